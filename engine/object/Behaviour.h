@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/frame/Routine.h"
+#include "engine/object/Component.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+// A component that can be switched on and off, takes part in frames and runs routines.
+//
+// Hooks come in this order: OnCreated, OnEnabled, OnStarted, then the per-frame ones, OnDisabled, OnDestroyed. An
+// error in a hook is logged and ends that one call.
+class Behaviour : public Component {
+public:
+    // Its own switch, whatever its object's state.
+    bool IsEnabled() const { return m_Enabled; }
+    void SetEnabled(bool enabled);
+    // Switched on, on an object that is active in the hierarchy.
+    bool IsActiveAndEnabled() const;
+
+    virtual void OnEnabled() {}
+    // Once, at the head of the first frame that begins after the component was made and enabled. No per-frame hook
+    // comes before it.
+    virtual void OnStarted() {}
+    virtual void OnFrame() {}
+    virtual void OnLateFrame() {}
+    virtual void OnPhysicsStep() {}
+    virtual void OnDisabled() {}
+    virtual void OnAppPaused(bool paused) {}
+    virtual void OnAppQuit() {}
+
+    // Runs the routine's first stage before it returns. On an inactive object nothing starts, with an error line.
+    // Routines end for good when their object is switched off or destroyed, not when only the component is.
+    RoutineHandle StartRoutine(Routine routine);
+    // Ended ones: nothing happens. One that stops itself ends with its present stage.
+    void StopRoutine(const RoutineHandle& routine);
+    void StopAllRoutines();
+
+    // Calls a function once after some seconds of game time, or again and again. Goes on while the object is
+    // inactive, ends with the component. The name is for CancelCalls.
+    void CallLater(std::string name, float delaySeconds, std::function<void()> function);
+    void CallRepeatedly(std::string name, float firstDelaySeconds, float everySeconds, std::function<void()> function);
+    // The same for a method that the class registered under this name.
+    void CallLater(std::string_view method, float delaySeconds);
+    void CallRepeatedly(std::string_view method, float firstDelaySeconds, float everySeconds);
+    void CancelCalls(std::string_view name);
+    void CancelCalls();
+    bool HasCall(std::string_view name) const;
+
+private:
+    friend class SceneObject;
+    friend class Lifecycle;
+    friend class Passes;
+
+    bool m_Enabled = true;
+    bool m_EnabledHookRan = false;  // the enabled hook was the last of the two to run
+    bool m_Started = false;
+};

@@ -1,0 +1,189 @@
+#pragma once
+
+#include "engine/object/FieldType.h"
+#include "engine/script/Bind.h"
+
+#include <bit>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <typeinfo>
+#include <utility>
+#include <vector>
+
+class Component;
+class Behaviour;
+
+// One stored field of a class.
+struct StoredField {
+    std::string Name;
+    const FieldType* Type;
+    std::uint32_t Offset;  // from the start of the class's own part
+};
+
+// Everything scene files, packs, messages by name and scripts know of a class.
+class ClassInfo {
+public:
+    std::string Name;                   // as scenes and scripts name it; dots are a path of script tables
+    std::string Label;                  // as error texts name it; the name unless given
+    const ClassInfo* Base = nullptr;
+    const std::type_info* Type = nullptr;
+
+    std::vector<StoredField> Fields;    // own ones; those of the bases come first
+    std::vector<std::pair<std::string, std::int64_t>> Values;  // of an enumeration
+    std::vector<ScriptMember> Members;  // own functions, variables and constructors
+
+    // Classes below Object: a new one, and where the class's own part starts in one.
+    Object* (*ConstructObject)() = nullptr;
+    void* (*FromObject)(Object* object) = nullptr;
+    // Records and other plain classes.
+    void* (*Construct)() = nullptr;
+    void (*Delete)(void* instance) = nullptr;
+    void (*AfterRead)(void* instance) = nullptr;
+    void (*BeforeWrite)(void* instance) = nullptr;
+
+    // Which per-frame calls the class wants, and when it gets them: rising order, 0 for all that don't say.
+    bool HasFrame = false, HasLateFrame = false, HasPhysicsStep = false;
+    int FrameOrder = 0, LateOrder = 0;
+
+    bool IsA(const ClassInfo& other) const {
+        for (const ClassInfo* info = this; info; info = info->Base)
+            if (info == &other)
+                return true;
+        return false;
+    }
+
+    static const ClassInfo* Find(std::string_view name);
+    static const ClassInfo* Find(const std::type_info& type);
+    static const std::vector<const ClassInfo*>& All();  // bases first, then by name
+
+    // Runs the descriptions of all registered classes. Called once, at engine start.
+    static void DescribeAll();
+};
+
+template <class T> class Builder;
+
+namespace detail {
+
+// The part of a registration that needs no type: what DescribeAll finds.
+struct Registration {
+    Registration(ClassInfo& info, const char* name, void (*describe)(const Registration&));
+    ClassInfo& Info;
+    const char* Name;
+    void (*Describe)(const Registration&);
+    const Registration* Next;
+};
+
+template <class T> inline ClassInfo InfoOf;
+
+}  // namespace detail
+
+// Stands at the end of a class's own .cpp, as a private static member, and is the only place that describes it:
+//
+//     const Class<DelayTimeRemove> DelayTimeRemove::s_Class("DelayTimeRemove", [](Builder<DelayTimeRemove>& c) {
+//         c.Base<Behaviour>();
+//         c.Saved("m_Delay", &DelayTimeRemove::m_Delay);
+//         c.Function("SetDelayCallBack", &DelayTimeRemove::SetDelayCallBack);
+//     });
+//
+// The constructor only enlists the class; descriptions run at engine start, bases first, then by name.
+template <class T>
+class Class : detail::Registration {
+public:
+    using Describer = void (*)(Builder<T>&);
+
+    Class(const char* name, Describer describer)
+        : Registration(detail::InfoOf<T>, name, &Run), m_Describer(describer) {}
+
+    static const ClassInfo& Info() { return detail::InfoOf<T>; }
+
+private:
+    static void Run(const Registration& self) {
+        Builder<T> builder(self.Info);
+        static_cast<const Class&>(self).m_Describer(builder);
+    }
+
+    Describer m_Describer;
+};
+
+template <class T>
+class Builder {
+public:
+    explicit Builder(ClassInfo& info) : m_Info(info) {
+        info.Type = &typeid(T);
+        if constexpr (std::is_base_of_v<Object, T>) {
+            if constexpr (std::is_default_constructible_v<T>)
+                info.ConstructObject = []() -> Object* { return new T; };
+            info.FromObject = [](Object* object) -> void* { return static_cast<T*>(object); };
+            DetectHooks();
+        } else if constexpr (std::is_class_v<T>) {
+            if constexpr (std::is_default_constructible_v<T>)
+                info.Construct = []() -> void* { return new T; };
+            info.Delete = [](void* instance) { delete static_cast<T*>(instance); };
+        }
+    }
+
+    template <class B> void Base() {
+        static_assert(std::is_base_of_v<B, T>);
+        m_Info.Base = &Class<B>::Info();
+    }
+    // How error texts name the class, where that differs from its script name.
+    void Label(std::string label) { m_Info.Label = std::move(label); }
+    // When the per-frame calls come; also for classes below this one.
+    void FrameOrder(int order) { m_Info.FrameOrder = order; }
+    void LateOrder(int order) { m_Info.LateOrder = order; }
+
+    // Filled from scenes, templates and settings, copied with the object.
+    template <class V, class C> void Saved(std::string name, V C::*field) {
+        static_assert(std::is_base_of_v<C, T>);
+        const V T::*own = field;
+        m_Info.Fields.push_back({std::move(name), &detail::TypeConstant<V>,
+                                 static_cast<std::uint32_t>(std::bit_cast<std::ptrdiff_t>(own))});
+    }
+    template <auto Hook> void AfterRead() {
+        m_Info.AfterRead = [](void* instance) { (static_cast<T*>(instance)->*Hook)(); };
+    }
+    template <auto Hook> void BeforeWrite() {
+        m_Info.BeforeWrite = [](void* instance) { (static_cast<T*>(instance)->*Hook)(); };
+    }
+
+    // One member of an enumeration.
+    void Value(std::string name, T value)
+        requires std::is_enum_v<T>
+    {
+        m_Info.Values.emplace_back(std::move(name), static_cast<std::int64_t>(value));
+    }
+
+    // Scripts: a constructor, a function (of an object or class-wide; called again with the same name it is one more
+    // form), a variable (a field, or a class-wide one), and one whose access runs code.
+    template <class... A> void New() { m_Info.Members.push_back(Bind::Constructor<T, A...>()); }
+    template <class F, class... D> void Function(std::string name, F function, Defaults<D...> defaults = {}) {
+        m_Info.Members.push_back(Bind::Function<T>(std::move(name), function, std::move(defaults)));
+    }
+    template <class V> void Variable(std::string name, V variable) {
+        m_Info.Members.push_back(Bind::Variable<T>(std::move(name), variable));
+    }
+    template <class G> void Property(std::string name, G getter) {
+        m_Info.Members.push_back(Bind::Property<T>(std::move(name), getter, nullptr));
+    }
+    template <class G, class S> void Property(std::string name, G getter, S setter) {
+        m_Info.Members.push_back(Bind::Property<T>(std::move(name), getter, setter));
+    }
+    // Any misfit of arguments, in count or kind, of this function or of all functions of the class gives the text
+    // "invalid arguments to method: ...".
+    void OneErrorText(std::string_view function = {}) { Bind::OneErrorText(m_Info.Members, function); }
+
+private:
+    // A class gets a per-frame call only if it, or a base, overrides the hook. Hooks are declared public.
+    void DetectHooks() {
+        if constexpr (std::is_base_of_v<Behaviour, T>) {
+            using Default = void (Behaviour::*)();
+            m_Info.HasFrame = !std::is_same_v<decltype(&T::OnFrame), Default>;
+            m_Info.HasLateFrame = !std::is_same_v<decltype(&T::OnLateFrame), Default>;
+            m_Info.HasPhysicsStep = !std::is_same_v<decltype(&T::OnPhysicsStep), Default>;
+        }
+    }
+
+    ClassInfo& m_Info;
+};

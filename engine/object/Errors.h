@@ -1,0 +1,10 @@
+#pragma once
+
+#include <stdexcept>
+#include <string>
+
+// Something was asked of an object that is not there: never set, or destroyed.
+class MissingReference : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+class ClassInfo;
+
+// Base of everything the engine can destroy: scene objects, components and assets.
+//
+// Nobody owns one through a pointer. `Ref<T>` remembers it and reads as missing once it is destroyed; `Keep<T>`
+// keeps its memory, not its life. A raw pointer lives no longer than the call that received it.
+class Object {
+public:
+    Object(const Object&) = delete;
+    Object& operator=(const Object&) = delete;
+
+    // Never 0, never used twice in a run, and a multiple of 8: callers add small numbers to it.
+    int Id() const { return m_Id; }
+
+    virtual const std::string& Name() const = 0;
+    virtual void SetName(std::string name) = 0;
+
+    // The registered class of the whole object, not of the base it is seen through.
+    const ClassInfo& GetClass() const;
+
+    // True once its destroy hooks have run. Until then references to it hold.
+    bool IsDestroyed() const { return m_Destroyed; }
+
+    // 0, or 61 for a helper that is never saved and stays when unused assets go.
+    int HideFlags = 0;
+
+protected:
+    Object();
+    virtual ~Object();
+
+    // From now on all references to it are missing. Its memory goes in the next removal phase, or when the last
+    // `Keep` lets go.
+    void MarkDestroyed();
+
+private:
+    friend struct ObjectTable;
+
+    std::uint32_t m_Slot;
+    int m_Id;
+    int m_Keeps = 0;
+    bool m_Destroyed = false;
+    // Something answers for its life: a scene, an object above it, a pack. What nobody answers for is destroyed
+    // when the last `Keep` lets go.
+    bool m_Owned = false;
+    mutable const ClassInfo* m_Class = nullptr;
+};

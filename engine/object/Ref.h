@@ -1,0 +1,149 @@
+#pragma once
+
+#include "engine/object/Object.h"
+
+#include <compare>
+#include <concepts>
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <utility>
+
+// Where every living object stands, by slot. References hold a slot and an identity, so that a look at one never
+// touches memory of a destroyed object.
+struct ObjectTable {
+    struct Slot {
+        Object* Target = nullptr;
+        int Id = 0;
+        int Uses = 0;
+    };
+    static Slot* Slots;
+
+    static Object* Find(std::uint32_t slot, int id) { return Slots[slot].Id == id ? Slots[slot].Target : nullptr; }
+    // The living object with this identity, or none.
+    static Object* FindById(int id);
+
+    static std::uint32_t SlotOf(const Object& object) { return object.m_Slot; }
+    static void Own(Object& object) { object.m_Owned = true; }
+    static void Keep(Object& object) { ++object.m_Keeps; }
+    static void LetGo(Object& object);
+
+    // Frees the memory of what was destroyed and is not kept. Only between hooks.
+    static void FreeDestroyed();
+    // The part of a component's replacement that makes all references to `old` mean `successor`.
+    static void TakeOver(Object& old, Object& successor);
+};
+
+[[noreturn]] void ThrowMissingReference();
+
+// What all references have in common, whatever they refer to.
+class RefBase {
+public:
+    // Identity of what it was set to, also after that was destroyed; 0 when never set.
+    int Id() const { return m_Id; }
+    Object* GetObject() const { return ObjectTable::Find(m_Slot, m_Id); }
+    void SetObject(const Object* object) {
+        m_Slot = object ? ObjectTable::SlotOf(*object) : 0;
+        m_Id = object ? object->Id() : 0;
+    }
+
+    // The same thing, destroyed or not. `==` instead takes all missing references for equal.
+    bool IsSame(const RefBase& other) const { return m_Id == other.m_Id; }
+    struct ByIdentity {
+        bool operator()(const RefBase& a, const RefBase& b) const { return a.m_Id == b.m_Id; }
+        std::size_t operator()(const RefBase& a) const { return std::hash<int>()(a.m_Id); }
+    };
+
+protected:
+    std::uint32_t m_Slot = 0;
+    int m_Id = 0;
+};
+
+// How anything remembers an object: a checked handle, never an owner. Missing when never set, or once its object is
+// destroyed; `->` on a missing one throws MissingReference.
+template <class T>
+class Ref : public RefBase {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* object) { SetObject(object); }
+    template <class U>
+        requires std::convertible_to<U*, T*>
+    Ref(const Ref<U>& other) {
+        SetObject(other.Get());
+    }
+
+    // None when missing.
+    T* Get() const { return static_cast<T*>(GetObject()); }
+    T* operator->() const { return &**this; }
+    T& operator*() const {
+        Object* object = GetObject();
+        if (!object) [[unlikely]]
+            ThrowMissingReference();
+        return *static_cast<T*>(object);
+    }
+    explicit operator bool() const { return GetObject() != nullptr; }
+
+    // Two missing references are equal.
+    friend bool operator==(const Ref& a, const Ref& b) { return a.GetObject() == b.GetObject(); }
+    friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
+};
+
+// A reference to an asset that counts as use of it: assets that nobody uses go when unused assets are unloaded.
+template <class T>
+class Use : public Ref<T> {
+public:
+    Use() = default;
+    Use(std::nullptr_t) {}
+    Use(T* asset) : Ref<T>(asset) { Count(+1); }
+    Use(const Ref<T>& asset) : Ref<T>(asset) { Count(+1); }
+    Use(const Use& other) : Ref<T>(other) { Count(+1); }
+    Use& operator=(const Use& other) {
+        const Use old = std::move(*this);
+        static_cast<Ref<T>&>(*this) = other;
+        Count(+1);
+        return *this;
+    }
+    Use(Use&& other) noexcept : Ref<T>(other) { static_cast<Ref<T>&>(other) = {}; }
+    ~Use() { Count(-1); }
+
+private:
+    void Count(int step) {
+        if (ObjectTable::Slots[this->m_Slot].Id == this->m_Id)
+            ObjectTable::Slots[this->m_Slot].Uses += step;
+    }
+};
+
+// Keeps an object's memory, not its life: its own fields and methods stay usable after it was destroyed. For what
+// must still act on a destroyed component: a listener of another object's event, a running routine.
+template <class T>
+class Keep {
+public:
+    Keep() = default;
+    Keep(std::nullptr_t) {}
+    Keep(T* object) : m_Object(object) {
+        if (object)
+            ObjectTable::Keep(*object);
+    }
+    template <class U>
+        requires std::convertible_to<U*, T*>
+    Keep(const Keep<U>& other) : Keep(other.Get()) {}
+    Keep(const Keep& other) : Keep(other.m_Object) {}
+    Keep(Keep&& other) noexcept : m_Object(std::exchange(other.m_Object, nullptr)) {}
+    Keep& operator=(Keep other) noexcept {
+        std::swap(m_Object, other.m_Object);
+        return *this;
+    }
+    ~Keep() {
+        if (m_Object)
+            ObjectTable::LetGo(*m_Object);
+    }
+
+    T* Get() const { return m_Object; }
+    T* operator->() const { return m_Object; }
+    T& operator*() const { return *m_Object; }
+    explicit operator bool() const { return m_Object != nullptr; }
+
+private:
+    T* m_Object = nullptr;
+};

@@ -1,0 +1,124 @@
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/object/Transform.h"
+
+#include <any>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Behaviour;
+class Scene;
+
+// One thing in a scene: a name, a place in the tree, and the components that make it something. A template is the
+// same thing outside of any scene, to be copied.
+class SceneObject final : public Object {
+public:
+    // Empty and active, last root of the active scene.
+    static SceneObject* Create(std::string name);
+
+    // With children, components, stored fields and references among them. Named after the template + "(Clone)", last
+    // root of the active scene or last child of the parent. Creation and enabled hooks have run when it returns.
+    static SceneObject* Copy(const SceneObject* original);
+    static SceneObject* Copy(const SceneObject* original, Transform* parent);
+    static SceneObject* Copy(const SceneObject* original, const Vector3& position, const Quaternion& rotation,
+                             Transform* parent = nullptr);
+
+    const std::string& Name() const override { return m_Name; }
+    void SetName(std::string name) override { m_Name = std::move(name); }
+
+    int Layer() const { return m_Layer; }
+    void SetLayer(int layer);            // this object only
+    void SetLayerOfTree(int layer);
+    const std::string& Tag() const { return m_Tag; }
+    void SetTag(std::string tag) { m_Tag = std::move(tag); }
+
+    bool IsActive() const { return m_Active; }              // its own flag
+    bool IsActiveInHierarchy() const { return m_ActiveInHierarchy; }
+    void SetActive(bool active);
+
+    // Components, in the order in which they were attached. A type also finds derived ones.
+    template <class T> T* AddComponent() { return static_cast<T*>(AddComponent(::Class<T>::Info())); }
+    Component* AddComponent(const ClassInfo& type);
+    Component* AddComponent(std::string_view registeredName);  // none when there is no such class
+    template <class T> T* GetComponent() const { return static_cast<T*>(GetComponent(::Class<T>::Info())); }
+    Component* GetComponent(const ClassInfo& type) const;
+    template <class T> T* GetOrAddComponent() {
+        T* found = GetComponent<T>();
+        return found ? found : AddComponent<T>();
+    }
+    std::span<Component* const> Components() const { return m_Components; }
+    std::vector<Component*> GetComponents(const ClassInfo& type) const;
+
+    // The object itself first, then depth first in sibling order; and upwards, nearest ancestor first.
+    Component* GetComponentInChildren(const ClassInfo& type, bool inactiveToo = false) const;
+    std::vector<Component*> GetComponentsInChildren(const ClassInfo& type, bool inactiveToo = false) const;
+    Component* GetComponentInParent(const ClassInfo& type, bool inactiveToo = false) const;
+    template <class T> T* GetComponentInChildren(bool inactiveToo = false) const {
+        return static_cast<T*>(GetComponentInChildren(::Class<T>::Info(), inactiveToo));
+    }
+    template <class T> T* GetComponentInParent(bool inactiveToo = false) const {
+        return static_cast<T*>(GetComponentInParent(::Class<T>::Info(), inactiveToo));
+    }
+
+    Transform& GetTransform() const { return *m_Transform; }
+
+    // The tree. Children count until they are removed, inactive ones too.
+    SceneObject* Parent() const { return m_Parent; }
+    SceneObject* Root() const;
+    int ChildCount() const { return static_cast<int>(m_Children.size()); }
+    SceneObject* Child(int index) const;                  // none when out of range
+    SceneObject* FindChild(std::string_view path) const;  // "a/b", inactive ones too
+    void SetParent(SceneObject* parent, bool keepWorldPlacement = true);  // none: top level of the active scene
+    int SiblingIndex() const;
+    void SetSiblingIndex(int index);
+    void SetAsFirstSibling() { SetSiblingIndex(0); }
+    void SetAsLastSibling();
+
+    // The scene it stands in; none for templates and for kept objects.
+    Scene* GetScene() const;
+    // The whole tree of its root outlives scene loads.
+    void KeepAcrossLoads();
+
+    // Calls the method of this name on every component that registered it. Nobody has it: nothing happens. An error
+    // inside comes back to the caller.
+    void SendMessage(std::string_view method, const std::any& argument = {});
+
+    // Only what is active in the hierarchy. A path "a/b/c" may start at any depth, "/a/b/c" at a root only.
+    static SceneObject* Find(std::string_view nameOrPath);
+    static SceneObject* FindWithTag(std::string_view tag);
+    static std::vector<SceneObject*> FindAllWithTag(std::string_view tag);
+    static Component* FindComponent(const ClassInfo& type);
+    static std::vector<Component*> FindComponents(const ClassInfo& type);
+    template <class T> static T* FindComponent() { return static_cast<T*>(FindComponent(::Class<T>::Info())); }
+
+private:
+    friend class Lifecycle;
+    friend class Scene;
+    friend class Transform;
+
+    static const Class<SceneObject> s_Class;
+
+    SceneObject();
+    ~SceneObject() override;
+
+    std::string m_Name;
+    std::string m_Tag;
+    SceneObject* m_Parent = nullptr;
+    Transform* m_Transform = nullptr;
+    Scene* m_Scene = nullptr;  // of a root; those below ask it
+    std::vector<SceneObject*> m_Children;
+    std::vector<Component*> m_Components;
+    int m_Layer = 0;
+    bool m_Active = true;
+    bool m_ActiveInHierarchy = false;
+    bool m_DestroyAsked = false;
+};
+
+// Ends an object, a component or an asset. Destroy takes effect at the next removal phase: until then it is found,
+// counted and gets its hooks, but its routines and delayed calls go no further. DestroyNow returns when it is gone.
+// Both are safe from inside its own hooks, and do nothing when it is missing.
+void Destroy(Object* object);
+void DestroyNow(Object* object);

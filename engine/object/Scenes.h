@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/frame/Operation.h"
+#include "engine/object/SceneObject.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// One loaded scene: its name and its roots.
+class Scene {
+public:
+    const std::string& Name() const { return m_Name; }
+    const std::vector<SceneObject*>& Roots() const { return m_Roots; }
+
+private:
+    friend class SceneObject;
+    friend class Scenes;
+    friend class Lifecycle;
+
+    std::string m_Name;
+    std::vector<SceneObject*> m_Roots;
+};
+
+enum class SceneLoadMode { Replacing, Additive };
+
+// All loaded scenes, oldest first. Scenes come from the build or from loaded packs, by name.
+class Scenes {
+public:
+    static bool IsLoaded(std::string_view name);
+    static bool CanLoad(std::string_view name);
+    static Scene* Find(std::string_view name);
+    static Scene* Create(std::string name);          // empty
+    static Scene* Active();
+    static bool SetActive(std::string_view name);    // false when it is not loaded
+    static const std::vector<std::unique_ptr<Scene>>& Loaded();
+
+    // Beside the others. Complete two frames later at the earliest; the name reads as not loaded until then. A scene
+    // that cannot be loaded gives no operation and an error line. Nothing that waits for it can cancel it.
+    static std::shared_ptr<Operation> LoadAdditive(std::string_view name);
+
+    // In place of all loaded scenes. The call only asks: the old scene lives to the end of its frame.
+    static bool Replace(std::string_view name);
+    static std::shared_ptr<Operation> ReplaceLater(std::string_view name);
+
+    // Its objects and their hooks are done when this returns.
+    static bool Unload(std::string_view name);
+
+    // Called with the scene and the mode after its enabled hooks.
+    using LoadedListener = void (*)(Scene&, SceneLoadMode);
+    static void AddLoadedListener(LoadedListener listener);
+
+    // Where scenes come from: whoever can build one by name. Set by the packs.
+    class Source {
+    public:
+        virtual ~Source() = default;
+        virtual bool Has(std::string_view name) = 0;
+        // Makes the scene's objects as roots of `into`, fields filled and no hook run. Throws when its data is bad.
+        virtual void Build(std::string_view name, Scene& into) = 0;
+    };
+    static void SetSource(Source* source);
+
+    // The main loop's part.
+    static void RunReplacingLoads();     // between frames
+    static void CompleteAdditiveLoads(); // at the head of the updates
+    static void ReportLoads();           // their operations read as done
+};

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/math/Matrix.h"
+#include "engine/math/Quaternion.h"
+#include "engine/math/Vector.h"
+#include "engine/object/Component.h"
+
+#include <cstdint>
+
+// Where an object stands: position, rotation and scale below its parent. Every object has exactly one, from its first
+// moment; RectTransform takes its place on user-interface elements.
+class Transform : public Component {
+public:
+    const Vector3& LocalPosition() const { return m_Position; }
+    const Quaternion& LocalRotation() const { return m_Rotation; }
+    const Vector3& LocalScale() const { return m_Scale; }
+    Vector3 LocalEulerAngles() const;
+    void SetLocalPosition(const Vector3& position);
+    void SetLocalRotation(const Quaternion& rotation);
+    void SetLocalScale(const Vector3& scale);
+    void SetLocalEulerAngles(const Vector3& degrees);
+
+    Vector3 Position() const;
+    Quaternion Rotation() const;
+    Vector3 EulerAngles() const;
+    Vector3 WorldScale() const;  // the product over the parents, each axis by itself
+    void SetPosition(const Vector3& position);
+    void SetRotation(const Quaternion& rotation);
+    void SetEulerAngles(const Vector3& degrees);
+
+    Vector3 Forward() const;
+    Vector3 Right() const;
+    Vector3 Up() const;
+    void SetForward(const Vector3& direction);
+
+    void Translate(const Vector3& along);                                          // along its own axes
+    void Rotate(const Vector3& eulerDegrees);                                      // about its own axes
+    void RotateAround(const Vector3& point, const Vector3& axis, float degrees);
+    void LookAt(const Vector3& target, const Vector3& up = {0, 1, 0});
+
+    // Local to world and back: a point takes part in everything, a vector in rotation and scale, a direction in
+    // rotation only.
+    Vector3 TransformPoint(const Vector3& point) const;
+    Vector3 TransformVector(const Vector3& vector) const;
+    Vector3 TransformDirection(const Vector3& direction) const;
+    Vector3 InverseTransformPoint(const Vector3& point) const;
+    Vector3 InverseTransformVector(const Vector3& vector) const;
+    Vector3 InverseTransformDirection(const Vector3& direction) const;
+    const Matrix& LocalToWorld() const;
+    Matrix WorldToLocal() const;
+
+    // The tree. The same as on the object, for callers that hold the transform.
+    Transform* Parent() const;
+    void SetParent(Transform* parent, bool keepWorldPlacement = true);
+    int ChildCount() const;
+    Transform* Child(int index) const;
+    Transform* Root() const;
+
+    // Raised when the placement of this object or one above it is set; lowered by whoever reads it.
+    bool HasChanged() const;
+    void SetHasChanged(bool changed);
+
+protected:
+    // Called when a parent or the own values changed; a rectangle then knows that its layout is out of date.
+    virtual void OnPlacementChanged() {}
+
+private:
+    friend class SceneObject;
+
+    static const Class<Transform> s_Class;
+
+    Vector3 m_Position;
+    Quaternion m_Rotation;
+    Vector3 m_Scale{1, 1, 1};
+    mutable Matrix m_LocalToWorld;
+    mutable bool m_WorldIsStale = true;
+    bool m_HasChanged = false;
+};
