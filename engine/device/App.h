@@ -1,0 +1,13 @@
+#pragma once
+
+// What the system outside asks of the running program: any thread and signal handlers may call these. The main loop
+// looks once a frame, in phase 1, and tells the components.
+namespace App {
+
+void AskToQuit();
+bool IsQuitAsked();
+
+void SetPaused(bool paused);
+bool IsPaused();
+
+}  // namespace App

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <cstdint>
+
+// What the process takes, in bytes, as the system counts it.
+namespace Memory {
+
+std::uint64_t Used();      // in physical memory
+std::uint64_t Reserved();  // address space that could become memory: heap, stacks and data
+
+}  // namespace Memory

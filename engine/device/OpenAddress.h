@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Opens a web page in the system's browser. False, with a warning, for anything but http and https.
+bool OpenAddress(std::string_view address);
+
+// Every address that was opened in this run, in order.
+const std::vector<std::string>& OpenedAddresses();
+
+// Without a window, addresses are only recorded.
+void SetBrowserAvailable(bool available);

@@ -1,0 +1,19 @@
+#pragma once
+
+// The screen in pixels. May change at run time.
+namespace Screen {
+
+int Width();
+int Height();
+int RefreshRate();
+float Dpi();  // 0: unknown
+
+// The next reads show the new size.
+void SetResolution(int width, int height, bool fullScreen);
+bool IsFullScreen();
+
+// Stored only: a desktop machine does not dim because of us.
+void SetNeverSleep(bool on);
+bool IsNeverSleep();
+
+}  // namespace Screen
