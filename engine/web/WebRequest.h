@@ -1,6 +1,7 @@
 #pragma once
 
-#include <atomic>
+#include "engine/frame/Operation.h"
+
 #include <memory>
 #include <string>
 #include <string_view>
@@ -10,7 +11,7 @@
 // One transfer into memory: http, https, or a file of the packaged folder by its path or as "file://". It begins when
 // it is made, runs on a thread of its own, and is only looked at: a caller may wait for it in a routine, ask every
 // frame, or spin on IsDone. It has no time-out and does not try again. Letting go of it does not stop it; Abort does.
-class WebRequest {
+class WebRequest : public Operation {
 public:
     using Form = std::vector<std::pair<std::string, std::string>>;
 
@@ -18,12 +19,12 @@ public:
     static std::shared_ptr<WebRequest> Head(std::string_view address);
     static std::shared_ptr<WebRequest> Post(std::string_view address, const Form& fields);  // URL-encoded, in this order
 
-    ~WebRequest();
+    ~WebRequest() override;
     WebRequest(const WebRequest&) = delete;
     WebRequest& operator=(const WebRequest&) = delete;
 
-    bool IsDone() const;
-    float Progress() const;  // of the reply, 0..1; never falls, and grows as long as bytes arrive
+    bool IsDone() const override;
+    float Progress() const override;  // of the reply, 0..1; never falls, and grows as long as bytes arrive
 
     // Empty or 0 until the request is done.
     int Status() const;                                  // 0 when no reply came
