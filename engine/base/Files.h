@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+// A file or folder could not be used. The text says which and why.
+class FileError : public std::runtime_error {
+public:
+    FileError(const std::string& text, std::string path) : std::runtime_error(text), Path(std::move(path)) {}
+    std::string Path;
+};
+class FileNotFound : public FileError {
+    using FileError::FileError;
+};
+class FileAccessDenied : public FileError {
+    using FileError::FileError;
+};
+
+// Files and folders, synchronously. Everything throws a FileError when it can't do its work. Usable from any thread.
+namespace Files {
+
+bool Exists(const std::string& path);        // a file
+bool FolderExists(const std::string& path);
+std::int64_t Size(const std::string& path);
+
+std::string ReadBytes(const std::string& path);
+std::string ReadText(const std::string& path);  // by its byte-order mark, else as UTF-8
+
+// Writes beside the file and renames, so that a kill leaves the old file or the new one, never a part. The folder is
+// made if need be.
+void Write(const std::string& path, std::string_view bytes);
+// The same for a file that only its owner may read.
+void WritePrivate(const std::string& path, std::string_view bytes);
+void Append(const std::string& path, std::string_view bytes);
+
+void Copy(const std::string& from, const std::string& to);    // replaces
+void Move(const std::string& from, const std::string& to);    // replaces
+void Delete(const std::string& path);                         // a missing file is fine
+void MakeFolder(const std::string& path);                     // with those above it; an existing one is fine
+void DeleteFolder(const std::string& path);                   // with everything in it; a missing one is fine
+
+// What a folder holds, as the given path, "/" and the name; not what its folders hold. In no order.
+std::vector<std::string> List(const std::string& folder);
+std::vector<std::string> ListFolders(const std::string& folder);
+
+// Joins with one "/".
+std::string Join(std::string_view folder, std::string_view name);
+
+// For every name that comes from outside: a list, a reply, a script. The path of that name below the root, which may
+// have folders in it. Throws FileAccessDenied when it would lead out, by "..", as an absolute path or through a link.
+std::string Below(const std::string& root, std::string_view name);
+
+}  // namespace Files

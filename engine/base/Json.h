@@ -1,0 +1,113 @@
+#pragma once
+
+#include "engine/base/AnyValue.h"
+
+#include <concepts>
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+// A text that is no JSON, with line and column of the fault.
+class JsonError : public std::runtime_error {
+public:
+    JsonError(const std::string& text, int line, int column) : std::runtime_error(text), Line(line), Column(column) {}
+    int Line, Column;  // from 1; 0 when there is no place to name
+};
+
+struct JsonMember;
+
+// One JSON value with everything below it. Integers and reals are kept apart, members keep their order and are found by
+// name at once. Copies are cheap: they share their content until one of them is changed.
+class Json {
+public:
+    enum class Kind : std::uint8_t { Null, Bool, Integer, Real, Text, Array, Object };
+
+    Json() = default;
+    Json(std::nullptr_t) {}
+    Json(std::same_as<bool> auto value) : m_Kind(Kind::Bool), m_Integer(value) {}
+    template <class T>
+        requires(std::is_integral_v<T> && !std::is_same_v<T, bool>)
+    Json(T value) : m_Kind(Kind::Integer), m_Integer(static_cast<std::int64_t>(value)) {}
+    Json(double value) : m_Kind(Kind::Real), m_Real(value) {}
+    Json(float value) : m_Kind(Kind::Real), m_Real(value) {}
+    Json(std::string_view text);
+    Json(const std::string& text) : Json(std::string_view(text)) {}
+    Json(const char* text) : Json(std::string_view(text)) {}
+    static Json Array();
+    static Json Object();
+
+    Json(const Json& other) noexcept;
+    Json(Json&& other) noexcept : m_Kind(other.m_Kind), m_Integer(other.m_Integer) { other.m_Kind = Kind::Null; }
+    Json& operator=(Json other) noexcept;
+    ~Json() { if (m_Kind >= Kind::Text) Release(); }
+
+    // Reads one value, at most 200 levels deep. Bytes are decoded by their byte-order mark, else as UTF-8. A text that
+    // holds nothing at all reads as null. An integer beyond 64 bits becomes a real.
+    static Json Parse(std::string_view bytes);
+    // Without any white space; or over several lines, for people.
+    std::string Write() const;
+    std::string WriteIndented() const;
+    std::string TextForm() const;  // as ToText gives it
+
+    Kind GetKind() const { return m_Kind; }
+    bool IsNull() const { return m_Kind == Kind::Null; }
+    bool IsText() const { return m_Kind == Kind::Text; }
+    bool IsArray() const { return m_Kind == Kind::Array; }
+    bool IsObject() const { return m_Kind == Kind::Object; }
+
+    // The value as what it is; TypeError when it is of another kind. Real also takes an integer. For a value whose kind
+    // isn't certain, use ToInt32, ToInt64, ToDouble and ToText, which convert.
+    bool Bool() const;
+    std::int64_t Integer() const;
+    double Real() const;
+    std::string_view Text() const;
+
+    // Elements of an array, members of an object in their order; 0 for all other kinds.
+    std::size_t Count() const;
+    std::span<const Json> Elements() const;
+    std::span<const JsonMember> Members() const;
+
+    // An element or a member; null when there is none, so a path can be followed without a test at each step.
+    const Json& operator[](std::size_t index) const;
+    const Json& operator[](std::string_view name) const;
+    const Json& operator[](int index) const { return (*this)[static_cast<std::size_t>(index)]; }
+    const Json& operator[](const char* name) const { return (*this)[std::string_view(name)]; }
+    const Json* Find(std::string_view name) const;  // tells a missing member from one that is null
+
+    // Building. A null value becomes an array or an object with the first call. Both return the same value again.
+    Json& Add(Json value);
+    Json& Set(std::string_view name, Json value);  // a name that is there keeps its place
+    bool Remove(std::string_view name);
+
+    bool operator==(const Json& other) const;  // members in any order; 1 and 1.0 differ
+
+    AnyValue AsAny() const;
+
+private:
+    friend class JsonReader;
+    struct TextNode;
+    struct ArrayNode;
+    struct ObjectNode;
+
+    void Release() noexcept;
+
+    Kind m_Kind = Kind::Null;
+    union {
+        std::int64_t m_Integer = 0;
+        double m_Real;
+        TextNode* m_Text;
+        ArrayNode* m_Array;
+        ObjectNode* m_Object;
+    };
+};
+
+struct JsonMember {
+    std::string Name;
+    Json Value;
+};
+
+// Texts as they are, arrays and objects as JSON.
+std::string ToText(const std::same_as<Json> auto& value) { return value.TextForm(); }

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <typeinfo>
+#include <vector>
+
+struct Bounds;
+struct Color;
+struct Quaternion;
+struct Ray;
+struct Rect;
+struct Vector2;
+struct Vector3;
+struct Vector4;
+
+// The text form of every value, the same in logs, texts for players and scripts, and the same on every machine: the
+// decimal point is always a dot. A class joins in with a ToText of its own beside it.
+
+std::string ToText(float value);   // up to 7 significant digits
+std::string ToText(double value);  // up to 15
+std::string ToText(int value);
+std::string ToText(unsigned value);
+std::string ToText(long value);
+std::string ToText(unsigned long value);
+std::string ToText(long long value);
+std::string ToText(unsigned long long value);
+
+std::string ToText(std::same_as<bool> auto value) { return value ? "True" : "False"; }
+
+inline std::string ToText(std::string_view text) { return std::string(text); }
+inline std::string ToText(const std::string& text) { return text; }
+inline std::string ToText(const char* text) { return text ? text : ""; }
+inline std::string ToText(std::nullptr_t) { return {}; }
+
+std::string ToText(const Vector2& value);  // "(1334.0, 751.0)"
+std::string ToText(const Vector3& value);
+std::string ToText(const Vector4& value);
+std::string ToText(const Quaternion& value);
+std::string ToText(const Color& value);
+std::string ToText(const Rect& value);
+std::string ToText(const Ray& value);
+std::string ToText(const Bounds& value);
+
+namespace detail {
+std::string EnumText(const std::type_info& type, std::int64_t value);
+}
+
+// The member's name when the enumeration is registered, else its number.
+template <class E>
+    requires std::is_enum_v<E>
+std::string ToText(E value) {
+    return detail::EnumText(typeid(E), static_cast<std::int64_t>(value));
+}
+
+// Numbers as people write them: white space around and a sign are fine, anything else is not a number.
+std::optional<std::int64_t> ParseInteger(std::string_view text);
+std::optional<double> ParseNumber(std::string_view text);  // with fraction and exponent
+
+// The parts between the separators, empty ones included; one part when there is no separator.
+std::vector<std::string> Split(std::string_view text, char separator);
+std::string_view Trim(std::string_view text);
+// Letters A to Z only.
+std::string ToLower(std::string_view text);
+std::string ToUpper(std::string_view text);
+bool EqualsIgnoringCase(std::string_view a, std::string_view b);
+std::string Replace(std::string_view text, std::string_view what, std::string_view with);

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+// Texts are UTF-8. Where a length or a position is counted in 16-bit units, as players' names, typed texts and stored
+// positions are, these convert. A character outside the first 65,536 counts two units.
+namespace Utf16 {
+
+std::size_t Length(std::string_view text);
+
+// Byte position of a unit, and the reverse. Beyond the end: the text's length. A position inside a character is that of
+// its start.
+std::size_t ByteOf(std::string_view text, std::size_t unit);
+std::size_t UnitOf(std::string_view text, std::size_t byte);
+
+// By units; what lies beyond the end is left out. Half a character at either end becomes U+FFFD.
+std::string Substring(std::string_view text, std::size_t start, std::size_t length = std::string_view::npos);
+
+std::u16string FromUtf8(std::string_view text);
+std::string ToUtf8(std::u16string_view units);
+
+// The character that starts at a byte, which is moved on to the next one. Bytes that are no UTF-8 read as U+FFFD.
+char32_t NextCharacter(std::string_view text, std::size_t& byte);
+void AppendCharacter(std::string& text, char32_t character);
+
+// A file's or reply's bytes as text: by their byte-order mark (UTF-8, UTF-16, UTF-32), which is dropped, else as UTF-8.
+// What isn't valid becomes U+FFFD.
+std::string Decode(std::string_view bytes);
+
+}  // namespace Utf16

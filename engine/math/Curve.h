@@ -1,0 +1,40 @@
+#pragma once
+
+#include <utility>
+#include <vector>
+
+// One point of a curve. Tangents are slopes, value over time, of the pieces that end and begin here; an infinite one makes
+// its piece keep the value of its first key.
+struct CurveKey {
+    float Time = 0, Value = 0;
+    float InTangent = 0, OutTangent = 0;
+};
+
+// What a curve or a clip does outside its own time.
+enum class WrapMode : int {
+    Default = 0,  // as the owner decides; a curve keeps its end values
+    Once = 1,
+    Loop = 2,
+    PingPong = 4,
+    ClampForever = 8,
+};
+
+// A float over time through given keys, cubic between them. A new one is the straight line from (0, 0) to (1, 1).
+class Curve {
+public:
+    Curve();
+    explicit Curve(std::vector<CurveKey> keys) { SetKeys(std::move(keys)); }
+
+    WrapMode Before = WrapMode::Default;  // left of the first key
+    WrapMode After = WrapMode::Default;   // right of the last one
+
+    float Evaluate(float time) const;     // 0 without any key
+
+    // By rising time; of two keys at the same time, the later one is where the curve goes on. Keys whose time is no
+    // finite number are left out.
+    const std::vector<CurveKey>& Keys() const { return m_Keys; }
+    void SetKeys(std::vector<CurveKey> keys);
+
+private:
+    std::vector<CurveKey> m_Keys;
+};
