@@ -33,6 +33,8 @@ public:
     std::vector<StoredField> Fields;    // own ones; those of the bases come first
     std::vector<std::pair<std::string, std::int64_t>> Values;  // of an enumeration
     std::vector<ScriptMember> Members;  // own functions, variables and constructors
+    std::string FileEndings;            // of assets: ".png .jpg", the content files that become one
+    std::string FileField;              // the field that gets such a file
 
     // Classes below Object: a new one, and where the class's own part starts in one.
     Object* (*ConstructObject)() = nullptr;
@@ -146,6 +148,13 @@ public:
     }
     template <auto Hook> void BeforeWrite() {
         m_Info.BeforeWrite = [](void* instance) { (static_cast<T*>(instance)->*Hook)(); };
+    }
+
+    // Assets: a content file with one of these endings (".png .jpg") becomes one of this class. The field gets the
+    // file's bytes or, when it refers to an asset, the asset that its class makes of the same file.
+    void MadeFrom(std::string endings, std::string field) {
+        m_Info.FileEndings = std::move(endings);
+        m_Info.FileField = std::move(field);
     }
 
     // One member of an enumeration.

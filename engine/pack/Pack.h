@@ -1,0 +1,108 @@
+#pragma once
+
+#include "engine/frame/Operation.h"
+#include "engine/object/Class.h"
+#include "engine/object/Object.h"
+#include "engine/object/Ref.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class AssetRead;
+class PackFile;
+class PackRead;
+class ReadStream;
+
+// One open resource pack: assets by path, name and type, and scenes that can be loaded by name while it is open.
+//
+// Assets are made when they are first asked for, and are the same object from then on. Names are compared without
+// regard to letter case; an asset answers to its own name ("Icon"), its file's name ("Icon.png") and its path.
+class Pack final : public Object {
+public:
+    // None when the file is missing or damaged; a log line says why.
+    static Pack* Open(const std::string& file);
+    static Pack* OpenBytes(std::string bytes);
+    // Reads on a worker, from now on. Done between frames; the result is then the pack or none.
+    static std::shared_ptr<PackRead> OpenLater(const std::string& file);
+    static std::shared_ptr<PackRead> OpenLater(std::shared_ptr<ReadStream> stream);
+
+    // In the order in which they were opened.
+    static const std::vector<Pack*>& All();
+
+    // The full name it was built under, with folders, suffix and variant: the one that the manifest lists.
+    const std::string& Name() const override { return m_Name; }
+    void SetName(std::string name) override { m_Name = std::move(name); }
+
+    bool HoldsScenes() const { return !SceneNames().empty(); }
+    const std::vector<std::string>& SceneNames() const;
+    std::vector<std::string> AssetPaths() const;
+
+    // One asset, of the given class or one below it if a class is given. None when there is no such asset.
+    bool Contains(std::string_view name) const;
+    Object* Load(std::string_view name, const ClassInfo* type = nullptr);
+    template <class T> T* Load(std::string_view name) { return static_cast<T*>(Load(name, &::Class<T>::Info())); }
+    // All of a class, or simply all, in pack order.
+    std::vector<Object*> LoadAll(const ClassInfo* type = nullptr);
+
+    // The same, unpacked on a worker and done between frames.
+    std::shared_ptr<AssetRead> LoadLater(std::string_view name, const ClassInfo* type = nullptr);
+    std::shared_ptr<AssetRead> LoadAllLater(const ClassInfo* type = nullptr);
+
+    // Closes the pack. With its assets, references to them become missing; without, they stay usable until nothing
+    // uses them and unused assets are unloaded.
+    void Unload(bool assetsToo);
+    static void UnloadAll(bool assetsToo);
+
+    // Destroys every asset of packs and built-in resources that no `Use<T>` refers to. What is asked for again is made
+    // anew. Done between frames.
+    static std::shared_ptr<Operation> UnloadUnused();
+
+    // The main loop's part, between frames: finishes what workers have read. When frames have a fixed time, it waits
+    // for all that is under way.
+    static void FinishReads();
+
+private:
+    friend class AssetRead;
+    friend class PackRead;
+
+    static const Class<Pack> s_Class;
+
+    explicit Pack(std::shared_ptr<PackFile> file);
+    ~Pack() override;
+
+    std::string m_Name;
+    std::shared_ptr<PackFile> m_File;
+    std::vector<Ref<Object>> m_Assets;  // by place in the file; missing until asked for
+};
+
+// A pack that is being opened.
+class PackRead final : public Operation {
+public:
+    bool IsDone() const override { return m_Done; }
+    float Progress() const override;
+    Pack* Result() const { return m_Result.Get(); }
+
+private:
+    friend class Pack;
+    bool m_Done = false;
+    Ref<Pack> m_Result;
+    std::shared_ptr<struct PackJob> m_Job;
+};
+
+// Assets that are being read.
+class AssetRead final : public Operation {
+public:
+    bool IsDone() const override { return m_Done; }
+    float Progress() const override;
+    // In pack order, without those that have been destroyed since. Empty when there was none.
+    std::vector<Object*> Results() const;
+    Object* Result() const;
+
+private:
+    friend class Pack;
+    bool m_Done = false;
+    std::vector<Ref<Object>> m_Results;
+    std::shared_ptr<struct PackJob> m_Job;
+};
