@@ -1,0 +1,52 @@
+#pragma once
+
+#include "Manner.h"
+#include "Server.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+/// What the file server serves.
+struct Site {
+    std::vector<std::string> Folders;   // the first that has a file gives it
+    Rules Exceptions;
+};
+
+/// A client of the file server. Files by GET and HEAD, whole or in part; what is posted comes back as it was sent.
+class HttpConnection : public Connection {
+public:
+    explicit HttpConnection(Site& site) : m_Site(site) {}
+
+private:
+    struct Request {
+        std::string Method;
+        std::string Path;                             // decoded
+        std::string Query;
+        std::map<std::string, std::string> Headers;   // names in small letters
+        std::string Body;
+        bool KeepAlive = true;
+
+        std::string Header(const std::string& name) const;
+    };
+    struct Reply {
+        int Status = 200;
+        std::string Headers;
+        std::string Type;
+        Bytes Body;
+    };
+
+    void OnInput() override;
+    bool ReadRequest(Request& request);
+    int ReadHead(const std::string& head, Request& request);
+    Reply Answer(const Request& request) const;
+    Reply AnswerWithFile(const Request& request) const;
+    static Reply Failure(int status, const std::string& reason = {});
+    void Begin(const Request& request, const Manner& manner, Reply reply);
+    void SendSlowly(Bytes body, uint64_t rate, bool last);
+    void End(bool last);
+
+    Site& m_Site;
+    bool m_IsAnswering = false;
+    bool m_HasSaidContinue = false;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Server.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// How a reply is given when it is not simply given: late, slowly, as a failure, or not to its end.
+struct Manner {
+    Time Delay{0};                   // before the reply begins
+    uint64_t Rate = 0;               // bytes of the body a second, 0: no limit
+    std::optional<uint64_t> Cut;     // the connection ends after so many bytes of the body
+    std::optional<int> Status;       // instead of the true one; 0: the connection ends without a reply
+    std::string Redirect;            // address to go to instead
+    std::string Type;                // content type instead of the one that the file's name tells
+
+    static const char* const Help;
+
+    /// False when there is no such word; throws std::invalid_argument when its value makes no sense.
+    bool Set(std::string_view word, const std::string& value);
+};
+
+/// Manners for requests whose address the caller can't write himself, read from a file.
+class Rules {
+public:
+    static const char* const Help;
+
+    /// Throws std::runtime_error with file and line when something in it is wrong.
+    void Read(const std::string& file);
+    /// The first rule for this path that still holds, counting this request.
+    Manner Find(const std::string& path);
+
+private:
+    struct Rule {
+        std::string Pattern;
+        Manner How;
+        std::optional<uint64_t> Times;
+    };
+    std::vector<Rule> m_Rules;
+};

@@ -1,0 +1,83 @@
+#include "Http.h"
+#include "Server.h"
+
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <exception>
+#include <string>
+
+namespace {
+
+void PrintHelp() {
+    std::printf(
+        "omni-server [--http PORT]... [--rules FILE] FOLDER...\n"
+        "\n"
+        "The client's peers on this machine. Serves the files of the folders over HTTP; the first folder that has a\n"
+        "file gives it. What is posted comes back as it was sent. Without --http, or with port 0, a free port is\n"
+        "chosen. The first line of output names the ports: http=PORT. Requests are logged on standard error.\n"
+        "\n"
+        "A reply can be slow or fail. An address can ask for it (/hello.txt?delay=0.5&status=503), with these words:\n"
+        "\n"
+        "%s"
+        "\n"
+        "So can a line of the rules file: a path, in which * stands for any text, and such words. The first line that\n"
+        "fits counts; with times=NUMBER it only holds for so many requests.\n"
+        "\n"
+        "%s",
+        Manner::Help, Rules::Help);
+}
+
+int PortNumber(const char* text) {
+    char* end = nullptr;
+    const long port = std::strtol(text, &end, 10);
+    if (end == text || *end || port < 0 || port > 65535)
+        throw std::runtime_error(std::string("not a port: ") + text);
+    return int(port);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+    // Lives as long as the program: connections refer to it.
+    Site site;
+    std::vector<int> httpPorts;
+    for (int i = 1; i < count; ++i) {
+        const std::string argument = arguments[i];
+        const auto value = [&] {
+            if (++i == count)
+                throw std::runtime_error(argument + " needs a value");
+            return arguments[i];
+        };
+        if (argument == "--help")
+            return PrintHelp(), 0;
+        if (argument == "--http")
+            httpPorts.push_back(PortNumber(value()));
+        else if (argument == "--rules")
+            site.Exceptions.Read(value());
+        else if (argument.rfind("--", 0) == 0)
+            throw std::runtime_error("unknown option " + argument + " (see --help)");
+        else
+            site.Folders.push_back(argument);
+    }
+    if (httpPorts.empty())
+        httpPorts.push_back(0);
+    std::signal(SIGPIPE, SIG_IGN);
+
+    // A further protocol is a class derived from Connection and a line here.
+    Server server;
+    std::string ports;
+    const auto listen = [&](const char* name, int port, const Server::Protocol& protocol) {
+        ports += (ports.empty() ? "" : " ") + std::string(name) + "=" + std::to_string(server.Listen(port, protocol));
+    };
+    for (const int port : httpPorts)
+        listen("http", port, [&] { return std::make_unique<HttpConnection>(site); });
+
+    std::puts(ports.c_str());
+    std::fflush(stdout);
+    server.Run();
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "omni-server: %s\n", error.what());
+    return 2;
+}
