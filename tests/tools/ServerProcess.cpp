@@ -1,5 +1,7 @@
 #include "tests/tools/ServerProcess.h"
 
+#include "tests/Folders.h"
+
 #include <signal.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -12,7 +14,8 @@ ServerProcess::ServerProcess(const std::vector<std::string>& arguments) {
     int ends[2];
     if (pipe(ends) != 0)
         throw std::runtime_error("no pipe");
-    std::vector<const char*> words{OMNI_BUILD_DIR "/omni-server"};
+    const std::string program = BuildFolder + "/omni-server";
+    std::vector<const char*> words{program.c_str()};
     for (const std::string& argument : arguments)
         words.push_back(argument.c_str());
     words.push_back(nullptr);

@@ -1,0 +1,4 @@
+#include "tests/Folders.h"
+
+const std::string SourceFolder = OMNI_SOURCE_DIR;
+const std::string BuildFolder = OMNI_BUILD_DIR;
