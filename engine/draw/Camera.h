@@ -1,0 +1,139 @@
+#pragma once
+
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Shader.h"
+#include "engine/math/Color.h"
+#include "engine/math/Matrix.h"
+#include "engine/math/Ray.h"
+#include "engine/math/Rect.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+enum class ClearMode : int { Sky = 1, Color = 2, DepthOnly = 3, Nothing = 4 };
+
+// What a camera also leaves for shaders to read.
+enum class DepthTextureMode : int { None = 0, Depth = 1, DepthNormals = 2, MotionVectors = 4 };
+
+// An eye in the scene. Looks along its object's forward axis and draws to the screen or into a render texture.
+//
+// All conversions take the transform of the moment. Screen points are pixels from the bottom left of the target, with
+// z as the distance along the view.
+class Camera : public Behaviour {
+public:
+    // The first enabled one on an active object that scene data mark as the main one. May be none.
+    static Camera* Main();
+    // All enabled ones on active objects, by rising depth.
+    static std::vector<Camera*> All();
+    // The one that is drawing right now.
+    static Camera* Current();
+
+    float Depth() const { return m_Depth; }
+    void SetDepth(float depth) { m_Depth = depth; }
+    std::uint32_t CullingMask() const { return m_CullingMask; }
+    void SetCullingMask(std::uint32_t layers) { m_CullingMask = layers; }
+    ClearMode Clearing() const { return m_Clear; }
+    void SetClearing(ClearMode mode) { m_Clear = mode; }
+    const Color& Background() const { return m_Background; }
+    void SetBackground(const Color& color) { m_Background = color; }
+
+    float FieldOfView() const { return m_FieldOfView; }  // vertical, in degrees
+    void SetFieldOfView(float degrees) { m_FieldOfView = degrees; }
+    bool IsOrthographic() const { return m_Orthographic; }
+    void SetOrthographic(bool on) { m_Orthographic = on; }
+    float OrthographicSize() const { return m_OrthographicSize; }  // half the height, in units
+    void SetOrthographicSize(float size) { m_OrthographicSize = size; }
+    float Near() const { return m_Near; }
+    void SetNear(float distance) { m_Near = distance; }
+    float Far() const { return m_Far; }
+    void SetFar(float distance) { m_Far = distance; }
+
+    // The part of the target it draws to, 0 to 1.
+    const Rect& Viewport() const { return m_Viewport; }
+    void SetViewport(const Rect& part) { m_Viewport = part; }
+    RenderTexture* Target() const { return m_Target.Get(); }  // none: the screen
+    void SetTarget(RenderTexture* target) { m_Target = target; }
+    int PixelWidth() const;
+    int PixelHeight() const;
+    Rect PixelRect() const;
+    // Follows the pixels until it is written.
+    float Aspect() const;
+    void SetAspect(float aspect) { m_Aspect = aspect; }
+    void ResetAspect() { m_Aspect.reset(); }
+
+    int DepthTextures() const { return m_DepthTextures; }  // flags of DepthTextureMode
+    void SetDepthTextures(int flags) { m_DepthTextures = flags; }
+    bool AllowsHdr() const { return m_Hdr; }
+    void SetAllowsHdr(bool on) { m_Hdr = on; }
+    bool AllowsMultisampling() const { return m_Multisampling; }
+    void SetAllowsMultisampling(bool on) { m_Multisampling = on; }
+    bool UsesOcclusionCulling() const { return m_OcclusionCulling; }
+    void SetUsesOcclusionCulling(bool on) { m_OcclusionCulling = on; }
+
+    // World to eye, which looks along -z, and eye to clip space, with depth -1 to 1. Set ones are in force until reset.
+    Matrix View() const;
+    void SetView(const Matrix& matrix) { m_View = matrix; }
+    void ResetView() { m_View.reset(); }
+    Matrix Projection() const;
+    void SetProjection(const Matrix& matrix) { m_Projection = matrix; }
+    void ResetProjection() { m_Projection.reset(); }
+    // Decides what is in view.
+    Matrix Culling() const;
+    void SetCulling(const Matrix& matrix) { m_Culling = matrix; }
+    void ResetCulling() { m_Culling.reset(); }
+    // The projection with its near plane replaced by a plane in eye space.
+    Matrix ObliqueProjection(const Vector4& plane) const;
+
+    // Draws everything with this shader; with a tag, only what has the same value of it as one of the shader's passes.
+    void SetReplacementShader(Shader* shader, std::string tag);
+    void ResetReplacementShader() { SetReplacementShader(nullptr, {}); }
+    Shader* ReplacementShader() const { return m_ReplacementShader.Get(); }
+    const std::string& ReplacementTag() const { return m_ReplacementTag; }
+
+    Vector3 WorldToScreenPoint(const Vector3& point) const;
+    Vector3 ScreenToWorldPoint(const Vector3& point) const;
+    Vector3 WorldToViewportPoint(const Vector3& point) const;
+    Vector3 ViewportToWorldPoint(const Vector3& point) const;
+    Vector3 ScreenToViewportPoint(const Vector3& point) const;
+    Vector3 ViewportToScreenPoint(const Vector3& point) const;
+    Ray ScreenPointToRay(const Vector3& point) const;  // starts on the near plane
+    Ray ViewportPointToRay(const Vector3& point) const;
+
+    // All settings, the world pose and the object's layer of another one.
+    void CopyFrom(const Camera& other);
+
+    // Draws at once, also when disabled, with the transforms and the target of this moment. Does nothing while this
+    // camera is already drawing.
+    void Render();
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    friend class CameraRender;
+
+    static const Class<Camera> s_Class;
+
+    bool m_IsMain = false;
+    float m_Depth = 0;
+    std::uint32_t m_CullingMask = 0xFFFFFFFF;
+    ClearMode m_Clear = ClearMode::Sky;
+    Color m_Background{0.192f, 0.302f, 0.475f, 0};
+    float m_FieldOfView = 60;
+    bool m_Orthographic = false;
+    float m_OrthographicSize = 5;
+    float m_Near = 0.3f, m_Far = 1000;
+    Rect m_Viewport{0, 0, 1, 1};
+    Use<RenderTexture> m_Target;
+    std::optional<float> m_Aspect;
+    int m_DepthTextures = 0;
+    bool m_Hdr = true, m_Multisampling = true, m_OcclusionCulling = true;
+    std::optional<Matrix> m_View, m_Projection, m_Culling;
+    Use<Shader> m_ReplacementShader;
+    std::string m_ReplacementTag;
+    bool m_IsRendering = false;
+};

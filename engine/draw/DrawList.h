@@ -1,0 +1,118 @@
+#pragma once
+
+#include "engine/draw/Material.h"
+#include "engine/draw/Vertex.h"
+#include "engine/math/Matrix.h"
+#include "engine/math/Rect.h"
+#include "engine/object/Ref.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <vector>
+
+class Camera;
+class SceneObject;
+
+// What decides whether two pieces can be drawn in one go.
+struct DrawLook {
+    // Comparison and operation codes are those of materials: 8 always, 4 less or equal, 3 equal ...; 0 keep, 2 replace,
+    // 3 and 4 count up and down.
+    struct StencilUse {
+        std::uint8_t Reference = 0, Compare = 8, Operation = 0, ReadMask = 255, WriteMask = 255;
+        bool DrawsColor = true;
+        bool operator==(const StencilUse&) const = default;
+    };
+
+    Use<Material> DrawnWith;              // none: the plain one of user interfaces
+    Use<Texture> Shows;                   // stands in for the material's main texture; none: the material's, else white
+    std::optional<Rect> Clip;             // in the list's space
+    std::optional<StencilUse> Stencil;    // none: as the material says
+
+    bool operator==(const DrawLook& other) const;
+};
+
+// The ready vertices of one element. Its owner changes what changed, nothing else is copied or sent to the device again.
+class DrawPiece {
+public:
+    // In the element's own space.
+    void SetGeometry(std::vector<Vertex> vertices, std::vector<std::uint16_t> triangles);
+    const std::vector<Vertex>& Vertices() const { return m_Vertices; }
+    const std::vector<std::uint16_t>& Triangles() const { return m_Triangles; }
+
+    // From the element's space to the list's. Equal values change nothing, here and below.
+    void SetPlacement(const Matrix& toList);
+    // Multiplies the vertex colours: the element's and its groups' opacity.
+    void SetTint(const Color& tint);
+    void SetLook(const DrawLook& look);
+    void SetVisible(bool visible);
+    bool IsVisible() const { return m_Visible; }
+
+private:
+    friend class DrawList;
+
+    std::vector<Vertex> m_Vertices;
+    std::vector<std::uint16_t> m_Triangles;
+    Matrix m_Placement;
+    Color m_Tint = Color::White;
+    DrawLook m_Look;
+    bool m_Visible = true;
+
+    class DrawList* m_List = nullptr;
+    std::uint32_t m_FirstVertex = 0;
+    bool m_VerticesAreStale = true;
+};
+
+// Pieces that are drawn as a whole, one on top of the other: a canvas. One draw call for each change of look between
+// neighbours. Costs nothing while no picture is drawn.
+class DrawList {
+public:
+    DrawList();
+    ~DrawList();
+    DrawList(const DrawList&) = delete;
+    DrawList& operator=(const DrawList&) = delete;
+
+    // The order, lowest first. The pieces stay the caller's; one that is deleted must have left the list before.
+    void SetPieces(std::vector<DrawPiece*> lowestFirst);
+    const std::vector<DrawPiece*>& Pieces() const { return m_Pieces; }
+
+    // Where it stands among everything else that is drawn.
+    enum class Where {
+        World,    // seen by every camera with the layer in its mask
+        Camera,   // by one camera only
+        Overlay,  // on the finished screen; the list's space is screen pixels, origin bottom left
+    };
+    Where Place = Where::World;
+    Ref<Camera> OnlyCamera;
+    int Layer = 0;
+    Matrix Placement;                 // from the list's space to the world; not for overlays
+    std::string SortingLayer = "Default";
+    int SortingOrder = 0;
+    bool Visible = true;
+
+    // Draw calls that the present pieces need, and pieces whose vertices were copied since the list was made.
+    int BatchCount();
+    std::uint64_t CopiedPieces() const { return m_CopiedPieces; }
+
+private:
+    friend class CameraRender;
+    friend class DrawPiece;
+    friend class GraphicsDevice;
+
+    struct Batch {
+        DrawLook Look;
+        std::uint32_t FirstIndex, IndexCount;
+    };
+    void BringUpToDate();
+
+    std::vector<DrawPiece*> m_Pieces;
+    std::vector<DrawPiece*> m_StalePieces;
+    bool m_OrderIsStale = true;
+    std::vector<Batch> m_Batches;
+    std::vector<Vertex> m_Vertices;
+    std::vector<std::uint32_t> m_Triangles;
+    std::uint32_t m_StaleFrom = 0, m_StaleTo = 0;  // vertices that differ from the device's
+    bool m_TrianglesAreStale = true;
+    std::uint32_t m_DeviceNumber = 0;
+    std::uint64_t m_CopiedPieces = 0;
+};

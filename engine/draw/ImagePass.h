@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/math/Vector.h"
+
+#include <array>
+
+class Material;
+class RenderTexture;
+class Texture;
+
+// Drawing over whole pictures. A target of none is the screen.
+namespace ImagePass {
+
+// Fills the target with the source, as it is or through one pass of a material, whose main texture becomes the source.
+void Copy(Texture* source, RenderTexture* target);
+void Copy(Texture* source, RenderTexture* target, Material& material, int pass = 0);
+
+// One quad, for passes that need more than the source at each corner. x and y go from (0, 0), bottom left, to (1, 1),
+// whatever the target's size; the shader gets z as it is.
+struct Corner {
+    Vector2 Uv;
+    Vector3 Position;
+};
+void DrawQuad(RenderTexture* target, Material& material, int pass, const std::array<Corner, 4>& corners);
+
+}  // namespace ImagePass

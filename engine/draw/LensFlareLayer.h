@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+// On a camera's object. Scenes carry it; nothing is drawn for it.
+class LensFlareLayer : public Behaviour {
+private:
+    static const Class<LensFlareLayer> s_Class;
+};

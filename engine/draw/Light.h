@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/math/Color.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <cstdint>
+
+// A far light, like the sun: shines along its object's forward axis on everything in its layers.
+class Light : public Behaviour {
+public:
+    const Color& GetColor() const { return m_Color; }
+    void SetColor(const Color& color) { m_Color = color; }
+    float Intensity() const { return m_Intensity; }
+    void SetIntensity(float intensity) { m_Intensity = intensity; }
+    float BounceIntensity() const { return m_BounceIntensity; }
+    void SetBounceIntensity(float intensity) { m_BounceIntensity = intensity; }
+    std::uint32_t CullingMask() const { return m_CullingMask; }
+    void SetCullingMask(std::uint32_t layers) { m_CullingMask = layers; }
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    friend class CameraRender;
+
+    static const Class<Light> s_Class;
+
+    Color m_Color = Color::White;
+    float m_Intensity = 1, m_BounceIntensity = 1;
+    std::uint32_t m_CullingMask = 0xFFFFFFFF;
+};

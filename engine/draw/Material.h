@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/draw/PropertyBlock.h"
+#include "engine/draw/Shader.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A shader with values for its properties. Setting one that the shader lacks is harmless; reading one gives zero or
+// none.
+class Material : public Asset {
+public:
+    Material();  // plain white
+    explicit Material(Shader* shader);
+    explicit Material(const Material* original);
+
+    Shader* GetShader() const { return m_Shader.Get(); }
+    void SetShader(Shader* shader);
+
+    bool HasProperty(std::string_view name) const;
+    void SetFloat(std::string_view name, float value);
+    void SetInt(std::string_view name, int value) { SetFloat(name, static_cast<float>(value)); }
+    void SetVector(std::string_view name, const Vector4& value);
+    void SetColor(std::string_view name, const Color& value);
+    void SetMatrix(std::string_view name, const Matrix& value);
+    void SetTexture(std::string_view name, Texture* value);
+    float GetFloat(std::string_view name) const;
+    int GetInt(std::string_view name) const;
+    Vector4 GetVector(std::string_view name) const;
+    Color GetColor(std::string_view name) const;
+    Matrix GetMatrix(std::string_view name) const;
+    Texture* GetTexture(std::string_view name) const;
+
+    // "_MainTex" and "_Color".
+    Texture* MainTexture() const { return GetTexture("_MainTex"); }
+    void SetMainTexture(Texture* texture) { SetTexture("_MainTex", texture); }
+    Color MainColor() const { return GetColor("_Color"); }
+    void SetMainColor(const Color& color) { SetColor("_Color", color); }
+
+    void EnableKeyword(std::string_view keyword);
+    void DisableKeyword(std::string_view keyword);
+    bool IsKeywordEnabled(std::string_view keyword) const;
+
+    // Up to 2500 opaque and drawn first. -1 set: the shader's own.
+    int RenderQueue() const;
+    void SetRenderQueue(int queue) { m_RenderQueue = queue; }
+
+    // Shader, values, keywords and queue of another one; the name stays.
+    void CopyFrom(const Material& other);
+
+    const PropertyBlock& Properties() const { return m_Properties; }
+
+private:
+    friend class GraphicsDevice;
+
+    static const Class<Material> s_Class;
+
+    Use<Shader> m_Shader;
+    PropertyBlock m_Properties;
+    std::vector<std::string> m_Keywords;
+    int m_RenderQueue = -1;
+};

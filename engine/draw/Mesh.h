@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/draw/Vertex.h"
+#include "engine/math/Bounds.h"
+#include "engine/math/Matrix.h"
+#include "engine/object/Asset.h"
+#include "engine/object/Class.h"
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+// How much of up to four bones a vertex follows.
+struct BoneWeight {
+    std::array<std::uint8_t, 4> Bone{};
+    std::array<float, 4> Weight{1, 0, 0, 0};
+};
+
+// The shape of a thing: corners and triangles, in parts that may each have a material of their own. Shared by everything
+// that shows it, so an edit shows everywhere. Triangles go clockwise when seen from the front.
+//
+// Attributes are arrays beside the vertices. A shorter one is filled up with zeros, a longer one cut; an index that
+// names no vertex throws RangeError when it is set.
+class Mesh : public Asset {
+public:
+    const std::vector<Vector3>& Vertices() const { return m_Vertices; }
+    const std::vector<Vector3>& Normals() const { return m_Normals; }
+    const std::vector<Vector4>& Tangents() const { return m_Tangents; }
+    const std::vector<Color32>& Colors() const { return m_Colors; }
+    const std::vector<Vector2>& Uv(int pair = 0) const { return m_Uv[pair]; }  // 0 to 3
+    void SetVertices(std::vector<Vector3> vertices);
+    void SetNormals(std::vector<Vector3> normals);
+    void SetTangents(std::vector<Vector4> tangents);
+    void SetColors(std::vector<Color32> colors);
+    void SetUv(int pair, std::vector<Vector2> coordinates);
+
+    // All parts together, three indices a triangle. Setting them makes one part.
+    std::vector<int> Triangles() const;
+    void SetTriangles(const std::vector<int>& triangles);
+    int PartCount() const { return static_cast<int>(m_Parts.size()); }
+    void SetPartCount(int count);
+    const std::vector<std::uint32_t>& PartTriangles(int part) const { return m_Parts.at(part); }
+    void SetPartTriangles(int part, std::vector<std::uint32_t> triangles);
+
+    // For meshes that follow bones: weights beside the vertices, and for each bone the way from the mesh into the bone's
+    // space at rest.
+    const std::vector<BoneWeight>& BoneWeights() const { return m_BoneWeights; }
+    void SetBoneWeights(std::vector<BoneWeight> weights);
+    const std::vector<Matrix>& BindPoses() const { return m_BindPoses; }
+    void SetBindPoses(std::vector<Matrix> poses) { m_BindPoses = std::move(poses); }
+
+    const Bounds& GetBounds() const { return m_Bounds; }
+    void SetBounds(const Bounds& bounds) { m_Bounds = bounds; }
+    void RecalculateNormals();  // even over corners that triangles share
+    void RecalculateBounds();
+    void Clear();
+
+    static Mesh* Cube();    // of size 1 around the origin
+    static Mesh* Quad();    // of size 1 in the x-y plane, seen from -z
+    static Mesh* Sphere();  // of diameter 1
+    static Mesh* Plane();   // 10 x 10 in the x-z plane, seen from above
+
+private:
+    friend class GraphicsDevice;
+
+    static const Class<Mesh> s_Class;
+
+    ~Mesh() override;
+
+    std::vector<Vector3> m_Vertices, m_Normals;
+    std::vector<Vector4> m_Tangents;
+    std::vector<Color32> m_Colors;
+    std::array<std::vector<Vector2>, 4> m_Uv;
+    std::vector<std::vector<std::uint32_t>> m_Parts{1};
+    std::vector<BoneWeight> m_BoneWeights;
+    std::vector<Matrix> m_BindPoses;
+    Bounds m_Bounds;
+
+    std::uint32_t m_DeviceNumber = 0;  // of its buffers on the device
+    bool m_IsStale = true;
+};

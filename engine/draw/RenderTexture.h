@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+
+// How colours are kept. Devices may keep the short ones in 8 bits a channel.
+enum class RenderTextureFormat : int {
+    Argb32 = 0,  // 8 bits a channel
+    Depth = 1,
+    Argb4444 = 5,
+    Argb1555 = 6,
+    Default = 7,
+};
+
+// A picture that cameras draw into and that materials and images can show. Size and format are state and need no
+// device; the pixels come into being with the first use.
+class RenderTexture : public Texture {
+public:
+    RenderTexture() = default;
+    // Depth of 0, 16 or 24 bits. A size that no device can hold is an error when the pixels are needed, not here.
+    RenderTexture(int width, int height, int depthBits, RenderTextureFormat format = RenderTextureFormat::Default);
+
+    int Width() const override { return m_Width; }
+    int Height() const override { return m_Height; }
+    int DepthBits() const { return m_DepthBits; }
+    RenderTextureFormat Format() const { return m_Format; }
+    int Samples() const { return m_Samples; }       // a pixel: 1, 2, 4 or 8
+    bool HasMipMaps() const { return m_MipMaps; }
+    bool IsSrgb() const { return m_Srgb; }
+
+    // Until the first use; later ones are ignored with a warning.
+    void SetWidth(int width);
+    void SetHeight(int height);
+    void SetDepthBits(int bits);
+    void SetFormat(RenderTextureFormat format);
+    void SetSamples(int samples);
+    void SetMipMaps(bool on);
+    void SetSrgb(bool on);
+
+    bool Create();           // its pixels, now; false when the device can't hold them
+    bool IsCreated() const { return m_Created; }
+    void Release();          // the pixels go, the state stays; the next use makes new ones
+    void DiscardContents();  // what it shows is not needed any more
+
+    // Where immediate drawing goes and pixels are read from. None: the screen.
+    static RenderTexture* Active();
+    static void SetActive(RenderTexture* texture);
+
+    // From a pool, for passes that need one for a moment. Contents undefined.
+    static RenderTexture* GetTemporary(int width, int height, int depthBits = 0,
+                                       RenderTextureFormat format = RenderTextureFormat::Default);
+    static void ReleaseTemporary(RenderTexture* texture);
+
+private:
+    friend class GraphicsDevice;
+
+    static const Class<RenderTexture> s_Class;
+
+    ~RenderTexture() override;
+    bool CanStillChange(const char* what) const;
+
+    int m_Width = 256, m_Height = 256;
+    int m_DepthBits = 0;
+    RenderTextureFormat m_Format = RenderTextureFormat::Default;
+    int m_Samples = 1;
+    bool m_MipMaps = false;
+    bool m_Srgb = false;
+    bool m_Created = false;
+    bool m_IsTemporary = false;
+
+    // Device names: what is drawn into, its depth, and with several samples a pixel the buffer they are resolved from.
+    std::uint32_t m_Framebuffer = 0, m_DepthName = 0, m_SampledFramebuffer = 0, m_SampledColor = 0;
+    bool m_NeedsResolve = false;
+};

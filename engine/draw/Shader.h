@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/math/Color.h"
+#include "engine/math/Matrix.h"
+#include "engine/math/Vector.h"
+#include "engine/object/Asset.h"
+#include "engine/object/Class.h"
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Texture;
+class ShaderProgram;
+
+// Number of a property's name, the same for the whole run. Callers that set one every frame keep it.
+int PropertyId(std::string_view name);
+const std::string& PropertyName(int id);
+
+// What turns triangles into pixels, found by name. Shaders are built into the program; their sources stand in
+// engine/draw/shaders, several names to a file.
+class Shader : public Asset {
+public:
+    static Shader* Find(std::string_view name);  // none when there is none of that name
+
+    bool HasProperty(int property) const;
+    int PassCount() const;
+    int RenderQueue() const;  // unless the material says otherwise
+    std::string Tag(std::string_view name) const;
+
+    // For all materials whose shader knows the name.
+    static void EnableKeyword(std::string_view keyword);
+    static void DisableKeyword(std::string_view keyword);
+    static bool IsKeywordEnabled(std::string_view keyword);
+    static void SetGlobalFloat(std::string_view name, float value);
+    static float GetGlobalFloat(std::string_view name);
+    static void SetGlobalVector(std::string_view name, const Vector4& value);
+    static Vector4 GetGlobalVector(std::string_view name);
+    static void SetGlobalMatrix(std::string_view name, const Matrix& value);
+    static Matrix GetGlobalMatrix(std::string_view name);
+    static void SetGlobalFloatArray(std::string_view name, std::vector<float> values);
+    static std::vector<float> GetGlobalFloatArray(std::string_view name);
+    static void SetGlobalTexture(std::string_view name, Texture* texture);
+    static Texture* GetGlobalTexture(std::string_view name);
+
+private:
+    friend class GraphicsDevice;
+    friend class Material;
+
+    static const Class<Shader> s_Class;
+
+    const struct ShaderSource* m_Source = nullptr;
+};

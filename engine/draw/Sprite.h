@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+#include "engine/math/Rect.h"
+
+// A rectangle of a picture, with what is needed to show it in the right place and size.
+class Sprite : public Asset {
+public:
+    Sprite() = default;
+    // The rectangle is in pixels from the bottom left, the pivot in parts of it (0.5 = middle), the border in pixels:
+    // left, bottom, right, top.
+    Sprite(Texture* texture, const Rect& rect, Vector2 pivot = {0.5f, 0.5f}, float pixelsPerUnit = 100,
+           const Vector4& border = {});
+
+    Texture* GetTexture() const { return m_Texture.Get(); }
+    const Rect& PixelRect() const { return m_Rect; }
+    Vector2 Pivot() const { return m_Pivot; }
+    float PixelsPerUnit() const { return m_PixelsPerUnit; }
+    // What keeps its size when the sprite is stretched as a frame.
+    const Vector4& Border() const { return m_Border; }
+
+    Vector2 Size() const { return m_Rect.Size() / m_PixelsPerUnit; }  // in units
+    // The rectangle and, inside it, the part within the border, as texture coordinates.
+    Rect OuterUv() const;
+    Rect InnerUv() const;
+
+private:
+    static const Class<Sprite> s_Class;
+
+    void Mend();  // after loading: what can't be right gets its default
+
+    Use<Texture> m_Texture;
+    Rect m_Rect;
+    Vector2 m_Pivot{0.5f, 0.5f};
+    float m_PixelsPerUnit = 100;
+    Vector4 m_Border;
+};

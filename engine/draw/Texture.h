@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/object/Asset.h"
+#include "engine/object/Class.h"
+
+#include <cstdint>
+
+enum class TextureFilter : int { Point = 0, Bilinear = 1, Trilinear = 2 };
+enum class TextureWrap : int { Repeat = 0, Clamp = 1 };
+
+// Something that materials and images can show: a picture, or what a camera has drawn.
+class Texture : public Asset {
+public:
+    virtual int Width() const = 0;
+    virtual int Height() const = 0;
+
+    TextureFilter Filter() const { return m_Filter; }
+    void SetFilter(TextureFilter filter);
+    TextureWrap Wrap() const { return m_Wrap; }
+    void SetWrap(TextureWrap wrap);
+
+protected:
+    friend class GraphicsDevice;
+
+    ~Texture() override;
+
+    TextureFilter m_Filter = TextureFilter::Bilinear;
+    TextureWrap m_Wrap = TextureWrap::Clamp;
+
+    // The device's side: made on first use, brought up to date when older than the state above.
+    std::uint32_t m_DeviceName = 0;
+    bool m_SamplingIsStale = true;
+    bool m_PixelsAreStale = true;
+
+private:
+    static const Class<Texture> s_Class;
+};

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+#include "engine/draw/Vertex.h"
+#include "engine/math/Rect.h"
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A picture: its pixels can be read and written. Rows go from the bottom up.
+class Texture2D : public Texture {
+public:
+    Texture2D() : Texture2D(1, 1) {}
+    Texture2D(int width, int height);  // white; throws RangeError when no device could hold it
+
+    int Width() const override { return m_Width; }
+    int Height() const override { return m_Height; }
+
+    // Takes size and pixels from a PNG or JPEG file's bytes. False, and nothing changed, when they are no such picture.
+    bool LoadImage(std::string_view bytes);
+    std::string EncodeToPng() const;
+
+    // Coordinates outside are moved to the nearest edge when reading, and ignored when writing.
+    Color GetPixel(int x, int y) const;
+    void SetPixel(int x, int y, const Color& color);
+    std::span<const Color32> Pixels() const { return m_Pixels; }
+    // Of the whole picture; throws RangeError when the count is another one.
+    void SetPixels(std::vector<Color32> pixels);
+    // A part of it, for atlases that grow: only this part goes to the device again.
+    void SetPixels(int x, int y, int width, int height, std::span<const Color32> pixels);
+    void Resize(int width, int height);  // white again
+
+    // What was written by pixel shows from now on.
+    void Apply();
+
+    // Copies a rectangle of the active render texture, or of the last finished picture of the screen, to a place in
+    // this one. Origin bottom left; what lies outside either is left out.
+    void ReadPixels(const Rect& from, int toX, int toY);
+
+    static Texture2D* White();
+    static Texture2D* Black();
+
+private:
+    friend class GraphicsDevice;
+
+    static const Class<Texture2D> s_Class;
+
+    int m_Width, m_Height;
+    std::vector<Color32> m_Pixels;
+    // Rows that differ from the device's.
+    int m_StaleFrom = 0, m_StaleTo = 0;
+};
