@@ -5,50 +5,82 @@
 
 #include <concepts>
 #include <coroutine>
+#include <cstdint>
 #include <exception>
-#include <functional>
 #include <memory>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 
 class Behaviour;
 class Routine;
 class RoutineHandle;
+class RoutineState;
 
-// What a routine waits for. Holds no progress of its own: one may serve many routines.
+// What a routine waits for. Holds no progress of its own: one may serve many routines. Nothing, an empty routine or a
+// missing operation wait for the next frame.
 struct Wait {
-    enum class Kind { NextFrame, Seconds, Until, EndOfFrame, PhysicsStep, Operation, Routine, Handle };
+    enum class Kind : std::uint8_t { NextFrame, Seconds, Operation, Routine, EndOfFrame, PhysicsStep };
+
+    Wait() = default;
+    Wait(Kind kind, float amount = 0) : What(kind), Amount(amount) {}
+    // Goes on in the first later frame in which the operation is done.
+    template <std::derived_from<::Operation> T>
+    Wait(std::shared_ptr<T> operation)
+        : What(operation ? Kind::Operation : Kind::NextFrame), Work(std::move(operation)) {}
+    // A routine that was not started yet begins there and then, on the same component. Goes on when it has ended, at
+    // once if it already has.
+    Wait(const ::Routine& routine);
+    Wait(const RoutineHandle& routine);
 
     Kind What = Kind::NextFrame;
     float Amount = 0;
-    std::function<bool()> Condition;
     std::shared_ptr<::Operation> Work;
-    std::shared_ptr<class RoutineState> Other;  // Routine: not started yet; Handle: under way
+    std::shared_ptr<RoutineState> Other;
 };
 
-// co_await one of these:
-Wait NextFrame();
-Wait Seconds(float seconds);                     // of game time; never ends inside the call nor while time stands still
-Wait Until(std::function<bool()> condition);     // asked once a frame, first in the next one
-Wait EndOfFrame();                               // after the picture is finished
-Wait NextPhysicsStep();
-Wait Done(std::shared_ptr<Operation> operation); // the next frame in which it is done
-Wait Ended(const RoutineHandle& routine);        // already ended: goes on at once
+// co_await one of these, an operation, another routine or the handle of one:
+inline Wait NextFrame() { return {}; }
+inline Wait Seconds(float seconds) { return {Wait::Kind::Seconds, seconds}; }  // of game time, and never in this frame
+inline Wait EndOfFrame() { return Wait::Kind::EndOfFrame; }                    // after the picture is finished
+inline Wait NextPhysicsStep() { return Wait::Kind::PhysicsStep; }
+template <std::predicate F> Wait Until(F condition);                           // asked once a frame, from the next one on
 
 // One run of a routine, begun or not. Scripts and native code advance both kinds alike: a C++ coroutine and a script's.
 class RoutineState : public std::enable_shared_from_this<RoutineState> {
 public:
+    RoutineState() = default;
+    RoutineState(const RoutineState&) = delete;
+    RoutineState& operator=(const RoutineState&) = delete;
     virtual ~RoutineState() = default;
 
     // Runs to the next wait. False when it has ended. Errors come out as exceptions.
     virtual bool Advance() = 0;
     const Wait& Current() const { return m_Wait; }
-    bool HasEnded() const { return m_Ended; }
+
+    // It came to its end; not when it failed or was stopped.
+    bool HasEnded() const { return m_Stage == Stage::Ended; }
 
 protected:
-    friend class Routines;
+    // It goes no further: lets go of what it holds. Never called while it advances.
+    virtual void Release() = 0;
+
     Wait m_Wait;
-    bool m_Ended = false;
+
+private:
+    friend class Routines;
+    enum class Stage : std::uint8_t { New, Running, Waiting, Ended, Stopped };
+
+    Stage m_Stage = Stage::New;
+    bool m_IsInner = false;                   // begun by the routine that waits for it, and stopped with it
+    int m_WaitsSinceFrame = 0;
+    std::uint64_t m_Order = 0;                // of starting
+    std::shared_ptr<RoutineState> m_Self;     // while it is under way
+    Behaviour* m_Host = nullptr;
+    RoutineState** m_Link = nullptr;          // what points to it in its host's list
+    RoutineState* m_Next = nullptr;
+    RoutineState* m_FirstWaiter = nullptr;    // of those that wait for its end
+    RoutineState* m_NextWaiter = nullptr;
 };
 
 // Work that spans frames: a coroutine that is a member function of an Object or of a class with
@@ -59,12 +91,10 @@ protected:
 //         co_await DownloadPackageList();      // another routine, run to its end
 //     }
 //
-// It begins when it is started or awaited. Exceptions do not cross co_await: whoever waits for a failed or stopped
-// routine never goes on. Stopping destroys the locals, so none of them may have an effect in the game.
+// It begins when it is started or awaited, and runs once. Exceptions do not cross co_await: whoever waits for a failed
+// or stopped routine never goes on. Stopping destroys the locals, so none of them may have an effect in the game.
 class Routine {
 public:
-    struct promise_type;
-
     Routine() = default;
     explicit Routine(std::shared_ptr<RoutineState> state) : m_State(std::move(state)) {}
 
@@ -87,4 +117,113 @@ public:
 
 private:
     std::shared_ptr<RoutineState> m_State;
+};
+
+inline Wait::Wait(const ::Routine& routine)
+    : What(routine ? Kind::Routine : Kind::NextFrame), Other(routine.State()) {}
+inline Wait::Wait(const RoutineHandle& routine)
+    : What(routine ? Kind::Routine : Kind::NextFrame), Other(routine.State()) {}
+
+// What the compiler needs to make coroutines of functions that return a Routine.
+namespace detail {
+
+template <class F>
+class Condition final : public Operation {
+public:
+    explicit Condition(F holds) : m_Holds(std::move(holds)) {}
+    bool IsDone() const override { return m_Holds(); }
+    float Progress() const override { return 0; }
+
+private:
+    mutable F m_Holds;
+};
+
+struct RoutinePromiseBase;
+
+class CoroutineState final : public RoutineState {
+public:
+    CoroutineState(std::coroutine_handle<> frame, RoutinePromiseBase& promise) : m_Frame(frame), m_Promise(promise) {}
+    ~CoroutineState() override { CoroutineState::Release(); }
+    bool Advance() override;
+
+private:
+    friend RoutinePromiseBase;
+    void Release() override;
+
+    std::coroutine_handle<> m_Frame;
+    RoutinePromiseBase& m_Promise;  // part of the frame
+    bool m_IsRunning = false;
+};
+
+struct RoutinePromiseBase {
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    std::suspend_always await_transform(Wait wait) noexcept {
+        State->m_Wait = std::move(wait);
+        return {};
+    }
+    void return_void() {}
+    void unhandled_exception() { Error = std::current_exception(); }
+
+    CoroutineState* State = nullptr;
+    std::exception_ptr Error;
+    Keep<Object> KeptMaker;
+    std::shared_ptr<const void> SharedMaker;
+};
+
+template <class T>
+concept HasSharedOwner = requires(T& maker) { maker.shared_from_this(); };
+
+// `Maker` is the class whose member function the coroutine is, the closure of a lambda, or void.
+template <class Maker>
+struct RoutinePromise : RoutinePromiseBase {
+    RoutinePromise() = default;
+    template <class First, class... Rest>
+    explicit RoutinePromise(First& first, const Rest&...) {
+        if constexpr (!std::is_same_v<std::remove_const_t<First>, Maker>)
+            return;  // an argument: closures are not passed here
+        else if constexpr (std::derived_from<Maker, Object>)
+            KeptMaker = const_cast<Maker*>(&first);
+        else if constexpr (HasSharedOwner<Maker>)
+            SharedMaker = first.shared_from_this();
+    }
+
+    Routine get_return_object() {
+        // Here and not in the traits below, where a closure is still incomplete.
+        if constexpr (!std::is_void_v<Maker>)
+            static_assert(std::derived_from<Maker, Object> || HasSharedOwner<Maker> || std::is_empty_v<Maker>,
+                          "A routine outlives the call that made it, but not what it was made from. Make it a member "
+                          "function of an Object or of a class with std::enable_shared_from_this. A lambda must capture "
+                          "nothing: give it what it needs as arguments.");
+        auto state = std::make_shared<CoroutineState>(std::coroutine_handle<RoutinePromise>::from_promise(*this), *this);
+        State = state.get();
+        return Routine(std::move(state));
+    }
+};
+
+// Arguments are copied into the routine, which outlives the call: what they point to may not.
+template <class T>
+concept SafeRoutineArgument =
+    !std::is_reference_v<T> && !(std::is_pointer_v<T> && !std::is_function_v<std::remove_pointer_t<T>>) &&
+    !std::ranges::enable_borrowed_range<std::remove_cv_t<T>>;
+
+}  // namespace detail
+
+template <std::predicate F>
+Wait Until(F condition) {
+    return std::make_shared<detail::Condition<F>>(std::move(condition));
+}
+
+template <>
+struct std::coroutine_traits<Routine> {
+    using promise_type = ::detail::RoutinePromise<void>;
+};
+
+template <class First, class... Rest>
+struct std::coroutine_traits<Routine, First, Rest...> {
+    static constexpr bool HasMaker = std::is_reference_v<First> && std::is_class_v<std::remove_cvref_t<First>>;
+    static_assert((HasMaker || ::detail::SafeRoutineArgument<First>) && (::detail::SafeRoutineArgument<Rest> && ...),
+                  "A routine outlives the call that made it: take its arguments by value, objects as Ref, texts as "
+                  "std::string; not by reference, pointer, string_view or span.");
+    using promise_type = ::detail::RoutinePromise<std::conditional_t<HasMaker, std::remove_cvref_t<First>, void>>;
 };

@@ -33,7 +33,7 @@ public:
 
     // Runs the routine's first stage before it returns. On an inactive object nothing starts, with an error line.
     // Routines end for good when their object is switched off or destroyed, not when only the component is.
-    RoutineHandle StartRoutine(Routine routine);
+    RoutineHandle StartRoutine(const Routine& routine);
     // Ended ones: nothing happens. One that stops itself ends with its present stage.
     void StopRoutine(const RoutineHandle& routine);
     void StopAllRoutines();
@@ -53,8 +53,11 @@ private:
     friend class SceneObject;
     friend class Lifecycle;
     friend class Passes;
+    friend class Routines;
 
     bool m_Enabled = true;
     bool m_EnabledHookRan = false;  // the enabled hook was the last of the two to run
     bool m_Started = false;
+    RoutineState* m_Routines = nullptr;  // those under way, and delayed calls: lists kept by Routines
+    RoutineState* m_Calls = nullptr;
 };
