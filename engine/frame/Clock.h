@@ -1,13 +1,11 @@
 #pragma once
 
-#include <cstdint>
-
 // All clocks of the engine. Fixed in phase 2 of a frame, so that every read within a frame gives the same time; only
 // RealTime is read live. Kept in double, given out as 32-bit floats.
 class Clock {
 public:
     static float Time();                 // game time: scaled, starts at 0, stands still at scale 0
-    static float DeltaTime();            // how far game time moved in this frame; never capped
+    static float DeltaTime();            // how far game time moved in this frame; never capped, 0 in the first one
     static float UnscaledTime();
     static float UnscaledDeltaTime();
     static float RealTime();             // since start, read live
@@ -21,7 +19,7 @@ public:
 
     static float TimeScale();
     static void SetTimeScale(float scale);  // acts from the next frame
-    static int FrameCount();
+    static int FrameCount();                // number of this frame, from 1 on
 
     static int TargetFrameRate();
     static void SetTargetFrameRate(int framesPerSecond);  // 0 or less: as fast as the display wants
@@ -30,8 +28,12 @@ public:
     static void SetFixedFrameTime(double seconds);
     static double FixedFrameTime();
 
-    // The main loop's part.
+    // The main loop's part. A frame has its number from its head on, its times from phase 2 on.
+    static void CountFrame();
+    static void WaitForFrame();              // until the last frame has lasted as long as it should
+    static double NextRealTime();            // what RealTime will say from phase 2 on, when frames have a fixed time
     static void BeginFrame();
-    static void BeginPhysicsStep(double gameTime);
+    static bool BeginPhysicsStep();          // false when no step is due any more
     static void LeaveOutPause(double seconds);
+    static double LeftOut();                 // all pauses so far, which only the calendar counts
 };

@@ -72,11 +72,11 @@ private:
     enum class Stage : std::uint8_t { New, Running, Waiting, Ended, Stopped };
 
     Stage m_Stage = Stage::New;
-    bool m_IsInner = false;                   // begun by the routine that waits for it, and stopped with it
     int m_WaitsSinceFrame = 0;
     std::uint64_t m_Order = 0;                // of starting
     std::shared_ptr<RoutineState> m_Self;     // while it is under way
     Behaviour* m_Host = nullptr;
+    const RoutineState* m_Outer = nullptr;    // which began it by waiting for it, and takes it along when it is stopped
     RoutineState** m_Link = nullptr;          // what points to it in its host's list
     RoutineState* m_Next = nullptr;
     RoutineState* m_FirstWaiter = nullptr;    // of those that wait for its end

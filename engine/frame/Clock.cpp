@@ -1,0 +1,111 @@
+#include "engine/frame/Clock.h"
+
+#include "engine/device/Screen.h"
+
+#include <chrono>
+#include <thread>
+
+namespace {
+
+using SystemClock = std::chrono::steady_clock;
+
+constexpr double PhysicsStepSeconds = 0.02;
+
+struct {
+    int Frame = 0;
+    double Time = 0, Delta = 0;
+    double UnscaledTime = 0, UnscaledDelta = 0;
+    float Scale = 1;
+    long long PhysicsSteps = 0;
+
+    // Real time is `RealBase`, and what has passed since `RealSince` unless frames have a fixed time.
+    double RealBase = 0;
+    SystemClock::time_point RealSince = SystemClock::now();
+    double RealTimeOfFrame = 0;
+    double LeftOut = 0;
+    bool HasBegun = false;  // the first frame has its times
+
+    double FixedFrameTime = 0;
+    int TargetFrameRate = 0;
+    SystemClock::time_point LastFrame = SystemClock::now();
+} s;
+
+double SecondsSince(SystemClock::time_point moment) {
+    return std::chrono::duration<double>(SystemClock::now() - moment).count();
+}
+
+double FrameSeconds() {
+    if (s.FixedFrameTime > 0)
+        return s.FixedFrameTime;
+    return 1.0 / (s.TargetFrameRate > 0 ? s.TargetFrameRate : Screen::RefreshRate());
+}
+
+}  // namespace
+
+float Clock::Time() { return static_cast<float>(s.Time); }
+float Clock::DeltaTime() { return static_cast<float>(s.Delta); }
+float Clock::UnscaledTime() { return static_cast<float>(s.UnscaledTime); }
+float Clock::UnscaledDeltaTime() { return static_cast<float>(s.UnscaledDelta); }
+float Clock::RealTime() { return static_cast<float>(ExactRealTime()); }
+float Clock::PhysicsTime() { return static_cast<float>((s.PhysicsSteps ? s.PhysicsSteps - 1 : 0) * PhysicsStepSeconds); }
+float Clock::PhysicsStep() { return static_cast<float>(PhysicsStepSeconds); }
+
+double Clock::ExactTime() { return s.Time; }
+double Clock::ExactUnscaledTime() { return s.UnscaledTime; }
+double Clock::ExactRealTime() { return s.FixedFrameTime > 0 ? s.RealBase : s.RealBase + SecondsSince(s.RealSince); }
+
+float Clock::TimeScale() { return s.Scale; }
+void Clock::SetTimeScale(float scale) { s.Scale = scale; }
+int Clock::FrameCount() { return s.Frame; }
+
+int Clock::TargetFrameRate() { return s.TargetFrameRate; }
+void Clock::SetTargetFrameRate(int framesPerSecond) { s.TargetFrameRate = framesPerSecond; }
+
+double Clock::FixedFrameTime() { return s.FixedFrameTime; }
+void Clock::SetFixedFrameTime(double seconds) {
+    s.RealBase = ExactRealTime();
+    s.RealSince = SystemClock::now();
+    s.FixedFrameTime = seconds;
+}
+
+void Clock::CountFrame() { ++s.Frame; }
+
+void Clock::WaitForFrame() {
+    const auto due = s.LastFrame + std::chrono::duration_cast<SystemClock::duration>(
+                                       std::chrono::duration<double>(FrameSeconds()));
+    std::this_thread::sleep_until(due);
+    // A frame that came late by less than one is made up for; a longer hold-up is not.
+    const auto now = SystemClock::now();
+    s.LastFrame = now - due < due - s.LastFrame ? due : now;
+}
+
+double Clock::NextRealTime() { return s.HasBegun ? s.RealBase + s.FixedFrameTime : s.RealBase; }
+
+void Clock::BeginFrame() {
+    if (s.FixedFrameTime > 0)
+        s.RealBase = NextRealTime();
+    const double now = ExactRealTime();
+    if (s.HasBegun) {
+        s.UnscaledDelta = s.FixedFrameTime > 0 ? s.FixedFrameTime : now - s.RealTimeOfFrame;
+        s.Delta = s.UnscaledDelta * s.Scale;
+        s.UnscaledTime += s.UnscaledDelta;
+        s.Time += s.Delta;
+    }
+    s.RealTimeOfFrame = now;
+    s.HasBegun = true;
+}
+
+bool Clock::BeginPhysicsStep() {
+    // Rounded like all waits, so that frames of exactly one step get one step each.
+    if (static_cast<float>(s.Time - s.PhysicsSteps * PhysicsStepSeconds) < static_cast<float>(PhysicsStepSeconds))
+        return false;
+    ++s.PhysicsSteps;
+    return true;
+}
+
+void Clock::LeaveOutPause(double seconds) {
+    s.RealBase -= seconds;
+    s.LeftOut += seconds;
+}
+
+double Clock::LeftOut() { return s.LeftOut; }
