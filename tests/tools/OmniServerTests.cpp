@@ -203,7 +203,6 @@ TEST_F(OmniServer, LetsAClientKeepItsClock) {
     const std::string late = "GET /hello.txt?delay=0.5&rate=10 HTTP/1.1\r\n\r\n";
     {
         Keeper keeper(server.Ports[0]);
-        Keeper other(server.Ports[1]);
         Client first(server.Ports[0]);
         Client second(server.Ports[1]);
         first.Say("GET /hello.txt HTTP/1.1\r\n\r\n");
@@ -212,10 +211,8 @@ TEST_F(OmniServer, LetsAClientKeepItsClock) {
         EXPECT_EQ(first.Hear(), "") << "nothing happens before the clock moves";
 
         keeper.Tell("100.000000000");
-        other.Tell("100.000000000");
         EXPECT_THAT(first.Hear(), EndsWith("0123456789"));
         first.Say("GET /hello.txt HTTP/1.1\r\n\r\n");
-        other.Tell("100.499999999");
         keeper.Tell("100.499999999");
         EXPECT_THAT(first.Hear(), EndsWith("0123456789"));
         EXPECT_EQ(second.Hear(), "");

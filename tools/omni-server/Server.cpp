@@ -267,7 +267,7 @@ void Server::HearKeepers() {
             if (!open)
                 std::fprintf(stderr, "not a time: %s\n", keeper->Input.substr(0, end).c_str());
             else {
-                Obey(*keeper, Seconds(seconds));
+                Obey(Seconds(seconds));
                 open = send(keeper->Socket->Number(), "ok\n", 3, MSG_NOSIGNAL) == 3;
             }
         }
@@ -276,23 +276,21 @@ void Server::HearKeepers() {
     }
     std::erase_if(m_Keepers, [](const auto& keeper) { return !keeper->Socket; });
     if (m_Keepers.empty()) {
-        m_LastObeyed = nullptr;
+        m_IsSet = false;
         m_RealStart = RealTime() - m_Now;
     }
 }
 
-void Server::Obey(const Keeper& keeper, Time time) {
-    if (!m_LastObeyed) {
+void Server::Obey(Time time) {
+    if (!m_IsSet) {
         // The clock is set, and what waits keeps waiting as long as it would have.
         std::multimap<Time, Action> moved;
         for (auto& [due, action] : m_Actions)
             moved.emplace_hint(moved.end(), due + (time - m_Now), std::move(action));
         m_Actions = std::move(moved);
         m_Now = time;
-    } else if (time <= m_Now && &keeper != m_LastObeyed) {
-        return;   // a client of several ports says each time once for each; the first has done it all
+        m_IsSet = true;
     }
-    m_LastObeyed = &keeper;
     Collect();
     Advance(std::max(time, m_Now));
     Deliver();

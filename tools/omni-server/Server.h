@@ -112,7 +112,7 @@ private:
     void Collect();
     void AcceptKeepers();
     void HearKeepers();
-    void Obey(const Keeper& keeper, Time time);
+    void Obey(Time time);
     void Advance(Time time);
     void Deliver();
     void RemoveFinished();
@@ -120,7 +120,7 @@ private:
     std::vector<Port> m_Ports;
     std::vector<std::unique_ptr<Connection>> m_Connections;   // in the order in which they were accepted
     std::vector<std::unique_ptr<Keeper>> m_Keepers;
-    const Keeper* m_LastObeyed = nullptr;                     // none yet: the clock has still to be set
+    bool m_IsSet = false;                                     // by the first time that the present keepers told
     std::multimap<Time, Action> m_Actions;
     Time m_Now{0};
     Time m_RealStart{0};                                      // real time at which the clock would have read 0

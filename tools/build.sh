@@ -1,0 +1,37 @@
+# What ./play and ./test share: makes sure that everything needed is installed, and builds.
+export LC_ALL=C.UTF-8
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
+
+# Asks apt-get for what is missing, through sudo for all but root. Asks nobody when nothing is.
+install_packages() {
+    local missing administrator=()
+    missing=$(comm -13 <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u) \
+                       <(sort -u "$root/packages.txt"))
+    [ -n "$missing" ] || return 0
+    echo "Installing" $missing
+    [ "$(id -u)" = 0 ] || administrator=(sudo)
+    if ! { "${administrator[@]}" apt-get update -q &&
+           "${administrator[@]}" env DEBIAN_FRONTEND=noninteractive \
+               apt-get install -qy --no-install-recommends -o DPkg::Lock::Timeout=600 $missing; }; then
+        echo
+        echo "Some packages are needed that could not be installed. Have an administrator run:"
+        echo "apt-get install" $missing
+        return 1
+    fi
+}
+
+# build FOLDER TARGETS [CMAKE-OPTION...]
+build() {
+    local folder=$1 targets=$2 lock quiet=
+    shift 2
+    [ -t 1 ] || quiet=--quiet
+    mkdir -p "$folder"
+    exec {lock}> "$folder/.lock"
+    flock -n $lock || { echo "Waiting for another build in $folder"; flock $lock; }
+    # Also when the tree has moved since.
+    if ! [ -f "$folder/build.ninja" ] || ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt"; then
+        cmake --fresh -S "$root" -B "$folder" -G Ninja "$@" > /dev/null
+    fi
+    ninja -C "$folder" $quiet $targets
+    exec {lock}>&-
+}
