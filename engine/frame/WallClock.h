@@ -1,28 +1,24 @@
 #pragma once
 
+#include "engine/base/DateTime.h"
+
 #include <cstdint>
 #include <string_view>
 
-// The calendar, in ticks of 100 ns since the first of January of year 1. May jump either way.
+// The calendar. It may jump either way, and counts pauses too.
 namespace WallClock {
 
-struct Fields {
-    int Year, Month, Day, Hour, Minute, Second, Millisecond;
-    int DayOfWeek;  // 0 = Sunday
-    int DayOfYear;
-};
-
-std::int64_t UtcTicks();
-std::int64_t LocalTicks();  // in the device's zone, with its summer time
+DateTime Utc();
+DateTime Local();  // in the device's zone, with its summer time
 std::uint64_t UnixMilliseconds();
 double ExactUnixMilliseconds();
 
-Fields FieldsOf(std::int64_t ticks);
-std::int64_t TicksOf(const Fields& fields);
-std::int64_t ToLocal(std::int64_t utcTicks);
-std::int64_t ToUtc(std::int64_t localTicks);
+// An hour that comes twice is the later one; one that summer time leaves out counts on from the hour before.
+DateTime ToLocal(DateTime utc);
+DateTime ToUtc(DateTime local);
 
 // From now on the calendar starts at this local time ("2024-03-09T15:07:42") and follows the engine's real time.
+// Throws FormatError.
 void StartAt(std::string_view localTime);
 
 }  // namespace WallClock

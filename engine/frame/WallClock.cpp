@@ -1,0 +1,71 @@
+#include "engine/frame/WallClock.h"
+
+#include "engine/base/Errors.h"
+#include "engine/frame/Clock.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <ctime>
+#include <optional>
+#include <string>
+
+namespace {
+
+// UTC when the engine's real time was 0. Without it, the system's clock holds.
+std::optional<std::int64_t> s_TicksAtStart;
+
+std::int64_t UtcTicks() {
+    if (s_TicksAtStart) {
+        const double seconds = Clock::ExactRealTime() + Clock::LeftOut();
+        return *s_TicksAtStart + static_cast<std::int64_t>(seconds * DateTime::TicksPerSecond + 0.5);
+    }
+    timespec now;
+    clock_gettime(CLOCK_REALTIME, &now);
+    return DateTime::TicksTo1970 + now.tv_sec * DateTime::TicksPerSecond + now.tv_nsec / 100;
+}
+
+// How far local time is ahead at this moment of UTC.
+std::int64_t OffsetAt(std::int64_t utcTicks) {
+    const std::time_t seconds = (utcTicks - DateTime::TicksTo1970) / DateTime::TicksPerSecond;
+    std::tm local;
+    return localtime_r(&seconds, &local) ? local.tm_gmtoff * DateTime::TicksPerSecond : 0;
+}
+
+DateTime InCalendar(std::int64_t ticks) {
+    return DateTime(std::clamp<std::int64_t>(ticks, 0, DateTime::MaxTicks));
+}
+
+}  // namespace
+
+DateTime WallClock::Utc() { return DateTime(UtcTicks()); }
+DateTime WallClock::Local() { return ToLocal(Utc()); }
+
+std::uint64_t WallClock::UnixMilliseconds() {
+    return (UtcTicks() - DateTime::TicksTo1970) / DateTime::TicksPerMillisecond;
+}
+double WallClock::ExactUnixMilliseconds() {
+    return static_cast<double>(UtcTicks() - DateTime::TicksTo1970) / DateTime::TicksPerMillisecond;
+}
+
+DateTime WallClock::ToLocal(DateTime utc) { return InCalendar(utc.Ticks() + OffsetAt(utc.Ticks())); }
+
+DateTime WallClock::ToUtc(DateTime local) {
+    // A day before and a day after, any change of that day is over. Where the two disagree, the smaller one holds unless
+    // only the other gives this local time back.
+    const std::int64_t ticks = local.Ticks();
+    const std::int64_t before = OffsetAt(ticks - DateTime::TicksPerDay), after = OffsetAt(ticks + DateTime::TicksPerDay);
+    const std::int64_t smaller = std::min(before, after), larger = std::max(before, after);
+    const bool isLarger = OffsetAt(ticks - smaller) != smaller && OffsetAt(ticks - larger) == larger;
+    return InCalendar(ticks - (isLarger ? larger : smaller));
+}
+
+void WallClock::StartAt(std::string_view localTime) {
+    int year, month, day, hour, minute, second, length = 0;
+    const std::string text(localTime);
+    if (std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2d%n", &year, &month, &day, &hour, &minute, &second, &length) != 6 ||
+        length != static_cast<int>(text.size()))
+        throw FormatError("Not a date like 2024-03-09T15:07:42: " + text);
+    const std::int64_t start = ToUtc(DateTime(year, month, day, hour, minute, second)).Ticks();
+    const double passed = Clock::ExactRealTime() + Clock::LeftOut();
+    s_TicksAtStart = start - static_cast<std::int64_t>(passed * DateTime::TicksPerSecond + 0.5);
+}
