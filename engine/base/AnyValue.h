@@ -30,6 +30,13 @@ public:
         value.m_Kind = Kind::Date;
         return value;
     }
+    static AnyValue OfOther(const void* other, std::string (*textForm)(const void* other)) {
+        AnyValue value;
+        value.m_Kind = Kind::Other;
+        value.m_Other = other;
+        value.m_OtherText = textForm;
+        return value;
+    }
 
     template <class T> AnyValue(const T& value) {
         if constexpr (requires { value.AsAny(); }) {
@@ -53,9 +60,7 @@ public:
         } else if constexpr (std::is_convertible_v<const T&, std::string_view>) {
             SetText(value);
         } else {
-            m_Kind = Kind::Other;
-            m_Other = &value;
-            m_OtherText = [](const void* other) { return ToText(*static_cast<const T*>(other)); };
+            *this = OfOther(&value, [](const void* other) { return ToText(*static_cast<const T*>(other)); });
         }
     }
 

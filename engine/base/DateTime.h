@@ -14,7 +14,8 @@ public:
     static constexpr std::int64_t TicksPerMillisecond = 10'000;
     static constexpr std::int64_t TicksPerSecond = 1'000 * TicksPerMillisecond;
     static constexpr std::int64_t TicksPerDay = 86'400 * TicksPerSecond;
-    static constexpr std::int64_t TicksTo1970 = 719'162 * TicksPerDay;
+    static constexpr std::int64_t DaysTo1970 = 719'162;
+    static constexpr std::int64_t TicksTo1970 = DaysTo1970 * TicksPerDay;
     static constexpr std::int64_t MaxTicks = 3'652'059 * TicksPerDay - 1;  // the end of year 9999
 
     DateTime() = default;

@@ -30,8 +30,8 @@ std::int64_t Size(const std::string& path);
 std::string ReadBytes(const std::string& path);
 std::string ReadText(const std::string& path);  // by its byte-order mark, else as UTF-8
 
-// Writes beside the file and renames, so that a kill leaves the old file or the new one, never a part. The folder is
-// made if need be.
+// Writes beside the file and renames, so that a kill leaves the old file or the new one, never a part. The folder must
+// exist.
 void Write(const std::string& path, std::string_view bytes);
 // The same for a file that only its owner may read.
 void WritePrivate(const std::string& path, std::string_view bytes);
@@ -47,8 +47,9 @@ void DeleteFolder(const std::string& path);                   // with everything
 std::vector<std::string> List(const std::string& folder);
 std::vector<std::string> ListFolders(const std::string& folder);
 
-// Joins with one "/".
+// Joins with one "/"; and what stands in front of the last one.
 std::string Join(std::string_view folder, std::string_view name);
+std::string FolderOf(std::string_view path);
 
 // For every name that comes from outside: a list, a reply, a script. The path of that name below the root, which may
 // have folders in it. Throws FileAccessDenied when it would lead out, by "..", as an absolute path or through a link.

@@ -26,5 +26,5 @@ template <class... A> std::string Format(std::string_view pattern, const A&... a
     return FormatList(pattern, list, sizeof...(A));
 }
 
-// One number in one of the forms above, without braces: FormatNumber(0.5, "0.00").
+// One number in one of the forms above, without braces: FormatNumber(0.5, "0.00"). Other values keep their text form.
 std::string FormatNumber(const AnyValue& number, std::string_view form);

@@ -32,7 +32,7 @@ public:
         requires(std::is_integral_v<T> && !std::is_same_v<T, bool>)
     Json(T value) : m_Kind(Kind::Integer), m_Integer(static_cast<std::int64_t>(value)) {}
     Json(double value) : m_Kind(Kind::Real), m_Real(value) {}
-    Json(float value) : m_Kind(Kind::Real), m_Real(value) {}
+    Json(float value);  // by its text form, so that 0.1f is written as 0.1
     Json(std::string_view text);
     Json(const std::string& text) : Json(std::string_view(text)) {}
     Json(const char* text) : Json(std::string_view(text)) {}
@@ -77,7 +77,8 @@ public:
     const Json& operator[](const char* name) const { return (*this)[std::string_view(name)]; }
     const Json* Find(std::string_view name) const;  // tells a missing member from one that is null
 
-    // Building. A null value becomes an array or an object with the first call. Both return the same value again.
+    // Building. A null value becomes an array or an object with the first call. Both return the same value again, and
+    // throw a JsonError when it would be more than 200 levels deep.
     Json& Add(Json value);
     Json& Set(std::string_view name, Json value);  // a name that is there keeps its place
     bool Remove(std::string_view name);
@@ -87,20 +88,23 @@ public:
     AnyValue AsAny() const;
 
 private:
-    friend class JsonReader;
+    struct Node;
     struct TextNode;
     struct ArrayNode;
     struct ObjectNode;
 
+    Json(Kind kind, Node* node) : m_Kind(kind), m_Node(node) {}
     void Release() noexcept;
+    void Expect(Kind kind) const;
+    int Depth() const;
+    ArrayNode& OwnArray();
+    ObjectNode& OwnObject();
 
     Kind m_Kind = Kind::Null;
     union {
         std::int64_t m_Integer = 0;
         double m_Real;
-        TextNode* m_Text;
-        ArrayNode* m_Array;
-        ObjectNode* m_Object;
+        Node* m_Node;  // of a text, an array or an object; shared by all copies
     };
 };
 

@@ -182,8 +182,9 @@ private:
     template <class Key> static std::size_t HashOf(const Key& key) {
         if constexpr (std::is_convertible_v<const K&, std::string_view>)
             return std::hash<std::string_view>()(key);
+        // Numbers hash to themselves, and identities come in steps: spread them over all slots.
         else
-            return std::hash<K>()(key);
+            return (std::hash<K>()(key) * 0x9e3779b97f4a7c15) >> 20;
     }
     template <class Key> Node* FindNode(const Key& key, std::size_t hash) const {
         for (Entry* entry = FirstInSlot(hash); entry; entry = entry->SameSlot)

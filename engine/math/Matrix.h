@@ -17,8 +17,19 @@ struct Matrix {
     constexpr float& operator()(int row, int column) { return m[column * 4 + row]; }
     constexpr float operator()(int row, int column) const { return m[column * 4 + row]; }
 
-    Matrix operator*(const Matrix& b) const;
-    Vector4 operator*(const Vector4& v) const;
+    constexpr Matrix operator*(const Matrix& b) const {
+        Matrix r;
+        for (int i = 0; i < 16; i += 4)
+            for (int row = 0; row < 4; ++row)
+                r.m[i + row] = m[row] * b.m[i] + m[4 + row] * b.m[i + 1] + m[8 + row] * b.m[i + 2] + m[12 + row] * b.m[i + 3];
+        return r;
+    }
+    constexpr Vector4 operator*(const Vector4& v) const {
+        return {m[0] * v.x + m[4] * v.y + m[8] * v.z + m[12] * v.w,
+                m[1] * v.x + m[5] * v.y + m[9] * v.z + m[13] * v.w,
+                m[2] * v.x + m[6] * v.y + m[10] * v.z + m[14] * v.w,
+                m[3] * v.x + m[7] * v.y + m[11] * v.z + m[15] * v.w};
+    }
 
     // Of a point, with division by w; of a point when the last row is known to be 0 0 0 1; of a vector, which does not
     // move.
