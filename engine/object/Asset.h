@@ -11,5 +11,7 @@ public:
     void SetName(std::string name) override { m_Name = std::move(name); }
 
 private:
+    static const Class<Asset> s_Class;
+
     std::string m_Name;
 };

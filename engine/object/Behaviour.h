@@ -14,6 +14,8 @@
 // error in a hook is logged and ends that one call.
 class Behaviour : public Component {
 public:
+    Behaviour() { m_IsBehaviour = true; }
+
     // Its own switch, whatever its object's state.
     bool IsEnabled() const { return m_Enabled; }
     void SetEnabled(bool enabled);
@@ -55,9 +57,12 @@ private:
     friend class Passes;
     friend class Routines;
 
+    static const Class<Behaviour> s_Class;
+
     bool m_Enabled = true;
-    bool m_EnabledHookRan = false;  // the enabled hook was the last of the two to run
+    bool m_IsRunning = false;     // the enabled hook ran later than the disabled one
     bool m_Started = false;
+    std::uint8_t m_Lists = 0;     // in which lists of Passes it stands
     RoutineState* m_Routines = nullptr;  // those under way, and delayed calls: lists kept by Routines
     RoutineState* m_Calls = nullptr;
 };

@@ -19,8 +19,17 @@ class Behaviour;
 struct StoredField {
     std::string Name;
     const FieldType* Type;
-    std::uint32_t Offset;  // from the start of the class's own part
+    std::int32_t Offset;  // from the start of a record, or from the Object in a class below Object
+
+    // Where its value is, in an object or a record.
+    void* In(Object& object) const { return reinterpret_cast<char*>(&object) + Offset; }
+    void* In(void* record) const { return static_cast<char*>(record) + Offset; }
+    const void* In(const void* record) const { return static_cast<const char*>(record) + Offset; }
 };
+
+namespace detail {
+struct Registration;
+}
 
 // Everything scene files, packs, messages by name and scripts know of a class.
 class ClassInfo {
@@ -30,7 +39,7 @@ public:
     const ClassInfo* Base = nullptr;
     const std::type_info* Type = nullptr;
 
-    std::vector<StoredField> Fields;    // own ones; those of the bases come first
+    std::vector<StoredField> Fields;    // those of the bases first, then its own
     std::vector<std::pair<std::string, std::int64_t>> Values;  // of an enumeration
     std::vector<ScriptMember> Members;  // own functions, variables and constructors
     std::string FileEndings;            // of assets: ".png .jpg", the content files that become one
@@ -39,7 +48,7 @@ public:
     // Classes below Object: a new one, and where the class's own part starts in one.
     Object* (*ConstructObject)() = nullptr;
     void* (*FromObject)(Object* object) = nullptr;
-    // Records and other plain classes.
+    // Records and other plain classes. A record's base stands first in it.
     void* (*Construct)() = nullptr;
     void (*Delete)(void* instance) = nullptr;
     void (*AfterRead)(void* instance) = nullptr;
@@ -49,19 +58,35 @@ public:
     bool HasFrame = false, HasLateFrame = false, HasPhysicsStep = false;
     int FrameOrder = 0, LateOrder = 0;
 
-    bool IsA(const ClassInfo& other) const {
-        for (const ClassInfo* info = this; info; info = info->Base)
-            if (info == &other)
-                return true;
-        return false;
-    }
+    // Of an object there is at most one component below this class. Another one takes its place and its identity.
+    const ClassInfo* OnlyOne = nullptr;
+
+    // This class or one below the other.
+    bool IsA(const ClassInfo& other) const { return m_Place - other.m_Place < other.m_Family; }
+
+    const StoredField* FindField(std::string_view name) const;  // none when there is no such field
+
+    // It, or a record inside it, has an AfterRead or BeforeWrite.
+    bool HasReadHooks() const { return m_HasReadHooks; }
 
     static const ClassInfo* Find(std::string_view name);
     static const ClassInfo* Find(const std::type_info& type);
     static const std::vector<const ClassInfo*>& All();  // bases first, then by name
 
-    // Runs the descriptions of all registered classes. Called once, at engine start.
+    // Runs the descriptions of all registered classes. Called once, at engine start; a second call does nothing.
     static void DescribeAll();
+
+private:
+    friend struct detail::Registration;
+
+    void Inherit(const ClassInfo& base);
+    bool LooksForReadHooks() const;
+    template <class T> friend class Builder;
+
+    detail::Registration* m_Registration = nullptr;
+    // Classes are numbered so that those below one follow it: its family, itself included.
+    std::uint32_t m_Place = 0, m_Family = 0;
+    bool m_HasReadHooks = false;
 };
 
 template <class T> class Builder;
@@ -74,10 +99,20 @@ struct Registration {
     ClassInfo& Info;
     const char* Name;
     void (*Describe)(const Registration&);
-    const Registration* Next;
+    Registration* Next;
+
+    static Registration* First;
+    static void Run(ClassInfo& info);  // once, however often it is called
+    static void NumberFamilies(const std::vector<ClassInfo*>& basesFirst);
 };
 
 template <class T> inline ClassInfo InfoOf;
+
+// Where the B is in a T: known without having one, since there are no virtual bases.
+template <class B, class T> std::ptrdiff_t OffsetOf() {
+    T* const anywhere = reinterpret_cast<T*>(0x10000);
+    return reinterpret_cast<char*>(static_cast<B*>(anywhere)) - reinterpret_cast<char*>(anywhere);
+}
 
 }  // namespace detail
 
@@ -126,28 +161,35 @@ public:
         }
     }
 
+    // Comes first in a description: what the base says holds for this class too.
     template <class B> void Base() {
-        static_assert(std::is_base_of_v<B, T>);
-        m_Info.Base = &Class<B>::Info();
+        static_assert(std::is_base_of_v<B, T> && !std::is_same_v<B, T>);
+        static_assert(std::is_base_of_v<Object, B> || !std::is_base_of_v<Object, T>);
+        m_Info.Inherit(detail::InfoOf<B>);
     }
     // How error texts name the class, where that differs from its script name.
     void Label(std::string label) { m_Info.Label = std::move(label); }
     // When the per-frame calls come; also for classes below this one.
     void FrameOrder(int order) { m_Info.FrameOrder = order; }
     void LateOrder(int order) { m_Info.LateOrder = order; }
+    // An object has at most one component of this class or below it. A derived one takes the place of the one that is
+    // there, with its stored values and its identity: references to the old one mean the new one.
+    void OnlyOne() { m_Info.OnlyOne = &m_Info; }
 
     // Filled from scenes, templates and settings, copied with the object.
     template <class V, class C> void Saved(std::string name, V C::*field) {
         static_assert(std::is_base_of_v<C, T>);
         const V T::*own = field;
-        m_Info.Fields.push_back({std::move(name), &detail::TypeConstant<V>,
-                                 static_cast<std::uint32_t>(std::bit_cast<std::ptrdiff_t>(own))});
+        std::ptrdiff_t offset = std::bit_cast<std::ptrdiff_t>(own);
+        if constexpr (std::is_base_of_v<Object, T>)
+            offset -= detail::OffsetOf<Object, T>();
+        m_Info.Fields.push_back({std::move(name), &detail::TypeConstant<V>, static_cast<std::int32_t>(offset)});
     }
     template <auto Hook> void AfterRead() {
-        m_Info.AfterRead = [](void* instance) { (static_cast<T*>(instance)->*Hook)(); };
+        m_Info.AfterRead = [](void* instance) { (FromInstance(instance).*Hook)(); };
     }
     template <auto Hook> void BeforeWrite() {
-        m_Info.BeforeWrite = [](void* instance) { (static_cast<T*>(instance)->*Hook)(); };
+        m_Info.BeforeWrite = [](void* instance) { (FromInstance(instance).*Hook)(); };
     }
 
     // Assets: a content file with one of these endings (".png .jpg") becomes one of this class. The field gets the
@@ -184,6 +226,13 @@ public:
     void OneErrorText(std::string_view function = {}) { Bind::OneErrorText(m_Info.Members, function); }
 
 private:
+    static T& FromInstance(void* instance) {
+        if constexpr (std::is_base_of_v<Object, T>)
+            return *static_cast<T*>(static_cast<Object*>(instance));
+        else
+            return *static_cast<T*>(instance);
+    }
+
     // A class gets a per-frame call only if it, or a base, overrides the hook. Hooks are declared public.
     void DetectHooks() {
         if constexpr (std::is_base_of_v<Behaviour, T>) {

@@ -11,8 +11,8 @@ template <class T> class Class;
 // Part of a scene object: what it looks like, does or knows.
 class Component : public Object {
 public:
-    // The object it is part of. Throws MissingReference for one that was made without an object: such an instance
-    // holds values, but belongs to no scene.
+    // The object it is part of. Throws MissingReference for one that was made without an object (such an instance
+    // holds values, but belongs to no scene) and for one that was destroyed.
     SceneObject& GetSceneObject() const;
     Transform& GetTransform() const;
     bool HasSceneObject() const { return m_SceneObject != nullptr; }
@@ -27,10 +27,17 @@ public:
     virtual void OnDestroyed() {}
 
 private:
+    friend class Behaviour;
     friend class SceneObject;
     friend class Lifecycle;
 
+    static const Class<Component> s_Class;
+
     SceneObject* m_SceneObject = nullptr;
-    bool m_Created = false;
+    bool m_IsBehaviour = false;
+    bool m_Created = false;         // the creation hook ran, or is running
+    bool m_AwaitsEnabled = false;   // its enabled hook comes with those of its tree
     bool m_DestroyAsked = false;
+    bool m_IsEnding = false;        // its last hooks run, or have run
+    bool m_DestroyHookRan = false;
 };

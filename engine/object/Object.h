@@ -4,6 +4,7 @@
 #include <string>
 
 class ClassInfo;
+template <class T> class Class;
 
 // Base of everything the engine can destroy: scene objects, components and assets.
 //
@@ -21,7 +22,7 @@ public:
     virtual void SetName(std::string name) = 0;
 
     // The registered class of the whole object, not of the base it is seen through.
-    const ClassInfo& GetClass() const;
+    const ClassInfo& GetClass() const { return m_Class ? *m_Class : FindClass(); }
 
     // True once its destroy hooks have run. Until then references to it hold.
     bool IsDestroyed() const { return m_Destroyed; }
@@ -39,11 +40,17 @@ protected:
 
 private:
     friend struct ObjectTable;
+    friend class Lifecycle;
+
+    static const Class<Object> s_Class;
+
+    const ClassInfo& FindClass() const;
 
     std::uint32_t m_Slot;
     int m_Id;
     int m_Keeps = 0;
     bool m_Destroyed = false;
+    bool m_WaitsToBeFreed = false;
     // Something answers for its life: a scene, an object above it, a pack. What nobody answers for is destroyed
     // when the last `Keep` lets go.
     bool m_Owned = false;

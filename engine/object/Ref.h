@@ -14,24 +14,33 @@
 struct ObjectTable {
     struct Slot {
         Object* Target = nullptr;
-        int Id = 0;
-        int Uses = 0;
+        int Id = 0;    // 0: free
+        int Uses = 0;  // of a free slot: the next free one
     };
-    static Slot* Slots;
+    static Slot* Slots;  // the first one is what unset references have
+    static std::uint32_t SlotCount;
 
     static Object* Find(std::uint32_t slot, int id) { return Slots[slot].Id == id ? Slots[slot].Target : nullptr; }
     // The living object with this identity, or none.
     static Object* FindById(int id);
 
     static std::uint32_t SlotOf(const Object& object) { return object.m_Slot; }
+    // How many `Use<T>` refer to it.
+    static int UsesOf(const Object& object) { return object.m_Destroyed ? 0 : Slots[object.m_Slot].Uses; }
     static void Own(Object& object) { object.m_Owned = true; }
     static void Keep(Object& object) { ++object.m_Keeps; }
     static void LetGo(Object& object);
 
     // Frees the memory of what was destroyed and is not kept. Only between hooks.
     static void FreeDestroyed();
-    // The part of a component's replacement that makes all references to `old` mean `successor`.
+    // From now on all references to `old` mean `successor`, which has its identity; `old` reads as destroyed.
     static void TakeOver(Object& old, Object& successor);
+
+private:
+    friend class Object;
+    static void Add(Object& object);
+    static void FreeSlot(std::uint32_t slot);
+    static void FreeLater(Object& object);
 };
 
 [[noreturn]] void ThrowMissingReference();
@@ -53,6 +62,12 @@ public:
         bool operator()(const RefBase& a, const RefBase& b) const { return a.m_Id == b.m_Id; }
         std::size_t operator()(const RefBase& a) const { return std::hash<int>()(a.m_Id); }
     };
+
+    // For `Use<T>`, and for code that sets one without knowing its type.
+    void CountUse(int step) const {
+        if (ObjectTable::Slots[m_Slot].Id == m_Id)
+            ObjectTable::Slots[m_Slot].Uses += step;
+    }
 
 protected:
     std::uint32_t m_Slot = 0;
@@ -95,23 +110,15 @@ class Use : public Ref<T> {
 public:
     Use() = default;
     Use(std::nullptr_t) {}
-    Use(T* asset) : Ref<T>(asset) { Count(+1); }
-    Use(const Ref<T>& asset) : Ref<T>(asset) { Count(+1); }
-    Use(const Use& other) : Ref<T>(other) { Count(+1); }
-    Use& operator=(const Use& other) {
-        const Use old = std::move(*this);
-        static_cast<Ref<T>&>(*this) = other;
-        Count(+1);
+    Use(T* asset) : Ref<T>(asset) { this->CountUse(+1); }
+    Use(const Ref<T>& asset) : Ref<T>(asset) { this->CountUse(+1); }
+    Use(const Use& other) : Ref<T>(other) { this->CountUse(+1); }
+    Use(Use&& other) noexcept : Ref<T>(other) { static_cast<Ref<T>&>(other) = {}; }
+    Use& operator=(Use other) noexcept {
+        std::swap(static_cast<Ref<T>&>(*this), static_cast<Ref<T>&>(other));
         return *this;
     }
-    Use(Use&& other) noexcept : Ref<T>(other) { static_cast<Ref<T>&>(other) = {}; }
-    ~Use() { Count(-1); }
-
-private:
-    void Count(int step) {
-        if (ObjectTable::Slots[this->m_Slot].Id == this->m_Id)
-            ObjectTable::Slots[this->m_Slot].Uses += step;
-    }
+    ~Use() { this->CountUse(-1); }
 };
 
 // Keeps an object's memory, not its life: its own fields and methods stay usable after it was destroyed. For what

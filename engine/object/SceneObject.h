@@ -11,6 +11,9 @@
 
 class Behaviour;
 class Scene;
+namespace Fields {
+class CopyMap;
+}
 
 // One thing in a scene: a name, a place in the tree, and the components that make it something. A template is the
 // same thing outside of any scene, to be copied.
@@ -63,7 +66,11 @@ public:
         return static_cast<T*>(GetComponentInParent(::Class<T>::Info(), inactiveToo));
     }
 
-    Transform& GetTransform() const { return *m_Transform; }
+    Transform& GetTransform() const {
+        if (!m_Transform) [[unlikely]]  // destroyed
+            ThrowMissingReference();
+        return *m_Transform;
+    }
 
     // The tree. Children count until they are removed, inactive ones too.
     SceneObject* Parent() const { return m_Parent; }
@@ -96,13 +103,30 @@ public:
 
 private:
     friend class Lifecycle;
-    friend class Scene;
+    friend class SceneBuilder;
+    friend class Scenes;
     friend class Transform;
 
     static const Class<SceneObject> s_Class;
 
-    SceneObject();
-    ~SceneObject() override;
+    // In no place yet, without any component.
+    explicit SceneObject(std::string name);
+
+    // Where it stands: below its parent, else among the roots of a scene; a template stands nowhere.
+    void EnterPlace(SceneObject* parent, Scene* scene);
+    void LeavePlace();
+    bool IsInActivePlace() const;
+    std::vector<SceneObject*>* Siblings() const;
+
+    void AddComponentsInChildren(const ClassInfo& type, bool inactiveToo, std::vector<Component*>& found) const;
+
+    static SceneObject* CopyTree(const SceneObject& original);
+    static SceneObject* CopyObjects(const SceneObject& original, Fields::CopyMap& copies);
+    static void CopyFields(const SceneObject& original, SceneObject& copy, const Fields::CopyMap& copies);
+
+    // A component without any hook having run.
+    Component* Attach(const ClassInfo& type);
+    Component* AttachOnlyOne(const ClassInfo& type);
 
     std::string m_Name;
     std::string m_Tag;
@@ -115,6 +139,7 @@ private:
     bool m_Active = true;
     bool m_ActiveInHierarchy = false;
     bool m_DestroyAsked = false;
+    bool m_IsEnding = false;  // its last hooks run, or have run
 };
 
 // Ends an object, a component or an asset. Destroy takes effect at the next removal phase: until then it is found,

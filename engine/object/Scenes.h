@@ -19,8 +19,11 @@ private:
     friend class Scenes;
     friend class Lifecycle;
 
+    explicit Scene(std::string name) : m_Name(std::move(name)) {}
+
     std::string m_Name;
     std::vector<SceneObject*> m_Roots;
+    bool m_IsLive = false;  // its objects may be active
 };
 
 enum class SceneLoadMode { Replacing, Additive };
@@ -61,8 +64,18 @@ public:
     };
     static void SetSource(Source* source);
 
+    // Objects that outlive scene loads; none of the scenes above.
+    static Scene& Kept();
+
     // The main loop's part.
     static void RunReplacingLoads();     // between frames
     static void CompleteAdditiveLoads(); // at the head of the updates
     static void ReportLoads();           // their operations read as done
+    static void UnloadAll();             // at the end of the run, kept objects too
+
+private:
+    static std::unique_ptr<Scene> Build(const std::string& name);
+    static void Join(std::unique_ptr<Scene> joining, SceneLoadMode mode);
+    static void Clear(Scene& scene);
+    static void Unload(Scene& scene);
 };

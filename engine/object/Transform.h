@@ -67,12 +67,28 @@ protected:
 private:
     friend class SceneObject;
 
+    struct WorldPlacement {
+        Vector3 Position;
+        Quaternion Rotation;
+        Vector3 Scale;
+    };
+
     static const Class<Transform> s_Class;
 
+    WorldPlacement GetWorldPlacement() const { return {Position(), Rotation(), WorldScale()}; }
+    void SetWorldPlacement(const WorldPlacement& placement);
+    void PlacementChanged();
+    void MarkStale();
+    void UpdateLocalToWorld() const;
+
+    Transform* m_Above = nullptr;  // that of the object's parent
     Vector3 m_Position;
     Quaternion m_Rotation;
     Vector3 m_Scale{1, 1, 1};
+    // When the own placement was last set, and when the reader last lowered the flag: counted over all transforms.
+    std::uint64_t m_SetAt = 0;
+    std::uint64_t m_ReadAt = 0;
     mutable Matrix m_LocalToWorld;
-    mutable bool m_WorldIsStale = true;
-    bool m_HasChanged = false;
+    mutable bool m_IsStale = true;            // the matrix has to be computed anew, as have all below it
+    mutable bool m_MayHaveFreshBelow = false; // a child's matrix was computed since the last time all were marked
 };

@@ -1,0 +1,165 @@
+#include "engine/object/Class.h"
+
+#include "engine/base/EnumNames.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <typeindex>
+#include <unordered_map>
+
+namespace {
+
+struct Registry {
+    std::vector<const ClassInfo*> All;
+    std::unordered_map<std::string_view, const ClassInfo*> ByName;
+    std::unordered_map<std::type_index, const ClassInfo*> ByType;
+};
+
+// Never destroyed: objects that go at the end of the process still ask for their class.
+Registry& Classes() {
+    static Registry& registry = *new Registry;
+    return registry;
+}
+
+int DepthOf(const ClassInfo& info) {
+    int depth = 0;
+    for (const ClassInfo* base = info.Base; base; base = base->Base)
+        ++depth;
+    return depth;
+}
+
+void RequireRegistered(const FieldType& type, const ClassInfo& owner, const std::string& field) {
+    if (type.Element)
+        RequireRegistered(*type.Element, owner, field);
+    else if (type.GetClass && !type.GetClass().Type)
+        throw std::logic_error("Field " + field + " of " + owner.Name + " has a class that is not registered.");
+}
+
+}  // namespace
+
+const StoredField* ClassInfo::FindField(std::string_view name) const {
+    // The last one: a class may store a field anew under its base's name.
+    for (std::size_t i = Fields.size(); i-- > 0;)
+        if (Fields[i].Name == name)
+            return &Fields[i];
+    return nullptr;
+}
+
+const ClassInfo* ClassInfo::Find(std::string_view name) {
+    const auto found = Classes().ByName.find(name);
+    return found == Classes().ByName.end() ? nullptr : found->second;
+}
+
+const ClassInfo* ClassInfo::Find(const std::type_info& type) {
+    const auto found = Classes().ByType.find(type);
+    return found == Classes().ByType.end() ? nullptr : found->second;
+}
+
+const std::vector<const ClassInfo*>& ClassInfo::All() {
+    return Classes().All;
+}
+
+void ClassInfo::Inherit(const ClassInfo& base) {
+    detail::Registration::Run(const_cast<ClassInfo&>(base));
+    if (!base.m_Registration)
+        throw std::logic_error("The base of " + Name + " is not registered.");
+    if (!Fields.empty())
+        throw std::logic_error("The base of " + Name + " has to come first in its description.");
+    Base = &base;
+    Fields = base.Fields;
+    FrameOrder = base.FrameOrder;
+    LateOrder = base.LateOrder;
+    OnlyOne = base.OnlyOne;
+}
+
+bool ClassInfo::LooksForReadHooks() const {
+    if (AfterRead || BeforeWrite || (Base && Base->m_HasReadHooks))
+        return true;
+    for (const StoredField& field : Fields) {
+        const FieldType* type = field.Type;
+        while (type->Element)
+            type = type->Element;
+        if (type->Kind == FieldKind::Record && type->GetClass().m_HasReadHooks)
+            return true;
+    }
+    return false;
+}
+
+void ClassInfo::DescribeAll() {
+    Registry& classes = Classes();
+    if (!classes.All.empty())
+        return;
+
+    std::vector<ClassInfo*> all;
+    for (detail::Registration* entry = detail::Registration::First; entry; entry = entry->Next) {
+        entry->Info.m_Registration = entry;
+        all.push_back(&entry->Info);
+    }
+    // By name first, so that nothing depends on the order in which the linker found them.
+    std::sort(all.begin(), all.end(), [](const ClassInfo* a, const ClassInfo* b) {
+        return std::string_view(a->m_Registration->Name) < b->m_Registration->Name;
+    });
+    for (ClassInfo* info : all)
+        detail::Registration::Run(*info);
+    std::sort(all.begin(), all.end(), [](const ClassInfo* a, const ClassInfo* b) {
+        const int depthA = DepthOf(*a), depthB = DepthOf(*b);
+        return depthA != depthB ? depthA < depthB : a->Name < b->Name;
+    });
+
+    for (ClassInfo* info : all) {
+        if (!classes.ByName.emplace(info->Name, info).second)
+            throw std::logic_error("Two classes are registered as " + info->Name + ".");
+        classes.ByType.emplace(*info->Type, info);
+        if (!info->Values.empty())
+            EnumNames::Register(*info->Type, info->Values);
+        for (const StoredField& field : info->Fields)
+            RequireRegistered(*field.Type, *info, field.Name);
+    }
+    // A record may hold a list of its own kind, so this goes round until nothing new is found.
+    for (bool again = true; again;) {
+        again = false;
+        for (ClassInfo* info : all)
+            if (!info->m_HasReadHooks && info->LooksForReadHooks())
+                again = info->m_HasReadHooks = true;
+    }
+    classes.All.assign(all.begin(), all.end());
+    detail::Registration::NumberFamilies(all);
+}
+
+namespace detail {
+
+constinit Registration* Registration::First = nullptr;
+
+Registration::Registration(ClassInfo& info, const char* name, void (*describe)(const Registration&))
+    : Info(info), Name(name), Describe(describe), Next(First) {
+    // Nothing may be written to the info yet: it may still have to be constructed itself.
+    First = this;
+}
+
+void Registration::Run(ClassInfo& info) {
+    if (!info.m_Registration || !info.Name.empty())
+        return;
+    info.Name = info.m_Registration->Name;
+    info.m_Registration->Describe(*info.m_Registration);
+    if (info.Label.empty())
+        info.Label = info.Name;
+}
+
+// Sizes of families from the leaves up, then places from the roots down.
+void Registration::NumberFamilies(const std::vector<ClassInfo*>& basesFirst) {
+    for (auto info = basesFirst.rbegin(); info != basesFirst.rend(); ++info) {
+        ++(*info)->m_Family;
+        if ((*info)->Base)
+            const_cast<ClassInfo*>((*info)->Base)->m_Family += (*info)->m_Family;
+    }
+    std::uint32_t nextPlace = 1;
+    std::unordered_map<const ClassInfo*, std::uint32_t> nextBelow;
+    for (ClassInfo* info : basesFirst) {
+        std::uint32_t& next = info->Base ? nextBelow[info->Base] : nextPlace;
+        info->m_Place = next;
+        next += info->m_Family;
+        nextBelow[info] = info->m_Place + 1;
+    }
+}
+
+}  // namespace detail

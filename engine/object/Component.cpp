@@ -1,0 +1,27 @@
+#include "engine/object/Component.h"
+
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+
+SceneObject& Component::GetSceneObject() const {
+    if (!m_SceneObject)
+        ThrowMissingReference();
+    return *m_SceneObject;
+}
+
+Transform& Component::GetTransform() const {
+    return GetSceneObject().GetTransform();
+}
+
+const std::string& Component::Name() const {
+    static const std::string none;
+    return m_SceneObject ? m_SceneObject->Name() : none;
+}
+
+void Component::SetName(std::string name) {
+    GetSceneObject().SetName(std::move(name));
+}
+
+const Class<Component> Component::s_Class("Component", [](Builder<Component>& c) {
+    c.Base<Object>();
+});

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/object/Fields.h"
+
+#include <cstdint>
+#include <vector>
+
+// Which object became which copy, while a template is copied. Entries stand at the slots of the originals, so finding one
+// costs no search and starting anew no clearing.
+class Fields::CopyMap {
+public:
+    CopyMap() { ++s_Copying; }
+
+    void Add(const Object& original, Object& copy) {
+        const std::uint32_t slot = ObjectTable::SlotOf(original);
+        if (slot >= s_Entries.size())
+            s_Entries.resize(ObjectTable::SlotCount);
+        s_Entries[slot] = {s_Copying, &copy};
+    }
+    // The object itself when it was not copied.
+    Object* CopyOr(Object& object) const {
+        const std::uint32_t slot = ObjectTable::SlotOf(object);
+        return slot < s_Entries.size() && s_Entries[slot].Copying == s_Copying ? s_Entries[slot].Copy : &object;
+    }
+
+private:
+    struct Entry {
+        std::uint64_t Copying = 0;
+        Object* Copy = nullptr;
+    };
+    static inline std::uint64_t s_Copying = 0;
+    static inline std::vector<Entry> s_Entries;
+};

@@ -1,0 +1,94 @@
+#include "engine/object/Fields.h"
+
+#include "engine/math/Curve.h"
+#include "engine/object/CopyMap.h"
+
+#include <cstring>
+#include <string>
+
+namespace {
+
+void CopyValue(const FieldType& type, const void* from, void* to, const Fields::CopyMap* copies) {
+    switch (type.Kind) {
+    case FieldKind::Text:
+        *static_cast<std::string*>(to) = *static_cast<const std::string*>(from);
+        break;
+    case FieldKind::Curve:
+        *static_cast<Curve*>(to) = *static_cast<const Curve*>(from);
+        break;
+    case FieldKind::Reference: {
+        Object* target = static_cast<const RefBase*>(from)->GetObject();
+        if (target && copies)
+            target = copies->CopyOr(*target);
+        Fields::SetReference(type, to, target);
+        break;
+    }
+    case FieldKind::List: {
+        const std::size_t count = type.Count(from);
+        const std::size_t size = type.Element->Size;
+        // Resizing to the present count only gives the first element.
+        const char* source = static_cast<const char*>(type.Resize(const_cast<void*>(from), count));
+        char* target = static_cast<char*>(type.Resize(to, count));
+        for (std::size_t i = 0; i < count; ++i)
+            CopyValue(*type.Element, source + i * size, target + i * size, copies);
+        break;
+    }
+    case FieldKind::Record:
+        Fields::Copy(type.GetClass(), from, to, copies);
+        break;
+    default:
+        std::memcpy(to, from, type.Size);
+    }
+}
+
+// Calls `act` for every record inside a value.
+template <class F> void VisitRecords(const FieldType& type, void* value, F act) {
+    if (type.Kind == FieldKind::Record) {
+        act(type.GetClass(), value);
+    } else if (type.Kind == FieldKind::List && (type.Element->Kind == FieldKind::Record || type.Element->Kind == FieldKind::List)) {
+        const std::size_t count = type.Count(value);
+        char* const first = static_cast<char*>(type.Resize(value, count));
+        for (std::size_t i = 0; i < count; ++i)
+            VisitRecords(*type.Element, first + i * type.Element->Size, act);
+    }
+}
+
+// Hooks of the bases come first.
+void RunOwn(void (*ClassInfo::*hook)(void*), const ClassInfo& type, void* instance) {
+    if (type.Base)
+        RunOwn(hook, *type.Base, instance);
+    if (type.*hook)
+        (type.*hook)(instance);
+}
+
+}  // namespace
+
+void Fields::SetReference(const FieldType& type, void* field, Object* target) {
+    auto& reference = *static_cast<RefBase*>(field);
+    if (type.CountsUse)
+        reference.CountUse(-1);
+    reference.SetObject(target);
+    if (type.CountsUse)
+        reference.CountUse(+1);
+}
+
+void Fields::Copy(const ClassInfo& type, const void* from, void* to, const CopyMap* copies) {
+    for (const StoredField& field : type.Fields)
+        CopyValue(*field.Type, field.In(from), field.In(to), copies);
+}
+
+void Fields::RunAfterRead(const ClassInfo& type, void* instance) {
+    if (!type.HasReadHooks())
+        return;
+    for (const StoredField& field : type.Fields)
+        VisitRecords(*field.Type, field.In(instance), RunAfterRead);
+    RunOwn(&ClassInfo::AfterRead, type, instance);
+}
+
+void Fields::RunBeforeWrite(const ClassInfo& type, void* instance) {
+    if (!type.HasReadHooks())
+        return;
+    RunOwn(&ClassInfo::BeforeWrite, type, instance);
+    for (const StoredField& field : type.Fields)
+        VisitRecords(*field.Type, field.In(instance), RunBeforeWrite);
+}

@@ -1,0 +1,32 @@
+#include "engine/object/Layers.h"
+
+#include <iterator>
+
+namespace {
+
+constexpr std::string_view Names[] = {
+    "Default", "", "IgnoredByRays", "", "Water", "UI", "", "", "UI2", "UIRT", "Character", "ShadowCaster",
+    "ShadowReceive", "EffectSkill", "Bubble3DUI", "SceneObstacle", "", "MapObjects",
+};
+
+}  // namespace
+
+int Layers::Number(std::string_view name) {
+    if (!name.empty())
+        for (std::size_t number = 0; number < std::size(Names); ++number)
+            if (Names[number] == name)
+                return static_cast<int>(number);
+    return -1;
+}
+
+std::string_view Layers::Name(int number) {
+    return number >= 0 && number < static_cast<int>(std::size(Names)) ? Names[number] : std::string_view();
+}
+
+std::uint32_t Layers::MaskOfNames(std::initializer_list<std::string_view> names) {
+    std::uint32_t mask = 0;
+    for (std::string_view name : names)
+        if (const int number = Number(name); number >= 0)
+            mask |= BitOf(number);
+    return mask;
+}

@@ -1,0 +1,136 @@
+#include "engine/object/Object.h"
+
+#include "engine/object/Class.h"
+#include "engine/object/Errors.h"
+#include "engine/object/Ref.h"
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <vector>
+
+namespace {
+
+constinit ObjectTable::Slot s_FirstSlot;
+constinit std::uint32_t s_FirstFreeSlot = 0;
+constinit std::uint32_t s_UsedSlots = 1;
+constinit int s_LastId = 0;
+
+// Never destroyed: references with static storage let go of their objects at the end of the process.
+std::vector<Object*>& WaitingToBeFreed() {
+    static auto& list = *new std::vector<Object*>;
+    return list;
+}
+
+}  // namespace
+
+constinit ObjectTable::Slot* ObjectTable::Slots = &s_FirstSlot;
+constinit std::uint32_t ObjectTable::SlotCount = 1;
+
+void ObjectTable::Add(Object& object) {
+    std::uint32_t slot = s_FirstFreeSlot;
+    if (slot) {
+        s_FirstFreeSlot = static_cast<std::uint32_t>(Slots[slot].Uses);
+    } else {
+        if (s_UsedSlots == SlotCount) {
+            const std::uint32_t count = std::max(1024u, SlotCount * 2);
+            Slot* const slots = new Slot[count];
+            std::copy_n(Slots, SlotCount, slots);
+            if (Slots != &s_FirstSlot)
+                delete[] Slots;
+            Slots = slots;
+            SlotCount = count;
+        }
+        slot = s_UsedSlots++;
+    }
+    // Goes on with the negative numbers when the positive ones are used up.
+    s_LastId = static_cast<int>(static_cast<unsigned>(s_LastId) + 8);
+    if (s_LastId == 0)
+        s_LastId = 8;
+    Slots[slot] = {&object, s_LastId, 0};
+    object.m_Slot = slot;
+    object.m_Id = s_LastId;
+}
+
+void ObjectTable::FreeSlot(std::uint32_t slot) {
+    Slots[slot] = {nullptr, 0, static_cast<int>(s_FirstFreeSlot)};
+    s_FirstFreeSlot = slot;
+}
+
+Object* ObjectTable::FindById(int id) {
+    if (id != 0)
+        for (std::uint32_t slot = 1; slot < s_UsedSlots; ++slot)
+            if (Slots[slot].Id == id)
+                return Slots[slot].Target;
+    return nullptr;
+}
+
+void ObjectTable::LetGo(Object& object) {
+    if (--object.m_Keeps > 0)
+        return;
+    if (object.m_Destroyed)
+        FreeLater(object);
+    else if (!object.m_Owned)
+        DestroyNow(&object);
+}
+
+void ObjectTable::FreeLater(Object& object) {
+    if (!object.m_WaitsToBeFreed) {
+        object.m_WaitsToBeFreed = true;
+        WaitingToBeFreed().push_back(&object);
+    }
+}
+
+void ObjectTable::FreeDestroyed() {
+    // What goes may let go of others.
+    while (!WaitingToBeFreed().empty()) {
+        const std::vector<Object*> list = std::move(WaitingToBeFreed());
+        WaitingToBeFreed().clear();
+        for (Object* object : list) {
+            object->m_WaitsToBeFreed = false;
+            if (object->m_Keeps == 0)
+                delete object;
+        }
+    }
+}
+
+void ObjectTable::TakeOver(Object& old, Object& successor) {
+    FreeSlot(successor.m_Slot);
+    successor.m_Slot = old.m_Slot;
+    successor.m_Id = old.m_Id;
+    Slots[old.m_Slot].Target = &successor;
+    old.m_Destroyed = true;
+    if (old.m_Keeps == 0)
+        FreeLater(old);
+}
+
+Object::Object() {
+    ObjectTable::Add(*this);
+}
+
+Object::~Object() {
+    if (!m_Destroyed)
+        ObjectTable::FreeSlot(m_Slot);
+}
+
+const ClassInfo& Object::FindClass() const {
+    m_Class = ClassInfo::Find(typeid(*this));
+    if (!m_Class)
+        throw std::logic_error(std::string("An object has a class that is not registered: ") + typeid(*this).name());
+    return *m_Class;
+}
+
+void Object::MarkDestroyed() {
+    if (m_Destroyed)
+        return;
+    m_Destroyed = true;
+    ObjectTable::FreeSlot(m_Slot);
+    if (m_Keeps == 0)
+        ObjectTable::FreeLater(*this);
+}
+
+void ThrowMissingReference() {
+    throw MissingReference("The object you are trying to access does not exist: it was never set, or it was destroyed.");
+}
+
+const Class<Object> Object::s_Class("Object", [](Builder<Object>&) {});

@@ -1,0 +1,78 @@
+#include "engine/object/Class.h"
+#include "engine/object/CopyMap.h"
+#include "engine/object/Lifecycle.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Scenes.h"
+
+// First all objects and components are made, then their fields are copied, since those may refer to any of them.
+SceneObject* SceneObject::CopyTree(const SceneObject& original) {
+    Fields::CopyMap copies;
+    SceneObject* const copy = CopyObjects(original, copies);
+    copy->m_Name += "(Clone)";
+    CopyFields(original, *copy, copies);
+    return copy;
+}
+
+SceneObject* SceneObject::CopyObjects(const SceneObject& original, Fields::CopyMap& copies) {
+    auto* copy = new SceneObject(original.m_Name);
+    copy->m_Tag = original.m_Tag;
+    copy->m_Layer = original.m_Layer;
+    copy->m_Active = original.m_Active;
+    copy->HideFlags = original.HideFlags;
+    copies.Add(original, *copy);
+
+    copy->m_Components.reserve(original.m_Components.size());
+    for (const Component* component : original.m_Components) {
+        const ClassInfo& type = component->GetClass();
+        auto* twin = static_cast<Component*>(type.ConstructObject());
+        ObjectTable::Own(*twin);
+        twin->m_SceneObject = copy;
+        copy->m_Components.push_back(twin);
+        copies.Add(*component, *twin);
+        if (component == original.m_Transform)
+            copy->m_Transform = static_cast<Transform*>(twin);
+    }
+
+    copy->m_Children.reserve(original.m_Children.size());
+    for (const SceneObject* child : original.m_Children)
+        CopyObjects(*child, copies)->EnterPlace(copy, nullptr);
+    return copy;
+}
+
+void SceneObject::CopyFields(const SceneObject& original, SceneObject& copy, const Fields::CopyMap& copies) {
+    for (std::size_t i = 0; i < original.m_Components.size(); ++i) {
+        Object* const from = original.m_Components[i];
+        Object* const to = copy.m_Components[i];
+        const ClassInfo& type = from->GetClass();
+        Fields::RunBeforeWrite(type, from);
+        Fields::Copy(type, from, to, &copies);
+        Fields::RunAfterRead(type, to);
+    }
+    for (std::size_t i = 0; i < original.m_Children.size(); ++i)
+        CopyFields(*original.m_Children[i], *copy.m_Children[i], copies);
+}
+
+SceneObject* SceneObject::Copy(const SceneObject* original) {
+    return Copy(original, nullptr);
+}
+
+SceneObject* SceneObject::Copy(const SceneObject* original, Transform* parent) {
+    if (!original)
+        return nullptr;
+    SceneObject* const copy = CopyTree(*original);
+    copy->EnterPlace(parent ? &parent->GetSceneObject() : nullptr, parent ? nullptr : Scenes::Active());
+    Lifecycle::UpdateActive(*copy);
+    return copy;
+}
+
+SceneObject* SceneObject::Copy(const SceneObject* original, const Vector3& position, const Quaternion& rotation,
+                               Transform* parent) {
+    if (!original)
+        return nullptr;
+    SceneObject* const copy = CopyTree(*original);
+    copy->EnterPlace(parent ? &parent->GetSceneObject() : nullptr, parent ? nullptr : Scenes::Active());
+    copy->m_Transform->SetPosition(position);
+    copy->m_Transform->SetRotation(rotation);
+    Lifecycle::UpdateActive(*copy);
+    return copy;
+}

@@ -1,0 +1,102 @@
+#include "engine/log/Log.h"
+#include "engine/object/Class.h"
+#include "engine/object/Lifecycle.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Scenes.h"
+
+#include <algorithm>
+
+SceneObject* SceneObject::Root() const {
+    const SceneObject* object = this;
+    while (object->m_Parent)
+        object = object->m_Parent;
+    return const_cast<SceneObject*>(object);
+}
+
+SceneObject* SceneObject::Child(int index) const {
+    return index >= 0 && index < ChildCount() ? m_Children[index] : nullptr;
+}
+
+Scene* SceneObject::GetScene() const {
+    Scene* const scene = Root()->m_Scene;
+    return scene == &Scenes::Kept() ? nullptr : scene;
+}
+
+std::vector<SceneObject*>* SceneObject::Siblings() const {
+    return m_Parent ? &m_Parent->m_Children : m_Scene ? &m_Scene->m_Roots : nullptr;
+}
+
+bool SceneObject::IsInActivePlace() const {
+    return m_Parent ? m_Parent->m_ActiveInHierarchy : m_Scene && m_Scene->m_IsLive;
+}
+
+void SceneObject::EnterPlace(SceneObject* parent, Scene* scene) {
+    m_Parent = parent;
+    m_Scene = parent ? nullptr : scene;
+    m_Transform->m_Above = parent ? parent->m_Transform : nullptr;
+    if (auto* siblings = Siblings())
+        siblings->push_back(this);
+}
+
+void SceneObject::LeavePlace() {
+    if (auto* siblings = Siblings())
+        siblings->erase(std::find(siblings->begin(), siblings->end(), this));
+    m_Parent = nullptr;
+    m_Scene = nullptr;
+    m_Transform->m_Above = nullptr;
+}
+
+void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
+    if (parent == m_Parent)
+        return;
+    if (m_IsEnding) {
+        Log::Warning(m_Name + " is being destroyed and can't get another parent.");
+        return;
+    }
+    for (SceneObject* above = parent; above; above = above->m_Parent)
+        if (above == this) {
+            Log::Error(m_Name + " can't be put below itself.");
+            return;
+        }
+
+    Transform& transform = *m_Transform;
+    const Transform::WorldPlacement placement = transform.GetWorldPlacement();
+    LeavePlace();
+    EnterPlace(parent, parent ? nullptr : Scenes::Active());
+    if (keepWorldPlacement)
+        transform.SetWorldPlacement(placement);
+    else
+        transform.PlacementChanged();
+    Lifecycle::UpdateActive(*this);
+}
+
+int SceneObject::SiblingIndex() const {
+    const auto* siblings = Siblings();
+    return siblings ? static_cast<int>(std::find(siblings->begin(), siblings->end(), this) - siblings->begin()) : 0;
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+    auto* siblings = Siblings();
+    if (!siblings)
+        return;
+    const int from = SiblingIndex();
+    const int to = std::clamp(index, 0, static_cast<int>(siblings->size()) - 1);
+    const auto first = siblings->begin();
+    if (from < to)
+        std::rotate(first + from, first + from + 1, first + to + 1);
+    else
+        std::rotate(first + to, first + from, first + from + 1);
+}
+
+void SceneObject::SetAsLastSibling() {
+    if (const auto* siblings = Siblings())
+        SetSiblingIndex(static_cast<int>(siblings->size()));
+}
+
+void SceneObject::KeepAcrossLoads() {
+    SceneObject& root = *Root();
+    if (!root.m_Scene || root.m_Scene == &Scenes::Kept() || root.m_IsEnding)
+        return;
+    root.LeavePlace();
+    root.EnterPlace(nullptr, &Scenes::Kept());
+}

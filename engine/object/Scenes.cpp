@@ -1,0 +1,222 @@
+#include "engine/object/Scenes.h"
+
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/object/Lifecycle.h"
+
+#include <algorithm>
+#include <exception>
+
+namespace {
+
+constexpr int MaxRounds = 1000;
+
+// A load that was asked for, and comes so many frames later.
+class SceneLoad final : public Operation {
+public:
+    SceneLoad(std::string_view name, int frames) : Name(name), m_Asked(Clock::FrameCount()), m_Frames(frames) {}
+
+    bool IsDue() const { return FramesSince() >= m_Frames; }
+    bool IsDone() const override { return m_IsDone; }
+    float Progress() const override {
+        return m_IsDone ? 1.0f : 0.9f * static_cast<float>(std::min(FramesSince(), m_Frames)) / static_cast<float>(m_Frames);
+    }
+    void Report() { m_IsDone = true; }
+
+    const std::string Name;
+
+private:
+    int FramesSince() const { return Clock::FrameCount() - m_Asked; }
+
+    int m_Asked;
+    int m_Frames;
+    bool m_IsDone = false;
+};
+using Loads = std::vector<std::shared_ptr<SceneLoad>>;
+
+std::vector<std::unique_ptr<Scene>> s_Scenes;
+Scene* s_Active = nullptr;
+Scenes::Source* s_Source = nullptr;
+std::vector<Scenes::LoadedListener> s_Listeners;
+Loads s_Additive, s_Replacing, s_Finished;
+
+std::shared_ptr<SceneLoad> Ask(std::string_view name, Loads& loads, int frames) {
+    if (!Scenes::CanLoad(name)) {
+        Log::Error("The scene " + std::string(name) + " can't be loaded: neither the build nor an open pack has it.");
+        return nullptr;
+    }
+    loads.push_back(std::make_shared<SceneLoad>(name, frames));
+    return loads.back();
+}
+
+// Those whose time has come, in the order of asking.
+Loads TakeDue(Loads& loads) {
+    Loads due, later;
+    for (auto& load : loads)
+        (load->IsDue() ? due : later).push_back(std::move(load));
+    loads = std::move(later);
+    return due;
+}
+
+}  // namespace
+
+Scene& Scenes::Kept() {
+    static Scene& kept = *[] {
+        auto* scene = new Scene("");
+        scene->m_IsLive = true;
+        return scene;
+    }();
+    return kept;
+}
+
+const std::vector<std::unique_ptr<Scene>>& Scenes::Loaded() {
+    return s_Scenes;
+}
+
+Scene* Scenes::Find(std::string_view name) {
+    for (const auto& scene : s_Scenes)
+        if (scene->Name() == name)
+            return scene.get();
+    return nullptr;
+}
+
+bool Scenes::IsLoaded(std::string_view name) {
+    return Find(name) != nullptr;
+}
+
+bool Scenes::CanLoad(std::string_view name) {
+    return s_Source && s_Source->Has(name);
+}
+
+void Scenes::SetSource(Source* source) {
+    s_Source = source;
+}
+
+void Scenes::AddLoadedListener(LoadedListener listener) {
+    s_Listeners.push_back(listener);
+}
+
+Scene* Scenes::Create(std::string name) {
+    s_Scenes.push_back(std::unique_ptr<Scene>(new Scene(std::move(name))));
+    s_Scenes.back()->m_IsLive = true;
+    return s_Scenes.back().get();
+}
+
+Scene* Scenes::Active() {
+    // Objects need a scene to stand in, also before the first one is loaded.
+    if (s_Scenes.empty())
+        Create("");
+    if (!s_Active)
+        s_Active = s_Scenes.front().get();
+    return s_Active;
+}
+
+bool Scenes::SetActive(std::string_view name) {
+    Scene* const scene = Find(name);
+    if (scene)
+        s_Active = scene;
+    return scene != nullptr;
+}
+
+bool Scenes::Unload(std::string_view name) {
+    Scene* const scene = Find(name);
+    if (!scene)
+        return false;
+    Unload(*scene);
+    return true;
+}
+
+// Hooks may make new objects in the scene that goes.
+void Scenes::Clear(Scene& scene) {
+    for (int round = 0; !scene.m_Roots.empty(); ++round) {
+        if (round == MaxRounds) {
+            Log::Error("The hooks of the scene " + scene.Name() + " make new objects in it without end.");
+            scene.m_IsLive = false;  // so that no further hook runs
+        }
+        const std::vector<SceneObject*> roots = scene.m_Roots;
+        for (SceneObject* root : roots)
+            DestroyNow(root);
+    }
+}
+
+void Scenes::Unload(Scene& scene) {
+    Clear(scene);
+    if (s_Active == &scene)
+        s_Active = nullptr;
+    std::erase_if(s_Scenes, [&](const auto& loaded) { return loaded.get() == &scene; });
+}
+
+void Scenes::UnloadAll() {
+    // Each may make something in the other when it goes.
+    for (int round = 0; round < MaxRounds && !(s_Scenes.empty() && Kept().m_Roots.empty()); ++round) {
+        while (!s_Scenes.empty())
+            Unload(*s_Scenes.front());
+        Clear(Kept());
+    }
+}
+
+std::shared_ptr<Operation> Scenes::LoadAdditive(std::string_view name) {
+    return Ask(name, s_Additive, 2);
+}
+
+bool Scenes::Replace(std::string_view name) {
+    return Ask(name, s_Replacing, 1) != nullptr;
+}
+
+std::shared_ptr<Operation> Scenes::ReplaceLater(std::string_view name) {
+    return Ask(name, s_Replacing, 2);
+}
+
+void Scenes::RunReplacingLoads() {
+    for (const auto& load : TakeDue(s_Replacing)) {
+        // Built before the old scenes go, so that a damaged one leaves the game where it was.
+        if (auto scene = Build(load->Name)) {
+            while (!s_Scenes.empty())
+                Unload(*s_Scenes.front());
+            Join(std::move(scene), SceneLoadMode::Replacing);
+        }
+        s_Finished.push_back(load);
+    }
+}
+
+void Scenes::CompleteAdditiveLoads() {
+    for (const auto& load : TakeDue(s_Additive)) {
+        if (auto scene = Build(load->Name))
+            Join(std::move(scene), SceneLoadMode::Additive);
+        s_Finished.push_back(load);
+    }
+}
+
+void Scenes::ReportLoads() {
+    for (const auto& load : s_Finished)
+        load->Report();
+    s_Finished.clear();
+}
+
+// With all fields filled, and no hook run.
+std::unique_ptr<Scene> Scenes::Build(const std::string& name) {
+    std::unique_ptr<Scene> scene(new Scene(name));
+    try {
+        s_Source->Build(name, *scene);
+        return scene;
+    } catch (const std::exception& error) {
+        Log::Error("The scene " + name + " can't be loaded: " + error.what());
+    }
+    Clear(*scene);
+    return nullptr;
+}
+
+void Scenes::Join(std::unique_ptr<Scene> joining, SceneLoadMode mode) {
+    Scene& scene = *joining;
+    s_Scenes.push_back(std::move(joining));
+    scene.m_IsLive = true;
+    const std::vector<SceneObject*> roots = scene.m_Roots;
+    Lifecycle::UpdateActive(roots.data(), roots.size());
+    for (LoadedListener listener : s_Listeners) {
+        try {
+            listener(scene, mode);
+        } catch (const std::exception& error) {
+            Log::Exception(error.what(), "in a listener to loaded scenes");
+        }
+    }
+}

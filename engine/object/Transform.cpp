@@ -1,0 +1,230 @@
+#include "engine/object/Transform.h"
+
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+
+#include <cmath>
+
+namespace {
+
+std::uint64_t s_Moves = 1;
+
+// How a rotation below a mirrored parent looks from outside: two mirrored axes turn the sense of the third.
+Quaternion Mirrored(const Quaternion& rotation, const Vector3& scale) {
+    const bool x = scale.x < 0, y = scale.y < 0, z = scale.z < 0;
+    return {y != z ? -rotation.x : rotation.x, x != z ? -rotation.y : rotation.y, x != y ? -rotation.z : rotation.z,
+            rotation.w};
+}
+
+// A scale of 0 has no way back: whatever was there reads as 0.
+Vector3 DividedBy(const Vector3& v, const Vector3& scale) {
+    return {scale.x == 0 ? 0 : v.x / scale.x, scale.y == 0 ? 0 : v.y / scale.y, scale.z == 0 ? 0 : v.z / scale.z};
+}
+
+}  // namespace
+
+void Transform::PlacementChanged() {
+    m_SetAt = ++s_Moves;
+    MarkStale();
+    OnPlacementChanged();
+}
+
+// Below a stale matrix there is no fresh one, so the way down ends at the first that is stale.
+void Transform::MarkStale() {
+    m_IsStale = true;
+    if (!m_MayHaveFreshBelow)
+        return;
+    m_MayHaveFreshBelow = false;
+    for (int i = 0; i < ChildCount(); ++i)
+        if (!Child(i)->m_IsStale)
+            Child(i)->MarkStale();
+}
+
+void Transform::UpdateLocalToWorld() const {
+    const Matrix local = Matrix::Placement(m_Position, m_Rotation, m_Scale);
+    if (m_Above) {
+        m_LocalToWorld = m_Above->LocalToWorld() * local;
+        m_Above->m_MayHaveFreshBelow = true;
+    } else {
+        m_LocalToWorld = local;
+    }
+    m_IsStale = false;
+}
+
+const Matrix& Transform::LocalToWorld() const {
+    if (m_IsStale)
+        UpdateLocalToWorld();
+    return m_LocalToWorld;
+}
+
+Matrix Transform::WorldToLocal() const {
+    return LocalToWorld().Inverse();
+}
+
+void Transform::SetLocalPosition(const Vector3& position) {
+    m_Position = position;
+    PlacementChanged();
+}
+
+void Transform::SetLocalRotation(const Quaternion& rotation) {
+    m_Rotation = rotation.Normalized();
+    PlacementChanged();
+}
+
+void Transform::SetLocalScale(const Vector3& scale) {
+    m_Scale = scale;
+    PlacementChanged();
+}
+
+Vector3 Transform::LocalEulerAngles() const {
+    return m_Rotation.EulerAngles();
+}
+
+void Transform::SetLocalEulerAngles(const Vector3& degrees) {
+    SetLocalRotation(Quaternion::Euler(degrees));
+}
+
+Vector3 Transform::Position() const {
+    const Matrix& matrix = LocalToWorld();
+    return {matrix.m[12], matrix.m[13], matrix.m[14]};
+}
+
+Quaternion Transform::Rotation() const {
+    Quaternion rotation = m_Rotation;
+    for (const Transform* above = m_Above; above; above = above->m_Above)
+        rotation = above->m_Rotation * Mirrored(rotation, above->m_Scale);
+    return rotation;
+}
+
+Vector3 Transform::EulerAngles() const {
+    return Rotation().EulerAngles();
+}
+
+Vector3 Transform::WorldScale() const {
+    Vector3 scale = m_Scale;
+    for (const Transform* above = m_Above; above; above = above->m_Above)
+        scale = Scale(scale, above->m_Scale);
+    return scale;
+}
+
+void Transform::SetPosition(const Vector3& position) {
+    SetLocalPosition(m_Above ? m_Above->InverseTransformPoint(position) : position);
+}
+
+void Transform::SetRotation(const Quaternion& rotation) {
+    SetLocalRotation(m_Above ? Mirrored(m_Above->Rotation().Inverse() * rotation, m_Above->WorldScale()) : rotation);
+}
+
+void Transform::SetEulerAngles(const Vector3& degrees) {
+    SetRotation(Quaternion::Euler(degrees));
+}
+
+void Transform::SetWorldPlacement(const WorldPlacement& placement) {
+    SetPosition(placement.Position);
+    SetRotation(placement.Rotation);
+    SetLocalScale(m_Above ? DividedBy(placement.Scale, m_Above->WorldScale()) : placement.Scale);
+}
+
+Vector3 Transform::Forward() const {
+    return Rotation() * Vector3::Forward;
+}
+
+Vector3 Transform::Right() const {
+    return Rotation() * Vector3::Right;
+}
+
+Vector3 Transform::Up() const {
+    return Rotation() * Vector3::Up;
+}
+
+void Transform::SetForward(const Vector3& direction) {
+    SetRotation(Quaternion::Look(direction));
+}
+
+void Transform::Translate(const Vector3& along) {
+    SetPosition(Position() + TransformDirection(along));
+}
+
+void Transform::Rotate(const Vector3& eulerDegrees) {
+    SetLocalRotation(m_Rotation * Quaternion::Euler(eulerDegrees));
+}
+
+void Transform::RotateAround(const Vector3& point, const Vector3& axis, float degrees) {
+    const Quaternion turn = Quaternion::AngleAxis(degrees, axis);
+    SetPosition(point + turn * (Position() - point));
+    SetRotation(turn * Rotation());
+}
+
+void Transform::LookAt(const Vector3& target, const Vector3& up) {
+    SetRotation(Quaternion::Look(target - Position(), up));
+}
+
+Vector3 Transform::TransformPoint(const Vector3& point) const {
+    return LocalToWorld().Point(point);
+}
+
+Vector3 Transform::TransformVector(const Vector3& vector) const {
+    return LocalToWorld().Vector(vector);
+}
+
+Vector3 Transform::TransformDirection(const Vector3& direction) const {
+    return Rotation() * direction;
+}
+
+// Step by step and not by the inverse matrix, which does not exist when one axis is scaled to 0.
+Vector3 Transform::InverseTransformPoint(const Vector3& point) const {
+    const Vector3 inParent = m_Above ? m_Above->InverseTransformPoint(point) : point;
+    return DividedBy(m_Rotation.Inverse() * (inParent - m_Position), m_Scale);
+}
+
+Vector3 Transform::InverseTransformVector(const Vector3& vector) const {
+    const Vector3 inParent = m_Above ? m_Above->InverseTransformVector(vector) : vector;
+    return DividedBy(m_Rotation.Inverse() * inParent, m_Scale);
+}
+
+Vector3 Transform::InverseTransformDirection(const Vector3& direction) const {
+    return Rotation().Inverse() * direction;
+}
+
+Transform* Transform::Parent() const {
+    return m_Above;
+}
+
+void Transform::SetParent(Transform* parent, bool keepWorldPlacement) {
+    GetSceneObject().SetParent(parent ? &parent->GetSceneObject() : nullptr, keepWorldPlacement);
+}
+
+int Transform::ChildCount() const {
+    return HasSceneObject() ? GetSceneObject().ChildCount() : 0;
+}
+
+Transform* Transform::Child(int index) const {
+    SceneObject* const child = HasSceneObject() ? GetSceneObject().Child(index) : nullptr;
+    return child ? &child->GetTransform() : nullptr;
+}
+
+Transform* Transform::Root() const {
+    const Transform* transform = this;
+    while (transform->m_Above)
+        transform = transform->m_Above;
+    return const_cast<Transform*>(transform);
+}
+
+bool Transform::HasChanged() const {
+    for (const Transform* transform = this; transform; transform = transform->m_Above)
+        if (transform->m_SetAt > m_ReadAt)
+            return true;
+    return false;
+}
+
+void Transform::SetHasChanged(bool changed) {
+    m_ReadAt = changed ? 0 : s_Moves;
+}
+
+const Class<Transform> Transform::s_Class("Transform", [](Builder<Transform>& c) {
+    c.Base<Component>();
+    c.OnlyOne();
+    c.Saved("Position", &Transform::m_Position);
+    c.Saved("Rotation", &Transform::m_Rotation);
+    c.Saved("Scale", &Transform::m_Scale);
+});
