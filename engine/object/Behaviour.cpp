@@ -17,5 +17,5 @@ bool Behaviour::IsActiveAndEnabled() const {
 
 const Class<Behaviour> Behaviour::s_Class("Behaviour", [](Builder<Behaviour>& c) {
     c.Base<Component>();
-    c.Saved("m_Enabled", &Behaviour::m_Enabled);
+    c.Saved("Enabled", &Behaviour::m_Enabled);
 });

@@ -38,6 +38,7 @@ struct FieldType {
     // List
     const FieldType* Element = nullptr;
     std::size_t (*Count)(const void* list) = nullptr;
+    const void* (*First)(const void* list) = nullptr;
     void* (*Resize)(void* list, std::size_t count) = nullptr;  // gives the first element
     bool CountsUse = false;                                    // Reference: it is a Use<T>
 };
@@ -88,6 +89,7 @@ template <class T> constexpr FieldType FieldTypeOf() {
         static_assert(!std::is_same_v<T, std::vector<bool>>, "Use a list of integers.");
         type.Element = &detail::TypeConstant<typename detail::IsList<T>::Element>;
         type.Count = [](const void* list) { return static_cast<const T*>(list)->size(); };
+        type.First = [](const void* list) -> const void* { return static_cast<const T*>(list)->data(); };
         type.Resize = [](void* list, std::size_t count) -> void* {
             static_cast<T*>(list)->resize(count);
             return static_cast<T*>(list)->data();

@@ -26,8 +26,7 @@ void CopyValue(const FieldType& type, const void* from, void* to, const Fields::
     case FieldKind::List: {
         const std::size_t count = type.Count(from);
         const std::size_t size = type.Element->Size;
-        // Resizing to the present count only gives the first element.
-        const char* source = static_cast<const char*>(type.Resize(const_cast<void*>(from), count));
+        const char* source = static_cast<const char*>(type.First(from));
         char* target = static_cast<char*>(type.Resize(to, count));
         for (std::size_t i = 0; i < count; ++i)
             CopyValue(*type.Element, source + i * size, target + i * size, copies);
@@ -47,7 +46,7 @@ template <class F> void VisitRecords(const FieldType& type, void* value, F act) 
         act(type.GetClass(), value);
     } else if (type.Kind == FieldKind::List && (type.Element->Kind == FieldKind::Record || type.Element->Kind == FieldKind::List)) {
         const std::size_t count = type.Count(value);
-        char* const first = static_cast<char*>(type.Resize(value, count));
+        char* const first = static_cast<char*>(const_cast<void*>(type.First(value)));
         for (std::size_t i = 0; i < count; ++i)
             VisitRecords(*type.Element, first + i * type.Element->Size, act);
     }

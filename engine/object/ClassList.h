@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+// Describes all registered classes for tools that link no client code:
+//
+//     {"classes": [
+//         {"name": "DelayTimeRemove", "base": "Behaviour", "isMade": true, "fields": [
+//             {"name": "Enabled", "type": "bool"},
+//             {"name": "m_Targets", "type": "list reference", "class": "SceneObject"}]},
+//         {"name": "WrapMode", "values": [["Once", 1], ["Loop", 2]]},
+//         {"name": "Texture", "base": "Asset", "isMade": true, "files": ".png .jpg", "fileField": "Data", "fields": []}]}
+//
+// Bases come before the classes below them; a class's fields include those of its bases, which come first. "isMade" is
+// missing for classes that can't be constructed from data. A type is one of these words, for lists after one "list" a
+// level:
+//
+//     bool int int64 float double text enum vector2 vector3 vector4 quaternion color rect curve reference record
+namespace ClassList {
+
+std::string Write();
+
+// Replaces the file only when it says something else, so that what depends on it isn't made anew for nothing.
+void WriteFile(const std::string& path);
+
+}  // namespace ClassList

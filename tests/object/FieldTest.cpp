@@ -1,0 +1,173 @@
+#include "engine/math/Curve.h"
+#include "engine/object/Asset.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/ClassList.h"
+#include "engine/object/FieldJson.h"
+#include "engine/object/SceneObject.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+enum class Size : int { Small, Large = 5 };
+
+// Stores a map as two lists, which only hold anything around writing and reading.
+struct Prices {
+    std::vector<std::pair<std::string, int>> Map;
+
+    void Split() {
+        m_Names.clear();
+        m_Prices.clear();
+        for (const auto& [name, price] : Map) {
+            m_Names.push_back(name);
+            m_Prices.push_back(price);
+        }
+    }
+    void Join() {
+        Map.clear();
+        for (std::size_t i = 0; i < std::min(m_Names.size(), m_Prices.size()); ++i)
+            Map.emplace_back(m_Names[i], m_Prices[i]);
+    }
+
+private:
+    static const Class<Prices> s_Class;
+    std::vector<std::string> m_Names;
+    std::vector<int> m_Prices;
+};
+
+class Coin : public Asset {
+    static const Class<Coin> s_Class;
+};
+
+class Shop : public Behaviour {
+public:
+    bool IsOpen = false;
+    int Customers = 0;
+    std::int64_t Turnover = 0;
+    float Discount = 0;
+    std::string Title;
+    Size Building = Size::Small;
+    Vector3 Door;
+    Color Sign;
+    Curve Demand;
+    Prices Menu;
+    std::vector<Prices> Seasons;
+    std::vector<std::vector<int>> Shelves;
+    Ref<SceneObject> Keeper;
+    std::vector<Ref<Component>> Parts;
+    Use<Coin> Currency;
+
+private:
+    static const Class<Shop> s_Class;
+};
+
+const Class<Size> s_Size("Size", [](Builder<Size>& c) {
+    c.Value("Small", Size::Small);
+    c.Value("Large", Size::Large);
+});
+const Class<Prices> Prices::s_Class("Prices", [](Builder<Prices>& c) {
+    c.Saved("names", &Prices::m_Names);
+    c.Saved("prices", &Prices::m_Prices);
+    c.BeforeWrite<&Prices::Split>();
+    c.AfterRead<&Prices::Join>();
+});
+const Class<Coin> Coin::s_Class("Coin", [](Builder<Coin>& c) {
+    c.Base<Asset>();
+    c.MadeFrom(".png .jpg", "Picture");
+});
+const Class<Shop> Shop::s_Class("Shop", [](Builder<Shop>& c) {
+    c.Base<Behaviour>();
+    c.Saved("IsOpen", &Shop::IsOpen);
+    c.Saved("Customers", &Shop::Customers);
+    c.Saved("Turnover", &Shop::Turnover);
+    c.Saved("Discount", &Shop::Discount);
+    c.Saved("Title", &Shop::Title);
+    c.Saved("Building", &Shop::Building);
+    c.Saved("Door", &Shop::Door);
+    c.Saved("Sign", &Shop::Sign);
+    c.Saved("Demand", &Shop::Demand);
+    c.Saved("Menu", &Shop::Menu);
+    c.Saved("Seasons", &Shop::Seasons);
+    c.Saved("Shelves", &Shop::Shelves);
+    c.Saved("Keeper", &Shop::Keeper);
+    c.Saved("Parts", &Shop::Parts);
+    c.Saved("Currency", &Shop::Currency);
+});
+
+class FieldTest : public testing::Test {
+protected:
+    FieldTest() { ClassInfo::DescribeAll(); }
+};
+
+}  // namespace
+
+TEST_F(FieldTest, JsonHoldsEveryKindOfFieldAndGivesItBack) {
+    Shop& shop = *SceneObject::Create("shop")->AddComponent<Shop>();
+    shop.IsOpen = true;
+    shop.Customers = -3;
+    shop.Turnover = 1'234'567'890'123;
+    shop.Discount = 0.1f;
+    shop.Title = "Säge \"&\" Beil\n";
+    shop.Building = Size::Large;
+    shop.Door = {1, 2.5f, -3};
+    shop.Sign = {0.5f, 0, 0, 1};
+    shop.Demand = Curve({{0, 1, 0, 2}, {1, 3, 2, 0}});
+    shop.Menu.Map = {{"bread", 2}, {"ale", 3}};
+    shop.Seasons.resize(1);
+    shop.Seasons[0].Map = {{"plum", 1}};
+    shop.Shelves = {{1, 2}, {}, {3}};
+    shop.Keeper = &shop.GetSceneObject();
+
+    const Json json = FieldJson::Write(shop);
+    EXPECT_EQ(json.Write(),
+              R"({"Enabled":true,"IsOpen":true,"Customers":-3,"Turnover":1234567890123,"Discount":0.1,)"
+              R"("Title":"Säge \"&\" Beil\n","Building":5,"Door":{"x":1.0,"y":2.5,"z":-3.0},)"
+              R"("Sign":{"r":0.5,"g":0.0,"b":0.0,"a":1.0},"Demand":{"keys":[)"
+              R"({"time":0.0,"value":1.0,"inTangent":0.0,"outTangent":2.0},)"
+              R"({"time":1.0,"value":3.0,"inTangent":2.0,"outTangent":0.0}],"before":0,"after":0},)"
+              R"("Menu":{"names":["bread","ale"],"prices":[2,3]},"Seasons":[{"names":["plum"],"prices":[1]}],)"
+              R"("Shelves":[[1,2],[],[3]],"Keeper":)" + std::to_string(shop.GetSceneObject().Id()) +
+                  R"(,"Parts":[],"Currency":0})");
+
+    Shop& twin = *SceneObject::Create("twin")->AddComponent<Shop>();
+    FieldJson::Read(json, twin);
+    EXPECT_EQ(FieldJson::Write(twin), FieldJson::Write(shop));
+    EXPECT_THAT(twin.Menu.Map, testing::ElementsAre(testing::Pair("bread", 2), testing::Pair("ale", 3)));
+}
+
+TEST_F(FieldTest, JsonLeavesOutWhatItDoesNotNameAndSaysWhatDoesNotFit) {
+    Shop& shop = *SceneObject::Create("shop")->AddComponent<Shop>();
+    shop.Title = "old";
+    FieldJson::Read(Json::Parse(R"({"Customers": 4, "Owner": "nobody"})"), shop);
+    EXPECT_EQ(shop.Customers, 4);
+    EXPECT_EQ(shop.Title, "old");
+
+    try {
+        FieldJson::Read(Json::Parse(R"({"Menu": {"prices": ["dear"]}})"), shop);
+        FAIL();
+    } catch (const std::exception& error) {
+        EXPECT_THAT(error.what(), testing::StartsWith("Menu: prices: "));
+    }
+    // A reference to something of another class would be used as what it is not.
+    Json wrong = Json::Object();
+    wrong.Set("Keeper", shop.Id());
+    EXPECT_ANY_THROW(FieldJson::Read(wrong, shop));
+}
+
+TEST_F(FieldTest, ClassListNamesFieldsWithTheirTypes) {
+    const Json list = Json::Parse(ClassList::Write());
+    const auto find = [&](std::string_view name) -> const Json& {
+        for (const Json& one : list["classes"].Elements())
+            if (one["name"].Text() == name)
+                return one;
+        return list["none"];
+    };
+    EXPECT_EQ(find("Size").Write(), R"({"name":"Size","values":[["Small",0],["Large",5]]})");
+    EXPECT_EQ(find("Coin").Write(),
+              R"({"name":"Coin","base":"Asset","isMade":true,"files":".png .jpg","fileField":"Picture","fields":[]})");
+    const Json& fields = find("Shop")["fields"];
+    EXPECT_EQ(fields[0].Write(), R"({"name":"Enabled","type":"bool"})");
+    EXPECT_EQ(fields[6].Write(), R"({"name":"Building","type":"enum","class":"Size"})");
+    EXPECT_EQ(fields[12].Write(), R"({"name":"Shelves","type":"list list int"})");
+    EXPECT_EQ(fields[14].Write(), R"({"name":"Parts","type":"list reference","class":"Component"})");
+}
