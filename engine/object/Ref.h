@@ -28,6 +28,7 @@ struct ObjectTable {
     // How many `Use<T>` refer to it.
     static int UsesOf(const Object& object) { return object.m_Destroyed ? 0 : Slots[object.m_Slot].Uses; }
     static void Own(Object& object) { object.m_Owned = true; }
+    static bool IsOwned(const Object& object) { return object.m_Owned; }
     static void Keep(Object& object) { ++object.m_Keeps; }
     static void LetGo(Object& object);
 

@@ -1,8 +1,20 @@
 #pragma once
 
+#include "engine/script/Callback.h"
+#include "engine/script/Convert.h"
+#include "engine/script/ScriptValue.h"
+
+#include <any>
+#include <array>
+#include <bit>
+#include <cstddef>
+#include <cstdint>
+#include <cstring>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <tuple>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -22,17 +34,236 @@ struct OverloadOf {
 };
 template <class... A> inline constexpr OverloadOf<A...> Overload{};
 
+namespace Bind {
+
+// One way to call something native: what it takes, and how.
+struct Form {
+    // Calls with checked arguments, leaves the results on the script's stack and tells how many. Without a state there
+    // are none.
+    int (*Call)(lua_State* state, const Form& form, const Argument* arguments) = nullptr;
+    const ValueType* const* Parameters = nullptr;  // the object included
+    int ParameterCount = 0;
+    alignas(void*) std::array<std::byte, 16> Target{};
+    std::vector<ScriptValue> Defaults;             // of the last parameters
+
+    explicit operator bool() const { return Call != nullptr; }
+    template <class F> void SetTarget(F function) {
+        static_assert(sizeof function <= sizeof Target);
+        std::memcpy(Target.data(), &function, sizeof function);
+    }
+    template <class F> F GetTarget() const {
+        F function;
+        std::memcpy(&function, Target.data(), sizeof function);
+        return function;
+    }
+};
+
+}  // namespace Bind
+
 // One function form, variable or constructor as scripts see it.
 struct ScriptMember {
+    enum class Role : std::uint8_t { Function, Constructor, Variable };
+
     std::string Name;
+    Role What = Role::Function;
+    bool OfObject = false;        // the first argument is the object
+    bool OneErrorText = false;
+    Bind::Form Call;              // for a variable: how it is read, unless it is a plain field
+    Bind::Form Set;
+
+    // A variable that is a plain field: of an object, so far from its Object or its start, or class-wide at an address.
+    const Bind::ValueType* Field = nullptr;
+    std::ptrdiff_t Offset = 0;
+    void* Address = nullptr;
+    bool ReadOnly = false;
 };
 
 namespace Bind {
 
-template <class T, class... A> ScriptMember Constructor() { return {"New"}; }
-template <class T, class F, class... D> ScriptMember Function(std::string name, F, Defaults<D...>) { return {std::move(name)}; }
-template <class T, class V> ScriptMember Variable(std::string name, V) { return {std::move(name)}; }
-template <class T, class G, class S> ScriptMember Property(std::string name, G, S) { return {std::move(name)}; }
-inline void OneErrorText(std::vector<ScriptMember>&, std::string_view) {}
+// Calls a registered function by name with at most one argument. False when the class has none of this name. What the
+// function throws comes out.
+bool CallByName(Object& object, std::string_view function, const ScriptValue& argument);
+bool CallByName(Object& object, std::string_view function, const std::any& argument);
+
+// --- How C++ functions become forms. One routine for each shape, shared by all functions that have it. ---
+
+template <class T> struct Output {
+    static constexpr ValueType Type{.Kind = ValueKind::Output, .MayBeMissing = true};
+};
+
+template <class T> inline constexpr bool IsInstance = [] {
+    if constexpr (std::is_base_of_v<Object, T>)
+        return true;
+    else if constexpr (std::is_class_v<T>)
+        return std::is_base_of_v<RecordByValue, Convert<std::remove_const_t<T>>>;
+    else
+        return false;
+}();
+
+// How a parameter is filled: an object or record by reference, a value, or a place for a further result.
+template <class P> struct Parameter : Convert<std::remove_cvref_t<P>> {
+    static constexpr bool IsOutput = false;
+};
+template <class T>
+    requires IsInstance<T>
+struct Parameter<T&> : Instance<T> {
+    static constexpr bool IsOutput = false;
+};
+template <class T>
+    requires(!IsInstance<T> && !std::is_const_v<T>)
+struct Parameter<T&> : Output<T> {
+    static constexpr bool IsOutput = true;
+};
+
+template <class P> struct Held {
+    const Argument& Given;
+    explicit Held(const Argument& argument) : Given(argument) {}
+    decltype(auto) Get() { return Parameter<P>::Take(Given); }
+    int PushResult(lua_State*) { return 0; }
+};
+template <class P>
+    requires Parameter<P>::IsOutput
+struct Held<P> {
+    std::remove_reference_t<P> Value{};
+    explicit Held(const Argument&) {}
+    P Get() { return Value; }
+    int PushResult(lua_State* state) {
+        Push(state, Value);
+        return 1;
+    }
+};
+
+template <class R> int PushResult(lua_State* state, R&& result) {
+    using T = std::remove_cvref_t<R>;
+    if (!state)
+        return 0;
+    if constexpr (std::is_base_of_v<Object, T>) {
+        PushObject(state, &result);
+        return 1;
+    } else if constexpr (requires { std::tuple_size<T>::value; }) {
+        std::apply([state](const auto&... part) { (Push(state, part), ...); }, result);
+        return std::tuple_size_v<T>;
+    } else {
+        Push(state, result);
+        return 1;
+    }
+}
+
+template <class R, class... A, class F, std::size_t... I>
+int CallWith(lua_State* state, const Argument* arguments, F&& function, std::index_sequence<I...>) {
+    if constexpr ((Parameter<A>::IsOutput || ...)) {
+        std::tuple<Held<A>...> held{Held<A>(arguments[I])...};
+        int results = 0;
+        if constexpr (std::is_void_v<R>)
+            function(std::get<I>(held).Get()...);
+        else
+            results = PushResult(state, function(std::get<I>(held).Get()...));
+        if (state)
+            ((results += std::get<I>(held).PushResult(state)), ...);
+        return results;
+    } else if constexpr (std::is_void_v<R>) {
+        function(Parameter<A>::Take(arguments[I])...);
+        return 0;
+    } else {
+        return PushResult(state, function(Parameter<A>::Take(arguments[I])...));
+    }
+}
+
+template <class... A> inline constexpr std::array<const ValueType*, sizeof...(A)> ParametersOf{&Parameter<A>::Type...};
+
+template <class R, class... A> Form FormOf(R (*function)(A...)) {
+    Form form;
+    form.Call = [](lua_State* state, const Form& self, const Argument* arguments) {
+        return CallWith<R, A...>(state, arguments, self.GetTarget<R (*)(A...)>(), std::index_sequence_for<A...>());
+    };
+    form.SetTarget(function);
+    form.Parameters = ParametersOf<A...>.data();
+    form.ParameterCount = sizeof...(A);
+    return form;
+}
+template <class T, class M, class R, class... A> Form MethodFormOf(M method) {
+    Form form;
+    form.Call = [](lua_State* state, const Form& self, const Argument* arguments) {
+        T& object = Instance<T>::Take(arguments[0]);
+        const M method = self.GetTarget<M>();
+        return CallWith<R, A...>(
+            state, arguments + 1, [&](auto&&... values) -> R {
+                return (object.*method)(std::forward<decltype(values)>(values)...);
+            },
+            std::index_sequence_for<A...>());
+    };
+    form.SetTarget(method);
+    form.Parameters = ParametersOf<T&, A...>.data();
+    form.ParameterCount = sizeof...(A) + 1;
+    return form;
+}
+
+template <class T, class R, class... A> Form FormFor(R (*function)(A...)) { return FormOf(function); }
+template <class T, class C, class R, class... A> Form FormFor(R (C::*method)(A...)) {
+    return MethodFormOf<T, R (T::*)(A...), R, A...>(method);
+}
+template <class T, class C, class R, class... A> Form FormFor(R (C::*method)(A...) const) {
+    return MethodFormOf<T, R (T::*)(A...) const, R, A...>(method);
+}
+template <class T, class F>
+    requires std::is_class_v<F>
+Form FormFor(F function) {
+    return FormFor<T>(+function);  // a lambda without captures
+}
+
+// Whether the first argument is the object itself.
+bool TakesObject(const Form& form, const ClassInfo& type);
+
+template <class T, class... A> ScriptMember Constructor() {
+    ScriptMember member{.Name = "New", .What = ScriptMember::Role::Constructor};
+    if constexpr (std::is_base_of_v<Object, T>)
+        member.Call = FormOf(+[](A... arguments) -> T* { return new T(std::forward<A>(arguments)...); });
+    else
+        member.Call = FormOf(+[](A... arguments) { return std::make_shared<T>(std::forward<A>(arguments)...); });
+    return member;
+}
+
+template <class T, class F, class... D> ScriptMember Function(std::string name, F function, Defaults<D...> defaults) {
+    ScriptMember member{.Name = std::move(name)};
+    member.Call = FormFor<T>(function);
+    member.OfObject = TakesObject(member.Call, ClassOf<T>());
+    std::apply([&](const auto&... values) { (member.Call.Defaults.push_back(ScriptValue(values)), ...); },
+               defaults.Values);
+    return member;
+}
+
+// Where the Object is in a T: known without having one, since there are no virtual bases.
+template <class T> std::ptrdiff_t OffsetOfObject() {
+    T* const anywhere = reinterpret_cast<T*>(0x10000);
+    return reinterpret_cast<char*>(static_cast<Object*>(anywhere)) - reinterpret_cast<char*>(anywhere);
+}
+
+template <class T, class C, class V> ScriptMember Variable(std::string name, V C::*field) {
+    V T::*const own = field;
+    std::ptrdiff_t offset = std::bit_cast<std::ptrdiff_t>(own);
+    if constexpr (std::is_base_of_v<Object, T>)
+        offset -= OffsetOfObject<T>();
+    return {.Name = std::move(name), .What = ScriptMember::Role::Variable, .OfObject = true,
+            .Field = &Convert<std::remove_const_t<V>>::Type, .Offset = offset,
+            .ReadOnly = std::is_const_v<V>};
+}
+template <class T, class V> ScriptMember Variable(std::string name, V* variable) {
+    return {.Name = std::move(name), .What = ScriptMember::Role::Variable,
+            .Field = &Convert<std::remove_const_t<V>>::Type,
+            .Address = const_cast<std::remove_const_t<V>*>(variable), .ReadOnly = std::is_const_v<V>};
+}
+
+template <class T, class G, class S> ScriptMember Property(std::string name, G getter, S setter) {
+    ScriptMember member{.Name = std::move(name), .What = ScriptMember::Role::Variable};
+    if constexpr (!std::is_same_v<G, std::nullptr_t>)
+        member.Call = FormFor<T>(getter);
+    if constexpr (!std::is_same_v<S, std::nullptr_t>)
+        member.Set = FormFor<T>(setter);
+    member.OfObject = TakesObject(member.Call ? member.Call : member.Set, ClassOf<T>());
+    return member;
+}
+
+// Every misfit of these functions' arguments gives one text; without a name, of all functions there are so far.
+void OneErrorText(std::vector<ScriptMember>& members, std::string_view function);
 
 }  // namespace Bind

@@ -1,0 +1,73 @@
+#include "engine/script/Callback.h"
+
+#include "engine/script/ScriptCore.h"
+#include "engine/script/ScriptError.h"
+
+#include <lua.hpp>
+
+#include <new>
+
+bool CallbackIdentity::operator==(const CallbackIdentity& other) const {
+    return m_Owner == other.m_Owner && m_Method == other.m_Method && m_Script == other.m_Script &&
+           m_ScriptOwner == other.m_ScriptOwner;
+}
+
+bool CallbackIdentity::IsEmpty() const {
+    return !m_Script && !m_Owner && m_Method == std::array<std::byte, 16>{};
+}
+
+namespace Bind {
+
+std::uint64_t NextCallbackNumber() {
+    static std::uint64_t number = 0;
+    return ++number;
+}
+
+namespace {
+
+const std::shared_ptr<void>& CallbackAt(lua_State* state, int index) {
+    return static_cast<const ScriptBox*>(lua_touserdata(state, index))->Owner;
+}
+
+// The function that stands for a native callback. Upvalues: the callback, its type.
+int CallCallback(lua_State* state) {
+    return Guarded(state, [](lua_State* state) -> int {
+        const auto& type = *static_cast<const CallbackType*>(lua_touserdata(state, lua_upvalueindex(2)));
+        const std::shared_ptr<void> callback = CallbackAt(state, lua_upvalueindex(1));
+        std::array<Argument, 16> arguments;
+        for (int i = 0; i < type.ParameterCount; ++i)
+            if (!Read(state, i + 1, *type.Parameters[i], arguments.at(i)))
+                throw ScriptError("argument " + std::to_string(i + 1) + " of a callback must be " +
+                                  Expected(*type.Parameters[i]) + ", not " + Received(state, i + 1));
+        return type.Call(state, *static_cast<const CallbackIdentity*>(callback.get()), arguments.data());
+    });
+}
+
+}  // namespace
+
+void PushCallback(lua_State* state, const CallbackType& type, const CallbackIdentity& callback) {
+    if (callback.IsEmpty())
+        return lua_pushnil(state);
+    if (callback.m_Script && !callback.m_ScriptOwner)
+        return Convert<ScriptFunction>::Push(state, callback.m_Script);
+    ScriptBox* const box = new (lua_newuserdata(state, sizeof(ScriptBox))) ScriptBox{.Magic = &ScriptBox::Mark};
+    lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Classes[nullptr].Metatable);
+    lua_setmetatable(state, -2);
+    box->Owner = type.Copy(callback);
+    lua_pushlightuserdata(state, const_cast<CallbackType*>(&type));
+    lua_pushcclosure(state, CallCallback, 2);
+}
+
+const CallbackIdentity* FindCallback(const Argument& argument, const CallbackType& type) {
+    lua_State* const state = argument.State;
+    if (lua_tocfunction(state, argument.Index) != CallCallback)
+        return nullptr;
+    lua_getupvalue(state, argument.Index, 2);
+    lua_getupvalue(state, argument.Index, 1);
+    const bool same = lua_touserdata(state, -2) == &type;
+    const void* const callback = CallbackAt(state, -1).get();
+    lua_pop(state, 2);
+    return same ? static_cast<const CallbackIdentity*>(callback) : nullptr;
+}
+
+}  // namespace Bind

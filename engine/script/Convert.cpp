@@ -1,0 +1,538 @@
+#include "engine/script/Convert.h"
+
+#include "engine/base/Errors.h"
+#include "engine/base/Text.h"
+#include "engine/object/Class.h"
+#include "engine/script/ScriptCore.h"
+#include "engine/script/ScriptError.h"
+#include "engine/script/ScriptReference.h"
+#include "engine/script/ScriptValue.h"
+
+#include <lua.hpp>
+
+#include <cmath>
+#include <new>
+#include <stdexcept>
+
+const char ScriptBox::Mark = 0;
+
+ScriptBox* ScriptBox::At(lua_State* state, int index) {
+    // Modules have userdata of their own, so the size and a mark tell ours.
+    void* const data = lua_touserdata(state, index);
+    if (!data || lua_objlen(state, index) != sizeof(ScriptBox))
+        return nullptr;
+    auto* const box = static_cast<ScriptBox*>(data);
+    return box->Magic == &Mark ? box : nullptr;
+}
+
+namespace Bind {
+
+namespace {
+
+struct ShapeField {
+    const char* Name;
+    Shape Inner = Shape::None;
+};
+struct ShapeDescription {
+    const char* Name;
+    int Count;
+    ShapeField Fields[4];
+};
+constexpr ShapeDescription Shapes[] = {
+    {"", 0, {}},
+    {"Vector2", 2, {{"x"}, {"y"}}},
+    {"Vector3", 3, {{"x"}, {"y"}, {"z"}}},
+    {"Vector4", 4, {{"x"}, {"y"}, {"z"}, {"w"}}},
+    {"Quaternion", 4, {{"x"}, {"y"}, {"z"}, {"w"}}},
+    {"Color", 4, {{"r"}, {"g"}, {"b"}, {"a"}}},
+    {"Rect", 4, {{"x"}, {"y"}, {"width"}, {"height"}}},
+    {"Ray", 2, {{"origin", Shape::Vector3}, {"direction", Shape::Vector3}}},
+    {"Bounds", 2, {{"center", Shape::Vector3}, {"extents", Shape::Vector3}}},
+    {"Plane", 2, {{"normal", Shape::Vector3}, {"distance"}}},
+};
+
+const float* PushShape(lua_State* state, Shape shape, const float* floats) {
+    const ShapeDescription& description = Shapes[static_cast<int>(shape)];
+    lua_createtable(state, 0, description.Count);
+    for (int i = 0; i < description.Count; ++i) {
+        const ShapeField& field = description.Fields[i];
+        if (field.Inner == Shape::None)
+            lua_pushnumber(state, *floats++);
+        else
+            floats = PushShape(state, field.Inner, floats);
+        lua_setfield(state, -2, field.Name);
+    }
+    lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Shapes[static_cast<int>(shape)]);
+    lua_setmetatable(state, -2);
+    return floats;
+}
+
+bool IsShape(lua_State* state, int index, Shape shape) {
+    if (!lua_getmetatable(state, index))
+        return false;
+    const void* const table = lua_topointer(state, -1);
+    lua_pop(state, 1);
+    return table == ScriptCore::Active->ShapeTables[static_cast<int>(shape)];
+}
+
+// The place behind the floats that were read; none when something is no number.
+float* ReadShape(lua_State* state, int index, Shape shape, float* floats) {
+    if (!IsShape(state, index, shape))
+        return nullptr;
+    const ShapeDescription& description = Shapes[static_cast<int>(shape)];
+    for (int i = 0; floats && i < description.Count; ++i) {
+        const ShapeField& field = description.Fields[i];
+        lua_pushstring(state, field.Name);
+        lua_rawget(state, index);
+        if (field.Inner != Shape::None)
+            floats = ReadShape(state, lua_gettop(state), field.Inner, floats);
+        else if (lua_type(state, -1) == LUA_TNUMBER)
+            *floats++ = static_cast<float>(lua_tonumber(state, -1));
+        else
+            floats = nullptr;
+        lua_pop(state, 1);
+    }
+    return floats;
+}
+
+// Truncated toward zero. Signed and unsigned kinds both take what either can hold, since scripts' bit operations give
+// signed results.
+bool ReadInteger(double number, int size, std::int64_t& value) {
+    const int bits = size * 8;
+    if (!(number > -std::ldexp(1.0, bits - 1) - 1 || (size == 8 && number >= -0x1p63)) || !(number < std::ldexp(1.0, bits)))
+        return false;
+    value = number >= 0x1p63 ? static_cast<std::int64_t>(static_cast<std::uint64_t>(number))
+                             : static_cast<std::int64_t>(number);
+    return true;
+}
+
+ScriptBox* PushBox(lua_State* state, const ClassInfo* type) {
+    auto* const box = new (lua_newuserdata(state, sizeof(ScriptBox))) ScriptBox{.Magic = &ScriptBox::Mark, .Type = type};
+    // Only now may the state free it.
+    const auto part = ScriptCore::Active->Classes.find(type);
+    lua_rawgeti(state, LUA_REGISTRYINDEX, part->second.Metatable);
+    lua_setmetatable(state, -2);
+    return box;
+}
+
+// The nearest class, upwards, that the state has registered.
+const ClassInfo& KnownClass(const ClassInfo& type) {
+    for (const ClassInfo* known = &type; known; known = known->Base)
+        if (ScriptCore::Active->Classes.contains(known))
+            return *known;
+    throw std::logic_error("Class " + type.Name + " is not known to scripts.");
+}
+
+}  // namespace
+
+const char* NameOf(Shape shape) { return Shapes[static_cast<int>(shape)].Name; }
+
+std::string TextOf(const Object* object) {
+    return object && !object->IsDestroyed() ? object->Name() + " (" + object->GetClass().Name + ")" : std::string();
+}
+
+void PushNil(lua_State* state) { lua_pushnil(state); }
+void PushBool(lua_State* state, bool value) { lua_pushboolean(state, value); }
+void PushNumber(lua_State* state, double value) { lua_pushnumber(state, value); }
+void PushText(lua_State* state, std::string_view text) { lua_pushlstring(state, text.data(), text.size()); }
+void PushFloats(lua_State* state, Shape shape, const float* floats) { PushShape(state, shape, floats); }
+
+void PushObject(lua_State* state, const Object* constObject) {
+    auto* const object = const_cast<Object*>(constObject);
+    if (!object || object->IsDestroyed())
+        return lua_pushnil(state);
+    ScriptCore& core = *ScriptCore::Active;
+    lua_rawgeti(state, LUA_REGISTRYINDEX, core.Objects);
+    lua_rawgeti(state, -1, object->Id());
+    if (lua_isnil(state, -1)) {
+        lua_pop(state, 1);
+        ScriptBox* const box = PushBox(state, &KnownClass(object->GetClass()));
+        box->Slot = ObjectTable::SlotOf(*object);
+        box->Id = object->Id();
+        if (!ObjectTable::IsOwned(*object)) {
+            ObjectTable::Keep(*object);
+            box->Kept = object;
+        }
+        lua_pushvalue(state, -1);
+        lua_rawseti(state, -3, object->Id());
+    } else if (auto* const box = static_cast<ScriptBox*>(lua_touserdata(state, -1));
+               box->Type != &object->GetClass() && box->Type != &KnownClass(object->GetClass())) {
+        // A successor of another class has taken the identity over.
+        box->Type = &KnownClass(object->GetClass());
+        lua_rawgeti(state, LUA_REGISTRYINDEX, core.Classes.find(box->Type)->second.Metatable);
+        lua_setmetatable(state, -2);
+    }
+    lua_remove(state, -2);
+}
+
+void PushRecord(lua_State* state, const ClassInfo& type, std::shared_ptr<void> record) {
+    if (!record)
+        return lua_pushnil(state);
+    lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Records);
+    lua_pushlightuserdata(state, record.get());
+    lua_rawget(state, -2);
+    // A record may begin with another one, so the address alone doesn't tell.
+    const ScriptBox* const known = ScriptBox::At(state, -1);
+    if (!known || !known->Type || !known->Type->IsA(type)) {
+        lua_pop(state, 1);
+        ScriptBox* const box = PushBox(state, &KnownClass(type));
+        box->Record = record.get();
+        box->Owner = std::move(record);
+        lua_pushlightuserdata(state, box->Record);
+        lua_pushvalue(state, -2);
+        lua_rawset(state, -4);
+    }
+    lua_remove(state, -2);
+}
+
+void PushType(lua_State* state, const ClassInfo* type) {
+    const ScriptCore& core = *ScriptCore::Active;
+    const auto part = core.Classes.find(type);
+    if (part == core.Classes.end())
+        lua_pushnil(state);
+    else
+        lua_rawgeti(state, LUA_REGISTRYINDEX, part->second.ClassTable);
+}
+
+void PushList(lua_State* state, const ValueType& type, std::shared_ptr<void> list) {
+    if (!list)
+        return lua_pushnil(state);
+    lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Records);
+    lua_pushlightuserdata(state, list.get());
+    lua_rawget(state, -2);
+    const ScriptBox* const known = ScriptBox::At(state, -1);
+    if (!known || !known->ListType) {
+        lua_pop(state, 1);
+        ScriptBox* const box = PushBox(state, nullptr);
+        box->ListType = &type;
+        box->Record = list.get();
+        box->Owner = std::move(list);
+        lua_pushlightuserdata(state, box->Record);
+        lua_pushvalue(state, -2);
+        lua_rawset(state, -4);
+    }
+    lua_remove(state, -2);
+}
+
+std::shared_ptr<void> TakeList(const Argument& argument, const ValueType& type) {
+    lua_State* const state = argument.State;
+    if (const ScriptBox* box = ScriptBox::At(state, argument.Index))
+        return box->Owner;
+    const std::size_t count = lua_objlen(state, argument.Index);
+    std::shared_ptr<void> list = type.List->Make();
+    type.List->Resize(list.get(), count);
+    luaL_checkstack(state, 4, "list");
+    for (std::size_t i = 0; i < count; ++i) {
+        lua_rawgeti(state, argument.Index, static_cast<int>(i) + 1);
+        Argument element;
+        if (!Read(state, lua_gettop(state), *type.Element, element))
+            throw TypeError("element " + std::to_string(i + 1) + " of a list must be " + Expected(*type.Element) +
+                            ", not " + Received(state, -1));
+        type.Element->Assign(type.List->At(list.get(), i), element);
+        lua_pop(state, 1);
+    }
+    return list;
+}
+
+bool Read(lua_State* state, int index, const ValueType& type, Argument& argument) {
+    argument.State = state;
+    argument.Index = index;
+    argument.IsMissing = false;
+    const int given = lua_type(state, index);
+    if (given <= LUA_TNIL && type.MayBeMissing) {
+        argument.IsMissing = true;
+        argument.Text = {nullptr, 0};  // reads as none for the kinds that are pointers too
+        return true;
+    }
+    switch (type.Kind) {
+    case ValueKind::Bool:
+        argument.Truth = lua_toboolean(state, index);
+        return given == LUA_TBOOLEAN;
+    case ValueKind::Integer:
+    case ValueKind::Real: {
+        const double number = lua_tonumber(state, index);
+        if (given != LUA_TNUMBER && !(given == LUA_TSTRING && lua_isnumber(state, index)))
+            return false;
+        if (type.Kind == ValueKind::Integer)
+            return ReadInteger(number, type.Size, argument.Integer);
+        argument.Real = number;
+        return true;
+    }
+    case ValueKind::Text:
+        if (given != LUA_TSTRING)
+            return false;
+        argument.Text.Data = lua_tolstring(state, index, &argument.Text.Size);
+        return true;
+    case ValueKind::Floats:
+        return given == LUA_TTABLE && ReadShape(state, index, type.Form, argument.Floats);
+    case ValueKind::Object: {
+        const ScriptBox* const box = ScriptBox::At(state, index);
+        if (!box || !box->Id)
+            return false;
+        Object* const target = box->Target();
+        argument.Instance.Target = target;
+        argument.IsMissing = !target;
+        return target ? target->GetClass().IsA(type.GetClass()) : type.MayBeMissing && box->Type->IsA(type.GetClass());
+    }
+    case ValueKind::Record: {
+        const ScriptBox* const box = ScriptBox::At(state, index);
+        if (!box || !box->Record || !box->Type || !box->Type->IsA(type.GetClass()))
+            return false;
+        argument.Instance.Target = box->Record;  // a record's base stands first in it
+        argument.Instance.Owner = &box->Owner;
+        return true;
+    }
+    case ValueKind::Type:
+        if (given != LUA_TTABLE || !lua_getmetatable(state, index))
+            return false;
+        lua_pushlightuserdata(state, const_cast<char*>(&ScriptBox::Mark));
+        lua_rawget(state, -2);
+        argument.Type = static_cast<const ClassInfo*>(lua_touserdata(state, -1));
+        lua_pop(state, 2);
+        return argument.Type;
+    case ValueKind::Table:
+        return given == LUA_TTABLE;
+    case ValueKind::Function:
+        return given == LUA_TFUNCTION;
+    case ValueKind::List: {
+        const ScriptBox* const box = ScriptBox::At(state, index);
+        return box ? box->ListType && box->ListType->List == type.List : given == LUA_TTABLE;
+    }
+    case ValueKind::Any:
+    case ValueKind::Rest:
+    case ValueKind::Output:
+        return true;
+    }
+    return false;
+}
+
+Fit FitOf(lua_State* state, int index, const ValueType& type) {
+    const auto exactlyIf = [](bool fits) { return fits ? Fit::Exactly : Fit::No; };
+    const int given = lua_type(state, index);
+    switch (type.Kind) {
+    case ValueKind::Bool: return exactlyIf(given == LUA_TBOOLEAN);
+    case ValueKind::Integer:
+    case ValueKind::Real: return exactlyIf(given == LUA_TNUMBER);
+    case ValueKind::Text: return exactlyIf(given == LUA_TSTRING);
+    case ValueKind::Floats: return exactlyIf(given == LUA_TTABLE && IsShape(state, index, type.Form));
+    case ValueKind::Table: return exactlyIf(given == LUA_TTABLE);
+    case ValueKind::Function: return exactlyIf(given == LUA_TFUNCTION || given == LUA_TNIL);
+    case ValueKind::Type: return exactlyIf(given == LUA_TTABLE);
+    case ValueKind::List: return exactlyIf(given == LUA_TTABLE || ScriptBox::At(state, index));
+    case ValueKind::Object:
+    case ValueKind::Record: {
+        const ScriptBox* const box = ScriptBox::At(state, index);
+        return exactlyIf(box && box->Type && box->Type->IsA(type.GetClass()));
+    }
+    case ValueKind::Any:
+    case ValueKind::Rest:
+    case ValueKind::Output: break;
+    }
+    return Fit::Anything;
+}
+
+std::string Expected(const ValueType& type) {
+    switch (type.Kind) {
+    case ValueKind::Bool: return "a boolean";
+    case ValueKind::Integer: return "a whole number in range";
+    case ValueKind::Real: return "a number";
+    case ValueKind::Text: return "a string";
+    case ValueKind::Floats: return std::string("a ") + Shapes[static_cast<int>(type.Form)].Name;
+    case ValueKind::Object:
+    case ValueKind::Record: return "a " + type.GetClass().Name;
+    case ValueKind::Type: return "a class";
+    case ValueKind::Table: return "a table";
+    case ValueKind::Function: return "a function";
+    case ValueKind::List: return "a table or list";
+    default: return "a value";
+    }
+}
+
+std::string Received(lua_State* state, int index) {
+    if (const ScriptBox* box = ScriptBox::At(state, index)) {
+        if (box->Id && !box->Target())
+            return "a destroyed " + box->Type->Name;
+        return "a " + (box->Type ? box->Type->Name : std::string("list"));
+    }
+    const int given = lua_type(state, index);
+    if (given <= LUA_TNIL)
+        return "nil";
+    if (given == LUA_TNUMBER || (given == LUA_TSTRING && lua_isnumber(state, index))) {
+        lua_pushvalue(state, index);
+        const std::string text = lua_tostring(state, -1);
+        lua_pop(state, 1);
+        return text;
+    }
+    return std::string("a ") + lua_typename(state, given);
+}
+
+}  // namespace Bind
+
+// --- Any value ---
+
+ScriptValue ScriptValue::Read(lua_State* state, int index) {
+    ScriptValue value;
+    switch (lua_type(state, index)) {
+    case LUA_TNONE:
+    case LUA_TNIL: break;
+    case LUA_TBOOLEAN: value.m_Value = static_cast<bool>(lua_toboolean(state, index)); break;
+    case LUA_TNUMBER: value.m_Value = lua_tonumber(state, index); break;
+    case LUA_TSTRING: {
+        std::size_t length;
+        const char* const text = lua_tolstring(state, index, &length);
+        value.m_Value = std::string(text, length);
+        break;
+    }
+    case LUA_TTABLE: value.m_Value = ScriptTable(state, index); break;
+    case LUA_TFUNCTION: value.m_Value = ScriptFunction(state, index); break;
+    default:
+        if (const ScriptBox* box = ScriptBox::At(state, index)) {
+            if (box->ListType)
+                value.m_Value = List{box->ListType, box->Owner};
+            else if (box->Record)
+                value.m_Value = Record{box->Type, box->Owner};
+            else if (Object* target = box->Target())
+                value.m_Value = Instance{target};
+        } else {
+            value.m_Value = ScriptReference(state, index);
+        }
+    }
+    return value;
+}
+
+void ScriptValue::Push(lua_State* state) const {
+    switch (GetKind()) {
+    case Kind::Nil: lua_pushnil(state); break;
+    case Kind::Bool: lua_pushboolean(state, std::get<bool>(m_Value)); break;
+    case Kind::Number: lua_pushnumber(state, std::get<double>(m_Value)); break;
+    case Kind::Text: Bind::PushText(state, std::get<std::string>(m_Value)); break;
+    case Kind::Object: Bind::PushObject(state, std::get<Instance>(m_Value).Target.Get()); break;
+    case Kind::Table: std::get<ScriptTable>(m_Value).Push(state); break;
+    case Kind::Function: std::get<ScriptFunction>(m_Value).Push(state); break;
+    case Kind::Floats: {
+        const Floats& floats = std::get<Floats>(m_Value);
+        Bind::PushFloats(state, floats.Form, floats.Values);
+        break;
+    }
+    case Kind::Record: {
+        const Record& record = std::get<Record>(m_Value);
+        Bind::PushRecord(state, *record.Type, record.Value);
+        break;
+    }
+    case Kind::List: {
+        const List& list = std::get<List>(m_Value);
+        Bind::PushList(state, *list.Type, list.Value);
+        break;
+    }
+    case Kind::Other: std::get<ScriptReference>(m_Value).Push(state); break;
+    }
+}
+
+bool ScriptValue::operator==(const ScriptValue& other) const { return m_Value == other.m_Value; }
+
+AnyValue ScriptValue::AsAny() const {
+    switch (GetKind()) {
+    case Kind::Nil: return {};
+    case Kind::Bool: return std::get<bool>(m_Value);
+    case Kind::Text: return std::get<std::string>(m_Value);
+    case Kind::Number: {
+        const double number = std::get<double>(m_Value);
+        // Within this range every whole number is exact.
+        if (std::trunc(number) == number && std::abs(number) <= 0x1p53)
+            return static_cast<std::int64_t>(number);
+        return number;
+    }
+    case Kind::Object: return std::get<Instance>(m_Value);
+    case Kind::Table: return std::get<ScriptTable>(m_Value);
+    case Kind::Function: return std::get<ScriptFunction>(m_Value);
+    case Kind::Floats: return std::get<Floats>(m_Value);
+    case Kind::Record: return std::get<Record>(m_Value);
+    case Kind::List: return std::get<List>(m_Value);
+    case Kind::Other: return std::get<ScriptReference>(m_Value);
+    }
+    return {};
+}
+
+std::string ScriptValue::TextForm() const { return AsAny().TextForm(); }
+
+std::string ScriptValue::Instance::Text() const { return Bind::TextOf(Target.Get()); }
+std::string ScriptValue::Floats::Text() const {
+    switch (Form) {
+    case Bind::Shape::Vector2: return ToText(As<Vector2>());
+    case Bind::Shape::Vector3: return ToText(As<Vector3>());
+    case Bind::Shape::Vector4: return ToText(As<Vector4>());
+    case Bind::Shape::Quaternion: return ToText(As<Quaternion>());
+    case Bind::Shape::Color: return ToText(As<Color>());
+    case Bind::Shape::Rect: return ToText(As<Rect>());
+    case Bind::Shape::Ray: return ToText(As<Ray>());
+    case Bind::Shape::Bounds: return ToText(As<Bounds>());
+    default: return Bind::Shapes[static_cast<int>(Form)].Name;
+    }
+}
+std::string ScriptValue::Record::Text() const { return Type->Name; }
+
+std::string ToText(const ScriptReference& reference) {
+    return reference ? reference.TypeName() : std::string();
+}
+
+OpenArguments Bind::Convert<OpenArguments>::Take(const Argument& argument) {
+    OpenArguments values;
+    for (int i = argument.Index; i <= lua_gettop(argument.State); ++i)
+        values.push_back(Convert<ScriptValue>::Take({.State = argument.State, .Index = i}));
+    return values;
+}
+
+// Without a state, the kinds that need none.
+ScriptArgument::ScriptArgument(const ScriptValue& value, const Bind::ValueType& type) {
+    using Kind = ScriptValue::Kind;
+    using Bind::ValueKind;
+    const Kind kind = value.GetKind();
+    if (type.Kind == ValueKind::Output)
+        return;
+    if (kind == Kind::Nil && type.MayBeMissing && type.Kind != ValueKind::Any) {
+        m_Argument.IsMissing = true;
+        return;
+    }
+    if (kind == Kind::Bool && type.Kind == ValueKind::Bool) {
+        m_Argument.Truth = std::get<bool>(value.m_Value);
+        return;
+    }
+    if (kind == Kind::Number && type.Kind == ValueKind::Real) {
+        m_Argument.Real = std::get<double>(value.m_Value);
+        return;
+    }
+    if (kind == Kind::Number && type.Kind == ValueKind::Integer &&
+        Bind::ReadInteger(std::get<double>(value.m_Value), type.Size, m_Argument.Integer))
+        return;
+    if (kind == Kind::Text && type.Kind == ValueKind::Text) {
+        const std::string& text = std::get<std::string>(value.m_Value);
+        m_Argument.Text = {text.data(), text.size()};
+        return;
+    }
+    if (kind == Kind::Object && type.Kind == ValueKind::Object) {
+        Object* const target = std::get<ScriptValue::Instance>(value.m_Value).Target.Get();
+        if (!target && type.MayBeMissing) {
+            m_Argument.IsMissing = true;
+            return;
+        }
+        if (target && target->GetClass().IsA(type.GetClass())) {
+            m_Argument.Instance.Target = target;
+            return;
+        }
+    }
+    if (ScriptCore::Active) {
+        m_State = ScriptCore::Active->Thread;
+        m_Bottom = lua_gettop(m_State);
+        lua_checkstack(m_State, 8);
+        value.Push(m_State);
+        if (Bind::Read(m_State, m_Bottom + 1, type, m_Argument))
+            return;
+        lua_settop(m_State, m_Bottom);
+    }
+    throw TypeError("expected " + Bind::Expected(type) + ", not " + value.TextForm());
+}
+
+ScriptArgument::~ScriptArgument() {
+    if (m_State)
+        lua_settop(m_State, m_Bottom);
+}

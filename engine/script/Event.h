@@ -1,0 +1,173 @@
+#pragma once
+
+#include "engine/script/Callback.h"
+#include "engine/script/ScriptValue.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+// A listener that a layout or scene brings along: a registered method of some object or component.
+struct StoredListener {
+    enum class Passes : std::int32_t { EventArgument, Nothing, Bool, Int, Float, Text, Object };
+
+    Ref<Object> Target;
+    std::string Method;
+    Passes What = Passes::EventArgument;
+    float Number = 0;  // for Bool, Int and Float
+    std::string Text;
+    Ref<Object> Other;
+
+private:
+    static const Class<StoredListener> s_Class;
+};
+
+template <class... A> class Event;
+
+namespace Bind {
+
+// What scripts can do with an event, whatever its arguments.
+class EventLink {
+public:
+    virtual ~EventLink() = default;
+    virtual void Add(const ScriptFunction& function, const ScriptTable& owner) = 0;
+    virtual void Remove(const ScriptFunction& function, const ScriptTable& owner) = 0;
+    virtual void Assign(const ScriptFunction& function) = 0;
+    virtual void RemoveAll() = 0;
+    virtual int Count() const = 0;
+    virtual void Raise(const Argument* arguments) = 0;
+    virtual const CallbackType& Type() const = 0;
+};
+
+void PushEvent(lua_State* state, std::shared_ptr<EventLink> event);
+// What a script assigns: its own event again (nothing changes), a function, or nil.
+void AssignEvent(EventLink& event, const Argument& argument);
+template <class... A> struct Convert<Event<A...>> {
+    static constexpr ValueType Type{
+        .Kind = ValueKind::Any, .MayBeMissing = true, .Push = PushValue<Event<A...>>,
+        .Assign = [](void* event, const Argument& argument) {
+            AssignEvent(*static_cast<Event<A...>*>(event)->m_List, argument);
+        }};
+    static void Push(lua_State* state, const Event<A...>& event) { PushEvent(state, event.m_List); }
+};
+
+// Calls the stored listener's method with the event's argument or its own.
+void CallStored(const StoredListener& listener, const ScriptValue& eventArgument);
+
+}  // namespace Bind
+
+// A list of callbacks that all run when something happens: those stored in the layout first, then the others in the
+// order in which they were added.
+//
+//     Event<float> OnValueChanged;
+//     slider->OnValueChanged.Add(this, &VolumePanel::SetVolume);
+//
+// Listeners may change the list while it runs, and destroy its owner: the ones that were there at the start are called.
+// An error in one ends the rest and reaches whoever raised the event.
+template <class... A>
+class Event {
+public:
+    using Listener = Callback<void(A...)>;
+
+    Event() : m_List(std::make_shared<List>()) {}
+    Event(const Event& other) : m_List(std::make_shared<List>(*other.m_List)) {}
+    Event& operator=(const Event& other) {
+        if (this != &other)
+            *m_List = *other.m_List;
+        return *this;
+    }
+
+    void Add(Listener listener) { m_List->Add(std::move(listener)); }
+    template <class T, class M> void Add(T* owner, M method) { m_List->Add(Listener(owner, method)); }
+    // The last equal one; nothing happens when there is none.
+    void Remove(const Listener& listener) { m_List->Remove(listener); }
+    template <class T, class M> void Remove(T* owner, M method) { m_List->Remove(Listener::Own(owner, method)); }
+    // Stored ones stay.
+    void RemoveAll() { m_List->RemoveAll(); }
+    // In place of all added ones; none clears.
+    Event& operator=(Listener listener) {
+        RemoveAll();
+        if (listener)
+            Add(std::move(listener));
+        return *this;
+    }
+
+    void SetStored(std::vector<StoredListener> listeners) { m_List->Stored = std::move(listeners); }
+
+    int Count() const { return m_List->Count(); }
+    explicit operator bool() const { return Count() != 0; }
+
+    void operator()(A... arguments) const {
+        const auto list = m_List;  // a listener may destroy the owner
+        list->Raise(arguments...);
+    }
+
+private:
+    friend struct Bind::Convert<Event>;
+
+    struct List final : Bind::EventLink {
+        List() = default;
+        List(const List& other) : EventLink(), Stored(other.Stored), Listeners(other.Listeners) {}
+        List& operator=(const List& other) {
+            Stored = other.Stored;
+            Listeners = other.Listeners;
+            return *this;
+        }
+
+        std::vector<StoredListener> Stored;
+        // Never changed in place, so that a raise can go through the one it began with.
+        std::shared_ptr<const std::vector<Listener>> Listeners;
+
+        std::vector<Listener> Copy() const { return Listeners ? *Listeners : std::vector<Listener>(); }
+        void Replace(std::vector<Listener> listeners) {
+            Listeners = std::make_shared<const std::vector<Listener>>(std::move(listeners));
+        }
+
+        void Add(Listener listener) {
+            auto copy = Copy();
+            copy.push_back(std::move(listener));
+            Replace(std::move(copy));
+        }
+        void Remove(const Listener& listener) {
+            auto copy = Copy();
+            for (std::size_t i = copy.size(); i-- > 0;)
+                if (copy[i] == listener) {
+                    copy.erase(copy.begin() + static_cast<std::ptrdiff_t>(i));
+                    return Replace(std::move(copy));
+                }
+        }
+        void Raise(const A&... arguments) const {
+            if (!Stored.empty())
+                for (const StoredListener& listener : std::vector(Stored))
+                    Bind::CallStored(listener, FirstOf(arguments...));
+            if (const auto listeners = Listeners)
+                for (const Listener& listener : *listeners)
+                    listener(arguments...);
+        }
+        static ScriptValue FirstOf() { return {}; }
+        static ScriptValue FirstOf(const auto& first, const auto&...) { return first; }
+
+        void Add(const ScriptFunction& function, const ScriptTable& owner) override { Add(Listener(function, owner)); }
+        void Remove(const ScriptFunction& function, const ScriptTable& owner) override {
+            Remove(Listener(function, owner));
+        }
+        void Assign(const ScriptFunction& function) override {
+            RemoveAll();
+            if (function)
+                Add(Listener(function));
+        }
+        void RemoveAll() override { Listeners = nullptr; }
+        int Count() const override {
+            return static_cast<int>(Stored.size() + (Listeners ? Listeners->size() : 0));
+        }
+        void Raise(const Bind::Argument* arguments) override {
+            Bind::CallbackTraits<void(A...)>::Call(nullptr, Listener([this](A... values) { Raise(values...); }), arguments);
+        }
+        const Bind::CallbackType& Type() const override { return Bind::CallbackTypeOf<void(A...)>; }
+    };
+
+    std::shared_ptr<List> m_List;
+};

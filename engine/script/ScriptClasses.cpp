@@ -1,0 +1,424 @@
+#include "engine/base/Text.h"
+#include "engine/object/Class.h"
+#include "engine/script/ScriptCore.h"
+#include "engine/script/ScriptError.h"
+#include "engine/script/ScriptState.h"
+
+#include <lua.hpp>
+
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+// How scripts see the registered classes: a global table for each, and a metatable for its instances.
+
+namespace {
+
+// Looking up a member is a script function over tables: calling a native one costs more than all the rest.
+constexpr std::string_view DescribeClass = R"lua(
+local unknown, mark = ...
+local rawget, rawset = rawget, rawset
+return function(class, type, functions, get, set, classGet, classSet, common, name)
+    local instances = {
+        __index = function(self, key)
+            local member = functions[key]
+            if member ~= nil then return member end
+            local read = get[key]
+            if read then return read(self) end
+            return unknown(type, self, key, set[key] and 'read')
+        end,
+        __newindex = function(self, key, value)
+            local write = set[key]
+            if write then write(self, value) return end
+            unknown(type, self, key, get[key] and 'write' or 'new')
+        end,
+    }
+    for name, method in pairs(common) do
+        instances[name] = method
+        if name ~= '__gc' and functions[name] == nil then functions[name] = method end
+    end
+    for key, method in pairs(functions) do
+        if key:sub(1, 2) == '__' then instances[key] = method end
+        class[key] = method
+    end
+    setmetatable(class, {
+        [mark] = type,
+        __index = function(_, key)
+            local read = classGet[key]
+            if read then return read() end
+            return unknown(type, nil, key, classSet[key] and 'read')
+        end,
+        __newindex = function(self, key, value)
+            local write = classSet[key]
+            if write then write(value) return end
+            if classGet[key] then unknown(type, nil, key, 'write') end
+            -- What scripts add to a class, its instances have too.
+            rawset(self, key, value)
+            functions[key] = value
+        end,
+        __call = function(self, ...) return self.New(...) end,
+        __tostring = function() return name end,
+    })
+    return instances
+end
+)lua";
+
+const ClassInfo& TypeAt(lua_State* state, int index) { return *static_cast<const ClassInfo*>(lua_touserdata(state, index)); }
+
+const std::string& LabelOf(const ClassInfo& type) { return type.Label.empty() ? type.Name : type.Label; }
+
+// Arguments: class, object or nil, member, what can't be done with it.
+int RaiseUnknown(lua_State* state) {
+    return Bind::Guarded(state, [](lua_State* state) -> int {
+        lua_pushvalue(state, 3);
+        const char* const text = lua_tostring(state, -1);
+        const std::string member = text ? text : lua_typename(state, lua_type(state, 3));
+        if (const ScriptBox* box = ScriptBox::At(state, 2); box && box->Id && !box->Target())
+            throw ScriptError("attempt to index " + member + " on a nil value");
+        const std::string_view problem = lua_isstring(state, 4) ? lua_tostring(state, 4) : "";
+        throw ScriptError(LabelOf(TypeAt(state, 1)) + (problem == "read"    ? " doesn't let scripts read '"
+                                                       : problem == "write" ? " doesn't let scripts write '"
+                                                                            : " has no member '") +
+                          member + "'");
+    });
+}
+
+int IndexNil(lua_State* state) {
+    lua_settop(state, 2);
+    const char* const member = lua_tostring(state, 2);
+    lua_pushfstring(state, "attempt to index %s on a nil value", member ? member : luaL_typename(state, 2));
+    return lua_error(state);
+}
+
+// Two missing objects are equal, and a missing one equals nil.
+int Equals(lua_State* state) {
+    const auto targetAt = [state](int index) -> const void* {
+        const ScriptBox* const box = ScriptBox::At(state, index);
+        return !box ? nullptr : box->Id ? box->Target() : box->Record;
+    };
+    const bool comparable = (ScriptBox::At(state, 1) || lua_isnoneornil(state, 1)) &&
+                            (ScriptBox::At(state, 2) || lua_isnoneornil(state, 2));
+    lua_pushboolean(state, comparable && targetAt(1) == targetAt(2));
+    return 1;
+}
+
+int ToString(lua_State* state) {
+    return Bind::Guarded(state, [](lua_State* state) -> int {
+        const ScriptBox* const box = ScriptBox::At(state, 1);
+        if (box && box->Id)
+            Bind::PushText(state, Bind::TextOf(box->Target()));
+        else
+            Bind::PushText(state, box && box->Type ? box->Type->Name : "list");
+        return 1;
+    });
+}
+
+// May run in the middle of anything, so what the box held is only put aside.
+int Collect(lua_State* state) {
+    ScriptBox* const box = ScriptBox::At(state, 1);
+    if (!box)
+        return 0;
+    ScriptCore& core = *ScriptCore::Active;
+    if (box->Owner)
+        core.DroppedRecords.push_back(std::move(box->Owner));
+    if (box->Kept)
+        core.DroppedObjects.push_back(box->Kept);
+    box->Magic = nullptr;  // a script may have called this itself
+    return 0;
+}
+
+int IntToEnum(lua_State* state) {
+    lua_pushnumber(state, static_cast<double>(static_cast<std::int32_t>(luaL_checknumber(state, 1))));
+    return 1;
+}
+
+// --- Lists that came from native code: elements from 0 ---
+
+ScriptBox& ListAt(lua_State* state) {
+    ScriptBox* const box = ScriptBox::At(state, 1);
+    if (!box || !box->ListType)
+        throw ScriptError("expected a list, not " + Bind::Received(state, 1));
+    return *box;
+}
+std::size_t CountOf(const ScriptBox& list) { return list.ListType->List->Count(list.Record); }
+
+std::size_t PositionAt(lua_State* state, int index, std::size_t end) {
+    const double position = lua_tonumber(state, index);
+    if (!lua_isnumber(state, index) || !(position >= 0) || !(position < static_cast<double>(end)))
+        throw ScriptError("a list of " + std::to_string(end) + " has no element " + Bind::Received(state, index));
+    return static_cast<std::size_t>(position);
+}
+void SetElement(lua_State* state, const ScriptBox& list, std::size_t position, int index) {
+    const Bind::ValueType& type = *list.ListType->Element;
+    Bind::Argument argument;
+    if (!Bind::Read(state, index, type, argument))
+        throw ScriptError("an element of this list must be " + Bind::Expected(type) + ", not " +
+                          Bind::Received(state, index));
+    type.Assign(list.ListType->List->At(list.Record, position), argument);
+}
+
+int IndexList(lua_State* state) {
+    return Bind::Guarded(state, [](lua_State* state) -> int {
+        const ScriptBox& list = ListAt(state);
+        if (lua_type(state, 2) == LUA_TSTRING) {
+            lua_rawget(state, lua_upvalueindex(1));
+            if (lua_isfunction(state, -1))
+                return 1;
+            lua_pushnumber(state, static_cast<double>(CountOf(list)));  // Count, Length
+            return 1;
+        }
+        const std::size_t position = PositionAt(state, 2, CountOf(list));
+        list.ListType->Element->Push(state, list.ListType->List->At(list.Record, position));
+        return 1;
+    });
+}
+int AssignInList(lua_State* state) {
+    return Bind::Guarded(state, [](lua_State* state) -> int {
+        const ScriptBox& list = ListAt(state);
+        SetElement(state, list, PositionAt(state, 2, CountOf(list)), 3);
+        return 0;
+    });
+}
+int CountList(lua_State* state) {
+    return Bind::Guarded(state, [](lua_State* state) -> int {
+        lua_pushnumber(state, static_cast<double>(CountOf(ListAt(state))));
+        return 1;
+    });
+}
+int AddToList(lua_State* state) {
+    return Bind::Guarded(state, [](lua_State* state) -> int {
+        const ScriptBox& list = ListAt(state);
+        const std::size_t count = CountOf(list);
+        list.ListType->List->Resize(list.Record, count + 1);
+        try {
+            SetElement(state, list, count, 2);
+        } catch (const std::exception&) {
+            list.ListType->List->Resize(list.Record, count);
+            throw;
+        }
+        return 0;
+    });
+}
+int ClearList(lua_State* state) {
+    return Bind::Guarded(state, [](lua_State* state) -> int {
+        const ScriptBox& list = ListAt(state);
+        list.ListType->List->Resize(list.Record, 0);
+        return 0;
+    });
+}
+
+// Leaves the table that a dotted name's last part belongs in, and makes those on the way.
+std::string_view PushHome(lua_State* state, std::string_view name) {
+    lua_pushvalue(state, LUA_GLOBALSINDEX);
+    for (std::size_t dot; (dot = name.find('.')) != std::string_view::npos; name.remove_prefix(dot + 1)) {
+        Bind::PushText(state, name.substr(0, dot));
+        lua_pushvalue(state, -1);
+        lua_rawget(state, -3);
+        if (!lua_istable(state, -1)) {
+            lua_pop(state, 1);
+            lua_newtable(state);
+            lua_pushvalue(state, -2);
+            lua_pushvalue(state, -2);
+            lua_rawset(state, -5);
+        }
+        lua_replace(state, -3);
+        lua_pop(state, 1);
+    }
+    return name;
+}
+
+class ClassMaker {
+public:
+    ClassMaker(lua_State* state, ScriptCore& core) : m_State(state), m_Core(core) {}
+
+    void MakeAll() {
+        SetMembersOfNil();
+        LoadDescribeClass();
+        MakeLists();
+        for (const ClassInfo* type : ClassInfo::All())
+            Make(*type);
+    }
+
+private:
+    void SetMembersOfNil() {
+        // A member of nil reads as an error that names it.
+        lua_pushnil(m_State);
+        lua_newtable(m_State);
+        lua_pushcfunction(m_State, IndexNil);
+        lua_setfield(m_State, -2, "__index");
+        lua_pushcfunction(m_State, IndexNil);
+        lua_setfield(m_State, -2, "__newindex");
+        lua_setmetatable(m_State, -2);
+        lua_pop(m_State, 1);
+    }
+
+    void LoadDescribeClass() {
+        if (luaL_loadbuffer(m_State, DescribeClass.data(), DescribeClass.size(), "=classes"))
+            throw std::logic_error(lua_tostring(m_State, -1));
+        lua_pushcfunction(m_State, RaiseUnknown);
+        lua_pushlightuserdata(m_State, const_cast<char*>(&ScriptBox::Mark));
+        lua_call(m_State, 2, 1);
+        m_Core.DescribeClass = luaL_ref(m_State, LUA_REGISTRYINDEX);
+    }
+
+    void MakeLists() {
+        // Instances without a class are lists, and what callbacks keep.
+        lua_newtable(m_State);
+        lua_newtable(m_State);
+        for (const auto& [name, function] : {std::pair<const char*, lua_CFunction>{"Add", AddToList}, {"Clear", ClearList}}) {
+            lua_pushcfunction(m_State, function);
+            lua_setfield(m_State, -2, name);
+        }
+        lua_pushcclosure(m_State, IndexList, 1);
+        lua_setfield(m_State, -2, "__index");
+        for (const auto& [name, function] : {std::pair<const char*, lua_CFunction>{"__newindex", AssignInList},
+                                             {"__len", CountList}, {"__gc", Collect}, {"__eq", Equals}, {"__tostring", ToString}}) {
+            lua_pushcfunction(m_State, function);
+            lua_setfield(m_State, -2, name);
+        }
+        m_Core.Classes[nullptr].Metatable = luaL_ref(m_State, LUA_REGISTRYINDEX);
+
+    }
+
+    void Make(const ClassInfo& type) {
+        const int bottom = lua_gettop(m_State);
+        luaL_checkstack(m_State, 20, "class");
+        ScriptCore::ClassPart part;
+        if (!type.Values.empty())
+            MakeEnumeration(type);
+        else
+            MakeClass(type, part);
+        // The class table stands on top.
+        lua_pushvalue(m_State, -1);
+        part.ClassTable = luaL_ref(m_State, LUA_REGISTRYINDEX);
+        m_Core.Classes[&type] = part;
+        const std::string_view name = PushHome(m_State, type.Name);
+        Bind::PushText(m_State, name);
+        lua_pushvalue(m_State, -3);
+        lua_rawset(m_State, -3);
+        lua_settop(m_State, bottom);
+    }
+
+    void MakeEnumeration(const ClassInfo& type) {
+        lua_createtable(m_State, 0, static_cast<int>(type.Values.size()) + 1);
+        for (const auto& [name, value] : type.Values) {
+            lua_pushnumber(m_State, static_cast<double>(value));
+            lua_setfield(m_State, -2, name.c_str());
+        }
+        lua_pushcfunction(m_State, IntToEnum);
+        lua_setfield(m_State, -2, "IntToEnum");
+        lua_newtable(m_State);
+        lua_pushlightuserdata(m_State, const_cast<char*>(&ScriptBox::Mark));
+        lua_pushlightuserdata(m_State, const_cast<ClassInfo*>(&type));
+        lua_rawset(m_State, -3);
+        lua_setmetatable(m_State, -2);
+    }
+
+    void MakeClass(const ClassInfo& type, ScriptCore::ClassPart& part) {
+        lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_Core.DescribeClass);
+        lua_newtable(m_State);
+        const int classTable = lua_gettop(m_State);
+        lua_pushlightuserdata(m_State, const_cast<ClassInfo*>(&type));
+        // Each starts with what the base has.
+        const auto base = m_Core.Classes.find(type.Base);
+        const ScriptCore::ClassPart inherited = base == m_Core.Classes.end() ? ScriptCore::ClassPart() : base->second;
+        const int first = lua_gettop(m_State) + 1;
+        for (const int table : {inherited.Functions, inherited.Getters, inherited.Setters, inherited.ClassGetters,
+                                inherited.ClassSetters})
+            PushCopy(table);
+        FillMembers(type, first);
+        int* const places[] = {&part.Functions, &part.Getters, &part.Setters, &part.ClassGetters, &part.ClassSetters};
+        for (int i = 0; i < 5; ++i) {
+            lua_pushvalue(m_State, first + i);
+            *places[i] = luaL_ref(m_State, LUA_REGISTRYINDEX);
+        }
+        PushCommon();
+        Bind::PushText(m_State, type.Name);
+        lua_pushvalue(m_State, classTable);
+        lua_insert(m_State, classTable - 1);  // the class stays below the call
+        lua_call(m_State, 9, 1);
+        part.Metatable = luaL_ref(m_State, LUA_REGISTRYINDEX);
+    }
+
+    void PushCopy(int table) {
+        lua_newtable(m_State);
+        if (!table)
+            return;
+        lua_rawgeti(m_State, LUA_REGISTRYINDEX, table);
+        lua_pushnil(m_State);
+        while (lua_next(m_State, -2)) {
+            lua_pushvalue(m_State, -2);
+            lua_insert(m_State, -2);
+            lua_rawset(m_State, -5);
+        }
+        lua_pop(m_State, 1);
+    }
+
+    void FillMembers(const ClassInfo& type, int tables) {
+        std::map<std::string_view, FunctionSet*> functions;
+        for (const ScriptMember& member : type.Members) {
+            if (member.What == ScriptMember::Role::Variable) {
+                const int offset = member.OfObject ? 1 : 3;
+                FunctionSet& set = NewSet(type, member);
+                Put(tables + offset, member.Name, Bind::GetterOf(member), set);
+                Put(tables + offset + 1, member.Name, Bind::SetterOf(member), set);
+                continue;
+            }
+            FunctionSet*& set = functions[member.Name];
+            if (!set) {
+                set = &NewSet(type, member);
+                Put(tables, member.Name, Bind::CallNative, *set);
+            } else {
+                set->Forms.push_back(&member);
+                set->OneErrorText |= member.OneErrorText;
+                set->OfObject &= member.OfObject;
+            }
+        }
+        for (const auto& [name, set] : functions)
+            if (set->Forms.size() == 1 && set->Forms.front()->Call.Defaults.empty())
+                set->Only = set->Forms.front();
+    }
+
+    FunctionSet& NewSet(const ClassInfo& type, const ScriptMember& member) {
+        auto set = std::make_unique<FunctionSet>();
+        set->Class = &type;
+        set->Label = LabelOf(type);
+        set->Name = member.Name;
+        set->Forms.push_back(&member);
+        set->OneErrorText = member.OneErrorText;
+        set->IsConstructor = member.What == ScriptMember::Role::Constructor || (member.Name == "New" && !member.OfObject);
+        set->OfObject = member.OfObject;
+        m_Core.Functions.push_back(std::move(set));
+        return *m_Core.Functions.back();
+    }
+
+    void Put(int table, const std::string& name, int (*function)(lua_State*), FunctionSet& set) {
+        Bind::PushText(m_State, name);
+        lua_pushlightuserdata(m_State, &set);
+        if (function)
+            lua_pushcclosure(m_State, function, 1);
+        else
+            lua_pop(m_State, 1), lua_pushnil(m_State);  // hides what a base lets do
+        lua_rawset(m_State, table);
+    }
+
+    void PushCommon() {
+        lua_newtable(m_State);
+        const std::pair<const char*, lua_CFunction> methods[] = {
+            {"__eq", Equals}, {"__tostring", ToString}, {"__gc", Collect}};
+        for (const auto& [name, method] : methods) {
+            lua_pushcfunction(m_State, method);
+            lua_setfield(m_State, -2, name);
+        }
+    }
+
+    lua_State* m_State;
+    ScriptCore& m_Core;
+};
+
+}  // namespace
+
+void ScriptState::RegisterClasses() {
+    Protected([this](lua_State* state) { ClassMaker(state, *m_Core).MakeAll(); });
+}

@@ -1,0 +1,112 @@
+#pragma once
+
+#include "engine/script/Convert.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+struct lua_State;
+class ScriptLoader;
+
+// What the files of this folder share: one script state from the inside. Lives until nobody refers to it, while the
+// state itself may be closed long before.
+struct ScriptCore {
+    // One class as scripts see it; numbers are places in the state's registry.
+    struct ClassPart {
+        int Metatable = 0;   // of its instances
+        int ClassTable = 0;  // the class itself, which also is its type value
+        int Functions = 0;   // by name, those of the bases included; the same for what reads and writes variables
+        int Getters = 0;
+        int Setters = 0;
+        int ClassGetters = 0;
+        int ClassSetters = 0;
+    };
+
+    lua_State* Main = nullptr;
+    lua_State* Thread = nullptr;  // where scripts run now, or would run next
+    bool Open = true;             // false from Close on, even if scripts are still running
+    int Depth = 0;                // calls into the scripts under way
+    int Uses = 1;
+
+    int Objects = 0;              // registry places: instances by identity, records by address, both weak
+    int Records = 0;
+    int ErrorHandler = 0;
+    int DescribeClass = 0;
+    const void* ShapeTables[10] = {};
+    int Shapes[10] = {};
+    std::unordered_map<const ClassInfo*, ClassPart> Classes;
+    std::vector<std::unique_ptr<struct FunctionSet>> Functions;
+
+    std::string ErrorStack;       // of the latest error that reached native code
+    std::string InnerStack;       // of an error that passes through native code on its way out
+
+    // What scripts no longer hold. Freed only between calls, since destructors may call scripts.
+    std::vector<std::shared_ptr<void>> DroppedRecords;
+    std::vector<Object*> DroppedObjects;
+
+    // The state whose scripts run now, else the open one.
+    static ScriptCore* Active;
+
+    void AddUse() { ++Uses; }
+    void EndUse() {
+        if (--Uses == 0)
+            delete this;
+    }
+    void FreeDropped();
+    void TearDown();
+};
+
+// What stands behind a script's object: a reference to an engine object, a shared record, or a list.
+struct ScriptBox {
+    static const char Mark;
+
+    const void* Magic;
+    const ClassInfo* Type;       // none: a list
+    std::uint32_t Slot;
+    int Id;                      // of an engine object, else 0
+    Object* Kept;                // one that nobody else answers for
+    void* Record;
+    std::shared_ptr<void> Owner;
+    const Bind::ValueType* ListType;
+
+    // None when the value there is anything else.
+    static ScriptBox* At(lua_State* state, int index);
+    Object* Target() const { return ObjectTable::Find(Slot, Id); }
+};
+
+namespace Bind {
+
+// Reads one argument. False when it doesn't fit.
+bool Read(lua_State* state, int index, const ValueType& type, Argument& argument);
+// For choosing among several functions: by the kind of value alone.
+enum class Fit { No, Anything, Exactly };
+Fit FitOf(lua_State* state, int index, const ValueType& type);
+std::string Expected(const ValueType& type);
+std::string Received(lua_State* state, int index);
+
+// The function that scripts call for all native ones. Its upvalue is a FunctionSet, as that of those below.
+int CallNative(lua_State* state);
+// What reads or writes a variable; none when it can't be done.
+int (*GetterOf(const struct ScriptMember& member))(lua_State*);
+int (*SetterOf(const struct ScriptMember& member))(lua_State*);
+
+// Runs native code for a script and turns what it throws into a script error with the same text.
+int Guarded(lua_State* state, int (*function)(lua_State*));
+
+}  // namespace Bind
+
+// All forms of one function of a class, or one variable.
+struct FunctionSet {
+    const ClassInfo* Class = nullptr;
+    std::string Label;
+    std::string Name;
+    std::vector<const struct ScriptMember*> Forms;
+    const struct ScriptMember* Only = nullptr;  // the one form, when it takes exactly one number of arguments
+    bool OneErrorText = false;
+    bool IsConstructor = false;
+    bool OfObject = false;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <stdexcept>
+#include <string>
+#include <utility>
+
+// A script raised an error that nobody inside the scripts caught. The text is the script's own, unchanged.
+class ScriptError : public std::runtime_error {
+public:
+    explicit ScriptError(const std::string& text, std::string stack = {})
+        : std::runtime_error(text), m_Stack(std::move(stack)) {}
+
+    // Where it happened, one line a call; may be empty.
+    const std::string& Stack() const { return m_Stack; }
+
+private:
+    std::string m_Stack;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Where the scripts' state gets its files: what DoFile and require ask for, and the bridge's own base scripts. One object
+// serves the process and can be replaced.
+class ScriptLoader {
+public:
+    virtual ~ScriptLoader();
+
+    // The bytes of a script, or nothing when there is none of this name. Here: the first file that the search paths lead
+    // to. An error reaches the script that asked.
+    virtual std::optional<std::string> ReadFile(const std::string& name);
+
+    // A folder, or a pattern with "?" where the name goes.
+    void AddSearchPath(std::string path, bool inFront = false);
+    const std::vector<std::string>& SearchPaths() const { return m_SearchPaths; }
+
+    // Called when the state that used it is closed.
+    virtual void Dispose();
+
+    static ScriptLoader& Current();  // a plain one if nobody set another
+    static void SetCurrent(ScriptLoader* loader);
+
+protected:
+    std::vector<std::string> m_SearchPaths;
+};

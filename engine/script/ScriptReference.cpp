@@ -1,0 +1,237 @@
+#include "engine/script/ScriptReference.h"
+
+#include "engine/script/ScriptCore.h"
+#include "engine/script/ScriptError.h"
+#include "engine/script/ScriptValue.h"
+
+#include <lua.hpp>
+
+#include <sys/resource.h>
+
+#include <algorithm>
+#include <cstdint>
+
+struct ScriptReference::Hold {
+    ScriptCore* Core;
+    int Place;  // in the state's registry; LUA_NOREF once released
+    int Holders;
+
+    bool IsLive() const { return Place != LUA_NOREF && Core->Open; }
+    void Release() {
+        if (Place != LUA_NOREF && Core->Main)
+            luaL_unref(Core->Main, LUA_REGISTRYINDEX, Place);
+        Place = LUA_NOREF;
+    }
+};
+
+ScriptReference::ScriptReference(lua_State* state, int index) {
+    if (lua_isnoneornil(state, index))
+        return;
+    lua_pushvalue(state, index);
+    m_Hold = new Hold{ScriptCore::Active, luaL_ref(state, LUA_REGISTRYINDEX), 1};
+    m_Hold->Core->AddUse();
+}
+
+ScriptReference::ScriptReference(const ScriptReference& other) : m_Hold(other.m_Hold) {
+    if (m_Hold)
+        ++m_Hold->Holders;
+}
+
+ScriptReference::~ScriptReference() {
+    if (!m_Hold || --m_Hold->Holders > 0)
+        return;
+    m_Hold->Release();
+    m_Hold->Core->EndUse();
+    delete m_Hold;
+}
+
+ScriptReference::operator bool() const { return m_Hold && m_Hold->IsLive(); }
+
+void ScriptReference::Release() {
+    if (m_Hold)
+        m_Hold->Release();
+}
+
+void ScriptReference::Push(lua_State* state) const {
+    if (*this)
+        lua_rawgeti(state, LUA_REGISTRYINDEX, m_Hold->Place);
+    else
+        lua_pushnil(state);
+}
+
+bool ScriptReference::operator==(const ScriptReference& other) const {
+    if (!*this || !other)
+        return !*this && !other;
+    if (m_Hold == other.m_Hold)
+        return true;
+    if (m_Hold->Core != other.m_Hold->Core)
+        return false;
+    lua_State* state = m_Hold->Core->Thread;
+    lua_checkstack(state, 2);
+    Push(state);
+    other.Push(state);
+    const bool same = lua_rawequal(state, -1, -2);
+    lua_pop(state, 2);
+    return same;
+}
+
+namespace Bind {
+
+namespace {
+
+// Scripts and native code may call each other to any depth that the program's stack has room for.
+void CheckStack() {
+    static const std::uintptr_t top = reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0));
+    static const std::uintptr_t room = [] {
+        rlimit limit{};
+        getrlimit(RLIMIT_STACK, &limit);
+        return std::min<std::uintptr_t>(limit.rlim_cur, 64u << 20) / 4 * 3;
+    }();
+    const std::uintptr_t here = reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0));
+    if (top > here && top - here > room)
+        throw ScriptError("stack overflow: scripts and native code call each other without end");
+}
+
+int GetField(lua_State* state) {
+    lua_gettable(state, 1);
+    return 1;
+}
+int SetField(lua_State* state) {
+    lua_settable(state, 1);
+    return 0;
+}
+int GetLength(lua_State* state) {
+    lua_pushnumber(state, static_cast<double>(lua_objlen(state, 1)));
+    return 1;
+}
+
+}  // namespace
+
+void Calling::Begin(ScriptCore& core) {
+    lua_State* const state = core.Thread;
+    if (!lua_checkstack(state, 40))
+        throw ScriptError("stack overflow");
+    CheckStack();
+    m_Core = &core;
+    m_State = state;
+    m_Outer = std::exchange(ScriptCore::Active, &core);
+    m_Bottom = lua_gettop(state);
+    core.AddUse();
+    ++core.Depth;
+    lua_rawgeti(state, LUA_REGISTRYINDEX, core.ErrorHandler);
+}
+
+Calling::Calling(const ScriptReference& target, What what) {
+    if (!target)
+        return;
+    Begin(*target.m_Hold->Core);
+    if (what != What::Function)
+        lua_pushcfunction(m_State, what == What::Get ? GetField : what == What::Set ? SetField : GetLength);
+    target.Push(m_State);
+}
+
+Calling::Calling(ScriptCore& core, int (*function)(lua_State*)) {
+    Begin(core);
+    lua_pushcfunction(m_State, function);
+}
+
+Calling::~Calling() {
+    if (!m_State)
+        return;
+    lua_settop(m_State, m_Bottom);
+    if (--m_Core->Depth == 0) {
+        m_Core->FreeDropped();
+        if (!m_Core->Open)
+            m_Core->TearDown();
+    }
+    ScriptCore::Active = m_Outer;
+    m_Core->EndUse();
+}
+
+void Calling::Run(int arguments, int results) {
+    lua_State* const thread = m_Core->Thread;
+    const int status = lua_pcall(m_State, arguments, results, m_Bottom + 1);
+    m_Core->Thread = thread;
+    if (status == 0)
+        return;
+    std::size_t length = 0;
+    const char* text = lua_tolstring(m_State, -1, &length);
+    throw ScriptError(text ? std::string(text, length) : "unknown error", std::exchange(m_Core->ErrorStack, {}));
+}
+
+int Calling::ResultCount() const { return lua_gettop(m_State) - m_Bottom - 1; }
+
+Argument Calling::Result(int number, const ValueType& type) const {
+    Argument argument;
+    const int index = m_Bottom + 1 + number;
+    if (lua_isnoneornil(m_State, index)) {
+        argument.State = m_State;
+        argument.Index = index;
+        argument.IsMissing = true;
+    } else if (!Read(m_State, index, type, argument)) {
+        throw ScriptError("a script function returned " + Received(m_State, index) + " in place of " + Expected(type));
+    }
+    return argument;
+}
+
+}  // namespace Bind
+
+std::vector<ScriptValue> ScriptFunction::CallWith(const std::vector<ScriptValue>& arguments) const {
+    std::vector<ScriptValue> results;
+    Bind::Calling call(*this);
+    if (!call)
+        return results;
+    if (!lua_checkstack(call.State(), static_cast<int>(arguments.size()) + 8))
+        throw ScriptError("too many arguments");
+    for (const ScriptValue& argument : arguments)
+        Bind::Push(call.State(), argument);
+    call.Run(static_cast<int>(arguments.size()), LUA_MULTRET);
+    for (int i = 1; i <= call.ResultCount(); ++i)
+        results.push_back(Bind::Convert<ScriptValue>::Take(call.Result(i, Bind::Convert<ScriptValue>::Type)));
+    return results;
+}
+
+std::string ScriptReference::TypeName() const {
+    if (!*this)
+        return "nil";
+    lua_State* const state = m_Hold->Core->Thread;
+    Push(state);
+    const std::string name = luaL_typename(state, -1);
+    lua_pop(state, 1);
+    return name;
+}
+
+ScriptTable ScriptTable::Create() {
+    if (!ScriptCore::Active)
+        return {};
+    lua_State* const state = ScriptCore::Active->Thread;
+    lua_newtable(state);
+    const ScriptTable table(state, -1);
+    lua_pop(state, 1);
+    return table;
+}
+
+int ScriptTable::Length() const {
+    Bind::Calling access(*this, Bind::Calling::What::Length);
+    if (!access)
+        return 0;
+    access.Run(1, 1);
+    return static_cast<int>(access.Result(1, Bind::Convert<int>::Type).Integer);
+}
+
+std::vector<std::pair<ScriptValue, ScriptValue>> ScriptTable::Entries() const {
+    std::vector<std::pair<ScriptValue, ScriptValue>> entries;
+    if (!*this)
+        return entries;
+    lua_State* const state = m_Hold->Core->Thread;
+    lua_checkstack(state, 4);
+    Push(state);
+    const int table = lua_gettop(state);
+    const auto valueAt = [state](int index) {
+        return Bind::Convert<ScriptValue>::Take({.State = state, .Index = index});
+    };
+    for (lua_pushnil(state); lua_next(state, table); lua_pop(state, 1))
+        entries.emplace_back(valueAt(table + 1), valueAt(table + 2));
+    lua_pop(state, 1);
+    return entries;
+}

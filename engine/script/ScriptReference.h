@@ -1,0 +1,180 @@
+#pragma once
+
+#include "engine/script/Convert.h"
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+class ScriptValue;
+struct ScriptCore;
+namespace Bind {
+class Calling;
+}
+
+// Native code's hold on a value of the scripts. Each time a value crosses, a new hold is made; copies share it. Once one of
+// them releases it, or the scripts' state is closed, it is missing for all of them.
+class ScriptReference {
+public:
+    ScriptReference() = default;
+    ScriptReference(const ScriptReference& other);
+    ScriptReference(ScriptReference&& other) noexcept : m_Hold(std::exchange(other.m_Hold, nullptr)) {}
+    ScriptReference& operator=(ScriptReference other) noexcept {
+        std::swap(m_Hold, other.m_Hold);
+        return *this;
+    }
+    ~ScriptReference();
+
+    explicit operator bool() const;
+    // Missing from now on, also for those who share it. In the middle of its own call it lives until that returns.
+    void Release();
+
+    // The same value of the scripts, however it came here. Two missing ones are equal.
+    bool operator==(const ScriptReference& other) const;
+
+    std::string TypeName() const;  // "function", "table", ...
+
+protected:
+    friend class ScriptValue;
+    friend class Bind::Calling;
+    struct Hold;
+
+    // Takes the value at this place of the script's stack.
+    ScriptReference(lua_State* state, int index);
+    void Push(lua_State* state) const;  // nil when missing
+
+    Hold* m_Hold = nullptr;
+};
+
+namespace Bind {
+
+// One call from native code into the scripts. Errors come out as ScriptError, with the script's stack restored.
+class Calling {
+public:
+    // Of a function; or an access to a table: its field, setting a field, its length.
+    enum class What { Function, Get, Set, Length };
+    explicit Calling(const ScriptReference& target, What what = What::Function);
+    // Of native code that uses the state's own interface.
+    Calling(ScriptCore& core, int (*function)(lua_State*));
+    ~Calling();
+    Calling(const Calling&) = delete;
+    Calling& operator=(const Calling&) = delete;
+
+    explicit operator bool() const { return m_State != nullptr; }  // there is something to call
+    lua_State* State() const { return m_State; }
+    void Run(int arguments, int results);
+    // The result with this number, from 1. A misfit raises a ScriptError.
+    Argument Result(int number, const ValueType& type) const;
+    int ResultCount() const;
+
+private:
+    void Begin(ScriptCore& core);
+
+    ScriptCore* m_Core = nullptr;
+    ScriptCore* m_Outer = nullptr;
+    lua_State* m_State = nullptr;
+    int m_Bottom = 0;
+};
+
+}  // namespace Bind
+
+// A function of the scripts.
+class ScriptFunction : public ScriptReference {
+public:
+    ScriptFunction() = default;
+    ScriptFunction(std::nullptr_t) {}
+
+    // Errors come out as ScriptError. A missing function is skipped: nothing happens, and the result is an empty one.
+    template <class R = void, class... A> R Call(const A&... arguments) const {
+        Bind::Calling call(*this);
+        if constexpr (std::is_void_v<R>) {
+            if (call) {
+                (Bind::Push(call.State(), arguments), ...);
+                call.Run(sizeof...(A), 0);
+            }
+        } else {
+            if (!call)
+                return R();
+            (Bind::Push(call.State(), arguments), ...);
+            call.Run(sizeof...(A), 1);
+            const Bind::Argument result = call.Result(1, Bind::Convert<R>::Type);
+            return result.IsMissing ? R() : Bind::Convert<R>::Take(result);
+        }
+    }
+    template <class... A> void operator()(const A&... arguments) const { Call<void>(arguments...); }
+
+    // With a list of arguments, and with all its results.
+    std::vector<ScriptValue> CallWith(const std::vector<ScriptValue>& arguments) const;
+
+private:
+    friend struct Bind::Convert<ScriptFunction>;
+    friend class ScriptTable;
+    friend class ScriptState;
+    friend class ScriptValue;
+    using ScriptReference::ScriptReference;
+};
+
+// A table of the scripts, kept as it is and not copied.
+class ScriptTable : public ScriptReference {
+public:
+    ScriptTable() = default;
+    ScriptTable(std::nullptr_t) {}
+
+    // A new, empty one.
+    static ScriptTable Create();
+
+    // A missing field reads as an empty value; one of another kind raises a ScriptError. Keys are texts, or numbers
+    // counted from 1. Metatables take part.
+    template <class R> R Get(const auto& key) const {
+        Bind::Calling access(*this, Bind::Calling::What::Get);
+        if (!access)
+            return R();
+        Bind::Push(access.State(), key);
+        access.Run(2, 1);
+        const Bind::Argument value = access.Result(1, Bind::Convert<R>::Type);
+        return value.IsMissing ? R() : Bind::Convert<R>::Take(value);
+    }
+    void Set(const auto& key, const auto& value) const {
+        Bind::Calling access(*this, Bind::Calling::What::Set);
+        if (!access)
+            return;
+        Bind::Push(access.State(), key);
+        Bind::Push(access.State(), value);
+        access.Run(3, 0);
+    }
+    int Length() const;
+    // Keys and values as they are now, in the table's own order.
+    std::vector<std::pair<ScriptValue, ScriptValue>> Entries() const;
+
+    // The function in this field, with the table itself as its first argument. No such function: nothing happens.
+    template <class R = void, class... A> R Call(std::string_view function, const A&... arguments) const {
+        return Get<ScriptFunction>(function).template Call<R>(*this, arguments...);
+    }
+
+private:
+    friend struct Bind::Convert<ScriptTable>;
+    friend class ScriptFunction;
+    friend class ScriptState;
+    friend class ScriptValue;
+    using ScriptReference::ScriptReference;
+};
+
+template <> struct Bind::Convert<ScriptFunction> {
+    static constexpr ValueType Type{.Kind = ValueKind::Function, .MayBeMissing = true, .Push = PushValue<ScriptFunction>,
+                                    .Assign = AssignValue<ScriptFunction>};
+    static ScriptFunction Take(const Argument& argument) {
+        return argument.IsMissing ? ScriptFunction() : ScriptFunction(argument.State, argument.Index);
+    }
+    static void Push(lua_State* state, const ScriptFunction& function) { function.Push(state); }
+};
+template <> struct Bind::Convert<ScriptTable> {
+    static constexpr ValueType Type{.Kind = ValueKind::Table, .MayBeMissing = true, .Push = PushValue<ScriptTable>,
+                                    .Assign = AssignValue<ScriptTable>};
+    static ScriptTable Take(const Argument& argument) {
+        return argument.IsMissing ? ScriptTable() : ScriptTable(argument.State, argument.Index);
+    }
+    static void Push(lua_State* state, const ScriptTable& table) { table.Push(state); }
+};
