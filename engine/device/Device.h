@@ -21,11 +21,12 @@ struct DeviceProfile {
     std::string Model = "Omni Phone";
     int ApiLevel = 30;
     std::string Type = "Handheld";     // "Unknown", "Handheld", "Console" or "Desktop"
-    std::string UniqueId;              // empty in a profile: made once for each installation
+    std::string UniqueId;              // empty: this machine's own
     Reachability Network = Reachability::Local;
 
     int ScreenWidth = 1334;
     int ScreenHeight = 750;
+    int ScreenRefreshRate = 60;
     float ScreenDpi = 326;             // 0: unknown
 };
 

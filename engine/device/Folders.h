@@ -6,15 +6,19 @@
 // Where the program finds and leaves its files. Absolute paths without a slash at the end.
 namespace Folders {
 
-const std::string& Persistent();        // writable: downloads, preferences
-const std::string& Packaged();          // read-only: what was shipped with the program
-const std::string& Data();              // the installed program's own data
-const std::string& WorkingDirectory();
-
+// Writable: downloads, preferences. Until it is set, a new folder that goes away with the program.
+const std::string& Persistent();
 void SetPersistent(const std::string& folder);  // made if it is missing
+
+// Read-only: what was shipped with the program.
+const std::string& Packaged();
 void SetPackaged(const std::string& folder);
-void SetData(const std::string& folder);
-void SetWorkingDirectory(const std::string& folder);
+
+const std::string& Data();              // where the program itself lies
+const std::string& WorkingDirectory();  // as it was at start
+
+// Where a program leaves what belongs to this user of the machine.
+std::string OfUser();
 
 // The process's arguments, the program's path first.
 const std::vector<std::string>& Arguments();

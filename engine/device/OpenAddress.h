@@ -10,5 +10,5 @@ bool OpenAddress(std::string_view address);
 // Every address that was opened in this run, in order.
 const std::vector<std::string>& OpenedAddresses();
 
-// Without a window, addresses are only recorded.
+// A program with a window switches this on; for all others, addresses are only recorded.
 void SetBrowserAvailable(bool available);

@@ -1,0 +1,135 @@
+#include "engine/device/CredentialStore.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Json.h"
+#include "engine/device/Folders.h"
+#include "engine/log/Log.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+#include <stdexcept>
+
+namespace CredentialStore {
+namespace {
+
+// A stored file is the nonce, the tag, and the encrypted JSON object of all texts.
+constexpr int KeySize = 32, NonceSize = 12, TagSize = 16;
+
+using Cipher = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
+
+void Check(int result, const char* what) {
+    if (result != 1)
+        throw std::runtime_error(what);
+}
+
+unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
+
+std::string Random(int size) {
+    std::string bytes(size, '\0');
+    Check(RAND_bytes(Bytes(bytes), size), "no random numbers");
+    return bytes;
+}
+
+std::string Encrypt(const std::string& key, std::string_view text) {
+    const Cipher cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+    const std::string nonce = Random(NonceSize);
+    std::string tag(TagSize, '\0'), body(text.size(), '\0');
+    int length = 0;
+    Check(EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, Bytes(key), Bytes(nonce)), "no cipher");
+    Check(EVP_EncryptUpdate(cipher.get(), Bytes(body), &length, Bytes(text), text.size()), "cannot encrypt");
+    Check(EVP_EncryptFinal_ex(cipher.get(), Bytes(body) + length, &length), "cannot encrypt");
+    Check(EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, TagSize, tag.data()), "cannot encrypt");
+    return nonce + tag + body;
+}
+
+std::string Decrypt(const std::string& key, std::string_view file) {
+    if (file.size() < NonceSize + TagSize || key.size() != KeySize)
+        throw std::runtime_error("it is cut off");
+    const Cipher cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+    std::string tag(file.substr(NonceSize, TagSize));
+    const std::string_view body = file.substr(NonceSize + TagSize);
+    std::string text(body.size(), '\0');
+    int length = 0;
+    Check(EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, Bytes(key), Bytes(file)), "no cipher");
+    Check(EVP_DecryptUpdate(cipher.get(), Bytes(text), &length, Bytes(body), body.size()), "cannot decrypt");
+    Check(EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, TagSize, tag.data()), "cannot decrypt");
+    Check(EVP_DecryptFinal_ex(cipher.get(), Bytes(text) + length, &length), "it was changed, or its key was");
+    return text;
+}
+
+std::string File() { return Folders::Persistent() + "/credentials"; }
+std::string KeyFile() { return File() + ".key"; }
+
+struct Store {
+    std::map<std::string, std::string, std::less<>> Texts;
+
+    Store() {
+        if (!Files::Exists(File()))
+            return;
+        try {
+            const Json json = Json::Parse(Decrypt(Files::ReadBytes(KeyFile()), Files::ReadBytes(File())));
+            for (const auto& [key, value] : json.Members())
+                Texts[key] = value.Text();
+        } catch (const std::exception& error) {
+            Log::Error(std::string("The stored credentials cannot be read and start anew: ") + error.what());
+        }
+    }
+
+    void Save() const {
+        Json json = Json::Object();
+        for (const auto& [key, text] : Texts)
+            json.Set(key, text);
+        try {
+            Files::WritePrivate(File(), Encrypt(Key(), json.Write()));
+        } catch (const std::exception& error) {
+            Log::Error(std::string("The credentials cannot be saved: ") + error.what());
+        }
+    }
+
+    // Made once for each installation.
+    static std::string Key() {
+        if (Files::Exists(KeyFile())) {
+            if (std::string key = Files::ReadBytes(KeyFile()); key.size() == KeySize)
+                return key;
+        }
+        std::string key = Random(KeySize);
+        Files::WritePrivate(KeyFile(), key);
+        return key;
+    }
+};
+
+Store& Current() {
+    static Store store;
+    return store;
+}
+
+}  // namespace
+
+std::string Get(std::string_view key) {
+    const auto& texts = Current().Texts;
+    const auto text = texts.find(key);
+    return text == texts.end() ? std::string() : text->second;
+}
+
+void Set(std::string_view key, std::string_view text) {
+    Store& store = Current();
+    const auto known = store.Texts.find(key);
+    if (known != store.Texts.end() && known->second == text)
+        return;
+    store.Texts.insert_or_assign(std::string(key), std::string(text));
+    store.Save();
+}
+
+void Delete(std::string_view key) {
+    Store& store = Current();
+    if (const auto known = store.Texts.find(key); known != store.Texts.end()) {
+        store.Texts.erase(known);
+        store.Save();
+    }
+}
+
+}  // namespace CredentialStore

@@ -1,0 +1,82 @@
+#include "engine/device/Folders.h"
+
+#include "engine/base/Files.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+namespace Folders {
+namespace {
+
+// Gone with the program, so that a test or a tool leaves nothing behind and touches nobody's game.
+struct TemporaryFolder {
+    std::string Path = (std::filesystem::temp_directory_path() / "omni-XXXXXX").string();
+
+    TemporaryFolder() {
+        if (!::mkdtemp(Path.data()))
+            throw FileError("Cannot make a temporary folder", Path);
+    }
+    ~TemporaryFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(Path, ignored);
+    }
+};
+
+std::string Absolute(const std::string& folder) {
+    std::string path = std::filesystem::absolute(folder).lexically_normal().string();
+    if (path.size() > 1 && path.ends_with('/'))
+        path.pop_back();
+    return path;
+}
+
+std::string s_Persistent;
+std::string s_Packaged;
+
+}  // namespace
+
+const std::string& Persistent() {
+    if (!s_Persistent.empty())
+        return s_Persistent;
+    static const TemporaryFolder folder;
+    return folder.Path;
+}
+
+void SetPersistent(const std::string& folder) {
+    Files::MakeFolder(folder);
+    s_Persistent = Absolute(folder);
+}
+
+const std::string& Packaged() { return s_Packaged.empty() ? Data() : s_Packaged; }
+
+void SetPackaged(const std::string& folder) { s_Packaged = Absolute(folder); }
+
+const std::string& Data() {
+    static const std::string folder = std::filesystem::read_symlink("/proc/self/exe").parent_path().string();
+    return folder;
+}
+
+const std::string& WorkingDirectory() {
+    static const std::string folder = std::filesystem::current_path().string();
+    return folder;
+}
+
+std::string OfUser() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/')
+        return std::string(data) + "/omni";
+    const char* home = std::getenv("HOME");
+    return std::string(home && *home ? home : "/tmp") + "/.local/share/omni";
+}
+
+const std::vector<std::string>& Arguments() {
+    static const std::vector<std::string> arguments = [] {
+        std::vector<std::string> result;
+        std::ifstream file("/proc/self/cmdline");
+        for (std::string argument; std::getline(file, argument, '\0');)
+            result.push_back(argument);
+        return result;
+    }();
+    return arguments;
+}
+
+}  // namespace Folders

@@ -1,0 +1,35 @@
+#include "engine/device/Screen.h"
+
+#include "engine/device/Device.h"
+
+#include <optional>
+
+namespace Screen {
+namespace {
+
+struct Resolution {
+    int Width, Height;
+};
+
+std::optional<Resolution> s_Resolution;  // none was set: the device's own
+bool s_IsFullScreen = true;
+bool s_IsNeverSleep = false;
+
+}  // namespace
+
+int Width() { return s_Resolution ? s_Resolution->Width : Device::Profile().ScreenWidth; }
+int Height() { return s_Resolution ? s_Resolution->Height : Device::Profile().ScreenHeight; }
+int RefreshRate() { return Device::Profile().ScreenRefreshRate; }
+float Dpi() { return Device::Profile().ScreenDpi; }
+
+void SetResolution(int width, int height, bool fullScreen) {
+    s_Resolution = Resolution{width, height};
+    s_IsFullScreen = fullScreen;
+}
+
+bool IsFullScreen() { return s_IsFullScreen; }
+
+void SetNeverSleep(bool on) { s_IsNeverSleep = on; }
+bool IsNeverSleep() { return s_IsNeverSleep; }
+
+}  // namespace Screen

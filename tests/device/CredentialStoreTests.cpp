@@ -1,0 +1,50 @@
+#include "engine/device/CredentialStore.h"
+
+#include "engine/base/Files.h"
+#include "engine/device/Folders.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+void StoreInAnotherRun() {
+    Folders::Persistent();
+    EXPECT_EXIT((CredentialStore::Set("Password", "correct horse"), CredentialStore::Set("Gone", "x"),
+                 CredentialStore::Delete("Gone"), std::_Exit(0)),
+                testing::ExitedWithCode(0), "");
+}
+
+std::string StoredFile() { return Folders::Persistent() + "/credentials"; }
+
+}  // namespace
+
+TEST(CredentialStore, KeepsTextsUnreadableForOthers) {
+    StoreInAnotherRun();
+    EXPECT_EQ(CredentialStore::Get("Password"), "correct horse");
+    EXPECT_EQ(CredentialStore::Get("Gone"), "");
+    for (const auto& file : std::filesystem::directory_iterator(Folders::Persistent())) {
+        EXPECT_EQ(file.status().permissions(),
+                  std::filesystem::perms::owner_read | std::filesystem::perms::owner_write) << file.path();
+        const std::string bytes = Files::ReadBytes(file.path().string());
+        EXPECT_THAT(bytes, Not(HasSubstr("correct horse")));
+        EXPECT_THAT(bytes, Not(HasSubstr("Password")));
+    }
+}
+
+TEST(CredentialStore, AChangedFileIsNotBelieved) {
+    StoreInAnotherRun();
+    std::string bytes = Files::ReadBytes(StoredFile());
+    bytes[bytes.size() / 2 + 10] ^= 1;
+    Files::Write(StoredFile(), bytes);
+    testing::internal::CaptureStdout();
+    EXPECT_EQ(CredentialStore::Get("Password"), "");
+    EXPECT_THAT(testing::internal::GetCapturedStdout(), HasSubstr("\terror\tThe stored credentials cannot be read"));
+    CredentialStore::Set("Password", "new");
+    EXPECT_EQ(CredentialStore::Get("Password"), "new");
+}

@@ -1,0 +1,67 @@
+#include "engine/device/Preferences.h"
+
+#include "engine/base/Files.h"
+#include "engine/device/Folders.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <thread>
+
+using testing::HasSubstr;
+
+namespace {
+
+std::string StoredFile() { return Folders::Persistent() + "/preferences.json"; }
+
+// Each run of the program is one child process; the last is the test itself.
+void InAnotherRun(const std::function<void()>& run) {
+    Folders::Persistent();
+    EXPECT_EXIT((run(), std::_Exit(0)), testing::ExitedWithCode(0), "");
+}
+
+}  // namespace
+
+TEST(Preferences, OutliveARunWithAllTheirKinds) {
+    const std::string odd = "line\nbreak \"quoted\" \xE4\xB8\xAD \x01";
+    InAnotherRun([&] {
+        Preferences::SetInt("LastServer", -7);
+        Preferences::SetText("User", odd);
+        Preferences::SetText("", "");
+        Preferences::SetText("Gone", "x");
+        Preferences::Delete("Gone");
+        Preferences::Delete("never there");
+        Preferences::Save();
+    });
+    EXPECT_EQ(Preferences::GetInt("LastServer"), -7);
+    EXPECT_EQ(Preferences::GetText("User"), odd);
+    EXPECT_TRUE(Preferences::Has(""));
+    EXPECT_FALSE(Preferences::Has("Gone"));
+
+    EXPECT_EQ(Preferences::GetText("LastServer", "other kind"), "other kind");
+    EXPECT_EQ(Preferences::GetInt("User", 5), 5);
+    EXPECT_EQ(Preferences::GetInt("missing"), 0);
+    EXPECT_EQ(Preferences::GetText("missing"), "");
+    Preferences::SetText("LastServer", "now a text");
+    EXPECT_EQ(Preferences::GetInt("LastServer"), 0);
+}
+
+TEST(Preferences, AreSavedShortlyAfterAChange) {
+    Preferences::SetInt("a", 1);
+    Preferences::SaveIfDue();
+    EXPECT_FALSE(Files::Exists(StoredFile())) << "not with every change";
+    std::this_thread::sleep_for(std::chrono::milliseconds(1100));
+    Preferences::SaveIfDue();
+    EXPECT_THAT(Files::ReadText(StoredFile()), HasSubstr("\"a\": 1"));
+}
+
+TEST(Preferences, ADamagedFileIsReportedAndKeptAside) {
+    Files::Write(StoredFile(), "{\"User\": \"cut o");
+    testing::internal::CaptureStdout();
+    EXPECT_FALSE(Preferences::Has("User"));
+    EXPECT_THAT(testing::internal::GetCapturedStdout(), HasSubstr("\terror\tThe stored preferences are damaged"));
+    Preferences::SetInt("a", 1);
+    Preferences::Save();
+    EXPECT_THAT(Files::ReadText(StoredFile()), HasSubstr("\"a\": 1"));
+    EXPECT_EQ(Files::ReadText(StoredFile() + ".damaged"), "{\"User\": \"cut o");
+}
