@@ -1,20 +1,28 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
 
 // Lets frames of a fixed length and the peers on this machine share one clock, so that every run sees the same bytes
-// in the same frame. A peer that keeps this clock listens on the abstract socket "omni-server:PORT" too. Main thread
-// only, except for IsQuiet.
+// in the same frame. A peer that keeps this clock also listens on the abstract socket "omni-server:PORT".
+// For the main thread; the functions about sockets are for any.
 namespace PeerClock {
 
-// The main loop calls this first in phase 1 when frames have a fixed time, once before the first frame too. Sends the
-// peers the engine's real time since start; returns when everything that is due has been sent and taken in, and when
+// The main loop calls this first in phase 1 when frames have a fixed time, and once before the first frame. Tells the
+// peers the engine's real time since start; returns when all that is due by then has been sent and taken in, and when
 // worker jobs have ended. False: some peer does not keep this clock, so this frame has to take its real time.
 bool Advance(double seconds);
 
-// Whoever opens a connection calls this before, so that the peer's clock stands still from the first byte on. Does
+// For a caller that waits without letting frames pass: time goes on by one frame for the peers alone.
+void PassFrame();
+
+// True when the latest Advance was: what other threads have done is then looked at only after it, or it would be seen
+// in one frame by one run and in the next by another.
+bool IsKept();
+
+// Whoever opens a connection calls this first, so that the peer's clock stands still from the first byte on. Does
 // nothing when frames take their real time.
 void Greet(std::string_view host, int port);
 
@@ -23,8 +31,8 @@ struct Peer {
     int Port;
 };
 
-// Work on another thread that frames of a fixed length wait for: transfers, a connection, a hashing or unpacking job.
-// It takes part from its construction to its destruction.
+// Work on another thread that such frames wait for: transfers, a connection, a hashing or unpacking job. Takes part
+// from its construction to its destruction.
 class Partner {
 public:
     Partner();
@@ -32,14 +40,21 @@ public:
     Partner(const Partner&) = delete;
     Partner& operator=(const Partner&) = delete;
 
-    // Whom it is talking to at present. None for a job that stays on this machine, or when nothing is under way.
+    // Returns once all that was handed over is sent, all that has arrived is taken in, and jobs have ended; but never
+    // waits for another machine. True when nothing was sent or received since the last call, and a peer on this machine
+    // has everything that was sent before.
+    virtual bool Settle() = 0;
+    // Whom it still talks to. None for a job that stays on this machine, or when nothing is under way.
     virtual std::vector<Peer> Peers() = 0;
-    // Returns once all that was handed over is sent and delivered, all that has arrived is taken in and posted to the
-    // main thread, and jobs have ended. Called on the main thread, before and after the peers are told the time.
-    virtual void Settle() = 0;
 };
 
-// True when a connected socket's own bytes are delivered and none wait to be read. Any thread.
-bool IsQuiet(int socket);
+// For threads that own a connection.
+bool IsSent(int socket);       // connected, and all bytes are on their way
+bool IsDelivered(int socket);  // the other side has confirmed them
+bool IsRead(int socket);       // nothing waits to be read
+std::uint64_t BytesMoved(int socket);  // so far, both ways
+// To be called after each read: the peer waits until it knows that its bytes have arrived, and the system would tell it
+// up to 40 ms later.
+void Acknowledge(int socket);
 
 }  // namespace PeerClock

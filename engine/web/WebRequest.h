@@ -8,6 +8,9 @@
 #include <utility>
 #include <vector>
 
+struct Transfer;
+struct WebReply;
+
 // One transfer into memory: http, https, or a file of the packaged folder by its path or as "file://". It begins when
 // it is made, runs on a thread of its own, and is only looked at: a caller may wait for it in a routine, ask every
 // frame, or spin on IsDone. It has no time-out and does not try again. Letting go of it does not stop it; Abort does.
@@ -19,28 +22,21 @@ public:
     static std::shared_ptr<WebRequest> Head(std::string_view address);
     static std::shared_ptr<WebRequest> Post(std::string_view address, const Form& fields);  // URL-encoded, in this order
 
-    ~WebRequest() override;
-    WebRequest(const WebRequest&) = delete;
-    WebRequest& operator=(const WebRequest&) = delete;
-
     bool IsDone() const override;
     float Progress() const override;  // of the reply, 0..1; never falls, and grows as long as bytes arrive
 
     // Empty or 0 until the request is done.
-    int Status() const;                                  // 0 when no reply came
-    const std::string& Error() const;                    // "404 Not Found", or why no reply came; empty: it went well
-    std::shared_ptr<const std::string> Bytes() const;    // the body, shared and not copied; never null
-    std::string Text() const;                            // the body in the reply's own charset, else UTF-8
+    int Status() const;                                // 0 when no reply came
+    const std::string& Error() const;                  // "404 Not Found", or why no reply came; empty: it went well
+    std::shared_ptr<const std::string> Bytes() const;  // the body, shared and not copied; never null
+    std::string Text() const;                          // the body in the reply's own charset, else UTF-8
 
-    // Ends a request that is not done yet: at once done, with an error. Nothing happens to one that is.
+    // Ends a request that is still under way: it is done at once, with an error.
     void Abort();
 
 private:
-    friend class Transfers;
-    struct Reply;
-    enum class Method { Get, Head, Post };
+    explicit WebRequest(std::shared_ptr<Transfer> transfer);
+    const WebReply& Reply() const;
 
-    WebRequest(Method method, std::string_view address, std::string body);
-
-    std::shared_ptr<Reply> m_Reply;
+    std::shared_ptr<Transfer> m_Transfer;
 };

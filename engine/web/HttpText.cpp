@@ -1,0 +1,175 @@
+#include "engine/web/HttpText.h"
+
+#include "engine/base/Text.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <iconv.h>
+
+namespace HttpText {
+namespace {
+
+struct Phrase {
+    int Status;
+    const char* Text;
+};
+
+constexpr Phrase Phrases[] = {
+    {400, "Bad Request"},
+    {401, "Unauthorized"},
+    {402, "Payment Required"},
+    {403, "Forbidden"},
+    {404, "Not Found"},
+    {405, "Method Not Allowed"},
+    {406, "Not Acceptable"},
+    {407, "Proxy Authentication Required"},
+    {408, "Request Timeout"},
+    {409, "Conflict"},
+    {410, "Gone"},
+    {411, "Length Required"},
+    {412, "Precondition Failed"},
+    {413, "Content Too Large"},
+    {414, "URI Too Long"},
+    {415, "Unsupported Media Type"},
+    {416, "Range Not Satisfiable"},
+    {417, "Expectation Failed"},
+    {421, "Misdirected Request"},
+    {422, "Unprocessable Content"},
+    {423, "Locked"},
+    {424, "Failed Dependency"},
+    {425, "Too Early"},
+    {426, "Upgrade Required"},
+    {428, "Precondition Required"},
+    {429, "Too Many Requests"},
+    {431, "Request Header Fields Too Large"},
+    {451, "Unavailable For Legal Reasons"},
+    {500, "Internal Server Error"},
+    {501, "Not Implemented"},
+    {502, "Bad Gateway"},
+    {503, "Service Unavailable"},
+    {504, "Gateway Timeout"},
+    {505, "HTTP Version Not Supported"},
+    {506, "Variant Also Negotiates"},
+    {507, "Insufficient Storage"},
+    {508, "Loop Detected"},
+    {511, "Network Authentication Required"},
+};
+
+constexpr std::string_view ReplacementCharacter = "\xEF\xBF\xBD";
+constexpr std::string_view Utf8Mark = "\xEF\xBB\xBF";
+
+bool IsLetterOrDigit(char c) {
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
+}
+
+bool IsHexDigit(char c) {
+    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'f') || (c >= 'A' && c <= 'F');
+}
+
+void AppendEncoded(std::string& out, char c) {
+    constexpr char Digits[] = "0123456789ABCDEF";
+    const auto byte = static_cast<unsigned char>(c);
+    out += '%';
+    out += Digits[byte >> 4];
+    out += Digits[byte & 15];
+}
+
+// "#" is not among them: it would end the address, and an account name that has one lose everything behind it.
+bool CanStandInRequestLine(char c) {
+    return IsLetterOrDigit(c) || std::string_view("-._~:/?[]@!$&'()*+,;=").find(c) != std::string_view::npos;
+}
+
+}  // namespace
+
+std::string EncodeAddress(std::string_view address) {
+    const auto scheme = address.find("://");
+    const auto path = scheme == address.npos ? 0 : std::min(address.find_first_of("/?#", scheme + 3), address.size());
+    std::string encoded(address.substr(0, path));
+    for (std::size_t i = path; i < address.size(); ++i) {
+        const bool isEscape = address[i] == '%' && i + 2 < address.size() && IsHexDigit(address[i + 1]) &&
+                              IsHexDigit(address[i + 2]);
+        if (isEscape || CanStandInRequestLine(address[i]))
+            encoded += address[i];
+        else
+            AppendEncoded(encoded, address[i]);
+    }
+    return encoded;
+}
+
+std::string EncodeForm(const std::vector<std::pair<std::string, std::string>>& fields) {
+    std::string form;
+    auto append = [&form](std::string_view text) {
+        for (const char c : text) {
+            if (IsLetterOrDigit(c) || c == '-' || c == '.' || c == '_' || c == '*')
+                form += c;
+            else if (c == ' ')
+                form += '+';
+            else
+                AppendEncoded(form, c);
+        }
+    };
+    for (const auto& [name, value] : fields) {
+        if (!form.empty())
+            form += '&';
+        append(name);
+        form += '=';
+        append(value);
+    }
+    return form;
+}
+
+std::string StatusText(int status) {
+    const auto* phrase = std::find_if(std::begin(Phrases), std::end(Phrases),
+                                      [status](const Phrase& entry) { return entry.Status == status; });
+    return phrase == std::end(Phrases) ? std::to_string(status) : std::to_string(status) + " " + phrase->Text;
+}
+
+std::string CharsetOf(std::string_view contentType) {
+    constexpr std::string_view Name = "charset=";
+    for (const std::string& part : Split(contentType, ';')) {
+        std::string_view parameter = Trim(part);
+        if (!EqualsIgnoringCase(parameter.substr(0, Name.size()), Name))
+            continue;
+        parameter.remove_prefix(Name.size());
+        if (parameter.size() >= 2 && parameter.front() == '"' && parameter.back() == '"')
+            parameter = parameter.substr(1, parameter.size() - 2);
+        return std::string(parameter);
+    }
+    return {};
+}
+
+std::string Decode(std::string_view bytes, const std::string& charset) {
+    const bool isUtf8 = charset.empty() || EqualsIgnoringCase(charset, "utf-8") || EqualsIgnoringCase(charset, "utf8");
+    // A "/" would be an instruction to the converter, not a part of a name.
+    const auto converter = isUtf8 || charset.find('/') != charset.npos
+                               ? reinterpret_cast<iconv_t>(-1)
+                               : ::iconv_open("UTF-8", charset.c_str());
+    if (converter == reinterpret_cast<iconv_t>(-1))
+        return std::string(bytes.starts_with(Utf8Mark) ? bytes.substr(Utf8Mark.size()) : bytes);
+
+    std::string text;
+    char* in = const_cast<char*>(bytes.data());
+    std::size_t inLeft = bytes.size();
+    while (inLeft > 0) {
+        char buffer[4096];
+        char* out = buffer;
+        std::size_t outLeft = sizeof buffer;
+        const auto result = ::iconv(converter, &in, &inLeft, &out, &outLeft);
+        const int error = errno;
+        text.append(buffer, out);
+        if (result == static_cast<std::size_t>(-1) && error != E2BIG) {  // a broken character
+            text += ReplacementCharacter;
+            ++in;
+            --inLeft;
+        }
+    }
+    char rest[16];  // some charsets hold back a character that the next one might have joined
+    char* out = rest;
+    std::size_t outLeft = sizeof rest;
+    ::iconv(converter, nullptr, nullptr, &out, &outLeft);
+    text.append(rest, out);
+    ::iconv_close(converter);
+    return text;
+}
+
+}  // namespace HttpText

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+// The text side of HTTP.
+namespace HttpText {
+
+// Bytes that can't stand in a request line are written as "%20"; everything else stays as the caller put it, also "&",
+// "=", "+" and "/" inside values. The name of the host is left alone.
+std::string EncodeAddress(std::string_view address);
+
+// "name=value&name=value", URL-encoded.
+std::string EncodeForm(const std::vector<std::pair<std::string, std::string>>& fields);
+
+// "404 Not Found"; a number without a standard phrase stands alone.
+std::string StatusText(int status);
+
+// The charset that a content type names, empty when it names none.
+std::string CharsetOf(std::string_view contentType);
+
+// UTF-8 of a text in the given charset; one that is unknown or empty counts as UTF-8.
+std::string Decode(std::string_view bytes, const std::string& charset);
+
+}  // namespace HttpText

@@ -1,0 +1,297 @@
+#include "engine/web/Transfers.h"
+
+#include "engine/base/Files.h"
+#include "engine/web/HttpText.h"
+
+#include <algorithm>
+#include <arpa/inet.h>
+#include <curl/curl.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace {
+
+constexpr std::size_t LargestBody = std::size_t(1) << 30;
+constexpr std::size_t LargestReserve = std::size_t(64) << 20;  // what a length may claim before its bytes are there
+constexpr int LongestPauseMs = 60'000;                         // new work wakes the thread at once
+
+bool IsLoopback(const sockaddr* address) {
+    if (address->sa_family == AF_INET)
+        return ntohl(reinterpret_cast<const sockaddr_in*>(address)->sin_addr.s_addr) >> 24 == 127;
+    return address->sa_family == AF_INET6 &&
+           IN6_IS_ADDR_LOOPBACK(&reinterpret_cast<const sockaddr_in6*>(address)->sin6_addr);
+}
+
+bool IsThisMachine(const std::string& host) {
+    return host == "localhost" || host == "[::1]" || host.starts_with("127.");
+}
+
+}  // namespace
+
+// What the transfer thread has of a transfer while it runs.
+struct Transfers::Running {
+    std::shared_ptr<Transfer> What;
+    CURL* Handle;
+    std::string Body;
+    bool IsTooLarge = false;
+
+    explicit Running(std::shared_ptr<Transfer> transfer) : What(std::move(transfer)), Handle(curl_easy_init()) {}
+    ~Running() { curl_easy_cleanup(Handle); }
+
+    static std::size_t Receive(char* data, std::size_t one, std::size_t count, void* self) {
+        return static_cast<Running*>(self)->Receive({data, one * count});
+    }
+
+    std::size_t Receive(std::string_view bytes) {
+        curl_off_t length = -1;
+        curl_easy_getinfo(Handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+        IsTooLarge = Body.size() + bytes.size() > LargestBody;
+        if (IsTooLarge)
+            return CURL_WRITEFUNC_ERROR;
+        if (Body.empty() && length > 0)
+            Body.reserve(std::min<std::size_t>(length, LargestReserve));
+        Body += bytes;
+
+        // Without a length it grows ever slower, so that a slow transfer can still be told from one that has stopped.
+        const double received = Body.size();
+        const double whole = length > 0 ? static_cast<double>(length) : received + (1 << 20);
+        What->Progress = std::max(What->Progress.load(), std::min(1.0f, static_cast<float>(received / whole)));
+        return bytes.size();
+    }
+
+    void Finish(CURLcode result) {
+        WebReply& reply = What->Reply;
+        if (result == CURLE_OK) {
+            long status = 0;
+            const char* contentType = nullptr;
+            curl_easy_getinfo(Handle, CURLINFO_RESPONSE_CODE, &status);
+            curl_easy_getinfo(Handle, CURLINFO_CONTENT_TYPE, &contentType);
+            reply.Status = static_cast<int>(status);
+            reply.ContentType = contentType ? contentType : "";
+            reply.Body = std::make_shared<const std::string>(std::move(Body));
+            if (status >= 400)
+                reply.Error = HttpText::StatusText(reply.Status);
+            What->Progress = 1;
+        } else {
+            reply.Error = IsTooLarge ? "The reply is too large" : curl_easy_strerror(result);
+        }
+        What->HasEnded = true;
+    }
+};
+
+Transfers& Transfers::Instance() {
+    static Transfers instance;
+    return instance;
+}
+
+Transfers::Transfers() {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    m_Multi = curl_multi_init();
+    m_Thread = std::thread([this] { Run(); });
+}
+
+Transfers::~Transfers() {
+    {
+        std::lock_guard lock(m_Mutex);
+        m_IsEnding = true;
+    }
+    curl_multi_wakeup(m_Multi);
+    m_Thread.join();
+    for (const auto& running : m_Running) {
+        curl_easy_setopt(running->Handle, CURLOPT_QUICK_EXIT, 1L);  // a name that is being looked up holds up nobody
+        curl_multi_remove_handle(m_Multi, running->Handle);
+    }
+    m_Running.clear();
+    curl_multi_cleanup(m_Multi);
+}
+
+void Transfers::Begin(std::shared_ptr<Transfer> transfer) {
+    PeerClock::Greet(transfer->Peer.Host, transfer->Peer.Port);
+    m_Open.push_back(transfer);
+    m_IsIdle = false;
+    {
+        std::lock_guard lock(m_Mutex);
+        m_New.push_back(std::move(transfer));
+    }
+    curl_multi_wakeup(m_Multi);
+}
+
+void Transfers::Stop(std::shared_ptr<Transfer> transfer) {
+    std::erase(m_Open, transfer);
+    m_IsIdle = false;
+    {
+        std::lock_guard lock(m_Mutex);
+        m_Stopped.push_back(std::move(transfer));
+    }
+    curl_multi_wakeup(m_Multi);
+}
+
+std::vector<PeerClock::Peer> Transfers::Peers() {
+    std::vector<PeerClock::Peer> peers;
+    for (const auto& transfer : m_Open) {
+        if (!transfer->Peer.Host.empty())
+            peers.push_back(transfer->Peer);
+    }
+    return peers;
+}
+
+bool Transfers::Settle() {
+    if (m_IsIdle)
+        return true;
+    std::unique_lock lock(m_Mutex);
+    m_IsSettling = true;
+    curl_multi_wakeup(m_Multi);
+    m_Settled.wait(lock, [this] { return !m_IsSettling; });
+    for (const auto& transfer : m_Open) {
+        transfer->ProgressSeen = transfer->Progress;
+        transfer->IsEndSeen = transfer->HasEnded;
+        transfer->TimesAsked = 0;
+    }
+    std::erase_if(m_Open, [](const auto& transfer) { return transfer->IsEndSeen; });
+    m_IsIdle = m_Open.empty();
+    return m_HasNothingHappened;
+}
+
+void Transfers::Run() {
+    for (;;) {
+        std::vector<std::shared_ptr<Transfer>> started, stopped;
+        bool isSettling;
+        {
+            std::lock_guard lock(m_Mutex);
+            if (m_IsEnding)
+                return;
+            started.swap(m_New);
+            stopped.swap(m_Stopped);
+            isSettling = m_IsSettling;
+        }
+        for (auto& transfer : started)
+            Start(std::move(transfer));
+        for (const auto& transfer : stopped)
+            Drop(*transfer);
+
+        int running = 0;
+        curl_multi_perform(m_Multi, &running);
+        FinishDone();
+        for (const int socket : m_Sockets)
+            PeerClock::Acknowledge(socket);
+
+        if (isSettling && HasNothingToDo()) {
+            std::lock_guard lock(m_Mutex);
+            m_IsSettling = isSettling = false;
+            m_HasNothingHappened = HasNothingHappened();
+            m_Settled.notify_one();
+        }
+        curl_multi_poll(m_Multi, nullptr, 0, isSettling ? 1 : LongestPauseMs, nullptr);
+    }
+}
+
+void Transfers::Start(std::shared_ptr<Transfer> transfer) {
+    if (transfer->IsFile) {
+        ReadFile(*transfer);
+        return;
+    }
+    auto running = std::make_unique<Running>(std::move(transfer));
+    const Transfer& what = *running->What;
+    CURL* handle = running->Handle;
+    curl_easy_setopt(handle, CURLOPT_URL, what.Address.c_str());
+    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 20L);
+    curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
+    if (IsThisMachine(what.Peer.Host))
+        curl_easy_setopt(handle, CURLOPT_PROXY, "");
+
+    if (what.What == Transfer::Method::Head)
+        curl_easy_setopt(handle, CURLOPT_NOBODY, 1L);
+    if (what.What == Transfer::Method::Post) {
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(what.Form.size()));
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, what.Form.c_str());
+        // Or a long form would wait a second for a permission that many servers never give.
+        static curl_slist* const headers = curl_slist_append(nullptr, "Expect:");
+        curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
+    }
+
+    curl_easy_setopt(handle, CURLOPT_PRIVATE, running.get());
+    curl_easy_setopt(handle, CURLOPT_WRITEDATA, running.get());
+    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION,
+                     static_cast<std::size_t (*)(char*, std::size_t, std::size_t, void*)>(Running::Receive));
+
+    // Connections to this machine are known by their sockets, so that they can keep our clock.
+    curl_easy_setopt(handle, CURLOPT_OPENSOCKETDATA, &m_Sockets);
+    curl_easy_setopt(handle, CURLOPT_OPENSOCKETFUNCTION,
+                     +[](void* sockets, curlsocktype, curl_sockaddr* address) -> curl_socket_t {
+                         const int socket =
+                             ::socket(address->family, address->socktype | SOCK_CLOEXEC, address->protocol);
+                         if (socket >= 0 && IsLoopback(&address->addr))
+                             static_cast<std::set<int>*>(sockets)->insert(socket);
+                         return socket;
+                     });
+    curl_easy_setopt(handle, CURLOPT_CLOSESOCKETDATA, &m_Sockets);
+    curl_easy_setopt(handle, CURLOPT_CLOSESOCKETFUNCTION, +[](void* sockets, curl_socket_t socket) -> int {
+        static_cast<std::set<int>*>(sockets)->erase(socket);
+        return ::close(socket);
+    });
+
+    curl_multi_add_handle(m_Multi, handle);
+    m_Running.push_back(std::move(running));
+}
+
+void Transfers::ReadFile(Transfer& transfer) {
+    WebReply& reply = transfer.Reply;
+    if (reply.Error.empty()) {
+        try {
+            reply.Body = std::make_shared<const std::string>(Files::ReadBytes(transfer.File));
+            reply.Status = 200;
+            transfer.Progress = 1;
+        } catch (const FileNotFound&) {
+            reply.Status = 404;
+            reply.Error = HttpText::StatusText(reply.Status);
+        } catch (const std::exception& error) {
+            reply.Error = error.what();
+        }
+    }
+    transfer.HasEnded = true;
+}
+
+void Transfers::FinishDone() {
+    int left = 0;
+    while (const CURLMsg* message = curl_multi_info_read(m_Multi, &left)) {
+        Running* running = nullptr;
+        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &running);
+        running->Finish(message->data.result);
+        Drop(*running->What);
+    }
+}
+
+void Transfers::Drop(const Transfer& transfer) {
+    const auto running = std::find_if(m_Running.begin(), m_Running.end(),
+                                      [&](const auto& entry) { return entry->What.get() == &transfer; });
+    if (running == m_Running.end())
+        return;
+    curl_multi_remove_handle(m_Multi, (*running)->Handle);
+    m_Running.erase(running);
+}
+
+// Nothing to send, nothing to read, and no connection that is still being made; as far as that can be waited for.
+bool Transfers::HasNothingToDo() {
+    if (std::any_of(m_Running.begin(), m_Running.end(),
+                    [](const auto& running) { return !IsThisMachine(running->What->Peer.Host); }))
+        return true;
+    long timeoutMs = -1;
+    int ready = 0;
+    curl_multi_timeout(m_Multi, &timeoutMs);
+    curl_multi_poll(m_Multi, nullptr, 0, 0, &ready);
+    return timeoutMs != 0 && ready == 0 && std::all_of(m_Sockets.begin(), m_Sockets.end(), PeerClock::IsSent);
+}
+
+bool Transfers::HasNothingHappened() {
+    std::map<int, std::uint64_t> moved;
+    for (const int socket : m_Sockets)
+        moved[socket] = PeerClock::BytesMoved(socket);
+    const bool isSame = moved == m_BytesMoved;
+    m_BytesMoved = std::move(moved);
+    return isSame && std::all_of(m_Sockets.begin(), m_Sockets.end(), PeerClock::IsDelivered);
+}

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/web/PeerClock.h"
+
+#include <atomic>
+#include <condition_variable>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <set>
+#include <string>
+#include <string_view>
+#include <thread>
+#include <vector>
+
+struct WebReply {
+    int Status = 0;
+    std::string Error;
+    std::string ContentType;
+    std::shared_ptr<const std::string> Body = std::make_shared<std::string>();
+};
+
+// One request and what became of it. The main thread fills the first group before it hands the transfer over.
+struct Transfer {
+    enum class Method { Get, Head, Post };
+
+    Method What = Method::Get;
+    std::string Address;
+    bool IsFile = false;
+    std::string File;
+    std::string Form;
+    PeerClock::Peer Peer;
+
+    // Written by the transfer thread. The reply is complete, and never changes again, once HasEnded is set.
+    std::atomic<float> Progress = 0;
+    std::atomic<bool> HasEnded = false;
+    WebReply Reply;
+
+    // What frames of a fixed length see: the state when the peers were last told the time. Main thread.
+    float ProgressSeen = 0;
+    bool IsEndSeen = false;
+    int TimesAsked = 0;       // since then
+};
+
+// The one thread on which all transfers run. What is public is for the main thread.
+class Transfers : public PeerClock::Partner {
+public:
+    static Transfers& Instance();
+
+    void Begin(std::shared_ptr<Transfer> transfer);
+    void Stop(std::shared_ptr<Transfer> transfer);
+
+    std::vector<PeerClock::Peer> Peers() override;
+    bool Settle() override;
+
+private:
+    struct Running;
+
+    Transfers();
+    ~Transfers() override;
+
+    void Run();
+    void Start(std::shared_ptr<Transfer> transfer);
+    void Drop(const Transfer& transfer);
+    void FinishDone();
+    bool HasNothingToDo();
+    bool HasNothingHappened();
+    static void ReadFile(Transfer& transfer);
+
+    std::vector<std::shared_ptr<Transfer>> m_Open;  // those whose end the main thread has not seen
+    bool m_IsIdle = true;                           // nothing has happened since the latest Settle
+
+    std::mutex m_Mutex;                             // guards this group
+    std::condition_variable m_Settled;
+    std::vector<std::shared_ptr<Transfer>> m_New;
+    std::vector<std::shared_ptr<Transfer>> m_Stopped;
+    bool m_IsSettling = false;
+    bool m_HasNothingHappened = true;               // between the latest two calls of Settle
+    bool m_IsEnding = false;
+
+    void* m_Multi;                                  // the transfer library's; the rest is the transfer thread's
+    std::vector<std::unique_ptr<Running>> m_Running;
+    std::set<int> m_Sockets;                        // those to this machine
+    std::map<int, std::uint64_t> m_BytesMoved;      // on each of them, at the latest Settle
+
+    std::thread m_Thread;                           // last: it uses all of the above
+};

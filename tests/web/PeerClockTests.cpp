@@ -1,0 +1,119 @@
+#include "engine/web/PeerClock.h"
+
+#include "engine/device/Folders.h"
+#include "engine/web/WebRequest.h"
+#include "tests/tools/ServerProcess.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <fstream>
+
+using testing::HasSubstr;
+
+namespace {
+
+class SharedClock : public testing::Test {
+protected:
+    SharedClock() {
+        std::ofstream(Folders::Persistent() + "/hello.txt") << "0123456789";
+        std::ofstream(Folders::Persistent() + "/large.bin") << std::string(500'000, 'x');
+    }
+
+    static constexpr double Frame = 0.02;
+    std::vector<std::string> Site{Folders::Persistent()};
+};
+
+// Frame by frame, what a game sees of transfers that fail, wait, trickle and follow each other.
+std::string Play(const ServerProcess& server, double frameSeconds) {
+    const std::string site = server.Address();
+    std::vector<std::shared_ptr<WebRequest>> requests;
+    std::string story;
+    for (int frame = 0; frame < 60; ++frame) {
+        EXPECT_TRUE(PeerClock::Advance(frame * frameSeconds));
+        if (frame % 10 == 1) {
+            requests.push_back(WebRequest::Get(site + "/hello.txt?delay=0.3"));
+            requests.push_back(WebRequest::Get(site + "/hello.txt?rate=20"));
+            requests.push_back(WebRequest::Get(site + "/large.bin?rate=2000000"));
+            requests.push_back(WebRequest::Get(site + "/x?redirect=/none"));
+            requests.push_back(WebRequest::Post(site + "/form", {{"a", std::string(300'000, 'x')}}));
+            requests.push_back(WebRequest::Get("http://127.0.0.1:1/"));
+            requests.push_back(WebRequest::Get(Folders::Packaged() + "/none"));
+        }
+        for (std::size_t i = 0; i < requests.size(); ++i) {
+            story += std::to_string(frame) + " " + std::to_string(i) + " " + std::to_string(requests[i]->Progress());
+            story += requests[i]->IsDone() ? " done " + requests[i]->Error() + "\n" : "\n";
+        }
+    }
+    return story;
+}
+
+}  // namespace
+
+TEST_F(SharedClock, EveryRunSeesTheSameInTheSameFrame) {
+    const std::string first = Play(ServerProcess(Site), Frame);
+    EXPECT_EQ(first, Play(ServerProcess(Site), Frame));
+
+    // Asked for in frame 1, heard by the server when it is told the time of frame 2, due 0.3 seconds later.
+    EXPECT_THAT(first, AllOf(HasSubstr("\n16 0 0.000000\n"), HasSubstr("\n17 0 1.000000 done \n")));
+    EXPECT_THAT(first, HasSubstr("\n2 5 0.000000 done Couldn't connect to server\n"));
+    EXPECT_THAT(first, HasSubstr("\n2 6 0.000000 done 404 Not Found\n"));
+}
+
+TEST_F(SharedClock, NoFrameWaits) {
+    const ServerProcess server(Site);
+    EXPECT_TRUE(PeerClock::Advance(0));
+    const auto request = WebRequest::Get(server.Address() + "/hello.txt?delay=100000");
+    for (int hour = 1; hour <= 30; ++hour)
+        EXPECT_TRUE(PeerClock::Advance(hour * 3600));
+    EXPECT_EQ(request->Text(), "0123456789");
+}
+
+TEST_F(SharedClock, ACallerMayWaitWithinAFrame) {
+    const ServerProcess server(Site);
+    std::vector<int> frames;
+    PeerClock::Advance(0);
+    PeerClock::Advance(Frame);
+    const auto now = WebRequest::Get(server.Address() + "/hello.txt?delay=0.3");
+    while (!now->IsDone()) {
+    }
+    EXPECT_EQ(*now->Bytes(), "0123456789");
+
+    // The time that passed meanwhile is not made up for: what follows takes as many frames as ever.
+    const auto later = WebRequest::Get(server.Address() + "/hello.txt?delay=0.3");
+    int frame = 1;
+    while (!later->IsDone())
+        PeerClock::Advance(++frame * Frame);
+    EXPECT_EQ(frame, 17);
+}
+
+TEST_F(SharedClock, FramesTakeTheirRealTimeWhileAnotherPeerIsAsked) {
+    const int listener = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+    socklen_t size = sizeof address;
+    ASSERT_EQ(bind(listener, reinterpret_cast<sockaddr*>(&address), size), 0);
+    ASSERT_EQ(listen(listener, 1), 0);
+    getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+
+    EXPECT_TRUE(PeerClock::Advance(0));
+    const auto request = WebRequest::Get("http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)));
+    EXPECT_FALSE(PeerClock::Advance(Frame));
+    const int client = accept(listener, nullptr, nullptr);
+    char question[1000];
+    EXPECT_GT(recv(client, question, sizeof question, 0), 0);
+    const std::string reply = "HTTP/1.0 200 OK\r\n\r\ntext";
+    send(client, reply.data(), reply.size(), 0);
+    EXPECT_FALSE(PeerClock::Advance(2 * Frame));
+    EXPECT_FALSE(request->IsDone());
+    close(client);
+    while (!request->IsDone()) {
+    }
+    EXPECT_EQ(request->Text(), "text");
+    EXPECT_TRUE(PeerClock::Advance(3 * Frame));
+    EXPECT_TRUE(request->IsDone());
+    close(listener);
+}

@@ -1,0 +1,174 @@
+#include "engine/web/WebRequest.h"
+
+#include "engine/device/Folders.h"
+#include "engine/web/PeerClock.h"
+#include "tests/tools/ServerProcess.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+
+using testing::Each;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+class WebRequests : public testing::Test {
+protected:
+    WebRequests() : Folder(Folders::Persistent()) {
+        Write("site/hello.txt", "0123456789");
+        Write("site/empty.txt", "");
+        Write("site/large.bin", std::string(3'000'000, 'x'));
+        Write("site/greeting.txt", "\xC4\xE3\xBA\xC3");  // in GBK
+        Write("site/marked.txt", "\xEF\xBB\xBFtext");
+        Write("rules", "/once.txt times=1 status=503\n");
+        Write("package/sub/picture.png", "picture");
+        Write("secret.txt", "secret");
+        Folders::SetPackaged(Folder + "/package");
+        Server = std::make_unique<ServerProcess>(std::vector<std::string>{"--rules", Folder + "/rules", Folder + "/site"});
+    }
+
+    void Write(const std::string& name, const std::string& text) const {
+        const std::filesystem::path path = Folder + "/" + name;
+        std::filesystem::create_directories(path.parent_path());
+        std::ofstream(path, std::ios::binary) << text;
+    }
+
+    std::shared_ptr<WebRequest> Get(const std::string& path) const { return WebRequest::Get(Server->Address() + path); }
+
+    static void Spin(const WebRequest& request) {
+        while (!request.IsDone()) {
+        }
+    }
+
+    std::string Folder;
+    std::unique_ptr<ServerProcess> Server;
+};
+
+}  // namespace
+
+TEST_F(WebRequests, TellWhatBecameOfThem) {
+    const std::string site = Server->Address();
+    const struct {
+        std::string Address;
+        int Status;
+        std::string Error, Body;
+    } cases[] = {
+        {site + "/hello.txt", 200, "", "0123456789"},
+        {site + "/empty.txt", 200, "", ""},
+        {site + "/none.txt", 404, "404 Not Found", "Not Found\n"},
+        {site + "/hello.txt?status=500", 500, "500 Internal Server Error", "0123456789"},
+        {site + "/hello.txt?status=599", 599, "599", "0123456789"},
+        {site + "/hello.txt?cut=4", 0, "Transferred a partial file", ""},
+        {site + "/hello.txt?status=0", 0, "Server returned nothing (no headers, no data)", ""},
+        {site + "/x?redirect=/hello.txt", 200, "", "0123456789"},
+        {site + "/x?redirect=file://" + Folder + "/secret.txt", 0, "Unsupported protocol", ""},
+        {"http://127.0.0.1:1/", 0, "Couldn't connect to server", ""},
+        {"ftp://127.0.0.1/", 0, "Unsupported protocol", ""},
+        {"", 0, "URL using bad/illegal format or missing URL", ""},
+    };
+    for (const auto& one : cases) {
+        const auto request = WebRequest::Get(one.Address);
+        Spin(*request);
+        EXPECT_EQ(request->Status(), one.Status) << one.Address;
+        EXPECT_EQ(request->Error(), one.Error) << one.Address;
+        EXPECT_EQ(*request->Bytes(), one.Body) << one.Address;
+        EXPECT_EQ(request->Bytes(), request->Bytes()) << "the same bytes, not a copy";
+    }
+}
+
+TEST_F(WebRequests, SendValuesAsTheyAreHeld) {
+    const auto get = Get("/hello.txt?type=text/a+b=c/d e\"#\xC3\xA9&x=50%");
+    Spin(*get);
+    EXPECT_EQ(get->Status(), 200) << "neither the space nor the # ends the address";
+
+    const auto post = WebRequest::Post(Server->Address() + "/form", {{"b", "1 2&3=4"}, {"a", "\xC3\xA9+/"}, {"b", ""}});
+    Spin(*post);
+    EXPECT_EQ(post->Text(), "b=1+2%263%3D4&a=%C3%A9%2B%2F&b=");
+
+    const auto head = WebRequest::Head(Server->Address() + "/hello.txt");
+    Spin(*head);
+    EXPECT_EQ(head->Status(), 200);
+    EXPECT_EQ(head->Progress(), 1);
+    EXPECT_THAT(*head->Bytes(), IsEmpty());
+}
+
+TEST_F(WebRequests, DecodeTextsByTheCharsetOfTheReply) {
+    const struct {
+        std::string Path, Text;
+    } cases[] = {
+        {"/greeting.txt?type=text/plain;charset=GBK", "\xE4\xBD\xA0\xE5\xA5\xBD"},
+        {"/greeting.txt?type=text/plain;%20Charset=%22gb2312%22", "\xE4\xBD\xA0\xE5\xA5\xBD"},
+        {"/greeting.txt?type=text/plain;charset=unheard-of", "\xC4\xE3\xBA\xC3"},
+        {"/hello.txt?type=text/plain", "0123456789"},
+        {"/marked.txt", "text"},
+    };
+    for (const auto& one : cases) {
+        const auto request = Get(one.Path);
+        Spin(*request);
+        EXPECT_EQ(request->Text(), one.Text) << one.Path;
+    }
+}
+
+TEST_F(WebRequests, ReadFilesOfThePackagedFolderOnly) {
+    const std::string package = Folders::Packaged();
+    for (const std::string& address :
+         {package + "/sub/picture.png", "file://" + package + "/sub/picture.png", "file:///" + package + "/sub/picture.png",
+          "jar:file://" + Folders::Data() + "!/assets/sub/picture.png"}) {
+        const auto request = WebRequest::Get(address);
+        Spin(*request);
+        EXPECT_EQ(*request->Bytes(), "picture") << address;
+        EXPECT_EQ(request->Error(), "") << address;
+    }
+    const auto missing = WebRequest::Get(package + "/none.png");
+    Spin(*missing);
+    EXPECT_EQ(missing->Error(), "404 Not Found");
+    for (const std::string& address : {Folder + "/secret.txt", "file://" + Folder + "/secret.txt",
+                                       package + "/../secret.txt", std::string("/etc/passwd"), package + "x"}) {
+        const auto request = WebRequest::Get(address);
+        Spin(*request);
+        EXPECT_THAT(request->Error(), Not(IsEmpty())) << address;
+        EXPECT_THAT(*request->Bytes(), IsEmpty()) << address;
+    }
+}
+
+TEST_F(WebRequests, ProgressGrowsAndNeverFalls) {
+    for (const std::string& path : {"/hello.txt?rate=50", "/large.bin?rate=10000000"}) {
+        const auto request = Get(path);
+        std::vector<float> steps{0};
+        while (!request->IsDone()) {
+            const float progress = request->Progress();
+            ASSERT_GE(progress, steps.back());
+            if (progress > steps.back())
+                steps.push_back(progress);
+        }
+        EXPECT_GT(steps.size(), 3u) << path;
+        EXPECT_EQ(request->Progress(), 1) << path;
+    }
+}
+
+TEST_F(WebRequests, StopOnlyWhenAborted) {
+    const auto slow = Get("/hello.txt?delay=1000");
+    const auto finished = Get("/hello.txt");
+    Spin(*finished);
+    finished->Abort();
+    EXPECT_EQ(*finished->Bytes(), "0123456789") << "too late to abort";
+    slow->Abort();
+    EXPECT_TRUE(slow->IsDone());
+    EXPECT_THAT(slow->Error(), HasSubstr("aborted"));
+    EXPECT_EQ(slow->Status(), 0);
+
+    Get("/once.txt");  // nobody holds it, and still the server hears it
+    int status = 503;
+    for (int tries = 0; tries < 100 && status == 503; ++tries) {
+        const auto next = Get("/once.txt");
+        Spin(*next);
+        status = next->Status();
+    }
+    EXPECT_EQ(status, 404);
+}
