@@ -5,6 +5,8 @@
 #include "engine/object/Object.h"
 #include "engine/object/Ref.h"
 
+#include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -14,6 +16,7 @@ class AssetRead;
 class PackFile;
 class PackRead;
 class ReadStream;
+struct PackJob;
 
 // One open resource pack: assets by path, name and type, and scenes that can be loaded by name while it is open.
 //
@@ -21,6 +24,8 @@ class ReadStream;
 // regard to letter case; an asset answers to its own name ("Icon"), its file's name ("Icon.png") and its path.
 class Pack final : public Object {
 public:
+    struct Contents;  // PackContents.h
+
     // None when the file is missing or damaged; a log line says why.
     static Pack* Open(const std::string& file);
     static Pack* OpenBytes(std::string bytes);
@@ -35,8 +40,8 @@ public:
     const std::string& Name() const override { return m_Name; }
     void SetName(std::string name) override { m_Name = std::move(name); }
 
-    bool HoldsScenes() const { return !SceneNames().empty(); }
-    const std::vector<std::string>& SceneNames() const;
+    bool HoldsScenes() const;
+    std::vector<std::string> SceneNames() const;
     std::vector<std::string> AssetPaths() const;
 
     // One asset, of the given class or one below it if a class is given. None when there is no such asset.
@@ -64,45 +69,47 @@ public:
     static void FinishReads();
 
 private:
-    friend class AssetRead;
-    friend class PackRead;
+    friend class Resources;
+    friend class PackScenes;
 
-    static const Class<Pack> s_Class;
+    static const ::Class<Pack> s_Class;
 
     explicit Pack(std::shared_ptr<PackFile> file);
     ~Pack() override;
+    static Pack* OpenBuiltIn(const std::string& file);
+    static Pack* Enlist(std::shared_ptr<PackFile> file);
+    static std::shared_ptr<PackRead> OpenLater(std::string what, std::function<std::shared_ptr<ReadStream>()> openStream);
+    std::shared_ptr<AssetRead> ReadLater(std::vector<std::uint32_t> places);
 
     std::string m_Name;
-    std::shared_ptr<PackFile> m_File;
-    std::vector<Ref<Object>> m_Assets;  // by place in the file; missing until asked for
+    std::unique_ptr<Contents> m_Contents;
 };
 
 // A pack that is being opened.
 class PackRead final : public Operation {
 public:
-    bool IsDone() const override { return m_Done; }
+    bool IsDone() const override;
     float Progress() const override;
+    // None until then, and when there was no sound pack.
     Pack* Result() const { return m_Result.Get(); }
 
 private:
     friend class Pack;
-    bool m_Done = false;
+    std::shared_ptr<PackJob> m_Job;
     Ref<Pack> m_Result;
-    std::shared_ptr<struct PackJob> m_Job;
 };
 
 // Assets that are being read.
 class AssetRead final : public Operation {
 public:
-    bool IsDone() const override { return m_Done; }
+    bool IsDone() const override;
     float Progress() const override;
-    // In pack order, without those that have been destroyed since. Empty when there was none.
+    // In pack order, without those that have been destroyed since. Empty until then, and when there was none.
     std::vector<Object*> Results() const;
-    Object* Result() const;
+    Object* Result() const;  // the first
 
 private:
     friend class Pack;
-    bool m_Done = false;
+    std::shared_ptr<PackJob> m_Job;
     std::vector<Ref<Object>> m_Results;
-    std::shared_ptr<struct PackJob> m_Job;
 };

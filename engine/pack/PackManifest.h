@@ -8,7 +8,7 @@
 #include <vector>
 
 // The asset "AssetBundleManifest": which packs there are and which of them others need. Stays usable when the pack that
-// it came from is closed. All lists are in the same order every time: by name.
+// it came from is closed. All lists are by name, in the same order every time.
 class PackManifest final : public Asset {
 public:
     const std::vector<std::string>& AllPacks() const { return m_Packs; }
@@ -20,11 +20,10 @@ public:
 private:
     static const Class<PackManifest> s_Class;
 
-    // The pack at place i needs those at places m_Needs[m_FirstNeed[i]] up to m_Needs[m_FirstNeed[i + 1]].
-    int IndexOf(std::string_view pack) const;
+    void Mend();
+    std::vector<std::string> NamesOf(const std::vector<bool>& chosen) const;
+    int Find(std::string_view pack) const;  // -1 when there is no such pack
 
     std::vector<std::string> m_Packs;
-    std::vector<int> m_FirstNeed;
-    std::vector<int> m_Needs;
-    std::vector<int> m_WithVariant;
+    std::vector<std::vector<int>> m_Needs;  // of the pack at the same place: places of others
 };

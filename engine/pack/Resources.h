@@ -6,21 +6,30 @@
 #include <string_view>
 #include <vector>
 
-// What is built into the program: usable before any pack is open, found by path below the resources folder and
-// without ending ("UIPrefab/UI_MessageBox_Local"). Letter case doesn't matter. What is missing gives none and no log
-// line.
-namespace Resources {
+class Pack;
 
-// Opens the packaged folder's built-in resources. Called once, at engine start; false when there are none.
-bool Open(const std::string& file);
+// What is built into the program: usable before any pack is open, found by path below the resources folder, with or
+// without the file's ending ("UIPrefab/UI_MessageBox_Local"). Letter case doesn't matter. What is missing gives none and
+// no log line.
+class Resources {
+public:
+    // Opens the built-in resources of a folder of packed content. Called once, at engine start; false when there are
+    // none. The scenes in them can be loaded from then on; the program begins with the one named StartScene.
+    static bool Open(const std::string& folder);
+    static constexpr std::string_view StartScene = "Start";
 
-Object* Load(std::string_view path, const ClassInfo* type = nullptr);
-template <class T> T* Load(std::string_view path) { return static_cast<T*>(Load(path, &Class<T>::Info())); }
+    static Object* Load(std::string_view path, const ClassInfo* type = nullptr);
+    template <class T> static T* Load(std::string_view path) {
+        return static_cast<T*>(Load(path, &Class<T>::Info()));
+    }
 
-// Everything below a path ("LoadingImg"), by path in rising order.
-std::vector<Object*> LoadAll(std::string_view path, const ClassInfo* type = nullptr);
+    // Everything below a path ("LoadingImg"), always in the same order: by path.
+    static std::vector<Object*> LoadAll(std::string_view path, const ClassInfo* type = nullptr);
 
-// Destroys one asset, and gives its memory back; asked for again, it is made anew.
-void Unload(Object* asset);
+    // Destroys one asset, and gives its memory back; asked for again, it is made anew.
+    static void Unload(Object* asset);
 
-}  // namespace Resources
+private:
+    friend class PackScenes;
+    static Pack* BuiltIn();
+};

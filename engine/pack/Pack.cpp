@@ -1,0 +1,226 @@
+#include "engine/pack/Pack.h"
+
+#include "engine/base/Files.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Scenes.h"
+#include "engine/pack/PackContents.h"
+#include "engine/pack/PackJobs.h"
+#include "engine/pack/Resources.h"
+
+#include <algorithm>
+#include <optional>
+
+// Scenes of all open packs and of the built-in resources.
+class PackScenes final : public Scenes::Source {
+public:
+    bool Has(std::string_view name) override { return Find(name).first != nullptr; }
+    void Build(std::string_view name, Scene& into) override;
+
+private:
+    static std::pair<Pack::Contents*, const PackFile::Scene*> Find(std::string_view name);
+};
+
+namespace {
+
+std::vector<Pack*> s_Packs;
+std::vector<Ref<Object>> s_Left;  // assets that outlived their pack
+PackScenes s_Scenes;
+
+}  // namespace
+
+Pack::Pack(std::shared_ptr<PackFile> file) : m_Name(file->Name()), m_Contents(std::make_unique<Contents>(std::move(file))) {
+    ObjectTable::Own(*this);
+}
+
+Pack::~Pack() = default;
+
+Pack* Pack::Enlist(std::shared_ptr<PackFile> file) {
+    Scenes::SetSource(&s_Scenes);
+    return s_Packs.emplace_back(new Pack(std::move(file)));
+}
+
+Pack* Pack::OpenBuiltIn(const std::string& file) {
+    if (!Files::Exists(file))
+        return nullptr;
+    Pack* pack = Open(file);  // known to nobody but the resources, so that no one closes it
+    std::erase(s_Packs, pack);
+    return pack;
+}
+
+const std::vector<Pack*>& Pack::All() { return s_Packs; }
+
+namespace {
+
+void LogUnreadable(const std::string& what, const std::string& why) { Log::Error("can't open " + what + ": " + why); }
+
+}  // namespace
+
+Pack* Pack::Open(const std::string& file) {
+    try {
+        return Enlist(PackFile::Open(PackFile::FileStream(file)));
+    } catch (const std::exception& error) {
+        LogUnreadable("pack " + file, error.what());
+        return nullptr;
+    }
+}
+
+Pack* Pack::OpenBytes(std::string bytes) {
+    try {
+        return Enlist(PackFile::Open(PackFile::BytesStream(std::move(bytes))));
+    } catch (const std::exception& error) {
+        LogUnreadable("a pack in memory", error.what());
+        return nullptr;
+    }
+}
+
+std::shared_ptr<PackRead> Pack::OpenLater(const std::string& file) {
+    return OpenLater("pack " + file, [file] { return PackFile::FileStream(file); });
+}
+
+std::shared_ptr<PackRead> Pack::OpenLater(std::shared_ptr<ReadStream> stream) {
+    return OpenLater("a pack from a stream", [stream = std::move(stream)] { return stream; });
+}
+
+std::shared_ptr<PackRead> Pack::OpenLater(std::string what, std::function<std::shared_ptr<ReadStream>()> openStream) {
+    auto read = std::make_shared<PackRead>();
+    auto file = std::make_shared<std::shared_ptr<PackFile>>();
+    read->m_Job = PackJobs::Start(
+        [file, openStream = std::move(openStream)](PackJob& job) { *file = PackFile::Open(openStream(), &job.Progress); },
+        [file, read, what = std::move(what)](PackJob& job) {
+            if (*file)
+                read->m_Result = Enlist(std::move(*file));
+            else
+                LogUnreadable(what, job.Error);
+        });
+    return read;
+}
+
+bool Pack::HoldsScenes() const { return !m_Contents->File->Scenes().empty(); }
+
+std::vector<std::string> Pack::SceneNames() const {
+    std::vector<std::string> names;
+    for (const PackFile::Scene& scene : m_Contents->File->Scenes())
+        names.emplace_back(scene.Name);
+    return names;
+}
+
+std::vector<std::string> Pack::AssetPaths() const {
+    std::vector<std::string> paths;
+    for (const PackFile::Asset& asset : m_Contents->File->Assets())
+        paths.emplace_back(asset.Path);
+    return paths;
+}
+
+bool Pack::Contains(std::string_view name) const { return !m_Contents->File->Find(name).empty(); }
+
+Object* Pack::Load(std::string_view name, const ClassInfo* type) {
+    const std::vector<std::uint32_t> found = m_Contents->Find(name, type);
+    return found.empty() ? nullptr : m_Contents->GetAsset(found.front());
+}
+
+std::vector<Object*> Pack::LoadAll(const ClassInfo* type) {
+    std::vector<Object*> assets;
+    for (const std::uint32_t place : m_Contents->FindAll(type))
+        if (Object* asset = m_Contents->GetAsset(place))
+            assets.push_back(asset);
+    return assets;
+}
+
+std::shared_ptr<AssetRead> Pack::LoadLater(std::string_view name, const ClassInfo* type) {
+    std::vector<std::uint32_t> found = m_Contents->Find(name, type);
+    found.resize(std::min<std::size_t>(found.size(), 1));
+    return ReadLater(std::move(found));
+}
+
+std::shared_ptr<AssetRead> Pack::LoadAllLater(const ClassInfo* type) { return ReadLater(m_Contents->FindAll(type)); }
+
+std::shared_ptr<AssetRead> Pack::ReadLater(std::vector<std::uint32_t> places) {
+    struct Wanted {
+        std::uint32_t Place;
+        std::optional<std::uint32_t> Block;  // of those that are not there yet
+        Contents::BlockPointer Unpacked;
+    };
+    auto wanted = std::make_shared<std::vector<Wanted>>();
+    for (const std::uint32_t place : places) {
+        Wanted& one = wanted->emplace_back(place);
+        if (!m_Contents->Assets[place])
+            one.Block = m_Contents->File->Assets()[place].Where.Block;
+    }
+
+    auto read = std::make_shared<AssetRead>();
+    read->m_Job = PackJobs::Start(
+        [wanted, file = m_Contents->File](PackJob& job) {
+            const Wanted* before = nullptr;
+            for (Wanted& one : *wanted) {
+                if (before && before->Block == one.Block)
+                    one.Unpacked = before->Unpacked;
+                else if (one.Block)
+                    one.Unpacked = file->Unpack(*one.Block);
+                before = &one;
+                job.Progress = static_cast<float>(&one - wanted->data() + 1) / static_cast<float>(wanted->size() + 1);
+            }
+        },
+        // What could not be unpacked is tried once more, which says what is wrong with it.
+        [wanted, read, pack = Ref<Pack>(this)](PackJob&) {
+            for (Wanted& one : *wanted)
+                if (pack)
+                    if (Object* asset = pack->m_Contents->Get(one.Place, std::move(one.Unpacked)))
+                        read->m_Results.emplace_back(asset);
+        });
+    return read;
+}
+
+void Pack::Unload(bool assetsToo) {
+    for (std::size_t i = 0; i < m_Contents->File->Assets().size(); ++i) {
+        const Ref<Object>& asset = m_Contents->Assets[i];
+        if (asset && assetsToo)
+            DestroyNow(asset.Get());
+        else if (asset)
+            s_Left.push_back(asset);
+    }
+    std::erase(s_Packs, this);
+    MarkDestroyed();
+}
+
+void Pack::UnloadAll(bool assetsToo) {
+    while (!s_Packs.empty())
+        s_Packs.back()->Unload(assetsToo);
+}
+
+void Pack::FinishReads() { PackJobs::Finish(Clock::FixedFrameTime() > 0); }
+
+bool PackRead::IsDone() const { return m_Job->IsDone; }
+float PackRead::Progress() const { return m_Job->Progress; }
+bool AssetRead::IsDone() const { return m_Job->IsDone; }
+float AssetRead::Progress() const { return m_Job->Progress; }
+
+std::vector<Object*> AssetRead::Results() const {
+    std::vector<Object*> results;
+    for (const Ref<Object>& asset : m_Results)
+        if (asset)
+            results.push_back(asset.Get());
+    return results;
+}
+
+Object* AssetRead::Result() const { return m_Results.empty() ? nullptr : m_Results.front().Get(); }
+
+std::pair<Pack::Contents*, const PackFile::Scene*> PackScenes::Find(std::string_view name) {
+    if (Pack* builtIn = Resources::BuiltIn())
+        if (const PackFile::Scene* scene = builtIn->m_Contents->FindScene(name))
+            return {builtIn->m_Contents.get(), scene};
+    for (Pack* pack : s_Packs)
+        if (const PackFile::Scene* scene = pack->m_Contents->FindScene(name))
+            return {pack->m_Contents.get(), scene};
+    return {};
+}
+
+void PackScenes::Build(std::string_view name, Scene& into) {
+    const auto [contents, scene] = Find(name);
+    if (!scene)
+        throw PackError("no open pack has the scene " + std::string(name));
+    contents->MakeScene(*scene, into);
+}
+
+const Class<Pack> Pack::s_Class("Pack", [](Builder<Pack>& c) { c.Base<Object>(); });

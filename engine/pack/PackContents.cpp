@@ -1,0 +1,136 @@
+#include "engine/pack/PackContents.h"
+
+#include "engine/base/Text.h"
+#include "engine/log/Log.h"
+#include "engine/object/Class.h"
+#include "engine/pack/Resources.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+// The small blocks unpacked last: assets that are asked for one by one mostly stand side by side.
+class RecentBlocks {
+public:
+    Pack::Contents::BlockPointer Get(PackFile& file, std::uint32_t number) {
+        for (const Recent& recent : m_Blocks)
+            if (recent.File == &file && recent.Number == number)
+                return recent.Block;
+        auto block = file.Unpack(number);
+        if (block->Size <= 2 * PackFormat::BlockSize)
+            m_Blocks[m_Next++ % m_Blocks.size()] = {&file, number, block};
+        return block;
+    }
+    void Forget(const PackFile& file) {
+        for (Recent& recent : m_Blocks)
+            if (recent.File == &file)
+                recent = {};
+    }
+
+private:
+    struct Recent {
+        const PackFile* File = nullptr;
+        std::uint32_t Number = 0;
+        std::shared_ptr<const PackFile::Block> Block;
+    };
+    std::array<Recent, 4> m_Blocks;
+    std::size_t m_Next = 0;
+} s_Recent;
+
+// "ui_main.vantor3d.en" and "ui_main.vantor3d.cn" are the same pack to those that refer to it.
+std::string_view WithoutVariant(std::string_view pack) { return pack.substr(0, pack.find(PackFormat::Ending)); }
+
+// The newest one of that name, or else of another variant.
+Pack* FindPack(std::string_view name) {
+    Pack* variant = nullptr;
+    for (Pack* pack : Pack::All())
+        if (WithoutVariant(pack->Name()) == WithoutVariant(name) && !(variant && variant->Name() == name && pack->Name() != name))
+            variant = pack;
+    return variant;
+}
+
+}  // namespace
+
+Pack::Contents::Contents(std::shared_ptr<PackFile> file)
+    : File(std::move(file)), Assets(File->Assets().size() + File->Links().size()), m_Objects(*File, *this),
+      m_ToldOfLink(File->Links().size()) {}
+
+Pack::Contents::~Contents() { s_Recent.Forget(*File); }
+
+bool Pack::Contents::IsOfClass(std::uint32_t place, const ClassInfo* type) const {
+    if (!type)
+        return true;
+    const ClassInfo* own = ClassInfo::Find(File->Assets()[place].Class);
+    return own && own->IsA(*type);
+}
+
+std::vector<std::uint32_t> Pack::Contents::Find(std::string_view name, const ClassInfo* type) const {
+    std::vector<std::uint32_t> found = File->Find(name);
+    std::erase_if(found, [&](std::uint32_t place) { return !IsOfClass(place, type); });
+    return found;
+}
+
+std::vector<std::uint32_t> Pack::Contents::FindAll(const ClassInfo* type) const {
+    std::vector<std::uint32_t> found;
+    for (std::uint32_t place = 0; place < File->Assets().size(); ++place)
+        if (IsOfClass(place, type))
+            found.push_back(place);
+    return found;
+}
+
+Object* Pack::Contents::Get(std::uint32_t place, BlockPointer block) {
+    if (place >= Assets.size())
+        PackReader::Damaged();
+    if (Object* asset = Assets[place].Get())
+        return asset;
+    if (place >= File->Assets().size())
+        return FollowLink(place);
+
+    // Assets refer to assets; a chain of hundreds is no pack of ours.
+    static int depth = 0;
+    if (depth == 100)
+        PackReader::Damaged();
+    ++depth;
+    const PackFile::Asset& asset = File->Assets()[place];
+    try {
+        if (!block)
+            block = s_Recent.Get(*File, asset.Where.Block);
+        m_Objects.MakeAsset(place, block->At(asset.Where));
+    } catch (const std::exception& error) {
+        Log::Error("can't read " + std::string(asset.Path) + " of pack " + File->Name() + ": " + error.what());
+    }
+    --depth;
+    return Assets[place].Get();
+}
+
+Object* Pack::Contents::FollowLink(std::uint32_t place) {
+    const std::size_t number = place - File->Assets().size();
+    const PackFile::Link& link = File->Links()[number];
+    const ClassInfo* type = ClassInfo::Find(link.Class);
+    Object* target = nullptr;
+    if (link.Pack.empty())
+        target = Resources::Load(link.Path, type);
+    else if (Pack* pack = FindPack(link.Pack))
+        target = pack->Load(link.Path, type);
+    if (!target && !m_ToldOfLink[number]) {
+        m_ToldOfLink[number] = true;
+        Log::Error("pack " + File->Name() + " refers to " + std::string(link.Path) + " of " +
+                   (link.Pack.empty() ? "the built-in resources" : "pack " + std::string(link.Pack)) +
+                   ", which isn't there");
+    }
+    Assets[place] = target;
+    return target;
+}
+
+const PackFile::Scene* Pack::Contents::FindScene(std::string_view name) const {
+    for (const PackFile::Scene& scene : File->Scenes())
+        if (EqualsIgnoringCase(scene.Name, name))
+            return &scene;
+    return nullptr;
+}
+
+void Pack::Contents::MakeScene(const PackFile::Scene& scene, Scene& into) {
+    const BlockPointer block = s_Recent.Get(*File, scene.Where.Block);
+    m_Objects.MakeScene(block->At(scene.Where), into);
+}

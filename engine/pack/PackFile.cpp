@@ -1,0 +1,252 @@
+#include "engine/pack/PackFile.h"
+
+#include "engine/base/Text.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+#include <zlib.h>
+
+namespace {
+
+class OpenFile final : public ReadStream {
+public:
+    explicit OpenFile(const std::string& path) : m_File(open(path.c_str(), O_RDONLY | O_CLOEXEC)) {
+        struct stat about {};
+        if (m_File < 0 || fstat(m_File, &about) != 0 || !S_ISREG(about.st_mode)) {
+            const int reason = m_File < 0 ? errno : EISDIR;
+            if (m_File >= 0)
+                close(m_File);
+            throw PackError(strerror(reason));
+        }
+        m_Length = about.st_size;
+    }
+    ~OpenFile() override { close(m_File); }
+
+    std::int64_t Length() override { return m_Length; }
+    void Seek(std::int64_t position) override { m_At = position; }
+    std::size_t Read(void* buffer, std::size_t count) override {
+        const ssize_t got = pread(m_File, buffer, count, m_At);
+        if (got < 0)
+            throw PackError(strerror(errno));
+        m_At += got;
+        return static_cast<std::size_t>(got);
+    }
+
+private:
+    int m_File;
+    std::int64_t m_Length = 0, m_At = 0;
+};
+
+class OpenBytes final : public ReadStream {
+public:
+    explicit OpenBytes(std::string bytes) : m_Bytes(std::move(bytes)) {}
+    std::int64_t Length() override { return static_cast<std::int64_t>(m_Bytes.size()); }
+    void Seek(std::int64_t position) override { m_At = static_cast<std::size_t>(position); }
+    std::size_t Read(void* buffer, std::size_t count) override {
+        count = std::min(count, m_Bytes.size() - std::min(m_At, m_Bytes.size()));
+        std::memcpy(buffer, m_Bytes.data() + m_At, count);
+        m_At += count;
+        return count;
+    }
+
+private:
+    std::string m_Bytes;
+    std::size_t m_At = 0;
+};
+
+void ReadAll(ReadStream& stream, void* buffer, std::size_t count) {
+    for (auto* to = static_cast<char*>(buffer); count;) {
+        const std::size_t got = stream.Read(to, count);
+        if (got == 0 || got > count)
+            throw PackError("it ends too early");
+        to += got;
+        count -= got;
+    }
+}
+
+// No zlib data grows by more than this.
+bool CanUnpackTo(std::uint32_t stored, std::uint32_t size) {
+    return size <= PackFormat::MaxBlockSize && size / 1032 <= stored;
+}
+
+// One for each thread: making a new one costs more than a small block.
+struct Inflater {
+    z_stream Stream{};
+    Inflater() {
+        if (inflateInit(&Stream) != Z_OK)
+            throw std::bad_alloc();
+    }
+    ~Inflater() { inflateEnd(&Stream); }
+};
+
+PackFile::Block Unpacked(const char* stored, std::uint32_t storedSize, std::uint32_t size) {
+    thread_local Inflater inflater;
+    PackFile::Block block{std::make_unique_for_overwrite<char[]>(size), size};
+    z_stream& z = inflater.Stream;
+    inflateReset(&z);
+    z.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(stored));
+    z.avail_in = storedSize;
+    z.next_out = reinterpret_cast<Bytef*>(block.Bytes.get());
+    z.avail_out = size;
+    if (inflate(&z, Z_FINISH) != Z_STREAM_END || z.avail_out || z.avail_in)
+        PackReader::Damaged();
+    return block;
+}
+
+std::uint32_t HashOf(std::string_view name) {
+    std::uint32_t hash = 2166136261u;
+    for (const char c : name)
+        hash = (hash ^ static_cast<std::uint8_t>(c >= 'A' && c <= 'Z' ? c + 32 : c)) * 16777619u;
+    return hash;
+}
+
+std::string_view FileOf(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+std::string_view WithoutEnding(std::string_view path) {
+    const std::size_t dot = path.rfind('.');
+    return dot == std::string_view::npos || path.find('/', dot) != std::string_view::npos ? path : path.substr(0, dot);
+}
+
+}  // namespace
+
+std::shared_ptr<ReadStream> PackFile::FileStream(const std::string& file) { return std::make_shared<OpenFile>(file); }
+std::shared_ptr<ReadStream> PackFile::BytesStream(std::string bytes) {
+    return std::make_shared<OpenBytes>(std::move(bytes));
+}
+
+std::string_view PackFile::Block::At(const Place& place) const {
+    if (place.From > Size || place.Size > Size - place.From)
+        PackReader::Damaged();
+    return {Bytes.get() + place.From, place.Size};
+}
+
+std::shared_ptr<PackFile> PackFile::Open(std::shared_ptr<ReadStream> stream, std::atomic<float>* progress) {
+    std::shared_ptr<PackFile> file(new PackFile);
+    const std::int64_t length = stream->Length();
+    PackFormat::Header header;
+    if (length < static_cast<std::int64_t>(sizeof header))
+        throw PackError("it is no pack");
+    stream->Seek(0);
+    ReadAll(*stream, &header, sizeof header);
+    if (std::memcmp(header.Mark, PackFormat::Mark, sizeof header.Mark) != 0)
+        throw PackError("it is no pack");
+    if (header.Version != PackFormat::Version)
+        throw PackError("it was packed for another version of the program");
+    if (header.ContentsStored > length - static_cast<std::int64_t>(sizeof header) ||
+        header.ContentsSize > PackFormat::MaxContentsSize || !CanUnpackTo(header.ContentsStored, header.ContentsSize))
+        throw PackError("it is damaged");
+
+    uLong check = crc32(0, reinterpret_cast<const Bytef*>(&header) + PackFormat::CheckedFrom,
+                        sizeof header - PackFormat::CheckedFrom);
+    const auto contents = std::make_unique_for_overwrite<char[]>(header.ContentsStored);
+    ReadAll(*stream, contents.get(), header.ContentsStored);
+    check = crc32(check, reinterpret_cast<const Bytef*>(contents.get()), header.ContentsStored);
+
+    const std::int64_t blocksAt = static_cast<std::int64_t>(sizeof header) + header.ContentsStored;
+    std::vector<char> part(static_cast<std::size_t>(std::min<std::int64_t>(length - blocksAt, 256 << 10)));
+    for (std::int64_t left = length - blocksAt; left > 0;) {
+        const auto count = static_cast<std::size_t>(std::min<std::int64_t>(left, static_cast<std::int64_t>(part.size())));
+        ReadAll(*stream, part.data(), count);
+        check = crc32(check, reinterpret_cast<const Bytef*>(part.data()), static_cast<uInt>(count));
+        left -= static_cast<std::int64_t>(count);
+        if (progress)
+            *progress = 1 - static_cast<float>(left) / static_cast<float>(length);
+    }
+    if (check != header.Check)
+        throw PackError("it is damaged");
+
+    file->m_Contents = Unpacked(contents.get(), header.ContentsStored, header.ContentsSize);
+    file->m_Stream = std::move(stream);
+    file->ReadContents(blocksAt, length);
+    file->IndexNames();
+    return file;
+}
+
+void PackFile::ReadContents(std::int64_t blocksAt, std::int64_t blocksEnd) {
+    PackReader in({m_Contents.Bytes.get(), m_Contents.Size});
+    m_Name = in.Text();
+
+    std::vector<std::string_view> names(in.CountOf(1));
+    for (std::string_view& name : names)
+        name = in.Text();
+
+    m_Shapes.resize(in.CountOf(2));
+    for (Shape& shape : m_Shapes) {
+        shape.Class = names[in.Index(names.size())];
+        shape.Fields.resize(in.CountOf(2));
+        for (Field& field : shape.Fields) {
+            field.Name = names[in.Index(names.size())];
+            field.Type = in.Text();
+        }
+    }
+
+    m_Blocks.resize(in.CountOf(2));
+    for (StoredBlock& block : m_Blocks) {
+        block = {blocksAt, in.Count(), in.Count()};
+        if (block.Stored > blocksEnd - blocksAt || !CanUnpackTo(block.Stored, block.Size))
+            PackReader::Damaged();
+        blocksAt += block.Stored;
+    }
+
+    const auto place = [&] {
+        Place where{in.Index(m_Blocks.size()), in.Count(), in.Count()};
+        const std::uint32_t size = m_Blocks[where.Block].Size;
+        if (where.From > size || where.Size > size - where.From)
+            PackReader::Damaged();
+        return where;
+    };
+    m_Assets.resize(in.CountOf(6));
+    for (Asset& asset : m_Assets) {
+        asset.Class = names[in.Index(names.size())];
+        asset.Name = in.Text();
+        asset.Path = in.Text();
+        asset.Where = place();
+    }
+    m_Scenes.resize(in.CountOf(4));
+    for (Scene& scene : m_Scenes) {
+        scene.Name = in.Text();
+        scene.Where = place();
+    }
+    m_Links.resize(in.CountOf(3));
+    for (Link& link : m_Links)
+        link = {in.Text(), in.Text(), names[in.Index(names.size())]};
+}
+
+void PackFile::IndexNames() {
+    m_ByHash.reserve(m_Assets.size() * 4);
+    for (std::uint32_t i = 0; i < m_Assets.size(); ++i)
+        for (const std::string_view name : {m_Assets[i].Name, FileOf(m_Assets[i].Path), m_Assets[i].Path,
+                                            WithoutEnding(m_Assets[i].Path)})
+            m_ByHash.emplace_back(HashOf(name), i);
+    std::sort(m_ByHash.begin(), m_ByHash.end());
+    m_ByHash.erase(std::unique(m_ByHash.begin(), m_ByHash.end()), m_ByHash.end());
+}
+
+bool PackFile::IsPath(const Asset& asset, std::string_view path) {
+    return EqualsIgnoringCase(path, asset.Path) || EqualsIgnoringCase(path, WithoutEnding(asset.Path));
+}
+
+std::vector<std::uint32_t> PackFile::Find(std::string_view name) const {
+    std::vector<std::uint32_t> found;
+    const std::uint32_t hash = HashOf(name);
+    for (auto at = std::lower_bound(m_ByHash.begin(), m_ByHash.end(), std::pair(hash, 0u));
+         at != m_ByHash.end() && at->first == hash; ++at) {
+        const Asset& asset = m_Assets[at->second];
+        if (EqualsIgnoringCase(name, asset.Name) || EqualsIgnoringCase(name, FileOf(asset.Path)) || IsPath(asset, name))
+            found.push_back(at->second);
+    }
+    return found;
+}
+
+std::shared_ptr<const PackFile::Block> PackFile::Unpack(std::uint32_t index) {
+    const StoredBlock& block = m_Blocks[index];
+    const auto stored = std::make_unique_for_overwrite<char[]>(block.Stored);
+    {
+        const std::scoped_lock lock(m_Reading);
+        m_Stream->Seek(block.At);
+        ReadAll(*m_Stream, stored.get(), block.Stored);
+    }
+    return std::make_shared<const Block>(Unpacked(stored.get(), block.Stored, block.Size));
+}

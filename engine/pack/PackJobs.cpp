@@ -1,0 +1,103 @@
+#include "engine/pack/PackJobs.h"
+
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace {
+
+// A few threads that end with the program. What they have not begun by then is dropped.
+class Workers {
+public:
+    void Add(std::shared_ptr<PackJob> job) {
+        const std::scoped_lock lock(m_Lock);
+        m_Waiting.push_back(std::move(job));
+        if (m_Idle == 0 && m_Threads.size() < std::clamp(std::thread::hardware_concurrency(), 2u, 4u))
+            m_Threads.emplace_back([this] { Run(); });
+        m_Changed.notify_all();
+    }
+    void WaitFor(const PackJob& job) {
+        std::unique_lock lock(m_Lock);
+        m_Changed.wait(lock, [&] { return job.IsWorked.load(); });
+    }
+    ~Workers() {
+        {
+            const std::scoped_lock lock(m_Lock);
+            m_Ending = true;
+        }
+        m_Changed.notify_all();
+        for (std::thread& thread : m_Threads)
+            thread.join();
+    }
+
+private:
+    void Run() {
+        std::unique_lock lock(m_Lock);
+        while (true) {
+            ++m_Idle;
+            m_Changed.wait(lock, [&] { return m_Ending || !m_Waiting.empty(); });
+            --m_Idle;
+            if (m_Ending)
+                return;
+            const std::shared_ptr<PackJob> job = std::move(m_Waiting.front());
+            m_Waiting.pop_front();
+            lock.unlock();
+            try {
+                job->Work(*job);
+            } catch (const std::exception& error) {
+                job->Error = error.what();
+            }
+            lock.lock();
+            job->IsWorked = true;
+            m_Changed.notify_all();
+        }
+    }
+
+    std::mutex m_Lock;
+    std::condition_variable m_Changed;
+    std::deque<std::shared_ptr<PackJob>> m_Waiting;
+    std::vector<std::thread> m_Threads;
+    std::size_t m_Idle = 0;
+    bool m_Ending = false;
+};
+
+Workers& TheWorkers() {
+    static Workers workers;
+    return workers;
+}
+
+std::vector<std::shared_ptr<PackJob>> s_UnderWay;
+
+}  // namespace
+
+std::shared_ptr<PackJob> PackJobs::Start(std::function<void(PackJob&)> work, std::function<void(PackJob&)> finish) {
+    auto job = std::make_shared<PackJob>(std::move(work), std::move(finish));
+    s_UnderWay.push_back(job);
+    if (job->Work)
+        TheWorkers().Add(job);
+    else
+        job->IsWorked = true;
+    return job;
+}
+
+void PackJobs::Finish(bool waitForAll) {
+    // Finishing one may start another: that one comes next time.
+    const std::vector<std::shared_ptr<PackJob>> jobs = std::move(s_UnderWay);
+    s_UnderWay.clear();
+    std::vector<std::shared_ptr<PackJob>> left;
+    for (const std::shared_ptr<PackJob>& job : jobs) {
+        if (waitForAll && !job->IsWorked)
+            TheWorkers().WaitFor(*job);
+        if (!job->IsWorked) {
+            left.push_back(job);
+            continue;
+        }
+        job->Finish(*job);
+        job->Progress = 1;
+        job->IsDone = true;
+    }
+    s_UnderWay.insert(s_UnderWay.begin(), left.begin(), left.end());
+}

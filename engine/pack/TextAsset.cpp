@@ -1,0 +1,11 @@
+#include "engine/pack/TextAsset.h"
+
+std::string TextAsset::Text() const { return m_Bytes.starts_with("\xEF\xBB\xBF") ? m_Bytes.substr(3) : m_Bytes; }
+
+const Class<TextAsset> TextAsset::s_Class("TextAsset", [](Builder<TextAsset>& c) {
+    c.Base<Asset>();
+    c.Saved("m_Bytes", &TextAsset::m_Bytes);
+    c.MadeFrom(".lua .json .txt .bytes .xml .csv", "m_Bytes");
+    c.Property("bytes", &TextAsset::Bytes);
+    c.Property("text", &TextAsset::Text);
+});
