@@ -1,0 +1,330 @@
+#include "tools/omni-pack/Content.h"
+
+#include "engine/base/Files.h"
+#include "tools/omni-pack/Words.h"
+
+#include <algorithm>
+#include <map>
+
+#include <luajit-2.1/lua.hpp>
+
+namespace {
+
+constexpr int StepsBetweenLooks = 100'000;
+constexpr int MostLooks = 20'000;         // about ten seconds
+constexpr int MostKilobytes = 512 << 10;
+constexpr int MostValues = 5'000'000;
+constexpr int MostLevels = 100;
+constexpr std::size_t MostRepeatedBytes = 16 << 20;
+
+// One file's run, in a Lua state of its own, so that nothing one file does shows in another.
+class Run {
+public:
+    Run(const std::string& root, const ContentRunner::IsClass& isClass, const std::string& path, ContentFile& file)
+        : m_Root(root), m_IsClass(isClass), m_Path(path), m_File(file), m_Lua(luaL_newstate()) {
+        if (!m_Lua)
+            throw std::bad_alloc();
+    }
+    ~Run() { lua_close(m_Lua); }
+    Run(const Run&) = delete;
+
+    void Do() {
+        // Everything happens inside one protected call, where running out of memory is an error like any other.
+        if (lua_cpcall(m_Lua, &Call<&Run::Everything>, this) != 0) {
+            const char* text = lua_tostring(m_Lua, -1);
+            throw ContentError(text ? text : m_Path + ": it failed");
+        }
+    }
+
+private:
+    // A member function as Lua wants it. C++ exceptions become script errors.
+    template <int (Run::*Function)()> static int Call(lua_State* lua) {
+        lua_getfield(lua, LUA_REGISTRYINDEX, "run");
+        Run* run = static_cast<Run*>(lua_touserdata(lua, -1));
+        lua_pop(lua, 1);
+        if (!run)
+            run = static_cast<Run*>(lua_touserdata(lua, 1));
+        try {
+            return (run->*Function)();
+        } catch (const std::exception& error) {
+            lua_pushstring(lua, error.what());
+        }
+        return lua_error(lua);
+    }
+
+    int Everything() {
+        lua_pushlightuserdata(m_Lua, this);
+        lua_setfield(m_Lua, LUA_REGISTRYINDEX, "run");
+        luaJIT_setmode(m_Lua, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_OFF);  // compiled loops would never look at the limits
+        lua_sethook(m_Lua, &Look, LUA_MASKCOUNT, StepsBetweenLooks);
+        MakeWords();
+        LoadFile(m_Path);
+        lua_call(m_Lua, 0, 1);
+        TakeResult();
+        return 0;
+    }
+
+    static void Look(lua_State* lua, lua_Debug*) {
+        lua_getfield(lua, LUA_REGISTRYINDEX, "run");
+        Run* run = static_cast<Run*>(lua_touserdata(lua, -1));
+        lua_pop(lua, 1);
+        if (++run->m_Looks > MostLooks)
+            luaL_error(lua, "this takes too long: is there a loop without an end?");
+        if (lua_gc(lua, LUA_GCCOUNT, 0) > MostKilobytes)
+            luaL_error(lua, "this takes too much memory");
+    }
+
+    // The words that content may use, left on registry field "words"; what is not in this list doesn't exist for it.
+    void MakeWords() {
+        for (const lua_CFunction open : {luaopen_base, luaopen_string, luaopen_table, luaopen_math}) {
+            lua_pushcfunction(m_Lua, open);
+            lua_call(m_Lua, 0, 0);
+        }
+        lua_newtable(m_Lua);
+        for (const char* word : {"assert", "error", "ipairs", "math", "select", "string", "table", "tonumber", "tostring",
+                                 "type", "unpack"}) {
+            lua_getglobal(m_Lua, word);
+            lua_setfield(m_Lua, -2, word);
+        }
+        lua_getfield(m_Lua, -1, "string");
+        lua_pushnil(m_Lua);
+        lua_setfield(m_Lua, -2, "dump");
+        lua_getfield(m_Lua, -1, "rep");
+        lua_pushcclosure(m_Lua, &RepeatText, 1);
+        lua_setfield(m_Lua, -2, "rep");
+        lua_pop(m_Lua, 1);
+        lua_pushvalue(m_Lua, -1);
+        lua_setfield(m_Lua, LUA_REGISTRYINDEX, "words");
+
+        if (luaL_loadbuffer(m_Lua, ContentWords, sizeof ContentWords - 1, "=words") != 0)
+            lua_error(m_Lua);
+        lua_insert(m_Lua, -2);
+        lua_pushcfunction(m_Lua, &Call<&Run::IsClass>);
+        lua_pushcfunction(m_Lua, &Call<&Run::Here>);
+        lua_pushcfunction(m_Lua, &Call<&Run::RunOther>);
+        lua_call(m_Lua, 4, 1);
+        lua_setfield(m_Lua, LUA_REGISTRYINDEX, "made");
+    }
+
+    static int RepeatText(lua_State* lua) {
+        std::size_t length = 0;
+        luaL_checklstring(lua, 1, &length);
+        if (static_cast<double>(length) * luaL_checknumber(lua, 2) > static_cast<double>(MostRepeatedBytes))
+            return luaL_error(lua, "this text would be too long");
+        lua_settop(lua, 2);
+        lua_pushvalue(lua, lua_upvalueindex(1));
+        lua_insert(lua, 1);
+        lua_call(lua, 2, 1);
+        return 1;
+    }
+
+    int IsClass() {
+        std::size_t length = 0;
+        const char* name = lua_tolstring(m_Lua, 1, &length);
+        lua_pushboolean(m_Lua, name && m_IsClass({name, length}));
+        return 1;
+    }
+
+    // The line of content that is being run and, if another file's function is at work, the line that called for it.
+    int Here() {
+        lua_newtable(m_Lua);
+        lua_Debug about;
+        bool isInner = true;
+        std::string inner, outer;
+        for (int level = 1; lua_getstack(m_Lua, level, &about); ++level) {
+            lua_getinfo(m_Lua, "Sl", &about);
+            if (about.source[0] != '@')
+                continue;
+            if (std::exchange(isInner, false)) {
+                inner = about.source + 1;
+                lua_pushstring(m_Lua, about.source + 1);
+                lua_setfield(m_Lua, -2, "File");
+                lua_pushinteger(m_Lua, about.currentline);
+                lua_setfield(m_Lua, -2, "Line");
+            } else {
+                outer = about.source + 1 + (":" + std::to_string(about.currentline));
+            }
+        }
+        if (!outer.empty()) {
+            lua_pushstring(m_Lua, outer.c_str());
+            lua_setfield(m_Lua, -2, "From");
+        }
+        return 1;
+    }
+
+    // Leaves the file's function on the stack. Each has its own globals, which begin with the words.
+    void LoadFile(const std::string& path) {
+        const std::string text = Files::ReadText(Files::Below(m_Root, path));
+        m_File.Read.insert(path);
+        if (luaL_loadbufferx(m_Lua, text.data(), text.size(), ("@" + path).c_str(), "t") != 0)
+            lua_error(m_Lua);
+        lua_newtable(m_Lua);
+        lua_newtable(m_Lua);
+        lua_getfield(m_Lua, LUA_REGISTRYINDEX, "words");
+        lua_setfield(m_Lua, -2, "__index");
+        lua_setmetatable(m_Lua, -2);
+        lua_setfenv(m_Lua, -2);
+    }
+
+    int RunOther() {
+        std::string path = luaL_checkstring(m_Lua, 1);
+        const bool isAfresh = lua_toboolean(m_Lua, 2);
+        if (!path.ends_with(".lua"))
+            path += ".lua";
+        if (!Files::Exists(Files::Below(m_Root, path)))
+            return luaL_error(m_Lua, "there is no file %s", path.c_str());
+        if (std::find(m_Running.begin(), m_Running.end(), path) != m_Running.end())
+            return luaL_error(m_Lua, "%s asks for itself", path.c_str());
+
+        luaL_findtable(m_Lua, LUA_REGISTRYINDEX, "results", 1);
+        if (!isAfresh) {
+            lua_getfield(m_Lua, -1, path.c_str());
+            if (!lua_isnil(m_Lua, -1))
+                return 1;
+            lua_pop(m_Lua, 1);
+        }
+        m_Running.push_back(path);
+        LoadFile(path);
+        lua_call(m_Lua, 0, 1);
+        m_Running.pop_back();
+        if (lua_isnil(m_Lua, -1))
+            return luaL_error(m_Lua, "%s returns nothing", path.c_str());
+        if (!isAfresh) {
+            lua_pushvalue(m_Lua, -1);
+            lua_setfield(m_Lua, -3, path.c_str());
+        }
+        return 1;
+    }
+
+    // Things refer to each other, so each is taken over once, and only noted where it is met.
+    void TakeResult() {
+        lua_getfield(m_Lua, LUA_REGISTRYINDEX, "made");
+        m_Made = lua_gettop(m_Lua);
+        lua_newtable(m_Lua);
+        m_Found = m_Made + 1;
+        lua_pushvalue(m_Lua, m_Made - 1);
+        Take(m_File.Result, 0);
+        for (std::size_t i = 0; i < m_File.Things.size(); ++i) {
+            lua_rawgeti(m_Lua, m_Found, static_cast<int>(i + 1));
+            if (!lua_isnil(m_Lua, -1))
+                TakeTable(m_File.Things[i].Body, 0);
+            lua_pop(m_Lua, 1);
+        }
+    }
+
+    // Takes the value on top of the stack away.
+    void Take(ContentValue& value, int level) {
+        if (++m_Values > MostValues || level > MostLevels)
+            throw ContentError(m_Path + ": what it returns is too large, or holds itself");
+        luaL_checkstack(m_Lua, 8, "");
+        switch (lua_type(m_Lua, -1)) {
+        case LUA_TNIL: break;
+        case LUA_TBOOLEAN:
+            value.What = ContentValue::Kind::Bool;
+            value.Bool = lua_toboolean(m_Lua, -1);
+            break;
+        case LUA_TNUMBER:
+            value.What = ContentValue::Kind::Number;
+            value.Number = lua_tonumber(m_Lua, -1);
+            break;
+        case LUA_TSTRING: {
+            std::size_t length = 0;
+            const char* text = lua_tolstring(m_Lua, -1, &length);
+            value.What = ContentValue::Kind::Text;
+            value.Text.assign(text, length);
+            break;
+        }
+        case LUA_TTABLE:
+            lua_pushvalue(m_Lua, -1);
+            lua_rawget(m_Lua, m_Made);
+            if (lua_isnil(m_Lua, -1)) {
+                lua_pop(m_Lua, 1);
+                TakeTable(value, level);
+            } else {
+                value.What = ContentValue::Kind::Thing;
+                value.Thing = &TakeThing();
+            }
+            break;
+        default:
+            throw ContentError(m_Path + ": it returns a " + luaL_typename(m_Lua, -1) +
+                               " where a value is expected; was it meant to be called?");
+        }
+        lua_pop(m_Lua, 1);
+    }
+
+    void TakeTable(ContentValue& value, int level) {
+        value.What = ContentValue::Kind::Table;
+        std::map<double, ContentValue> items;
+        lua_pushnil(m_Lua);
+        while (lua_next(m_Lua, -2)) {
+            if (lua_type(m_Lua, -2) == LUA_TNUMBER) {
+                Take(items[lua_tonumber(m_Lua, -2)], level + 1);
+            } else if (lua_type(m_Lua, -2) == LUA_TSTRING) {
+                Take(value.Fields.emplace_back(lua_tostring(m_Lua, -2)).Value, level + 1);
+            } else {
+                throw ContentError(m_Path + ": keys of tables have to be numbers or texts");
+            }
+        }
+        for (auto& [key, item] : items)
+            value.Items.push_back(std::move(item));
+        std::sort(value.Fields.begin(), value.Fields.end(),
+                  [](const ContentMember& a, const ContentMember& b) { return a.Name < b.Name; });
+    }
+
+    // The thing stands below what is known of it; takes the latter away.
+    ContentThing& TakeThing() {
+        const auto text = [this](const char* name) {
+            lua_getfield(m_Lua, -1, name);
+            const std::string value = lua_isnil(m_Lua, -1) ? "" : lua_tostring(m_Lua, -1);
+            lua_pop(m_Lua, 1);
+            return value;
+        };
+        const std::string kind = text("Kind");
+        const void* identity = lua_topointer(m_Lua, -2);
+        // A class without braces stands for a new instance each time.
+        ContentThing*& known = kind == "class" ? m_Unnamed : m_Things[identity];
+        if (known && kind != "class") {
+            lua_pop(m_Lua, 1);
+            return *known;
+        }
+        ContentThing& thing = m_File.Things.emplace_back();
+        known = &thing;
+        thing.IsObject = kind == "object";
+        thing.Class = text("Class");
+        thing.Name = text("Name");
+        lua_getfield(m_Lua, -1, "Place");
+        thing.Place = {text("File"), 0, text("From")};
+        lua_getfield(m_Lua, -1, "Line");
+        thing.Place.Line = static_cast<int>(lua_tointeger(m_Lua, -1));
+        lua_pop(m_Lua, 3);
+        if (kind != "class") {
+            lua_pushvalue(m_Lua, -1);
+            lua_rawseti(m_Lua, m_Found, static_cast<int>(m_File.Things.size()));
+        }
+        return thing;
+    }
+
+    const std::string& m_Root;
+    const ContentRunner::IsClass& m_IsClass;
+    const std::string& m_Path;
+    ContentFile& m_File;
+    lua_State* m_Lua;
+    std::vector<std::string> m_Running;
+    int m_Looks = 0, m_Values = 0;
+
+    int m_Made = 0, m_Found = 0;  // where these tables stand on the stack
+    std::map<const void*, ContentThing*> m_Things;
+    ContentThing* m_Unnamed = nullptr;
+};
+
+}  // namespace
+
+std::string ContentPlace::Text() const {
+    return File + ":" + std::to_string(Line) + (From.empty() ? "" : " (for " + From + ")");
+}
+
+ContentFile ContentRunner::Run(const std::string& path) const {
+    ContentFile file;
+    ::Run(m_Root, m_IsClass, path, file).Do();
+    return file;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A file of the content folder, and where it goes.
+struct ContentSource {
+    std::string Path;        // below the content folder
+    std::string PathInPack;  // the same without variants; for built-in resources, below their folder
+    bool IsText = false;     // goes into the pack as it is: a script, a table
+    bool IsDescription = false;  // a Lua file that says what goes into the pack
+};
+
+// The folders decide which pack a file is in, so that one look tells:
+//
+//     resources/...              built into the program: the one pack that is there from the start
+//     scenes/Town.lua            town.vantor3d: each entry is a pack of its own, named after it
+//     scenes/Town/...            the same, with what only this scene needs
+//     music/March.ogg            march.vantor3d: likewise
+//     lua/Base/Game.lua          lua_base_64.vantor3d: scripts as they are, for 64-bit programs
+//     lua/Config/client/...      lua_config_client.vantor3d: tables
+//     ui/main/Icon.png           ui_main.vantor3d: every other folder that has files is a pack
+//     ui/main.en/Icon.png        ui_main.vantor3d.en: a variant of it, to be had in its place
+//     parts/...                  in no pack: functions that others build with
+class ContentFolder {
+public:
+    // Throws when something stands where it can't be.
+    explicit ContentFolder(const std::string& root);
+
+    // By full name of the pack; built-in resources have none. Files by path.
+    const std::map<std::string, std::vector<ContentSource>>& Packs() const { return m_Packs; }
+
+private:
+    void AddFolder(const std::string& root, const std::string& path);
+    void AddFile(const std::string& path);
+
+    std::map<std::string, std::vector<ContentSource>> m_Packs;
+    std::map<std::string, std::string> m_FolderOf;  // a pack's files stand in one place
+};

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "engine/pack/Format.h"
+#include "tools/omni-pack/Classes.h"
+#include "tools/omni-pack/Content.h"
+#include "tools/omni-pack/PackData.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Finds assets by what content calls them: a path as seen from a file's folder or from one above it, with or without
+// ending. None when there is no such asset of that class.
+class AssetFinder {
+public:
+    virtual const ContentAsset* Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const = 0;
+
+protected:
+    ~AssetFinder() = default;
+};
+
+// Turns what a content file returned into a pack's data, and checks every class, field, value and reference on the way.
+// All that is wrong is gathered, each with its file and line.
+class DataWriter {
+public:
+    DataWriter(const Classes& classes, const AssetFinder& assets, PackData& pack, std::string root, std::string file)
+        : m_Classes(classes), m_Assets(assets), m_Pack(pack), m_Root(std::move(root)), m_File(std::move(file)) {}
+
+    std::string Asset(const ContentThing& asset);
+    // A template has one object at the top, a scene any number.
+    std::string Objects(const std::vector<const ContentThing*>& top);
+
+    std::vector<std::string> Problems;
+
+private:
+    // A field as content gives it, and the thing in whose braces it stands.
+    struct Given {
+        const ContentMember* Field;
+        const ContentThing* From;
+    };
+    struct Component {
+        const ListedClass* Class;
+        std::vector<Given> Fields;
+    };
+    struct Node {
+        const ContentThing* Thing;
+        std::size_t Parent;        // its place + 1, 0 at the top
+        std::size_t End = 0;       // behind its last descendant
+        std::uint32_t Number = 0;  // as references count objects and components; the components' follow
+        std::vector<Component> Components;
+    };
+
+    // DataWriter.cpp: objects and components.
+    void AddNode(const ContentThing& object, std::size_t parent, int level);
+    void AddParts(std::size_t node, const std::vector<ContentValue>& parts, int level);
+    void AddComponent(Node& node, const ContentThing& thing);
+    void WriteNode(const Node& node, PackWriter& tree, PackWriter& values);
+
+    // DataWriter_Values.cpp: fields. Each gives the shape and adds the values.
+    std::uint32_t WriteFields(const ListedClass& type, std::vector<Given> fields, PackWriter& to);
+    void WriteValue(const ContentValue& value, std::string_view letters, const ListedClass* type, PackWriter& to);
+    void WriteWhole(const ContentValue& value, bool is64, PackWriter& to);
+    void WriteNumbers(const ContentValue& value, std::string_view letters, PackWriter& to);
+    void WriteColor(const ContentValue& value, PackWriter& to);
+    void WriteCurve(const ContentValue& value, PackWriter& to);
+    void WriteRecord(const ContentValue& value, const ListedClass& type, PackWriter& to);
+    std::uint32_t ReferenceTo(const ContentValue& value, const ListedClass& type);
+    std::uint32_t ReferenceTo(const Node& node, const ListedClass& type) const;  // 0: it has no such component
+    const Node* FindObject(std::string_view path);
+
+    // The problem is told for the field that is being written, or else for the current thing.
+    void Report(const std::string& text);
+    ContentPlace PlaceOfField(std::string_view name) const;
+
+    const Classes& m_Classes;
+    const AssetFinder& m_Assets;
+    PackData& m_Pack;
+    std::string m_Root, m_File;
+
+    std::vector<Node> m_Nodes;
+    std::map<const ContentThing*, std::size_t> m_NodeOf;             // of objects
+    std::map<const ContentThing*, std::pair<std::size_t, std::size_t>> m_ComponentOf;  // node and place in it
+
+    const ContentThing* m_Thing = nullptr;
+    std::string_view m_Field;
+    std::size_t m_Node = 0;  // where names of objects are looked for first
+};

@@ -1,0 +1,442 @@
+#include "tools/omni-pack/Packing.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/pack/Format.h"
+#include "tools/omni-pack/Digest.h"
+
+#include <algorithm>
+#include <atomic>
+#include <set>
+#include <thread>
+
+namespace {
+
+// Packs of a platform stand in a folder of its name; the manifest has that name too.
+constexpr std::string_view Platform = "Android";
+constexpr std::string_view ManifestAsset = "AssetBundleManifest";
+// Tells the client which pack a template is in; made here unless the content has one.
+constexpr std::string_view TemplateTablePack = "lua_config_client.vantor3d";
+constexpr std::string_view TemplateTable = "lua/Config/client/PrefabDict.json";
+constexpr std::string_view MemoryFile = ".omni-pack";
+
+std::string_view FileName(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+
+// "Icon.png" is Icon, but texts keep their ending: "client.json.bytes" is client.json.
+std::string AssetName(std::string_view path, bool isText) {
+    std::string_view name = FileName(path);
+    if (isText)
+        return std::string(name.ends_with(".bytes") ? name.substr(0, name.size() - 6) : name);
+    return std::string(name.substr(0, name.rfind('.')));
+}
+
+std::string WithoutEnding(std::string_view path) {
+    return std::string(path.substr(0, path.size() - FileName(path).size() + FileName(path).rfind('.')));
+}
+
+bool IsMadeFrom(const ListedClass& type, std::string_view path) {
+    return std::any_of(type.FileEndings.begin(), type.FileEndings.end(), [&](const std::string& ending) {
+        return !ending.empty() && EqualsIgnoringCase(path.substr(path.size() - std::min(path.size(), ending.size())), ending);
+    });
+}
+
+void AddThings(const ContentValue& value, std::vector<const ContentThing*>& things, bool& hasOthers) {
+    if (value.What == ContentValue::Kind::Thing)
+        things.push_back(value.Thing);
+    else if (value.What == ContentValue::Kind::Table && value.Fields.empty())
+        for (const ContentValue& item : value.Items)
+            AddThings(item, things, hasOthers);
+    else if (value.What != ContentValue::Kind::Bool || value.Bool)
+        hasOthers = true;
+}
+
+}  // namespace
+
+Packing::Packing(std::string content, std::string output, const std::string& classFile)
+    : m_Content(std::move(content)), m_Output(std::move(output)), m_Classes(classFile), m_Folder(m_Content),
+      m_Runner(m_Content, [this](std::string_view name) { return m_Classes.IsWord(name); }) {
+    m_Version = Digest::Of(Files::ReadBytes("/proc/self/exe")) + m_Classes.Digest();
+    if (const std::string memory = Files::Join(m_Output, MemoryFile); Files::Exists(memory))
+        try {
+            m_Before = Json::Parse(Files::ReadBytes(memory));
+        } catch (const JsonError&) {
+        }
+    if (!m_Before["version"].IsText() || m_Before["version"].Text() != m_Version)
+        m_Before = {};
+}
+
+bool Packing::Run() {
+    Files::MakeFolder(Files::Join(m_Output, Platform));
+    RunDescriptions();
+    if (Problems.empty())
+        ListAssets();
+    if (Problems.empty())
+        BuildPacks();
+    if (Problems.empty()) {
+        WriteManifest();
+        WriteFileList();
+        RemoveOldPacks();
+    }
+    Remember();
+    std::sort(Problems.begin(), Problems.end());
+    Problems.erase(std::unique(Problems.begin(), Problems.end()), Problems.end());
+    return Problems.empty();
+}
+
+template <class Map, class Work> void Packing::ForAll(Map& map, Work&& work) {
+    std::vector<typename Map::value_type*> members;
+    for (auto& member : map)
+        members.push_back(&member);
+    std::atomic<std::size_t> next = 0;
+    const auto run = [&] {
+        for (std::size_t i = next++; i < members.size(); i = next++)
+            try {
+                work(members[i]->first, members[i]->second);
+            } catch (const ContentError& error) {
+                Report(error.what());
+            } catch (const std::exception& error) {
+                Report(members[i]->first + ": " + error.what());
+            }
+    };
+    std::vector<std::jthread> threads;
+    for (std::size_t i = 1; i < std::min<std::size_t>(members.size(), std::thread::hardware_concurrency()); ++i)
+        threads.emplace_back(run);
+    run();
+}
+
+void Packing::Report(const std::string& problem) {
+    const std::scoped_lock lock(m_Lock);
+    Problems.push_back(problem);
+}
+
+std::string Packing::DigestOf(const std::string& path) {
+    {
+        const std::scoped_lock lock(m_Lock);
+        if (const auto known = m_Digests.find(path); known != m_Digests.end())
+            return known->second;
+    }
+    const std::string file = Files::Join(m_Content, path);
+    std::string digest = Files::Exists(file) ? Digest::Of(Files::ReadBytes(file)) : "";
+    const std::scoped_lock lock(m_Lock);
+    return m_Digests[path] = std::move(digest);
+}
+
+void Packing::RunDescriptions() {
+    for (const auto& [pack, files] : m_Folder.Packs())
+        for (const ContentSource& file : files)
+            if (file.IsDescription)
+                m_Descriptions[file.Path];
+    ForAll(m_Descriptions, [this](const std::string& path, Description& description) {
+        const Json& before = m_Before["descriptions"][path];
+        const auto isSame = [this](const JsonMember& read) { return read.Value.Text() == DigestOf(read.Name); };
+        const std::span<const JsonMember> read = before["read"].Members();
+        if (read.empty() || !std::all_of(read.begin(), read.end(), isSame))
+            return RunDescription(path, description);
+        for (const JsonMember& file : read)
+            description.Read.push_back(file.Name);
+        for (const Json& made : before["makes"].Elements())
+            description.Makes.push_back({std::string(made[0].Text()), std::string(made[1].Text())});
+    });
+}
+
+void Packing::RunDescription(const std::string& path, Description& description) {
+    description.Result = m_Runner.Run(path);
+    description.Read.assign(description.Result->Read.begin(), description.Result->Read.end());
+    description.Makes = WhatIsMade(path, *description.Result);
+}
+
+// An object is a template, a list of objects a scene, and an asset is an asset.
+std::vector<Packing::Made> Packing::WhatIsMade(const std::string& path, const ContentFile& file) const {
+    std::vector<const ContentThing*> things;
+    bool hasOthers = false;
+    AddThings(file.Result, things, hasOthers);
+    const bool isList = file.Result.What == ContentValue::Kind::Table;
+    const auto isAsset = [this](const ContentThing* thing) {
+        return !thing->IsObject && m_Classes.Find(thing->Class) && m_Classes.Find(thing->Class)->IsA("Asset");
+    };
+    const auto isObject = [](const ContentThing* thing) { return thing->IsObject; };
+
+    if (!hasOthers && isList && std::all_of(things.begin(), things.end(), isObject))
+        return {{"", AssetName(path, false)}};
+    if (!hasOthers && !isList && isObject(things[0]))
+        return {{"SceneObject", things[0]->Name}};
+    if (hasOthers || !std::all_of(things.begin(), things.end(), isAsset))
+        throw ContentError(path + ": it has to return an object (a template), a list of objects (a scene) or an asset");
+    std::vector<Made> made;
+    for (const ContentThing* thing : things) {
+        if (isList && thing->Name.empty())
+            throw ContentError(thing->Place, "one of several assets needs a name: " + thing->Class + " \"Name\" {...}");
+        made.push_back({thing->Class, thing->Name.empty() ? AssetName(path, false) : thing->Name});
+    }
+    return made;
+}
+
+void Packing::ListAssets() {
+    for (const auto& [pack, files] : m_Folder.Packs()) {
+        std::set<std::pair<std::string, std::string>> described;
+        std::multimap<std::string, ContentAsset> assets;  // by path in the pack
+        const auto add = [&](ContentAsset asset) { assets.emplace(asset.Path, std::move(asset)); };
+        for (const ContentSource& file : files) {
+            if (!file.IsDescription)
+                continue;
+            const std::vector<Made>& makes = m_Descriptions[file.Path].Makes;
+            for (std::size_t item = 0; item < makes.size(); ++item) {
+                const Made& made = makes[item];
+                described.insert({made.Class, made.Name});
+                if (made.Class.empty())
+                    m_Plans[pack].Scenes.emplace_back(made.Name, file.Path);
+                else
+                    add({pack, makes.size() == 1 ? file.PathInPack : WithoutEnding(file.PathInPack) + "/" + made.Name, made.Class,
+                         made.Name, file.Path, item});
+            }
+        }
+        for (const ContentSource& file : files) {
+            if (file.IsDescription)
+                continue;
+            std::vector<const ListedClass*> classes;
+            for (const auto& [name, type] : m_Classes.All())
+                if (file.IsText ? name == "TextAsset" : IsMadeFrom(type, file.Path))
+                    classes.push_back(&type);
+            if (classes.empty())
+                Report(file.Path + ": no class is made from such files");
+            // What refers to another asset of the same file is what is mostly meant by it, so it comes first.
+            std::sort(classes.begin(), classes.end(), [](const ListedClass* a, const ListedClass* b) {
+                const bool aRefers = a->Find(a->FileField)->Type.Class, bRefers = b->Find(b->FileField)->Type.Class;
+                return aRefers != bRefers ? aRefers : a->Name < b->Name;
+            });
+            for (const ListedClass* type : classes) {
+                const std::string name = AssetName(file.Path, file.IsText || type->Name == "TextAsset");
+                if (!described.contains({type->Name, name}))  // someone says more about it
+                    add({pack, file.PathInPack, type->Name, name, file.Path});
+            }
+        }
+        for (auto& [path, asset] : assets)
+            m_Plans[pack].Assets.push_back(&m_Assets.emplace_back(std::move(asset)));
+    }
+    AddTemplateTable();
+
+    std::string all;
+    for (const ContentAsset& asset : m_Assets) {
+        all += asset.Pack + "\n" + asset.Path + "\n" + asset.Class + "\n" + asset.Name + "\n";
+        const std::string path = (asset.Pack.empty() ? "resources/" : "") + asset.Path;
+        m_AssetsByPath[path].push_back(&asset);
+        if (FileName(path).rfind('.') != std::string_view::npos)
+            m_AssetsByPath[WithoutEnding(path)].push_back(&asset);
+    }
+    m_AssetsDigest = Digest::Of(all);
+}
+
+void Packing::AddTemplateTable() {
+    Json table = Json::Object();
+    std::map<std::string, std::string> packs;
+    for (const ContentAsset& asset : m_Assets) {
+        if (asset.Pack.empty() || asset.Class != "SceneObject")
+            continue;
+        const std::string pack = asset.Pack.substr(0, asset.Pack.find(PackFormat::Ending)) + std::string(PackFormat::Ending);
+        if (const auto known = packs.try_emplace(ToLower(asset.Name), pack).first; known->second != pack)
+            Report(asset.File + ": there is a template \"" + asset.Name + "\" in " + known->second + " already");
+    }
+    std::vector<const ContentAsset*>& assets = m_Plans[std::string(TemplateTablePack)].Assets;
+    const bool isWritten = std::any_of(assets.begin(), assets.end(), [](const ContentAsset* asset) {
+        return EqualsIgnoringCase(asset->Path, TemplateTable);
+    });
+    if (packs.empty() || isWritten)
+        return;
+    for (const auto& [name, pack] : packs)
+        table.Set(name, pack);
+    m_TemplateTable = table.Write();
+    assets.push_back(&m_Assets.emplace_back(ContentAsset{std::string(TemplateTablePack), std::string(TemplateTable), "TextAsset",
+                                                         AssetName(TemplateTable, true), ""}));
+}
+
+void Packing::BuildPacks() {
+    std::erase_if(m_Plans, [](const auto& plan) { return plan.second.Assets.empty() && plan.second.Scenes.empty(); });
+    PackCount = static_cast<int>(m_Plans.size());
+    ForAll(m_Plans, [this](const std::string& name, Plan& plan) {
+        const std::string key = KeyOf(name, plan), file = FileOf(name);
+        const Json& before = m_Before["packs"][name];
+        if (before["key"] == Json(key) && Files::Exists(file) && Files::Size(file) == before["size"].Integer()) {
+            plan.Result = before;
+            return;
+        }
+        BuildPack(name, plan);
+        if (!plan.Result.IsNull())
+            plan.Result.Set("key", key);
+    });
+}
+
+// Changes whenever the pack would.
+std::string Packing::KeyOf(const std::string& name, const Plan& plan) {
+    std::string all = name;
+    std::set<std::string> files;
+    const auto addFile = [&](const std::string& path) {
+        const auto described = m_Descriptions.find(path);
+        if (described == m_Descriptions.end())
+            files.insert(path);
+        else
+            files.insert(described->second.Read.begin(), described->second.Read.end());
+    };
+    for (const ContentAsset* asset : plan.Assets) {
+        all += "\n" + asset->Path + "\n" + asset->Class + "\n" + asset->Name;
+        addFile(asset->File);
+    }
+    for (const auto& [scene, file] : plan.Scenes) {
+        all += "\n" + scene;
+        addFile(file);
+    }
+    for (const std::string& file : files)
+        all += "\n" + (file.empty() ? m_TemplateTable : DigestOf(file));
+    // Descriptions refer to assets by name.
+    const bool refers = !plan.Scenes.empty() || std::any_of(plan.Assets.begin(), plan.Assets.end(), [this](const ContentAsset* asset) {
+        return m_Descriptions.contains(asset->File);
+    });
+    return Digest::Of(all + (refers ? m_AssetsDigest : ""));
+}
+
+void Packing::BuildPack(const std::string& name, Plan& plan) {
+    PackData pack(name.empty() ? "resources" : name, plan.Assets);
+    std::vector<std::string> problems;
+    for (const ContentAsset* asset : plan.Assets)
+        pack.AddAsset(DataOf(*asset, pack, problems));
+    for (const auto& [scene, file] : plan.Scenes)
+        pack.AddScene(scene, Describe(file, {}, pack, problems));
+    if (name.empty() && !pack.Needs().empty())
+        problems.push_back("resources: they can't refer to " + *pack.Needs().begin() + ", which may not be open");
+    for (const std::string& problem : problems)
+        Report(problem);
+    if (!problems.empty())
+        return;
+
+    const std::string bytes = pack.Build();
+    Files::Write(FileOf(name), bytes);
+    plan.Result = Json::Object();
+    plan.Result.Set("size", bytes.size());
+    plan.Result.Set("digest", Digest::Of(bytes));
+    Json needs = Json::Array();
+    for (const std::string& needed : pack.Needs())
+        needs.Add(needed);
+    plan.Result.Set("needs", needs);
+    ++PacksWritten;
+}
+
+std::string Packing::DataOf(const ContentAsset& asset, PackData& pack, std::vector<std::string>& problems) {
+    if (m_Descriptions.contains(asset.File))
+        return Describe(asset.File, asset.Item, pack, problems);
+
+    // A file as it is, or an asset that stands for another one of the same file.
+    const ListedClass& type = *m_Classes.Find(asset.Class);
+    const ListedField& field = *type.Find(type.FileField);
+    PackWriter data;
+    data.Count(pack.ShapeOf(type.Name, {{field.Name, field.Type.Letters}}));
+    if (!field.Type.Class)
+        data.Text(asset.File.empty() ? m_TemplateTable : Files::ReadBytes(Files::Join(m_Content, asset.File)));
+    else if (const ContentAsset* other = Find(asset.File, *field.Type.Class, ""))
+        data.Count(pack.ReferenceTo(*other));
+    return data.Data;
+}
+
+// One of the things that a description returns, or its scene.
+std::string Packing::Describe(const std::string& file, std::optional<std::size_t> item, PackData& pack,
+                              std::vector<std::string>& problems) {
+    Description& description = m_Descriptions.at(file);
+    if (!description.Result)
+        RunDescription(file, description);
+    std::vector<const ContentThing*> things;
+    bool hasOthers = false;
+    AddThings(description.Result->Result, things, hasOthers);
+
+    DataWriter writer(m_Classes, *this, pack, m_Content, file);
+    std::string data;
+    if (!item)
+        data = writer.Objects(things);
+    else if (things[*item]->IsObject)
+        data = writer.Objects({things[*item]});
+    else
+        data = writer.Asset(*things[*item]);
+    problems.insert(problems.end(), writer.Problems.begin(), writer.Problems.end());
+    return data;
+}
+
+const ContentAsset* Packing::Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const {
+    for (std::string folder(fromFile);;) {
+        folder.resize(folder.find_last_of('/') == folder.npos ? 0 : folder.find_last_of('/'));
+        const auto found = m_AssetsByPath.find(folder.empty() ? std::string(path) : folder + "/" + std::string(path));
+        if (found != m_AssetsByPath.end())
+            for (const ContentAsset* asset : found->second)
+                if (m_Classes.Find(asset->Class)->IsA(type.Name))
+                    return asset;
+        if (folder.empty())
+            return nullptr;
+    }
+}
+
+std::string Packing::FileOf(const std::string& pack) const {
+    return pack.empty() ? Files::Join(m_Output, PackFormat::ResourcesFile) : Files::Join(m_Output, std::string(Platform) + "/" + pack);
+}
+
+void Packing::WriteManifest() {
+    std::vector<std::string> names;
+    for (const auto& [name, plan] : m_Plans)
+        if (!name.empty())
+            names.push_back(name);
+    const ContentAsset manifest{std::string(Platform), std::string(ManifestAsset), "PackManifest", std::string(ManifestAsset)};
+    PackData pack(std::string(Platform), {&manifest});
+    PackWriter data;
+    data.Count(pack.ShapeOf(manifest.Class, {{"m_Packs", "[t"}, {"m_Needs", "[[i"}}));
+    data.Count(names.size());
+    for (const std::string& name : names)
+        data.Text(name);
+    data.Count(names.size());
+    for (const std::string& name : names) {
+        const Json& needs = m_Plans[name].Result["needs"];
+        data.Count(needs.Count());
+        for (const Json& needed : needs.Elements())
+            data.Plain(static_cast<std::int32_t>(std::lower_bound(names.begin(), names.end(), needed.Text()) - names.begin()));
+    }
+    pack.AddAsset(data.Data);
+    const std::string bytes = pack.Build();
+    Files::Write(FileOf(std::string(Platform)), bytes);
+    m_Manifest = Json::Object();
+    m_Manifest.Set("size", bytes.size()).Set("digest", Digest::Of(bytes));
+}
+
+void Packing::WriteFileList() {
+    std::map<std::string, const Json*> packs{{std::string(Platform), &m_Manifest}};
+    for (const auto& [name, plan] : m_Plans)
+        if (!name.empty())
+            packs[name] = &plan.Result;
+    Json list = Json::Object();
+    for (const auto& [name, result] : packs) {
+        Json entry = Json::Object();
+        entry.Set("name", name).Set("size", (*result)["size"]).Set("MD5", (*result)["digest"]);
+        list.Set(name, entry);
+    }
+    const std::string text = list.WriteIndented();
+    Files::Write(FileOf("FileList.json"), text);
+    Files::Write(FileOf("FileList.json.md5"), Digest::Of(text) + "\n");
+}
+
+void Packing::RemoveOldPacks() {
+    for (const JsonMember& pack : m_Before["packs"].Members())
+        if (!m_Plans.contains(pack.Name))
+            Files::Delete(FileOf(pack.Name));
+}
+
+// What went well needn't be done again, even if something else went wrong.
+void Packing::Remember() {
+    Json memory = Json::Object(), descriptions = Json::Object(), packs = Json::Object();
+    for (const auto& [path, description] : m_Descriptions) {
+        Json read = Json::Object(), makes = Json::Array();
+        for (const std::string& file : description.Read)
+            read.Set(file, DigestOf(file));
+        for (const Made& made : description.Makes)
+            makes.Add(Json::Array().Add(made.Class).Add(made.Name));
+        if (!description.Read.empty())
+            descriptions.Set(path, Json::Object().Set("read", read).Set("makes", makes));
+    }
+    for (const auto& [name, plan] : m_Plans)
+        if (!plan.Result.IsNull())
+            packs.Set(name, plan.Result);
+    memory.Set("version", m_Version).Set("descriptions", descriptions).Set("packs", packs);
+    Files::Write(Files::Join(m_Output, MemoryFile), memory.Write());
+}

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "tools/omni-pack/Classes.h"
+#include "tools/omni-pack/Content.h"
+#include "tools/omni-pack/ContentFolder.h"
+#include "tools/omni-pack/DataWriter.h"
+#include "tools/omni-pack/PackData.h"
+
+#include <atomic>
+#include <deque>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Packs a content folder: the packs, their manifest, the file list and the built-in resources. Does again only what has
+// changed since the last time, several packs at once; the same content always gives the same bytes.
+//
+//     OUT/resources.pack            built-in resources
+//     OUT/Android/Android           the manifest, a pack too
+//     OUT/Android/NAME.vantor3d     packs
+//     OUT/Android/FileList.json     size and digest of each, and the list's own digest in FileList.json.md5
+//     OUT/.omni-pack                what to know next time
+class Packing final : AssetFinder {
+public:
+    Packing(std::string content, std::string output, const std::string& classFile);
+
+    // False when something in the content is wrong. The other packs are written, but manifest and file list stay as they
+    // were.
+    bool Run();
+
+    std::vector<std::string> Problems;  // each begins with file and line
+    int PackCount = 0;
+    std::atomic<int> PacksWritten = 0;
+
+private:
+    // One asset that a description makes. A scene has no class.
+    struct Made {
+        std::string Class, Name;
+    };
+    struct Description {
+        std::vector<std::string> Read;  // files that have a part in it
+        std::vector<Made> Makes;
+        std::optional<ContentFile> Result;  // when it ran this time
+    };
+    struct Plan {
+        std::vector<const ContentAsset*> Assets;
+        std::vector<std::pair<std::string, std::string>> Scenes;  // name and file
+        Json Result;  // what the manifest and the next run want to know of the pack
+    };
+
+    // In this order.
+    void RunDescriptions();
+    void ListAssets();
+    void AddTemplateTable();
+    void BuildPacks();
+    void WriteManifest();
+    void WriteFileList();
+    void RemoveOldPacks();
+    void Remember();
+
+    void RunDescription(const std::string& path, Description& description);
+    std::vector<Made> WhatIsMade(const std::string& path, const ContentFile& file) const;
+    void BuildPack(const std::string& name, Plan& plan);
+    std::string KeyOf(const std::string& name, const Plan& plan);
+    std::string DataOf(const ContentAsset& asset, PackData& pack, std::vector<std::string>& problems);
+    std::string Describe(const std::string& file, std::optional<std::size_t> item, PackData& pack,
+                         std::vector<std::string>& problems);
+    std::string FileOf(const std::string& pack) const;
+
+    const ContentAsset* Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const override;
+    std::string DigestOf(const std::string& path);
+    void Report(const std::string& problem);
+    // Works on all members of a map at once. What that throws is a problem of the content.
+    template <class Map, class Work> void ForAll(Map& map, Work&& work);
+
+    std::string m_Content, m_Output;
+    Classes m_Classes;
+    ContentFolder m_Folder;
+    ContentRunner m_Runner;
+    std::string m_Version;  // of this program and the classes: another one does everything anew
+    Json m_Before;          // what the last run remembered
+
+    std::map<std::string, Description> m_Descriptions;
+    std::deque<ContentAsset> m_Assets;
+    std::map<std::string, std::vector<const ContentAsset*>, std::less<>> m_AssetsByPath;
+    std::string m_AssetsDigest;
+    std::string m_TemplateTable;
+    std::map<std::string, Plan> m_Plans;  // by the pack's full name; built-in resources have none
+    Json m_Manifest;
+
+    std::mutex m_Lock;
+    std::map<std::string, std::string> m_Digests;  // of content files
+};

@@ -1,0 +1,125 @@
+#pragma once
+
+// What content files can say besides plain Lua, written in Lua itself. The chunk gets the table of words, the functions
+// `isClass` (name), `here` () and `run` (file, afresh) of Content.cpp, and gives back what it knows of each value made:
+//     Kind       "object", "instance" of a class, or "class" for one that stands there without braces
+//     Name       an object's name, or an asset's own
+//     Class      an instance's class
+//     Place      the line that asked for it
+inline constexpr char ContentWords[] = R"lua(
+local words, isClass, here, run = ...
+local made = setmetatable({}, {__mode = "k"})
+
+-- Named entries in rising order, behind the numbered ones: a table's own order changes from run to run.
+function words.pairs(list)
+    local keys = {}
+    for key in next, list do
+        if type(key) ~= "number" and type(key) ~= "string" then
+            error("keys of tables have to be numbers or texts", 2)
+        end
+        keys[#keys + 1] = key
+    end
+    table.sort(keys, function(a, b)
+        if type(a) == type(b) then
+            return a < b
+        end
+        return type(a) == "number"
+    end)
+    local at = 0
+    return function()
+        at = at + 1
+        local key = keys[at]
+        if key ~= nil then
+            return key, list[key]
+        end
+    end
+end
+
+-- What stands in braces: numbered entries are added as parts, named ones are fields.
+local function fill(thing, body)
+    if type(body) ~= "table" or made[body] then
+        error("braces {...} are expected after " .. (made[thing].Name or made[thing].Class), 2)
+    end
+    for key, value in words.pairs(body) do
+        if type(key) == "number" then
+            thing[#thing + 1] = value
+        else
+            thing[key] = value
+        end
+    end
+    return thing
+end
+
+local function new(about)
+    local thing = setmetatable({}, {__call = fill})
+    made[thing] = about
+    return thing
+end
+
+-- A list of what the function gives for 1 up to count.
+function words.Repeat(count, make)
+    local list = {}
+    for i = 1, count do
+        list[i] = make(i)
+    end
+    return list
+end
+
+-- Words that make something. They are looked up where they are used, which tells their line.
+local makers = {
+    -- Object "Door" {...}, or without braces.
+    Object = function(place, name)
+        if type(name) ~= "string" then
+            error('an object begins with its name: Object "Door" {...}', 3)
+        end
+        return new {Kind = "object", Name = name, Place = place}
+    end,
+    -- A fresh copy of what another file describes, to be filled up: Copy "props/Lantern" {Position = {1, 0, 0}}
+    Copy = function(_, file)
+        return run(file, true)
+    end,
+    -- What another file returns, functions mostly. It runs once for all who ask.
+    require = function(_, file)
+        return run(file, false)
+    end,
+}
+
+-- Every class is a word: Light {Range = 3}, Sprite "Smile" {...} for an asset with a name of its own, and plain Light for
+-- one with nothing but defaults. Dots in class names are written as they are.
+local function class(name, place)
+    local word = setmetatable({}, {
+        __call = function(_, first)
+            if type(first) == "string" then
+                return new {Kind = "instance", Class = name, Name = first, Place = place}
+            end
+            return fill(new {Kind = "instance", Class = name, Place = place}, first)
+        end,
+        __index = function(_, member)
+            local full = name .. "." .. tostring(member)
+            if not isClass(full) then
+                error("there is no class " .. full, 2)
+            end
+            return class(full, place)
+        end,
+    })
+    made[word] = {Kind = "class", Class = name, Place = place}
+    return word
+end
+
+setmetatable(words, {
+    __index = function(_, name)
+        local place, make = here(), makers[name]
+        if make then
+            return function(...)
+                return make(place, ...)
+            end
+        end
+        if not isClass(name) then
+            error("there is no class, function or variable " .. tostring(name), 2)
+        end
+        return class(name, place)
+    end,
+})
+
+return made
+)lua";

@@ -1,0 +1,51 @@
+#include "tools/omni-pack/Packing.h"
+
+#include "engine/base/Files.h"
+
+#include <cstdio>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace {
+
+constexpr char Usage[] = R"(omni-pack CONTENT OUT [--classes FILE]
+
+Packs a content folder into what omni runs from. Does again only what has changed.
+
+  --classes FILE  the client's classes, as `omni --classes FILE` writes them (default: "classes" beside omni-pack)
+)";
+
+}  // namespace
+
+int main(int count, char** values) {
+    std::vector<std::string> folders;
+    std::string classes = std::filesystem::canonical("/proc/self/exe").parent_path() / "classes";
+    for (int i = 1; i < count; ++i) {
+        const std::string value = values[i];
+        if (value == "--help") {
+            std::fputs(Usage, stdout);
+            return 0;
+        }
+        if (value == "--classes" && i + 1 < count)
+            classes = values[++i];
+        else
+            folders.push_back(value);
+    }
+    if (folders.size() != 2 || folders[0].starts_with("--") || folders[1].starts_with("--")) {
+        std::fputs(Usage, stderr);
+        return 2;
+    }
+
+    try {
+        Packing packing(folders[0], folders[1], classes);
+        const bool isGood = packing.Run();
+        for (const std::string& problem : packing.Problems)
+            std::fprintf(stderr, "%s\n", Files::Join(folders[0], problem).c_str());
+        std::fprintf(stderr, "%d of %d packs written\n", packing.PacksWritten.load(), packing.PackCount);
+        return isGood ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "omni-pack: %s\n", error.what());
+        return 1;
+    }
+}
