@@ -1,0 +1,40 @@
+#include "tests/pack/PackedContent.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/object/Class.h"
+#include "engine/object/ClassList.h"
+#include "tests/Folders.h"
+
+#include <cstdlib>
+#include <stdexcept>
+
+PackedContent::PackedContent(const std::map<std::string, std::string>& files) {
+    std::string folder = "/tmp/omni-content-XXXXXX";
+    if (!mkdtemp(folder.data()))
+        throw std::runtime_error("no folder for the test");
+    Folder = folder;
+    ClassInfo::DescribeAll();
+    ClassList::WriteFile(Folder + "/classes");
+    for (const auto& [path, text] : files)
+        Write(path, text);
+    Pack();
+}
+
+PackedContent::~PackedContent() { Files::DeleteFolder(Folder); }
+
+void PackedContent::Write(const std::string& path, const std::string& text) {
+    const std::string file = Folder + "/content/" + path;
+    Files::MakeFolder(file.substr(0, file.rfind('/')));
+    Files::Write(file, text);
+}
+
+void PackedContent::Remove(const std::string& path) { Files::Delete(Folder + "/content/" + path); }
+
+bool PackedContent::Pack() {
+    const std::string command = BuildFolder + "/omni-pack " + Folder + "/content " + Out() + " --classes " + Folder +
+                                "/classes 2> " + Folder + "/messages";
+    const int status = std::system(command.c_str());
+    Messages = Replace(Files::ReadText(Folder + "/messages"), Folder + "/content/", "");
+    return status == 0;
+}
