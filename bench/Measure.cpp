@@ -1,0 +1,83 @@
+#include "bench/Measure.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <limits>
+#include <map>
+#include <vector>
+
+namespace {
+
+struct Line {
+    std::string Title;
+    double AtMost;
+    double Count;  // 0: a ratio
+};
+
+std::vector<Line>& Lines() {
+    static std::vector<Line> lines;
+    return lines;
+}
+
+const std::string Plain = ": plain";
+
+// Keeps the fastest round of each body, and prints the table when all are through.
+class Table final : public benchmark::BenchmarkReporter {
+public:
+    bool ReportContext(const Context&) override { return true; }
+
+    void ReportRuns(const std::vector<Run>& runs) override {
+        for (const Run& run : runs) {
+            if (run.run_type != Run::RT_Iteration)
+                continue;
+            double& fastest = m_Fastest.try_emplace(run.run_name.function_name, 1e300).first->second;
+            fastest = std::min(fastest, run.GetAdjustedRealTime());
+        }
+    }
+
+    void Finalize() override {
+        std::printf("%-72s %12s %12s\n", "", "measured", "at most");
+        for (const Line& line : Lines()) {
+            const auto ours = m_Fastest.find(line.Title);
+            if (ours == m_Fastest.end())
+                continue;  // left out by a filter
+            const double value = ours->second / (line.Count ? line.Count : m_Fastest[line.Title + Plain]);
+            const char* unit = line.Count ? "ns" : "x ";
+            std::printf("%-72s %9.2f %s %9.2f %s%s\n", line.Title.c_str(), value, unit, line.AtMost, unit,
+                        value > line.AtMost ? "  <-- too slow" : "");
+        }
+    }
+
+private:
+    std::map<std::string, double> m_Fastest;
+};
+
+void Register(const std::string& name, Body body) {
+    benchmark::RegisterBenchmark(name.c_str(), body)->Unit(benchmark::kNanosecond)->Repetitions(9)->MinTime(0.05);
+}
+
+}  // namespace
+
+Ratio::Ratio(std::string title, double atMost, Body ours, Body plain) {
+    Register(title, ours);
+    Register(title + Plain, plain);
+    Lines().push_back({std::move(title), atMost, 0});
+}
+
+Each::Each(std::string title, double nanosecondsAtMost, double count, Body body) {
+    Register(title, body);
+    Lines().push_back({std::move(title), nanosecondsAtMost, count});
+}
+
+int main(int argc, char** argv) {
+    std::vector<char*> arguments(argv, argv + argc);
+    std::string interleaved = "--benchmark_enable_random_interleaving=true";
+    arguments.insert(arguments.begin() + 1, interleaved.data());
+    int count = static_cast<int>(arguments.size());
+    benchmark::Initialize(&count, arguments.data());
+    if (benchmark::ReportUnrecognizedArguments(count, arguments.data()))
+        return 2;
+    Table table;
+    benchmark::RunSpecifiedBenchmarks(&table);
+    return 0;
+}

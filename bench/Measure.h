@@ -1,0 +1,23 @@
+#pragma once
+
+#include <benchmark/benchmark.h>
+
+#include <string>
+
+// One line in the table of omni-bench. Stands in a .cpp of this folder:
+//
+//     const Ratio s_Updates("A frame of 10,000 updates, to bare virtual calls", 3.0, OurFrame, BareCalls);
+//     const Each s_Resume("Resuming one of 10,000 routines", 100, 10'000, ResumeAll);
+//
+// Both bodies of a ratio are measured in turn, several times, and the fastest round of each counts: that way other
+// programs on the machine matter little.
+using Body = void (*)(benchmark::State&);
+
+struct Ratio {
+    Ratio(std::string title, double atMost, Body ours, Body plain);
+};
+
+// Nanoseconds for each of `count` things that one round does.
+struct Each {
+    Each(std::string title, double nanosecondsAtMost, double count, Body body);
+};

@@ -1,0 +1,127 @@
+#include "engine/frame/MainLoop.h"
+
+#include "engine/device/App.h"
+#include "engine/device/MainThread.h"
+#include "engine/device/Preferences.h"
+#include "engine/frame/Clock.h"
+#include "engine/frame/Routines.h"
+#include "engine/log/Log.h"
+#include "engine/object/Class.h"
+#include "engine/object/Passes.h"
+#include "engine/object/Scenes.h"
+#include "engine/pack/Pack.h"
+#include "engine/web/PeerClock.h"
+
+#include <chrono>
+#include <thread>
+
+namespace {
+
+bool s_IsPaused = false;
+double s_PausedAt = 0;
+bool s_IsQuitting = false;
+bool s_HasEnded = false;
+
+void BetweenFrames();
+void PhysicsSteps();
+
+}  // namespace
+
+void MainLoop::RunFrame() {
+    if (!s_IsPaused)
+        Clock::CountFrame();
+
+    //  1  Between frames: what happened outside, and scenes that take the place of others.
+    BetweenFrames();
+    if (s_IsPaused || s_HasEnded)
+        return;
+    //  2  From here on, time stands still for this frame.
+    Clock::BeginFrame();
+    //  3  Start hooks: before 8, so that a component starts and gets its first update in the same frame.
+    Passes::Start();
+    //  4  User-interface events: before the updates, which ask what the finger is on.
+    //  5  Physics.
+    PhysicsSteps();
+    //  6  Updates with a fixed place: game manager, network, gestures, scripts.
+    Passes::FirstUpdates();
+    //  7  Tweens: after everything that starts a slide, before the pages that time one themselves.
+    //  8  Scenes join in; then all other updates.
+    Scenes::CompleteAdditiveLoads();
+    Passes::Updates();
+    //  9  Clips, animators and walking agents.
+    // 10  Finished scene loads say so: whoever waits can still hide the new objects before they start or are drawn.
+    Scenes::ReportLoads();
+    // 11  Routines and delayed calls.
+    Routines::ResumeWaiting();
+    // 12  Late updates: controls, writers to the camera, the camera, and what follows it.
+    Passes::LateUpdates();
+    // 13  What was destroyed is neither laid out nor drawn.
+    Passes::RemoveDestroyed();
+    // 14  Layout.
+    // 15  Drawing.
+    // 16  Routines that want the finished picture.
+    Routines::ResumeAtEndOfFrame();
+    // 17  What the last three destroyed.
+    Passes::RemoveDestroyed();
+}
+
+void MainLoop::Start() {
+    ClassInfo::DescribeAll();
+}
+
+void MainLoop::Shutdown() {
+    s_IsQuitting = true;
+    Passes::TellQuit();
+    Passes::DestroyEverything();
+    Preferences::Save();
+    s_HasEnded = true;
+}
+
+bool MainLoop::IsQuitting() { return s_IsQuitting; }
+bool MainLoop::HasEnded() { return s_HasEnded; }
+
+namespace {
+
+void WaitForFrame() {
+    // Peers on this machine can keep the clock of frames with a fixed time. With all others, while something is under
+    // way, frames take their real time.
+    if (Clock::FixedFrameTime() > 0 && PeerClock::Advance(Clock::NextRealTime()))
+        return;
+    Clock::WaitForFrame();
+}
+
+void TellPaused(bool paused) {
+    s_IsPaused = paused;
+    if (paused)
+        s_PausedAt = Clock::ExactRealTime();
+    else
+        Clock::LeaveOutPause(Clock::ExactRealTime() - s_PausedAt);
+    Passes::TellPaused(paused);
+    if (paused)
+        Preferences::Save();
+}
+
+void BetweenFrames() {
+    WaitForFrame();
+    if (App::IsPaused() != s_IsPaused)
+        TellPaused(!s_IsPaused);
+    if (App::IsQuitAsked()) {
+        MainLoop::Shutdown();
+        return;
+    }
+    if (s_IsPaused)
+        return;
+    MainThread::RunPosted();
+    Pack::FinishReads();
+    Scenes::RunReplacingLoads();
+    Preferences::SaveIfDue();
+}
+
+void PhysicsSteps() {
+    while (Clock::BeginPhysicsStep()) {
+        Passes::PhysicsStep();
+        Routines::ResumeAfterPhysicsStep();
+    }
+}
+
+}  // namespace

@@ -1,0 +1,154 @@
+#include "tests/frame/Witness.h"
+
+#include "engine/object/SceneBuilder.h"
+#include "engine/object/Scenes.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+// Routines that say when they go on.
+Routine After(std::string what, Wait wait) {
+    co_await wait;
+    See(what);
+}
+
+Routine AfterTrue(std::string what) {
+    co_await Until([] { return true; });
+    See(what);
+}
+
+// Scenes with one object each, named after the scene, that has a witness.
+class OneObjectScenes : public Scenes::Source {
+public:
+    OneObjectScenes() { Scenes::SetSource(this); }
+    ~OneObjectScenes() override { Scenes::SetSource(nullptr); }
+
+    bool Has(std::string_view name) override { return name != "Nowhere"; }
+    void Build(std::string_view name, Scene& into) override {
+        SceneBuilder builder(&into);
+        builder.AddComponent(*builder.AddObject(std::string(name)), Class<Witness>::Info());
+        builder.Finish();
+    }
+};
+
+}  // namespace
+
+// One update attaches a component, replaces a panel and starts five routines.
+TEST(FrameOrder, WhatAnUpdateBeginsGoesOnInItsOwnPhase) {
+    FrameLoop loop;
+    Witness* actor = Witness::Create("Actor");
+    actor->SetLoud();
+    SceneObject& oldPanel = Witness::Create("Old panel")->GetSceneObject();
+    loop.RunTo(9);
+    Seen();
+
+    actor->Do("updates", [&] {
+        actor->Do("updates", nullptr);
+        Witness::Create("Newcomer")->SetLoud();
+        See("attached");
+        Destroy(&oldPanel);
+        Witness::Create("New panel");
+        actor->StartRoutine(After("end of frame", EndOfFrame()));
+        actor->StartRoutine(After("nothing", NextFrame()));
+        actor->StartRoutine(After("0 s", Seconds(0)));
+        actor->StartRoutine(AfterTrue("true"));
+        actor->StartRoutine(After("0.05 s", Seconds(0.05f)));
+        See("done");
+    });
+    loop.RunTo(13);
+    EXPECT_THAT(Seen(), ElementsAre(
+        "10 Actor updates", "10 Newcomer is created", "10 Newcomer is enabled", "10 attached", "10 New panel is created",
+        "10 New panel is enabled", "10 done", "10 Actor updates late", "10 Old panel is disabled",
+        "10 Old panel is destroyed", "10 end of frame",
+        "11 Newcomer starts", "11 New panel starts", "11 Actor updates", "11 Newcomer updates", "11 0 s", "11 nothing",
+        "11 true", "11 Actor updates late", "11 Newcomer updates late",
+        "12 Actor updates", "12 Newcomer updates", "12 Actor updates late", "12 Newcomer updates late",
+        "13 Actor updates", "13 Newcomer updates", "13 0.05 s", "13 Actor updates late", "13 Newcomer updates late"));
+}
+
+TEST(FrameOrder, WaitsForSecondsLastWhileTimeStandsStill) {
+    FrameLoop loop;
+    Witness* actor = Witness::Create("Actor");
+    loop.RunTo(9);
+    Seen();
+    actor->Do("updates", [&] {
+        actor->Do("updates", nullptr);
+        Clock::SetTimeScale(0);
+        actor->StartRoutine(After("nothing", NextFrame()));
+        actor->StartRoutine(After("0 s", Seconds(0)));
+        actor->CallLater("call", 0, [] { See("call"); });
+    });
+    loop.RunTo(20);
+    EXPECT_THAT(Seen(), ElementsAre("11 nothing"));
+    Clock::SetTimeScale(1);
+    loop.RunTo(21);
+    EXPECT_THAT(Seen(), ElementsAre("21 0 s", "21 call"));
+}
+
+TEST(FrameOrder, AnAdditiveSceneIsHiddenBeforeItStartsOrIsDrawn) {
+    OneObjectScenes scenes;
+    FrameLoop loop;
+    Witness* actor = Witness::Create("Actor");
+    actor->SetLoud();
+    loop.RunTo(19);
+    Seen();
+    static const auto load = []() -> Routine {
+        co_await NextFrame();
+        See("asks");
+        const std::shared_ptr<Operation> operation = Scenes::LoadAdditive("Cave");
+        EXPECT_FALSE(Scenes::IsLoaded("Cave"));
+        co_await operation;
+        See("hides");
+        Scenes::Find("Cave")->Roots().front()->SetActive(false);
+    };
+    actor->StartRoutine(load());
+    loop.RunTo(22);
+    EXPECT_THAT(Seen(), ElementsAre(
+        "20 Actor updates", "20 asks", "20 Actor updates late", "21 Actor updates", "21 Actor updates late",
+        "22 Cave is created", "22 Cave is enabled", "22 Actor updates", "22 hides", "22 Cave is disabled",
+        "22 Actor updates late"));
+
+    loop.RunTo(39);
+    Seen();
+    static const auto show = []() -> Routine {
+        co_await NextFrame();
+        Scenes::Find("Cave")->Roots().front()->SetActive(true);
+    };
+    actor->StartRoutine(show());
+    loop.RunTo(41);
+    EXPECT_THAT(Seen(), ElementsAre("40 Actor updates", "40 Cave is enabled", "40 Actor updates late", "41 Cave starts",
+                                    "41 Actor updates", "41 Actor updates late"));
+}
+
+TEST(FrameOrder, AReplacingSceneComesBetweenFramesAndStartsInTheNext) {
+    OneObjectScenes scenes;
+    FrameLoop loop;
+    Witness* old = Witness::Create("Old");
+    loop.RunTo(9);
+    Seen();
+    old->Do("updates", [&] {
+        Scenes::Replace("Cave");
+        See("goes on");
+    });
+    loop.RunTo(11);
+    EXPECT_THAT(Seen(), ElementsAre("10 goes on", "11 Old is disabled", "11 Old is destroyed", "11 Cave is created",
+                                    "11 Cave is enabled", "11 Cave starts"));
+}
+
+TEST(FrameOrder, AClosedPanelSendsNothingThatWasDueInTheSameFrame) {
+    FrameLoop loop;
+    Witness* panel = Witness::Create("Panel");
+    panel->SetLoud();
+    loop.RunTo(27);
+    panel->StartRoutine(After("reveal", Seconds(0.05f)));
+    panel->CallLater("reply", 0.05f, [] { See("reply"); });
+    loop.RunTo(29);
+    Seen();
+    panel->Do("updates", [&] { Destroy(&panel->GetSceneObject()); });
+    loop.RunTo(31);
+    EXPECT_THAT(Seen(), ElementsAre("30 Panel updates", "30 Panel updates late", "30 Panel is disabled",
+                                    "30 Panel is destroyed"));
+}

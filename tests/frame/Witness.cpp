@@ -1,0 +1,24 @@
+#include "tests/frame/Witness.h"
+
+#include <utility>
+
+static std::vector<std::string> s_Seen;
+
+std::vector<std::string> Seen() {
+    return std::exchange(s_Seen, {});
+}
+
+void See(std::string_view what) {
+    s_Seen.push_back(std::to_string(Clock::FrameCount()) + " " + std::string(what));
+}
+
+void Witness::Note(const std::string& hook, bool loud) {
+    if (loud)
+        See(Name() + " " + hook);
+    if (const auto action = m_Actions.find(hook); action != m_Actions.end() && action->second)
+        std::function<void()>(action->second)();  // a copy: the action may give itself another one
+}
+
+const Class<Witness> Witness::s_Class("Witness", [](Builder<Witness>& c) {
+    c.Base<Behaviour>();
+});

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/frame/Clock.h"
+#include "engine/frame/MainLoop.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Real frames of a constant length, and what happened in them: "FRAME what", in order.
+class FrameLoop {
+public:
+    explicit FrameLoop(double frameSeconds = 1.0 / 60) {
+        Clock::SetFixedFrameTime(frameSeconds);
+        MainLoop::Start();
+    }
+
+    void RunTo(int frame) {
+        while (Clock::FrameCount() < frame)
+            MainLoop::RunFrame();
+    }
+    void Run(int frames = 1) { RunTo(Clock::FrameCount() + frames); }
+};
+
+// Everything seen since the last call.
+std::vector<std::string> Seen();
+void See(std::string_view what);
+
+// Notes its hooks under the name of its object, and does what a test gives it to do in them.
+class Witness : public Behaviour {
+public:
+    static Witness* Create(const std::string& name) { return SceneObject::Create(name)->AddComponent<Witness>(); }
+    // By the name of the hook as it is noted: "updates", "starts".
+    void Do(std::string hook, std::function<void()> action) { m_Actions[std::move(hook)] = std::move(action); }
+    // Notes its updates too.
+    void SetLoud() { m_IsLoud = true; }
+
+    void OnCreated() override { Note("is created"); }
+    void OnEnabled() override { Note("is enabled"); }
+    void OnStarted() override { Note("starts"); }
+    void OnFrame() override { Note("updates", m_IsLoud); }
+    void OnLateFrame() override { Note("updates late", m_IsLoud); }
+    void OnPhysicsStep() override { Note("steps", false); }
+    void OnDisabled() override { Note("is disabled"); }
+    void OnDestroyed() override { Note("is destroyed"); }
+    void OnAppPaused(bool paused) override { Note(paused ? "pauses" : "resumes"); }
+    void OnAppQuit() override { Note("quits"); }
+
+private:
+    static const Class<Witness> s_Class;
+
+    void Note(const std::string& hook, bool loud = true);
+
+    std::map<std::string, std::function<void()>> m_Actions;
+    bool m_IsLoud = false;
+};
