@@ -9,7 +9,6 @@
 #include "engine/object/Class.h"
 #include "engine/object/Passes.h"
 #include "engine/object/Scenes.h"
-#include "engine/pack/Pack.h"
 #include "engine/web/PeerClock.h"
 
 #include <chrono>
@@ -112,7 +111,6 @@ void BetweenFrames() {
     if (s_IsPaused)
         return;
     MainThread::RunPosted();
-    Pack::FinishReads();
     Scenes::RunReplacingLoads();
     Preferences::SaveIfDue();
 }
