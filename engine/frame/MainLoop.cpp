@@ -27,8 +27,10 @@ void PhysicsSteps();
 }  // namespace
 
 void MainLoop::RunFrame() {
-    if (!s_IsPaused)
+    if (!s_IsPaused) {
         Clock::CountFrame();
+        Log::SetFrame(Clock::FrameCount());
+    }
 
     //  1  Between frames: what happened outside, and scenes that take the place of others.
     BetweenFrames();

@@ -1,0 +1,6 @@
+#include "engine/app/Options.h"
+#include "engine/app/Program.h"
+
+int main(int count, char** arguments) {
+    return Program::Run(Options::ParseOrExit({arguments, arguments + count}));
+}
