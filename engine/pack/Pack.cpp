@@ -8,9 +8,11 @@
 #include "engine/pack/PackContents.h"
 #include "engine/pack/PackJobs.h"
 #include "engine/pack/Resources.h"
+#include "engine/pack/UnusedAssets.h"
 
 #include <algorithm>
 #include <optional>
+#include <span>
 
 // Scenes of all open packs and of the built-in resources.
 class PackScenes final : public Scenes::Source {
@@ -173,13 +175,11 @@ std::shared_ptr<AssetRead> Pack::ReadLater(std::vector<std::uint32_t> places) {
 }
 
 void Pack::Unload(bool assetsToo) {
-    for (std::size_t i = 0; i < m_Contents->File->Assets().size(); ++i) {
-        const Ref<Object>& asset = m_Contents->Assets[i];
+    for (const Ref<Object>& asset : m_Contents->OwnAssets())
         if (asset && assetsToo)
             DestroyNow(asset.Get());
         else if (asset)
             s_Left.push_back(asset);
-    }
     std::erase(s_Packs, this);
     MarkDestroyed();
 }
@@ -187,6 +187,27 @@ void Pack::Unload(bool assetsToo) {
 void Pack::UnloadAll(bool assetsToo) {
     while (!s_Packs.empty())
         s_Packs.back()->Unload(assetsToo);
+}
+
+std::shared_ptr<Operation> Pack::UnloadUnused() {
+    auto read = std::make_shared<PackRead>();
+    read->m_Job = PackJobs::Start(nullptr, [](PackJob&) {
+        std::vector<Object*> assets;
+        const auto add = [&](std::span<const Ref<Object>> some) {
+            for (const Ref<Object>& asset : some)
+                if (asset)
+                    assets.push_back(asset.Get());
+        };
+        std::erase_if(s_Left, [](const Ref<Object>& asset) { return !asset; });
+        add(s_Left);
+        for (const Pack* pack : s_Packs)
+            add(pack->m_Contents->OwnAssets());
+        if (const Pack* builtIn = Resources::BuiltIn())
+            add(builtIn->m_Contents->OwnAssets());
+        for (Object* asset : UnusedAssets::Among(assets))
+            DestroyNow(asset);
+    });
+    return read;
 }
 
 void Pack::FinishReads() { PackJobs::Finish(Clock::FixedFrameTime() > 0); }

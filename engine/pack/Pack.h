@@ -60,8 +60,8 @@ public:
     void Unload(bool assetsToo);
     static void UnloadAll(bool assetsToo);
 
-    // Destroys every asset of packs and built-in resources that no `Use<T>` refers to. What is asked for again is made
-    // anew. Done between frames.
+    // Destroys every asset of packs and built-in resources that nothing needs any more: no `Use<T>` in native code, no
+    // script, no stored field of a living object. What is asked for again is made anew. Done between frames.
     static std::shared_ptr<Operation> UnloadUnused();
 
     // The main loop's part, between frames: finishes what workers have read. When frames have a fixed time, it waits

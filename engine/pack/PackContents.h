@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -27,6 +28,9 @@ struct Pack::Contents final : StoredObjects::AssetSource {
     Object* Get(std::uint32_t place, BlockPointer block);
     Object* GetAsset(std::uint32_t place) override { return Get(place, nullptr); }
     void SetAsset(std::uint32_t place, Object* asset) override { Assets[place] = asset; }
+
+    // Those that have been made.
+    std::span<const Ref<Object>> OwnAssets() const { return std::span(Assets).first(File->Assets().size()); }
 
     const PackFile::Scene* FindScene(std::string_view name) const;
     void MakeScene(const PackFile::Scene& scene, Scene& into);

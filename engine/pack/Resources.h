@@ -30,6 +30,7 @@ public:
     static void Unload(Object* asset);
 
 private:
+    friend class Pack;
     friend class PackScenes;
     static Pack* BuiltIn();
 };

@@ -1,9 +1,14 @@
-#include "engine/frame/MainLoop.h"
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
 #include "engine/math/Curve.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
+#include "engine/pack/PackManifest.h"
+#include "engine/pack/ReadStream.h"
 #include "engine/pack/Resources.h"
 #include "engine/pack/TextAsset.h"
 #include "tests/pack/PackedContent.h"
@@ -83,6 +88,31 @@ const Class<Door> Door::s_Class("Test.Door", [](Builder<Door>& c) {
     c.Saved("m_Poem", &Door::m_Poem);
 });
 
+// Every line of the log that is no information.
+class LogLines {
+public:
+    LogLines() : m_Number(Log::AddListener([this](const Log::Entry& entry) {
+        if (entry.Kind != Log::Level::Info)
+            Texts.push_back(entry.Text);
+    })) {}
+    ~LogLines() { Log::RemoveListener(m_Number); }
+    std::vector<std::string> Texts;
+
+private:
+    int m_Number;
+};
+
+std::vector<std::string> NamesOf(const std::vector<Object*>& objects) {
+    std::vector<std::string> names;
+    for (const Object* object : objects)
+        names.push_back(object->Name());
+    return names;
+}
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
 }  // namespace
 
 TEST(Pack, AllKindsOfFieldsComeFromATemplate) {
@@ -148,4 +178,208 @@ return Object "House" {
     EXPECT_EQ(door.m_Guest->Name(), "Guest");
     EXPECT_EQ(door.m_Poem->Text(), "Roses");
     EXPECT_EQ(back->GetComponent<Door>()->m_Sign, "none");
+}
+
+TEST(Pack, AssetsAnswerToTheirNameTheirFileAndTheirPath) {
+    PackedContent content({{"lua/config/client/client.json.bytes", "{}"},
+                           {"lua/config/client/Names.txt", "a"},
+                           {"lua/config/client/Door.lua", "script"},
+                           {"people/Guest.lua", "return Object 'Baker' {}"}});
+    Pack* pack = Pack::Open(content.PackFile("lua_config_client.vantor3d"));
+    ASSERT_TRUE(pack);
+    Object* table = pack->Load("CLIENT.json");
+    ASSERT_TRUE(table);
+    EXPECT_EQ(table->Name(), "client.json");
+    for (const char* name : {"client.json.bytes", "lua/config/client/client.json.bytes", "lua/Config/client/client.json"})
+        EXPECT_EQ(pack->Load(name), table) << name;
+    EXPECT_FALSE(pack->Load("client"));
+    EXPECT_FALSE(pack->Load<SceneObject>("client.json"));
+    EXPECT_TRUE(pack->Contains("names.txt"));
+    EXPECT_FALSE(pack->Contains("config/client/Names.txt"));
+    EXPECT_THAT(NamesOf(pack->LoadAll()), ElementsAre("PrefabDict.json", "Door.lua", "Names.txt", "client.json"));
+    // Made by omni-pack: where templates are.
+    EXPECT_EQ(pack->Load<TextAsset>("PrefabDict.json")->Text(), R"({"baker":"people.vantor3d"})");
+}
+
+TEST(Pack, ReadsOnAWorkerAreDoneBetweenFrames) {
+    // As a masked file is read: the caller's stream undoes it.
+    class Masked : public ReadStream {
+    public:
+        explicit Masked(std::string bytes) : m_Bytes(std::move(bytes)) {}
+        std::int64_t Length() override { return static_cast<std::int64_t>(m_Bytes.size()); }
+        void Seek(std::int64_t position) override { m_At = static_cast<std::size_t>(position); }
+        std::size_t Read(void* buffer, std::size_t count) override {
+            count = std::min({count, m_Bytes.size() - m_At, std::size_t{100}});  // less than was asked for is fine
+            for (std::size_t i = 0; i < count; ++i)
+                static_cast<char*>(buffer)[i] = static_cast<char>(m_Bytes[m_At++] ^ 42);
+            return count;
+        }
+
+    private:
+        std::string m_Bytes;
+        std::size_t m_At = 0;
+    };
+
+    PackedContent content({{"lua/A.lua", "a"}, {"lua/B.lua", std::string(100'000, 'b')}, {"lua/C.lua", "c"}});
+    std::string bytes = Files::ReadBytes(content.PackFile("lua_64.vantor3d"));
+    for (char& byte : bytes)
+        byte = static_cast<char>(byte ^ 42);
+    Clock::SetFixedFrameTime(0.1);  // then reads are waited for
+    const auto read = Pack::OpenLater(std::make_shared<Masked>(bytes));
+    const auto missing = Pack::OpenLater(content.PackFile("none"));
+    EXPECT_FALSE(read->IsDone());
+    Pack::FinishReads();
+    ASSERT_TRUE(read->IsDone() && missing->IsDone());
+    EXPECT_FALSE(missing->Result());
+    Pack* pack = read->Result();
+    ASSERT_TRUE(pack);
+
+    const auto one = pack->LoadLater("b.lua"), none = pack->LoadLater("x"), all = pack->LoadAllLater();
+    EXPECT_FALSE(one->IsDone());
+    EXPECT_FALSE(one->Result());
+    Pack::FinishReads();
+    EXPECT_EQ(static_cast<TextAsset*>(one->Result())->Bytes().size(), 100'000u);
+    EXPECT_TRUE(none->IsDone());
+    EXPECT_FALSE(none->Result());
+    EXPECT_EQ(all->Results(), pack->LoadAll());
+    EXPECT_EQ(all->Progress(), 1);
+}
+
+TEST(Pack, ClosedWithItsAssetsOrWithoutThem) {
+    PackedContent content({{"lua/A.lua", "a"}, {"people/Guest.lua", "return Object 'Guest' {Test.Door {m_Poem = 'lua/A'}}"}});
+    Ref<TextAsset> text = Pack::Open(content.PackFile("lua_64.vantor3d"))->Load<TextAsset>("A.lua");
+    Ref<Pack> pack = Pack::All().front();
+    pack->Unload(false);
+    EXPECT_FALSE(pack);
+    EXPECT_EQ(text->Text(), "a");
+
+    pack = Pack::Open(content.PackFile("lua_64.vantor3d"));
+    const Ref<TextAsset> second = pack->Load<TextAsset>("A.lua");
+    EXPECT_NE(second, text);
+    Pack::UnloadAll(true);
+    EXPECT_FALSE(second);
+    EXPECT_TRUE(text);
+    EXPECT_THAT(Pack::All(), IsEmpty());
+}
+
+TEST(Pack, WhatNothingNeedsGoes) {
+    PackedContent content({{"lua/Used.lua", "a"}, {"lua/Held.lua", "b"}, {"lua/Spare.lua", "c"},
+                           {"people/Guest.lua", "return Object 'Guest' {Test.Door {m_Poem = 'lua/Used', m_Guest = 'people/Friend'}}"},
+                           {"people/Friend.lua", "return Object 'Friend' {Test.Door {m_Guest = 'people/Guest'}}"}});
+    Pack* scripts = Pack::Open(content.PackFile("lua_64.vantor3d"));
+    Pack* people = Pack::Open(content.PackFile("people.vantor3d"));
+    const Use<TextAsset> held = scripts->Load<TextAsset>("Held.lua");
+    const Ref<TextAsset> used = scripts->Load<TextAsset>("Used.lua"), spare = scripts->Load<TextAsset>("Spare.lua");
+    const Ref<SceneObject> guest = people->Load<SceneObject>("Guest"), other = people->Load<SceneObject>("Friend");
+    const auto unload = [] {
+        const auto operation = Pack::UnloadUnused();
+        Pack::FinishReads();
+        return operation->IsDone();
+    };
+    SceneObject* copy = SceneObject::Copy(other.Get());
+    EXPECT_TRUE(unload());
+    EXPECT_TRUE(held);
+    EXPECT_FALSE(spare);
+    // The copy's door needs the guest, whose door needs the text and the friend.
+    EXPECT_TRUE(guest && used && other);
+
+    DestroyNow(copy);
+    unload();
+    EXPECT_FALSE(guest || used || other);
+    EXPECT_TRUE(people->Load<SceneObject>("Guest"));
+}
+
+TEST(Pack, ScenesComeFromOpenPacks) {
+    PackedContent content({{"scenes/Town.lua", R"(
+return {
+    Object "Gate" {Test.Door {m_Sign = "Town", m_Next = "Mill"}},
+    Repeat(3, function(i) return Object("House " .. i) {Position = {i, 0, 0}} end),
+    Object "Hill" {Active = false, Object "Mill" {Test.Door}},
+})"}});
+    EXPECT_FALSE(Scenes::CanLoad("Town"));
+    Pack* pack = Pack::Open(content.PackFile("town.vantor3d"));
+    ASSERT_TRUE(pack);
+    EXPECT_TRUE(pack->HoldsScenes());
+    EXPECT_TRUE(Scenes::Replace("Town"));
+    for (int i = 0; i < 3 && !Scenes::IsLoaded("Town"); ++i) {
+        Clock::CountFrame();
+        Scenes::RunReplacingLoads();
+    }
+    ASSERT_TRUE(Scenes::IsLoaded("Town"));
+    const std::vector<SceneObject*>& roots = Scenes::Active()->Roots();
+    ASSERT_EQ(roots.size(), 5u);
+    EXPECT_EQ(roots[3]->Name(), "House 3");
+    Door& gate = *roots[0]->GetComponent<Door>();
+    EXPECT_EQ(gate.WhenCreated, "Town");
+    EXPECT_EQ(gate.m_Next->GetSceneObject().Name(), "Mill");
+    EXPECT_EQ(gate.m_Next->WhenCreated, "");  // it is not active yet
+
+    pack->Unload(true);
+    EXPECT_FALSE(Scenes::CanLoad("Town"));
+    EXPECT_TRUE(gate.m_Next);
+}
+
+TEST(Pack, BuiltInResourcesAreFoundByPath) {
+    PackedContent content({{"resources/UIPrefab/Box.lua", "return Object 'Box' {}"},
+                           {"resources/Texts/b.txt", "b"}, {"resources/Texts/a.txt", "a"}, {"resources/Texts/more/c.txt", "c"},
+                           {"resources/Textsfoo/d.txt", "d"}});
+    EXPECT_FALSE(Resources::Load("Texts/a"));
+    ASSERT_TRUE(Resources::Open(content.Out()));
+    const LogLines log;
+    const Ref<Object> box = Resources::Load<SceneObject>("uiprefab/Box");
+    EXPECT_TRUE(box);
+    EXPECT_FALSE(Resources::Load("Box"));
+    EXPECT_FALSE(Resources::Load("Texts/x"));
+    EXPECT_THAT(NamesOf(Resources::LoadAll("Texts")), ElementsAre("a.txt", "b.txt", "c.txt"));
+    EXPECT_THAT(Resources::LoadAll("none"), IsEmpty());
+    Resources::Unload(box.Get());
+    EXPECT_FALSE(box);
+    EXPECT_TRUE(Resources::Load("UIPrefab/Box"));
+    EXPECT_THAT(log.Texts, IsEmpty());
+}
+
+TEST(Pack, TheManifestTellsWhatOtherPacksNeed) {
+    PackedContent content({{"ui/main.cn/Title.lua", "return Object 'Title' {}"},
+                           {"ui/main.en/Title.lua", "return Object 'Title' {Tag = 'en'}"},
+                           {"frames/Frame.lua", "return Object 'Frame' {Test.Door {m_Guest = 'ui/main/Title'}}"},
+                           {"scenes/Town.lua", "return {Object 'A' {Test.Door {m_Guest = 'frames/Frame'}}}"}});
+    Pack* own = Pack::Open(content.PackFile("Android"));
+    ASSERT_TRUE(own);
+    EXPECT_EQ(own->Name(), "Android");
+    const auto* manifest = own->Load<PackManifest>("AssetBundleManifest");
+    ASSERT_TRUE(manifest);
+    own->Unload(false);
+    EXPECT_THAT(manifest->AllPacks(), ElementsAre("frames.vantor3d", "lua_config_client.vantor3d", "town.vantor3d",
+                                                  "ui_main.vantor3d.cn", "ui_main.vantor3d.en"));
+    EXPECT_THAT(manifest->PacksWithVariant(), ElementsAre("ui_main.vantor3d.cn", "ui_main.vantor3d.en"));
+    EXPECT_THAT(manifest->DirectDependencies("town.vantor3d"), ElementsAre("frames.vantor3d"));
+    EXPECT_THAT(manifest->AllDependencies("town.vantor3d"), ElementsAre("frames.vantor3d", "ui_main.vantor3d.cn"));
+    EXPECT_THAT(manifest->AllDependencies("none"), IsEmpty());
+
+    // Any variant will do for those that refer to the pack.
+    Pack::Open(content.PackFile("ui_main.vantor3d.en"));
+    Pack* frames = Pack::Open(content.PackFile("frames.vantor3d"));
+    EXPECT_EQ(frames->Load<SceneObject>("Frame")->GetComponent<Door>()->m_Guest->Tag(), "en");
+}
+
+TEST(Pack, FieldsOfAnOlderOrNewerProgramKeepTheirDefaults) {
+    PackedContent content({{"people/Guest.lua", "return Object 'Guest' {}"}});
+    std::string classes = Files::ReadText(content.Folder + "/classes");
+    classes = Replace(classes, R"("m_Width","type":"float")", R"("m_Width","type":"list record","class":"Plank")");
+    classes = Replace(classes, R"("m_Keys")", R"("m_Locks")");
+    classes = Replace(classes, "\n]}", R"(,{"name":"Lost","base":"Behaviour","isMade":true,"fields":[{"name":"x","type":"list text"}]}]})");
+    Files::Write(content.Folder + "/classes", classes);
+    content.Write("people/Guest.lua", R"(return Object 'Guest' {
+        Lost {x = {"a", "b"}}, Test.Door {m_Width = {{Marks = {"a"}}, {Length = 1}}, m_Locks = 4, m_Sign = "yes"}})");
+    ASSERT_TRUE(content.Pack()) << content.Messages;
+
+    const LogLines log;
+    const SceneObject* guest = Pack::Open(content.PackFile("people.vantor3d"))->Load<SceneObject>("Guest");
+    ASSERT_TRUE(guest);
+    const Door& door = *guest->GetComponent<Door>();
+    EXPECT_EQ(door.m_Width, 2);
+    EXPECT_EQ(door.m_Keys, 1);
+    EXPECT_EQ(door.m_Sign, "yes");
+    EXPECT_THAT(log.Texts, ElementsAre(HasSubstr("has no class Lost"), HasSubstr("no field Test.Door.m_Locks"),
+                                       HasSubstr("Test.Door.m_Width is stored as list, this program wants number")));
 }

@@ -245,8 +245,9 @@ void Packing::AddTemplateTable() {
     for (const auto& [name, pack] : packs)
         table.Set(name, pack);
     m_TemplateTable = table.Write();
-    assets.push_back(&m_Assets.emplace_back(ContentAsset{std::string(TemplateTablePack), std::string(TemplateTable), "TextAsset",
-                                                         AssetName(TemplateTable, true), ""}));
+    const ContentAsset& made = m_Assets.emplace_back(ContentAsset{
+        std::string(TemplateTablePack), std::string(TemplateTable), "TextAsset", AssetName(TemplateTable, true), ""});
+    assets.insert(std::find_if(assets.begin(), assets.end(), [&](const ContentAsset* one) { return one->Path > made.Path; }), &made);
 }
 
 void Packing::BuildPacks() {
