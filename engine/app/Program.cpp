@@ -10,6 +10,8 @@
 #include "engine/frame/WallClock.h"
 #include "engine/log/Log.h"
 #include "engine/object/ClassList.h"
+#include "engine/object/Scenes.h"
+#include "engine/pack/Resources.h"
 
 #include <exception>
 #include <random>
@@ -44,6 +46,10 @@ int Program::Run(const Options& options) try {
         return 0;
     }
     Apply(options);
+    if (Resources::Open(Folders::Packaged()))
+        Scenes::Replace(Resources::StartScene);
+    else
+        Log::Error("There is no packed content in " + Folders::Packaged() + ".");
     RunFrames(options.Frames);
     return 0;
 } catch (const std::exception& error) {
