@@ -17,6 +17,7 @@ struct {
     double UnscaledTime = 0, UnscaledDelta = 0;
     float Scale = 1;
     long long PhysicsSteps = 0;
+    double PhysicsOwed = 0;  // game time that no step has covered yet
 
     // Real time is `RealBase`, and what has passed since `RealSince` unless frames have a fixed time.
     double RealBase = 0;
@@ -63,7 +64,8 @@ void Clock::SetTargetFrameRate(int framesPerSecond) { s.TargetFrameRate = frames
 
 double Clock::FixedFrameTime() { return s.FixedFrameTime; }
 void Clock::SetFixedFrameTime(double seconds) {
-    s.RealBase = ExactRealTime();
+    // Before the first frame, runs differ in how long they took to get here. Afterwards, time goes on from where it is.
+    s.RealBase = s.HasBegun ? ExactRealTime() : 0;
     s.RealSince = SystemClock::now();
     s.FixedFrameTime = seconds;
 }
@@ -90,6 +92,7 @@ void Clock::BeginFrame() {
         s.Delta = s.UnscaledDelta * s.Scale;
         s.UnscaledTime += s.UnscaledDelta;
         s.Time += s.Delta;
+        s.PhysicsOwed += s.Delta;
     }
     s.RealTimeOfFrame = now;
     s.HasBegun = true;
@@ -97,8 +100,9 @@ void Clock::BeginFrame() {
 
 bool Clock::BeginPhysicsStep() {
     // Rounded like all waits, so that frames of exactly one step get one step each.
-    if (static_cast<float>(s.Time - s.PhysicsSteps * PhysicsStepSeconds) < static_cast<float>(PhysicsStepSeconds))
+    if (static_cast<float>(s.PhysicsOwed) < static_cast<float>(PhysicsStepSeconds))
         return false;
+    s.PhysicsOwed -= PhysicsStepSeconds;
     ++s.PhysicsSteps;
     return true;
 }

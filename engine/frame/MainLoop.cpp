@@ -9,6 +9,7 @@
 #include "engine/object/Class.h"
 #include "engine/object/Passes.h"
 #include "engine/object/Scenes.h"
+#include "engine/pack/Pack.h"
 #include "engine/web/PeerClock.h"
 
 #include <chrono>
@@ -113,6 +114,7 @@ void BetweenFrames() {
     if (s_IsPaused)
         return;
     MainThread::RunPosted();
+    Pack::FinishReads();
     Scenes::RunReplacingLoads();
     Preferences::SaveIfDue();
 }

@@ -3,6 +3,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/object/Behaviour.h"
+#include "engine/object/Lifecycle.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
@@ -108,12 +109,13 @@ void Routines::Runner::Begin(RoutineState& routine, Behaviour& host, RoutineStat
 
 void Routines::Runner::Run(RoutineState* routine) {
     while (routine) {
+        Behaviour& host = *routine->m_Host;  // its stage may make it leave
         routine->m_Stage = Stage::Running;
         bool goesOn = false;
         try {
             goesOn = routine->Advance();
-        } catch (const std::exception& error) {
-            Log::Exception(error.what());
+        } catch (const std::exception&) {
+            Lifecycle::ReportError(host, "routine");
             Stop(*routine);
         }
         if (routine->m_Stage == Stage::Stopped) {
@@ -282,8 +284,8 @@ bool Routines::Runner::IsWaitOver(RoutineState& routine) {
         return true;
     try {
         return routine.m_Wait.Work->IsDone();
-    } catch (const std::exception& error) {
-        Log::Exception(error.what());
+    } catch (const std::exception&) {
+        Lifecycle::ReportError(*routine.m_Host, "routine");
         Stop(routine);
         return true;
     }

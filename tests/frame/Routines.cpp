@@ -18,7 +18,7 @@ public:
     LogWitness()
         : m_Number(Log::AddListener([](const Log::Entry& entry) {
               if (entry.Kind >= Log::Level::Error)
-                  See("log: " + entry.Text);
+                  See("log: " + entry.Text.substr(0, entry.Text.find('\n')));
           })) {}
     ~LogWitness() { Log::RemoveListener(m_Number); }
 
