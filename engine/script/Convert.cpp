@@ -428,6 +428,11 @@ void ScriptValue::Push(lua_State* state) const {
     }
 }
 
+bool ScriptValue::IsRecordOf(const ClassInfo& type) const {
+    const Record* const record = std::get_if<Record>(&m_Value);
+    return record && record->Type->IsA(type);
+}
+
 bool ScriptValue::operator==(const ScriptValue& other) const { return m_Value == other.m_Value; }
 
 AnyValue ScriptValue::AsAny() const {

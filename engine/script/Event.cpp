@@ -56,7 +56,7 @@ void Invoke(EventLink& event, OpenArguments values) {
     event.Raise(arguments.data());
 }
 
-const Class<EventLink> s_EventClass("Event", [](Builder<EventLink>& c) {
+const Class<EventLink> s_EventClass("EventList", [](Builder<EventLink>& c) {
     c.Function("AddListener", &EventLink::Add, Defaults(nullptr));
     c.Function("RemoveListener", &EventLink::Remove, Defaults(nullptr));
     c.Function("RemoveAllListeners", &EventLink::RemoveAll);

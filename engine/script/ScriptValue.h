@@ -26,6 +26,9 @@ public:
     // The value as a function of this parameter type would get it; TypeError when it doesn't fit.
     template <class T> T As() const;
 
+    // Whether it is a shared record of this class.
+    template <class T> bool Holds() const { return IsRecordOf(Bind::ClassOf<T>()); }
+
     // A number with nothing behind the point counts as an integer.
     AnyValue AsAny() const;
     std::string TextForm() const;
@@ -71,6 +74,7 @@ private:
         return value.Text();
     }
 
+    bool IsRecordOf(const ClassInfo& type) const;
     static ScriptValue Read(lua_State* state, int index);
     void Push(lua_State* state) const;
 

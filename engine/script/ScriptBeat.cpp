@@ -1,0 +1,39 @@
+#include "engine/script/ScriptBeat.h"
+
+#include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
+#include "engine/script/ScriptState.h"
+
+namespace {
+
+// An event of the scripts is a table that can be called.
+ScriptFunction RaiserOf(std::string_view event) {
+    ScriptState* const state = ScriptState::Current();
+    return state ? state->Find("RaiserOf").As<ScriptFunction>().Call<ScriptFunction>(state->Find(event)) : nullptr;
+}
+
+}  // namespace
+
+void ScriptBeat::Begin() {
+    m_Update = RaiserOf("UpdateBeat");
+    m_LateUpdate = RaiserOf("LateUpdateBeat");
+    m_PhysicsUpdate = RaiserOf("FixedUpdateBeat");
+}
+
+void ScriptBeat::End() {
+    m_Update.Release();
+    m_LateUpdate.Release();
+    m_PhysicsUpdate.Release();
+}
+
+void ScriptBeat::OnFrame() { m_Update(Clock::DeltaTime(), Clock::UnscaledDeltaTime()); }
+void ScriptBeat::OnLateFrame() { m_LateUpdate(); }
+void ScriptBeat::OnPhysicsStep() { m_PhysicsUpdate(Clock::PhysicsStep()); }
+void ScriptBeat::OnDestroyed() { End(); }
+
+const Class<ScriptBeat> ScriptBeat::s_Class("ScriptBeat", [](Builder<ScriptBeat>& c) {
+    c.Base<Behaviour>();
+    // After the game manager, the network and the gestures; late, before the game manager's cameras.
+    c.FrameOrder(-70);
+    c.LateOrder(-200);
+});

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/script/ScriptReference.h"
+
+// Gives the scripts their beats: UpdateBeat in every frame, LateUpdateBeat after all updates, FixedUpdateBeat in every
+// physics step. Does nothing while it has none.
+class ScriptBeat : public Behaviour {
+public:
+    // Fetches the three events from the scripts' state.
+    void Begin();
+    void End();
+
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnPhysicsStep() override;
+    void OnDestroyed() override;
+
+private:
+    static const Class<ScriptBeat> s_Class;
+
+    ScriptFunction m_Update, m_LateUpdate, m_PhysicsUpdate;
+};

@@ -1,0 +1,50 @@
+#include "engine/script/ScriptCore.h"
+#include "engine/script/ScriptProtobuf.h"
+#include "engine/script/ScriptState.h"
+
+#include <lua.hpp>
+
+#include <dlfcn.h>
+
+#include <array>
+
+// The native modules that scripts require by name. Those from packages are opened when they are asked for.
+
+namespace {
+
+struct Module {
+    std::string_view Name;
+    const char* Library;  // none: part of this program
+    const char* Function;
+    lua_CFunction Open = nullptr;
+};
+
+constexpr std::array<Module, 7> Modules{{
+    {"pb", nullptr, nullptr, OpenProtobuf},
+    {"protobuf.c", nullptr, nullptr, OpenProtobuf},
+    {"bit", nullptr, nullptr, luaopen_bit},
+    {"lpeg", "liblua5.1-lpeg.so.2", "luaopen_lpeg"},
+    {"socket.core", "liblua5.1-socket.so.2", "luaopen_socket_core"},
+    {"cjson", "liblua5.1-cjson.so.0", "luaopen_cjson"},
+    {"cjson.safe", "liblua5.1-cjson.so.0", "luaopen_cjson_safe"},
+}};
+
+ScriptState::Opener OpenerOf(std::string_view name) {
+    for (const Module& module : Modules) {
+        if (module.Name != name)
+            continue;
+        if (module.Open)
+            return module.Open;
+        // Stays open: the state's functions point into it.
+        void* const library = dlopen(module.Library, RTLD_NOW | RTLD_LOCAL);
+        void* const function = library ? dlsym(library, module.Function) : nullptr;
+        if (!function)
+            throw ScriptError("The script module " + std::string(name) + " can't be opened: " + dlerror());
+        return reinterpret_cast<ScriptState::Opener>(function);
+    }
+    throw ScriptError("There is no native script module " + std::string(name) + ".");
+}
+
+}  // namespace
+
+void ScriptState::OpenModule(std::string_view name) { OpenModule(name, OpenerOf(name)); }

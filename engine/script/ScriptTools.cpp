@@ -1,0 +1,87 @@
+#include "engine/base/Text.h"
+#include "engine/log/Log.h"
+#include "engine/math/Math.h"
+#include "engine/object/Class.h"
+#include "engine/object/Layers.h"
+#include "engine/script/ScriptValue.h"
+
+// What the base scripts take from native code: the log, and the arithmetic of vectors and rotations, so that both sides
+// get the same numbers.
+
+namespace {
+
+struct Debug {};
+
+const Class<Debug> s_DebugClass("Debug", [](Builder<Debug>& c) {
+    c.Function("Log", [](ScriptValue text) { Log::Info(ToText(text)); });
+    c.Function("LogWarning", [](ScriptValue text) { Log::Warning(ToText(text)); });
+    c.Function("LogError", [](ScriptValue text) { Log::Error(ToText(text)); });
+    c.Function("LogException", [](ScriptValue text, std::string stack) { Log::Exception(ToText(text), stack); },
+               Defaults(""));
+});
+
+struct VectorMath {};
+
+const Class<VectorMath> s_MathClass("VectorMath", [](Builder<VectorMath>& c) {
+    c.Function("Angle2", Overload<Vector2, Vector2>(&Angle));
+    c.Function("Angle3", Overload<const Vector3&, const Vector3&>(&Angle));
+    c.Function("Slerp3", Overload<const Vector3&, const Vector3&, float>(&Slerp));
+    // Value, target, velocity, time to smooth over, time passed: gives the new value and velocity.
+    c.Function("SmoothDamp", [](float value, float target, float velocity, float smoothTime, float deltaTime) {
+        value = Math::SmoothDamp(value, target, velocity, smoothTime, deltaTime);
+        return std::pair(value, velocity);
+    });
+    c.Function("SmoothDampAngle", [](float value, float target, float velocity, float smoothTime, float deltaTime) {
+        value = Math::SmoothDampAngle(value, target, velocity, smoothTime, deltaTime);
+        return std::pair(value, velocity);
+    });
+    c.Function("SmoothDamp2", [](Vector2 value, Vector2 target, Vector2 velocity, float smoothTime, float deltaTime) {
+        value = SmoothDamp(value, target, velocity, smoothTime, deltaTime);
+        return std::pair(value, velocity);
+    });
+    c.Function("SmoothDamp3", [](Vector3 value, Vector3 target, Vector3 velocity, float smoothTime, float deltaTime) {
+        value = SmoothDamp(value, target, velocity, smoothTime, deltaTime);
+        return std::pair(value, velocity);
+    });
+    c.Function("Repeat", &Math::Repeat);
+    c.Function("PingPong", &Math::PingPong);
+    c.Function("AngleDifference", &Math::AngleDifference);
+
+    c.Function("Euler", Overload<float, float, float>(&Quaternion::Euler));
+    c.Function("EulerAngles", [](Quaternion q) { return q.EulerAngles(); });
+    c.Function("Inverse", [](Quaternion q) { return q.Inverse(); });
+    c.Function("AngleAxis", &Quaternion::AngleAxis);
+    c.Function("FromTo", &Quaternion::FromTo);
+    c.Function("Look", &Quaternion::Look, Defaults(Vector3::Up));
+    c.Function("SlerpRotation", Overload<const Quaternion&, const Quaternion&, float>(&Slerp));
+    c.Function("LerpRotation", Overload<const Quaternion&, const Quaternion&, float>(&Lerp));
+    c.Function("AngleBetween", Overload<const Quaternion&, const Quaternion&>(&Angle));
+    c.Function("Combine", [](Quaternion a, Quaternion b) { return a * b; });
+    c.Function("Turn", [](Quaternion q, Vector3 v) { return q * v; });
+
+    c.Function("BoundsContain", [](Bounds box, Vector3 point) { return box.Contains(point); });
+    c.Function("BoundsIntersect", [](Bounds a, Bounds b) { return a.Intersects(b); });
+    c.Function("BoundsWithPoint", [](Bounds box, Vector3 point) { return box.Include(point), box; });
+    c.Function("BoundsWithBounds", [](Bounds box, Bounds other) { return box.Include(other), box; });
+    c.Function("PlaneHit", [](Plane plane, Ray ray) { return plane.Hit(ray); });
+
+    c.Function("LayerNumber", [](std::string name) { return Layers::Number(name); });
+    c.Function("LayerName", [](int number) { return std::string(Layers::Name(number)); });
+    c.Function("LayerMask", [](OpenArguments names) {
+        std::uint32_t mask = 0;
+        for (const ScriptValue& name : names)
+            mask |= Layers::MaskOfNames({name.As<std::string>()});
+        return mask;
+    });
+
+    c.Function("Text2", [](Vector2 value) { return ToText(value); });
+    c.Function("Text3", [](Vector3 value) { return ToText(value); });
+    c.Function("Text4", [](Vector4 value) { return ToText(value); });
+    c.Function("TextOfRotation", [](Quaternion value) { return ToText(value); });
+    c.Function("TextOfColor", [](Color value) { return ToText(value); });
+    c.Function("TextOfRect", [](Rect value) { return ToText(value); });
+    c.Function("TextOfRay", [](Ray value) { return ToText(value); });
+    c.Function("TextOfBounds", [](Bounds value) { return ToText(value); });
+});
+
+}  // namespace

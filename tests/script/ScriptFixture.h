@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/log/Log.h"
+#include "engine/script/ScriptState.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <string>
+#include <vector>
+
+// A started state with all registered classes, and what was logged.
+class ScriptFixture : public testing::Test {
+protected:
+    ScriptFixture();
+    ~ScriptFixture() override;
+
+    // What a chunk returns, as text; its error instead if it has one.
+    std::string Run(const std::string& chunk);
+
+    std::unique_ptr<ScriptState> State;
+    std::vector<Log::Entry> Logged;
+
+private:
+    int m_Listener;
+};
