@@ -7,14 +7,14 @@
 #include <arpa/inet.h>
 #include <curl/curl.h>
 #include <netinet/in.h>
+#include <new>
 #include <sys/socket.h>
 #include <unistd.h>
 
 namespace {
 
-constexpr std::size_t LargestBody = std::size_t(1) << 30;
-constexpr std::size_t LargestReserve = std::size_t(64) << 20;  // what a length may claim before its bytes are there
-constexpr int LongestPauseMs = 60'000;                         // new work wakes the thread at once
+constexpr std::int64_t LargestBody = std::int64_t(1) << 30;
+constexpr int LongestPauseMs = 60'000;  // new work wakes the thread at once
 
 bool IsLoopback(const sockaddr* address) {
     if (address->sa_family == AF_INET)
@@ -40,17 +40,22 @@ struct Transfers::Running {
     ~Running() { curl_easy_cleanup(Handle); }
 
     static std::size_t Receive(char* data, std::size_t one, std::size_t count, void* self) {
-        return static_cast<Running*>(self)->Receive({data, one * count});
+        try {
+            return static_cast<Running*>(self)->Receive({data, one * count});
+        } catch (const std::bad_alloc&) {
+            static_cast<Running*>(self)->IsTooLarge = true;
+            return CURL_WRITEFUNC_ERROR;
+        }
     }
 
     std::size_t Receive(std::string_view bytes) {
         curl_off_t length = -1;
         curl_easy_getinfo(Handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-        IsTooLarge = Body.size() + bytes.size() > LargestBody;
+        IsTooLarge = length > LargestBody || std::ssize(Body) + std::ssize(bytes) > LargestBody;
         if (IsTooLarge)
             return CURL_WRITEFUNC_ERROR;
         if (Body.empty() && length > 0)
-            Body.reserve(std::min<std::size_t>(length, LargestReserve));
+            Body.reserve(length);  // only addresses; memory is taken as bytes arrive
         Body += bytes;
 
         // Without a length it grows ever slower, so that a slow transfer can still be told from one that has stopped.
