@@ -62,6 +62,16 @@ struct Value {
         return Text;
     }
 
+    DeviceProfile Profile() const {
+        try {
+            return Device::ReadProfile(File());
+        } catch (const OptionError&) {
+            throw;
+        } catch (const std::runtime_error& error) {
+            throw OptionError(std::string(Option) + ": " + error.what());
+        }
+    }
+
     std::string Folder() const {
         if (!std::filesystem::is_directory(Text))
             Refuse("no such folder");
@@ -107,7 +117,7 @@ constexpr OptionWithValue OptionsWithValue[] = {
     {"--seed", [](Options& o, const Value& v) { o.Seed = v.Integer(0, std::numeric_limits<std::int64_t>::max()); }},
     {"--frames", [](Options& o, const Value& v) { o.Frames = v.Integer(1, LastFrame); }},
     {"--input", [](Options& o, const Value& v) { o.Input = v.File(); }},
-    {"--device", [](Options& o, const Value& v) { o.Device = v.File(); }},
+    {"--device", [](Options& o, const Value& v) { o.Device = v.Profile(); }},
     {"--script", [](Options& o, const Value& v) { o.Script = v.File(); }},
     {"--picture", AddPicture},
     {"--classes", [](Options& o, const Value& v) { o.Classes = v.Text; }},

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/device/Device.h"
+
 #include <cstdint>
 #include <map>
 #include <optional>
@@ -23,7 +25,7 @@ struct Options {
     std::optional<std::uint64_t> Seed;
     int Frames = 0;                        // 0: until somebody quits
     std::string Input;
-    std::string Device;
+    std::optional<DeviceProfile> Device;
     std::string Script;
     std::map<int, std::string> Pictures;   // file by frame number
     std::string Classes;                   // write the class descriptions there and end

@@ -21,8 +21,8 @@ namespace {
 void Apply(const Options& options) {
     Folders::SetPersistent(options.Data.empty() ? Folders::OfUser() : options.Data);
     Folders::SetPackaged(options.Content.empty() ? Folders::Data() + "/content" : options.Content);
-    if (!options.Device.empty())
-        Device::SetProfile(Device::ReadProfile(options.Device));
+    if (options.Device)
+        Device::SetProfile(*options.Device);
     SetBrowserAvailable(!options.Headless);
     Random::Seed(options.Seed ? *options.Seed : std::random_device{}());
     Clock::SetFixedFrameTime(options.FrameTime);
