@@ -2,6 +2,7 @@
 
 #include "engine/app/Options.h"
 #include "engine/base/Random.h"
+#include "engine/device/App.h"
 #include "engine/device/Device.h"
 #include "engine/device/Folders.h"
 #include "engine/device/OpenAddress.h"
@@ -46,6 +47,7 @@ int Program::Run(const Options& options) try {
         return 0;
     }
     Apply(options);
+    App::QuitOnSignals();
     if (Resources::Open(Folders::Packaged()))
         Scenes::Replace(Resources::StartScene);
     else

@@ -1,6 +1,7 @@
 #include "engine/device/App.h"
 
 #include <atomic>
+#include <csignal>
 
 namespace App {
 namespace {
@@ -13,6 +14,14 @@ static_assert(std::atomic<bool>::is_always_lock_free, "signal handlers set these
 
 void AskToQuit() { s_IsQuitAsked = true; }
 bool IsQuitAsked() { return s_IsQuitAsked; }
+
+void QuitOnSignals() {
+    struct sigaction action {};
+    action.sa_handler = [](int) { AskToQuit(); };
+    action.sa_flags = SA_RESTART | SA_RESETHAND;
+    ::sigaction(SIGINT, &action, nullptr);
+    ::sigaction(SIGTERM, &action, nullptr);
+}
 
 void SetPaused(bool paused) { s_IsPaused = paused; }
 bool IsPaused() { return s_IsPaused; }

@@ -6,6 +6,8 @@ namespace App {
 
 void AskToQuit();
 bool IsQuitAsked();
+// Ctrl+C and a polite kill ask to quit, too. Asked a second time, the system ends the program at once.
+void QuitOnSignals();
 
 void SetPaused(bool paused);
 bool IsPaused();
