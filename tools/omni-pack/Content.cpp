@@ -11,8 +11,8 @@
 namespace {
 
 constexpr int StepsBetweenLooks = 100'000;
-constexpr int MostLooks = 20'000;         // about ten seconds
-constexpr int MostKilobytes = 512 << 10;
+constexpr int MostLooks = 3'000;          // one or two seconds
+constexpr int MostKilobytes = 256 << 10;
 constexpr int MostValues = 5'000'000;
 constexpr int MostLevels = 100;
 constexpr std::size_t MostRepeatedBytes = 16 << 20;
@@ -58,6 +58,7 @@ private:
         luaJIT_setmode(m_Lua, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_OFF);  // compiled loops would never look at the limits
         lua_sethook(m_Lua, &Look, LUA_MASKCOUNT, StepsBetweenLooks);
         MakeWords();
+        m_Running.push_back(m_Path);
         LoadFile(m_Path);
         lua_call(m_Lua, 0, 1);
         TakeResult();
@@ -166,34 +167,48 @@ private:
         lua_setfenv(m_Lua, -2);
     }
 
+    // Gives what the file returns, or nothing and why.
     int RunOther() {
-        std::string path = luaL_checkstring(m_Lua, 1);
-        const bool isAfresh = lua_toboolean(m_Lua, 2);
+        const char* name = lua_tostring(m_Lua, 1);
+        std::string path = name ? name : "";
         if (!path.ends_with(".lua"))
             path += ".lua";
-        if (!Files::Exists(Files::Below(m_Root, path)))
-            return luaL_error(m_Lua, "there is no file %s", path.c_str());
-        if (std::find(m_Running.begin(), m_Running.end(), path) != m_Running.end())
-            return luaL_error(m_Lua, "%s asks for itself", path.c_str());
-
-        luaL_findtable(m_Lua, LUA_REGISTRYINDEX, "results", 1);
-        if (!isAfresh) {
-            lua_getfield(m_Lua, -1, path.c_str());
-            if (!lua_isnil(m_Lua, -1))
-                return 1;
-            lua_pop(m_Lua, 1);
+        std::string problem;
+        try {
+            if (!Files::Exists(Files::Below(m_Root, path)))
+                problem = "there is no file " + path;
+        } catch (const FileError& error) {
+            problem = error.what();
         }
+        if (std::find(m_Running.begin(), m_Running.end(), path) != m_Running.end())
+            problem = path + " asks for itself";
+        if (problem.empty())
+            problem = PushResult(path, lua_toboolean(m_Lua, 2));
+        if (problem.empty())
+            return 1;
+        lua_pushnil(m_Lua);
+        lua_pushlstring(m_Lua, problem.data(), problem.size());
+        return 2;
+    }
+
+    std::string PushResult(const std::string& path, bool isAfresh) {
+        luaL_findtable(m_Lua, LUA_REGISTRYINDEX, "results", 1);
+        lua_getfield(m_Lua, -1, path.c_str());
+        if (!isAfresh && !lua_isnil(m_Lua, -1))
+            return {};
+        lua_pop(m_Lua, 1);
         m_Running.push_back(path);
         LoadFile(path);
         lua_call(m_Lua, 0, 1);
         m_Running.pop_back();
-        if (lua_isnil(m_Lua, -1))
-            return luaL_error(m_Lua, "%s returns nothing", path.c_str());
-        if (!isAfresh) {
-            lua_pushvalue(m_Lua, -1);
+        if (!lua_toboolean(m_Lua, -1))
+            return path + " returns nothing";
+        lua_pushvalue(m_Lua, -1);
+        if (isAfresh)
+            lua_pop(m_Lua, 1);
+        else
             lua_setfield(m_Lua, -3, path.c_str());
-        }
-        return 1;
+        return {};
     }
 
     // Things refer to each other, so each is taken over once, and only noted where it is met.

@@ -113,8 +113,9 @@ void DataWriter::AddComponent(Node& node, const ContentThing& thing) {
 
     // There is one transform, and it comes first: a RectTransform takes the plain one's place.
     const bool isTransform = type.IsA("Transform");
-    if (isTransform && node.Components[0].Class->Name != "Transform")
+    if (isTransform && node.HasTransform)
         return Report("\"" + node.Thing->Name + "\" has a " + node.Components[0].Class->Name + " already");
+    node.HasTransform |= isTransform;
     const std::size_t place = isTransform ? 0 : node.Components.size();
     if (!isTransform)
         node.Components.emplace_back();

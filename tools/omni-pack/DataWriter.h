@@ -49,7 +49,8 @@ private:
         std::size_t Parent;        // its place + 1, 0 at the top
         std::size_t End = 0;       // behind its last descendant
         std::uint32_t Number = 0;  // as references count objects and components; the components' follow
-        std::vector<Component> Components;
+        std::vector<Component> Components;  // the transform first
+        bool HasTransform = false;          // it was written as a component
     };
 
     // DataWriter.cpp: objects and components.

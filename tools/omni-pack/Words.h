@@ -10,6 +10,11 @@ inline constexpr char ContentWords[] = R"lua(
 local words, isClass, here, run = ...
 local made = setmetatable({}, {__mode = "k"})
 
+-- The place is given, since the library forgets who called last in `return Light {...}`.
+local function fail(place, text)
+    error(place.File .. ":" .. place.Line .. ": " .. text, 0)
+end
+
 -- Named entries in rising order, behind the numbered ones: a table's own order changes from run to run.
 function words.pairs(list)
     local keys = {}
@@ -38,7 +43,7 @@ end
 -- What stands in braces: numbered entries are added as parts, named ones are fields.
 local function fill(thing, body)
     if type(body) ~= "table" or made[body] then
-        error("braces {...} are expected after " .. (made[thing].Name or made[thing].Class), 2)
+        fail(made[thing].Place, "braces {...} are expected after " .. (made[thing].Name or made[thing].Class))
     end
     for key, value in words.pairs(body) do
         if type(key) == "number" then
@@ -70,17 +75,19 @@ local makers = {
     -- Object "Door" {...}, or without braces.
     Object = function(place, name)
         if type(name) ~= "string" then
-            error('an object begins with its name: Object "Door" {...}', 3)
+            fail(place, 'an object begins with its name: Object "Door" {...}')
         end
         return new {Kind = "object", Name = name, Place = place}
     end,
     -- A fresh copy of what another file describes, to be filled up: Copy "props/Lantern" {Position = {1, 0, 0}}
-    Copy = function(_, file)
-        return run(file, true)
+    Copy = function(place, file)
+        local result, problem = run(file, true)
+        return result or fail(place, problem)
     end,
     -- What another file returns, functions mostly. It runs once for all who ask.
-    require = function(_, file)
-        return run(file, false)
+    require = function(place, file)
+        local result, problem = run(file, false)
+        return result or fail(place, problem)
     end,
 }
 
@@ -97,7 +104,7 @@ local function class(name, place)
         __index = function(_, member)
             local full = name .. "." .. tostring(member)
             if not isClass(full) then
-                error("there is no class " .. full, 2)
+                fail(here(), "there is no class " .. full)
             end
             return class(full, place)
         end,
@@ -115,7 +122,7 @@ setmetatable(words, {
             end
         end
         if not isClass(name) then
-            error("there is no class, function or variable " .. tostring(name), 2)
+            fail(place, "there is no class, function or variable " .. tostring(name))
         end
         return class(name, place)
     end,

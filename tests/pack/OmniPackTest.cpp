@@ -1,0 +1,108 @@
+#include "tests/pack/PackedContent.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Json.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+// The classes used here are those of PackTest.cpp.
+
+using testing::HasSubstr;
+
+TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Test.Door {m_Opne = true}", "3: Test.Door has no field m_Opne; did you mean m_Open?"},
+        {"Test.Door {Keys = 1}", "3: Test.Door has no field Keys; did you mean m_Keys?"},
+        {"Test.Door {m_Sign = 'x',\n\n m_Open = 1}", "5: m_Open is true or false, not 1"},
+        {"Test.Door {m_Keys = 1.5}", "3: m_Keys is a whole number, not 1.5"},
+        {"Test.Door {m_Keys = 2^32}", "3: m_Keys is a whole number, not 4294967296"},
+        {"Test.Door {m_Width = '2'}", "3: m_Width is a number, not \"2\""},
+        {"Test.Door {m_Sign = {}}", "3: m_Sign is a text, not a table"},
+        {"Test.Door {m_Wood = 'Ash'}", "3: m_Wood is one of \"Oak\", \"Pine\", not \"Ash\""},
+        {"Test.Door {m_Handle = {1}}", "3: m_Handle is 3 numbers {...}, not a table"},
+        {"Test.Door {m_Hinge = 90}", "3: m_Hinge is {x, y, z} in degrees, not 90"},
+        {"Test.Door {m_Paint = 'red'}", "3: m_Paint is {red, green, blue} or \"#rrggbb\", not \"red\""},
+        {"Test.Door {m_Creak = {{1, 0}, {0, 0}}}", "3: m_Creak is a curve {{time, value}, ...}"},
+        {"Test.Door {m_Nails = 5}", "3: m_Nails is a list {...}, not 5"},
+        {"Test.Door {m_Planks = {{Size = 1}}}", "3: Plank has no field Size"},
+        {"Test.Door {m_Next = 'Hall'}", "3: m_Next: there is no object or template \"Hall\""},
+        {"Object 'A', Test.Door {m_Next = 'A'}", "3: m_Next: the object \"A\" has no Test.Door"},
+        {"Object 'A' {}, Object 'A' {}, Test.Door {m_Guest = 'A'}", "3: m_Guest: several objects near by are named \"A\""},
+        {"Test.Door {m_Guest = Object 'Lost'}", "3: m_Guest refers to the object \"Lost\", which stands nowhere"},
+        {"Test.Door {m_Poem = 'lua/None'}", "3: m_Poem: there is no TextAsset \"lua/None\""},
+        {"Test.Window {}", "3: there is no class Test.Window"},
+        {"Doors {}", "3: there is no class, function or variable Doors"},
+        {"TextAsset {}", "3: TextAsset is no component that an object can have"},
+        {"5", "2: in \"House\" stands something that is no object and no component"},
+        {"Transform {Position = 1}, Transform {}", "3: \"House\" has a Transform already"},
+        {"Object {}", "3: an object begins with its name: Object \"Door\" {...}"},
+        {"Copy 'houses/House'", "3: houses/House.lua asks for itself"},
+        {"Copy 'none'", "3: there is no file none.lua"},
+        {"Copy '../../secret'", "3: "},
+        {"(function() while true do end end)()", "3: this takes too long"},
+        {"(function() local t = {} for i = 1, 1e9 do t[i] = {} end end)()", "3: this takes too much memory"},
+        {"('x'):rep(2^30)", "3: this text would be too long"},
+        {"os.exit()", "3: there is no class, function or variable os"},
+        {"(loadstring or load)('')", "3: there is no class, function or variable loadstring"},
+        {"= 1", "3: unexpected symbol near '='"},
+    };
+    PackedContent content({});
+    for (const auto& [text, message] : cases) {
+        content.Write("houses/House.lua", "-- A house.\nreturn Object 'House' {\n" + std::string(text) + "\n}");
+        EXPECT_FALSE(content.Pack()) << text;
+        EXPECT_THAT(content.Messages, HasSubstr("houses/House.lua:" + std::string(message)));
+    }
+}
+
+TEST(OmniPack, FunctionsInOtherFilesNameBothLines) {
+    PackedContent content({{"parts/Lamp.lua", "return function(name)\n return Object(name) {Test.Door {\n m_Keys = 'x'}}\nend"},
+                           {"scenes/Town.lua", "local Lamp = require 'parts/Lamp'\nreturn {\n Lamp 'A',\n}"}});
+    EXPECT_THAT(content.Messages, HasSubstr("parts/Lamp.lua:3 (for scenes/Town.lua:3): m_Keys is a whole number, not \"x\"\n"));
+}
+
+TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {
+    PackedContent content({{"parts/Lamp.lua", "return function() return Object 'Lamp' {} end"},
+                           {"scenes/Town.lua", "return {(require 'parts/Lamp')()}"},
+                           {"scenes/Sea.lua", "return {Object 'Wave' {}}"},
+                           {"props/Boat.lua", "return Object 'Boat' {}"},
+                           {"lua/Main.lua", "print(1)"}});
+    const auto messagesOf = [&](const std::string& path, const std::string& text) {
+        content.Write(path, text);
+        content.Pack();
+        return content.Messages;
+    };
+    const auto filesOf = [](const std::string& folder) {
+        std::map<std::string, std::string> files;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (entry.is_regular_file())
+                files[entry.path().lexically_relative(folder)] = Files::ReadBytes(entry.path());
+        return files;
+    };
+    EXPECT_EQ(content.Messages, "5 of 5 packs written\n");
+    EXPECT_TRUE(content.Pack());
+    EXPECT_EQ(content.Messages, "0 of 5 packs written\n");
+    EXPECT_EQ(messagesOf("lua/Main.lua", "print(2)"), "1 of 5 packs written\n");
+    EXPECT_EQ(messagesOf("parts/Lamp.lua", "return function() return Object 'Light' {} end"), "1 of 5 packs written\n");
+    // An object more may be what others refer to.
+    EXPECT_EQ(messagesOf("props/Ship.lua", "return Object 'Ship' {}"), "4 of 5 packs written\n");
+    content.Remove("scenes/Sea.lua");
+    content.Pack();
+    EXPECT_FALSE(Files::Exists(content.PackFile("sea.vantor3d")));
+
+    // The same bytes as packing everything afresh, and a list that tells them.
+    const auto files = filesOf(content.Out());
+    Files::DeleteFolder(content.Out());
+    content.Pack();
+    EXPECT_EQ(filesOf(content.Out()), files);
+    const Json list = Json::Parse(files.at("Android/FileList.json"));
+    EXPECT_EQ(list["town.vantor3d"]["size"].Integer(), static_cast<std::int64_t>(files.at("Android/town.vantor3d").size()));
+    EXPECT_EQ(list["Android"]["MD5"].Text().size(), 32u);
+    EXPECT_EQ(list.Count(), 5u);
+}
+
+TEST(OmniPack, TwoFoldersCannotMakeOnePack) {
+    PackedContent content({{"scenes/Town.lua", "return {}"}, {"town/a.txt", ""}});
+    EXPECT_THAT(content.Messages, HasSubstr("town/a.txt: there is a pack town.vantor3d already, made of scenes/Town"));
+}
