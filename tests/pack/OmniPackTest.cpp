@@ -38,7 +38,7 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         {"5", "2: in \"House\" stands something that is no object and no component"},
         {"Transform {Position = 1}, Transform {}", "3: \"House\" has a Transform already"},
         {"Object {}", "3: an object begins with its name: Object \"Door\" {...}"},
-        {"Copy 'houses/House'", "3: houses/House.lua asks for itself"},
+        {"Copy 'houses/25'", "3: houses/25.lua asks for itself"},
         {"Copy 'none'", "3: there is no file none.lua"},
         {"Copy '../../secret'", "3: "},
         {"(function() while true do end end)()", "3: this takes too long"},
@@ -48,12 +48,19 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         {"(loadstring or load)('')", "3: there is no class, function or variable loadstring"},
         {"= 1", "3: unexpected symbol near '='"},
     };
-    PackedContent content({});
-    for (const auto& [text, message] : cases) {
-        content.Write("houses/House.lua", "-- A house.\nreturn Object 'House' {\n" + std::string(text) + "\n}");
-        EXPECT_FALSE(content.Pack()) << text;
-        EXPECT_THAT(content.Messages, HasSubstr("houses/House.lua:" + std::string(message)));
-    }
+    // Values are checked once all files run, so those that don't run are taken away in between.
+    std::map<std::string, std::string> files;
+    for (const auto& [text, message] : cases)
+        files["houses/" + std::to_string(files.size()) + ".lua"] = "-- A house.\nreturn Object 'House' {\n" + std::string(text) + "\n}";
+    PackedContent content(files);
+    const std::string whileRunning = content.Messages;
+    for (const auto& [path, text] : files)
+        if (whileRunning.find(path) != std::string::npos)
+            content.Remove(path);
+    EXPECT_FALSE(content.Pack());
+    const std::string messages = whileRunning + content.Messages;
+    for (std::size_t i = 0; i < std::size(cases); ++i)
+        EXPECT_THAT(messages, HasSubstr("houses/" + std::to_string(i) + ".lua:" + cases[i].second));
 }
 
 TEST(OmniPack, FunctionsInOtherFilesNameBothLines) {
