@@ -51,6 +51,9 @@ public:
 private:
     friend class DrawList;
 
+    void MarkVertices();
+    void MarkOrder();
+
     std::vector<Vertex> m_Vertices;
     std::vector<std::uint16_t> m_Triangles;
     Matrix m_Placement;
@@ -90,8 +93,9 @@ public:
     int SortingOrder = 0;
     bool Visible = true;
 
-    // Draw calls that the present pieces need, and pieces whose vertices were copied since the list was made.
+    // Draw calls that the present pieces need.
     int BatchCount();
+    // How often vertices of a piece were copied since the list was made.
     std::uint64_t CopiedPieces() const { return m_CopiedPieces; }
 
 private:
@@ -104,6 +108,8 @@ private:
         std::uint32_t FirstIndex, IndexCount;
     };
     void BringUpToDate();
+    void Rebuild();
+    void CopyVertices(DrawPiece& piece);
 
     std::vector<DrawPiece*> m_Pieces;
     std::vector<DrawPiece*> m_StalePieces;

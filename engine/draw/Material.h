@@ -56,6 +56,20 @@ private:
 
     static const Class<Material> s_Class;
 
+    // As content files write it: which of the values counts is up to the shader.
+    struct Stored {
+        std::string Name;
+        float Number = 0;
+        Color Vector;
+        Use<Texture> Picture;
+        static const Class<Stored> s_Class;
+    };
+    void TakeStored();
+    const struct ShaderProperty* Known(int property) const;
+
+    std::string m_StoredShader = "Model/Unlit";
+    std::vector<Stored> m_StoredProperties;
+
     Use<Shader> m_Shader;
     PropertyBlock m_Properties;
     std::vector<std::string> m_Keywords;

@@ -20,9 +20,10 @@ struct BoneWeight {
 // that shows it, so an edit shows everywhere. Triangles go clockwise when seen from the front.
 //
 // Attributes are arrays beside the vertices. A shorter one is filled up with zeros, a longer one cut; an index that
-// names no vertex throws RangeError when it is set.
+// names no vertex throws RangeError when it is set. With fewer vertices than before, triangles that lose a corner go.
 class Mesh : public Asset {
 public:
+    int VertexCount() const { return static_cast<int>(m_Vertices.size()); }
     const std::vector<Vector3>& Vertices() const { return m_Vertices; }
     const std::vector<Vector3>& Normals() const { return m_Normals; }
     const std::vector<Vector4>& Tangents() const { return m_Tangents; }
@@ -66,6 +67,7 @@ private:
     static const Class<Mesh> s_Class;
 
     ~Mesh() override;
+    void FitAttributes();
 
     std::vector<Vector3> m_Vertices, m_Normals;
     std::vector<Vector4> m_Tangents;
@@ -76,6 +78,13 @@ private:
     std::vector<Matrix> m_BindPoses;
     Bounds m_Bounds;
 
-    std::uint32_t m_DeviceNumber = 0;  // of its buffers on the device
-    bool m_IsStale = true;
+    mutable std::uint32_t m_DeviceNumber = 0;  // of its shape on the device
+    mutable bool m_IsStale = true;
+
+    // What content files hold in another form, until it has been taken over.
+    void TakeStored();
+    std::vector<Color> m_StoredColors;
+    std::vector<Vector2> m_StoredUv, m_StoredUv2;
+    std::vector<int> m_StoredBones;
+    std::vector<float> m_StoredWeights, m_StoredPoses;
 };

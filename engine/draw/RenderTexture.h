@@ -5,7 +5,6 @@
 // How colours are kept. Devices may keep the short ones in 8 bits a channel.
 enum class RenderTextureFormat : int {
     Argb32 = 0,  // 8 bits a channel
-    Depth = 1,
     Argb4444 = 5,
     Argb1555 = 6,
     Default = 7,
@@ -70,4 +69,5 @@ private:
     // Device names: what is drawn into, its depth, and with several samples a pixel the buffer they are resolved from.
     std::uint32_t m_Framebuffer = 0, m_DepthName = 0, m_SampledFramebuffer = 0, m_SampledColor = 0;
     bool m_NeedsResolve = false;
+    bool m_HasFailed = false;  // to have pixels; said once
 };

@@ -32,7 +32,7 @@ public:
     const PropertyBlock& Overrides() const { return m_Overrides; }
     void SetOverrides(PropertyBlock overrides) { m_Overrides = std::move(overrides); }
 
-    const std::string& SortingLayerName() const;
+    const std::string& SortingLayerName() const { return m_SortingLayer; }
     void SetSortingLayerName(std::string_view name);
     int SortingOrder() const { return m_SortingOrder; }
     void SetSortingOrder(int order) { m_SortingOrder = order; }
@@ -42,16 +42,22 @@ public:
     // In view of any camera in the last picture that was drawn.
     bool IsVisible() const;
 
+    // Classes below that override these call them too.
     void OnEnabled() override;
     void OnDisabled() override;
 
 protected:
+    friend class Brush;
     friend class CameraRender;
+
+    ~Renderer() override;
 
     virtual void Draw(Brush& brush) = 0;
 
 private:
     static const Class<Renderer> s_Class;
+
+    Material* MakeOwn(Use<Material>& place);
 
     std::vector<Use<Material>> m_Materials;
     std::vector<int> m_OwnMaterials;  // identities of the copies that were made here

@@ -2,32 +2,35 @@
 
 #include <string>
 
-// Drawing as a whole: the frame's picture, the window it goes to, and whether anybody wants one.
+// Drawing as a whole: the frame's picture, the window it goes to, and whether anybody looks.
+//
+// With a window, every frame is drawn. Without one, nothing is until somebody looks: at pixels that are read back, or at
+// a picture that is saved. What cameras and passes should have drawn into render textures until then is made up for.
 namespace Rendering {
 
-// Phase 15 of a frame: cameras with a target texture, then those of the screen, then overlays. Does nothing in a run
-// without a window until something asks for a picture.
+// Phase 15 of a frame: cameras with a target texture, then those of the screen, then overlays.
 void DrawFrame();
 
-// The window that finished pictures go to. Whoever opens it gives it here, before the first frame, and keeps it.
+// The window that finished pictures go to. Whoever opens it gives it here, before anything is drawn, and takes it back
+// before it closes.
 class Window {
 public:
     virtual ~Window() = default;
     // Makes the window's OpenGL ES 3 context current on this thread.
     virtual void MakeCurrent() = 0;
-    // Shows what was drawn into the context's own framebuffer, which has the size of Screen::Width() x Height().
+    // Shows what was drawn into the context's own framebuffer, of the size of Screen.
     virtual void Present() = 0;
 };
-void SetWindow(Window* window);  // none: it is closed
+void SetWindow(Window* window);
 
-// From now on every frame is drawn. For runs without a window that are going to need a picture.
-void Want();
-bool IsWanted();
+// For runs without a window that will need a picture later on: from now on render textures are drawn as they come, so
+// that one which is drawn only once holds what there was to see then.
+void ExpectPictures();
 
-// The last finished picture of the screen as PNG. Draws one first when there is none.
+// The screen as PNG: the last finished picture.
 void SavePicture(const std::string& path);
 
-// Of the last frame, for measurements and tests.
+// Of the last picture of the screen, for measurements and tests.
 struct Counts {
     int DrawCalls = 0, Triangles = 0, CameraRenders = 0;
 };

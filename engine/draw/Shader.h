@@ -12,7 +12,6 @@
 #include <vector>
 
 class Texture;
-class ShaderProgram;
 
 // Number of a property's name, the same for the whole run. Callers that set one every frame keep it.
 int PropertyId(std::string_view name);
@@ -28,6 +27,8 @@ public:
     int PassCount() const;
     int RenderQueue() const;  // unless the material says otherwise
     std::string Tag(std::string_view name) const;
+    // Of a replacement shader: the pass for objects whose shader has this "RenderType". -1: they are not drawn.
+    int PassFor(std::string_view renderType) const;
 
     // For all materials whose shader knows the name.
     static void EnableKeyword(std::string_view keyword);
@@ -49,6 +50,8 @@ private:
     friend class Material;
 
     static const Class<Shader> s_Class;
+
+    const struct ShaderProperty* FindProperty(int property) const;
 
     const struct ShaderSource* m_Source = nullptr;
 };

@@ -30,7 +30,6 @@ protected:
     // The device's side: made on first use, brought up to date when older than the state above.
     std::uint32_t m_DeviceName = 0;
     bool m_SamplingIsStale = true;
-    bool m_PixelsAreStale = true;
 
 private:
     static const Class<Texture> s_Class;

@@ -26,7 +26,7 @@ public:
     // Coordinates outside are moved to the nearest edge when reading, and ignored when writing.
     Color GetPixel(int x, int y) const;
     void SetPixel(int x, int y, const Color& color);
-    std::span<const Color32> Pixels() const { return m_Pixels; }
+    std::span<const Color32> Pixels() const;
     // Of the whole picture; throws RangeError when the count is another one.
     void SetPixels(std::vector<Color32> pixels);
     // A part of it, for atlases that grow: only this part goes to the device again.
@@ -48,8 +48,17 @@ private:
 
     static const Class<Texture2D> s_Class;
 
+    void TakeFile();
+    std::vector<Color32>& WritablePixels();
+    void MarkRows(int from, int to);
+
     int m_Width, m_Height;
-    std::vector<Color32> m_Pixels;
-    // Rows that differ from the device's.
+    // A picture that came from a file is decoded when somebody needs its pixels, and again if need be: most are only
+    // ever needed once, by the device.
+    std::string m_File;
+    mutable std::vector<Color32> m_Pixels;
+    // Rows that differ from the device's, and rows that will when Apply is called.
     int m_StaleFrom = 0, m_StaleTo = 0;
+    int m_WrittenFrom = 0, m_WrittenTo = 0;
+    int m_DeviceWidth = 0, m_DeviceHeight = 0;
 };

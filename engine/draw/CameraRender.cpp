@@ -1,0 +1,512 @@
+#include "engine/draw/CameraRender.h"
+
+#include "engine/device/Screen.h"
+#include "engine/draw/DrawHooks.h"
+#include "engine/draw/Light.h"
+#include "engine/draw/Projector.h"
+#include "engine/draw/Drawing.h"
+#include "engine/draw/RenderSettings.h"
+#include "engine/draw/SkyBox.h"
+#include "engine/draw/SortingLayers.h"
+#include "engine/log/Log.h"
+#include "engine/math/Math.h"
+#include "engine/object/Layers.h"
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+CameraRender* CameraRender::s_Current = nullptr;
+int CameraRender::s_Count = 0;
+
+namespace {
+
+constexpr int LastOpaqueQueue = 2500;
+constexpr int CanvasQueue = 3000;
+
+// Everybody who takes part, in the order in which they were made or switched on.
+template <class T> std::vector<T*>& All() {
+    static std::vector<T*> all;
+    return all;
+}
+
+template <class T> void Insert(T& one) { All<T>().push_back(&one); }
+template <class T> void Erase(T& one) { std::erase(All<T>(), &one); }
+
+std::uint32_t s_RenderNumber = 0;       // of the latest render of any camera
+std::uint32_t s_FirstRenderOfFrame = 0;
+
+// The six sides of what a camera sees, each with its normal to the inside.
+struct Frustum {
+    Vector4 Sides[6];
+
+    explicit Frustum(const Matrix& m) {
+        for (int i = 0; i < 6; ++i) {
+            const int row = i / 2;
+            const float sign = i % 2 ? -1.0f : 1.0f;
+            Sides[i] = {m(3, 0) + sign * m(row, 0), m(3, 1) + sign * m(row, 1), m(3, 2) + sign * m(row, 2),
+                        m(3, 3) + sign * m(row, 3)};
+        }
+    }
+
+    // Boxes that are no numbers are nowhere.
+    bool Sees(const Bounds& box) const {
+        const Vector3 &c = box.Center, &e = box.Extents;
+        for (const Vector4& s : Sides)
+            if (!(s.x * c.x + s.y * c.y + s.z * c.z + s.w + std::fabs(s.x) * e.x + std::fabs(s.y) * e.y + std::fabs(s.z) * e.z >= 0))
+                return false;
+        return std::isfinite(c.x + c.y + c.z);
+    }
+};
+
+bool Mirrors(const Matrix& m) {
+    return m(0, 0) * (m(1, 1) * m(2, 2) - m(1, 2) * m(2, 1)) - m(0, 1) * (m(1, 0) * m(2, 2) - m(1, 2) * m(2, 0)) +
+               m(0, 2) * (m(1, 0) * m(2, 1) - m(1, 1) * m(2, 0)) < 0;
+}
+
+// What everything is drawn with that has no material of its own.
+const Material& PlainInterface() {
+    static const Material* const material = [] {
+        auto* plain = new Material(Shader::Find("UI/Default"));
+        plain->HideFlags = 61;
+        return plain;
+    }();
+    return *material;
+}
+
+}  // namespace
+
+void CameraRender::Add(Renderer& renderer) { Insert(renderer); }
+void CameraRender::Remove(Renderer& renderer) { Erase(renderer); }
+void CameraRender::Add(DrawList& list) { Insert(list); }
+void CameraRender::Remove(DrawList& list) { Erase(list); }
+void CameraRender::Add(Light& light) { Insert(light); }
+void CameraRender::Remove(Light& light) { Erase(light); }
+void CameraRender::Add(Projector& projector) { Insert(projector); }
+void CameraRender::Remove(Projector& projector) { Erase(projector); }
+void CameraRender::Add(BeforeDrawHook& hook) { Insert(hook); }
+void CameraRender::Remove(BeforeDrawHook& hook) { Erase(hook); }
+
+BeforeDrawHook::BeforeDrawHook() { CameraRender::Add(*this); }
+BeforeDrawHook::~BeforeDrawHook() { CameraRender::Remove(*this); }
+
+bool CameraRender::WasSeen(std::uint32_t seenInRender) { return seenInRender && seenInRender >= s_FirstRenderOfFrame; }
+
+void CameraRender::BeginFrame() { s_FirstRenderOfFrame = s_RenderNumber + 1; }
+
+void CameraRender::Run() {
+    struct Current {
+        CameraRender* Outer;
+        explicit Current(CameraRender* render) : Outer(std::exchange(s_Current, render)) {
+            render->m_Camera.m_IsRendering = true;
+        }
+        ~Current() {
+            s_Current->m_Camera.m_IsRendering = false;
+            s_Current = Outer;
+        }
+    } current(this);
+    const Keep<Camera> keep(&m_Camera);  // a hook may destroy it
+
+    FindVisible();
+    CallHooks();
+    if (m_Camera.IsDestroyed())
+        return;
+    ++s_Count;
+
+    // Taken after the hooks: what they changed counts.
+    m_Target = m_Camera.Target() ? m_Camera.Target() : Drawing::ScreenPicture();
+    m_View = m_Camera.View();
+    m_Projection = m_Camera.Projection();
+    m_Pixels = m_Camera.PixelRect();
+    GraphicsDevice& device = GraphicsDevice::Get();
+    if (!(m_Pixels.width >= 1 && m_Pixels.height >= 1) || !device.SetTarget(m_Target))
+        return;
+    Collect();
+    device.SetTarget(m_Target);
+    device.SetViewport(static_cast<int>(m_Pixels.x), static_cast<int>(m_Pixels.y), static_cast<int>(m_Pixels.width),
+                       static_cast<int>(m_Pixels.height));
+    m_Surroundings = MakeSurroundings();
+    device.SetSurroundings(m_Surroundings);
+    DrawEverything();
+    RunImageHooks();
+}
+
+void CameraRender::FindVisible() {
+    const std::uint32_t number = ++s_RenderNumber;
+    const Frustum frustum(m_Camera.Culling());
+    const std::uint32_t mask = m_Camera.CullingMask();
+    for (Renderer* renderer : All<Renderer>())
+        if (mask & Layers::BitOf(renderer->GetSceneObject().Layer()) && frustum.Sees(renderer->WorldBounds())) {
+            renderer->m_SeenInRender = number;
+            m_Visible.emplace_back(renderer);
+        }
+}
+
+void CameraRender::CallHooks() {
+    if (All<BeforeDrawHook>().empty())
+        return;
+    // Hooks may make, destroy and draw anything, so both lists are looked at anew before each call.
+    std::vector<std::pair<Ref<Component>, BeforeDrawHook*>> calls;
+    for (BeforeDrawHook* hook : All<BeforeDrawHook>()) {
+        auto* component = dynamic_cast<Component*>(hook);
+        if (!component || component->IsDestroyed() || !component->HasSceneObject())
+            continue;
+        const SceneObject& object = component->GetSceneObject();
+        const bool isSeen = std::ranges::any_of(m_Visible, [&](const Ref<Renderer>& renderer) {
+            return &renderer->GetSceneObject() == &object;
+        });
+        if (isSeen)
+            calls.emplace_back(component, hook);
+    }
+    for (const auto& [component, hook] : calls) {
+        if (!component)
+            continue;
+        try {
+            hook->OnBeforeDraw(m_Camera);
+        } catch (const std::exception& error) {
+            Log::Exception(error.what());
+        }
+    }
+}
+
+// Asking what it looks like
+
+void CameraRender::Collect() {
+    Brush brush(m_Camera, *this);
+    for (const Ref<Renderer>& ref : m_Visible) {
+        Renderer* renderer = ref.Get();
+        if (!renderer || !renderer->IsActiveAndEnabled())
+            continue;
+        m_Renderer = renderer;
+        const Vector3 middle = renderer->WorldBounds().Center;
+        m_Sorting = {};
+        m_Sorting.Layer = SortingLayers::Place(renderer->SortingLayerName());
+        m_Sorting.Order = renderer->SortingOrder();
+        m_Sorting.Distance = -m_View.Point(middle).z;
+        m_Sorting.Overrides = renderer->Overrides().IsEmpty() ? nullptr : &renderer->Overrides();
+        m_Sorting.SceneLayer = renderer->GetSceneObject().Layer();
+        renderer->Draw(brush);
+    }
+    m_Renderer = nullptr;
+
+    if (!m_Camera.ReplacementShader())
+        for (DrawList* list : All<DrawList>())
+            if (list->Visible && list->Place != DrawList::Where::Overlay && m_Camera.CullingMask() & Layers::BitOf(list->Layer) &&
+                (list->Place == DrawList::Where::World || list->OnlyCamera.Get() == &m_Camera)) {
+                Item item;
+                item.Layer = SortingLayers::Place(list->SortingLayer);
+                item.Order = list->SortingOrder;
+                item.Queue = CanvasQueue;
+                item.Distance = -m_View.Point(list->Placement.Point({0, 0, 0})).z;
+                item.OfList = list;
+                Add(item);
+            }
+}
+
+void CameraRender::Add(Item& item) {
+    item.Sequence = static_cast<int>(m_Opaque.size() + m_Others.size());
+    (item.Queue <= LastOpaqueQueue ? m_Opaque : m_Others).push_back(item);
+}
+
+// One item for each material that applies to a part; the last part takes all that are left.
+void Brush::DrawMesh(const Mesh& mesh, const Matrix& placement, std::span<const Matrix> bones) {
+    const auto& materials = m_Render.m_Renderer->m_Materials;
+    const int parts = mesh.PartCount();
+    CameraRender::Item item = m_Render.m_Sorting;
+    item.OfMesh = &mesh;
+    item.Placement = static_cast<int>(m_Render.m_Placements.size());
+    m_Render.m_Placements.push_back(placement);
+    if (!bones.empty()) {
+        item.FirstBone = static_cast<int>(m_Render.m_Bones.size());
+        item.BoneCount = static_cast<int>(bones.size());
+        m_Render.m_Bones.insert(m_Render.m_Bones.end(), bones.begin(), bones.end());
+    }
+    for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
+        item.DrawnWith = materials[i].Get();
+        if (!item.DrawnWith)
+            continue;
+        item.Part = std::min(i, parts - 1);
+        item.Queue = item.DrawnWith->RenderQueue();
+        m_Render.Add(item);
+    }
+}
+
+void Brush::DrawTriangles(std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles, const Matrix& placement,
+                          Texture* mainTexture, int materialPlace) {
+    const auto& materials = m_Render.m_Renderer->m_Materials;
+    if (vertices.empty() || triangles.size() < 3)
+        return;
+    CameraRender::Item item = m_Render.m_Sorting;
+    item.DrawnWith = materialPlace < static_cast<int>(materials.size()) ? materials[materialPlace].Get() : nullptr;
+    if (!item.DrawnWith)
+        item.DrawnWith = &PlainInterface();
+    item.Queue = item.DrawnWith->RenderQueue();
+    item.MainTexture = mainTexture;
+
+    // In world space and in one buffer, so that neighbours with the same look become one draw call.
+    const auto first = static_cast<std::uint32_t>(m_Render.m_Vertices.size());
+    for (const Vertex& vertex : vertices) {
+        Vertex& copy = m_Render.m_Vertices.emplace_back(vertex);
+        copy.Position = placement.Point(vertex.Position);
+        copy.Normal = placement.Vector(vertex.Normal);
+    }
+    item.FirstIndex = static_cast<std::uint32_t>(m_Render.m_Triangles.size());
+    item.IndexCount = static_cast<std::uint32_t>(triangles.size() / 3 * 3);
+    for (std::uint32_t i = 0; i < item.IndexCount; ++i)
+        m_Render.m_Triangles.push_back(first + std::min<std::uint32_t>(triangles[i], static_cast<std::uint32_t>(vertices.size()) - 1));
+    m_Render.Add(item);
+}
+
+// Drawing
+
+GraphicsDevice::Surroundings CameraRender::MakeSurroundings() const {
+    GraphicsDevice::Surroundings s;
+    s.WorldToView = m_View;
+    s.ViewToClip = m_Projection;
+    s.Eye = m_Camera.GetTransform().Position();
+    s.Near = m_Camera.Near();
+    s.Far = m_Camera.Far();
+    s.Ambient = RenderSettings::AmbientColor;
+    if (RenderSettings::Fog) {
+        s.Fog = RenderSettings::FogColor;
+        s.Fog.a = 1;
+        s.FogRange = {static_cast<float>(RenderSettings::FogKind), RenderSettings::FogStart, RenderSettings::FogEnd,
+                      RenderSettings::FogDensity};
+    }
+    return s;
+}
+
+// The brightest light that shines on a layer.
+const Light* CameraRender::LightOn(int layer) {
+    const Light* brightest = nullptr;
+    for (const Light* light : All<Light>())
+        if (light->CullingMask() & Layers::BitOf(layer) && (!brightest || light->Intensity() > brightest->Intensity()))
+            brightest = light;
+    return brightest;
+}
+
+void CameraRender::DrawEverything() {
+    GraphicsDevice& device = GraphicsDevice::Get();
+    const ClearMode clearing = m_Camera.Clearing();
+    const Material* sky = nullptr;
+    if (clearing == ClearMode::Sky) {
+        const auto* box = m_Camera.GetSceneObject().GetComponent<SkyBox>();
+        sky = box && box->IsEnabled() ? box->GetMaterial() : nullptr;
+    }
+    const bool fills = clearing == ClearMode::Color || clearing == ClearMode::Sky;
+    device.Clear(fills ? &m_Camera.Background() : nullptr, clearing != ClearMode::Nothing);
+
+    // Near ones first: what they cover costs nothing.
+    std::ranges::sort(m_Opaque, [](const Item& a, const Item& b) {
+        return std::tie(a.Queue, a.Distance, a.Sequence) < std::tie(b.Queue, b.Distance, b.Sequence);
+    });
+    std::ranges::sort(m_Others, [](const Item& a, const Item& b) {
+        return std::tie(a.Layer, a.Order, a.Queue, b.Distance, a.Sequence) <
+               std::tie(b.Layer, b.Order, b.Queue, a.Distance, b.Sequence);
+    });
+    UploadTriangles();
+    DrawItems(m_Opaque);
+    DrawProjectors();
+    if (sky)
+        DrawSky(*sky);
+    if (m_Camera.DepthTextures()) {
+        device.CopyDepth(*m_Target);
+        device.SetTarget(m_Target);
+        device.SetViewport(static_cast<int>(m_Pixels.x), static_cast<int>(m_Pixels.y), static_cast<int>(m_Pixels.width),
+                           static_cast<int>(m_Pixels.height));
+    }
+    DrawItems(m_Others);
+}
+
+// Triangles made for this picture go to the device in drawing order, so that neighbours lie side by side.
+void CameraRender::UploadTriangles() {
+    if (m_Triangles.empty())
+        return;
+    std::vector<std::uint32_t> inOrder;
+    inOrder.reserve(m_Triangles.size());
+    for (std::vector<Item>* items : {&m_Opaque, &m_Others})
+        for (Item& item : *items)
+            if (item.IndexCount) {
+                const auto from = m_Triangles.begin() + item.FirstIndex;
+                item.FirstIndex = static_cast<std::uint32_t>(inOrder.size());
+                inOrder.insert(inOrder.end(), from, from + item.IndexCount);
+            }
+    m_Stream = &GraphicsDevice::Get().Stream(m_Vertices, inOrder);
+}
+
+void CameraRender::DrawItems(std::span<const Item> items) {
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        const Item& item = items[i];
+        if (item.OfList) {
+            DrawCanvas(*item.OfList, m_Projection * m_View, m_Pixels);
+            continue;
+        }
+        Item joined = item;
+        if (item.IndexCount)
+            for (; i + 1 < items.size() && items[i + 1].IndexCount && items[i + 1].DrawnWith == item.DrawnWith &&
+                   items[i + 1].MainTexture == item.MainTexture && !item.Overrides && !items[i + 1].Overrides;
+                 ++i)
+                joined.IndexCount += items[i + 1].IndexCount;
+        DrawItem(joined, nullptr);
+    }
+}
+
+// Which of the replacement's passes stands for this shader; -1: it isn't drawn.
+int CameraRender::ReplacementPass(const Shader& replacement, const Material& material) const {
+    if (m_Camera.ReplacementTag().empty())
+        return 0;
+    const Shader* own = material.GetShader();
+    return own ? replacement.PassFor(own->Tag(m_Camera.ReplacementTag())) : -1;
+}
+
+void CameraRender::DrawItem(const Item& item, const Material* slide) {
+    GraphicsDevice& device = GraphicsDevice::Get();
+    GraphicsDevice::Look look;
+    look.DrawnWith = slide ? slide : item.DrawnWith;
+    look.Overrides = slide ? nullptr : item.Overrides;
+    look.MainTexture = item.MainTexture;
+    look.IsSkinned = item.BoneCount > 0;
+    look.Instead = m_Camera.ReplacementShader();
+    int passes = look.DrawnWith->GetShader() ? look.DrawnWith->GetShader()->PassCount() : 0;
+    if (look.Instead) {
+        look.Pass = ReplacementPass(*look.Instead, *item.DrawnWith);
+        if (look.Pass < 0)
+            return;
+        passes = look.Pass + 1;
+    }
+
+    const Matrix placement = item.Placement < 0 ? Matrix{} : m_Placements[item.Placement];
+    look.FlipsFaces = Mirrors(placement);
+    LightFor(item.SceneLayer);
+    for (; look.Pass < passes; ++look.Pass) {
+        if (!device.SetLook(look))
+            continue;
+        if (item.OfMesh) {
+            const auto& shape = device.ShapeOf(*item.OfMesh);
+            device.Draw(shape, shape.PartStarts[item.Part], static_cast<std::uint32_t>(item.OfMesh->PartTriangles(item.Part).size()),
+                        placement, {m_Bones.data() + item.FirstBone, static_cast<std::size_t>(item.BoneCount)});
+        } else {
+            device.Draw(*m_Stream, item.FirstIndex * 4, item.IndexCount, {});
+        }
+    }
+}
+
+// Tells the programs of another light only when one shines on this layer and not on the last.
+void CameraRender::LightFor(int layer) {
+    const Light* light = LightOn(layer);
+    if (light == m_Light && m_LightIsSet)
+        return;
+    m_Light = light;
+    m_LightIsSet = true;
+    m_Surroundings.LightColor = light ? light->GetColor() * light->Intensity() : Color::Black;
+    m_Surroundings.LightDirection = light ? light->GetTransform().Forward() : Vector3{0, -1, 0};
+    GraphicsDevice::Get().SetSurroundings(m_Surroundings);
+}
+
+void CameraRender::DrawSky(const Material& material) {
+    GraphicsDevice& device = GraphicsDevice::Get();
+    if (device.SetLook({.DrawnWith = &material}))
+        device.Draw(device.UnitQuad(), 0, 6, {});
+}
+
+// Throws each projector's slide onto the solid things that were just drawn and stand in its way.
+void CameraRender::DrawProjectors() {
+    if (m_Camera.ReplacementShader())
+        return;
+    for (const Projector* projector : All<Projector>()) {
+        const Material* slide = projector->GetMaterial();
+        if (!slide)
+            continue;
+        m_Surroundings.WorldToSlide = projector->WorldToSlide();
+        m_LightIsSet = false;
+        for (const Item& item : m_Opaque)
+            if (item.OfMesh && !(projector->IgnoredLayers() & Layers::BitOf(item.SceneLayer)))
+                DrawItem(item, slide);
+    }
+}
+
+// Canvases
+
+void CameraRender::DrawCanvas(DrawList& list, const Matrix& worldToClip, const Rect& pixels) {
+    list.BringUpToDate();
+    if (list.m_Batches.empty())
+        return;
+    GraphicsDevice& device = GraphicsDevice::Get();
+    const GraphicsDevice::Shape& shape = device.ShapeOf(list);
+    const Matrix toClip = worldToClip * list.Placement;
+    // Upright and seen straight on, areas on the canvas are areas of pixels. Else each pixel has to be asked.
+    const bool isUpright = std::fabs(toClip(0, 1)) + std::fabs(toClip(1, 0)) + std::fabs(toClip(3, 0)) + std::fabs(toClip(3, 1)) <
+                           1e-6f * (std::fabs(toClip(0, 0)) + std::fabs(toClip(1, 1)));
+    const auto toPixel = [&](float x, float y) {
+        const Vector3 p = toClip.ProjectPoint({x, y, 0});
+        return Vector2{pixels.x + (p.x + 1) * 0.5f * pixels.width, pixels.y + (p.y + 1) * 0.5f * pixels.height};
+    };
+
+    for (const DrawList::Batch& batch : list.m_Batches) {
+        const DrawLook& wanted = batch.Look;
+        GraphicsDevice::Look look;
+        look.DrawnWith = wanted.DrawnWith ? wanted.DrawnWith.Get() : &PlainInterface();
+        look.MainTexture = wanted.Shows.Get();
+        look.Stencil = wanted.Stencil ? &*wanted.Stencil : nullptr;
+        const Shader* shader = look.DrawnWith->GetShader();
+        if (wanted.Clip && isUpright) {
+            const Vector2 a = toPixel(wanted.Clip->x, wanted.Clip->y), b = toPixel(wanted.Clip->Right(), wanted.Clip->Top());
+            const Rect area = Rect::FromCorners({std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)});
+            device.SetClip(&area);
+        } else {
+            device.SetClip(nullptr);
+            look.Clip = wanted.Clip ? &*wanted.Clip : nullptr;
+        }
+        for (; shader && look.Pass < shader->PassCount(); ++look.Pass)
+            if (device.SetLook(look))
+                device.Draw(shape, batch.FirstIndex * 4, batch.IndexCount, list.Placement);
+    }
+    device.SetClip(nullptr);
+}
+
+void CameraRender::DrawOverlays() {
+    std::vector<std::tuple<int, int, int, DrawList*>> overlays;
+    for (DrawList* list : All<DrawList>())
+        if (list->Visible && list->Place == DrawList::Where::Overlay)
+            overlays.emplace_back(SortingLayers::Place(list->SortingLayer), list->SortingOrder,
+                                  static_cast<int>(overlays.size()), list);
+    if (overlays.empty())
+        return;
+    std::ranges::sort(overlays);
+    RenderTexture* screen = Drawing::ScreenPicture();
+    GraphicsDevice& device = GraphicsDevice::Get();
+    if (!device.SetTarget(screen))
+        return;
+    const float width = static_cast<float>(screen->Width()), height = static_cast<float>(screen->Height());
+    device.SetViewport(0, 0, screen->Width(), screen->Height());
+    device.Clear(nullptr, true);
+    GraphicsDevice::Surroundings flat;
+    flat.ViewToClip = Matrix::Orthographic(0, width, 0, height, -1000, 1000);
+    device.SetSurroundings(flat);
+    for (const auto& [layer, order, place, list] : overlays)
+        DrawCanvas(*list, flat.ViewToClip, {0, 0, width, height});
+}
+
+// Passes over the finished picture, each over what the one before has made of it.
+void CameraRender::RunImageHooks() {
+    std::vector<Ref<Component>> hooks;
+    for (Component* component : m_Camera.GetSceneObject().Components())
+        if (dynamic_cast<ImageHook*>(component))
+            hooks.emplace_back(component);
+    for (const Ref<Component>& ref : hooks) {
+        const auto* behaviour = dynamic_cast<const Behaviour*>(ref.Get());
+        if (!ref || (behaviour && !behaviour->IsEnabled()))
+            continue;
+        GraphicsDevice& device = GraphicsDevice::Get();
+        device.SetSurroundings(m_Surroundings);
+        RenderTexture* source = RenderTexture::GetTemporary(m_Target->Width(), m_Target->Height());
+        device.CopyPicture(*m_Target, *source);
+        try {
+            dynamic_cast<ImageHook*>(ref.Get())->OnImage(*source, m_Camera.Target());
+        } catch (const std::exception& error) {
+            Log::Exception(error.what());
+        }
+        RenderTexture::ReleaseTemporary(source);
+    }
+}

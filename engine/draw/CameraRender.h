@@ -1,0 +1,103 @@
+#pragma once
+
+#include "engine/draw/Brush.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/GraphicsDevice.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Vertex.h"
+
+#include <vector>
+
+class Light;
+class Projector;
+
+// One camera drawing once: finds what is in view, asks it what it looks like, puts that in order and draws it.
+class CameraRender {
+public:
+    explicit CameraRender(Camera& camera) : m_Camera(camera) {}
+    void Run();
+
+    static Camera* CurrentCamera() { return s_Current ? &s_Current->m_Camera : nullptr; }
+    static int Count() { return s_Count; }
+    static void BeginFrame();
+
+    // Canvases that lie on the finished screen.
+    static void DrawOverlays();
+
+    // Who takes part. Kept by the components themselves.
+    static void Add(Renderer& renderer);
+    static void Remove(Renderer& renderer);
+    static void Add(DrawList& list);
+    static void Remove(DrawList& list);
+    static void Add(Light& light);
+    static void Remove(Light& light);
+    static void Add(Projector& projector);
+    static void Remove(Projector& projector);
+    static void Add(class BeforeDrawHook& hook);
+    static void Remove(BeforeDrawHook& hook);
+    static bool WasSeen(std::uint32_t seenInRender);
+
+private:
+    friend class Brush;
+
+    // One draw call to be: a part of a mesh, triangles made for this picture, or a canvas.
+    struct Item {
+        int Layer = 0, Order = 0, Queue = 0;  // sorting
+        float Distance = 0;
+        int Sequence = 0;
+
+        const Material* DrawnWith = nullptr;
+        const PropertyBlock* Overrides = nullptr;
+        const Mesh* OfMesh = nullptr;
+        DrawList* OfList = nullptr;
+        Texture* MainTexture = nullptr;
+        int Part = 0;
+        int Placement = -1;                       // in m_Placements; -1: in world space already
+        int FirstBone = 0, BoneCount = 0;
+        std::uint32_t FirstIndex = 0, IndexCount = 0;  // in m_Triangles
+        int SceneLayer = 0;
+    };
+
+    void FindVisible();
+    void CallHooks();
+    void Collect();
+    void Add(Item& item);
+    GraphicsDevice::Surroundings MakeSurroundings() const;
+    void DrawEverything();
+    void UploadTriangles();
+    void DrawItems(std::span<const Item> items);
+    void DrawItem(const Item& item, const Material* slide);
+    int ReplacementPass(const Shader& replacement, const Material& material) const;
+    void LightFor(int layer);
+    void DrawSky(const Material& material);
+    void DrawProjectors();
+    void RunImageHooks();
+
+    static const Light* LightOn(int layer);
+    static void DrawCanvas(DrawList& list, const Matrix& worldToClip, const Rect& pixels);
+
+    Camera& m_Camera;
+    RenderTexture* m_Target = nullptr;
+    Matrix m_View, m_Projection;
+    Rect m_Pixels;
+    std::vector<Ref<Renderer>> m_Visible;
+
+    // Whose Draw is running, and what all its items have in common.
+    Renderer* m_Renderer = nullptr;
+    Item m_Sorting;
+    std::vector<Item> m_Opaque, m_Others;
+
+    // Made for this picture.
+    std::vector<Matrix> m_Placements, m_Bones;
+    std::vector<Vertex> m_Vertices;
+    std::vector<std::uint32_t> m_Triangles;
+    const GraphicsDevice::Shape* m_Stream = nullptr;
+
+    GraphicsDevice::Surroundings m_Surroundings;
+    const Light* m_Light = nullptr;
+    bool m_LightIsSet = false;
+
+    static CameraRender* s_Current;
+    static int s_Count;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/draw/Rendering.h"
+#include "engine/draw/Vertex.h"
+
+#include <functional>
+
+class Camera;
+class Material;
+class RenderTexture;
+class Texture;
+
+// When things are drawn, or put off until somebody looks. Internal to this folder.
+namespace Drawing {
+
+Rendering::Window* GetWindow();
+bool IsPutOff();
+
+void Render(Camera& camera);
+// Something else that fills a render texture. Must keep alive what it needs.
+void Fill(RenderTexture* target, std::function<void()> draw);
+
+// The screen's own picture, of the screen's size.
+RenderTexture* ScreenPicture();
+
+// Pixels of the active target, as far as it has them: row by row, each with the place of its first pixel in the rectangle
+// asked for.
+using RowReader = std::function<void(int column, int row, const Color32* pixels, int count)>;
+void ReadActive(int x, int y, int width, int height, const RowReader& read);
+
+}  // namespace Drawing

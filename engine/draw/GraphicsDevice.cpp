@@ -1,0 +1,949 @@
+#include "engine/draw/GraphicsDevice.h"
+
+#include "engine/draw/Drawing.h"
+#include "engine/draw/RenderSettings.h"
+#include "engine/draw/ShaderGlobals.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/picture/Picture.h"
+
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <cstring>
+
+namespace {
+
+std::unique_ptr<GraphicsDevice> s_Device;
+
+// Uniforms that every program may have and that no material sets.
+enum Known { ObjectToWorld, WorldToView, ViewToClip, WorldToClip, EyePosition, NearFar, TimeNow, LightDirection, LightColor,
+             AmbientColor, FogColor, FogRange, WorldToSlide, ClipArea, KnownCount };
+constexpr const char* KnownNames[KnownCount] = {
+    "_ObjectToWorld", "_WorldToView", "_ViewToClip", "_WorldToClip", "_EyePosition", "_NearFar", "_Time", "_LightDirection",
+    "_LightColor", "_AmbientColor", "_FogColor", "_FogRange", "_WorldToSlide", "_ClipArea"};
+
+constexpr int BonesBinding = 0;
+constexpr std::size_t MaxBones = 256;
+// Where textures are bound to be changed, out of the way of those being drawn with.
+constexpr int WorkUnit = 15;
+
+const int MainTexId = PropertyId("_MainTex");
+const int DepthTextureId = PropertyId("_CameraDepthTexture");
+const int StencilId = PropertyId("_Stencil"), StencilCompId = PropertyId("_StencilComp"), StencilOpId = PropertyId("_StencilOp"),
+          StencilReadId = PropertyId("_StencilReadMask"), StencilWriteId = PropertyId("_StencilWriteMask");
+
+constexpr GLenum CompareCodes[] = {GL_ALWAYS, GL_NEVER, GL_LESS, GL_EQUAL, GL_LEQUAL, GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
+constexpr GLenum StencilCodes[] = {GL_KEEP, GL_ZERO, GL_REPLACE, GL_INCR, GL_DECR, GL_INVERT, GL_INCR_WRAP, GL_DECR_WRAP};
+
+int Code(float value, int count) {
+    return value >= 0 && value < static_cast<float>(count) ? static_cast<int>(value) : 0;
+}
+
+}  // namespace
+
+// One program on the device, in one of its variants.
+struct GraphicsDevice::Program {
+    GLuint Name = 0;
+    GLint Known[KnownCount];
+    struct Property {
+        int Id;
+        GLenum Type;
+        GLint Location;
+        int Count;
+        int Unit;
+    };
+    std::vector<Property> Properties;
+    std::uint32_t SurroundingsStamp = 0;
+
+    ~Program() {
+        if (Name)
+            glDeleteProgram(Name);
+    }
+};
+
+// Where the device comes from: a window's, or one of our own without any.
+struct GraphicsDevice::Platform {
+    EGLDisplay Display = EGL_NO_DISPLAY;
+    EGLContext Context = EGL_NO_CONTEXT;
+
+    Platform() {
+        if (Rendering::Window* window = Drawing::GetWindow())
+            window->MakeCurrent();
+        else
+            MakeOffScreen();
+        GLint major = 0;
+        glGetIntegerv(GL_MAJOR_VERSION, &major);
+        if (major < 3)
+            throw GraphicsError("There is no OpenGL ES 3 to draw with.");
+    }
+
+    void MakeOffScreen() {
+        const auto getDisplay =
+            reinterpret_cast<PFNEGLGETPLATFORMDISPLAYEXTPROC>(eglGetProcAddress("eglGetPlatformDisplayEXT"));
+        if (getDisplay)
+            Display = getDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+        if (Display == EGL_NO_DISPLAY || !eglInitialize(Display, nullptr, nullptr))
+            throw GraphicsError("No graphics device can be opened without a display.");
+        eglBindAPI(EGL_OPENGL_ES_API);
+        const EGLint wanted[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 0, EGL_NONE};
+        Context = eglCreateContext(Display, EGL_NO_CONFIG_KHR, EGL_NO_CONTEXT, wanted);
+        if (Context == EGL_NO_CONTEXT || !eglMakeCurrent(Display, EGL_NO_SURFACE, EGL_NO_SURFACE, Context))
+            throw GraphicsError("The graphics device gives no OpenGL ES 3 context.");
+    }
+
+    ~Platform() {
+        if (Display == EGL_NO_DISPLAY)
+            return;
+        eglMakeCurrent(Display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+        if (Context != EGL_NO_CONTEXT)
+            eglDestroyContext(Display, Context);
+        eglTerminate(Display);
+    }
+};
+
+GraphicsDevice& GraphicsDevice::Get() {
+    if (!s_Device) {
+        static bool failed = false;
+        if (failed)
+            throw GraphicsError("There is no graphics device.");
+        failed = true;
+        s_Device.reset(new GraphicsDevice);
+        failed = false;
+    }
+    return *s_Device;
+}
+
+bool GraphicsDevice::Exists() { return s_Device != nullptr; }
+
+GraphicsDevice::GraphicsDevice() : m_Platform(std::make_unique<Platform>()) {
+    // What shapes without these attributes have.
+    glVertexAttrib4f(1, 1, 1, 1, 1);
+    glVertexAttrib4f(2, 0, 0, 0, 0);
+    glVertexAttrib4f(3, 0, 0, 0, 0);
+    glVertexAttrib3f(4, 0, 0, -1);
+    glVertexAttrib4f(5, 0, 0, 0, 0);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    glGenBuffers(1, &m_BonesBuffer);
+    glBindBufferBase(GL_UNIFORM_BUFFER, BonesBinding, m_BonesBuffer);
+    m_Shapes.push_back(nullptr);  // number 0 means none
+}
+
+GraphicsDevice::~GraphicsDevice() = default;
+
+// Programs
+
+void GraphicsDevice::SetSurroundings(const Surroundings& surroundings) {
+    m_Surroundings = surroundings;
+    ++m_SurroundingsStamp;
+}
+
+namespace {
+
+GLuint Compile(GLenum stage, const std::string& text, const std::string& name) {
+    const GLuint shader = glCreateShader(stage);
+    const char* source = text.c_str();
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    GLint good = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
+    if (!good) {
+        char log[2000] = "";
+        glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+        Log::Error("Shader program \"" + name + "\" doesn't compile: " + log);
+    }
+    return shader;
+}
+
+}  // namespace
+
+GraphicsDevice::Program* GraphicsDevice::ProgramFor(const ShaderSource& source, const ShaderPass& pass,
+                                                    std::uint32_t keywords) {
+    std::string key(pass.Program);
+    key.append(" ").append(pass.Defines);
+    for (std::size_t i = 0; i < source.Keywords.size(); ++i)
+        if (keywords & 1u << i)
+            key.append(" ").append(source.Keywords[i]);
+    if (keywords & Skinned)
+        key.append(" SKINNED");
+    if (keywords & Clipped)
+        key.append(" CLIPPED");
+    if (const auto found = m_Programs.find(key); found != m_Programs.end())
+        return found->second.get();
+
+    std::string defines;
+    for (std::size_t at = key.find(' '); at != std::string::npos;) {
+        const std::size_t next = key.find(' ', at + 1);
+        std::string word = key.substr(at + 1, next == std::string::npos ? next : next - at - 1);
+        if (!word.empty()) {
+            std::ranges::replace(word, '=', ' ');
+            defines += "#define " + word + "\n";
+        }
+        at = next;
+    }
+    const std::string text = defines + std::string(CommonText()) + std::string(ProgramText(pass.Program));
+    const GLuint vertex = Compile(GL_VERTEX_SHADER, "#version 300 es\n#define VERTEX\n" + text, key);
+    const GLuint fragment = Compile(GL_FRAGMENT_SHADER, "#version 300 es\n" + text, key);
+
+    auto program = std::make_unique<Program>();
+    program->Name = glCreateProgram();
+    glAttachShader(program->Name, vertex);
+    glAttachShader(program->Name, fragment);
+    glLinkProgram(program->Name);
+    glDeleteShader(vertex);
+    glDeleteShader(fragment);
+    GLint good = 0, count = 0;
+    glGetProgramiv(program->Name, GL_LINK_STATUS, &good);
+    if (!good) {
+        char log[2000] = "";
+        glGetProgramInfoLog(program->Name, sizeof log, nullptr, log);
+        Log::Error("Shader program \"" + key + "\" can't be used: " + log);
+        return (m_Programs[key] = nullptr).get();
+    }
+
+    glUseProgram(program->Name);
+    m_Program = program.get();
+    for (int i = 0; i < KnownCount; ++i)
+        program->Known[i] = glGetUniformLocation(program->Name, KnownNames[i]);
+    glGetProgramiv(program->Name, GL_ACTIVE_UNIFORMS, &count);
+    int unit = 0;
+    for (int i = 0; i < count; ++i) {
+        char buffer[128];
+        GLint size = 0;
+        GLenum type = 0;
+        glGetActiveUniform(program->Name, i, sizeof buffer, nullptr, &size, &type, buffer);
+        std::string_view name = buffer;
+        name = name.substr(0, name.find('['));
+        const GLint location = glGetUniformLocation(program->Name, buffer);
+        if (location < 0 || std::ranges::find(KnownNames, name) != std::end(KnownNames))
+            continue;
+        const bool isPicture = type == GL_SAMPLER_2D;
+        if (isPicture)
+            glUniform1i(location, unit);
+        program->Properties.push_back({PropertyId(name), type, location, size, isPicture ? unit++ : -1});
+    }
+    if (const GLuint bones = glGetUniformBlockIndex(program->Name, "Bones"); bones != GL_INVALID_INDEX)
+        glUniformBlockBinding(program->Name, bones, BonesBinding);
+    return (m_Programs[key] = std::move(program)).get();
+}
+
+bool GraphicsDevice::SetLook(const Look& look) {
+    const Shader* shader = look.Instead ? look.Instead : look.DrawnWith->GetShader();
+    if (!shader || !shader->m_Source || look.Pass >= shader->PassCount())
+        return false;
+    const ShaderSource& source = *shader->m_Source;
+    const ShaderPass& pass = source.Passes[look.Pass];
+
+    std::uint32_t keywords = (look.IsSkinned ? Skinned : 0) | (look.Clip ? Clipped : 0);
+    for (std::size_t i = 0; i < source.Keywords.size(); ++i)
+        if (look.DrawnWith->IsKeywordEnabled(source.Keywords[i]) || Shader::IsKeywordEnabled(source.Keywords[i]))
+            keywords |= 1u << i;
+    // Looking a program up by its text costs more than drawing with it: remember where the last ones were.
+    const VariantKey key{&pass, keywords};
+    auto variant = m_Variants.find(key);
+    if (variant == m_Variants.end())
+        variant = m_Variants.emplace(key, ProgramFor(source, pass, keywords)).first;
+    Program* program = variant->second;
+    if (!program)
+        return false;
+    if (m_Program != program) {
+        glUseProgram(program->Name);
+        m_Program = program;
+    }
+    ApplyState(pass, look);
+    ApplyProperties(*program, *shader, look);
+    if (look.Clip)
+        glUniform4f(program->Known[ClipArea], look.Clip->x, look.Clip->y, look.Clip->Right(), look.Clip->Top());
+    return true;
+}
+
+void GraphicsDevice::ApplyProperties(Program& program, const Shader& shader, const Look& look) {
+    if (program.SurroundingsStamp != m_SurroundingsStamp) {
+        program.SurroundingsStamp = m_SurroundingsStamp;
+        const Surroundings& s = m_Surroundings;
+        const Matrix worldToClip = s.ViewToClip * s.WorldToView;
+        glUniformMatrix4fv(program.Known[WorldToView], 1, GL_FALSE, s.WorldToView.m);
+        glUniformMatrix4fv(program.Known[ViewToClip], 1, GL_FALSE, s.ViewToClip.m);
+        glUniformMatrix4fv(program.Known[WorldToClip], 1, GL_FALSE, worldToClip.m);
+        glUniformMatrix4fv(program.Known[WorldToSlide], 1, GL_FALSE, s.WorldToSlide.m);
+        glUniform3f(program.Known[EyePosition], s.Eye.x, s.Eye.y, s.Eye.z);
+        glUniform2f(program.Known[NearFar], s.Near, s.Far);
+        glUniform1f(program.Known[TimeNow], Clock::Time());
+        glUniform3f(program.Known[LightDirection], s.LightDirection.x, s.LightDirection.y, s.LightDirection.z);
+        glUniform3f(program.Known[LightColor], s.LightColor.r, s.LightColor.g, s.LightColor.b);
+        glUniform3f(program.Known[AmbientColor], s.Ambient.r, s.Ambient.g, s.Ambient.b);
+        glUniform4f(program.Known[FogColor], s.Fog.r, s.Fog.g, s.Fog.b, s.Fog.a);
+        glUniform4f(program.Known[FogRange], s.FogRange.x, s.FogRange.y, s.FogRange.z, s.FogRange.w);
+    }
+
+    const PropertyBlock& own = look.DrawnWith->Properties();
+    const ShaderGlobals& globals = ShaderGlobals::Get();
+    for (const Program::Property& property : program.Properties) {
+        const PropertyBlock::Value* value = look.Overrides ? look.Overrides->Find(property.Id) : nullptr;
+        if (!value)
+            value = own.Find(property.Id);
+        if (!value)
+            value = globals.Values.Find(property.Id);
+        const ShaderProperty* known = value ? nullptr : shader.FindProperty(property.Id);
+
+        switch (property.Type) {
+        case GL_SAMPLER_2D: {
+            if (property.Id == DepthTextureId) {
+                BindTexture(property.Unit, m_DepthPicture ? m_DepthPicture : NameOf(*Texture2D::White()));
+                break;
+            }
+            Texture* texture = property.Id == MainTexId ? look.MainTexture : nullptr;
+            if (!texture && value)
+                if (const auto* use = std::get_if<Use<Texture>>(value))
+                    texture = use->Get();
+            if (!texture) {
+                known = shader.FindProperty(property.Id);
+                texture = known && known->What == ShaderProperty::Black        ? Texture2D::Black()
+                          : known && known->What == ShaderProperty::FlatNormal ? FlatNormal()
+                                                                               : Texture2D::White();
+            }
+            BindTexture(property.Unit, NameOf(*texture));
+            break;
+        }
+        case GL_FLOAT: {
+            if (property.Count > 1) {
+                float numbers[64] = {};
+                const int count = std::min(property.Count, 64);
+                if (const auto found = globals.Arrays.find(property.Id); found != globals.Arrays.end())
+                    std::copy_n(found->second.begin(), std::min<std::size_t>(count, found->second.size()), numbers);
+                glUniform1fv(property.Location, count, numbers);
+                break;
+            }
+            const float* number = value ? std::get_if<float>(value) : nullptr;
+            glUniform1f(property.Location, number ? *number : known ? known->Default.x : 0);
+            break;
+        }
+        case GL_FLOAT_VEC4: {
+            const Vector4* vector = value ? std::get_if<Vector4>(value) : nullptr;
+            const Vector4 v = vector ? *vector : known ? known->Default : Vector4{};
+            glUniform4f(property.Location, v.x, v.y, v.z, v.w);
+            break;
+        }
+        case GL_FLOAT_MAT4: {
+            const Matrix* matrix = value ? std::get_if<Matrix>(value) : nullptr;
+            glUniformMatrix4fv(property.Location, 1, GL_FALSE, (matrix ? *matrix : Matrix{}).m);
+            break;
+        }
+        }
+    }
+}
+
+void GraphicsDevice::ApplyState(const ShaderPass& asWritten, const Look& look) {
+    ShaderPass pass = asWritten;
+    if (look.CoversPicture) {
+        pass.DepthTest = Compare::Always;
+        pass.WritesDepth = false;
+        pass.ShowsBack = true;
+    }
+    const auto changes = [](int& told, int wanted) {
+        const bool differs = told != wanted;
+        told = wanted;
+        return differs;
+    };
+    if (changes(m_State.Blend, static_cast<int>(pass.Blend))) {
+        if (pass.Blend == Blend::Off)
+            glDisable(GL_BLEND);
+        else
+            glEnable(GL_BLEND);
+        // Opacity adds up, so that what is drawn into a texture can be shown over something else later.
+        switch (pass.Blend) {
+        case Blend::Off: break;
+        case Blend::Alpha: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
+        case Blend::Premultiplied: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
+        case Blend::Add: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE); break;
+        case Blend::Multiply: glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE); break;
+        }
+    }
+    if (changes(m_State.Cull, !pass.ShowsBack))
+        pass.ShowsBack ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
+    // Fronts are clockwise in our left-handed space.
+    if (changes(m_State.Front, look.FlipsFaces != RenderSettings::InvertCulling))
+        glFrontFace(m_State.Front ? GL_CCW : GL_CW);
+    if (changes(m_State.DepthTest, static_cast<int>(pass.DepthTest))) {
+        glEnable(GL_DEPTH_TEST);
+        glDepthFunc(CompareCodes[static_cast<int>(pass.DepthTest)]);
+    }
+    if (changes(m_State.DepthWrite, pass.WritesDepth))
+        glDepthMask(pass.WritesDepth);
+
+    DrawLook::StencilUse stencil;
+    if (look.Stencil) {
+        stencil = *look.Stencil;
+    } else if (pass.MarksStencil) {
+        stencil = {.Reference = pass.MarksStencil, .Operation = 2};
+    } else if (const PropertyBlock& own = look.DrawnWith->Properties(); !own.IsEmpty()) {
+        const auto number = [&](int property, float otherwise) {
+            const PropertyBlock::Value* value = own.Find(property);
+            const float* found = value ? std::get_if<float>(value) : nullptr;
+            return found ? *found : otherwise;
+        };
+        stencil.Reference = static_cast<std::uint8_t>(Code(number(StencilId, 0), 256));
+        stencil.Compare = static_cast<std::uint8_t>(Code(number(StencilCompId, 8), 9));
+        stencil.Operation = static_cast<std::uint8_t>(Code(number(StencilOpId, 0), 8));
+        stencil.ReadMask = static_cast<std::uint8_t>(Code(number(StencilReadId, 255), 256));
+        stencil.WriteMask = static_cast<std::uint8_t>(Code(number(StencilWriteId, 255), 256));
+    }
+    const std::int64_t packed = stencil.Reference | stencil.Compare << 8 | stencil.Operation << 16 |
+                                std::int64_t(stencil.ReadMask) << 24 | std::int64_t(stencil.WriteMask) << 32;
+    if (m_State.Stencil != packed) {
+        m_State.Stencil = packed;
+        if (stencil.Compare % 8 == 0 && stencil.Operation % 8 == 0) {
+            glDisable(GL_STENCIL_TEST);
+        } else {
+            glEnable(GL_STENCIL_TEST);
+            glStencilFunc(CompareCodes[stencil.Compare % 9], stencil.Reference, stencil.ReadMask);
+            glStencilOp(GL_KEEP, GL_KEEP, StencilCodes[stencil.Operation % 8]);
+            glStencilMask(stencil.WriteMask);
+        }
+    }
+    if (changes(m_State.ColorWrite, stencil.DrawsColor)) {
+        const GLboolean on = stencil.DrawsColor;
+        glColorMask(on, on, on, on);
+    }
+}
+
+// Shapes
+
+GraphicsDevice::Shape& GraphicsDevice::NewShape(std::uint32_t& number) {
+    if (!number) {
+        if (m_FreeShapes.empty()) {
+            number = static_cast<std::uint32_t>(m_Shapes.size());
+            m_Shapes.emplace_back();
+        } else {
+            number = m_FreeShapes.back();
+            m_FreeShapes.pop_back();
+        }
+        m_Shapes[number] = std::make_unique<Shape>();
+    }
+    return *m_Shapes[number];
+}
+
+void GraphicsDevice::ForgetShape(std::uint32_t& number) {
+    if (number && s_Device) {
+        s_Device->DeleteShape(*s_Device->m_Shapes[number]);
+        s_Device->m_Shapes[number].reset();
+        s_Device->m_FreeShapes.push_back(number);
+    }
+    number = 0;
+}
+
+void GraphicsDevice::DeleteShape(Shape& shape) {
+    if (m_VertexArray == shape.VertexArray)
+        m_VertexArray = 0;
+    glDeleteVertexArrays(1, &shape.VertexArray);
+    const GLuint buffers[] = {shape.Vertices, shape.Indices};
+    glDeleteBuffers(2, buffers);
+}
+
+void GraphicsDevice::Bind(const Shape& shape) {
+    if (m_VertexArray != shape.VertexArray) {
+        glBindVertexArray(shape.VertexArray);
+        m_VertexArray = shape.VertexArray;
+    }
+}
+
+void GraphicsDevice::MakeBuffers(Shape& shape) {
+    glGenVertexArrays(1, &shape.VertexArray);
+    glGenBuffers(1, &shape.Vertices);
+    glGenBuffers(1, &shape.Indices);
+    Bind(shape);
+    glBindBuffer(GL_ARRAY_BUFFER, shape.Vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, shape.Indices);
+}
+
+namespace {
+
+void PointTo(GLuint attribute, int count, GLenum type, bool normalized, int stride, std::size_t offset) {
+    glEnableVertexAttribArray(attribute);
+    glVertexAttribPointer(attribute, count, type, normalized, stride, reinterpret_cast<const void*>(offset));
+}
+
+}  // namespace
+
+void GraphicsDevice::LayOutVertices(Shape& shape) {
+    MakeBuffers(shape);
+    constexpr int stride = sizeof(Vertex);
+    PointTo(0, 3, GL_FLOAT, false, stride, offsetof(Vertex, Position));
+    PointTo(1, 4, GL_UNSIGNED_BYTE, true, stride, offsetof(Vertex, Color));
+    PointTo(2, 4, GL_FLOAT, false, stride, offsetof(Vertex, Uv));
+    PointTo(3, 4, GL_FLOAT, false, stride, offsetof(Vertex, Uv) + 2 * sizeof(Vector2));
+    PointTo(4, 3, GL_FLOAT, false, stride, offsetof(Vertex, Normal));
+    PointTo(5, 4, GL_FLOAT, false, stride, offsetof(Vertex, Tangent));
+}
+
+const GraphicsDevice::Shape& GraphicsDevice::ShapeOf(const Mesh& mesh) {
+    const bool isNew = !mesh.m_DeviceNumber;
+    Shape& shape = NewShape(mesh.m_DeviceNumber);
+    if (!mesh.m_IsStale && !isNew)
+        return shape;
+    if (!isNew)
+        DeleteShape(shape);
+    shape = {};
+    MakeBuffers(shape);
+    mesh.m_IsStale = false;
+
+    // Only what the mesh has, one vertex after the other.
+    struct Attribute {
+        GLuint Place;
+        int Count;
+        GLenum Type;
+        const void* From;
+        int Bytes;
+        int Stride;
+    };
+    std::vector<Attribute> attributes;
+    const auto add = [&](GLuint place, int count, GLenum type, const auto& values, int bytes) {
+        if (!values.empty())
+            attributes.push_back({place, count, type, values.data(), bytes, static_cast<int>(sizeof values[0])});
+    };
+    std::vector<Vector4> uvPairs;
+    for (std::size_t i = 0; i < mesh.m_Vertices.size() && !mesh.m_Uv[0].empty(); ++i) {
+        const Vector2 second = mesh.m_Uv[1].empty() ? Vector2{} : mesh.m_Uv[1][i];
+        uvPairs.push_back({mesh.m_Uv[0][i].x, mesh.m_Uv[0][i].y, second.x, second.y});
+    }
+    add(0, 3, GL_FLOAT, mesh.m_Vertices, 12);
+    add(1, 4, GL_UNSIGNED_BYTE, mesh.m_Colors, 4);
+    add(2, 4, GL_FLOAT, uvPairs, 16);
+    add(4, 3, GL_FLOAT, mesh.m_Normals, 12);
+    add(5, 4, GL_FLOAT, mesh.m_Tangents, 16);
+    if (!mesh.m_BoneWeights.empty()) {
+        attributes.push_back({6, 4, GL_UNSIGNED_INT, &mesh.m_BoneWeights[0].Bone, 4, sizeof(BoneWeight)});
+        attributes.push_back({7, 4, GL_FLOAT, &mesh.m_BoneWeights[0].Weight, 16, sizeof(BoneWeight)});
+    }
+    int stride = 0;
+    for (const Attribute& attribute : attributes)
+        stride += attribute.Bytes;
+    std::vector<char> bytes(mesh.m_Vertices.size() * stride);
+    int offset = 0;
+    for (const Attribute& attribute : attributes) {
+        for (std::size_t i = 0; i < mesh.m_Vertices.size(); ++i)
+            std::memcpy(&bytes[i * stride + offset], static_cast<const char*>(attribute.From) + i * attribute.Stride,
+                        attribute.Bytes);
+        if (attribute.Place == 6) {
+            glEnableVertexAttribArray(6);
+            glVertexAttribIPointer(6, 4, GL_UNSIGNED_BYTE, stride, reinterpret_cast<const void*>(std::size_t(offset)));
+        } else {
+            PointTo(attribute.Place, attribute.Count, attribute.Type, attribute.Type != GL_FLOAT, stride, offset);
+        }
+        offset += attribute.Bytes;
+    }
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes.size()), bytes.data(), GL_STATIC_DRAW);
+
+    shape.ShortIndices = mesh.m_Vertices.size() <= 0x10000;
+    std::vector<std::uint32_t> all;
+    for (const auto& part : mesh.m_Parts) {
+        shape.PartStarts.push_back(static_cast<std::uint32_t>(all.size() * (shape.ShortIndices ? 2 : 4)));
+        all.insert(all.end(), part.begin(), part.end());
+    }
+    if (shape.ShortIndices) {
+        const std::vector<std::uint16_t> narrow(all.begin(), all.end());
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(narrow.size() * 2), narrow.data(), GL_STATIC_DRAW);
+    } else {
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(all.size() * 4), all.data(), GL_STATIC_DRAW);
+    }
+    return shape;
+}
+
+const GraphicsDevice::Shape& GraphicsDevice::ShapeOf(DrawList& list) {
+    const bool isNew = !list.m_DeviceNumber;
+    Shape& shape = NewShape(list.m_DeviceNumber);
+    if (isNew)
+        LayOutVertices(shape);
+    const std::size_t vertexBytes = list.m_Vertices.size() * sizeof(Vertex), indexBytes = list.m_Triangles.size() * 4;
+
+    if (vertexBytes > shape.VertexBytes) {
+        // Some room, since canvases grow element by element.
+        shape.VertexBytes = vertexBytes + vertexBytes / 2;
+        glBindBuffer(GL_ARRAY_BUFFER, shape.Vertices);
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(shape.VertexBytes), nullptr, GL_DYNAMIC_DRAW);
+        list.m_StaleFrom = 0;
+        list.m_StaleTo = static_cast<std::uint32_t>(list.m_Vertices.size());
+    }
+    if (list.m_StaleFrom < list.m_StaleTo) {
+        glBindBuffer(GL_ARRAY_BUFFER, shape.Vertices);
+        glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(list.m_StaleFrom * sizeof(Vertex)),
+                        static_cast<GLsizeiptr>((list.m_StaleTo - list.m_StaleFrom) * sizeof(Vertex)),
+                        &list.m_Vertices[list.m_StaleFrom]);
+    }
+    list.m_StaleFrom = list.m_StaleTo = 0;
+    if (list.m_TrianglesAreStale) {
+        list.m_TrianglesAreStale = false;
+        Bind(shape);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indexBytes), list.m_Triangles.data(), GL_DYNAMIC_DRAW);
+    }
+    return shape;
+}
+
+const GraphicsDevice::Shape& GraphicsDevice::Stream(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices) {
+    if (!m_Stream.VertexArray)
+        LayOutVertices(m_Stream);
+    Bind(m_Stream);
+    glBindBuffer(GL_ARRAY_BUFFER, m_Stream.Vertices);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size_bytes()), indices.data(), GL_STREAM_DRAW);
+    return m_Stream;
+}
+
+const GraphicsDevice::Shape& GraphicsDevice::UnitQuad() {
+    if (!m_UnitQuad.VertexArray) {
+        LayOutVertices(m_UnitQuad);
+        Vertex corners[4];
+        for (int i = 0; i < 4; ++i) {
+            const Vector2 corner{i / 2 ? 1.0f : 0.0f, i == 1 || i == 2 ? 1.0f : 0.0f};
+            corners[i].Position = corner;
+            corners[i].Uv[0] = corner;
+        }
+        constexpr std::uint32_t indices[] = {0, 1, 2, 2, 3, 0};
+        glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STATIC_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, sizeof indices, indices, GL_STATIC_DRAW);
+    }
+    return m_UnitQuad;
+}
+
+void GraphicsDevice::Draw(const Shape& shape, std::uint32_t startByte, std::uint32_t indexCount, const Matrix& objectToWorld,
+                          std::span<const Matrix> bones) {
+    if (!indexCount)
+        return;
+    Bind(shape);
+    glUniformMatrix4fv(m_Program->Known[ObjectToWorld], 1, GL_FALSE, objectToWorld.m);
+    if (!bones.empty()) {
+        float rows[MaxBones * 12];
+        const std::size_t count = std::min(bones.size(), MaxBones);
+        for (std::size_t bone = 0; bone < count; ++bone)
+            for (int row = 0; row < 3; ++row)
+                for (int column = 0; column < 4; ++column)
+                    rows[bone * 12 + row * 4 + column] = bones[bone](row, column);
+        glBindBuffer(GL_UNIFORM_BUFFER, m_BonesBuffer);
+        // The whole block, or programs would read beyond its end.
+        glBufferData(GL_UNIFORM_BUFFER, sizeof rows, nullptr, GL_STREAM_DRAW);
+        glBufferSubData(GL_UNIFORM_BUFFER, 0, static_cast<GLsizeiptr>(count * 48), rows);
+    }
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indexCount), shape.ShortIndices ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(std::size_t(startByte)));
+    ++DrawCalls;
+    Triangles += static_cast<int>(indexCount / 3);
+}
+
+// Pictures
+
+void GraphicsDevice::BindTexture(int unit, std::uint32_t name) {
+    if (m_BoundTextures[unit] == name)
+        return;
+    if (m_ActiveUnit != unit) {
+        glActiveTexture(GL_TEXTURE0 + unit);
+        m_ActiveUnit = unit;
+    }
+    glBindTexture(GL_TEXTURE_2D, name);
+    m_BoundTextures[unit] = name;
+}
+
+Texture* GraphicsDevice::FlatNormal() {
+    static Texture2D* const texture = [] {
+        auto* flat = new Texture2D(1, 1);
+        flat->SetName("FlatNormal");
+        flat->HideFlags = 61;
+        flat->SetPixels({{128, 128, 255, 255}});
+        return flat;
+    }();
+    return texture;
+}
+
+std::uint32_t GraphicsDevice::NameOf(Texture& texture) {
+    bool hasMipMaps = false;
+    if (auto* rendered = dynamic_cast<RenderTexture*>(&texture)) {
+        if (!Make(*rendered))
+            return NameOf(*Texture2D::Black());
+        Resolve(*rendered);
+        hasMipMaps = rendered->m_MipMaps;
+    } else {
+        auto& picture = static_cast<Texture2D&>(texture);
+        hasMipMaps = picture.m_Filter == TextureFilter::Trilinear;
+        if (picture.m_StaleFrom < picture.m_StaleTo)
+            Upload(picture);
+    }
+    if (texture.m_SamplingIsStale)
+        ApplySampling(texture, hasMipMaps);
+    return texture.m_DeviceName;
+}
+
+void GraphicsDevice::Upload(Texture2D& texture) {
+    if (!texture.m_DeviceName)
+        glGenTextures(1, &texture.m_DeviceName);
+    BindTexture(WorkUnit, texture.m_DeviceName);
+    const int from = texture.m_StaleFrom, to = texture.m_StaleTo;
+    texture.m_StaleFrom = texture.m_StaleTo = 0;
+    const int width = texture.m_Width, height = texture.m_Height;
+    std::span<const Color32> pixels;
+    std::vector<Color32> replacement;
+    try {
+        pixels = texture.Pixels();
+    } catch (const std::exception& error) {
+        Log::Error("\"" + texture.Name() + "\" is drawn white. " + error.what());
+        replacement.resize(std::size_t(width) * height);
+        pixels = replacement;
+    }
+    if (texture.m_DeviceWidth != width || texture.m_DeviceHeight != height) {
+        texture.m_DeviceWidth = width;
+        texture.m_DeviceHeight = height;
+        texture.m_SamplingIsStale = true;
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    } else {
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, GL_RGBA, GL_UNSIGNED_BYTE,
+                        pixels.data() + std::size_t(from) * width);
+    }
+    if (texture.m_Filter == TextureFilter::Trilinear)
+        glGenerateMipmap(GL_TEXTURE_2D);
+    if (!texture.m_File.empty())
+        texture.m_Pixels = {};  // the file is smaller, and gives them again
+}
+
+void GraphicsDevice::ApplySampling(Texture& texture, bool hasMipMaps) {
+    texture.m_SamplingIsStale = false;
+    BindTexture(WorkUnit, texture.m_DeviceName);
+    const bool isSharp = texture.m_Filter == TextureFilter::Point;
+    const GLint near = isSharp ? GL_NEAREST : GL_LINEAR;
+    const GLint far = !hasMipMaps ? near : isSharp ? GL_NEAREST_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
+    const GLint wrap = texture.m_Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    if (hasMipMaps)
+        glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, near);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, far);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, hasMipMaps ? std::clamp(RenderSettings::TextureMipLimit, 0, 4) : 0);
+}
+
+bool GraphicsDevice::Make(RenderTexture& texture) {
+    if (texture.m_Framebuffer)
+        return true;
+    const int width = texture.m_Width, height = texture.m_Height;
+    if (width < 1 || height < 1 || width > Picture::MaxSize || height > Picture::MaxSize) {
+        if (!texture.m_HasFailed)
+            Log::Error("Render texture \"" + texture.Name() + "\" can't be " + std::to_string(width) + " x " +
+                       std::to_string(height) + " pixels.");
+        texture.m_HasFailed = true;
+        return false;
+    }
+
+    glGenTextures(1, &texture.m_DeviceName);
+    BindTexture(WorkUnit, texture.m_DeviceName);
+    // The short formats are kept in 8 bits a channel too: what they would save here is not worth the loss of colour.
+    glTexStorage2D(GL_TEXTURE_2D, texture.m_MipMaps ? 1 + static_cast<int>(std::log2(std::max(width, height))) : 1, GL_RGBA8,
+                   width, height);
+    texture.m_SamplingIsStale = true;
+    // Cameras need depth even for a texture that asks for none, or what is behind would cover what is in front.
+    GLint mostSamples = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
+    const int samples = texture.m_Samples > 1 ? std::min(texture.m_Samples, mostSamples) : 0;
+    glGenRenderbuffers(1, &texture.m_DepthName);
+    glBindRenderbuffer(GL_RENDERBUFFER, texture.m_DepthName);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, width, height);
+
+    glGenFramebuffers(1, &texture.m_Framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, texture.m_Framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.m_DeviceName, 0);
+    if (samples) {
+        glGenFramebuffers(1, &texture.m_SampledFramebuffer);
+        glGenRenderbuffers(1, &texture.m_SampledColor);
+        glBindRenderbuffer(GL_RENDERBUFFER, texture.m_SampledColor);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+        glBindFramebuffer(GL_FRAMEBUFFER, texture.m_SampledFramebuffer);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, texture.m_SampledColor);
+    }
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, texture.m_DepthName);
+    const bool isGood = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE && glGetError() != GL_OUT_OF_MEMORY;
+    if (isGood) {
+        texture.m_Created = true;
+        m_HasTarget = false;
+        const Color nothing = Color::Clear;
+        SetTarget(&texture);
+        Clear(&nothing, true);
+    } else {
+        if (!texture.m_HasFailed)
+            Log::Error("The graphics device has no room for render texture \"" + texture.Name() + "\".");
+        Forget(texture);
+        texture.m_HasFailed = true;
+    }
+    m_HasTarget = false;
+    return isGood;
+}
+
+void GraphicsDevice::Resolve(RenderTexture& texture) {
+    if (!texture.m_NeedsResolve)
+        return;
+    texture.m_NeedsResolve = false;
+    if (texture.m_SampledFramebuffer) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.m_SampledFramebuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, texture.m_Framebuffer);
+        SetClip(nullptr, true);
+        glBlitFramebuffer(0, 0, texture.m_Width, texture.m_Height, 0, 0, texture.m_Width, texture.m_Height,
+                          GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        m_HasTarget = false;
+    }
+    if (texture.m_MipMaps) {
+        BindTexture(WorkUnit, texture.m_DeviceName);
+        glGenerateMipmap(GL_TEXTURE_2D);
+    }
+}
+
+void GraphicsDevice::Forget(Texture& texture) {
+    if (texture.m_DeviceName && s_Device) {
+        glDeleteTextures(1, &texture.m_DeviceName);
+        std::ranges::replace(s_Device->m_BoundTextures, texture.m_DeviceName, 0u);
+    }
+    texture.m_DeviceName = 0;
+}
+
+void GraphicsDevice::Forget(RenderTexture& texture) {
+    if (s_Device && texture.m_Framebuffer) {
+        const GLuint framebuffers[] = {texture.m_Framebuffer, texture.m_SampledFramebuffer};
+        const GLuint renderbuffers[] = {texture.m_DepthName, texture.m_SampledColor};
+        glDeleteFramebuffers(2, framebuffers);
+        glDeleteRenderbuffers(2, renderbuffers);
+        if (s_Device->m_Target == &texture)
+            s_Device->m_HasTarget = false;
+    }
+    texture.m_Framebuffer = texture.m_SampledFramebuffer = texture.m_DepthName = texture.m_SampledColor = 0;
+    texture.m_NeedsResolve = false;
+    texture.m_HasFailed = false;
+    Forget(static_cast<Texture&>(texture));
+}
+
+// Targets
+
+bool GraphicsDevice::SetTarget(RenderTexture* target) {
+    if (!Make(*target))
+        return false;
+    if (m_HasTarget && m_Target == target)
+        return true;
+    glBindFramebuffer(GL_FRAMEBUFFER, target->m_SampledFramebuffer ? target->m_SampledFramebuffer : target->m_Framebuffer);
+    m_HasTarget = true;
+    m_Target = target;
+    SetViewport(0, 0, target->m_Width, target->m_Height);
+    return true;
+}
+
+void GraphicsDevice::SetViewport(int x, int y, int width, int height) {
+    m_ViewportX = x;
+    m_ViewportY = y;
+    m_ViewportWidth = width;
+    m_ViewportHeight = height;
+    glViewport(x, y, width, height);
+    SetClip(nullptr);
+}
+
+void GraphicsDevice::SetClip(const Rect* pixels, bool wholeTarget) {
+    if (wholeTarget) {
+        glDisable(GL_SCISSOR_TEST);
+        return;
+    }
+    glEnable(GL_SCISSOR_TEST);
+    if (!pixels) {
+        glScissor(m_ViewportX, m_ViewportY, m_ViewportWidth, m_ViewportHeight);
+        return;
+    }
+    // Pixels whose middle is inside.
+    const auto edge = [](float at, int low, int high) {
+        return static_cast<int>(std::ceil(std::clamp(at - 0.5f, static_cast<float>(low), static_cast<float>(high))));
+    };
+    const int left = edge(pixels->x, m_ViewportX, m_ViewportX + m_ViewportWidth);
+    const int right = edge(pixels->Right(), m_ViewportX, m_ViewportX + m_ViewportWidth);
+    const int bottom = edge(pixels->y, m_ViewportY, m_ViewportY + m_ViewportHeight);
+    const int top = edge(pixels->Top(), m_ViewportY, m_ViewportY + m_ViewportHeight);
+    glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0));
+}
+
+void GraphicsDevice::Clear(const Color* color, bool depth) {
+    GLbitfield what = 0;
+    if (color) {
+        glClearColor(color->r, color->g, color->b, color->a);
+        if (m_State.ColorWrite != 1) {
+            glColorMask(1, 1, 1, 1);
+            m_State.ColorWrite = 1;
+        }
+        what |= GL_COLOR_BUFFER_BIT;
+    }
+    if (depth) {
+        glDepthMask(1);
+        m_State.DepthWrite = 1;
+        glStencilMask(255);
+        m_State.Stencil = -1;
+        what |= GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
+    }
+    if (what)
+        glClear(what);
+    m_Target->m_NeedsResolve = true;
+}
+
+void GraphicsDevice::Discard(RenderTexture& texture) {
+    glBindFramebuffer(GL_FRAMEBUFFER, texture.m_Framebuffer);
+    constexpr GLenum what[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 2, what);
+    m_HasTarget = false;
+}
+
+void GraphicsDevice::CopyPicture(RenderTexture& from, RenderTexture& to) {
+    if (!Make(from) || !Make(to))
+        return;
+    Resolve(from);
+    // Through the plain buffer of both; one with several samples a pixel can't be written to in this way.
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from.m_Framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.m_Framebuffer);
+    SetClip(nullptr, true);
+    glBlitFramebuffer(0, 0, from.m_Width, from.m_Height, 0, 0, to.m_Width, to.m_Height, GL_COLOR_BUFFER_BIT,
+                      from.m_Width == to.m_Width && from.m_Height == to.m_Height ? GL_NEAREST : GL_LINEAR);
+    to.m_NeedsResolve = false;
+    m_HasTarget = false;
+}
+
+void GraphicsDevice::CopyDepth(RenderTexture& from) {
+    const int width = from.m_Width, height = from.m_Height;
+    if (m_DepthWidth != width || m_DepthHeight != height) {
+        glDeleteTextures(1, &m_DepthPicture);
+        std::ranges::replace(m_BoundTextures, m_DepthPicture, 0u);
+        glGenTextures(1, &m_DepthPicture);
+        BindTexture(WorkUnit, m_DepthPicture);
+        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH24_STENCIL8, width, height);
+        for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+            glTexParameteri(GL_TEXTURE_2D, filter, GL_NEAREST);
+        for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+            glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+        if (!m_DepthFramebuffer)
+            glGenFramebuffers(1, &m_DepthFramebuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, m_DepthFramebuffer);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, m_DepthPicture, 0);
+        m_DepthWidth = width;
+        m_DepthHeight = height;
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from.m_SampledFramebuffer ? from.m_SampledFramebuffer : from.m_Framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_DepthFramebuffer);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    m_HasTarget = false;
+}
+
+void GraphicsDevice::ReadPixels(RenderTexture& from, int x, int y, int width, int height, Color32* pixels) {
+    Resolve(from);
+    glBindFramebuffer(GL_FRAMEBUFFER, from.m_Framebuffer);
+    glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    m_HasTarget = false;
+}
+
+void GraphicsDevice::ShowOnWindow(RenderTexture& picture, int width, int height) {
+    Resolve(picture);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.m_Framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, picture.m_Width, picture.m_Height, 0, 0, width, height, GL_COLOR_BUFFER_BIT,
+                      picture.m_Width == width && picture.m_Height == height ? GL_NEAREST : GL_LINEAR);
+    m_HasTarget = false;
+}

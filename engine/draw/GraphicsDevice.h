@@ -1,0 +1,151 @@
+#pragma once
+
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/ShaderTable.h"
+#include "engine/draw/Texture2D.h"
+#include "engine/math/Matrix.h"
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+// There is nothing to draw with, or it can't do what was asked.
+class GraphicsError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// The one place that talks to the graphics library. Made when the first pixel is needed: on the window if there is one,
+// else off screen, on a software device if need be. Internal to this folder.
+class GraphicsDevice {
+public:
+    static GraphicsDevice& Get();  // throws GraphicsError when there can be none
+    static bool Exists();
+    ~GraphicsDevice();
+
+    // Where drawing goes. False when the texture can't have pixels; the reason has been logged.
+    bool SetTarget(RenderTexture* target);
+    void SetViewport(int x, int y, int width, int height);
+    void SetClip(const Rect* pixels, bool wholeTarget = false);  // none: the viewport
+    void Clear(const Color* color, bool depth);
+
+    // What the programs know without a material. One set for each render of a camera.
+    struct Surroundings {
+        Matrix WorldToView, ViewToClip;
+        Vector3 Eye;
+        float Near = 0, Far = 1;
+        Vector3 LightDirection{0, -1, 0};  // in which it shines
+        Color LightColor = Color::Black;
+        Color Ambient = Color::White;
+        Color Fog = Color::Clear;  // of opacity 0: none
+        Vector4 FogRange;          // kind, start, end, density
+        Matrix WorldToSlide;       // of the projector whose slide is being drawn
+    };
+    const Surroundings& GetSurroundings() const { return m_Surroundings; }
+    void SetSurroundings(const Surroundings& surroundings);
+
+    struct Look {
+        const Material* DrawnWith = nullptr;
+        int Pass = 0;
+        const Shader* Instead = nullptr;            // a replacement shader
+        const PropertyBlock* Overrides = nullptr;
+        Texture* MainTexture = nullptr;             // instead of the material's
+        const DrawLook::StencilUse* Stencil = nullptr;
+        bool FlipsFaces = false;
+        bool IsSkinned = false;
+        bool CoversPicture = false;                 // a pass over a whole picture, whatever lies in it
+        const Rect* Clip = nullptr;                 // in the shape's own space, where SetClip can't do it
+    };
+    // False when its program can't be used; the reason has been logged.
+    bool SetLook(const Look& look);
+
+    // Geometry on the device.
+    struct Shape {
+        std::uint32_t VertexArray = 0, Vertices = 0, Indices = 0;
+        std::size_t VertexBytes = 0;
+        std::vector<std::uint32_t> PartStarts;  // in bytes
+        bool ShortIndices = false;
+    };
+    const Shape& ShapeOf(const Mesh& mesh);
+    const Shape& ShapeOf(DrawList& list);
+    const Shape& UnitQuad();  // x and y from 0 to 1
+    const Shape& Stream(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices);
+
+    void Draw(const Shape& shape, std::uint32_t startByte, std::uint32_t indexCount, const Matrix& objectToWorld,
+              std::span<const Matrix> bones = {});
+
+    void Discard(RenderTexture& texture);
+    void CopyPicture(RenderTexture& from, RenderTexture& to);
+    void CopyDepth(RenderTexture& from);  // to where shaders find it as "_CameraDepthTexture"
+    void ReadPixels(RenderTexture& from, int x, int y, int width, int height, Color32* pixels);
+    void ShowOnWindow(RenderTexture& picture, int width, int height);
+
+    bool Make(RenderTexture& texture);  // its pixels; false when they can't be had
+
+    // Called by the objects as they go; harmless without a device.
+    static void Forget(Texture& texture);
+    static void Forget(RenderTexture& texture);
+    static void ForgetShape(std::uint32_t& number);
+
+    int DrawCalls = 0, Triangles = 0;
+
+private:
+    struct Program;
+    struct Platform;
+    static constexpr std::uint32_t Skinned = 1u << 31, Clipped = 1u << 30;  // beside the shader's keywords
+
+    GraphicsDevice();
+
+    Program* ProgramFor(const ShaderSource& source, const ShaderPass& pass, std::uint32_t keywords);
+    void ApplyState(const ShaderPass& pass, const Look& look);
+    void ApplyProperties(Program& program, const Shader& shader, const Look& look);
+
+    Shape& NewShape(std::uint32_t& number);
+    void DeleteShape(Shape& shape);
+    void MakeBuffers(Shape& shape);
+    void LayOutVertices(Shape& shape);
+    void Bind(const Shape& shape);
+
+    std::uint32_t NameOf(Texture& texture);
+    static Texture* FlatNormal();
+    void BindTexture(int unit, std::uint32_t name);
+    void Upload(Texture2D& texture);
+    void ApplySampling(Texture& texture, bool hasMipMaps);
+    void Resolve(RenderTexture& texture);
+
+    std::unique_ptr<Platform> m_Platform;  // goes last: the rest needs it to go
+    std::unordered_map<std::string, std::unique_ptr<Program>> m_Programs;  // by program and words defined
+    using VariantKey = std::pair<const ShaderPass*, std::uint32_t>;
+    std::map<VariantKey, Program*> m_Variants;
+    std::vector<std::unique_ptr<Shape>> m_Shapes;  // by number; 0 is none
+    std::vector<std::uint32_t> m_FreeShapes;
+    Shape m_Stream, m_UnitQuad;
+    std::uint32_t m_BonesBuffer = 0;
+    std::uint32_t m_DepthPicture = 0, m_DepthFramebuffer = 0;
+    int m_DepthWidth = 0, m_DepthHeight = 0;
+
+    Surroundings m_Surroundings;
+    std::uint32_t m_SurroundingsStamp = 1;
+
+    // What the library was told last, so that it is told only what is new.
+    Program* m_Program = nullptr;
+    std::array<std::uint32_t, 16> m_BoundTextures{};
+    int m_ActiveUnit = 0;
+    std::uint32_t m_VertexArray = 0;
+    bool m_HasTarget = false;
+    RenderTexture* m_Target = nullptr;
+    int m_ViewportX = 0, m_ViewportY = 0, m_ViewportWidth = 1, m_ViewportHeight = 1;
+    struct State {
+        int Blend = -1, Cull = -1, Front = -1, DepthTest = -1, DepthWrite = -1, ColorWrite = -1;
+        std::int64_t Stencil = -1;
+    } m_State;
+};

@@ -1,0 +1,85 @@
+#include "engine/draw/ImagePass.h"
+
+#include "engine/draw/Drawing.h"
+#include "engine/draw/GraphicsDevice.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/RenderTexture.h"
+
+namespace {
+
+const Material& PlainCopy() {
+    static const Material* const material = [] {
+        auto* copy = new Material(Shader::Find("Hidden/Copy"));
+        copy->HideFlags = 61;
+        return copy;
+    }();
+    return *material;
+}
+
+constexpr std::array<ImagePass::Corner, 4> WholePicture{
+    {{{0, 0}, {0, 0, 0}}, {{0, 1}, {0, 1, 0}}, {{1, 1}, {1, 1, 0}}, {{1, 0}, {1, 0, 0}}}};
+
+void Draw(Texture* source, RenderTexture* target, const Material& material, int pass,
+          const std::array<ImagePass::Corner, 4>& corners) {
+    GraphicsDevice& device = GraphicsDevice::Get();
+    RenderTexture* const to = target ? target : Drawing::ScreenPicture();
+    // Nothing can be read and written at once: a picture over itself goes by way of a copy.
+    if (source == to) {
+        RenderTexture* copy = RenderTexture::GetTemporary(to->Width(), to->Height());
+        device.CopyPicture(*to, *copy);
+        Draw(copy, to, material, pass, corners);
+        RenderTexture::ReleaseTemporary(copy);
+        return;
+    }
+    if (!device.SetTarget(to))
+        return;
+    device.SetViewport(0, 0, to->Width(), to->Height());
+    // Corners from 0 to 1 cover the picture in every program; what else is known of the camera stays.
+    const GraphicsDevice::Surroundings before = device.GetSurroundings();
+    GraphicsDevice::Surroundings flat = before;
+    flat.WorldToView = {};
+    flat.ViewToClip = Matrix::Orthographic(0, 1, 0, 1, -100, 100);
+    device.SetSurroundings(flat);
+    if (device.SetLook({.DrawnWith = &material, .Pass = pass, .MainTexture = source, .CoversPicture = true})) {
+        std::array<Vertex, 4> vertices;
+        for (int i = 0; i < 4; ++i) {
+            vertices[i].Position = corners[i].Position;
+            vertices[i].Uv[0] = corners[i].Uv;
+        }
+        constexpr std::uint32_t triangles[] = {0, 1, 2, 2, 3, 0};
+        device.Draw(device.Stream(vertices, triangles), 0, 6, {});
+    }
+    device.SetSurroundings(before);
+}
+
+// Put off, a pass needs its material as it was when it was asked for.
+void Fill(Texture* source, RenderTexture* target, Material& material, int pass,
+          const std::array<ImagePass::Corner, 4>& corners) {
+    if (!Drawing::IsPutOff()) {
+        Draw(source, target, material, pass, corners);
+        return;
+    }
+    Drawing::Fill(target, [source = Ref<Texture>(source), target = Ref<RenderTexture>(target),
+                           material = Keep<Material>(new Material(&material)), pass, corners] {
+        Draw(source.Get(), target.Get(), *material, pass, corners);
+    });
+}
+
+}  // namespace
+
+void ImagePass::Copy(Texture* source, RenderTexture* target) {
+    if (!source)
+        return;
+    Drawing::Fill(target, [source = Ref<Texture>(source), target = Ref<RenderTexture>(target)] {
+        if (source)
+            Draw(source.Get(), target.Get(), PlainCopy(), 0, WholePicture);
+    });
+}
+
+void ImagePass::Copy(Texture* source, RenderTexture* target, Material& material, int pass) {
+    Fill(source, target, material, pass, WholePicture);
+}
+
+void ImagePass::DrawQuad(RenderTexture* target, Material& material, int pass, const std::array<Corner, 4>& corners) {
+    Fill(nullptr, target, material, pass, corners);
+}

@@ -1,0 +1,3 @@
+#include "engine/draw/LensFlareLayer.h"
+
+const Class<LensFlareLayer> LensFlareLayer::s_Class("FlareLayer", [](Builder<LensFlareLayer>& c) { c.Base<Behaviour>(); });

@@ -1,0 +1,299 @@
+#include "engine/draw/Mesh.h"
+
+#include "engine/base/Errors.h"
+#include "engine/draw/GraphicsDevice.h"
+#include "engine/math/Math.h"
+
+#include <algorithm>
+#include <cmath>
+#include <span>
+
+namespace {
+
+void CheckIndices(std::span<const std::uint32_t> triangles, std::size_t vertices) {
+    if (triangles.size() % 3 != 0)
+        throw RangeError("Triangles have three corners each; " + std::to_string(triangles.size()) + " indices don't.");
+    for (const std::uint32_t index : triangles)
+        if (index >= vertices)
+            throw RangeError("There is no vertex " + std::to_string(index) + "; the mesh has " + std::to_string(vertices) + ".");
+}
+
+// Triangles with a corner that is no longer there.
+void DropBeyond(std::vector<std::uint32_t>& triangles, std::size_t vertices) {
+    std::size_t kept = 0;
+    for (std::size_t i = 0; i < triangles.size(); i += 3)
+        if (triangles[i] < vertices && triangles[i + 1] < vertices && triangles[i + 2] < vertices) {
+            std::copy_n(&triangles[i], 3, &triangles[kept]);
+            kept += 3;
+        }
+    triangles.resize(kept);
+}
+
+template <class T> void Fit(std::vector<T>& attribute, std::size_t vertices, const T& zero) {
+    if (!attribute.empty())
+        attribute.resize(vertices, zero);
+}
+
+Mesh* BuiltIn(Mesh* mesh, const char* name) {
+    mesh->RecalculateBounds();
+    mesh->SetName(name);
+    mesh->HideFlags = 61;
+    ObjectTable::Own(*mesh);
+    return mesh;
+}
+
+}  // namespace
+
+Mesh::~Mesh() { GraphicsDevice::ForgetShape(m_DeviceNumber); }
+
+void Mesh::SetVertices(std::vector<Vector3> vertices) {
+    const std::size_t count = vertices.size();
+    if (count < m_Vertices.size())
+        for (auto& part : m_Parts)
+            DropBeyond(part, count);
+    m_Vertices = std::move(vertices);
+    FitAttributes();
+}
+
+void Mesh::FitAttributes() {
+    const std::size_t count = m_Vertices.size();
+    Fit(m_Normals, count, {});
+    Fit(m_Tangents, count, {});
+    Fit(m_Colors, count, {0, 0, 0, 0});
+    for (auto& pair : m_Uv)
+        Fit(pair, count, {});
+    Fit(m_BoneWeights, count, {});
+    m_IsStale = true;
+}
+
+void Mesh::SetNormals(std::vector<Vector3> normals) {
+    m_Normals = std::move(normals);
+    FitAttributes();
+}
+
+void Mesh::SetTangents(std::vector<Vector4> tangents) {
+    m_Tangents = std::move(tangents);
+    FitAttributes();
+}
+
+void Mesh::SetColors(std::vector<Color32> colors) {
+    m_Colors = std::move(colors);
+    FitAttributes();
+}
+
+void Mesh::SetUv(int pair, std::vector<Vector2> coordinates) {
+    m_Uv.at(pair) = std::move(coordinates);
+    FitAttributes();
+}
+
+void Mesh::SetBoneWeights(std::vector<BoneWeight> weights) {
+    m_BoneWeights = std::move(weights);
+    FitAttributes();
+}
+
+std::vector<int> Mesh::Triangles() const {
+    std::vector<int> all;
+    for (const auto& part : m_Parts)
+        all.insert(all.end(), part.begin(), part.end());
+    return all;
+}
+
+void Mesh::SetTriangles(const std::vector<int>& triangles) {
+    std::vector<std::uint32_t> indices(triangles.begin(), triangles.end());  // a negative one becomes too large
+    CheckIndices(indices, m_Vertices.size());
+    m_Parts.resize(1);
+    m_Parts[0] = std::move(indices);
+    m_IsStale = true;
+}
+
+void Mesh::SetPartCount(int count) {
+    if (count < 1 || count > 256)
+        throw RangeError("A mesh can't have " + std::to_string(count) + " parts.");
+    m_Parts.resize(count);
+    m_IsStale = true;
+}
+
+void Mesh::SetPartTriangles(int part, std::vector<std::uint32_t> triangles) {
+    CheckIndices(triangles, m_Vertices.size());
+    m_Parts.at(part) = std::move(triangles);
+    m_IsStale = true;
+}
+
+void Mesh::RecalculateNormals() {
+    m_Normals.assign(m_Vertices.size(), {});
+    for (const auto& part : m_Parts)
+        for (std::size_t i = 0; i < part.size(); i += 3) {
+            const Vector3 &a = m_Vertices[part[i]], &b = m_Vertices[part[i + 1]], &c = m_Vertices[part[i + 2]];
+            // Not of length 1: larger triangles count for more.
+            const Vector3 normal = Cross(b - a, c - a);
+            for (int corner = 0; corner < 3; ++corner)
+                m_Normals[part[i + corner]] += normal;
+        }
+    for (Vector3& normal : m_Normals) {
+        const float length = normal.Length();
+        normal = length > 0 ? normal / length : Vector3{0, 1, 0};
+    }
+    m_IsStale = true;
+}
+
+void Mesh::RecalculateBounds() {
+    if (m_Vertices.empty()) {
+        m_Bounds = {};
+        return;
+    }
+    Vector3 low = m_Vertices.front(), high = low;
+    for (const Vector3& v : m_Vertices) {
+        low = {std::fmin(low.x, v.x), std::fmin(low.y, v.y), std::fmin(low.z, v.z)};
+        high = {std::fmax(high.x, v.x), std::fmax(high.y, v.y), std::fmax(high.z, v.z)};
+    }
+    m_Bounds = Bounds::FromCorners(low, high);
+}
+
+void Mesh::Clear() {
+    m_Vertices.clear();
+    m_Normals.clear();
+    m_Tangents.clear();
+    m_Colors.clear();
+    for (auto& pair : m_Uv)
+        pair.clear();
+    m_BoneWeights.clear();
+    m_Parts.assign(1, {});
+    m_Bounds = {};
+    m_IsStale = true;
+}
+
+Mesh* Mesh::Quad() {
+    static Mesh* const mesh = [] {
+        auto* quad = new Mesh;
+        quad->SetVertices({{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}});
+        quad->SetNormals(std::vector<Vector3>(4, {0, 0, -1}));
+        quad->SetTangents(std::vector<Vector4>(4, {1, 0, 0, -1}));
+        quad->SetUv(0, {{0, 0}, {0, 1}, {1, 1}, {1, 0}});
+        quad->SetTriangles({0, 1, 2, 2, 3, 0});
+        return BuiltIn(quad, "Quad");
+    }();
+    return mesh;
+}
+
+Mesh* Mesh::Cube() {
+    static Mesh* const mesh = [] {
+        std::vector<Vector3> vertices, normals;
+        std::vector<Vector2> uv;
+        std::vector<int> triangles;
+        for (const Vector3& out : {Vector3{0, 0, -1}, Vector3{0, 0, 1}, Vector3{-1, 0, 0}, Vector3{1, 0, 0},
+                                   Vector3{0, 1, 0}, Vector3{0, -1, 0}}) {
+            // Seen from outside, with its own up and the right that goes with it.
+            const Vector3 up = out.y != 0 ? Vector3{0, 0, out.y} : Vector3{0, 1, 0};
+            const Vector3 right = Cross(up, -out);
+            const int first = static_cast<int>(vertices.size());
+            for (const Vector2& corner : {Vector2{0, 0}, Vector2{0, 1}, Vector2{1, 1}, Vector2{1, 0}}) {
+                vertices.push_back(out * 0.5f + right * (corner.x - 0.5f) + up * (corner.y - 0.5f));
+                normals.push_back(out);
+                uv.push_back(corner);
+            }
+            for (const int index : {0, 1, 2, 2, 3, 0})
+                triangles.push_back(first + index);
+        }
+        auto* cube = new Mesh;
+        cube->SetVertices(std::move(vertices));
+        cube->SetNormals(std::move(normals));
+        cube->SetUv(0, std::move(uv));
+        cube->SetTriangles(triangles);
+        return BuiltIn(cube, "Cube");
+    }();
+    return mesh;
+}
+
+Mesh* Mesh::Sphere() {
+    static Mesh* const mesh = [] {
+        constexpr int Rings = 16, Sectors = 24;
+        std::vector<Vector3> vertices, normals;
+        std::vector<Vector2> uv;
+        std::vector<int> triangles;
+        for (int ring = 0; ring <= Rings; ++ring)
+            for (int sector = 0; sector <= Sectors; ++sector) {
+                const float v = static_cast<float>(ring) / Rings, u = static_cast<float>(sector) / Sectors;
+                const float pitch = (v - 0.5f) * Math::Pi, yaw = u * 2 * Math::Pi;
+                const Vector3 out{std::cos(pitch) * std::sin(yaw), std::sin(pitch), -std::cos(pitch) * std::cos(yaw)};
+                vertices.push_back(out * 0.5f);
+                normals.push_back(out);
+                uv.push_back({u, v});
+            }
+        for (int ring = 0; ring < Rings; ++ring)
+            for (int sector = 0; sector < Sectors; ++sector) {
+                const int first = ring * (Sectors + 1) + sector, above = first + Sectors + 1;
+                for (const int index : {first, above, above + 1, above + 1, first + 1, first})
+                    triangles.push_back(index);
+            }
+        auto* sphere = new Mesh;
+        sphere->SetVertices(std::move(vertices));
+        sphere->SetNormals(std::move(normals));
+        sphere->SetUv(0, std::move(uv));
+        sphere->SetTriangles(triangles);
+        return BuiltIn(sphere, "Sphere");
+    }();
+    return mesh;
+}
+
+Mesh* Mesh::Plane() {
+    static Mesh* const mesh = [] {
+        auto* plane = new Mesh;
+        plane->SetVertices({{-5, 0, -5}, {-5, 0, 5}, {5, 0, 5}, {5, 0, -5}});
+        plane->SetNormals(std::vector<Vector3>(4, {0, 1, 0}));
+        plane->SetUv(0, {{0, 0}, {0, 1}, {1, 1}, {1, 0}});
+        plane->SetTriangles({0, 1, 2, 2, 3, 0});
+        return BuiltIn(plane, "Plane");
+    }();
+    return mesh;
+}
+
+void Mesh::TakeStored() {
+    const std::size_t count = m_Vertices.size();
+    for (const auto& part : m_Parts)
+        CheckIndices(part, count);
+    if (m_Parts.empty())
+        m_Parts.resize(1);
+    m_Colors.assign(m_StoredColors.begin(), m_StoredColors.end());
+    m_BoneWeights.resize(m_StoredBones.size() / 4);
+    for (std::size_t i = 0; i < m_BoneWeights.size() * 4; ++i) {
+        m_BoneWeights[i / 4].Bone[i % 4] = static_cast<std::uint8_t>(Math::Clamp(m_StoredBones[i], 0, 255));
+        m_BoneWeights[i / 4].Weight[i % 4] = i < m_StoredWeights.size() ? m_StoredWeights[i] : 0;
+    }
+    m_BindPoses.resize(m_StoredPoses.size() / 16);
+    for (std::size_t i = 0; i < m_BindPoses.size() * 16; ++i)
+        m_BindPoses[i / 16].m[i % 16] = m_StoredPoses[i];
+    m_Uv[0] = std::move(m_StoredUv);
+    m_Uv[1] = std::move(m_StoredUv2);
+    m_StoredColors = {};
+    m_StoredBones = {};
+    m_StoredWeights = m_StoredPoses = {};
+    FitAttributes();
+    if (m_Normals.empty())
+        RecalculateNormals();
+    RecalculateBounds();
+}
+
+const Class<Mesh> Mesh::s_Class("Mesh", [](Builder<Mesh>& c) {
+    c.Base<Asset>();
+    c.Saved("Vertices", &Mesh::m_Vertices);
+    c.Saved("Normals", &Mesh::m_Normals);  // none: made from the triangles
+    c.Saved("Tangents", &Mesh::m_Tangents);
+    c.Saved("Colors", &Mesh::m_StoredColors);
+    c.Saved("Uv", &Mesh::m_StoredUv);
+    c.Saved("Uv2", &Mesh::m_StoredUv2);
+    c.Saved("Triangles", &Mesh::m_Parts);  // a list for each part
+    c.Saved("BoneIndices", &Mesh::m_StoredBones);  // four for each vertex
+    c.Saved("BoneWeights", &Mesh::m_StoredWeights);
+    c.Saved("Bindposes", &Mesh::m_StoredPoses);  // sixteen numbers each, column by column
+    c.AfterRead<&Mesh::TakeStored>();
+    c.New<>();
+    c.Property("vertices", &Mesh::Vertices, &Mesh::SetVertices);
+    c.Property("normals", &Mesh::Normals, &Mesh::SetNormals);
+    c.Property("triangles", &Mesh::Triangles, &Mesh::SetTriangles);
+    c.Property("bounds", &Mesh::GetBounds, &Mesh::SetBounds);
+    c.Property("vertexCount", &Mesh::VertexCount);
+    c.Property("subMeshCount", &Mesh::PartCount, &Mesh::SetPartCount);
+    c.Function("RecalculateNormals", &Mesh::RecalculateNormals);
+    c.Function("RecalculateBounds", &Mesh::RecalculateBounds);
+    c.Function("Clear", &Mesh::Clear);
+});

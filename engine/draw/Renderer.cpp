@@ -1,0 +1,75 @@
+#include "engine/draw/Renderer.h"
+
+#include "engine/draw/CameraRender.h"
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+
+// Copies that were made for this renderer alone go with it.
+Renderer::~Renderer() {
+    m_Materials.clear();
+    for (const int id : m_OwnMaterials)
+        if (Object* material = ObjectTable::FindById(id); material && ObjectTable::UsesOf(*material) == 0)
+            Destroy(material);
+}
+
+void Renderer::OnEnabled() { CameraRender::Add(*this); }
+
+void Renderer::OnDisabled() { CameraRender::Remove(*this); }
+
+void Renderer::SetSharedMaterial(Material* material) {
+    if (m_Materials.empty())
+        m_Materials.emplace_back();
+    m_Materials.front() = material;
+}
+
+std::vector<Material*> Renderer::SharedMaterials() const {
+    std::vector<Material*> materials;
+    for (const Use<Material>& material : m_Materials)
+        materials.push_back(material.Get());
+    return materials;
+}
+
+void Renderer::SetSharedMaterials(const std::vector<Material*>& materials) {
+    m_Materials.assign(materials.begin(), materials.end());
+}
+
+Material* Renderer::MakeOwn(Use<Material>& place) {
+    Material* material = place.Get();
+    if (!material || std::ranges::find(m_OwnMaterials, material->Id()) != m_OwnMaterials.end())
+        return material;
+    auto* copy = new Material(material);
+    m_OwnMaterials.push_back(copy->Id());
+    place = copy;
+    return copy;
+}
+
+Material* Renderer::OwnMaterial() { return m_Materials.empty() ? nullptr : MakeOwn(m_Materials.front()); }
+
+std::vector<Material*> Renderer::OwnMaterials() {
+    std::vector<Material*> materials;
+    for (Use<Material>& material : m_Materials)
+        materials.push_back(MakeOwn(material));
+    return materials;
+}
+
+void Renderer::SetSortingLayerName(std::string_view name) {
+    m_SortingLayer = name;
+}
+
+bool Renderer::IsVisible() const { return CameraRender::WasSeen(m_SeenInRender); }
+
+const Class<Renderer> Renderer::s_Class("Renderer", [](Builder<Renderer>& c) {
+    c.Base<Behaviour>();
+    c.Saved("Materials", &Renderer::m_Materials);
+    c.Saved("SortingLayerName", &Renderer::m_SortingLayer);
+    c.Saved("SortingOrder", &Renderer::m_SortingOrder);
+    c.Property("sharedMaterial", &Renderer::SharedMaterial, &Renderer::SetSharedMaterial);
+    c.Property("sharedMaterials", &Renderer::SharedMaterials, &Renderer::SetSharedMaterials);
+    c.Property("material", &Renderer::OwnMaterial, &Renderer::SetSharedMaterial);
+    c.Property("materials", &Renderer::OwnMaterials, &Renderer::SetSharedMaterials);
+    c.Property("sortingLayerName", &Renderer::SortingLayerName, &Renderer::SetSortingLayerName);
+    c.Property("sortingOrder", &Renderer::SortingOrder, &Renderer::SetSortingOrder);
+    c.Property("bounds", &Renderer::WorldBounds);
+    c.Property("isVisible", &Renderer::IsVisible);
+});

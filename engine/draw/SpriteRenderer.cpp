@@ -1,0 +1,50 @@
+#include "engine/draw/SpriteRenderer.h"
+
+#include "engine/draw/Brush.h"
+#include "engine/object/Transform.h"
+
+namespace {
+
+// The sprite's rectangle around its pivot, in units.
+Rect Area(const Sprite& sprite, bool flipX, bool flipY) {
+    const Vector2 size = sprite.Size();
+    const Vector2 pivot{flipX ? 1 - sprite.Pivot().x : sprite.Pivot().x, flipY ? 1 - sprite.Pivot().y : sprite.Pivot().y};
+    return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+}
+
+}  // namespace
+
+Bounds SpriteRenderer::WorldBounds() const {
+    const Matrix& placement = GetTransform().LocalToWorld();
+    const Sprite* sprite = m_Sprite.Get();
+    const Rect area = sprite ? Area(*sprite, m_FlipX, m_FlipY) : Rect{};
+    return Bounds::FromCorners(area.Position(), Vector2{area.Right(), area.Top()}).Transformed(placement);
+}
+
+void SpriteRenderer::Draw(Brush& brush) {
+    const Sprite* sprite = m_Sprite.Get();
+    if (!sprite || !sprite->GetTexture())
+        return;
+    const Rect area = Area(*sprite, m_FlipX, m_FlipY), uv = sprite->OuterUv();
+    Vertex vertices[4];
+    for (int i = 0; i < 4; ++i) {
+        const float x = i / 2 ? 1.0f : 0.0f, y = i == 1 || i == 2 ? 1.0f : 0.0f;
+        vertices[i].Position = {area.x + x * area.width, area.y + y * area.height, 0};
+        vertices[i].Uv[0] = {uv.x + (m_FlipX ? 1 - x : x) * uv.width, uv.y + (m_FlipY ? 1 - y : y) * uv.height};
+        vertices[i].Color = m_Color;
+    }
+    constexpr std::uint16_t triangles[] = {0, 1, 2, 2, 3, 0};
+    brush.DrawTriangles(vertices, triangles, GetTransform().LocalToWorld(), sprite->GetTexture());
+}
+
+const Class<SpriteRenderer> SpriteRenderer::s_Class("SpriteRenderer", [](Builder<SpriteRenderer>& c) {
+    c.Base<Renderer>();
+    c.Saved("Sprite", &SpriteRenderer::m_Sprite);
+    c.Saved("Color", &SpriteRenderer::m_Color);
+    c.Saved("FlipX", &SpriteRenderer::m_FlipX);
+    c.Saved("FlipY", &SpriteRenderer::m_FlipY);
+    c.Property("sprite", &SpriteRenderer::GetSprite, &SpriteRenderer::SetSprite);
+    c.Property("color", &SpriteRenderer::GetColor, &SpriteRenderer::SetColor);
+    c.Property("flipX", &SpriteRenderer::FlipX, &SpriteRenderer::SetFlipX);
+    c.Property("flipY", &SpriteRenderer::FlipY, &SpriteRenderer::SetFlipY);
+});

@@ -1,0 +1,180 @@
+#include "engine/draw/Texture2D.h"
+
+#include "engine/base/Errors.h"
+#include "engine/draw/Drawing.h"
+#include "engine/log/Log.h"
+#include "engine/math/Math.h"
+#include "engine/picture/Picture.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace {
+
+void CheckSize(int width, int height) {
+    if (width < 1 || height < 1 || width > Picture::MaxSize || height > Picture::MaxSize)
+        throw RangeError("A picture can't be " + std::to_string(width) + " x " + std::to_string(height) +
+                         " pixels; each side may have 1 to " + std::to_string(Picture::MaxSize) + ".");
+}
+
+void AddRange(int& from, int& to, int addedFrom, int addedTo) {
+    if (addedFrom == addedTo)
+        return;
+    from = from == to ? addedFrom : std::min(from, addedFrom);
+    to = std::max(to, addedTo);
+}
+
+Texture2D* MakePlain(const char* name, Color32 color) {
+    auto* texture = new Texture2D(1, 1);
+    texture->SetName(name);
+    texture->HideFlags = 61;
+    texture->SetPixels({color});
+    return texture;
+}
+
+}  // namespace
+
+Texture2D::Texture2D(int width, int height) {
+    CheckSize(width, height);
+    m_Width = width;
+    m_Height = height;
+    m_Pixels.resize(std::size_t(width) * height);
+    MarkRows(0, height);
+    Apply();
+}
+
+bool Texture2D::LoadImage(std::string_view bytes) {
+    if (!Picture::IsPicture(bytes))
+        return false;
+    Picture picture;
+    try {
+        picture = Picture::Decode(bytes);
+    } catch (const FormatError& error) {
+        Log::Warning("\"" + Name() + "\" stays as it was. " + error.what());
+        return false;
+    }
+    m_File.clear();
+    m_Width = picture.Width;
+    m_Height = picture.Height;
+    m_Pixels = std::move(picture.Pixels);
+    MarkRows(0, m_Height);
+    Apply();
+    return true;
+}
+
+std::string Texture2D::EncodeToPng() const { return Picture::EncodePng(m_Width, m_Height, Pixels()); }
+
+std::span<const Color32> Texture2D::Pixels() const {
+    if (m_Pixels.empty())
+        m_Pixels = Picture::Decode(m_File).Pixels;
+    return m_Pixels;
+}
+
+std::vector<Color32>& Texture2D::WritablePixels() {
+    Pixels();
+    m_File.clear();
+    return m_Pixels;
+}
+
+void Texture2D::MarkRows(int from, int to) { AddRange(m_WrittenFrom, m_WrittenTo, from, to); }
+
+void Texture2D::Apply() {
+    AddRange(m_StaleFrom, m_StaleTo, m_WrittenFrom, m_WrittenTo);
+    m_WrittenFrom = m_WrittenTo = 0;
+}
+
+Color Texture2D::GetPixel(int x, int y) const {
+    x = Math::Clamp(x, 0, m_Width - 1);
+    y = Math::Clamp(y, 0, m_Height - 1);
+    return Pixels()[std::size_t(y) * m_Width + x];
+}
+
+void Texture2D::SetPixel(int x, int y, const Color& color) {
+    if (x < 0 || y < 0 || x >= m_Width || y >= m_Height)
+        return;
+    WritablePixels()[std::size_t(y) * m_Width + x] = color;
+    MarkRows(y, y + 1);
+}
+
+void Texture2D::SetPixels(std::vector<Color32> pixels) {
+    if (pixels.size() != std::size_t(m_Width) * m_Height)
+        throw RangeError("\"" + Name() + "\" has " + std::to_string(std::size_t(m_Width) * m_Height) + " pixels, not " +
+                         std::to_string(pixels.size()) + ".");
+    m_File.clear();
+    m_Pixels = std::move(pixels);
+    MarkRows(0, m_Height);
+    Apply();
+}
+
+void Texture2D::SetPixels(int x, int y, int width, int height, std::span<const Color32> pixels) {
+    if (x < 0 || y < 0 || width < 0 || height < 0 || width > m_Width - x || height > m_Height - y ||
+        pixels.size() != std::size_t(width) * height)
+        throw RangeError("These pixels don't fit into \"" + Name() + "\".");
+    std::vector<Color32>& own = WritablePixels();
+    for (int row = 0; row < height; ++row)
+        std::copy_n(pixels.data() + std::size_t(row) * width, width, own.data() + std::size_t(y + row) * m_Width + x);
+    MarkRows(y, y + height);
+    Apply();
+}
+
+void Texture2D::Resize(int width, int height) {
+    CheckSize(width, height);
+    m_File.clear();
+    m_Width = width;
+    m_Height = height;
+    m_Pixels.assign(std::size_t(width) * height, Color32{});
+    MarkRows(0, height);
+    Apply();
+}
+
+void Texture2D::ReadPixels(const Rect& from, int toX, int toY) {
+    const int x = Math::TruncateToInt(from.x), y = Math::TruncateToInt(from.y);
+    const int width = std::min(Math::TruncateToInt(from.width), m_Width);
+    const int height = std::min(Math::TruncateToInt(from.height), m_Height);
+    if (width <= 0 || height <= 0)
+        return;
+    std::vector<Color32>& own = WritablePixels();
+    Drawing::ReadActive(x, y, width, height, [&](int column, int row, const Color32* pixels, int count) {
+        const int targetRow = toY + row;
+        if (targetRow < 0 || targetRow >= m_Height)
+            return;
+        for (int i = 0; i < count; ++i)
+            if (const int targetColumn = toX + column + i; targetColumn >= 0 && targetColumn < m_Width)
+                own[std::size_t(targetRow) * m_Width + targetColumn] = pixels[i];
+    });
+    MarkRows(0, m_Height);
+}
+
+Texture2D* Texture2D::White() {
+    static Texture2D* const texture = MakePlain("White", {255, 255, 255, 255});
+    return texture;
+}
+
+Texture2D* Texture2D::Black() {
+    static Texture2D* const texture = MakePlain("Black", {0, 0, 0, 255});
+    return texture;
+}
+
+void Texture2D::TakeFile() {
+    std::tie(m_Width, m_Height) = Picture::SizeOf(m_File);
+    m_Pixels.clear();
+    m_StaleFrom = m_WrittenFrom = m_WrittenTo = 0;
+    m_StaleTo = m_Height;
+}
+
+const Class<Texture2D> Texture2D::s_Class("Texture2D", [](Builder<Texture2D>& c) {
+    c.Base<Texture>();
+    c.Saved("File", &Texture2D::m_File);
+    c.MadeFrom(".png .jpg .jpeg", "File");
+    c.AfterRead<&Texture2D::TakeFile>();
+    c.New<int, int>();
+    c.Property("whiteTexture", &Texture2D::White);
+    c.Property("blackTexture", &Texture2D::Black);
+    c.Function("LoadImage", &Texture2D::LoadImage);
+    c.Function("EncodeToPNG", &Texture2D::EncodeToPng);
+    c.Function("GetPixel", &Texture2D::GetPixel);
+    c.Function("SetPixel", &Texture2D::SetPixel);
+    c.Function("Resize", &Texture2D::Resize);
+    c.Function("ReadPixels", &Texture2D::ReadPixels);
+    c.Function("Apply", &Texture2D::Apply);
+});
