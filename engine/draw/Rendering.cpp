@@ -7,16 +7,19 @@
 #include "engine/draw/Drawing.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/Texture2D.h"
+#include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
+#include <map>
+#include <string>
 #include <vector>
 
 namespace {
 
 Rendering::Window* s_Window = nullptr;
-bool s_ExpectsPictures = false;
+std::map<int, std::string> s_Wanted;  // files by frame
 bool s_ScreenIsFresh = false;  // holds this frame's picture
 int s_Drawing = 0;             // somebody looks: what hooks draw now is wanted now
 Rendering::Counts s_Counts;
@@ -84,15 +87,27 @@ void DrawScreen() {
     s_ScreenIsFresh = true;
 }
 
+void SaveWanted() {
+    while (!s_Wanted.empty() && s_Wanted.begin()->first <= Clock::FrameCount()) {
+        const auto [frame, file] = *s_Wanted.begin();
+        try {
+            Rendering::SavePicture(file);
+        } catch (const FileError& error) {
+            Log::Error(error.what());
+        }
+        s_Wanted.erase(frame);
+    }
+}
+
 }  // namespace
 
 Rendering::Window* Drawing::GetWindow() { return s_Window; }
 
-bool Drawing::IsPutOff() { return !s_Window && !s_ExpectsPictures && !s_Drawing; }
+bool Drawing::IsPutOff() { return !s_Window && s_Wanted.empty() && !s_Drawing; }
 
 void Rendering::SetWindow(Window* window) { s_Window = window; }
 
-void Rendering::ExpectPictures() { s_ExpectsPictures = true; }
+void Rendering::SavePictureOf(int frame, std::string file) { s_Wanted[frame] = std::move(file); }
 
 const Rendering::Counts& Rendering::LastCounts() { return s_Counts; }
 
@@ -105,11 +120,12 @@ void Rendering::DrawFrame() {
     }
     try {
         DrawCameras(true);
-        if (!s_Window)
-            return;
-        DrawScreen();
-        GraphicsDevice::Get().ShowOnWindow(*Drawing::ScreenPicture(), Screen::Width(), Screen::Height());
-        s_Window->Present();
+        if (s_Window) {
+            DrawScreen();
+            GraphicsDevice::Get().ShowOnWindow(*Drawing::ScreenPicture(), Screen::Width(), Screen::Height());
+            s_Window->Present();
+        }
+        SaveWanted();
     } catch (const GraphicsError& error) {
         static bool said = false;
         if (!std::exchange(said, true))
@@ -175,12 +191,12 @@ void Drawing::ReadActive(int x, int y, int width, int height, const RowReader& r
         read(static_cast<int>(left - x), static_cast<int>(bottom - y) + row, &pixels[std::size_t(row) * count], count);
 }
 
-void Rendering::SavePicture(const std::string& path) {
+void Rendering::SavePicture(const std::string& file) {
     const Ref<RenderTexture> active = RenderTexture::Active();
     RenderTexture::SetActive(nullptr);
     Texture2D* picture = new Texture2D(Screen::Width(), Screen::Height());
     picture->ReadPixels({0, 0, static_cast<float>(picture->Width()), static_cast<float>(picture->Height())}, 0, 0);
     RenderTexture::SetActive(active.Get());
-    Files::Write(path, picture->EncodeToPng());
+    Files::Write(file, picture->EncodeToPng());
     DestroyNow(picture);
 }

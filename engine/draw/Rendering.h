@@ -23,12 +23,11 @@ public:
 };
 void SetWindow(Window* window);
 
-// For runs without a window that will need a picture later on: from now on render textures are drawn as they come, so
-// that one which is drawn only once holds what there was to see then.
-void ExpectPictures();
-
 // The screen as PNG: the last finished picture.
-void SavePicture(const std::string& path);
+void SavePicture(const std::string& file);
+// That of a frame to come, by its number. Until the last of them, render textures are drawn as they come, so that one which
+// is drawn only once holds what there was to see then.
+void SavePictureOf(int frame, std::string file);
 
 // Of the last picture of the screen, for measurements and tests.
 struct Counts {
