@@ -6,6 +6,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Folders.h"
 #include "engine/device/OpenAddress.h"
+#include "engine/draw/Rendering.h"
 #include "engine/frame/Clock.h"
 #include "engine/frame/MainLoop.h"
 #include "engine/frame/WallClock.h"
@@ -29,6 +30,8 @@ void Apply(const Options& options) {
     Clock::SetFixedFrameTime(options.FrameTime);
     if (!options.Date.empty())
         WallClock::StartAt(options.Date);
+    for (const auto& [frame, file] : options.Pictures)
+        Rendering::SavePictureOf(frame, file);
 }
 
 void RunFrames(int count) {

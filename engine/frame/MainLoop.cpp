@@ -3,6 +3,7 @@
 #include "engine/device/App.h"
 #include "engine/device/MainThread.h"
 #include "engine/device/Preferences.h"
+#include "engine/draw/Rendering.h"
 #include "engine/frame/Clock.h"
 #include "engine/frame/Routines.h"
 #include "engine/log/Log.h"
@@ -61,6 +62,7 @@ void MainLoop::RunFrame() {
     Passes::RemoveDestroyed();
     // 14  Layout.
     // 15  Drawing.
+    Rendering::DrawFrame();
     // 16  Routines that want the finished picture.
     Routines::ResumeAtEndOfFrame();
     // 17  What the last three destroyed.
