@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <unistd.h>
 
 namespace Folders {
 namespace {
@@ -12,12 +13,15 @@ namespace {
 // Gone with the program, so that a test or a tool leaves nothing behind and touches nobody's game.
 struct TemporaryFolder {
     std::string Path = (std::filesystem::temp_directory_path() / "omni-XXXXXX").string();
+    pid_t Maker = ::getpid();  // a child that was forked leaves it alone
 
     TemporaryFolder() {
         if (!::mkdtemp(Path.data()))
             throw FileError("Cannot make a temporary folder", Path);
     }
     ~TemporaryFolder() {
+        if (Maker != ::getpid())
+            return;
         std::error_code ignored;
         std::filesystem::remove_all(Path, ignored);
     }

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <arpa/inet.h>
+#include <csignal>
 #include <curl/curl.h>
 #include <netinet/in.h>
 #include <new>
@@ -159,6 +160,12 @@ bool Transfers::Settle() {
 }
 
 void Transfers::Run() {
+    // A server that hangs up while we write is an error of that transfer, not the end of the program.
+    sigset_t signals;
+    sigemptyset(&signals);
+    sigaddset(&signals, SIGPIPE);
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+
     for (;;) {
         std::vector<std::shared_ptr<Transfer>> started, stopped;
         bool isSettling;

@@ -30,7 +30,7 @@ protected:
 
 // Frame by frame, what a game sees of transfers that fail, wait, trickle and follow each other.
 std::string Play(const ServerProcess& server, double frameSeconds) {
-    const std::string site = server.Address();
+    const std::string site = server.Address(), sameSite = "http://localhost:" + std::to_string(server.Port());
     std::vector<std::shared_ptr<WebRequest>> requests;
     std::string story;
     for (int frame = 0; frame < 60; ++frame) {
@@ -39,7 +39,7 @@ std::string Play(const ServerProcess& server, double frameSeconds) {
             requests.push_back(WebRequest::Get(site + "/hello.txt?delay=0.3"));
             requests.push_back(WebRequest::Get(site + "/hello.txt?rate=20"));
             requests.push_back(WebRequest::Get(site + "/large.bin?rate=2000000"));
-            requests.push_back(WebRequest::Get(site + "/x?redirect=/none"));
+            requests.push_back(WebRequest::Get(sameSite + "/x?redirect=/none"));
             requests.push_back(WebRequest::Post(site + "/form", {{"a", std::string(300'000, 'x')}}));
             requests.push_back(WebRequest::Get("http://127.0.0.1:1/"));
             requests.push_back(WebRequest::Get(Folders::Packaged() + "/none"));
@@ -60,6 +60,7 @@ TEST_F(SharedClock, EveryRunSeesTheSameInTheSameFrame) {
 
     // Asked for in frame 1, heard by the server when it is told the time of frame 2, due 0.3 seconds later.
     EXPECT_THAT(first, AllOf(HasSubstr("\n16 0 0.000000\n"), HasSubstr("\n17 0 1.000000 done \n")));
+    EXPECT_THAT(first, HasSubstr("\n2 3 1.000000 done 404 Not Found\n")) << "with the redirection in the same frame";
     EXPECT_THAT(first, HasSubstr("\n2 5 0.000000 done Couldn't connect to server\n"));
     EXPECT_THAT(first, HasSubstr("\n2 6 0.000000 done 404 Not Found\n"));
 }
