@@ -8,6 +8,8 @@
 #include <cmath>
 #include <cstring>
 #include <functional>
+#include <iterator>
+#include <memory>
 #include <new>
 #include <vector>
 
@@ -19,13 +21,18 @@ constexpr std::string_view KindNames[] = {"null", "a boolean", "an integer", "a 
 
 constinit const Json Null{};
 
+void CheckDepth(int depth) {
+    if (depth > MaxDepth)
+        throw JsonError("The JSON value would be more than 200 levels deep.", 0, 0);
+}
+
 }  // namespace
 
 // What texts, arrays and objects have in common: how many values share them. They may be used on any thread, as long as
 // no value itself is changed on one while another reads it.
 struct Json::Node {
     std::atomic<std::uint32_t> Uses{1};
-    std::int32_t Depth = 0;
+    std::int32_t Depth = 1;  // levels from here down, of arrays and objects
 
     bool IsShared() const { return Uses.load(std::memory_order_acquire) != 1; }
 };
@@ -43,8 +50,25 @@ struct Json::TextNode : Node {
     }
 };
 
+// With its elements behind it, in one piece of memory: tables have many small arrays.
 struct Json::ArrayNode : Node {
-    std::vector<Json> Elements;
+    std::size_t Count = 0, Capacity = 0;
+
+    Json* Elements() { return reinterpret_cast<Json*>(this + 1); }
+
+    static ArrayNode* New(std::size_t capacity) {
+        ArrayNode* node = new (::operator new(sizeof(ArrayNode) + capacity * sizeof(Json))) ArrayNode;
+        node->Capacity = capacity;
+        return node;
+    }
+    template <class Iterator> void Append(Iterator begin, Iterator end) {
+        Count = std::size_t(std::uninitialized_copy(begin, end, Elements() + Count) - Elements());
+    }
+    void Delete() {
+        std::destroy_n(Elements(), Count);
+        this->~ArrayNode();
+        ::operator delete(this);
+    }
 };
 
 struct Json::ObjectNode : Node {
@@ -108,74 +132,105 @@ private:
     std::vector<std::uint32_t> m_Slots;  // by hash of the name: the member's index; empty with few members
 };
 
+Json Json::Own(Kind kind, Node* node) {
+    Json value(kind, node);
+    value.m.Length = InNode;
+    return value;
+}
+
 Json::Json(float value) : Json(static_cast<double>(value)) {
     char text[32];
-    if (std::isfinite(value))
-        std::from_chars(text, std::to_chars(text, text + sizeof text, value).ptr, m_Real);
+    if (double exact = value; std::isfinite(value)) {
+        std::from_chars(text, std::to_chars(text, text + sizeof text, value).ptr, exact);
+        *this = exact;
+    }
 }
 
-Json::Json(std::string_view text) : Json(Kind::Text, TextNode::New(text)) {}
-Json Json::Array() { return Json(Kind::Array, new ArrayNode); }
-Json Json::Object() { return Json(Kind::Object, new ObjectNode); }
-
-Json::Json(const Json& other) noexcept : m_Kind(other.m_Kind), m_Integer(other.m_Integer) {
-    if (m_Kind >= Kind::Text)
-        m_Node->Uses.fetch_add(1, std::memory_order_relaxed);
+Json::Json(std::string_view text) {
+    if (text.size() > sizeof m.Bytes) {
+        *this = Own(Kind::Text, TextNode::New(text));
+        return;
+    }
+    m.Type = Kind::Text;
+    m.Length = static_cast<std::uint8_t>(text.size());
+    std::copy(text.begin(), text.end(), m.Bytes);
 }
 
-Json& Json::operator=(Json other) noexcept {
-    std::swap(m_Kind, other.m_Kind);
-    std::swap(m_Integer, other.m_Integer);
-    return *this;
+Json Json::Array() { return Own(Kind::Array, ArrayNode::New(0)); }
+
+Json Json::Array(std::span<Json> elements) {
+    int depth = 1;
+    for (const Json& element : elements)
+        depth = std::max(depth, element.Depth() + 1);
+    CheckDepth(depth);
+    ArrayNode* node = ArrayNode::New(elements.size());
+    node->Depth = depth;
+    node->Append(std::move_iterator(elements.begin()), std::move_iterator(elements.end()));
+    return Own(Kind::Array, node);
+}
+
+Json Json::Object() { return Own(Kind::Object, new ObjectNode); }
+
+Json::Json(const Json& other) noexcept : m(other.m) {
+    if (m.Length == InNode)
+        Get<Node*>()->Uses.fetch_add(1, std::memory_order_relaxed);
 }
 
 void Json::Release() noexcept {
     // Most values have one owner; asking costs less than counting down.
-    if (m_Node->IsShared() && m_Node->Uses.fetch_sub(1, std::memory_order_acq_rel) != 1)
+    Node* node = Get<Node*>();
+    if (node->IsShared() && node->Uses.fetch_sub(1, std::memory_order_acq_rel) != 1)
         return;
-    if (m_Kind == Kind::Text)
-        ::operator delete(static_cast<TextNode*>(m_Node));
-    else if (m_Kind == Kind::Array)
-        delete static_cast<ArrayNode*>(m_Node);
+    if (m.Type == Kind::Text)
+        ::operator delete(static_cast<TextNode*>(node));
+    else if (m.Type == Kind::Array)
+        static_cast<ArrayNode*>(node)->Delete();
     else
-        delete static_cast<ObjectNode*>(m_Node);
+        delete static_cast<ObjectNode*>(node);
 }
 
 void Json::Expect(Kind kind) const {
-    if (m_Kind != kind)
-        throw TypeError("The JSON value is " + std::string(KindNames[int(m_Kind)]) + ", not " +
+    if (m.Type != kind)
+        throw TypeError("The JSON value is " + std::string(KindNames[int(m.Type)]) + ", not " +
                         std::string(KindNames[int(kind)]) + ".");
 }
 
 bool Json::Bool() const {
     Expect(Kind::Bool);
-    return m_Integer != 0;
+    return Get<std::int64_t>() != 0;
 }
 
 std::int64_t Json::Integer() const {
     Expect(Kind::Integer);
-    return m_Integer;
+    return Get<std::int64_t>();
 }
 
 double Json::Real() const {
-    if (m_Kind == Kind::Integer)
-        return static_cast<double>(m_Integer);
+    if (m.Type == Kind::Integer)
+        return static_cast<double>(Get<std::int64_t>());
     Expect(Kind::Real);
-    return m_Real;
+    return Get<double>();
 }
 
 std::string_view Json::Text() const {
     Expect(Kind::Text);
-    auto* node = static_cast<TextNode*>(m_Node);
+    if (m.Length != InNode)
+        return {m.Bytes, m.Length};
+    auto* node = static_cast<TextNode*>(Get<Node*>());
     return {node->Characters(), node->Length};
 }
 
 std::span<const Json> Json::Elements() const {
-    return IsArray() ? std::span<const Json>(static_cast<ArrayNode*>(m_Node)->Elements) : std::span<const Json>();
+    if (!IsArray())
+        return {};
+    auto* node = static_cast<ArrayNode*>(Get<Node*>());
+    return {node->Elements(), node->Count};
 }
 
 std::span<const JsonMember> Json::Members() const {
-    return IsObject() ? std::span<const JsonMember>(static_cast<ObjectNode*>(m_Node)->Members) : std::span<const JsonMember>();
+    if (!IsObject())
+        return {};
+    return static_cast<ObjectNode*>(Get<Node*>())->Members;
 }
 
 std::size_t Json::Count() const { return IsArray() ? Elements().size() : Members().size(); }
@@ -193,54 +248,52 @@ const Json& Json::operator[](std::string_view name) const {
 const Json* Json::Find(std::string_view name) const {
     if (!IsObject())
         return nullptr;
-    const auto& object = *static_cast<ObjectNode*>(m_Node);
+    const auto& object = *static_cast<ObjectNode*>(Get<Node*>());
     const std::size_t index = object.Find(name);
     return index < object.Members.size() ? &object.Members[index].Value : nullptr;
 }
 
-int Json::Depth() const { return m_Kind >= Kind::Array ? m_Node->Depth : 0; }
-
-namespace {
-
-void CheckDepth(int depth) {
-    if (depth > MaxDepth)
-        throw JsonError("The JSON value would be more than 200 levels deep.", 0, 0);
-}
-
-}  // namespace
+int Json::Depth() const { return m.Type >= Kind::Array ? Get<Node*>()->Depth : 0; }
 
 Json::ArrayNode& Json::OwnArray() {
     if (IsNull())
         *this = Array();
     Expect(Kind::Array);
-    if (m_Node->IsShared()) {
-        Json own = Array();
-        static_cast<ArrayNode*>(own.m_Node)->Elements = static_cast<ArrayNode*>(m_Node)->Elements;
-        own.m_Node->Depth = m_Node->Depth;
-        *this = std::move(own);
-    }
-    return *static_cast<ArrayNode*>(m_Node);
+    auto* node = static_cast<ArrayNode*>(Get<Node*>());
+    const bool isShared = node->IsShared();
+    if (!isShared && node->Count < node->Capacity)
+        return *node;
+
+    ArrayNode* larger = ArrayNode::New(std::max<std::size_t>(4, node->Count * 2));
+    larger->Depth = node->Depth;
+    Json* const begin = node->Elements();
+    if (isShared)
+        larger->Append(begin, begin + node->Count);
+    else
+        larger->Append(std::move_iterator(begin), std::move_iterator(begin + node->Count));
+    *this = Own(Kind::Array, larger);
+    return *larger;
 }
 
 Json::ObjectNode& Json::OwnObject() {
     if (IsNull())
         *this = Object();
     Expect(Kind::Object);
-    if (m_Node->IsShared()) {
-        Json own = Object();
-        for (const JsonMember& member : Members())
-            static_cast<ObjectNode*>(own.m_Node)->Require(member.Name) = member.Value;
-        own.m_Node->Depth = m_Node->Depth;
-        *this = std::move(own);
+    if (auto* node = static_cast<ObjectNode*>(Get<Node*>()); node->IsShared()) {
+        auto* own = new ObjectNode;
+        own->Depth = node->Depth;
+        for (const JsonMember& member : node->Members)
+            own->Require(member.Name) = member.Value;
+        *this = Own(Kind::Object, own);
     }
-    return *static_cast<ObjectNode*>(m_Node);
+    return *static_cast<ObjectNode*>(Get<Node*>());
 }
 
 Json& Json::Add(Json value) {
     CheckDepth(value.Depth() + 1);
     ArrayNode& array = OwnArray();
     array.Depth = std::max(array.Depth, value.Depth() + 1);
-    array.Elements.push_back(std::move(value));
+    array.Append(std::move_iterator(&value), std::move_iterator(&value + 1));
     return *this;
 }
 
@@ -261,13 +314,13 @@ bool Json::Remove(std::string_view name) {
 }
 
 bool Json::operator==(const Json& other) const {
-    if (m_Kind != other.m_Kind)
+    if (m.Type != other.m.Type)
         return false;
-    switch (m_Kind) {
+    switch (m.Type) {
         case Kind::Null: return true;
         case Kind::Bool:
-        case Kind::Integer: return m_Integer == other.m_Integer;
-        case Kind::Real: return m_Real == other.m_Real;
+        case Kind::Integer: return Get<std::int64_t>() == other.Get<std::int64_t>();
+        case Kind::Real: return Get<double>() == other.Get<double>();
         case Kind::Text: return Text() == other.Text();
         case Kind::Array: return std::ranges::equal(Elements(), other.Elements());
         case Kind::Object:
@@ -280,11 +333,11 @@ bool Json::operator==(const Json& other) const {
 }
 
 AnyValue Json::AsAny() const {
-    switch (m_Kind) {
+    switch (m.Type) {
         case Kind::Null: return {};
-        case Kind::Bool: return m_Integer != 0;
-        case Kind::Integer: return m_Integer;
-        case Kind::Real: return m_Real;
+        case Kind::Bool: return Bool();
+        case Kind::Integer: return Integer();
+        case Kind::Real: return Real();
         case Kind::Text: return Text();
         default: return AnyValue::OfOther(this, [](const void* json) { return static_cast<const Json*>(json)->Write(); });
     }

@@ -5,10 +5,12 @@
 #include <concepts>
 #include <cstddef>
 #include <cstdint>
+#include <cstring>
 #include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 
 // A text that is no JSON, with line and column of the fault.
 class JsonError : public std::runtime_error {
@@ -27,22 +29,26 @@ public:
 
     Json() = default;
     Json(std::nullptr_t) {}
-    Json(std::same_as<bool> auto value) : m_Kind(Kind::Bool), m_Integer(value) {}
+    Json(std::same_as<bool> auto value) : Json(Kind::Bool, static_cast<std::int64_t>(value)) {}
     template <class T>
         requires(std::is_integral_v<T> && !std::is_same_v<T, bool>)
-    Json(T value) : m_Kind(Kind::Integer), m_Integer(static_cast<std::int64_t>(value)) {}
-    Json(double value) : m_Kind(Kind::Real), m_Real(value) {}
+    Json(T value) : Json(Kind::Integer, static_cast<std::int64_t>(value)) {}
+    Json(double value) : Json(Kind::Real, value) {}
     Json(float value);  // by its text form, so that 0.1f is written as 0.1
     Json(std::string_view text);
     Json(const std::string& text) : Json(std::string_view(text)) {}
     Json(const char* text) : Json(std::string_view(text)) {}
     static Json Array();
+    static Json Array(std::span<Json> elements);  // takes them over
     static Json Object();
 
     Json(const Json& other) noexcept;
-    Json(Json&& other) noexcept : m_Kind(other.m_Kind), m_Integer(other.m_Integer) { other.m_Kind = Kind::Null; }
-    Json& operator=(Json other) noexcept;
-    ~Json() { if (m_Kind >= Kind::Text) Release(); }
+    Json(Json&& other) noexcept : m(other.m) { other.m = Content(); }
+    Json& operator=(Json other) noexcept {
+        std::swap(m, other.m);
+        return *this;
+    }
+    ~Json() { if (m.Length == InNode) Release(); }
 
     // Reads one value, at most 200 levels deep. Bytes are decoded by their byte-order mark, else as UTF-8. A text that
     // holds nothing at all reads as null. An integer beyond 64 bits becomes a real.
@@ -52,11 +58,11 @@ public:
     std::string WriteIndented() const;
     std::string TextForm() const;  // as ToText gives it
 
-    Kind GetKind() const { return m_Kind; }
-    bool IsNull() const { return m_Kind == Kind::Null; }
-    bool IsText() const { return m_Kind == Kind::Text; }
-    bool IsArray() const { return m_Kind == Kind::Array; }
-    bool IsObject() const { return m_Kind == Kind::Object; }
+    Kind GetKind() const { return m.Type; }
+    bool IsNull() const { return m.Type == Kind::Null; }
+    bool IsText() const { return m.Type == Kind::Text; }
+    bool IsArray() const { return m.Type == Kind::Array; }
+    bool IsObject() const { return m.Type == Kind::Object; }
 
     // The value as what it is; TypeError when it is of another kind. Real also takes an integer. For a value whose kind
     // isn't certain, use ToInt32, ToInt64, ToDouble and ToText, which convert.
@@ -93,19 +99,34 @@ private:
     struct ArrayNode;
     struct ObjectNode;
 
-    Json(Kind kind, Node* node) : m_Kind(kind), m_Node(node) {}
+    // A short text stands in the value itself, a number in its last eight bytes. Everything else is a node, which all
+    // copies share.
+    static constexpr std::uint8_t InNode = 0xff;
+    struct alignas(8) Content {
+        Kind Type = Kind::Null;
+        std::uint8_t Length = 0;  // of a short text, or InNode
+        char Bytes[14] = {};
+    };
+
+    template <class T> Json(Kind kind, T number) {
+        static_assert(sizeof number == 8);
+        m.Type = kind;
+        std::memcpy(m.Bytes + 6, &number, 8);
+    }
+    template <class T> T Get() const {
+        T number;
+        std::memcpy(&number, m.Bytes + 6, 8);
+        return number;
+    }
+
+    static Json Own(Kind kind, Node* node);
     void Release() noexcept;
     void Expect(Kind kind) const;
     int Depth() const;
-    ArrayNode& OwnArray();
+    ArrayNode& OwnArray();  // not shared, with room for one more
     ObjectNode& OwnObject();
 
-    Kind m_Kind = Kind::Null;
-    union {
-        std::int64_t m_Integer = 0;
-        double m_Real;
-        Node* m_Node;  // of a text, an array or an object; shared by all copies
-    };
+    Content m;
 };
 
 struct JsonMember {

@@ -16,26 +16,39 @@ class Reader {
 public:
     explicit Reader(std::string_view text) : m_Text(text) {}
 
-    Json Result;
+    Json TakeResult() { return std::move(m_Values.front()); }
 
-    bool null() { return Take(nullptr); }
-    bool boolean(bool value) { return Take(value); }
-    bool number_integer(std::int64_t value) { return Take(value); }
+    bool null() { return Add(nullptr); }
+    bool boolean(bool value) { return Add(value); }
+    bool number_integer(std::int64_t value) { return Add(value); }
     bool number_unsigned(std::uint64_t value) {
-        return value <= INT64_MAX ? Take(static_cast<std::int64_t>(value)) : Take(static_cast<double>(value));
+        return value <= INT64_MAX ? Add(static_cast<std::int64_t>(value)) : Add(static_cast<double>(value));
     }
-    bool number_float(double value, const std::string&) { return Take(value); }
-    bool string(std::string& value) { return Take(std::string_view(value)); }
+    bool number_float(double value, const std::string&) { return Add(value); }
+    bool string(std::string& value) { return Add(std::string_view(value)); }
     bool binary(std::vector<std::uint8_t>&) { return false; }
-
-    bool start_array(std::size_t) { return Begin(Json::Array()); }
-    bool start_object(std::size_t) { return Begin(Json::Object()); }
     bool key(std::string& name) {
-        m_Open.back().Name.swap(name);
+        m_Names.push_back(name);
         return true;
     }
-    bool end_array() { return End(); }
-    bool end_object() { return End(); }
+
+    bool start_array(std::size_t) { return Begin(); }
+    bool start_object(std::size_t) { return Begin(); }
+    bool end_array() {
+        const std::size_t first = End();
+        Json array = Json::Array(std::span(m_Values).subspan(first));
+        m_Values.resize(first);
+        return Add(std::move(array));
+    }
+    bool end_object() {
+        const std::size_t first = End(), count = m_Values.size() - first, firstName = m_Names.size() - count;
+        Json object = Json::Object();
+        for (std::size_t i = 0; i < count; ++i)
+            object.Set(m_Names[firstName + i], std::move(m_Values[first + i]));
+        m_Values.resize(first);
+        m_Names.resize(firstName);
+        return Add(std::move(object));
+    }
 
     bool parse_error(std::size_t position, const std::string&, const nlohmann::json::exception& error) {
         // Only the reason: the parser's own words also name the position, and quote what may be secret.
@@ -46,32 +59,22 @@ public:
     }
 
 private:
-    struct Container {
-        Json Value;
-        std::string Name;  // of the member that is being read
-    };
-
-    bool Take(Json value) {
-        if (m_Open.empty())
-            Result = std::move(value);
-        else if (Container& container = m_Open.back(); container.Value.IsArray())
-            container.Value.Add(std::move(value));
-        else
-            container.Value.Set(container.Name, std::move(value));
+    template <class T> bool Add(T&& value) {
+        m_Values.emplace_back(std::forward<T>(value));
         return true;
     }
 
-    bool Begin(Json container) {
+    bool Begin() {
         if (m_Open.size() == MaxDepth)
-            Fail(m_Text.size(), "more than 200 levels deep");
-        m_Open.push_back({std::move(container), {}});
+            throw JsonError("Bad JSON: it is more than 200 levels deep.", 0, 0);
+        m_Open.push_back(m_Values.size());
         return true;
     }
 
-    bool End() {
-        Json value = std::move(m_Open.back().Value);
+    std::size_t End() {
+        const std::size_t first = m_Open.back();
         m_Open.pop_back();
-        return Take(std::move(value));
+        return first;
     }
 
     [[noreturn]] void Fail(std::size_t position, std::string_view reason) const {
@@ -82,16 +85,28 @@ private:
     }
 
     std::string_view m_Text;
-    std::vector<Container> m_Open;
+    // Values that are read but not yet in their container, and the names of those that are members.
+    std::vector<Json> m_Values;
+    std::vector<std::string> m_Names;
+    std::vector<std::size_t> m_Open;  // of each container that is being read: its first value
 };
 
 }  // namespace
 
 Json Json::Parse(std::string_view bytes) {
-    const std::string decoded = Utf16::Decode(bytes);
-    if (Trim(decoded).empty())
-        return {};
-    Reader reader(decoded);
-    nlohmann::json::sax_parse(decoded.data(), decoded.data() + decoded.size(), &reader);
-    return std::move(reader.Result);
+    const auto read = [](std::string_view text) {
+        if (Trim(text).empty())
+            return Json();
+        Reader reader(text);
+        nlohmann::json::sax_parse(text.data(), text.data() + text.size(), &reader);
+        return reader.TakeResult();
+    };
+    try {
+        return read(bytes);
+    } catch (const JsonError&) {
+        // The parser takes nothing but UTF-8. Other bytes are rare, so nobody looks for them before it complains.
+        if (Utf16::IsUtf8(bytes))
+            throw;
+        return read(Utf16::Decode(bytes));
+    }
 }

@@ -160,6 +160,16 @@ std::string Utf16::ToUtf8(std::u16string_view units) {
     return text;
 }
 
+bool Utf16::IsUtf8(std::string_view bytes) {
+    for (std::size_t byte = AsciiLength(bytes); byte < bytes.size(); byte += AsciiLength(bytes.substr(byte))) {
+        const std::size_t start = byte;
+        // The character itself may stand in the text.
+        if (NextCharacter(bytes, byte) == Replacement && bytes.substr(start, 3) != "\uFFFD")
+            return false;
+    }
+    return true;
+}
+
 std::string Utf16::Decode(std::string_view bytes) {
     using namespace std::string_view_literals;
     // The mark of UTF-32 begins with that of UTF-16.
@@ -173,11 +183,11 @@ std::string Utf16::Decode(std::string_view bytes) {
         return FromUnits<2, true>(bytes.substr(2));
     if (bytes.starts_with("\xEF\xBB\xBF"sv))
         bytes.remove_prefix(3);
+    if (IsUtf8(bytes))
+        return std::string(bytes);
 
-    std::size_t byte = AsciiLength(bytes);
-    std::string text(bytes.substr(0, byte));
-    text.reserve(bytes.size());
-    while (byte < bytes.size())
+    std::string text;
+    for (std::size_t byte = 0; byte < bytes.size();)
         AppendCharacter(text, NextCharacter(bytes, byte));
     return text;
 }

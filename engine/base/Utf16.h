@@ -25,6 +25,8 @@ std::string ToUtf8(std::u16string_view units);
 char32_t NextCharacter(std::string_view text, std::size_t& byte);
 void AppendCharacter(std::string& text, char32_t character);
 
+bool IsUtf8(std::string_view bytes);
+
 // A file's or reply's bytes as text: by their byte-order mark (UTF-8, UTF-16, UTF-32), which is dropped, else as UTF-8.
 // What isn't valid becomes U+FFFD.
 std::string Decode(std::string_view bytes);

@@ -1,0 +1,82 @@
+#include "engine/base/Files.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include <sys/stat.h>
+#include <unistd.h>
+
+using testing::UnorderedElementsAre;
+
+namespace {
+
+class FilesTest : public testing::Test {
+protected:
+    FilesTest() { Files::MakeFolder(m_Root); }
+    ~FilesTest() override { Files::DeleteFolder(m_Root); }
+
+    const std::string m_Root = testing::TempDir() + "omni-files-" + std::to_string(getpid());
+};
+
+}  // namespace
+
+TEST_F(FilesTest, AFileIsReplacedWholeAndLeavesNothingBeside) {
+    const std::string path = m_Root + "/a.txt";
+    Files::Write(path, std::string(100'000, 'x'));
+    Files::Write(path, "\xEF\xBB\xBF风");
+    EXPECT_EQ(Files::ReadText(path), "风");
+    EXPECT_EQ(Files::Size(path), 6);
+    Files::Append(path, "!");
+    Files::Copy(path, m_Root + "/b.txt");
+    Files::Move(path, m_Root + "/c.txt");
+    EXPECT_EQ(Files::ReadText(m_Root + "/b.txt"), "风!");
+    Files::MakeFolder(m_Root + "/x/y");
+    EXPECT_THAT(Files::List(m_Root), UnorderedElementsAre(m_Root + "/b.txt", m_Root + "/c.txt"));
+    EXPECT_THAT(Files::ListFolders(m_Root), UnorderedElementsAre(m_Root + "/x"));
+
+    Files::WritePrivate(path, "secret");
+    struct stat info;
+    ASSERT_EQ(stat(path.c_str(), &info), 0);
+    EXPECT_EQ(info.st_mode & 0777, 0600u);
+}
+
+TEST_F(FilesTest, FailuresSayWhatAndWhy) {
+    const std::string missing = m_Root + "/missing/file";
+    EXPECT_THROW(Files::ReadText(missing), FileNotFound);
+    EXPECT_THROW(Files::Write(missing, ""), FileNotFound);
+    EXPECT_THROW(Files::Copy(missing, m_Root + "/copy"), FileNotFound);
+    EXPECT_THROW(Files::List(missing), FileNotFound);
+    EXPECT_THROW(Files::Size(missing), FileNotFound);
+    EXPECT_THROW(Files::ReadText(m_Root), FileError);
+    EXPECT_THROW(Files::Write(m_Root, ""), FileError);
+    EXPECT_THROW(Files::Delete(m_Root), FileError);
+    Files::Delete(missing);
+    Files::DeleteFolder(missing);
+    EXPECT_THAT(Files::List(m_Root), testing::IsEmpty());
+    try {
+        Files::Write(missing, "");
+    } catch (const FileError& error) {
+        EXPECT_EQ(error.what(), "Can't write \"" + missing + "\": No such file or directory");
+        EXPECT_EQ(error.Path, missing);
+    }
+}
+
+TEST_F(FilesTest, NamesFromOutsideStayBelowTheirRoot) {
+    Files::MakeFolder(m_Root + "/root/real");
+    std::filesystem::create_symlink("real", m_Root + "/root/inner");
+    std::filesystem::create_symlink(m_Root, m_Root + "/root/outer");
+    std::filesystem::create_symlink("/nowhere/at/all", m_Root + "/root/dangling");
+    const std::string root = m_Root + "/root";
+
+    for (const char* name : {"a", "a/b.txt", "..a/b..", "real/new", "inner/new", "./a", "风 1%"})
+        EXPECT_EQ(Files::Below(root, name), root + "/" + name);
+    for (const std::string name : {"", " ", "..", "../a", "a/../../b", "a/..", "a\\..\\..\\b", "/etc/passwd", "\\a", "outer",
+                                   "outer/a", "inner/../../a", "dangling", "dangling/a"})
+        EXPECT_THROW(Files::Below(root, name), FileAccessDenied) << name;
+    EXPECT_THROW(Files::Below(root, std::string("a\0b", 3)), FileAccessDenied);
+
+    // The root itself may be reached through a link.
+    EXPECT_EQ(Files::Below(root + "/outer/root", "inner/a"), root + "/outer/root/inner/a");
+}
