@@ -63,7 +63,7 @@ void Lifecycle::Spread(SceneObject& object, bool active, List& changed) {
     for (Component* component : object.m_Components) {
         if (active)
             component->m_AwaitsEnabled = true;
-        else if (component->m_IsBehaviour)
+        else if (component->m_IsBehaviour && static_cast<Behaviour*>(component)->m_Routines)
             static_cast<Behaviour*>(component)->StopAllRoutines();
         changed.Add(*component);
     }
@@ -124,7 +124,7 @@ void Lifecycle::EndLater(Object& object) {
     if (object.IsDestroyed())
         return;
     if (auto* component = dynamic_cast<Component*>(&object)) {
-        if (component->m_DestroyAsked || component->m_IsEnding)
+        if (component->m_DestroyAsked || component->m_IsEnding || !CanEndAlone(*component))
             return;
         component->m_DestroyAsked = true;
         StopWork(*component);
@@ -242,15 +242,20 @@ void Lifecycle::Forget(SceneObject& object) {
     object.MarkDestroyed();
 }
 
+// What every object has one of goes only with the object.
+bool Lifecycle::CanEndAlone(const Component& component) {
+    if (!component.m_SceneObject || !component.GetClass().OnlyOne)
+        return true;
+    Log::Error("The " + component.GetClass().Name + " of " + component.Name() + " can't be destroyed without its object.");
+    return false;
+}
+
 void Lifecycle::EndComponent(Component& component) {
     if (component.m_IsEnding)
         return;
     if (component.m_SceneObject) {
-        if (component.GetClass().OnlyOne) {
-            Log::Error("The " + component.GetClass().Name + " of " + component.Name() + " can't be destroyed without its object.");
-            component.m_DestroyAsked = false;
+        if (!CanEndAlone(component))
             return;
-        }
         List one;
         one.Add(component);
         RunLastHooks(one);
@@ -290,8 +295,10 @@ void Lifecycle::StopWork(Component& component) {
     if (!component.m_IsBehaviour)
         return;
     auto& behaviour = static_cast<Behaviour&>(component);
-    behaviour.StopAllRoutines();
-    behaviour.CancelCalls();
+    if (behaviour.m_Routines)
+        behaviour.StopAllRoutines();
+    if (behaviour.m_Calls)
+        behaviour.CancelCalls();
 }
 
 void Lifecycle::StopWork(SceneObject& object) {

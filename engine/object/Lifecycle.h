@@ -41,6 +41,7 @@ private:
     static void RunDueHooks(const List& components);
     static void AddDue(SceneObject& object, List& due);
     static void EndTree(SceneObject& top);
+    static bool CanEndAlone(const Component& component);
     static void EndComponent(Component& component);
     static void RunLastHooks(const List& components);
     static void Detach(Component& component);

@@ -9,7 +9,12 @@ SceneObject* SceneObject::CopyTree(const SceneObject& original) {
     Fields::CopyMap copies;
     SceneObject* const copy = CopyObjects(original, copies);
     copy->m_Name += "(Clone)";
-    CopyFields(original, *copy, copies);
+    try {
+        CopyFields(original, *copy, copies);
+    } catch (...) {
+        DestroyNow(copy);
+        throw;
+    }
     return copy;
 }
 

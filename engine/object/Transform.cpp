@@ -35,9 +35,9 @@ void Transform::MarkStale() {
     if (!m_MayHaveFreshBelow)
         return;
     m_MayHaveFreshBelow = false;
-    for (int i = 0; i < ChildCount(); ++i)
-        if (!Child(i)->m_IsStale)
-            Child(i)->MarkStale();
+    for (const SceneObject* child : GetSceneObject().m_Children)
+        if (!child->m_Transform->m_IsStale)
+            child->m_Transform->MarkStale();
 }
 
 void Transform::UpdateLocalToWorld() const {
@@ -156,7 +156,9 @@ void Transform::RotateAround(const Vector3& point, const Vector3& axis, float de
 }
 
 void Transform::LookAt(const Vector3& target, const Vector3& up) {
-    SetRotation(Quaternion::Look(target - Position(), up));
+    const Vector3 direction = target - Position();
+    if (!(direction == Vector3::Zero))
+        SetRotation(Quaternion::Look(direction, up));
 }
 
 Vector3 Transform::TransformPoint(const Vector3& point) const {

@@ -56,12 +56,12 @@ public:
     Transform* Child(int index) const;
     Transform* Root() const;
 
-    // Raised when the placement of this object or one above it is set; lowered by whoever reads it.
+    // Raised when the placement of this object or one above it is set, and in the beginning; lowered by whoever reads it.
     bool HasChanged() const;
     void SetHasChanged(bool changed);
 
 protected:
-    // Called when a parent or the own values changed; a rectangle then knows that its layout is out of date.
+    // Called after position, rotation or scale was set or the parent changed, but not for what happens further above.
     virtual void OnPlacementChanged() {}
 
 private:
@@ -86,7 +86,7 @@ private:
     Quaternion m_Rotation;
     Vector3 m_Scale{1, 1, 1};
     // When the own placement was last set, and when the reader last lowered the flag: counted over all transforms.
-    std::uint64_t m_SetAt = 0;
+    std::uint64_t m_SetAt = 1;
     std::uint64_t m_ReadAt = 0;
     mutable Matrix m_LocalToWorld;
     mutable bool m_IsStale = true;            // the matrix has to be computed anew, as have all below it

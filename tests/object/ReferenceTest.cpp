@@ -1,0 +1,111 @@
+#include "engine/object/Asset.h"
+#include "tests/object/HookRecorder.h"
+
+#include <unordered_map>
+
+namespace {
+
+using ReferenceTest = ObjectTest;
+
+int s_Living = 0;
+
+class Counted : public Asset {
+public:
+    Counted() { ++s_Living; }
+    ~Counted() override { --s_Living; }
+
+private:
+    static const Class<Counted> s_Class;
+};
+const Class<Counted> Counted::s_Class("Counted", [](Builder<Counted>& c) { c.Base<Asset>(); });
+
+Counted* MakeOwned() {
+    auto* asset = new Counted;
+    ObjectTable::Own(*asset);
+    return asset;
+}
+
+}  // namespace
+
+TEST_F(ReferenceTest, ReadsAsMissingFromTheMomentOfDestruction) {
+    Ref<SceneObject> never, a = Make("a"), b = Make("b");
+    EXPECT_NE(a, b);
+    EXPECT_NE(a, never);
+    const int id = a.Id();
+    EXPECT_EQ(id % 8, 0);
+    EXPECT_EQ(ObjectTable::FindById(id), a.Get());
+
+    std::unordered_map<Ref<SceneObject>, int, RefBase::ByIdentity, RefBase::ByIdentity> map{{a, 1}, {b, 2}};
+    DestroyNow(a.Get());
+    DestroyNow(b.Get());
+    EXPECT_FALSE(a);
+    EXPECT_THROW(a->Name(), MissingReference);
+    EXPECT_EQ(a, b) << "all missing ones are equal";
+    EXPECT_EQ(a, nullptr);
+    EXPECT_FALSE(a.IsSame(b)) << "but keep their identity";
+    EXPECT_EQ(map.at(a), 1);
+    EXPECT_EQ(map.at(b), 2);
+
+    Ref<SceneObject> successor = Make("successor");  // in the same place of the table
+    EXPECT_FALSE(a);
+    EXPECT_NE(successor.Id(), id);
+    EXPECT_EQ(ObjectTable::FindById(id), nullptr);
+}
+
+TEST_F(ReferenceTest, KeepHoldsMemoryNotLife) {
+    Ref<Counted> reference = MakeOwned();
+    Keep<Counted> kept = reference.Get();
+    DestroyNow(reference.Get());
+    EXPECT_FALSE(reference);
+    Passes::RemoveDestroyed();
+    EXPECT_EQ(s_Living, 1);
+    kept = nullptr;
+    EXPECT_EQ(s_Living, 1) << "memory goes between hooks only";
+    Passes::RemoveDestroyed();
+    EXPECT_EQ(s_Living, 0);
+}
+
+TEST_F(ReferenceTest, WhatNobodyOwnsGoesWithItsLastKeep) {
+    Keep<Counted> first = new Counted;
+    const Ref<Counted> reference = first.Get();
+    {
+        const Keep<Counted> second = first;
+        first = nullptr;
+        EXPECT_TRUE(reference);
+    }
+    EXPECT_FALSE(reference);
+    Passes::RemoveDestroyed();
+    EXPECT_EQ(s_Living, 0);
+
+    // A component without an object holds values, and can be switched.
+    Keep<HookRecorder> loose = new HookRecorder;
+    loose->SetEnabled(false);
+    loose->SetEnabled(true);
+    EXPECT_THROW(loose->GetTransform(), MissingReference);
+    loose = nullptr;
+    Passes::RemoveDestroyed();
+    EXPECT_EQ(HookRecorder::Take(), "");
+}
+
+TEST_F(ReferenceTest, UsesOfAnAssetAreCounted) {
+    Counted* asset = MakeOwned();
+    {
+        Use<Counted> a = asset, b = a, c;
+        EXPECT_EQ(ObjectTable::UsesOf(*asset), 2);
+        c = std::move(b);
+        a = nullptr;
+        EXPECT_EQ(ObjectTable::UsesOf(*asset), 1);
+        std::vector<Use<Counted>> list(3, c);
+        list.erase(list.begin());
+        EXPECT_EQ(ObjectTable::UsesOf(*asset), 3);
+    }
+    EXPECT_EQ(ObjectTable::UsesOf(*asset), 0);
+
+    // One that outlives its asset must not count for the next one in the same place.
+    Use<Counted> stale = asset;
+    DestroyNow(asset);
+    Counted* next = MakeOwned();
+    stale = nullptr;
+    EXPECT_EQ(ObjectTable::UsesOf(*next), 0);
+    DestroyNow(next);
+}

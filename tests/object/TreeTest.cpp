@@ -1,0 +1,149 @@
+#include "engine/object/Layers.h"
+#include "tests/object/HookRecorder.h"
+
+namespace {
+
+using TreeTest = ObjectTest;
+
+std::string NamesOf(const std::vector<SceneObject*>& objects) {
+    std::string names;
+    for (const SceneObject* object : objects)
+        names += object->Name();
+    return names;
+}
+std::string ChildrenOf(const SceneObject& object) {
+    std::string names;
+    for (int i = 0; i < object.ChildCount(); ++i)
+        names += object.Child(i)->Name();
+    return names;
+}
+
+}  // namespace
+
+TEST_F(TreeTest, SiblingsMoveByTakingOutAndPuttingIn) {
+    SceneObject* top = Make("top");
+    for (const char* name : {"a", "b", "c", "d"})
+        Make(name, top);
+    struct Case {
+        int From, To;
+        const char* Expected;
+    };
+    for (const Case one : {Case{0, 2, "bcad"}, Case{3, 1, "bdca"}, Case{1, 99, "bcad"}, Case{2, -5, "abcd"}}) {
+        SceneObject* child = top->Child(one.From);
+        child->SetSiblingIndex(one.To);
+        EXPECT_EQ(ChildrenOf(*top), one.Expected);
+        EXPECT_EQ(top->Child(child->SiblingIndex()), child);
+    }
+    top->Child(0)->SetAsLastSibling();
+    top->Child(2)->SetAsFirstSibling();
+    EXPECT_EQ(ChildrenOf(*top), "dbca");
+    EXPECT_EQ(top->Child(4), nullptr);
+    EXPECT_EQ(top->Child(-1), nullptr);
+
+    SceneObject* root = Make("root");
+    root->SetAsFirstSibling();
+    EXPECT_EQ(NamesOf(Scenes::Active()->Roots()), "roottop");
+}
+
+TEST_F(TreeTest, NothingGetsBelowItself) {
+    SceneObject* a = Make("a");
+    SceneObject* b = Make("b", a);
+    a->SetParent(b);
+    a->SetParent(a);
+    EXPECT_EQ(a->Parent(), nullptr);
+    EXPECT_EQ(b->Root(), a);
+}
+
+TEST_F(TreeTest, ObjectsAreFoundByNameAndPath) {
+    SceneObject* hall = Make("hall");
+    SceneObject* table = Make("table", hall);
+    SceneObject* emptyTable = Make("table", Make("first"));
+    emptyTable->Root()->SetAsFirstSibling();
+    SceneObject* cup = Make("cup", table);
+    SceneObject* hidden = Make("hidden", hall);
+    hidden->SetActive(false);
+    SceneObject* inside = Make("inside", hidden);
+    SceneObject* kept = Make("kept");
+    kept->KeepAcrossLoads();
+    SceneObject* secondCup = Make("cup", kept);
+
+    EXPECT_EQ(SceneObject::Find("cup"), secondCup) << "kept objects first";
+    EXPECT_EQ(SceneObject::Find("table"), emptyTable);
+    EXPECT_EQ(SceneObject::Find("table/cup"), cup) << "the first that has the whole path";
+    EXPECT_EQ(SceneObject::Find("/hall/table"), table);
+    EXPECT_EQ(SceneObject::Find("/table"), nullptr) << "no root";
+    EXPECT_EQ(SceneObject::Find("hall/cup"), nullptr) << "no direct child";
+    EXPECT_EQ(SceneObject::Find("Hall"), nullptr);
+    EXPECT_EQ(SceneObject::Find("inside"), nullptr);
+    EXPECT_EQ(hall->FindChild("hidden/inside"), inside) << "below an object, inactive ones too";
+    EXPECT_EQ(hall->FindChild("cup"), nullptr);
+
+    cup->SetTag("Drink");
+    inside->SetTag("Drink");
+    secondCup->SetTag("Drink");
+    EXPECT_EQ(SceneObject::FindAllWithTag("Drink"), (std::vector{secondCup, cup}));
+    EXPECT_EQ(SceneObject::FindWithTag("Food"), nullptr);
+}
+
+TEST_F(TreeTest, ComponentsAreFoundNearestFirst) {
+    SceneObject* top = Make("top");
+    HookRecorder* hidden = Record("hidden", top);
+    hidden->GetSceneObject().SetActive(false);
+    SceneObject* middle = Make("middle", top);
+    HookRecorder* deep = Record("deep", middle);
+    HookRecorder* last = Record("last", top);
+    last->SetEnabled(false);
+
+    EXPECT_EQ(top->GetComponent<HookRecorder>(), nullptr);
+    EXPECT_EQ(top->GetComponentInChildren<HookRecorder>(), deep);
+    EXPECT_EQ(top->GetComponentInChildren<HookRecorder>(true), hidden);
+    EXPECT_EQ(top->GetComponentsInChildren(Class<Behaviour>::Info()), (std::vector<Component*>{deep, last}))
+        << "a type finds derived ones, disabled ones count";
+    HookRecorder* own = top->GetOrAddComponent<HookRecorder>();
+    EXPECT_EQ(top->GetOrAddComponent<HookRecorder>(), own);
+    EXPECT_EQ(middle->GetComponentInParent<HookRecorder>(), own);
+    EXPECT_EQ(SceneObject::FindComponent<HookRecorder>(), own);
+    EXPECT_EQ(SceneObject::FindComponents(Class<HookRecorder>::Info()).size(), 3u);
+
+    EXPECT_EQ(top->AddComponent("HookRecorder")->GetClass().Name, "HookRecorder");
+    EXPECT_EQ(top->GetComponents(Class<HookRecorder>::Info()).size(), 2u);
+    EXPECT_EQ(top->AddComponent("NoSuchClass"), nullptr);
+    EXPECT_EQ(top->AddComponent("SceneObject"), nullptr);
+}
+
+TEST_F(TreeTest, ActivityFollowsTheParents) {
+    SceneObject* off = Make("off");
+    off->SetActive(false);
+    HookRecorder* recorder = Record("a");
+    SceneObject& a = recorder->GetSceneObject();
+    HookRecorder::Take();
+    a.SetParent(off);
+    EXPECT_EQ(HookRecorder::Take(), "a disabled");
+    EXPECT_TRUE(a.IsActive());
+    EXPECT_FALSE(a.IsActiveInHierarchy());
+    EXPECT_FALSE(recorder->IsActiveAndEnabled());
+    a.SetParent(nullptr);
+    EXPECT_EQ(HookRecorder::Take(), "a enabled");
+}
+
+TEST_F(TreeTest, LayersHaveNumbersNamesAndTwoKindsOfMasks) {
+    EXPECT_EQ(Layers::Number("UI"), 5);
+    EXPECT_EQ(Layers::Number("UI2"), 8);
+    EXPECT_EQ(Layers::Number("Water"), 4);
+    EXPECT_EQ(Layers::Number("nothing"), -1);
+    EXPECT_EQ(Layers::Number(""), -1);
+    EXPECT_EQ(Layers::Name(5), "UI");
+    EXPECT_EQ(Layers::Name(40), "");
+    for (const char* name : {"UIRT", "Character", "ShadowCaster", "ShadowReceive", "EffectSkill", "Bubble3DUI",
+                             "SceneObstacle"})
+        EXPECT_TRUE(Layers::Number(name) > 8 && Layers::Number(name) < 31) << name;
+    EXPECT_EQ(Layers::MaskOfNames({"UI", "nothing", "UI2"}), 0x120u);
+    EXPECT_EQ(Layers::BitOf(Layers::Number("nothing")), 0x80000000u);
+
+    SceneObject* top = Make("top");
+    SceneObject* child = Make("child", top);
+    top->SetLayer(5);
+    EXPECT_EQ(child->Layer(), 0);
+    top->SetLayerOfTree(8);
+    EXPECT_EQ(child->Layer(), 8);
+}
