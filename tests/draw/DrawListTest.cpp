@@ -1,0 +1,152 @@
+#include "engine/device/Screen.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Rendering.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "tests/draw/Shapes.h"
+
+#include <deque>
+
+namespace {
+
+constexpr Color32 Black{0, 0, 0, 255}, Red{255, 0, 0, 255}, Green{0, 255, 0, 255}, Blue{0, 0, 255, 255};
+
+void FillQuad(DrawPiece& piece, const Rect& area, const Color32& color) {
+    std::vector<Vertex> vertices(4);
+    const Vector2 corners[] = {{area.x, area.y}, {area.x, area.Top()}, {area.Right(), area.Top()}, {area.Right(), area.y}};
+    for (int i = 0; i < 4; ++i) {
+        vertices[i].Position = corners[i];
+        vertices[i].Color = color;
+    }
+    piece.SetGeometry(std::move(vertices), {0, 1, 2, 2, 3, 0});
+}
+
+}  // namespace
+
+class DrawListTest : public DrawTest {
+protected:
+    RenderTexture* m_Target = MakeTarget();
+    Camera* m_Camera = AddCamera(m_Target);
+    std::deque<DrawPiece> m_Pieces;
+    DrawList m_List;
+
+    DrawPiece& Add(const Rect& area, const Color32& color) {
+        FillQuad(m_Pieces.emplace_back(), area, color);
+        std::vector<DrawPiece*> all;
+        for (DrawPiece& piece : m_Pieces)
+            all.push_back(&piece);
+        m_List.SetPieces(all);
+        return m_Pieces.back();
+    }
+    Color32 At(int x, int y) {
+        m_Camera->Render();
+        return PixelAt(m_Target, x, y);
+    }
+};
+
+TEST_F(DrawListTest, JoinsNeighboursAndCopiesOnlyWhatChanged) {
+    for (int i = 0; i < 10; ++i)
+        Add({0, 0, 1, 1}, Red);
+    EXPECT_EQ(m_List.BatchCount(), 1);
+    EXPECT_EQ(m_List.CopiedPieces(), 10u);
+
+    DrawLook clipped;
+    clipped.Clip = Rect{0, 0, 1, 1};
+    m_Pieces[3].SetLook(clipped);
+    m_Pieces[4].SetLook(clipped);
+    EXPECT_EQ(m_List.BatchCount(), 3);
+    m_Pieces[4].SetLook(clipped);
+    m_Pieces[5].SetPlacement({});
+    m_Pieces[5].SetTint(Color::White);
+    EXPECT_EQ(m_List.BatchCount(), 3);
+    EXPECT_EQ(m_List.CopiedPieces(), 10u);
+
+    FillQuad(m_Pieces[7], {0, 0, 2, 2}, Red);
+    m_Pieces[8].SetTint({1, 1, 1, 0.5f});
+    m_List.BatchCount();
+    EXPECT_EQ(m_List.CopiedPieces(), 12u);
+    m_Pieces[8].SetVisible(false);  // the one behind it moves up
+    m_List.BatchCount();
+    EXPECT_EQ(m_List.CopiedPieces(), 13u);
+}
+
+TEST_F(DrawListTest, DrawsPiecesInOrderWithTintPlacementAndClip) {
+    Add({-2, -2, 4, 4}, Red);
+    DrawPiece& piece = Add({-0.5f, -0.5f, 1, 1}, Green);
+    EXPECT_EQ(At(8, 8), Green);
+    EXPECT_EQ(At(4, 4), Red);
+    piece.SetPlacement(Matrix::Placement({-1, -1, 0}, {}));
+    piece.SetTint({0, 0.5f, 0, 1});
+    EXPECT_EQ(At(8, 8), Red);
+    EXPECT_EQ(At(4, 4), (Color32{0, 128, 0, 255}));
+    DrawLook look;
+    look.Clip = Rect{-1, -2, 4, 4};
+    piece.SetLook(look);
+    EXPECT_EQ(At(3, 4), Red);
+    EXPECT_EQ(At(4, 4), (Color32{0, 128, 0, 255}));
+}
+
+// A canvas that stands askew in the scene is clipped along its own edges.
+TEST_F(DrawListTest, ClipsTurnedCanvasesAlongTheirOwnEdges) {
+    DrawLook look;
+    look.Clip = Rect{-1, -1, 2, 2};
+    Add({-2, -2, 4, 4}, Red).SetLook(look);
+    m_List.Placement = Matrix::Placement({}, Quaternion::Euler(0, 0, 45));
+    EXPECT_EQ(At(8, 12), Red);  // inside the diamond's upper corner
+    EXPECT_EQ(At(12, 12), Black);
+}
+
+TEST_F(DrawListTest, StandsAmongSpritesByLayerAndOrder) {
+    Add({-2, -2, 4, 4}, Red);
+    Shape* sprite = AddSquare({0, 0, 5}, Color{0, 1, 0}, 3000);
+    sprite->SetSortingOrder(1);
+    EXPECT_EQ(At(8, 8), Green);
+    m_List.SortingOrder = 2;
+    EXPECT_EQ(At(8, 8), Red);
+    // A solid model in front of the panel stays in front, though the panel is drawn later.
+    AddSquare({0, 0, -5}, Color{0, 0, 1});
+    EXPECT_EQ(At(8, 8), Blue);
+}
+
+TEST_F(DrawListTest, IsSeenOnlyByTheCamerasItIsMeantFor) {
+    Add({-2, -2, 4, 4}, Red);
+    m_List.Layer = 5;
+    m_Camera->SetCullingMask(1u << 5);
+    EXPECT_EQ(At(8, 8), Red);
+    m_List.Place = DrawList::Where::Camera;
+    EXPECT_EQ(At(8, 8), Black);
+    m_List.OnlyCamera = m_Camera;
+    EXPECT_EQ(At(8, 8), Red);
+    m_Camera->SetCullingMask(1);
+    EXPECT_EQ(At(8, 8), Black);
+}
+
+// Particles in a panel obey its mask through the stencil buffer.
+TEST_F(DrawListTest, KeepsEffectsInsideAMarkedArea) {
+    DrawLook mask;
+    mask.DrawnWith = new Material(Shader::Find("UI/Mask"));
+    Add({-2, -2, 2, 4}, {255, 255, 255, 255}).SetLook(mask);
+    Shape* effect = AddSquare({0, 0, 0}, Color{0, 1, 0}, 3000);
+    effect->SetSharedMaterial(MakeMaterial("Effect/Alpha", {0, 1, 0, 1}));
+    effect->SetSortingOrder(1);
+    EXPECT_EQ(At(9, 8), Green);
+    effect->OwnMaterial()->SetInt("_Stencil", 2);
+    effect->OwnMaterial()->SetInt("_StencilComp", 4);
+    EXPECT_EQ(At(9, 8), Black);
+    EXPECT_EQ(At(7, 8), Green);
+    EXPECT_EQ(At(4, 8), Black);  // the mask itself isn't seen
+}
+
+TEST_F(DrawListTest, LiesOnTheFinishedScreenAsAnOverlay) {
+    Screen::SetResolution(64, 32, false);
+    Add({10, 20, 4, 4}, Red);
+    m_List.Place = DrawList::Where::Overlay;
+    Camera* camera = AddCamera(nullptr);
+    camera->SetBackground({0, 0, 1, 1});
+    AddSquare({0, 0, 0}, Color{0, 1, 0});
+    Texture2D picture(64, 32);
+    picture.ReadPixels({0, 0, 64, 32}, 0, 0);
+    EXPECT_EQ(Color32(picture.GetPixel(10, 20)), Red);
+    EXPECT_EQ(Color32(picture.GetPixel(13, 23)), Red);
+    EXPECT_EQ(Color32(picture.GetPixel(14, 23)), Blue);
+    EXPECT_EQ(Color32(picture.GetPixel(32, 16)), Green);
+}
