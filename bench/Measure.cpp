@@ -19,7 +19,7 @@ std::vector<Line>& Lines() {
     return lines;
 }
 
-const std::string Plain = ": plain";
+constexpr char Plain[] = ": plain";  // needed before main
 
 // Keeps the fastest round of each body, and prints the table when all are through.
 class Table final : public benchmark::BenchmarkReporter {
