@@ -28,14 +28,13 @@ namespace {
 // Deeper than any sensible record, and far from the end of the stack.
 constexpr int MaxDepth = 64;
 
-bool Matches(std::string_view letters, const FieldType& type) {
-    if (letters.empty() || letters[0] != PackFormat::LetterOf(type.Kind))
-        return false;
-    return type.Kind == FieldKind::List ? Matches(letters.substr(1), *type.Element) : letters.size() == 1;
+std::string LettersOf(const FieldType& type) {
+    const std::string letter(1, PackFormat::LetterOf(type.Kind));
+    return type.Element ? letter + LettersOf(*type.Element) : letter;
 }
 
-std::string KindName(char letter) {
-    switch (letter) {
+std::string KindName(std::string_view letters) {
+    switch (letters.empty() ? '?' : letters[0]) {
     case 'b': return "yes or no";
     case 'i': case 'l': return "whole number";
     case 'f': case 'd': return "number";
@@ -47,7 +46,7 @@ std::string KindName(char letter) {
     case 'r': return "rectangle";
     case 'k': return "curve";
     case '@': return "reference";
-    case '[': return "list";
+    case '[': return "list of " + KindName(letters.substr(1));
     case '{': return "record";
     default: return "something unknown";
     }
@@ -208,13 +207,13 @@ const StoredObjects::Shape& StoredObjects::ShapeAt(std::uint32_t index) {
         Field field{stands.Type};
         const StoredField* wanted = shape->Class ? shape->Class->FindField(stands.Name) : nullptr;
         const std::string fieldName = className + "." + std::string(stands.Name);
-        if (wanted && Matches(stands.Type, *wanted->Type)) {
+        if (wanted && stands.Type == LettersOf(*wanted->Type)) {
             field.Type = wanted->Type;
             field.Offset = wanted->Offset;
             field.PlainSize = static_cast<std::uint32_t>(PackFormat::PlainSize(stands.Type[0]));
         } else if (wanted) {
-            Log::Error(m_File.Name() + ": " + fieldName + " is stored as " + KindName(stands.Type.empty() ? '?' : stands.Type[0]) +
-                       ", this program wants " + KindName(PackFormat::LetterOf(wanted->Type->Kind)) + "; it keeps its default");
+            Log::Error(m_File.Name() + ": " + fieldName + " is stored as " + KindName(stands.Type) + ", this program wants " +
+                       KindName(LettersOf(*wanted->Type)) + "; it keeps its default");
         } else if (shape->Class) {
             Log::Error(m_File.Name() + ": this program has no field " + fieldName + "; it is left out");
         }

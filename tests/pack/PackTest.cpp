@@ -381,5 +381,5 @@ TEST(Pack, FieldsOfAnOlderOrNewerProgramKeepTheirDefaults) {
     EXPECT_EQ(door.m_Keys, 1);
     EXPECT_EQ(door.m_Sign, "yes");
     EXPECT_THAT(log.Texts, ElementsAre(HasSubstr("has no class Lost"), HasSubstr("no field Test.Door.m_Locks"),
-                                       HasSubstr("Test.Door.m_Width is stored as list, this program wants number")));
+                                       HasSubstr("Test.Door.m_Width is stored as list of record, this program wants number")));
 }

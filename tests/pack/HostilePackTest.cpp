@@ -1,0 +1,163 @@
+#include "engine/base/Files.h"
+#include "engine/frame/Clock.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Scenes.h"
+#include "engine/pack/Format.h"
+#include "engine/pack/Pack.h"
+#include "tests/pack/PackedContent.h"
+
+#include <gmock/gmock.h>
+
+#include <random>
+
+#include <zlib.h>
+
+// Packs come from outside: whatever is in one, the worst that may come of it is no pack, or a line in the log.
+
+namespace {
+
+std::string Unpacked(std::string_view stored, std::size_t size) {
+    std::string bytes(size, '\0');
+    uLongf length = size;
+    uncompress(reinterpret_cast<Bytef*>(bytes.data()), &length, reinterpret_cast<const Bytef*>(stored.data()), stored.size());
+    return bytes;
+}
+
+// Not made any smaller, so that the size is always the same.
+std::string Stored(const std::string& bytes) {
+    uLongf size = compressBound(bytes.size());
+    std::string stored(size, '\0');
+    compress2(reinterpret_cast<Bytef*>(stored.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size(), 0);
+    stored.resize(size);
+    return stored;
+}
+
+// A pack taken apart, so that what is wrong in it gets past its checksums.
+struct OpenedPack {
+    std::string Contents;
+    std::vector<std::string> Blocks;
+
+    explicit OpenedPack(const std::string& file) {
+        PackFormat::Header header;
+        std::memcpy(&header, file.data(), sizeof header);
+        const std::string contents = Unpacked(std::string_view(file).substr(sizeof header, header.ContentsStored), header.ContentsSize);
+        PackReader in(contents);
+        in.Text();
+        for (std::uint32_t names = in.Count(); names; --names)
+            in.Text();
+        for (std::uint32_t shapes = in.Count(); shapes; --shapes) {
+            in.Count();
+            for (std::uint32_t fields = in.Count(); fields; --fields) {
+                in.Count();
+                in.Text();
+            }
+        }
+        PackWriter out;
+        out.Data = contents.substr(0, contents.size() - in.Left());
+        const std::uint32_t blocks = in.Count();
+        out.Count(blocks);
+        std::size_t at = sizeof header + header.ContentsStored;
+        for (std::uint32_t i = 0; i < blocks; ++i) {
+            const std::uint32_t stored = in.Count(), size = in.Count();
+            Blocks.push_back(Unpacked(std::string_view(file).substr(at, stored), size));
+            out.Count(Stored(Blocks.back()).size());
+            out.Count(size);
+            at += stored;
+        }
+        Contents = out.Data + contents.substr(contents.size() - in.Left());
+    }
+
+    std::string Close() const {
+        const std::string contents = Stored(Contents);
+        PackFormat::Header header{};
+        std::memcpy(header.Mark, PackFormat::Mark, sizeof header.Mark);
+        header.Version = PackFormat::Version;
+        header.ContentsStored = static_cast<std::uint32_t>(contents.size());
+        header.ContentsSize = static_cast<std::uint32_t>(Contents.size());
+        std::string file(reinterpret_cast<const char*>(&header), sizeof header);
+        file += contents;
+        for (const std::string& block : Blocks)
+            file += Stored(block);
+        header.Check = static_cast<std::uint32_t>(crc32(0, reinterpret_cast<const Bytef*>(file.data()) + PackFormat::CheckedFrom,
+                                                        static_cast<uInt>(file.size() - PackFormat::CheckedFrom)));
+        std::memcpy(file.data(), &header, sizeof header);
+        return file;
+    }
+};
+
+// A few wrong bytes, as a fault or a foe would leave them.
+void Damage(std::string& bytes, std::mt19937& random) {
+    const auto below = [&](std::size_t end) { return std::uniform_int_distribution<std::size_t>(0, end - 1)(random); };
+    for (std::size_t times = 1 + below(4); times && !bytes.empty(); --times) {
+        char& byte = bytes[below(bytes.size())];
+        switch (below(5)) {
+        case 0: byte = static_cast<char>(below(256)); break;
+        case 1: byte = static_cast<char>(byte + (below(2) ? 1 : -1)); break;
+        case 2: byte = static_cast<char>(byte ^ (1 << below(8))); break;
+        case 3: byte = static_cast<char>(below(2) ? 0 : 255); break;
+        case 4: {
+            const std::size_t length = std::min(1 + below(16), bytes.size() - static_cast<std::size_t>(&byte - bytes.data()));
+            const std::size_t from = below(bytes.size() - length + 1);
+            bytes.replace(static_cast<std::size_t>(&byte - bytes.data()), length, bytes.substr(from, length));
+        }
+        }
+    }
+}
+
+void UseAllOf(std::string bytes) {
+    if (Pack* pack = Pack::OpenBytes(std::move(bytes))) {
+        for (Object* asset : pack->LoadAll())
+            if (asset->GetClass().IsA(Class<SceneObject>::Info()))
+                SceneObject::Copy(static_cast<SceneObject*>(asset));
+        for (const std::string& scene : pack->SceneNames())
+            if (Scenes::Replace(scene)) {
+                Clock::CountFrame();
+                Scenes::RunReplacingLoads();
+            }
+        pack->Unload(true);
+    }
+    for (SceneObject* root : std::vector(Scenes::Active()->Roots()))
+        DestroyNow(root);
+    ObjectTable::FreeDestroyed();
+}
+
+}  // namespace
+
+TEST(HostilePack, DamagedAndCutFilesAreNoPacks) {
+    PackedContent content({{"lua/A.lua", std::string(2000, 'a')}, {"lua/B.lua", "b"}});
+    const std::string sound = Files::ReadBytes(content.PackFile("lua_64.vantor3d"));
+    for (std::size_t i = 0; i < sound.size(); ++i) {
+        std::string bytes = sound;
+        bytes[i] = static_cast<char>(bytes[i] ^ 16);
+        EXPECT_FALSE(Pack::OpenBytes(bytes)) << i;
+        EXPECT_FALSE(Pack::OpenBytes(sound.substr(0, i))) << i;
+    }
+    EXPECT_FALSE(Pack::OpenBytes(sound + "x"));
+    EXPECT_TRUE(Pack::OpenBytes(sound));
+}
+
+// OMNI_FUZZ_ROUNDS=1000000 looks longer, OMNI_FUZZ_SEED elsewhere.
+TEST(HostilePack, NothingInAPackBringsTheProgramDown) {
+    const char* rounds = std::getenv("OMNI_FUZZ_ROUNDS");
+    const char* seed = std::getenv("OMNI_FUZZ_SEED");
+    PackedContent content({{"props/Note.lua", "return Object 'Note' {Test.Door {m_Guest = 'Box'}}"},
+                           {"props/Box.lua", R"(return Object 'Box' {Tag = 'a', Layer = 4, Test.Door {
+        m_Open = true, m_Keys = 3, m_Number = 7, m_Width = 1, m_Weight = 2, m_Sign = 'abc', m_Wood = 'Pine', m_Window = 1,
+        m_Handle = 2, m_Hinge = {1, 2, 3}, m_Paint = '#123456', m_Frame = {1, 2, 3, 4}, m_Creak = {{0, 1}, {1, 2}},
+        m_Threshold = {Marks = {'x', 'y'}}, m_Planks = {{Length = 1}, {Marks = {'z'}}}, m_Nails = {1, 2, 3},
+        m_House = 'Box', m_Way = 'Lid', m_Guest = 'Note', m_Poem = 'lua/A'}, Object 'Lid' {Active = false, Test.Door}})"},
+                           {"scenes/Town.lua", R"(return {Object 'A' {Test.Door {m_Next = 'C'}, Object 'B' {Position = 1}},
+        Object 'C' {Test.Door, Test.Door {m_Way = 'B'}}})"},
+                           {"lua/A.lua", "a"}});
+    std::vector<OpenedPack> packs;
+    for (const char* name : {"props.vantor3d", "town.vantor3d", "Android", "lua_64.vantor3d"})
+        packs.emplace_back(Files::ReadBytes(content.PackFile(name)));
+    std::mt19937 random(seed ? std::atoi(seed) : 1);
+    for (int round = rounds ? std::atoi(rounds) : 500; round; --round) {
+        testing::internal::CaptureStdout();
+        OpenedPack pack = packs[random() % packs.size()];
+        Damage(random() % 2 ? pack.Contents : pack.Blocks[random() % pack.Blocks.size()], random);
+        UseAllOf(pack.Close());
+        testing::internal::GetCapturedStdout();
+    }
+}
