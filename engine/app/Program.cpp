@@ -1,10 +1,12 @@
 #include "engine/app/Program.h"
 
 #include "engine/app/Options.h"
+#include "engine/base/Files.h"
 #include "engine/base/Random.h"
 #include "engine/device/App.h"
 #include "engine/device/Device.h"
 #include "engine/device/Folders.h"
+#include "engine/device/MainThread.h"
 #include "engine/device/OpenAddress.h"
 #include "engine/draw/Rendering.h"
 #include "engine/frame/Clock.h"
@@ -14,6 +16,7 @@
 #include "engine/object/ClassList.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"
+#include "engine/script/ScriptState.h"
 
 #include <exception>
 #include <random>
@@ -34,9 +37,20 @@ void Apply(const Options& options) {
         Rendering::SavePictureOf(frame, file);
 }
 
-void RunFrames(int count) {
-    while (!MainLoop::HasEnded() && (count == 0 || Clock::FrameCount() < count))
+void RunScript(const std::string& file) {
+    if (ScriptState* const state = ScriptState::Current())
+        state->DoString(Files::ReadText(file), "@" + file);
+}
+
+void RunFrames(const Options& options) {
+    bool isScriptDue = !options.Script.empty();
+    while (!MainLoop::HasEnded() && (options.Frames == 0 || Clock::FrameCount() < options.Frames)) {
         MainLoop::RunFrame();
+        if (isScriptDue && ScriptState::Current()) {
+            isScriptDue = false;
+            MainThread::Post([&options] { RunScript(options.Script); });
+        }
+    }
     if (!MainLoop::HasEnded())
         MainLoop::Shutdown();
 }
@@ -51,11 +65,12 @@ int Program::Run(const Options& options) try {
     }
     Apply(options);
     App::QuitOnSignals();
-    if (Resources::Open(Folders::Packaged()))
-        Scenes::Replace(Resources::StartScene);
-    else
+    if (!Resources::Open(Folders::Packaged())) {
         Log::Error("There is no packed content in " + Folders::Packaged() + ".");
-    RunFrames(options.Frames);
+        return 1;
+    }
+    Scenes::Replace(Resources::StartScene);
+    RunFrames(options);
     return 0;
 } catch (const std::exception& error) {
     Log::Exception(error.what());

@@ -3,10 +3,13 @@
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/SceneObject.h"
+#include "engine/script/Bind.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <vector>
 
 // The road of a routine: Start begins it and runs it; Run advances it until it has to wait, follows it into routines
@@ -356,6 +359,22 @@ void Behaviour::CallRepeatedly(std::string name, float firstDelaySeconds, float 
     using Call = Routines::DelayedCall;
     Call::Start(*this,
                 std::make_shared<Call>(std::move(name), firstDelaySeconds, everySeconds, true, std::move(function)));
+}
+
+// Its registered method of this name.
+static std::function<void()> MethodOf(Behaviour& host, std::string_view name) {
+    return [&host, name = std::string(name)] {
+        if (!Bind::CallByName(host, name, std::any()))
+            throw std::logic_error(host.GetClass().Name + " has registered no method " + name);
+    };
+}
+
+void Behaviour::CallLater(std::string_view method, float delaySeconds) {
+    CallLater(std::string(method), delaySeconds, MethodOf(*this, method));
+}
+
+void Behaviour::CallRepeatedly(std::string_view method, float firstDelaySeconds, float everySeconds) {
+    CallRepeatedly(std::string(method), firstDelaySeconds, everySeconds, MethodOf(*this, method));
 }
 
 void Behaviour::CancelCalls(std::string_view name) {

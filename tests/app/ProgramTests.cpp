@@ -1,0 +1,75 @@
+#include "engine/base/Files.h"
+#include "tests/Folders.h"
+#include "tests/pack/PackedContent.h"
+
+#include <gmock/gmock.h>
+
+#include <cstdio>
+#include <sys/wait.h>
+
+using testing::HasSubstr;
+
+namespace {
+
+struct Outcome {
+    int Status;
+    std::string Log;
+};
+
+Outcome RunOmni(const std::string& options) {
+    Outcome outcome;
+    std::FILE* pipe = ::popen((BuildFolder + "/omni --headless " + options + " 2>&1").c_str(), "r");
+    char part[4096];
+    while (const std::size_t length = std::fread(part, 1, sizeof part, pipe))
+        outcome.Log.append(part, length);
+    outcome.Status = WEXITSTATUS(::pclose(pipe));
+    return outcome;
+}
+
+class ProgramTest : public testing::Test {
+protected:
+    // A game whose first scene runs one script.
+    static std::map<std::string, std::string> Game() {
+        std::map<std::string, std::string> files = {
+            {"resources/Start.lua", R"(return {Object "Scripts" {GameScripts {
+                Packs = {"Android/lua_64.vantor3d", "Android/lua_bridge_64.vantor3d"}, Start = {"Main"}}}})"},
+            {"lua/Main.lua", R"(
+                local log = require("Words").log
+                log("start")
+                coroutine.start(function()
+                    WaitForSeconds(0.1)
+                    log("after 0.1 s")
+                end))"},
+            {"lua/Words.lua", "return {log = print}"}};
+        for (const std::string& script : Files::List(SourceFolder + "/engine/script/lua/Bridge"))
+            files["lua/Bridge" + script.substr(script.rfind('/'))] = Files::ReadText(script);
+        return files;
+    }
+
+    PackedContent Content{Game()};
+    std::string Options = "--content " + Content.Out() + " --data " + Content.Folder + "/data --frame-time 0.02 ";
+};
+
+}  // namespace
+
+TEST_F(ProgramTest, RunsTheStartScriptsAndThenTheOneThatWasAskedFor) {
+    ASSERT_THAT(Content.Messages, HasSubstr("3 of 3 packs written"));
+    Files::Write(Content.Folder + "/own.lua", "print('own script', UpdateBeat ~= nil)");
+    const Outcome outcome = RunOmni(Options + "--frames 10 --script " + Content.Folder + "/own.lua");
+    EXPECT_EQ(outcome.Status, 0);
+    EXPECT_EQ(outcome.Log, "1\tinfo\tstart\n2\tinfo\town script\ttrue\n6\tinfo\tafter 0.1 s\n");
+}
+
+TEST_F(ProgramTest, ErrorsOfScriptsAreLoggedAndTheGameGoesOn) {
+    Files::Write(Content.Folder + "/own.lua", "print('before') error('wrong', 0)");
+    const Outcome outcome = RunOmni(Options + "--frames 6 --script " + Content.Folder + "/own.lua");
+    EXPECT_EQ(outcome.Status, 0);
+    EXPECT_THAT(outcome.Log, HasSubstr("2\tinfo\tbefore\n2\texception\twrong\n"));
+    EXPECT_THAT(outcome.Log, HasSubstr("6\tinfo\tafter 0.1 s\n"));
+}
+
+TEST_F(ProgramTest, EndsWithStatusOneWhenThereIsNoGame) {
+    const Outcome outcome = RunOmni("--content " + Content.Folder + " --data " + Content.Folder + "/data");
+    EXPECT_EQ(outcome.Status, 1);
+    EXPECT_THAT(outcome.Log, HasSubstr("There is no packed content in " + Content.Folder));
+}
