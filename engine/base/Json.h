@@ -32,12 +32,16 @@ public:
     Json(std::same_as<bool> auto value) : Json(Kind::Bool, static_cast<std::int64_t>(value)) {}
     template <class T>
         requires(std::is_integral_v<T> && !std::is_same_v<T, bool>)
-    Json(T value) : Json(Kind::Integer, static_cast<std::int64_t>(value)) {}
+    Json(T value) : Json(Kind::Integer, static_cast<std::int64_t>(value)) {
+        if constexpr (std::is_unsigned_v<T> && sizeof(T) == 8)
+            if (value > INT64_MAX)
+                *this = static_cast<double>(value);
+    }
     Json(double value) : Json(Kind::Real, value) {}
     Json(float value);  // by its text form, so that 0.1f is written as 0.1
     Json(std::string_view text);
     Json(const std::string& text) : Json(std::string_view(text)) {}
-    Json(const char* text) : Json(std::string_view(text)) {}
+    Json(const char* text) : Json(text ? Json(std::string_view(text)) : Json()) {}
     static Json Array();
     static Json Array(std::span<Json> elements);  // takes them over
     static Json Object();
@@ -51,7 +55,7 @@ public:
     ~Json() { if (m.Length == InNode) Release(); }
 
     // Reads one value, at most 200 levels deep. Bytes are decoded by their byte-order mark, else as UTF-8. A text that
-    // holds nothing at all reads as null. An integer beyond 64 bits becomes a real.
+    // holds nothing at all reads as null. An integer that doesn't fit 64 bits with sign becomes a real.
     static Json Parse(std::string_view bytes);
     // Without any white space; or over several lines, for people.
     std::string Write() const;
@@ -69,7 +73,7 @@ public:
     bool Bool() const;
     std::int64_t Integer() const;
     double Real() const;
-    std::string_view Text() const;
+    std::string_view Text() const;  // good as long as this very value is there and unchanged
 
     // Elements of an array, members of an object in their order; 0 for all other kinds.
     std::size_t Count() const;

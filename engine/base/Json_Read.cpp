@@ -21,9 +21,7 @@ public:
     bool null() { return Add(nullptr); }
     bool boolean(bool value) { return Add(value); }
     bool number_integer(std::int64_t value) { return Add(value); }
-    bool number_unsigned(std::uint64_t value) {
-        return value <= INT64_MAX ? Add(static_cast<std::int64_t>(value)) : Add(static_cast<double>(value));
-    }
+    bool number_unsigned(std::uint64_t value) { return Add(value); }
     bool number_float(double value, const std::string&) { return Add(value); }
     bool string(std::string& value) { return Add(std::string_view(value)); }
     bool binary(std::vector<std::uint8_t>&) { return false; }

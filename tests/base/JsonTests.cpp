@@ -92,6 +92,8 @@ TEST(Json, CopiesShareTheirContentUntilOneChanges) {
 
     EXPECT_EQ(Json::Parse(R"({"a":1,"b":[2]})"), Json::Parse(R"({"b":[2],"a":1})"));
     EXPECT_FALSE(Json(1) == Json(1.0));
+    EXPECT_EQ(Json(UINT64_MAX).Write(), "18446744073709551616.0");
+    EXPECT_TRUE(Json(static_cast<const char*>(nullptr)).IsNull());
 }
 
 TEST(Json, WritesTextsThatAreSafeAnywhere) {
