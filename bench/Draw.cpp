@@ -7,6 +7,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/SkyBox.h"
 #include "engine/draw/Texture2D.h"
+#include "engine/frame/MainLoop.h"
 #include "engine/object/SceneObject.h"
 
 #include <deque>
@@ -85,6 +86,7 @@ Model* Add(Mesh* shape, const char* shader, const Vector3& position, float size)
 
 // What a town looks like to the device: sky, ground, forty lit characters, and a screen of panels over a third of it.
 void Town(benchmark::State& state) {
+    MainLoop::Start();
     auto* target = new RenderTexture(1334, 750, 24);
     auto* camera = SceneObject::Create("Camera")->AddComponent<Camera>();
     camera->SetTarget(target);

@@ -407,7 +407,7 @@ void CameraRender::LightFor(int layer) {
 void CameraRender::DrawSky(const Material& material) {
     GraphicsDevice& device = GraphicsDevice::Get();
     if (device.SetLook({.DrawnWith = &material}))
-        device.Draw(device.UnitQuad(), 0, 6, {});
+        device.Draw(device.PictureGrid(), 0, GraphicsDevice::GridSize * GraphicsDevice::GridSize * 6, {});
 }
 
 // Throws each projector's slide onto the solid things that were just drawn and stand in its way.

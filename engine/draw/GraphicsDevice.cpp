@@ -15,6 +15,7 @@
 #include <cmath>
 #include <cstddef>
 #include <cstring>
+#include <malloc.h>
 
 namespace {
 
@@ -121,6 +122,11 @@ GraphicsDevice& GraphicsDevice::Get() {
 bool GraphicsDevice::Exists() { return s_Device != nullptr; }
 
 GraphicsDevice::GraphicsDevice() : m_Platform(std::make_unique<Platform>()) {
+    // A software device takes and returns megabytes for each draw call. Giving them back to the system every time costs
+    // more than drawing.
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    mallopt(M_TOP_PAD, 16 << 20);
+    mallopt(M_MMAP_THRESHOLD, 64 << 20);
     // What shapes without these attributes have.
     glVertexAttrib4f(1, 1, 1, 1, 1);
     glVertexAttrib4f(2, 0, 0, 0, 0);
@@ -172,6 +178,8 @@ GraphicsDevice::Program* GraphicsDevice::ProgramFor(const ShaderSource& source, 
         key.append(" SKINNED");
     if (keywords & Clipped)
         key.append(" CLIPPED");
+    if (keywords & Foggy)
+        key.append(" FOGGY");
     if (const auto found = m_Programs.find(key); found != m_Programs.end())
         return found->second.get();
 
@@ -238,7 +246,8 @@ bool GraphicsDevice::SetLook(const Look& look) {
     const ShaderSource& source = *shader->m_Source;
     const ShaderPass& pass = source.Passes[look.Pass];
 
-    std::uint32_t keywords = (look.IsSkinned ? Skinned : 0) | (look.Clip ? Clipped : 0);
+    std::uint32_t keywords = (look.IsSkinned ? Skinned : 0) | (look.Clip ? Clipped : 0) |
+                             (m_Surroundings.Fog.a > 0 ? Foggy : 0);
     for (std::size_t i = 0; i < source.Keywords.size(); ++i)
         if (look.DrawnWith->IsKeywordEnabled(source.Keywords[i]) || Shader::IsKeywordEnabled(source.Keywords[i]))
             keywords |= 1u << i;
@@ -593,20 +602,24 @@ const GraphicsDevice::Shape& GraphicsDevice::Stream(std::span<const Vertex> vert
     return m_Stream;
 }
 
-const GraphicsDevice::Shape& GraphicsDevice::UnitQuad() {
-    if (!m_UnitQuad.VertexArray) {
-        LayOutVertices(m_UnitQuad);
-        Vertex corners[4];
-        for (int i = 0; i < 4; ++i) {
-            const Vector2 corner{i / 2 ? 1.0f : 0.0f, i == 1 || i == 2 ? 1.0f : 0.0f};
-            corners[i].Position = corner;
-            corners[i].Uv[0] = corner;
-        }
-        constexpr std::uint32_t indices[] = {0, 1, 2, 2, 3, 0};
-        glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STATIC_DRAW);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, sizeof indices, indices, GL_STATIC_DRAW);
+const GraphicsDevice::Shape& GraphicsDevice::PictureGrid() {
+    constexpr int Size = GridSize;
+    if (!m_Grid.VertexArray) {
+        LayOutVertices(m_Grid);
+        std::vector<Vertex> corners;
+        std::vector<std::uint32_t> indices;
+        for (std::uint32_t y = 0; y <= Size; ++y)
+            for (std::uint32_t x = 0; x <= Size; ++x) {
+                Vertex& corner = corners.emplace_back();
+                corner.Position = {static_cast<float>(x) / Size, static_cast<float>(y) / Size};
+                const std::uint32_t first = y * (Size + 1) + x, above = first + Size + 1;
+                if (x < Size && y < Size)
+                    indices.insert(indices.end(), {first, above, above + 1, above + 1, first + 1, first});
+            }
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * sizeof(Vertex)), corners.data(), GL_STATIC_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * 4), indices.data(), GL_STATIC_DRAW);
     }
-    return m_UnitQuad;
+    return m_Grid;
 }
 
 void GraphicsDevice::Draw(const Shape& shape, std::uint32_t startByte, std::uint32_t indexCount, const Matrix& objectToWorld,

@@ -77,7 +77,9 @@ public:
     };
     const Shape& ShapeOf(const Mesh& mesh);
     const Shape& ShapeOf(DrawList& list);
-    const Shape& UnitQuad();  // x and y from 0 to 1
+    // Covers a whole picture, x and y from 0 to 1, in so many steps that what changes slowly can be told at its corners.
+    static constexpr int GridSize = 24;
+    const Shape& PictureGrid();
     const Shape& Stream(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices);
 
     void Draw(const Shape& shape, std::uint32_t startByte, std::uint32_t indexCount, const Matrix& objectToWorld,
@@ -101,7 +103,7 @@ public:
 private:
     struct Program;
     struct Platform;
-    static constexpr std::uint32_t Skinned = 1u << 31, Clipped = 1u << 30;  // beside the shader's keywords
+    static constexpr std::uint32_t Skinned = 1u << 31, Clipped = 1u << 30, Foggy = 1u << 29;  // beside the shader's keywords
 
     GraphicsDevice();
 
@@ -128,7 +130,7 @@ private:
     std::map<VariantKey, Program*> m_Variants;
     std::vector<std::unique_ptr<Shape>> m_Shapes;  // by number; 0 is none
     std::vector<std::uint32_t> m_FreeShapes;
-    Shape m_Stream, m_UnitQuad;
+    Shape m_Stream, m_Grid;
     std::uint32_t m_BonesBuffer = 0;
     std::uint32_t m_DepthPicture = 0, m_DepthFramebuffer = 0;
     int m_DepthWidth = 0, m_DepthHeight = 0;

@@ -29,6 +29,7 @@ Texture2D* MakePlain(const char* name, Color32 color) {
     texture->SetName(name);
     texture->HideFlags = 61;
     texture->SetPixels({color});
+    texture->SetFilter(TextureFilter::Point);  // the cheapest to ask
     return texture;
 }
 

@@ -14,8 +14,10 @@ uniform float _Time;
 uniform vec3 _LightDirection;   // in which it shines
 uniform vec3 _LightColor;
 uniform vec3 _AmbientColor;
-uniform vec4 _FogColor;         // opacity 0: no fog
+#ifdef FOGGY
+uniform vec4 _FogColor;
 uniform vec4 _FogRange;         // kind, start, end, density
+#endif
 
 #ifdef VERTEX
 layout(location = 0) in vec3 a_Position;
@@ -44,15 +46,25 @@ mat4 ToWorld() { return _ObjectToWorld; }
 #endif
 
 float FogAmount(vec3 world) {
-    if (_FogColor.a == 0.0)
-        return 0.0;
+#ifdef FOGGY
     float distance = length(world - _EyePosition);
     if (_FogRange.x < 1.5)
         return clamp((distance - _FogRange.y) / max(_FogRange.z - _FogRange.y, 0.0001), 0.0, 1.0);
     float thickness = distance * _FogRange.w;
     return 1.0 - exp(_FogRange.x < 2.5 ? -thickness : -thickness * thickness);
+#else
+    return 0.0;
+#endif
 }
 #else
 layout(location = 0) out vec4 o_Color;
+
+vec3 InFog(vec3 color, float amount) {
+#ifdef FOGGY
+    return mix(color, _FogColor.rgb, amount);
+#else
+    return color;
+#endif
+}
 #endif
 )glsl"

@@ -123,7 +123,7 @@ void main() {
     if (color.a < 0.5)
         discard;
 #endif
-    color.rgb = mix(color.rgb, _FogColor.rgb, v_Uv.z * _FogColor.a);
+    color.rgb = InFog(color.rgb, v_Uv.z);
 #ifdef SOLID
     color.a = 1.0;
 #endif

@@ -46,7 +46,7 @@ void main() {
 #else
     vec3 color = texture(_ReflectionTex, place).rgb * _Color.rgb;
 #endif
-    o_Color = vec4(mix(color, _FogColor.rgb, v_World.w * _FogColor.a), opacity);
+    o_Color = vec4(InFog(color, v_World.w), opacity);
 }
 #endif
 )glsl"
