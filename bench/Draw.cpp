@@ -85,35 +85,42 @@ Model* Add(Mesh* shape, const char* shader, const Vector3& position, float size)
 }
 
 // What a town looks like to the device: sky, ground, forty lit characters, and a screen of panels over a third of it.
+struct TownScene {
+    RenderTexture* Target = new RenderTexture(1334, 750, 24);
+    Camera* Scene = SceneObject::Create("Camera")->AddComponent<Camera>();
+    Camera* Front = SceneObject::Create("Panels")->AddComponent<Camera>();
+    Panels InFront;
+
+    TownScene() {
+        Scene->SetTarget(Target);
+        Scene->GetTransform().SetPosition({0, 4, -10});
+        Scene->GetTransform().SetEulerAngles({20, 0, 0});
+        Scene->GetSceneObject().AddComponent<SkyBox>()->SetMaterial(new Material(Shader::Find("Sky/Gradient")));
+        SceneObject::Create("Sun")->AddComponent<Light>();
+        Add(Mesh::Plane(), "Model/Lit", {0, 0, 0}, 10);
+        for (int i = 0; i < 40; ++i)
+            Add(Mesh::Sphere(), "WenkGame/Character/Standard_Toon_light", {i % 8 * 2.0f - 7, 1, i / 8 * 3.0f}, 1.5f);
+
+        Front->SetTarget(Target);
+        Front->SetClearing(ClearMode::DepthOnly);
+        Front->SetCullingMask(1u << 5);
+        Front->SetOrthographic(true);
+        Front->SetOrthographicSize(25);
+        Front->GetTransform().SetPosition({25, 20, -10});
+        InFront.List.Layer = 5;
+        for (int i = 0; i < PieceCount; ++i)
+            InFront.Pieces[i].SetVisible(i % 3 == 0);
+    }
+};
+
 void Town(benchmark::State& state) {
     MainLoop::Start();
-    auto* target = new RenderTexture(1334, 750, 24);
-    auto* camera = SceneObject::Create("Camera")->AddComponent<Camera>();
-    camera->SetTarget(target);
-    camera->GetTransform().SetPosition({0, 4, -10});
-    camera->GetTransform().SetEulerAngles({20, 0, 0});
-    camera->GetSceneObject().AddComponent<SkyBox>()->SetMaterial(new Material(Shader::Find("Sky/Gradient")));
-    SceneObject::Create("Sun")->AddComponent<Light>();
-    Add(Mesh::Plane(), "Model/Lit", {0, 0, 0}, 10);
-    for (int i = 0; i < 40; ++i)
-        Add(Mesh::Sphere(), "WenkGame/Character/Standard_Toon_light", {i % 8 * 2.0f - 7, 1, i / 8 * 3.0f}, 1.5f);
-    auto* front = SceneObject::Create("Panels")->AddComponent<Camera>();
-    front->SetTarget(target);
-    front->SetClearing(ClearMode::DepthOnly);
-    front->SetCullingMask(1u << 5);
-    front->SetOrthographic(true);
-    front->SetOrthographicSize(25);
-    front->GetTransform().SetPosition({25, 20, -10});
-    Panels panels;
-    panels.List.Layer = 5;
-    for (int i = 0; i < PieceCount; ++i)
-        panels.Pieces[i].SetVisible(i % 3 == 0);
-
+    static TownScene town;
     Texture2D pixel(1, 1);
-    RenderTexture::SetActive(target);
+    RenderTexture::SetActive(town.Target);
     for (auto _ : state) {
-        camera->Render();
-        front->Render();
+        town.Scene->Render();
+        town.Front->Render();
         pixel.ReadPixels({0, 0, 1, 1}, 0, 0);  // waits until all is drawn
     }
     RenderTexture::SetActive(nullptr);
