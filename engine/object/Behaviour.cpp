@@ -3,6 +3,7 @@
 #include "engine/object/Class.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/SceneObject.h"
+#include "engine/script/ScriptRoutine.h"
 
 void Behaviour::SetEnabled(bool enabled) {
     if (enabled == m_Enabled)
@@ -18,4 +19,9 @@ bool Behaviour::IsActiveAndEnabled() const {
 const Class<Behaviour> Behaviour::s_Class("Behaviour", [](Builder<Behaviour>& c) {
     c.Base<Component>();
     c.Saved("Enabled", &Behaviour::m_Enabled);
+    c.Property("enabled", &Behaviour::IsEnabled, &Behaviour::SetEnabled);
+    c.Property("isActiveAndEnabled", &Behaviour::IsActiveAndEnabled);
+    c.Function("StartRoutine", &Behaviour::StartRoutine);
+    c.Function("StopRoutine", &Behaviour::StopRoutine);
+    c.Function("StopAllRoutines", &Behaviour::StopAllRoutines);
 });

@@ -62,7 +62,9 @@ public:
     const ClassInfo* OnlyOne = nullptr;
 
     // This class or one below the other.
-    bool IsA(const ClassInfo& other) const { return m_Place - other.m_Place < other.m_Family; }
+    bool IsA(const ClassInfo& other) const {
+        return m_Place - other.m_Place < other.m_Family || (!m_Family && IsBelow(other));
+    }
 
     const StoredField* FindField(std::string_view name) const;  // none when there is no such field
 
@@ -79,6 +81,7 @@ public:
 private:
     friend struct detail::Registration;
 
+    bool IsBelow(const ClassInfo& other) const;  // while descriptions still run
     void Inherit(const ClassInfo& base);
     bool LooksForReadHooks() const;
     template <class T> friend class Builder;

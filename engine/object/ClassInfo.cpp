@@ -59,6 +59,13 @@ const std::vector<const ClassInfo*>& ClassInfo::All() {
     return Classes().All;
 }
 
+bool ClassInfo::IsBelow(const ClassInfo& other) const {
+    for (const ClassInfo* info = this; info; info = info->Base)
+        if (info == &other)
+            return true;
+    return false;
+}
+
 void ClassInfo::Inherit(const ClassInfo& base) {
     detail::Registration::Run(const_cast<ClassInfo&>(base));
     if (!base.m_Registration)

@@ -133,4 +133,10 @@ void ThrowMissingReference() {
     throw MissingReference("The object you are trying to access does not exist: it was never set, or it was destroyed.");
 }
 
-const Class<Object> Object::s_Class("Object", [](Builder<Object>&) {});
+const Class<Object> Object::s_Class("Object", [](Builder<Object>& c) {
+    c.Function("Destroy", &Destroy);
+    c.Function("DestroyNow", &DestroyNow);
+    c.Property("name", &Object::Name, &Object::SetName);
+    c.Property("id", &Object::Id);
+    c.Variable("hideFlags", &Object::HideFlags);
+});

@@ -5,6 +5,7 @@
 #include "engine/object/Fields.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/Scenes.h"
+#include "engine/script/ScriptValue.h"
 
 #include <algorithm>
 
@@ -107,7 +108,16 @@ void SceneObject::SetLayerOfTree(int layer) {
         child->SetLayerOfTree(layer);
 }
 
-void SceneObject::SendMessage(std::string_view method, const std::any& argument) {
+void SceneObject::SendMessage(std::string_view method) {
+    SendMessage(method, ScriptValue());
+}
+
+void SceneObject::SendMessage(std::string_view method, const ScriptValue& argument) {
+    // Receivers may attach and destroy components.
+    const std::vector<Component*> receivers = m_Components;
+    for (Component* receiver : receivers)
+        if (!receiver->IsDestroyed())
+            Bind::CallByName(*receiver, method, argument);
 }
 
 void Destroy(Object* object) {
@@ -120,6 +130,54 @@ void DestroyNow(Object* object) {
         Lifecycle::End(*object);
 }
 
+namespace {
+
+// Lists that scripts may keep hold checked references.
+std::vector<Ref<Component>> Checked(const std::vector<Component*>& components) {
+    return {components.begin(), components.end()};
+}
+std::vector<Ref<SceneObject>> Checked(const std::vector<SceneObject*>& objects) {
+    return {objects.begin(), objects.end()};
+}
+
+}  // namespace
+
 const Class<SceneObject> SceneObject::s_Class("SceneObject", [](Builder<SceneObject>& c) {
+    using Type = const ClassInfo&;
     c.Base<Object>();
+    c.Function("New", &SceneObject::Create, Defaults("New object"));
+    c.Function("Copy", Overload<const SceneObject*>(&SceneObject::Copy));
+    c.Function("Copy", Overload<const SceneObject*, Transform*>(&SceneObject::Copy));
+    c.Function("Copy", Overload<const SceneObject*, const Vector3&, const Quaternion&, Transform*>(&SceneObject::Copy),
+               Defaults(nullptr));
+    c.Function("Find", &SceneObject::Find);
+    c.Function("FindWithTag", &SceneObject::FindWithTag);
+    c.Function("FindAllWithTag", [](std::string_view tag) { return Checked(FindAllWithTag(tag)); });
+    c.Function("FindComponent", [](Type type) { return FindComponent(type); });
+    c.Function("FindComponents", [](Type type) { return Checked(FindComponents(type)); });
+
+    c.Property("transform", &SceneObject::GetTransform);
+    c.Property("layer", &SceneObject::Layer, &SceneObject::SetLayer);
+    c.Property("tag", &SceneObject::Tag, &SceneObject::SetTag);
+    c.Property("activeSelf", &SceneObject::IsActive);
+    c.Property("activeInHierarchy", &SceneObject::IsActiveInHierarchy);
+    c.Function("SetActive", &SceneObject::SetActive);
+    c.Function("SetLayerOfTree", &SceneObject::SetLayerOfTree);
+    c.Function("KeepAcrossLoads", &SceneObject::KeepAcrossLoads);
+
+    c.Function("AddComponent", [](SceneObject& object, Type type) { return object.AddComponent(type); });
+    c.Function("AddComponent", [](SceneObject& object, std::string_view name) { return object.AddComponent(name); });
+    c.Function("GetComponent", [](SceneObject& object, Type type) { return object.GetComponent(type); });
+    c.Function("GetComponents", [](SceneObject& object, Type type) { return Checked(object.GetComponents(type)); });
+    c.Function("GetComponentInChildren", [](SceneObject& object, Type type, bool inactiveToo) {
+        return object.GetComponentInChildren(type, inactiveToo);
+    }, Defaults(false));
+    c.Function("GetComponentsInChildren", [](SceneObject& object, Type type, bool inactiveToo) {
+        return Checked(object.GetComponentsInChildren(type, inactiveToo));
+    }, Defaults(false));
+    c.Function("GetComponentInParent", [](SceneObject& object, Type type, bool inactiveToo) {
+        return object.GetComponentInParent(type, inactiveToo);
+    }, Defaults(false));
+    c.Function("SendMessage", Overload<std::string_view, const ScriptValue&>(&SceneObject::SendMessage),
+               Defaults(nullptr));
 });

@@ -3,7 +3,6 @@
 #include "engine/object/Component.h"
 #include "engine/object/Transform.h"
 
-#include <any>
 #include <span>
 #include <string>
 #include <string_view>
@@ -11,6 +10,7 @@
 
 class Behaviour;
 class Scene;
+class ScriptValue;
 namespace Fields {
 class CopyMap;
 }
@@ -89,9 +89,10 @@ public:
     // The whole tree of its root outlives scene loads.
     void KeepAcrossLoads();
 
-    // Calls the method of this name on every component that registered it. Nobody has it: nothing happens. An error
-    // inside comes back to the caller.
-    void SendMessage(std::string_view method, const std::any& argument = {});
+    // Calls the method of this name on every component that registered it for scripts, with nothing or with any value
+    // that scripts can have. Nobody has it: nothing happens. An error inside comes back to the caller.
+    void SendMessage(std::string_view method);
+    void SendMessage(std::string_view method, const ScriptValue& argument);
 
     // Only what is active in the hierarchy. A path "a/b/c" may start at any depth, "/a/b/c" at a root only.
     static SceneObject* Find(std::string_view nameOrPath);
