@@ -303,6 +303,10 @@ void Packing::BuildPack(const std::string& name, Plan& plan) {
         pack.AddScene(scene, Describe(file, {}, pack, problems));
     if (name.empty() && !pack.Needs().empty())
         problems.push_back("resources: they can't refer to " + *pack.Needs().begin() + ", which may not be open");
+    for (const ContentAsset* asset : plan.Assets)
+        Forget(asset->File);
+    for (const auto& [scene, file] : plan.Scenes)
+        Forget(file);
     for (const std::string& problem : problems)
         Report(problem);
     if (!problems.empty())
@@ -356,6 +360,12 @@ std::string Packing::Describe(const std::string& file, std::optional<std::size_t
         data = writer.Asset(*things[*item]);
     problems.insert(problems.end(), writer.Problems.begin(), writer.Problems.end());
     return data;
+}
+
+// What it returned takes memory, and only its own pack wants it.
+void Packing::Forget(const std::string& file) {
+    if (const auto description = m_Descriptions.find(file); description != m_Descriptions.end())
+        description->second.Result.reset();
 }
 
 const ContentAsset* Packing::Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const {

@@ -69,6 +69,7 @@ private:
     std::string DataOf(const ContentAsset& asset, PackData& pack, std::vector<std::string>& problems);
     std::string Describe(const std::string& file, std::optional<std::size_t> item, PackData& pack,
                          std::vector<std::string>& problems);
+    void Forget(const std::string& file);
     std::string FileOf(const std::string& pack) const;
 
     const ContentAsset* Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const override;
