@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
+#include "engine/object/Class.h"
 #include "engine/web/HttpText.h"
 #include "engine/web/Transfers.h"
 
@@ -127,3 +128,11 @@ void WebRequest::Abort() {
     m_Transfer->Progress = m_Transfer->ProgressSeen = progress;
     m_Transfer->HasEnded = m_Transfer->IsEndSeen = true;
 }
+
+const Class<WebRequest> WebRequest::s_Class("WebRequest", [](Builder<WebRequest>& c) {
+    c.Base<Operation>();
+    c.Property("status", &WebRequest::Status);
+    c.Property("error", &WebRequest::Error);
+    c.Property("text", &WebRequest::Text);
+    c.Function("Abort", &WebRequest::Abort);
+});

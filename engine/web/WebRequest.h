@@ -10,6 +10,7 @@
 
 struct Transfer;
 struct WebReply;
+template <class T> class Class;
 
 // One transfer into memory: http, https, or a file of the packaged folder by its path or as "file://". It begins when
 // it is made, runs on a thread of its own, and is only looked at: a caller may wait for it in a routine, ask every
@@ -35,6 +36,8 @@ public:
     void Abort();
 
 private:
+    static const Class<WebRequest> s_Class;
+
     explicit WebRequest(std::shared_ptr<Transfer> transfer);
     const WebReply& Reply() const;
 
