@@ -3,13 +3,19 @@
 #include "engine/device/Folders.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Pack.h"
+#include "engine/pack/PackManifest.h"
 #include "engine/pack/TextAsset.h"
 #include "engine/script/ScriptBeat.h"
 
 void GameScripts::OnCreated() {
     GetSceneObject().KeepAcrossLoads();
-    for (const std::string& pack : m_Packs)
-        Pack::Open(Folders::Packaged() + "/" + pack);
+    for (const std::string& file : m_Packs) {
+        const std::string path = Folders::Packaged() + "/" + file;
+        Pack* const pack = Pack::Open(path);
+        if (const auto* manifest = pack ? pack->Load<PackManifest>("AssetBundleManifest") : nullptr)
+            for (const std::string& name : manifest->AllPacks())
+                Pack::Open(path.substr(0, path.rfind('/') + 1) + name);
+    }
 }
 
 void GameScripts::OnStarted() {

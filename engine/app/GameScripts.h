@@ -12,7 +12,7 @@
 // Runs the game's scripts, from the first frame to the last: whatever scenes come and go, its object stays. In the first
 // scene's file:
 //
-//     Object "Scripts" {GameScripts {Packs = {"Android/lua_64.vantor3d"}, Start = {"Main"}}}
+//     Object "Scripts" {GameScripts {Packs = {"Android/Android"}, Start = {"Main"}}}
 class GameScripts final : public Behaviour {
 public:
     void OnCreated() override;
@@ -27,7 +27,7 @@ private:
         std::optional<std::string> ReadFile(const std::string& name) override;
     };
 
-    std::vector<std::string> m_Packs;  // opened before, by path below the packaged folder
+    std::vector<std::string> m_Packs;  // opened before, by path below the packaged folder; the manifest with all it lists
     std::vector<std::string> m_Start;  // files to run, in this order
 
     Loader m_Loader;
