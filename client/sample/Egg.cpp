@@ -1,0 +1,19 @@
+#include "client/sample/Egg.h"
+
+#include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+
+void Egg::OnFrame() {
+    m_WarmSeconds -= Clock::DeltaTime();
+    if (m_WarmSeconds > 0)
+        return;
+    Destroy(&GetSceneObject());
+    Hatched(this);
+}
+
+const Class<Egg> Egg::s_Class("Egg", [](Builder<Egg>& c) {
+    c.Base<Behaviour>();
+    c.Saved("m_WarmSeconds", &Egg::m_WarmSeconds);
+    c.Variable("hatched", &Egg::Hatched);
+});

@@ -1,0 +1,1 @@
+return Object "Pebblet" {SpriteRenderer {Sprite = "Pebblet"}}

@@ -1,0 +1,1 @@
+return Object "Sproutling" {SpriteRenderer {Sprite = "Sproutling"}}

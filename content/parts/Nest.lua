@@ -1,0 +1,9 @@
+-- A nest with eggs of one kind of monster, which hatch one after the other.
+return function(kind, count, position)
+    return Object(kind) {
+        Position = position,
+        Repeat(count, function(i)
+            return Object("Egg " .. i) {Position = {i - (count + 1) / 2, 0, 0}, Egg {m_WarmSeconds = i * 0.4}}
+        end),
+    }
+end
