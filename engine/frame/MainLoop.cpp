@@ -4,8 +4,10 @@
 #include "engine/device/MainThread.h"
 #include "engine/device/Preferences.h"
 #include "engine/draw/Rendering.h"
+#include "engine/events/EventSystem.h"
 #include "engine/frame/Clock.h"
 #include "engine/frame/Routines.h"
+#include "engine/input/Input.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/object/Passes.h"
@@ -38,11 +40,13 @@ void MainLoop::RunFrame() {
     BetweenFrames();
     if (s_IsPaused || s_HasEnded)
         return;
-    //  2  From here on, time stands still for this frame.
+    //  2  From here on, time and input stand still for this frame.
     Clock::BeginFrame();
+    Input::BeginFrame();
     //  3  Start hooks: before 8, so that a component starts and gets its first update in the same frame.
     Passes::Start();
     //  4  User-interface events: before the updates, which ask what the finger is on.
+    EventSystem::RunFrame();
     //  5  Physics.
     PhysicsSteps();
     //  6  Updates with a fixed place: game manager, network, gestures, scripts.

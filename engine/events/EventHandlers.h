@@ -1,0 +1,180 @@
+#pragma once
+
+struct MoveEvent;
+struct PointerEvent;
+struct UiEvent;
+
+// For components, as second bases: one for each kind of user-interface event. All enabled ones on an object get the events
+// that reach it. `Hook` is the name in the log.
+
+// --- Pointer ---
+
+class PointerEnterHandler {
+public:
+    static constexpr const char* Hook = "OnPointerEnter";
+    // Comes for everything above what the pointer is on, too, and while something is dragged.
+    virtual void OnPointerEnter(PointerEvent& event) = 0;
+
+protected:
+    virtual ~PointerEnterHandler() = default;
+};
+
+class PointerExitHandler {
+public:
+    static constexpr const char* Hook = "OnPointerExit";
+    virtual void OnPointerExit(PointerEvent& event) = 0;
+
+protected:
+    virtual ~PointerExitHandler() = default;
+};
+
+class PointerDownHandler {
+public:
+    static constexpr const char* Hook = "OnPointerDown";
+    virtual void OnPointerDown(PointerEvent& event) = 0;
+
+protected:
+    virtual ~PointerDownHandler() = default;
+};
+
+class PointerUpHandler {
+public:
+    static constexpr const char* Hook = "OnPointerUp";
+    // Goes to what was pressed, wherever the pointer is by then.
+    virtual void OnPointerUp(PointerEvent& event) = 0;
+
+protected:
+    virtual ~PointerUpHandler() = default;
+};
+
+class PointerClickHandler {
+public:
+    static constexpr const char* Hook = "OnPointerClick";
+    virtual void OnPointerClick(PointerEvent& event) = 0;
+
+protected:
+    virtual ~PointerClickHandler() = default;
+};
+
+// The nearest object upwards with a DragHandler gets all drag events of a press.
+class DragHandler {
+public:
+    static constexpr const char* Hook = "OnDrag";
+    virtual void OnDrag(PointerEvent& event) = 0;
+
+protected:
+    virtual ~DragHandler() = default;
+};
+
+// A press that may become a drag of this object: a gliding list stops.
+class DragPressHandler {
+public:
+    static constexpr const char* Hook = "OnDragPress";
+    virtual void OnDragPress(PointerEvent& event) = 0;
+
+protected:
+    virtual ~DragPressHandler() = default;
+};
+
+class BeginDragHandler {
+public:
+    static constexpr const char* Hook = "OnBeginDrag";
+    virtual void OnBeginDrag(PointerEvent& event) = 0;
+
+protected:
+    virtual ~BeginDragHandler() = default;
+};
+
+class EndDragHandler {
+public:
+    static constexpr const char* Hook = "OnEndDrag";
+    virtual void OnEndDrag(PointerEvent& event) = 0;
+
+protected:
+    virtual ~EndDragHandler() = default;
+};
+
+class DropHandler {
+public:
+    static constexpr const char* Hook = "OnDrop";
+    // Something else was dragged here and let go.
+    virtual void OnDrop(PointerEvent& event) = 0;
+
+protected:
+    virtual ~DropHandler() = default;
+};
+
+class ScrollHandler {
+public:
+    static constexpr const char* Hook = "OnScroll";
+    virtual void OnScroll(PointerEvent& event) = 0;
+
+protected:
+    virtual ~ScrollHandler() = default;
+};
+
+// --- Selection ---
+
+// For controls: a press on one, or on something below it, selects it. A press on anything else clears the selection.
+class SelectedByPress {
+public:
+    virtual bool CanBeSelected() const = 0;  // false while it can't be used
+
+protected:
+    virtual ~SelectedByPress() = default;
+};
+
+class SelectHandler {
+public:
+    static constexpr const char* Hook = "OnSelect";
+    virtual void OnSelect(UiEvent& event) = 0;
+
+protected:
+    virtual ~SelectHandler() = default;
+};
+
+class DeselectHandler {
+public:
+    static constexpr const char* Hook = "OnDeselect";
+    virtual void OnDeselect(UiEvent& event) = 0;
+
+protected:
+    virtual ~DeselectHandler() = default;
+};
+
+class UpdateSelectedHandler {
+public:
+    static constexpr const char* Hook = "OnUpdateSelected";
+    // Once a frame while selected, before all other events. Keys then submit, cancel and move only when it wasn't used.
+    virtual void OnUpdateSelected(UiEvent& event) = 0;
+
+protected:
+    virtual ~UpdateSelectedHandler() = default;
+};
+
+class SubmitHandler {
+public:
+    static constexpr const char* Hook = "OnSubmit";
+    virtual void OnSubmit(UiEvent& event) = 0;
+
+protected:
+    virtual ~SubmitHandler() = default;
+};
+
+class CancelHandler {
+public:
+    static constexpr const char* Hook = "OnCancel";
+    virtual void OnCancel(UiEvent& event) = 0;
+
+protected:
+    virtual ~CancelHandler() = default;
+};
+
+class MoveHandler {
+public:
+    static constexpr const char* Hook = "OnMove";
+    virtual void OnMove(MoveEvent& event) = 0;
+
+protected:
+    virtual ~MoveHandler() = default;
+};

@@ -1,0 +1,128 @@
+#include "engine/events/EventSystem.h"
+
+#include "engine/events/PointerTrack.h"
+#include "engine/frame/MainLoop.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+#include <optional>
+#include <utility>
+
+namespace {
+
+std::vector<EventSystem*> s_Enabled;  // in the order in which they were
+
+std::optional<MoveDirection> TypedDirection() {
+    constexpr std::pair<KeyCode, MoveDirection> arrows[] = {{KeyCode::Left, MoveDirection::Left},
+                                                            {KeyCode::Up, MoveDirection::Up},
+                                                            {KeyCode::Right, MoveDirection::Right},
+                                                            {KeyCode::Down, MoveDirection::Down}};
+    for (const auto& [key, direction] : arrows)
+        if (Keyboard::IsTyped(key))
+            return direction;
+    return std::nullopt;
+}
+
+}  // namespace
+
+EventSystem* EventSystem::Current() { return s_Enabled.empty() ? nullptr : s_Enabled.front(); }
+
+void EventSystem::RunFrame() {
+    if (EventSystem* const system = Current())
+        system->TellSelected();
+    // A handler may have switched it off.
+    if (EventSystem* const system = Current())
+        system->FollowPointers();
+}
+
+void EventSystem::OnEnabled() { s_Enabled.push_back(this); }
+
+void EventSystem::OnDisabled() {
+    std::erase(s_Enabled, this);
+    for (const std::shared_ptr<PointerTrack>& pointer : std::exchange(m_Pointers, {}))
+        if (!MainLoop::IsQuitting())
+            pointer->End();
+}
+
+void EventSystem::Select(SceneObject* object) {
+    if (object == m_Selected.Get())
+        return;
+    const Ref<SceneObject> before = std::exchange(m_Selected, nullptr);
+    UiEvent event;
+    SendEvent(before.Get(), &DeselectHandler::OnDeselect, event);
+    // What a handler selected meanwhile stays: an input field may insist.
+    if (m_Selected)
+        return;
+    m_Selected = object;
+    SendEvent(object, &SelectHandler::OnSelect, event);
+}
+
+bool EventSystem::IsPointerOverElement(int pointerId) const {
+    return std::ranges::any_of(m_Pointers, [pointerId](const std::shared_ptr<PointerTrack>& pointer) {
+        return pointer->Id() == pointerId && pointer->IsOverElement();
+    });
+}
+
+void EventSystem::TellSelected() {
+    if (m_Selected && !m_Selected->IsActiveInHierarchy())
+        Select(nullptr);
+    UiEvent event;
+    SendEvent(Selected(), &UpdateSelectedHandler::OnUpdateSelected, event);
+    if (event.IsUsed)
+        return;
+    if (const auto direction = TypedDirection()) {
+        MoveEvent move{.Direction = *direction};
+        SendEvent(Selected(), &MoveHandler::OnMove, move);
+    }
+    if (Keyboard::WasPressed(KeyCode::Return) || Keyboard::WasPressed(KeyCode::KeypadEnter) ||
+        Keyboard::WasPressed(KeyCode::Space))
+        SendEvent(Selected(), &SubmitHandler::OnSubmit, event);
+    if (Keyboard::WasPressed(KeyCode::Escape))
+        SendEvent(Selected(), &CancelHandler::OnCancel, event);
+}
+
+void EventSystem::FollowPointers() {
+    const std::vector<PointerInput> inputs = Input::Pointers();
+    // A finger that was quicker than a frame is on the screen for another one.
+    const auto isThere = [&inputs](const std::shared_ptr<PointerTrack>& pointer) {
+        return std::ranges::count(inputs, pointer->Id(), &PointerInput::Id) ||
+               std::ranges::count(Input::Touches(), pointer->Id(), &Touch::FingerId);
+    };
+    for (const std::shared_ptr<PointerTrack>& pointer : std::vector(m_Pointers))
+        if (!isThere(pointer)) {
+            std::erase(m_Pointers, pointer);
+            pointer->End();
+        }
+    for (const PointerInput& input : inputs) {
+        if (!IsActiveAndEnabled())
+            return;
+        auto found = std::ranges::find(m_Pointers, input.Id, &PointerTrack::Id);
+        if (found == m_Pointers.end())
+            found = m_Pointers.insert(found, std::make_shared<PointerTrack>(input, *this));
+        const std::shared_ptr<PointerTrack> pointer = *found;  // stays while a handler switches events off
+        pointer->Follow(input);
+    }
+}
+
+void EventSystem::SelectPressed(SceneObject* pressed) {
+    SceneObject* const control = FindHandler<SelectedByPress>(pressed);
+    bool canBeSelected = false;
+    if (control)
+        for (Component* component : control->Components())
+            if (const auto* selectable = dynamic_cast<const SelectedByPress*>(component))
+                canBeSelected = canBeSelected || selectable->CanBeSelected();
+    Select(canBeSelected ? control : nullptr);
+}
+
+const Class<EventSystem> EventSystem::s_Class("EventSystem", [](Builder<EventSystem>& c) {
+    c.Base<Behaviour>();
+    c.Saved("DragThreshold", &EventSystem::m_DragThreshold);
+
+    c.Property("current", &EventSystem::Current);
+    c.Property("dragThreshold", &EventSystem::DragThreshold, &EventSystem::SetDragThreshold);
+    c.Property("selected", &EventSystem::Selected, &EventSystem::Select);
+    c.Function("IsPointerOverElement", &EventSystem::IsPointerOverElement, Defaults(0));
+    c.Function("CastAll", [](PointerEvent& event) { return RayCaster::CastAll(event.Position); });
+});

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/events/PointerEvent.h"
+#include "engine/events/RayCaster.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <memory>
+#include <vector>
+
+class PointerTrack;
+
+// Turns touches, mouse and keys into events of the objects they are on, and knows which control is selected. There may be
+// none; of several the one that was enabled first works. Switched off, no object gets any event.
+class EventSystem : public Behaviour {
+public:
+    static EventSystem* Current();  // none while there is no enabled one
+
+    // Phase 4 of a frame.
+    static void RunFrame();
+
+    // So many pixels away from where it was pressed a pointer begins to drag; 0: with any movement.
+    int DragThreshold() const { return m_DragThreshold; }
+    void SetDragThreshold(int pixels) { m_DragThreshold = pixels; }
+
+    // Gets the keys. Stays selected after the release of the press that selected it.
+    SceneObject* Selected() const { return m_Selected.Get(); }
+    void Select(SceneObject* object);  // none: clears the selection
+
+    // Whether a finger is on an element of a canvas, from the frame on in which it lands. Without one: the mouse, or the
+    // first finger.
+    bool IsPointerOverElement(int pointerId = 0) const;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    friend class PointerTrack;
+    static const Class<EventSystem> s_Class;
+
+    void TellSelected();
+    void FollowPointers();
+    void SelectPressed(SceneObject* pressed);
+
+    int m_DragThreshold = 5;
+    Ref<SceneObject> m_Selected;
+    std::vector<std::shared_ptr<PointerTrack>> m_Pointers;
+};

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/input/Pointers.h"
+#include "engine/math/Vector.h"
+#include "engine/object/Ref.h"
+
+#include <memory>
+
+class Camera;
+class SceneObject;
+
+// What every handler of user-interface events gets.
+struct UiEvent {
+    // Set by a handler that took it: an event that was used does nothing else.
+    bool IsUsed = false;
+
+private:
+    static const Class<UiEvent> s_Class;
+};
+
+// What one pointer does: a finger or a mouse button. The same record goes through press, drag and release, so what a handler
+// changes holds for all that follow. Made with std::make_shared, since scripts may hold it.
+struct PointerEvent : UiEvent, std::enable_shared_from_this<PointerEvent> {
+    int PointerId = 0;                // the finger's; the left mouse button is a finger, others are below 0
+    PointerButton Button = PointerButton::Left;
+    Vector2 Position;                 // in pixels from the bottom left of the screen
+    Vector2 Delta;                    // movement since the last event
+    Vector2 ScrollDelta;              // of the wheel, up and right above 0
+
+    Vector2 PressPosition;
+    Ref<Camera> PressCamera;          // that showed what was pressed; none for overlays
+    Ref<SceneObject> PressedObject;
+    Ref<SceneObject> DraggedObject;   // gets the drag events of this press, also before it has moved far enough
+    bool IsDragging = false;          // it has, whether anything takes the drag or not
+    bool IsEligibleForClick = false;  // a handler may clear it: then the release makes no click
+
+private:
+    static const Class<PointerEvent> s_Class;
+};
+
+enum class MoveDirection : int { Left = 0, Up = 1, Right = 2, Down = 3 };
+
+// A step from the selected control to one beside it.
+struct MoveEvent : UiEvent {
+    MoveDirection Direction = MoveDirection::Left;
+
+private:
+    static const Class<MoveEvent> s_Class;
+};

@@ -1,0 +1,145 @@
+#include "engine/events/PointerTrack.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/events/EventSystem.h"
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+#include <utility>
+
+PointerTrack::PointerTrack(const PointerInput& input, EventSystem& system)
+    : m_System(system), m_Event(std::make_shared<PointerEvent>()) {
+    m_Event->PointerId = input.Id;
+    m_Event->Button = input.Button;
+    m_Event->Position = input.WentDown ? input.PressPosition : input.Position;
+}
+
+void PointerTrack::Follow(const PointerInput& input) {
+    m_Event->Delta = {};
+    if (input.WentDown) {
+        MoveTo(input.PressPosition);
+        LookUnder();
+        Press();
+        m_Event->Delta = {};
+    }
+    const bool hasMoved = !Exactly(input.Position, m_Event->Position);
+    if (hasMoved) {
+        MoveTo(input.Position);
+        if (m_IsPressed)
+            Drag();
+    }
+    // After the drag: what follows the pointer is still under it, and what is entered finds the drag begun.
+    if (hasMoved || !input.WentDown)
+        LookUnder();
+    if (!Exactly(input.Scroll, {})) {
+        m_Event->ScrollDelta = input.Scroll;
+        Send(FindHandler<ScrollHandler>(m_Under.Get()), &ScrollHandler::OnScroll);
+        m_Event->ScrollDelta = {};
+    }
+    if (input.WentUp) {
+        input.IsCanceled ? Cancel() : Release();
+        if (!input.Hovers)
+            Leave();
+    }
+}
+
+void PointerTrack::End() {
+    Cancel();
+    Leave();
+    m_HasEnded = true;
+}
+
+void PointerTrack::MoveTo(Vector2 position) {
+    m_Event->Delta = position - m_Event->Position;
+    m_Event->Position = position;
+}
+
+void PointerTrack::LookUnder() {
+    const PointerHit hit = RayCaster::CastFirst(m_Event->Position);
+    m_Under = hit.Object;
+    m_CasterOfUnder = hit.Caster;
+    m_IsOverElement = static_cast<bool>(hit.Element);
+    // The mouse is one pointer, however many of its buttons are held.
+    if (m_Event->Button != PointerButton::Left)
+        return;
+
+    std::vector<Ref<SceneObject>> under;
+    for (SceneObject* object = m_Under.Get(); object; object = object->Parent())
+        under.emplace_back(object);
+    if (std::ranges::equal(under, m_Entered, &RefBase::IsSame))
+        return;
+    const std::vector<Ref<SceneObject>> before = std::exchange(m_Entered, under);
+    const auto isIn = [](const std::vector<Ref<SceneObject>>& list, const Ref<SceneObject>& object) {
+        return std::ranges::any_of(list, [&](const Ref<SceneObject>& other) { return other.IsSame(object); });
+    };
+    for (const Ref<SceneObject>& object : before)
+        if (!isIn(under, object))
+            Send(object.Get(), &PointerExitHandler::OnPointerExit);
+    for (const Ref<SceneObject>& object : under)
+        if (!isIn(before, object))
+            Send(object.Get(), &PointerEnterHandler::OnPointerEnter);
+}
+
+void PointerTrack::Press() {
+    m_IsPressed = true;
+    m_Event->PressPosition = m_Event->Position;
+    m_Event->PressCamera = m_CasterOfUnder ? m_CasterOfUnder->EventCamera() : nullptr;
+    m_Event->IsDragging = false;
+    m_Event->IsEligibleForClick = true;
+    m_System.SelectPressed(m_Under.Get());
+
+    SceneObject* const taker = FindHandler<PointerDownHandler>(m_Under.Get());
+    m_Event->PressedObject = taker ? taker : FindHandler<PointerClickHandler>(m_Under.Get());
+    m_Event->DraggedObject = FindHandler<DragHandler>(m_Under.Get());
+    Send(taker, &PointerDownHandler::OnPointerDown);
+    Send(m_Event->DraggedObject.Get(), &DragPressHandler::OnDragPress);
+}
+
+void PointerTrack::Drag() {
+    if (!m_Event->IsDragging) {
+        const float distance = (m_Event->Position - m_Event->PressPosition).Length();
+        if (distance < static_cast<float>(m_System.DragThreshold()))
+            return;
+        m_Event->IsDragging = true;
+        Send(m_Event->DraggedObject.Get(), &BeginDragHandler::OnBeginDrag);
+        if (m_Event->DraggedObject && m_Event->DraggedObject != m_Event->PressedObject)
+            m_Event->IsEligibleForClick = false;
+    }
+    Send(m_Event->DraggedObject.Get(), &DragHandler::OnDrag);
+}
+
+void PointerTrack::Release() {
+    const Ref<SceneObject> pressed = m_Event->PressedObject;
+    Send(pressed.Get(), &PointerUpHandler::OnPointerUp);
+    if (m_Event->IsEligibleForClick && pressed && FindHandler<PointerClickHandler>(m_Under.Get()) == pressed.Get())
+        Send(pressed.Get(), &PointerClickHandler::OnPointerClick);
+    if (m_Event->IsDragging) {
+        if (m_Event->DraggedObject)
+            Send(FindHandler<DropHandler>(m_Under.Get()), &DropHandler::OnDrop);
+        Send(m_Event->DraggedObject.Get(), &EndDragHandler::OnEndDrag);
+    }
+    Forget();
+}
+
+void PointerTrack::Cancel() {
+    if (!m_IsPressed)
+        return;
+    const bool wasDragging = std::exchange(m_Event->IsDragging, true);  // so nobody takes it for a tap
+    m_Event->IsEligibleForClick = false;
+    Send(m_Event->PressedObject.Get(), &PointerUpHandler::OnPointerUp);
+    if (wasDragging)
+        Send(m_Event->DraggedObject.Get(), &EndDragHandler::OnEndDrag);
+    Forget();
+}
+
+void PointerTrack::Forget() {
+    m_IsPressed = false;
+    m_Event->IsDragging = m_Event->IsEligibleForClick = false;
+    m_Event->PressedObject = m_Event->DraggedObject = nullptr;
+}
+
+void PointerTrack::Leave() {
+    m_Under = nullptr;
+    for (const Ref<SceneObject>& object : std::exchange(m_Entered, {}))
+        Send(object.Get(), &PointerExitHandler::OnPointerExit);
+}

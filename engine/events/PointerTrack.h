@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/events/PointerEvent.h"
+#include "engine/events/RayCaster.h"
+#include "engine/events/SendEvent.h"
+
+#include <memory>
+#include <vector>
+
+class EventSystem;
+
+// One pointer on its way over the screen, and the order in which it causes events. Internal to this folder.
+class PointerTrack {
+public:
+    PointerTrack(const PointerInput& input, EventSystem& system);
+
+    int Id() const { return m_Event->PointerId; }
+    bool IsOverElement() const { return m_IsOverElement; }
+
+    // What it did since the last frame.
+    void Follow(const PointerInput& input);
+    // There is no such pointer any more, or no events: what was pressed is let go without any further effect.
+    void End();
+
+private:
+    void MoveTo(Vector2 position);
+    void LookUnder();
+    void Press();
+    void Drag();
+    void Release();
+    void Cancel();
+    void Forget();
+    void Leave();
+
+    template <class H> bool Send(SceneObject* object, void (H::*kind)(PointerEvent&)) {
+        m_Event->IsUsed = false;
+        return !m_HasEnded && SendEvent(object, kind, *m_Event);
+    }
+
+    EventSystem& m_System;
+    const std::shared_ptr<PointerEvent> m_Event;
+    Ref<SceneObject> m_Under;
+    Ref<RayCaster> m_CasterOfUnder;
+    bool m_IsOverElement = false;
+    std::vector<Ref<SceneObject>> m_Entered;  // what it is on and all above that, innermost first
+    bool m_IsPressed = false;
+    bool m_HasEnded = false;
+};

@@ -1,0 +1,71 @@
+#include "engine/events/RayCaster.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+#include <limits>
+#include <tuple>
+
+namespace {
+
+std::vector<Ref<RayCaster>> s_Casters;  // enabled ones
+
+// Higher is nearer to the player; what can be told from the caster alone.
+auto Place(const RayCaster& caster) {
+    const Camera* const camera = caster.EventCamera();
+    return std::tuple(camera ? camera->Depth() : std::numeric_limits<float>::infinity(), caster.SortingLayer(),
+                      caster.SortingOrder());
+}
+
+bool IsInFront(const PointerHit& a, const PointerHit& b) {
+    const auto placeOfA = Place(*a.Caster), placeOfB = Place(*b.Caster);
+    if (placeOfA != placeOfB)
+        return placeOfA > placeOfB;
+    // Elements are drawn after the things of the scene.
+    if (a.Element && b.Element)
+        return false;
+    if (a.Element || b.Element)
+        return static_cast<bool>(a.Element);
+    return a.Distance < b.Distance;
+}
+
+}  // namespace
+
+std::vector<PointerHit> RayCaster::CastAll(Vector2 screenPoint) {
+    std::vector<PointerHit> hits;
+    for (const Ref<RayCaster>& caster : std::vector(s_Casters))
+        if (caster)
+            caster->Cast(screenPoint, [&hits](const PointerHit& hit) { return hits.push_back(hit), true; });
+    std::ranges::stable_sort(hits, IsInFront);
+    return hits;
+}
+
+PointerHit RayCaster::CastFirst(Vector2 screenPoint) {
+    PointerHit first;
+    for (const Ref<RayCaster>& caster : std::vector(s_Casters))
+        if (caster)
+            caster->Cast(screenPoint, [&first](const PointerHit& hit) {
+                if (!first.Caster || IsInFront(hit, first))
+                    first = hit;
+                return false;
+            });
+    return first;
+}
+
+void RayCaster::OnEnabled() { s_Casters.emplace_back(this); }
+
+void RayCaster::OnDisabled() {
+    std::erase_if(s_Casters, [this](const Ref<RayCaster>& caster) { return !caster || caster.Get() == this; });
+}
+
+const Class<PointerHit> PointerHit::s_Class("PointerHit", [](Builder<PointerHit>& c) {
+    c.Variable("object", &PointerHit::Object);
+    c.Variable("caster", &PointerHit::Caster);
+    c.Variable("distance", &PointerHit::Distance);
+});
+
+const Class<RayCaster> RayCaster::s_Class("RayCaster", [](Builder<RayCaster>& c) {
+    c.Base<Behaviour>();
+    c.Property("eventCamera", &RayCaster::EventCamera);
+});

@@ -1,0 +1,47 @@
+#include "engine/events/SendEvent.h"
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Lifecycle.h"
+#include "engine/object/SceneObject.h"
+
+#include <vector>
+
+namespace {
+
+bool TakesEvents(const Component& component) {
+    if (component.IsDestroyed() || !component.GetSceneObject().IsActiveInHierarchy())
+        return false;
+    const auto* const behaviour = dynamic_cast<const Behaviour*>(&component);
+    return !behaviour || behaviour->IsEnabled();
+}
+
+}  // namespace
+
+bool detail::SendEvent(SceneObject* object, HandlerTest isHandler, const char* hook,
+                       const std::function<void(Component&)>& call) {
+    if (!object || !object->IsActiveInHierarchy())
+        return false;
+    // A handler may add and remove components, and destroy the object.
+    std::vector<Component*> handlers;
+    for (Component* component : object->Components())
+        if (TakesEvents(*component) && isHandler(*component))
+            handlers.push_back(component);
+    for (Component* handler : handlers) {
+        if (!TakesEvents(*handler))
+            continue;
+        try {
+            call(*handler);
+        } catch (...) {
+            Lifecycle::ReportError(*handler, hook);
+        }
+    }
+    return !handlers.empty();
+}
+
+SceneObject* detail::FindHandler(SceneObject* object, HandlerTest isHandler) {
+    for (; object; object = object->Parent())
+        for (const Component* component : object->Components())
+            if (TakesEvents(*component) && isHandler(*component))
+                return object;
+    return nullptr;
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/events/EventHandlers.h"
+
+#include <functional>
+#include <type_traits>
+
+class Component;
+class SceneObject;
+
+namespace detail {
+using HandlerTest = bool (*)(const Component&);
+template <class H> bool IsHandler(const Component& component) { return dynamic_cast<const H*>(&component) != nullptr; }
+
+bool SendEvent(SceneObject* object, HandlerTest isHandler, const char* hook, const std::function<void(Component&)>& call);
+SceneObject* FindHandler(SceneObject* object, HandlerTest isHandler);
+}  // namespace detail
+
+// Hands an event of one kind to all enabled handlers on this object, in component order:
+//
+//     SendEvent(target, &PointerClickHandler::OnPointerClick, event);
+//
+// An error in one is logged, and the next one gets its turn. False when there was no handler.
+template <class H, class E>
+bool SendEvent(SceneObject* object, void (H::*kind)(E&), std::type_identity_t<E>& event) {
+    return detail::SendEvent(object, detail::IsHandler<H>, H::Hook, [kind, &event](Component& component) {
+        (dynamic_cast<H&>(component).*kind)(event);
+    });
+}
+
+// The object itself, or the nearest one above it, that has an enabled handler of this kind; none when there is none.
+template <class H> SceneObject* FindHandler(SceneObject* object) {
+    return detail::FindHandler(object, detail::IsHandler<H>);
+}
+
+// The same to the nearest object upwards that has a handler. Returns that object.
+template <class H, class E>
+SceneObject* SendEventUpwards(SceneObject* object, void (H::*kind)(E&), std::type_identity_t<E>& event) {
+    SceneObject* const taker = FindHandler<H>(object);
+    SendEvent(taker, kind, event);
+    return taker;
+}

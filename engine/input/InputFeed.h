@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/input/Keyboard.h"
+#include "engine/input/Pointers.h"
+#include "engine/math/Vector.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+// Where input comes in: from the window, from a trace, from a test. Takes effect at the beginning of the next frame, in the
+// order of coming in. Positions are pixels from the bottom left of the screen.
+namespace InputFeed {
+
+// Any numbers tell fingers apart.
+void FingerDown(std::int64_t finger, Vector2 position);
+void FingerMove(std::int64_t finger, Vector2 position);
+void FingerUp(std::int64_t finger, Vector2 position);
+void FingerCancel(std::int64_t finger);  // the system took it for itself
+
+void MouseMove(Vector2 position);
+void MouseLeave();
+void MouseDown(PointerButton button, Vector2 position);
+void MouseUp(PointerButton button, Vector2 position);
+void MouseWheel(Vector2 steps);
+
+// The event says which modifiers are held. Repeats of a held key only go to the queue.
+void Key(const KeyEvent& event, bool isRepeat = false);
+void Text(std::string_view utf8);
+void Composition(std::string utf8);
+
+void Axis(std::string name, float value);
+void Acceleration(const Vector3& g);
+
+// Anything else. Returns false when it, and all behind it, has to wait for the next frame.
+void Add(std::function<bool()> change);
+void Apply();  // by Input::BeginFrame
+
+}  // namespace InputFeed

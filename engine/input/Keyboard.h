@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/math/Rect.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+enum class KeyCode : int {
+    None = 0,
+    Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32,  // printable keys have the code of their character:
+    Digit0 = 48, A = 97, C = 99, V = 118, X = 120, Z = 122,        // digits 48 to 57, letters 97 to 122
+    Delete = 127,
+    Keypad0 = 256, Keypad1, Keypad2, Keypad3, Keypad4, Keypad5, Keypad6, Keypad7, Keypad8, Keypad9,
+    KeypadPeriod = 266, KeypadDivide, KeypadMultiply, KeypadMinus, KeypadPlus, KeypadEnter = 271, KeypadEquals,
+    Up = 273, Down = 274, Right = 275, Left = 276, Insert = 277, Home = 278, End = 279, PageUp = 280, PageDown = 281,
+    F1 = 282, F12 = 293,
+    RightShift = 303, LeftShift, RightControl, LeftControl, RightAlt, LeftAlt, RightCommand, LeftCommand,
+};
+
+// One event of the queue. A key that writes something gives two: the key first, without a character, then the character
+// without a key. Keys that are held come again and again.
+struct KeyEvent {
+    enum class What { KeyDown, KeyUp, Command };
+
+    What Kind = What::KeyDown;
+    KeyCode Key = KeyCode::None;
+    char16_t Character = 0;  // one UTF-16 unit
+    bool Shift = false, Control = false, Alt = false, Command = false;
+    std::string CommandName;  // "SelectAll"
+
+    // Control, or Command where that is the custom.
+    bool HasShortcutKey() const;
+};
+
+namespace Keyboard {
+
+void BeginFrame();  // by Input::BeginFrame
+
+// Went down in this frame. Escape is the back key of phones, too.
+bool WasPressed(KeyCode key);
+bool IsTyped(KeyCode key);  // went down, or is held and comes again
+bool IsHeld(KeyCode key);
+
+// The next event of this frame, oldest first; none when all have been taken. What nobody takes is gone with the frame.
+std::optional<KeyEvent> TakeEvent();
+
+// While a text is edited: the input method works, and shows its suggestions beside this part of the screen.
+void BeginText(const Rect& screenArea);
+void EndText();
+const std::optional<Rect>& TextArea();  // none while no text is edited
+// What the input method has so far, before it becomes text.
+const std::string& Composition();
+
+}  // namespace Keyboard
