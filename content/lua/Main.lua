@@ -21,6 +21,7 @@ end
 StartCoroutine(function()
     WaitForSeconds(0.5)
     Yield(SampleGame.LoadScene('Meadow'))
+    print('The meadow is there, with ' .. SceneObject.FindComponents(Egg).Count .. ' eggs.')
     Meadow.Begin(json.decode(SampleGame.FindText('monsters.json').text))
     askForNews()
 end)

@@ -3,7 +3,11 @@ return function(kind, count, position)
     return Object(kind) {
         Position = position,
         Repeat(count, function(i)
-            return Object("Egg " .. i) {Position = {i - (count + 1) / 2, 0, 0}, Egg {m_WarmSeconds = i * 0.4}}
+            return Object("Egg " .. i) {
+                Position = {i - (count + 1) / 2, 0, 0},
+                Egg {m_WarmSeconds = i * 0.4},
+                SpriteRenderer {Sprite = "monsters/Egg"},
+            }
         end),
     }
 end
