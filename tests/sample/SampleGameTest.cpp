@@ -1,0 +1,31 @@
+#include "engine/base/Files.h"
+#include "tests/Folders.h"
+#include "tests/tools/ServerProcess.h"
+
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+// The sample game as ./play runs it: everything it is made of has a part in what it logs.
+TEST(SampleGame, SaysTheSameInEveryRun) {
+    std::string folder = "/tmp/omni-sample-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder.data()));
+    const std::string content = folder + "/content";
+    ASSERT_EQ(std::system((BuildFolder + "/omni-pack " + SourceFolder + "/content " + content + " 2> /dev/null").c_str()), 0);
+    const ServerProcess server({content});
+    const auto run = [&](const std::string& data) {
+        const std::string command = BuildFolder + "/omni --headless --frames 60 --frame-time 0.05 --seed 1 --content " + content +
+                                    " --data " + folder + "/" + data + " -CustomArgs:server=" + server.Address() + " > " + folder + "/log";
+        EXPECT_EQ(std::system(command.c_str()), 0);
+        return Files::ReadText(folder + "/log");
+    };
+    const std::string log = run("one");
+    for (const char* line : {"Good morning! Day 1 begins.", "The meadow is there, with 5 eggs.", "The server has ",
+                             "A Sproutling has hatched. Piu piu!", "A Pebblet has hatched. Clonk!"})
+        EXPECT_THAT(log, testing::HasSubstr(std::string("\tinfo\t") + line));
+    EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t")));
+    EXPECT_EQ(run("two"), log);
+    EXPECT_THAT(run("two"), testing::HasSubstr("Day 2 begins."));
+    Files::DeleteFolder(folder);
+}
