@@ -1,60 +1,15 @@
 #include "engine/frame/Routines.h"
 
 #include "engine/frame/Clock.h"
+#include "engine/frame/RoutineRunner.h"
 #include "engine/log/Log.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/SceneObject.h"
-#include "engine/script/Bind.h"
 
 #include <algorithm>
-#include <stdexcept>
-#include <vector>
-
-// The road of a routine: Start begins it and runs it; Run advances it until it has to wait, follows it into routines
-// that it waits for and back out of those that end; the main loop wakes it when its wait is over.
-struct Routines::Runner {
-    using Stage = RoutineState::Stage;
-
-    // Kept in a list of their own and not in the routines: looking who is due touches no routine that is not.
-    struct Sleeper {
-        double Since;
-        float Seconds;
-        int SinceFrame;
-        RoutineState* Routine;
-    };
-
-    static void Begin(RoutineState& routine, Behaviour& host, RoutineState*& hostsList);
-    static void Run(RoutineState* routine);
-    static RoutineState* BeginWait(RoutineState& routine);
-    static RoutineState* WaitForOther(RoutineState& routine, RoutineState& other);
-    static RoutineState* End(RoutineState& routine);
-    static void Stop(RoutineState& routine);
-    static void StopList(RoutineState*& hostsList);
-    static void LeaveHost(RoutineState& routine);
-
-    static std::vector<RoutineState*> TakeInOrder(std::vector<RoutineState*>& queue);
-    static void Wake(RoutineState& routine);
-    static void WakeSleepers();
-    static void WakeOthers();
-    static bool IsWaitOver(RoutineState& routine);
-
-    // Whatever stands in one of these keeps itself in memory until its turn, also when it was stopped meanwhile.
-    static std::vector<Sleeper> s_Sleepers;
-    static std::vector<RoutineState*> s_NextFrame;  // and those that wait for an operation
-    static std::vector<RoutineState*> s_EndOfFrame;
-    static std::vector<RoutineState*> s_PhysicsStep;
-    static std::size_t s_StoppedSleepers;
-    static std::uint64_t s_Started;
-};
-
-std::vector<Routines::Runner::Sleeper> Routines::Runner::s_Sleepers;
-std::vector<RoutineState*> Routines::Runner::s_NextFrame;
-std::vector<RoutineState*> Routines::Runner::s_EndOfFrame;
-std::vector<RoutineState*> Routines::Runner::s_PhysicsStep;
-std::size_t Routines::Runner::s_StoppedSleepers = 0;
-std::uint64_t Routines::Runner::s_Started = 0;
+#include <exception>
+#include <utility>
 
 RoutineHandle Routines::Start(Behaviour* host, const Routine& routine) {
     if (!routine) {
@@ -90,18 +45,28 @@ void Routines::ResumeWaiting() {
 }
 
 void Routines::ResumeAfterPhysicsStep() {
-    for (RoutineState* routine : Runner::TakeInOrder(Runner::s_PhysicsStep))
-        Runner::Wake(*routine);
+    Runner::WakeAll(Runner::Waiting.AfterPhysicsStep);
 }
 
 void Routines::ResumeAtEndOfFrame() {
-    for (RoutineState* routine : Runner::TakeInOrder(Runner::s_EndOfFrame))
-        Runner::Wake(*routine);
+    Runner::WakeAll(Runner::Waiting.AtEndOfFrame);
+}
+
+RoutineHandle Behaviour::StartRoutine(const Routine& routine) {
+    return Routines::Start(this, routine);
+}
+
+void Behaviour::StopRoutine(const RoutineHandle& routine) {
+    Routines::Stop(routine);
+}
+
+void Behaviour::StopAllRoutines() {
+    Routines::StopAll(*this);
 }
 
 void Routines::Runner::Begin(RoutineState& routine, Behaviour& host, RoutineState*& hostsList) {
     routine.m_Self = routine.shared_from_this();
-    routine.m_Order = ++s_Started;
+    routine.m_Order = ++Started;
     routine.m_Host = &host;
     routine.m_Link = &hostsList;
     routine.m_Next = hostsList;
@@ -137,17 +102,17 @@ RoutineState* Routines::Runner::BeginWait(RoutineState& routine) {
     routine.m_WaitsSinceFrame = Clock::FrameCount();
     switch (routine.m_Wait.What) {
         case Wait::Kind::Seconds:
-            s_Sleepers.push_back({Clock::ExactTime(), routine.m_Wait.Amount, Clock::FrameCount(), &routine});
+            Waiting.Sleepers.push_back({Clock::ExactTime(), routine.m_Wait.Amount, Clock::FrameCount(), &routine});
             return nullptr;
         case Wait::Kind::NextFrame:
         case Wait::Kind::Operation:
-            s_NextFrame.push_back(&routine);
+            Waiting.Others.push_back(&routine);
             return nullptr;
         case Wait::Kind::EndOfFrame:
-            s_EndOfFrame.push_back(&routine);
+            Waiting.AtEndOfFrame.push_back(&routine);
             return nullptr;
         case Wait::Kind::PhysicsStep:
-            s_PhysicsStep.push_back(&routine);
+            Waiting.AfterPhysicsStep.push_back(&routine);
             return nullptr;
         case Wait::Kind::Routine:
             return WaitForOther(routine, *routine.m_Wait.Other);
@@ -186,29 +151,34 @@ RoutineState* Routines::Runner::End(RoutineState& routine) {
 }
 
 void Routines::Runner::Stop(RoutineState& routine) {
+    for (std::shared_ptr<RoutineState> next = StopOne(routine); next;)
+        next = StopOne(*next);
+}
+
+// Gives the one that it had begun by waiting for it: that stops too.
+std::shared_ptr<RoutineState> Routines::Runner::StopOne(RoutineState& routine) {
     if (!routine.m_Self || routine.m_Stage == Stage::Stopped)
-        return;
+        return nullptr;
     const bool isRunning = routine.m_Stage == Stage::Running;
     routine.m_Stage = Stage::Stopped;
     LeaveHost(routine);
     if (isRunning)
-        return;  // Run does the rest when the stage is over.
+        return nullptr;  // Run does the rest when the stage is over.
 
-    const Wait wait = std::move(routine.m_Wait);
-    std::shared_ptr<RoutineState> last;
-    if (wait.What == Wait::Kind::Routine) {
-        RoutineState** link = &wait.Other->m_FirstWaiter;
-        while (*link && *link != &routine)
-            link = &(*link)->m_NextWaiter;
-        if (*link)
-            *link = std::exchange(routine.m_NextWaiter, nullptr);
-        last = std::move(routine.m_Self);
-        if (wait.Other->m_Outer == &routine)
-            Stop(*wait.Other);
-    } else if (wait.What == Wait::Kind::Seconds) {
-        ++s_StoppedSleepers;
+    const Wait wait = std::exchange(routine.m_Wait, {});
+    if (wait.What != Wait::Kind::Routine) {
+        StoppedSleepers += wait.What == Wait::Kind::Seconds;
+        routine.Release();
+        return nullptr;
     }
+    const std::shared_ptr<RoutineState> last = std::move(routine.m_Self);
+    RoutineState** link = &wait.Other->m_FirstWaiter;
+    while (*link && *link != &routine)
+        link = &(*link)->m_NextWaiter;
+    if (*link)
+        *link = std::exchange(routine.m_NextWaiter, nullptr);
     routine.Release();
+    return wait.Other->m_Outer == &routine ? wait.Other : nullptr;
 }
 
 void Routines::Runner::StopList(RoutineState*& hostsList) {
@@ -235,6 +205,11 @@ std::vector<RoutineState*> Routines::Runner::TakeInOrder(std::vector<RoutineStat
     return taken;
 }
 
+void Routines::Runner::WakeAll(std::vector<RoutineState*>& queue) {
+    for (RoutineState* routine : TakeInOrder(queue))
+        Wake(*routine);
+}
+
 void Routines::Runner::Wake(RoutineState& routine) {
     if (routine.m_Stage == Stage::Stopped)
         routine.m_Self.reset();
@@ -246,9 +221,9 @@ void Routines::Runner::WakeSleepers() {
     const double now = Clock::ExactTime();
     const int frame = Clock::FrameCount();
     // Stopped ones go when they are due, or when they are most of the list.
-    const bool clearStopped = s_StoppedSleepers * 2 > s_Sleepers.size();
+    const bool clearStopped = StoppedSleepers * 2 > Waiting.Sleepers.size();
     std::vector<Sleeper> due;
-    std::erase_if(s_Sleepers, [&](const Sleeper& sleeper) {
+    std::erase_if(Waiting.Sleepers, [&](const Sleeper& sleeper) {
         // The difference is rounded, not the two times: 0.05 s are three frames of 1/60 s at any time of the game.
         const bool isDue = now > sleeper.Since && static_cast<float>(now - sleeper.Since) >= sleeper.Seconds &&
                            frame != sleeper.SinceFrame;
@@ -265,17 +240,17 @@ void Routines::Runner::WakeSleepers() {
     if (!std::is_sorted(due.begin(), due.end(), byDueTime))
         std::sort(due.begin(), due.end(), byDueTime);
     for (const Sleeper& sleeper : due) {
-        s_StoppedSleepers -= sleeper.Routine->m_Stage == Stage::Stopped;
+        StoppedSleepers -= sleeper.Routine->m_Stage == Stage::Stopped;
         Wake(*sleeper.Routine);
     }
 }
 
 void Routines::Runner::WakeOthers() {
-    for (RoutineState* routine : TakeInOrder(s_NextFrame)) {
+    for (RoutineState* routine : TakeInOrder(Waiting.Others)) {
         if (routine->m_Stage == Stage::Stopped || IsWaitOver(*routine))
             Wake(*routine);
         else
-            s_NextFrame.push_back(routine);
+            Waiting.Others.push_back(routine);
     }
 }
 
@@ -285,129 +260,12 @@ bool Routines::Runner::IsWaitOver(RoutineState& routine) {
         return false;
     if (routine.m_Wait.What != Wait::Kind::Operation)
         return true;
+    const std::shared_ptr<Operation> operation = routine.m_Wait.Work;  // a condition may stop the routine
     try {
-        return routine.m_Wait.Work->IsDone();
+        return operation->IsDone();
     } catch (const std::exception&) {
         Lifecycle::ReportError(*routine.m_Host, "routine");
         Stop(routine);
         return true;
     }
-}
-
-// A function that is called later, or again and again: it waits like a routine, but only ends with its component.
-class Routines::DelayedCall final : public RoutineState {
-public:
-    DelayedCall(std::string name, float firstDelaySeconds, float everySeconds, bool repeats, std::function<void()> function)
-        : Name(std::move(name)), m_Function(std::move(function)), m_Every(everySeconds), m_Repeats(repeats) {
-        m_Wait = Seconds(firstDelaySeconds);
-    }
-
-    bool Advance() override {
-        if (!std::exchange(m_HasWaited, true))
-            return true;
-        try {
-            m_Function();
-        } catch (const std::exception& error) {
-            Log::Exception(error.what());
-        }
-        m_Wait = Seconds(m_Every);
-        return m_Repeats;
-    }
-
-    static void Start(Behaviour& host, std::shared_ptr<DelayedCall> call) {
-        Runner::Begin(*call, host, host.m_Calls);
-        Runner::Run(call.get());
-    }
-
-    static DelayedCall* Find(const Behaviour& host, std::string_view name) {
-        for (RoutineState* call = host.m_Calls; call; call = call->m_Next)
-            if (static_cast<DelayedCall*>(call)->Name == name)
-                return static_cast<DelayedCall*>(call);
-        return nullptr;
-    }
-
-    const std::string Name;
-
-private:
-    void Release() override { m_Function = nullptr; }
-
-    std::function<void()> m_Function;
-    float m_Every;
-    bool m_Repeats;
-    bool m_HasWaited = false;
-};
-
-RoutineHandle Behaviour::StartRoutine(const Routine& routine) {
-    return Routines::Start(this, routine);
-}
-
-void Behaviour::StopRoutine(const RoutineHandle& routine) {
-    Routines::Stop(routine);
-}
-
-void Behaviour::StopAllRoutines() {
-    Routines::StopAll(*this);
-}
-
-void Behaviour::CallLater(std::string name, float delaySeconds, std::function<void()> function) {
-    using Call = Routines::DelayedCall;
-    Call::Start(*this, std::make_shared<Call>(std::move(name), delaySeconds, 0.0f, false, std::move(function)));
-}
-
-void Behaviour::CallRepeatedly(std::string name, float firstDelaySeconds, float everySeconds,
-                               std::function<void()> function) {
-    using Call = Routines::DelayedCall;
-    Call::Start(*this,
-                std::make_shared<Call>(std::move(name), firstDelaySeconds, everySeconds, true, std::move(function)));
-}
-
-// Its registered method of this name.
-static std::function<void()> MethodOf(Behaviour& host, std::string_view name) {
-    return [&host, name = std::string(name)] {
-        if (!Bind::CallByName(host, name, std::any()))
-            throw std::logic_error(host.GetClass().Name + " has registered no method " + name);
-    };
-}
-
-void Behaviour::CallLater(std::string_view method, float delaySeconds) {
-    CallLater(std::string(method), delaySeconds, MethodOf(*this, method));
-}
-
-void Behaviour::CallRepeatedly(std::string_view method, float firstDelaySeconds, float everySeconds) {
-    CallRepeatedly(std::string(method), firstDelaySeconds, everySeconds, MethodOf(*this, method));
-}
-
-void Behaviour::CancelCalls(std::string_view name) {
-    while (Routines::DelayedCall* call = Routines::DelayedCall::Find(*this, name))
-        Routines::Runner::Stop(*call);
-}
-
-void Behaviour::CancelCalls() {
-    Routines::Runner::StopList(m_Calls);
-}
-
-bool Behaviour::HasCall(std::string_view name) const {
-    return Routines::DelayedCall::Find(*this, name) != nullptr;
-}
-
-bool detail::CoroutineState::Advance() {
-    if (!m_Frame)
-        return false;
-    if (m_IsRunning)
-        throw std::logic_error("A routine can't advance itself");
-    m_IsRunning = true;
-    m_Frame.resume();
-    m_IsRunning = false;
-    if (!m_Frame.done())
-        return true;
-    const std::exception_ptr error = std::move(m_Promise.Error);
-    Release();
-    if (error)
-        std::rethrow_exception(error);
-    return false;
-}
-
-void detail::CoroutineState::Release() {
-    if (const std::coroutine_handle<> frame = std::exchange(m_Frame, {}))
-        frame.destroy();
 }

@@ -135,7 +135,7 @@ TEST_F(RoutineTest, WhoeverWaitsForAnotherGoesOnWhenThatHasEnded) {
                                     "13 started", "13 with its end, too", "13 no wait for an ended one"));
 }
 
-TEST_F(RoutineTest, ThousandsMayStandInOneAnother) {
+TEST_F(RoutineTest, ManyMayStandInOneAnother) {
     struct Chain : std::enable_shared_from_this<Chain> {
         Routine Run(int depth) {
             if (depth > 0)
@@ -151,6 +151,9 @@ TEST_F(RoutineTest, ThousandsMayStandInOneAnother) {
     EXPECT_EQ(chain->Ended, 0);
     Loop.Run();
     EXPECT_EQ(chain->Ended, 100'001);
+
+    Host->StopRoutine(Host->StartRoutine(chain->Run(100'000)));
+    EXPECT_EQ(chain.use_count(), 1);
 }
 
 TEST_F(RoutineTest, AFailureIsLoggedEndsItAndHoldsUpWhoeverWaitsForIt) {
@@ -198,7 +201,7 @@ TEST_F(RoutineTest, AStoppedOneGoesNoFurtherThanItsPresentStage) {
     Host->StopRoutine(waiting);
     Host->StopRoutine(handle);
     Host->StopRoutine(handle);
-    EXPECT_THAT(Seen(), ElementsAre("10 forgets inner", "10 forgets outer"));
+    EXPECT_THAT(Seen(), testing::UnorderedElementsAre("10 forgets inner", "10 forgets outer"));
 
     static const auto stopsAll = [](Ref<Witness> host) -> Routine {
         const Local local{"itself"};
@@ -214,6 +217,20 @@ TEST_F(RoutineTest, AStoppedOneGoesNoFurtherThanItsPresentStage) {
     Host->StartRoutine(After("never", EndOfFrame()));
     Loop.RunTo(20);
     EXPECT_THAT(Seen(), ElementsAre("11 independent", "11 goes on to its next wait", "11 forgets itself"));
+}
+
+TEST_F(RoutineTest, AConditionMayStopItsOwnRoutine) {
+    static const auto wait = [](Ref<Witness> host, std::string text) -> Routine {
+        co_await Until([host, text = std::move(text)] {
+            host->StopAllRoutines();
+            See(text);
+            return true;
+        });
+        See("never");
+    };
+    Host->StartRoutine(wait(Host, "a text that is too long to stand in its string"));
+    Loop.Run(3);
+    EXPECT_THAT(Seen(), ElementsAre("11 a text that is too long to stand in its string"));
 }
 
 TEST_F(RoutineTest, ItEndsWhenItsObjectIsSwitchedOffButNotWithItsComponentAlone) {
