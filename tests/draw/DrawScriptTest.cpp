@@ -1,0 +1,44 @@
+#include "engine/device/Screen.h"
+#include "tests/draw/Shapes.h"
+#include "tests/script/ScriptFixture.h"
+
+class DrawScript : public ScriptFixture {};
+
+// What scripts of screens do: photograph cameras, set materials, put things in front.
+TEST_F(DrawScript, PhotographsACamera) {
+    Screen::SetResolution(64, 32, false);
+    const auto* camera = SceneObject::Create("Eye")->AddComponent<Camera>();
+    EXPECT_EQ(Run(R"(
+        local camera = Camera.allCameras[0]
+        camera.clearFlags = CameraClearFlags.SolidColor
+        camera.backgroundColor = Color.New(0, 1, 0, 1)
+        camera.orthographic = true
+        local shot = RenderTexture.New(8, 4, 16)
+        shot.filterMode = FilterMode.Point
+        camera.targetTexture = shot
+        camera:Render()
+        RenderTexture.active = shot
+        local picture = Texture2D.New(8, 4)
+        picture:ReadPixels(Rect.New(0, 0, 8, 4), 0, 0)
+        picture:Apply()
+        camera.targetTexture = nil
+        RenderTexture.active = nil
+        local color = picture:GetPixel(7, 3)
+        return color.r .. " " .. color.g .. " " .. picture.width .. " " .. camera.pixelWidth
+    )"), "0 1 8 64");
+    EXPECT_EQ(camera->Target(), nullptr);
+}
+
+TEST_F(DrawScript, SetsUpMaterials) {
+    SceneObject::Create("Page")->AddComponent<Shape>();
+    EXPECT_EQ(Run(R"(
+        local material = Material.New(Shader.Find("Model/Page"))
+        material:SetFloat("_Gray", 1)
+        material:SetColor("_Color", Color.New(1, 0.5, 0, 1))
+        material.renderQueue = 4000
+        local copy = Material.New(material)
+        copy:SetFloat("_Gray", 0.5)
+        return material:GetFloat("_Gray") .. " " .. copy:GetFloat("_Gray") .. " " .. copy.renderQueue .. " " ..
+               copy.color.g .. " " .. tostring(copy:HasProperty("_Nothing")) .. " " .. tostring(Shader.Find("Nothing"))
+    )"), "1 0.5 4000 0.5 false nil");
+}
