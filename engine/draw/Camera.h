@@ -27,6 +27,8 @@ class Camera : public Behaviour {
 public:
     // The first enabled one on an active object that scene data mark as the main one. May be none.
     static Camera* Main();
+    bool IsMain() const { return m_IsMain; }
+    void SetMain(bool main) { m_IsMain = main; }
     // All enabled ones on active objects, by rising depth.
     static std::vector<Camera*> All();
     // The one that is drawing right now.

@@ -642,6 +642,7 @@ void GraphicsDevice::Draw(const Shape& shape, std::uint32_t startByte, std::uint
     }
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indexCount), shape.ShortIndices ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(std::size_t(startByte)));
+    m_Place.Target->m_NeedsResolve = true;
     ++DrawCalls;
     Triangles += static_cast<int>(indexCount / 3);
 }
@@ -673,9 +674,15 @@ Texture* GraphicsDevice::FlatNormal() {
 std::uint32_t GraphicsDevice::NameOf(Texture& texture) {
     bool hasMipMaps = false;
     if (auto* rendered = dynamic_cast<RenderTexture*>(&texture)) {
-        if (!Make(*rendered))
+        // This comes in the middle of drawing to somewhere else.
+        const Place before = m_Place;
+        const bool isMade = Make(*rendered);
+        if (isMade)
+            Resolve(*rendered);
+        if (before.Target && !m_Place.Target)
+            GoTo(before);
+        if (!isMade)
             return NameOf(*Texture2D::Black());
-        Resolve(*rendered);
         hasMipMaps = rendered->m_MipMaps;
     } else {
         auto& picture = static_cast<Texture2D&>(texture);
@@ -683,7 +690,7 @@ std::uint32_t GraphicsDevice::NameOf(Texture& texture) {
         if (picture.m_StaleFrom < picture.m_StaleTo)
             Upload(picture);
     }
-    if (texture.m_SamplingIsStale)
+    if (texture.m_SamplingIsStale || (hasMipMaps && texture.m_MipLimit != RenderSettings::TextureMipLimit))
         ApplySampling(texture, hasMipMaps);
     return texture.m_DeviceName;
 }
@@ -721,6 +728,7 @@ void GraphicsDevice::Upload(Texture2D& texture) {
 
 void GraphicsDevice::ApplySampling(Texture& texture, bool hasMipMaps) {
     texture.m_SamplingIsStale = false;
+    texture.m_MipLimit = RenderSettings::TextureMipLimit;
     BindTexture(WorkUnit, texture.m_DeviceName);
     const bool isSharp = texture.m_Filter == TextureFilter::Point;
     const GLint near = isSharp ? GL_NEAREST : GL_LINEAR;
@@ -776,7 +784,7 @@ bool GraphicsDevice::Make(RenderTexture& texture) {
     const bool isGood = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE && glGetError() != GL_OUT_OF_MEMORY;
     if (isGood) {
         texture.m_Created = true;
-        m_HasTarget = false;
+        m_Place = {};
         const Color nothing = Color::Clear;
         SetTarget(&texture);
         Clear(&nothing, true);
@@ -786,7 +794,7 @@ bool GraphicsDevice::Make(RenderTexture& texture) {
         Forget(texture);
         texture.m_HasFailed = true;
     }
-    m_HasTarget = false;
+    m_Place = {};
     return isGood;
 }
 
@@ -797,10 +805,10 @@ void GraphicsDevice::Resolve(RenderTexture& texture) {
     if (texture.m_SampledFramebuffer) {
         glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.m_SampledFramebuffer);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, texture.m_Framebuffer);
-        SetClip(nullptr, true);
+        glDisable(GL_SCISSOR_TEST);
         glBlitFramebuffer(0, 0, texture.m_Width, texture.m_Height, 0, 0, texture.m_Width, texture.m_Height,
                           GL_COLOR_BUFFER_BIT, GL_NEAREST);
-        m_HasTarget = false;
+        m_Place = {};
     }
     if (texture.m_MipMaps) {
         BindTexture(WorkUnit, texture.m_DeviceName);
@@ -822,8 +830,8 @@ void GraphicsDevice::Forget(RenderTexture& texture) {
         const GLuint renderbuffers[] = {texture.m_DepthName, texture.m_SampledColor};
         glDeleteFramebuffers(2, framebuffers);
         glDeleteRenderbuffers(2, renderbuffers);
-        if (s_Device->m_Target == &texture)
-            s_Device->m_HasTarget = false;
+        if (s_Device->m_Place.Target == &texture)
+            s_Device->m_Place = {};
     }
     texture.m_Framebuffer = texture.m_SampledFramebuffer = texture.m_DepthName = texture.m_SampledColor = 0;
     texture.m_NeedsResolve = false;
@@ -836,43 +844,45 @@ void GraphicsDevice::Forget(RenderTexture& texture) {
 bool GraphicsDevice::SetTarget(RenderTexture* target) {
     if (!Make(*target))
         return false;
-    if (m_HasTarget && m_Target == target)
-        return true;
-    glBindFramebuffer(GL_FRAMEBUFFER, target->m_SampledFramebuffer ? target->m_SampledFramebuffer : target->m_Framebuffer);
-    m_HasTarget = true;
-    m_Target = target;
-    SetViewport(0, 0, target->m_Width, target->m_Height);
+    if (m_Place.Target != target)
+        GoTo({target, {0, 0, target->m_Width, target->m_Height}, {0, 0, target->m_Width, target->m_Height}});
     return true;
 }
 
+void GraphicsDevice::GoTo(const Place& place) {
+    m_Place = place;
+    const RenderTexture& target = *place.Target;
+    glBindFramebuffer(GL_FRAMEBUFFER, target.m_SampledFramebuffer ? target.m_SampledFramebuffer : target.m_Framebuffer);
+    glViewport(place.Viewport[0], place.Viewport[1], place.Viewport[2], place.Viewport[3]);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(place.Clip[0], place.Clip[1], place.Clip[2], place.Clip[3]);
+}
+
 void GraphicsDevice::SetViewport(int x, int y, int width, int height) {
-    m_ViewportX = x;
-    m_ViewportY = y;
-    m_ViewportWidth = width;
-    m_ViewportHeight = height;
+    const int viewport[] = {x, y, width, height};
+    std::ranges::copy(viewport, m_Place.Viewport);
     glViewport(x, y, width, height);
     SetClip(nullptr);
 }
 
-void GraphicsDevice::SetClip(const Rect* pixels, bool wholeTarget) {
-    if (wholeTarget) {
-        glDisable(GL_SCISSOR_TEST);
-        return;
+void GraphicsDevice::SetClip(const Rect* pixels) {
+    const auto& [left, bottom, width, height] = m_Place.Viewport;
+    int clip[] = {left, bottom, width, height};
+    if (pixels) {
+        // Pixels whose middle is inside.
+        const auto edge = [](float at, int low, int high) {
+            at = std::ceil(at - 0.5f);
+            return !(at > static_cast<float>(low)) ? low : at > static_cast<float>(high) ? high : static_cast<int>(at);
+        };
+        clip[0] = edge(pixels->x, left, left + width);
+        clip[1] = edge(pixels->y, bottom, bottom + height);
+        clip[2] = std::max(edge(pixels->Right(), left, left + width) - clip[0], 0);
+        clip[3] = std::max(edge(pixels->Top(), bottom, bottom + height) - clip[1], 0);
     }
-    glEnable(GL_SCISSOR_TEST);
-    if (!pixels) {
-        glScissor(m_ViewportX, m_ViewportY, m_ViewportWidth, m_ViewportHeight);
+    if (std::ranges::equal(clip, m_Place.Clip))
         return;
-    }
-    // Pixels whose middle is inside.
-    const auto edge = [](float at, int low, int high) {
-        return static_cast<int>(std::ceil(std::clamp(at - 0.5f, static_cast<float>(low), static_cast<float>(high))));
-    };
-    const int left = edge(pixels->x, m_ViewportX, m_ViewportX + m_ViewportWidth);
-    const int right = edge(pixels->Right(), m_ViewportX, m_ViewportX + m_ViewportWidth);
-    const int bottom = edge(pixels->y, m_ViewportY, m_ViewportY + m_ViewportHeight);
-    const int top = edge(pixels->Top(), m_ViewportY, m_ViewportY + m_ViewportHeight);
-    glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0));
+    std::ranges::copy(clip, m_Place.Clip);
+    glScissor(clip[0], clip[1], clip[2], clip[3]);
 }
 
 void GraphicsDevice::Clear(const Color* color, bool depth) {
@@ -894,14 +904,14 @@ void GraphicsDevice::Clear(const Color* color, bool depth) {
     }
     if (what)
         glClear(what);
-    m_Target->m_NeedsResolve = true;
+    m_Place.Target->m_NeedsResolve = true;
 }
 
 void GraphicsDevice::Discard(RenderTexture& texture) {
     glBindFramebuffer(GL_FRAMEBUFFER, texture.m_Framebuffer);
     constexpr GLenum what[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
     glInvalidateFramebuffer(GL_FRAMEBUFFER, 2, what);
-    m_HasTarget = false;
+    m_Place = {};
 }
 
 void GraphicsDevice::CopyPicture(RenderTexture& from, RenderTexture& to) {
@@ -911,11 +921,11 @@ void GraphicsDevice::CopyPicture(RenderTexture& from, RenderTexture& to) {
     // Through the plain buffer of both; one with several samples a pixel can't be written to in this way.
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from.m_Framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.m_Framebuffer);
-    SetClip(nullptr, true);
+    glDisable(GL_SCISSOR_TEST);
     glBlitFramebuffer(0, 0, from.m_Width, from.m_Height, 0, 0, to.m_Width, to.m_Height, GL_COLOR_BUFFER_BIT,
                       from.m_Width == to.m_Width && from.m_Height == to.m_Height ? GL_NEAREST : GL_LINEAR);
     to.m_NeedsResolve = false;
-    m_HasTarget = false;
+    m_Place = {};
 }
 
 void GraphicsDevice::CopyDepth(RenderTexture& from) {
@@ -941,14 +951,14 @@ void GraphicsDevice::CopyDepth(RenderTexture& from) {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_DepthFramebuffer);
     glDisable(GL_SCISSOR_TEST);
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
-    m_HasTarget = false;
+    m_Place = {};
 }
 
 void GraphicsDevice::ReadPixels(RenderTexture& from, int x, int y, int width, int height, Color32* pixels) {
     Resolve(from);
     glBindFramebuffer(GL_FRAMEBUFFER, from.m_Framebuffer);
     glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-    m_HasTarget = false;
+    m_Place = {};
 }
 
 void GraphicsDevice::ShowOnWindow(RenderTexture& picture, int width, int height) {
@@ -958,5 +968,5 @@ void GraphicsDevice::ShowOnWindow(RenderTexture& picture, int width, int height)
     glDisable(GL_SCISSOR_TEST);
     glBlitFramebuffer(0, 0, picture.m_Width, picture.m_Height, 0, 0, width, height, GL_COLOR_BUFFER_BIT,
                       picture.m_Width == width && picture.m_Height == height ? GL_NEAREST : GL_LINEAR);
-    m_HasTarget = false;
+    m_Place = {};
 }

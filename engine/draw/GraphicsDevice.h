@@ -35,7 +35,7 @@ public:
     // Where drawing goes. False when the texture can't have pixels; the reason has been logged.
     bool SetTarget(RenderTexture* target);
     void SetViewport(int x, int y, int width, int height);
-    void SetClip(const Rect* pixels, bool wholeTarget = false);  // none: the viewport
+    void SetClip(const Rect* pixels);  // none: the viewport
     void Clear(const Color* color, bool depth);
 
     // What the programs know without a material. One set for each render of a camera.
@@ -103,6 +103,12 @@ public:
 private:
     struct Program;
     struct Platform;
+    // Where drawing goes.
+    struct Place {
+        RenderTexture* Target = nullptr;  // none: has to be said anew
+        int Viewport[4] = {0, 0, 1, 1};   // left, bottom, width, height
+        int Clip[4] = {0, 0, 1, 1};
+    };
     static constexpr std::uint32_t Skinned = 1u << 31, Clipped = 1u << 30, Foggy = 1u << 29;  // beside the shader's keywords
 
     GraphicsDevice();
@@ -123,6 +129,7 @@ private:
     void Upload(Texture2D& texture);
     void ApplySampling(Texture& texture, bool hasMipMaps);
     void Resolve(RenderTexture& texture);
+    void GoTo(const Place& place);
 
     std::unique_ptr<Platform> m_Platform;  // goes last: the rest needs it to go
     std::unordered_map<std::string, std::unique_ptr<Program>> m_Programs;  // by program and words defined
@@ -143,9 +150,7 @@ private:
     std::array<std::uint32_t, 16> m_BoundTextures{};
     int m_ActiveUnit = 0;
     std::uint32_t m_VertexArray = 0;
-    bool m_HasTarget = false;
-    RenderTexture* m_Target = nullptr;
-    int m_ViewportX = 0, m_ViewportY = 0, m_ViewportWidth = 1, m_ViewportHeight = 1;
+    Place m_Place;
     struct State {
         int Blend = -1, Cull = -1, Front = -1, DepthTest = -1, DepthWrite = -1, ColorWrite = -1;
         std::int64_t Stencil = -1;

@@ -1,28 +1,32 @@
 #pragma once
 
 #include "engine/math/Color.h"
-
-#include <string>
+#include "engine/math/Matrix.h"
+#include "engine/object/Class.h"
 
 enum class FogMode : int { Linear = 1, Exponential = 2, ExponentialSquared = 3 };
+// How baked light was stored. Scenes carry it with their records; nothing is drawn with it.
+enum class LightMapMode : int { NonDirectional = 0, CombinedDirectional = 1 };
 
-// Settings of everything that is drawn. All can be read back and act with the next render.
-namespace RenderSettings {
+// Settings of everything that is drawn. All can be read back; new values act with the next render.
+class RenderSettings {
+public:
+    static inline bool InvertCulling = false;      // front and back faces swap, for mirrored views
+    static inline int ShaderDetailLimit = 1000;    // mirrors need 200
+    static inline int PixelLightCount = 4;         // for callers that turn it down; our lights cost the same anyway
+    static inline int TextureMipLimit = 0;         // this many of the largest sizes of pictures with mip maps are left out
+    static inline int SampleCount = 0;             // a pixel of the screen; 0 and 1: edges are not smoothed
 
-inline bool InvertCulling = false;        // front and back faces swap, for mirrored views
-inline int PixelLightCount = 4;
-inline int ShaderDetailLimit = 1000;      // mirrors need 200
-inline int TextureMipLimit = 0;           // this many of the largest sizes of each picture are left out
-inline int SampleCount = 0;               // a pixel of the screen; 0 and 1: no smoothing
+    static inline Color AmbientColor{0.212f, 0.227f, 0.259f, 1};
+    static inline bool Fog = false;
+    static inline FogMode FogKind = FogMode::ExponentialSquared;
+    static inline Color FogColor{0.5f, 0.5f, 0.5f, 1};
+    static inline float FogStart = 0, FogEnd = 300;
+    static inline float FogDensity = 0.01f;
 
-inline Color AmbientColor{0.212f, 0.227f, 0.259f, 1};
-inline bool Fog = false;
-inline FogMode FogKind = FogMode::ExponentialSquared;
-inline Color FogColor{0.5f, 0.5f, 0.5f, 1};
-inline float FogStart = 0, FogEnd = 300;
-inline float FogDensity = 0.01f;
-
-}  // namespace RenderSettings
+private:
+    static const Class<RenderSettings> s_Class;
+};
 
 // What the device can do. Answers never need the device itself.
 namespace RenderSupport {
@@ -32,5 +36,8 @@ bool ImageEffects();
 bool RenderTextures();
 bool DepthTextures();
 int MaxTextureSize();
+
+// A projection as the device wants it, for those who hand one to shaders themselves.
+Matrix DeviceProjection(const Matrix& projection, bool intoTexture);
 
 }  // namespace RenderSupport

@@ -145,7 +145,7 @@ const Class<RenderTexture> RenderTexture::s_Class("RenderTexture", [](Builder<Re
     c.Property("format", &RenderTexture::Format, &RenderTexture::SetFormat);
     c.Property("antiAliasing", &RenderTexture::Samples, &RenderTexture::SetSamples);
     c.Property("useMipMap", &RenderTexture::HasMipMaps, &RenderTexture::SetMipMaps);
-    c.Property("sRGB", &RenderTexture::IsSrgb);
+    c.Property("sRGB", &RenderTexture::IsSrgb, &RenderTexture::SetSrgb);
     c.Property("active", &RenderTexture::Active, &RenderTexture::SetActive);
     c.Function("Create", &RenderTexture::Create);
     c.Function("IsCreated", &RenderTexture::IsCreated);

@@ -187,6 +187,10 @@ void Drawing::ReadActive(int x, int y, int width, int height, const RowReader& r
     const int count = static_cast<int>(right - left), rows = static_cast<int>(top - bottom);
     std::vector<Color32> pixels(std::size_t(count) * rows);
     device.ReadPixels(*source, static_cast<int>(left), static_cast<int>(bottom), count, rows, pixels.data());
+    // What lies on the screen covers it, whatever opacity its pixels were left with.
+    if (!RenderTexture::Active())
+        for (Color32& pixel : pixels)
+            pixel.a = 255;
     for (int row = 0; row < rows; ++row)
         read(static_cast<int>(left - x), static_cast<int>(bottom - y) + row, &pixels[std::size_t(row) * count], count);
 }

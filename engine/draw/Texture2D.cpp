@@ -35,7 +35,7 @@ Texture2D* MakePlain(const char* name, Color32 color) {
 
 }  // namespace
 
-Texture2D::Texture2D(int width, int height) {
+Texture2D::Texture2D(int width, int height, TextureFormat format) : m_Format(format) {
     CheckSize(width, height);
     m_Width = width;
     m_Height = height;
@@ -93,7 +93,7 @@ Color Texture2D::GetPixel(int x, int y) const {
 void Texture2D::SetPixel(int x, int y, const Color& color) {
     if (x < 0 || y < 0 || x >= m_Width || y >= m_Height)
         return;
-    WritablePixels()[std::size_t(y) * m_Width + x] = color;
+    WritablePixels()[std::size_t(y) * m_Width + x] = Fitting(color);
     MarkRows(y, y + 1);
 }
 
@@ -141,7 +141,7 @@ void Texture2D::ReadPixels(const Rect& from, int toX, int toY) {
             return;
         for (int i = 0; i < count; ++i)
             if (const int targetColumn = toX + column + i; targetColumn >= 0 && targetColumn < m_Width)
-                own[std::size_t(targetRow) * m_Width + targetColumn] = pixels[i];
+                own[std::size_t(targetRow) * m_Width + targetColumn] = Fitting(pixels[i]);
     });
     MarkRows(0, m_Height);
 }
@@ -163,12 +163,18 @@ void Texture2D::TakeFile() {
     m_StaleTo = m_Height;
 }
 
+static const Class<TextureFormat> s_Format("TextureFormat", [](Builder<TextureFormat>& c) {
+    c.Value("RGB24", TextureFormat::Rgb24);
+    c.Value("RGBA32", TextureFormat::Rgba32);
+});
+
 const Class<Texture2D> Texture2D::s_Class("Texture2D", [](Builder<Texture2D>& c) {
     c.Base<Texture>();
     c.Saved("File", &Texture2D::m_File);
     c.MadeFrom(".png .jpg .jpeg", "File");
     c.AfterRead<&Texture2D::TakeFile>();
     c.New<int, int>();
+    c.New<int, int, TextureFormat>();
     c.Property("whiteTexture", &Texture2D::White);
     c.Property("blackTexture", &Texture2D::Black);
     c.Function("LoadImage", &Texture2D::LoadImage);

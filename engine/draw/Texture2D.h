@@ -10,11 +10,14 @@
 #include <string_view>
 #include <vector>
 
+enum class TextureFormat : int { Rgb24 = 3, Rgba32 = 4 };
+
 // A picture: its pixels can be read and written. Rows go from the bottom up.
 class Texture2D : public Texture {
 public:
     Texture2D() : Texture2D(1, 1) {}
-    Texture2D(int width, int height);  // white; throws RangeError when no device could hold it
+    // White. Without opacity, everything written to it becomes opaque. Throws RangeError when no device could hold it.
+    Texture2D(int width, int height, TextureFormat format = TextureFormat::Rgba32);
 
     int Width() const override { return m_Width; }
     int Height() const override { return m_Height; }
@@ -48,11 +51,14 @@ private:
 
     static const Class<Texture2D> s_Class;
 
+    Color32 Fitting(Color32 color) const { return m_Format == TextureFormat::Rgb24 ? Color32{color.r, color.g, color.b} : color; }
+
     void TakeFile();
     std::vector<Color32>& WritablePixels();
     void MarkRows(int from, int to);
 
     int m_Width, m_Height;
+    TextureFormat m_Format = TextureFormat::Rgba32;
     // A picture that came from a file is decoded when somebody needs its pixels, and again if need be: most are only
     // ever needed once, by the device.
     std::string m_File;

@@ -20,6 +20,9 @@ uniform vec4 _FogRange;         // kind, start, end, density
 #endif
 
 #ifdef VERTEX
+// What is drawn twice in different ways has to lie at exactly the same depth.
+invariant gl_Position;
+
 layout(location = 0) in vec3 a_Position;
 layout(location = 1) in vec4 a_Color;
 layout(location = 2) in vec4 a_Uv;       // texture pairs 0 and 1
