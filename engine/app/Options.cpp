@@ -62,9 +62,10 @@ struct Value {
         return Text;
     }
 
-    DeviceProfile Profile() const {
+    // What a function makes of the file.
+    template <class T> T ReadBy(T (*read)(const std::string&)) const {
         try {
-            return Device::ReadProfile(File());
+            return read(File());
         } catch (const OptionError&) {
             throw;
         } catch (const std::runtime_error& error) {
@@ -116,8 +117,8 @@ constexpr OptionWithValue OptionsWithValue[] = {
     {"--date", [](Options& o, const Value& v) { o.Date = v.Date(); }},
     {"--seed", [](Options& o, const Value& v) { o.Seed = v.Integer(0, std::numeric_limits<std::int64_t>::max()); }},
     {"--frames", [](Options& o, const Value& v) { o.Frames = v.Integer(1, LastFrame); }},
-    {"--input", [](Options& o, const Value& v) { o.Input = v.File(); }},
-    {"--device", [](Options& o, const Value& v) { o.Device = v.Profile(); }},
+    {"--input", [](Options& o, const Value& v) { o.Input = v.ReadBy(InputTrace::Read); }},
+    {"--device", [](Options& o, const Value& v) { o.Device = v.ReadBy(Device::ReadProfile); }},
     {"--script", [](Options& o, const Value& v) { o.Script = v.File(); }},
     {"--picture", AddPicture},
     {"--classes", [](Options& o, const Value& v) { o.Classes = v.Text; }},

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/device/Device.h"
+#include "engine/input/InputTrace.h"
 
 #include <cstdint>
 #include <map>
@@ -24,7 +25,7 @@ struct Options {
     std::string Date;                      // "2024-03-09T15:07:42", local time; empty: the system's clock
     std::optional<std::uint64_t> Seed;
     int Frames = 0;                        // 0: until somebody quits
-    std::string Input;
+    std::optional<InputTrace> Input;
     std::optional<DeviceProfile> Device;
     std::string Script;
     std::map<int, std::string> Pictures;   // file by frame number

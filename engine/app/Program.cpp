@@ -12,6 +12,8 @@
 #include "engine/frame/Clock.h"
 #include "engine/frame/MainLoop.h"
 #include "engine/frame/WallClock.h"
+#include "engine/input/GameWindow.h"
+#include "engine/input/Input.h"
 #include "engine/log/Log.h"
 #include "engine/object/ClassList.h"
 #include "engine/object/Scenes.h"
@@ -19,6 +21,7 @@
 #include "engine/script/ScriptState.h"
 
 #include <exception>
+#include <optional>
 #include <random>
 
 namespace {
@@ -33,6 +36,8 @@ void Apply(const Options& options) {
     Clock::SetFixedFrameTime(options.FrameTime);
     if (!options.Date.empty())
         WallClock::StartAt(options.Date);
+    if (options.Input)
+        Input::Play(*options.Input);
     for (const auto& [frame, file] : options.Pictures)
         Rendering::SavePictureOf(frame, file);
 }
@@ -65,6 +70,9 @@ int Program::Run(const Options& options) try {
     }
     Apply(options);
     App::QuitOnSignals();
+    std::optional<GameWindow> window;
+    if (!options.Headless)
+        window.emplace("Omni");
     if (!Resources::Open(Folders::Packaged())) {
         Log::Error("There is no packed content in " + Folders::Packaged() + ".");
         return 1;

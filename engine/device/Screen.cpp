@@ -12,6 +12,7 @@ struct Resolution {
 };
 
 std::optional<Resolution> s_Resolution;  // none was set: the device's own
+std::optional<float> s_Dpi;
 bool s_IsFullScreen = true;
 bool s_IsNeverSleep = false;
 
@@ -20,7 +21,8 @@ bool s_IsNeverSleep = false;
 int Width() { return s_Resolution ? s_Resolution->Width : Device::Profile().ScreenWidth; }
 int Height() { return s_Resolution ? s_Resolution->Height : Device::Profile().ScreenHeight; }
 int RefreshRate() { return Device::Profile().ScreenRefreshRate; }
-float Dpi() { return Device::Profile().ScreenDpi; }
+float Dpi() { return s_Dpi.value_or(Device::Profile().ScreenDpi); }
+void SetDpi(float dpi) { s_Dpi = dpi; }
 
 void SetResolution(int width, int height, bool fullScreen) {
     s_Resolution = Resolution{width, height};

@@ -7,6 +7,7 @@ int Width();
 int Height();
 int RefreshRate();
 float Dpi();  // 0: unknown
+void SetDpi(float dpi);
 
 // The next reads show the new size.
 void SetResolution(int width, int height, bool fullScreen);

@@ -122,7 +122,7 @@ void Rendering::DrawFrame() {
         DrawCameras(true);
         if (s_Window) {
             DrawScreen();
-            GraphicsDevice::Get().ShowOnWindow(*Drawing::ScreenPicture(), Screen::Width(), Screen::Height());
+            GraphicsDevice::Get().ShowOnWindow(*Drawing::ScreenPicture(), s_Window->Width(), s_Window->Height());
             s_Window->Present();
         }
         SaveWanted();

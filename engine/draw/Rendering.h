@@ -18,8 +18,11 @@ public:
     virtual ~Window() = default;
     // Makes the window's OpenGL ES 3 context current on this thread.
     virtual void MakeCurrent() = 0;
-    // Shows what was drawn into the context's own framebuffer, of the size of Screen.
+    // Shows what was drawn into the context's own framebuffer. That has its own size in pixels: finished pictures, which have
+    // the size of Screen, are fitted to it.
     virtual void Present() = 0;
+    virtual int Width() const = 0;
+    virtual int Height() const = 0;
 };
 void SetWindow(Window* window);
 

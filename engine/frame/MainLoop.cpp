@@ -7,6 +7,7 @@
 #include "engine/events/EventSystem.h"
 #include "engine/frame/Clock.h"
 #include "engine/frame/Routines.h"
+#include "engine/input/GameWindow.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
@@ -111,6 +112,7 @@ void TellPaused(bool paused) {
 
 void BetweenFrames() {
     WaitForFrame();
+    GameWindow::TakeEvents();
     if (App::IsPaused() != s_IsPaused)
         TellPaused(!s_IsPaused);
     if (App::IsQuitAsked()) {

@@ -2,6 +2,7 @@
 
 #include "engine/frame/Clock.h"
 #include "engine/input/InputFeed.h"
+#include "engine/input/InputTrace.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointers.h"
 #include "engine/object/Class.h"
@@ -12,6 +13,7 @@
 #include <limits>
 #include <map>
 #include <optional>
+#include <utility>
 
 namespace {
 
@@ -40,6 +42,7 @@ Vector2 s_PointerPosition;
 Vector2 s_Scroll;
 std::map<std::string, float, std::less<>> s_Axes;
 Vector3 s_Acceleration{0, -1, 0};
+std::optional<InputTrace> s_Trace;
 
 struct Tap {
     Vector2 Position;
@@ -155,8 +158,12 @@ void ShowPointers() {
 
 }  // namespace
 
+void Input::Play(InputTrace trace) { s_Trace = std::move(trace); }
+
 void Input::BeginFrame() {
     ForgetLastFrame();
+    if (s_Trace)
+        s_Trace->Play(Clock::FrameCount());
     Keyboard::BeginFrame();
     InputFeed::Apply();
     ShowTouches();
@@ -195,7 +202,7 @@ void InputFeed::FingerMove(std::int64_t finger, Vector2 position) {
     Add([=] { return Move(finger, position), true; });
 }
 
-void InputFeed::FingerUp(std::int64_t finger, Vector2 position) {
+void InputFeed::FingerUp(std::int64_t finger, std::optional<Vector2> position) {
     Add([=] { return Release(finger, PointerButton::Left, position), true; });
 }
 
@@ -222,7 +229,7 @@ void InputFeed::MouseDown(PointerButton button, Vector2 position) {
     });
 }
 
-void InputFeed::MouseUp(PointerButton button, Vector2 position) {
+void InputFeed::MouseUp(PointerButton button, std::optional<Vector2> position) {
     Add([=] { return Release(MouseSource, button, position), true; });
 }
 

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+class InputTrace;
 template <class T> class Class;
 
 enum class TouchPhase : int { Began = 0, Moved = 1, Stationary = 2, Ended = 3, Canceled = 4 };
@@ -28,6 +29,8 @@ namespace Input {
 
 // Phase 2 of a frame: takes over what came in since the last one.
 void BeginFrame();
+// From now on this comes in, too.
+void Play(InputTrace trace);
 
 // In the order of landing. Each one says Ended or Canceled in one frame and is gone in the next; one that lands and lifts
 // between two frames says Began first and Ended a frame later. The left mouse button is a finger, too.

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -16,13 +17,13 @@ namespace InputFeed {
 // Any numbers tell fingers apart.
 void FingerDown(std::int64_t finger, Vector2 position);
 void FingerMove(std::int64_t finger, Vector2 position);
-void FingerUp(std::int64_t finger, Vector2 position);
+void FingerUp(std::int64_t finger, std::optional<Vector2> position = {});  // none: where it is
 void FingerCancel(std::int64_t finger);  // the system took it for itself
 
 void MouseMove(Vector2 position);
 void MouseLeave();
 void MouseDown(PointerButton button, Vector2 position);
-void MouseUp(PointerButton button, Vector2 position);
+void MouseUp(PointerButton button, std::optional<Vector2> position = {});
 void MouseWheel(Vector2 steps);
 
 // The event says which modifiers are held. Repeats of a held key only go to the queue.

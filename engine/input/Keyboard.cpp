@@ -6,7 +6,9 @@
 
 #include <deque>
 #include <set>
+#include <string>
 #include <utility>
+#include <vector>
 
 namespace {
 
@@ -15,7 +17,48 @@ std::set<KeyCode> s_Held, s_Pressed, s_Typed;
 std::string s_Composition;
 std::optional<Rect> s_TextArea;
 
+struct KeyName {
+    std::string Name;
+    KeyCode Key;
+};
+
+const std::vector<KeyName>& KeyNames() {
+    static const std::vector<KeyName> names = [] {
+        std::vector<KeyName> names = {
+            {"Backspace", KeyCode::Backspace}, {"Tab", KeyCode::Tab}, {"Return", KeyCode::Return},
+            {"Escape", KeyCode::Escape}, {"Space", KeyCode::Space}, {"Delete", KeyCode::Delete},
+            {"KeypadPeriod", KeyCode::KeypadPeriod}, {"KeypadDivide", KeyCode::KeypadDivide},
+            {"KeypadMultiply", KeyCode::KeypadMultiply}, {"KeypadMinus", KeyCode::KeypadMinus},
+            {"KeypadPlus", KeyCode::KeypadPlus}, {"KeypadEnter", KeyCode::KeypadEnter},
+            {"KeypadEquals", KeyCode::KeypadEquals}, {"Up", KeyCode::Up}, {"Down", KeyCode::Down},
+            {"Right", KeyCode::Right}, {"Left", KeyCode::Left}, {"Insert", KeyCode::Insert}, {"Home", KeyCode::Home},
+            {"End", KeyCode::End}, {"PageUp", KeyCode::PageUp}, {"PageDown", KeyCode::PageDown},
+            {"RightShift", KeyCode::RightShift}, {"LeftShift", KeyCode::LeftShift},
+            {"RightControl", KeyCode::RightControl}, {"LeftControl", KeyCode::LeftControl},
+            {"RightAlt", KeyCode::RightAlt}, {"LeftAlt", KeyCode::LeftAlt},
+            {"RightCommand", KeyCode::RightCommand}, {"LeftCommand", KeyCode::LeftCommand}};
+        const auto addRow = [&names](const std::string& prefix, int first, int count, KeyCode start) {
+            for (int i = 0; i < count; ++i)
+                names.push_back({prefix + std::to_string(first + i), static_cast<KeyCode>(static_cast<int>(start) + i)});
+        };
+        addRow("", 0, 10, KeyCode::Digit0);
+        addRow("Keypad", 0, 10, KeyCode::Keypad0);
+        addRow("F", 1, 12, KeyCode::F1);
+        for (char letter = 'A'; letter <= 'Z'; ++letter)
+            names.push_back({std::string(1, letter), static_cast<KeyCode>(letter - 'A' + 'a')});
+        return names;
+    }();
+    return names;
+}
+
 }  // namespace
+
+std::optional<KeyCode> Keyboard::FindKey(std::string_view name) {
+    for (const KeyName& key : KeyNames())
+        if (key.Name == name)
+            return key.Key;
+    return std::nullopt;
+}
 
 bool KeyEvent::HasShortcutKey() const { return Device::Profile().Kind == Platform::MacOs ? Command : Control; }
 
@@ -47,7 +90,14 @@ void Keyboard::EndText() {
 const std::optional<Rect>& Keyboard::TextArea() { return s_TextArea; }
 const std::string& Keyboard::Composition() { return s_Composition; }
 
-void InputFeed::Key(const KeyEvent& event, bool isRepeat) {
+void InputFeed::Key(const KeyEvent& given, bool isRepeat) {
+    KeyEvent event = given;
+    if (event.Kind == KeyEvent::What::KeyDown) {
+        if (event.Key == KeyCode::Return || event.Key == KeyCode::KeypadEnter)
+            event.Character = u'\n';
+        if (event.Key == KeyCode::Tab)
+            event.Character = u'\t';
+    }
     Add([=] {
         s_Events.push_back(event);
         if (event.Kind == KeyEvent::What::KeyUp)

@@ -8,18 +8,20 @@
 
 enum class KeyCode : int {
     None = 0,
-    Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32,  // printable keys have the code of their character:
-    Digit0 = 48, A = 97, C = 99, V = 118, X = 120, Z = 122,        // digits 48 to 57, letters 97 to 122
+    // Keys that print have the code of their character.
+    Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32,
+    Digit0 = 48, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
+    A = 97, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
     Delete = 127,
     Keypad0 = 256, Keypad1, Keypad2, Keypad3, Keypad4, Keypad5, Keypad6, Keypad7, Keypad8, Keypad9,
     KeypadPeriod = 266, KeypadDivide, KeypadMultiply, KeypadMinus, KeypadPlus, KeypadEnter = 271, KeypadEquals,
     Up = 273, Down = 274, Right = 275, Left = 276, Insert = 277, Home = 278, End = 279, PageUp = 280, PageDown = 281,
-    F1 = 282, F12 = 293,
+    F1 = 282, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
     RightShift = 303, LeftShift, RightControl, LeftControl, RightAlt, LeftAlt, RightCommand, LeftCommand,
 };
 
-// One event of the queue. A key that writes something gives two: the key first, without a character, then the character
-// without a key. Keys that are held come again and again.
+// One event of the queue. A key that writes something gives two: first the key, then the character without a key. Only
+// Return, Enter and Tab bring theirs along. Keys that are held come again and again.
 struct KeyEvent {
     enum class What { KeyDown, KeyUp, Command };
 
@@ -36,6 +38,9 @@ struct KeyEvent {
 namespace Keyboard {
 
 void BeginFrame();  // by Input::BeginFrame
+
+// By its name in KeyCode, the digits as "0" to "9".
+std::optional<KeyCode> FindKey(std::string_view name);
 
 // Went down in this frame. Escape is the back key of phones, too.
 bool WasPressed(KeyCode key);

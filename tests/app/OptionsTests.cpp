@@ -23,8 +23,9 @@ Options Parse(std::vector<std::string> arguments) {
 TEST(Options, TakeWhatTheCommandLineSays) {
     const std::string folder = Folders::Persistent(), file = folder + "/file";
     Files::Write(file, R"({"Model": "Brick"})");
+    Files::Write(folder + "/input", R"({"frame": 1, "key": "Escape"})");
     const Options options = Parse({"--content", folder, "--data", folder + "/new", "--headless", "--frame-time", "0.02",
-                                   "--date", "2024-02-29T15:07:42", "--seed", "0", "--frames", "600", "--input", file,
+                                   "--date", "2024-02-29T15:07:42", "--seed", "0", "--frames", "600", "--input", folder + "/input",
                                    "--device", file, "--script", file, "--picture", "3=a.png", "--picture", "17=b=c.png",
                                    "--classes", "classes", "-CustomArgs:level=3+mode=fast", "--", "--anything", "else"});
     EXPECT_EQ(options.Content, folder);
@@ -34,7 +35,7 @@ TEST(Options, TakeWhatTheCommandLineSays) {
     EXPECT_EQ(options.Date, "2024-02-29T15:07:42");
     EXPECT_EQ(options.Seed, 0u);
     EXPECT_EQ(options.Frames, 600);
-    EXPECT_EQ(options.Input, file);
+    EXPECT_TRUE(options.Input);
     EXPECT_EQ(options.Device->Model, "Brick");
     EXPECT_EQ(options.Script, file);
     EXPECT_THAT(options.Pictures, ElementsAre(Pair(3, "a.png"), Pair(17, "b=c.png")));
@@ -48,7 +49,7 @@ TEST(Options, RefuseWhatMakesNoSense) {
         {"--frames", "1e3"},      {"--frames", "99999999999"}, {"--seed", "-1"}, {"--frame-time", "0"},
         {"--frame-time", "nan"},  {"--frame-time", "inf"}, {"--picture", "a.png"}, {"--picture", "3="},
         {"--picture", "x=a.png"}, {"--content", "/none"},  {"--data", "/etc/passwd"}, {"--script", "/none"},
-        {"--script", "/etc"},     {"--device", "/etc/passwd"},     {"--date", "yesterday"}, {"--date", "2024-02-30T00:00:00"},
+        {"--script", "/etc"},     {"--device", "/etc/passwd"}, {"--input", "/etc/passwd"},     {"--date", "yesterday"}, {"--date", "2024-02-30T00:00:00"},
         {"--date", "2024-13-01T00:00:00"}, {"--date", "2024-02-03T00:00:00Z"}, {"-headless"}, {"word"}, {""},
     };
     for (const auto& arguments : cases) {

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/draw/Rendering.h"
+
+#include <memory>
+#include <string>
+
+// The window on a desktop: shows the finished pictures and takes mouse, fingers and keys. It has the size of the screen if
+// the display is large enough; when the player resizes it, the screen gets the size of the window. A minimised one is like a
+// phone's game in the background.
+class GameWindow final : public Rendering::Window {
+public:
+    explicit GameWindow(const std::string& title);  // throws std::runtime_error when there can be none
+    ~GameWindow() override;
+
+    // Phase 1 of a frame: what the player and the system did since the last one. Does nothing without a window.
+    static void TakeEvents();
+
+    void MakeCurrent() override;
+    int Width() const override;
+    int Height() const override;
+    void Present() override;
+
+private:
+    struct Platform;
+    std::unique_ptr<Platform> m_Platform;
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstddef>
+#include <functional>
+#include <string>
+#include <vector>
+
+// Input from a file, instead of a player's or beside it: one JSON object a line, each with the number of its frame. Positions
+// are pixels from the bottom left of the screen.
+//
+//     {"frame": 60, "touch": 0, "down": [667, 375]}      also "move", "up" and "cancel"; with "up": true it lifts where it is
+//     {"frame": 62, "touch": 0, "down": [10, 20], "up": true}             a tap, quicker than a frame
+//     {"frame": 70, "mouse": "left", "down": [10, 20]}   also "right" and "middle"; "move" also without a button held
+//     {"frame": 71, "wheel": [0, -1]}
+//     {"frame": 80, "key": "Escape"}                     pressed and released; with "down": true or "up": true only that
+//     {"frame": 81, "key": "A", "with": ["Control"]}
+//     {"frame": 82, "text": "hello"}                     typed; also "composition", still with the input method
+//     {"frame": 83, "command": "SelectAll"}              of the system's menu
+//     {"frame": 90, "axes": {"Horizontal": 0.5}}         until they are set again
+//     {"frame": 91, "acceleration": [0, -1, 0]}
+//     {"frame": 92, "dpi": 440}
+class InputTrace {
+public:
+    // Throws std::runtime_error with file and line when something is wrong with it.
+    static InputTrace Read(const std::string& file);
+
+    // Hands over what is due up to this frame.
+    void Play(int frame);
+
+private:
+    struct Step {
+        int Frame;
+        std::function<void()> Happen;
+    };
+    std::vector<Step> m_Steps;
+    std::size_t m_Next = 0;
+};
