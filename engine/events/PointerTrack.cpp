@@ -100,7 +100,7 @@ void PointerTrack::Drag() {
         const float distance = (m_Event->Position - m_Event->PressPosition).Length();
         if (distance < static_cast<float>(m_System.DragThreshold()))
             return;
-        m_Event->IsDragging = true;
+        m_Event->IsDragging = m_IsDragged = true;
         Send(m_Event->DraggedObject.Get(), &BeginDragHandler::OnBeginDrag);
         if (m_Event->DraggedObject && m_Event->DraggedObject != m_Event->PressedObject)
             m_Event->IsEligibleForClick = false;
@@ -109,31 +109,28 @@ void PointerTrack::Drag() {
 }
 
 void PointerTrack::Release() {
+    m_IsPressed = false;
     const Ref<SceneObject> pressed = m_Event->PressedObject;
     Send(pressed.Get(), &PointerUpHandler::OnPointerUp);
     if (m_Event->IsEligibleForClick && pressed && FindHandler<PointerClickHandler>(m_Under.Get()) == pressed.Get())
         Send(pressed.Get(), &PointerClickHandler::OnPointerClick);
-    if (m_Event->IsDragging) {
-        if (m_Event->DraggedObject)
-            Send(FindHandler<DropHandler>(m_Under.Get()), &DropHandler::OnDrop);
-        Send(m_Event->DraggedObject.Get(), &EndDragHandler::OnEndDrag);
-    }
-    Forget();
+    if (m_IsDragged && m_Event->DraggedObject)
+        Send(FindHandler<DropHandler>(m_Under.Get()), &DropHandler::OnDrop);
+    EndDrag();
 }
 
 void PointerTrack::Cancel() {
-    if (!m_IsPressed)
-        return;
-    const bool wasDragging = std::exchange(m_Event->IsDragging, true);  // so nobody takes it for a tap
-    m_Event->IsEligibleForClick = false;
-    Send(m_Event->PressedObject.Get(), &PointerUpHandler::OnPointerUp);
-    if (wasDragging)
-        Send(m_Event->DraggedObject.Get(), &EndDragHandler::OnEndDrag);
-    Forget();
+    if (std::exchange(m_IsPressed, false)) {
+        m_Event->IsDragging = true;  // so nobody takes it for a tap
+        m_Event->IsEligibleForClick = false;
+        Send(m_Event->PressedObject.Get(), &PointerUpHandler::OnPointerUp);
+    }
+    EndDrag();
 }
 
-void PointerTrack::Forget() {
-    m_IsPressed = false;
+void PointerTrack::EndDrag() {
+    if (std::exchange(m_IsDragged, false))
+        Send(m_Event->DraggedObject.Get(), &EndDragHandler::OnEndDrag);
     m_Event->IsDragging = m_Event->IsEligibleForClick = false;
     m_Event->PressedObject = m_Event->DraggedObject = nullptr;
 }

@@ -29,7 +29,7 @@ private:
     void Drag();
     void Release();
     void Cancel();
-    void Forget();
+    void EndDrag();
     void Leave();
 
     template <class H> bool Send(SceneObject* object, void (H::*kind)(PointerEvent&)) {
@@ -43,6 +43,7 @@ private:
     Ref<RayCaster> m_CasterOfUnder;
     bool m_IsOverElement = false;
     std::vector<Ref<SceneObject>> m_Entered;  // what it is on and all above that, innermost first
-    bool m_IsPressed = false;
+    // What was begun and has not been ended yet.
+    bool m_IsPressed = false, m_IsDragged = false;
     bool m_HasEnded = false;
 };

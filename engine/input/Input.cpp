@@ -253,3 +253,30 @@ const Class<Touch> Touch::s_Class("Touch", [](Builder<Touch>& c) {
     c.Variable("tapCount", &Touch::TapCount);
     c.Variable("phase", &Touch::Phase);
 });
+
+namespace {
+
+const Class<TouchPhase> s_PhaseClass("TouchPhase", [](Builder<TouchPhase>& c) {
+    c.Value("Began", TouchPhase::Began);
+    c.Value("Moved", TouchPhase::Moved);
+    c.Value("Stationary", TouchPhase::Stationary);
+    c.Value("Ended", TouchPhase::Ended);
+    c.Value("Canceled", TouchPhase::Canceled);
+});
+
+struct ForScripts {};
+
+const Class<ForScripts> s_InputClass("Input", [](Builder<ForScripts>& c) {
+    c.Property("touches", &Input::Touches);
+    c.Property("pointerPosition", &Input::PointerPosition);
+    c.Property("acceleration", &Input::Acceleration);
+    c.Function("WasPressed", &Input::WasPressed);
+    c.Function("WasReleased", &Input::WasReleased);
+    c.Function("IsMouseHeld", &Input::IsMouseHeld);
+    c.Function("WasKeyPressed", &Keyboard::WasPressed);
+    c.Function("IsKeyHeld", &Keyboard::IsHeld);
+    c.Function("GetAxis", &Input::Axis);
+    c.Function("SetAxis", &Input::SetAxis);
+});
+
+}  // namespace

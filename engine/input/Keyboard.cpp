@@ -3,6 +3,7 @@
 #include "engine/base/Utf16.h"
 #include "engine/device/Device.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 
 #include <deque>
 #include <set>
@@ -123,3 +124,12 @@ void InputFeed::Text(std::string_view utf8) {
 void InputFeed::Composition(std::string utf8) {
     Add([utf8 = std::move(utf8)] { return s_Composition = utf8, true; });
 }
+
+namespace {
+
+const Class<KeyCode> s_KeyClass("KeyCode", [](Builder<KeyCode>& c) {
+    for (const KeyName& key : KeyNames())
+        c.Value(key.Name, key.Key);
+});
+
+}  // namespace

@@ -11,6 +11,7 @@
 #include <vector>
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 // The order in which pointers cause events, frame by frame, through real frames.
 
@@ -117,14 +118,158 @@ protected:
     Ref<EventSystem> System;
 };
 
-TEST_F(EventOrder, ATapOnAButton) {
+// What one frame brings, without its number.
+std::vector<std::string> InNextFrame(FrameLoop& loop) {
+    Seen();
+    loop.Run();
+    std::vector<std::string> seen = Seen();
+    for (std::string& line : seen)
+        line.erase(0, line.find(' ') + 1);
+    return seen;
+}
+
+TEST_F(EventOrder, ATap) {
     Make<Hover, Press, Click, Control>("button", {0, 0, 100, 50});
     InputFeed::FingerDown(7, {50, 25});
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("enter button", "select button", "down button"));
+    EXPECT_THAT(InNextFrame(Loop), IsEmpty());
+    InputFeed::FingerUp(7);
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("up button", "click button", "exit button"));
+
+    // All in one frame when it was quicker than that.
+    InputFeed::FingerDown(7, {50, 25});
+    InputFeed::FingerUp(7);
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("enter button", "down button", "up button", "click button", "exit button"));
+    EXPECT_THAT(InNextFrame(Loop), IsEmpty());
+}
+
+TEST_F(EventOrder, AFingerOnAButtonDragsTheListAroundIt) {
+    SceneObject* const list = Make<Hover, Drag>("list", {0, 0, 300, 300});
+    Make<Hover, Press, Click, Control>("button", {0, 0, 100, 50}, list);
+    InputFeed::FingerDown(1, {50, 25});
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("enter button", "enter list", "select button", "down button"));
+    InputFeed::FingerMove(1, {50, 34});
+    EXPECT_THAT(InNextFrame(Loop), IsEmpty());  // not yet far enough
+    InputFeed::FingerMove(1, {50, 35});
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("begin drag list", "drag list"));
+    EXPECT_THAT(InNextFrame(Loop), IsEmpty());
+    InputFeed::FingerMove(1, {50, 80});
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("drag list", "exit button"));
+    InputFeed::FingerMove(1, {50, 30});
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("drag list", "enter button"));
+    InputFeed::FingerUp(1);
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("up, dragging, button", "end drag list", "exit button", "exit list"));
+}
+
+TEST_F(EventOrder, ACardIsDroppedOnATarget) {
+    Make<Hover, Drop>("target", {200, 0, 100, 100});
+    Make<Press, Click, Drag>("card", {0, 0, 100, 100});
+    InputFeed::FingerDown(1, {50, 50});
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("down card"));
+    InputFeed::FingerMove(1, {150, 50});
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("begin drag card", "drag card"));
+    InputFeed::FingerMove(1, {250, 50});
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("drag card", "enter target"));
+    InputFeed::FingerUp(1);
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("up, dragging, card", "drop card on target", "end drag card", "exit target"));
+}
+
+TEST_F(EventOrder, WhatIsGoneByThenGetsNothingAndNothingTakesItsPlace) {
+    SceneObject* const list = Make<Press, Click, Drag>("list", {0, 0, 300, 300});
+    const struct {
+        const char* When;
+        std::function<void(SceneObject*)> Do;
+        std::vector<std::string> Left;
+    } cases[] = {
+        {"down card", [](SceneObject* card) { card->SetActive(false); }, {"down card"}},
+        {"begin drag card", [](SceneObject* card) { DestroyNow(card); }, {"down card", "begin drag card"}},
+        {"drag card", [](SceneObject* card) { card->GetComponent<Drag>()->SetEnabled(false); },
+         {"down card", "begin drag card", "drag card", "up, dragging, card", "click card"}},
+        {"up, dragging, card", [](SceneObject* card) { DestroyNow(card); },
+         {"down card", "begin drag card", "drag card", "up, dragging, card"}},
+    };
+    for (const auto& scenario : cases) {
+        SceneObject* const card = Make<Press, Click, Drag>("card", {0, 0, 100, 100}, list);
+        Hearer::OnHeard = [&](const std::string& heard) {
+            if (heard == scenario.When)
+                scenario.Do(card);
+        };
+        InputFeed::FingerDown(1, {50, 50});
+        std::vector<std::string> all = InNextFrame(Loop);
+        InputFeed::FingerMove(1, {70, 50});
+        std::ranges::copy(InNextFrame(Loop), std::back_inserter(all));
+        InputFeed::FingerUp(1);
+        std::ranges::copy(InNextFrame(Loop), std::back_inserter(all));
+        Loop.Run();
+        EXPECT_EQ(all, scenario.Left) << scenario.When;
+        Hearer::OnHeard = nullptr;
+        if (!card->IsDestroyed())
+            DestroyNow(card);
+    }
+}
+
+TEST_F(EventOrder, OnlyPressingControlsSelects) {
+    SceneObject* const first = Make<Control>("first", {0, 0, 100, 100});
+    SceneObject* const second = Make<Control>("second", {100, 0, 100, 100});
+    Make<>("label", {0, 0, 50, 50}, first);
+    const auto tap = [&](Vector2 at) {
+        InputFeed::FingerDown(1, at);
+        InputFeed::FingerUp(1);
+        std::vector<std::string> seen = InNextFrame(Loop);
+        Loop.Run();
+        return seen;
+    };
+    EXPECT_THAT(tap({10, 10}), ElementsAre("select first"));
+    EXPECT_EQ(System->Selected(), first);
+    EXPECT_THAT(tap({60, 60}), IsEmpty());
+    EXPECT_THAT(tap({150, 50}), ElementsAre("deselect first", "select second"));
+    second->GetComponent<Control>()->IsUsable = false;
+    EXPECT_THAT(tap({150, 50}), ElementsAre("deselect second"));
+    EXPECT_EQ(System->Selected(), nullptr);
+    tap({10, 10});
+    EXPECT_THAT(tap({500, 500}), ElementsAre("deselect first"));
+}
+
+TEST_F(EventOrder, TheMouseHoversAndEveryButtonPresses) {
+    Make<Hover, Press, Click>("button", {0, 0, 100, 50});
+    InputFeed::MouseMove({50, 25});
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("enter button"));
+    InputFeed::MouseDown(PointerButton::Left, {50, 25});
+    InputFeed::MouseUp(PointerButton::Left);
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("down button", "up button", "click button"));
+    InputFeed::MouseDown(PointerButton::Right, {50, 25});
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("down button"));
+    InputFeed::MouseUp(PointerButton::Right);
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("up button", "click button"));
+    InputFeed::MouseLeave();
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("exit button"));
+}
+
+TEST_F(EventOrder, NothingComesWhileEventsAreSwitchedOff) {
+    Make<Hover, Press, Click, Drag>("button", {0, 0, 100, 50});
+    InputFeed::FingerDown(1, {50, 25});
     Loop.Run();
-    EXPECT_THAT(Seen(), ElementsAre("2 enter button", "2 select button", "2 down button"));
-    InputFeed::FingerUp(7, {51, 25});
-    Loop.Run();
-    EXPECT_THAT(Seen(), ElementsAre("3 up button", "3 click button", "3 exit button"));
+    // What was begun ends there and then, but never as a tap.
+    Seen();
+    System->SetEnabled(false);
+    EXPECT_THAT(Seen(), ElementsAre("2 up, dragging, button", "2 exit button"));
+    InputFeed::FingerUp(1);
+    InputFeed::FingerDown(2, {50, 25});
+    EXPECT_THAT(InNextFrame(Loop), IsEmpty());
+    EXPECT_EQ(EventSystem::Current(), nullptr);
+    System->SetEnabled(true);
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("enter button"));
+    InputFeed::FingerUp(2);
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("exit button"));
+
+    Hearer::OnHeard = [this](const std::string& heard) {
+        if (heard == "up button")
+            System->SetEnabled(false);
+    };
+    InputFeed::FingerDown(1, {50, 25});
+    InputFeed::FingerUp(1);
+    Loop.Run(2);
+    EXPECT_THAT(Seen(), ElementsAre("6 enter button", "6 down button", "6 up button", "6 exit button"));
 }
 
 }  // namespace
