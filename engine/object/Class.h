@@ -188,6 +188,10 @@ public:
             offset -= detail::OffsetOf<Object, T>();
         m_Info.Fields.push_back({std::move(name), &detail::TypeConstant<V>, static_cast<std::int32_t>(offset)});
     }
+    // A field of a base that this class makes from others.
+    void NotSaved(std::string_view name) {
+        std::erase_if(m_Info.Fields, [name](const StoredField& field) { return field.Name == name; });
+    }
     template <auto Hook> void AfterRead() {
         m_Info.AfterRead = [](void* instance) { (FromInstance(instance).*Hook)(); };
     }

@@ -51,8 +51,10 @@ void Lifecycle::UpdateActive(SceneObject* const* roots, std::size_t count) {
     for (std::size_t i = 0; i < count; ++i) {
         SceneObject& object = *roots[i];
         const bool active = object.m_Active && object.IsInActivePlace();
-        if (active != object.m_ActiveInHierarchy)
+        if (active != object.m_ActiveInHierarchy) {
             Spread(object, active, changed);
+            object.m_Transform->OnCameOrWent();
+        }
     }
     RunDueHooks(changed);
 }
@@ -179,6 +181,7 @@ void Lifecycle::EndTree(SceneObject& top) {
     }
     if (top.IsDestroyed())  // together with something above it
         return;
+    top.m_Transform->OnCameOrWent();
     top.LeavePlace();
     Forget(top);
 }

@@ -77,6 +77,8 @@ Component* SceneObject::AttachOnlyOne(const ClassInfo& type) {
         m_Transform->m_Above = m_Parent ? m_Parent->m_Transform : nullptr;
         for (SceneObject* child : m_Children)
             child->m_Transform->m_Above = m_Transform;
+        if (old)
+            m_Transform->OnReplaced();
     }
     if (old)
         Fields::RunAfterRead(type, static_cast<Object*>(component));

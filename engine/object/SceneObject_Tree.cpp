@@ -61,8 +61,10 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
 
     Transform& transform = *m_Transform;
     const Transform::WorldPlacement placement = transform.GetWorldPlacement();
+    transform.OnCameOrWent();
     LeavePlace();
     EnterPlace(parent, parent ? nullptr : Scenes::Active());
+    transform.OnMovedInTree();
     if (keepWorldPlacement)
         transform.SetWorldPlacement(placement);
     else
@@ -86,6 +88,8 @@ void SceneObject::SetSiblingIndex(int index) {
         std::rotate(first + from, first + from + 1, first + to + 1);
     else
         std::rotate(first + to, first + from, first + from + 1);
+    if (from != to && m_Parent)
+        m_Transform->OnMovedInTree();
 }
 
 void SceneObject::SetAsLastSibling() {

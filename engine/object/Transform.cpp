@@ -29,6 +29,11 @@ void Transform::PlacementChanged() {
     OnPlacementChanged();
 }
 
+void Transform::OnMovedInTree() {
+    for (int i = 0; i < ChildCount(); ++i)
+        Child(i)->OnMovedInTree();
+}
+
 // Below a stale matrix there is no fresh one, so the way down ends at the first that is stale.
 void Transform::MarkStale() {
     m_IsStale = true;

@@ -61,10 +61,17 @@ public:
     void SetHasChanged(bool changed);
 
 protected:
-    // Called after position, rotation or scale was set or the parent changed, but not for what happens further above.
+    // Its own position, rotation or scale was set.
     virtual void OnPlacementChanged() {}
+    // It stands below another parent, or has another place among its siblings. The default tells its children.
+    virtual void OnMovedInTree();
+    // It came to its parent, is about to leave it, or was switched on or off there.
+    virtual void OnCameOrWent() {}
+    // It has taken the place of its object's plain one, whose values it has.
+    virtual void OnReplaced() {}
 
 private:
+    friend class Lifecycle;
     friend class SceneObject;
 
     struct WorldPlacement {
