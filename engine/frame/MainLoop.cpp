@@ -14,6 +14,7 @@
 #include "engine/object/Passes.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
+#include "engine/ui/UiUpdate.h"
 #include "engine/web/PeerClock.h"
 
 #include <chrono>
@@ -65,7 +66,8 @@ void MainLoop::RunFrame() {
     Passes::LateUpdates();
     // 13  What was destroyed is neither laid out nor drawn.
     Passes::RemoveDestroyed();
-    // 14  Layout.
+    // 14  Layout, and the meshes of what changed.
+    UiUpdate::Run();
     // 15  Drawing.
     Rendering::DrawFrame();
     // 16  Routines that want the finished picture.

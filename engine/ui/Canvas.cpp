@@ -1,0 +1,241 @@
+#include "engine/ui/Canvas.h"
+
+#include "engine/device/Screen.h"
+#include "engine/draw/SortingLayers.h"
+#include "engine/math/Math.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/CanvasTree.h"
+#include "engine/ui/Graphic.h"
+
+#include <cmath>
+#include <exception>
+
+namespace {
+
+std::vector<Canvas*> s_InUse;
+
+Canvas* CanvasOn(const SceneObject* objectOrAbove) {
+    return objectOrAbove ? objectOrAbove->GetComponentInParent<Canvas>(true) : nullptr;
+}
+
+bool IsUsable(float size) { return size > 0 && std::isfinite(size); }
+
+}  // namespace
+
+void Canvas::OnCreated() { GetRectTransform().m_Canvas = this; }
+
+void Canvas::OnEnabled() {
+    s_InUse.push_back(this);
+    TakeOrLeaveTree();
+    CanvasTree::NoteOrder(GetSceneObject());
+}
+
+void Canvas::OnDisabled() {
+    std::erase(s_InUse, this);
+    m_Tree.reset();
+    CanvasTree::NoteOrder(GetSceneObject());
+}
+
+void Canvas::OnDestroyed() {
+    GetRectTransform().m_Canvas = nullptr;
+    CanvasTree::NoteOrder(GetSceneObject());
+}
+
+// Its place among the canvases
+
+Canvas* Canvas::Above() const { return CanvasOn(GetSceneObject().Parent()); }
+
+Canvas* Canvas::Root() const {
+    auto* canvas = const_cast<Canvas*>(this);
+    while (Canvas* above = canvas->Above())
+        canvas = above;
+    return canvas;
+}
+
+// A root and whoever has an own place in the order has an own list to draw.
+void Canvas::TakeOrLeaveTree() {
+    if ((m_OverridesSorting || IsRoot()) == (m_Tree != nullptr))
+        return;
+    if (m_Tree)
+        m_Tree.reset();
+    else
+        m_Tree = std::make_unique<CanvasTree>(*this);
+    if (const SceneObject* parent = GetSceneObject().Parent())
+        CanvasTree::NoteOrder(*parent);
+}
+
+CanvasMode Canvas::Mode() const { return Root()->m_Mode; }
+
+void Canvas::SetMode(CanvasMode mode) { m_Mode = mode; }
+
+CanvasMode Canvas::ModeInForce() const {
+    const Canvas& root = *Root();
+    return root.m_Mode == CanvasMode::Camera && !root.m_Camera ? CanvasMode::Overlay : root.m_Mode;
+}
+
+Camera* Canvas::WorldCamera() const { return Root()->m_Camera.Get(); }
+
+void Canvas::SetWorldCamera(Camera* camera) { m_Camera = camera; }
+
+Camera* Canvas::EventCamera() const {
+    switch (ModeInForce()) {
+    case CanvasMode::Overlay: return nullptr;
+    case CanvasMode::Camera: return WorldCamera();
+    case CanvasMode::World: break;
+    }
+    return WorldCamera() ? WorldCamera() : Camera::Main();
+}
+
+const std::string& Canvas::SortingLayerName() const {
+    const Canvas* above = m_OverridesSorting ? nullptr : Above();
+    return above ? above->SortingLayerName() : m_SortingLayer;
+}
+
+int Canvas::SortingOrder() const {
+    const Canvas* above = m_OverridesSorting ? nullptr : Above();
+    return above ? above->SortingOrder() : m_SortingOrder;
+}
+
+bool Canvas::IsInFront(const Graphic& a, const Graphic& b) {
+    if (a.m_Tree == b.m_Tree || !a.m_Tree || !b.m_Tree)
+        return a.m_PlaceInTree > b.m_PlaceInTree;
+    const Canvas &onA = *a.GetCanvas(), &onB = *b.GetCanvas();
+    const int layerA = SortingLayers::Place(onA.SortingLayerName()), layerB = SortingLayers::Place(onB.SortingLayerName());
+    if (layerA != layerB)
+        return layerA > layerB;
+    if (onA.SortingOrder() != onB.SortingOrder())
+        return onA.SortingOrder() > onB.SortingOrder();
+    return a.m_Tree->IsDrawnAfter(*b.m_Tree);
+}
+
+// Size and scale
+
+float Canvas::ScaleFactor() const {
+    const Canvas& root = *Root();
+    return root.m_Mode == CanvasMode::World ? 1 : root.m_ScaleFactor;
+}
+
+float Canvas::ReferencePixelsPerUnit() const { return Root()->m_ReferencePixelsPerUnit; }
+
+bool Canvas::SnapsToPixels() const {
+    const Canvas& root = *Root();
+    return root.m_SnapsToPixels && root.m_Mode != CanvasMode::World;
+}
+
+void Canvas::FollowScreens() {
+    for (std::size_t i = 0; i < s_InUse.size(); ++i) {
+        s_InUse[i]->TakeOrLeaveTree();
+        if (s_InUse[i]->IsRoot())
+            s_InUse[i]->FollowScreen();
+    }
+}
+
+void Canvas::FollowScreen() {
+    const CanvasMode mode = ModeInForce();
+    if (mode != m_KnownMode) {
+        m_KnownMode = mode;
+        CanvasTree::NoteRulesChange(GetRectTransform());
+    }
+    if (mode == CanvasMode::World)
+        return;
+    const Vector2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+    const auto* scaler = GetSceneObject().GetComponent<CanvasScaler>();
+    if (scaler && scaler->IsEnabled())
+        SetScale(scaler->FactorFor(screen), scaler->ReferencePixelsPerUnit());
+
+    RectTransform& rect = GetRectTransform();
+    const Camera* camera = mode == CanvasMode::Camera ? m_Camera.Get() : nullptr;
+    const Vector2 pixels = camera ? Vector2{static_cast<float>(camera->PixelWidth()), static_cast<float>(camera->PixelHeight())} : screen;
+    const Vector2 size = pixels / m_ScaleFactor;
+    rect.SetAnchors({}, {});
+    rect.SetPivot({0.5f, 0.5f});
+    rect.SetSizeDelta(size);
+    if (!camera) {
+        Place(rect, pixels * 0.5f, Quaternion::Identity, m_ScaleFactor);
+        return;
+    }
+
+    // Exactly what the camera sees at that distance. One that the canvas carries would move on with it in every pass: such
+    // a canvas stays where it is.
+    const float height = 2 * (camera->IsOrthographic() ? camera->OrthographicSize()
+                                                       : m_PlaneDistance * std::tan(camera->FieldOfView() * 0.5f * Math::DegreesToRadians));
+    const float scale = height / size.y;
+    if (!IsUsable(scale))
+        return;
+    const Transform& eye = camera->GetTransform();
+    for (const Transform* above = &eye; above; above = above->Parent())
+        if (above == &rect) {
+            Place(rect, rect.Position(), rect.Rotation(), scale);
+            return;
+        }
+    Place(rect, eye.Position() + eye.Forward() * m_PlaneDistance, eye.Rotation(), scale);
+}
+
+// Writes only what differs, so that a canvas at rest leaves everything at rest.
+void Canvas::Place(RectTransform& rect, const Vector3& position, const Quaternion& rotation, float scale) {
+    if (!Exactly(rect.LocalScale(), {scale, scale, scale}))
+        rect.SetLocalScale({scale, scale, scale});
+    if (!(rect.Rotation() == rotation))
+        rect.SetRotation(rotation);
+    if (!Exactly(rect.Position(), position))
+        rect.SetPosition(position);
+}
+
+void Canvas::SetScale(float factor, float referencePixelsPerUnit) {
+    if (!IsUsable(factor) || (factor == m_ScaleFactor && referencePixelsPerUnit == m_ReferencePixelsPerUnit))
+        return;
+    m_ScaleFactor = factor;
+    m_ReferencePixelsPerUnit = referencePixelsPerUnit;
+    // Sizes and glyphs depend on it.
+    for (Component* graphic : GetSceneObject().GetComponentsInChildren(Class<Graphic>::Info()))
+        static_cast<Graphic*>(graphic)->SetAllDirty();
+}
+
+// Hits
+
+void Canvas::VisitHits(Vector2 screenPoint, const std::function<bool(Graphic&)>& visitor) const {
+    Camera* const camera = EventCamera();
+    if (!IsActiveAndEnabled() || (!camera && ModeInForce() != CanvasMode::Overlay))
+        return;
+    CanvasTree::Settle();
+    const CanvasTree* tree = CanvasTree::Above(GetSceneObject());
+    if (!tree)
+        return;
+    const RectTransform::Sight sight = RectTransform::SightThrough(screenPoint, camera);
+    const auto elements = tree->Elements();  // filters and the visitor may change what there is
+    for (std::size_t i = elements->size(); i-- > 0;) {
+        const CanvasTree::Element& element = (*elements)[i];
+        if (element.Shown && element.On == this && element.Shown->IsHit(sight, screenPoint, camera) && !visitor(*element.Shown))
+            return;
+    }
+}
+
+const Class<Canvas> Canvas::s_Class("Canvas", [](Builder<Canvas>& c) {
+    c.Base<Behaviour>();
+    c.Saved("RenderMode", &Canvas::m_Mode);
+    c.Saved("WorldCamera", &Canvas::m_Camera);
+    c.Saved("PlaneDistance", &Canvas::m_PlaneDistance);
+    c.Saved("SortingLayerName", &Canvas::m_SortingLayer);
+    c.Saved("SortingOrder", &Canvas::m_SortingOrder);
+    c.Saved("OverrideSorting", &Canvas::m_OverridesSorting);
+    c.Saved("PixelPerfect", &Canvas::m_SnapsToPixels);
+    c.Saved("ScaleFactor", &Canvas::m_ScaleFactor);
+    c.Saved("ReferencePixelsPerUnit", &Canvas::m_ReferencePixelsPerUnit);
+    c.Property("renderMode", &Canvas::Mode, &Canvas::SetMode);
+    c.Property("worldCamera", &Canvas::WorldCamera, &Canvas::SetWorldCamera);
+    c.Property("planeDistance", &Canvas::PlaneDistance, &Canvas::SetPlaneDistance);
+    c.Property("sortingLayerName", &Canvas::SortingLayerName, &Canvas::SetSortingLayerName);
+    c.Property("sortingOrder", &Canvas::SortingOrder, &Canvas::SetSortingOrder);
+    c.Property("overrideSorting", &Canvas::OverridesSorting, &Canvas::SetOverridesSorting);
+    c.Property("pixelPerfect", &Canvas::SnapsToPixels, &Canvas::SetSnapsToPixels);
+    c.Property("scaleFactor", &Canvas::ScaleFactor, &Canvas::SetScaleFactor);
+    c.Property("referencePixelsPerUnit", &Canvas::ReferencePixelsPerUnit, &Canvas::SetReferencePixelsPerUnit);
+    c.Property("isRootCanvas", &Canvas::IsRoot);
+    c.Property("rootCanvas", &Canvas::Root);
+});
+const Class<CanvasMode> s_ModeClass("RenderMode", [](Builder<CanvasMode>& c) {
+    c.Value("ScreenSpaceOverlay", CanvasMode::Overlay);
+    c.Value("ScreenSpaceCamera", CanvasMode::Camera);
+    c.Value("WorldSpace", CanvasMode::World);
+});

@@ -1,0 +1,35 @@
+#include "engine/ui/CanvasScaler.h"
+
+#include "engine/math/Math.h"
+
+#include <cmath>
+
+float CanvasScaler::FactorFor(Vector2 screenPixels) const {
+    if (m_ScaleMode == CanvasScaleMode::ConstantPixelSize)
+        return m_ScaleFactor;
+    const float byWidth = screenPixels.x / m_ReferenceResolution.x, byHeight = screenPixels.y / m_ReferenceResolution.y;
+    if (m_Match <= 0)
+        return byWidth;
+    if (m_Match >= 1)
+        return byHeight;
+    // Twice as wide and half as high is neither larger nor smaller.
+    return std::exp2(Math::Lerp(std::log2(byWidth), std::log2(byHeight), m_Match));
+}
+
+const Class<CanvasScaler> CanvasScaler::s_Class("CanvasScaler", [](Builder<CanvasScaler>& c) {
+    c.Base<Behaviour>();
+    c.Saved("UiScaleMode", &CanvasScaler::m_ScaleMode);
+    c.Saved("ReferenceResolution", &CanvasScaler::m_ReferenceResolution);
+    c.Saved("MatchWidthOrHeight", &CanvasScaler::m_Match);
+    c.Saved("ScaleFactor", &CanvasScaler::m_ScaleFactor);
+    c.Saved("ReferencePixelsPerUnit", &CanvasScaler::m_ReferencePixelsPerUnit);
+    c.Property("uiScaleMode", &CanvasScaler::ScaleMode, &CanvasScaler::SetScaleMode);
+    c.Property("referenceResolution", &CanvasScaler::ReferenceResolution, &CanvasScaler::SetReferenceResolution);
+    c.Property("matchWidthOrHeight", &CanvasScaler::MatchWidthOrHeight, &CanvasScaler::SetMatchWidthOrHeight);
+    c.Property("scaleFactor", &CanvasScaler::ScaleFactor, &CanvasScaler::SetScaleFactor);
+    c.Property("referencePixelsPerUnit", &CanvasScaler::ReferencePixelsPerUnit, &CanvasScaler::SetReferencePixelsPerUnit);
+});
+const Class<CanvasScaleMode> s_ModeClass("CanvasScaleMode", [](Builder<CanvasScaleMode>& c) {
+    c.Value("ConstantPixelSize", CanvasScaleMode::ConstantPixelSize);
+    c.Value("ScaleWithScreenSize", CanvasScaleMode::ScaleWithScreenSize);
+});

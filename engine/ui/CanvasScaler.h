@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+enum class CanvasScaleMode : int { ConstantPixelSize = 0, ScaleWithScreenSize = 1 };
+
+// Makes the root canvas of its object as large as the reference resolution, whatever the screen is. Changes show after the
+// next layout. Does nothing on a world canvas.
+class CanvasScaler : public Behaviour {
+public:
+    CanvasScaleMode ScaleMode() const { return m_ScaleMode; }
+    void SetScaleMode(CanvasScaleMode mode) { m_ScaleMode = mode; }
+    Vector2 ReferenceResolution() const { return m_ReferenceResolution; }
+    void SetReferenceResolution(Vector2 resolution) { m_ReferenceResolution = resolution; }
+    // 0: the width is the reference's, 1: the height is; in between, a blend.
+    float MatchWidthOrHeight() const { return m_Match; }
+    void SetMatchWidthOrHeight(float match) { m_Match = match; }
+    float ScaleFactor() const { return m_ScaleFactor; }  // with constant pixel size
+    void SetScaleFactor(float factor) { m_ScaleFactor = factor; }
+    float ReferencePixelsPerUnit() const { return m_ReferencePixelsPerUnit; }
+    void SetReferencePixelsPerUnit(float pixels) { m_ReferencePixelsPerUnit = pixels; }
+
+    // Screen pixels in one unit, for a screen of this size.
+    float FactorFor(Vector2 screenPixels) const;
+
+private:
+    static const Class<CanvasScaler> s_Class;
+
+    CanvasScaleMode m_ScaleMode = CanvasScaleMode::ScaleWithScreenSize;
+    Vector2 m_ReferenceResolution{1334, 750};
+    float m_Match = 0;
+    float m_ScaleFactor = 1;
+    float m_ReferencePixelsPerUnit = 100;
+};

@@ -1,0 +1,294 @@
+#include "engine/ui/CanvasTree.h"
+
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/RectMask.h"
+
+#include <algorithm>
+
+namespace {
+
+std::vector<CanvasTree*> s_Trees;  // in the order of making
+std::vector<Ref<RectTransform>> s_Moved;
+
+RectTransform* RectOf(const SceneObject& object) { return RectTransform::Of(&object.GetTransform()); }
+
+Rect Intersection(const Rect& a, const Rect& b) {
+    return Rect::FromCorners({std::max(a.x, b.x), std::max(a.y, b.y)},
+                             {std::min(a.Right(), b.Right()), std::min(a.Top(), b.Top())});
+}
+
+// The box around a rectangle that a matrix has moved.
+Rect Moved(const Rect& rect, const Matrix& matrix) {
+    const Bounds box = Bounds::FromCorners(rect.Position(), {rect.Right(), rect.Top()}).Transformed(matrix);
+    return Rect::FromCorners(static_cast<Vector2>(box.Min()), static_cast<Vector2>(box.Max()));
+}
+
+}  // namespace
+
+CanvasTree::CanvasTree(Canvas& canvas) : m_Canvas(canvas) { s_Trees.push_back(this); }
+
+CanvasTree::~CanvasTree() {
+    std::erase(s_Trees, this);
+    for (const Element& element : *m_Elements)
+        if (element.Shown)
+            element.Shown->m_Tree = nullptr;
+}
+
+// Noting
+
+void CanvasTree::NoteMoved(RectTransform& rect) {
+    const Vector3& position = rect.LocalPosition();
+    const Quaternion& rotation = rect.LocalRotation();
+    const Vector3& scale = rect.LocalScale();
+    const Quaternion& known = rect.m_KnownRotation;
+    if (Exactly(position, rect.m_KnownPosition) && Exactly(scale, rect.m_KnownScale) && rotation.x == known.x &&
+        rotation.y == known.y && rotation.z == known.z && rotation.w == known.w)
+        return;
+    rect.m_KnownPosition = position;
+    rect.m_KnownRotation = rotation;
+    rect.m_KnownScale = scale;
+    // Where a canvas of the scene stands is nothing to its elements.
+    if (!rect.m_Canvas || !rect.m_Canvas->IsRoot() || rect.m_Canvas->ModeInForce() == CanvasMode::Overlay)
+        NoteRulesChange(rect);
+}
+
+void CanvasTree::NoteRulesChange(RectTransform& rect) {
+    // What is switched on later is looked at then.
+    if (rect.m_IsMoved || !rect.HasSceneObject() || !rect.GetSceneObject().IsActiveInHierarchy())
+        return;
+    rect.m_IsMoved = true;
+    s_Moved.emplace_back(&rect);
+}
+
+void CanvasTree::NoteTreeChange(RectTransform& rect) {
+    const SceneObject& object = rect.GetSceneObject();
+    if (CanvasTree* before = Below(object))
+        before->m_OrderIsStale = true;
+    NoteOrder(object);
+    NoteRulesChange(rect);
+}
+
+void CanvasTree::NoteOrder(const SceneObject& object) {
+    if (CanvasTree* tree = Above(object))
+        tree->m_OrderIsStale = true;
+}
+
+void CanvasTree::Drop(Graphic& graphic) {
+    (*m_Elements)[graphic.m_PlaceInTree].Shown = nullptr;
+    graphic.m_Tree = nullptr;
+    graphic.m_Piece->SetVisible(false);
+    m_Retired.push_back(std::move(graphic.m_Piece));
+    m_OrderIsStale = true;
+}
+
+bool CanvasTree::IsDrawnAfter(const CanvasTree& other) const {
+    return std::ranges::find(s_Trees, this) > std::ranges::find(s_Trees, &other);
+}
+
+CanvasTree* CanvasTree::Above(const SceneObject& object) {
+    for (const SceneObject* node = &object; node; node = node->Parent())
+        if (const RectTransform* rect = RectOf(*node); rect && rect->m_Canvas && rect->m_Canvas->m_Tree)
+            return rect->m_Canvas->m_Tree.get();
+    return nullptr;
+}
+
+// The tree that has drawn what is on an object or below it so far; canvases with a tree of their own take that along.
+CanvasTree* CanvasTree::Below(const SceneObject& object) {
+    if (const RectTransform* rect = RectOf(object)) {
+        if (rect->m_Canvas && rect->m_Canvas->m_Tree)
+            return nullptr;
+        if (rect->m_Graphic && rect->m_Graphic->m_Tree)
+            return rect->m_Graphic->m_Tree;
+    }
+    for (int i = 0; i < object.ChildCount(); ++i)
+        if (CanvasTree* tree = Below(*object.Child(i)))
+            return tree;
+    return nullptr;
+}
+
+// Walking
+
+// From the rules above an object to those on it. False when nothing on it or below it is drawn.
+bool CanvasTree::Enter(const SceneObject& object, Rules& rules) {
+    const Transform& transform = object.GetTransform();
+    const RectTransform* rect = RectTransform::Of(&transform);
+    const Canvas* canvas = rect ? rect->m_Canvas : nullptr;
+    if (canvas) {
+        if (!canvas->IsActiveAndEnabled())
+            return false;
+        if (!rules.On && canvas->ModeInForce() == CanvasMode::Overlay)
+            rules.ToPixels = &rect->LocalToWorld();
+    }
+    if (rules.On)
+        rules.ToRoot = rules.ToRoot * Matrix::Placement(transform.LocalPosition(), transform.LocalRotation(), transform.LocalScale());
+    if (canvas)
+        rules.On = canvas;
+    if (rules.On && rect && rect->m_Group) {
+        rules.Alpha *= rect->m_Group->Alpha();
+        rules.LetsPointerThrough |= !rect->m_Group->BlocksRaycasts();
+    }
+    return true;
+}
+
+void CanvasTree::EnterChildren(const SceneObject& object, Rules& rules) {
+    const RectTransform* rect = RectOf(object);
+    if (!rules.On || !rect || !rect->m_Mask)
+        return;
+    const Rect area = Moved(rect->GetRect(), rules.ToRoot);
+    rules.Clip = rules.Clip ? Intersection(*rules.Clip, area) : area;
+}
+
+std::optional<CanvasTree::Rules> CanvasTree::RulesAbove(const SceneObject& object) {
+    const SceneObject* const parent = object.Parent();
+    if (!parent)
+        return Rules{};
+    std::optional<Rules> rules = RulesAbove(*parent);
+    if (!rules || !Enter(*parent, *rules))
+        return {};
+    EnterChildren(*parent, *rules);
+    return rules;
+}
+
+// Gives whether there was anything that is drawn.
+bool CanvasTree::Visit(SceneObject& object, Rules rules, CanvasTree* gathering) {
+    if (!Enter(object, rules))
+        return false;
+    RectTransform* const rect = RectOf(object);
+    if (gathering && rect && rect->m_Canvas && rect->m_Canvas->m_Tree && rect->m_Canvas->m_Tree.get() != gathering)
+        return true;
+    bool hasAny = false;
+    if (rect && rules.On)
+        for (Graphic* graphic = rect->m_Graphic; graphic; graphic = graphic->m_NextOnObject) {
+            hasAny = true;
+            if (gathering) {
+                if (graphic->m_Tree && graphic->m_Tree != gathering) {
+                    (*graphic->m_Tree->m_Elements)[graphic->m_PlaceInTree].Shown = nullptr;
+                    graphic->m_Tree->m_PiecesAreStale = true;
+                }
+                graphic->m_Tree = gathering;
+                graphic->m_PlaceInTree = gathering->m_Elements->size();
+                gathering->m_Elements->push_back({graphic, rules.On});
+            }
+            Apply(*graphic, rules);
+        }
+    EnterChildren(object, rules);
+    for (int i = 0; i < object.ChildCount(); ++i)
+        if (SceneObject& child = *object.Child(i); child.IsActive())
+            hasAny |= Visit(child, rules, gathering);
+    if (gathering && hasAny && !rect)
+        gathering->m_PlainNodes.emplace_back(&object);
+    return hasAny;
+}
+
+void CanvasTree::Refresh(SceneObject& object) {
+    if (const auto rules = RulesAbove(object))
+        Visit(object, *rules, nullptr);
+}
+
+void CanvasTree::Apply(Graphic& graphic, const Rules& rules) {
+    DrawPiece& piece = *graphic.m_Piece;
+    piece.SetPlacement(rules.ToPixels ? *rules.ToPixels * rules.ToRoot : rules.ToRoot);
+    piece.SetTint({1, 1, 1, rules.Alpha});
+    graphic.m_LetsPointerThrough = rules.LetsPointerThrough;
+
+    const std::optional<Rect> clip = graphic.m_TakesClip ? rules.Clip : std::nullopt;
+    if (clip != graphic.m_ClipOfMasks)
+        graphic.m_ClipOfMasks = graphic.m_Clip = clip;
+    std::optional<Rect> inList = graphic.m_Clip;
+    if (inList && rules.ToPixels)
+        inList = Moved(*inList, *rules.ToPixels);
+    if (inList != graphic.m_ClipInList) {
+        graphic.m_ClipInList = inList;
+        graphic.UpdateLook();
+    }
+}
+
+// Bringing up to date
+
+void CanvasTree::Settle() {
+    UpdateOrder();
+    RefreshMoved();
+}
+
+void CanvasTree::UpdateAll() {
+    Settle();
+    for (CanvasTree* tree : s_Trees) {
+        for (const Ref<SceneObject>& node : tree->m_PlainNodes)
+            if (node && node->IsActiveInHierarchy())
+                Refresh(*node);
+        tree->UpdateList();
+    }
+}
+
+void CanvasTree::UpdateOrder() {
+    for (CanvasTree* tree : s_Trees)
+        if (tree->m_OrderIsStale)
+            tree->Gather();
+    // An element may have gone from one list to another: all lists let go of theirs before any takes new ones.
+    for (CanvasTree* tree : s_Trees)
+        if (tree->m_PiecesAreStale)
+            tree->m_List.SetPieces({});
+    for (CanvasTree* tree : s_Trees)
+        if (tree->m_PiecesAreStale)
+            tree->ShowPieces();
+}
+
+void CanvasTree::Gather() {
+    m_OrderIsStale = false;
+    m_PiecesAreStale = true;
+    for (const Element& element : *m_Elements)
+        if (element.Shown)
+            element.Shown->m_Tree = nullptr;
+    m_Elements = std::make_shared<std::vector<Element>>();
+    m_PlainNodes.clear();
+    SceneObject& object = m_Canvas.GetSceneObject();
+    if (const auto rules = RulesAbove(object))
+        Visit(object, *rules, this);
+}
+
+void CanvasTree::ShowPieces() {
+    m_PiecesAreStale = false;
+    std::vector<DrawPiece*> pieces;
+    pieces.reserve(m_Elements->size());
+    for (const Element& element : *m_Elements)
+        if (element.Shown)
+            pieces.push_back(element.Shown->m_Piece.get());
+    m_List.SetPieces(std::move(pieces));
+    m_Retired.clear();
+}
+
+// Whatever moved with something above it is looked after there.
+void CanvasTree::RefreshMoved() {
+    std::vector<Ref<RectTransform>> moved;
+    moved.swap(s_Moved);
+    for (const Ref<RectTransform>& ref : moved) {
+        if (!ref || !ref->GetSceneObject().IsActiveInHierarchy())
+            continue;
+        bool isDone = false;
+        for (const Transform* above = ref->Parent(); above && !isDone; above = above->Parent())
+            if (const RectTransform* rect = RectTransform::Of(above))
+                isDone = rect->m_IsMoved;
+        if (!isDone)
+            Refresh(ref->GetSceneObject());
+    }
+    for (const Ref<RectTransform>& ref : moved)
+        if (ref)
+            ref->m_IsMoved = false;
+}
+
+void CanvasTree::UpdateList() {
+    const Canvas& root = *m_Canvas.Root();
+    const CanvasMode mode = root.ModeInForce();
+    m_List.Place = mode == CanvasMode::Overlay  ? DrawList::Where::Overlay
+                   : mode == CanvasMode::Camera ? DrawList::Where::Camera
+                                                : DrawList::Where::World;
+    m_List.OnlyCamera = mode == CanvasMode::Camera ? root.WorldCamera() : nullptr;
+    m_List.Layer = root.GetSceneObject().Layer();
+    m_List.Placement = root.GetRectTransform().LocalToWorld();
+    if (m_List.SortingLayer != m_Canvas.SortingLayerName())
+        m_List.SortingLayer = m_Canvas.SortingLayerName();
+    m_List.SortingOrder = m_Canvas.SortingOrder();
+}

@@ -1,0 +1,123 @@
+#include "engine/ui/GridLayoutGroup.h"
+
+#include "engine/math/Math.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// Cells that are too wide by a rounding error still fit.
+constexpr float Forgiven = 0.001f;
+
+int CellsThatFit(float room, float cell, float spacing) {
+    const float step = cell + spacing;
+    return step > 0 ? std::max(1, Math::FloorToInt((room + spacing + Forgiven) / step)) : std::numeric_limits<int>::max();
+}
+
+int DividedUp(int count, int by) { return static_cast<int>((static_cast<std::int64_t>(count) + by - 1) / by); }
+
+float Along(Vector2 v, RectAxis axis) { return axis == RectAxis::Horizontal ? v.x : v.y; }
+
+}  // namespace
+
+// How many cells there are room for before the next row, or column, begins.
+int GridLayoutGroup::CellsInLine(int childCount) const {
+    const bool isHorizontal = m_StartAxis == GridAxis::Horizontal;
+    if (m_Constraint != GridConstraint::Flexible) {
+        const bool countsAlongAxis = (m_Constraint == GridConstraint::FixedColumnCount) == isHorizontal;
+        return std::max(1, countsAlongAxis ? m_ConstraintCount : DividedUp(childCount, m_ConstraintCount));
+    }
+    const Vector2 size = GetRectTransform().Size();
+    return isHorizontal ? CellsThatFit(size.x - static_cast<float>(m_Padding.Left + m_Padding.Right), m_CellSize.x, m_Spacing.x)
+                        : CellsThatFit(size.y - static_cast<float>(m_Padding.Top + m_Padding.Bottom), m_CellSize.y, m_Spacing.y);
+}
+
+void GridLayoutGroup::Arrange() {
+    const std::vector<RectTransform*> children = Children();
+    const int count = static_cast<int>(children.size());
+    if (count == 0)
+        return;
+    const bool isHorizontal = m_StartAxis == GridAxis::Horizontal;
+    const int inLine = CellsInLine(count);
+    const int used = std::min(inLine, count), lines = DividedUp(count, inLine);
+    const int columns = isHorizontal ? used : lines, rows = isHorizontal ? lines : used;
+    const Vector2 step = m_CellSize + m_Spacing;
+    const Vector2 start{StartOf(RectAxis::Horizontal, static_cast<float>(columns) * step.x - m_Spacing.x),
+                        StartOf(RectAxis::Vertical, static_cast<float>(rows) * step.y - m_Spacing.y)};
+    const bool fromRight = m_StartCorner == GridCorner::UpperRight || m_StartCorner == GridCorner::LowerRight;
+    const bool fromBelow = m_StartCorner == GridCorner::LowerLeft || m_StartCorner == GridCorner::LowerRight;
+    for (int i = 0; i < count; ++i) {
+        int column = isHorizontal ? i % inLine : i / inLine;
+        int row = isHorizontal ? i / inLine : i % inLine;
+        if (fromRight)
+            column = columns - 1 - column;
+        if (fromBelow)
+            row = rows - 1 - row;
+        Place(*children[i], RectAxis::Horizontal, start.x + step.x * static_cast<float>(column), m_CellSize.x);
+        Place(*children[i], RectAxis::Vertical, start.y + step.y * static_cast<float>(row), m_CellSize.y);
+    }
+}
+
+// Room for so many cells side by side.
+float GridLayoutGroup::SizeOf(RectAxis axis, int cells) const {
+    const int padding = axis == RectAxis::Horizontal ? m_Padding.Left + m_Padding.Right : m_Padding.Top + m_Padding.Bottom;
+    return static_cast<float>(padding) + Along(m_CellSize + m_Spacing, axis) * static_cast<float>(cells) - Along(m_Spacing, axis);
+}
+
+float GridLayoutGroup::MinSize(RectAxis axis) {
+    const int count = static_cast<int>(Children().size());
+    const bool isHorizontal = axis == RectAxis::Horizontal;
+    if (m_Constraint == GridConstraint::Flexible)
+        return SizeOf(axis, isHorizontal ? 1 : DividedUp(count, std::max(1, CellsThatFit(GetRectTransform().Size().x - static_cast<float>(m_Padding.Left + m_Padding.Right), m_CellSize.x, m_Spacing.x))));
+    const bool isCounted = (m_Constraint == GridConstraint::FixedColumnCount) == isHorizontal;
+    return SizeOf(axis, isCounted ? m_ConstraintCount : DividedUp(count, m_ConstraintCount));
+}
+
+// Without a constraint, as wide as high.
+float GridLayoutGroup::PreferredSize(RectAxis axis) {
+    if (m_Constraint != GridConstraint::Flexible || axis == RectAxis::Vertical)
+        return MinSize(axis);
+    return SizeOf(axis, Math::CeilToInt(std::sqrt(static_cast<float>(Children().size()))));
+}
+
+void GridLayoutGroup::SetCellSize(Vector2 size) { Set(m_CellSize, size); }
+void GridLayoutGroup::SetSpacing(Vector2 spacing) { Set(m_Spacing, spacing); }
+void GridLayoutGroup::SetStartCorner(GridCorner corner) { Set(m_StartCorner, corner); }
+void GridLayoutGroup::SetStartAxis(GridAxis axis) { Set(m_StartAxis, axis); }
+void GridLayoutGroup::SetConstraint(GridConstraint constraint) { Set(m_Constraint, constraint); }
+void GridLayoutGroup::SetConstraintCount(int count) { Set(m_ConstraintCount, std::max(1, count)); }
+
+void GridLayoutGroup::Mend() { m_ConstraintCount = std::max(1, m_ConstraintCount); }
+
+const Class<GridCorner> s_CornerClass("GridCorner", [](Builder<GridCorner>& c) {
+    c.Value("UpperLeft", GridCorner::UpperLeft);
+    c.Value("UpperRight", GridCorner::UpperRight);
+    c.Value("LowerLeft", GridCorner::LowerLeft);
+    c.Value("LowerRight", GridCorner::LowerRight);
+});
+const Class<GridAxis> s_AxisClass("GridAxis", [](Builder<GridAxis>& c) {
+    c.Value("Horizontal", GridAxis::Horizontal);
+    c.Value("Vertical", GridAxis::Vertical);
+});
+const Class<GridConstraint> s_ConstraintClass("GridConstraint", [](Builder<GridConstraint>& c) {
+    c.Value("Flexible", GridConstraint::Flexible);
+    c.Value("FixedColumnCount", GridConstraint::FixedColumnCount);
+    c.Value("FixedRowCount", GridConstraint::FixedRowCount);
+});
+const Class<GridLayoutGroup> GridLayoutGroup::s_Class("GridLayoutGroup", [](Builder<GridLayoutGroup>& c) {
+    c.Base<LayoutGroup>();
+    c.Saved("CellSize", &GridLayoutGroup::m_CellSize);
+    c.Saved("Spacing", &GridLayoutGroup::m_Spacing);
+    c.Saved("StartCorner", &GridLayoutGroup::m_StartCorner);
+    c.Saved("StartAxis", &GridLayoutGroup::m_StartAxis);
+    c.Saved("Constraint", &GridLayoutGroup::m_Constraint);
+    c.Saved("ConstraintCount", &GridLayoutGroup::m_ConstraintCount);
+    c.AfterRead<&GridLayoutGroup::Mend>();
+    c.Property("cellSize", &GridLayoutGroup::CellSize, &GridLayoutGroup::SetCellSize);
+    c.Property("spacing", &GridLayoutGroup::Spacing, &GridLayoutGroup::SetSpacing);
+    c.Property("startCorner", &GridLayoutGroup::StartCorner, &GridLayoutGroup::SetStartCorner);
+    c.Property("startAxis", &GridLayoutGroup::StartAxis, &GridLayoutGroup::SetStartAxis);
+    c.Property("constraint", &GridLayoutGroup::Constraint, &GridLayoutGroup::SetConstraint);
+    c.Property("constraintCount", &GridLayoutGroup::ConstraintCount, &GridLayoutGroup::SetConstraintCount);
+});

@@ -1,0 +1,102 @@
+#include "engine/ui/Image.h"
+
+#include "engine/draw/Texture.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/VertexBuffer.h"
+
+#include <algorithm>
+
+// State
+
+void Image::SetSprite(Sprite* sprite) {
+    if (m_Sprite.Get() == sprite)
+        return;
+    m_Sprite = sprite;
+    SetAllDirty();
+}
+
+void Image::SetOverrideSprite(Sprite* sprite) {
+    if (m_OverrideSprite.Get() == sprite)
+        return;
+    m_OverrideSprite = sprite;
+    SetAllDirty();
+}
+
+void Image::SetType(ImageType type) { Set(m_Type, type); }
+void Image::SetPreservesAspect(bool on) { Set(m_PreserveAspect, on); }
+void Image::SetFillsCenter(bool on) { Set(m_FillCenter, on); }
+void Image::SetFillAmount(float amount) { Set(m_FillAmount, amount > 0 ? std::min(amount, 1.0f) : 0); }
+void Image::SetFillMethod(ImageFill method) { Set(m_FillMethod, method); }
+void Image::SetFillOrigin(int origin) { Set(m_FillOrigin, origin); }
+void Image::SetFillsClockwise(bool on) { Set(m_FillClockwise, on); }
+
+Texture* Image::MainTexture() const {
+    const Sprite* sprite = ShownSprite();
+    return sprite ? sprite->GetTexture() : nullptr;
+}
+
+// Sizes
+
+float Image::PixelsPerUnit() const {
+    const Sprite* sprite = ShownSprite();
+    const Canvas* canvas = GetCanvas();
+    return (sprite ? sprite->PixelsPerUnit() : 100) / (canvas ? canvas->ReferencePixelsPerUnit() : 100);
+}
+
+void Image::SetNativeSize() {
+    const Sprite* sprite = ShownSprite();
+    if (!sprite)
+        return;
+    RectTransform& rect = GetRectTransform();
+    rect.SetAnchorMax(rect.AnchorMin());
+    rect.SetSizeDelta(sprite->PixelRect().Size() / PixelsPerUnit());
+    SetAllDirty();
+}
+
+float Image::PreferredSize(RectAxis axis) {
+    const Sprite* sprite = ShownSprite();
+    if (!sprite)
+        return 0;
+    const Vector2 size = sprite->PixelRect().Size();
+    return (axis == RectAxis::Horizontal ? size.x : size.y) / PixelsPerUnit();
+}
+
+void Image::FillMesh(VertexBuffer& mesh) { MaskableGraphic::FillMesh(mesh); }
+
+const Class<Image> Image::s_Class("Image", [](Builder<Image>& c) {
+    c.Base<MaskableGraphic>();
+    c.Saved("Sprite", &Image::m_Sprite);
+    c.Saved("Type", &Image::m_Type);
+    c.Saved("PreserveAspect", &Image::m_PreserveAspect);
+    c.Saved("FillCenter", &Image::m_FillCenter);
+    c.Saved("FillAmount", &Image::m_FillAmount);
+    c.Saved("FillMethod", &Image::m_FillMethod);
+    c.Saved("FillOrigin", &Image::m_FillOrigin);
+    c.Saved("FillClockwise", &Image::m_FillClockwise);
+    c.Property("sprite", &Image::GetSprite, &Image::SetSprite);
+    c.Property("overrideSprite", &Image::OverrideSprite, &Image::SetOverrideSprite);
+    c.Property("type", &Image::Type, &Image::SetType);
+    c.Property("preserveAspect", &Image::PreservesAspect, &Image::SetPreservesAspect);
+    c.Property("fillCenter", &Image::FillsCenter, &Image::SetFillsCenter);
+    c.Property("fillAmount", &Image::FillAmount, &Image::SetFillAmount);
+    c.Property("fillMethod", &Image::FillMethod, &Image::SetFillMethod);
+    c.Property("fillOrigin", &Image::FillOrigin, &Image::SetFillOrigin);
+    c.Property("fillClockwise", &Image::FillsClockwise, &Image::SetFillsClockwise);
+    c.Property("pixelsPerUnit", &Image::PixelsPerUnit);
+    c.Property("preferredWidth", &Image::PreferredWidth);
+    c.Property("preferredHeight", &Image::PreferredHeight);
+    c.Function("SetNativeSize", &Image::SetNativeSize);
+});
+const Class<ImageType> s_TypeClass("ImageType", [](Builder<ImageType>& c) {
+    c.Value("Simple", ImageType::Simple);
+    c.Value("Sliced", ImageType::Sliced);
+    c.Value("Tiled", ImageType::Tiled);
+    c.Value("Filled", ImageType::Filled);
+});
+const Class<ImageFill> s_FillClass("FillMethod", [](Builder<ImageFill>& c) {
+    c.Value("Horizontal", ImageFill::Horizontal);
+    c.Value("Vertical", ImageFill::Vertical);
+    c.Value("Radial90", ImageFill::Radial90);
+    c.Value("Radial180", ImageFill::Radial180);
+    c.Value("Radial360", ImageFill::Radial360);
+});

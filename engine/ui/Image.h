@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/LayoutSource.h"
+
+enum class ImageType : int { Simple = 0, Sliced = 1, Tiled = 2, Filled = 3 };
+enum class ImageFill : int { Horizontal = 0, Vertical = 1, Radial90 = 2, Radial180 = 3, Radial360 = 4 };
+
+// Shows a sprite, or a plain area without one.
+class Image : public MaskableGraphic, public LayoutSource {
+public:
+    Sprite* GetSprite() const { return m_Sprite.Get(); }
+    void SetSprite(Sprite* sprite);
+    // Shown in place of the sprite while there is one.
+    Sprite* OverrideSprite() const { return m_OverrideSprite.Get(); }
+    void SetOverrideSprite(Sprite* sprite);
+    Sprite* ShownSprite() const { return m_OverrideSprite ? m_OverrideSprite.Get() : m_Sprite.Get(); }
+
+    ImageType Type() const { return m_Type; }
+    void SetType(ImageType type);
+    bool PreservesAspect() const { return m_PreserveAspect; }
+    void SetPreservesAspect(bool on);
+    bool FillsCenter() const { return m_FillCenter; }  // sliced and tiled ones
+    void SetFillsCenter(bool on);
+
+    // Filled ones show this part of themselves, 0 to 1.
+    float FillAmount() const { return m_FillAmount; }
+    void SetFillAmount(float amount);
+    ImageFill FillMethod() const { return m_FillMethod; }
+    void SetFillMethod(ImageFill method);
+    int FillOrigin() const { return m_FillOrigin; }
+    void SetFillOrigin(int origin);
+    bool FillsClockwise() const { return m_FillClockwise; }
+    void SetFillsClockwise(bool on);
+
+    // Sprite pixels in one unit.
+    float PixelsPerUnit() const;
+    // The size at which one pixel of the sprite is one of the reference resolution.
+    void SetNativeSize();
+    float PreferredWidth() { return PreferredSize(RectAxis::Horizontal); }
+    float PreferredHeight() { return PreferredSize(RectAxis::Vertical); }
+
+    Texture* MainTexture() const override;
+    float MinSize(RectAxis) override { return 0; }
+    float PreferredSize(RectAxis axis) override;
+
+protected:
+    void FillMesh(VertexBuffer& mesh) override;
+
+private:
+    static const Class<Image> s_Class;
+
+    template <class T> void Set(T& value, T wanted) {
+        if (value == wanted)
+            return;
+        value = wanted;
+        SetVerticesDirty();
+    }
+
+    Use<Sprite> m_Sprite, m_OverrideSprite;
+    ImageType m_Type = ImageType::Simple;
+    bool m_PreserveAspect = false;
+    bool m_FillCenter = true;
+    float m_FillAmount = 1;
+    ImageFill m_FillMethod = ImageFill::Radial360;
+    int m_FillOrigin = 0;
+    bool m_FillClockwise = true;
+};

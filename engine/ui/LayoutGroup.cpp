@@ -1,0 +1,102 @@
+#include "engine/ui/LayoutGroup.h"
+
+#include "engine/object/SceneObject.h"
+#include "engine/ui/LayoutElement.h"
+#include "engine/ui/UiUpdate.h"
+
+void LayoutGroup::OnEnabled() {
+    RectTransform& rect = GetRectTransform();
+    rect.m_Layout = this;
+    rect.AddListener(*this);
+    SetLayoutDirty();
+}
+
+void LayoutGroup::OnDisabled() {
+    RectTransform& rect = GetRectTransform();
+    rect.m_Layout = nullptr;
+    rect.RemoveListener(*this);
+}
+
+void LayoutGroup::OnRectChanged() { SetLayoutDirty(); }
+
+void LayoutGroup::SetLayoutDirty() {
+    if (IsActiveAndEnabled() && !m_IsListed) {
+        m_IsListed = true;
+        UiUpdate::Add(*this);
+    }
+}
+
+void LayoutGroup::MarkAbove(const RectTransform& child) {
+    if (const RectTransform* parent = RectTransform::Of(child.Parent()); parent && parent->m_Layout)
+        parent->m_Layout->SetLayoutDirty();
+}
+
+RectTransform& LayoutGroup::GetRectTransform() const { return RectTransform::OfOrMake(GetSceneObject()); }
+
+std::vector<RectTransform*> LayoutGroup::Children() const {
+    std::vector<RectTransform*> children;
+    const SceneObject& object = GetSceneObject();
+    children.reserve(object.ChildCount());
+    for (int i = 0; i < object.ChildCount(); ++i) {
+        const SceneObject& child = *object.Child(i);
+        RectTransform* const rect = RectTransform::Of(&child.GetTransform());
+        if (!rect || !child.IsActive())
+            continue;
+        const auto* element = child.GetComponent<LayoutElement>();
+        if (!element || !element->IsEnabled() || !element->IgnoresLayout())
+            children.push_back(rect);
+    }
+    return children;
+}
+
+float LayoutGroup::StartOf(RectAxis axis, float neededSize) const {
+    const bool isHorizontal = axis == RectAxis::Horizontal;
+    const Vector2 size = GetRectTransform().Size();
+    const int before = isHorizontal ? m_Padding.Left : m_Padding.Top, after = isHorizontal ? m_Padding.Right : m_Padding.Bottom;
+    const float room = (isHorizontal ? size.x : size.y) - neededSize - static_cast<float>(before + after);
+    const int place = static_cast<int>(m_Alignment);
+    return static_cast<float>(before) + room * 0.5f * static_cast<float>(isHorizontal ? place % 3 : place / 3);
+}
+
+void LayoutGroup::Place(RectTransform& child, RectAxis axis, float distance, float size) {
+    child.SetInsetAndSizeFromEdge(axis == RectAxis::Horizontal ? RectEdge::Left : RectEdge::Top, distance, size);
+}
+
+void LayoutGroup::SetPadding(const LayoutPadding& padding) {
+    m_Padding = padding;
+    SetLayoutDirty();
+}
+
+void LayoutGroup::SetAlignment(ChildAlignment alignment) {
+    m_Alignment = alignment;
+    SetLayoutDirty();
+}
+
+const Class<LayoutPadding> LayoutPadding::s_Class("LayoutPadding", [](Builder<LayoutPadding>& c) {
+    c.Saved("Left", &LayoutPadding::Left);
+    c.Saved("Right", &LayoutPadding::Right);
+    c.Saved("Top", &LayoutPadding::Top);
+    c.Saved("Bottom", &LayoutPadding::Bottom);
+    c.Variable("left", &LayoutPadding::Left);
+    c.Variable("right", &LayoutPadding::Right);
+    c.Variable("top", &LayoutPadding::Top);
+    c.Variable("bottom", &LayoutPadding::Bottom);
+});
+const Class<ChildAlignment> s_AlignmentClass("ChildAlignment", [](Builder<ChildAlignment>& c) {
+    c.Value("UpperLeft", ChildAlignment::UpperLeft);
+    c.Value("UpperCenter", ChildAlignment::UpperCenter);
+    c.Value("UpperRight", ChildAlignment::UpperRight);
+    c.Value("MiddleLeft", ChildAlignment::MiddleLeft);
+    c.Value("MiddleCenter", ChildAlignment::MiddleCenter);
+    c.Value("MiddleRight", ChildAlignment::MiddleRight);
+    c.Value("LowerLeft", ChildAlignment::LowerLeft);
+    c.Value("LowerCenter", ChildAlignment::LowerCenter);
+    c.Value("LowerRight", ChildAlignment::LowerRight);
+});
+const Class<LayoutGroup> LayoutGroup::s_Class("LayoutGroup", [](Builder<LayoutGroup>& c) {
+    c.Base<Behaviour>();
+    c.Saved("Padding", &LayoutGroup::m_Padding);
+    c.Saved("ChildAlignment", &LayoutGroup::m_Alignment);
+    c.Property("padding", &LayoutGroup::Padding, &LayoutGroup::SetPadding);
+    c.Property("childAlignment", &LayoutGroup::Alignment, &LayoutGroup::SetAlignment);
+});

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/ui/LayoutSource.h"
+
+#include <vector>
+
+// Where children lie when there is room left, in reading order.
+enum class ChildAlignment : int {
+    UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight
+};
+
+// What stays free at the edges, in units.
+struct LayoutPadding {
+    int Left = 0, Right = 0, Top = 0, Bottom = 0;
+
+private:
+    static const Class<LayoutPadding> s_Class;
+};
+
+// Base of components that place the children of their object: the active ones, in sibling order. Runs in the layout phase
+// after a change, and leaves children where they are while it is disabled.
+class LayoutGroup : public Behaviour, public LayoutSource, public RectListener {
+public:
+    const LayoutPadding& Padding() const { return m_Padding; }
+    void SetPadding(const LayoutPadding& padding);
+    ChildAlignment Alignment() const { return m_Alignment; }
+    void SetAlignment(ChildAlignment alignment);
+
+    // To be called when something changed that the places of the children depend on.
+    void SetLayoutDirty();
+    // The same for the group that places this one, if there is any.
+    static void MarkAbove(const RectTransform& child);
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnRectChanged() override;
+
+protected:
+    // Places the children.
+    virtual void Arrange() = 0;
+
+    RectTransform& GetRectTransform() const;
+    // Active ones that take part.
+    std::vector<RectTransform*> Children() const;
+    // How far from the left or upper edge children begin that need so much room, padding included.
+    float StartOf(RectAxis axis, float neededSize) const;
+    // Distance from the left or upper edge.
+    static void Place(RectTransform& child, RectAxis axis, float distance, float size);
+
+    LayoutPadding m_Padding;
+    ChildAlignment m_Alignment = ChildAlignment::UpperLeft;
+
+private:
+    friend class UiUpdate;
+
+    static const Class<LayoutGroup> s_Class;
+
+    bool m_IsListed = false;
+};

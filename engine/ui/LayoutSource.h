@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/RectTransform.h"
+
+// For components, as a second base: answers how large its object wants to be. Below 0: no answer.
+class LayoutSource {
+public:
+    virtual float MinSize(RectAxis axis) { return -1; }
+    virtual float PreferredSize(RectAxis axis) { return -1; }
+    virtual float FlexibleSize(RectAxis axis) { return -1; }
+    // Of the answers on one object that of the highest priority counts; among equals, the largest.
+    virtual int LayoutPriority() const { return 0; }
+
+protected:
+    virtual ~LayoutSource() = default;
+};
+
+// The answers of all components of an object that are switched on; 0 when there is none. The preferred size is never below
+// the minimum.
+namespace LayoutSizes {
+
+float Min(const RectTransform& rect, RectAxis axis);
+float Preferred(const RectTransform& rect, RectAxis axis);
+float Flexible(const RectTransform& rect, RectAxis axis);
+
+}  // namespace LayoutSizes

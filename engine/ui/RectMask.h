@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/ui/RectTransform.h"
+
+// Cuts off everything maskable below its object at the edges of the object's rectangle, and keeps the pointer from it
+// there.
+class RectMask : public Behaviour, public RectListener {
+public:
+    // The rectangle in the space of the root canvas, that of one turned against the canvas the box around it.
+    Rect CanvasRect() const;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnRectChanged() override;
+
+private:
+    static const Class<RectMask> s_Class;
+};

@@ -1,0 +1,136 @@
+#pragma once
+
+#include "engine/math/Bounds.h"
+#include "engine/math/Rect.h"
+#include "engine/math/Vector.h"
+#include "engine/object/Transform.h"
+
+#include <array>
+#include <optional>
+#include <vector>
+
+class Camera;
+class Canvas;
+class CanvasGroup;
+class Graphic;
+class LayoutGroup;
+class RectMask;
+
+enum class RectAxis : int { Horizontal = 0, Vertical = 1 };
+enum class RectEdge : int { Left = 0, Right = 1, Top = 2, Bottom = 3 };
+
+// For components, as a second base: told when the rectangle of their object gets another size or pivot. Registered with
+// RectTransform::AddListener while it matters.
+class RectListener {
+public:
+    virtual void OnRectChanged() = 0;
+
+protected:
+    virtual ~RectListener() = default;
+};
+
+// A place in the user interface: a rectangle that hangs on its parent's.
+//
+// The anchors are points of the parent's rectangle, in parts of its size. Anchors that meet make a rectangle of a fixed
+// size; anchors that lie apart stretch it with the parent. What is stored are anchors, pivot, anchored position and size
+// delta: writing one leaves the others alone, and the rectangle and the local position follow from them.
+class RectTransform : public Transform {
+public:
+    // That of a plain object is none.
+    static RectTransform* Of(Transform* transform);
+    static const RectTransform* Of(const Transform* transform) { return Of(const_cast<Transform*>(transform)); }
+    // Turns a plain object into a rectangle of 100 x 100 where it is. Its children and references to it stay.
+    static RectTransform& OfOrMake(SceneObject& object);
+
+    Vector2 AnchorMin() const { return m_AnchorMin; }
+    Vector2 AnchorMax() const { return m_AnchorMax; }
+    Vector2 Pivot() const { return m_Pivot; }
+    Vector2 AnchoredPosition() const { return {m_AnchoredPosition.x, m_AnchoredPosition.y}; }
+    const Vector3& AnchoredPosition3D() const { return m_AnchoredPosition; }
+    Vector2 SizeDelta() const { return m_SizeDelta; }  // the size beyond what the anchors span
+    void SetAnchorMin(Vector2 anchor);
+    void SetAnchorMax(Vector2 anchor);
+    void SetAnchors(Vector2 min, Vector2 max);
+    void SetPivot(Vector2 pivot);
+    void SetAnchoredPosition(Vector2 position);
+    void SetAnchoredPosition3D(const Vector3& position);
+    void SetSizeDelta(Vector2 size);
+
+    // From the anchors to the corners; writing one keeps the other.
+    Vector2 OffsetMin() const;
+    Vector2 OffsetMax() const;
+    void SetOffsetMin(Vector2 offset);
+    void SetOffsetMax(Vector2 offset);
+
+    // In the own space, around the pivot.
+    const Rect& GetRect() const { return m_Rect; }
+    Vector2 Size() const { return m_Rect.Size(); }
+    // Whatever the anchors are.
+    void SetSize(RectAxis axis, float size);
+    // Moves both anchors of the axis to an edge of the parent.
+    void SetInsetAndSizeFromEdge(RectEdge edge, float inset, float size);
+
+    // Bottom left, top left, top right, bottom right.
+    std::array<Vector3, 4> LocalCorners() const;
+    std::array<Vector3, 4> WorldCorners() const;
+    // The box around the rectangles of a tree, in another node's space. A tree without any has an empty box at 0.
+    static Bounds BoundsIn(const Transform& space, const Transform& tree);
+
+    // Where the line of sight through a screen point meets the plane of the rectangle. Without a camera, world units
+    // are screen pixels. Nothing when it never does.
+    std::optional<Vector2> ScreenToLocalPoint(Vector2 screenPoint, const Camera* camera) const;
+    std::optional<Vector3> ScreenToWorldPoint(Vector2 screenPoint, const Camera* camera) const;
+    bool ContainsScreenPoint(Vector2 screenPoint, const Camera* camera) const;
+    static Vector2 WorldToScreenPoint(const Vector3& point, const Camera* camera);
+
+    void AddListener(RectListener& listener) { m_Listeners.push_back(&listener); }
+    void RemoveListener(RectListener& listener) { std::erase(m_Listeners, &listener); }
+
+protected:
+    void OnPlacementChanged() override;
+    void OnMovedInTree() override;
+    void OnCameOrWent() override;
+    void OnReplaced() override;
+
+private:
+    friend class Canvas;
+    friend class CanvasGroup;
+    friend class CanvasTree;
+    friend class Graphic;
+    friend class LayoutGroup;
+    friend class RectMask;
+
+    static const Class<RectTransform> s_Class;
+
+    // What lies behind a screen point. Without a camera also what lies in front of the screen.
+    struct Sight {
+        Ray Line;
+        bool GoesBothWays;
+    };
+    static Sight SightThrough(Vector2 screenPoint, const Camera* camera);
+    std::optional<Vector2> Hit(const Sight& sight) const;
+
+    Rect ParentRect() const;
+    Vector3 AnchorPoint(const Rect& parent) const;  // the pivot when the anchored position is 0
+    void UpdateRect();
+    void UpdateChildren();
+
+    Vector2 m_AnchorMin{0.5f, 0.5f}, m_AnchorMax{0.5f, 0.5f}, m_Pivot{0.5f, 0.5f};
+    Vector3 m_AnchoredPosition;
+    Vector2 m_SizeDelta{100, 100};
+
+    Rect m_Rect{-50, -50, 100, 100};
+    Vector3 m_DerivedPosition;  // the local position that follows from the values above
+    std::vector<RectListener*> m_Listeners;
+
+    // What of the user interface is switched on here.
+    Canvas* m_Canvas = nullptr;
+    CanvasGroup* m_Group = nullptr;
+    RectMask* m_Mask = nullptr;
+    LayoutGroup* m_Layout = nullptr;
+    Graphic* m_Graphic = nullptr;  // the first one; the others follow it
+    bool m_IsMoved = false;        // since the canvas was last brought up to date
+    Vector3 m_KnownPosition;       // what the canvas last heard of
+    Quaternion m_KnownRotation;
+    Vector3 m_KnownScale{1, 1, 1};
+};

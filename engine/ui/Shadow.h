@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/draw/Vertex.h"
+#include "engine/ui/MeshEffect.h"
+
+#include <span>
+
+// Draws the graphic a second time behind itself, moved and in one colour.
+class Shadow : public MeshEffect {
+public:
+    const Color& EffectColor() const { return m_EffectColor; }
+    void SetEffectColor(const Color& color);
+    Vector2 EffectDistance() const { return m_EffectDistance; }
+    void SetEffectDistance(Vector2 distance);
+    // The graphic's own opacity counts for the copy too.
+    bool UsesGraphicAlpha() const { return m_UseGraphicAlpha; }
+    void SetUsesGraphicAlpha(bool on);
+
+    void ModifyMesh(VertexBuffer& mesh) override;
+
+protected:
+    // Puts moved copies of all there is so far behind it, the first one lowest.
+    void PutCopiesBehind(VertexBuffer& mesh, std::span<const Vector2> distances) const;
+
+private:
+    static const Class<Shadow> s_Class;
+
+    Color m_EffectColor{0, 0, 0, 0.5f};
+    Vector2 m_EffectDistance{1, -1};
+    bool m_UseGraphicAlpha = true;
+};
