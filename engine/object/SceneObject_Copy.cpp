@@ -66,7 +66,7 @@ SceneObject* SceneObject::Copy(const SceneObject* original, Transform* parent) {
         return nullptr;
     SceneObject* const copy = CopyTree(*original);
     copy->EnterPlace(parent ? &parent->GetSceneObject() : nullptr, parent ? nullptr : Scenes::Active());
-    copy->m_Transform->OnMovedInTree();
+    copy->m_Transform->OnCameOrWent();
     Lifecycle::UpdateActive(*copy);
     return copy;
 }
@@ -77,7 +77,7 @@ SceneObject* SceneObject::Copy(const SceneObject* original, const Vector3& posit
         return nullptr;
     SceneObject* const copy = CopyTree(*original);
     copy->EnterPlace(parent ? &parent->GetSceneObject() : nullptr, parent ? nullptr : Scenes::Active());
-    copy->m_Transform->OnMovedInTree();
+    copy->m_Transform->OnCameOrWent();
     copy->m_Transform->SetPosition(position);
     copy->m_Transform->SetRotation(rotation);
     Lifecycle::UpdateActive(*copy);

@@ -66,7 +66,10 @@ void RectTransform::OnMovedInTree() {
     LayoutGroup::MarkAbove(*this);
 }
 
-void RectTransform::OnCameOrWent() { LayoutGroup::MarkAbove(*this); }
+void RectTransform::OnCameOrWent() {
+    UpdateRect();
+    LayoutGroup::MarkAbove(*this);
+}
 
 void RectTransform::OnReplaced() {
     m_DerivedPosition = LocalPosition();
