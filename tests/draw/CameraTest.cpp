@@ -1,5 +1,6 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/RenderTexture.h"
+#include "tests/Print.h"
 #include "tests/draw/Shapes.h"
 
 #include <limits>
@@ -12,8 +13,6 @@ MATCHER_P(IsNear, expected, "") {
 }
 
 }  // namespace
-
-void PrintTo(const Vector3& v, std::ostream* out) { *out << '(' << v.x << ' ' << v.y << ' ' << v.z << ')'; }
 
 class CameraTest : public DrawTest {
 protected:

@@ -40,7 +40,3 @@ RectTransform& UiTest::AddRect(std::string name, Vector2 position, Vector2 size,
     rect.SetSizeDelta(size);
     return rect;
 }
-
-void PrintTo(Vector2 v, std::ostream* out) { *out << "(" << v.x << ", " << v.y << ")"; }
-void PrintTo(const Vector3& v, std::ostream* out) { *out << "(" << v.x << ", " << v.y << ", " << v.z << ")"; }
-void PrintTo(const Rect& r, std::ostream* out) { *out << "(" << r.x << ", " << r.y << "; " << r.width << " x " << r.height << ")"; }

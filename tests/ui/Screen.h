@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/RectTransform.h"
+#include "tests/Print.h"
 
 #include <gmock/gmock.h>
 
@@ -26,7 +27,3 @@ protected:
     Camera* Eye = nullptr;
     RectTransform* Root = nullptr;
 };
-
-void PrintTo(Vector2 v, std::ostream* out);
-void PrintTo(const Vector3& v, std::ostream* out);
-void PrintTo(const Rect& rect, std::ostream* out);
