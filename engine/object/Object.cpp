@@ -26,6 +26,7 @@ std::vector<Object*>& WaitingToBeFreed() {
 
 constinit ObjectTable::Slot* ObjectTable::Slots = &s_FirstSlot;
 constinit std::uint32_t ObjectTable::SlotCount = 1;
+constinit void (*ObjectTable::DestroyedInScripts)(int id) = nullptr;
 
 void ObjectTable::Add(Object& object) {
     std::uint32_t slot = s_FirstFreeSlot;
@@ -98,6 +99,7 @@ void ObjectTable::TakeOver(Object& old, Object& successor) {
     FreeSlot(successor.m_Slot);
     successor.m_Slot = old.m_Slot;
     successor.m_Id = old.m_Id;
+    successor.m_TellsScripts = old.m_TellsScripts;
     Slots[old.m_Slot].Target = &successor;
     old.m_Destroyed = true;
     if (old.m_Keeps == 0)
@@ -124,6 +126,8 @@ void Object::MarkDestroyed() {
     if (m_Destroyed)
         return;
     m_Destroyed = true;
+    if (m_TellsScripts)
+        ObjectTable::DestroyedInScripts(m_Id);
     ObjectTable::FreeSlot(m_Slot);
     if (m_Keeps == 0)
         ObjectTable::FreeLater(*this);

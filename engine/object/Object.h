@@ -54,5 +54,6 @@ private:
     // Something answers for its life: a scene, an object above it, a pack. What nobody answers for is destroyed
     // when the last `Keep` lets go.
     bool m_Owned = false;
+    bool m_TellsScripts = false;
     mutable const ClassInfo* m_Class = nullptr;
 };

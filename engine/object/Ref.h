@@ -30,6 +30,9 @@ struct ObjectTable {
     static void Own(Object& object) { object.m_Owned = true; }
     static bool IsOwned(const Object& object) { return object.m_Owned; }
     static void Keep(Object& object) { ++object.m_Keeps; }
+    // Scripts have a value for it: it becomes another kind of value there when the object is destroyed.
+    static void TellScripts(Object& object) { object.m_TellsScripts = true; }
+    static void (*DestroyedInScripts)(int id);
     static void LetGo(Object& object);
 
     // Frees the memory of what was destroyed and is not kept. Only between hooks.

@@ -221,11 +221,6 @@ int (*SetterOf(const ScriptMember& member))(lua_State*) {
                         : member.Set ? WriteProperty : nullptr;
 }
 
-bool TakesObject(const Form& form, const ClassInfo& type) {
-    return form.ParameterCount && !form.Parameters[0]->MayBeMissing && form.Parameters[0]->GetClass &&
-           type.IsA(form.Parameters[0]->GetClass());
-}
-
 void OneErrorText(std::vector<ScriptMember>& members, std::string_view function) {
     for (ScriptMember& member : members)
         if (function.empty() || member.Name == function)

@@ -43,6 +43,7 @@ struct Form {
     int (*Call)(lua_State* state, const Form& form, const Argument* arguments) = nullptr;
     const ValueType* const* Parameters = nullptr;  // the object included
     int ParameterCount = 0;
+    bool OfObject = false;                         // the first parameter is the object itself
     alignas(void*) std::array<std::byte, 16> Target{};
     std::vector<ScriptValue> Defaults;             // of the last parameters
 
@@ -195,10 +196,19 @@ template <class T, class M, class R, class... A> Form MethodFormOf(M method) {
     form.SetTarget(method);
     form.Parameters = ParametersOf<T&, A...>.data();
     form.ParameterCount = sizeof...(A) + 1;
+    form.OfObject = true;
     return form;
 }
 
-template <class T, class R, class... A> Form FormFor(R (*function)(A...)) { return FormOf(function); }
+template <class T, class... A> inline constexpr bool BeginsWithObject = false;
+template <class T, class First, class... A>
+inline constexpr bool BeginsWithObject<T, First&, A...> = std::is_base_of_v<First, T>;
+
+template <class T, class R, class... A> Form FormFor(R (*function)(A...)) {
+    Form form = FormOf(function);
+    form.OfObject = BeginsWithObject<T, A...>;
+    return form;
+}
 template <class T, class C, class R, class... A> Form FormFor(R (C::*method)(A...)) {
     return MethodFormOf<T, R (T::*)(A...), R, A...>(method);
 }
@@ -210,9 +220,6 @@ template <class T, class F>
 Form FormFor(F function) {
     return FormFor<T>(+function);  // a lambda without captures
 }
-
-// Whether the first argument is the object itself.
-bool TakesObject(const Form& form, const ClassInfo& type);
 
 template <class T, class... A> ScriptMember Constructor() {
     ScriptMember member{.Name = "New", .What = ScriptMember::Role::Constructor};
@@ -226,7 +233,7 @@ template <class T, class... A> ScriptMember Constructor() {
 template <class T, class F, class... D> ScriptMember Function(std::string name, F function, Defaults<D...> defaults) {
     ScriptMember member{.Name = std::move(name)};
     member.Call = FormFor<T>(function);
-    member.OfObject = TakesObject(member.Call, ClassOf<T>());
+    member.OfObject = member.Call.OfObject;
     std::apply([&](const auto&... values) { (member.Call.Defaults.push_back(ScriptValue(values)), ...); },
                defaults.Values);
     return member;
@@ -259,7 +266,7 @@ template <class T, class G, class S> ScriptMember Property(std::string name, G g
         member.Call = FormFor<T>(getter);
     if constexpr (!std::is_same_v<S, std::nullptr_t>)
         member.Set = FormFor<T>(setter);
-    member.OfObject = TakesObject(member.Call ? member.Call : member.Set, ClassOf<T>());
+    member.OfObject = (member.Call ? member.Call : member.Set).OfObject;
     return member;
 }
 

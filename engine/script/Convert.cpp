@@ -149,6 +149,7 @@ void PushObject(lua_State* state, const Object* constObject) {
         ScriptBox* const box = PushBox(state, &KnownClass(object->GetClass()));
         box->Slot = ObjectTable::SlotOf(*object);
         box->Id = object->Id();
+        ObjectTable::TellScripts(*object);
         if (!ObjectTable::IsOwned(*object)) {
             ObjectTable::Keep(*object);
             box->Kept = object;
@@ -183,6 +184,15 @@ void PushRecord(lua_State* state, const ClassInfo& type, std::shared_ptr<void> r
         lua_rawset(state, -4);
     }
     lua_remove(state, -2);
+}
+
+void PushWhole(lua_State* state, const ClassInfo& type, const std::shared_ptr<void>& record, const std::type_info& whole,
+               void* start) {
+    const ClassInfo* const actual = ClassInfo::Find(whole);
+    if (actual && actual != &type && actual->IsA(type))
+        PushRecord(state, *actual, {record, start});
+    else
+        PushRecord(state, type, record);
 }
 
 void PushType(lua_State* state, const ClassInfo* type) {

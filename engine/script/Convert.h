@@ -16,6 +16,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -99,6 +100,9 @@ void PushText(lua_State* state, std::string_view text);
 void PushFloats(lua_State* state, Shape shape, const float* floats);
 void PushObject(lua_State* state, const Object* object);
 void PushRecord(lua_State* state, const ClassInfo& type, std::shared_ptr<void> record);
+// The record as the class that it is, if that is registered below this one.
+void PushWhole(lua_State* state, const ClassInfo& type, const std::shared_ptr<void>& record, const std::type_info& whole,
+               void* start);
 void PushType(lua_State* state, const ClassInfo* type);
 
 // An engine object in texts: its name and class. Empty when it is missing.
@@ -218,6 +222,14 @@ template <class T> struct Convert<Ref<T>> : ConvertReference<Ref<T>, T> {};
 template <class T> struct Convert<Use<T>> : ConvertReference<Use<T>, T> {};
 template <class T> struct Convert<Keep<T>> : ConvertReference<Keep<T>, T> {};
 
+template <class T> void PushShared(lua_State* state, const std::shared_ptr<T>& record) {
+    if constexpr (std::is_polymorphic_v<T>) {
+        if (record)
+            return PushWhole(state, ClassOf<T>(), record, typeid(*record), dynamic_cast<void*>(record.get()));
+    }
+    PushRecord(state, ClassOf<T>(), record);
+}
+
 // Other registered classes. Scripts may hold one longer than the call, so it comes shared, or as a copy of its own.
 template <class T> struct ConvertShared {
     static constexpr ValueType Type{
@@ -229,7 +241,7 @@ template <class T> struct ConvertShared {
         return {*argument.Instance.Owner, static_cast<T*>(argument.Instance.Target)};
     }
     static void Push(lua_State* state, const std::shared_ptr<T>& record) {
-        PushRecord(state, ClassOf<T>(), std::const_pointer_cast<std::remove_const_t<T>>(record));
+        PushShared(state, std::const_pointer_cast<std::remove_const_t<T>>(record));
     }
 };
 template <class T> struct Convert<std::shared_ptr<T>> : ConvertShared<T> {};
@@ -244,8 +256,12 @@ struct Convert<T*> {
         static_assert(requires { record->weak_from_this(); },
                       "Scripts may hold it longer than it lives: return a std::shared_ptr, or derive it from "
                       "std::enable_shared_from_this.");
-        PushRecord(state, ClassOf<T>(),
-                   record ? std::const_pointer_cast<std::remove_const_t<T>>(record->shared_from_this()) : nullptr);
+        using Shared = std::remove_const_t<T>;
+        if (record)
+            PushShared(state, std::shared_ptr<Shared>(const_cast<Shared*>(record)->shared_from_this(),
+                                                      const_cast<Shared*>(record)));
+        else
+            PushNil(state);
     }
 };
 

@@ -17,7 +17,7 @@ namespace {
 
 // Looking up a member is a script function over tables: calling a native one costs more than all the rest.
 constexpr std::string_view DescribeClass = R"lua(
-local unknown, mark = ...
+local unknown, mark, collect = ...
 local rawget, rawset = rawget, rawset
 return function(class, type, functions, get, set, classGet, classSet, common, name)
     local instances = {
@@ -34,9 +34,10 @@ return function(class, type, functions, get, set, classGet, classSet, common, na
             unknown(type, self, key, get[key] and 'write' or 'new')
         end,
     }
-    for name, method in pairs(common) do
-        instances[name] = method
-        if name ~= '__gc' and functions[name] == nil then functions[name] = method end
+    instances.__gc = collect
+    for key, method in pairs(common) do
+        instances[key] = method
+        if functions[key] == nil then functions[key] = method end
     end
     for key, method in pairs(functions) do
         if key:sub(1, 2) == '__' then instances[key] = method end
@@ -112,6 +113,30 @@ int ToString(lua_State* state) {
             Bind::PushText(state, box && box->Type ? box->Type->Name : "list");
         return 1;
     });
+}
+
+// A destroyed object has no members any more, but can still be compared and shown.
+int IndexDestroyed(lua_State* state) {
+    lua_settop(state, 2);
+    lua_pushvalue(state, 2);
+    lua_rawget(state, lua_upvalueindex(1));
+    return lua_isnil(state, -1) ? IndexNil(state) : 1;
+}
+
+// Its value stays the same for the scripts that hold it, and changes its kind.
+void BecomeDestroyed(int id) {
+    ScriptCore* const core = ScriptCore::Active;
+    if (!core || !core->Main)
+        return;
+    lua_State* const state = core->Thread;
+    lua_checkstack(state, 4);
+    lua_rawgeti(state, LUA_REGISTRYINDEX, core->Objects);
+    lua_rawgeti(state, -1, id);
+    if (ScriptBox::At(state, -1)) {
+        lua_rawgeti(state, LUA_REGISTRYINDEX, core->Destroyed);
+        lua_setmetatable(state, -2);
+    }
+    lua_pop(state, 2);
 }
 
 // May run in the middle of anything, so what the box held is only put aside.
@@ -234,6 +259,7 @@ public:
 
     void MakeAll() {
         SetMembersOfNil();
+        MakeCommon();
         LoadDescribeClass();
         MakeLists();
         for (const ClassInfo* type : ClassInfo::All())
@@ -258,7 +284,8 @@ private:
             throw std::logic_error(lua_tostring(m_State, -1));
         lua_pushcfunction(m_State, RaiseUnknown);
         lua_pushlightuserdata(m_State, const_cast<char*>(&ScriptBox::Mark));
-        lua_call(m_State, 2, 1);
+        lua_pushcfunction(m_State, Collect);
+        lua_call(m_State, 3, 1);
         m_Core.DescribeClass = luaL_ref(m_State, LUA_REGISTRYINDEX);
     }
 
@@ -333,7 +360,7 @@ private:
             lua_pushvalue(m_State, first + i);
             *places[i] = luaL_ref(m_State, LUA_REGISTRYINDEX);
         }
-        PushCommon();
+        lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_Core.Common);
         Bind::PushText(m_State, type.Name);
         lua_pushvalue(m_State, classTable);
         lua_insert(m_State, classTable - 1);  // the class stays below the call
@@ -403,14 +430,30 @@ private:
         lua_rawset(m_State, table);
     }
 
-    void PushCommon() {
+    // One table for all classes: values are only compared by a function that both have.
+    void MakeCommon() {
         lua_newtable(m_State);
-        const std::pair<const char*, lua_CFunction> methods[] = {
-            {"__eq", Equals}, {"__tostring", ToString}, {"__gc", Collect}};
+        const std::pair<const char*, lua_CFunction> methods[] = {{"__eq", Equals}, {"__tostring", ToString}};
         for (const auto& [name, method] : methods) {
             lua_pushcfunction(m_State, method);
             lua_setfield(m_State, -2, name);
         }
+        const int common = lua_gettop(m_State);
+        lua_newtable(m_State);
+        for (const char* name : {"__eq", "__tostring"}) {
+            lua_getfield(m_State, common, name);
+            lua_setfield(m_State, -2, name);
+        }
+        lua_pushcfunction(m_State, Collect);
+        lua_setfield(m_State, -2, "__gc");
+        lua_pushcfunction(m_State, IndexNil);
+        lua_setfield(m_State, -2, "__newindex");
+        lua_pushvalue(m_State, common);
+        lua_pushcclosure(m_State, IndexDestroyed, 1);
+        lua_setfield(m_State, -2, "__index");
+        m_Core.Destroyed = luaL_ref(m_State, LUA_REGISTRYINDEX);
+        m_Core.Common = luaL_ref(m_State, LUA_REGISTRYINDEX);
+        ObjectTable::DestroyedInScripts = BecomeDestroyed;
     }
 
     lua_State* m_State;

@@ -36,6 +36,8 @@ struct ScriptCore {
     int Records = 0;
     int ErrorHandler = 0;
     int DescribeClass = 0;
+    int Common = 0;               // what all instances can do, and the metatable of destroyed ones
+    int Destroyed = 0;
     const void* ShapeTables[10] = {};
     int Shapes[10] = {};
     std::unordered_map<const ClassInfo*, ClassPart> Classes;

@@ -29,9 +29,12 @@ int HandleError(lua_State* state) {
     }
     luaL_traceback(state, state, nullptr, 1);
     core.ErrorStack = std::exchange(core.InnerStack, {});
-    if (!core.ErrorStack.empty())
-        core.ErrorStack += '\n';
-    core.ErrorStack += lua_tostring(state, -1);
+    // Of an error that comes from far below, the lowest calls are enough.
+    if (core.ErrorStack.size() < 4000) {
+        if (!core.ErrorStack.empty())
+            core.ErrorStack += '\n';
+        core.ErrorStack += lua_tostring(state, -1);
+    }
     lua_settop(state, 1);
     return 1;
 }

@@ -3,6 +3,7 @@
 #include "engine/log/Log.h"
 #include "engine/script/ScriptState.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <memory>

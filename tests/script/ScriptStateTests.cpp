@@ -1,7 +1,175 @@
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+#include "engine/script/Callback.h"
+#include "engine/script/ScriptLoader.h"
+#include "tests/Folders.h"
 #include "tests/script/ScriptFixture.h"
 
-TEST_F(ScriptFixture, Starts) {
-    EXPECT_EQ(Run("return 1 + 1"), "2");
-    EXPECT_EQ(Run("return tostring(Vector3(1, 2, 3) * 2)"), "(2.0, 4.0, 6.0)");
-    EXPECT_EQ(Run("return tostring(Quaternion.Euler(-147.02, 13.7, 0) * Vector3.forward)"), "(-0.2, 0.5, -0.8)");
+#include <map>
+#include <stdexcept>
+
+using testing::Test;
+
+namespace {
+
+// Scripts by name, and what was asked for.
+class TextLoader : public ScriptLoader {
+public:
+    std::optional<std::string> ReadFile(const std::string& name) override {
+        Asked.push_back(name);
+        if (name.ends_with("_S"))
+            throw std::runtime_error("can't read " + name + ": invalid client file");
+        const auto file = Files.find(name);
+        return file == Files.end() ? std::nullopt : std::optional(file->second);
+    }
+    std::map<std::string, std::string> Files;
+    std::vector<std::string> Asked;
+};
+
+ScriptFunction s_Saved;
+struct Crossing {};
+const Class<Crossing> s_Class("Cross", [](Builder<Crossing>& c) {
+    c.Function("Save", [](ScriptFunction function) { s_Saved = function; });
+    c.Function("ReleaseSaved", [] { s_Saved.Release(); });
+    c.Function("Call", [](ScriptFunction function, OpenArguments values) { return function.CallWith(values).size(); });
+    c.Function("CloseState", [] { ScriptState::Current()->Close(); });
+    c.Function("Throw", [](std::string text) { throw std::out_of_range(text); });
+    c.Function("CallWithLocal", [](ScriptFunction function, ScriptFunction whenDone) {
+        struct Local {
+            ~Local() { WhenDone(); }
+            ScriptFunction WhenDone;
+        } const local{whenDone};
+        function();
+    });
+});
+
+}  // namespace
+
+class ScriptStates : public ScriptFixture {};
+
+TEST_F(ScriptStates, FilesComeThroughTheLoader) {
+    TextLoader loader;
+    loader.Files = {{"Main.lua", "started = (started or 0) + 1"},
+                    {"Base/Tool", "return {name = ...}"},
+                    {"Broken", "x = ="}};
+    ScriptLoader::SetCurrent(&loader);
+    State->DoFile("Main.lua");
+    EXPECT_EQ(Run("return started"), "1");
+    // Dots lead into folders, and a module is loaded once.
+    EXPECT_EQ(Run("return require('Base.Tool').name"), "Base.Tool");
+    EXPECT_EQ(Run("return require('Base.Tool') == require('Base.Tool')"), "True");
+    EXPECT_EQ(loader.Asked, (std::vector<std::string>{"Main.lua", "Base/Tool"}));
+    EXPECT_EQ(Run("return require('No.Such')"), "script file 'No/Such' not found");
+    EXPECT_EQ(Run("return require('Server_S')"), "can't read Server_S: invalid client file");
+    EXPECT_THAT(Run("return require('Broken')"), testing::HasSubstr("Broken:1: unexpected symbol"));
+    EXPECT_THROW(State->DoFile("Missing"), ScriptError);
+    EXPECT_TRUE(State->LoadedModules().Get<ScriptTable>("Base.Tool"));
+}
+
+TEST_F(ScriptStates, ErrorsKeepTheirTextThroughEveryLayer) {
+    EXPECT_EQ(Run("return select(2, pcall(Cross.Throw, 'no key 5'))"), "no key 5");
+    EXPECT_EQ(Run("Cross.Call(function() Cross.Call(function() error('inner', 0) end) end)"), "inner");
+    EXPECT_EQ(Run("error({})"), "(error object is a table value)");
+    EXPECT_EQ(Run("error(setmetatable({}, {__tostring = function() return 'spoken' end}))"), "spoken");
+    try {
+        State->DoString("function deep() error('x') end function outer() deep() end Cross.Call(outer)", "chunk");
+    } catch (const ScriptError& error) {
+        EXPECT_THAT(error.Stack(), testing::HasSubstr("deep"));
+        EXPECT_THAT(error.Stack(), testing::HasSubstr("main chunk"));
+    }
+    // Errors of scripts pass through native frames, and what lives there is destroyed on the way.
+    EXPECT_EQ(Run("done = 0 local ok = pcall(Cross.CallWithLocal, function() error('x') end, function() done = done + 1 end) "
+                  "return tostring(ok) .. done"), "false1");
+}
+
+TEST_F(ScriptStates, CallsByPath) {
+    State->DoString("Game = {OnInit = function(a, b) return a + b, 'x' end, Bad = function() error('broken') end, "
+                    "Yes = function() return true end, Nothing = function() end}");
+    const auto results = Scripts::Call("Game.OnInit", 2, 3);
+    ASSERT_TRUE(results);
+    EXPECT_EQ(*results, (std::vector<ScriptValue>{5, "x"}));
+    Logged.clear();
+    for (const char* missing : {"Game.No", "No.OnInit", "No", "Game", "Game.OnInit.x", "", "SceneObject.No"})
+        EXPECT_FALSE(Scripts::Call(missing)) << missing;
+    EXPECT_TRUE(Logged.empty());
+    EXPECT_TRUE(Scripts::Ask("Game.Yes"));
+    EXPECT_FALSE(Scripts::Ask("Game.Nothing"));
+    EXPECT_FALSE(Scripts::Call("Game.Bad"));
+    ASSERT_EQ(Logged.size(), 1u);
+    EXPECT_EQ(Logged[0].Kind, Log::Level::Exception);
+    EXPECT_THAT(Logged[0].Text, testing::HasSubstr("broken"));
+}
+
+TEST_F(ScriptStates, AReleasedFunctionIsMissingForAllWhoShareIt) {
+    State->DoString("count = 0 function f() count = count + 1 return count end");
+    ScriptFunction first = State->Find("f").As<ScriptFunction>(), copy = first;
+    ScriptFunction second = State->Find("f").As<ScriptFunction>();
+    EXPECT_EQ(first, second);
+    first.Release();
+    EXPECT_FALSE(copy);
+    EXPECT_EQ(copy.Call<int>(), 0);
+    EXPECT_EQ(second.Call<int>(), 1);
+    // One that releases itself while it runs comes to its end.
+    EXPECT_EQ(Run("Cross.Save(function() Cross.ReleaseSaved() collectgarbage() ended = true end)"), "");
+    s_Saved();
+    EXPECT_EQ(Run("return ended"), "True");
+    EXPECT_FALSE(s_Saved);
+    // The state lets go of functions that nobody holds.
+    Run("watched = setmetatable({}, {__mode = 'v'}) watched[1] = function() return watched end Cross.Save(watched[1])");
+    State->CollectGarbage();
+    EXPECT_EQ(Run("return watched[1] ~= nil"), "True");
+    s_Saved = nullptr;
+    State->CollectGarbage();
+    EXPECT_EQ(Run("return watched[1]"), "");
+}
+
+TEST_F(ScriptStates, ClosedInTheMiddleOfACall) {
+    ScriptFunction kept = State->Find("print").As<ScriptFunction>();
+    // The script that closes it runs on to its end, everything else finds nothing any more.
+    Run("Cross.Save(function() Cross.CloseState() for i = 1, 100 do local t = {i} end "
+        "Cross.Save(print) Debug.Log('still here') end)");
+    const ScriptFunction close = s_Saved;
+    close();
+    EXPECT_EQ(Logged.back().Text, "still here");
+    EXPECT_FALSE(close);
+    EXPECT_FALSE(kept);
+    EXPECT_FALSE(s_Saved);
+    EXPECT_EQ(ScriptState::Current(), nullptr);
+    EXPECT_FALSE(Scripts::Call("print", 1));
+    kept();
+    // A new one starts afresh.
+    State = nullptr;
+    State = std::make_unique<ScriptState>();
+    EXPECT_FALSE(kept);
+    EXPECT_EQ(Run("return count"), "");
+}
+
+TEST_F(ScriptStates, CallsNestAsDeepAsTheStack) {
+    EXPECT_EQ(Run("depth = 0 local function go() depth = depth + 1 if depth < 2000 then Cross.Call(go) end end go() return depth"),
+              "2000");
+    EXPECT_THAT(Run("local function go() Cross.Call(go) end go()"), testing::HasSubstr("stack overflow"));
+    EXPECT_EQ(Run("return Cross.Call(function(...) return ... end, 1, nil, nil)"), "3");
+}
+
+TEST_F(ScriptStates, ModulesWork) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"return require('cjson').encode({a = {1, 2, 'x'}})", R"({"a":[1,2,"x"]})"},
+        {"return require('cjson').decode('[1,{\"b\":7}]')[2].b", "7"},
+        {"return require('cjson.safe').decode('{')", ""},
+        {"return require('lpeg').match(require('lpeg').R('09')^1, '123x')", "4"},
+        {"return require('bit').band(0xff, 0x18)", "24"},
+        {"return type(require('socket.core').tcp)", "function"},
+    };
+    for (const auto& [chunk, result] : cases)
+        EXPECT_EQ(Run(chunk), result) << chunk;
+}
+
+TEST_F(ScriptStates, DebugIsATableOfTheScripts) {
+    State->DoString("Debug.LogError(debug.traceback())");
+    State->DoString("Debug.LogWarning(5) print('a', nil, 1.5)");
+    ASSERT_EQ(Logged.size(), 3u);
+    EXPECT_EQ(Logged[0].Kind, Log::Level::Error);
+    EXPECT_THAT(Logged[0].Text, testing::StartsWith("stack traceback:"));
+    EXPECT_EQ(Logged[1].Text, "5");
+    EXPECT_EQ(Logged[2].Text, "a\tnil\t1.5");
 }

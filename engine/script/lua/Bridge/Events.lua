@@ -60,7 +60,7 @@ end
 function Event:Count() return #self.listeners end
 
 -- One listener's error is logged and doesn't keep the others from running.
-local function report(message) Debug.LogException(tostring(message), debug.traceback('', 2)) end
+local function report(message) Debug.LogException(tostring(message), debug.traceback()) end
 methods.__call = function(self, ...)
     for _, entry in ipairs(self.listeners) do
         if not entry.removed then

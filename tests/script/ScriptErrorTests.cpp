@@ -1,0 +1,218 @@
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+#include "tests/script/ScriptFixture.h"
+
+#include <stdexcept>
+
+// The texts of errors are part of what scripts rely on. Each class here has the label of one of the game's, and each
+// function the shape that gives it its text.
+
+namespace {
+
+enum class Shape {
+    Forms,      // with 1 and with 3 arguments: another count is an error of the function as a whole
+    OneText,    // one form, but every misfit is an error of the function as a whole
+    New,        // a constructor that takes a text
+    Variable,
+};
+
+struct Quoted {
+    Shape What;
+    const char* Label;
+    const char* Members;
+};
+
+constexpr Quoted QuotedClasses[] = {
+    {Shape::Forms, "AnimationCtrl", "CallAnim Stop"},
+    {Shape::Forms, "BlurShotManager", "Lua_Snapshot"},
+    {Shape::Forms, "CountDownTimer", "StartTimer"},
+    {Shape::Forms, "DialogueAction", "DialogueFireEvent"},
+    {Shape::OneText, "EffectPlayer", "PlayEffect"},
+    {Shape::Forms, "EnhancedScrollView", "InitScroll"},
+    {Shape::Forms, "GameGuildSceneControl", "RandomPoint"},
+    {Shape::OneText, "IsleOfConquestSceneControl", "PlayPlayerAnime"},
+    {Shape::Forms, "LerpMoveCamera", "MoveTo"},
+    {Shape::OneText, "Motiva.uTweenAlpha", "Begin"},
+    {Shape::OneText, "Motiva.uTweenBezier", "Begin GetBezierPoint SetPath"},
+    {Shape::OneText, "Motiva.uTweenGameObjectTranslate", "Begin"},
+    {Shape::OneText, "Motiva.uTweenGameObjectTranslatePosToScreen", "Begin"},
+    {Shape::OneText, "Motiva.uTweenLocalPosition", "Begin"},
+    {Shape::OneText, "Motiva.uTweenPosition", "Begin"},
+    {Shape::OneText, "Motiva.uTweenScale", "Begin"},
+    {Shape::OneText, "Motiva.uTweenWorldPosition", "Begin"},
+    {Shape::Forms, "PrefabHelper", "CheckAndCreateObjs"},
+    {Shape::Forms, "SceneSchedulerNative", "ClearScene"},
+    {Shape::OneText, "ShowUIModel", "CreateUIModel"},
+    {Shape::Forms, "TutorialHelper", "FindGameObject"},
+    {Shape::Forms, "TutorialNav", "SetTarget"},
+    {Shape::Forms, "UIDiffSizeWarpContent", "AddItem"},
+    {Shape::Forms, "UIImageText", "SetValue"},
+    {Shape::Forms, "UI_Waiting_Panel_Manager", "ShowUI"},
+    {Shape::Forms, "VantorActorCtrl", "Initialize PlayAnim Release StopAnim"},
+    {Shape::OneText, "VantorBattleEngine", "PlayTimeLine"},
+    {Shape::Forms, "VantorFramework.LuaBehaviour", "AddClick AddLongClick"},
+    {Shape::Forms, "VantorFramework.LuaHelper", "FilterWord"},
+    {Shape::Forms, "VantorFramework.PanelManager", "GetInst"},
+    {Shape::Forms, "VantorFramework.Util", "Child GetOrAddComponent Peer ReadAssetFromABFile"},
+    {Shape::Forms, "ZozoRodo.PoolCtrl", "Initialize Release"},
+    {Shape::New, "BlurShotManager", ""},
+    {Shape::New, "DelayLuaFun", ""},
+    {Shape::New, "FTPTool", ""},
+    {Shape::New, "FingridForLua", ""},
+    {Shape::New, "GameModule", ""},
+    {Shape::New, "HeadLookCameraConfig", ""},
+    {Shape::New, "LuaActor", ""},
+    {Shape::New, "LuaGuild", ""},
+    {Shape::New, "LuaPlayer", ""},
+    {Shape::New, "MapCameraCtrl", ""},
+    {Shape::New, "PlayerPrefsX", ""},
+    {Shape::New, "ShowCharacterModel", ""},
+    {Shape::New, "ShowUIModel", ""},
+    {Shape::New, "VantorFramework.Util", ""},
+    {Shape::Variable, "Everything",
+     "AreaPect CanUICamera CellScrolledAction FPS Grid ModelScaleSize OnOptionsChanged OnShowBottomItemLua RTTextureObj "
+     "RefreshAction RefreshInterval UiCamera UpdateFun VisibleLines hasGrid luaFunction onHrefClick "
+     "onInitBottomItemLua onInitializeItemLua positionCurve rotateGameObject"},
+};
+constexpr std::size_t QuotedCount = std::size(QuotedClasses);
+
+std::vector<std::string> Words(const char* text) {
+    std::vector<std::string> words;
+    for (std::string_view rest = text; !rest.empty();) {
+        const std::size_t end = rest.find(' ');
+        words.emplace_back(rest.substr(0, end));
+        rest.remove_prefix(end == std::string_view::npos ? rest.size() : end + 1);
+    }
+    return words;
+}
+
+template <std::size_t N> struct QuotedClass : Component {
+    explicit QuotedClass(std::string) {}
+    QuotedClass() = default;
+    void One() {}
+    void Three(int, float) {}
+    int Value = 0;
+};
+
+template <std::size_t N> void Describe(Builder<QuotedClass<N>>& c) {
+    using T = QuotedClass<N>;
+    const Quoted& quoted = QuotedClasses[N];
+    c.template Base<Component>();
+    c.Label(quoted.Label);
+    if (quoted.What == Shape::New)
+        c.template New<std::string>();
+    for (const std::string& member : Words(quoted.Members)) {
+        if (quoted.What == Shape::Variable) {
+            c.Variable(member, &T::Value);
+            continue;
+        }
+        c.Function(member, &T::Three);
+        if (quoted.What == Shape::Forms)
+            c.Function(member, &T::One);
+        else
+            c.OneErrorText(member);
+    }
+}
+
+template <std::size_t N> const std::string QuotedName = "Quoted" + std::to_string(N);
+template <std::size_t N> const Class<QuotedClass<N>> Registered(QuotedName<N>.c_str(), &Describe<N>);
+template <std::size_t... N> void RegisterAll(std::index_sequence<N...>) { ((void)&Registered<N>, ...); }
+template void RegisterAll(decltype(std::make_index_sequence<QuotedCount>()));
+
+struct Plain : Component {
+    void Move(float, bool) {}
+    void Say(std::string, bool) {}
+    void Fail() { throw std::runtime_error("can't read {0}: invalid client file"); }
+    int Speed = 0;
+    const int Limit = 3;
+    static int Count() { return 1; }
+    static const Class<Plain> s_Class;
+};
+const Class<Plain> Plain::s_Class("Test.Plain", [](Builder<Plain>& c) {
+    c.Base<Component>();
+    c.Function("Move", &Plain::Move);
+    c.Function("Say", &Plain::Say, Defaults(true));
+    c.Function("Fail", &Plain::Fail);
+    c.Function("Count", &Plain::Count);
+    c.Variable("Speed", &Plain::Speed);
+    c.Variable("Limit", &Plain::Limit);
+    c.Property("Secret", nullptr, [](Plain&, int) {});
+});
+
+}  // namespace
+
+class ScriptErrors : public ScriptFixture {
+protected:
+    void Give(const char* name, const std::string& type) {
+        Object_ = SceneObject::Create("holder");
+        State->Globals().Set(name, Object_->AddComponent(type));
+    }
+    SceneObject* Object_ = nullptr;
+};
+
+TEST_F(ScriptErrors, EveryQuotedTextComesFromItsShape) {
+    for (std::size_t n = 0; n < QuotedCount; ++n) {
+        const Quoted& quoted = QuotedClasses[n];
+        const std::string type = "Quoted" + std::to_string(n), label = quoted.Label;
+        if (quoted.What == Shape::New) {
+            for (const char* arguments : {"()", "(1, 2)", "(nil)", "({})", "(5)"})
+                EXPECT_EQ(Run("return " + type + ".New" + arguments), "invalid arguments to ctor method: " + label + ".New");
+            EXPECT_EQ(Run("return " + type + ".New('x') ~= nil"), "True");
+            continue;
+        }
+        Give("it", type);
+        for (const std::string& member : Words(quoted.Members)) {
+            if (quoted.What == Shape::Variable) {
+                EXPECT_EQ(Run("return it." + member), "0");
+                EXPECT_EQ(Run("return missing." + member), "attempt to index " + member + " on a nil value");
+                continue;
+            }
+            const std::string text = "invalid arguments to method: " + label + "." + member;
+            EXPECT_EQ(Run("return it:" + member + "(1, 2, 3, 4)"), text);
+            EXPECT_EQ(Run("return it:" + member + "(1, 2)"), "");
+            if (quoted.What == Shape::OneText)
+                EXPECT_EQ(Run("return it:" + member + "('x', {})"), text);
+            EXPECT_EQ(Run("return missing." + member), "attempt to index " + member + " on a nil value");
+        }
+        if (quoted.What == Shape::Variable) {
+            DestroyNow(Object_);
+            for (const std::string& member : Words(quoted.Members)) {
+                EXPECT_EQ(Run("return it." + member), "attempt to index " + member + " on a nil value");
+                EXPECT_EQ(Run("it." + member + " = 1"), "attempt to index " + member + " on a nil value");
+            }
+        }
+    }
+}
+
+TEST_F(ScriptErrors, OneFormNamesTheCountAndThePlace) {
+    Give("it", "Test.Plain");
+    const std::pair<const char*, const char*> cases[] = {
+        {"it:Move(1)", "no overload for method takes '2' arguments"},
+        {"it:Move(1, true, nil)", "no overload for method takes '4' arguments"},
+        {"Test.Plain.Count(1)", "no overload for method takes '1' arguments"},
+        {"it:Say()", "invalid arguments to method: Test.Plain.Say"},
+        {"it:Move('x', true)", "Test.Plain.Move: argument 1 must be a number, not a string"},
+        {"it:Move(1, 1)", "Test.Plain.Move: argument 2 must be a boolean, not 1"},
+        {"it:Say(12)", "Test.Plain.Say: argument 1 must be a string, not 12"},
+        {"Test.Plain.Move(Vector3.zero, 1, true)", "Test.Plain.Move: the object must be a Test.Plain, not a table"},
+        {"it.Nothing", "Test.Plain has no member 'Nothing'"},
+        {"Test.Plain.Nothing", "Test.Plain has no member 'Nothing'"},
+        {"it.Secret", "Test.Plain doesn't let scripts read 'Secret'"},
+        {"it:Fail()", "can't read {0}: invalid client file"},
+    };
+    for (const auto& [call, text] : cases)
+        EXPECT_EQ(Run(std::string("return ") + call), text);
+    EXPECT_EQ(Run("it.Limit = 4"), "Test.Plain doesn't let scripts write 'Limit'");
+    EXPECT_EQ(Run("it.Nothing = 4"), "Test.Plain has no member 'Nothing'");
+    EXPECT_EQ(Run("it.Speed = 'fast'"), "Test.Plain.Speed: argument 1 must be a whole number in range, not a string");
+}
+
+TEST_F(ScriptErrors, ADestroyedObjectHasNoMembersButIsStillAValue) {
+    Give("it", "Test.Plain");
+    EXPECT_EQ(Run("move, same = it.Move, it; return it ~= nil"), "True");
+    DestroyNow(Object_);
+    EXPECT_EQ(Run("return it.Move"), "attempt to index Move on a nil value");
+    EXPECT_EQ(Run("return move(it, 1, true)"), "attempt to index Move on a nil value");
+    EXPECT_EQ(Run("return it == same and it:__eq(nil) and getmetatable(it).__eq(it, nil)"), "True");
+    EXPECT_EQ(Run("return tostring(it)"), "");
+}

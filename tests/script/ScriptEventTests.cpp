@@ -1,0 +1,134 @@
+#include "engine/base/Errors.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+#include "engine/script/Event.h"
+#include "tests/script/ScriptFixture.h"
+
+namespace {
+
+std::string s_Heard;
+
+class Slider : public Component {
+public:
+    Event<float> OnChanged;
+    Callback<bool(int)> OnRelease;
+    ScriptFunction Refresh;
+    void Hear(float value) { s_Heard += "n" + std::to_string(static_cast<int>(value)); }
+    void HearText(std::string text) { s_Heard += text; }
+    void Set(float value) { OnChanged(value); }
+    bool Release(int number) { return OnRelease(number); }
+
+private:
+    static const Class<Slider> s_Class;
+};
+const Class<Slider> Slider::s_Class("Test.Slider", [](Builder<Slider>& c) {
+    c.Base<Component>();
+    c.Variable("OnChanged", &Slider::OnChanged);
+    c.Variable("OnRelease", &Slider::OnRelease);
+    c.Variable("Refresh", &Slider::Refresh);
+    c.Function("Set", &Slider::Set);
+    c.Function("Hear", &Slider::Hear);
+    c.Function("HearText", &Slider::HearText);
+    c.Function("Release", &Slider::Release);
+    c.Function("Heard", [](std::string text) { s_Heard += text; });
+    c.Function("Click", [](Slider&, ScriptFunction) { s_Heard += "A"; });
+    c.Function("Click", [](Slider&, ScriptFunction, ScriptTable) { s_Heard += "B"; });
+    c.Function("Click", [](Slider&, ScriptFunction, bool) { s_Heard += "C"; });
+    c.Function("Click", [](Slider&, float, ScriptFunction) { s_Heard += "D"; });
+    c.Function("Click", [](Slider&, std::string, ScriptFunction) { s_Heard += "E"; });
+    c.Function("Click", [](Slider&, Transform*, ScriptFunction) { s_Heard += "F"; });
+    c.Function("Click", [](Slider&, Vector3, ScriptFunction) { s_Heard += "G"; });
+});
+
+}  // namespace
+
+class ScriptEvents : public ScriptFixture {
+protected:
+    ScriptEvents() {
+        s_Heard.clear();
+        State->Globals().Set("slider", Made = SceneObject::Create("x")->AddComponent<Slider>());
+        State->DoString("hear = Test.Slider.Heard a = function(v) hear('a' .. v) end b = function(v) hear('b' .. v) end "
+                        "owner = {hear = function(self, v) hear(self.name .. v) end, name = 'o'}");
+    }
+    std::string Heard(const std::string& chunk) {
+        s_Heard.clear();
+        const std::string error = Run(chunk);
+        return s_Heard + error;
+    }
+    Slider* Made;
+};
+
+TEST_F(ScriptEvents, ListenersRunInOrderAndGoOneByOne) {
+    Run("slider.OnChanged:AddListener(a) slider.OnChanged:AddListener(owner.hear, owner) slider.OnChanged = slider.OnChanged + a");
+    Made->OnChanged.Add(Made, &Slider::Hear);
+    EXPECT_EQ(Heard("slider:Set(1)"), "a1o1a1n1");
+    EXPECT_EQ(Heard("slider.OnChanged:RemoveListener(a) slider:Set(2)"), "a2o2n2");
+    EXPECT_EQ(Heard("slider.OnChanged:RemoveListener(owner.hear) slider:Set(3)"), "a3o3n3");  // not without its owner
+    EXPECT_EQ(Heard("slider.OnChanged:RemoveListener(owner.hear, owner) slider:Set(4)"), "a4n4");
+    Made->OnChanged.Remove(Made, &Slider::Hear);
+    EXPECT_EQ(Heard("slider:Set(5)"), "a5");
+    // Assigning replaces all, nil clears, and an empty event does nothing.
+    EXPECT_EQ(Heard("slider.OnChanged = b slider:Set(6)"), "b6");
+    EXPECT_EQ(Heard("slider.OnChanged = nil slider:Set(7) return slider.OnChanged.Count"), "0");
+    EXPECT_EQ(Heard("slider.OnChanged = b slider.OnChanged:Invoke(8) slider.OnChanged(9)"), "b8b9");
+    EXPECT_EQ(Heard("slider.OnChanged = 5"), "an event takes a function or nil, not 5");
+}
+
+TEST_F(ScriptEvents, StoredListenersRunFirstAndStay) {
+    Made->OnChanged.SetStored({{Made, "Hear"}, {Made, "HearText", StoredListener::Passes::Text, 0, "stored"}});
+    Run("slider.OnChanged = a slider.OnChanged:RemoveAllListeners() slider.OnChanged:AddListener(b)");
+    EXPECT_EQ(Heard("slider:Set(3)"), "n3storedb3");
+    EXPECT_EQ(Heard("return slider.OnChanged.Count"), "3");
+}
+
+TEST_F(ScriptEvents, ListenersMayChangeTheListAndDestroyItsOwner) {
+    Run("once = function(v) hear('once') slider.OnChanged:RemoveListener(once) slider.OnChanged:AddListener(b) end "
+        "slider.OnChanged:AddListener(once) slider.OnChanged:AddListener(a)");
+    EXPECT_EQ(Heard("slider:Set(1)"), "oncea1");
+    EXPECT_EQ(Heard("slider:Set(2)"), "a2b2");
+    // An error ends the raise and reaches whoever raised it.
+    EXPECT_EQ(Heard("slider.OnChanged = function() error('broken', 0) end slider.OnChanged:AddListener(a) slider:Set(3)"), "broken");
+    Made->OnChanged = [object = Ref(&Made->GetSceneObject())](float) { DestroyNow(object.Get()); };
+    Made->OnChanged.Add([](float) { s_Heard += "after"; });
+    Keep<Slider> kept = Made;
+    EXPECT_EQ(Heard("slider:Set(4) return slider == nil or slider:__eq(nil)"), "afterTrue");
+    // Listeners of a destroyed component still run.
+    s_Heard.clear();
+    kept->Set(5);
+    EXPECT_EQ(s_Heard, "after");
+}
+
+TEST_F(ScriptEvents, ACallbackFieldGivesBackWhatWasAssigned) {
+    EXPECT_EQ(Run("slider.OnRelease = function(n) return n > 3 end return slider:Release(4)"), "True");
+    EXPECT_EQ(Run("f = function() end slider.OnRelease = f slider.Refresh = f return slider.OnRelease == f and slider.Refresh == f"), "True");
+    EXPECT_EQ(Run("slider.OnRelease = nil return slider.OnRelease"), "");
+    EXPECT_EQ(Run("return slider:Release(4)"), "False");
+    Made->OnRelease = [](int number) { return number == 2; };
+    EXPECT_EQ(Run("local native = slider.OnRelease slider.OnRelease = native return native(2) and slider:Release(2)"), "True");
+    EXPECT_EQ(Run("return slider.OnRelease('x')"), "argument 1 of a callback must be a whole number in range, not a string");
+}
+
+TEST_F(ScriptEvents, TheKindOfValueSelectsAmongForms) {
+    State->Globals().Set("place", &Made->GetTransform());
+    const std::pair<const char*, const char*> cases[] = {
+        {"a", "A"}, {"a, {}", "B"}, {"a, true", "C"}, {"1, a", "D"}, {"'12', a", "E"}, {"place, a", "F"}, {"Vector3.one, a", "G"},
+        {"nil", "A"}, {"1, nil", "D"},
+        {"a, nil", "invalid arguments to method: Test.Slider.Click"},
+        {"", "invalid arguments to method: Test.Slider.Click"},
+        {"slider, a", "invalid arguments to method: Test.Slider.Click"},
+        {"a, 1", "invalid arguments to method: Test.Slider.Click"},
+        // Only one form has this count: it is checked like one without others.
+        {"5", "Test.Slider.Click: argument 1 must be a function, not 5"},
+    };
+    for (const auto& [arguments, expected] : cases)
+        EXPECT_EQ(Heard(std::string("slider:Click(") + arguments + ")"), expected) << arguments;
+}
+
+TEST_F(ScriptEvents, NativeCodeCallsRegisteredMethodsByName) {
+    const auto call = [this](const char* name, const ScriptValue& value) { return Bind::CallByName(*Made, name, value); };
+    EXPECT_TRUE(call("Hear", 7));
+    EXPECT_TRUE(call("HearText", "text"));
+    EXPECT_FALSE(call("Nothing", 1));
+    EXPECT_EQ(s_Heard, "n7text");
+    EXPECT_THROW(call("HearText", 1), TypeError);
+}

@@ -1,0 +1,105 @@
+#include "engine/frame/Clock.h"
+#include "engine/frame/MainLoop.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+#include "engine/script/ScriptBeat.h"
+#include "engine/script/ScriptRoutine.h"
+#include "tests/script/ScriptFixture.h"
+
+namespace {
+
+class Worker : public Behaviour {
+public:
+    Routine Work() {
+        co_await Seconds(0.05f);
+        co_await NextFrame();
+    }
+
+private:
+    static const Class<Worker> s_Class;
+};
+const Class<Worker> Worker::s_Class("Test.Worker", [](Builder<Worker>& c) {
+    c.Base<Behaviour>();
+    c.Function("Work", &Worker::Work);
+    c.Function("Start", [](Worker& self, Routine routine) { return self.StartRoutine(routine); });
+});
+
+}  // namespace
+
+// Every frame lasts 1/60 s.
+class ScriptRoutines : public ScriptFixture {
+protected:
+    ScriptRoutines() {
+        Clock::SetFixedFrameTime(1.0 / 60);
+        Host = SceneObject::Create("host")->AddComponent<Worker>();
+        State->RegisterWaits(*Host);
+        State->Globals().Set("worker", Host);
+        Host->GetSceneObject().AddComponent<ScriptBeat>()->Begin();
+        State->DoString("frame, log = 0, {} UpdateBeat:Add(function() frame = frame + 1 end) "
+                        "function note(name) log[#log + 1] = name .. frame end");
+        MainLoop::RunFrame();
+        MainLoop::RunFrame();
+    }
+    // What was noted, each with the frames that have passed since.
+    std::string After(int frames, const std::string& chunk) {
+        Run("frame, log = 0, {} " + chunk);
+        for (int i = 0; i < frames; ++i)
+            MainLoop::RunFrame();
+        return Run("return table.concat(log, ' ')");
+    }
+    Worker* Host;
+};
+
+TEST_F(ScriptRoutines, WaitsEndWhenNativeOnesDo) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Yield()", "1"}, {"Yield(5)", "1"}, {"WaitForSeconds(0)", "1"}, {"WaitForSeconds(0.05)", "3"},
+        {"WaitForEndOfFrame()", "1"}, {"Yield(function() return true end)", "1"}, {"Yield(function() return frame == 4 end)", "4"},
+        {"Yield(worker:Work())", "4"}, {"Yield(worker:Start(worker:Work()))", "4"},
+        {"Yield(StartCoroutine(function() coroutine.step(2) end))", "3"}, {"coroutine.wait(0.05)", "3"},
+    };
+    for (const auto& [wait, frame] : cases)
+        EXPECT_EQ(After(6, "StartCoroutine(function() note('begin') " + std::string(wait) + " note('end') end)"),
+                  "begin0 end" + std::string(frame)) << wait;
+    EXPECT_THAT(After(4, "StartCoroutine(function() WaitForFixedUpdate() note('step') end)"), testing::MatchesRegex("step[01]"));
+    EXPECT_EQ(Run("Yield()"), "[string \"test\"]:1: only a coroutine can wait");
+}
+
+TEST_F(ScriptRoutines, StoppedOnesGoNoFurther) {
+    EXPECT_EQ(After(4, "co = StartCoroutine(function() Yield() note('one') Yield() note('two') end) "
+                       "StartCoroutine(function() Yield() StopCoroutine(co) end)"), "one1");
+    EXPECT_EQ(After(3, "StartCoroutine(function() StopCoroutine(coroutine.running()) note('same') Yield() note('no') end)"), "same0");
+    EXPECT_EQ(After(3, "local handle = worker:Start(WrapLuaCoroutine(function() Yield() note('no') end)) StopCoroutine(handle)"), "");
+    // With the host's object the waits end too.
+    EXPECT_EQ(After(1, "StartCoroutine(function() coroutine.step(2) note('no') end)"), "");
+    Host->GetSceneObject().SetActive(false);
+    EXPECT_EQ(After(5, ""), "");
+}
+
+TEST_F(ScriptRoutines, AScriptCoroutineRunsAsANativeRoutine) {
+    EXPECT_EQ(After(6, "worker:Start(WrapLuaCoroutine(function() note('a') WaitForSeconds(0.05) note('b') coroutine.yield() note('c') end))"),
+              "a0 b3 c4");
+    Logged.clear();
+    After(2, "worker:Start(WrapLuaCoroutine(function() Yield() error('broken') end)) StartCoroutine(function() Yield() error('too') end)");
+    ASSERT_EQ(Logged.size(), 2u);
+    EXPECT_THAT(Logged[0].Text, testing::HasSubstr("broken"));
+    EXPECT_THAT(Logged[1].Text, testing::HasSubstr("too"));
+}
+
+TEST_F(ScriptRoutines, BeatsPassTheFramesTimes) {
+    Clock::SetTimeScale(0.5f);
+    MainLoop::RunFrame();
+    After(1, "UpdateBeat:Add(function(...) update = {...} end) LateUpdateBeat:Add(function(...) late = select('#', ...) end)");
+    EXPECT_EQ(Run("return update[1] * 2 == update[2] and update[2] > 0.016 and late == 0"), "True");
+    // At half the speed, physics steps come half as often.
+    After(24, "steps = 0 FixedUpdateBeat:Add(function(step) steps = steps + step end)");
+    EXPECT_EQ(Run("return steps > 0.179 and steps < 0.221"), "True");
+    // One listener's error keeps no other from running.
+    Logged.clear();
+    EXPECT_EQ(After(1, "UpdateBeat:Clear() UpdateBeat:Add(function() error('x') end) "
+                       "UpdateBeat:Add(function(self) note(self.name) end, {name = 'self'})"), "self0");
+    EXPECT_EQ(Logged.size(), 1u);
+    State->Close();
+    MainLoop::RunFrame();
+    EXPECT_EQ(Logged.size(), 1u);
+}
