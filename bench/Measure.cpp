@@ -11,7 +11,8 @@ namespace {
 struct Line {
     std::string Title;
     double AtMost;
-    double Count;  // 0: a ratio
+    const char* Unit;
+    double PerUnit;  // nanoseconds; 0: a ratio
 };
 
 std::vector<Line>& Lines() {
@@ -41,9 +42,8 @@ public:
             const auto ours = m_Fastest.find(line.Title);
             if (ours == m_Fastest.end())
                 continue;  // left out by a filter
-            const double value = ours->second / (line.Count ? line.Count : m_Fastest[line.Title + Plain]);
-            const char* unit = line.Count ? "ns" : "x ";
-            std::printf("%-72s %9.2f %s %9.2f %s%s\n", line.Title.c_str(), value, unit, line.AtMost, unit,
+            const double value = ours->second / (line.PerUnit ? line.PerUnit : m_Fastest[line.Title + Plain]);
+            std::printf("%-72s %9.2f %s %9.2f %s%s\n", line.Title.c_str(), value, line.Unit, line.AtMost, line.Unit,
                         value > line.AtMost ? "  <-- too slow" : "");
         }
     }
@@ -61,12 +61,17 @@ void Register(const std::string& name, Body body) {
 Ratio::Ratio(std::string title, double atMost, Body ours, Body plain) {
     Register(title, ours);
     Register(title + Plain, plain);
-    Lines().push_back({std::move(title), atMost, 0});
+    Lines().push_back({std::move(title), atMost, "x ", 0});
 }
 
 Each::Each(std::string title, double nanosecondsAtMost, double count, Body body) {
     Register(title, body);
-    Lines().push_back({std::move(title), nanosecondsAtMost, count});
+    Lines().push_back({std::move(title), nanosecondsAtMost, "ns", count});
+}
+
+Whole::Whole(std::string title, double millisecondsAtMost, Body body) {
+    Register(title, body);
+    Lines().push_back({std::move(title), millisecondsAtMost, "ms", 1e6});
 }
 
 int main(int argc, char** argv) {

@@ -21,3 +21,8 @@ struct Ratio {
 struct Each {
     Each(std::string title, double nanosecondsAtMost, double count, Body body);
 };
+
+// Milliseconds for one round.
+struct Whole {
+    Whole(std::string title, double millisecondsAtMost, Body body);
+};
