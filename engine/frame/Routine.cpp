@@ -2,6 +2,10 @@
 
 #include <stdexcept>
 
+void RoutineState::Reset() {
+    throw std::logic_error("Not supported: a routine can't begin again. Make a new one for each run");
+}
+
 bool detail::CoroutineState::Advance() {
     if (!m_Frame)
         return false;

@@ -57,6 +57,7 @@ public:
     // Runs to the next wait. False when it has ended. Errors come out as exceptions.
     virtual bool Advance() = 0;
     const Wait& Current() const { return m_Wait; }
+    [[noreturn]] void Reset();  // can't be done, and throws: each run needs a new one
 
     // It came to its end; not when it failed or was stopped.
     bool HasEnded() const { return m_Stage == Stage::Ended; }

@@ -90,6 +90,9 @@ const Class<RoutineBridge> s_BridgeClass("RoutineBridge", [](Builder<RoutineBrid
 
 const Class<RoutineState> s_RoutineClass("Routine", [](Builder<RoutineState>& c) {
     c.Property("HasEnded", &RoutineState::HasEnded);
+    c.Function("Advance", &RoutineState::Advance);
+    c.Function("Reset", &RoutineState::Reset);
+    c.Function("Dispose", [](RoutineState&) {});  // it lets go by itself
 });
 
 const Class<Operation> s_OperationClass("Operation", [](Builder<Operation>& c) {

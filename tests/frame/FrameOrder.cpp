@@ -1,5 +1,7 @@
 #include "tests/frame/Witness.h"
 
+#include "engine/events/EventHandlers.h"
+#include "engine/events/EventSystem.h"
 #include "engine/object/SceneBuilder.h"
 #include "engine/object/Scenes.h"
 
@@ -19,6 +21,18 @@ Routine AfterTrue(std::string what) {
     co_await Until([] { return true; });
     See(what);
 }
+
+// Closes its panel with a user-interface event.
+struct ClosedByEvent : Behaviour, UpdateSelectedHandler {
+    static const Class<ClosedByEvent> s_Class;
+    void OnUpdateSelected(UiEvent&) override {
+        See("closes");
+        Destroy(&GetSceneObject());
+    }
+};
+const Class<ClosedByEvent> ClosedByEvent::s_Class("Test.ClosedByEvent", [](Builder<ClosedByEvent>& c) {
+    c.Base<Behaviour>();
+});
 
 // Scenes with one object each, named after the scene, that has a witness.
 class OneObjectScenes : public Scenes::Source {
@@ -140,6 +154,7 @@ TEST(FrameOrder, AReplacingSceneComesBetweenFramesAndStartsInTheNext) {
 
 TEST(FrameOrder, AClosedPanelSendsNothingThatWasDueInTheSameFrame) {
     FrameLoop loop;
+    EventSystem* events = SceneObject::Create("Events")->AddComponent<EventSystem>();
     Witness* panel = Witness::Create("Panel");
     panel->SetLoud();
     loop.RunTo(27);
@@ -147,8 +162,9 @@ TEST(FrameOrder, AClosedPanelSendsNothingThatWasDueInTheSameFrame) {
     panel->CallLater("reply", 0.05f, [] { See("reply"); });
     loop.RunTo(29);
     Seen();
-    panel->Do("updates", [&] { Destroy(&panel->GetSceneObject()); });
+    panel->GetSceneObject().AddComponent<ClosedByEvent>();
+    events->Select(&panel->GetSceneObject());
     loop.RunTo(31);
-    EXPECT_THAT(Seen(), ElementsAre("30 Panel updates", "30 Panel updates late", "30 Panel is disabled",
+    EXPECT_THAT(Seen(), ElementsAre("30 closes", "30 Panel updates", "30 Panel updates late", "30 Panel is disabled",
                                     "30 Panel is destroyed"));
 }

@@ -1,4 +1,5 @@
 #include "tests/frame/Witness.h"
+#include "tests/script/ScriptFixture.h"
 
 #include "engine/log/Log.h"
 
@@ -40,6 +41,7 @@ protected:
 
 class RoutineTest : public Work {};
 class DelayedCallTest : public Work {};
+class RoutineScriptTest : public ScriptFixture {};
 
 Routine After(std::string what, Wait wait) {
     co_await wait;
@@ -337,4 +339,11 @@ TEST_F(DelayedCallTest, IsCancelledByNameAlsoFromItself) {
     Host->CancelCalls("a");
     Loop.RunTo(20);
     EXPECT_THAT(Seen(), ElementsAre("11 c", "12 c anew", "12 b"));
+}
+
+TEST_F(RoutineScriptTest, ScriptsCanAdvanceOneButNotBeginItAgain) {
+    EXPECT_EQ(Run("local routine = WrapLuaCoroutine(function() Yield() end)"
+                  " return table.concat({tostring(routine:Advance()), tostring(routine:Advance())}, ' ')"), "true false");
+    EXPECT_THAT(Run("local routine = WrapLuaCoroutine(function() end) routine:Dispose() routine:Reset()"),
+                testing::StartsWith("Not supported"));
 }
