@@ -24,16 +24,15 @@ struct GameWindow::Platform {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 
-    // The window's own points have their origin at the top left, and may be larger than pixels.
-    Vector2 ToScreen(float x, float y) const {
+    // The window's own points count from the top left, and may be larger than pixels.
+    Vector2 ToScreen(int x, int y) const {
         int width = 1, height = 1;
         SDL_GetWindowSize(Window, &width, &height);
-        return {x * static_cast<float>(Screen::Width()) / static_cast<float>(width),
-                static_cast<float>(Screen::Height()) - y * static_cast<float>(Screen::Height()) / static_cast<float>(height)};
+        return {static_cast<float>(x) * static_cast<float>(Screen::Width()) / static_cast<float>(width),
+                static_cast<float>(height - 1 - y) * static_cast<float>(Screen::Height()) / static_cast<float>(height)};
     }
-    Vector2 ToScreen(int x, int y) const { return ToScreen(static_cast<float>(x), static_cast<float>(y)); }
-    Vector2 FingerToScreen(const SDL_TouchFingerEvent& finger) const {
-        return {finger.x * static_cast<float>(Screen::Width()), (1 - finger.y) * static_cast<float>(Screen::Height())};
+    static Vector2 ToScreen(const SDL_TouchFingerEvent& finger) {  // 0 to 1
+        return {finger.x * static_cast<float>(Screen::Width() - 1), (1 - finger.y) * static_cast<float>(Screen::Height() - 1)};
     }
 
     void Take(const SDL_Event& event);
@@ -165,9 +164,9 @@ void GameWindow::Platform::Take(const SDL_Event& event) {
         break;
     case SDL_MOUSEWHEEL: InputFeed::MouseWheel({event.wheel.preciseX, event.wheel.preciseY}); break;
 
-    case SDL_FINGERDOWN: InputFeed::FingerDown(event.tfinger.fingerId, FingerToScreen(event.tfinger)); break;
-    case SDL_FINGERMOTION: InputFeed::FingerMove(event.tfinger.fingerId, FingerToScreen(event.tfinger)); break;
-    case SDL_FINGERUP: InputFeed::FingerUp(event.tfinger.fingerId, FingerToScreen(event.tfinger)); break;
+    case SDL_FINGERDOWN: InputFeed::FingerDown(event.tfinger.fingerId, ToScreen(event.tfinger)); break;
+    case SDL_FINGERMOTION: InputFeed::FingerMove(event.tfinger.fingerId, ToScreen(event.tfinger)); break;
+    case SDL_FINGERUP: InputFeed::FingerUp(event.tfinger.fingerId, ToScreen(event.tfinger)); break;
 
     case SDL_KEYDOWN:
     case SDL_KEYUP: {
