@@ -47,8 +47,13 @@ template <class T> constexpr FieldType FieldTypeOf();
 
 namespace detail {
 
+// Also types that have a list inside: Event, whose stored listeners are its stored value.
 template <class T> struct IsList : std::false_type {};
-template <class T> struct IsList<std::vector<T>> : std::true_type { using Element = T; };
+template <class T> struct IsList<std::vector<T>> : std::true_type {
+    using Element = T;
+    static std::vector<T>& In(std::vector<T>& list) { return list; }
+};
+template <class T> auto& ListIn(const void* list) { return IsList<T>::In(*const_cast<T*>(static_cast<const T*>(list))); }
 template <class T> struct IsReference : std::false_type {};
 template <class T> struct IsReference<Ref<T>> : std::true_type { using Target = T; static constexpr bool Uses = false; };
 template <class T> struct IsReference<Use<T>> : std::true_type { using Target = T; static constexpr bool Uses = true; };
@@ -88,11 +93,11 @@ template <class T> constexpr FieldType FieldTypeOf() {
     } else if constexpr (detail::KindOf<T>() == FieldKind::List) {
         static_assert(!std::is_same_v<T, std::vector<bool>>, "Use a list of integers.");
         type.Element = &detail::TypeConstant<typename detail::IsList<T>::Element>;
-        type.Count = [](const void* list) { return static_cast<const T*>(list)->size(); };
-        type.First = [](const void* list) -> const void* { return static_cast<const T*>(list)->data(); };
+        type.Count = [](const void* list) { return detail::ListIn<T>(list).size(); };
+        type.First = [](const void* list) -> const void* { return detail::ListIn<T>(list).data(); };
         type.Resize = [](void* list, std::size_t count) -> void* {
-            static_cast<T*>(list)->resize(count);
-            return static_cast<T*>(list)->data();
+            detail::ListIn<T>(list).resize(count);
+            return detail::ListIn<T>(list).data();
         };
     }
     return type;

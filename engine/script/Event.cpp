@@ -2,6 +2,7 @@
 
 #include "engine/base/Errors.h"
 #include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptError.h"
 
@@ -38,8 +39,14 @@ void CallStored(const StoredListener& listener, const ScriptValue& eventArgument
     case Passes::Text: argument = listener.Text; break;
     case Passes::Object: argument = listener.Other; break;
     }
-    if (!CallByName(*target, listener.Method, argument))
-        throw KeyError(target->GetClass().Name + " has no method " + listener.Method + " for a stored listener.");
+    if (CallByName(*target, listener.Method, argument))
+        return;
+    // Layouts name objects; one of its components has the method.
+    if (const auto* const object = dynamic_cast<SceneObject*>(target))
+        for (Component* component : object->Components())
+            if (CallByName(*component, listener.Method, argument))
+                return;
+    throw KeyError(target->GetClass().Name + " has no method " + listener.Method + " for a stored listener.");
 }
 
 namespace {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/FieldType.h"
 #include "engine/script/Callback.h"
 #include "engine/script/ScriptValue.h"
 
@@ -10,7 +11,7 @@
 #include <utility>
 #include <vector>
 
-// A listener that a layout or scene brings along: a registered method of some object or component.
+// A listener that a layout or scene brings along: a registered method of some component. The target may also be its object.
 struct StoredListener {
     enum class Passes : std::int32_t { EventArgument, Nothing, Bool, Int, Float, Text, Object };
 
@@ -67,6 +68,8 @@ void CallStored(const StoredListener& listener, const ScriptValue& eventArgument
 //
 // Listeners may change the list while it runs, and destroy its owner: the ones that were there at the start are called.
 // An error in one ends the rest and reaches whoever raised the event.
+//
+// Registered with Saved, an event gets its stored listeners from layouts, as a list.
 template <class... A>
 class Event {
 public:
@@ -107,6 +110,7 @@ public:
 
 private:
     friend struct Bind::Convert<Event>;
+    friend struct detail::IsList<Event>;
 
     struct List final : Bind::EventLink {
         List() = default;
@@ -140,10 +144,11 @@ private:
                 }
         }
         void Raise(const A&... arguments) const {
+            const auto listeners = Listeners;
             if (!Stored.empty())
                 for (const StoredListener& listener : std::vector(Stored))
                     Bind::CallStored(listener, FirstOf(arguments...));
-            if (const auto listeners = Listeners)
+            if (listeners)
                 for (const Listener& listener : *listeners)
                     listener(arguments...);
         }
@@ -170,4 +175,9 @@ private:
     };
 
     std::shared_ptr<List> m_List;
+};
+
+template <class... A> struct detail::IsList<Event<A...>> : std::true_type {
+    using Element = StoredListener;
+    static std::vector<StoredListener>& In(Event<A...>& event) { return event.m_List->Stored; }
 };
