@@ -96,6 +96,7 @@ bool CameraRender::WasSeen(std::uint32_t seenInRender) { return seenInRender && 
 void CameraRender::BeginFrame() { s_FirstRenderOfFrame = s_RenderNumber + 1; }
 
 void CameraRender::Run() {
+    const Keep<Camera> keep(&m_Camera);  // a hook may destroy it
     struct Current {
         CameraRender* Outer;
         explicit Current(CameraRender* render) : Outer(std::exchange(s_Current, render)) {
@@ -106,7 +107,6 @@ void CameraRender::Run() {
             s_Current = Outer;
         }
     } current(this);
-    const Keep<Camera> keep(&m_Camera);  // a hook may destroy it
 
     FindVisible();
     CallHooks();
@@ -136,17 +136,25 @@ void CameraRender::FindVisible() {
     const std::uint32_t number = ++s_RenderNumber;
     const Frustum frustum(m_Camera.Culling());
     const std::uint32_t mask = m_Camera.CullingMask();
-    for (Renderer* renderer : All<Renderer>())
-        if (mask & Layers::BitOf(renderer->GetSceneObject().Layer()) && frustum.Sees(renderer->WorldBounds())) {
-            renderer->m_SeenInRender = number;
-            m_Visible.emplace_back(renderer);
+    for (Renderer* renderer : All<Renderer>()) {
+        if (!(mask & Layers::BitOf(renderer->GetSceneObject().Layer())))
+            continue;
+        try {
+            if (!frustum.Sees(renderer->WorldBounds()))
+                continue;
+        } catch (const std::exception& error) {
+            Log::Exception(error.what());
+            continue;
         }
+        renderer->m_SeenInRender = number;
+        m_Visible.emplace_back(renderer);
+    }
 }
 
 void CameraRender::CallHooks() {
     if (All<BeforeDrawHook>().empty())
         return;
-    // Hooks may make, destroy and draw anything, so both lists are looked at anew before each call.
+    // Whom to call is settled first: hooks may make, destroy and draw anything.
     std::vector<std::pair<Ref<Component>, BeforeDrawHook*>> calls;
     for (BeforeDrawHook* hook : All<BeforeDrawHook>()) {
         auto* component = dynamic_cast<Component*>(hook);
@@ -179,14 +187,17 @@ void CameraRender::Collect() {
         if (!renderer || !renderer->IsActiveAndEnabled())
             continue;
         m_Renderer = renderer;
-        const Vector3 middle = renderer->WorldBounds().Center;
         m_Sorting = {};
         m_Sorting.Layer = SortingLayers::Place(renderer->SortingLayerName());
         m_Sorting.Order = renderer->SortingOrder();
-        m_Sorting.Distance = -m_View.Point(middle).z;
         m_Sorting.Overrides = renderer->Overrides().IsEmpty() ? nullptr : &renderer->Overrides();
         m_Sorting.SceneLayer = renderer->GetSceneObject().Layer();
-        renderer->Draw(brush);
+        try {
+            m_Sorting.Distance = -m_View.Point(renderer->WorldBounds().Center).z;
+            renderer->Draw(brush);
+        } catch (const std::exception& error) {
+            Log::Exception(error.what());
+        }
     }
     m_Renderer = nullptr;
 

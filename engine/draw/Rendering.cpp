@@ -46,10 +46,10 @@ void Remember(PutOff draw) {
 }
 
 void RenderInto(Camera& camera, RenderTexture* target) {
-    RenderTexture* const own = camera.Target();
+    const Ref<RenderTexture> own = camera.Target();
     camera.SetTarget(target);
     CameraRender(camera).Run();
-    camera.SetTarget(own);
+    camera.SetTarget(own.Get());
 }
 
 void DrawCameras(bool ofTextures) {

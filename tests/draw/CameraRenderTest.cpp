@@ -175,6 +175,14 @@ TEST_F(CameraRender_, GoesOnWhenAHookDestroysWhatIsInView) {
     EXPECT_EQ(Middle(), Black);
 }
 
+TEST_F(CameraRender_, GoesOnWhenARendererFails) {
+    Shape* broken = AddSquare({0, 0, 0}, Color{1, 0, 0});
+    broken->Drawn = new Mesh;
+    DestroyNow(broken->Drawn.Get());
+    AddSquare({0, 0, 1}, Color{0, 1, 0});
+    EXPECT_EQ(Middle(), Green);
+}
+
 TEST_F(CameraRender_, DrawsWithAReplacementShaderWhatHasItsTag) {
     m_Camera->SetBackground(Color::Clear);
     m_Camera->SetReplacementShader(Shader::Find("Shadow/Caster"), "RenderType");
