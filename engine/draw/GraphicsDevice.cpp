@@ -20,6 +20,7 @@
 namespace {
 
 std::unique_ptr<GraphicsDevice> s_Device;
+bool s_IsGone = false;  // there is none, or was one: names that objects have from it mean nothing to another
 
 // Uniforms that every program may have and that no material sets.
 enum Known { ObjectToWorld, WorldToView, ViewToClip, WorldToClip, EyePosition, NearFar, TimeNow, LightDirection, LightColor,
@@ -109,17 +110,19 @@ struct GraphicsDevice::Platform {
 
 GraphicsDevice& GraphicsDevice::Get() {
     if (!s_Device) {
-        static bool failed = false;
-        if (failed)
+        if (s_IsGone)
             throw GraphicsError("There is no graphics device.");
-        failed = true;
+        s_IsGone = true;
         s_Device.reset(new GraphicsDevice);
-        failed = false;
+        s_IsGone = false;
     }
     return *s_Device;
 }
 
-bool GraphicsDevice::Exists() { return s_Device != nullptr; }
+void GraphicsDevice::Close() {
+    s_Device.reset();
+    s_IsGone = true;
+}
 
 GraphicsDevice::GraphicsDevice() : m_Platform(std::make_unique<Platform>()) {
     // A software device takes and returns megabytes for each draw call. Giving them back to the system every time costs
@@ -239,6 +242,19 @@ GraphicsDevice::Program* GraphicsDevice::ProgramFor(const ShaderSource& source, 
     return (m_Programs[key] = std::move(program)).get();
 }
 
+const GraphicsDevice::Variant& GraphicsDevice::VariantFor(const Shader& shader, const ShaderPass& pass,
+                                                          std::uint32_t keywords) {
+    const auto [found, isNew] = m_Variants.try_emplace({&pass, keywords});
+    Variant& variant = found->second;
+    if (isNew) {
+        variant.Uses = ProgramFor(*shader.m_Source, pass, keywords);
+        if (variant.Uses)
+            for (const Program::Property& property : variant.Uses->Properties)
+                variant.Own.push_back(shader.FindProperty(property.Id));
+    }
+    return variant;
+}
+
 bool GraphicsDevice::SetLook(const Look& look) {
     const Shader* shader = look.Instead ? look.Instead : look.DrawnWith->GetShader();
     if (!shader || !shader->m_Source || look.Pass >= shader->PassCount())
@@ -251,12 +267,8 @@ bool GraphicsDevice::SetLook(const Look& look) {
     for (std::size_t i = 0; i < source.Keywords.size(); ++i)
         if (look.DrawnWith->IsKeywordEnabled(source.Keywords[i]) || Shader::IsKeywordEnabled(source.Keywords[i]))
             keywords |= 1u << i;
-    // Looking a program up by its text costs more than drawing with it: remember where the last ones were.
-    const VariantKey key{&pass, keywords};
-    auto variant = m_Variants.find(key);
-    if (variant == m_Variants.end())
-        variant = m_Variants.emplace(key, ProgramFor(source, pass, keywords)).first;
-    Program* program = variant->second;
+    const Variant& variant = VariantFor(*shader, pass, keywords);
+    Program* const program = variant.Uses;
     if (!program)
         return false;
     if (m_Program != program) {
@@ -264,13 +276,14 @@ bool GraphicsDevice::SetLook(const Look& look) {
         m_Program = program;
     }
     ApplyState(pass, look);
-    ApplyProperties(*program, *shader, look);
+    ApplyProperties(variant, look);
     if (look.Clip)
         glUniform4f(program->Known[ClipArea], look.Clip->x, look.Clip->y, look.Clip->Right(), look.Clip->Top());
     return true;
 }
 
-void GraphicsDevice::ApplyProperties(Program& program, const Shader& shader, const Look& look) {
+void GraphicsDevice::ApplyProperties(const Variant& variant, const Look& look) {
+    Program& program = *variant.Uses;
     if (program.SurroundingsStamp != m_SurroundingsStamp) {
         program.SurroundingsStamp = m_SurroundingsStamp;
         const Surroundings& s = m_Surroundings;
@@ -291,13 +304,14 @@ void GraphicsDevice::ApplyProperties(Program& program, const Shader& shader, con
 
     const PropertyBlock& own = look.DrawnWith->Properties();
     const ShaderGlobals& globals = ShaderGlobals::Get();
-    for (const Program::Property& property : program.Properties) {
+    for (std::size_t i = 0; i < program.Properties.size(); ++i) {
+        const Program::Property& property = program.Properties[i];
+        const ShaderProperty* const known = variant.Own[i];
         const PropertyBlock::Value* value = look.Overrides ? look.Overrides->Find(property.Id) : nullptr;
         if (!value)
             value = own.Find(property.Id);
         if (!value)
             value = globals.Values.Find(property.Id);
-        const ShaderProperty* known = value ? nullptr : shader.FindProperty(property.Id);
 
         switch (property.Type) {
         case GL_SAMPLER_2D: {
@@ -309,12 +323,10 @@ void GraphicsDevice::ApplyProperties(Program& program, const Shader& shader, con
             if (!texture && value)
                 if (const auto* use = std::get_if<Use<Texture>>(value))
                     texture = use->Get();
-            if (!texture) {
-                known = shader.FindProperty(property.Id);
+            if (!texture)
                 texture = known && known->What == ShaderProperty::Black        ? Texture2D::Black()
                           : known && known->What == ShaderProperty::FlatNormal ? FlatNormal()
                                                                                : Texture2D::White();
-            }
             BindTexture(property.Unit, NameOf(*texture));
             break;
         }
@@ -674,6 +686,8 @@ Texture* GraphicsDevice::FlatNormal() {
 std::uint32_t GraphicsDevice::NameOf(Texture& texture) {
     bool hasMipMaps = false;
     if (auto* rendered = dynamic_cast<RenderTexture*>(&texture)) {
+        if (rendered == m_Place.Target)
+            return NameOf(*Texture2D::Black());  // nothing can be read and written at once
         // This comes in the middle of drawing to somewhere else.
         const Place before = m_Place;
         const bool isMade = Make(*rendered);

@@ -29,7 +29,7 @@ public:
 class GraphicsDevice {
 public:
     static GraphicsDevice& Get();  // throws GraphicsError when there can be none
-    static bool Exists();
+    static void Close();           // for good
     ~GraphicsDevice();
 
     // Where drawing goes. False when the texture can't have pixels; the reason has been logged.
@@ -103,6 +103,11 @@ public:
 private:
     struct Program;
     struct Platform;
+    // What a shader's pass is drawn with under certain keywords, and the shader's own values for the program's properties.
+    struct Variant {
+        Program* Uses = nullptr;
+        std::vector<const ShaderProperty*> Own;
+    };
     // Where drawing goes.
     struct Place {
         RenderTexture* Target = nullptr;  // none: has to be said anew
@@ -115,7 +120,8 @@ private:
 
     Program* ProgramFor(const ShaderSource& source, const ShaderPass& pass, std::uint32_t keywords);
     void ApplyState(const ShaderPass& pass, const Look& look);
-    void ApplyProperties(Program& program, const Shader& shader, const Look& look);
+    const Variant& VariantFor(const Shader& shader, const ShaderPass& pass, std::uint32_t keywords);
+    void ApplyProperties(const Variant& variant, const Look& look);
 
     Shape& NewShape(std::uint32_t& number);
     void DeleteShape(Shape& shape);
@@ -133,8 +139,7 @@ private:
 
     std::unique_ptr<Platform> m_Platform;  // goes last: the rest needs it to go
     std::unordered_map<std::string, std::unique_ptr<Program>> m_Programs;  // by program and words defined
-    using VariantKey = std::pair<const ShaderPass*, std::uint32_t>;
-    std::map<VariantKey, Program*> m_Variants;
+    std::map<std::pair<const ShaderPass*, std::uint32_t>, Variant> m_Variants;
     std::vector<std::unique_ptr<Shape>> m_Shapes;  // by number; 0 is none
     std::vector<std::uint32_t> m_FreeShapes;
     Shape m_Stream, m_Grid;

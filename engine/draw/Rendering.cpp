@@ -105,7 +105,11 @@ Rendering::Window* Drawing::GetWindow() { return s_Window; }
 
 bool Drawing::IsPutOff() { return !s_Window && s_Wanted.empty() && !s_Drawing; }
 
-void Rendering::SetWindow(Window* window) { s_Window = window; }
+void Rendering::SetWindow(Window* window) {
+    if (s_Window)
+        GraphicsDevice::Close();  // it was the window's
+    s_Window = window;
+}
 
 void Rendering::SavePictureOf(int frame, std::string file) { s_Wanted[frame] = std::move(file); }
 

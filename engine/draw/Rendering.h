@@ -24,7 +24,7 @@ public:
     virtual int Width() const = 0;
     virtual int Height() const = 0;
 };
-void SetWindow(Window* window);
+void SetWindow(Window* window);  // none: it closes, and with it ends all drawing
 
 // The screen as PNG: the last finished picture.
 void SavePicture(const std::string& file);
