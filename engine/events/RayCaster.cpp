@@ -2,6 +2,8 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/object/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
 
 #include <algorithm>
 #include <limits>
@@ -24,7 +26,7 @@ bool IsInFront(const PointerHit& a, const PointerHit& b) {
         return placeOfA > placeOfB;
     // Elements are drawn after the things of the scene.
     if (a.Element && b.Element)
-        return false;
+        return Canvas::IsInFront(*a.Element, *b.Element);
     if (a.Element || b.Element)
         return static_cast<bool>(a.Element);
     return a.Distance < b.Distance;
