@@ -5,6 +5,7 @@
 #include <deque>
 #include <mutex>
 #include <thread>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -95,7 +96,9 @@ void PackJobs::Finish(bool waitForAll) {
             left.push_back(job);
             continue;
         }
-        job->Finish(*job);
+        // They hold the operation that holds the job: letting go of them lets go of all three.
+        job->Work = nullptr;
+        std::exchange(job->Finish, nullptr)(*job);
         job->Progress = 1;
         job->IsDone = true;
     }

@@ -10,6 +10,7 @@
 #include "engine/pack/PackManifest.h"
 #include "engine/pack/ReadStream.h"
 #include "engine/pack/Resources.h"
+#include "engine/pack/SettingsAsset.h"
 #include "engine/pack/TextAsset.h"
 #include "tests/pack/PackedContent.h"
 
@@ -86,6 +87,21 @@ const Class<Door> Door::s_Class("Test.Door", [](Builder<Door>& c) {
     c.Saved("m_Way", &Door::m_Way);
     c.Saved("m_Guest", &Door::m_Guest);
     c.Saved("m_Poem", &Door::m_Poem);
+});
+
+class Rules : public SettingsAsset {
+public:
+    int Lives = 3;
+    std::string Greeting = "hello";
+
+private:
+    static const Class<Rules> s_Class;
+};
+
+const Class<Rules> Rules::s_Class("Test.Rules", [](Builder<Rules>& c) {
+    c.Base<SettingsAsset>();
+    c.Saved("Lives", &Rules::Lives);
+    c.Saved("Greeting", &Rules::Greeting);
 });
 
 // Every line of the log that is no information.
@@ -336,6 +352,19 @@ TEST(Pack, BuiltInResourcesAreFoundByPath) {
     EXPECT_FALSE(box);
     EXPECT_TRUE(Resources::Load("UIPrefab/Box"));
     EXPECT_THAT(log.Texts, IsEmpty());
+}
+
+TEST(Pack, SettingsAreOneObjectForTheWholeRun) {
+    PackedContent content({{"resources/Rules.lua", "return Test.Rules {Lives = 5}"}});
+    ASSERT_TRUE(Resources::Open(content.Out()));
+    Rules* rules = Resources::Load<Rules>("Rules");
+    ASSERT_TRUE(rules);
+    EXPECT_EQ(rules->Lives, 5);
+    EXPECT_EQ(rules->Greeting, "hello");
+    rules->Lives = 7;
+    Pack::UnloadUnused();
+    Pack::FinishReads();
+    EXPECT_EQ(Resources::Load<Rules>("Rules")->Lives, 7);
 }
 
 TEST(Pack, TheManifestTellsWhatOtherPacksNeed) {
