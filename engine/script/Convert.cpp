@@ -149,6 +149,7 @@ void PushObject(lua_State* state, const Object* constObject) {
         ScriptBox* const box = PushBox(state, &KnownClass(object->GetClass()));
         box->Slot = ObjectTable::SlotOf(*object);
         box->Id = object->Id();
+        ++ObjectTable::Slots[box->Slot].Uses;  // an asset that scripts hold is not unused
         ObjectTable::TellScripts(*object);
         if (!ObjectTable::IsOwned(*object)) {
             ObjectTable::Keep(*object);

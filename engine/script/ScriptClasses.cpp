@@ -147,6 +147,8 @@ int Collect(lua_State* state) {
     ScriptCore& core = *ScriptCore::Active;
     if (box->Owner)
         core.DroppedRecords.push_back(std::move(box->Owner));
+    if (box->Id && ObjectTable::Slots[box->Slot].Id == box->Id)
+        --ObjectTable::Slots[box->Slot].Uses;
     if (box->Kept)
         core.DroppedObjects.push_back(box->Kept);
     box->Magic = nullptr;  // a script may have called this itself

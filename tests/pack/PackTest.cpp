@@ -13,6 +13,7 @@
 #include "engine/pack/SettingsAsset.h"
 #include "engine/pack/TextAsset.h"
 #include "tests/pack/PackedContent.h"
+#include "tests/script/ScriptFixture.h"
 
 #include <gmock/gmock.h>
 
@@ -303,6 +304,22 @@ TEST(Pack, WhatNothingNeedsGoes) {
     unload();
     EXPECT_FALSE(guest || used || other);
     EXPECT_TRUE(people->Load<SceneObject>("Guest"));
+}
+
+TEST_F(ScriptFixture, AssetsThatScriptsHoldAreNotUnused) {
+    PackedContent content({{"lua/Held.txt", "a"}, {"lua/Spare.txt", "b"}});
+    Pack* pack = Pack::Open(content.PackFile("lua_64.vantor3d"));
+    const Ref<TextAsset> held = pack->Load<TextAsset>("Held.txt"), spare = pack->Load<TextAsset>("Spare.txt");
+    State->Globals().Set("held", held);
+    Pack::UnloadUnused();
+    Pack::FinishReads();
+    EXPECT_TRUE(held);
+    EXPECT_FALSE(spare);
+    State->DoString("held = nil");
+    State->CollectGarbage();
+    Pack::UnloadUnused();
+    Pack::FinishReads();
+    EXPECT_FALSE(held);
 }
 
 TEST(Pack, ScenesComeFromOpenPacks) {
