@@ -84,8 +84,10 @@ void Clock::WaitForFrame() {
 double Clock::NextRealTime() { return s.HasBegun ? s.RealBase + s.FixedFrameTime : s.RealBase; }
 
 void Clock::BeginFrame() {
-    if (s.FixedFrameTime > 0)
+    if (s.FixedFrameTime > 0) {
         s.RealBase = NextRealTime();
+        s.LastFrame = SystemClock::now();
+    }
     const double now = ExactRealTime();
     if (s.HasBegun) {
         s.UnscaledDelta = s.FixedFrameTime > 0 ? s.FixedFrameTime : now - s.RealTimeOfFrame;

@@ -17,9 +17,6 @@
 #include "engine/ui/UiUpdate.h"
 #include "engine/web/PeerClock.h"
 
-#include <chrono>
-#include <thread>
-
 namespace {
 
 bool s_IsPaused = false;

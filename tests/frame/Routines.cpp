@@ -43,6 +43,18 @@ class RoutineTest : public Work {};
 class DelayedCallTest : public Work {};
 class RoutineScriptTest : public ScriptFixture {};
 
+class Bell : public Behaviour {
+public:
+    void Ring() { See("rings"); }
+
+private:
+    static const Class<Bell> s_Class;
+};
+const Class<Bell> Bell::s_Class("Test.Bell", [](Builder<Bell>& c) {
+    c.Base<Behaviour>();
+    c.Function("Ring", &Bell::Ring);
+});
+
 Routine After(std::string what, Wait wait) {
     co_await wait;
     See(what);
@@ -339,6 +351,15 @@ TEST_F(DelayedCallTest, IsCancelledByNameAlsoFromItself) {
     Host->CancelCalls("a");
     Loop.RunTo(20);
     EXPECT_THAT(Seen(), ElementsAre("11 c", "12 c anew", "12 b"));
+}
+
+TEST_F(DelayedCallTest, ReachesAMethodByItsRegisteredName) {
+    Bell* bell = Host->GetSceneObject().AddComponent<Bell>();
+    bell->CallRepeatedly("Ring", 0.01f, 0.03f);
+    bell->CallLater("Swing", 0.01f);
+    Loop.RunTo(14);
+    EXPECT_THAT(Seen(), ElementsAre("11 rings", "11 log: Test.Bell has registered no method Swing", "13 rings"));
+    EXPECT_TRUE(bell->HasCall("Ring"));
 }
 
 TEST_F(RoutineScriptTest, ScriptsCanAdvanceOneButNotBeginItAgain) {
