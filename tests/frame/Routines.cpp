@@ -43,16 +43,16 @@ class RoutineTest : public Work {};
 class DelayedCallTest : public Work {};
 class RoutineScriptTest : public ScriptFixture {};
 
-class Bell : public Behaviour {
+class AlarmClock : public Behaviour {
 public:
     void Ring() { See("rings"); }
 
 private:
-    static const Class<Bell> s_Class;
+    static const Class<AlarmClock> s_Class;
 };
-const Class<Bell> Bell::s_Class("Test.Bell", [](Builder<Bell>& c) {
+const Class<AlarmClock> AlarmClock::s_Class("Test.AlarmClock", [](Builder<AlarmClock>& c) {
     c.Base<Behaviour>();
-    c.Function("Ring", &Bell::Ring);
+    c.Function("Ring", &AlarmClock::Ring);
 });
 
 Routine After(std::string what, Wait wait) {
@@ -354,12 +354,12 @@ TEST_F(DelayedCallTest, IsCancelledByNameAlsoFromItself) {
 }
 
 TEST_F(DelayedCallTest, ReachesAMethodByItsRegisteredName) {
-    Bell* bell = Host->GetSceneObject().AddComponent<Bell>();
-    bell->CallRepeatedly("Ring", 0.01f, 0.03f);
-    bell->CallLater("Swing", 0.01f);
+    AlarmClock* clock = Host->GetSceneObject().AddComponent<AlarmClock>();
+    clock->CallRepeatedly("Ring", 0.01f, 0.03f);
+    clock->CallLater("Swing", 0.01f);
     Loop.RunTo(14);
-    EXPECT_THAT(Seen(), ElementsAre("11 rings", "11 log: Test.Bell has registered no method Swing", "13 rings"));
-    EXPECT_TRUE(bell->HasCall("Ring"));
+    EXPECT_THAT(Seen(), ElementsAre("11 rings", "11 log: Test.AlarmClock has registered no method Swing", "13 rings"));
+    EXPECT_TRUE(clock->HasCall("Ring"));
 }
 
 TEST_F(RoutineScriptTest, ScriptsCanAdvanceOneButNotBeginItAgain) {
