@@ -35,6 +35,7 @@ void Play(InputTrace trace);
 // In the order of landing. Each one says Ended or Canceled in one frame and is gone in the next; one that lands and lifts
 // between two frames says Began first and Ended a frame later. The left mouse button is a finger, too.
 const std::vector<Touch>& Touches();
+inline constexpr bool IsTouchSupported = true;
 
 // The first finger, or the left mouse button: went down or up in this frame, anywhere on the screen.
 bool WasPressed();

@@ -73,3 +73,38 @@ TEST_F(ProgramTest, EndsWithStatusOneWhenThereIsNoGame) {
     EXPECT_EQ(outcome.Status, 1);
     EXPECT_THAT(outcome.Log, HasSubstr("There is no packed content in " + Content.Folder));
 }
+
+TEST_F(ProgramTest, PlaysInputFromAFileTheSameWayEveryTime) {
+    Content.Write("resources/Start.lua", R"(return {
+        Object "Scripts" {GameScripts {Packs = {"Android/lua_64.vantor3d", "Android/lua_bridge_64.vantor3d"}, Start = {"Main"}}},
+        Object "Events" {EventSystem},
+        Object "Canvas" {RectTransform, Canvas, CanvasCaster,
+            Object "Button" {RectTransform {AnchorMin = {0, 0}, AnchorMax = {0, 0}, AnchoredPosition = {50, 50}}, Image}}})");
+    ASSERT_TRUE(Content.Pack()) << Content.Messages;
+    Files::Write(Content.Folder + "/own.lua", R"(
+        UpdateBeat:Add(function()
+            for i = 0, Input.touches.Count - 1 do
+                local touch = Input.touches[i]
+                print(touch.fingerId, touch.phase, tostring(touch.position), EventSystem.current:IsPointerOverElement(touch.fingerId))
+            end
+            if Input.WasKeyPressed(KeyCode.Escape) then print("back", Input.GetAxis("Horizontal"), Input.acceleration.z) end
+        end))");
+    Files::Write(Content.Folder + "/input", R"(
+{"frame": 9, "key": "Escape"}
+{"frame": 9, "axes": {"Horizontal": -0.5}}
+{"frame": 9, "acceleration": [0, 0, -1]}
+{"frame": 5, "touch": 4, "down": [50, 60]}
+{"frame": 7, "touch": 4, "up": [500, 60]}
+{"frame": 8, "mouse": "left", "down": [2.5, 0], "up": true}
+)");
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(RunOmni(Options + "--frames 12 --script " + Content.Folder + "/own.lua --input " + Content.Folder + "/input").Log,
+                  "1\tinfo\tstart\n"
+                  "5\tinfo\t0\t0\t(50.0, 60.0)\ttrue\n"
+                  "6\tinfo\t0\t2\t(50.0, 60.0)\ttrue\n"
+                  "6\tinfo\tafter 0.1 s\n"
+                  "7\tinfo\t0\t3\t(500.0, 60.0)\tfalse\n"
+                  "8\tinfo\t0\t0\t(2.5, 0.0)\ttrue\n"
+                  "9\tinfo\t0\t3\t(2.5, 0.0)\ttrue\n"
+                  "9\tinfo\tback\t-0.5\t-1\n");
+}

@@ -1,0 +1,124 @@
+#include "engine/base/Files.h"
+#include "tests/Folders.h"
+#include "tests/pack/PackedContent.h"
+
+#include <gmock/gmock.h>
+
+#include <fcntl.h>
+#include <signal.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdint>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <thread>
+
+// A window on a display of its own, with a real mouse and real keys.
+
+namespace {
+
+// Ends with this object, and with the test in any case.
+class Process {
+public:
+    Process(const std::vector<std::string>& words, const std::string& outputFile) {
+        std::vector<const char*> arguments;
+        for (const std::string& word : words)
+            arguments.push_back(word.c_str());
+        arguments.push_back(nullptr);
+        m_Id = fork();
+        if (m_Id == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);
+            const int output = open(outputFile.c_str(), O_CREAT | O_TRUNC | O_WRONLY, 0600);
+            dup2(output, STDOUT_FILENO);
+            dup2(output, STDERR_FILENO);
+            execvp(arguments[0], const_cast<char**>(arguments.data()));
+            _exit(127);
+        }
+    }
+    ~Process() { End(SIGKILL); }
+
+    int End(int signal) {
+        int status = -1;
+        if (m_Id > 0) {
+            kill(m_Id, signal);
+            waitpid(m_Id, &status, 0);
+        }
+        m_Id = 0;
+        return status;
+    }
+
+private:
+    int m_Id = 0;
+};
+
+// What the file says once it has this text; everything it has when that takes too long.
+std::string WaitFor(const std::string& text, const std::string& file) {
+    std::string found;
+    for (int i = 0; i < 600 && found.find(text) == std::string::npos; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        found = std::filesystem::exists(file) ? Files::ReadText(file) : "";
+    }
+    return found;
+}
+
+// A pixel of the virtual display, whose memory is a file with a header: 0xRRGGBB.
+std::uint32_t PixelAt(const std::string& display, int x, int y) {
+    const std::string bytes = Files::ReadBytes(display);
+    const auto number = [&bytes](std::size_t index) {
+        std::uint32_t value;
+        std::memcpy(&value, bytes.data() + index * 4, 4);
+        return __builtin_bswap32(value);
+    };
+    const std::size_t start = number(0) + number(19) * 12, row = number(12);
+    std::uint32_t pixel;
+    std::memcpy(&pixel, bytes.data() + start + y * row + x * 4, 4);
+    return pixel & 0xffffff;
+}
+
+}  // namespace
+
+TEST(GameWindow, ShowsTheGameAndTakesMouseAndKeys) {
+    std::map<std::string, std::string> files = {
+        {"resources/Start.lua", R"(return {
+            Object "Scripts" {GameScripts {
+                Packs = {"Android/lua_64.vantor3d", "Android/lua_bridge_64.vantor3d"}, Start = {"Main"}}},
+            Object "Camera" {Camera {IsMain = true, ClearFlags = "SolidColor", BackgroundColor = "#336699"}}})"},
+        {"lua/Main.lua", R"(
+            local width
+            UpdateBeat:Add(function()
+                if width ~= Camera.main.pixelWidth then
+                    width = Camera.main.pixelWidth
+                    print("size", width, Camera.main.pixelHeight)
+                end
+                if Input.WasPressed() then print("pressed", tostring(Input.pointerPosition)) end
+                if Input.WasKeyPressed(KeyCode.Escape) then print("back") end
+            end))"}};
+    for (const std::string& script : Files::List(SourceFolder + "/engine/script/lua/Bridge"))
+        files["lua/Bridge" + script.substr(script.rfind('/'))] = Files::ReadText(script);
+    const PackedContent content(files);
+    ASSERT_THAT(content.Messages, testing::HasSubstr("packs written"));
+
+    const std::string displayFile = content.Folder + "/display", log = content.Folder + "/log";
+    const Process display({"Xvfb", "-displayfd", "1", "-screen", "0", "1600x900x24", "-nolisten", "tcp", "-fbdir", content.Folder},
+                          displayFile);
+    const std::string number = WaitFor("\n", displayFile);
+    ASSERT_THAT(number, testing::MatchesRegex("[0-9]+\n")) << "Xvfb doesn't start";
+    setenv("DISPLAY", (":" + number.substr(0, number.size() - 1)).c_str(), 1);
+    setenv("SDL_VIDEODRIVER", "x11", 1);
+
+    Process game({BuildFolder + "/omni", "--content", content.Out(), "--data", content.Folder + "/data"}, log);
+    ASSERT_THAT(WaitFor("size", log), testing::HasSubstr("size\t1334\t750"));
+    const auto act = [](const std::string& what) {
+        return std::system(("xdotool search --sync --name '^Omni$' " + what + " > /dev/null 2>&1").c_str());
+    };
+    ASSERT_EQ(act("mousemove --window %1 100 49 click 1 key Escape"), 0);
+    EXPECT_THAT(WaitFor("back", log), testing::AllOf(testing::HasSubstr("pressed\t(100.0, 700.0)"), testing::HasSubstr("back")));
+    EXPECT_EQ(PixelAt(content.Folder + "/Xvfb_screen0", 800, 450), 0x336699u);
+    ASSERT_EQ(act("windowsize %1 640 360"), 0);
+    EXPECT_THAT(WaitFor("size\t640", log), testing::HasSubstr("size\t640\t360"));
+    EXPECT_EQ(game.End(SIGTERM), 0);
+}
