@@ -73,7 +73,7 @@ const Class<Prices> Prices::s_Class("Prices", [](Builder<Prices>& c) {
 });
 const Class<Coin> Coin::s_Class("Coin", [](Builder<Coin>& c) {
     c.Base<Asset>();
-    c.MadeFrom(".png .jpg", "Picture");
+    c.MadeFrom(".coin .token", "Picture");
 });
 const Class<Shop> Shop::s_Class("Shop", [](Builder<Shop>& c) {
     c.Base<Behaviour>();
@@ -164,7 +164,7 @@ TEST_F(FieldTest, ClassListNamesFieldsWithTheirTypes) {
     };
     EXPECT_EQ(find("Size").Write(), R"({"name":"Size","values":[["Small",0],["Large",5]]})");
     EXPECT_EQ(find("Coin").Write(),
-              R"({"name":"Coin","base":"Asset","isMade":true,"files":".png .jpg","fileField":"Picture","fields":[]})");
+              R"({"name":"Coin","base":"Asset","isMade":true,"files":".coin .token","fileField":"Picture","fields":[]})");
     const Json& fields = find("Shop")["fields"];
     EXPECT_EQ(fields[0].Write(), R"({"name":"Enabled","type":"bool"})");
     EXPECT_EQ(fields[6].Write(), R"({"name":"Building","type":"enum","class":"Size"})");
