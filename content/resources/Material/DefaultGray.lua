@@ -1,0 +1,2 @@
+-- Images of what can't be had or used yet.
+return Material {Shader = "UI/Gray"}
