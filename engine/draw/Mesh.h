@@ -23,6 +23,9 @@ struct BoneWeight {
 // names no vertex throws RangeError when it is set. With fewer vertices than before, triangles that lose a corner go.
 class Mesh : public Asset {
 public:
+    Mesh() = default;
+    ~Mesh() override;
+
     int VertexCount() const { return static_cast<int>(m_Vertices.size()); }
     const std::vector<Vector3>& Vertices() const { return m_Vertices; }
     const std::vector<Vector3>& Normals() const { return m_Normals; }
@@ -66,7 +69,6 @@ private:
 
     static const Class<Mesh> s_Class;
 
-    ~Mesh() override;
     void FitAttributes();
 
     std::vector<Vector3> m_Vertices, m_Normals;

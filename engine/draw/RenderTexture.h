@@ -17,6 +17,7 @@ public:
     RenderTexture() = default;
     // Depth of 0, 16 or 24 bits. A size that no device can hold is an error when the pixels are needed, not here.
     RenderTexture(int width, int height, int depthBits, RenderTextureFormat format = RenderTextureFormat::Default);
+    ~RenderTexture() override;
 
     int Width() const override { return m_Width; }
     int Height() const override { return m_Height; }
@@ -54,7 +55,6 @@ private:
 
     static const Class<RenderTexture> s_Class;
 
-    ~RenderTexture() override;
     bool CanStillChange(const char* what) const;
 
     int m_Width = 256, m_Height = 256;

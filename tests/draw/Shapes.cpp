@@ -3,7 +3,10 @@
 #include "engine/base/Files.h"
 #include "tests/Folders.h"
 
-const Class<Shape> Shape::s_Class("Shape", [](Builder<Shape>& c) { c.Base<Renderer>(); });
+const Class<Shape> Shape::s_Class("Shape", [](Builder<Shape>& c) {
+    c.Base<Renderer>();
+    c.Saved("Drawn", &Shape::Drawn);
+});
 
 DrawTest::DrawTest() { ClassInfo::DescribeAll(); }
 

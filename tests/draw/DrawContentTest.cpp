@@ -1,0 +1,59 @@
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Sprite.h"
+#include "engine/frame/MainLoop.h"
+#include "engine/object/Scenes.h"
+#include "engine/pack/Resources.h"
+#include "engine/picture/Picture.h"
+#include "tests/draw/Shapes.h"
+#include "tests/Folders.h"
+#include "tests/pack/PackedContent.h"
+
+class DrawContentTest : public DrawTest {};
+
+// What code asks for by path is there in the sample game, with the shader that does what the code expects.
+TEST_F(DrawContentTest, HoldsTheBuiltInMaterials) {
+    const std::string packed = testing::TempDir() + "draw-content";
+    ASSERT_EQ(std::system((BuildFolder + "/omni-pack " + SourceFolder + "/content " + packed + " 2> /dev/null").c_str()), 0);
+    ASSERT_TRUE(Resources::Open(packed));
+    for (const auto& [path, property] : {std::pair{"Material/DefaultGray", "_MainTex"}, {"Material/MatOverlay", "_MainTex"},
+                                         {"Material/UI_NoAlpha", "_EnableMask"}, {"Material/UI_PSMask", "_MainTex"}}) {
+        auto* material = Resources::Load<Material>(path);
+        ASSERT_NE(material, nullptr) << path;
+        EXPECT_TRUE(material->HasProperty(property)) << path;
+        EXPECT_NE(material->GetShader()->Name(), "Model/Unlit") << path;
+    }
+}
+
+// Shapes, pictures and materials as content files describe them, and a camera that sees them.
+TEST_F(DrawContentTest, DrawsWhatAContentFolderDescribes) {
+    PackedContent content({
+        {"resources/Start.lua", R"(return {
+            Object "Eye" {Position = {0, 0, -10}, Camera {IsMain = true, Orthographic = true, OrthographicSize = 2,
+                          ClearFlags = "SolidColor", BackgroundColor = "#000000"}},
+            Object "Tile" {Shape {Drawn = "Tile", Materials = {"Paint"}}},
+        })"},
+        {"resources/Tile.lua", R"(return Mesh {
+            Vertices = {{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0}}, Uv = {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
+            Triangles = {{0, 1, 2, 2, 3, 0}},
+        })"},
+        {"resources/Paint.lua", R"(return Material {Shader = "Model/Unlit", Properties = {
+            {Name = "_MainTex", Texture = "Flag"}, {Name = "_Color", Vector = "#ff00ff"},
+        }})"},
+        {"resources/Flag.png", Picture::EncodePng(1, 2, std::vector<Color32>{{255, 0, 0}, {0, 0, 255}})},
+    });
+    ASSERT_TRUE(content.Pack()) << content.Messages;
+    ASSERT_TRUE(Resources::Open(content.Out()));
+    ASSERT_TRUE(Scenes::Replace("Start"));
+    MainLoop::RunFrame();
+
+    ASSERT_NE(Camera::Main(), nullptr);
+    RenderTexture* target = MakeTarget();
+    Camera::Main()->SetTarget(target);
+    Camera::Main()->Render();
+    EXPECT_EQ(PixelAt(target, 8, 4), (Color32{255, 0, 0, 255}));
+    EXPECT_EQ(PixelAt(target, 8, 11), (Color32{0, 0, 255, 255}));
+    EXPECT_EQ(PixelAt(target, 1, 8), (Color32{0, 0, 0, 255}));
+    const auto* flag = Resources::Load<Sprite>("Flag");
+    ASSERT_NE(flag, nullptr);
+    EXPECT_EQ(flag->PixelRect(), (Rect{0, 0, 1, 2}));
+}
