@@ -99,6 +99,13 @@ void DrawList::SetPieces(std::vector<DrawPiece*> lowestFirst) {
     m_OrderIsStale = true;
 }
 
+void DrawList::SetOrderOfEquals(const std::vector<DrawList*>& lowestFirst) {
+    for (DrawList* list : lowestFirst) {
+        CameraRender::Remove(*list);
+        CameraRender::Add(*list);
+    }
+}
+
 int DrawList::BatchCount() {
     BringUpToDate();
     return static_cast<int>(m_Batches.size());

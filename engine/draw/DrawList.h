@@ -92,6 +92,8 @@ public:
     std::string SortingLayer = "Default";
     int SortingOrder = 0;
     bool Visible = true;
+    // Which lies on top where none of the above says so.
+    static void SetOrderOfEquals(const std::vector<DrawList*>& lowestFirst);
 
     // Draw calls that the present pieces need.
     int BatchCount();

@@ -7,6 +7,7 @@
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/CanvasTree.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/UiUpdate.h"
 
 #include <cmath>
 #include <exception>
@@ -233,6 +234,7 @@ const Class<Canvas> Canvas::s_Class("Canvas", [](Builder<Canvas>& c) {
     c.Property("referencePixelsPerUnit", &Canvas::ReferencePixelsPerUnit, &Canvas::SetReferencePixelsPerUnit);
     c.Property("isRootCanvas", &Canvas::IsRoot);
     c.Property("rootCanvas", &Canvas::Root);
+    c.Function("ForceUpdateCanvases", &UiUpdate::Run);
 });
 const Class<CanvasMode> s_ModeClass("RenderMode", [](Builder<CanvasMode>& c) {
     c.Value("ScreenSpaceOverlay", CanvasMode::Overlay);

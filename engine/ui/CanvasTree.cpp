@@ -7,10 +7,11 @@
 #include "engine/ui/RectMask.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
-std::vector<CanvasTree*> s_Trees;  // in the order of making
+std::vector<CanvasTree*> s_Trees;  // outer canvases before those below them, those in the order of the scene's tree
 std::vector<Ref<RectTransform>> s_Moved;
 
 RectTransform* RectOf(const SceneObject& object) { return RectTransform::Of(&object.GetTransform()); }
@@ -32,6 +33,9 @@ CanvasTree::CanvasTree(Canvas& canvas) : m_Canvas(canvas) { s_Trees.push_back(th
 
 CanvasTree::~CanvasTree() {
     std::erase(s_Trees, this);
+    SetOuter(nullptr);
+    for (CanvasTree* nested : m_Nested)
+        nested->m_Outer = nullptr;
     for (const Element& element : *m_Elements)
         if (element.Shown)
             element.Shown->m_Tree = nullptr;
@@ -67,7 +71,8 @@ void CanvasTree::NoteTreeChange(RectTransform& rect) {
     const SceneObject& object = rect.GetSceneObject();
     if (CanvasTree* before = Below(object))
         before->m_OrderIsStale = true;
-    NoteOrder(object);
+    if (object.Parent())
+        NoteOrder(*object.Parent());
     NoteRulesChange(rect);
 }
 
@@ -95,11 +100,11 @@ CanvasTree* CanvasTree::Above(const SceneObject& object) {
     return nullptr;
 }
 
-// The tree that has drawn what is on an object or below it so far; canvases with a tree of their own take that along.
+// The tree that has drawn what is on an object or below it so far.
 CanvasTree* CanvasTree::Below(const SceneObject& object) {
     if (const RectTransform* rect = RectOf(object)) {
         if (rect->m_Canvas && rect->m_Canvas->m_Tree)
-            return nullptr;
+            return rect->m_Canvas->m_Tree->m_Outer;
         if (rect->m_Graphic && rect->m_Graphic->m_Tree)
             return rect->m_Graphic->m_Tree;
     }
@@ -157,8 +162,10 @@ bool CanvasTree::Visit(SceneObject& object, Rules rules, CanvasTree* gathering) 
     if (!Enter(object, rules))
         return false;
     RectTransform* const rect = RectOf(object);
-    if (gathering && rect && rect->m_Canvas && rect->m_Canvas->m_Tree && rect->m_Canvas->m_Tree.get() != gathering)
+    if (gathering && rect && rect->m_Canvas && rect->m_Canvas->m_Tree && rect->m_Canvas->m_Tree.get() != gathering) {
+        rect->m_Canvas->m_Tree->SetOuter(gathering);
         return true;
+    }
     bool hasAny = false;
     if (rect && rules.On)
         for (Graphic* graphic = rect->m_Graphic; graphic; graphic = graphic->m_NextOnObject) {
@@ -224,9 +231,14 @@ void CanvasTree::UpdateAll() {
 }
 
 void CanvasTree::UpdateOrder() {
+    bool hasChanged = false;
     for (CanvasTree* tree : s_Trees)
-        if (tree->m_OrderIsStale)
+        if (tree->m_OrderIsStale) {
             tree->Gather();
+            hasChanged = true;
+        }
+    if (hasChanged)
+        OrderEquals();
     // An element may have gone from one list to another: all lists let go of theirs before any takes new ones.
     for (CanvasTree* tree : s_Trees)
         if (tree->m_PiecesAreStale)
@@ -236,6 +248,35 @@ void CanvasTree::UpdateOrder() {
             tree->ShowPieces();
 }
 
+// Canvases that share a sorting order lie on top of one another as they stand in the scene's tree.
+void CanvasTree::OrderEquals() {
+    std::vector<CanvasTree*> ordered;
+    for (CanvasTree* tree : s_Trees)
+        if (!tree->m_Outer)  // a root, or below a canvas that is switched off
+            tree->AddWithNested(ordered);
+    if (ordered == s_Trees)
+        return;
+    s_Trees = std::move(ordered);
+    std::vector<DrawList*> lists;
+    for (CanvasTree* tree : s_Trees)
+        lists.push_back(&tree->m_List);
+    DrawList::SetOrderOfEquals(lists);
+}
+
+void CanvasTree::SetOuter(CanvasTree* outer) {
+    if (m_Outer)
+        std::erase(m_Outer->m_Nested, this);
+    m_Outer = outer;
+    if (outer)
+        outer->m_Nested.push_back(this);
+}
+
+void CanvasTree::AddWithNested(std::vector<CanvasTree*>& lowestFirst) {
+    lowestFirst.push_back(this);
+    for (CanvasTree* nested : m_Nested)
+        nested->AddWithNested(lowestFirst);
+}
+
 void CanvasTree::Gather() {
     m_OrderIsStale = false;
     m_PiecesAreStale = true;
@@ -243,6 +284,8 @@ void CanvasTree::Gather() {
         if (element.Shown)
             element.Shown->m_Tree = nullptr;
     m_Elements = std::make_shared<std::vector<Element>>();
+    for (CanvasTree* nested : std::exchange(m_Nested, {}))
+        nested->m_Outer = nullptr;
     m_PlainNodes.clear();
     SceneObject& object = m_Canvas.GetSceneObject();
     if (const auto rules = RulesAbove(object))

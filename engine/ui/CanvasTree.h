@@ -65,6 +65,9 @@ private:
     static void Refresh(SceneObject& object);
     static void Apply(Graphic& graphic, const Rules& rules);
     static void UpdateOrder();
+    static void OrderEquals();
+    void AddWithNested(std::vector<CanvasTree*>& lowestFirst);
+    void SetOuter(CanvasTree* outer);
     static void RefreshMoved();
     void Gather();
     void ShowPieces();
@@ -72,6 +75,8 @@ private:
 
     Canvas& m_Canvas;
     std::shared_ptr<std::vector<Element>> m_Elements = std::make_shared<std::vector<Element>>();
+    CanvasTree* m_Outer = nullptr;                      // that of the canvas above it, and back:
+    std::vector<CanvasTree*> m_Nested;                  // lowest first
     std::vector<Ref<SceneObject>> m_PlainNodes;         // no rectangles, but above elements: they move without a word
     std::vector<std::unique_ptr<DrawPiece>> m_Retired;  // of dropped elements, until the list has let go of them
     DrawList m_List;

@@ -2,7 +2,6 @@
 
 #include "engine/draw/Texture.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/VertexBuffer.h"
 
 #include <algorithm>
 
@@ -27,8 +26,7 @@ void Image::SetPreservesAspect(bool on) { Set(m_PreserveAspect, on); }
 void Image::SetFillsCenter(bool on) { Set(m_FillCenter, on); }
 void Image::SetFillAmount(float amount) { Set(m_FillAmount, amount > 0 ? std::min(amount, 1.0f) : 0); }
 void Image::SetFillMethod(ImageFill method) { Set(m_FillMethod, method); }
-void Image::SetFillOrigin(int origin) { Set(m_FillOrigin, origin); }
-void Image::SetFillsClockwise(bool on) { Set(m_FillClockwise, on); }
+void Image::SetFillsBackwards(bool on) { Set(m_FillBackwards, on); }
 
 Texture* Image::MainTexture() const {
     const Sprite* sprite = ShownSprite();
@@ -61,8 +59,6 @@ float Image::PreferredSize(RectAxis axis) {
     return (axis == RectAxis::Horizontal ? size.x : size.y) / PixelsPerUnit();
 }
 
-void Image::FillMesh(VertexBuffer& mesh) { MaskableGraphic::FillMesh(mesh); }
-
 const Class<Image> Image::s_Class("Image", [](Builder<Image>& c) {
     c.Base<MaskableGraphic>();
     c.Saved("Sprite", &Image::m_Sprite);
@@ -71,8 +67,7 @@ const Class<Image> Image::s_Class("Image", [](Builder<Image>& c) {
     c.Saved("FillCenter", &Image::m_FillCenter);
     c.Saved("FillAmount", &Image::m_FillAmount);
     c.Saved("FillMethod", &Image::m_FillMethod);
-    c.Saved("FillOrigin", &Image::m_FillOrigin);
-    c.Saved("FillClockwise", &Image::m_FillClockwise);
+    c.Saved("FillBackwards", &Image::m_FillBackwards);
     c.Property("sprite", &Image::GetSprite, &Image::SetSprite);
     c.Property("overrideSprite", &Image::OverrideSprite, &Image::SetOverrideSprite);
     c.Property("type", &Image::Type, &Image::SetType);
@@ -80,8 +75,7 @@ const Class<Image> Image::s_Class("Image", [](Builder<Image>& c) {
     c.Property("fillCenter", &Image::FillsCenter, &Image::SetFillsCenter);
     c.Property("fillAmount", &Image::FillAmount, &Image::SetFillAmount);
     c.Property("fillMethod", &Image::FillMethod, &Image::SetFillMethod);
-    c.Property("fillOrigin", &Image::FillOrigin, &Image::SetFillOrigin);
-    c.Property("fillClockwise", &Image::FillsClockwise, &Image::SetFillsClockwise);
+    c.Property("fillBackwards", &Image::FillsBackwards, &Image::SetFillsBackwards);
     c.Property("pixelsPerUnit", &Image::PixelsPerUnit);
     c.Property("preferredWidth", &Image::PreferredWidth);
     c.Property("preferredHeight", &Image::PreferredHeight);
@@ -96,7 +90,5 @@ const Class<ImageType> s_TypeClass("ImageType", [](Builder<ImageType>& c) {
 const Class<ImageFill> s_FillClass("FillMethod", [](Builder<ImageFill>& c) {
     c.Value("Horizontal", ImageFill::Horizontal);
     c.Value("Vertical", ImageFill::Vertical);
-    c.Value("Radial90", ImageFill::Radial90);
-    c.Value("Radial180", ImageFill::Radial180);
-    c.Value("Radial360", ImageFill::Radial360);
+    c.Value("Radial", ImageFill::Radial);
 });

@@ -5,7 +5,7 @@
 #include "engine/ui/LayoutSource.h"
 
 enum class ImageType : int { Simple = 0, Sliced = 1, Tiled = 2, Filled = 3 };
-enum class ImageFill : int { Horizontal = 0, Vertical = 1, Radial90 = 2, Radial180 = 3, Radial360 = 4 };
+enum class ImageFill : int { Horizontal = 0, Vertical = 1, Radial = 2 };
 
 // Shows a sprite, or a plain area without one.
 class Image : public MaskableGraphic, public LayoutSource {
@@ -24,15 +24,13 @@ public:
     bool FillsCenter() const { return m_FillCenter; }  // sliced and tiled ones
     void SetFillsCenter(bool on);
 
-    // Filled ones show this part of themselves, 0 to 1.
+    // Filled ones show this part of themselves, 0 to 1: from the left, from below, or clockwise from the top.
     float FillAmount() const { return m_FillAmount; }
     void SetFillAmount(float amount);
     ImageFill FillMethod() const { return m_FillMethod; }
     void SetFillMethod(ImageFill method);
-    int FillOrigin() const { return m_FillOrigin; }
-    void SetFillOrigin(int origin);
-    bool FillsClockwise() const { return m_FillClockwise; }
-    void SetFillsClockwise(bool on);
+    bool FillsBackwards() const { return m_FillBackwards; }  // from the right, from above, counter-clockwise
+    void SetFillsBackwards(bool on);
 
     // Sprite pixels in one unit.
     float PixelsPerUnit() const;
@@ -51,6 +49,9 @@ protected:
 private:
     static const Class<Image> s_Class;
 
+    Rect DrawnRect(const Sprite& sprite) const;
+    void FillFrame(VertexBuffer& mesh, const Sprite& sprite) const;
+    void FillPart(VertexBuffer& mesh, const Sprite& sprite) const;
     template <class T> void Set(T& value, T wanted) {
         if (value == wanted)
             return;
@@ -63,7 +64,6 @@ private:
     bool m_PreserveAspect = false;
     bool m_FillCenter = true;
     float m_FillAmount = 1;
-    ImageFill m_FillMethod = ImageFill::Radial360;
-    int m_FillOrigin = 0;
-    bool m_FillClockwise = true;
+    ImageFill m_FillMethod = ImageFill::Horizontal;
+    bool m_FillBackwards = false;
 };

@@ -7,6 +7,7 @@
 #include "engine/ui/LayoutGroup.h"
 
 #include <cmath>
+#include <tuple>
 
 RectTransform* RectTransform::Of(Transform* transform) {
     return transform && transform->GetClass().IsA(s_Class.Info()) ? static_cast<RectTransform*>(transform) : nullptr;
@@ -74,8 +75,8 @@ void RectTransform::OnCameOrWent() {
 void RectTransform::OnReplaced() {
     m_DerivedPosition = LocalPosition();
     m_AnchoredPosition = m_DerivedPosition - AnchorPoint(ParentRect());
-    UpdateRect();
     UpdateChildren();
+    OnMovedInTree();
 }
 
 // Stored values
@@ -177,7 +178,8 @@ Bounds RectTransform::BoundsIn(const Transform& space, const Transform& tree) {
                     bounds = Bounds{point, {}};
             }
         for (int i = 0; i < node.ChildCount(); ++i)
-            self(self, *node.Child(i));
+            if (const Transform& child = *node.Child(i); child.GetSceneObject().IsActive())
+                self(self, child);
     };
     include(include, tree);
     return bounds.value_or(Bounds{});
@@ -234,6 +236,24 @@ Vector2 RectTransform::WorldToScreenPoint(const Vector3& point, const Camera* ca
     return static_cast<Vector2>(camera ? camera->WorldToScreenPoint(point) : point);
 }
 
+namespace {
+
+// As scripts ask: whether there is such a point, and the point.
+std::tuple<bool, Vector2> LocalPointFor(RectTransform& rect, Vector2 screenPoint, const Camera* camera) {
+    const auto point = rect.ScreenToLocalPoint(screenPoint, camera);
+    return {point.has_value(), point.value_or(Vector2{})};
+}
+std::tuple<bool, Vector3> WorldPointFor(RectTransform& rect, Vector2 screenPoint, const Camera* camera) {
+    const auto point = rect.ScreenToWorldPoint(screenPoint, camera);
+    return {point.has_value(), point.value_or(Vector3{})};
+}
+std::vector<Vector3> CornersOf(RectTransform& rect) {
+    const auto corners = rect.WorldCorners();
+    return {corners.begin(), corners.end()};
+}
+
+}  // namespace
+
 const Class<RectTransform> RectTransform::s_Class("RectTransform", [](Builder<RectTransform>& c) {
     c.Base<Transform>();
     c.NotSaved("Position");  // follows from the values below
@@ -254,6 +274,10 @@ const Class<RectTransform> RectTransform::s_Class("RectTransform", [](Builder<Re
     c.Property("rect", &RectTransform::GetRect);
     c.Function("SetSizeWithCurrentAnchors", &RectTransform::SetSize);
     c.Function("SetInsetAndSizeFromParentEdge", &RectTransform::SetInsetAndSizeFromEdge);
+    c.Function("GetWorldCorners", &CornersOf);
+    c.Function("ScreenPointToLocalPoint", &LocalPointFor);
+    c.Function("ScreenPointToWorldPoint", &WorldPointFor);
+    c.Function("ContainsScreenPoint", &RectTransform::ContainsScreenPoint);
 });
 const Class<RectAxis> s_AxisClass("RectAxis", [](Builder<RectAxis>& c) {
     c.Value("Horizontal", RectAxis::Horizontal);

@@ -73,7 +73,8 @@ public:
     // Bottom left, top left, top right, bottom right.
     std::array<Vector3, 4> LocalCorners() const;
     std::array<Vector3, 4> WorldCorners() const;
-    // The box around the rectangles of a tree, in another node's space. A tree without any has an empty box at 0.
+    // The box around the rectangles of a tree, without what is switched off below its top, in another node's space. A tree
+    // without any has an empty box at 0.
     static Bounds BoundsIn(const Transform& space, const Transform& tree);
 
     // Where the line of sight through a screen point meets the plane of the rectangle. Without a camera, world units

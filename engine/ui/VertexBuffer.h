@@ -12,8 +12,8 @@
 // those with one that never comes are left out in the end.
 class VertexBuffer {
 public:
-    // Beyond this, vertices are still kept, but no triangle reaches them.
-    static constexpr int MaxVertices = 65535;
+    // Beyond this, vertices are still kept, but no triangle reaches them. A whole number of quads.
+    static constexpr int MaxVertices = 65532;
 
     void Clear();
     void ClearTriangles() { m_Triangles.clear(); }

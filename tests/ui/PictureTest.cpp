@@ -1,0 +1,113 @@
+#include "engine/device/Screen.h"
+#include "engine/draw/Light.h"
+#include "engine/draw/Rendering.h"
+#include "engine/draw/Texture2D.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/GridLayoutGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Outline.h"
+#include "engine/ui/RawImage.h"
+#include "engine/ui/RectMask.h"
+#include "engine/ui/UiUpdate.h"
+#include "tests/Folders.h"
+#include "tests/ui/Screen.h"
+
+#include <cmath>
+#include <filesystem>
+
+namespace {
+
+// A rounded plate with a light rim, to be stretched as a frame.
+Sprite* MakePlate() {
+    constexpr int Size = 48, Radius = 16;
+    auto* picture = new Texture2D(Size, Size);
+    for (int y = 0; y < Size; ++y)
+        for (int x = 0; x < Size; ++x) {
+            const float dx = std::max({Radius - x - 0.5f, x + 0.5f - (Size - Radius), 0.0f});
+            const float dy = std::max({Radius - y - 0.5f, y + 0.5f - (Size - Radius), 0.0f});
+            const float fromEdge = Radius - std::hypot(dx, dy);
+            const float rim = fromEdge < 3 ? 1.0f : 0.8f;
+            picture->SetPixel(x, y, {rim, rim, rim, std::min(std::max(fromEdge, 0.0f), 1.0f)});
+        }
+    picture->Apply();
+    return new Sprite(picture, {0, 0, Size, Size}, {0.5f, 0.5f}, 100, {16, 16, 16, 16});
+}
+
+}  // namespace
+
+class InterfacePicture : public UiTest {
+protected:
+    Color PixelAt(float x, float y) const {
+        const Vector2 pixel = RectTransform::WorldToScreenPoint(Root->TransformPoint({x, y}), Eye);
+        auto* picture = new Texture2D(1, 1);
+        picture->ReadPixels({pixel.x, pixel.y, 1, 1}, 0, 0);
+        return picture->GetPixel(0, 0);
+    }
+    static void Save(const std::string& name) {
+        std::filesystem::create_directories(BuildFolder + "/pictures");
+        Rendering::SavePicture(BuildFolder + "/pictures/" + name + ".png");
+    }
+};
+
+// A whole screen, at the sizes of three kinds of device.
+TEST_F(InterfacePicture, AScreenLooksRightOnEveryDevice) {
+    Sprite* plate = MakePlate();
+    Image* back = Add<Image>("back");
+    back->GetRectTransform().SetAnchors({0, 0}, {1, 1});
+    back->GetRectTransform().SetSizeDelta({});
+    back->SetColor({0.13f, 0.2f, 0.32f});
+
+    Image* panel = Add<Image>("panel", {0, 0}, {900, 500});
+    panel->SetSprite(plate);
+    panel->SetType(ImageType::Sliced);
+    panel->SetColor({0.9f, 0.94f, 1});
+    panel->GetSceneObject().AddComponent<Shadow>()->SetEffectDistance({6, -6});
+
+    Image* window = Add<Image>("window", {-150, 0}, {520, 400}, &panel->GetRectTransform());
+    window->SetColor({0.2f, 0.3f, 0.45f});
+    window->GetSceneObject().AddComponent<RectMask>();
+    RectTransform& list = AddRect("list", {0, -60}, {500, 600}, &window->GetRectTransform());
+    auto* grid = list.GetSceneObject().AddComponent<GridLayoutGroup>();
+    grid->SetCellSize({115, 115});
+    grid->SetSpacing({10, 10});
+    for (int i = 0; i < 20; ++i) {
+        Image* item = Add<Image>("item", {}, {}, &list);
+        item->SetSprite(plate);
+        item->SetType(ImageType::Sliced);
+        item->SetColor({0.4f + 0.03f * static_cast<float>(i), 0.9f - 0.03f * static_cast<float>(i), 0.6f});
+    }
+
+    Image* clock = Add<Image>("clock", {280, 120}, {140, 140}, &panel->GetRectTransform());
+    clock->SetSprite(plate);
+    clock->SetType(ImageType::Filled);
+    clock->SetFillMethod(ImageFill::Radial);
+    clock->SetFillAmount(0.7f);
+    clock->SetColor({1, 0.6f, 0.2f});
+    clock->GetSceneObject().AddComponent<Outline>()->SetEffectDistance({3, 3});
+
+    RectTransform& faded = AddRect("faded", {280, -80}, {200, 120}, &panel->GetRectTransform());
+    faded.GetSceneObject().AddComponent<CanvasGroup>()->SetAlpha(0.4f);
+    faded.SetLocalEulerAngles({0, 0, 15});
+    Add<Image>("red", {-30, 0}, {100, 100}, &faded)->SetColor({1, 0, 0});
+    Add<Image>("blue", {30, 0}, {100, 60}, &faded)->SetColor({0, 0, 1});
+
+    Image* corner = Add<Image>("corner", {-10, -10}, {80, 80});
+    corner->GetRectTransform().SetAnchors({1, 1}, {1, 1});
+    corner->GetRectTransform().SetPivot({1, 1});
+    corner->GetRectTransform().SetAnchoredPosition({-10, -10});
+    corner->SetColor({0.2f, 1, 0.4f});
+
+    for (const auto& [width, height] : {std::pair{1334, 750}, {2340, 1080}, {1024, 768}}) {
+        SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));
+        Screen::SetResolution(width, height, true);
+        Scaler->SetMatchWidthOrHeight(static_cast<float>(width) / 1334 < static_cast<float>(height) / 750 ? 0 : 1);
+        UiUpdate::Run();
+        Rendering::DrawFrame();
+        Save("screen-" + std::to_string(width));
+        const Vector2 half = Root->Size() / 2;
+        EXPECT_EQ(PixelAt(half.x - 50, half.y - 50), Color(Color32(51, 255, 102)));
+        EXPECT_EQ(PixelAt(-half.x + 20, 0), Color(Color32(33, 51, 82)));
+        EXPECT_EQ(PixelAt(-150 - 258, -198), Color(Color32(51, 77, 115))) << "the window";
+        EXPECT_EQ(PixelAt(-150, -215), Color(Color32(184, 192, 204))) << "the list ends where its window does";
+    }
+}
