@@ -49,7 +49,7 @@ void CanvasGroup::SetInteractable(bool on) {
 
 void CanvasGroup::TellControls() {
     for (Component* component : GetSceneObject().GetComponentsInChildren(Class<Behaviour>::Info()))
-        if (auto* listener = dynamic_cast<CanvasGroupListener*>(component))
+        if (auto* listener = dynamic_cast<CanvasGroupListener*>(component); listener && !component->IsDestroyed())
             listener->OnCanvasGroupChanged();
 }
 

@@ -137,6 +137,8 @@ void Graphic::BringUpToDate() {
 
 void Graphic::MakeMesh() {
     VertexBuffer mesh;
+    mesh.m_Vertices.reserve(m_Piece->Vertices().size());
+    mesh.m_Triangles.reserve(m_Piece->Triangles().size());
     const Vector2 size = GetRectTransform().Size();
     if (size.x >= 0 && size.y >= 0)
         FillMesh(mesh);
@@ -204,7 +206,8 @@ bool Graphic::IsHit(const RectTransform::Sight& sight, Vector2 screenPoint, Came
         if (!m_Clip->Contains(static_cast<Vector2>(onCanvas)))
             return false;
     }
-    for (Component* component : GetSceneObject().Components()) {
+    for (std::size_t i = 0; i < GetSceneObject().Components().size(); ++i) {  // filters may add some
+        Component* const component = GetSceneObject().Components()[i];
         auto* filter = dynamic_cast<RaycastFilter*>(component);
         const auto* behaviour = filter ? dynamic_cast<Behaviour*>(component) : nullptr;
         if (filter && (!behaviour || behaviour->IsActiveAndEnabled()) && !filter->IsRaycastLocationValid(screenPoint, camera))

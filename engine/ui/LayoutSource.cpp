@@ -10,7 +10,8 @@ namespace {
 float Ask(const RectTransform& rect, RectAxis axis, float (LayoutSource::*question)(RectAxis)) {
     float answer = 0;
     int priority = -1;
-    for (Component* component : rect.GetSceneObject().Components()) {
+    for (std::size_t i = 0; i < rect.GetSceneObject().Components().size(); ++i) {  // answering may add some
+        Component* const component = rect.GetSceneObject().Components()[i];
         auto* source = dynamic_cast<LayoutSource*>(component);
         const auto* behaviour = source ? dynamic_cast<Behaviour*>(component) : nullptr;
         if (!source || source->LayoutPriority() < priority || (behaviour && !behaviour->IsActiveAndEnabled()))

@@ -43,6 +43,10 @@ protected:
         picture->ReadPixels({pixel.x, pixel.y, 1, 1}, 0, 0);
         return picture->GetPixel(0, 0);
     }
+    static void Draw() {
+        UiUpdate::Run();
+        Rendering::DrawFrame();
+    }
     static void Save(const std::string& name) {
         std::filesystem::create_directories(BuildFolder + "/pictures");
         Rendering::SavePicture(BuildFolder + "/pictures/" + name + ".png");
@@ -101,8 +105,7 @@ TEST_F(InterfacePicture, AScreenLooksRightOnEveryDevice) {
         SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));
         Screen::SetResolution(width, height, true);
         Scaler->SetMatchWidthOrHeight(static_cast<float>(width) / 1334 < static_cast<float>(height) / 750 ? 0 : 1);
-        UiUpdate::Run();
-        Rendering::DrawFrame();
+        Draw();
         Save("screen-" + std::to_string(width));
         const Vector2 half = Root->Size() / 2;
         EXPECT_EQ(PixelAt(half.x - 50, half.y - 50), Color(Color32(51, 255, 102)));
@@ -110,4 +113,64 @@ TEST_F(InterfacePicture, AScreenLooksRightOnEveryDevice) {
         EXPECT_EQ(PixelAt(-150 - 258, -198), Color(Color32(51, 77, 115))) << "the window";
         EXPECT_EQ(PixelAt(-150, -215), Color(Color32(184, 192, 204))) << "the list ends where its window does";
     }
+}
+
+TEST_F(InterfacePicture, LaterSiblingsAndHigherCanvasesLieOnTop) {
+    auto* lower = Add<Canvas>("lower");
+    auto* upper = Add<Canvas>("upper");
+    Add<Image>("red", {}, {100, 100}, &lower->GetRectTransform())->SetColor({1, 0, 0});
+    Add<Image>("green", {}, {50, 100}, &upper->GetRectTransform())->SetColor({0, 1, 0});
+    Image* blue = Add<Image>("blue", {}, {20, 100});
+    blue->SetColor({0, 0, 1});
+    const auto colors = [&] {
+        Draw();
+        std::string colors;
+        for (const float x : {40.0f, 20.0f, 0.0f})
+            colors += PixelAt(x, 0).r > 0.5f ? 'r' : PixelAt(x, 0).g > 0.5f ? 'g' : PixelAt(x, 0).b > 0.5f ? 'b' : '-';
+        return colors;
+    };
+    EXPECT_EQ(colors(), "rgb");
+    lower->GetSceneObject().SetAsLastSibling();
+    EXPECT_EQ(colors(), "rrr");
+    upper->SetOverridesSorting(true);
+    EXPECT_EQ(colors(), "rgg") << "one that only shares the order lies above the canvas it is part of";
+    lower->SetOverridesSorting(true);
+    EXPECT_EQ(colors(), "rrr") << "and among such ones the tree decides";
+    lower->SetSortingOrder(-1);
+    EXPECT_EQ(colors(), "rgg");
+}
+
+TEST_F(InterfacePicture, ACanvasIsDrawnByItsOwnCameraAndOneOfTheWorldByAll) {
+    Add<Image>("image", {}, {400, 400})->SetColor({1, 0, 0});
+    auto* other = SceneObject::Create("other")->AddComponent<Camera>();
+    other->CopyFrom(*Eye);
+    other->SetDepth(1);  // draws over the whole screen
+    UiUpdate::Run();
+    other->GetTransform().SetPosition({0, 0, -10});
+    Draw();
+    EXPECT_EQ(PixelAt(0, 0), Color::Black);
+    Surface->SetMode(CanvasMode::World);
+    Draw();
+    EXPECT_EQ(PixelAt(0, 0), Color(1, 0, 0));
+    Surface->GetSceneObject().SetLayer(0);
+    Draw();
+    EXPECT_EQ(PixelAt(0, 0), Color::Black) << "not in the mask";
+}
+
+TEST_F(InterfacePicture, AScreenFullOfElementsNeedsADrawCallForEachChangeOfLook) {
+    RectTransform* windows[] = {&AddRect("left", {-300, 0}, {500, 700}), &AddRect("right", {300, 0}, {500, 700})};
+    auto* shown = new Texture2D(8, 8);
+    for (RectTransform* window : windows) {
+        window->GetSceneObject().AddComponent<RectMask>();
+        for (int i = 0; i < 1000; ++i) {
+            auto* image = Add<RawImage>("image", {static_cast<float>(i % 40 - 20) * 12, static_cast<float>(i / 40 - 12) * 25},
+                                        {10, 20}, window);
+            if (i >= 500)
+                image->SetTexture(shown);
+        }
+    }
+    Draw();
+    PixelAt(0, 0);
+    EXPECT_EQ(Rendering::LastCounts().DrawCalls, 4) << "two pictures in each of two masks";
+    EXPECT_EQ(Rendering::LastCounts().Triangles, 4000);
 }
