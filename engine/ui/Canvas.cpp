@@ -29,18 +29,18 @@ void Canvas::OnCreated() { GetRectTransform().m_Canvas = this; }
 void Canvas::OnEnabled() {
     s_InUse.push_back(this);
     TakeOrLeaveTree();
-    CanvasTree::NoteOrder(GetSceneObject());
+    CanvasTree::NoteSwitched(*this);
 }
 
 void Canvas::OnDisabled() {
     std::erase(s_InUse, this);
     m_Tree.reset();
-    CanvasTree::NoteOrder(GetSceneObject());
+    CanvasTree::NoteSwitched(*this);
 }
 
 void Canvas::OnDestroyed() {
     GetRectTransform().m_Canvas = nullptr;
-    CanvasTree::NoteOrder(GetSceneObject());
+    CanvasTree::NoteSwitched(*this);
 }
 
 // Its place among the canvases

@@ -81,6 +81,13 @@ void CanvasTree::NoteOrder(const SceneObject& object) {
         tree->m_OrderIsStale = true;
 }
 
+void CanvasTree::NoteSwitched(const Canvas& canvas) {
+    NoteOrder(canvas.GetSceneObject());
+    for (CanvasTree* tree : s_Trees)
+        for (const Canvas* above = tree->m_Canvas.Above(); above && !tree->m_OrderIsStale; above = above->Above())
+            tree->m_OrderIsStale = above == &canvas;
+}
+
 void CanvasTree::Drop(Graphic& graphic) {
     (*m_Elements)[graphic.m_PlaceInTree].Shown = nullptr;
     graphic.m_Tree = nullptr;
@@ -182,11 +189,14 @@ bool CanvasTree::Visit(SceneObject& object, Rules rules, CanvasTree* gathering) 
             Apply(*graphic, rules);
         }
     EnterChildren(object, rules);
+    const std::size_t plainNodes = gathering ? gathering->m_PlainNodes.size() : 0;
     for (int i = 0; i < object.ChildCount(); ++i)
         if (SceneObject& child = *object.Child(i); child.IsActive())
             hasAny |= Visit(child, rules, gathering);
-    if (gathering && hasAny && !rect)
+    if (gathering && hasAny && !rect) {
+        gathering->m_PlainNodes.resize(plainNodes);  // those below move with it
         gathering->m_PlainNodes.emplace_back(&object);
+    }
     return hasAny;
 }
 

@@ -28,6 +28,7 @@ public:
     static void NoteRulesChange(RectTransform& rect);   // what holds for all below it: opacity, masks, the kind of canvas
     static void NoteTreeChange(RectTransform& rect);    // its place in the scene's tree
     static void NoteOrder(const SceneObject& object);   // there is something more or less to draw on this object
+    static void NoteSwitched(const Canvas& canvas);     // it went on or off, with all there is on it
     void Drop(Graphic& graphic);                        // no longer drawn, and maybe gone soon
 
     // Looks after everything noted.

@@ -83,12 +83,10 @@ protected:
 private:
     friend class Canvas;
     friend class CanvasTree;
-    friend class MeshEffect;
-
-    static const Class<Graphic> s_Class;
-
     friend class MaskableGraphic;
     friend class UiUpdate;
+
+    static const Class<Graphic> s_Class;
 
     void MarkForUpdate();
     void BringUpToDate();  // vertices and material, as far as they are marked

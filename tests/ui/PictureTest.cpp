@@ -1,7 +1,7 @@
 #include "engine/device/Screen.h"
-#include "engine/draw/Light.h"
 #include "engine/draw/Rendering.h"
 #include "engine/draw/Texture2D.h"
+#include "engine/object/Layers.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GridLayoutGroup.h"
 #include "engine/ui/Image.h"
@@ -10,6 +10,7 @@
 #include "engine/ui/RectMask.h"
 #include "engine/ui/UiUpdate.h"
 #include "tests/Folders.h"
+#include "tests/draw/Shapes.h"
 #include "tests/ui/Screen.h"
 
 #include <cmath>
@@ -155,6 +156,23 @@ TEST_F(InterfacePicture, ACanvasIsDrawnByItsOwnCameraAndOneOfTheWorldByAll) {
     Surface->GetSceneObject().SetLayer(0);
     Draw();
     EXPECT_EQ(PixelAt(0, 0), Color::Black) << "not in the mask";
+}
+
+TEST_F(InterfacePicture, AModelInFrontOfItsPanelStaysInFront) {
+    Add<Image>("panel", {}, {400, 400})->SetColor({1, 0, 0});
+    SceneObject* model = SceneObject::Create("model");
+    model->SetLayer(Layers::UI);
+    model->SetParent(&Root->GetSceneObject(), false);
+    model->GetTransform().SetLocalScale({100, 100, 100});
+    auto* material = new Material(Shader::Find("Model/Unlit"));
+    material->SetMainColor({0, 1, 0});
+    model->AddComponent<Shape>()->SetSharedMaterial(material);
+    for (const float depth : {-200.0f, 200.0f}) {
+        model->GetTransform().SetLocalPosition({0, 0, depth});
+        Draw();
+        EXPECT_EQ(PixelAt(0, 0), depth < 0 ? Color(0, 1, 0) : Color(1, 0, 0));
+        EXPECT_EQ(PixelAt(100, 0), Color(1, 0, 0));
+    }
 }
 
 TEST_F(InterfacePicture, AScreenFullOfElementsNeedsADrawCallForEachChangeOfLook) {
