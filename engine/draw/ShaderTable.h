@@ -38,7 +38,6 @@ struct ShaderPass {
     std::string_view ForRenderType = "";
     // Marks what it covers in the stencil buffer. 0: as the material's "_Stencil" properties say.
     std::uint8_t MarksStencil = 0;
-    bool WritesColor = true;
 };
 
 struct ShaderSource {

@@ -4,6 +4,7 @@
 
 #include <png.h>
 
+#include <algorithm>
 #include <csetjmp>
 #include <cstdio>
 #include <jerror.h>
@@ -39,15 +40,43 @@ struct PngFile {
     PngFile(const PngFile&) = delete;
 };
 
+// Painting programs leave empty pixels black. Drawn a little larger or smaller than it is, the picture would get a dark rim
+// from them: those at its edge take over the colour beside them and stay empty.
+void SpreadColorsIntoEmptyPixels(Picture& picture) {
+    const int width = picture.Width, height = picture.Height;
+    Color32* const pixels = picture.Pixels.data();
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            Color32& empty = pixels[std::size_t(y) * width + x];
+            if (empty.a)
+                continue;
+            int red = 0, green = 0, blue = 0, count = 0;
+            for (int row = std::max(y - 1, 0); row <= std::min(y + 1, height - 1); ++row)
+                for (int column = std::max(x - 1, 0); column <= std::min(x + 1, width - 1); ++column)
+                    if (const Color32 beside = pixels[std::size_t(row) * width + column]; beside.a) {
+                        red += beside.r;
+                        green += beside.g;
+                        blue += beside.b;
+                        ++count;
+                    }
+            if (count)
+                empty = {static_cast<std::uint8_t>(red / count), static_cast<std::uint8_t>(green / count),
+                         static_cast<std::uint8_t>(blue / count), 0};
+        }
+}
+
 Picture DecodePng(std::string_view bytes) {
     PngFile file(bytes);
     png_image& image = file.Image;
     Picture picture{static_cast<int>(image.width), static_cast<int>(image.height), {}};
     picture.Pixels.resize(std::size_t(image.width) * image.height);
+    const bool hasOpacity = image.format & PNG_FORMAT_FLAG_ALPHA;
     image.format = PNG_FORMAT_RGBA;
     const int rowFromTheBottomUp = -static_cast<int>(image.width) * 4;
     if (!png_image_finish_read(&image, nullptr, picture.Pixels.data(), rowFromTheBottomUp, nullptr))
         throw FormatError(std::string("The PNG picture is damaged: ") + image.message);
+    if (hasOpacity)
+        SpreadColorsIntoEmptyPixels(picture);
     return picture;
 }
 

@@ -60,6 +60,13 @@ TEST(Picture, ComesWithItsSizeAndTheRightWayUp) {
     EXPECT_EQ(Picture::SizeOf(SmallJpeg()), std::pair(8, 8));
 }
 
+TEST(Picture, HasNoDarkRimWhereItIsEmpty) {
+    const Color32 red{255, 0, 0}, empty{0, 0, 0, 0};
+    const Picture picture = Picture::Decode(Picture::EncodePng(4, 1, std::vector<Color32>{red, empty, empty, empty}));
+    EXPECT_EQ(picture.Pixels[1], (Color32{255, 0, 0, 0}));
+    EXPECT_EQ(picture.Pixels[3], empty);
+}
+
 TEST(Picture, LeavesTheTextureAloneWhenItIsNone) {
     Texture2D texture(2, 2);
     for (const std::string& bytes : {std::string(), std::string("no picture"), SmallPng().substr(0, 40), SmallJpeg().substr(0, 200)})
