@@ -4,13 +4,19 @@
 
 #include <cstdio>
 #include <string>
+#include <utility>
+#include <vector>
 
 namespace {
 
-// What the compiler says to a piece of code in a class with a routine. Empty: it compiles.
-std::string Compile(const std::string& code) {
-    const std::string command = "echo '#include \"engine/object/Behaviour.h\"\n" + code +
-                                "' | clang++-19 -std=c++20 -fsyntax-only -I'" + SourceFolder + "' -x c++ - 2>&1";
+// What the compiler says to pieces of code that may use routines. Empty: they compile. Each piece is a file of its own
+// name in what it says, and one run does for all, since it takes a second to read the headers.
+std::string Compile(const std::vector<std::string>& pieces) {
+    std::string code = "#include \"engine/object/Behaviour.h\"\n";
+    for (std::size_t i = 0; i < pieces.size(); ++i)
+        code += "#line 1 \"piece" + std::to_string(i) + "\"\nnamespace N" + std::to_string(i) + " { " + pieces[i] + " }\n";
+    const std::string command = "echo '" + code + "' | clang++-19 -std=c++20 -fsyntax-only -ferror-limit=0 -I'" +
+                                SourceFolder + "' -x c++ - 2>&1";
     std::string output;
     std::FILE* pipe = ::popen(command.c_str(), "r");
     for (int letter; (letter = std::fgetc(pipe)) != EOF;)
@@ -23,15 +29,13 @@ std::string Compile(const std::string& code) {
 
 TEST(RejectedRoutines, WhatWouldOutliveItsMemoryDoesNotCompile) {
     const std::string wait = " { co_await NextFrame(); }";
-    EXPECT_EQ(Compile("struct A : Behaviour { Routine Run(std::string text, Ref<Object> object, void (*call)())" + wait + "};"
-                      "struct B : std::enable_shared_from_this<B> { int X; Routine Run() const" + wait + "};"
-                      "auto lambda = [](int x) -> Routine" + wait + ";"), "");
+    EXPECT_EQ(Compile({"struct A : Behaviour { Routine Run(std::string text, Ref<Object> object, void (*call)())" + wait + "};",
+                       "struct B : std::enable_shared_from_this<B> { int X; Routine Run() const" + wait + "};",
+                       "auto lambda = [](int x) -> Routine" + wait + ";"}), "");
 
     const std::string maker = "Make it a member function of an Object";
     const std::string argument = "take its arguments by value";
-    const struct {
-        std::string Code, Advice;
-    } cases[] = {
+    const std::vector<std::pair<std::string, std::string>> cases = {
         {"struct A { int X; Routine Run()" + wait + "};", maker},
         {"auto Make(int x) { return [x]() -> Routine" + wait + "(); }", maker},
         {"struct A : Behaviour { Routine Run(const std::string& text)" + wait + "};", argument},
@@ -39,6 +43,19 @@ TEST(RejectedRoutines, WhatWouldOutliveItsMemoryDoesNotCompile) {
         {"struct A : Behaviour { Routine Run(std::string_view text)" + wait + "};", argument},
         {"Routine Run(int& x)" + wait, argument},
     };
-    for (const auto& each : cases)
-        EXPECT_THAT(Compile(each.Code), testing::HasSubstr(each.Advice)) << each.Code;
+    std::vector<std::string> pieces;
+    for (const auto& [code, advice] : cases)
+        pieces.push_back(code);
+    const std::string output = Compile(pieces);
+    for (std::size_t i = 0; i < cases.size(); ++i) {
+        // An error comes with the places that led to it, up to the next one.
+        std::string advice;
+        for (std::size_t at = output.find("error:"), next; at != std::string::npos; at = next) {
+            next = output.find("error:", at + 1);
+            const std::string error = output.substr(at, next - at);
+            if (error.find("piece" + std::to_string(i) + ":") != std::string::npos)
+                advice += error;
+        }
+        EXPECT_THAT(advice, testing::HasSubstr(cases[i].second)) << cases[i].first;
+    }
 }
