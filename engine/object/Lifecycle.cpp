@@ -6,6 +6,7 @@
 #include "engine/object/Passes.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
+#include "engine/script/ScriptError.h"
 
 #include <algorithm>
 #include <exception>
@@ -312,13 +313,16 @@ void Lifecycle::StopWork(SceneObject& object) {
 }
 
 void Lifecycle::ReportError(const Component& component, const char* hook) {
-    std::string text;
+    std::string text, stack;
     try {
         throw;
+    } catch (const ScriptError& error) {
+        text = error.what();
+        stack = error.Stack().empty() ? "" : error.Stack() + "\n";
     } catch (const std::exception& error) {
         text = error.what();
     } catch (...) {
         text = "An unknown error.";
     }
-    Log::Exception(text, "in " + component.GetClass().Name + "." + hook + " of " + component.Name());
+    Log::Exception(text, stack + "in " + component.GetClass().Name + "." + hook + " of " + component.Name());
 }
