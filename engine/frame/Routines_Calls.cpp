@@ -1,7 +1,7 @@
 #include "engine/frame/RoutineRunner.h"
-#include "engine/log/Log.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
+#include "engine/object/Lifecycle.h"
 #include "engine/script/Bind.h"
 
 #include <any>
@@ -21,10 +21,11 @@ public:
     bool Advance() override {
         if (!std::exchange(m_HasWaited, true))
             return true;
+        const Behaviour& host = *m_Host;  // the function may cancel this call
         try {
             m_Function();
-        } catch (const std::exception& error) {
-            Log::Exception(error.what());
+        } catch (const std::exception&) {
+            Lifecycle::ReportError(host, Name.c_str());
         }
         m_Wait = Seconds(m_Every);
         return m_Repeats;

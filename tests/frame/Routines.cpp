@@ -368,3 +368,12 @@ TEST_F(RoutineScriptTest, ScriptsCanAdvanceOneButNotBeginItAgain) {
     EXPECT_THAT(Run("local routine = WrapLuaCoroutine(function() end) routine:Dispose() routine:Reset()"),
                 testing::StartsWith("Not supported"));
 }
+
+TEST_F(RoutineScriptTest, AnErrorOfAScriptIsLoggedWithWhereItHappened) {
+    FrameLoop loop;
+    Witness::Create("Host")->CallLater("call", 0, [this] { State->DoString("local function f() error('wrong') end f()", "chunk"); });
+    loop.Run(3);
+    ASSERT_EQ(Logged.size(), 1u);
+    EXPECT_THAT(Logged[0].Text, testing::HasSubstr("in function 'f'"));
+    EXPECT_THAT(Logged[0].Text, testing::EndsWith("in Witness.call of Host"));
+}
