@@ -20,6 +20,7 @@ Canvas* CanvasOn(const SceneObject* objectOrAbove) {
     return objectOrAbove ? objectOrAbove->GetComponentInParent<Canvas>(true) : nullptr;
 }
 
+Vector2 SizeOf(int width, int height) { return {static_cast<float>(width), static_cast<float>(height)}; }
 bool IsUsable(float size) { return size > 0 && std::isfinite(size); }
 
 }  // namespace
@@ -140,36 +141,37 @@ void Canvas::FollowScreen() {
     }
     if (mode == CanvasMode::World)
         return;
-    const Vector2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+    const Vector2 screen = SizeOf(Screen::Width(), Screen::Height());
     const auto* scaler = GetSceneObject().GetComponent<CanvasScaler>();
     if (scaler && scaler->IsEnabled())
         SetScale(scaler->FactorFor(screen), scaler->ReferencePixelsPerUnit());
 
     RectTransform& rect = GetRectTransform();
     const Camera* camera = mode == CanvasMode::Camera ? m_Camera.Get() : nullptr;
-    const Vector2 pixels = camera ? Vector2{static_cast<float>(camera->PixelWidth()), static_cast<float>(camera->PixelHeight())} : screen;
-    const Vector2 size = pixels / m_ScaleFactor;
+    const Vector2 pixels = camera ? SizeOf(camera->PixelWidth(), camera->PixelHeight()) : screen;
     rect.SetAnchors({}, {});
     rect.SetPivot({0.5f, 0.5f});
-    rect.SetSizeDelta(size);
-    if (!camera) {
+    rect.SetSizeDelta(pixels / m_ScaleFactor);
+    if (camera)
+        PlaceBefore(*camera);
+    else
         Place(rect, pixels * 0.5f, Quaternion::Identity, m_ScaleFactor);
-        return;
-    }
+}
 
-    // Exactly what the camera sees at that distance. One that the canvas carries would move on with it in every pass: such
-    // a canvas stays where it is.
-    const float height = 2 * (camera->IsOrthographic() ? camera->OrthographicSize()
-                                                       : m_PlaneDistance * std::tan(camera->FieldOfView() * 0.5f * Math::DegreesToRadians));
-    const float scale = height / size.y;
+// Where it fills the camera's view. One that the canvas carries would move on with it in every pass: such a canvas stays
+// where it is.
+void Canvas::PlaceBefore(const Camera& camera) {
+    RectTransform& rect = GetRectTransform();
+    const float halfHeight = camera.IsOrthographic()
+                                 ? camera.OrthographicSize()
+                                 : m_PlaneDistance * std::tan(camera.FieldOfView() * 0.5f * Math::DegreesToRadians);
+    const float scale = 2 * halfHeight / rect.Size().y;
     if (!IsUsable(scale))
         return;
-    const Transform& eye = camera->GetTransform();
+    const Transform& eye = camera.GetTransform();
     for (const Transform* above = &eye; above; above = above->Parent())
-        if (above == &rect) {
-            Place(rect, rect.Position(), rect.Rotation(), scale);
-            return;
-        }
+        if (above == &rect)
+            return Place(rect, rect.Position(), rect.Rotation(), scale);
     Place(rect, eye.Position() + eye.Forward() * m_PlaneDistance, eye.Rotation(), scale);
 }
 
@@ -177,7 +179,8 @@ void Canvas::FollowScreen() {
 void Canvas::Place(RectTransform& rect, const Vector3& position, const Quaternion& rotation, float scale) {
     if (!Exactly(rect.LocalScale(), {scale, scale, scale}))
         rect.SetLocalScale({scale, scale, scale});
-    if (!(rect.Rotation() == rotation))
+    const Quaternion present = rect.Rotation();
+    if (present.x != rotation.x || present.y != rotation.y || present.z != rotation.z || present.w != rotation.w)
         rect.SetRotation(rotation);
     if (!Exactly(rect.Position(), position))
         rect.SetPosition(position);
@@ -206,8 +209,8 @@ void Canvas::VisitHits(Vector2 screenPoint, const std::function<bool(Graphic&)>&
     const RectTransform::Sight sight = RectTransform::SightThrough(screenPoint, camera);
     const auto elements = tree->Elements();  // filters and the visitor may change what there is
     for (std::size_t i = elements->size(); i-- > 0;) {
-        const CanvasTree::Element& element = (*elements)[i];
-        if (element.Shown && element.On == this && element.Shown->IsHit(sight, screenPoint, camera) && !visitor(*element.Shown))
+        const auto& [graphic, on] = (*elements)[i];
+        if (graphic && on == this && graphic->IsHit(sight, screenPoint, camera) && !visitor(*graphic))
             return;
     }
 }

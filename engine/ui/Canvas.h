@@ -81,6 +81,7 @@ private:
 
     static void FollowScreens();  // all of them
     void FollowScreen();
+    void PlaceBefore(const Camera& camera);
     static void Place(RectTransform& rect, const Vector3& position, const Quaternion& rotation, float scale);
     void SetScale(float factor, float referencePixelsPerUnit);
     CanvasMode ModeInForce() const;

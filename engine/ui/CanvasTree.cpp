@@ -135,7 +135,8 @@ bool CanvasTree::Enter(const SceneObject& object, Rules& rules) {
             rules.ToPixels = &rect->LocalToWorld();
     }
     if (rules.On)
-        rules.ToRoot = rules.ToRoot * Matrix::Placement(transform.LocalPosition(), transform.LocalRotation(), transform.LocalScale());
+        rules.ToRoot = rules.ToRoot * Matrix::Placement(transform.LocalPosition(), transform.LocalRotation(),
+                                                        transform.LocalScale());
     if (canvas)
         rules.On = canvas;
     if (rules.On && rect && rect->m_Group) {

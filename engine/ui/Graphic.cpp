@@ -210,7 +210,7 @@ bool Graphic::IsHit(const RectTransform::Sight& sight, Vector2 screenPoint, Came
         Component* const component = GetSceneObject().Components()[i];
         auto* filter = dynamic_cast<RaycastFilter*>(component);
         const auto* behaviour = filter ? dynamic_cast<Behaviour*>(component) : nullptr;
-        if (filter && (!behaviour || behaviour->IsActiveAndEnabled()) && !filter->IsRaycastLocationValid(screenPoint, camera))
+        if (filter && (!behaviour || behaviour->IsEnabled()) && !filter->IsRaycastLocationValid(screenPoint, camera))
             return false;
     }
     return true;

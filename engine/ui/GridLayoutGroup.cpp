@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
+#include <limits>
 
 namespace {
 
@@ -28,9 +30,13 @@ int GridLayoutGroup::CellsInLine(int childCount) const {
         const bool countsAlongAxis = (m_Constraint == GridConstraint::FixedColumnCount) == isHorizontal;
         return std::max(1, countsAlongAxis ? m_ConstraintCount : DividedUp(childCount, m_ConstraintCount));
     }
-    const Vector2 size = GetRectTransform().Size();
-    return isHorizontal ? CellsThatFit(size.x - static_cast<float>(m_Padding.Left + m_Padding.Right), m_CellSize.x, m_Spacing.x)
-                        : CellsThatFit(size.y - static_cast<float>(m_Padding.Top + m_Padding.Bottom), m_CellSize.y, m_Spacing.y);
+    const float height = GetRectTransform().Size().y - static_cast<float>(m_Padding.Top + m_Padding.Bottom);
+    return isHorizontal ? CellsAcross() : CellsThatFit(height, m_CellSize.y, m_Spacing.y);
+}
+
+int GridLayoutGroup::CellsAcross() const {
+    const float width = GetRectTransform().Size().x - static_cast<float>(m_Padding.Left + m_Padding.Right);
+    return CellsThatFit(width, m_CellSize.x, m_Spacing.x);
 }
 
 void GridLayoutGroup::Arrange() {
@@ -62,14 +68,15 @@ void GridLayoutGroup::Arrange() {
 // Room for so many cells side by side.
 float GridLayoutGroup::SizeOf(RectAxis axis, int cells) const {
     const int padding = axis == RectAxis::Horizontal ? m_Padding.Left + m_Padding.Right : m_Padding.Top + m_Padding.Bottom;
-    return static_cast<float>(padding) + Along(m_CellSize + m_Spacing, axis) * static_cast<float>(cells) - Along(m_Spacing, axis);
+    const float step = Along(m_CellSize + m_Spacing, axis);
+    return static_cast<float>(padding) + step * static_cast<float>(cells) - Along(m_Spacing, axis);
 }
 
 float GridLayoutGroup::MinSize(RectAxis axis) {
     const int count = static_cast<int>(Children().size());
     const bool isHorizontal = axis == RectAxis::Horizontal;
     if (m_Constraint == GridConstraint::Flexible)
-        return SizeOf(axis, isHorizontal ? 1 : DividedUp(count, std::max(1, CellsThatFit(GetRectTransform().Size().x - static_cast<float>(m_Padding.Left + m_Padding.Right), m_CellSize.x, m_Spacing.x))));
+        return SizeOf(axis, isHorizontal ? 1 : DividedUp(count, CellsAcross()));
     const bool isCounted = (m_Constraint == GridConstraint::FixedColumnCount) == isHorizontal;
     return SizeOf(axis, isCounted ? m_ConstraintCount : DividedUp(count, m_ConstraintCount));
 }

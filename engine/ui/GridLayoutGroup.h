@@ -32,14 +32,9 @@ private:
     static const Class<GridLayoutGroup> s_Class;
 
     int CellsInLine(int childCount) const;
+    int CellsAcross() const;  // as many as fit
     float SizeOf(RectAxis axis, int cells) const;
     void Mend();
-    template <class T> void Set(T& value, T wanted) {
-        if (value == wanted)
-            return;
-        value = wanted;
-        SetLayoutDirty();
-    }
 
     Vector2 m_CellSize{100, 100};
     Vector2 m_Spacing;

@@ -98,7 +98,8 @@ Rect Image::DrawnRect(const Sprite& sprite) const {
     if (!m_PreserveAspect || !(size.x > 0 && size.y > 0 && rect.width > 0 && rect.height > 0))
         return rect;
     const Vector2 pivot = GetRectTransform().Pivot();
-    const float width = std::min(rect.width, rect.height * size.x / size.y), height = std::min(rect.height, rect.width * size.y / size.x);
+    const float width = std::min(rect.width, rect.height * size.x / size.y);
+    const float height = std::min(rect.height, rect.width * size.y / size.x);
     return {rect.x + (rect.width - width) * pivot.x, rect.y + (rect.height - height) * pivot.y, width, height};
 }
 

@@ -52,7 +52,8 @@ std::vector<RectTransform*> LayoutGroup::Children() const {
 float LayoutGroup::StartOf(RectAxis axis, float neededSize) const {
     const bool isHorizontal = axis == RectAxis::Horizontal;
     const Vector2 size = GetRectTransform().Size();
-    const int before = isHorizontal ? m_Padding.Left : m_Padding.Top, after = isHorizontal ? m_Padding.Right : m_Padding.Bottom;
+    const int before = isHorizontal ? m_Padding.Left : m_Padding.Top;
+    const int after = isHorizontal ? m_Padding.Right : m_Padding.Bottom;
     const float room = (isHorizontal ? size.x : size.y) - neededSize - static_cast<float>(before + after);
     const int place = static_cast<int>(m_Alignment);
     return static_cast<float>(before) + room * 0.5f * static_cast<float>(isHorizontal ? place % 3 : place / 3);
@@ -62,15 +63,8 @@ void LayoutGroup::Place(RectTransform& child, RectAxis axis, float distance, flo
     child.SetInsetAndSizeFromEdge(axis == RectAxis::Horizontal ? RectEdge::Left : RectEdge::Top, distance, size);
 }
 
-void LayoutGroup::SetPadding(const LayoutPadding& padding) {
-    m_Padding = padding;
-    SetLayoutDirty();
-}
-
-void LayoutGroup::SetAlignment(ChildAlignment alignment) {
-    m_Alignment = alignment;
-    SetLayoutDirty();
-}
+void LayoutGroup::SetPadding(const LayoutPadding& padding) { Set(m_Padding, padding); }
+void LayoutGroup::SetAlignment(ChildAlignment alignment) { Set(m_Alignment, alignment); }
 
 const Class<LayoutPadding> LayoutPadding::s_Class("LayoutPadding", [](Builder<LayoutPadding>& c) {
     c.Saved("Left", &LayoutPadding::Left);

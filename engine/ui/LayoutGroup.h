@@ -15,6 +15,8 @@ enum class ChildAlignment : int {
 struct LayoutPadding {
     int Left = 0, Right = 0, Top = 0, Bottom = 0;
 
+    bool operator==(const LayoutPadding&) const = default;
+
 private:
     static const Class<LayoutPadding> s_Class;
 };
@@ -48,6 +50,13 @@ protected:
     float StartOf(RectAxis axis, float neededSize) const;
     // Distance from the left or upper edge.
     static void Place(RectTransform& child, RectAxis axis, float distance, float size);
+
+    template <class T> void Set(T& value, T wanted) {
+        if (value == wanted)
+            return;
+        value = wanted;
+        SetLayoutDirty();
+    }
 
     LayoutPadding m_Padding;
     ChildAlignment m_Alignment = ChildAlignment::UpperLeft;

@@ -2,20 +2,9 @@
 
 #include "engine/ui/VertexBuffer.h"
 
-void Shadow::SetEffectColor(const Color& color) {
-    m_EffectColor = color;
-    SetVerticesDirty();
-}
-
-void Shadow::SetEffectDistance(Vector2 distance) {
-    m_EffectDistance = distance;
-    SetVerticesDirty();
-}
-
-void Shadow::SetUsesGraphicAlpha(bool on) {
-    m_UseGraphicAlpha = on;
-    SetVerticesDirty();
-}
+void Shadow::SetEffectColor(const Color& color) { Set(m_EffectColor, color); }
+void Shadow::SetEffectDistance(Vector2 distance) { Set(m_EffectDistance, distance); }
+void Shadow::SetUsesGraphicAlpha(bool on) { Set(m_UseGraphicAlpha, on); }
 
 void Shadow::ModifyMesh(VertexBuffer& mesh) { PutCopiesBehind(mesh, {&m_EffectDistance, 1}); }
 

@@ -25,6 +25,13 @@ protected:
 private:
     static const Class<Shadow> s_Class;
 
+    template <class T> void Set(T& value, T wanted) {
+        if (value == wanted)
+            return;
+        value = wanted;
+        SetVerticesDirty();
+    }
+
     Color m_EffectColor{0, 0, 0, 0.5f};
     Vector2 m_EffectDistance{1, -1};
     bool m_UseGraphicAlpha = true;
