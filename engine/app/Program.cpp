@@ -19,6 +19,7 @@
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"
 #include "engine/script/ScriptState.h"
+#include "engine/script/TableOrder.h"
 
 #include <exception>
 #include <optional>
@@ -33,6 +34,8 @@ void Apply(const Options& options) {
         Device::SetProfile(*options.Device);
     SetBrowserAvailable(!options.Headless);
     Random::Seed(options.Seed ? *options.Seed : std::random_device{}());
+    if (options.Seed)
+        TableOrder::KeepTheSame();
     Clock::SetFixedFrameTime(options.FrameTime);
     if (!options.Date.empty())
         WallClock::StartAt(options.Date);

@@ -4,6 +4,7 @@
 #include "engine/object/Class.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptLoader.h"
+#include "engine/script/TableOrder.h"
 
 #include <lua.hpp>
 
@@ -101,7 +102,7 @@ ScriptState::ScriptState() {
     if (s_Current)
         throw std::logic_error("There is a script state already.");
     m_Core = new ScriptCore;
-    lua_State* const state = m_Core->Main = m_Core->Thread = luaL_newstate();
+    lua_State* const state = m_Core->Main = m_Core->Thread = TableOrder::MakeState();
     if (!state)
         throw std::bad_alloc();
     s_Current = this;

@@ -108,3 +108,15 @@ TEST_F(ProgramTest, PlaysInputFromAFileTheSameWayEveryTime) {
                   "9\tinfo\t0\t3\t(2.5, 0.0)\ttrue\n"
                   "9\tinfo\tback\t-0.5\t-1\n");
 }
+
+TEST_F(ProgramTest, WithASeedTablesHaveTheSameOrderInEveryRun) {
+    Files::Write(Content.Folder + "/own.lua", R"(
+        local t, s = {}, ''
+        for i = 1, 50 do t['key' .. i] = true end
+        for key in pairs(t) do s = s .. ' ' .. key end
+        print(s))");
+    const std::string options = Options + "--frames 3 --script " + Content.Folder + "/own.lua";
+    const std::string first = RunOmni(options + " --seed 1").Log;
+    EXPECT_THAT(first, HasSubstr(" key1 "));
+    EXPECT_EQ(RunOmni(options + " --seed 1").Log, first);
+}
