@@ -44,9 +44,10 @@ namespace {
 
 GameWindow* s_Window = nullptr;
 
-std::runtime_error Failure(const std::string& what) {
-    return std::runtime_error(what + ": " + SDL_GetError() + ". With --headless the game runs without a window.");
-}
+std::runtime_error Failure(const std::string& what) { return std::runtime_error(what + ": " + SDL_GetError()); }
+
+// Without a display, there may still be drivers for windows that nobody sees.
+bool ShowsAnything(const std::string& driver) { return driver != "offscreen" && driver != "dummy"; }
 
 KeyCode CodeOf(SDL_Keycode key) {
     struct Row {
@@ -92,8 +93,8 @@ GameWindow::GameWindow(const std::string& title) : m_Platform(std::make_unique<P
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");       // a finger is no mouse; Input decides what is what
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        throw Failure("There is no display");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !ShowsAnything(SDL_GetCurrentVideoDriver()))
+        throw std::runtime_error("There is no display. With --headless the game runs without a window.");
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -8,6 +8,8 @@
 
 #include <lua.hpp>
 
+#include <algorithm>
+
 namespace Bind {
 
 void PushEvent(lua_State* state, std::shared_ptr<EventLink> event) {
@@ -24,29 +26,46 @@ void AssignEvent(EventLink& event, const Argument& argument) {
         throw TypeError("an event takes a function or nil, not " + Received(argument.State, argument.Index));
 }
 
-void CallStored(const StoredListener& listener, const ScriptValue& eventArgument) {
-    Object* const target = listener.Target.Get();
-    if (!target)
-        return;
+namespace {
+
+// The target, and when a layout names an object its components: one of them has the method. Found before the first call,
+// which may destroy the others.
+std::vector<Object*> WhoListens(const StoredListener& listener) {
+    std::vector<Object*> found;
+    if (Object* const target = listener.Target.Get())
+        found.push_back(target);
+    if (const auto* const object = found.empty() ? nullptr : dynamic_cast<SceneObject*>(found[0]))
+        found.insert(found.end(), object->Components().begin(), object->Components().end());
+    return found;
+}
+
+ScriptValue ArgumentOf(const StoredListener& listener, const ScriptValue& eventArgument) {
     using Passes = StoredListener::Passes;
-    ScriptValue argument;
     switch (listener.What) {
-    case Passes::EventArgument: argument = eventArgument; break;
+    case Passes::EventArgument: return eventArgument;
     case Passes::Nothing: break;
-    case Passes::Bool: argument = listener.Number != 0; break;
+    case Passes::Bool: return listener.Number != 0;
     case Passes::Int:
-    case Passes::Float: argument = listener.Number; break;
-    case Passes::Text: argument = listener.Text; break;
-    case Passes::Object: argument = listener.Other; break;
+    case Passes::Float: return listener.Number;
+    case Passes::Text: return listener.Text;
+    case Passes::Object: return listener.Other;
     }
-    if (CallByName(*target, listener.Method, argument))
-        return;
-    // Layouts name objects; one of its components has the method.
-    if (const auto* const object = dynamic_cast<SceneObject*>(target))
-        for (Component* component : object->Components())
-            if (CallByName(*component, listener.Method, argument))
-                return;
-    throw KeyError(target->GetClass().Name + " has no method " + listener.Method + " for a stored listener.");
+    return {};
+}
+
+}  // namespace
+
+void CallStored(const std::vector<StoredListener>& stored, const ScriptValue& eventArgument) {
+    const std::vector<StoredListener> listeners = stored;
+    std::vector<std::vector<Object*>> targets;
+    for (const StoredListener& listener : listeners)
+        targets.push_back(WhoListens(listener));
+    for (std::size_t i = 0; i < listeners.size(); ++i) {
+        const ScriptValue argument = ArgumentOf(listeners[i], eventArgument);
+        const auto isTaken = [&](Object* target) { return CallByName(*target, listeners[i].Method, argument); };
+        if (!targets[i].empty() && std::ranges::none_of(targets[i], isTaken))
+            throw KeyError(targets[i][0]->GetClass().Name + " has no method " + listeners[i].Method + " for a stored listener.");
+    }
 }
 
 namespace {

@@ -55,8 +55,8 @@ template <class... A> struct Convert<Event<A...>> {
     static void Push(lua_State* state, const Event<A...>& event) { PushEvent(state, event.m_List); }
 };
 
-// Calls the stored listener's method with the event's argument or its own.
-void CallStored(const StoredListener& listener, const ScriptValue& eventArgument);
+// Calls the stored listeners' methods with the event's argument or their own.
+void CallStored(const std::vector<StoredListener>& listeners, const ScriptValue& eventArgument);
 
 }  // namespace Bind
 
@@ -146,8 +146,7 @@ private:
         void Raise(const A&... arguments) const {
             const auto listeners = Listeners;
             if (!Stored.empty())
-                for (const StoredListener& listener : std::vector(Stored))
-                    Bind::CallStored(listener, FirstOf(arguments...));
+                Bind::CallStored(Stored, FirstOf(arguments...));
             if (listeners)
                 for (const Listener& listener : *listeners)
                     listener(arguments...);

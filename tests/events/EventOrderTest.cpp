@@ -141,6 +141,12 @@ TEST_F(EventOrder, ATap) {
     InputFeed::FingerUp(7);
     EXPECT_THAT(InNextFrame(Loop), ElementsAre("enter button", "down button", "up button", "click button", "exit button"));
     EXPECT_THAT(InNextFrame(Loop), IsEmpty());
+
+    // A finger that moves far is dragging even when nothing takes the drag; it may still click.
+    InputFeed::FingerDown(7, {50, 25});
+    InputFeed::FingerMove(7, {70, 25});
+    InputFeed::FingerUp(7);
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("enter button", "down button", "up, dragging, button", "click button", "exit button"));
 }
 
 TEST_F(EventOrder, AFingerOnAButtonDragsTheListAroundIt) {

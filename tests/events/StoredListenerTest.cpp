@@ -13,6 +13,7 @@ public:
     Event<int> OnRung;
     int Sum = 0;
     void Add(int number) { Sum += number; }
+    void Remove() { DestroyNow(&GetSceneObject()); }
 
 private:
     static const Class<Bell> s_Class;
@@ -22,6 +23,7 @@ const Class<Bell> Bell::s_Class("Test.Bell", [](Builder<Bell>& c) {
     c.Base<Behaviour>();
     c.Saved("OnRung", &Bell::OnRung);
     c.Function("Add", &Bell::Add);
+    c.Function("Remove", &Bell::Remove);
 });
 
 }  // namespace
@@ -30,6 +32,7 @@ TEST(StoredListeners, ComeFromLayoutsAndBelongToEachCopy) {
     const PackedContent content({{"houses/Tower.lua", R"(
 return Object "Tower" {
     Test.Bell {OnRung = {{Target = "Small", Method = "Add"},
+                         {Target = "Small", Method = "Remove", What = "Nothing"},
                          {Target = "Small", Method = "Add", What = "Int", Number = 10}}},
     Object "Small" {Test.Bell},
 })"}});
@@ -37,7 +40,9 @@ return Object "Tower" {
     const auto* const tower = Pack::Open(content.PackFile("houses.vantor3d"))->Load<SceneObject>("Tower");
     const SceneObject* const first = SceneObject::Copy(tower);
     const SceneObject* const second = SceneObject::Copy(tower);
+    const Keep<Bell> ofFirst = first->Child(0)->GetComponent<Bell>(), ofSecond = second->Child(0)->GetComponent<Bell>();
     first->GetComponent<Bell>()->OnRung(5);
-    EXPECT_EQ(first->Child(0)->GetComponent<Bell>()->Sum, 15);
-    EXPECT_EQ(second->Child(0)->GetComponent<Bell>()->Sum, 0);
+    EXPECT_TRUE(ofFirst->IsDestroyed());
+    EXPECT_EQ(ofFirst->Sum, 15);
+    EXPECT_FALSE(ofSecond->IsDestroyed());
 }
