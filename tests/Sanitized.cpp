@@ -3,3 +3,8 @@
 extern "C" int dlclose(void*) {
     return 0;
 }
+
+// The message bus keeps what its first user got.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:libdbus-1.so\n";
+}

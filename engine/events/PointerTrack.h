@@ -32,9 +32,13 @@ private:
     void EndDrag();
     void Leave();
 
-    template <class H> bool Send(SceneObject* object, void (H::*kind)(PointerEvent&)) {
+    // A handler may end the track: then the others on the object, which have been told so, get nothing any more.
+    template <class H> void Send(SceneObject* object, void (H::*kind)(PointerEvent&)) {
         m_Event->IsUsed = false;
-        return !m_HasEnded && SendEvent(object, kind, *m_Event);
+        detail::SendEvent(object, detail::IsHandler<H>, H::Hook, [this, kind](Component& component) {
+            if (!m_HasEnded)
+                (dynamic_cast<H&>(component).*kind)(*m_Event);
+        });
     }
 
     EventSystem& m_System;

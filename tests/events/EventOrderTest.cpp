@@ -195,10 +195,10 @@ TEST_F(EventOrder, WhatIsGoneByThenGetsNothingAndNothingTakesItsPlace) {
          {"down card", "begin drag card", "drag card", "up, dragging, card"}},
     };
     for (const auto& scenario : cases) {
-        SceneObject* const card = Make<Press, Click, Drag>("card", {0, 0, 100, 100}, list);
+        const Ref<SceneObject> card = Make<Press, Click, Drag>("card", {0, 0, 100, 100}, list);
         Hearer::OnHeard = [&](const std::string& heard) {
             if (heard == scenario.When)
-                scenario.Do(card);
+                scenario.Do(card.Get());
         };
         InputFeed::FingerDown(1, {50, 50});
         std::vector<std::string> all = InNextFrame(Loop);
@@ -209,8 +209,7 @@ TEST_F(EventOrder, WhatIsGoneByThenGetsNothingAndNothingTakesItsPlace) {
         Loop.Run();
         EXPECT_EQ(all, scenario.Left) << scenario.When;
         Hearer::OnHeard = nullptr;
-        if (!card->IsDestroyed())
-            DestroyNow(card);
+        DestroyNow(card.Get());
     }
 }
 
