@@ -74,6 +74,7 @@ Component* SceneObject::AttachOnlyOne(const ClassInfo& type) {
     }
     if (type.IsA(::Class<Transform>::Info())) {
         m_Transform = static_cast<Transform*>(component);
+        m_Transform->m_IsDerived = &type != &::Class<Transform>::Info();
         m_Transform->m_Above = m_Parent ? m_Parent->m_Transform : nullptr;
         for (SceneObject* child : m_Children)
             child->m_Transform->m_Above = m_Transform;

@@ -34,8 +34,10 @@ SceneObject* SceneObject::CopyObjects(const SceneObject& original, Fields::CopyM
         twin->m_SceneObject = copy;
         copy->m_Components.push_back(twin);
         copies.Add(*component, *twin);
-        if (component == original.m_Transform)
+        if (component == original.m_Transform) {
             copy->m_Transform = static_cast<Transform*>(twin);
+            copy->m_Transform->m_IsDerived = original.m_Transform->m_IsDerived;
+        }
     }
 
     copy->m_Children.reserve(original.m_Children.size());

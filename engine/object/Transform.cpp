@@ -3,11 +3,10 @@
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
-#include <cmath>
+#include <algorithm>
+#include <cstring>
 
 namespace {
-
-std::uint64_t s_Moves = 1;
 
 // How a rotation below a mirrored parent looks from outside: two mirrored axes turn the sense of the third.
 Quaternion Mirrored(const Quaternion& rotation, const Vector3& scale) {
@@ -21,12 +20,42 @@ Vector3 DividedBy(const Vector3& v, const Vector3& scale) {
     return {scale.x == 0 ? 0 : v.x / scale.x, scale.y == 0 ? 0 : v.y / scale.y, scale.z == 0 ? 0 : v.z / scale.z};
 }
 
+// A column of a matrix, in one register.
+using Column = float __attribute__((vector_size(16)));
+
+Column Load(const Matrix& matrix, int column) {
+    Column values;
+    std::memcpy(&values, matrix.m + column * 4, sizeof values);
+    return values;
+}
+
+// parent * Matrix::Placement(position, rotation, scale), without all that is multiplied by 0 and 1.
+void Place(const Matrix* parent, const Vector3& position, const Quaternion& q, const Vector3& scale, Matrix& result) {
+    if (!parent) {
+        result = Matrix::Placement(position, q, scale);
+        return;
+    }
+    const Column x = Load(*parent, 0), y = Load(*parent, 1), z = Load(*parent, 2);
+    const float x2 = q.x + q.x, y2 = q.y + q.y, z2 = q.z + q.z;
+    const float xx = q.x * x2, yy = q.y * y2, zz = q.z * z2, xy = q.x * y2, xz = q.x * z2, yz = q.y * z2;
+    const float wx = q.w * x2, wy = q.w * y2, wz = q.w * z2;
+    const Column columns[] = {
+        (x * (1 - (yy + zz)) + y * (xy + wz) + z * (xz - wy)) * scale.x,
+        (x * (xy - wz) + y * (1 - (xx + zz)) + z * (yz + wx)) * scale.y,
+        (x * (xz + wy) + y * (yz - wx) + z * (1 - (xx + yy))) * scale.z,
+        x * position.x + y * position.y + z * position.z + Load(*parent, 3),
+    };
+    std::memcpy(result.m, columns, sizeof result.m);
+}
+
 }  // namespace
 
-void Transform::PlacementChanged() {
-    m_SetAt = ++s_Moves;
-    MarkStale();
-    OnPlacementChanged();
+constinit std::uint64_t Transform::s_Moves = 1;
+
+// Stored rotations come from outside.
+void Transform::CheckStoredPlacement() {
+    m_Rotation = m_Rotation.Normalized();
+    PlacementChanged();
 }
 
 void Transform::OnMovedInTree() {
@@ -34,41 +63,18 @@ void Transform::OnMovedInTree() {
         Child(i)->OnMovedInTree();
 }
 
-// Below a stale matrix there is no fresh one, so the way down ends at the first that is stale.
-void Transform::MarkStale() {
-    m_IsStale = true;
-    if (!m_MayHaveFreshBelow)
-        return;
-    m_MayHaveFreshBelow = false;
-    for (const SceneObject* child : GetSceneObject().m_Children)
-        if (!child->m_Transform->m_IsStale)
-            child->m_Transform->MarkStale();
-}
-
-void Transform::UpdateLocalToWorld() const {
-    const Matrix local = Matrix::Placement(m_Position, m_Rotation, m_Scale);
-    if (m_Above) {
-        m_LocalToWorld = m_Above->LocalToWorld() * local;
-        m_Above->m_MayHaveFreshBelow = true;
-    } else {
-        m_LocalToWorld = local;
+void Transform::Refresh() const {
+    if (m_Above && m_Above->m_CheckedAt != s_Moves)
+        m_Above->Refresh();
+    if (m_SetAt > m_ComputedAt || (m_Above && m_Above->m_ComputedAt > m_ComputedAt)) {
+        Place(m_Above ? &m_Above->m_LocalToWorld : nullptr, m_Position, m_Rotation, m_Scale, m_LocalToWorld);
+        m_ComputedAt = s_Moves;
     }
-    m_IsStale = false;
-}
-
-const Matrix& Transform::LocalToWorld() const {
-    if (m_IsStale)
-        UpdateLocalToWorld();
-    return m_LocalToWorld;
+    m_CheckedAt = s_Moves;
 }
 
 Matrix Transform::WorldToLocal() const {
     return LocalToWorld().Inverse();
-}
-
-void Transform::SetLocalPosition(const Vector3& position) {
-    m_Position = position;
-    PlacementChanged();
 }
 
 void Transform::SetLocalRotation(const Quaternion& rotation) {
@@ -87,11 +93,6 @@ Vector3 Transform::LocalEulerAngles() const {
 
 void Transform::SetLocalEulerAngles(const Vector3& degrees) {
     SetLocalRotation(Quaternion::Euler(degrees));
-}
-
-Vector3 Transform::Position() const {
-    const Matrix& matrix = LocalToWorld();
-    return {matrix.m[12], matrix.m[13], matrix.m[14]};
 }
 
 Quaternion Transform::Rotation() const {
@@ -234,6 +235,7 @@ const Class<Transform> Transform::s_Class("Transform", [](Builder<Transform>& c)
     c.Saved("Position", &Transform::m_Position);
     c.Saved("Rotation", &Transform::m_Rotation);
     c.Saved("Scale", &Transform::m_Scale);
+    c.AfterRead<&Transform::CheckStoredPlacement>();
 
     c.Property("localPosition", &Transform::LocalPosition, &Transform::SetLocalPosition);
     c.Property("localRotation", &Transform::LocalRotation, &Transform::SetLocalRotation);

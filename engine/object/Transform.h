@@ -15,12 +15,18 @@ public:
     const Quaternion& LocalRotation() const { return m_Rotation; }
     const Vector3& LocalScale() const { return m_Scale; }
     Vector3 LocalEulerAngles() const;
-    void SetLocalPosition(const Vector3& position);
+    void SetLocalPosition(const Vector3& position) {
+        m_Position = position;
+        PlacementChanged();
+    }
     void SetLocalRotation(const Quaternion& rotation);
     void SetLocalScale(const Vector3& scale);
     void SetLocalEulerAngles(const Vector3& degrees);
 
-    Vector3 Position() const;
+    Vector3 Position() const {
+        const Matrix& matrix = LocalToWorld();
+        return {matrix.m[12], matrix.m[13], matrix.m[14]};
+    }
     Quaternion Rotation() const;
     Vector3 EulerAngles() const;
     Vector3 WorldScale() const;  // the product over the parents, each axis by itself
@@ -46,7 +52,11 @@ public:
     Vector3 InverseTransformPoint(const Vector3& point) const;
     Vector3 InverseTransformVector(const Vector3& vector) const;
     Vector3 InverseTransformDirection(const Vector3& direction) const;
-    const Matrix& LocalToWorld() const;
+    const Matrix& LocalToWorld() const {
+        if (m_CheckedAt != s_Moves)
+            Refresh();
+        return m_LocalToWorld;
+    }
     Matrix WorldToLocal() const;
 
     // The tree. The same as on the object, for callers that hold the transform.
@@ -84,18 +94,25 @@ private:
 
     WorldPlacement GetWorldPlacement() const { return {Position(), Rotation(), WorldScale()}; }
     void SetWorldPlacement(const WorldPlacement& placement);
-    void PlacementChanged();
-    void MarkStale();
-    void UpdateLocalToWorld() const;
+    void CheckStoredPlacement();
+    void PlacementChanged() {
+        m_SetAt = ++s_Moves;
+        if (m_IsDerived)
+            OnPlacementChanged();
+    }
+    void Refresh() const;
 
     Transform* m_Above = nullptr;  // that of the object's parent
     Vector3 m_Position;
     Quaternion m_Rotation;
     Vector3 m_Scale{1, 1, 1};
-    // When the own placement was last set, and when the reader last lowered the flag: counted over all transforms.
-    std::uint64_t m_SetAt = 1;
-    std::uint64_t m_ReadAt = 0;
+    bool m_IsDerived = false;  // somebody may want to hear of changes; a plain one is set too often for a call to nothing
+    // Moments, counted by how often any placement has been set so far. Setting one costs nothing below it: whoever reads
+    // looks upwards for something newer.
+    static std::uint64_t s_Moves;
+    std::uint64_t m_SetAt = 1;                // the own placement was set
+    std::uint64_t m_ReadAt = 0;               // the changed flag was lowered
+    mutable std::uint64_t m_CheckedAt = 0;    // the matrix was found to be right
+    mutable std::uint64_t m_ComputedAt = 0;   // the matrix was computed
     mutable Matrix m_LocalToWorld;
-    mutable bool m_IsStale = true;            // the matrix has to be computed anew, as have all below it
-    mutable bool m_MayHaveFreshBelow = false; // a child's matrix was computed since the last time all were marked
 };
