@@ -133,6 +133,10 @@ void Object::MarkDestroyed() {
         ObjectTable::FreeLater(*this);
 }
 
+std::string ToText(const Object* object) {
+    return object && !object->IsDestroyed() ? object->Name() + " (" + object->GetClass().Name + ")" : std::string();
+}
+
 void ThrowMissingReference() {
     throw MissingReference("The object you are trying to access does not exist: it was never set, or it was destroyed.");
 }

@@ -57,3 +57,6 @@ private:
     bool m_TellsScripts = false;
     mutable const ClassInfo* m_Class = nullptr;
 };
+
+// "Name (Class)" in texts and logs; empty when it is missing.
+std::string ToText(const Object* object);

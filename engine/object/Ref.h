@@ -78,6 +78,8 @@ protected:
     int m_Id = 0;
 };
 
+inline std::string ToText(const RefBase& reference) { return ToText(reference.GetObject()); }
+
 // How anything remembers an object: a checked handle, never an owner. Missing when never set, or once its object is
 // destroyed; `->` on a missing one throws MissingReference.
 template <class T>

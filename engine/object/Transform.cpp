@@ -55,7 +55,7 @@ constinit std::uint64_t Transform::s_Moves = 1;
 // Stored rotations come from outside.
 void Transform::CheckStoredPlacement() {
     m_Rotation = m_Rotation.Normalized();
-    PlacementChanged();
+    m_SetAt = ++s_Moves;
 }
 
 void Transform::OnMovedInTree() {

@@ -127,9 +127,7 @@ const ClassInfo& KnownClass(const ClassInfo& type) {
 
 const char* NameOf(Shape shape) { return Shapes[static_cast<int>(shape)].Name; }
 
-std::string TextOf(const Object* object) {
-    return object && !object->IsDestroyed() ? object->Name() + " (" + object->GetClass().Name + ")" : std::string();
-}
+std::string TextOf(const Object* object) { return ToText(object); }
 
 void PushNil(lua_State* state) { lua_pushnil(state); }
 void PushBool(lua_State* state, bool value) { lua_pushboolean(state, value); }

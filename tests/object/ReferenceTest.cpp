@@ -1,3 +1,4 @@
+#include "engine/base/Format.h"
 #include "engine/object/Asset.h"
 #include "tests/object/HookRecorder.h"
 
@@ -31,6 +32,7 @@ TEST_F(ReferenceTest, ReadsAsMissingFromTheMomentOfDestruction) {
     Ref<SceneObject> never, a = Make("a"), b = Make("b");
     EXPECT_NE(a, b);
     EXPECT_NE(a, never);
+    EXPECT_EQ(Format("{0}|{1}|{2}", a, b.Get(), never), "a (SceneObject)|b (SceneObject)|");
     const int id = a.Id();
     EXPECT_EQ(id % 8, 0);
     EXPECT_EQ(ObjectTable::FindById(id), a.Get());
