@@ -239,6 +239,7 @@ void Lifecycle::Forget(SceneObject& object) {
         Forget(*child);
     object.m_Components.clear();
     object.m_Children.clear();
+    object.m_Transform->m_Above = nullptr;  // somebody may keep it, and not what was above
     object.m_Transform = nullptr;
     object.m_Parent = nullptr;
     object.m_ActiveInHierarchy = false;

@@ -41,6 +41,8 @@ Component* SceneObject::AddComponent(std::string_view registeredName) {
 }
 
 Component* SceneObject::Attach(const ClassInfo& type) {
+    if (IsDestroyed())
+        ThrowMissingReference();
     if (!type.IsA(::Class<Component>::Info()) || !type.ConstructObject) {
         Log::Error("A " + type.Name + " can't be attached to " + m_Name + ".");
         return nullptr;
@@ -73,6 +75,8 @@ Component* SceneObject::AttachOnlyOne(const ClassInfo& type) {
         m_Components.push_back(component);
     }
     if (type.IsA(::Class<Transform>::Info())) {
+        if (old)
+            m_Transform->m_Above = nullptr;
         m_Transform = static_cast<Transform*>(component);
         m_Transform->m_IsDerived = &type != &::Class<Transform>::Info();
         m_Transform->m_Above = m_Parent ? m_Parent->m_Transform : nullptr;
@@ -102,7 +106,10 @@ std::vector<Component*> SceneObject::GetComponents(const ClassInfo& type) const 
 }
 
 void SceneObject::SetLayer(int layer) {
-    m_Layer = layer;
+    if (layer < 0 || layer > 31)
+        Log::Error("There is no layer " + std::to_string(layer) + " for " + m_Name + ".");
+    else
+        m_Layer = layer;
 }
 
 void SceneObject::SetLayerOfTree(int layer) {

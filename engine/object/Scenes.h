@@ -43,7 +43,8 @@ public:
     // that cannot be loaded gives no operation and an error line. Nothing that waits for it can cancel it.
     static std::shared_ptr<Operation> LoadAdditive(std::string_view name);
 
-    // In place of all loaded scenes. The call only asks: the old scene lives to the end of its frame.
+    // In place of all loaded scenes. The call only asks: the old scene lives to the end of its frame. Its objects end
+    // before the first hook of the new ones, but after those were constructed: if that fails, the old scene stays.
     static bool Replace(std::string_view name);
     static std::shared_ptr<Operation> ReplaceLater(std::string_view name);
 

@@ -145,6 +145,31 @@ TEST_F(HookTest, AnObjectMayEndInsideItsOwnHook) {
     EXPECT_FALSE(kept->IsEnabled()) << "kept memory stays usable";
 }
 
+TEST_F(HookTest, KeptPartsOutliveWhatTheyHungOn) {
+    SceneObject* top = Make("top");
+    HookRecorder* child = Record("child", top);
+    Keep<HookRecorder> kept = child;
+    Keep<SceneObject> object = &child->GetSceneObject();
+    Keep<Transform> place = &object->GetTransform();
+    top->GetTransform().SetPosition({1, 2, 3});
+    DestroyNow(top);
+    Passes::RemoveDestroyed();
+    place->SetLocalPosition({4, 5, 6});
+    EXPECT_EQ(place->Position(), Vector3(4, 5, 6));
+    EXPECT_EQ(place->Parent(), nullptr);
+    EXPECT_EQ(place->ChildCount(), 0);
+    EXPECT_THROW(place->SetParent(nullptr), MissingReference);
+    EXPECT_EQ(kept->Name(), "");
+    EXPECT_FALSE(kept->IsActiveAndEnabled());
+    object->SetActive(false);
+    object->SetParent(nullptr);
+    object->KeepAcrossLoads();
+    EXPECT_EQ(object->Root(), object.Get());
+    EXPECT_EQ(object->FindChild("a"), nullptr);
+    EXPECT_THROW(object->AddComponent<HookRecorder>(), MissingReference);
+    EXPECT_THROW(object->GetTransform(), MissingReference);
+}
+
 TEST_F(HookTest, AnErrorEndsOneCallAndIsLogged) {
     std::vector<std::string> errors;
     const int listener = Log::AddListener([&](const Log::Entry& entry) {
