@@ -10,6 +10,7 @@
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
 #include <GLES3/gl3.h>
+#include <GLES2/gl2ext.h>
 
 #include <algorithm>
 #include <cmath>
@@ -82,6 +83,19 @@ struct GraphicsDevice::Platform {
         glGetIntegerv(GL_MAJOR_VERSION, &major);
         if (major < 3)
             throw GraphicsError("There is no OpenGL ES 3 to draw with.");
+    }
+
+    // Windows keep their rows from the top down and their colours the other way round. A picture that is kept in the same way
+    // is shown by a plain copy, which costs a software device a tenth of turning it over.
+    bool CanLayOutLikeWindow() {
+        const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+        return Drawing::GetWindow() && std::strstr(extensions, "GL_MESA_framebuffer_flip_y") &&
+               std::strstr(extensions, "GL_EXT_texture_format_BGRA8888");
+    }
+    void LayOutLikeWindow() {
+        static const auto setParameter =
+            reinterpret_cast<PFNGLFRAMEBUFFERPARAMETERIMESAPROC>(eglGetProcAddress("glFramebufferParameteriMESA"));
+        setParameter(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, 1);
     }
 
     void MakeOffScreen() {
@@ -769,11 +783,12 @@ bool GraphicsDevice::Make(RenderTexture& texture) {
         return false;
     }
 
+    texture.m_IsForWindow = &texture == Drawing::ScreenPicture() && texture.m_Samples <= 1 && m_Platform->CanLayOutLikeWindow();
     glGenTextures(1, &texture.m_DeviceName);
     BindTexture(WorkUnit, texture.m_DeviceName);
     // The short formats are kept in 8 bits a channel too: what they would save here is not worth the loss of colour.
-    glTexStorage2D(GL_TEXTURE_2D, texture.m_MipMaps ? 1 + static_cast<int>(std::log2(std::max(width, height))) : 1, GL_RGBA8,
-                   width, height);
+    const GLenum order = texture.m_IsForWindow ? GL_BGRA_EXT : GL_RGBA;
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(order), width, height, 0, order, GL_UNSIGNED_BYTE, nullptr);
     texture.m_SamplingIsStale = true;
     // Cameras need depth even for a texture that asks for none, or what is behind would cover what is in front.
     GLint mostSamples = 0;
@@ -786,6 +801,8 @@ bool GraphicsDevice::Make(RenderTexture& texture) {
     glGenFramebuffers(1, &texture.m_Framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, texture.m_Framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.m_DeviceName, 0);
+    if (texture.m_IsForWindow)
+        m_Platform->LayOutLikeWindow();
     if (samples) {
         glGenFramebuffers(1, &texture.m_SampledFramebuffer);
         glGenRenderbuffers(1, &texture.m_SampledColor);
