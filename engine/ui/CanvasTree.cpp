@@ -209,7 +209,8 @@ void CanvasTree::Refresh(SceneObject& object) {
 void CanvasTree::Apply(Graphic& graphic, const Rules& rules) {
     DrawPiece& piece = *graphic.m_Piece;
     piece.SetPlacement(rules.ToPixels ? *rules.ToPixels * rules.ToRoot : rules.ToRoot);
-    piece.SetTint({1, 1, 1, rules.Alpha});
+    const Color& tint = graphic.m_Tint;
+    piece.SetTint({tint.r, tint.g, tint.b, tint.a * rules.Alpha});
     graphic.m_LetsPointerThrough = rules.LetsPointerThrough;
 
     const std::optional<Rect> clip = graphic.m_TakesClip ? rules.Clip : std::nullopt;

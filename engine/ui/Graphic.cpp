@@ -69,6 +69,14 @@ void Graphic::SetColor(const Color& color) {
     SetVerticesDirty();
 }
 
+void Graphic::SetTint(const Color& tint) {
+    if (std::memcmp(&tint, &m_Tint, sizeof tint) == 0)
+        return;
+    m_Tint = tint;
+    if (m_Piece)
+        CanvasTree::NoteRulesChange(GetRectTransform());
+}
+
 Material* Graphic::GetMaterial() const { return m_Material ? m_Material.Get() : PlainMaterial(); }
 
 void Graphic::SetMaterial(Material* material) {

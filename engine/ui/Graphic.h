@@ -33,6 +33,9 @@ class Graphic : public Behaviour, public RectListener {
 public:
     const Color& GetColor() const { return m_Color; }
     virtual void SetColor(const Color& color);
+    // Multiplies everything it draws, and leaves its color alone: for controls that show their state.
+    const Color& Tint() const { return m_Tint; }
+    void SetTint(const Color& tint);
     // The plain one of user interfaces unless set.
     Material* GetMaterial() const;
     virtual void SetMaterial(Material* material);  // none: the plain one
@@ -94,6 +97,7 @@ private:
     void UpdateLook();
     bool IsHit(const RectTransform::Sight& sight, Vector2 screenPoint, Camera* camera);
 
+    Color m_Tint = Color::White;
     bool m_VerticesAreDirty = false, m_MaterialIsDirty = false;
     bool m_IsListed = false;  // to be brought up to date
     Graphic* m_NextOnObject = nullptr;
