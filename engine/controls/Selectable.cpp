@@ -1,0 +1,323 @@
+#include "engine/controls/Selectable.h"
+
+#include "engine/events/EventSystem.h"
+#include "engine/frame/Clock.h"
+#include "engine/object/SceneObject.h"
+#include "engine/script/ScriptValue.h"
+#include "engine/ui/Image.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+namespace {
+
+std::vector<Selectable*> s_Enabled;  // for the way from one to another
+
+Vector3 WorldCenter(const Selectable& control) {
+    const RectTransform* const rect = RectTransform::Of(&control.GetTransform());
+    return control.GetTransform().TransformPoint(rect ? Vector3(rect->GetRect().Center()) : Vector3());
+}
+
+}  // namespace
+
+// State
+
+bool Selectable::CanBeUsed() const { return m_Interactable && CanvasGroup::AllowsInteraction(GetSceneObject()); }
+
+void Selectable::SetInteractable(bool on) {
+    if (on == m_Interactable)
+        return;
+    m_Interactable = on;
+    if (!on && IsSelected())
+        EventSystem::Current()->Select(nullptr);
+    UpdateState(false);
+}
+
+void Selectable::OnEnabled() {
+    s_Enabled.push_back(this);
+    UpdateState(true);
+}
+
+void Selectable::OnDisabled() {
+    std::erase(s_Enabled, this);
+    // The pointer's events go elsewhere from now on.
+    m_PointersOver = m_PointersDown = 0;
+    ShowNothing();
+}
+
+void Selectable::OnPointerEnter(PointerEvent&) {
+    ++m_PointersOver;
+    UpdateState(false);
+}
+
+void Selectable::OnPointerExit(PointerEvent&) {
+    m_PointersOver = std::max(m_PointersOver - 1, 0);
+    UpdateState(false);
+}
+
+void Selectable::OnPointerDown(PointerEvent& event) {
+    if (event.Button != PointerButton::Left)
+        return;
+    ++m_PointersDown;
+    UpdateState(false);
+}
+
+void Selectable::OnPointerUp(PointerEvent& event) {
+    if (event.Button != PointerButton::Left)
+        return;
+    m_PointersDown = std::max(m_PointersDown - 1, 0);
+    UpdateState(false);
+}
+
+// Being enabled is told whatever the state is, and instantly.
+void Selectable::UpdateState(bool isBeingEnabled) {
+    if (!IsActiveAndEnabled())
+        return;
+    ControlState state = ControlState::Normal;
+    if (!CanBeUsed())
+        state = ControlState::Disabled;
+    else if (m_PointersOver)
+        state = m_PointersDown ? ControlState::Pressed : ControlState::Highlighted;
+    if (std::exchange(m_State, state) != state || isBeingEnabled)
+        OnStateChanged(state, isBeingEnabled);
+}
+
+// Look
+
+void Selectable::OnStateChanged(ControlState state, bool instant) {
+    const auto pick = [state](const auto& normal, const auto& highlighted, const auto& pressed, const auto& disabled) {
+        switch (state) {
+        case ControlState::Highlighted: return highlighted;
+        case ControlState::Pressed: return pressed;
+        case ControlState::Disabled: return disabled;
+        default: return normal;
+        }
+    };
+    switch (m_Transition) {
+    case Transition::None: break;
+    case Transition::ColorTint:
+        ShowColor(pick(m_Colors.Normal, m_Colors.Highlighted, m_Colors.Pressed, m_Colors.Disabled) * m_Colors.Multiplier,
+                  instant);
+        break;
+    case Transition::SpriteSwap:
+        ShowSprite(pick(Use<Sprite>(), m_Sprites.Highlighted, m_Sprites.Pressed, m_Sprites.Disabled).Get());
+        break;
+    case Transition::Animation:
+        GetSceneObject().SendMessage(
+            "SetTrigger", pick(m_Triggers.Normal, m_Triggers.Highlighted, m_Triggers.Pressed, m_Triggers.Disabled));
+        break;
+    }
+}
+
+void Selectable::ShowAgain() {
+    if (IsActiveAndEnabled())
+        Selectable::OnStateChanged(m_State, true);
+}
+
+void Selectable::ShowNothing() {
+    if (m_Transition == Transition::ColorTint)
+        ShowColor(Color::White, true);
+    else if (m_Transition == Transition::SpriteSwap)
+        ShowSprite(nullptr);
+}
+
+void Selectable::ShowSprite(Sprite* sprite) {
+    if (Image* const image = TargetImage())
+        image->SetOverrideSprite(sprite);
+}
+
+void Selectable::ShowColor(const Color& color, bool instant) {
+    StopRoutine(std::exchange(m_Fade, {}));
+    Graphic* const graphic = TargetGraphic();
+    if (!graphic)
+        return;
+    if (instant || m_Colors.FadeSeconds <= 0)
+        graphic->SetTint(color);
+    else if (graphic->Tint() != color)
+        m_Fade = StartRoutine(FadeTo(color));
+}
+
+Routine Selectable::FadeTo(Color color) {
+    const Ref<Graphic> graphic = TargetGraphic();
+    const Color from = graphic->Tint();
+    float part = 0;
+    while (part < 1) {
+        co_await NextFrame();
+        if (!graphic)
+            co_return;
+        part += Clock::UnscaledDeltaTime() / m_Colors.FadeSeconds;
+        graphic->SetTint(part < 1 ? from + (color - from) * part : color);
+    }
+}
+
+Graphic* Selectable::TargetGraphic() const {
+    return m_TargetGraphic ? m_TargetGraphic.Get() : GetSceneObject().GetComponent<Graphic>();
+}
+
+Image* Selectable::TargetImage() const { return dynamic_cast<Image*>(TargetGraphic()); }
+
+void Selectable::SetTargetGraphic(Graphic* graphic) {
+    if (m_TargetGraphic.Get() == graphic)
+        return;
+    ShowNothing();
+    m_TargetGraphic = graphic;
+    ShowAgain();
+}
+
+void Selectable::SetTransition(Transition transition) {
+    if (m_Transition == transition)
+        return;
+    ShowNothing();
+    m_Transition = transition;
+    ShowAgain();
+}
+
+void Selectable::SetColors(const StateColors& colors) {
+    m_Colors = colors;
+    ShowAgain();
+}
+
+void Selectable::SetSprites(const StateSprites& sprites) {
+    m_Sprites = sprites;
+    ShowAgain();
+}
+
+// Selection
+
+void Selectable::Select() {
+    if (EventSystem* const system = EventSystem::Current())
+        system->Select(&GetSceneObject());
+}
+
+bool Selectable::IsSelected() const {
+    const EventSystem* const system = EventSystem::Current();
+    return system && HasSceneObject() && system->Selected() == &GetSceneObject();
+}
+
+void Selectable::OnMove(MoveEvent& event) {
+    if (Selectable* const next = Neighbour(event.Direction))
+        next->Select();
+}
+
+Selectable* Selectable::Neighbour(MoveDirection direction) const {
+    if (m_Navigation.Mode == NavigationMode::None)
+        return nullptr;
+    if (m_Navigation.Mode == NavigationMode::Explicit) {
+        const Ref<Selectable> set[] = {m_Navigation.Left, m_Navigation.Up, m_Navigation.Right, m_Navigation.Down};
+        Selectable* const next = set[static_cast<int>(direction)].Get();
+        return next && next->CanBeSelected() ? next : nullptr;
+    }
+    constexpr Vector3 ways[] = {{-1, 0, 0}, {0, 1, 0}, {1, 0, 0}, {0, -1, 0}};
+    const Vector3 way = GetTransform().Rotation() * ways[static_cast<int>(direction)];
+    const Vector3 here = WorldCenter(*this);
+    Selectable* best = nullptr;
+    float bestScore = 0;
+    for (Selectable* other : s_Enabled) {
+        if (other == this || other->m_Navigation.Mode == NavigationMode::None || !other->CanBeSelected())
+            continue;
+        // The nearer and the straighter ahead, the better.
+        const Vector3 there = WorldCenter(*other) - here;
+        const float score = Dot(way, there) / there.SquaredLength();
+        if (score > bestScore) {
+            best = other;
+            bestScore = score;
+        }
+    }
+    return best;
+}
+
+// Descriptions
+
+const Class<StateColors> StateColors::s_Class("ColorBlock", [](Builder<StateColors>& c) {
+    c.New<>();
+    c.Saved("Normal", &StateColors::Normal);
+    c.Saved("Highlighted", &StateColors::Highlighted);
+    c.Saved("Pressed", &StateColors::Pressed);
+    c.Saved("Disabled", &StateColors::Disabled);
+    c.Saved("Multiplier", &StateColors::Multiplier);
+    c.Saved("FadeSeconds", &StateColors::FadeSeconds);
+    c.Variable("normalColor", &StateColors::Normal);
+    c.Variable("highlightedColor", &StateColors::Highlighted);
+    c.Variable("pressedColor", &StateColors::Pressed);
+    c.Variable("disabledColor", &StateColors::Disabled);
+    c.Variable("colorMultiplier", &StateColors::Multiplier);
+    c.Variable("fadeDuration", &StateColors::FadeSeconds);
+});
+
+const Class<StateSprites> StateSprites::s_Class("SpriteState", [](Builder<StateSprites>& c) {
+    c.New<>();
+    c.Saved("Highlighted", &StateSprites::Highlighted);
+    c.Saved("Pressed", &StateSprites::Pressed);
+    c.Saved("Disabled", &StateSprites::Disabled);
+    c.Variable("highlightedSprite", &StateSprites::Highlighted);
+    c.Variable("pressedSprite", &StateSprites::Pressed);
+    c.Variable("disabledSprite", &StateSprites::Disabled);
+});
+
+const Class<StateTriggers> StateTriggers::s_Class("AnimationTriggers", [](Builder<StateTriggers>& c) {
+    c.New<>();
+    c.Saved("Normal", &StateTriggers::Normal);
+    c.Saved("Highlighted", &StateTriggers::Highlighted);
+    c.Saved("Pressed", &StateTriggers::Pressed);
+    c.Saved("Disabled", &StateTriggers::Disabled);
+    c.Variable("normalTrigger", &StateTriggers::Normal);
+    c.Variable("highlightedTrigger", &StateTriggers::Highlighted);
+    c.Variable("pressedTrigger", &StateTriggers::Pressed);
+    c.Variable("disabledTrigger", &StateTriggers::Disabled);
+});
+
+const Class<Navigation> Navigation::s_Class("Navigation", [](Builder<Navigation>& c) {
+    c.New<>();
+    c.Saved("Mode", &Navigation::Mode);
+    c.Saved("Left", &Navigation::Left);
+    c.Saved("Up", &Navigation::Up);
+    c.Saved("Right", &Navigation::Right);
+    c.Saved("Down", &Navigation::Down);
+    c.Variable("mode", &Navigation::Mode);
+    c.Variable("selectOnLeft", &Navigation::Left);
+    c.Variable("selectOnUp", &Navigation::Up);
+    c.Variable("selectOnRight", &Navigation::Right);
+    c.Variable("selectOnDown", &Navigation::Down);
+});
+
+namespace {
+const Class<Transition> s_TransitionClass("Transition", [](Builder<Transition>& c) {
+    c.Value("None", Transition::None);
+    c.Value("ColorTint", Transition::ColorTint);
+    c.Value("SpriteSwap", Transition::SpriteSwap);
+    c.Value("Animation", Transition::Animation);
+});
+const Class<NavigationMode> s_ModeClass("NavigationMode", [](Builder<NavigationMode>& c) {
+    c.Value("None", NavigationMode::None);
+    c.Value("Automatic", NavigationMode::Automatic);
+    c.Value("Explicit", NavigationMode::Explicit);
+});
+}  // namespace
+
+const Class<Selectable> Selectable::s_Class("Selectable", [](Builder<Selectable>& c) {
+    c.Base<Behaviour>();
+    c.Saved("Interactable", &Selectable::m_Interactable);
+    c.Saved("TargetGraphic", &Selectable::m_TargetGraphic);
+    c.Saved("Transition", &Selectable::m_Transition);
+    c.Saved("Colors", &Selectable::m_Colors);
+    c.Saved("Sprites", &Selectable::m_Sprites);
+    c.Saved("Triggers", &Selectable::m_Triggers);
+    c.Saved("Navigation", &Selectable::m_Navigation);
+
+    c.Property("interactable", &Selectable::IsInteractable, &Selectable::SetInteractable);
+    c.Function("IsInteractable", &Selectable::CanBeUsed);
+    c.Property("targetGraphic", &Selectable::TargetGraphic, &Selectable::SetTargetGraphic);
+    c.Property("image", &Selectable::TargetImage, [](Selectable& control, Image* image) { control.SetTargetGraphic(image); });
+    c.Property("transition", &Selectable::GetTransition, &Selectable::SetTransition);
+    c.Property("colors", &Selectable::Colors, &Selectable::SetColors);
+    c.Property("spriteState", &Selectable::Sprites, &Selectable::SetSprites);
+    c.Property("animationTriggers", &Selectable::Triggers, &Selectable::SetTriggers);
+    c.Property("navigation", &Selectable::GetNavigation, &Selectable::SetNavigation);
+    c.Function("Select", &Selectable::Select);
+    // As the event system calls them.
+    c.Function("OnPointerEnter", &Selectable::OnPointerEnter);
+    c.Function("OnPointerExit", &Selectable::OnPointerExit);
+    c.Function("OnPointerDown", &Selectable::OnPointerDown);
+    c.Function("OnPointerUp", &Selectable::OnPointerUp);
+});

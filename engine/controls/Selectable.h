@@ -1,0 +1,134 @@
+#pragma once
+
+#include "engine/draw/Sprite.h"
+#include "engine/events/EventHandlers.h"
+#include "engine/frame/Routine.h"
+#include "engine/math/Color.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/ui/CanvasGroup.h"
+
+#include <string>
+
+class Graphic;
+class Image;
+enum class MoveDirection : int;
+
+enum class ControlState : int { Normal = 0, Highlighted = 1, Pressed = 2, Disabled = 3 };
+
+// How the target graphic shows the state.
+enum class Transition : int { None = 0, ColorTint = 1, SpriteSwap = 2, Animation = 3 };
+
+// One value for each state of a control; a sprite left empty shows the image's own.
+struct StateColors {
+    Color Normal = Color::White;
+    Color Highlighted{0.96f, 0.96f, 0.96f, 1};
+    Color Pressed{0.78f, 0.78f, 0.78f, 1};
+    Color Disabled{0.78f, 0.78f, 0.78f, 0.5f};
+    float Multiplier = 1;
+    float FadeSeconds = 0.1f;  // of real time
+
+private:
+    static const Class<StateColors> s_Class;
+};
+struct StateSprites {
+    Use<Sprite> Highlighted, Pressed, Disabled;
+
+private:
+    static const Class<StateSprites> s_Class;
+};
+struct StateTriggers {
+    std::string Normal = "Normal", Highlighted = "Highlighted", Pressed = "Pressed", Disabled = "Disabled";
+
+private:
+    static const Class<StateTriggers> s_Class;
+};
+
+// Where arrow keys lead from a control.
+enum class NavigationMode : int { None = 0, Automatic = 1, Explicit = 2 };
+struct Navigation {
+    NavigationMode Mode = NavigationMode::Automatic;  // the nearest control that lies that way
+    Ref<class Selectable> Left, Up, Right, Down;      // of the explicit one
+
+private:
+    static const Class<Navigation> s_Class;
+};
+
+// Base of all controls that can be worked with. Follows the pointer, shows its state on a target graphic, and is selected by
+// a press or by keys.
+//
+// Classes below override OnStateChanged to show more, and OnEnabled, OnDisabled and the pointer handlers only together with
+// a call of the ones here.
+class Selectable : public Behaviour,
+                   public SelectedByPress,
+                   public PointerEnterHandler,
+                   public PointerExitHandler,
+                   public PointerDownHandler,
+                   public PointerUpHandler,
+                   public MoveHandler,
+                   public CanvasGroupListener {
+public:
+    bool IsInteractable() const { return m_Interactable; }  // its own switch
+    void SetInteractable(bool on);
+    // Canvas groups on its object and above count too.
+    bool CanBeUsed() const;
+
+    // The one on its own object unless set.
+    Graphic* TargetGraphic() const;
+    void SetTargetGraphic(Graphic* graphic);
+    Image* TargetImage() const;  // none when the target graphic is no image
+
+    Transition GetTransition() const { return m_Transition; }
+    void SetTransition(Transition transition);
+    const StateColors& Colors() const { return m_Colors; }
+    void SetColors(const StateColors& colors);
+    const StateSprites& Sprites() const { return m_Sprites; }
+    void SetSprites(const StateSprites& sprites);
+    const StateTriggers& Triggers() const { return m_Triggers; }  // set on the animator of its object
+    void SetTriggers(const StateTriggers& triggers) { m_Triggers = triggers; }
+
+    // Gets the keys. Does nothing without an event system.
+    void Select();
+    bool IsSelected() const;
+    const Navigation& GetNavigation() const { return m_Navigation; }
+    void SetNavigation(const Navigation& navigation) { m_Navigation = navigation; }
+    Selectable* Neighbour(MoveDirection direction) const;
+
+    ControlState State() const { return m_State; }
+
+    bool CanBeSelected() const override { return IsActiveAndEnabled() && CanBeUsed(); }
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnPointerEnter(PointerEvent& event) override;
+    void OnPointerExit(PointerEvent& event) override;
+    void OnPointerDown(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
+    void OnMove(MoveEvent& event) override;
+    void OnCanvasGroupChanged() override { UpdateState(false); }
+
+protected:
+    // Runs on every change, and on enabling with the state it then has. Selection plays no part in it. Instant: without a fade.
+    virtual void OnStateChanged(ControlState state, bool instant);
+
+private:
+    static const Class<Selectable> s_Class;
+
+    void UpdateState(bool isBeingEnabled);
+    void ShowAgain();
+    void ShowNothing();
+    void ShowColor(const Color& color, bool instant);
+    void ShowSprite(Sprite* sprite);
+    Routine FadeTo(Color color);
+
+    bool m_Interactable = true;
+    Ref<Graphic> m_TargetGraphic;
+    Transition m_Transition = Transition::ColorTint;
+    StateColors m_Colors;
+    StateSprites m_Sprites;
+    StateTriggers m_Triggers;
+    Navigation m_Navigation;
+
+    ControlState m_State = ControlState::Normal;
+    int m_PointersOver = 0, m_PointersDown = 0;
+    RoutineHandle m_Fade;
+};
