@@ -151,7 +151,11 @@ void Canvas::FollowScreen() {
     const Vector2 pixels = camera ? SizeOf(camera->PixelWidth(), camera->PixelHeight()) : screen;
     rect.SetAnchors({}, {});
     rect.SetPivot({0.5f, 0.5f});
-    rect.SetSizeDelta(pixels / m_ScaleFactor);
+    const Vector2 size = pixels / m_ScaleFactor;
+    if (!Exactly(rect.SizeDelta(), size)) {
+        rect.SetSizeDelta(size);
+        CanvasTree::NoteRulesChange(rect);  // its points lie on other pixels
+    }
     if (camera)
         PlaceBefore(*camera);
     else
@@ -191,6 +195,7 @@ void Canvas::SetScale(float factor, float referencePixelsPerUnit) {
         return;
     m_ScaleFactor = factor;
     m_ReferencePixelsPerUnit = referencePixelsPerUnit;
+    CanvasTree::NoteRulesChange(GetRectTransform());
     // Sizes and glyphs depend on it.
     for (Component* graphic : GetSceneObject().GetComponentsInChildren(Class<Graphic>::Info()))
         static_cast<Graphic*>(graphic)->SetAllDirty();

@@ -7,6 +7,7 @@
 #include "engine/ui/RectMask.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -25,6 +26,23 @@ Rect Intersection(const Rect& a, const Rect& b) {
 Rect Moved(const Rect& rect, const Matrix& matrix) {
     const Bounds box = Bounds::FromCorners(rect.Position(), {rect.Right(), rect.Top()}).Transformed(matrix);
     return Rect::FromCorners(static_cast<Vector2>(box.Min()), static_cast<Vector2>(box.Max()));
+}
+
+// Moved by less than a pixel, so that this point of an element is drawn on the corner of one. What is turned or stretched
+// has no use for that.
+Matrix OnWholePixels(Matrix toRoot, Vector2 point, const Canvas& root) {
+    if (root.Mode() == CanvasMode::World || toRoot(0, 0) != 1 || toRoot(1, 1) != 1 || toRoot(0, 1) != 0 || toRoot(1, 0) != 0)
+        return toRoot;
+    const Vector2 half = root.GetRectTransform().Size() / 2;
+    const float scale = root.ScaleFactor();
+    const Vector3 onCanvas = toRoot.Point(point);
+    const auto missing = [scale](float units) {
+        const float pixels = units * scale;
+        return (std::floor(pixels + 0.501f) - pixels) / scale;  // halves, rounded or not, all go the same way
+    };
+    toRoot(0, 3) += missing(onCanvas.x + half.x);
+    toRoot(1, 3) += missing(onCanvas.y + half.y);
+    return toRoot;
 }
 
 }  // namespace
@@ -208,7 +226,9 @@ void CanvasTree::Refresh(SceneObject& object) {
 
 void CanvasTree::Apply(Graphic& graphic, const Rules& rules) {
     DrawPiece& piece = *graphic.m_Piece;
-    piece.SetPlacement(rules.ToPixels ? *rules.ToPixels * rules.ToRoot : rules.ToRoot);
+    const Matrix toRoot =
+        graphic.m_PixelPoint ? OnWholePixels(rules.ToRoot, *graphic.m_PixelPoint, *rules.On->Root()) : rules.ToRoot;
+    piece.SetPlacement(rules.ToPixels ? *rules.ToPixels * toRoot : toRoot);
     const Color& tint = graphic.m_Tint;
     piece.SetTint({tint.r, tint.g, tint.b, tint.a * rules.Alpha});
     graphic.m_LetsPointerThrough = rules.LetsPointerThrough;

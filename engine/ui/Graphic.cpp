@@ -183,6 +183,13 @@ void Graphic::FillMesh(VertexBuffer& mesh) {
 
 // Whole pixels
 
+void Graphic::DrawOnWholePixels(Vector2 point) {
+    if (m_PixelPoint && Exactly(*m_PixelPoint, point))
+        return;
+    m_PixelPoint = point;
+    CanvasTree::NoteRulesChange(GetRectTransform());
+}
+
 Vector2 Graphic::PixelAdjustedPoint(Vector2 localPoint) const {
     const Canvas* canvas = GetCanvas();
     if (!canvas || !canvas->SnapsToPixels())

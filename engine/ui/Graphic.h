@@ -78,6 +78,9 @@ protected:
 
     // One quad over the rectangle in the colour unless overridden: bottom left, top left, top right, bottom right.
     virtual void FillMesh(VertexBuffer& mesh);
+    // For meshes that are only sharp on whole pixels: the point is drawn on the nearest corner of one, with all the rest
+    // moved along.
+    void DrawOnWholePixels(Vector2 point);
 
     Color m_Color = Color::White;
     Use<Material> m_Material;
@@ -107,6 +110,7 @@ private:
     CanvasTree* m_Tree = nullptr;
     std::size_t m_PlaceInTree = 0;
     bool m_LetsPointerThrough = false;
+    std::optional<Vector2> m_PixelPoint;
 
     bool m_TakesClip = false;
     std::optional<Rect> m_ClipOfMasks;  // what the masks above it last said
