@@ -1,43 +1,14 @@
 #pragma once
 
+#include "engine/draw/Texture2D.h"
 #include "engine/draw/Vertex.h"
-#include "engine/math/Color.h"
-#include "engine/math/Vector.h"
-#include "engine/object/Ref.h"
-#include "engine/text/Font.h"
+#include "engine/text/TextSettings.h"
 
-#include <span>
+#include <memory>
 #include <string_view>
 #include <vector>
 
-enum class TextAlignment : int {
-    UpperLeft = 0, UpperCenter, UpperRight,
-    MiddleLeft, MiddleCenter, MiddleRight,
-    LowerLeft, LowerCenter, LowerRight,
-};
-enum class HorizontalOverflow : int { Wrap = 0, Overflow = 1 };
-enum class VerticalOverflow : int { Truncate = 0, Overflow = 1 };
-
-// What a text is laid out with. Sizes are units of the control.
-struct TextSettings {
-    Ref<Font> UsedFont;
-    int FontSize = 14;
-    FontStyle Style = FontStyle::Normal;
-    Color TextColor = Color::White;
-    TextAlignment Alignment = TextAlignment::UpperLeft;
-    float LineSpacing = 1;  // times the font's own; lines never touch
-    bool RichText = true;
-    HorizontalOverflow Sideways = HorizontalOverflow::Wrap;
-    VerticalOverflow Downwards = VerticalOverflow::Truncate;
-
-    // The largest font size from min to max at which everything fits, instead of FontSize.
-    bool BestFit = false;
-    int BestFitMin = 10, BestFitMax = 40;
-
-    Vector2 Extents;           // of the rectangle to fill
-    Vector2 Pivot{0.5f, 0.5f}; // the point of it that is (0, 0)
-    float Scale = 1;           // pixels in one unit
-};
+class TextLayout;
 
 // Lays texts out: turns them into lines and glyphs.
 //
@@ -46,6 +17,9 @@ struct TextSettings {
 // and <quad name=icon size=20 width=1 />, which keeps a place for a picture. What is no correct tag is text.
 class TextGenerator {
 public:
+    TextGenerator();
+    ~TextGenerator();
+
     void Generate(std::string_view text, const TextSettings& settings);
 
     // The last result. Before the first one, all of it is empty.
@@ -54,31 +28,40 @@ public:
     // that draw nothing have all four on the baseline, where the next glyph would start. Four more at the end are never
     // drawn. A glyph reaches from where it starts to the next one, and over the whole height of its font, whatever its
     // shape: so a unit whose top lies below the bottom of the first one of a line is on a later line.
-    const std::vector<Vertex>& Vertices() const { return m_Vertices; }
-    // What the texture pairs refer to. Stays in use as long as this result does.
+    const std::vector<Vertex>& Vertices();
+    // What the first texture pairs refer to. Lives as long as this result is the last one.
     Texture2D* GlyphTexture() const { return m_GlyphTexture.Get(); }
 
     // Units up to the first line that was cut off; all of them when none was.
     int VisibleCount() const { return m_VisibleCount; }
 
     struct Line {
-        int Start;           // its first unit
-        float Top, Bottom;
+        int Start;  // its first unit
+        float Top, Baseline, Bottom;
     };
     const std::vector<Line>& Lines() const { return m_Lines; }
     int LineCount() const { return static_cast<int>(m_Lines.size()); }
     // Where the caret stands before each visible unit, and after the last one.
     const std::vector<float>& CaretPositions() const { return m_Carets; }
 
-    // The size of a rectangle that shows everything, in pixels. Neither changes the last result nor looks at the extents'
-    // height, best fit or cutting off. The width is that without wrapping; the height is that at the extents' width.
+    // The size of a rectangle that shows everything, in pixels: the width without any wrapping, the height at the extents'
+    // width. Best fit plays no part.
     static float PreferredWidth(std::string_view text, const TextSettings& settings);
     static float PreferredHeight(std::string_view text, const TextSettings& settings);
 
 private:
-    std::vector<Vertex> m_Vertices;
-    Use<Texture2D> m_GlyphTexture;
-    int m_VisibleCount = 0;
+    void LayOut(std::string_view text, const TextSettings& settings);
+    void MakeVertices();
+    void DrawShapes(Font& font);
+
+    std::unique_ptr<TextLayout> m_Layout;
+    Ref<Font> m_Font;
     std::vector<Line> m_Lines;
     std::vector<float> m_Carets;
+    int m_VisibleCount = 0;
+
+    // Made when somebody asks: many texts are only measured.
+    std::vector<Vertex> m_Vertices;
+    bool m_VerticesAreStale = false;
+    Keep<Texture2D> m_GlyphTexture;
 };

@@ -15,6 +15,8 @@
 // object is inactive.
 class Text : public MaskableGraphic, public LayoutSource {
 public:
+    Text();
+
     const std::string& GetText() const { return m_Text; }
     void SetText(std::string text);
 
@@ -54,26 +56,22 @@ public:
 
     // What the text is laid out with in a rectangle of this size. Callers change single settings before they generate.
     TextSettings SettingsFor(Vector2 extents) const;
-    // The one whose result is shown, and one for questions, so that these never change what is drawn.
-    TextGenerator& MeshGenerator() { return m_MeshGenerator; }
-    TextGenerator& LayoutGenerator() { return m_LayoutGenerator; }
+    // Its last result is what is shown. Questions about sizes never change it.
+    TextGenerator& Generator() { return m_Generator; }
 
-    // Of the last mesh.
-    Texture* MainTexture() const override { return m_MeshGenerator.GlyphTexture(); }
-
-    void OnEnabled() override;
-    void OnDisabled() override;
+    // Of the glyphs that are shown.
+    Texture* MainTexture() const override { return m_Generator.GlyphTexture(); }
 
 protected:
     void FillMesh(VertexBuffer& mesh) override { FillWith(mesh, m_Text); }
     // Shows this string for once. Without a font the mesh stays as it is.
     void FillWith(VertexBuffer& mesh, std::string_view text);
 
-    // How far everything is moved so that the text lies on whole pixels; 0 unless the canvas snaps to them.
-    Vector2 PixelOffset() const;
+    // The preferred sizes of another string in its place.
+    float WidthOf(std::string_view text) const;
+    float HeightOf(std::string_view text) const;
 
-    // Held by a fill that uses the mesh generator: meanwhile news of the font's picture are ignored, and at the end the
-    // text shows the picture that its glyphs are in.
+    // For fills that lay out on their own: lives as long as they work with the generator.
     class Filling {
     public:
         explicit Filling(Text& text);
@@ -85,11 +83,16 @@ protected:
         Text& m_Text;
         const Texture* const m_Shown;
     };
+    // The generator's last result, in place of what the mesh holds.
+    void AddGlyphs(VertexBuffer& mesh);
+    // How far all of it is moved so that it lies on whole pixels; 0 unless the canvas snaps to them.
+    Vector2 PixelOffset() const;
 
 private:
     static const Class<Text> s_Class;
 
-    static void FollowFont(Font* font);
+    static void FollowFont(const Font* font);
+    Vector2 AlignmentPoint() const;
     template <class T> void Set(T& value, T wanted) {
         if (value == wanted)
             return;
@@ -110,6 +113,6 @@ private:
     bool m_BestFit = false;
     int m_BestFitMin = 10, m_BestFitMax = 40;
 
-    TextGenerator m_MeshGenerator, m_LayoutGenerator;
+    TextGenerator m_Generator;
     bool m_IsFilling = false;
 };

@@ -1,0 +1,220 @@
+#include "engine/text/TextLayout.h"
+
+#include "engine/base/Utf16.h"
+#include "engine/math/Math.h"
+#include "engine/text/TextMarkup.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+namespace {
+
+using Kind = TextLayout::Kind;
+
+// A rectangle of the size that was asked for may be smaller by what rounding takes.
+constexpr float Tolerance = 0.02f;
+
+bool IsIn(char32_t c, char32_t first, char32_t last) { return c >= first && c <= last; }
+
+Kind KindOf(char32_t c) {
+    if (c < 0x1100)
+        return c == ' ' || c == '\t' ? Kind::Blank : Kind::Letter;
+    if (c == 0x3000 || IsIn(c, 0x2000, 0x200A))
+        return Kind::Blank;
+    const bool standsAlone = IsIn(c, 0x2E80, 0x9FFF) || IsIn(c, 0xAC00, 0xD7A3) || IsIn(c, 0xF900, 0xFAFF) ||
+                             IsIn(c, 0xFE30, 0xFE4F) || IsIn(c, 0xFF00, 0xFFEF) || IsIn(c, 0x1F300, 0x1FAFF) ||
+                             IsIn(c, 0x20000, 0x3FFFF);
+    return standsAlone ? Kind::Character : Kind::Letter;
+}
+
+// Chinese and Japanese lines neither begin with what closes nor end with what opens.
+bool BelongsToPrevious(char32_t c) {
+    static const std::u32string closing = U"!%),.:;?]}·’”…‰、。〉》」』】〕〗〞ー々！％），．：；？］｝～";
+    return closing.find(c) != closing.npos;
+}
+bool BelongsToNext(char32_t c) {
+    static const std::u32string opening = U"$([{‘“〈《「『【〔〖〝＄（［｛￥";
+    return opening.find(c) != opening.npos;
+}
+
+bool CanBreakBetween(const TextLayout::Unit& a, const TextLayout::Unit& b) {
+    if (a.What == Kind::Blank || a.What == Kind::Picture || b.What == Kind::Picture)
+        return true;
+    return (a.What == Kind::Character || b.What == Kind::Character) && !BelongsToPrevious(b.Character) &&
+           !BelongsToNext(a.Character);
+}
+
+}  // namespace
+
+void TextLayout::Make(std::string_view text, const TextSettings& settings, int fontSize, float width) {
+    Read(text, settings, fontSize);
+    Break(width + Tolerance, settings.LineSpacing);
+}
+
+// Units
+
+void TextLayout::Read(std::string_view text, const TextSettings& settings, int fontSize) {
+    struct Style {
+        float Size;
+        bool Bold, Italic;
+        Color32 Color;
+        std::uint32_t Place;
+    };
+    Font& font = *settings.UsedFont;
+    Units.clear();
+    Looks.clear();
+    Pictures.clear();
+    Units.reserve(text.size());
+    const auto addLook = [&](Style& style) {
+        const int code = (style.Bold ? 1 : 0) + (style.Italic ? 2 : 0);
+        style.Place = static_cast<std::uint32_t>(Looks.size());
+        Looks.push_back({&font.GetFace(style.Size * settings.Scale, static_cast<FontStyle>(code)), style.Color});
+    };
+    const int code = static_cast<int>(settings.Style);
+    Style style{static_cast<float>(fontSize), (code & 1) != 0, (code & 2) != 0, settings.TextColor, 0};
+    addLook(style);
+    std::vector<Style> outer;
+
+    const std::vector<MarkupTag> tags = settings.RichText ? FindMarkup(text) : std::vector<MarkupTag>();
+    auto tag = tags.begin();
+    for (std::size_t byte = 0; byte < text.size();) {
+        if (tag != tags.end() && tag->Start == byte) {
+            const std::size_t length = Utf16::Length(text.substr(byte, tag->End - byte));
+            Units.resize(Units.size() + length, {0, Kind::Nothing, style.Place, nullptr});
+            if (tag->Kind == MarkupTag::What::Picture) {
+                const float height = (tag->Size < 0 ? static_cast<float>(settings.FontSize) : tag->Size) * settings.Scale;
+                Unit& first = Units[Units.size() - length];
+                first.What = Kind::Picture;
+                first.Character = static_cast<std::uint32_t>(Pictures.size());
+                Pictures.push_back({std::min(height * tag->Width, 1e5f), std::min(height, 1e5f)});
+            } else if (tag->IsEnd) {
+                style = outer.back();
+                outer.pop_back();
+            } else {
+                outer.push_back(style);
+                switch (tag->Kind) {
+                case MarkupTag::What::Bold: style.Bold = true; break;
+                case MarkupTag::What::Italic: style.Italic = true; break;
+                case MarkupTag::What::Size: style.Size = tag->Size; break;
+                case MarkupTag::What::Color: style.Color = tag->Color; break;
+                case MarkupTag::What::Picture: break;
+                }
+                addLook(style);
+            }
+            byte = tag++->End;
+            continue;
+        }
+        const auto first = static_cast<unsigned char>(text[byte]);
+        const char32_t character = first < 0x80 ? (++byte, first) : Utf16::NextCharacter(text, byte);
+        if (character == '\n') {
+            Units.push_back({character, Kind::LineBreak, style.Place, nullptr});
+            continue;
+        }
+        Units.push_back({character, KindOf(character), style.Place, &Looks[style.Place].Face->Measure(character)});
+        if (character > 0xFFFF)
+            Units.push_back({0, Kind::Nothing, style.Place, nullptr});
+    }
+}
+
+float TextLayout::AdvanceOf(const Unit& unit) const {
+    return unit.What == Kind::Picture ? std::ceil(Pictures[unit.Character].Width) : static_cast<float>(unit.Shape->Advance);
+}
+
+// Lines
+
+void TextLayout::Break(float width, float spacing) {
+    const int count = static_cast<int>(Units.size());
+    Lines.clear();
+    Pens.resize(Units.size() + 1);
+    Pens.back() = 0;
+    int next = 0;
+    do {
+        Add(MakeLine(next, width), spacing);
+        next = Lines.back().End;
+    } while (next < count);
+    if (count > 0 && Units.back().What == Kind::LineBreak) {
+        Pens.back() = 0;
+        Add({count, count}, spacing);
+    }
+}
+
+TextLayout::Line TextLayout::MakeLine(int start, float width) {
+    const int count = static_cast<int>(Units.size());
+    int firstShape = -1;
+    float pen = 0;
+    for (int i = start; i < count; ++i) {
+        Pens[i] = pen;
+        const Unit& unit = Units[i];
+        if (unit.What == Kind::Nothing)
+            continue;
+        if (unit.What == Kind::LineBreak)
+            return {start, i + 1, pen, pen};
+        const float advance = AdvanceOf(unit);
+        if (unit.What != Kind::Blank) {
+            if (firstShape < 0)
+                firstShape = i;
+            else if (pen + advance > width) {
+                const int end = FindBreak(firstShape, i);
+                int last = end;
+                while (Units[last - 1].What == Kind::Blank || Units[last - 1].What == Kind::Nothing)
+                    --last;
+                return {start, end, Pens[last], Pens[end]};
+            }
+        }
+        pen += advance;
+    }
+    Pens[count] = pen;
+    return {start, count, pen, pen};
+}
+
+// The last place at which the line may end, or else right before what doesn't fit any more.
+int TextLayout::FindBreak(int firstShape, int tooFar) const {
+    int next = tooFar;
+    for (int i = tooFar - 1; i >= firstShape; --i) {
+        if (Units[i].What == Kind::Nothing)
+            continue;
+        if (Units[next].What != Kind::Blank && CanBreakBetween(Units[i], Units[next]))
+            return next;
+        next = i;
+    }
+    return tooFar;
+}
+
+void TextLayout::Add(Line line, float spacing) {
+    const auto grow = [&line](const Font::Face& face) {
+        line.Ascent = std::max(line.Ascent, face.Ascent);
+        line.Descent = std::max(line.Descent, face.Descent);
+        line.Gap = std::max(line.Gap, face.LineGap);
+    };
+    if (Looks.size() > 1)
+        for (int i = line.Start; i < line.End; ++i)
+            if (Units[i].What > Kind::LineBreak)
+                grow(*Looks[Units[i].Look].Face);
+    if (line.Ascent == 0)  // nothing on it
+        grow(*Looks[Units.empty() ? 0 : Units[std::max(line.End, 1) - 1].Look].Face);
+    if (!Pictures.empty())
+        for (int i = line.Start; i < line.End; ++i)
+            if (Units[i].What == Kind::Picture)
+                line.Ascent = std::max(line.Ascent, Math::CeilToInt(Pictures[Units[i].Character].Height));
+
+    if (!Lines.empty()) {
+        // Lines never touch, however close they should be.
+        const Line& above = Lines.back();
+        const int apart = above.Descent + line.Ascent;
+        const float wanted = static_cast<float>(apart + std::max(above.Gap, line.Gap)) * spacing;
+        line.Baseline = above.Baseline + std::max(apart + 1, std::min(Math::RoundToInt(wanted), 1'000'000));
+    }
+    Lines.push_back(line);
+}
+
+float TextLayout::Width() const {
+    float widest = 0;
+    for (const Line& line : Lines)
+        widest = std::max(widest, line.Width);
+    return widest;
+}
+
+int TextLayout::Height(std::size_t lineCount) const {
+    return lineCount == 0 ? 0 : Lines[0].Ascent + Lines[lineCount - 1].Baseline + Lines[lineCount - 1].Descent;
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/draw/Vertex.h"
+#include "engine/text/FontFace.h"
+#include "engine/text/TextSettings.h"
+
+#include <cstdint>
+#include <limits>
+#include <string_view>
+#include <vector>
+
+// A text as units, and where they go in lines. Pixels, from the start of the first baseline. Internal to this folder.
+class TextLayout {
+public:
+    enum class Kind : std::uint8_t {
+        Nothing,    // markup, or the second half of a character
+        LineBreak,
+        Blank,
+        Letter,     // lines break between words of these
+        Character,  // lines break before and after
+        Picture,    // `Character` is its place in Pictures
+    };
+    struct Unit {
+        std::uint32_t Character : 24;
+        Kind What : 8;
+        std::uint32_t Look;         // its place in Looks
+        Font::Face::Glyph* Shape;  // of blanks, letters and characters
+    };
+    struct Look {
+        Font::Face* Face;
+        Color32 Color;
+    };
+    struct Picture {
+        float Width, Height;
+    };
+    struct Line {
+        int Start, End;
+        float Width = 0;        // without blanks at which it was wrapped
+        float Reach = 0;        // with them: where its last unit ends
+        int Ascent = 0, Descent = 0, Gap = 0;
+        int Baseline = 0;       // below that of the first line
+    };
+
+    static constexpr float Unlimited = std::numeric_limits<float>::infinity();
+
+    void Make(std::string_view text, const TextSettings& settings, int fontSize, float width);
+
+    std::vector<Unit> Units;
+    std::vector<float> Pens;  // where each unit starts on its line, and where the last one ends
+    std::vector<Look> Looks;
+    std::vector<Picture> Pictures;
+    std::vector<Line> Lines;
+
+    float Width() const;  // of the widest line
+    int Height(std::size_t lineCount) const;
+    int Height() const { return Height(Lines.size()); }
+    float AdvanceOf(const Unit& unit) const;  // of blanks and what is seen
+
+private:
+    void Read(std::string_view text, const TextSettings& settings, int fontSize);
+    void Break(float width, float spacing);
+    Line MakeLine(int start, float width);
+    int FindBreak(int firstShape, int tooFar) const;
+    void Add(Line line, float spacing);
+};

@@ -1,0 +1,167 @@
+#include "engine/ui/Text.h"
+
+#include "engine/object/Lifecycle.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/VertexBuffer.h"
+
+#include <array>
+#include <utility>
+
+Text::Text() : m_Font(Font::Default()) {
+    [[maybe_unused]] static const bool follows = (Font::TextureRebuilt().Add(&FollowFont), true);
+}
+
+// State
+
+void Text::SetText(std::string text) {
+    if (text == m_Text)
+        return;
+    m_Text = std::move(text);
+    SetVerticesDirty();
+    SetLayoutDirty();
+}
+
+void Text::SetFont(Font* font) {
+    if (m_Font.Get() == font)
+        return;
+    m_Font = font;
+    SetAllDirty();
+}
+
+void Text::SetFontSize(int size) { Set(m_FontSize, size); }
+void Text::SetStyle(FontStyle style) { Set(m_FontStyle, style); }
+void Text::SetAlignment(TextAlignment alignment) { Set(m_Alignment, alignment); }
+void Text::SetLineSpacing(float spacing) { Set(m_LineSpacing, spacing); }
+void Text::SetRichText(bool on) { Set(m_RichText, on); }
+void Text::SetSideways(HorizontalOverflow mode) { Set(m_HorizontalOverflow, mode); }
+void Text::SetDownwards(VerticalOverflow mode) { Set(m_VerticalOverflow, mode); }
+void Text::SetBestFit(bool on) { Set(m_BestFit, on); }
+void Text::SetBestFitMin(int size) { Set(m_BestFitMin, size); }
+void Text::SetBestFitMax(int size) { Set(m_BestFitMax, size); }
+
+// Sizes
+
+float Text::PixelsPerUnit() const {
+    const Canvas* canvas = GetCanvas();
+    return canvas ? canvas->ScaleFactor() : 1;
+}
+
+TextSettings Text::SettingsFor(Vector2 extents) const {
+    return {
+        .UsedFont = m_Font,
+        .FontSize = m_FontSize,
+        .Style = m_FontStyle,
+        .TextColor = m_Color,
+        .Alignment = m_Alignment,
+        .LineSpacing = m_LineSpacing,
+        .RichText = m_RichText,
+        .Sideways = m_HorizontalOverflow,
+        .Downwards = m_VerticalOverflow,
+        .BestFit = m_BestFit,
+        .BestFitMin = m_BestFitMin,
+        .BestFitMax = m_BestFitMax,
+        .Extents = extents,
+        .Pivot = GetRectTransform().Pivot(),
+        .Scale = PixelsPerUnit(),
+    };
+}
+
+float Text::PreferredWidth() { return WidthOf(m_Text); }
+float Text::PreferredHeight() { return HeightOf(m_Text); }
+
+float Text::WidthOf(std::string_view text) const {
+    return TextGenerator::PreferredWidth(text, SettingsFor({})) / PixelsPerUnit();
+}
+
+float Text::HeightOf(std::string_view text) const {
+    return TextGenerator::PreferredHeight(text, SettingsFor({GetRectTransform().Size().x, 0})) / PixelsPerUnit();
+}
+
+// Mesh
+
+void Text::FillWith(VertexBuffer& mesh, std::string_view text) {
+    if (!m_Font)
+        return;
+    const Filling filling(*this);
+    m_Generator.Generate(text, SettingsFor(GetRectTransform().Size()));
+    AddGlyphs(mesh);
+}
+
+void Text::AddGlyphs(VertexBuffer& mesh) {
+    const std::vector<Vertex>& vertices = m_Generator.Vertices();
+    const float unitsPerPixel = 1 / PixelsPerUnit();
+    const Vector2 offset = PixelOffset();
+    DrawOnWholePixels(AlignmentPoint() + offset);
+    mesh.Clear();
+    std::array<Vertex, 4> corners;
+    for (std::size_t i = 0; i + 8 <= vertices.size(); i += 4) {
+        for (std::size_t corner = 0; corner < 4; ++corner) {
+            corners[corner] = vertices[i + corner];
+            corners[corner].Position = corners[corner].Position * unitsPerPixel + offset;
+        }
+        mesh.AddQuad(corners);
+    }
+}
+
+// All glyphs are whole pixels away from it.
+Vector2 Text::AlignmentPoint() const {
+    const Rect& rect = GetRectTransform().GetRect();
+    const int place = static_cast<int>(m_Alignment);
+    return rect.Position() + Scale({static_cast<float>(place % 3) / 2, 1 - static_cast<float>(place / 3) / 2}, rect.Size());
+}
+
+Vector2 Text::PixelOffset() const { return PixelAdjustedPoint(AlignmentPoint()) - AlignmentPoint(); }
+
+Text::Filling::Filling(Text& text) : m_Text(text), m_Shown(text.MainTexture()) { text.m_IsFilling = true; }
+
+Text::Filling::~Filling() {
+    m_Text.m_IsFilling = false;
+    if (m_Text.MainTexture() != m_Shown)
+        m_Text.SetMaterialDirty();
+}
+
+// The old picture stays as long as texts show it, so none of them is ever wrong; but two cost memory and draw calls.
+void Text::FollowFont(const Font* font) {
+    for (Component* component : SceneObject::FindComponents(Class<Text>::Info())) {
+        auto& text = static_cast<Text&>(*component);
+        if (text.m_Font.Get() != font || text.m_IsFilling)
+            continue;
+        try {
+            text.SetVerticesDirty();
+        } catch (...) {
+            Lifecycle::ReportError(text, "SetVerticesDirty");
+        }
+    }
+}
+
+const Class<Text> Text::s_Class("Text", [](Builder<Text>& c) {
+    c.Base<MaskableGraphic>();
+    c.Saved("Text", &Text::m_Text);
+    c.Saved("Font", &Text::m_Font);
+    c.Saved("FontSize", &Text::m_FontSize);
+    c.Saved("FontStyle", &Text::m_FontStyle);
+    c.Saved("Alignment", &Text::m_Alignment);
+    c.Saved("LineSpacing", &Text::m_LineSpacing);
+    c.Saved("RichText", &Text::m_RichText);
+    c.Saved("HorizontalOverflow", &Text::m_HorizontalOverflow);
+    c.Saved("VerticalOverflow", &Text::m_VerticalOverflow);
+    c.Saved("BestFit", &Text::m_BestFit);
+    c.Saved("BestFitMin", &Text::m_BestFitMin);
+    c.Saved("BestFitMax", &Text::m_BestFitMax);
+    c.Property("text", &Text::GetText, &Text::SetText);
+    c.Property("font", &Text::GetFont, &Text::SetFont);
+    c.Property("fontSize", &Text::FontSize, &Text::SetFontSize);
+    c.Property("fontStyle", &Text::Style, &Text::SetStyle);
+    c.Property("alignment", &Text::Alignment, &Text::SetAlignment);
+    c.Property("lineSpacing", &Text::LineSpacing, &Text::SetLineSpacing);
+    c.Property("richText", &Text::IsRichText, &Text::SetRichText);
+    c.Property("horizontalOverflow", &Text::Sideways, &Text::SetSideways);
+    c.Property("verticalOverflow", &Text::Downwards, &Text::SetDownwards);
+    c.Property("bestFit", &Text::IsBestFit, &Text::SetBestFit);
+    c.Property("bestFitMin", &Text::BestFitMin, &Text::SetBestFitMin);
+    c.Property("bestFitMax", &Text::BestFitMax, &Text::SetBestFitMax);
+    c.Property("preferredWidth", &Text::PreferredWidth);
+    c.Property("preferredHeight", &Text::PreferredHeight);
+    c.Property("pixelsPerUnit", &Text::PixelsPerUnit);
+});
