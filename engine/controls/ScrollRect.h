@@ -1,0 +1,152 @@
+#pragma once
+
+#include "engine/events/EventHandlers.h"
+#include "engine/math/Vector.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/script/Event.h"
+#include "engine/ui/RectTransform.h"
+
+#include <array>
+#include <memory>
+#include <optional>
+
+class Scrollbar;
+
+// What content does beyond its ends.
+enum class ScrollMovement : int {
+    Unrestricted = 0,
+    Elastic = 1,  // can be pulled there against resistance, and returns
+    Clamped = 2,
+};
+
+// A view onto content that is longer than the view: dragged, glides on when it is let go, and returns when it was pulled
+// beyond an end.
+//
+// Anyone may move or resize the content at any time. Nothing is corrected or told there and then: once a frame, before all
+// other late hooks, the view moves what glides, and when anything has changed since the last time sets its bars and tells its
+// listeners. Classes below extend the drag handlers and call the ones here first.
+class ScrollRect : public Behaviour,
+                   public DragPressHandler,
+                   public BeginDragHandler,
+                   public DragHandler,
+                   public EndDragHandler,
+                   public ScrollHandler {
+public:
+    RectTransform* Content() const { return m_Content.Get(); }
+    void SetContent(RectTransform* content) { m_Content = content; }
+    // The own rectangle unless set.
+    RectTransform* Viewport() const { return m_Viewport.Get(); }
+    void SetViewport(RectTransform* viewport) { m_Viewport = viewport; }
+
+    bool IsHorizontal() const { return m_Horizontal; }
+    void SetHorizontal(bool on) { m_Horizontal = on; }
+    bool IsVertical() const { return m_Vertical; }
+    void SetVertical(bool on) { m_Vertical = on; }
+    Scrollbar* HorizontalBar() const { return m_HorizontalBar.Get(); }
+    void SetHorizontalBar(Scrollbar* bar) { SetBar(RectAxis::Horizontal, bar); }
+    Scrollbar* VerticalBar() const { return m_VerticalBar.Get(); }
+    void SetVerticalBar(Scrollbar* bar) { SetBar(RectAxis::Vertical, bar); }
+
+    // 0: left or bottom ends of view and content meet; 1: right or top ends. Below and above while pulled beyond. Content
+    // that isn't longer than the view rests by its pivot: it reads 0, and 1 while pulled down or left.
+    float NormalizedPosition(RectAxis axis) const;
+    Vector2 NormalizedPosition() const;
+    // Moves the content at once, and ends any movement.
+    void SetNormalizedPosition(RectAxis axis, float position);
+    void SetNormalizedPosition(Vector2 position);
+    // Horizontal and vertical position, from the pass over all views.
+    Event<Vector2> OnValueChanged;
+
+    // Whether the content glides on after a drag. Looked at in every frame.
+    bool HasInertia() const { return m_Inertia; }
+    void SetInertia(bool on) { m_Inertia = on; }
+    // In units of the content's parent a second.
+    Vector2 Velocity() const;
+    void SetVelocity(Vector2 velocity);
+    void StopMovement() { SetVelocity({}); }
+
+    ScrollMovement Movement() const { return m_Movement; }
+    void SetMovement(ScrollMovement movement) { m_Movement = movement; }
+    float Elasticity() const { return m_Elasticity; }  // seconds that a return takes, about
+    void SetElasticity(float seconds) { m_Elasticity = seconds; }
+    float DecelerationRate() const { return m_DecelerationRate; }  // part of the speed that is left after a second
+    void SetDecelerationRate(float rate) { m_DecelerationRate = rate; }
+    float WheelStep() const { return m_WheelStep; }
+    void SetWheelStep(float units) { m_WheelStep = units; }
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnLateFrame() override;
+    void OnDragPress(PointerEvent& event) override;
+    void OnBeginDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnEndDrag(PointerEvent& event) override;
+    void OnScroll(PointerEvent& event) override;
+
+private:
+    friend class Scrollbar;
+    static const Class<ScrollRect> s_Class;
+
+    // View and content along an axis, in the space of the content's parent.
+    struct Extent {
+        float ViewLow, ViewHigh;
+        float ContentLow, ContentHigh;  // from the content's position
+        float Position;
+        // Where the position is when the low ends meet, and when the high ones do: that is lower, or the same.
+        float AtLowEnd, AtHighEnd;
+
+        bool operator==(const Extent&) const = default;
+        float ViewLength() const { return ViewHigh - ViewLow; }
+        float PartInView() const;            // 0 to 1
+        float Normalized() const;
+        float Inside(float position) const;  // the nearest place that is not beyond an end
+    };
+    // None without content, and while its place makes no sense.
+    std::optional<Extent> Measure(RectAxis axis) const;
+    RectTransform& View() const;
+    // What the pointer is on, in the same space.
+    std::optional<Vector2> PointerPlace(const PointerEvent& event) const;
+    void MoveTo(RectAxis axis, float position);
+
+    void Advance(RectAxis axis, float seconds);
+    void Return(RectAxis axis, const Extent& extent, float to, float seconds);
+    void MeasureSpeed(RectAxis axis, float seconds);
+
+    Ref<Scrollbar>& Bar(RectAxis axis) { return axis == RectAxis::Horizontal ? m_HorizontalBar : m_VerticalBar; }
+    void SetBar(RectAxis axis, Scrollbar* bar);
+    void LinkBar(RectAxis axis);
+    void UnlinkBar(RectAxis axis);
+    void UpdateBar(RectAxis axis);
+    void FollowBar(const Scrollbar& bar);
+    bool Scrolls(RectAxis axis) const { return axis == RectAxis::Horizontal ? m_Horizontal : m_Vertical; }
+
+    Ref<RectTransform> m_Content, m_Viewport;
+    bool m_Horizontal = true, m_Vertical = true;
+    Ref<Scrollbar> m_HorizontalBar, m_VerticalBar;
+    bool m_Inertia = true;
+    ScrollMovement m_Movement = ScrollMovement::Elastic;
+    float m_Elasticity = 0.1f;
+    float m_DecelerationRate = 0.135f;
+    float m_WheelStep = 40;
+
+    struct Axis {
+        float Velocity = 0;
+        bool IsReturning = false;
+        std::optional<Extent> LastPass;
+        std::optional<Extent> ShownByBar;  // what the value of the bar stands for
+    };
+    std::array<Axis, 2> m_Axes;
+    Axis& Of(RectAxis axis) { return m_Axes[static_cast<std::size_t>(axis)]; }
+
+    // The drag under way. Whoever began it may never tell its end.
+    struct Drag {
+        int PointerId;
+        std::weak_ptr<const PointerEvent> Pointer;
+        Vector2 PointerStart;
+        Vector2 ContentStart;  // where it would be without resistance
+
+        bool IsHeld() const;
+    };
+    std::optional<Drag> m_Drag;
+};

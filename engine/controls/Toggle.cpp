@@ -1,0 +1,84 @@
+#include "engine/controls/Toggle.h"
+
+#include "engine/controls/ToggleGroup.h"
+#include "engine/events/PointerEvent.h"
+#include "engine/ui/Graphic.h"
+
+void Toggle::SetOn(bool on) {
+    if (on == m_On)
+        return;
+    m_On = on;
+    ShowMark();
+    if (on && m_Group && IsActiveAndEnabled())
+        m_Group->SwitchOffAllBut(*this);
+    // Unless a listener of the others has changed it back.
+    if (m_On == on)
+        OnValueChanged(on);
+}
+
+void Toggle::Click() {
+    if (!CanBeSelected())
+        return;
+    const bool isHeldOn = m_On && m_Group && m_Group->IsActiveAndEnabled() && !m_Group->AllowsNone();
+    if (!isHeldOn)
+        SetOn(!m_On);
+}
+
+ToggleGroup* Toggle::Group() const { return m_Group.Get(); }
+
+void Toggle::SetGroup(ToggleGroup* group) {
+    if (m_Group.Get() == group)
+        return;
+    const bool isActive = IsActiveAndEnabled();
+    if (m_Group && isActive)
+        m_Group->Remove(*this);
+    m_Group = group;
+    if (group && isActive)
+        group->Add(*this);
+}
+
+Graphic* Toggle::Mark() const { return m_Mark.Get(); }
+
+void Toggle::SetMark(Graphic* mark) {
+    m_Mark = mark;
+    ShowMark();
+}
+
+void Toggle::ShowMark() {
+    if (m_Mark)
+        m_Mark->SetTint({1, 1, 1, m_On ? 1.0f : 0.0f});
+}
+
+void Toggle::OnEnabled() {
+    Selectable::OnEnabled();
+    ShowMark();
+    if (m_Group)
+        m_Group->Add(*this);
+}
+
+void Toggle::OnDisabled() {
+    if (m_Group)
+        m_Group->Remove(*this);
+    Selectable::OnDisabled();
+}
+
+void Toggle::OnPointerClick(PointerEvent& event) {
+    if (event.Button == PointerButton::Left)
+        Click();
+}
+
+void Toggle::OnSubmit(UiEvent&) { Click(); }
+
+const Class<Toggle> Toggle::s_Class("Toggle", [](Builder<Toggle>& c) {
+    c.Base<Selectable>();
+    c.Saved("IsOn", &Toggle::m_On);
+    c.Saved("Group", &Toggle::m_Group);
+    c.Saved("Mark", &Toggle::m_Mark);
+    c.Saved("OnValueChanged", &Toggle::OnValueChanged);
+    c.Property("isOn", &Toggle::IsOn, &Toggle::SetOn);
+    c.Property("group", &Toggle::Group, &Toggle::SetGroup);
+    c.Property("graphic", &Toggle::Mark, &Toggle::SetMark);
+    c.Variable("onValueChanged", &Toggle::OnValueChanged);
+    c.Function("OnPointerClick", &Toggle::OnPointerClick);
+    c.Function("OnSubmit", &Toggle::OnSubmit);
+});

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/controls/Selectable.h"
+#include "engine/script/Event.h"
+
+class ToggleGroup;
+
+// Is on or off, and changes with every click.
+class Toggle : public Selectable, public PointerClickHandler, public SubmitHandler {
+public:
+    bool IsOn() const { return m_On; }
+    // In a group, the others go off first.
+    void SetOn(bool on);
+    Event<bool> OnValueChanged;
+
+    ToggleGroup* Group() const;
+    void SetGroup(ToggleGroup* group);
+    Graphic* Mark() const;  // seen only while it is on
+    void SetMark(Graphic* mark);
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnPointerClick(PointerEvent& event) override;
+    void OnSubmit(UiEvent& event) override;
+
+private:
+    static const Class<Toggle> s_Class;
+
+    void Click();
+    void ShowMark();
+
+    bool m_On = false;
+    Ref<ToggleGroup> m_Group;
+    Ref<Graphic> m_Mark;
+};

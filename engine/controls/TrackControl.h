@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/controls/Selectable.h"
+#include "engine/math/Vector.h"
+#include "engine/script/Event.h"
+
+class RectTransform;
+
+// Where a track leads from 0 to 1.
+enum class TrackDirection : int { LeftToRight = 0, RightToLeft = 1, BottomToTop = 2, TopToBottom = 3 };
+
+// Base of slider and scroll bar: a value from 0 to 1, shown by a handle that can be moved along a track.
+class TrackControl : public Selectable, public DragHandler {
+public:
+    float Value() const { return m_Value; }
+    // Clamped to 0..1. Tells the listeners when that is a new value.
+    void SetValue(float value);
+    Event<float> OnValueChanged;
+
+    TrackDirection Direction() const { return m_Direction; }
+    void SetDirection(TrackDirection direction);
+    RectTransform* Handle() const { return m_Handle.Get(); }  // moves inside its parent, the track
+    void SetHandle(RectTransform* handle);
+
+    void OnEnabled() override;
+    void OnPointerDown(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnMove(MoveEvent& event) override;
+
+protected:
+    // Length of the handle in parts of the track; 0: it has a size of its own.
+    virtual float HandlePart() const { return 0; }
+    // A new value is stored, and the listeners have not been told yet.
+    virtual void OnNewValue() {}
+    virtual void ShowValue();
+    // Stretches a rectangle over a part of its parent, in the direction of the track.
+    void Span(RectTransform& rect, float from, float to) const;
+    // False when it has this value already.
+    bool StoreValue(float value);
+
+private:
+    static const Class<TrackControl> s_Class;
+
+    bool IsHorizontal() const { return m_Direction <= TrackDirection::RightToLeft; }
+    bool IsReversed() const {
+        return m_Direction == TrackDirection::RightToLeft || m_Direction == TrackDirection::TopToBottom;
+    }
+    const RectTransform* Track() const;
+    // Of the pointer from the beginning of the track, in parts of it.
+    std::optional<float> PlaceOnTrack(const PointerEvent& event) const;
+    void MoveTo(const PointerEvent& event);
+
+    float m_Value = 0;
+    TrackDirection m_Direction = TrackDirection::LeftToRight;
+    Ref<RectTransform> m_Handle;
+
+    int m_PointerId = 0;  // that holds the handle
+    float m_HeldAt = 0;   // so far from the beginning of the handle
+};

@@ -1,0 +1,287 @@
+#include "engine/controls/Button.h"
+#include "engine/controls/Slider.h"
+#include "engine/controls/Toggle.h"
+#include "engine/controls/ToggleGroup.h"
+#include "engine/draw/Sprite.h"
+#include "engine/events/CanvasCaster.h"
+#include "engine/events/EventSystem.h"
+#include "engine/input/InputFeed.h"
+#include "engine/ui/Image.h"
+#include "tests/frame/Witness.h"
+#include "tests/ui/Screen.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr Vector2 Middle{667, 375};
+
+// Notes the states that it is told.
+class LoudButton : public Button {
+protected:
+    void OnStateChanged(ControlState state, bool instant) override {
+        Button::OnStateChanged(state, instant);
+        constexpr const char* names[] = {"normal", "highlighted", "pressed", "disabled"};
+        See(std::string(names[static_cast<int>(state)]) + (instant ? " at once" : ""));
+    }
+
+private:
+    static const Class<LoudButton> s_Class;
+};
+const Class<LoudButton> LoudButton::s_Class("Test.LoudButton", [](Builder<LoudButton>& c) { c.Base<Button>(); });
+
+class Animated : public Behaviour {
+    static const Class<Animated> s_Class;
+    void SetTrigger(std::string name) { See("trigger " + name); }
+};
+const Class<Animated> Animated::s_Class("Test.Animated", [](Builder<Animated>& c) {
+    c.Base<Behaviour>();
+    c.Function("SetTrigger", &Animated::SetTrigger);
+});
+
+class ControlsTest : public UiTest {
+protected:
+    ControlsTest() {
+        Surface->GetSceneObject().AddComponent<CanvasCaster>();
+        SceneObject::Create("Events")->AddComponent<EventSystem>();
+        Loop.Run();
+    }
+    template <class T> T* AddControl(const char* name, Vector2 position = {}, Vector2 size = {100, 100}) {
+        return Add<Image>(name, position, size)->GetSceneObject().template AddComponent<T>();
+    }
+    LoudButton* AddButton() {
+        LoudButton* const button = AddControl<LoudButton>("button");
+        button->OnClick.Add([] { See("click"); });
+        return button;
+    }
+
+    void Tap(Vector2 position) {
+        InputFeed::FingerDown(1, position);
+        Loop.Run();
+        InputFeed::FingerUp(1);
+        Loop.Run();
+    }
+    // What happened since the last call, without frame numbers.
+    static std::vector<std::string> Happened() {
+        std::vector<std::string> seen = Seen();
+        for (std::string& line : seen)
+            line.erase(0, line.find(' ') + 1);
+        return seen;
+    }
+
+    FrameLoop Loop;
+};
+
+}  // namespace
+
+TEST_F(ControlsTest, AButtonTellsItsStatesAndClicks) {
+    LoudButton* const button = AddButton();
+    EXPECT_THAT(Happened(), ElementsAre("normal at once"));
+    Loop.Run();
+    Tap(Middle);
+    EXPECT_THAT(Happened(), ElementsAre("highlighted", "pressed", "highlighted", "click", "normal"));
+
+    // Pressed, moved away, back, and away again.
+    InputFeed::FingerDown(1, Middle);
+    Loop.Run();
+    for (const float x : {200, 0, 200}) {
+        InputFeed::FingerMove(1, Middle + Vector2{x, 0});
+        Loop.Run();
+    }
+    InputFeed::FingerUp(1);
+    Loop.Run();
+    EXPECT_THAT(Happened(), ElementsAre("highlighted", "pressed", "normal", "pressed", "normal"));
+
+    InputFeed::MouseDown(PointerButton::Right, Middle);
+    InputFeed::MouseUp(PointerButton::Right);
+    Loop.Run(2);
+    InputFeed::MouseLeave();
+    Loop.Run();
+    EXPECT_THAT(Happened(), ElementsAre("highlighted", "normal"));
+
+    // Still selected: keys click it too.
+    EXPECT_TRUE(button->IsSelected());
+    InputFeed::Key({.Key = KeyCode::Return});
+    Loop.Run();
+    EXPECT_THAT(Happened(), ElementsAre("click"));
+}
+
+TEST_F(ControlsTest, AButtonThatCannotBeUsedIsDisabledAndSilent) {
+    CanvasGroup* const group = Root->GetSceneObject().AddComponent<CanvasGroup>();
+    LoudButton* const button = AddButton();
+    Loop.Run();
+    Happened();
+    button->SetInteractable(false);
+    Tap(Middle);
+    button->OnClick();  // by code it still works
+    EXPECT_THAT(Happened(), ElementsAre("disabled", "click"));
+    button->SetInteractable(true);
+    group->SetInteractable(false);
+    Tap(Middle);
+    group->SetInteractable(true);
+    EXPECT_THAT(Happened(), ElementsAre("normal", "disabled", "normal"));
+
+    // Switched off under the finger, it starts anew.
+    InputFeed::FingerDown(1, Middle);
+    Loop.Run();
+    button->GetSceneObject().SetActive(false);
+    Loop.Run();
+    InputFeed::FingerUp(1);
+    Loop.Run();
+    button->GetSceneObject().SetActive(true);
+    EXPECT_THAT(Happened(), ElementsAre("highlighted", "pressed", "normal at once"));
+
+    // One that closes its own panel.
+    button->OnClick.Add([button] { DestroyNow(&button->GetSceneObject()); });
+    Tap(Middle);
+    EXPECT_THAT(Happened(), ElementsAre("highlighted", "pressed", "highlighted", "click"));
+}
+
+TEST_F(ControlsTest, TheTargetGraphicShowsTheState) {
+    LoudButton* const button = AddButton();
+    Image* const image = button->TargetImage();
+    image->SetColor({1, 0, 0, 1});
+    Loop.Run();
+    button->SetInteractable(false);
+    EXPECT_EQ(image->Tint(), Color::White);
+    Loop.Run(4);
+    EXPECT_LT(image->Tint().a, 0.9f);
+    EXPECT_GT(image->Tint().a, 0.6f);
+    Loop.Run(10);
+    EXPECT_EQ(image->Tint(), button->Colors().Disabled);
+    EXPECT_EQ(image->GetColor(), Color(1, 0, 0, 1));
+
+    StateSprites sprites;
+    sprites.Disabled = new Sprite;
+    sprites.Pressed = new Sprite;
+    button->SetSprites(sprites);
+    button->SetTransition(Transition::SpriteSwap);
+    EXPECT_EQ(image->Tint(), Color::White);
+    EXPECT_EQ(image->OverrideSprite(), sprites.Disabled.Get());
+    button->SetInteractable(true);
+    EXPECT_EQ(image->OverrideSprite(), nullptr);
+    InputFeed::FingerDown(1, Middle);
+    Loop.Run();
+    EXPECT_EQ(image->OverrideSprite(), sprites.Pressed.Get());
+
+    button->GetSceneObject().AddComponent("Test.Animated");
+    Happened();
+    button->SetTransition(Transition::Animation);
+    EXPECT_EQ(image->OverrideSprite(), nullptr);
+    InputFeed::FingerUp(1);
+    Loop.Run();
+    EXPECT_THAT(Happened(), ElementsAre("trigger Pressed", "trigger Highlighted", "highlighted", "click", "trigger Normal",
+                                        "normal"));
+}
+
+TEST_F(ControlsTest, ArrowKeysLeadToTheNearestControlThatCanBeUsed) {
+    Button* const left = AddControl<Button>("left", {-300, 0});
+    Button* const off = AddControl<Button>("off", {-150, 0});
+    Button* const middle = AddControl<Button>("middle");
+    Button* const above = AddControl<Button>("above", {20, 200});
+    off->SetInteractable(false);
+    Loop.Run();
+    middle->Select();
+    const auto press = [this](KeyCode key) {
+        InputFeed::Key({.Key = key});
+        InputFeed::Key({.Kind = KeyEvent::What::KeyUp, .Key = key});
+        Loop.Run();
+        SceneObject* const selected = EventSystem::Current()->Selected();
+        return selected ? selected->Name() : "";
+    };
+    EXPECT_EQ(press(KeyCode::Left), "left");
+    EXPECT_EQ(press(KeyCode::Down), "left");
+    EXPECT_EQ(press(KeyCode::Right), "middle");
+    EXPECT_EQ(press(KeyCode::Up), "above");
+    above->SetNavigation({.Mode = NavigationMode::Explicit, .Down = left});
+    EXPECT_EQ(press(KeyCode::Right), "above");
+    EXPECT_EQ(press(KeyCode::Down), "left");
+    left->SetInteractable(false);
+    EXPECT_EQ(EventSystem::Current()->Selected(), nullptr);
+}
+
+TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {
+    ToggleGroup* const group = Add<ToggleGroup>("group", {0, 300});
+    Toggle* toggles[3];
+    for (int i = 0; i < 3; ++i) {
+        toggles[i] = AddControl<Toggle>(std::string(1, static_cast<char>('a' + i)).c_str(), {110.0f * i, 0});
+        toggles[i]->SetGroup(group);
+        const Toggle* const toggle = toggles[i];
+        toggles[i]->OnValueChanged.Add([toggle](bool on) {
+            EXPECT_EQ(toggle->IsOn(), on);
+            See(toggle->Name() + (on ? " on" : " off"));
+        });
+    }
+    Loop.Run();
+    Tap(Middle);
+    EXPECT_THAT(Happened(), ElementsAre("a on"));
+    Tap(Middle);  // can't be clicked off
+    toggles[0]->SetOn(true);
+    EXPECT_THAT(Happened(), IsEmpty());
+    Tap(Middle + Vector2{110, 0});
+    EXPECT_THAT(Happened(), ElementsAre("a off", "b on"));
+    toggles[2]->SetOn(true);
+    EXPECT_THAT(Happened(), ElementsAre("b off", "c on"));
+    group->SetAllowsNone(true);
+    Tap(Middle + Vector2{220, 0});
+    EXPECT_THAT(Happened(), ElementsAre("c off"));
+
+    // One that is on when it comes takes over.
+    toggles[0]->GetSceneObject().SetActive(false);
+    toggles[0]->SetOn(true);
+    toggles[1]->SetOn(true);
+    toggles[0]->GetSceneObject().SetActive(true);
+    EXPECT_THAT(Happened(), ElementsAre("a on", "b on", "b off"));
+
+    // Listeners may destroy what is being switched.
+    toggles[0]->OnValueChanged.Add([&](bool) { DestroyNow(&toggles[1]->GetSceneObject()); });
+    toggles[2]->SetOn(true);
+    EXPECT_THAT(Happened(), ElementsAre("a off", "c on"));
+}
+
+TEST_F(ControlsTest, ASliderFollowsFingerKeysAndCode) {
+    Slider* const slider = AddControl<Slider>("slider", {}, {200, 20});
+    RectTransform& handle = AddRect("handle", {}, {20, 20}, &slider->TargetGraphic()->GetRectTransform());
+    handle.GetSceneObject().AddComponent<Image>();
+    RectTransform& fill = AddRect("fill", {}, {0, 0}, &slider->TargetGraphic()->GetRectTransform());
+    slider->SetHandle(&handle);
+    slider->SetFill(&fill);
+    slider->OnValueChanged.Add([slider](float value) {
+        EXPECT_EQ(slider->Value(), value);
+        See(std::to_string(std::lround(value * 100)));
+    });
+    Loop.Run();
+    for (const float value : {0.5f, 0.5f, 7.0f, 1.0f, -1.0f, NAN})
+        slider->SetValue(value);
+    EXPECT_THAT(Happened(), ElementsAre("50", "100", "0"));
+    slider->SetValue(0.25f);
+    EXPECT_EQ(handle.LocalPosition().x, -50);
+    EXPECT_EQ(fill.Size().x, 50);
+
+    InputFeed::FingerDown(1, Middle + Vector2{50, 0});  // beside the handle
+    Loop.Run();
+    InputFeed::FingerMove(1, Middle + Vector2{80, 0});
+    Loop.Run();
+    InputFeed::FingerMove(1, Middle + Vector2{500, 40});
+    Loop.Run();
+    InputFeed::FingerUp(1);
+    Loop.Run();
+    EXPECT_THAT(Happened(), ElementsAre("25", "75", "90", "100"));
+
+    // Held at its edge, the handle doesn't jump.
+    InputFeed::FingerDown(1, Middle + Vector2{95, 0});
+    Loop.Run();
+    InputFeed::FingerMove(1, Middle + Vector2{75, 0});
+    Loop.Run();
+    InputFeed::FingerUp(1);
+    Loop.Run();
+    EXPECT_THAT(Happened(), ElementsAre("90"));
+
+    InputFeed::Key({.Key = KeyCode::Left});
+    Loop.Run();
+    EXPECT_THAT(Happened(), ElementsAre("80"));
+    slider->SetDirection(TrackDirection::RightToLeft);
+    EXPECT_NEAR(handle.LocalPosition().x, -60, 1e-4f);
+    EXPECT_NEAR(fill.LocalPosition().x, 20, 1e-4f);
+}
