@@ -1,4 +1,9 @@
+#include "engine/input/GameWindow.h"
+
 #include "engine/base/Files.h"
+#include "engine/input/Clipboard.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
 #include "tests/Folders.h"
 #include "tests/pack/PackedContent.h"
 
@@ -15,6 +20,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <memory>
 #include <thread>
 
 // A window on a display of its own, with a real mouse and real keys.
@@ -79,9 +85,38 @@ std::uint32_t PixelAt(const std::string& display, int x, int y) {
     return pixel & 0xffffff;
 }
 
+// Its own folder, and a display with xdotool as the player.
+class GameWindowTest : public testing::Test {
+protected:
+    GameWindowTest() {
+        EXPECT_TRUE(mkdtemp(m_Folder.data()));
+        m_Display = std::make_unique<Process>(std::vector<std::string>{"Xvfb", "-displayfd", "1", "-screen", "0", "1600x900x24",
+                                                                       "-nolisten", "tcp", "-fbdir", m_Folder},
+                                              m_Folder + "/display");
+        const std::string number = WaitFor("\n", m_Folder + "/display");
+        EXPECT_THAT(number, testing::MatchesRegex("[0-9]+\n")) << "Xvfb doesn't start";
+        setenv("DISPLAY", (":" + number.substr(0, number.find('\n'))).c_str(), 1);
+        setenv("SDL_VIDEODRIVER", "x11", 1);
+    }
+    ~GameWindowTest() override {
+        m_Display.reset();
+        Files::DeleteFolder(m_Folder);
+    }
+
+    // In the game's window.
+    static bool Act(const std::string& what) {
+        return std::system(("xdotool search --sync --name '^Omni$' " + what + " > /dev/null 2>&1").c_str()) == 0;
+    }
+    std::uint32_t PixelAt(int x, int y) const { return ::PixelAt(m_Folder + "/Xvfb_screen0", x, y); }
+
+private:
+    std::string m_Folder = "/tmp/omni-window-XXXXXX";
+    std::unique_ptr<Process> m_Display;
+};
+
 }  // namespace
 
-TEST(GameWindow, ShowsTheGameAndTakesMouseAndKeys) {
+TEST_F(GameWindowTest, ShowsTheGameAndTakesMouseAndKeys) {
     std::map<std::string, std::string> files = {
         {"resources/Start.lua", R"(return {
             Object "Scripts" {GameScripts {
@@ -102,23 +137,41 @@ TEST(GameWindow, ShowsTheGameAndTakesMouseAndKeys) {
     const PackedContent content(files);
     ASSERT_THAT(content.Messages, testing::HasSubstr("packs written"));
 
-    const std::string displayFile = content.Folder + "/display", log = content.Folder + "/log";
-    const Process display({"Xvfb", "-displayfd", "1", "-screen", "0", "1600x900x24", "-nolisten", "tcp", "-fbdir", content.Folder},
-                          displayFile);
-    const std::string number = WaitFor("\n", displayFile);
-    ASSERT_THAT(number, testing::MatchesRegex("[0-9]+\n")) << "Xvfb doesn't start";
-    setenv("DISPLAY", (":" + number.substr(0, number.size() - 1)).c_str(), 1);
-    setenv("SDL_VIDEODRIVER", "x11", 1);
-
+    const std::string log = content.Folder + "/log";
     Process game({BuildFolder + "/omni", "--content", content.Out(), "--data", content.Folder + "/data"}, log);
     ASSERT_THAT(WaitFor("size", log), testing::HasSubstr("size\t1334\t750"));
-    const auto act = [](const std::string& what) {
-        return std::system(("xdotool search --sync --name '^Omni$' " + what + " > /dev/null 2>&1").c_str());
-    };
-    ASSERT_EQ(act("mousemove --window %1 100 49 click 1 key Escape"), 0);
+    ASSERT_TRUE(Act("mousemove --window %1 100 49 click 1 key Escape"));
     EXPECT_THAT(WaitFor("back", log), testing::AllOf(testing::HasSubstr("pressed\t(100.0, 700.0)"), testing::HasSubstr("back")));
-    EXPECT_EQ(PixelAt(content.Folder + "/Xvfb_screen0", 800, 450), 0x336699u);
-    ASSERT_EQ(act("windowsize %1 640 360"), 0);
+    EXPECT_EQ(PixelAt(800, 450), 0x336699u);
+    ASSERT_TRUE(Act("windowsize %1 640 360"));
     EXPECT_THAT(WaitFor("size\t640", log), testing::HasSubstr("size\t640\t360"));
     EXPECT_EQ(game.End(SIGTERM), 0);
+}
+
+TEST_F(GameWindowTest, KeysWriteOnlyWhileTextIsEdited) {
+    GameWindow window("Omni");
+    const auto typed = [] {
+        EXPECT_TRUE(Act("windowfocus --sync %1 key a key Escape"));
+        std::u16string text;
+        for (bool isOver = false; !isOver; std::this_thread::sleep_for(std::chrono::milliseconds(5))) {
+            GameWindow::TakeEvents();
+            Input::BeginFrame();
+            while (const auto event = Keyboard::TakeEvent()) {
+                isOver = isOver || (event->Key == KeyCode::Escape && event->Kind == KeyEvent::What::KeyUp);
+                if (event->Character)
+                    text += event->Character;
+            }
+        }
+        return text;
+    };
+    EXPECT_EQ(typed(), u"");
+    Keyboard::BeginText({10, 10, 100, 20});
+    GameWindow::TakeEvents();
+    EXPECT_EQ(typed(), u"a");
+    Keyboard::EndText();
+    GameWindow::TakeEvents();
+    EXPECT_EQ(typed(), u"");
+
+    Clipboard::SetText("grün");
+    EXPECT_EQ(Clipboard::Text(), "grün");
 }
