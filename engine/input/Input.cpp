@@ -74,9 +74,10 @@ int CountTap(Vector2 position) {
 
 bool Press(std::int64_t source, PointerButton button, Vector2 position) {
     if (Contact* known = Find(source, button)) {
+        if (known->IsUp)
+            return false;  // the next press comes when the last one has said that it ended
         known->Position = position;
-        // A finger says in one frame at most that it has ended: the next press comes after that.
-        return !known->IsUp;
+        return true;
     }
     Contact contact{.Source = source, .Button = button, .PressPosition = position, .Position = position};
     contact.Shown.Position = position;

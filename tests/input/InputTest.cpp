@@ -49,16 +49,16 @@ TEST(Input, ATouchGoesThroughItsPhases) {
 
 TEST(Input, TapsQuickerThanAFrameAreNotLost) {
     FrameLoop loop;
-    for (int i = 0; i < 2; ++i) {
-        InputFeed::FingerDown(1, {10, 20});
+    for (const float x : {10, 15}) {
+        InputFeed::FingerDown(1, {x, 20});
         InputFeed::FingerUp(1);
     }
     EXPECT_THAT(InNextFrame(loop), ElementsAre("0 Began (10.0, 20.0) (0.0, 0.0)"));
     EXPECT_EQ(Input::Touches()[0].TapCount, 1);
     EXPECT_THAT(InNextFrame(loop), ElementsAre("0 Ended (10.0, 20.0) (0.0, 0.0)"));
-    EXPECT_THAT(InNextFrame(loop), ElementsAre("0 Began (10.0, 20.0) (0.0, 0.0)"));
+    EXPECT_THAT(InNextFrame(loop), ElementsAre("0 Began (15.0, 20.0) (0.0, 0.0)"));
     EXPECT_EQ(Input::Touches()[0].TapCount, 2);
-    EXPECT_THAT(InNextFrame(loop), ElementsAre("0 Ended (10.0, 20.0) (0.0, 0.0)"));
+    EXPECT_THAT(InNextFrame(loop), ElementsAre("0 Ended (15.0, 20.0) (0.0, 0.0)"));
     EXPECT_THAT(InNextFrame(loop), IsEmpty());
 }
 
