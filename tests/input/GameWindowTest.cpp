@@ -90,9 +90,9 @@ class GameWindowTest : public testing::Test {
 protected:
     GameWindowTest() {
         EXPECT_TRUE(mkdtemp(m_Folder.data()));
-        m_Display = std::make_unique<Process>(std::vector<std::string>{"Xvfb", "-displayfd", "1", "-screen", "0", "1600x900x24",
-                                                                       "-nolisten", "tcp", "-fbdir", m_Folder},
-                                              m_Folder + "/display");
+        // On the first free display. It complains of all that are taken.
+        const std::string command = "exec Xvfb -displayfd 1 -screen 0 1600x900x24 -nolisten tcp -fbdir " + m_Folder + " 2> /dev/null";
+        m_Display = std::make_unique<Process>(std::vector<std::string>{"sh", "-c", command}, m_Folder + "/display");
         const std::string number = WaitFor("\n", m_Folder + "/display");
         EXPECT_THAT(number, testing::MatchesRegex("[0-9]+\n")) << "Xvfb doesn't start";
         setenv("DISPLAY", (":" + number.substr(0, number.find('\n'))).c_str(), 1);
