@@ -92,7 +92,6 @@ void Text::AddGlyphs(VertexBuffer& mesh) {
     const std::vector<Vertex>& vertices = m_Generator.Vertices();
     const float unitsPerPixel = 1 / PixelsPerUnit();
     const Vector2 offset = PixelOffset();
-    DrawOnWholePixels(AlignmentPoint() + offset);
     mesh.Clear();
     std::array<Vertex, 4> corners;
     for (std::size_t i = 0; i + 8 <= vertices.size(); i += 4) {
@@ -104,7 +103,6 @@ void Text::AddGlyphs(VertexBuffer& mesh) {
     }
 }
 
-// All glyphs are whole pixels away from it.
 Vector2 Text::AlignmentPoint() const {
     const Rect& rect = GetRectTransform().GetRect();
     const int place = static_cast<int>(m_Alignment);
@@ -113,7 +111,10 @@ Vector2 Text::AlignmentPoint() const {
 
 Vector2 Text::PixelOffset() const { return PixelAdjustedPoint(AlignmentPoint()) - AlignmentPoint(); }
 
-Text::Filling::Filling(Text& text) : m_Text(text), m_Shown(text.MainTexture()) { text.m_IsFilling = true; }
+Text::Filling::Filling(Text& text) : m_Text(text), m_Shown(text.MainTexture()) {
+    text.DrawOnWholePixels(text.AlignmentPoint() + text.PixelOffset());
+    text.m_IsFilling = true;
+}
 
 Text::Filling::~Filling() {
     m_Text.m_IsFilling = false;

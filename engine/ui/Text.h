@@ -45,8 +45,10 @@ public:
     int BestFitMax() const { return m_BestFitMax; }
     void SetBestFitMax(int size);
 
-    // Screen pixels in one unit: what the results of the generators are divided by.
+    // Screen pixels in one unit: what the generator's results are divided by.
     float PixelsPerUnit() const;
+    // The point of the rectangle that all glyphs are whole pixels away from.
+    Vector2 AlignmentPoint() const;
 
     // In units, for layouts and scripts.
     virtual float PreferredWidth();
@@ -92,7 +94,6 @@ private:
     static const Class<Text> s_Class;
 
     static void FollowFont(const Font* font);
-    Vector2 AlignmentPoint() const;
     template <class T> void Set(T& value, T wanted) {
         if (value == wanted)
             return;

@@ -6,57 +6,74 @@
 #include "tests/Folders.h"
 #include "tests/ui/Screen.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace {
 
 class TextPicture : public UiTest {
 protected:
-    Text* AddText(std::string text, Vector2 position, Vector2 size, int fontSize = 20, RectTransform* parent = nullptr) {
-        Text* made = Add<Text>("text", position, size, parent);
+    Text* AddText(std::string text, Vector2 position, Vector2 size, int fontSize) {
+        Text* made = Add<Text>("text", position, size);
         made->SetFontSize(fontSize);
         made->SetText(std::move(text));
         return made;
     }
-    static void Draw() {
-        UiUpdate::Run();
-        Rendering::DrawFrame();
-    }
-    static void Save(const std::string& name) {
-        std::filesystem::create_directories(BuildFolder + "/pictures");
-        Rendering::SavePicture(BuildFolder + "/pictures/" + name + ".png");
+    // How many pixels in the rectangle of a text have its colour, or nearly, and how many that of what lies behind it.
+    std::pair<int, int> Count(const Text& text, Color32 behind) const {
+        const auto corners = text.GetRectTransform().WorldCorners();
+        const Vector2 low = RectTransform::WorldToScreenPoint(corners[0], Eye);
+        const Vector2 size = RectTransform::WorldToScreenPoint(corners[2], Eye) - low;
+        const int width = static_cast<int>(size.x), height = static_cast<int>(size.y);
+        const Keep<Texture2D> picture = new Texture2D(width, height);
+        picture->ReadPixels({low.x, low.y, size.x, size.y}, 0, 0);
+        const int ink = Color32(text.GetColor()).g, most = std::abs(ink - behind.g) / 5;
+        const auto pixels = picture->Pixels();
+        return {std::ranges::count_if(pixels, [&](Color32 pixel) { return std::abs(pixel.g - ink) <= most; }),
+                std::ranges::count(pixels, behind)};
     }
 };
 
 }  // namespace
 
-TEST_F(TextPicture, TextLooksRightOnEveryDevice) {
-    Image* back = Add<Image>("back");
-    back->GetRectTransform().SetAnchors({0, 0}, {1, 1});
-    back->GetRectTransform().SetSizeDelta({});
-    back->SetColor({0.93f, 0.95f, 0.98f});
-    Image* dark = Add<Image>("dark", {330, 0}, {640, 720});
-    dark->SetColor({0.13f, 0.2f, 0.32f});
+// Latin and Chinese, from the smallest size on, dark on light and light on dark.
+TEST_F(TextPicture, TextIsSharpOnEveryDevice) {
+    const Color32 light(237, 242, 250), dark(33, 51, 82);
+    Image* back = Add<Image>("back", {}, {1400, 1100});
+    back->SetColor(light);
+    Add<Image>("dark", {335, 0}, {650, 1100})->SetColor(dark);
 
-    const std::string sample = "Grumpy wizards make toxic jam 你好，世界！欢迎来到精灵草原。";
-    float y = 330;
+    std::vector<Text*> lines;
+    float y = 355;
     for (const int size : {10, 12, 14, 16, 18, 20, 24, 28, 36, 48}) {
-        for (const float x : {-330.0f, 330.0f}) {
-            Text* line = AddText(std::to_string(size) + " " + sample, {x, y}, {620, 80}, size);
-            line->SetColor(x < 0 ? Color{0.1f, 0.12f, 0.2f} : Color{1, 1, 1});
-            line->SetAlignment(TextAlignment::UpperLeft);
+        const float height = static_cast<float>(size) * 1.5f;
+        for (const float x : {-330.0f, 335.0f}) {
+            Text* line = lines.emplace_back(AddText(std::to_string(size) + " Grumpy wizards 你好，世界！ jam 欢迎来到精灵草原。",
+                                                    {x, y - height / 2}, {620, height}, size));
+            line->SetColor(x < 0 ? Color(Color32(20, 24, 40)) : Color::White);
         }
-        y -= static_cast<float>(size) * 1.35f + 4 + (size > 18 ? static_cast<float>(size) * 1.2f : 0);
+        y -= height + 8;
     }
     Text* rich = AddText("<b>Bold 粗体</b> <i>italic fjord 斜体</i> <color=#ff8800>orange</color> <size=30>large</size> "
-                         "<color=red>red <b><i>both</i></b></color>  jagged (fff)",
-                         {-330, -330}, {620, 60}, 22);
+                         "<color=red>red <b><i>both</i></b></color> jagged (fff)", {-330, -300}, {620, 60}, 22);
     rich->SetColor({0.1f, 0.12f, 0.2f});
+    Text* paragraph = AddText("欢迎来到精灵草原！Every egg that is kept warm will hatch，孵化后的小精灵会跟着你一起旅行。"
+                              "Tap a nest to look at it, and 再次点击 to pick it up.", {335, -290}, {620, 120}, 22);
+    paragraph->SetAlignment(TextAlignment::MiddleCenter);
 
     for (const auto& [width, height] : {std::pair{1334, 750}, {2340, 1080}, {1024, 768}}) {
         Screen::SetResolution(width, height, true);
         Scaler->SetMatchWidthOrHeight(static_cast<float>(width) / 1334 < static_cast<float>(height) / 750 ? 0 : 1);
-        Draw();
-        Save("text-" + std::to_string(width));
+        UiUpdate::Run();
+        Rendering::DrawFrame();
+        std::filesystem::create_directories(BuildFolder + "/pictures");
+        Rendering::SavePicture(BuildFolder + "/pictures/text-" + std::to_string(width) + ".png");
+        for (std::size_t i = 0; i < lines.size(); ++i) {
+            SCOPED_TRACE(testing::Message() << width << " x " << height << ": " << lines[i]->GetText());
+            const auto [full, free] = Count(*lines[i], i % 2 ? dark : light);
+            // Strokes between two pixels would be pale everywhere.
+            EXPECT_GT(full, 12);
+            EXPECT_GT(free, 20 * lines[i]->FontSize());
+        }
     }
 }

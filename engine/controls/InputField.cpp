@@ -1,0 +1,402 @@
+#include "engine/controls/InputField.h"
+
+#include "engine/base/Utf16.h"
+#include "engine/controls/InputCaret.h"
+#include "engine/events/PointerEvent.h"
+#include "engine/math/Math.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/VertexBuffer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace {
+
+bool IsFirstHalf(char16_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
+bool IsSecondHalf(char16_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
+bool IsDigit(char16_t unit) { return unit >= '0' && unit <= '9'; }
+
+Rect ScreenAreaOf(const RectTransform& rect, const Canvas* canvas) {
+    const Camera* const camera = canvas ? canvas->EventCamera() : nullptr;
+    const auto corners = rect.WorldCorners();
+    return Rect::FromCorners(RectTransform::WorldToScreenPoint(corners[0], camera),
+                             RectTransform::WorldToScreenPoint(corners[2], camera));
+}
+
+}  // namespace
+
+// Text
+
+std::string InputField::GetText() const { return Utf16::ToUtf8(m_Units); }
+
+void InputField::SetText(std::string_view text) {
+    std::u16string units;
+    Append(units, Utf16::FromUtf8(text), 0);
+    if (units == m_Units)
+        return;
+    m_Units = std::move(units);
+    Select(m_Anchor, m_Focus);
+    SendValueChanged();
+}
+
+void InputField::Insert(std::u16string_view units) {
+    if (m_ReadOnly)
+        return;
+    const auto [start, end] = std::minmax(m_Anchor, m_Focus);
+    const std::u16string behind = m_Units.substr(end);
+    std::u16string text = m_Units.substr(0, start);
+    Append(text, units, behind.size());
+    const int caret = static_cast<int>(text.size());
+    text += behind;
+    const bool isNew = text != m_Units;
+    m_Units = std::move(text);
+    SetCaretPosition(caret);
+    if (isNew)
+        SendValueChanged();
+}
+
+void InputField::Append(std::u16string& text, std::u16string_view units, std::size_t lengthBehind) const {
+    for (const char16_t unit : units) {
+        if (!Allows(unit, text))
+            continue;
+        if (m_CharacterLimit > 0 && text.size() + lengthBehind >= static_cast<std::size_t>(m_CharacterLimit)) {
+            if (IsSecondHalf(unit) && !text.empty() && IsFirstHalf(text.back()))
+                text.pop_back();
+            return;
+        }
+        text += unit;
+    }
+}
+
+bool InputField::Allows(char16_t unit, std::u16string_view before) const {
+    if (unit == 0 || unit == '\r')
+        return false;
+    if (!IsMultiLine() && (unit == '\n' || unit == '\t'))
+        return false;
+    const bool isSign = unit == '-' && before.empty();
+    switch (m_Content) {
+    case InputContent::Any: return true;
+    case InputContent::Integer: return IsDigit(unit) || isSign;
+    case InputContent::Decimal: return IsDigit(unit) || isSign || (unit == '.' && before.find(u'.') == before.npos);
+    case InputContent::LettersAndDigits:
+        return IsDigit(unit) || (unit >= 'A' && unit <= 'Z') || (unit >= 'a' && unit <= 'z');
+    }
+    return true;
+}
+
+bool InputField::CanShow(char32_t character) const {
+    return m_TextComponent && m_TextComponent->GetFont() && m_TextComponent->GetFont()->HasGlyph(character);
+}
+
+// Selection
+
+int InputField::Clamped(int position) const { return Math::Clamp(position, 0, static_cast<int>(m_Units.size())); }
+
+void InputField::Select(int anchor, int focus) {
+    m_Anchor = Clamped(anchor);
+    m_Focus = Clamped(focus);
+    UpdateLabel();
+}
+
+
+// Editing
+
+void InputField::Activate() {
+    if (m_IsFocused || !CanBeSelected())
+        return;
+    m_IsFocused = true;
+    m_IsCanceled = false;
+    m_UnitsBefore = m_Units;
+    m_FirstHalf = 0;
+    if (!m_ReadOnly)
+        Keyboard::BeginText(ScreenAreaOf(RectTransform::OfOrMake(GetSceneObject()),
+                                         GetSceneObject().GetComponentInParent<Canvas>(true)));
+    UpdateLabel();
+}
+
+void InputField::Deactivate() {
+    if (!std::exchange(m_IsFocused, false))
+        return;
+    Keyboard::EndText();
+    const bool goesBack = m_IsCanceled && m_Units != m_UnitsBefore;
+    if (goesBack)
+        m_Units = m_UnitsBefore;
+    SetCaretPosition(m_Focus);
+    if (goesBack)
+        SendValueChanged();
+    OnEndEdit(GetText());
+}
+
+void InputField::OnEnabled() {
+    Selectable::OnEnabled();
+    FollowText(true);
+    UpdateLabel();
+}
+
+void InputField::OnDisabled() {
+    FollowText(false);
+    Selectable::OnDisabled();
+    Deactivate();
+}
+
+void InputField::OnSelect(UiEvent&) { Activate(); }
+void InputField::OnDeselect(UiEvent&) { Deactivate(); }
+void InputField::OnSubmit(UiEvent&) { Activate(); }
+
+void InputField::OnPointerDown(PointerEvent& event) {
+    Selectable::OnPointerDown(event);
+    if (event.Button != PointerButton::Left)
+        return;
+    Activate();
+    if (m_IsFocused)
+        SetCaretPosition(PositionAt(event));
+}
+
+void InputField::OnDrag(PointerEvent& event) {
+    if (m_IsFocused && event.Button == PointerButton::Left)
+        SetFocus(PositionAt(event));
+}
+
+// What is shown
+
+void InputField::SetTextComponent(Text* text) {
+    if (m_TextComponent.Get() == text)
+        return;
+    FollowText(false);
+    m_TextComponent = text;
+    FollowText(IsActiveAndEnabled());
+    UpdateLabel();
+}
+
+void InputField::SetPlaceholder(Graphic* placeholder) {
+    m_Placeholder = placeholder;
+    UpdateLabel();
+}
+
+void InputField::SetLineType(InputLineType type) {
+    m_LineType = type;
+    UpdateLabel();
+}
+
+void InputField::SetPassword(bool on) {
+    m_Password = on;
+    UpdateLabel();
+}
+
+// When its look or size changes, another part of the text fits.
+void InputField::FollowText(bool follow) {
+    if (!m_TextComponent)
+        return;
+    if (follow)
+        m_TextComponent->OnVerticesDirty.Add(this, &InputField::UpdateLabel);
+    else
+        m_TextComponent->OnVerticesDirty.Remove(this, &InputField::UpdateLabel);
+}
+
+void InputField::UpdateLabel() {
+    Text* const text = m_TextComponent.Get();
+    if (!text || m_IsShowing)
+        return;
+    const struct Showing {
+        bool& Flag;
+        explicit Showing(bool& flag) : Flag(flag) { Flag = true; }
+        ~Showing() { Flag = false; }
+    } showing(m_IsShowing);
+    std::u16string shown = m_Password ? std::u16string(m_Units.size(), u'*') : m_Units;
+    const std::u16string composition = m_IsFocused ? Utf16::FromUtf8(Keyboard::Composition()) : std::u16string();
+    shown.insert(m_Focus, composition);
+    m_CompositionLength = static_cast<int>(composition.size());
+
+    // What players type is no markup, and the field itself decides what fits.
+    text->SetRichText(false);
+    text->SetBestFit(false);
+    text->SetSideways(IsMultiLine() ? HorizontalOverflow::Wrap : HorizontalOverflow::Overflow);
+    text->SetDownwards(VerticalOverflow::Overflow);
+    const Vector2 size = text->GetRectTransform().Size();
+    m_Layout.Generate(Utf16::ToUtf8(shown), text->SettingsFor(size));
+    ChoosePart(shown, m_Focus + m_CompositionLength, size * text->PixelsPerUnit());
+    text->SetText(Utf16::ToUtf8(std::u16string_view(shown).substr(m_PartStart, m_PartEnd - m_PartStart)));
+    if (m_Placeholder)
+        m_Placeholder->SetEnabled(shown.empty());
+    ShowCaret();
+}
+
+// The part that was shown before, moved just so far that the caret is in it and no room is wasted.
+void InputField::ChoosePart(const std::u16string& shown, int caret, Vector2 size) {
+    const int length = static_cast<int>(shown.size());
+    const std::vector<float>& carets = m_Layout.CaretPositions();
+    const std::vector<TextGenerator::Line>& lines = m_Layout.Lines();
+    if (!m_IsFocused)
+        caret = 0;
+    if (IsMultiLine()) {
+        const auto lineOf = [&lines](int position) {
+            const auto behind = std::ranges::upper_bound(lines, position, {}, &TextGenerator::Line::Start);
+            return std::max(static_cast<int>(behind - lines.begin()) - 1, 0);
+        };
+        const auto fits = [&](int first, int last) { return lines[first].Top - lines[last].Bottom <= size.y + 0.5f; };
+        const int last = static_cast<int>(lines.size()) - 1, line = lineOf(caret);
+        int first = std::min(lineOf(m_PartStart), line);
+        while (first < line && !fits(first, line))
+            ++first;
+        while (first > 0 && fits(first - 1, last))
+            --first;
+        int end = first;
+        while (end < last && fits(first, end + 1))
+            ++end;
+        m_PartStart = lines[first].Start;
+        m_PartEnd = end < last ? lines[end + 1].Start : length;
+        // A line break at the end would begin one more line.
+        if (end < last && m_PartEnd > m_PartStart && shown[m_PartEnd - 1] == '\n')
+            --m_PartEnd;
+        return;
+    }
+    const auto fits = [&](int start, int end) { return carets[end] - carets[start] <= size.x + 0.5f; };
+    int start = std::min(m_PartStart, caret);
+    while (start < caret && !fits(start, caret))
+        ++start;
+    while (start > 0 && fits(start - 1, length))
+        --start;
+    int end = std::max(start, caret);
+    while (end < length && fits(start, end + 1))
+        ++end;
+    if (start < length && IsSecondHalf(shown[start]))
+        ++start;
+    if (end < length && end > start && IsSecondHalf(shown[end]))
+        --end;
+    m_PartStart = start;
+    m_PartEnd = end;
+}
+
+TextGenerator& InputField::ShownPart() {
+    m_Part.Generate(m_TextComponent->GetText(), m_TextComponent->SettingsFor(m_TextComponent->GetRectTransform().Size()));
+    return m_Part;
+}
+
+int InputField::PositionAt(const PointerEvent& event) {
+    if (!m_TextComponent)
+        return m_Focus;
+    const auto point = m_TextComponent->GetRectTransform().ScreenToLocalPoint(event.Position, event.PressCamera.Get());
+    if (!point)
+        return m_Focus;
+    const Vector2 pixel = *point * m_TextComponent->PixelsPerUnit();
+    const TextGenerator& part = ShownPart();
+    int line = 0;
+    while (line + 1 < part.LineCount() && pixel.y < part.Lines()[line].Bottom)
+        ++line;
+    const int start = part.Lines()[line].Start;
+    const int end = line + 1 < part.LineCount() ? part.Lines()[line + 1].Start - 1 : part.VisibleCount();
+    int nearest = start;
+    for (int i = start; i <= end; ++i)
+        if (std::abs(part.CaretPositions()[i] - pixel.x) < std::abs(part.CaretPositions()[nearest] - pixel.x))
+            nearest = i;
+    return m_PartStart + nearest;
+}
+
+// Caret
+
+void InputField::ShowCaret() {
+    if (!m_IsFocused) {
+        if (m_Caret)
+            m_Caret->SetEnabled(false);
+        return;
+    }
+    RectTransform& text = m_TextComponent->GetRectTransform();
+    if (!m_Caret) {
+        SceneObject* const object = SceneObject::Create("Caret");
+        object->SetParent(&text.GetSceneObject(), false);
+        object->SetLayer(text.GetSceneObject().Layer());
+        m_Caret = object->AddComponent<InputCaret>();
+        m_Caret->SetRaycastTarget(false);
+    }
+    RectTransform& rect = m_Caret->GetRectTransform();
+    rect.SetAnchors({0, 0}, {1, 1});
+    rect.SetPivot(text.Pivot());
+    rect.SetAnchoredPosition({});
+    rect.SetSizeDelta({});
+    m_Caret->SetEnabled(true);
+    m_Caret->Follow(*this);
+}
+
+void InputField::DrawCaret(VertexBuffer& mesh) {
+    if (!m_TextComponent || !m_IsFocused)
+        return;
+    const TextGenerator& part = ShownPart();
+    const float scale = m_TextComponent->PixelsPerUnit();
+    const auto add = [&mesh, scale](float left, float bottom, float right, float top, const Color& color) {
+        Vertex corners[4];
+        const Vector2 places[] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
+        for (int i = 0; i < 4; ++i) {
+            corners[i].Position = places[i] / scale;
+            corners[i].Color = color;
+        }
+        mesh.AddQuad(corners);
+    };
+    const std::vector<float>& carets = part.CaretPositions();
+    const bool showsSelection = HasSelection() && m_CompositionLength == 0;
+    const auto inPart = [&](int position) { return Math::Clamp(position - m_PartStart, 0, part.VisibleCount()); };
+    const int start = inPart(showsSelection ? std::min(m_Anchor, m_Focus) : m_Focus + m_CompositionLength);
+    const int end = inPart(showsSelection ? std::max(m_Anchor, m_Focus) : m_Focus + m_CompositionLength);
+    const float edge = m_TextComponent->GetRectTransform().GetRect().Right() * scale;
+    for (int i = 0; i < part.LineCount(); ++i) {
+        const TextGenerator::Line& line = part.Lines()[i];
+        const bool isLast = i + 1 == part.LineCount();
+        const int next = isLast ? part.VisibleCount() + 1 : part.Lines()[i + 1].Start;
+        if (!showsSelection) {
+            if (start >= line.Start && start < next)
+                add(carets[start] - 1, line.Bottom, carets[start] - 1 + std::max(1.0f, std::round(1.5f * scale)), line.Top,
+                    m_TextComponent->GetColor());
+        } else if (start < next && end > line.Start) {
+            // A line that goes on is selected up to the edge.
+            add(carets[std::max(start, line.Start)], line.Bottom, end < next ? carets[end] : edge, line.Top, m_SelectionColor);
+        }
+    }
+}
+
+void InputField::TakeStoredText() { m_Units = Utf16::FromUtf8(m_StoredText); }
+void InputField::StoreText() { m_StoredText = GetText(); }
+
+namespace {
+const Class<InputLineType> s_LineTypeClass("InputLineType", [](Builder<InputLineType>& c) {
+    c.Value("SingleLine", InputLineType::SingleLine);
+    c.Value("MultiLineSubmit", InputLineType::MultiLineSubmit);
+    c.Value("MultiLineNewLine", InputLineType::MultiLineNewLine);
+});
+const Class<InputContent> s_ContentClass("InputContent", [](Builder<InputContent>& c) {
+    c.Value("Any", InputContent::Any);
+    c.Value("Integer", InputContent::Integer);
+    c.Value("Decimal", InputContent::Decimal);
+    c.Value("LettersAndDigits", InputContent::LettersAndDigits);
+});
+}  // namespace
+
+const Class<InputField> InputField::s_Class("InputField", [](Builder<InputField>& c) {
+    c.Base<Selectable>();
+    c.Saved("Text", &InputField::m_StoredText);
+    c.Saved("TextComponent", &InputField::m_TextComponent);
+    c.Saved("Placeholder", &InputField::m_Placeholder);
+    c.Saved("LineType", &InputField::m_LineType);
+    c.Saved("Content", &InputField::m_Content);
+    c.Saved("Password", &InputField::m_Password);
+    c.Saved("ReadOnly", &InputField::m_ReadOnly);
+    c.Saved("CharacterLimit", &InputField::m_CharacterLimit);
+    c.Saved("SelectionColor", &InputField::m_SelectionColor);
+    c.Saved("OnValueChanged", &InputField::OnValueChanged);
+    c.Saved("OnEndEdit", &InputField::OnEndEdit);
+    c.AfterRead<&InputField::TakeStoredText>();
+    c.BeforeWrite<&InputField::StoreText>();
+    c.Property("text", &InputField::GetText, &InputField::SetText);
+    c.Variable("onValueChanged", &InputField::OnValueChanged);
+    c.Variable("onEndEdit", &InputField::OnEndEdit);
+    c.Property("isFocused", &InputField::IsFocused);
+    c.Property("caretPosition", &InputField::Focus, &InputField::SetCaretPosition);
+    c.Property("characterLimit", &InputField::CharacterLimit, &InputField::SetCharacterLimit);
+    c.Property("lineType", &InputField::LineType, &InputField::SetLineType);
+    c.Property("password", &InputField::IsPassword, &InputField::SetPassword);
+    c.Property("readOnly", &InputField::IsReadOnly, &InputField::SetReadOnly);
+    c.Property("textComponent", &InputField::TextComponent, &InputField::SetTextComponent);
+    c.Property("placeholder", &InputField::Placeholder, &InputField::SetPlaceholder);
+    c.Function("Activate", &InputField::Activate);
+    c.Function("Deactivate", &InputField::Deactivate);
+});

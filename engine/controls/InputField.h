@@ -1,0 +1,152 @@
+#pragma once
+
+#include "engine/controls/Selectable.h"
+#include "engine/input/Keyboard.h"
+#include "engine/script/Event.h"
+#include "engine/ui/Text.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class InputCaret;
+class VertexBuffer;
+
+enum class InputLineType : int {
+    SingleLine = 0,
+    MultiLineSubmit = 1,   // wraps; Return ends editing
+    MultiLineNewLine = 2,  // wraps; Return begins a new line
+};
+enum class InputContent : int { Any = 0, Integer = 1, Decimal = 2, LettersAndDigits = 3 };
+
+// A line or an area of text that the player edits. It is shown by a text component, which gets the part that fits.
+//
+// Positions are in UTF-16 units of its text and always within it. The selection reaches from the anchor to the focus, which
+// is the end that moves; both are the same when nothing is selected, and then are the caret.
+class InputField : public Selectable,
+                   public SelectHandler,
+                   public DeselectHandler,
+                   public UpdateSelectedHandler,
+                   public SubmitHandler,
+                   public DragHandler {
+public:
+    std::string GetText() const;
+    // As far as content and limit allow. An equal text changes nothing, and nobody is told.
+    void SetText(std::string_view text);
+    Event<std::string> OnValueChanged;  // with the new text
+    Event<std::string> OnEndEdit;       // once for each time of editing, with the final text
+
+    // Has the keys: from its selection on, until Return where that submits, Escape, or the selection of something else.
+    bool IsFocused() const { return m_IsFocused; }
+    void Activate();
+    void Deactivate();
+
+    using Selectable::Select;
+    int Anchor() const { return m_Anchor; }
+    int Focus() const { return m_Focus; }
+    bool HasSelection() const { return m_Anchor != m_Focus; }
+    void Select(int anchor, int focus);
+    void SetAnchor(int position) { Select(position, m_Focus); }
+    void SetFocus(int position) { Select(m_Anchor, position); }
+    void SetCaretPosition(int position) { Select(position, position); }
+    void SelectAll() { Select(0, Length()); }
+    void MoveToStart(bool extend) { MoveTo(0, extend); }
+    void MoveToEnd(bool extend) { MoveTo(Length(), extend); }
+
+    // In place of the selection. As far as read-only, content and limit allow.
+    void Insert(std::u16string_view units);
+    void Insert(char16_t unit) { Insert(std::u16string_view(&unit, 1)); }
+
+    InputLineType LineType() const { return m_LineType; }
+    void SetLineType(InputLineType type);
+    bool IsMultiLine() const { return m_LineType != InputLineType::SingleLine; }
+    InputContent Content() const { return m_Content; }
+    void SetContent(InputContent content) { m_Content = content; }
+    bool IsPassword() const { return m_Password; }
+    void SetPassword(bool on);
+    bool IsReadOnly() const { return m_ReadOnly; }
+    void SetReadOnly(bool on) { m_ReadOnly = on; }
+    int CharacterLimit() const { return m_CharacterLimit; }  // in units; 0: none
+    void SetCharacterLimit(int units) { m_CharacterLimit = units; }
+
+    Text* TextComponent() const { return m_TextComponent.Get(); }
+    void SetTextComponent(Text* text);
+    Graphic* Placeholder() const { return m_Placeholder.Get(); }  // shown while there is no text
+    void SetPlaceholder(Graphic* placeholder);
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnSelect(UiEvent& event) override;
+    void OnDeselect(UiEvent& event) override;
+    void OnSubmit(UiEvent& event) override;
+    void OnPointerDown(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    // Once a frame while selected: works off the key queue.
+    void OnUpdateSelected(UiEvent& event) override;
+
+protected:
+    // For classes below with other keys. False when the key ends editing.
+    virtual bool HandleKey(const KeyEvent& event);
+    virtual void EraseBackward();
+    void EraseForward();
+    void EraseSelection();  // tells nobody
+    void Copy() const;
+    void StepLeft(bool extend, bool byWord);
+    void StepRight(bool extend, bool byWord);
+    virtual void StepUp(bool extend);
+    virtual void StepDown(bool extend);
+    void MoveTo(int position, bool extend) { Select(extend ? m_Anchor : position, position); }
+    int Length() const { return static_cast<int>(m_Units.size()); }
+
+    // The text itself. Whoever writes it tells of it and shows it.
+    std::u16string m_Units;
+    void SendValueChanged() { OnValueChanged(GetText()); }
+    void UpdateLabel();
+    // Set while editing: when that ends, the text goes back to what it was at the beginning.
+    bool m_IsCanceled = false;
+
+    // Whether the font has it.
+    bool CanShow(char32_t character) const;
+    // The lines of the whole text, as it was last shown.
+    const TextGenerator& Layout() const { return m_Layout; }
+
+private:
+    friend class InputCaret;
+    static const Class<InputField> s_Class;
+
+    void TakeStoredText();
+    void StoreText();
+    bool Allows(char16_t unit, std::u16string_view before) const;
+    void Append(std::u16string& text, std::u16string_view units, std::size_t lengthBehind) const;
+    int Clamped(int position) const;
+    void Type(char16_t unit);
+    int LineOf(int position) const;
+    int PlaceBelow(int start, int end) const;
+
+    void FollowText(bool follow);
+    void ChoosePart(const std::u16string& shown, int caret, Vector2 size);
+    TextGenerator& ShownPart();
+    int PositionAt(const PointerEvent& event);
+    void ShowCaret();
+    void DrawCaret(VertexBuffer& mesh);
+
+    int m_Anchor = 0, m_Focus = 0;
+    InputLineType m_LineType = InputLineType::SingleLine;
+    InputContent m_Content = InputContent::Any;
+    bool m_Password = false;
+    bool m_ReadOnly = false;
+    int m_CharacterLimit = 0;
+    std::string m_StoredText;  // that the layout begins with
+    Ref<Text> m_TextComponent;
+    Ref<Graphic> m_Placeholder;
+    Color m_SelectionColor{0.25f, 0.55f, 1, 0.4f};
+
+    bool m_IsFocused = false;
+    std::u16string m_UnitsBefore;  // when editing began
+    char16_t m_FirstHalf = 0;      // of a character that is being typed
+    bool m_IsShowing = false;
+    TextGenerator m_Layout, m_Part;
+    int m_PartStart = 0, m_PartEnd = 0;  // what the text component shows
+    int m_CompositionLength = 0;
+    Ref<InputCaret> m_Caret;
+};

@@ -1,0 +1,202 @@
+#include "engine/base/Utf16.h"
+#include "engine/controls/InputField.h"
+#include "engine/events/PointerEvent.h"
+#include "engine/input/Clipboard.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+// What ends a word, for steps from one to another.
+constexpr std::u16string_view WordSeparators = u" .,";
+
+bool IsFirstHalf(char16_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
+bool IsSecondHalf(char16_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
+
+}  // namespace
+
+void InputField::OnUpdateSelected(UiEvent& event) {
+    if (!m_IsFocused)
+        return;
+    bool isChanged = false;
+    // A listener may end editing.
+    while (m_IsFocused) {
+        const auto key = Keyboard::TakeEvent();
+        if (!key)
+            break;
+        if (key->Kind == KeyEvent::What::KeyDown) {
+            isChanged = true;
+            if (!HandleKey(*key))
+                Deactivate();
+        } else if (key->Kind == KeyEvent::What::Command && key->CommandName == "SelectAll") {
+            SelectAll();
+        }
+    }
+    if (isChanged)
+        UpdateLabel();
+    event.IsUsed = true;
+}
+
+bool InputField::HandleKey(const KeyEvent& event) {
+    const bool hasShortcut = event.HasShortcutKey(), isShortcut = hasShortcut && !event.Shift && !event.Alt;
+    switch (event.Key) {
+    case KeyCode::Backspace: EraseBackward(); return true;
+    case KeyCode::Delete: EraseForward(); return true;
+    case KeyCode::Home: MoveToStart(event.Shift); return true;
+    case KeyCode::End: MoveToEnd(event.Shift); return true;
+    case KeyCode::Left: StepLeft(event.Shift, hasShortcut); return true;
+    case KeyCode::Right: StepRight(event.Shift, hasShortcut); return true;
+    case KeyCode::Up: StepUp(event.Shift); return true;
+    case KeyCode::Down: StepDown(event.Shift); return true;
+    case KeyCode::Escape: m_IsCanceled = true; return false;
+    case KeyCode::Return:
+    case KeyCode::KeypadEnter:
+        if (m_LineType != InputLineType::MultiLineNewLine)
+            return false;
+        break;
+    case KeyCode::A:
+        if (!isShortcut)
+            break;
+        SelectAll();
+        return true;
+    case KeyCode::C:
+        if (!isShortcut)
+            break;
+        Copy();
+        return true;
+    case KeyCode::V:
+        if (!isShortcut)
+            break;
+        Insert(Utf16::FromUtf8(Clipboard::Text()));
+        return true;
+    case KeyCode::X:
+        if (!isShortcut)
+            break;
+        Copy();
+        if (!m_ReadOnly) {
+            EraseSelection();
+            SendValueChanged();
+        }
+        return true;
+    default: break;
+    }
+    Type(event.Character);
+    return true;
+}
+
+// The halves of a character come one after the other.
+void InputField::Type(char16_t unit) {
+    if (IsFirstHalf(unit)) {
+        m_FirstHalf = unit;
+        return;
+    }
+    const char16_t first = std::exchange(m_FirstHalf, 0);
+    if (IsSecondHalf(unit)) {
+        const char16_t both[] = {first, unit};
+        if (first && CanShow(0x10000 + ((first - 0xD800) << 10) + (unit - 0xDC00)))
+            Insert(std::u16string_view(both, 2));
+        return;
+    }
+    if (unit == 3 || (unit == '\r' && IsMultiLine()))  // old names of the end of a line
+        unit = '\n';
+    if (unit == '\t' || unit == '\n' || (unit != 127 && unit != 0 && CanShow(unit)))
+        Insert(unit);
+}
+
+// Erasing
+
+void InputField::EraseSelection() {
+    const auto [start, end] = std::minmax(m_Anchor, m_Focus);
+    m_Units.erase(start, end - start);
+    SetCaretPosition(start);
+}
+
+void InputField::EraseBackward() {
+    if (m_ReadOnly || (!HasSelection() && m_Anchor == 0))
+        return;
+    if (!HasSelection())
+        m_Anchor -= m_Anchor > 1 && IsSecondHalf(m_Units[m_Anchor - 1]) && IsFirstHalf(m_Units[m_Anchor - 2]) ? 2 : 1;
+    EraseSelection();
+    SendValueChanged();
+}
+
+void InputField::EraseForward() {
+    const int length = static_cast<int>(m_Units.size());
+    if (m_ReadOnly || (!HasSelection() && m_Anchor == length))
+        return;
+    if (!HasSelection())
+        m_Focus += m_Focus + 1 < length && IsFirstHalf(m_Units[m_Focus]) && IsSecondHalf(m_Units[m_Focus + 1]) ? 2 : 1;
+    EraseSelection();
+    SendValueChanged();
+}
+
+void InputField::Copy() const {
+    const auto [start, end] = std::minmax(m_Anchor, m_Focus);
+    Clipboard::SetText(m_Password ? "" : Utf16::ToUtf8(std::u16string_view(m_Units).substr(start, end - start)));
+}
+
+// Steps
+
+void InputField::StepLeft(bool extend, bool byWord) {
+    if (HasSelection() && !extend)
+        return SetCaretPosition(std::min(m_Anchor, m_Focus));
+    int target = m_Focus - 1;
+    if (byWord) {
+        // Behind the last separator before the one that may stand right before the caret.
+        const std::size_t separator = m_Focus < 2 ? m_Units.npos : m_Units.find_last_of(WordSeparators, m_Focus - 2);
+        target = separator == m_Units.npos ? 0 : static_cast<int>(separator) + 1;
+    } else if (target > 0 && IsSecondHalf(m_Units[target]) && IsFirstHalf(m_Units[target - 1])) {
+        --target;
+    }
+    MoveTo(target, extend);
+}
+
+void InputField::StepRight(bool extend, bool byWord) {
+    if (HasSelection() && !extend)
+        return SetCaretPosition(std::max(m_Anchor, m_Focus));
+    const int length = static_cast<int>(m_Units.size());
+    int target = m_Focus + 1;
+    if (byWord) {
+        const std::size_t separator = m_Units.find_first_of(WordSeparators, m_Focus + 1);
+        target = separator == m_Units.npos ? length : static_cast<int>(separator) + 1;
+    } else if (target < length && IsSecondHalf(m_Units[target]) && IsFirstHalf(m_Units[target - 1])) {
+        ++target;
+    }
+    MoveTo(target, extend);
+}
+
+int InputField::LineOf(int position) const {
+    const auto& lines = m_Layout.Lines();
+    int line = 0;
+    while (line + 1 < m_Layout.LineCount() && lines[line + 1].Start <= position)
+        ++line;
+    return line;
+}
+
+// The first place from `start` on that is at or right of the caret's, but `end` at the latest.
+int InputField::PlaceBelow(int start, int end) const {
+    const std::vector<float>& carets = m_Layout.CaretPositions();
+    int place = start;
+    while (place < end && carets[place] < carets[m_Focus])
+        ++place;
+    return place;
+}
+
+void InputField::StepUp(bool extend) {
+    if (HasSelection() && !extend)
+        SetCaretPosition(std::min(m_Anchor, m_Focus));
+    const int line = IsMultiLine() ? LineOf(m_Focus) : 0;
+    const auto& lines = m_Layout.Lines();
+    MoveTo(line == 0 ? 0 : PlaceBelow(lines[line - 1].Start, lines[line].Start - 1), extend);
+}
+
+void InputField::StepDown(bool extend) {
+    if (HasSelection() && !extend)
+        SetCaretPosition(std::max(m_Anchor, m_Focus));
+    const int length = static_cast<int>(m_Units.size());
+    const int line = IsMultiLine() ? LineOf(m_Focus) : 0, last = IsMultiLine() ? m_Layout.LineCount() - 1 : 0;
+    const auto& lines = m_Layout.Lines();
+    const int end = line + 1 < last ? lines[line + 2].Start - 1 : length;
+    MoveTo(line >= last ? length : PlaceBelow(lines[line + 1].Start, end), extend);
+}

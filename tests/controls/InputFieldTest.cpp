@@ -1,0 +1,305 @@
+#include "engine/controls/InputField.h"
+
+#include "engine/draw/Rendering.h"
+#include "engine/events/CanvasCaster.h"
+#include "engine/events/EventSystem.h"
+#include "engine/input/Clipboard.h"
+#include "engine/input/InputFeed.h"
+#include "engine/ui/Image.h"
+#include "tests/Folders.h"
+#include "tests/frame/Witness.h"
+#include "tests/ui/Screen.h"
+
+#include <filesystem>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class InputField_ : public UiTest {
+protected:
+    InputField_() {
+        Surface->GetSceneObject().AddComponent<CanvasCaster>();
+        Events = SceneObject::Create("Events")->AddComponent<EventSystem>();
+        Field = AddField({0, 0}, {300, 40});
+        Field->OnValueChanged.Add([this](const std::string& text) { Changes.push_back(text); });
+        Field->OnEndEdit.Add([this](const std::string& text) { Ends.push_back(text); });
+        Loop.Run();
+    }
+
+    InputField* AddField(Vector2 position, Vector2 size) {
+        Image* back = Add<Image>("field", position, size);
+        Text* text = Add<Text>("text", {}, {size.x - 20, size.y - 8}, &back->GetRectTransform());
+        text->SetFontSize(20);
+        text->SetColor({0.1f, 0.1f, 0.1f});
+        auto* field = back->GetSceneObject().AddComponent<InputField>();
+        field->SetTextComponent(text);
+        return field;
+    }
+
+    void Press(KeyCode key, KeyEvent with = {}) {
+        with.Key = key;
+        InputFeed::Key(with);
+        with.Kind = KeyEvent::What::KeyUp;
+        InputFeed::Key(with);
+        Loop.Run();
+    }
+    void Type(std::string_view text) {
+        InputFeed::Text(text);
+        Loop.Run();
+    }
+    void Tap(Vector2 fromMiddle) {
+        InputFeed::FingerDown(1, Vector2{667, 375} + fromMiddle);
+        InputFeed::FingerUp(1);
+        Loop.Run();
+        Loop.Run();
+    }
+    void Edit(std::string_view text, int caret = -1) {
+        Field->SetText(text);
+        Field->Selectable::Select();
+        Field->SetCaretPosition(caret < 0 ? 1000 : caret);
+        Changes.clear();
+    }
+
+    FrameLoop Loop;
+    EventSystem* Events;
+    InputField* Field;
+    std::vector<std::string> Changes, Ends;
+    const KeyEvent Control{.Control = true}, Shift{.Shift = true}, ControlShift{.Shift = true, .Control = true};
+};
+
+}  // namespace
+
+TEST_F(InputField_, TakesWhatIsTypedBetweenATapAndReturn) {
+    Type("too early");
+    Tap({0, 0});
+    ASSERT_TRUE(Field->IsFocused());
+    EXPECT_TRUE(Keyboard::TextArea());
+    Type("你好 b");
+    Type("\t\n\x7F");
+    Type("\xF0\x9F\x98\x80");  // the font has none
+    EXPECT_EQ(Field->GetText(), "你好 b");
+    EXPECT_THAT(Changes, ElementsAre("你", "你好", "你好 ", "你好 b"));
+    EXPECT_THAT(Ends, IsEmpty());
+    Press(KeyCode::Return);
+    EXPECT_FALSE(Field->IsFocused());
+    EXPECT_FALSE(Keyboard::TextArea());
+    EXPECT_THAT(Ends, ElementsAre("你好 b"));
+    Type("too late");
+    EXPECT_EQ(Field->GetText(), "你好 b");
+
+    // Selected all the time: Return begins again, and a tap elsewhere ends it.
+    Press(KeyCode::Return);
+    Type("!");
+    Tap({0, 300});
+    EXPECT_THAT(Ends, ElementsAre("你好 b", "你好 b!"));
+}
+
+TEST_F(InputField_, EscapeGivesTheOldTextBack) {
+    Edit("old");
+    Type("er");
+    Press(KeyCode::Escape);
+    EXPECT_EQ(Field->GetText(), "old");
+    EXPECT_THAT(Changes, ElementsAre("olde", "older", "old"));
+    EXPECT_THAT(Ends, ElementsAre("old"));
+}
+
+TEST_F(InputField_, TellsOfEachNewTextOnceAlsoFromInside) {
+    Field->OnValueChanged.Add([this](const std::string& text) {
+        if (text.size() > 3)
+            Field->SetText(text.substr(0, 3));
+    });
+    Field->SetText("abcdef");
+    EXPECT_THAT(Changes, ElementsAre("abcdef", "abc"));
+    Field->SetText("abc");
+    EXPECT_EQ(Changes.size(), 2u);
+    EXPECT_THAT(Ends, IsEmpty());
+}
+
+TEST_F(InputField_, KeysEditAsInAnyEditor) {
+    struct Case {
+        const char* Text;
+        int Anchor, Focus;
+        KeyCode Key;
+        KeyEvent With;
+        const char* After;
+        int AnchorAfter, FocusAfter;
+    };
+    const Case cases[] = {
+        {"abc", 3, 3, KeyCode::Backspace, {}, "ab", 2, 2},
+        {"abc", 0, 0, KeyCode::Backspace, {}, "abc", 0, 0},
+        {"abc", 0, 2, KeyCode::Backspace, {}, "c", 0, 0},
+        {"a\xF0\xA0\x80\x80", 3, 3, KeyCode::Backspace, {}, "a", 1, 1},
+        {"abc", 1, 1, KeyCode::Delete, {}, "ac", 1, 1},
+        {"abc", 3, 3, KeyCode::Delete, {}, "abc", 3, 3},
+        {"abc", 3, 1, KeyCode::Delete, {}, "a", 1, 1},
+        {"abc", 2, 2, KeyCode::Left, {}, "abc", 1, 1},
+        {"abc", 2, 2, KeyCode::Left, Shift, "abc", 2, 1},
+        {"abc", 1, 3, KeyCode::Left, {}, "abc", 1, 1},
+        {"abc", 1, 3, KeyCode::Right, {}, "abc", 3, 3},
+        {"abc", 3, 3, KeyCode::Right, {}, "abc", 3, 3},
+        {"one two three", 5, 5, KeyCode::Left, Control, "one two three", 4, 4},
+        {"one two three", 4, 4, KeyCode::Left, Control, "one two three", 0, 0},
+        {"one two three", 0, 0, KeyCode::Right, Control, "one two three", 4, 4},
+        {"one two three", 9, 9, KeyCode::Right, ControlShift, "one two three", 9, 13},
+        {"abc", 2, 2, KeyCode::Home, Shift, "abc", 2, 0},
+        {"abc", 1, 1, KeyCode::End, {}, "abc", 3, 3},
+        {"abc", 1, 1, KeyCode::Up, {}, "abc", 0, 0},
+        {"abc", 1, 1, KeyCode::Down, {}, "abc", 3, 3},
+        {"abc", 1, 1, KeyCode::A, Control, "abc", 0, 3},
+        {"abc", 1, 1, KeyCode::A, ControlShift, "abc", 1, 1},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(testing::Message() << c.Text << " " << c.Anchor << "-" << c.Focus << ", key " << static_cast<int>(c.Key));
+        Edit(c.Text);
+        Field->Select(c.Anchor, c.Focus);
+        Press(c.Key, c.With);
+        EXPECT_EQ(Field->GetText(), c.After);
+        EXPECT_EQ(Field->Anchor(), c.AnchorAfter);
+        EXPECT_EQ(Field->Focus(), c.FocusAfter);
+    }
+}
+
+TEST_F(InputField_, CopiesCutsAndPastes) {
+    Edit("one two");
+    Field->Select(4, 7);
+    Press(KeyCode::C, Control);
+    EXPECT_EQ(Clipboard::Text(), "two");
+    Press(KeyCode::X, Control);
+    EXPECT_EQ(Field->GetText(), "one ");
+    Clipboard::SetText("a\r\nb\tc");
+    Press(KeyCode::V, Control);
+    EXPECT_EQ(Field->GetText(), "one abc");
+    Field->SetPassword(true);
+    Field->SelectAll();
+    Press(KeyCode::C, Control);
+    EXPECT_EQ(Clipboard::Text(), "");
+    EXPECT_EQ(Field->TextComponent()->GetText(), "*******");
+}
+
+TEST_F(InputField_, KeepsToItsLimits) {
+    Field->SetCharacterLimit(5);
+    Edit("1234567");
+    EXPECT_EQ(Field->GetText(), "12345");
+    Type("6");
+    Field->Select(1, 3);
+    Field->Insert(u"abcdef");
+    EXPECT_EQ(Field->GetText(), "1ab45");
+    EXPECT_EQ(Field->Focus(), 3);
+    Field->SetText("1234\xF0\xA0\x80\x80");
+    EXPECT_EQ(Field->GetText(), "1234") << "no half of a character";
+
+    Field->SetReadOnly(true);
+    Changes.clear();
+    Type("x");
+    Press(KeyCode::Backspace);
+    Press(KeyCode::Delete);
+    Field->SelectAll();
+    Press(KeyCode::X, Control);
+    EXPECT_THAT(Changes, IsEmpty());
+    EXPECT_EQ(Clipboard::Text(), "1234");
+
+    Field->SetReadOnly(false);
+    Field->SetContent(InputContent::Decimal);
+    Field->SetText("-1.x2.-3");
+    EXPECT_EQ(Field->GetText(), "-1.23");
+}
+
+TEST_F(InputField_, StepsBetweenTheLinesOfAnArea) {
+    Field = AddField({0, 200}, {200, 120});
+    Field->SetLineType(InputLineType::MultiLineNewLine);
+    Field->OnEndEdit.Add([this](const std::string& text) { Ends.push_back(text); });
+    Edit("first line\nab");
+    Press(KeyCode::Return);
+    Type("third");
+    EXPECT_EQ(Field->GetText(), "first line\nab\nthird");
+    EXPECT_THAT(Ends, IsEmpty());
+    Press(KeyCode::Up);
+    EXPECT_EQ(Field->Focus(), 13) << "the line is shorter";
+    Press(KeyCode::Up);
+    EXPECT_EQ(Field->Focus(), 4) << "behind as much text, whose letters are narrower";
+    Press(KeyCode::Up);
+    EXPECT_EQ(Field->Focus(), 0);
+    Press(KeyCode::Down);
+    EXPECT_EQ(Field->Focus(), 11);
+    Press(KeyCode::End);
+    Press(KeyCode::Down);
+    EXPECT_EQ(Field->Focus(), 19);
+}
+
+TEST_F(InputField_, ShowsThePartWithTheCaret) {
+    const std::string text = "The quick brown fox jumps over the lazy dog";
+    Edit(text);
+    Loop.Run();
+    const std::string end = Field->TextComponent()->GetText();
+    EXPECT_LT(end.size(), text.size());
+    EXPECT_TRUE(text.ends_with(end)) << end;
+    Press(KeyCode::Home);
+    const std::string start = Field->TextComponent()->GetText();
+    EXPECT_TRUE(text.starts_with(start)) << start;
+    EXPECT_GT(start.size(), 20u);
+    // A place that is tapped is one of the text, not of the part.
+    Press(KeyCode::End);
+    Tap({-139, 0});
+    EXPECT_EQ(Field->Focus(), static_cast<int>(text.size() - end.size()));
+    Field->TextComponent()->GetRectTransform().SetSizeDelta({600, 30});
+    EXPECT_EQ(Field->TextComponent()->GetText(), text);
+
+    // Markup is text here.
+    Field->SetText("<b>x</b>");
+    Loop.Run();
+    EXPECT_EQ(Field->TextComponent()->Generator().CaretPositions().size(), 9u);
+    EXPECT_GT(Field->TextComponent()->Generator().CaretPositions()[3], Field->TextComponent()->Generator().CaretPositions()[0]);
+}
+
+TEST_F(InputField_, ShowsWhatTheInputMethodHasSoFar) {
+    Edit("ab", 1);
+    InputFeed::Composition("nihao");
+    Loop.Run();
+    Loop.Run();
+    EXPECT_EQ(Field->TextComponent()->GetText(), "anihaob");
+    EXPECT_EQ(Field->GetText(), "ab");
+    Type("你好");
+    Loop.Run();
+    EXPECT_EQ(Field->TextComponent()->GetText(), "a你好b");
+    EXPECT_EQ(Field->Focus(), 3);
+}
+
+TEST_F(InputField_, MayBeDestroyedOrSwitchedOffByItsListeners) {
+    Edit("");
+    Field->OnValueChanged.Add([this](const std::string& text) {
+        if (text == "xy")
+            Field->GetSceneObject().SetActive(false);
+    });
+    Type("xyz");
+    EXPECT_EQ(Field->GetText(), "xy");
+    EXPECT_THAT(Ends, ElementsAre("xy"));
+    Loop.Run();
+
+    Field->GetSceneObject().SetActive(true);
+    Edit("");
+    const Ref<InputField> field = Field;
+    Field->OnValueChanged = [this](const std::string&) { DestroyNow(&Field->GetSceneObject()); };
+    Type("abc");
+    EXPECT_FALSE(field);
+    Type("more");
+}
+
+TEST_F(InputField_, LooksLikeOne) {
+    Eye->SetBackground({0.3f, 0.4f, 0.5f});
+    Field->SetText("Grumpy wizards 你好");
+    InputField* area = AddField({0, 150}, {300, 120});
+    area->SetLineType(InputLineType::MultiLineNewLine);
+    area->SetText("Several lines, 其中一些是中文\nand one more");
+    area->Selectable::Select();
+    area->Select(8, 30);
+    std::filesystem::create_directories(BuildFolder + "/pictures");
+    for (const char* name : {"selection", "caret"}) {
+        Loop.Run();
+        Rendering::DrawFrame();
+        Rendering::SavePicture(BuildFolder + "/pictures/field-" + name + ".png");
+        Field->Selectable::Select();
+        Field->SetCaretPosition(8);
+    }
+}
