@@ -140,18 +140,6 @@ void DestroyNow(Object* object) {
         Lifecycle::End(*object);
 }
 
-namespace {
-
-// Lists that scripts may keep hold checked references.
-std::vector<Ref<Component>> Checked(const std::vector<Component*>& components) {
-    return {components.begin(), components.end()};
-}
-std::vector<Ref<SceneObject>> Checked(const std::vector<SceneObject*>& objects) {
-    return {objects.begin(), objects.end()};
-}
-
-}  // namespace
-
 const Class<SceneObject> SceneObject::s_Class("SceneObject", [](Builder<SceneObject>& c) {
     using Type = const ClassInfo&;
     c.Base<Object>();
@@ -162,9 +150,9 @@ const Class<SceneObject> SceneObject::s_Class("SceneObject", [](Builder<SceneObj
                Defaults(nullptr));
     c.Function("Find", &SceneObject::Find);
     c.Function("FindWithTag", &SceneObject::FindWithTag);
-    c.Function("FindAllWithTag", [](std::string_view tag) { return Checked(FindAllWithTag(tag)); });
+    c.Function("FindAllWithTag", &SceneObject::FindAllWithTag);
     c.Function("FindComponent", [](Type type) { return FindComponent(type); });
-    c.Function("FindComponents", [](Type type) { return Checked(FindComponents(type)); });
+    c.Function("FindComponents", &SceneObject::FindComponents);
 
     c.Property("transform", &SceneObject::GetTransform);
     c.Property("layer", &SceneObject::Layer, &SceneObject::SetLayer);
@@ -178,13 +166,11 @@ const Class<SceneObject> SceneObject::s_Class("SceneObject", [](Builder<SceneObj
     c.Function("AddComponent", [](SceneObject& object, Type type) { return object.AddComponent(type); });
     c.Function("AddComponent", [](SceneObject& object, std::string_view name) { return object.AddComponent(name); });
     c.Function("GetComponent", [](SceneObject& object, Type type) { return object.GetComponent(type); });
-    c.Function("GetComponents", [](SceneObject& object, Type type) { return Checked(object.GetComponents(type)); });
+    c.Function("GetComponents", &SceneObject::GetComponents);
     c.Function("GetComponentInChildren", [](SceneObject& object, Type type, bool inactiveToo) {
         return object.GetComponentInChildren(type, inactiveToo);
     }, Defaults(false));
-    c.Function("GetComponentsInChildren", [](SceneObject& object, Type type, bool inactiveToo) {
-        return Checked(object.GetComponentsInChildren(type, inactiveToo));
-    }, Defaults(false));
+    c.Function("GetComponentsInChildren", &SceneObject::GetComponentsInChildren, Defaults(false));
     c.Function("GetComponentInParent", [](SceneObject& object, Type type, bool inactiveToo) {
         return object.GetComponentInParent(type, inactiveToo);
     }, Defaults(false));

@@ -305,6 +305,27 @@ template <class T> struct Convert<std::vector<T>> {
     static List Take(const Argument& argument) { return *static_cast<const List*>(TakeList(argument, Type).get()); }
     static void Push(lua_State* state, const List& list) { PushList(state, Type, std::make_shared<List>(list)); }
 };
+// Scripts may keep a list longer than its objects live, so what they get holds checked references.
+template <class T>
+    requires std::is_base_of_v<Object, T>
+struct Convert<std::vector<T*>> {
+    using Checked = std::vector<Ref<T>>;
+    static constexpr ValueType Type = [] {
+        ValueType type = Convert<Checked>::Type;
+        type.Push = PushValue<std::vector<T*>>;
+        type.Assign = AssignValue<std::vector<T*>>;
+        return type;
+    }();
+    static std::vector<T*> Take(const Argument& argument) {
+        std::vector<T*> objects;
+        for (const Ref<T>& reference : Convert<Checked>::Take(argument))
+            objects.push_back(reference.Get());
+        return objects;
+    }
+    static void Push(lua_State* state, const std::vector<T*>& objects) {
+        Convert<Checked>::Push(state, Checked(objects.begin(), objects.end()));
+    }
+};
 template <class T> struct Convert<std::shared_ptr<std::vector<T>>> {
     using List = std::shared_ptr<std::vector<T>>;
     static constexpr ValueType Type{.Kind = ValueKind::List, .MayBeMissing = true, .Element = &Convert<T>::Type,

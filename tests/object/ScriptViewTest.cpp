@@ -61,6 +61,14 @@ TEST_F(ScriptViewTest, ScriptsSwitchCopyAndDestroy) {
     )"), "lamp(Clone)falsefalsenilfalse");
 }
 
+TEST_F(ScriptViewTest, AListThatIsKeptNoticesWhatIsGone) {
+    Run("SceneObject.New('gone'):AddComponent(Receiver) list = SceneObject.Find('gone'):GetComponents(Receiver)");
+    EXPECT_EQ(Run("return list[0].sceneObject.name"), "gone");
+    DestroyNow(SceneObject::Find("gone"));
+    Passes::RemoveDestroyed();
+    EXPECT_EQ(Run("return tostring(list[0])"), "nil");
+}
+
 TEST_F(ScriptViewTest, MessagesReachEveryComponentThatKnowsThem) {
     SceneObject* object = SceneObject::Create("a");
     Receiver* first = object->AddComponent<Receiver>();
