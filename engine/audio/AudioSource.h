@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/audio/AudioClip.h"
+#include "engine/object/Behaviour.h"
+
+// How the sound of a source in space fades between its minimum and maximum distance.
+enum class AudioRolloffMode : int { Logarithmic = 0, Linear = 1 };
+
+// Plays a clip from where its object is. Time passes for it as for unscaled timers, at the speed of its pitch, whether or
+// not there is anything to hear it with.
+class AudioSource : public Behaviour {
+public:
+    AudioClip* Clip() const { return m_Clip.Get(); }
+    void SetClip(AudioClip* clip);  // stops; may be none
+
+    // From the beginning; without a clip nothing happens.
+    void Play();
+    void Stop();
+    void Pause();
+    void Resume();  // a paused one goes on from where it was
+    bool IsPlaying() const;  // neither paused nor at its end
+
+    float Volume() const { return m_Volume; }
+    void SetVolume(float volume) { m_Volume = volume; }
+    float Pitch() const { return m_Pitch; }  // speed, and height with it; 0 stands still
+    void SetPitch(float pitch);
+    bool Loop() const { return m_Loop; }
+    void SetLoop(bool loop);
+
+    // 0: equally loud everywhere. 1: heard from the object's place.
+    float SpatialBlend() const { return m_SpatialBlend; }
+    void SetSpatialBlend(float blend) { m_SpatialBlend = blend; }
+    float MinDistance() const { return m_MinDistance; }  // full volume up to here
+    void SetMinDistance(float distance) { m_MinDistance = distance; }
+    float MaxDistance() const { return m_MaxDistance; }  // fades no further from here on; silent when linear
+    void SetMaxDistance(float distance) { m_MaxDistance = distance; }
+    AudioRolloffMode Rolloff() const { return m_Rolloff; }
+    void SetRolloff(AudioRolloffMode rolloff) { m_Rolloff = rolloff; }
+
+    void OnDisabled() override { Stop(); }
+
+private:
+    friend class AudioOutput;
+
+    static const Class<AudioSource> s_Class;
+
+    Use<AudioClip> m_Clip;
+    float m_Volume = 1, m_Pitch = 1;
+    bool m_Loop = false;
+    float m_SpatialBlend = 0, m_MinDistance = 1, m_MaxDistance = 500;
+    AudioRolloffMode m_Rolloff = AudioRolloffMode::Logarithmic;
+};

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "engine/math/Color.h"
+#include "engine/math/Quaternion.h"
+#include "engine/math/Vector.h"
+#include "engine/object/Ref.h"
+#include "engine/script/Callback.h"
+#include "engine/tween/Easing.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string_view>
+
+class AudioSource;
+class Material;
+class RectTransform;
+class Transform;
+class TweenTarget;
+
+// Moves a value of something from where it is to a target, over some seconds:
+//
+//     Tween::WorldPosition(doll, goal, 1.5f)->SetEasing(Easing::Linear)->OnDone([leg](auto) { leg->Done = true; })->Start();
+//
+// Each frame writes the value through its setter, so a slider sends its events. All tweens run once a frame, in the
+// order in which they were started: of two on one value the newer wins. One whose target is destroyed ends without a
+// word; one whose target is only switched off goes on.
+class Tween : public std::enable_shared_from_this<Tween> {
+public:
+    using Handle = std::shared_ptr<Tween>;
+    using DoneHandler = Callback<void(Handle)>;
+
+    static Handle WorldPosition(Transform& transform, const Vector3& target, float seconds);
+    static Handle WorldRotation(Transform& transform, const Quaternion& target, float seconds);  // the shorter way round
+    static Handle LocalScale(Transform& transform, const Vector3& target, float seconds);
+    static Handle AnchoredPosition(RectTransform& transform, Vector2 target, float seconds);
+    static Handle MaterialColor(Material& material, std::string_view property, const Color& target, float seconds);
+    static Handle Volume(AudioSource& source, float target, float seconds);
+
+    // A property by the name under which its class registered it, such as "value" of a slider: a number or a Vector3.
+    // Throws KeyError when the class has none of this name, TypeError when it is of another kind or can't be written.
+    static Handle Property(Object& object, std::string_view name, float target, float seconds);
+    static Handle Property(Object& object, std::string_view name, const Vector3& target, float seconds);
+    // The same for a registered class that is no Object. The tween shares the record until it ends.
+    template <class T> static Handle Property(std::shared_ptr<T> record, std::string_view name, float target, float seconds) {
+        return OfRecord(Class<T>::Info(), std::move(record), name, target, seconds);
+    }
+    template <class T>
+    static Handle Property(std::shared_ptr<T> record, std::string_view name, const Vector3& target, float seconds) {
+        return OfRecord(Class<T>::Info(), std::move(record), name, target, seconds);
+    }
+
+    // Without one, what DefaultEasing is at the start.
+    Handle SetEasing(Easing easing);
+    // Called once, when the target is reached, with the tween. It may start this one again, or others: they make their
+    // first step in the next frame.
+    Handle OnDone(DoneHandler handler);
+    // Goes on while game time is scaled or stands still.
+    Handle SetUnscaled();
+
+    // Takes the present value as the start and changes nothing yet, whatever the duration. The tween lives by itself
+    // until it ends. Started again, it begins anew from where the value is.
+    Handle Start();
+    // Leaves the value where it is; the handler is never called. An ended one: nothing happens.
+    void Stop();
+    bool IsRunning() const { return m_Run != 0; }
+
+    // Quartic until the game says otherwise.
+    static Easing DefaultEasing();
+    static void SetDefaultEasing(Easing easing);
+
+    // Calls a function once, in the first tween pass after so many seconds of game time; never inside this call. Not if
+    // the owner is destroyed by then; that it is switched off doesn't matter.
+    static void CallLater(Object& owner, float delaySeconds, std::function<void()> function);
+    static void CallLater(float delaySeconds, std::function<void()> function);
+
+    // The main loop's part: one step of all that run.
+    static void RunFrame();
+
+    explicit Tween(std::unique_ptr<TweenTarget> target, float seconds);
+    ~Tween();
+
+private:
+    static const Class<Tween> s_Class;
+
+    static Handle OfRecord(const ClassInfo& type, std::shared_ptr<void> record, std::string_view name, float target,
+                           float seconds);
+    static Handle OfRecord(const ClassInfo& type, std::shared_ptr<void> record, std::string_view name,
+                           const Vector3& target, float seconds);
+
+    void Step();
+
+    std::unique_ptr<TweenTarget> m_Target;
+    float m_Duration;
+    float m_Elapsed = 0;
+    std::optional<Easing> m_Easing;
+    bool m_Unscaled = false;
+    DoneHandler m_Done;
+    std::uint64_t m_Run = 0;  // number of the start that is under way, 0 when none is
+};
