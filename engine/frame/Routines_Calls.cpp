@@ -4,7 +4,6 @@
 #include "engine/object/Lifecycle.h"
 #include "engine/script/Bind.h"
 
-#include <any>
 #include <functional>
 #include <stdexcept>
 #include <string>
@@ -69,7 +68,7 @@ void Behaviour::CallRepeatedly(std::string name, float firstDelaySeconds, float 
 // Its registered method of this name.
 static std::function<void()> MethodOf(Behaviour& host, std::string_view name) {
     return [&host, name = std::string(name)] {
-        if (!Bind::CallByName(host, name, std::any()))
+        if (!Bind::CallByName(host, name))
             throw std::logic_error(host.GetClass().Name + " has registered no method " + name);
     };
 }

@@ -14,9 +14,8 @@ namespace Bind {
 
 namespace {
 
-constexpr int MaxArguments = 32;
-
-// How many arguments a form can do without: those with defaults, and places for further results that nobody needs to name.
+// How many arguments a form can't do without: those with defaults may be left out, and so may places for further
+// results.
 int Required(const Form& form) {
     int count = form.ParameterCount - static_cast<int>(form.Defaults.size());
     while (count > 0 && (form.Parameters[count - 1]->Kind == ValueKind::Output ||
@@ -49,7 +48,7 @@ bool TakesCount(const Form& form, int given) {
         FailAsWhole(set);
     const int position = set.OfObject ? index - 1 : index;
     Fail(set.Label + "." + set.Name + ": " + (position ? "argument " + std::to_string(position) : "the object") +
-         " must be " + (index == 1 && set.OfObject ? "a " + set.Class->Name : Expected(type)) + ", not " + Received(state, index));
+         " must be " + (position ? Expected(type) : "a " + set.Class->Name) + ", not " + Received(state, index));
 }
 
 bool AreAlike(const ValueType& a, const ValueType& b) {
@@ -109,7 +108,8 @@ struct Running {
 int Call(const FunctionSet& set, lua_State* state) {
     const int given = lua_gettop(state);
     const Form& form = set.Only && set.Only->Call.ParameterCount == given ? set.Only->Call : Choose(set, state, given);
-    Argument arguments[MaxArguments];
+    // No more than needed: scripts and native code may call each other thousands of levels deep.
+    auto* const arguments = static_cast<Argument*>(__builtin_alloca(form.ParameterCount * sizeof(Argument)));
     for (int i = 0; i < form.ParameterCount; ++i) {
         const ValueType& type = *form.Parameters[i];
         if (i < given) {
@@ -230,13 +230,13 @@ void OneErrorText(std::vector<ScriptMember>& members, std::string_view function)
 bool CallByName(Object& object, std::string_view function, const ScriptValue& argument) {
     for (const ClassInfo* type = &object.GetClass(); type; type = type->Base)
         for (const ScriptMember& member : type->Members) {
-            if (member.Name != function || member.What != ScriptMember::Role::Function || !member.OfObject)
+            if (member.Name != function || member.IsVariable || !member.OfObject)
                 continue;
             const Form& form = member.Call;
             const int standard = form.ParameterCount - static_cast<int>(form.Defaults.size());
             if (standard > 2)
                 continue;
-            Argument arguments[MaxArguments];
+            std::vector<Argument> arguments(form.ParameterCount);
             arguments[0].Instance.Target = &object;
             std::vector<std::unique_ptr<ScriptArgument>> held;
             for (int i = 1; i < form.ParameterCount; ++i) {
@@ -245,36 +245,10 @@ bool CallByName(Object& object, std::string_view function, const ScriptValue& ar
                     *form.Parameters[i]));
                 arguments[i] = held.back()->Get();
             }
-            form.Call(nullptr, form, arguments);
+            form.Call(nullptr, form, arguments.data());
             return true;
         }
     return false;
-}
-
-bool CallByName(Object& object, std::string_view function, const std::any& argument) {
-    const std::type_info& type = argument.type();
-    const auto call = [&](const auto& value) { return CallByName(object, function, ScriptValue(value)); };
-    if (!argument.has_value())
-        return call(nullptr);
-    if (type == typeid(std::string))
-        return call(*std::any_cast<std::string>(&argument));
-    if (type == typeid(const char*))
-        return call(std::any_cast<const char*>(argument));
-    if (type == typeid(bool))
-        return call(std::any_cast<bool>(argument));
-    if (type == typeid(int))
-        return call(std::any_cast<int>(argument));
-    if (type == typeid(float))
-        return call(std::any_cast<float>(argument));
-    if (type == typeid(double))
-        return call(std::any_cast<double>(argument));
-    if (type == typeid(Object*))
-        return call(std::any_cast<Object*>(argument));
-    if (type == typeid(Ref<Object>))
-        return call(std::any_cast<const Ref<Object>&>(argument));
-    if (type == typeid(ScriptValue))
-        return CallByName(object, function, std::any_cast<const ScriptValue&>(argument));
-    throw TypeError("A message can't carry a value of type " + std::string(type.name()) + ".");
 }
 
 }  // namespace Bind

@@ -4,7 +4,6 @@
 #include "engine/script/Convert.h"
 #include "engine/script/ScriptValue.h"
 
-#include <any>
 #include <array>
 #include <bit>
 #include <cstddef>
@@ -17,6 +16,23 @@
 #include <type_traits>
 #include <utility>
 #include <vector>
+
+// How registered functions look to scripts. The types of the parameters say what a script may pass:
+//
+//     int, float, Mood            a number, or a text that reads as one
+//     bool                        a boolean
+//     const std::string&          a text; every byte is kept
+//     SceneObject&, Player&       an object or record that is there
+//     SceneObject*, Ref<T>        an object, or nil: check it, or use a Ref, which checks itself
+//     std::shared_ptr<Player>     a record, or nil; scripts and native code share it
+//     Vector3, Color, Ray ...     the scripts' own value of that name
+//     std::vector<T>              a table; as a std::shared_ptr also a list that is kept and not copied
+//     ScriptTable, ScriptFunction, Callback<void(int)>, ScriptValue, const ClassInfo&
+//     std::optional<T>            any of these, or nil
+//     OpenArguments               all further arguments
+//     Vector3&, int&, T*&         nothing: its value comes back as a further result
+//
+// Results go the other way; a pair or tuple gives several.
 
 // Values of the trailing arguments that scripts may leave out: c.Function("Play", &Effect::Play, Defaults(true)).
 template <class... D>
@@ -63,10 +79,8 @@ struct Form {
 
 // One function form, variable or constructor as scripts see it.
 struct ScriptMember {
-    enum class Role : std::uint8_t { Function, Constructor, Variable };
-
-    std::string Name;
-    Role What = Role::Function;
+    std::string Name;             // "New" for constructors
+    bool IsVariable = false;
     bool OfObject = false;        // the first argument is the object
     bool OneErrorText = false;
     Bind::Form Call;              // for a variable: how it is read, unless it is a plain field
@@ -83,8 +97,7 @@ namespace Bind {
 
 // Calls a registered function by name with at most one argument. False when the class has none of this name. What the
 // function throws comes out.
-bool CallByName(Object& object, std::string_view function, const ScriptValue& argument);
-bool CallByName(Object& object, std::string_view function, const std::any& argument);
+bool CallByName(Object& object, std::string_view function, const ScriptValue& argument = {});
 
 // --- How C++ functions become forms. One routine for each shape, shared by all functions that have it. ---
 
@@ -222,7 +235,7 @@ Form FormFor(F function) {
 }
 
 template <class T, class... A> ScriptMember Constructor() {
-    ScriptMember member{.Name = "New", .What = ScriptMember::Role::Constructor};
+    ScriptMember member{.Name = "New"};
     if constexpr (std::is_base_of_v<Object, T>)
         member.Call = FormOf(+[](A... arguments) -> T* { return new T(std::forward<A>(arguments)...); });
     else
@@ -250,18 +263,18 @@ template <class T, class C, class V> ScriptMember Variable(std::string name, V C
     std::ptrdiff_t offset = std::bit_cast<std::ptrdiff_t>(own);
     if constexpr (std::is_base_of_v<Object, T>)
         offset -= OffsetOfObject<T>();
-    return {.Name = std::move(name), .What = ScriptMember::Role::Variable, .OfObject = true,
+    return {.Name = std::move(name), .IsVariable = true, .OfObject = true,
             .Field = &Convert<std::remove_const_t<V>>::Type, .Offset = offset,
             .ReadOnly = std::is_const_v<V>};
 }
 template <class T, class V> ScriptMember Variable(std::string name, V* variable) {
-    return {.Name = std::move(name), .What = ScriptMember::Role::Variable,
+    return {.Name = std::move(name), .IsVariable = true,
             .Field = &Convert<std::remove_const_t<V>>::Type,
             .Address = const_cast<std::remove_const_t<V>*>(variable), .ReadOnly = std::is_const_v<V>};
 }
 
 template <class T, class G, class S> ScriptMember Property(std::string name, G getter, S setter) {
-    ScriptMember member{.Name = std::move(name), .What = ScriptMember::Role::Variable};
+    ScriptMember member{.Name = std::move(name), .IsVariable = true};
     if constexpr (!std::is_same_v<G, std::nullptr_t>)
         member.Call = FormFor<T>(getter);
     if constexpr (!std::is_same_v<S, std::nullptr_t>)

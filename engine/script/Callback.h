@@ -47,8 +47,8 @@ struct CallbackType {
     int ParameterCount;
 };
 
-// Scripts see a callback as a function. One of theirs comes back as the very same; a native one as a function that calls
-// it, and that becomes the same callback again when it is handed back.
+// Scripts see a callback as a function. One of theirs comes back as the very same; a native one as a function that
+// calls it, and that becomes the same callback again when it is handed back.
 void PushCallback(lua_State* state, const CallbackType& type, const CallbackIdentity& callback);
 const CallbackIdentity* FindCallback(const Argument& argument, const CallbackType& type);
 

@@ -11,6 +11,7 @@
 #include <lua.hpp>
 
 #include <cmath>
+#include <cstring>
 #include <new>
 #include <stdexcept>
 
@@ -49,6 +50,7 @@ constexpr ShapeDescription Shapes[] = {
     {"Ray", 2, {{"origin", Shape::Vector3}, {"direction", Shape::Vector3}}},
     {"Bounds", 2, {{"center", Shape::Vector3}, {"extents", Shape::Vector3}}},
     {"Plane", 2, {{"normal", Shape::Vector3}, {"distance"}}},
+    {"LayerMask", 1, {{"value"}}},  // native code takes and gives the number
 };
 
 const float* PushShape(lua_State* state, Shape shape, const float* floats) {
@@ -98,16 +100,19 @@ float* ReadShape(lua_State* state, int index, Shape shape, float* floats) {
 // Truncated toward zero. Signed and unsigned kinds both take what either can hold, since scripts' bit operations give
 // signed results.
 bool ReadInteger(double number, int size, std::int64_t& value) {
-    const int bits = size * 8;
-    if (!(number > -std::ldexp(1.0, bits - 1) - 1 || (size == 8 && number >= -0x1p63)) || !(number < std::ldexp(1.0, bits)))
+    const double end = std::ldexp(1.0, size * 8);
+    if (!(std::trunc(number) >= end / -2 && number < end))
         return false;
     value = number >= 0x1p63 ? static_cast<std::int64_t>(static_cast<std::uint64_t>(number))
                              : static_cast<std::int64_t>(number);
     return true;
 }
 
+bool HoldsBytes(const ValueType& list) { return list.Element->Kind == ValueKind::Integer && list.Element->Size == 1; }
+
 ScriptBox* PushBox(lua_State* state, const ClassInfo* type) {
-    auto* const box = new (lua_newuserdata(state, sizeof(ScriptBox))) ScriptBox{.Magic = &ScriptBox::Mark, .Type = type};
+    void* const memory = lua_newuserdata(state, sizeof(ScriptBox));
+    auto* const box = new (memory) ScriptBox{.Magic = &ScriptBox::Mark, .Type = type};
     // Only now may the state free it.
     const auto part = ScriptCore::Active->Classes.find(type);
     lua_rawgeti(state, LUA_REGISTRYINDEX, part->second.Metatable);
@@ -185,8 +190,8 @@ void PushRecord(lua_State* state, const ClassInfo& type, std::shared_ptr<void> r
     lua_remove(state, -2);
 }
 
-void PushWhole(lua_State* state, const ClassInfo& type, const std::shared_ptr<void>& record, const std::type_info& whole,
-               void* start) {
+void PushWhole(lua_State* state, const ClassInfo& type, const std::shared_ptr<void>& record,
+               const std::type_info& whole, void* start) {
     const ClassInfo* const actual = ClassInfo::Find(whole);
     if (actual && actual != &type && actual->IsA(type))
         PushRecord(state, *actual, {record, start});
@@ -230,6 +235,11 @@ std::shared_ptr<void> TakeList(const Argument& argument, const ValueType& type) 
     const std::size_t count = lua_objlen(state, argument.Index);
     std::shared_ptr<void> list = type.List->Make();
     type.List->Resize(list.get(), count);
+    if (lua_type(state, argument.Index) == LUA_TSTRING) {
+        if (count)
+            std::memcpy(type.List->At(list.get(), 0), lua_tostring(state, argument.Index), count);
+        return list;
+    }
     luaL_checkstack(state, 4, "list");
     for (std::size_t i = 0; i < count; ++i) {
         lua_rawgeti(state, argument.Index, static_cast<int>(i) + 1);
@@ -259,6 +269,12 @@ bool Read(lua_State* state, int index, const ValueType& type, Argument& argument
         return given == LUA_TBOOLEAN;
     case ValueKind::Integer:
     case ValueKind::Real: {
+        if (given == LUA_TTABLE && IsShape(state, index, Shape::LayerMask)) {
+            lua_getfield(state, index, "value");
+            const bool fits = lua_type(state, -1) == LUA_TNUMBER && Read(state, lua_gettop(state), type, argument);
+            lua_pop(state, 1);
+            return fits;
+        }
         const double number = lua_tonumber(state, index);
         if (given != LUA_TNUMBER && !(given == LUA_TSTRING && lua_isnumber(state, index)))
             return false;
@@ -305,7 +321,9 @@ bool Read(lua_State* state, int index, const ValueType& type, Argument& argument
         return given == LUA_TFUNCTION;
     case ValueKind::List: {
         const ScriptBox* const box = ScriptBox::At(state, index);
-        return box ? box->ListType && box->ListType->List == type.List : given == LUA_TTABLE;
+        if (box)
+            return box->ListType && box->ListType->List == type.List;
+        return given == LUA_TTABLE || (given == LUA_TSTRING && HoldsBytes(type));
     }
     case ValueKind::Any:
     case ValueKind::Rest:

@@ -46,7 +46,9 @@ enum class ValueKind : std::uint8_t {
 };
 
 // The plain values that scripts have as tables of the same names.
-enum class Shape : std::uint8_t { None, Vector2, Vector3, Vector4, Quaternion, Color, Rect, Ray, Bounds, Plane };
+enum class Shape : std::uint8_t {
+    None, Vector2, Vector3, Vector4, Quaternion, Color, Rect, Ray, Bounds, Plane, LayerMask
+};
 
 const char* NameOf(Shape shape);
 
@@ -101,8 +103,8 @@ void PushFloats(lua_State* state, Shape shape, const float* floats);
 void PushObject(lua_State* state, const Object* object);
 void PushRecord(lua_State* state, const ClassInfo& type, std::shared_ptr<void> record);
 // The record as the class that it is, if that is registered below this one.
-void PushWhole(lua_State* state, const ClassInfo& type, const std::shared_ptr<void>& record, const std::type_info& whole,
-               void* start);
+void PushWhole(lua_State* state, const ClassInfo& type, const std::shared_ptr<void>& record,
+               const std::type_info& whole, void* start);
 void PushType(lua_State* state, const ClassInfo* type);
 
 // An engine object in texts: its name and class. Empty when it is missing.
@@ -272,7 +274,9 @@ struct Convert<T> : RecordByValue {
     static constexpr ValueType Type{
         .Kind = ValueKind::Record, .GetClass = ClassOf<T>, .Push = PushValue<T>, .Assign = AssignValue<T>};
     static const T& Take(const Argument& argument) { return *static_cast<const T*>(argument.Instance.Target); }
-    static void Push(lua_State* state, const T& record) { PushRecord(state, ClassOf<T>(), std::make_shared<T>(record)); }
+    static void Push(lua_State* state, const T& record) {
+        PushRecord(state, ClassOf<T>(), std::make_shared<T>(record));
+    }
 };
 
 // The object itself, never missing: a parameter `T&`.
@@ -287,8 +291,8 @@ template <class T> struct Instance {
     }
 };
 
-// Lists. A script's table is copied into a new one; a list that came from native code is passed on as it is, so that
-// whoever takes a std::shared_ptr sees later changes.
+// Lists; of bytes, a text too. A script's table is copied into a new one; a list that came from native code is passed
+// on as it is, so that whoever takes a std::shared_ptr sees later changes.
 void PushList(lua_State* state, const ValueType& type, std::shared_ptr<void> list);
 std::shared_ptr<void> TakeList(const Argument& argument, const ValueType& type);
 

@@ -17,9 +17,8 @@ void PushEvent(lua_State* state, std::shared_ptr<EventLink> event) {
 }
 
 void AssignEvent(EventLink& event, const Argument& argument) {
-    if (lua_isfunction(argument.State, argument.Index) || lua_isnoneornil(argument.State, argument.Index))
-        return event.Assign(Convert<ScriptFunction>::Take(
-            {.State = argument.State, .Index = argument.Index, .IsMissing = lua_isnoneornil(argument.State, argument.Index) != 0}));
+    if (Argument function; Read(argument.State, argument.Index, Convert<ScriptFunction>::Type, function))
+        return event.Assign(Convert<ScriptFunction>::Take(function));
     // `x.OnClick = x.OnClick + f` assigns the event to itself.
     const ScriptBox* const box = ScriptBox::At(argument.State, argument.Index);
     if (!box || box->Record != &event)
@@ -88,13 +87,13 @@ const Class<EventLink> s_EventClass("EventList", [](Builder<EventLink>& c) {
     c.Function("RemoveAllListeners", &EventLink::RemoveAll);
     c.Function("Invoke", &Invoke);
     c.Function("__call", &Invoke);
-    c.Function("__add", [](std::shared_ptr<EventLink> event, ScriptFunction function) {
-        event->Add(function, nullptr);
-        return event;
+    c.Function("__add", [](EventLink& event, ScriptFunction function) {
+        event.Add(function, nullptr);
+        return &event;
     });
-    c.Function("__sub", [](std::shared_ptr<EventLink> event, ScriptFunction function) {
-        event->Remove(function, nullptr);
-        return event;
+    c.Function("__sub", [](EventLink& event, ScriptFunction function) {
+        event.Remove(function, nullptr);
+        return &event;
     });
     c.Property("Count", &EventLink::Count);
 });

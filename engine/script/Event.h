@@ -31,7 +31,7 @@ template <class... A> class Event;
 namespace Bind {
 
 // What scripts can do with an event, whatever its arguments.
-class EventLink {
+class EventLink : public std::enable_shared_from_this<EventLink> {
 public:
     virtual ~EventLink() = default;
     virtual void Add(const ScriptFunction& function, const ScriptTable& owner) = 0;
@@ -114,7 +114,7 @@ private:
 
     struct List final : Bind::EventLink {
         List() = default;
-        List(const List& other) : EventLink(), Stored(other.Stored), Listeners(other.Listeners) {}
+        List(const List& other) : Bind::EventLink(), Stored(other.Stored), Listeners(other.Listeners) {}
         List& operator=(const List& other) {
             Stored = other.Stored;
             Listeners = other.Listeners;
@@ -154,7 +154,10 @@ private:
         static ScriptValue FirstOf() { return {}; }
         static ScriptValue FirstOf(const auto& first, const auto&...) { return first; }
 
-        void Add(const ScriptFunction& function, const ScriptTable& owner) override { Add(Listener(function, owner)); }
+        void Add(const ScriptFunction& function, const ScriptTable& owner) override {
+            if (function)
+                Add(Listener(function, owner));
+        }
         void Remove(const ScriptFunction& function, const ScriptTable& owner) override {
             Remove(Listener(function, owner));
         }
@@ -168,7 +171,8 @@ private:
             return static_cast<int>(Stored.size() + (Listeners ? Listeners->size() : 0));
         }
         void Raise(const Bind::Argument* arguments) override {
-            Bind::CallbackTraits<void(A...)>::Call(nullptr, Listener([this](A... values) { Raise(values...); }), arguments);
+            const Listener raise([this](A... values) { Raise(values...); });
+            Bind::CallbackTraits<void(A...)>::Call(nullptr, raise, arguments);
         }
         const Bind::CallbackType& Type() const override { return Bind::CallbackTypeOf<void(A...)>; }
     };

@@ -18,7 +18,7 @@ namespace {
 // Looking up a member is a script function over tables: calling a native one costs more than all the rest.
 constexpr std::string_view DescribeClass = R"lua(
 local unknown, mark, collect = ...
-local rawget, rawset = rawget, rawset
+local rawset = rawset
 return function(class, type, functions, get, set, classGet, classSet, common, name)
     local instances = {
         __index = function(self, key)
@@ -30,7 +30,7 @@ return function(class, type, functions, get, set, classGet, classSet, common, na
         end,
         __newindex = function(self, key, value)
             local write = set[key]
-            if write then write(self, value) return end
+            if write then return write(self, value) end
             unknown(type, self, key, get[key] and 'write' or 'new')
         end,
     }
@@ -54,7 +54,7 @@ return function(class, type, functions, get, set, classGet, classSet, common, na
             local write = classSet[key]
             if write then write(value) return end
             if classGet[key] then unknown(type, nil, key, 'write') end
-            -- What scripts add to a class, its instances have too.
+            -- What scripts add to a class, its own instances have too.
             rawset(self, key, value)
             functions[key] = value
         end,
@@ -65,7 +65,9 @@ return function(class, type, functions, get, set, classGet, classSet, common, na
 end
 )lua";
 
-const ClassInfo& TypeAt(lua_State* state, int index) { return *static_cast<const ClassInfo*>(lua_touserdata(state, index)); }
+const ClassInfo& TypeAt(lua_State* state, int index) {
+    return *static_cast<const ClassInfo*>(lua_touserdata(state, index));
+}
 
 const std::string& LabelOf(const ClassInfo& type) { return type.Label.empty() ? type.Name : type.Label; }
 
@@ -155,9 +157,15 @@ int Collect(lua_State* state) {
     return 0;
 }
 
+// Any integer is a value of an enumeration.
 int IntToEnum(lua_State* state) {
-    lua_pushnumber(state, static_cast<double>(static_cast<std::int32_t>(luaL_checknumber(state, 1))));
-    return 1;
+    return Bind::Guarded(state, [](lua_State* state) -> int {
+        Bind::Argument number;
+        if (!Bind::Read(state, 1, Bind::Convert<std::int32_t>::Type, number))
+            throw ScriptError("the value of an enumeration must be a whole number, not " + Bind::Received(state, 1));
+        lua_pushnumber(state, static_cast<std::int32_t>(number.Integer));
+        return 1;
+    });
 }
 
 // --- Lists that came from native code: elements from 0 ---
@@ -269,14 +277,19 @@ public:
     }
 
 private:
+    // In the table on top.
+    void SetFunctions(std::initializer_list<std::pair<const char*, lua_CFunction>> functions) {
+        for (const auto& [name, function] : functions) {
+            lua_pushcfunction(m_State, function);
+            lua_setfield(m_State, -2, name);
+        }
+    }
+
+    // A member of nil reads as an error that names it.
     void SetMembersOfNil() {
-        // A member of nil reads as an error that names it.
         lua_pushnil(m_State);
         lua_newtable(m_State);
-        lua_pushcfunction(m_State, IndexNil);
-        lua_setfield(m_State, -2, "__index");
-        lua_pushcfunction(m_State, IndexNil);
-        lua_setfield(m_State, -2, "__newindex");
+        SetFunctions({{"__index", IndexNil}, {"__newindex", IndexNil}});
         lua_setmetatable(m_State, -2);
         lua_pop(m_State, 1);
     }
@@ -291,23 +304,16 @@ private:
         m_Core.DescribeClass = luaL_ref(m_State, LUA_REGISTRYINDEX);
     }
 
+    // Instances without a class are lists, and what callbacks keep.
     void MakeLists() {
-        // Instances without a class are lists, and what callbacks keep.
         lua_newtable(m_State);
         lua_newtable(m_State);
-        for (const auto& [name, function] : {std::pair<const char*, lua_CFunction>{"Add", AddToList}, {"Clear", ClearList}}) {
-            lua_pushcfunction(m_State, function);
-            lua_setfield(m_State, -2, name);
-        }
+        SetFunctions({{"Add", AddToList}, {"Clear", ClearList}});
         lua_pushcclosure(m_State, IndexList, 1);
         lua_setfield(m_State, -2, "__index");
-        for (const auto& [name, function] : {std::pair<const char*, lua_CFunction>{"__newindex", AssignInList},
-                                             {"__len", CountList}, {"__gc", Collect}, {"__eq", Equals}, {"__tostring", ToString}}) {
-            lua_pushcfunction(m_State, function);
-            lua_setfield(m_State, -2, name);
-        }
+        SetFunctions({{"__newindex", AssignInList}, {"__len", CountList}, {"__gc", Collect}, {"__eq", Equals},
+                      {"__tostring", ToString}});
         m_Core.Classes[nullptr].Metatable = luaL_ref(m_State, LUA_REGISTRYINDEX);
-
     }
 
     void Make(const ClassInfo& type) {
@@ -322,9 +328,16 @@ private:
         lua_pushvalue(m_State, -1);
         part.ClassTable = luaL_ref(m_State, LUA_REGISTRYINDEX);
         m_Core.Classes[&type] = part;
+        const int table = lua_gettop(m_State);
         const std::string_view name = PushHome(m_State, type.Name);
+        // What has a longer name with this one in front may have come before.
         Bind::PushText(m_State, name);
-        lua_pushvalue(m_State, -3);
+        lua_rawget(m_State, -2);
+        if (lua_istable(m_State, -1))
+            CopyEntries(table);
+        lua_pop(m_State, 1);
+        Bind::PushText(m_State, name);
+        lua_pushvalue(m_State, table);
         lua_rawset(m_State, -3);
         lua_settop(m_State, bottom);
     }
@@ -356,6 +369,8 @@ private:
         for (const int table : {inherited.Functions, inherited.Getters, inherited.Setters, inherited.ClassGetters,
                                 inherited.ClassSetters})
             PushCopy(table);
+        lua_pushnil(m_State);  // but a constructor makes its own class only
+        lua_setfield(m_State, first, "New");
         FillMembers(type, first);
         int* const places[] = {&part.Functions, &part.Getters, &part.Setters, &part.ClassGetters, &part.ClassSetters};
         for (int i = 0; i < 5; ++i) {
@@ -375,19 +390,23 @@ private:
         if (!table)
             return;
         lua_rawgeti(m_State, LUA_REGISTRYINDEX, table);
-        lua_pushnil(m_State);
-        while (lua_next(m_State, -2)) {
+        CopyEntries(lua_gettop(m_State) - 1);
+        lua_pop(m_State, 1);
+    }
+
+    // Those of the table on top.
+    void CopyEntries(int to) {
+        for (lua_pushnil(m_State); lua_next(m_State, -2);) {
             lua_pushvalue(m_State, -2);
             lua_insert(m_State, -2);
-            lua_rawset(m_State, -5);
+            lua_rawset(m_State, to);
         }
-        lua_pop(m_State, 1);
     }
 
     void FillMembers(const ClassInfo& type, int tables) {
         std::map<std::string_view, FunctionSet*> functions;
         for (const ScriptMember& member : type.Members) {
-            if (member.What == ScriptMember::Role::Variable) {
+            if (member.IsVariable) {
                 const int offset = member.OfObject ? 1 : 3;
                 FunctionSet& set = NewSet(type, member);
                 Put(tables + offset, member.Name, Bind::GetterOf(member), set);
@@ -416,7 +435,7 @@ private:
         set->Name = member.Name;
         set->Forms.push_back(&member);
         set->OneErrorText = member.OneErrorText;
-        set->IsConstructor = member.What == ScriptMember::Role::Constructor || (member.Name == "New" && !member.OfObject);
+        set->IsConstructor = member.Name == "New" && !member.OfObject;
         set->OfObject = member.OfObject;
         m_Core.Functions.push_back(std::move(set));
         return *m_Core.Functions.back();
@@ -435,21 +454,14 @@ private:
     // One table for all classes: values are only compared by a function that both have.
     void MakeCommon() {
         lua_newtable(m_State);
-        const std::pair<const char*, lua_CFunction> methods[] = {{"__eq", Equals}, {"__tostring", ToString}};
-        for (const auto& [name, method] : methods) {
-            lua_pushcfunction(m_State, method);
-            lua_setfield(m_State, -2, name);
-        }
+        SetFunctions({{"__eq", Equals}, {"__tostring", ToString}});
         const int common = lua_gettop(m_State);
         lua_newtable(m_State);
         for (const char* name : {"__eq", "__tostring"}) {
             lua_getfield(m_State, common, name);
             lua_setfield(m_State, -2, name);
         }
-        lua_pushcfunction(m_State, Collect);
-        lua_setfield(m_State, -2, "__gc");
-        lua_pushcfunction(m_State, IndexNil);
-        lua_setfield(m_State, -2, "__newindex");
+        SetFunctions({{"__gc", Collect}, {"__newindex", IndexNil}});
         lua_pushvalue(m_State, common);
         lua_pushcclosure(m_State, IndexDestroyed, 1);
         lua_setfield(m_State, -2, "__index");

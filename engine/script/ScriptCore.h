@@ -38,8 +38,8 @@ struct ScriptCore {
     int DescribeClass = 0;
     int Common = 0;               // what all instances can do, and the metatable of destroyed ones
     int Destroyed = 0;
-    const void* ShapeTables[10] = {};
-    int Shapes[10] = {};
+    const void* ShapeTables[11] = {};
+    int Shapes[11] = {};
     std::unordered_map<const ClassInfo*, ClassPart> Classes;
     std::vector<std::unique_ptr<struct FunctionSet>> Functions;
 
@@ -50,8 +50,11 @@ struct ScriptCore {
     std::vector<std::shared_ptr<void>> DroppedRecords;
     std::vector<Object*> DroppedObjects;
 
-    // The state whose scripts run now, else the open one.
+    // The state whose scripts run now, else the open one. They differ when a script closes its state and native code
+    // makes a new one before it returns.
     static ScriptCore* Active;
+    static ScriptCore* Current;
+    static ScriptCore* Running() { return Active && Active->Depth > 0 ? Active : nullptr; }
 
     void AddUse() { ++Uses; }
     void EndUse() {

@@ -6,14 +6,14 @@
 #include <string_view>
 #include <vector>
 
-// Where the scripts' state gets its files: what DoFile and require ask for, and the bridge's own base scripts. One object
-// serves the process and can be replaced.
+// Where the scripts' state gets its files: what DoFile and require ask for, and the bridge's own base scripts. One
+// object serves the process and can be replaced.
 class ScriptLoader {
 public:
     virtual ~ScriptLoader();
 
-    // The bytes of a script, or nothing when there is none of this name. Here: the first file that the search paths lead
-    // to. An error reaches the script that asked.
+    // The bytes of a script, or nothing when there is none of this name. Here: the first file that the search paths
+    // lead to. An error reaches the script that asked.
     virtual std::optional<std::string> ReadFile(const std::string& name);
 
     // A folder, or a pattern with "?" where the name goes.

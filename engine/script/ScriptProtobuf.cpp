@@ -1,6 +1,5 @@
 #include "engine/script/ScriptProtobuf.h"
 
-#include "engine/base/Text.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptError.h"
 
@@ -9,7 +8,7 @@
 #include <google/protobuf/dynamic_message.h>
 #include <lua.hpp>
 
-#include <cmath>
+#include <charconv>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -118,9 +117,12 @@ private:
 
     template <class T> T Integer(const Field& field, int index) const {
         if (lua_type(m_State, index) == LUA_TSTRING) {
+            // Exact, also beyond what a number of the scripts can hold.
             const std::string_view text = TextAt(m_State, index, "");
-            if (const auto whole = ParseInteger(text))
-                return static_cast<T>(*whole);
+            T whole;
+            if (const auto end = std::from_chars(text.data(), text.data() + text.size(), whole);
+                end.ec == std::errc() && end.ptr == text.data() + text.size())
+                return whole;
         }
         const double number = lua_tonumber(m_State, index);
         if (!lua_isnumber(m_State, index) || !(number >= -0x1p63) || !(number < 0x1p64) ||
@@ -173,11 +175,13 @@ private:
         case Field::CPPTYPE_INT32:
             return put(Integer<std::int32_t>(field, index), field.default_value_int32(), &R::SetInt32, &R::AddInt32);
         case Field::CPPTYPE_UINT32:
-            return put(Integer<std::uint32_t>(field, index), field.default_value_uint32(), &R::SetUInt32, &R::AddUInt32);
+            return put(Integer<std::uint32_t>(field, index), field.default_value_uint32(), &R::SetUInt32,
+                       &R::AddUInt32);
         case Field::CPPTYPE_INT64:
             return put(Integer<std::int64_t>(field, index), field.default_value_int64(), &R::SetInt64, &R::AddInt64);
         case Field::CPPTYPE_UINT64:
-            return put(Integer<std::uint64_t>(field, index), field.default_value_uint64(), &R::SetUInt64, &R::AddUInt64);
+            return put(Integer<std::uint64_t>(field, index), field.default_value_uint64(), &R::SetUInt64,
+                       &R::AddUInt64);
         case Field::CPPTYPE_FLOAT:
             return put(static_cast<float>(Real(field, index)), field.default_value_float(), &R::SetFloat, &R::AddFloat);
         case Field::CPPTYPE_DOUBLE:

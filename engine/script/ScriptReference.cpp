@@ -114,7 +114,8 @@ void Calling::Begin(ScriptCore& core) {
     CheckStack();
     m_Core = &core;
     m_State = state;
-    m_Outer = std::exchange(ScriptCore::Active, &core);
+    m_Outer = ScriptCore::Running();
+    ScriptCore::Active = &core;
     m_Bottom = lua_gettop(state);
     core.AddUse();
     ++core.Depth;
@@ -144,7 +145,7 @@ Calling::~Calling() {
         if (!m_Core->Open)
             m_Core->TearDown();
     }
-    ScriptCore::Active = m_Outer;
+    ScriptCore::Active = m_Outer ? m_Outer : ScriptCore::Current;
     m_Core->EndUse();
 }
 

@@ -85,7 +85,9 @@ const Class<RoutineBridge> s_BridgeClass("RoutineBridge", [](Builder<RoutineBrid
         if (s_Host)
             s_Host->StopRoutine(routine);
     });
-    c.Function("Wrap", [](ScriptFunction advance) { return Routine(std::make_shared<ScriptCoroutine>(std::move(advance))); });
+    c.Function("Wrap", [](ScriptFunction advance) {
+        return Routine(std::make_shared<ScriptCoroutine>(std::move(advance)));
+    });
 });
 
 const Class<RoutineState> s_RoutineClass("Routine", [](Builder<RoutineState>& c) {

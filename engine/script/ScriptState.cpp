@@ -11,6 +11,7 @@
 #include <stdexcept>
 
 ScriptCore* ScriptCore::Active = nullptr;
+ScriptCore* ScriptCore::Current = nullptr;
 
 namespace {
 
@@ -89,11 +90,12 @@ void ScriptCore::FreeDropped() {
 void ScriptCore::TearDown() {
     if (!Main)
         return;
-    ScriptCore* const outer = std::exchange(Active, this);
+    ScriptCore* const outer = Running();
+    Active = this;
     lua_close(std::exchange(Main, nullptr));
     Thread = nullptr;
     FreeDropped();
-    Active = outer == this ? nullptr : outer;
+    Active = outer ? outer : Current;
 }
 
 // --- The state ---
@@ -106,7 +108,9 @@ ScriptState::ScriptState() {
     if (!state)
         throw std::bad_alloc();
     s_Current = this;
-    ScriptCore::Active = m_Core;
+    ScriptCore::Current = m_Core;
+    if (!ScriptCore::Running())
+        ScriptCore::Active = m_Core;
     luaL_openlibs(state);
 
     lua_pushcfunction(state, HandleError);
@@ -148,6 +152,7 @@ void ScriptState::Close() {
         return;
     m_Core->Open = false;
     s_Current = nullptr;
+    ScriptCore::Current = nullptr;
     ScriptLoader::Current().Dispose();
     if (m_Core->Depth == 0)
         m_Core->TearDown();

@@ -31,8 +31,8 @@ public:
     // The state that scripts run in now; none before the first and after a close.
     static ScriptState* Current();
 
-    // Native modules: "pb", "protobuf.c", "lpeg", "bit", "socket.core", "cjson", "cjson.safe". Scripts then require them
-    // by the same name. An opening function of one's own can be given instead.
+    // Native modules: "pb", "protobuf.c", "lpeg", "bit", "socket.core", "cjson", "cjson.safe". Scripts then require
+    // them by the same name. An opening function of one's own can be given instead.
     using Opener = int (*)(lua_State*);
     void OpenModule(std::string_view name);
     void OpenModule(std::string_view name, Opener open);

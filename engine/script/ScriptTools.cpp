@@ -1,5 +1,7 @@
 #include "engine/base/Text.h"
+#include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
+#include "engine/math/Curve.h"
 #include "engine/math/Math.h"
 #include "engine/object/Class.h"
 #include "engine/object/Layers.h"
@@ -18,6 +20,20 @@ const Class<Debug> s_DebugClass("Debug", [](Builder<Debug>& c) {
     c.Function("LogError", [](ScriptValue text) { Log::Error(ToText(text)); });
     c.Function("LogException", [](ScriptValue text, std::string stack) { Log::Exception(ToText(text), stack); },
                Defaults(""));
+});
+
+struct Time {};
+
+const Class<Time> s_TimeClass("Time", [](Builder<Time>& c) {
+    c.Property("time", &Clock::Time);
+    c.Property("deltaTime", &Clock::DeltaTime);
+    c.Property("unscaledTime", &Clock::UnscaledTime);
+    c.Property("unscaledDeltaTime", &Clock::UnscaledDeltaTime);
+    c.Property("fixedTime", &Clock::PhysicsTime);
+    c.Property("fixedDeltaTime", &Clock::PhysicsStep);
+    c.Property("realtimeSinceStartup", &Clock::RealTime);
+    c.Property("frameCount", &Clock::FrameCount);
+    c.Property("timeScale", &Clock::TimeScale, &Clock::SetTimeScale);
 });
 
 struct VectorMath {};
@@ -82,6 +98,26 @@ const Class<VectorMath> s_MathClass("VectorMath", [](Builder<VectorMath>& c) {
     c.Function("TextOfRect", [](Rect value) { return ToText(value); });
     c.Function("TextOfRay", [](Ray value) { return ToText(value); });
     c.Function("TextOfBounds", [](Bounds value) { return ToText(value); });
+});
+
+// Read from a field, a curve is a copy: a changed one has to be assigned.
+const Class<CurveKey> s_KeyClass("CurveKey", [](Builder<CurveKey>& c) {
+    c.Function("New", [](float time, float value, float inTangent, float outTangent) {
+        return CurveKey{time, value, inTangent, outTangent};
+    }, Defaults(0, 0));
+    c.Variable("time", &CurveKey::Time);
+    c.Variable("value", &CurveKey::Value);
+    c.Variable("inTangent", &CurveKey::InTangent);
+    c.Variable("outTangent", &CurveKey::OutTangent);
+});
+
+const Class<Curve> s_CurveClass("Curve", [](Builder<Curve>& c) {
+    c.New<>();
+    c.New<std::vector<CurveKey>>();
+    c.Function("Evaluate", &Curve::Evaluate);
+    c.Property("keys", &Curve::Keys, &Curve::SetKeys);
+    c.Variable("preWrapMode", &Curve::Before);
+    c.Variable("postWrapMode", &Curve::After);
 });
 
 }  // namespace

@@ -110,7 +110,8 @@ private:
 
 template <> struct Bind::Convert<ScriptValue> {
     static constexpr ValueType Type{
-        .Kind = ValueKind::Any, .MayBeMissing = true, .Push = PushValue<ScriptValue>, .Assign = AssignValue<ScriptValue>};
+        .Kind = ValueKind::Any, .MayBeMissing = true, .Push = PushValue<ScriptValue>,
+        .Assign = AssignValue<ScriptValue>};
     static ScriptValue Take(const Argument& argument) { return ScriptValue::Read(argument.State, argument.Index); }
     static void Push(lua_State* state, const ScriptValue& value) { value.Push(state); }
 };

@@ -196,6 +196,7 @@ TEST_F(ScriptErrors, OneFormNamesTheCountAndThePlace) {
         {"it:Say(12)", "Test.Plain.Say: argument 1 must be a string, not 12"},
         {"Test.Plain.Move(Vector3.zero, 1, true)", "Test.Plain.Move: the object must be a Test.Plain, not a table"},
         {"it.Nothing", "Test.Plain has no member 'Nothing'"},
+        {"Test.Plain.New()", "Test.Plain has no member 'New'"},
         {"Test.Plain.Nothing", "Test.Plain has no member 'Nothing'"},
         {"it.Secret", "Test.Plain doesn't let scripts read 'Secret'"},
         {"it:Fail()", "can't read {0}: invalid client file"},

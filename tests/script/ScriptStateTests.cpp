@@ -144,6 +144,27 @@ TEST_F(ScriptStates, ClosedInTheMiddleOfACall) {
     EXPECT_EQ(Run("return count"), "");
 }
 
+TEST_F(ScriptStates, ANewStateCanBeginBeforeTheOldOneHasReturned) {
+    std::unique_ptr<ScriptState> next;
+    Callback<void()> reset = [&] {
+        State->Close();
+        next = std::make_unique<ScriptState>();
+        next->RegisterClasses();
+        next->DoString("Cross.Save(function() return node end) node = SceneObject.New('new')");
+    };
+    State->Globals().Set("reset", reset);
+    EXPECT_EQ(Run("local node = SceneObject.New('old') reset() collectgarbage() return tostring(node)"), "old (SceneObject)");
+    EXPECT_EQ(s_Saved.Call<SceneObject*>()->Name(), "new");
+    State = nullptr;
+    EXPECT_EQ(ScriptState::Current(), next.get());
+    EXPECT_EQ(s_Saved.Call<SceneObject*>()->Name(), "new");
+}
+
+TEST_F(ScriptStates, CurvesAreReadAndReplaced) {
+    EXPECT_EQ(Run("local curve = Curve({CurveKey(0, 1), CurveKey(2, 5, 2, 2)}) return curve.keys[1].value + curve:Evaluate(0) + #curve.keys"),
+              "8");
+}
+
 TEST_F(ScriptStates, CallsNestAsDeepAsTheStack) {
     EXPECT_EQ(Run("depth = 0 local function go() depth = depth + 1 if depth < 2000 then Cross.Call(go) end end go() return depth"),
               "2000");

@@ -35,6 +35,9 @@ const Class<Player> s_Player("Test.Player", [](Builder<Player>& c) {
     c.Variable("Name", &Player::Name);
     c.Variable("Level", &Player::Level);
 });
+// Its name has another class's name in front, and may come first.
+struct Badge {};
+const Class<Badge> s_Badge("Test.Hero.Badge", [](Builder<Badge>& c) { c.New<>(); });
 const Class<Hero> s_Hero("Test.Hero", [](Builder<Hero>& c) {
     c.Base<Player>();
     c.New<std::string>();
@@ -78,10 +81,13 @@ const Class<Taker> s_Taker("Take", [](Builder<Taker>& c) {
             text += std::to_string(value) + " ";
         return text;
     });
+    c.Function("ByteList", [](const std::vector<std::uint8_t>& bytes) {
+        return std::to_string(bytes.size()) + ":" + std::to_string(bytes.empty() ? 0 : bytes.back());
+    });
     c.Function("Texts", [](const std::vector<std::string>& values) { return values.size(); });
     c.Function("Places", [](const std::vector<Vector3>& values) { return values.empty() ? "" : ToText(values.back()); });
     c.Function("KeepNumbers", [](std::shared_ptr<std::vector<int>> values) { Taker::s_Kept = values; });
-    c.Function("KeptCount", [] { return Taker::s_Kept->size(); });
+    c.Function("KeptCount", [] { return Taker::s_Kept ? Taker::s_Kept->size() : 0; });
     c.Function("KeptNumbers", [] { return Taker::s_Kept; });
     c.Function("Table", [](ScriptTable table) { return table ? table.Length() : -1; });
     c.Function("Function", [](ScriptFunction function) { return function ? function.Call<std::string>(1, "x") : "none"; });
@@ -141,6 +147,8 @@ TEST_F(ScriptValues, ArgumentsAreConverted) {
         {"Rect(Rect(1, 2, 3, 4))", "(1.0, 2.0, 3.0, 4.0)"}, {"Ray(Ray(Vector3.zero, Vector3.up))", "(0.0, 0.0, 0.0) (0.0, 1.0, 0.0)"},
         {"Player(Test.Player.New('Max'))", "Max"}, {"Player(Test.Hero('Ash'))", "Ash"}, {"Player(nil)", Error}, {"Player(node)", Error},
         {"Numbers({1, '2', 3.5})", "1 2 3 "}, {"Numbers({})", ""}, {"Numbers({1, {}})", Error}, {"Numbers(nil)", Error},
+        {"ByteList('a\\0b')", "3:98"}, {"ByteList({1, 2, 300})", Error}, {"Numbers('12')", Error},
+        {"UInt(LayerMask(5))", "5"}, {"Int({value = 5})", Error},
         {"Texts({'a', 'b'})", "2"}, {"Texts({'a', 1})", Error}, {"Places({Vector3.zero, Vector3.one})", "(1.0, 1.0, 1.0)"},
         {"Table({1, 2})", "2"}, {"Table(nil)", "-1"}, {"Table(1)", Error},
         {"Function(function(a, b) return a .. b end)", "1x"}, {"Function(nil)", "none"}, {"Function({})", Error},
@@ -183,6 +191,7 @@ TEST_F(ScriptValues, ResultsAreConverted) {
         {"getmetatable(Vector3.one) == Vector3 and Vector3.one == Vector3(1, 1, 1)", "True"},
         {"tostring(transform)", "node (Transform)"},
         {"Test.Mood.Angry", "5"},
+        {"Test.Hero.Badge ~= nil and Test.Hero.New ~= nil", "True"},
     };
     for (const auto& [expression, expected] : cases)
         EXPECT_EQ(Run(std::string("return ") + expression), expected) << expression;

@@ -1,0 +1,112 @@
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+#include "tests/script/ScriptFixture.h"
+
+#include <cstdlib>
+
+// Whatever scripts hand over, the answer is a result or an error.
+
+namespace {
+
+// Random values for random functions and variables of the classes given. Names what is being tried in `last`.
+constexpr const char* Storm = R"lua(
+local seed, rounds, classes = ...
+math.randomseed(seed)
+local random = math.random
+
+local gone = SceneObject.New('gone')
+Destroyer.Now(gone)
+local node
+local function living()
+    if not node or node:__eq(nil) then node = SceneObject.New('node') end
+    return node
+end
+local values = {
+    function() return nil end,
+    function() return random(-5, 5) end,
+    function() return ({0/0, 1/0, -1/0, 2^31, 2^32, -2^31 - 1, 2^53, 2^63, 2^64, 1e300, 0.5, -0.0})[random(12)] end,
+    function() return random() < 0.5 end,
+    function() return ({'', 'x', '12', '0x1F', 'a\0b', '\255\254', ('long'):rep(300), '%s%n', '../../x'})[random(9)] end,
+    function() return {} end,
+    function() return {1, 'x', Vector3.one, nil, {}} end,
+    function() return setmetatable({}, {__index = function() error('no') end}) end,
+    function() return Vector3.New(random(), 0/0, 1/0) end,
+    function() return setmetatable({x = 'x'}, Vector3) end,
+    function() return Quaternion.New(0, 0, 0, 0) end,
+    function() return Ray.New() end,
+    function() return setmetatable({}, Ray) end,
+    function() return Color.red end,
+    function() return function(...) return ... end end,
+    function() return function() error({}) end end,
+    function() return print end,
+    function() return coroutine.create(print) end,
+    function() return io.stdout end,
+    function() return gone end,
+    living,
+    function() return living().transform end,
+    function() return SceneObject end,
+    function() return Test.Hero('hero') end,
+    function() return Take.KeptNumbers() end,
+    function() return living():GetComponents(Transform) end,
+    function() return living():AddComponent('Test.Worker') end,
+    function() return living():AddComponent('Test.Worker'):Work() end,
+}
+local kept = {}
+local function value()
+    if random(4) == 1 and #kept > 0 then return kept[random(#kept)] end
+    return values[random(#values)]()
+end
+
+local members = {}
+for _, name in ipairs(classes) do
+    local class = load('return ' .. name)()
+    for member, what in pairs(class) do
+        if type(what) == 'function' then members[#members + 1] = {class, member, name .. '.' .. member} end
+    end
+end
+table.sort(members, function(a, b) return a[3] < b[3] end)
+
+for round = 1, rounds do
+    local class, member, name = unpack(members[random(#members)])
+    last = name
+    local arguments, count = {}, random(0, 6)
+    for i = 1, count do arguments[i] = value() end
+    local results = {pcall(class[member], unpack(arguments, 1, count))}
+    for i = 2, #results do
+        if #kept < 200 then kept[#kept + 1] = results[i] else kept[random(200)] = results[i] end
+    end
+    if not results[1] then assert(type(results[2]) == 'string', name) end
+    -- Members of whatever came out of it.
+    local target = kept[random(math.max(1, #kept))]
+    pcall(function() target[value()] = value() end)
+    pcall(function() return tostring(target) .. #target end)
+    if round % 500 == 0 then collectgarbage() end
+end
+)lua";
+
+struct Destroyer {};
+const Class<Destroyer> s_Destroyer("Destroyer", [](Builder<Destroyer>& c) {
+    c.Function("Now", [](SceneObject& object) { DestroyNow(&object); });
+});
+
+}  // namespace
+
+class ScriptFuzz : public ScriptFixture {};
+
+// OMNI_FUZZ_ROUNDS and OMNI_FUZZ_SEED make it a longer or another run.
+TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
+    const auto setting = [](const char* name, int standard) {
+        const char* const text = std::getenv(name);
+        return text ? std::atoi(text) : standard;
+    };
+    State->DoString("function Storm(...) " + std::string(Storm) + " end");
+    const ScriptTable classes = ScriptTable::Create();
+    int count = 0;
+    for (const char* name : {"Take", "Test.Slider", "Test.Hero", "Test.Plain", "VectorMath", "SceneObject", "Transform", "EventList", "Curve",
+                             "Test.Worker", "Routine", "RoutineBridge"})
+        classes.Set(++count, name);
+    const ScriptFunction storm = State->Find("Storm").As<ScriptFunction>();
+    EXPECT_NO_THROW(storm(setting("OMNI_FUZZ_SEED", 1), setting("OMNI_FUZZ_ROUNDS", 20000), classes))
+        << Run("return last");
+    EXPECT_EQ(Run("return 1 + 1"), "2");
+}
