@@ -146,9 +146,10 @@ void ScrollRect::OnLateFrame() {
     }
     if (!hasChanged)
         return;
+    // A listener of a bar may close all this.
     for (const RectAxis axis : Axes)
-        UpdateBar(axis);
-    // A listener of a bar may have closed all this.
+        if (IsActiveAndEnabled())
+            UpdateBar(axis);
     if (IsActiveAndEnabled())
         OnValueChanged(NormalizedPosition());
 }

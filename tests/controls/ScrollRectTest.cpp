@@ -270,7 +270,11 @@ TEST_F(ScrollRectTest, StandsStillWhileDisabled) {
     EXPECT_EQ(BarY->Value(), 0.9f);
     View->SetNormalizedPosition(RectAxis::Vertical, 0);
     EXPECT_EQ(Y(), 110);
+    Content->SetSizeDelta({200, 300});
+    EXPECT_NEAR(BarY->Size(), 0.5769f, 1e-4f);
     View->SetEnabled(true);
+    EXPECT_EQ(BarY->Size(), 0.5f);  // before any start hook reads it
+    SetY(150);
     Loop.Run();
     EXPECT_EQ(BarY->Value(), 0);
 }
@@ -281,6 +285,36 @@ TEST_F(ScrollRectTest, TellsBeforeAllOtherLateHooks) {
     Loop.Run();
     SetY(55);
     EXPECT_THAT(InNextFrame(), ElementsAre("list updates", "bar 5000", "view 0 5000", "list updates late"));
+}
+
+TEST_F(ScrollRectTest, MovingThePanelIsNoScrolling) {
+    // A mask of its own size stands between view and content, and the content is turned over.
+    RectTransform& mask = AddRect("mask", {1, 2}, {200, 150}, Rect);
+    Content->SetParent(&mask, false);
+    Content->SetLocalScale({-0.5f, 2, 1});
+    SetY(30);
+    Loop.Run(60);
+    EXPECT_NEAR(BarY->Value(), 1 - (30 + 2) / (520 - 150.0f), 1e-5f);
+    Seen();
+    for (int i = 0; i < 50; ++i) {
+        Rect->SetAnchoredPosition({7.3f * i, 0.1f * i});
+        Rect->SetLocalScale(Vector3::One * (1 + 0.01f * i));
+        EXPECT_THAT(InNextFrame(), IsEmpty());
+    }
+    // Gone for a moment: nothing makes sense, and nothing breaks.
+    mask.SetLocalScale({0, 0, 0});
+    EXPECT_THAT(InNextFrame(), IsEmpty());
+    View->SetNormalizedPosition({0.5f, 0.5f});
+    EXPECT_EQ(Y(), 30);
+}
+
+TEST_F(ScrollRectTest, ListenersMayCloseTheView) {
+    const Ref<SceneObject> panel = &Rect->GetSceneObject();
+    BarY->OnValueChanged.Add([panel](float) { DestroyNow(panel.Get()); });
+    SetY(55);
+    EXPECT_THAT(InNextFrame(), ElementsAre("bar 5000"));
+    BarY->SetValue(0.1f);  // has nothing to scroll any more
+    Loop.Run();
 }
 
 TEST_F(ScrollRectTest, MovesWithTheWheelAndWithItsBar) {

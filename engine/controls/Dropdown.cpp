@@ -1,0 +1,226 @@
+#include "engine/controls/Dropdown.h"
+
+#include "engine/controls/Button.h"
+#include "engine/events/CanvasCaster.h"
+#include "engine/events/PointerEvent.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/BlockingGraphic.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int InFrontOfEverything = 30000;
+
+void BringToFront(SceneObject& object, int order) {
+    Canvas* const canvas = object.GetOrAddComponent<Canvas>();
+    canvas->SetOverridesSorting(true);
+    canvas->SetSortingOrder(order);
+    object.GetOrAddComponent<CanvasCaster>();
+}
+
+void Show(const DropdownEntry& entry, Text* caption, Image* picture) {
+    if (caption)
+        caption->SetText(entry.Caption);
+    if (picture) {
+        picture->SetSprite(entry.Picture.Get());
+        picture->SetEnabled(static_cast<bool>(entry.Picture));
+    }
+}
+
+}  // namespace
+
+// Entries and value
+
+void Dropdown::Append(const std::vector<DropdownEntry>& entries) {
+    m_Entries.insert(m_Entries.end(), entries.begin(), entries.end());
+}
+
+void Dropdown::Clear() {
+    m_Entries.clear();
+    m_Value = 0;
+    RefreshCaption();
+}
+
+void Dropdown::SetValue(int index) {
+    if (index == m_Value || m_Entries.empty())
+        return;
+    m_Value = std::clamp(index, 0, static_cast<int>(m_Entries.size()) - 1);
+    RefreshCaption();
+    OnValueChanged(m_Value);
+}
+
+void Dropdown::RefreshCaption() {
+    const bool hasEntry = m_Value >= 0 && m_Value < static_cast<int>(m_Entries.size());
+    Show(hasEntry ? m_Entries[m_Value] : DropdownEntry(), m_Caption.Get(), m_Picture.Get());
+}
+
+Text* Dropdown::Caption() const { return m_Caption.Get(); }
+Image* Dropdown::Picture() const { return m_Picture.Get(); }
+RectTransform* Dropdown::Template() const { return m_Template.Get(); }
+
+void Dropdown::SetCaption(Text* caption) {
+    m_Caption = caption;
+    RefreshCaption();
+}
+
+void Dropdown::SetPicture(Image* picture) {
+    m_Picture = picture;
+    RefreshCaption();
+}
+
+void Dropdown::SetTemplate(RectTransform* list) {
+    m_Template = list;
+    if (list)
+        list->GetSceneObject().SetActive(false);
+}
+
+// List
+
+void Dropdown::Open() {
+    if (m_List || !m_Template || !CanBeSelected())
+        return;
+    SceneObject* const list = SceneObject::Copy(&m_Template->GetSceneObject(), m_Template->Parent());
+    m_List = list;
+    list->SetActive(true);
+    if (auto* const original = list->GetComponentInChildren<DropdownItem>(true))
+        FillList(*original);
+    MakeBackdrop();
+    BringToFront(*list, InFrontOfEverything);
+}
+
+// One line below the other. The content grows with them, and a list that is too long for few of them shrinks.
+void Dropdown::FillList(DropdownItem& original) {
+    RectTransform& line = RectTransform::OfOrMake(original.GetSceneObject());
+    RectTransform* const content = RectTransform::Of(line.Parent());
+    RectTransform& list = RectTransform::OfOrMake(*m_List);
+    const float height = line.Size().y;
+    const float added = height * static_cast<float>(std::max<std::size_t>(m_Entries.size(), 1) - 1);
+    const Vector2 place = line.AnchoredPosition();
+    if (content && content != &list) {
+        content->SetSize(RectAxis::Vertical, content->Size().y + added);
+        list.SetSize(RectAxis::Vertical, std::min(list.Size().y, content->Size().y));
+    } else {
+        list.SetSize(RectAxis::Vertical, list.Size().y + added);
+    }
+    for (int i = 0; i < static_cast<int>(m_Entries.size()); ++i) {
+        SceneObject* const copy = SceneObject::Copy(&original.GetSceneObject(), line.Parent());
+        copy->SetName(std::to_string(i) + ": " + m_Entries[i].Caption);
+        RectTransform::OfOrMake(*copy).SetAnchoredPosition(place - Vector2{0, height * static_cast<float>(i)});
+        auto* const item = copy->GetComponent<DropdownItem>();
+        item->m_Owner = this;
+        item->m_Index = i;
+        item->SetOn(i == m_Value);
+        Show(m_Entries[i], item->m_Caption.Get(), item->m_Picture.Get());
+        copy->SetActive(true);
+    }
+    original.GetSceneObject().SetActive(false);
+}
+
+// Catches the press beside the list.
+void Dropdown::MakeBackdrop() {
+    const Canvas* const canvas = GetSceneObject().GetComponentInParent<Canvas>(true);
+    if (!canvas)
+        return;
+    SceneObject* const backdrop = SceneObject::Create("Backdrop");
+    m_Backdrop = backdrop;
+    backdrop->SetLayer(GetSceneObject().Layer());
+    backdrop->SetParent(&canvas->Root()->GetSceneObject(), false);
+    RectTransform& rect = RectTransform::OfOrMake(*backdrop);
+    rect.SetAnchors({0, 0}, {1, 1});
+    rect.SetSizeDelta({});
+    rect.SetAnchoredPosition({});
+    backdrop->AddComponent<BlockingGraphic>();
+    backdrop->AddComponent<Button>()->OnClick.Add(this, &Dropdown::Close);
+    BringToFront(*backdrop, InFrontOfEverything - 1);
+}
+
+void Dropdown::Close() {
+    Destroy(std::exchange(m_List, nullptr).Get());
+    Destroy(std::exchange(m_Backdrop, nullptr).Get());
+}
+
+void Dropdown::Choose(int index) {
+    Close();
+    Select();
+    SetValue(index);
+}
+
+// Events
+
+void Dropdown::OnEnabled() {
+    Selectable::OnEnabled();
+    if (m_Template)
+        m_Template->GetSceneObject().SetActive(false);
+    RefreshCaption();
+}
+
+void Dropdown::OnDisabled() {
+    Close();
+    Selectable::OnDisabled();
+}
+
+void Dropdown::OnPointerClick(PointerEvent& event) {
+    if (event.Button == PointerButton::Left)
+        Open();
+}
+
+void Dropdown::OnSubmit(UiEvent&) { Open(); }
+void Dropdown::OnCancel(UiEvent&) { Close(); }
+
+// Items
+
+Text* DropdownItem::Caption() const { return m_Caption.Get(); }
+void DropdownItem::SetCaption(Text* caption) { m_Caption = caption; }
+Image* DropdownItem::Picture() const { return m_Picture.Get(); }
+void DropdownItem::SetPicture(Image* picture) { m_Picture = picture; }
+
+void DropdownItem::OnPointerClick(PointerEvent& event) {
+    if (event.Button == PointerButton::Left && m_Owner && CanBeSelected())
+        m_Owner->Choose(m_Index);
+}
+
+void DropdownItem::OnSubmit(UiEvent&) {
+    if (m_Owner && CanBeSelected())
+        m_Owner->Choose(m_Index);
+}
+
+const Class<DropdownEntry> DropdownEntry::s_Class("DropdownEntry", [](Builder<DropdownEntry>& c) {
+    c.New<>();
+    c.Saved("Caption", &DropdownEntry::Caption);
+    c.Saved("Picture", &DropdownEntry::Picture);
+    c.Variable("text", &DropdownEntry::Caption);
+    c.Variable("image", &DropdownEntry::Picture);
+});
+
+const Class<DropdownItem> DropdownItem::s_Class("DropdownItem", [](Builder<DropdownItem>& c) {
+    c.Base<Toggle>();
+    c.Saved("Caption", &DropdownItem::m_Caption);
+    c.Saved("Picture", &DropdownItem::m_Picture);
+    c.Property("captionText", &DropdownItem::Caption, &DropdownItem::SetCaption);
+    c.Property("captionImage", &DropdownItem::Picture, &DropdownItem::SetPicture);
+});
+
+const Class<Dropdown> Dropdown::s_Class("Dropdown", [](Builder<Dropdown>& c) {
+    c.Base<Selectable>();
+    c.Saved("Entries", &Dropdown::m_Entries);
+    c.Saved("Value", &Dropdown::m_Value);
+    c.Saved("Caption", &Dropdown::m_Caption);
+    c.Saved("Picture", &Dropdown::m_Picture);
+    c.Saved("Template", &Dropdown::m_Template);
+    c.Saved("OnValueChanged", &Dropdown::OnValueChanged);
+    c.Property("options", &Dropdown::Entries);
+    c.Function("AddOptions", &Dropdown::Append);
+    c.Function("ClearOptions", &Dropdown::Clear);
+    c.Property("value", &Dropdown::Value, &Dropdown::SetValue);
+    c.Variable("onValueChanged", &Dropdown::OnValueChanged);
+    c.Property("captionText", &Dropdown::Caption, &Dropdown::SetCaption);
+    c.Property("captionImage", &Dropdown::Picture, &Dropdown::SetPicture);
+    c.Property("template", &Dropdown::Template, &Dropdown::SetTemplate);
+    c.Function("RefreshShownValue", &Dropdown::RefreshCaption);
+    c.Function("Show", &Dropdown::Open);
+    c.Function("Hide", &Dropdown::Close);
+});

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "engine/controls/Toggle.h"
+#include "engine/draw/Sprite.h"
+
+#include <string>
+#include <vector>
+
+class Dropdown;
+class Image;
+class RectTransform;
+class Text;
+
+// One thing to choose.
+struct DropdownEntry {
+    std::string Caption;
+    Use<Sprite> Picture;  // may be missing
+
+private:
+    static const Class<DropdownEntry> s_Class;
+};
+
+// Stands on an entry's line in the list of a drop-down; the layout has one, which is copied for each entry.
+class DropdownItem : public Toggle {
+public:
+    Text* Caption() const;
+    void SetCaption(Text* caption);
+    Image* Picture() const;
+    void SetPicture(Image* picture);
+
+    void OnPointerClick(PointerEvent& event) override;
+    void OnSubmit(UiEvent& event) override;
+
+private:
+    friend class Dropdown;
+    static const Class<DropdownItem> s_Class;
+
+    Ref<Text> m_Caption;
+    Ref<Image> m_Picture;
+    Ref<Dropdown> m_Owner;
+    int m_Index = 0;
+};
+
+// Shows one of several entries; a click opens the list of all.
+class Dropdown : public Selectable, public PointerClickHandler, public SubmitHandler, public CancelHandler {
+public:
+    const std::vector<DropdownEntry>& Entries() const { return m_Entries; }
+    void Append(const std::vector<DropdownEntry>& entries);
+    void Clear();
+
+    int Value() const { return m_Value; }  // index of the chosen entry
+    // The present index changes nothing, nor does any without entries. Others are clamped and told, even when the clamped one
+    // was chosen already.
+    void SetValue(int index);
+    Event<int> OnValueChanged;
+
+    // What shows the chosen entry.
+    Text* Caption() const;
+    void SetCaption(Text* caption);
+    Image* Picture() const;
+    void SetPicture(Image* picture);
+    // To be called after the entries have changed.
+    void RefreshCaption();
+
+    // Holds one item. Hidden itself.
+    RectTransform* Template() const;
+    void SetTemplate(RectTransform* list);
+
+    // A copy of the template, in front of everything; a press beside it closes it.
+    void Open();
+    void Close();
+    bool IsOpen() const { return static_cast<bool>(m_List); }
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnPointerClick(PointerEvent& event) override;
+    void OnSubmit(UiEvent& event) override;
+    void OnCancel(UiEvent& event) override;
+
+private:
+    friend class DropdownItem;
+    static const Class<Dropdown> s_Class;
+
+    void Choose(int index);
+    void FillList(DropdownItem& original);
+    void MakeBackdrop();
+
+    std::vector<DropdownEntry> m_Entries;
+    int m_Value = 0;
+    Ref<Text> m_Caption;
+    Ref<Image> m_Picture;
+    Ref<RectTransform> m_Template;
+
+    Ref<SceneObject> m_List, m_Backdrop;  // while open
+};

@@ -1,0 +1,95 @@
+#include "engine/controls/Dropdown.h"
+
+#include "engine/events/CanvasCaster.h"
+#include "engine/events/EventSystem.h"
+#include "engine/input/InputFeed.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "tests/frame/Witness.h"
+#include "tests/ui/Screen.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr Vector2 Middle{667, 375};
+
+// 100 x 30 units; its list, with lines of the same size, opens below.
+class DropdownTest : public UiTest {
+protected:
+    DropdownTest() {
+        Surface->GetSceneObject().AddComponent<CanvasCaster>();
+        SceneObject::Create("Events")->AddComponent<EventSystem>();
+        Choice = Add<Image>("choice", {}, {100, 30})->GetSceneObject().AddComponent<Dropdown>();
+        RectTransform* const rect = &Choice->TargetGraphic()->GetRectTransform();
+        Choice->SetCaption(Add<Text>("caption", {}, {100, 30}, rect));
+
+        RectTransform& list = AddRect("list", {0, -15}, {100, 30}, rect);
+        list.SetPivot({0.5f, 1});
+        RectTransform& line = AddRect("line", {}, {100, 30}, &list);
+        line.SetAnchors({0.5f, 1}, {0.5f, 1});
+        line.SetPivot({0.5f, 1});
+        line.GetSceneObject().AddComponent<Image>();
+        line.GetSceneObject().AddComponent<DropdownItem>()->SetCaption(Add<Text>("text", {}, {100, 30}, &line));
+        Choice->SetTemplate(&list);
+        Choice->OnValueChanged.Add([](int index) { See(std::to_string(index)); });
+        Loop.Run();
+        Seen();
+    }
+
+    void Tap(Vector2 position) {
+        InputFeed::FingerDown(1, position);
+        InputFeed::FingerUp(1);
+        Loop.Run(2);
+    }
+    static std::vector<std::string> Told() {
+        std::vector<std::string> seen = Seen();
+        for (std::string& line : seen)
+            line.erase(0, line.find(' ') + 1);
+        return seen;
+    }
+
+    FrameLoop Loop;
+    Dropdown* Choice;
+};
+
+}  // namespace
+
+TEST_F(DropdownTest, ValuesAreClampedAndTold) {
+    Choice->SetValue(2);
+    EXPECT_THAT(Told(), IsEmpty());  // nothing to choose from
+    EXPECT_EQ(Choice->Value(), 0);
+    Choice->Append({{"A"}, {"B"}});
+    Choice->Append({{"C"}});
+    EXPECT_EQ(Choice->Caption()->GetText(), "");
+    Choice->RefreshCaption();
+    EXPECT_EQ(Choice->Caption()->GetText(), "A");
+    for (const int index : {0, -3, 1, 9, 9, 2})
+        Choice->SetValue(index);
+    EXPECT_THAT(Told(), ElementsAre("0", "1", "2", "2"));
+    EXPECT_EQ(Choice->Caption()->GetText(), "C");
+}
+
+TEST_F(DropdownTest, AnEntryIsChosenFromTheList) {
+    Choice->Append({{"A"}, {"B"}, {"C"}});
+    // Other things cannot cover the list.
+    Add<Image>("panel", {0, -100}, {300, 100});
+    Tap(Middle);
+    ASSERT_TRUE(Choice->IsOpen());
+    Tap(Middle - Vector2{0, 15 + 75});
+    EXPECT_FALSE(Choice->IsOpen());
+    EXPECT_THAT(Told(), ElementsAre("2"));
+    EXPECT_EQ(Choice->Caption()->GetText(), "C");
+
+    Tap(Middle);
+    EXPECT_TRUE(Choice->IsOpen());
+    Tap({20, 20});  // beside it
+    EXPECT_FALSE(Choice->IsOpen());
+    Tap(Middle);
+    Choice->GetSceneObject().SetActive(false);
+    EXPECT_FALSE(Choice->IsOpen());
+    Loop.Run();
+    EXPECT_EQ(SceneObject::Find("Backdrop"), nullptr);
+    EXPECT_THAT(Told(), IsEmpty());
+}
