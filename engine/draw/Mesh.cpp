@@ -42,6 +42,41 @@ Mesh* BuiltIn(Mesh* mesh, const char* name) {
     return mesh;
 }
 
+// A ball of diameter 1 whose halves stand apart, with a wall between them.
+Mesh* Round(float wallHeight) {
+    constexpr int Rings = 16, Sectors = 24;
+    std::vector<Vector3> vertices, normals;
+    std::vector<Vector2> uv;
+    std::vector<int> triangles;
+    // With a wall, the ring in the middle is there twice.
+    const int rows = wallHeight > 0 ? Rings + 2 : Rings + 1;
+    for (int row = 0; row < rows; ++row) {
+        const bool isUpper = row > Rings / 2;
+        const int ring = isUpper ? row - (rows - 1 - Rings) : row;
+        const float pitch = (static_cast<float>(ring) / Rings - 0.5f) * Math::Pi;
+        const float rise = isUpper ? wallHeight / 2 : wallHeight / -2;
+        for (int sector = 0; sector <= Sectors; ++sector) {
+            const float u = static_cast<float>(sector) / Sectors, yaw = u * 2 * Math::Pi;
+            const Vector3 out{std::cos(pitch) * std::sin(yaw), std::sin(pitch), -std::cos(pitch) * std::cos(yaw)};
+            vertices.push_back(out * 0.5f + Vector3{0, rise, 0});
+            normals.push_back(out);
+            uv.push_back({u, static_cast<float>(row) / static_cast<float>(rows - 1)});
+        }
+    }
+    for (int row = 0; row < rows - 1; ++row)
+        for (int sector = 0; sector < Sectors; ++sector) {
+            const int first = row * (Sectors + 1) + sector, above = first + Sectors + 1;
+            for (const int index : {first, above, above + 1, above + 1, first + 1, first})
+                triangles.push_back(index);
+        }
+    auto* mesh = new Mesh;
+    mesh->SetVertices(std::move(vertices));
+    mesh->SetNormals(std::move(normals));
+    mesh->SetUv(0, std::move(uv));
+    mesh->SetTriangles(triangles);
+    return mesh;
+}
+
 }  // namespace
 
 Mesh::~Mesh() { GraphicsDevice::ForgetShape(m_DeviceNumber); }
@@ -205,33 +240,12 @@ Mesh* Mesh::Cube() {
 }
 
 Mesh* Mesh::Sphere() {
-    static Mesh* const mesh = [] {
-        constexpr int Rings = 16, Sectors = 24;
-        std::vector<Vector3> vertices, normals;
-        std::vector<Vector2> uv;
-        std::vector<int> triangles;
-        for (int ring = 0; ring <= Rings; ++ring)
-            for (int sector = 0; sector <= Sectors; ++sector) {
-                const float v = static_cast<float>(ring) / Rings, u = static_cast<float>(sector) / Sectors;
-                const float pitch = (v - 0.5f) * Math::Pi, yaw = u * 2 * Math::Pi;
-                const Vector3 out{std::cos(pitch) * std::sin(yaw), std::sin(pitch), -std::cos(pitch) * std::cos(yaw)};
-                vertices.push_back(out * 0.5f);
-                normals.push_back(out);
-                uv.push_back({u, v});
-            }
-        for (int ring = 0; ring < Rings; ++ring)
-            for (int sector = 0; sector < Sectors; ++sector) {
-                const int first = ring * (Sectors + 1) + sector, above = first + Sectors + 1;
-                for (const int index : {first, above, above + 1, above + 1, first + 1, first})
-                    triangles.push_back(index);
-            }
-        auto* sphere = new Mesh;
-        sphere->SetVertices(std::move(vertices));
-        sphere->SetNormals(std::move(normals));
-        sphere->SetUv(0, std::move(uv));
-        sphere->SetTriangles(triangles);
-        return BuiltIn(sphere, "Sphere");
-    }();
+    static Mesh* const mesh = BuiltIn(Round(0), "Sphere");
+    return mesh;
+}
+
+Mesh* Mesh::Capsule() {
+    static Mesh* const mesh = BuiltIn(Round(1), "Capsule");
     return mesh;
 }
 

@@ -62,6 +62,7 @@ public:
     static Mesh* Cube();    // of size 1 around the origin
     static Mesh* Quad();    // of size 1 in the x-y plane, seen from -z
     static Mesh* Sphere();  // of diameter 1
+    static Mesh* Capsule();  // of diameter 1 and height 2, upright
     static Mesh* Plane();   // 10 x 10 in the x-z plane, seen from above
 
 private:
