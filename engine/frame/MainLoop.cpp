@@ -10,6 +10,7 @@
 #include "engine/input/GameWindow.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
+#include "engine/model/ClipPlayer.h"
 #include "engine/object/Class.h"
 #include "engine/object/Passes.h"
 #include "engine/object/Scenes.h"
@@ -55,6 +56,7 @@ void MainLoop::RunFrame() {
     Scenes::CompleteAdditiveLoads();
     Passes::Updates();
     //  9  Clips, animators and walking agents.
+    ClipPlayer::AdvanceAll();
     // 10  Finished scene loads say so: whoever waits can still hide the new objects before they start or are drawn.
     Scenes::ReportLoads();
     // 11  Routines and delayed calls.

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/model/ModelPose.h"
+
+#include <string>
+
+// One clip of an Animation and how it is played. What is set here holds whether or not it plays, and the next start
+// changes none of it.
+class AnimationState {
+public:
+    AnimationState(std::string name, AnimationClip* clip);
+
+    const std::string& Name() const { return m_Name; }
+    float Length() const { return m_Length; }
+    AnimationClip* Clip() const { return m_Part.Clip.Get(); }
+
+    // Seconds that it has been played; goes on without end in clips that repeat.
+    float Time() const { return static_cast<float>(m_Time); }
+    void SetTime(float time);
+    float NormalizedTime() const { return m_Length > 0 ? Time() / m_Length : 0; }
+    void SetNormalizedTime(float time) { SetTime(time * m_Length); }
+    float Speed = 1;
+    WrapMode Wrap = WrapMode::Default;  // Default: as the clip says
+    int Layer = 0;                      // higher ones cover lower ones
+
+    float Weight() const { return m_Part.Weight; }
+    void SetWeight(float weight);
+
+private:
+    friend class Animation;
+
+    static const Class<AnimationState> s_Class;
+
+    WrapMode WrapInUse() const;
+    void Begin(float weight);
+    void End(bool keepsWrittenTime);
+    bool FadeTo(float weight, float seconds);  // false when it does already
+    bool MoveOn(float deltaTime);  // false when it has come to its end
+
+    std::string m_Name;
+    float m_Length = 0;
+    double m_Time = 0;  // a loop may play for days
+    int m_TimeWrittenAfter = -1;  // so many animation steps
+
+    bool m_IsPlaying = false;
+    int m_BegunIn = 0;         // frame, here and below
+    float m_FadeTarget = 1, m_FadeLeft = 0;
+    int m_FadeBegunIn = 0;
+    ModelPose::Part m_Part;
+};

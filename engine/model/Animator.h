@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/model/AnimatorController.h"
+#include "engine/model/ClipPlayer.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What an animator is doing at the moment of the question.
+struct AnimatorStateInfo {
+    std::string Name;
+    float Length = 0;          // seconds
+    float NormalizedTime = 1;  // in lengths: from 1 on, it has been played once
+
+    bool IsName(std::string_view name) const { return Name == name; }
+
+    static const Class<AnimatorStateInfo> s_Class;
+};
+
+// Moves its object by a state machine: scripts turn switches, and the controller says which state follows, at most one a
+// frame. Begins anew when its object is switched off, but not when only the component is.
+class Animator : public ClipPlayer {
+public:
+    AnimatorController* Controller() const { return m_Controller.Get(); }
+    // Begins anew with it, also with the one it has.
+    void SetController(AnimatorController* controller);
+
+    float Speed = 1;
+
+    // A name that the controller doesn't know is told once.
+    bool GetBool(std::string_view name);
+    void SetBool(std::string_view name, bool on);
+
+    // There is one layer, 0.
+    AnimatorStateInfo CurrentState(int layer = 0) const;
+
+    void OnDisabled() override;
+
+protected:
+    void Advance(float deltaTime) override;
+
+private:
+    static const Class<Animator> s_Class;
+
+    struct Switch {
+        std::string Name;
+        bool IsOn, IsKnown;
+    };
+
+    void BeginAnew();
+    void Enter(int state);
+    Switch& FindSwitch(std::string_view name);
+    bool IsDue(const AnimatorTransition& transition);
+
+    Use<AnimatorController> m_Controller;
+    std::vector<Switch> m_Switches;
+    int m_State = 0;
+    double m_Time = 0;
+    int m_EnteredIn = 0;  // frame
+    ModelPose::Part m_Part;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/model/AnimationClip.h"
+
+#include <string>
+#include <vector>
+
+// From one state to another: once all conditions hold. Conditions are switches of the animator, by name.
+struct AnimatorTransition {
+    std::string To;
+    std::vector<std::string> If, IfNot;
+    bool AfterEnd = false;  // only once the state's clip has been played to its end
+
+    static const Class<AnimatorTransition> s_Class;
+};
+
+// One thing that an animated object can be doing.
+struct AnimatorState {
+    std::string Name;
+    Use<AnimationClip> Clip;  // none: nothing moves
+    std::vector<AnimatorTransition> Transitions;  // the first that holds is taken
+
+    static const Class<AnimatorState> s_Class;
+};
+
+// What an Animator goes by: states with their clips, and when one follows another. Begins in the first state.
+class AnimatorController : public Asset {
+public:
+    const std::vector<AnimatorState>& States() const { return m_States; }
+    int FindState(const std::string& name) const;  // -1 when there is none
+    // Every switch that a condition names is there, and off in the beginning unless it is listed as on.
+    const std::vector<std::string>& Switches() const { return m_Switches; }
+    bool IsOnAtFirst(const std::string& name) const;
+
+private:
+    static const Class<AnimatorController> s_Class;
+
+    void Check();
+
+    std::vector<AnimatorState> m_States;
+    std::vector<std::string> m_Switches, m_OnAtFirst;
+};

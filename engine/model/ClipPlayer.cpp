@@ -1,0 +1,87 @@
+#include "engine/model/ClipPlayer.h"
+
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/object/SceneObject.h"
+#include "engine/script/ScriptValue.h"
+
+#include <algorithm>
+#include <cmath>
+#include <exception>
+#include <utility>
+
+namespace {
+
+// A step may be longer than many rounds of a short loop; nobody wants to hear of all of them.
+constexpr double MostRounds = 10;
+
+struct Call {
+    Ref<SceneObject> Target;
+    std::string Method, Text;
+
+    void Make() const {
+        SceneObject* target = Target.Get();
+        if (!target)
+            return;
+        try {
+            if (Text.empty())
+                target->SendMessage(Method);
+            else
+                target->SendMessage(Method, Text);
+        } catch (const std::exception& error) {
+            Log::Exception(error.what());
+        }
+    }
+};
+
+std::vector<ClipPlayer*> s_Players;  // in the order of making
+std::vector<FieldChange> s_Changes;
+std::vector<Call> s_Calls;
+int s_StepCount = 0;
+
+bool MadeEarlier(const ClipPlayer* a, const ClipPlayer* b) { return a->Id() < b->Id(); }
+
+}  // namespace
+
+void ClipPlayer::OnEnabled() {
+    s_Players.insert(std::upper_bound(s_Players.begin(), s_Players.end(), this, MadeEarlier), this);
+}
+
+void ClipPlayer::OnDisabled() { std::erase(s_Players, this); }
+
+int ClipPlayer::StepCount() { return s_StepCount; }
+
+void ClipPlayer::AdvanceAll() {
+    ++s_StepCount;
+    const float deltaTime = Clock::DeltaTime();
+    for (ClipPlayer* player : s_Players)
+        player->Advance(deltaTime);
+    // What these run may play, stop and destroy anything.
+    for (const FieldChange& change : std::exchange(s_Changes, {}))
+        change.Make();
+    for (const Call& call : std::exchange(s_Calls, {}))
+        call.Make();
+}
+
+void ClipPlayer::ShowPose(std::span<ModelPose::Part* const> parts) { m_Pose.Show(parts, s_Changes); }
+
+void ClipPlayer::CallMethods(const AnimationClip& clip, WrapMode wrap, double from, double to) {
+    const double length = clip.Length();
+    if (clip.m_Calls.empty() || !(to > from))
+        return;
+    const bool repeats = length > 0 && (wrap == WrapMode::Loop || wrap == WrapMode::PingPong);
+    const double lastRound = repeats ? std::floor(to / length) : 0;
+    // The end of one round is the beginning of the next, so the one before has a say too.
+    const int rounds = repeats ? static_cast<int>(std::min(lastRound - std::floor(from / length) + 1, MostRounds)) : 0;
+    for (int i = rounds; i >= 0; --i) {
+        const double round = lastRound - i;
+        const bool isBackwards = wrap == WrapMode::PingPong && std::fmod(round, 2) != 0;
+        for (std::size_t place = 0; place < clip.m_Calls.size(); ++place) {
+            const ClipCall& call = clip.m_Calls[isBackwards ? clip.m_Calls.size() - 1 - place : place];
+            const double time = round * length + (isBackwards ? length - call.Time : call.Time);
+            // A clip that ends has its end too.
+            if ((from <= time && time < to) || (!repeats && from < length && call.Time >= length && to >= length))
+                s_Calls.push_back({&GetSceneObject(), call.Method, call.Text});
+        }
+    }
+}

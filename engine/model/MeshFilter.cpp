@@ -1,0 +1,69 @@
+#include "engine/model/MeshFilter.h"
+
+#include "engine/model/MeshRenderer.h"
+#include "engine/object/SceneObject.h"
+
+namespace {
+
+const char* NameOf(BuiltInShape shape) {
+    constexpr const char* Names[] = {"Object", "Cube", "Sphere", "Capsule", "Plane", "Quad"};
+    return Names[static_cast<int>(shape)];
+}
+
+Material* PlainMaterial() {
+    static Material* const material = [] {
+        auto* plain = new Material(Shader::Find("Model/Lit"));
+        plain->HideFlags = 61;
+        ObjectTable::Own(*plain);
+        return plain;
+    }();
+    return material;
+}
+
+}  // namespace
+
+Mesh* MeshFilter::MeshOf(BuiltInShape shape) {
+    switch (shape) {
+    case BuiltInShape::Cube: return Mesh::Cube();
+    case BuiltInShape::Sphere: return Mesh::Sphere();
+    case BuiltInShape::Capsule: return Mesh::Capsule();
+    case BuiltInShape::Plane: return Mesh::Plane();
+    case BuiltInShape::Quad: return Mesh::Quad();
+    default: return nullptr;
+    }
+}
+
+SceneObject* MeshFilter::CreateObject(BuiltInShape shape) {
+    Mesh* mesh = MeshOf(shape);
+    SceneObject* object = SceneObject::Create(NameOf(mesh ? shape : BuiltInShape::None));
+    object->AddComponent<MeshFilter>()->SetMesh(mesh);
+    object->AddComponent<MeshRenderer>()->SetSharedMaterial(PlainMaterial());
+    return object;
+}
+
+void MeshFilter::TakeStored() {
+    if (!m_Mesh)
+        m_Mesh = MeshOf(m_StoredShape);
+}
+
+namespace {
+
+const Class<BuiltInShape> s_Shapes("BuiltInShape", [](Builder<BuiltInShape>& c) {
+    c.Value("None", BuiltInShape::None);
+    c.Value("Cube", BuiltInShape::Cube);
+    c.Value("Sphere", BuiltInShape::Sphere);
+    c.Value("Capsule", BuiltInShape::Capsule);
+    c.Value("Plane", BuiltInShape::Plane);
+    c.Value("Quad", BuiltInShape::Quad);
+});
+
+}  // namespace
+
+const Class<MeshFilter> MeshFilter::s_Class("MeshFilter", [](Builder<MeshFilter>& c) {
+    c.Base<Component>();
+    c.Saved("Mesh", &MeshFilter::m_Mesh);
+    c.Saved("Shape", &MeshFilter::m_StoredShape);  // counts when there is no mesh
+    c.AfterRead<&MeshFilter::TakeStored>();
+    c.Property("mesh", &MeshFilter::GetMesh, &MeshFilter::SetMesh);
+    c.Property("sharedMesh", &MeshFilter::GetMesh, &MeshFilter::SetMesh);
+});

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/math/Quaternion.h"
+#include "engine/math/Vector.h"
+#include "engine/model/AnimationClip.h"
+#include "engine/model/NumberField.h"
+#include "engine/object/Ref.h"
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+class Component;
+class SceneObject;
+class Transform;
+
+// A number that a clip gives a component. Made after all models are posed, since setters may run code of the game.
+struct FieldChange {
+    Ref<Component> Target;
+    NumberField Field;
+    float Value;
+
+    void Make() const;  // logs what goes wrong
+};
+
+// Brings the nodes of one model to where clips have them, and mixes clips that play at the same time.
+class ModelPose {
+public:
+    // One clip's part in the pose. Parts of a higher layer cover lower ones as far as their weight goes.
+    class Part {
+    public:
+        Use<AnimationClip> Clip;
+        float Moment = 0;
+        float Weight = 1;
+        int Layer = 0;
+
+    private:
+        friend class ModelPose;
+        std::vector<std::uint16_t> m_Nodes, m_Fields;  // where the pose has what the clip drives
+        std::uint32_t m_Search = 0;
+        bool m_IsComplete = false;
+    };
+
+    // Finds what the clip drives below the model, unless that is known.
+    void Bind(SceneObject& model, Part& part);
+    // The same when a clip starts: what was missing may have come since.
+    void BindAgain(SceneObject& model, Part& part);
+
+    // Remembers the present pose: it stays where no clip claims all of the weight.
+    void Hold();
+
+    // Parts by rising layer.
+    void Show(std::span<Part* const> parts, std::vector<FieldChange>& changes);
+
+private:
+    using Value = AnimationClip::Value;
+    static constexpr std::uint16_t NotThere = 0xffff;
+
+    struct Node {
+        Ref<Transform> At;
+        Value Held[3];  // position, rotation, scale
+        bool IsHeld = false;
+        void Hold();
+    };
+    struct Field {
+        Ref<Component> Target;
+        NumberField Number;
+        float Held = 0;
+        bool IsHeld = false;
+        float Now = 0, Sum = 0, Weight = 0;
+        bool IsDriven = false;
+        void Hold();
+    };
+    struct Mixture;
+    static std::vector<Mixture> s_Mixtures;  // models are posed one after the other
+
+    std::uint16_t PlaceOf(Transform* node);
+    std::uint16_t PlaceOf(Component* component, const NumberField& field);
+    Transform* Find(std::uint16_t node);
+    void ShowOne(const Part& part, std::vector<FieldChange>& changes);
+    void Add(const Part& part);
+    void CloseLayer();
+
+    std::vector<Node> m_Nodes;
+    std::vector<Field> m_Fields;
+    std::uint32_t m_Search = 1;  // a new one begins when something that was found has been destroyed
+    bool m_MissesSomething = false;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Renderer.h"
+
+#include <vector>
+
+class Transform;
+
+// Shows a mesh that follows bones: objects of the model, in the order in which the mesh's weights count them.
+//
+// Without bones the mesh stands where the renderer's object stands. A bone that is missing counts as that object.
+class SkinnedMeshRenderer : public Renderer {
+public:
+    Mesh* GetMesh() const { return m_Mesh.Get(); }
+    void SetMesh(Mesh* mesh) { m_Mesh = mesh; }
+    std::vector<Transform*> Bones() const;
+    void SetBones(const std::vector<Transform*>& bones);
+
+    // Around the mesh as its bones bend it right now.
+    Bounds WorldBounds() const override;
+
+protected:
+    void Draw(Brush& brush) override;
+
+private:
+    static const Class<SkinnedMeshRenderer> s_Class;
+
+    Matrix BoneToWorld(std::size_t bone) const;
+    void FindReach() const;
+
+    Use<Mesh> m_Mesh;
+    std::vector<Ref<Transform>> m_Bones;
+
+    // The box around what follows each bone, in the bone's own space, and of which mesh that was found.
+    struct Reach {
+        Bounds Box;
+        bool IsEmpty = true;
+    };
+    mutable std::vector<Reach> m_Reach;
+    mutable int m_ReachOfMesh = 0, m_ReachOfVertices = 0;
+};

@@ -1,0 +1,375 @@
+#include "engine/device/MainThread.h"
+#include "engine/draw/Camera.h"
+#include "engine/frame/Clock.h"
+#include "engine/frame/MainLoop.h"
+#include "engine/frame/Routines.h"
+#include "engine/log/Log.h"
+#include "engine/model/Animation.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Scenes.h"
+#include "engine/pack/Resources.h"
+#include "tests/pack/PackedContent.h"
+#include "tests/Print.h"
+
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <limits>
+
+namespace {
+
+// Hears what clips call.
+class ClipListener : public Behaviour {
+public:
+    std::string Heard;
+    void OnStep(std::string_view foot) { Heard += foot; }
+    void OnLanded() { Heard += "!"; }
+
+private:
+    static const Class<ClipListener> s_Class;
+};
+const Class<ClipListener> ClipListener::s_Class("ClipListener", [](Builder<ClipListener>& c) {
+    c.Base<Behaviour>();
+    c.Function("OnStep", &ClipListener::OnStep);
+    c.Function("OnLanded", &ClipListener::OnLanded);
+});
+
+// A model from content whose clips move its arm: to the right as time goes on, or somewhere else altogether.
+class AnimationTest : public testing::Test {
+protected:
+    AnimationTest() {
+        Clock::SetFixedFrameTime(0.125);
+        m_Listener = Log::AddListener([this](const Log::Entry& entry) { Logged.push_back(entry.Text); });
+        if (!Content.Pack() || !Resources::Open(Content.Out()))
+            throw std::runtime_error(Content.Messages);
+        Model = SceneObject::Copy(Resources::Load<SceneObject>("M01"));
+        Player = Model->GetComponent<Animation>();
+        Arm = &Model->FindChild("Body/Arm")->GetTransform();
+        MainLoop::RunFrame();
+    }
+    ~AnimationTest() override { Log::RemoveListener(m_Listener); }
+
+    // A frame in which this happens.
+    static void Frame(std::function<void()> what) {
+        MainThread::Post(std::move(what));
+        MainLoop::RunFrame();
+    }
+    static void RunFrames(int count) {
+        while (count-- > 0)
+            MainLoop::RunFrame();
+    }
+    float ArmX() const { return Arm->LocalPosition().x; }
+    AnimationState& State(const char* name) const { return *Player->GetState(name); }
+
+    PackedContent Content{{
+        {"resources/Start.lua", "return {}"},
+        {"resources/M01.lua", R"(return Object "M01" {
+            Animation {Clips = {"Clips/Idle", "Clips/Born", "Clips/Hit", "Clips/Run", "Clips/Aim"}},
+            ClipListener,
+            Object "Body" {Object "Arm" {Position = {0, 7, 0}}},
+        })"},
+        {"resources/Clips.lua", R"(
+            local function there(name, wrap, length, x)
+                return AnimationClip(name) {Wrap = wrap, Nodes = {{Node = "Arm", PositionX = {{0, x}, {length, x}}}}}
+            end
+            return {
+                AnimationClip "Idle" {Wrap = "Loop", Nodes = {{Node = "Arm", PositionX = {{0, 0}, {1, 1}}}}},
+                AnimationClip "Born" {Nodes = {{Node = "Body/Arm", PositionX = {{0, 0}, {2, 2}}}}},
+                there("Hit", "Once", 0.5, 10),
+                AnimationClip "Run" {Wrap = "Loop", Nodes = {{Node = "Arm", PositionX = {{0, 4}, {1, 4}}}}, Calls = {
+                    {Time = 0.25, Method = "OnStep", Text = "L"}, {Time = 0.75, Method = "OnStep", Text = "R"}}},
+                there("Aim", "ClampForever", 0.5, 20),
+            }
+        )"},
+    }};
+    std::vector<std::string> Logged;
+    SceneObject* Model;
+    Animation* Player;
+    Transform* Arm;
+
+private:
+    int m_Listener;
+};
+
+}  // namespace
+
+TEST_F(AnimationTest, TimeGoesOnFromTheFrameAfterTheStart) {
+    EXPECT_EQ(Player->States().size(), 5u);
+    EXPECT_FALSE(Player->IsPlaying());
+    Frame([this] {
+        State("Idle").SetTime(0.5f);
+        EXPECT_TRUE(Player->Play());
+        EXPECT_TRUE(Player->IsPlaying("Idle"));
+    });
+    EXPECT_EQ(State("Idle").Time(), 0.5f);
+    EXPECT_EQ(ArmX(), 0.5f);
+    EXPECT_EQ(Arm->LocalPosition().y, 7);  // no curve, no change
+    RunFrames(3);
+    EXPECT_EQ(ArmX(), 0.875f);
+    RunFrames(13);  // rounds are not taken off the time
+    EXPECT_EQ(State("Idle").Time(), 2.5f);
+    EXPECT_EQ(ArmX(), 0.5f);
+
+    State("Idle").Speed = 0;
+    RunFrames(4);
+    EXPECT_EQ(State("Idle").Time(), 2.5f);
+    EXPECT_TRUE(Player->IsPlaying());
+    State("Idle").Speed = 2;
+    RunFrames(1);
+    EXPECT_EQ(ArmX(), 0.75f);
+    Clock::SetTimeScale(0.5f);
+    RunFrames(2);  // the scale acts from the second of them at the latest
+    const float before = State("Idle").Time();
+    RunFrames(1);
+    EXPECT_EQ(State("Idle").Time(), before + 0.125f);
+}
+
+TEST_F(AnimationTest, EachWrapModeEndsInItsOwnWay) {
+    struct Case { WrapMode Wrap; float Time, X; bool Plays; };
+    for (const Case& one : {Case{WrapMode::Default, 0, 2, false}, {WrapMode::Once, 0, 2, false}, {WrapMode::Loop, 2.5f, 0.5f, true},
+                            {WrapMode::PingPong, 2.5f, 1.5f, true}, {WrapMode::ClampForever, 2.5f, 2, true}}) {
+        Frame([&] {
+            Player->Stop();
+            State("Born").Wrap = one.Wrap;
+            Player->Play("Born");
+        });
+        RunFrames(15);
+        EXPECT_TRUE(Player->IsPlaying());
+        EXPECT_EQ(State("Born").Time(), 1.875f);
+        RunFrames(1);
+        EXPECT_EQ(Player->IsPlaying("Born"), one.Plays);
+        RunFrames(4);
+        EXPECT_EQ(State("Born").Time(), one.Time) << static_cast<int>(one.Wrap);
+        EXPECT_EQ(ArmX(), one.X) << static_cast<int>(one.Wrap);
+        EXPECT_EQ(State("Born").Wrap, one.Wrap);
+    }
+}
+
+// The tail of the birth clip at three quarters of its speed, then the idle clip for good.
+TEST_F(AnimationTest, ATimeThatWasJustSetSurvivesAStop) {
+    Frame([this] { Player->Play("Run"); });
+    RunFrames(2);
+    Frame([this] {
+        State("Born").SetTime(2 - 0.75f);
+        State("Born").Speed = 0.75f;
+        Player->Stop();
+        EXPECT_EQ(State("Run").Time(), 0);
+        Player->CrossFade("Born", 0.25f);
+        Player->Stop("Idle");
+        State("Idle").Wrap = WrapMode::Loop;
+        State("Idle").SetTime(0);
+        Player->Rewind("Idle");
+        Player->CrossFadeQueued("Idle", 0.25f);
+        EXPECT_TRUE(Player->IsPlaying("Born"));
+    });
+    RunFrames(7);
+    EXPECT_EQ(State("Born").Time(), 2 - 0.09375f);
+    EXPECT_FALSE(Player->IsPlaying("Idle"));
+    RunFrames(1);
+    EXPECT_EQ(ArmX(), 2);
+    EXPECT_TRUE(Player->IsPlaying("Idle"));
+    EXPECT_FALSE(Player->IsPlaying("Born"));
+    RunFrames(1);  // half of the pose held, half of the idle clip
+    EXPECT_EQ(ArmX(), (2 + 0.125f) / 2);
+    RunFrames(1);
+    EXPECT_EQ(ArmX(), 0.25f);
+
+    State("Born").SetTime(1);
+    RunFrames(1);
+    Player->Stop();  // a step has passed
+    EXPECT_EQ(State("Born").Time(), 0);
+}
+
+TEST_F(AnimationTest, FadesAreEvenAndStopTheOthersOfTheLayer) {
+    Frame([this] { Player->Play("Run"); });  // at 4
+    State("Hit").Speed = 0;                   // at 10
+    for (const float x : {4.0f, 5.5f, 7.0f, 8.5f, 10.0f}) {
+        // Whoever asks again in every frame changes nothing.
+        Frame([this] {
+            EXPECT_TRUE(Player->IsPlaying("Run"));
+            Player->CrossFade("Hit", 0.5f);
+        });
+        EXPECT_NEAR(ArmX(), x, 1e-5f);
+    }
+    EXPECT_FALSE(Player->IsPlaying("Run"));
+    EXPECT_EQ(State("Run").Time(), 0);
+
+    // Without a fade the others have stopped when the call returns.
+    Player->CrossFade("Run", 0);
+    EXPECT_FALSE(Player->IsPlaying("Hit"));
+    RunFrames(1);
+    EXPECT_EQ(ArmX(), 4);
+
+    // From nothing: out of the pose that was there.
+    Player->Stop();
+    Arm->SetLocalPosition({2, 7, 0});
+    Frame([this] { Player->CrossFade("Run", 0.25f); });
+    EXPECT_EQ(ArmX(), 2);
+    RunFrames(1);
+    EXPECT_EQ(ArmX(), 3);
+}
+
+TEST_F(AnimationTest, HigherLayersCoverLowerOnesAsLongAsTheyLast) {
+    State("Hit").Layer = 1;
+    State("Aim").Layer = 2;
+    Frame([this] { Player->Play("Run"); });
+    Frame([this] { Player->Play("Hit"); });
+    RunFrames(4);
+    EXPECT_EQ(ArmX(), 10);
+    EXPECT_TRUE(Player->IsPlaying("Run"));
+    RunFrames(1);
+    EXPECT_EQ(ArmX(), 4);
+    EXPECT_EQ(State("Run").Time(), 0.75f);
+    Player->Play("Aim");
+    State("Aim").SetWeight(0.25f);
+    RunFrames(1);
+    EXPECT_EQ(ArmX(), 8);
+    // One that never ends keeps the queue waiting.
+    Player->CrossFadeQueued("Hit", 0);
+    RunFrames(20);
+    EXPECT_FALSE(Player->IsPlaying("Hit"));
+    Player->Stop();
+    RunFrames(2);
+    EXPECT_FALSE(Player->IsPlaying());
+    EXPECT_EQ(ArmX(), 8);  // the pose stays
+}
+
+TEST_F(AnimationTest, StandsStillWhileItIsHidden) {
+    Frame([this] { Player->Play("Run"); });
+    RunFrames(2);
+    Model->SetActive(false);
+    RunFrames(5);
+    EXPECT_TRUE(Player->IsPlaying("Run"));
+    EXPECT_EQ(State("Run").Time(), 0.25f);
+    Player->CrossFade("Born", 0);
+    EXPECT_TRUE(Player->IsPlaying("Born"));
+    EXPECT_FALSE(Player->IsPlaying("Run"));
+    Player->SetEnabled(false);
+    Model->SetActive(true);
+    RunFrames(5);
+    EXPECT_EQ(State("Born").Time(), 0);
+    Player->SetEnabled(true);
+    RunFrames(2);
+    EXPECT_EQ(State("Born").Time(), 0.25f);
+}
+
+TEST_F(AnimationTest, CallsMethodsOfTheModelAtTheirTimes) {
+    auto* listener = Model->GetComponent<ClipListener>();
+    Frame([this] { Player->Play("Run"); });
+    RunFrames(2);
+    EXPECT_EQ(listener->Heard, "");
+    RunFrames(1);
+    EXPECT_EQ(listener->Heard, "L");
+    RunFrames(8);
+    EXPECT_EQ(listener->Heard, "LRL");
+}
+
+TEST_F(AnimationTest, ClipsComeAndGoByName) {
+    EXPECT_FALSE(Player->Play("Nothing"));
+    EXPECT_FALSE(Player->CrossFadeQueued("Nothing", 0));
+    EXPECT_THAT(Logged, testing::Contains(testing::HasSubstr("there is no clip \"Nothing\"")));
+    EXPECT_EQ(Player->GetClip("Nothing"), nullptr);
+
+    AnimationClip* run = Player->GetClip("Run");
+    Player->AddClip(run, "CameraAnim");
+    Player->Play("CameraAnim");
+    RunFrames(3);
+    State("CameraAnim").Speed = 0;
+    Player->AddClip(Player->GetClip("Hit"), "CameraAnim");
+    EXPECT_FALSE(Player->IsPlaying());
+    EXPECT_EQ(State("CameraAnim").Speed, 1);
+    EXPECT_EQ(State("CameraAnim").Time(), 0);
+    EXPECT_EQ(State("CameraAnim").Length(), 0.5f);
+    Player->Play("CameraAnim");
+    RunFrames(1);
+    Player->RemoveClip("CameraAnim");
+    EXPECT_FALSE(Player->IsPlaying());
+    EXPECT_EQ(Player->States().size(), 5u);
+    RunFrames(1);
+    EXPECT_EQ(ArmX(), 10);
+
+    // A copy has the clips of the moment, under the same names.
+    Player->AddClip(run, "Walk");
+    const auto* twin = SceneObject::Copy(Model)->GetComponent<Animation>();
+    EXPECT_EQ(twin->States().size(), 6u);
+    EXPECT_EQ(twin->GetClip("Walk"), run);
+    EXPECT_EQ(twin->DefaultClip()->Name(), "Idle");
+}
+
+TEST_F(AnimationTest, AClipPosesAnyModelWithSuchNodes) {
+    SceneObject* other = SceneObject::Create("Other");
+    SceneObject* arm = SceneObject::Create("Arm");
+    arm->SetParent(other);
+    Frame([this] { Player->Play("Run"); });
+    RunFrames(1);
+    Player->GetClip("Born")->Sample(*other, 1.5f);
+    EXPECT_EQ(arm->GetTransform().LocalPosition().x, 0);  // its arm is no Body/Arm
+    Player->GetClip("Idle")->Sample(*other, 0.25f);
+    EXPECT_EQ(arm->GetTransform().LocalPosition().x, 0.25f);
+    EXPECT_EQ(State("Run").Time(), 0.125f);
+    EXPECT_EQ(ArmX(), 4);
+
+    // Nodes that are lost and found.
+    DestroyNow(&Arm->GetSceneObject());
+    RunFrames(2);
+    arm->SetParent(Model);
+    Player->Play("Aim");
+    RunFrames(1);
+    EXPECT_EQ(arm->GetTransform().LocalPosition().x, 20);
+}
+
+// A camera flight: turns, moves and zooms.
+TEST_F(AnimationTest, DrivesRotationsAndFieldsOfComponents) {
+    PackedContent flight({{"resources/Start.lua", "return {}"}, {"resources/Flight.lua", R"(return AnimationClip {
+        Nodes = {{RotationY = {{0, 0}, {1, 270}}, ScaleX = {{0, 1}, {1, 3}}}},
+        Fields = {{Component = "Camera", Field = "FieldOfView", Values = {{0, 60}, {1, 20}}},
+                  {Component = "Camera", Field = "BackgroundColor.g", Values = {{0, 0}, {1, 1}}},
+                  {Component = "Camera", Field = "Nonsense", Values = {{0, 0}}}},
+    })"}});
+    ASSERT_TRUE(flight.Pack()) << flight.Messages;
+    ASSERT_TRUE(Resources::Open(flight.Out()));
+    auto* camera = SceneObject::Create("Camera")->AddComponent<Camera>();
+    camera->SetBackground({1, 0, 0.5f, 1});
+    auto* player = camera->GetSceneObject().AddComponent<Animation>();
+    player->AddClip(Resources::Load<AnimationClip>("Flight"), "CameraAnim");
+    Frame([player] { player->Play("CameraAnim"); });
+    RunFrames(4);
+    EXPECT_EQ(camera->FieldOfView(), 40);
+    EXPECT_EQ(camera->Background(), (Color{1, 0.5f, 0.5f, 1}));
+    EXPECT_NEAR(Angle(camera->GetTransform().LocalRotation(), Quaternion::Euler(0, 135, 0)), 0, 0.01f);
+    EXPECT_EQ(camera->GetTransform().LocalScale(), (Vector3{2, 1, 1}));
+    // Half of the way into another clip: fields are mixed like nodes.
+    player->Stop();
+    camera->SetFieldOfView(80);
+    player->GetState("CameraAnim")->Speed = 0;
+    Frame([player] { player->CrossFade("CameraAnim", 0.25f); });
+    RunFrames(1);
+    EXPECT_EQ(camera->FieldOfView(), 70);
+}
+
+TEST_F(AnimationTest, AbsurdClipsNeitherHangNorFillTheMemory) {
+    PackedContent absurd({{"resources/Start.lua", "return {}"}, {"resources/Absurd.lua", R"(
+        local function clip(name, length, keys)
+            return AnimationClip(name) {Wrap = "Loop", Length = length, Nodes = {{Node = "Arm", PositionX = keys}},
+                                        Calls = {{Time = 0, Method = "OnLanded"}}}
+        end
+        return {
+            clip("Endless", 1e30, {{0, 1}, {1e30, 1}}),
+            clip("Instant", 1e-30, {{0, 2}}),
+            clip("Strange", -1, {{0, 0/0}, {0, 1/0}, {1, 3}}),
+        }
+    )"}});
+    ASSERT_TRUE(absurd.Pack()) << absurd.Messages;
+    ASSERT_TRUE(Resources::Open(absurd.Out()));
+    for (const auto& [name, x] : {std::pair{"Endless", 1.0f}, {"Instant", 2.0f}}) {
+        Player->AddClip(Resources::Load<AnimationClip>(std::string("Absurd/") + name), name);
+        Player->Play(name);
+        RunFrames(3);
+        EXPECT_EQ(ArmX(), x);
+    }
+    Player->AddClip(Resources::Load<AnimationClip>("Absurd/Strange"), "Strange");
+    Player->Play("Strange");
+    State("Strange").Speed = std::numeric_limits<float>::infinity();
+    RunFrames(3);
+    EXPECT_TRUE(Player->IsPlaying());
+}
