@@ -1,1 +1,1 @@
-return Object "Pebblet" {SpriteRenderer {Sprite = "Pebblet"}}
+return require "parts/Monster" "Pebblet"

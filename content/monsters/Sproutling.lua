@@ -1,1 +1,1 @@
-return Object "Sproutling" {SpriteRenderer {Sprite = "Sproutling"}}
+return require "parts/Monster" "Sproutling"
