@@ -2,3 +2,7 @@
 
 const std::string SourceFolder = OMNI_SOURCE_DIR;
 const std::string BuildFolder = OMNI_BUILD_DIR;
+
+std::string Quoted(const std::string& path) {
+    return "'" + path + "'";
+}

@@ -18,7 +18,7 @@ struct Outcome {
 
 Outcome RunOmni(const std::string& options) {
     Outcome outcome;
-    std::FILE* pipe = ::popen((BuildFolder + "/omni --headless " + options + " 2>&1").c_str(), "r");
+    std::FILE* pipe = ::popen((Quoted(BuildFolder + "/omni") + " --headless " + options + " 2>&1").c_str(), "r");
     char part[4096];
     while (const std::size_t length = std::fread(part, 1, sizeof part, pipe))
         outcome.Log.append(part, length);

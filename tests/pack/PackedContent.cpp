@@ -32,7 +32,7 @@ void PackedContent::Write(const std::string& path, const std::string& text) {
 void PackedContent::Remove(const std::string& path) { Files::Delete(Folder + "/content/" + path); }
 
 bool PackedContent::Pack() {
-    const std::string command = BuildFolder + "/omni-pack " + Folder + "/content " + Out() + " --classes " + Folder +
+    const std::string command = Quoted(BuildFolder + "/omni-pack") + " " + Folder + "/content " + Out() + " --classes " + Folder +
                                 "/classes 2> " + Folder + "/messages";
     const int status = std::system(command.c_str());
     Messages = Replace(Files::ReadText(Folder + "/messages"), Folder + "/content/", "");

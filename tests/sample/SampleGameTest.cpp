@@ -12,10 +12,10 @@ TEST(SampleGame, SaysTheSameInEveryRun) {
     std::string folder = "/tmp/omni-sample-XXXXXX";
     ASSERT_TRUE(mkdtemp(folder.data()));
     const std::string content = folder + "/content";
-    ASSERT_EQ(std::system((BuildFolder + "/omni-pack " + SourceFolder + "/content " + content + " 2> /dev/null").c_str()), 0);
+    ASSERT_EQ(std::system((Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + content + " 2> /dev/null").c_str()), 0);
     const ServerProcess server({content});
     const auto run = [&](const std::string& data) {
-        const std::string command = BuildFolder + "/omni --headless --frames 60 --frame-time 0.05 --seed 1 --content " + content +
+        const std::string command = Quoted(BuildFolder + "/omni") + " --headless --frames 60 --frame-time 0.05 --seed 1 --content " + content +
                                     " --data " + folder + "/" + data + " -CustomArgs:server=" + server.Address() + " > " + folder + "/log";
         EXPECT_EQ(std::system(command.c_str()), 0);
         return Files::ReadText(folder + "/log");
