@@ -96,8 +96,8 @@ Font::Shapes& Font::GetShapes() {
         return *m_Shapes;
     if (!m_File.empty())
         m_Shapes = std::make_unique<Shapes>(m_File);
-    else if (Font* shipped = Resources::Load<Font>("Font/Default"); shipped && !shipped->m_File.empty())
-        m_Shapes = std::make_unique<Shapes>(m_File = shipped->m_File);
+    else if ((m_Shipped = Resources::Load<Font>("Font/Default")) && !m_Shipped->m_File.empty())
+        m_Shapes = std::make_unique<Shapes>(m_Shipped->m_File);
     else
         m_Shapes = std::make_unique<Shapes>(PackageFont);
     return *m_Shapes;

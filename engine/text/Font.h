@@ -20,6 +20,7 @@ public:
     Font();
     // Throws FormatError when the bytes are no font.
     explicit Font(std::string file);
+    ~Font() override;
 
     // With Latin and Chinese characters; new texts have it. The game's own, "Font/Default" of the built-in resources, or
     // that of the system's font package.
@@ -35,7 +36,6 @@ private:
     friend class TextGenerator;
     friend class TextLayout;
 
-    ~Font() override;
     static const Class<Font> s_Class;
 
     class Face;
@@ -48,6 +48,7 @@ private:
     void TellOfNewTexture();
 
     std::string m_File;  // none: the default font's
+    Keep<Font> m_Shipped;
     std::unique_ptr<Shapes> m_Shapes;
     int m_KnownTexture = 0;
 };
