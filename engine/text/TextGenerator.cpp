@@ -68,7 +68,8 @@ void TextGenerator::LayOut(std::string_view text, const TextSettings& settings) 
     if (!settings.BestFit)
         return m_Layout->Make(text, settings, settings.FontSize, width);
     const Vector2 size = settings.Extents * settings.Scale;
-    int fits = std::max(settings.BestFitMin, 1), tooLarge = std::max(settings.BestFitMax, fits) + 1;
+    constexpr int Largest = 2000;
+    int fits = Math::Clamp(settings.BestFitMin, 1, Largest), tooLarge = Math::Clamp(settings.BestFitMax, fits, Largest) + 1;
     int made = 0;
     while (tooLarge - fits > 1 || made != fits) {
         made = tooLarge - fits > 1 ? fits + (tooLarge - fits) / 2 : fits;

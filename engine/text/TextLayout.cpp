@@ -203,7 +203,8 @@ void TextLayout::Add(Line line, float spacing) {
         const Line& above = Lines.back();
         const int apart = above.Descent + line.Ascent;
         const float wanted = static_cast<float>(apart + std::max(above.Gap, line.Gap)) * spacing;
-        line.Baseline = above.Baseline + std::max(apart + 1, std::min(Math::RoundToInt(wanted), 1'000'000));
+        constexpr int Lowest = 1'000'000'000;
+        line.Baseline = std::min(above.Baseline + std::max(apart + 1, std::min(Math::RoundToInt(wanted), Lowest)), Lowest);
     }
     Lines.push_back(line);
 }

@@ -266,6 +266,15 @@ TEST_F(InputField_, ShowsWhatTheInputMethodHasSoFar) {
     EXPECT_EQ(Field->Focus(), 3);
 }
 
+TEST_F(InputField_, ACopyHasTheTextAndATextComponentOfItsOwn) {
+    Edit("monster");
+    auto* copy = SceneObject::Copy(&Field->GetSceneObject(), Root)->GetComponent<InputField>();
+    EXPECT_EQ(copy->GetText(), "monster");
+    copy->SetText("another");
+    EXPECT_EQ(copy->TextComponent()->GetText(), "another");
+    EXPECT_EQ(Field->TextComponent()->GetText(), "monster");
+}
+
 TEST_F(InputField_, MayBeDestroyedOrSwitchedOffByItsListeners) {
     Edit("");
     Field->OnValueChanged.Add([this](const std::string& text) {

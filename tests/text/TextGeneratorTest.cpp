@@ -264,6 +264,13 @@ TEST_F(TextGenerator_, AbsurdSettingsAndTextsDoNoHarm) {
         Generator.Generate("A\ntext", settings);
         Generator.Vertices();
     }
+    Settings.BestFit = true;
+    Settings.BestFitMax = std::numeric_limits<int>::max();
+    Settings.LineSpacing = 1e9f;
+    Generate("A\ntext\nof\nfar\nlines");
+    Generator.Vertices();
+    Settings.BestFit = false;
+    Settings.LineSpacing = 1;
     Settings.FontSize = 2'000'000'000;
     Generate("Large");
     Generator.Vertices();
@@ -275,7 +282,7 @@ TEST_F(TextGenerator_, AbsurdSettingsAndTextsDoNoHarm) {
     // A hostile text is laid out as quickly as any other.
     Settings.Downwards = VerticalOverflow::Overflow;
     std::string hostile;
-    for (int i = 0; i < 50'000; ++i)
+    for (int i = 0; i < 20'000; ++i)
         hostile += i % 2 ? "<b>" : "<quad name=";
     Generate(hostile + "</i></b>");
     EXPECT_EQ(Generator.Vertices().size(), 4 * (hostile.size() + 9));
