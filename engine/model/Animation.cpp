@@ -33,11 +33,15 @@ void Animation::AddClip(AnimationClip* clip, std::string_view name) {
         return m_States.push_back(std::move(state));
     const auto place = std::find(m_States.begin(), m_States.end(), old);
     Stop(name);
+    if (m_DefaultClip.Get() == old->Clip())
+        m_DefaultClip = clip;
     *place = std::move(state);
 }
 
 void Animation::RemoveClip(std::string_view name) {
     Stop(name);
+    if (m_DefaultClip && m_DefaultClip.Get() == GetClip(name))
+        m_DefaultClip = nullptr;
     std::erase(m_States, FindState(name));
 }
 
@@ -90,6 +94,8 @@ bool Animation::CrossFadeQueued(std::string_view name, float seconds) {
 
 void Animation::Begin(const StatePointer& state, float weight) {
     if (!state->m_IsPlaying) {
+        if (m_Playing.empty())
+            m_Pose.LetGo();
         state->Begin(weight);
         m_Playing.push_back(state);
     }

@@ -19,12 +19,12 @@ float Product(Value a, Value b) {
     return (product[0] + product[1]) + (product[2] + product[3]);
 }
 
-SceneObject* FindNode(SceneObject& top, std::string_view path) {
+SceneObject* FindBelow(SceneObject& top, std::string_view path) {
     if (path.empty())
         return &top;
     SceneObject* found = top.FindChild(path);
     for (int i = 0; !found && i < top.ChildCount(); ++i)
-        found = FindNode(*top.Child(i), path);
+        found = FindBelow(*top.Child(i), path);
     return found;
 }
 
@@ -64,20 +64,24 @@ void FieldChange::Make() const {
 
 std::uint16_t ModelPose::PlaceOf(Transform* node) {
     const auto found = std::find_if(m_Nodes.begin(), m_Nodes.end(), [node](const Node& known) { return known.At.Get() == node; });
-    const auto place = static_cast<std::uint16_t>(found - m_Nodes.begin());
+    const auto place = static_cast<std::size_t>(found - m_Nodes.begin());
+    if (place >= NotThere)
+        return NotThere;
     if (found == m_Nodes.end())
         m_Nodes.push_back({node, {}});
-    return place;
+    return static_cast<std::uint16_t>(place);
 }
 
 std::uint16_t ModelPose::PlaceOf(Component* component, const NumberField& field) {
     const auto found = std::find_if(m_Fields.begin(), m_Fields.end(), [&](const Field& known) {
         return known.Target.Get() == component && known.Number == field;
     });
-    const auto place = static_cast<std::uint16_t>(found - m_Fields.begin());
+    const auto place = static_cast<std::size_t>(found - m_Fields.begin());
+    if (place >= NotThere)
+        return NotThere;
     if (found == m_Fields.end())
         m_Fields.push_back({component, field});
-    return place;
+    return static_cast<std::uint16_t>(place);
 }
 
 void ModelPose::Bind(SceneObject& model, Part& part) {
@@ -95,12 +99,12 @@ void ModelPose::Bind(SceneObject& model, Part& part) {
     part.m_Nodes.clear();
     part.m_Fields.clear();
     for (const std::string& name : clip->m_Nodes) {
-        SceneObject* node = FindNode(model, name);
+        SceneObject* node = FindBelow(model, name);
         part.m_Nodes.push_back(node ? PlaceOf(&node->GetTransform()) : NotThere);
         part.m_IsComplete &= node != nullptr;
     }
     for (const FieldMotion& motion : clip->m_Fields) {
-        SceneObject* node = FindNode(model, motion.Node);
+        SceneObject* node = FindBelow(model, motion.Node);
         const ClassInfo* type = ClassInfo::Find(motion.Component);
         Component* component = node && type ? node->GetComponent(*type) : nullptr;
         const auto field = component ? NumberField::Find(component->GetClass(), motion.Field) : std::nullopt;
@@ -138,13 +142,28 @@ void ModelPose::Hold() {
         field.Hold();
 }
 
+void ModelPose::LetGo() {
+    for (Node& node : m_Nodes)
+        node.IsHeld = false;
+    for (Field& field : m_Fields)
+        field.IsHeld = false;
+}
+
 // What a clip of the model drives may be destroyed at any time.
-Transform* ModelPose::Find(std::uint16_t node) {
-    if (node == NotThere)
+Transform* ModelPose::FindNode(std::uint16_t place) {
+    if (place == NotThere)
         return nullptr;
-    Transform* found = m_Nodes[node].At.Get();
-    m_MissesSomething |= !found;
-    return found;
+    Transform* node = m_Nodes[place].At.Get();
+    m_MissesSomething |= !node;
+    return node;
+}
+
+ModelPose::Field* ModelPose::FindField(std::uint16_t place) {
+    if (place == NotThere)
+        return nullptr;
+    Field& field = m_Fields[place];
+    m_MissesSomething |= !field.Target;
+    return &field;
 }
 
 void ModelPose::Show(std::span<Part* const> parts, std::vector<FieldChange>& changes) {
@@ -160,7 +179,7 @@ void ModelPose::Show(std::span<Part* const> parts, std::vector<FieldChange>& cha
     }
     for (std::uint16_t place = 0; place < m_Nodes.size(); ++place) {
         const Mixture& mixture = s_Mixtures[place];
-        Transform* node = Find(place);
+        Transform* node = FindNode(place);
         if (!node)
             continue;
         if (mixture.IsDriven[0])
@@ -182,7 +201,7 @@ void ModelPose::ShowOne(const Part& part, std::vector<FieldChange>& changes) {
     const AnimationClip::Moment moment = clip->Find(part.Moment);
     for (std::size_t i = 0; i < clip->m_Tracks.size(); ++i) {
         const AnimationClip::Track& track = clip->m_Tracks[i];
-        Transform* node = Find(part.m_Nodes[track.Node]);
+        Transform* node = FindNode(part.m_Nodes[track.Node]);
         if (!node)
             continue;
         const Value value = moment.From[i] + (moment.To[i] - moment.From[i]) * moment.Part;
@@ -194,10 +213,8 @@ void ModelPose::ShowOne(const Part& part, std::vector<FieldChange>& changes) {
             node->SetLocalScale(WithAxes(value, track.Axes, node->LocalScale()));
     }
     for (std::size_t i = 0; i < clip->m_Fields.size(); ++i)
-        if (part.m_Fields[i] != NotThere) {
-            const Field& field = m_Fields[part.m_Fields[i]];
-            changes.push_back({field.Target, field.Number, clip->m_Fields[i].Values.Evaluate(part.Moment)});
-        }
+        if (const Field* field = FindField(part.m_Fields[i]))
+            changes.push_back({field->Target, field->Number, clip->m_Fields[i].Values.Evaluate(part.Moment)});
 }
 
 void ModelPose::Add(const Part& part) {
@@ -208,7 +225,7 @@ void ModelPose::Add(const Part& part) {
     for (std::size_t i = 0; i < clip->m_Tracks.size(); ++i) {
         const AnimationClip::Track& track = clip->m_Tracks[i];
         const std::uint16_t place = part.m_Nodes[track.Node];
-        const Transform* node = Find(place);
+        const Transform* node = FindNode(place);
         if (!node)
             continue;
         const int channel = static_cast<int>(track.What);
@@ -226,10 +243,9 @@ void ModelPose::Add(const Part& part) {
         mixture.Weight[channel] += part.Weight;
     }
     for (std::size_t i = 0; i < clip->m_Fields.size(); ++i)
-        if (part.m_Fields[i] != NotThere) {
-            Field& field = m_Fields[part.m_Fields[i]];
-            field.Sum += clip->m_Fields[i].Values.Evaluate(part.Moment) * part.Weight;
-            field.Weight += part.Weight;
+        if (Field* field = FindField(part.m_Fields[i])) {
+            field->Sum += clip->m_Fields[i].Values.Evaluate(part.Moment) * part.Weight;
+            field->Weight += part.Weight;
         }
 }
 

@@ -48,6 +48,8 @@ public:
 
     // Remembers the present pose: it stays where no clip claims all of the weight.
     void Hold();
+    // From now on that is the pose of the moment when it's needed.
+    void LetGo();
 
     // Parts by rising layer.
     void Show(std::span<Part* const> parts, std::vector<FieldChange>& changes);
@@ -76,7 +78,8 @@ private:
 
     std::uint16_t PlaceOf(Transform* node);
     std::uint16_t PlaceOf(Component* component, const NumberField& field);
-    Transform* Find(std::uint16_t node);
+    Transform* FindNode(std::uint16_t place);
+    Field* FindField(std::uint16_t place);
     void ShowOne(const Part& part, std::vector<FieldChange>& changes);
     void Add(const Part& part);
     void CloseLayer();

@@ -232,6 +232,11 @@ TEST_F(AnimationTest, HigherLayersCoverLowerOnesAsLongAsTheyLast) {
     RunFrames(2);
     EXPECT_FALSE(Player->IsPlaying());
     EXPECT_EQ(ArmX(), 8);  // the pose stays
+    Arm->SetLocalPosition({0, 7, 0});
+    Player->Play("Aim");
+    State("Aim").SetWeight(0.5f);
+    RunFrames(2);
+    EXPECT_EQ(ArmX(), 10);
 }
 
 TEST_F(AnimationTest, StandsStillWhileItIsHidden) {
@@ -345,6 +350,16 @@ TEST_F(AnimationTest, DrivesRotationsAndFieldsOfComponents) {
     Frame([player] { player->CrossFade("CameraAnim", 0.25f); });
     RunFrames(1);
     EXPECT_EQ(camera->FieldOfView(), 70);
+
+    // Another component of the kind takes the place of the one that is gone.
+    player->Stop();
+    player->Play("CameraAnim");
+    SceneObject& object = camera->GetSceneObject();
+    DestroyNow(camera);
+    camera = object.AddComponent<Camera>();
+    camera->SetFieldOfView(80);
+    RunFrames(2);
+    EXPECT_EQ(camera->FieldOfView(), 60);
 }
 
 TEST_F(AnimationTest, AbsurdClipsNeitherHangNorFillTheMemory) {
