@@ -1,6 +1,6 @@
 #include "engine/device/MainThread.h"
 
-#include "engine/log/Log.h"
+#include "engine/script/ScriptError.h"
 
 #include <exception>
 #include <mutex>
@@ -30,7 +30,7 @@ void RunPosted() {
         try {
             call();
         } catch (const std::exception& error) {
-            Log::Exception(error.what());
+            LogException(error);
         }
     }
 }

@@ -8,10 +8,10 @@
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/SkyBox.h"
 #include "engine/draw/SortingLayers.h"
-#include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
+#include "engine/script/ScriptError.h"
 
 #include <algorithm>
 #include <cmath>
@@ -143,7 +143,7 @@ void CameraRender::FindVisible() {
             if (!frustum.Sees(renderer->WorldBounds()))
                 continue;
         } catch (const std::exception& error) {
-            Log::Exception(error.what());
+            LogException(error);
             continue;
         }
         renderer->m_SeenInRender = number;
@@ -173,7 +173,7 @@ void CameraRender::CallHooks() {
         try {
             hook->OnBeforeDraw(m_Camera);
         } catch (const std::exception& error) {
-            Log::Exception(error.what());
+            LogException(error);
         }
     }
 }
@@ -196,7 +196,7 @@ void CameraRender::Collect() {
             m_Sorting.Distance = -m_View.Point(renderer->WorldBounds().Center).z;
             renderer->Draw(brush);
         } catch (const std::exception& error) {
-            Log::Exception(error.what());
+            LogException(error);
         }
     }
     m_Renderer = nullptr;
@@ -516,7 +516,7 @@ void CameraRender::RunImageHooks() {
         try {
             dynamic_cast<ImageHook*>(ref.Get())->OnImage(*source, m_Camera.Target());
         } catch (const std::exception& error) {
-            Log::Exception(error.what());
+            LogException(error);
         }
         RenderTexture::ReleaseTemporary(source);
     }

@@ -314,16 +314,12 @@ void Lifecycle::StopWork(SceneObject& object) {
 }
 
 void Lifecycle::ReportError(const Component& component, const char* hook) {
-    std::string text, stack;
+    const std::string where = "in " + component.GetClass().Name + "." + hook + " of " + component.Name();
     try {
         throw;
-    } catch (const ScriptError& error) {
-        text = error.what();
-        stack = error.Stack().empty() ? "" : error.Stack() + "\n";
     } catch (const std::exception& error) {
-        text = error.what();
+        LogException(error, where);
     } catch (...) {
-        text = "An unknown error.";
+        Log::Exception("An unknown error.", where);
     }
-    Log::Exception(text, stack + "in " + component.GetClass().Name + "." + hook + " of " + component.Name());
 }

@@ -3,6 +3,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/object/Lifecycle.h"
+#include "engine/script/ScriptError.h"
 
 #include <algorithm>
 #include <exception>
@@ -216,7 +217,7 @@ void Scenes::Join(std::unique_ptr<Scene> joining, SceneLoadMode mode) {
         try {
             listener(scene, mode);
         } catch (const std::exception& error) {
-            Log::Exception(error.what(), "in a listener to loaded scenes");
+            LogException(error, "in a listener to loaded scenes");
         }
     }
 }

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <utility>
 
 // A script raised an error that nobody inside the scripts caught. The text is the script's own, unchanged.
@@ -16,3 +17,6 @@ public:
 private:
     std::string m_Stack;
 };
+
+// For errors that ended a callback: logs what it said, a script's with its stack, and where it was caught.
+void LogException(const std::exception& error, std::string_view where = {});

@@ -1,6 +1,5 @@
 #include "engine/script/ScriptState.h"
 
-#include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptLoader.h"
@@ -297,7 +296,7 @@ std::optional<std::vector<ScriptValue>> Scripts::CallWith(std::string_view funct
     try {
         return found.As<ScriptFunction>().CallWith(arguments);
     } catch (const ScriptError& error) {
-        Log::Exception(error.what(), error.Stack());
+        LogException(error);
         return std::nullopt;
     }
 }

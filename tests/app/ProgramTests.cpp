@@ -64,7 +64,7 @@ TEST_F(ProgramTest, ErrorsOfScriptsAreLoggedAndTheGameGoesOn) {
     Files::Write(Content.Folder + "/own.lua", "print('before') error('wrong', 0)");
     const Outcome outcome = RunOmni(Options + "--frames 6 --script " + Content.Folder + "/own.lua");
     EXPECT_EQ(outcome.Status, 0);
-    EXPECT_THAT(outcome.Log, HasSubstr("2\tinfo\tbefore\n2\texception\twrong\n"));
+    EXPECT_THAT(outcome.Log, HasSubstr("2\tinfo\tbefore\n2\texception\twrong\n\tstack traceback:\n"));
     EXPECT_THAT(outcome.Log, HasSubstr("6\tinfo\tafter 0.1 s\n"));
 }
 
