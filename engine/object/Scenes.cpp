@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <exception>
+#include <utility>
 
 namespace {
 
@@ -135,12 +136,19 @@ void Scenes::Clear(Scene& scene) {
             scene.m_IsLive = false;  // so that no further hook runs
         }
         const std::vector<SceneObject*> roots = scene.m_Roots;
-        for (SceneObject* root : roots)
+        for (SceneObject* root : roots) {
+            if (root->m_Scene != &scene)  // a hook has destroyed it, or taken it elsewhere
+                continue;
             DestroyNow(root);
+            if (root->m_Scene == &scene)  // this is one of its own last hooks: it ends when they have all run
+                root->LeavePlace();
+        }
     }
 }
 
 void Scenes::Unload(Scene& scene) {
+    if (std::exchange(scene.m_IsGoing, true))  // one of its last hooks asks again
+        return;
     Clear(scene);
     if (s_Active == &scene)
         s_Active = nullptr;
@@ -213,7 +221,12 @@ void Scenes::Join(std::unique_ptr<Scene> joining, SceneLoadMode mode) {
     scene.m_IsLive = true;
     const std::vector<SceneObject*> roots = scene.m_Roots;
     Lifecycle::UpdateActive(roots.data(), roots.size());
+    const auto isLoaded = [&] {  // hooks and listeners may have unloaded it
+        return std::any_of(s_Scenes.begin(), s_Scenes.end(), [&](const auto& one) { return one.get() == &scene; });
+    };
     for (LoadedListener listener : s_Listeners) {
+        if (!isLoaded())
+            return;
         try {
             listener(scene, mode);
         } catch (const std::exception& error) {

@@ -24,6 +24,7 @@ private:
     std::string m_Name;
     std::vector<SceneObject*> m_Roots;
     bool m_IsLive = false;  // its objects may be active
+    bool m_IsGoing = false;
 };
 
 enum class SceneLoadMode { Replacing, Additive };

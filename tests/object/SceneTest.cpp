@@ -143,6 +143,22 @@ TEST_F(SceneTest, UnloadingEndsEverythingBeforeItReturns) {
     EXPECT_EQ(Scenes::Active()->Roots().size(), 0u);
 }
 
+TEST_F(SceneTest, HooksMayUnloadTheirOwnScene) {
+    for (const char* hook : {"child created", "one enabled", "one disabled", "child destroyed"}) {
+        HookRecorder::Actions = {{hook, [](HookRecorder&) { Scenes::Unload("one"); }}};
+        // Once the whole scene is to go, and once only its object.
+        for (const auto& end : {+[] { Scenes::Unload("one"); }, +[] { DestroyNow(SceneObject::Find("one")); }}) {
+            Scenes::LoadAdditive("one");
+            RunFrame();
+            std::string hooks = RunFrame();
+            end();
+            hooks += HookRecorder::Take();
+            EXPECT_THAT(hooks, testing::EndsWith("one destroyed, child destroyed")) << hook;
+            EXPECT_FALSE(Scenes::IsLoaded("one")) << hook;
+        }
+    }
+}
+
 TEST_F(SceneTest, ObjectsFollowTheirRootInAndOutOfKeptTrees) {
     SceneObject* kept = Make("kept");
     Make("inside", kept)->KeepAcrossLoads();
