@@ -73,6 +73,7 @@ inline constexpr std::uint32_t MaxContentsSize = 16 << 20;
 inline constexpr std::uint32_t MaxBlockSize = 256 << 20;
 inline constexpr std::uint32_t MaxObjects = 1 << 20;
 inline constexpr std::uint32_t MaxListBytes = 64 << 20;
+inline constexpr std::uint32_t MaxTypeLetters = 64;  // lists of lists
 
 enum ObjectFlags : std::uint8_t { SwitchedOff = 1, HasLayer = 2, HasTag = 4 };
 

@@ -179,6 +179,8 @@ void PackFile::ReadContents(std::int64_t blocksAt, std::int64_t blocksEnd) {
         for (Field& field : shape.Fields) {
             field.Name = names[in.Index(names.size())];
             field.Type = in.Text();
+            if (field.Type.size() > PackFormat::MaxTypeLetters)
+                PackReader::Damaged();
         }
     }
 

@@ -136,6 +136,18 @@ TEST(HostilePack, DamagedAndCutFilesAreNoPacks) {
     EXPECT_TRUE(Pack::OpenBytes(sound));
 }
 
+TEST(HostilePack, AListOfListsWithoutEndIsDamage) {
+    PackedContent content({{"props/Box.lua", "return Object 'Box' {Test.Door {m_Planks = {{Length = 1}}}}"}});
+    OpenedPack pack(Files::ReadBytes(content.PackFile("props.vantor3d")));
+    const std::string type = "\x02[{";
+    const std::size_t at = pack.Contents.find(type);
+    ASSERT_NE(at, pack.Contents.npos);
+    PackWriter endless;
+    endless.Text(std::string(5'000'000, '['));
+    pack.Contents.replace(at, type.size(), endless.Data);
+    EXPECT_FALSE(Pack::OpenBytes(pack.Close()));
+}
+
 // OMNI_FUZZ_ROUNDS=1000000 looks longer, OMNI_FUZZ_SEED elsewhere.
 TEST(HostilePack, NothingInAPackBringsTheProgramDown) {
     const char* rounds = std::getenv("OMNI_FUZZ_ROUNDS");
