@@ -371,7 +371,7 @@ TEST_F(AnimationTest, AbsurdClipsNeitherHangNorFillTheMemory) {
         return {
             clip("Endless", 1e30, {{0, 1}, {1e30, 1}}),
             clip("Instant", 1e-30, {{0, 2}}),
-            clip("Strange", -1, {{0, 0/0}, {0, 1/0}, {1, 3}}),
+            clip("Strange", -1, {{0, -1/0}, {0, 1/0}, {1, 3}}),
         }
     )"}});
     ASSERT_TRUE(absurd.Pack()) << absurd.Messages;

@@ -47,6 +47,8 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         {"os.exit()", "3: there is no class, function or variable os"},
         {"(loadstring or load)('')", "3: there is no class, function or variable loadstring"},
         {"= 1", "3: unexpected symbol near '='"},
+        {"Test.Door {m_Width = 0/0}", "3: m_Width is a number, not NaN"},
+        {"(function() local s = 'x' while true do s = s .. s end end)()", " not enough memory"},
     };
     // Values are checked once all files run, so those that don't run are taken away in between.
     std::map<std::string, std::string> files;

@@ -4,6 +4,7 @@
 #include "tools/omni-pack/Words.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <map>
 
 #include <luajit-2.1/lua.hpp>
@@ -12,7 +13,7 @@ namespace {
 
 constexpr int StepsBetweenLooks = 100'000;
 constexpr int MostLooks = 3'000;          // one or two seconds
-constexpr int MostKilobytes = 256 << 10;
+constexpr std::size_t MostBytes = 256 << 20;
 constexpr int MostValues = 5'000'000;
 constexpr int MostLevels = 100;
 constexpr std::size_t MostRepeatedBytes = 16 << 20;
@@ -21,7 +22,7 @@ constexpr std::size_t MostRepeatedBytes = 16 << 20;
 class Run {
 public:
     Run(const std::string& root, const ContentRunner::IsClass& isClass, const std::string& path, ContentFile& file)
-        : m_Root(root), m_IsClass(isClass), m_Path(path), m_File(file), m_Lua(luaL_newstate()) {
+        : m_Root(root), m_IsClass(isClass), m_Path(path), m_File(file), m_Lua(lua_newstate(&Allocate, this)) {
         if (!m_Lua)
             throw std::bad_alloc();
     }
@@ -32,7 +33,9 @@ public:
         // Everything happens inside one protected call, where running out of memory is an error like any other.
         if (lua_cpcall(m_Lua, &Call<&Run::Everything>, this) != 0) {
             const char* text = lua_tostring(m_Lua, -1);
-            throw ContentError(text ? text : m_Path + ": it failed");
+            const std::string problem = text ? text : "it failed";
+            // Some errors of the script library come without a line.
+            throw ContentError(problem.find(".lua:") == problem.npos ? m_Path + ": " + problem : problem);
         }
     }
 
@@ -65,14 +68,30 @@ private:
         return 0;
     }
 
+    static void* Allocate(void* self, void* memory, std::size_t oldSize, std::size_t size) {
+        std::size_t& bytes = static_cast<Run*>(self)->m_Bytes;
+        if (size > oldSize && bytes + (size - oldSize) > 2 * MostBytes)  // in one go, before anybody looks
+            return nullptr;
+        bytes += size - oldSize;
+        if (size)
+            return std::realloc(memory, size);
+        std::free(memory);
+        return nullptr;
+    }
+
     static void Look(lua_State* lua, lua_Debug*) {
         lua_getfield(lua, LUA_REGISTRYINDEX, "run");
         Run* run = static_cast<Run*>(lua_touserdata(lua, -1));
         lua_pop(lua, 1);
-        if (++run->m_Looks > MostLooks)
-            luaL_error(lua, "this takes too long: is there a loop without an end?");
-        if (lua_gc(lua, LUA_GCCOUNT, 0) > MostKilobytes)
-            luaL_error(lua, "this takes too much memory");
+        const char* problem = ++run->m_Looks > MostLooks ? "this takes too long: is there a loop without an end?"
+                              : run->m_Bytes > MostBytes ? "this takes too much memory"
+                                                         : nullptr;
+        if (!problem)
+            return;
+        luaL_where(lua, 0);
+        lua_pushstring(lua, problem);
+        lua_concat(lua, 2);
+        lua_error(lua);
     }
 
     // The words that content may use, left on registry field "words"; what is not in this list doesn't exist for it.
@@ -323,6 +342,7 @@ private:
     const ContentRunner::IsClass& m_IsClass;
     const std::string& m_Path;
     ContentFile& m_File;
+    std::size_t m_Bytes = 0;  // that the state takes
     lua_State* m_Lua;
     std::vector<std::string> m_Running;
     int m_Looks = 0, m_Values = 0;

@@ -58,13 +58,13 @@ std::string DidYouMean(std::string_view written, const std::vector<std::string_v
 std::optional<std::vector<float>> NumbersOf(const ContentValue& value, std::string_view names) {
     std::vector<float> numbers;
     for (const ContentValue& item : value.Items) {
-        if (item.What != Kind::Number)
+        if (item.What != Kind::Number || std::isnan(item.Number))
             return {};
         numbers.push_back(static_cast<float>(item.Number));
     }
     for (const ContentMember& member : value.Fields) {
         const std::size_t place = member.Name.size() == 1 ? names.find(member.Name) : names.npos;
-        if (member.Value.What != Kind::Number || place == names.npos || !value.Items.empty())
+        if (member.Value.What != Kind::Number || std::isnan(member.Value.Number) || place == names.npos || !value.Items.empty())
             return {};
         numbers.resize(names.size());
         numbers[place] = static_cast<float>(member.Value.Number);
@@ -115,7 +115,7 @@ void DataWriter::WriteValue(const ContentValue& value, std::string_view letters,
         return to.Plain(value.Bool);
     case 'i': case 'l': return WriteWhole(value, letters[0] == 'l', to);
     case 'f': case 'd':
-        if (value.What != Kind::Number)
+        if (value.What != Kind::Number || std::isnan(value.Number))
             Report(std::string(m_Field) + " is a number, not " + Told(value));
         return letters[0] == 'f' ? to.Plain(static_cast<float>(value.Number)) : to.Plain(value.Number);
     case 't':
