@@ -2,7 +2,9 @@
 
 #include "engine/device/Screen.h"
 
+#include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <thread>
 
 namespace {
@@ -56,7 +58,10 @@ double Clock::ExactUnscaledTime() { return s.UnscaledTime; }
 double Clock::ExactRealTime() { return s.FixedFrameTime > 0 ? s.RealBase : s.RealBase + SecondsSince(s.RealSince); }
 
 float Clock::TimeScale() { return s.Scale; }
-void Clock::SetTimeScale(float scale) { s.Scale = scale; }
+void Clock::SetTimeScale(float scale) {
+    if (std::isfinite(scale))  // or no clock would ever be right again
+        s.Scale = std::max(scale, 0.0f);
+}
 int Clock::FrameCount() { return s.Frame; }
 
 int Clock::TargetFrameRate() { return s.TargetFrameRate; }

@@ -18,7 +18,7 @@ public:
     static double ExactRealTime();
 
     static float TimeScale();
-    static void SetTimeScale(float scale);  // acts from the next frame
+    static void SetTimeScale(float scale);  // acts from the next frame; less than 0 is 0
     static int FrameCount();                // number of this frame, from 1 on
 
     static int TargetFrameRate();

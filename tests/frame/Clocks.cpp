@@ -8,6 +8,7 @@
 #include <gmock/gmock.h>
 
 #include <chrono>
+#include <cmath>
 #include <cstdlib>
 #include <ctime>
 #include <thread>
@@ -32,6 +33,12 @@ TEST(Clocks, StartAtZeroAndFollowTheScaleFromTheNextFrameOn) {
     EXPECT_EQ(Clock::Time(), 0.625f);
     EXPECT_EQ(Clock::UnscaledTime(), 1.25f);
     EXPECT_EQ(Clock::RealTime(), 1.25f);
+
+    Clock::SetTimeScale(-1);
+    loop.Run(2);
+    Clock::SetTimeScale(NAN);
+    loop.Run(2);
+    EXPECT_EQ(Clock::Time(), 0.625f) << "never goes back, nor lost";
 }
 
 TEST(Clocks, LongFramesAreNotCapped) {
