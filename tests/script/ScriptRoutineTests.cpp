@@ -70,6 +70,10 @@ TEST_F(ScriptRoutines, StoppedOnesGoNoFurther) {
                        "StartCoroutine(function() Yield() StopCoroutine(co) end)"), "one1");
     EXPECT_EQ(After(3, "StartCoroutine(function() StopCoroutine(coroutine.running()) note('same') Yield() note('no') end)"), "same0");
     EXPECT_EQ(After(3, "local handle = worker:Start(WrapLuaCoroutine(function() Yield() note('no') end)) StopCoroutine(handle)"), "");
+    // Nor does anybody who waits for them, or for one that failed.
+    EXPECT_EQ(After(5, "for _, work in ipairs {Yield, function() Yield() error('broken') end, function() while true do Yield() end end} do "
+                       "local co = StartCoroutine(work) StartCoroutine(function() Yield(co) note('ended') end) "
+                       "StartCoroutine(function() Yield() Yield() StopCoroutine(co) end) end"), "ended1");
     // With the host's object the waits end too.
     EXPECT_EQ(After(1, "StartCoroutine(function() coroutine.step(2) note('no') end)"), "");
     Host->GetSceneObject().SetActive(false);
