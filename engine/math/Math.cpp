@@ -1,5 +1,7 @@
 #include "engine/math/Math.h"
 
+#include "engine/math/Spring.h"
+
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -42,13 +44,7 @@ float AngleDifference(float from, float to) {
 float SmoothDamp(float value, float target, float& velocity, float smoothTime, float deltaTime) {
     if (deltaTime == 0)
         return value;
-    const float w = 2 / std::max(0.0001f, smoothTime);
-    const float x = w * deltaTime;
-    const float damping = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-    const float change = value - target;
-    const float step = (velocity + w * change) * deltaTime;
-    velocity = (velocity - w * step) * damping;
-    const float next = (value - change) + (change + step) * damping;
+    const float next = SpringStep(value, target, velocity, smoothTime, deltaTime);
     if ((target > value) == (next > target)) {
         velocity = 0;
         return target;

@@ -1,8 +1,8 @@
 #include "engine/math/Vector.h"
 
 #include "engine/math/Math.h"
+#include "engine/math/Spring.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -17,13 +17,7 @@ template <class V> V Normalized(const V& v) {
 template <class V> V SmoothDamped(const V& value, const V& target, V& velocity, float smoothTime, float deltaTime) {
     if (deltaTime == 0)
         return value;
-    const float w = 2 / std::max(0.0001f, smoothTime);
-    const float x = w * deltaTime;
-    const float damping = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-    const V change = value - target;
-    const V step = (velocity + change * w) * deltaTime;
-    velocity = (velocity - step * w) * damping;
-    const V next = (value - change) + (change + step) * damping;
+    const V next = SpringStep(value, target, velocity, smoothTime, deltaTime);
     if (Dot(target - value, next - target) > 0) {
         velocity = V();
         return target;
