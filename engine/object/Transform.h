@@ -66,6 +66,14 @@ public:
     Transform* Child(int index) const;
     Transform* Root() const;
 
+    // For whoever keeps something that follows from where objects are: nothing has moved while LatestMove stays the same, and
+    // this object has not while MovedAt does.
+    static std::uint64_t LatestMove() { return s_Moves; }
+    std::uint64_t MovedAt() const {
+        LocalToWorld();
+        return m_ComputedAt;
+    }
+
     // Raised when the placement of this object or one above it is set, and in the beginning; lowered by whoever reads it.
     bool HasChanged() const;
     void SetHasChanged(bool changed);
