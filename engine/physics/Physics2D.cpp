@@ -1,0 +1,59 @@
+#include "engine/physics/Physics2D.h"
+
+#include "engine/object/Layers.h"
+#include "engine/object/SceneObject.h"
+#include "engine/physics/Collider2D.h"
+
+#include <algorithm>
+#include <ranges>
+
+namespace {
+
+std::vector<Collider2D*> s_Colliders;  // enabled ones, the last one switched on at the end
+
+bool IsOn(const Collider2D& collider, std::uint32_t layers) {
+    return layers & Layers::BitOf(collider.GetSceneObject().Layer());
+}
+
+}  // namespace
+
+Collider2D* Physics2D::OverlapPoint(Vector2 point, std::uint32_t layers) {
+    for (Collider2D* collider : std::views::reverse(s_Colliders))
+        if (IsOn(*collider, layers) && collider->Contains(point))
+            return collider;
+    return nullptr;
+}
+
+LineHit2D Physics2D::Linecast(Vector2 from, Vector2 to, std::uint32_t layers) {
+    Collider2D* nearest = nullptr;
+    float share = 1;
+    for (Collider2D* collider : s_Colliders)
+        if (const std::optional<float> met = IsOn(*collider, layers) ? collider->Meet(from, to) : std::nullopt;
+            met && (!nearest || *met < share)) {
+            nearest = collider;
+            share = *met;
+        }
+    if (!nearest)
+        return {};
+    return {nearest, LerpUnclamped(from, to, share), Distance(from, to) * share};
+}
+
+void Collider2D::OnEnabled() { s_Colliders.push_back(this); }
+void Collider2D::OnDisabled() { std::erase(s_Colliders, this); }
+
+const Class<Collider2D> Collider2D::s_Class("Collider2D", [](Builder<Collider2D>& c) {
+    c.Base<Behaviour>();
+    c.Saved("Offset", &Collider2D::m_Offset);
+    c.Property("offset", &Collider2D::Offset, &Collider2D::SetOffset);
+});
+
+const Class<LineHit2D> LineHit2D::s_Class("LineHit2D", [](Builder<LineHit2D>& c) {
+    c.Variable("collider", &LineHit2D::Target);
+    c.Variable("point", &LineHit2D::Point);
+    c.Variable("distance", &LineHit2D::Distance);
+});
+
+const Class<Physics2D> Physics2D::s_Class("Physics2D", [](Builder<Physics2D>& c) {
+    c.Function("OverlapPoint", &Physics2D::OverlapPoint);
+    c.Function("Linecast", &Physics2D::Linecast);
+});

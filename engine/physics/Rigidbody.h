@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+enum class ForceMode : int { Force = 0, Impulse = 1 };
+
+// Marks an object as one that moves, so that its colliders and those below it meet triggers, and carries it along by its
+// velocity. Nothing pulls it down, holds it up or stops it: bodies pass through each other.
+class Rigidbody : public Behaviour {
+public:
+    float Mass() const { return m_Mass; }
+    void SetMass(float mass);  // above 0
+    const Vector3& Velocity() const { return m_Velocity; }
+    void SetVelocity(const Vector3& velocity) { m_Velocity = velocity; }
+    // Moved by its transform only, whatever its velocity.
+    bool IsFrozen() const { return m_IsFrozen; }
+    void SetFrozen(bool frozen) { m_IsFrozen = frozen; }
+
+    // A force acts over the next physics step, an impulse at once: it changes the velocity by impulse / mass.
+    void AddForce(const Vector3& force, ForceMode mode = ForceMode::Force);
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    friend class PhysicsWorld;
+
+    static const Class<Rigidbody> s_Class;
+
+    void Step(float seconds);
+
+    float m_Mass = 1;
+    Vector3 m_Velocity, m_Force;
+    bool m_IsFrozen = false;
+};
