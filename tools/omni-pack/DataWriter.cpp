@@ -66,6 +66,7 @@ std::string DataWriter::Objects(const std::vector<const ContentThing*>& top) {
         node.Number = number;
         number += 1 + static_cast<std::uint32_t>(node.Components.size());
     }
+    BakeNavMeshes();
 
     PackWriter tree, values;
     tree.Count(m_Nodes.size());

@@ -3,10 +3,13 @@
 #include "engine/pack/Format.h"
 #include "tools/omni-pack/Classes.h"
 #include "tools/omni-pack/Content.h"
+#include "tools/omni-pack/NavMeshBaker.h"
 #include "tools/omni-pack/PackData.h"
 
 #include <cstdint>
+#include <deque>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,6 +19,8 @@
 class AssetFinder {
 public:
     virtual const ContentAsset* Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const = 0;
+    // What content says of an asset, in a run of its own; none when it is a file of another kind.
+    virtual const ContentThing* Describe(const ContentAsset& asset, ContentFile& run) const = 0;
 
 protected:
     ~AssetFinder() = default;
@@ -33,6 +38,7 @@ public:
     std::string Objects(const std::vector<const ContentThing*>& top);
 
     std::vector<std::string> Problems;
+    std::set<std::string> Baked;  // further files that the data was made of
 
 private:
     // A field as content gives it, and the thing in whose braces it stands.
@@ -59,6 +65,13 @@ private:
     void AddComponent(Node& node, const ContentThing& thing);
     void WriteNode(const Node& node, PackWriter& tree, PackWriter& values);
 
+    // DataWriter_NavMesh.cpp: ground to walk on.
+    void BakeNavMeshes();
+    void BakeNavMesh(std::size_t surface, std::size_t place);
+    void AddSolid(const Component& collider, const Matrix& placement, NavMeshBaker& baker);
+    Matrix PlacementOf(std::size_t node);
+    template <class T> T Read(const ListedClass& type, const std::vector<Given>& fields, std::string_view name, T otherwise);
+
     // DataWriter_Values.cpp: fields. Each gives the shape and adds the values.
     std::uint32_t WriteFields(const ListedClass& type, std::vector<Given> fields, PackWriter& to);
     void WriteValue(const ContentValue& value, std::string_view letters, const ListedClass* type, PackWriter& to);
@@ -81,6 +94,7 @@ private:
     std::string m_Root, m_File;
 
     std::vector<Node> m_Nodes;
+    std::deque<ContentMember> m_Made;                                // fields that content leaves to this program
     std::map<const ContentThing*, std::size_t> m_NodeOf;             // of objects
     std::map<const ContentThing*, std::pair<std::size_t, std::size_t>> m_ComponentOf;  // node and place in it
 

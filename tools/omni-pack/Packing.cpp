@@ -254,20 +254,20 @@ void Packing::BuildPacks() {
     std::erase_if(m_Plans, [](const auto& plan) { return plan.second.Assets.empty() && plan.second.Scenes.empty(); });
     PackCount = static_cast<int>(m_Plans.size());
     ForAll(m_Plans, [this](const std::string& name, Plan& plan) {
-        const std::string key = KeyOf(name, plan), file = FileOf(name);
+        const std::string file = FileOf(name);
         const Json& before = m_Before["packs"][name];
-        if (before["key"] == Json(key) && Files::Exists(file) && Files::Size(file) == before["size"].Integer()) {
+        if (before["key"] == Json(KeyOf(name, plan, before["baked"])) && Files::Exists(file) && Files::Size(file) == before["size"].Integer()) {
             plan.Result = before;
             return;
         }
         BuildPack(name, plan);
         if (!plan.Result.IsNull())
-            plan.Result.Set("key", key);
+            plan.Result.Set("key", KeyOf(name, plan, plan.Result["baked"]));
     });
 }
 
 // Changes whenever the pack would.
-std::string Packing::KeyOf(const std::string& name, const Plan& plan) {
+std::string Packing::KeyOf(const std::string& name, const Plan& plan, const Json& baked) {
     std::string all = name;
     std::set<std::string> files;
     const auto addFile = [&](const std::string& path) {
@@ -285,6 +285,8 @@ std::string Packing::KeyOf(const std::string& name, const Plan& plan) {
         all += "\n" + scene;
         addFile(file);
     }
+    for (const Json& file : baked.Elements())
+        files.emplace(file.Text());
     for (const std::string& file : files)
         all += "\n" + (file.empty() ? m_TemplateTable : DigestOf(file));
     // Descriptions refer to assets by name.
@@ -298,9 +300,9 @@ void Packing::BuildPack(const std::string& name, Plan& plan) {
     PackData pack(name.empty() ? "resources" : name, plan.Assets);
     std::vector<std::string> problems;
     for (const ContentAsset* asset : plan.Assets)
-        pack.AddAsset(DataOf(*asset, pack, problems));
+        pack.AddAsset(DataOf(*asset, pack, plan, problems));
     for (const auto& [scene, file] : plan.Scenes)
-        pack.AddScene(scene, Describe(file, {}, pack, problems));
+        pack.AddScene(scene, DataOf(file, {}, pack, plan, problems));
     if (name.empty() && !pack.Needs().empty())
         problems.push_back("resources: they can't refer to " + *pack.Needs().begin() + ", which may not be open");
     for (const ContentAsset* asset : plan.Assets)
@@ -321,12 +323,16 @@ void Packing::BuildPack(const std::string& name, Plan& plan) {
     for (const std::string& needed : pack.Needs())
         needs.Add(needed);
     plan.Result.Set("needs", needs);
+    Json baked = Json::Array();
+    for (const std::string& file : plan.Baked)
+        baked.Add(file);
+    plan.Result.Set("baked", baked);
     ++PacksWritten;
 }
 
-std::string Packing::DataOf(const ContentAsset& asset, PackData& pack, std::vector<std::string>& problems) {
+std::string Packing::DataOf(const ContentAsset& asset, PackData& pack, Plan& plan, std::vector<std::string>& problems) {
     if (m_Descriptions.contains(asset.File))
-        return Describe(asset.File, asset.Item, pack, problems);
+        return DataOf(asset.File, asset.Item, pack, plan, problems);
 
     // A file as it is, or an asset that stands for another one of the same file.
     const ListedClass& type = *m_Classes.Find(asset.Class);
@@ -341,8 +347,8 @@ std::string Packing::DataOf(const ContentAsset& asset, PackData& pack, std::vect
 }
 
 // One of the things that a description returns, or its scene.
-std::string Packing::Describe(const std::string& file, std::optional<std::size_t> item, PackData& pack,
-                              std::vector<std::string>& problems) {
+std::string Packing::DataOf(const std::string& file, std::optional<std::size_t> item, PackData& pack, Plan& plan,
+                            std::vector<std::string>& problems) {
     Description& description = m_Descriptions.at(file);
     if (!description.Result)
         RunDescription(file, description);
@@ -359,7 +365,19 @@ std::string Packing::Describe(const std::string& file, std::optional<std::size_t
     else
         data = writer.Asset(*things[*item]);
     problems.insert(problems.end(), writer.Problems.begin(), writer.Problems.end());
+    plan.Baked.merge(writer.Baked);
     return data;
+}
+
+// Afresh, since other packs are built at the same time and forget what they have written.
+const ContentThing* Packing::Describe(const ContentAsset& asset, ContentFile& run) const {
+    if (!m_Descriptions.contains(asset.File))
+        return nullptr;
+    run = m_Runner.Run(asset.File);
+    std::vector<const ContentThing*> things;
+    bool hasOthers = false;
+    AddThings(run.Result, things, hasOthers);
+    return things.at(asset.Item);
 }
 
 // What it returned takes memory, and only its own pack wants it.

@@ -12,6 +12,7 @@
 #include <map>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -50,6 +51,7 @@ private:
         std::vector<const ContentAsset*> Assets;
         std::vector<std::pair<std::string, std::string>> Scenes;  // name and file
         Json Result;  // what the manifest and the next run want to know of the pack
+        std::set<std::string> Baked;  // files of other packs that went into it
     };
 
     // In this order.
@@ -65,14 +67,15 @@ private:
     void RunDescription(const std::string& path, Description& description);
     std::vector<Made> WhatIsMade(const std::string& path, const ContentFile& file) const;
     void BuildPack(const std::string& name, Plan& plan);
-    std::string KeyOf(const std::string& name, const Plan& plan);
-    std::string DataOf(const ContentAsset& asset, PackData& pack, std::vector<std::string>& problems);
-    std::string Describe(const std::string& file, std::optional<std::size_t> item, PackData& pack,
-                         std::vector<std::string>& problems);
+    std::string KeyOf(const std::string& name, const Plan& plan, const Json& baked);
+    std::string DataOf(const ContentAsset& asset, PackData& pack, Plan& plan, std::vector<std::string>& problems);
+    std::string DataOf(const std::string& file, std::optional<std::size_t> item, PackData& pack, Plan& plan,
+                       std::vector<std::string>& problems);
     void Forget(const std::string& file);
     std::string FileOf(const std::string& pack) const;
 
     const ContentAsset* Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const override;
+    const ContentThing* Describe(const ContentAsset& asset, ContentFile& run) const override;
     std::string DigestOf(const std::string& path);
     void Report(const std::string& problem);
     // Works on all members of a map at once. What that throws is a problem of the content.

@@ -1,0 +1,222 @@
+#include "engine/navigation/NavMeshAgent.h"
+
+#include "engine/frame/Clock.h"
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+
+constexpr float StandsWithin = 1, WalksWithin = 10;
+
+std::vector<NavMeshAgent*> s_Agents;  // enabled ones
+
+Vector3 Flat(const Vector3& v) { return {v.x, 0, v.z}; }
+
+}  // namespace
+
+void NavMeshAgent::OnEnabled() {
+    s_Agents.push_back(this);
+    Warp(GetTransform().Position());
+}
+
+void NavMeshAgent::OnDisabled() {
+    std::erase(s_Agents, this);
+    m_Spot = {};
+    m_Way.clear();
+}
+
+void NavMeshAgent::WalkAll() {
+    const float seconds = Clock::DeltaTime();
+    for (NavMeshAgent* agent : std::vector(s_Agents))
+        agent->Walk(seconds);
+}
+
+void NavMeshAgent::Walk(float seconds) {
+    FollowObject();
+    if (m_Way.empty() || !m_Spot || m_IsStopped || seconds <= 0) {
+        m_CurrentSpeed = m_Way.empty() || m_IsStopped ? 0 : m_CurrentSpeed;
+        return;
+    }
+    if (const float remaining = RemainingDistance(); remaining < m_StoppingDistance || remaining == 0)
+        return m_Way.clear();
+
+    m_CurrentSpeed = std::min(m_CurrentSpeed + m_Acceleration * seconds, m_Speed);
+    float left = m_CurrentSpeed * seconds;
+    const Vector3 start = m_Spot.Position;
+    NavMeshSurface::Spot spot = m_Spot;
+    // The way is straight from corner to corner as seen from above; the height is the ground's.
+    while (!m_Way.empty() && left > 0) {
+        const Vector3 ahead = Flat(m_Way.front() - spot.Position);
+        const float distance = ahead.Length();
+        const bool isReached = distance <= left;
+        const Vector3 next = isReached ? m_Way.front() : spot.Position + ahead * (left / distance);
+        spot = NavMeshSurface::Slide(spot, next);
+        spot.Position.x = next.x;
+        spot.Position.z = next.z;
+        left -= distance;
+        if (isReached)
+            m_Way.erase(m_Way.begin());
+    }
+    Place(spot);
+    if (m_TurnsObject)
+        TurnTo(Flat(spot.Position - start), seconds);
+    if (RemainingDistance() < m_StoppingDistance)
+        m_Way.clear();
+}
+
+void NavMeshAgent::Place(const NavMeshSurface::Spot& spot) {
+    m_Spot = spot;
+    GetTransform().SetPosition(spot.Position);
+    m_ObjectPosition = GetTransform().Position();
+}
+
+void NavMeshAgent::TurnTo(const Vector3& direction, float seconds) {
+    if (direction == Vector3::Zero)
+        return;
+    const Quaternion now = GetTransform().Rotation(), wanted = Quaternion::Look(direction);
+    const float angle = Angle(now, wanted), step = m_AngularSpeed * seconds;
+    if (angle > 0)
+        GetTransform().SetRotation(angle <= step ? wanted : Slerp(now, wanted, step / angle));
+}
+
+// Somebody may have moved the object, opened a door or loaded other ground.
+void NavMeshAgent::FollowObject() {
+    const Vector3 position = GetTransform().Position();
+    const bool hasMoved = !Exactly(position, m_ObjectPosition);
+    if (!hasMoved && m_MeshVersion == NavMeshSurface::Version())
+        return;
+    m_ObjectPosition = position;
+    m_MeshVersion = NavMeshSurface::Version();
+    if (hasMoved || !m_Spot || !m_Spot.Surface->IsActiveAndEnabled())
+        m_Spot = NavMeshSurface::Find(position, StandsWithin, true);
+    if (!m_Way.empty())
+        FindWay(NavMeshSurface::Find(m_Destination, WalksWithin));
+}
+
+void NavMeshAgent::FindWay(const NavMeshSurface::Spot& target) {
+    NavMeshSurface::Way way = NavMeshSurface::FindWay(m_Spot, target);
+    if (way.Corners.empty())
+        return;
+    m_Way = std::move(way.Corners);
+    if (m_Way.size() > 1)
+        m_Way.erase(m_Way.begin());  // where it stands
+}
+
+bool NavMeshAgent::IsOnNavMesh() {
+    if (!IsActiveAndEnabled())
+        return false;
+    FollowObject();
+    return static_cast<bool>(m_Spot);
+}
+
+bool NavMeshAgent::SetDestination(const Vector3& point) {
+    const NavMeshSurface::Spot target = IsOnNavMesh() ? NavMeshSurface::Find(point, WalksWithin) : NavMeshSurface::Spot();
+    if (!target)
+        return false;
+    m_Destination = point;
+    m_HasDestination = true;
+    FindWay(target);
+    return true;
+}
+
+Vector3 NavMeshAgent::Destination() const {
+    return m_HasDestination ? m_Destination : GetTransform().Position();
+}
+
+float NavMeshAgent::RemainingDistance() {
+    if (!IsOnNavMesh())
+        return std::numeric_limits<float>::infinity();
+    float length = 0;
+    Vector3 from = m_Spot.Position;
+    for (const Vector3& corner : m_Way) {
+        length += Distance(from, corner);
+        from = corner;
+    }
+    return length;
+}
+
+bool NavMeshAgent::Warp(const Vector3& point) {
+    if (!IsActiveAndEnabled())
+        return false;
+    m_Way.clear();
+    m_HasDestination = false;
+    m_IsStopped = false;
+    m_CurrentSpeed = 0;
+    m_MeshVersion = NavMeshSurface::Version();
+    NavMeshSurface::Spot spot = NavMeshSurface::Find(point, StandsWithin);
+    const bool isOnMesh = static_cast<bool>(spot);
+    if (!isOnMesh)
+        spot.Position = point;
+    if (!Exactly(spot.Position, GetTransform().Position()))
+        GetTransform().SetPosition(spot.Position);
+    m_Spot = spot;
+    m_ObjectPosition = GetTransform().Position();
+    return isOnMesh;
+}
+
+void NavMeshAgent::Move(const Vector3& offset) {
+    if (!IsOnNavMesh())
+        return;
+    Place(NavMeshSurface::Slide(m_Spot, m_Spot.Position + offset));
+    if (!m_Way.empty())
+        FindWay(NavMeshSurface::Find(m_Destination, WalksWithin));
+}
+
+void NavMeshAgent::SetStopped(bool stopped) {
+    if (IsActiveAndEnabled())
+        m_IsStopped = stopped;
+}
+
+bool NavMeshAgent::CalculatePath(const Vector3& target, NavMeshPath& path) {
+    NavMeshSurface::Way way;
+    if (IsOnNavMesh())
+        way = NavMeshSurface::FindWay(m_Spot, NavMeshSurface::Find(target, WalksWithin));
+    path.Corners = std::move(way.Corners);
+    path.Status = way.IsComplete          ? NavMeshPathStatus::Complete
+                  : path.Corners.empty() ? NavMeshPathStatus::Invalid
+                                         : NavMeshPathStatus::Partial;
+    return way.IsComplete;
+}
+
+static const Class<ObstacleAvoidance> s_Avoidance("ObstacleAvoidanceType", [](Builder<ObstacleAvoidance>& c) {
+    c.Value("NoObstacleAvoidance", ObstacleAvoidance::None);
+    c.Value("LowQualityObstacleAvoidance", ObstacleAvoidance::Low);
+    c.Value("MedQualityObstacleAvoidance", ObstacleAvoidance::Medium);
+    c.Value("GoodQualityObstacleAvoidance", ObstacleAvoidance::Good);
+    c.Value("HighQualityObstacleAvoidance", ObstacleAvoidance::High);
+});
+
+const Class<NavMeshAgent> NavMeshAgent::s_Class("NavMeshAgent", [](Builder<NavMeshAgent>& c) {
+    c.Base<Behaviour>();
+    c.Saved("Radius", &NavMeshAgent::m_Radius);
+    c.Saved("Height", &NavMeshAgent::m_Height);
+    c.Saved("Speed", &NavMeshAgent::m_Speed);
+    c.Saved("Acceleration", &NavMeshAgent::m_Acceleration);
+    c.Saved("AngularSpeed", &NavMeshAgent::m_AngularSpeed);
+    c.Saved("StoppingDistance", &NavMeshAgent::m_StoppingDistance);
+    c.Saved("AvoidanceQuality", &NavMeshAgent::m_Avoidance);
+    c.Saved("TurnsObject", &NavMeshAgent::m_TurnsObject);
+
+    c.Property("isOnNavMesh", &NavMeshAgent::IsOnNavMesh);
+    c.Property("radius", &NavMeshAgent::Radius, &NavMeshAgent::SetRadius);
+    c.Property("height", &NavMeshAgent::Height, &NavMeshAgent::SetHeight);
+    c.Property("speed", &NavMeshAgent::Speed, &NavMeshAgent::SetSpeed);
+    c.Property("acceleration", &NavMeshAgent::Acceleration, &NavMeshAgent::SetAcceleration);
+    c.Property("angularSpeed", &NavMeshAgent::AngularSpeed, &NavMeshAgent::SetAngularSpeed);
+    c.Property("stoppingDistance", &NavMeshAgent::StoppingDistance, &NavMeshAgent::SetStoppingDistance);
+    c.Property("obstacleAvoidanceType", &NavMeshAgent::AvoidanceQuality, &NavMeshAgent::SetAvoidanceQuality);
+    c.Property("updateRotation", &NavMeshAgent::TurnsObject, &NavMeshAgent::SetTurnsObject);
+    c.Property("destination", &NavMeshAgent::Destination, [](NavMeshAgent& self, const Vector3& point) { self.SetDestination(point); });
+    c.Property("hasPath", &NavMeshAgent::HasPath);
+    c.Property("remainingDistance", &NavMeshAgent::RemainingDistance);
+    c.Property("isStopped", &NavMeshAgent::IsStopped, &NavMeshAgent::SetStopped);
+    c.Function("SetDestination", &NavMeshAgent::SetDestination);
+    c.Function("ResetPath", &NavMeshAgent::ResetPath);
+    c.Function("Warp", &NavMeshAgent::Warp);
+    c.Function("Move", &NavMeshAgent::Move);
+    c.Function("Stop", &NavMeshAgent::Stop);
+    c.Function("Resume", &NavMeshAgent::Resume);
+    c.Function("CalculatePath", &NavMeshAgent::CalculatePath);
+});

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "engine/navigation/NavMeshPath.h"
+#include "engine/navigation/NavMeshSurface.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <vector>
+
+// How much an agent cares for others on its way. Only kept: agents pass through each other.
+enum class ObstacleAvoidance : int { None = 0, Low = 1, Medium = 2, Good = 3, High = 4 };
+
+// Walks its object over the ground.
+//
+// Switched on, it stands on the mesh at once, if there is ground within 1 of its object. Whoever moves the object by other
+// means takes the agent along. On one that is switched off, calls do nothing.
+class NavMeshAgent : public Behaviour {
+public:
+    bool IsOnNavMesh();
+
+    float Radius() const { return m_Radius; }
+    void SetRadius(float radius) { m_Radius = radius; }
+    float Height() const { return m_Height; }
+    void SetHeight(float height) { m_Height = height; }
+    float Speed() const { return m_Speed; }
+    void SetSpeed(float unitsPerSecond) { m_Speed = unitsPerSecond; }
+    float Acceleration() const { return m_Acceleration; }
+    void SetAcceleration(float acceleration) { m_Acceleration = acceleration; }
+    float AngularSpeed() const { return m_AngularSpeed; }
+    void SetAngularSpeed(float degreesPerSecond) { m_AngularSpeed = degreesPerSecond; }
+    float StoppingDistance() const { return m_StoppingDistance; }
+    void SetStoppingDistance(float distance) { m_StoppingDistance = distance; }
+    ObstacleAvoidance AvoidanceQuality() const { return m_Avoidance; }
+    void SetAvoidanceQuality(ObstacleAvoidance quality) { m_Avoidance = quality; }
+    // Whether its object looks where it walks.
+    bool TurnsObject() const { return m_TurnsObject; }
+    void SetTurnsObject(bool turns) { m_TurnsObject = turns; }
+
+    // Finds the way at once. False, and the old way stays, when the agent is not on the mesh or there is no ground within 10
+    // of the point. Where that can't be reached, it walks as near as it gets.
+    bool SetDestination(const Vector3& point);
+    // The last one accepted, also after arrival; its own position before the first one and after a warp.
+    Vector3 Destination() const;
+    bool HasPath() const { return !m_Way.empty(); }
+    // Length of the way ahead: 0 without one, infinite off the mesh. The agent has arrived, and drops its way, as soon as this
+    // is below the stopping distance.
+    float RemainingDistance();
+    void ResetPath() { m_Way.clear(); }
+
+    // To the ground nearest to the point, within 1; without any, the object stands at the point, off the mesh, and the answer
+    // is false. Drops the way and ends a stop.
+    bool Warp(const Vector3& point);
+    // One step along the ground, up to its border. The way is kept.
+    void Move(const Vector3& offset);
+    // A stopped agent keeps its way, and a new destination doesn't move it either, until it resumes.
+    bool IsStopped() const { return m_IsStopped; }
+    void SetStopped(bool stopped);
+    void Stop() { SetStopped(true); }
+    void Resume() { SetStopped(false); }
+
+    // The way to a point, without walking it: from where the agent stands to the ground nearest to the point. False when it
+    // doesn't lead there; the path has what was found.
+    bool CalculatePath(const Vector3& target, NavMeshPath& path);
+
+    // The main loop's part: all agents walk on by one frame.
+    static void WalkAll();
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    static const Class<NavMeshAgent> s_Class;
+
+    void Walk(float seconds);
+    void FollowObject();
+    void FindWay(const NavMeshSurface::Spot& target);
+    void Place(const NavMeshSurface::Spot& spot);
+    void TurnTo(const Vector3& direction, float seconds);
+
+    float m_Radius = 0.5f, m_Height = 2;
+    float m_Speed = 3.5f, m_Acceleration = 8, m_AngularSpeed = 120;
+    float m_StoppingDistance = 0;
+    ObstacleAvoidance m_Avoidance = ObstacleAvoidance::High;
+    bool m_TurnsObject = true;
+    bool m_IsStopped = false;
+
+    NavMeshSurface::Spot m_Spot;       // under its object; none: off the mesh
+    Vector3 m_ObjectPosition;          // when it was last looked at
+    int m_MeshVersion = -1;
+    std::vector<Vector3> m_Way;        // corners ahead
+    Vector3 m_Destination;
+    bool m_HasDestination = false;
+    float m_CurrentSpeed = 0;
+};

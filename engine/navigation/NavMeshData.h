@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/math/Vector.h"
+#include "engine/object/Class.h"
+
+#include <vector>
+
+class NavMeshObstacle;
+
+// What omni-pack bakes of a NavMeshSurface.
+struct NavMeshData {
+    static constexpr int MostCorners = 6;  // of a polygon
+
+    Vector3 Low, High;
+    float CellSize = 0, CellHeight = 0;
+    std::vector<int> Corners;          // x, y, z each, in cells from Low
+    std::vector<int> Polygons;         // MostCorners corners each, then the neighbour at each side; 65535: none
+    std::vector<int> Areas;            // of each polygon; 0: always open
+    std::vector<int> Details;          // for each polygon: first corner, corners, first triangle, triangles
+    std::vector<Vector3> DetailCorners;
+    std::vector<int> DetailTriangles;  // three corners and flags
+    std::vector<Ref<NavMeshObstacle>> Obstacles;
+    std::vector<int> Closes;           // pairs: an area, and the place of an obstacle that closes it
+
+private:
+    static const Class<NavMeshData> s_Class;
+};

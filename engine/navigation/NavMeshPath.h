@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/math/Vector.h"
+#include "engine/object/Class.h"
+
+#include <vector>
+
+enum class NavMeshPathStatus : int { Complete = 0, Partial = 1, Invalid = 2 };
+
+// A way over the ground, as the corners of the line that is walked. Made once and filled again and again.
+struct NavMeshPath {
+    std::vector<Vector3> Corners;
+    NavMeshPathStatus Status = NavMeshPathStatus::Invalid;
+
+private:
+    static const Class<NavMeshPath> s_Class;
+};

@@ -1,0 +1,226 @@
+#include "engine/base/Files.h"
+#include "engine/navigation/NavMesh.h"
+#include "engine/navigation/NavMeshAgent.h"
+#include "engine/object/Scenes.h"
+#include "engine/pack/Pack.h"
+#include "tests/frame/Witness.h"
+#include "tests/pack/PackedContent.h"
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <limits>
+
+using testing::HasSubstr;
+
+namespace {
+
+// 20 x 20 of ground at height 0, a wall along x = 0 with a gate of 4 in the middle of it, and a hill far to the right.
+constexpr char Town[] = R"(
+return {
+    Object "Town" {
+        NavMeshSurface,
+        Object "Ground" {Position = {0, -0.5, 0}, BoxCollider {Size = {20, 1, 20}}},
+        Object "Wall" {Position = {0, 1, 6}, Scale = {0.4, 2, 8}, BoxCollider},
+        Object "Wall" {Position = {0, 1, -6}, Scale = {0.4, 2, 8}, BoxCollider},
+        Object "Gate" {Position = {0, 1, 0}, NavMeshObstacle {Size = {0.4, 2, 4}}},
+        Object "Area" {Position = {5, 0, 5}, SphereCollider {Radius = 3, IsTrigger = true}},
+        Object "Hill" {Position = {20, 0, 0}, MeshCollider {Mesh = "props/Hill"}},
+    },
+    Object "Walker" {Position = {-5, 0.3, 0}, NavMeshAgent {Speed = 4, Acceleration = 1000}},
+}
+)";
+constexpr char Hill[] = R"(
+return Mesh {Vertices = {{-10, 0, -5}, {-10, 0, 5}, {0, 3, 5}, {0, 3, -5}}, Triangles = {{0, 1, 2, 0, 2, 3}}}
+)";
+
+class Walking : public testing::Test {
+protected:
+    Walking() : Content({{"scenes/Town.lua", Town}, {"props/Hill.lua", Hill}}) {
+        Pack::Open(Content.PackFile("props.vantor3d"));
+        Pack::Open(Content.PackFile("town.vantor3d"));
+        Scenes::LoadAdditive("Town");
+        Loop.Run(4);
+        Agent = SceneObject::Find("Walker")->GetComponent<NavMeshAgent>();
+        Gate = SceneObject::Find("Gate");
+    }
+    Vector3 Place() { return Agent->GetTransform().Position(); }
+    // Frames until it has arrived.
+    int Arrive() {
+        int frames = 0;
+        for (; Agent->HasPath() && frames < 2000; ++frames)
+            Loop.Run();
+        return frames;
+    }
+
+    PackedContent Content;
+    FrameLoop Loop{0.05};
+    NavMeshAgent* Agent;
+    SceneObject* Gate;
+};
+
+TEST_F(Walking, GroundIsFoundNearPointsAndClosedByObstacles) {
+    EXPECT_EQ(Content.Messages, "2 of 2 packs written\n");
+    const std::optional<Vector3> ground = NavMesh::Sample({5, 0.9f, 5}, 1);
+    ASSERT_TRUE(ground);
+    EXPECT_NEAR(ground->y, 0, 0.06);
+    EXPECT_FLOAT_EQ(ground->x, 5);
+    EXPECT_FALSE(NavMesh::Sample({5, 1.5f, 5}, 1));
+    EXPECT_FALSE(NavMesh::Sample({-12, 0, 0}, 1));
+    EXPECT_NEAR(NavMesh::Sample({-12, 0, 0}, 10)->x, -9.7, 0.11);  // its border, less the radius of who walks
+    EXPECT_FALSE(NavMesh::Sample({std::nanf(""), 0, 0}, 10));
+    EXPECT_TRUE(NavMesh::Sample({0, 0, 0}, std::numeric_limits<float>::infinity()));
+    EXPECT_NEAR(NavMesh::Sample({15, 2, 0}, 1)->y, 1.5, 0.15);  // on the slope
+
+    EXPECT_FALSE(NavMesh::Sample({0, 0, 0}, 0.3f));
+    Gate->SetActive(false);
+    EXPECT_TRUE(NavMesh::Sample({0, 0, 0}, 0.3f));
+    Gate->SetActive(true);
+    EXPECT_FALSE(NavMesh::Sample({0, 0, 0}, 0.3f));
+}
+
+TEST_F(Walking, AnAgentWalksAtItsSpeedAndArrivesExactly) {
+    EXPECT_TRUE(Agent->IsOnNavMesh());
+    EXPECT_NEAR(Place().y, 0, 0.06);  // it stands on the ground from the beginning
+    EXPECT_EQ(Agent->RemainingDistance(), 0);
+    EXPECT_TRUE(Exactly(Agent->Destination(), Place()));
+
+    ASSERT_TRUE(Agent->SetDestination({-5, 0, 4}));
+    EXPECT_NEAR(Agent->RemainingDistance(), 4, 1e-3);
+    Loop.Run(5);  // 4 a second
+    EXPECT_NEAR(Place().z, 1, 1e-3);
+    EXPECT_NEAR(Agent->RemainingDistance(), 3, 1e-3);
+    EXPECT_NEAR(Agent->GetTransform().Forward().z, 1, 1e-3);
+    EXPECT_NEAR(Arrive(), 15, 1);
+    EXPECT_FLOAT_EQ(Place().z, 4);
+    EXPECT_EQ(Agent->RemainingDistance(), 0);
+    EXPECT_TRUE(Exactly(Agent->Destination(), Vector3{-5, 0, 4}));
+
+    Agent->GetTransform().SetHasChanged(false);
+    Loop.Run(5);
+    EXPECT_FALSE(Agent->GetTransform().HasChanged());  // standing, it writes nothing
+}
+
+TEST_F(Walking, AnAgentStopsOnceItIsNearerThanItsStoppingDistance) {
+    Agent->SetStoppingDistance(1.5f);
+    ASSERT_TRUE(Agent->SetDestination({-5, 0, 4}));
+    float before = Agent->RemainingDistance();
+    for (; Agent->HasPath(); Loop.Run())
+        before = Agent->RemainingDistance();
+    EXPECT_GE(before, 1.5f);
+    EXPECT_LT(4 - Place().z, 1.5f);
+    EXPECT_GT(4 - Place().z, 1.29f);
+    EXPECT_EQ(Agent->RemainingDistance(), 0);  // for who asks < as for who asks <=
+}
+
+TEST_F(Walking, AGateThatOpensOrClosesChangesTheWay) {
+    NavMeshPath path;
+    EXPECT_FALSE(Agent->CalculatePath({5, 0, 0}, path));
+    ASSERT_FALSE(path.Corners.empty());
+    EXPECT_LT(path.Corners.back().x, 0);  // as near as it gets
+    Gate->SetActive(false);
+    EXPECT_TRUE(Agent->CalculatePath({5, 0, 0}, path));
+    EXPECT_TRUE(Exactly(path.Corners.front(), Place()));
+    EXPECT_FLOAT_EQ(path.Corners.back().x, 5);
+
+    ASSERT_TRUE(Agent->SetDestination({5, 0, 0}));
+    Loop.Run(10);
+    Gate->SetActive(true);
+    Arrive();
+    EXPECT_LT(Place().x, -0.3f);  // in front of it
+    Gate->SetActive(false);
+    ASSERT_TRUE(Agent->SetDestination({5, 0, 0}));
+    while (Place().x < 0)
+        Loop.Run();
+    Gate->SetActive(true);  // it stands right in it, and walks out
+    Arrive();
+    EXPECT_FLOAT_EQ(Place().x, 5);
+}
+
+TEST_F(Walking, AnAgentGoesUpTheHill) {
+    Agent->Warp({9, 0, 2});
+    ASSERT_TRUE(Agent->SetDestination({18, 2.4f, 0}));
+    while (Place().x < 15)
+        Loop.Run();
+    EXPECT_NEAR(Place().y, (Place().x - 10) * 0.3f, 0.2);
+    Arrive();
+    EXPECT_NEAR(Place().x, 18, 0.01);
+    EXPECT_NEAR(Place().y, 2.4, 0.2);
+}
+
+TEST_F(Walking, WhoMovesTheObjectTakesTheAgentAlong) {
+    Agent->GetTransform().SetPosition({-5, 0, -5});
+    Loop.Run(3);
+    EXPECT_TRUE(Exactly(Place(), Vector3{-5, 0, -5}));
+    EXPECT_TRUE(Agent->IsOnNavMesh());
+    ASSERT_TRUE(Agent->SetDestination({-5, 0, 0}));
+    Agent->GetTransform().SetPosition({-5, 0, 5});
+    EXPECT_NEAR(Agent->RemainingDistance(), 5, 0.01);
+    Agent->GetTransform().SetPosition({-5, 50, 5});
+    EXPECT_FALSE(Agent->IsOnNavMesh());
+    EXPECT_EQ(Agent->RemainingDistance(), std::numeric_limits<float>::infinity());
+    EXPECT_FALSE(Agent->SetDestination({-5, 0, 0}));
+    Loop.Run(3);
+    EXPECT_FLOAT_EQ(Place().y, 50);
+}
+
+TEST_F(Walking, WarpsStepsAndStops) {
+    ASSERT_TRUE(Agent->SetDestination({-5, 0, 5}));
+    Agent->Stop();
+    Loop.Run(3);
+    EXPECT_NEAR(Place().z, 0, 1e-3);
+    EXPECT_TRUE(Agent->SetDestination({-5, 0, -5}));  // waits too
+    Loop.Run(3);
+    EXPECT_NEAR(Place().z, 0, 1e-3);
+    Agent->Resume();
+    Loop.Run(3);
+    EXPECT_LT(Place().z, -0.5f);
+
+    Agent->Stop();
+    EXPECT_TRUE(Agent->Warp({-3, 0.8f, 3}));
+    EXPECT_NEAR(Place().y, 0, 0.06);
+    EXPECT_FALSE(Agent->HasPath());
+    EXPECT_FALSE(Agent->IsStopped());
+    EXPECT_TRUE(Exactly(Agent->Destination(), Place()));
+
+    Agent->Move({100, 0, 0});
+    EXPECT_NEAR(Place().x, -0.5, 0.11);  // up to the wall
+    Agent->Move({-1, 0, 0});
+    EXPECT_NEAR(Place().x, -1.5, 0.11);
+
+    EXPECT_FALSE(Agent->Warp({-3, 7, 3}));
+    EXPECT_TRUE(Exactly(Place(), Vector3{-3, 7, 3}));
+    EXPECT_FALSE(Agent->IsOnNavMesh());
+
+    Agent->SetEnabled(false);
+    Agent->GetTransform().SetPosition({-3, 0, 3});
+    EXPECT_FALSE(Agent->Warp({0, 0, 0}));
+    EXPECT_FALSE(Agent->SetDestination({-3, 0, 0}));
+    Agent->Move({1, 0, 0});
+    EXPECT_TRUE(Exactly(Place(), Vector3{-3, 0, 3}));
+    Agent->SetEnabled(true);
+    EXPECT_TRUE(Agent->IsOnNavMesh());
+}
+
+TEST_F(Walking, PackingIsRepeatableAndTellsWhatIsWrong) {
+    const std::string file = Content.PackFile("town.vantor3d"), before = Files::ReadBytes(file);
+    Files::Delete(Content.Out() + "/.omni-pack");
+    EXPECT_TRUE(Content.Pack());
+    EXPECT_EQ(Files::ReadBytes(file), before);
+    EXPECT_TRUE(Content.Pack());
+    EXPECT_EQ(Content.Messages, "0 of 2 packs written\n");
+    // The hill is in another pack, and yet the town's ground is made of it.
+    Content.Write("props/Hill.lua", "return Mesh {Vertices = {{-10, 0, -5}, {-10, 0, 5}, {0, 1, 5}}, Triangles = {{0, 1, 2}}}");
+    EXPECT_TRUE(Content.Pack());
+    EXPECT_EQ(Content.Messages, "2 of 2 packs written\n");
+    EXPECT_NE(Files::ReadBytes(file), before);
+
+    Content.Write("scenes/Town.lua", "return {\n  Object 'Town' {\n    NavMeshSurface {}}}");
+    EXPECT_FALSE(Content.Pack());
+    EXPECT_THAT(Content.Messages, HasSubstr("scenes/Town.lua:3: there is no ground"));
+    Content.Write("scenes/Town.lua", "return {Object 'Town' {NavMeshSurface,\n BoxCollider {Size = 'x'}}}");
+    EXPECT_FALSE(Content.Pack());
+    EXPECT_THAT(Content.Messages, HasSubstr("scenes/Town.lua:2: Size is 3 numbers"));
+}
+
+}  // namespace

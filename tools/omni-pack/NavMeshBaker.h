@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/math/Matrix.h"
+#include "engine/math/Vector.h"
+
+#include <string>
+#include <vector>
+
+// Finds out where one can walk on solid things.
+class NavMeshBaker {
+public:
+    // Who walks; as NavMeshSurface has it.
+    float Radius = 0.3f, Height = 1.7f, StepHeight = 0.4f, MaxSlope = 45;
+    float CellSize = 0;
+
+    // Solid things, by the placement of their object.
+    void AddBox(const Matrix& placement, const Vector3& center, const Vector3& size);
+    // A ball, or an upright pillar with round ends whose centres are this far from the middle.
+    void AddRound(const Matrix& placement, const Vector3& center, float radius, float halfLine);
+    void AddTriangles(const Matrix& placement, const std::vector<Vector3>& corners, const std::vector<int>& triangles);
+    // Closes the ground in this box while it is there. They are known by their order.
+    void AddObstacle(const Matrix& placement, const Vector3& center, const Vector3& size);
+
+    // What engine/navigation/NavMeshData.h holds.
+    struct Result {
+        Vector3 Low, High;
+        float CellSize = 0, CellHeight = 0;
+        std::vector<int> Corners, Polygons, Areas, Details, DetailTriangles, Closes;
+        std::vector<Vector3> DetailCorners;
+    };
+    // Throws std::runtime_error when there is nothing to walk on, or too much of it.
+    Result Bake() const;
+
+private:
+    struct Obstacle {
+        Matrix ToBox;
+        Vector3 Reach;       // from the box's middle, with the walker's radius
+        float Headroom = 0;  // that a walker needs
+
+        bool IsAt(const Vector3& ground) const;
+    };
+
+    float HeightNear(const Vector3& place) const;
+
+    std::vector<Vector3> m_Corners;
+    std::vector<int> m_Triangles;
+    std::vector<Obstacle> m_Obstacles;
+};
