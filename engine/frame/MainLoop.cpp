@@ -11,10 +11,12 @@
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
 #include "engine/model/ClipPlayer.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/object/Class.h"
 #include "engine/object/Passes.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/UiUpdate.h"
 #include "engine/web/PeerClock.h"
 
@@ -57,6 +59,7 @@ void MainLoop::RunFrame() {
     Passes::Updates();
     //  9  Clips, animators and walking agents.
     ClipPlayer::AdvanceAll();
+    NavMeshAgent::WalkAll();
     // 10  Finished scene loads say so: whoever waits can still hide the new objects before they start or are drawn.
     Scenes::ReportLoads();
     // 11  Routines and delayed calls.
@@ -131,6 +134,7 @@ void BetweenFrames() {
 void PhysicsSteps() {
     while (Clock::BeginPhysicsStep()) {
         Passes::PhysicsStep();
+        Physics::Step();
         Routines::ResumeAfterPhysicsStep();
     }
 }
