@@ -3,6 +3,7 @@
 #include "engine/base/Utf16.h"
 #include "engine/controls/InputCaret.h"
 #include "engine/events/PointerEvent.h"
+#include "engine/frame/MainLoop.h"
 #include "engine/math/Math.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
@@ -138,7 +139,8 @@ void InputField::OnEnabled() {
 void InputField::OnDisabled() {
     FollowText(false);
     Selectable::OnDisabled();
-    Deactivate();
+    if (!MainLoop::IsQuitting())  // then nobody is there to hear of it
+        Deactivate();
 }
 
 void InputField::OnSelect(UiEvent&) { Activate(); }
