@@ -12,6 +12,7 @@ namespace {
 using SystemClock = std::chrono::steady_clock;
 
 constexpr double PhysicsStepSeconds = 0.02;
+constexpr float HighestTimeScale = 100;  // more would owe physics steps without end
 
 struct {
     int Frame = 0;
@@ -40,7 +41,7 @@ double SecondsSince(SystemClock::time_point moment) {
 double FrameSeconds() {
     if (s.FixedFrameTime > 0)
         return s.FixedFrameTime;
-    return 1.0 / (s.TargetFrameRate > 0 ? s.TargetFrameRate : Screen::RefreshRate());
+    return 1.0 / std::max(1, s.TargetFrameRate > 0 ? s.TargetFrameRate : Screen::RefreshRate());
 }
 
 }  // namespace
@@ -60,7 +61,7 @@ double Clock::ExactRealTime() { return s.FixedFrameTime > 0 ? s.RealBase : s.Rea
 float Clock::TimeScale() { return s.Scale; }
 void Clock::SetTimeScale(float scale) {
     if (std::isfinite(scale))  // or no clock would ever be right again
-        s.Scale = std::max(scale, 0.0f);
+        s.Scale = std::clamp(scale, 0.0f, HighestTimeScale);
 }
 int Clock::FrameCount() { return s.Frame; }
 

@@ -18,7 +18,7 @@ public:
     static double ExactRealTime();
 
     static float TimeScale();
-    static void SetTimeScale(float scale);  // acts from the next frame; less than 0 is 0
+    static void SetTimeScale(float scale);  // 0 to 100; acts from the next frame
     static int FrameCount();                // number of this frame, from 1 on
 
     static int TargetFrameRate();

@@ -39,6 +39,9 @@ TEST(Clocks, StartAtZeroAndFollowTheScaleFromTheNextFrameOn) {
     Clock::SetTimeScale(NAN);
     loop.Run(2);
     EXPECT_EQ(Clock::Time(), 0.625f) << "never goes back, nor lost";
+    Clock::SetTimeScale(1e30f);
+    loop.Run(2);
+    EXPECT_EQ(Clock::DeltaTime(), 25) << "and physics come to an end";
 }
 
 TEST(Clocks, LongFramesAreNotCapped) {
