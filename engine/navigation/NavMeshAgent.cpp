@@ -35,12 +35,12 @@ void NavMeshAgent::WalkAll() {
 
 void NavMeshAgent::Walk(float seconds) {
     FollowObject();
-    if (m_Way.empty() || !m_Spot || m_IsStopped || seconds <= 0) {
-        m_CurrentSpeed = m_Way.empty() || m_IsStopped ? 0 : m_CurrentSpeed;
+    if (m_Way.empty() || m_IsStopped)
+        m_CurrentSpeed = 0;
+    if (m_Way.empty() || m_IsStopped || !m_Spot || seconds <= 0)
         return;
-    }
     if (const float remaining = RemainingDistance(); remaining < m_StoppingDistance || remaining == 0)
-        return m_Way.clear();
+        return EndWay();
 
     m_CurrentSpeed = std::min(m_CurrentSpeed + m_Acceleration * seconds, m_Speed);
     float left = m_CurrentSpeed * seconds;
@@ -63,7 +63,12 @@ void NavMeshAgent::Walk(float seconds) {
     if (m_TurnsObject)
         TurnTo(Flat(spot.Position - start), seconds);
     if (RemainingDistance() < m_StoppingDistance)
-        m_Way.clear();
+        EndWay();
+}
+
+void NavMeshAgent::EndWay() {
+    m_Way.clear();
+    m_CurrentSpeed = 0;
 }
 
 void NavMeshAgent::Place(const NavMeshSurface::Spot& spot) {
@@ -140,10 +145,9 @@ float NavMeshAgent::RemainingDistance() {
 bool NavMeshAgent::Warp(const Vector3& point) {
     if (!IsActiveAndEnabled())
         return false;
-    m_Way.clear();
+    EndWay();
     m_HasDestination = false;
     m_IsStopped = false;
-    m_CurrentSpeed = 0;
     m_MeshVersion = NavMeshSurface::Version();
     NavMeshSurface::Spot spot = NavMeshSurface::Find(point, StandsWithin);
     const bool isOnMesh = static_cast<bool>(spot);

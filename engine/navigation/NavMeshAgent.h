@@ -45,7 +45,7 @@ public:
     // Length of the way ahead: 0 without one, infinite off the mesh. The agent has arrived, and drops its way, as soon as this
     // is below the stopping distance.
     float RemainingDistance();
-    void ResetPath() { m_Way.clear(); }
+    void ResetPath() { EndWay(); }
 
     // To the ground nearest to the point, within 1; without any, the object stands at the point, off the mesh, and the answer
     // is false. Drops the way and ends a stop.
@@ -72,6 +72,7 @@ private:
     static const Class<NavMeshAgent> s_Class;
 
     void Walk(float seconds);
+    void EndWay();
     void FollowObject();
     void FindWay(const NavMeshSurface::Spot& target);
     void Place(const NavMeshSurface::Spot& spot);

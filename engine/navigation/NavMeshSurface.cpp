@@ -30,7 +30,12 @@ const dtQueryFilter& FilterFor(unsigned short flags) {
     return filters[flags];
 }
 
-bool IsFinite(const Vector3& v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z); }
+constexpr float WorldSize = 1e7f;
+constexpr int AnyOuterEdge = 0b010101;  // in the flags of a detail triangle
+
+bool IsInWorld(const Vector3& v) {
+    return std::fabs(v.x) < WorldSize && std::fabs(v.y) < WorldSize && std::fabs(v.z) < WorldSize;
+}
 
 // Packs come from outside, and the library takes every number at its word.
 bool IsSound(const NavMeshData& data) {
@@ -41,9 +46,9 @@ bool IsSound(const NavMeshData& data) {
     if (corners < 3 || corners >= None || polygons == 0 || polygons >= 0x8000 || data.Corners.size() % 3 ||
         data.Polygons.size() != polygons * most * 2 || data.Details.size() != polygons * 4 || data.DetailTriangles.size() % 4)
         return false;
-    if (!(data.CellSize > 0 && data.CellHeight > 0) || !std::isfinite(data.CellSize + data.CellHeight) || !IsFinite(data.Low) ||
-        !IsFinite(data.High) || !areIn(data.Corners, None) || !areIn(data.Areas, DT_MAX_AREAS) || !areIn(data.DetailTriangles, 256) ||
-        !std::ranges::all_of(data.DetailCorners, IsFinite))
+    if (!(data.CellSize > 0 && data.CellHeight > 0 && data.CellSize < 100 && data.CellHeight < 100) || !IsInWorld(data.Low) ||
+        !IsInWorld(data.High) || !areIn(data.Corners, None) || !areIn(data.Areas, DT_MAX_AREAS) || !areIn(data.DetailTriangles, 256) ||
+        !std::ranges::all_of(data.DetailCorners, IsInWorld))
         return false;
     for (std::size_t polygon = 0; polygon < polygons; ++polygon) {
         const int* const corner = &data.Polygons[polygon * most * 2];
@@ -55,13 +60,19 @@ bool IsSound(const NavMeshData& data) {
             return false;
         const int* const detail = &data.Details[polygon * 4];
         const std::int64_t firstCorner = detail[0], ownCorners = detail[1], first = detail[2], triangles = detail[3];
-        if (firstCorner < 0 || first < 0 || ownCorners < count || ownCorners > 255 || triangles < 0 || triangles > 255 ||
+        if (firstCorner < 0 || first < 0 || ownCorners < count || ownCorners > 255 || triangles < 1 || triangles > 255 ||
             firstCorner + ownCorners > static_cast<std::int64_t>(data.DetailCorners.size()) ||
             first + triangles > static_cast<std::int64_t>(data.DetailTriangles.size() / 4))
             return false;
-        for (std::int64_t i = first * 4; i < (first + triangles) * 4; ++i)
-            if (i % 4 != 3 && data.DetailTriangles[static_cast<std::size_t>(i)] >= ownCorners)
+        bool hasOuterEdge = false;  // the library looks for the nearest one, and counts on it
+        for (std::int64_t i = first; i < first + triangles; ++i) {
+            const int* const triangle = &data.DetailTriangles[static_cast<std::size_t>(i * 4)];
+            if (std::any_of(triangle, triangle + 3, [&](int one) { return one >= ownCorners; }))
                 return false;
+            hasOuterEdge |= (triangle[3] & AnyOuterEdge) != 0;
+        }
+        if (!hasOuterEdge)
+            return false;
     }
     return true;
 }
@@ -80,6 +91,9 @@ struct NavMeshSurface::Walkable {
     bool Build(const NavMeshData& data, float height, float radius, float stepHeight);
     // Where obstacles stand at this moment, nobody gets in.
     void UpdateAreas(const NavMeshData& data);
+
+    // Moves the end of a way to the nearest place that it can lead to.
+    void FindNearestReachable(const Spot& from, Spot& end) const;
 
     bool IsClosed(dtPolyRef polygon) const {
         unsigned short flags = 0;
@@ -167,7 +181,7 @@ void NavMeshSurface::Walkable::UpdateAreas(const NavMeshData& data) {
 
 NavMeshSurface::Spot NavMeshSurface::Find(const Vector3& point, float maxDistance, bool closedToo) {
     Spot nearest;
-    if (!IsFinite(point) || !(maxDistance >= 0))
+    if (!IsInWorld(point) || !(maxDistance >= 0))
         return nearest;
     float reach = std::min(maxDistance, 1e6f);
     for (NavMeshSurface* surface : s_Surfaces) {
@@ -184,6 +198,22 @@ NavMeshSurface::Spot NavMeshSurface::Find(const Vector3& point, float maxDistanc
         }
     }
     return nearest;
+}
+
+void NavMeshSurface::Walkable::FindNearestReachable(const Spot& from, Spot& end) const {
+    std::array<dtPolyRef, MostSteps> polygons;
+    int count = 0;
+    Query.findPolysAroundCircle(from.Polygon, &from.Position.x, WorldSize, &FilterFor(Open), polygons.data(), nullptr, nullptr, &count,
+                                MostSteps);
+    const Vector3 wanted = end.Position;
+    end = from;
+    for (int i = 0; i < count; ++i) {
+        const dtPolyRef polygon = polygons[static_cast<std::size_t>(i)];
+        Vector3 place;
+        if (dtStatusSucceed(Query.closestPointOnPoly(polygon, &wanted.x, &place.x, nullptr)) &&
+            Distance(place, wanted) < Distance(end.Position, wanted))
+            end = {from.Surface, polygon, place};
+    }
 }
 
 NavMeshSurface::Way NavMeshSurface::FindWay(const Spot& from, const Spot& to) {
@@ -213,8 +243,11 @@ NavMeshSurface::Way NavMeshSurface::FindWay(const Spot& from, const Spot& to) {
     if (count == 0)
         return way;
     const bool isReached = polygons[static_cast<std::size_t>(count - 1)] == end.Polygon;
-    if (!isReached)
-        walkable->Query.closestPointOnPoly(polygons[static_cast<std::size_t>(count - 1)], &to.Position.x, &end.Position.x, nullptr);
+    if (!isReached) {
+        walkable->FindNearestReachable(from, end);
+        walkable->Query.findPath(from.Polygon, end.Polygon, &from.Position.x, &end.Position.x, &FilterFor(Open), polygons.data(), &count,
+                                 MostSteps);
+    }
     way.Corners.resize(MostCornersOfWay);
     int corners = 0;
     walkable->Query.findStraightPath(&from.Position.x, &end.Position.x, polygons.data(), count, &way.Corners[0].x, nullptr, nullptr,
@@ -226,7 +259,7 @@ NavMeshSurface::Way NavMeshSurface::FindWay(const Spot& from, const Spot& to) {
 
 NavMeshSurface::Spot NavMeshSurface::Slide(const Spot& from, const Vector3& to) {
     Walkable* const walkable = from ? from.Surface->GetWalkable() : nullptr;
-    if (!walkable || !IsFinite(to))
+    if (!walkable || !IsInWorld(to))
         return from;
     Spot end = from;
     std::array<dtPolyRef, 64> visited;

@@ -1,6 +1,8 @@
 #include "engine/base/Files.h"
+#include "engine/log/Log.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/object/FieldJson.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
 #include "tests/frame/Witness.h"
@@ -10,6 +12,7 @@
 
 #include <cmath>
 #include <limits>
+#include <random>
 
 using testing::HasSubstr;
 
@@ -117,7 +120,8 @@ TEST_F(Walking, AGateThatOpensOrClosesChangesTheWay) {
     NavMeshPath path;
     EXPECT_FALSE(Agent->CalculatePath({5, 0, 0}, path));
     ASSERT_FALSE(path.Corners.empty());
-    EXPECT_LT(path.Corners.back().x, 0);  // as near as it gets
+    EXPECT_NEAR(path.Corners.back().x, -0.5, 0.11);  // as near as it gets
+    EXPECT_NEAR(path.Corners.back().z, 0, 0.01);
     Gate->SetActive(false);
     EXPECT_TRUE(Agent->CalculatePath({5, 0, 0}, path));
     EXPECT_TRUE(Exactly(path.Corners.front(), Place()));
@@ -127,7 +131,8 @@ TEST_F(Walking, AGateThatOpensOrClosesChangesTheWay) {
     Loop.Run(10);
     Gate->SetActive(true);
     Arrive();
-    EXPECT_LT(Place().x, -0.3f);  // in front of it
+    EXPECT_NEAR(Place().x, -0.5, 0.11);  // in front of it
+    EXPECT_NEAR(Place().z, 0, 0.01);
     Gate->SetActive(false);
     ASSERT_TRUE(Agent->SetDestination({5, 0, 0}));
     while (Place().x < 0)
@@ -200,6 +205,40 @@ TEST_F(Walking, WarpsStepsAndStops) {
     EXPECT_TRUE(Exactly(Place(), Vector3{-3, 0, 3}));
     Agent->SetEnabled(true);
     EXPECT_TRUE(Agent->IsOnNavMesh());
+}
+
+TEST_F(Walking, DamagedGroundIsNoDanger) {
+    auto* const sound = SceneObject::Find("Town")->GetComponent<NavMeshSurface>();
+    const Json whole = FieldJson::Write(*sound);
+    sound->SetEnabled(false);
+    EXPECT_FALSE(NavMesh::Sample({5, 0, 5}, 1));
+
+    std::mt19937 random(7);
+    constexpr std::int64_t Odd[] = {-1, 0, 1, 3, 7, 62, 63, 200, 255, 256, 0x7FFF, 0x8000, 0xFFFF, 0x10000, 0x7FFFFFFF, -0x80000000LL};
+    int refused = 0;
+    const int listener = Log::AddListener([&](const Log::Entry& entry) { refused += entry.Text.find("damaged") != std::string::npos; });
+    for (int round = 0; round < 1500; ++round) {
+        const std::span<const JsonMember> fields = whole["Baked"].Members();
+        const JsonMember& field = fields[random() % fields.size()];
+        if (!field.Value.IsArray() || field.Name == "Obstacles" || !field.Value.Count() || field.Value[0].IsObject())
+            continue;
+        Json changed = Json::Array();
+        const std::size_t place = random() % field.Value.Count(), cut = random() % 10 ? field.Value.Count() : place;
+        for (std::size_t i = 0; i < cut; ++i)
+            changed.Add(i == place ? Json(Odd[random() % std::size(Odd)]) : field.Value[i]);
+        SceneObject* const object = SceneObject::Create("Damaged");
+        auto* const surface = object->AddComponent<NavMeshSurface>();
+        FieldJson::Read(whole, *surface);
+        FieldJson::Read(Json::Object().Set("Baked", Json::Object().Set(field.Name, changed)), *surface);
+        surface->SetEnabled(true);
+        NavMeshPath path;
+        Agent->Warp({-5, 0, 0});
+        Agent->CalculatePath({18, 2, 0}, path);
+        Agent->Move({3, 0, 3});
+        DestroyNow(object);
+    }
+    Log::RemoveListener(listener);
+    EXPECT_GT(refused, 100);
 }
 
 TEST_F(Walking, PackingIsRepeatableAndTellsWhatIsWrong) {
