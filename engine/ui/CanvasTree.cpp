@@ -362,7 +362,7 @@ void CanvasTree::UpdateList() {
                                                 : DrawList::Where::World;
     m_List.OnlyCamera = mode == CanvasMode::Camera ? root.WorldCamera() : nullptr;
     m_List.Layer = root.GetSceneObject().Layer();
-    m_List.Placement = root.GetRectTransform().LocalToWorld();
+    m_List.Placement = mode == CanvasMode::Overlay ? Matrix{} : root.GetRectTransform().LocalToWorld();
     if (m_List.SortingLayer != m_Canvas.SortingLayerName())
         m_List.SortingLayer = m_Canvas.SortingLayerName();
     m_List.SortingOrder = m_Canvas.SortingOrder();

@@ -192,3 +192,16 @@ TEST_F(InterfacePicture, AScreenFullOfElementsNeedsADrawCallForEachChangeOfLook)
     EXPECT_EQ(Rendering::LastCounts().DrawCalls, 4) << "two pictures in each of two masks";
     EXPECT_EQ(Rendering::LastCounts().Triangles, 4000);
 }
+
+TEST_F(InterfacePicture, AnOverlayIsDrawnWhereItIsTouched) {
+    Surface->SetMode(CanvasMode::Overlay);
+    Image* const spot = Add<Image>("spot", {-400, 200}, {10, 10});
+    spot->SetColor({1, 0, 0, 1});
+    Draw();
+    Graphic* touched = nullptr;
+    Surface->VisitHits({267, 575}, [&](Graphic& element) { return !(touched = &element); });
+    EXPECT_EQ(touched, spot);
+    Texture2D picture(1, 1);
+    picture.ReadPixels({267, 575, 1, 1}, 0, 0);
+    EXPECT_EQ(picture.GetPixel(0, 0), Color(1, 0, 0, 1));
+}
