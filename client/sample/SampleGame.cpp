@@ -1,5 +1,6 @@
 #include "engine/device/Folders.h"
 #include "engine/device/Preferences.h"
+#include "engine/draw/Sprite.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
@@ -32,6 +33,7 @@ std::shared_ptr<WebRequest> Fetch(std::string_view page) {
 const Class<SampleGame> s_Class("SampleGame", [](Builder<SampleGame>& c) {
     c.Function("LoadScene", &Scenes::LoadAdditive);
     c.Function("FindTemplate", &FindAsset<SceneObject>);
+    c.Function("FindSprite", &FindAsset<Sprite>);
     c.Function("FindText", &FindAsset<TextAsset>);
     c.Function("GetNumber", [](std::string_view key) { return Preferences::GetInt(key); });
     c.Function("SetNumber", &Preferences::SetInt);

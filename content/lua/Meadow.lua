@@ -1,31 +1,34 @@
 -- The life of the monsters in the scene Meadow.
+local Monster = require 'Monster'
+local MonsterBook = require 'MonsterBook'
 local Meadow = {}
-
--- Jumps for joy, then rests for some seconds.
-local function live(monster, clips, rests)
-    local player = monster:GetComponent(Animation)
-    while true do
-        player:CrossFade(clips .. '_DrawCard_Jump_01', 0.1)
-        player:CrossFadeQueued(clips .. '_Idle_01', 0.2)
-        WaitForSeconds(rests)
-    end
-end
 
 -- What each kind of monster can do stands in the table. A nest has the name of its kind.
 function Meadow.Begin(kinds)
     RenderSettings.ambientLight = Color(0.44, 0.46, 0.48)
+    RenderSettings.antiAliasing = 4
+    local monsters = {}
     -- Native code calls this when an egg has been warm long enough.
     local function onHatched(egg)
         local nest = egg.transform.parent
-        local monster = SceneObject.Copy(SampleGame.FindTemplate(nest.name), nest).transform
-        monster.localPosition = egg.transform.localPosition - Vector3.up * 0.4
-        StartCoroutine(live, monster, 'Ani_' .. nest.name, kinds[nest.name].rests)
-        print('A ' .. nest.name .. ' has hatched. ' .. kinds[nest.name].says)
+        local kind = kinds[nest.name]
+        local body = SceneObject.Copy(SampleGame.FindTemplate(nest.name), nest).transform
+        body.name = nest.name
+        body.localPosition = egg.transform.localPosition - Vector3.up * 0.4
+        table.insert(monsters, Monster.New(kind, table.remove(kind.names, 1), body))
+        print('A ' .. nest.name .. ' has hatched. ' .. kind.says)
     end
     local eggs = SceneObject.FindComponents(Egg)
     for i = 0, eggs.Count - 1 do
         eggs[i].hatched:AddListener(onHatched)
     end
+
+    -- On any screen, the interface fits into the narrower direction.
+    local interface = SceneObject.Find('Interface').transform
+    interface:GetComponent(CanvasScaler).matchWidthOrHeight = Camera.main.aspect < 1334 / 750 and 0 or 1
+    interface:Find('Open book'):GetComponent(Button).onClick:AddListener(function()
+        if monsters[1] then MonsterBook.Open(interface, monsters) end
+    end)
 end
 
 return Meadow

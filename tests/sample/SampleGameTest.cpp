@@ -14,15 +14,27 @@ TEST(SampleGame, SaysTheSameInEveryRun) {
     const std::string content = folder + "/content";
     ASSERT_EQ(std::system((Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + content + " 2> /dev/null").c_str()), 0);
     const ServerProcess server({content});
+    // A player opens the monster book, chooses the second one and gives it another name.
+    Files::Write(folder + "/player", R"(
+{"frame": 40, "touch": 0, "down": [148, 692], "up": true}
+{"frame": 55, "touch": 0, "down": [250, 405], "up": true}
+{"frame": 57, "touch": 0, "down": [672, 105], "up": true}
+{"frame": 59, "key": "A", "with": ["Control"]}
+{"frame": 60, "text": "Rosa 小红"}
+{"frame": 62, "key": "Return"}
+{"frame": 64, "touch": 0, "down": [1201, 658], "up": true}
+)");
     const auto run = [&](const std::string& data) {
-        const std::string command = Quoted(BuildFolder + "/omni") + " --headless --frames 60 --frame-time 0.05 --seed 1 --content " + content +
-                                    " --data " + folder + "/" + data + " -CustomArgs:server=" + server.Address() + " > " + folder + "/log";
+        const std::string command = Quoted(BuildFolder + "/omni") + " --headless --frames 90 --frame-time 0.05 --seed 1 --content " + content +
+                                    " --data " + folder + "/" + data + " --input " + folder + "/player" +
+                                    " -CustomArgs:server=" + server.Address() + " > " + folder + "/log";
         EXPECT_EQ(std::system(command.c_str()), 0);
         return Files::ReadText(folder + "/log");
     };
     const std::string log = run("one");
-    for (const char* line : {"Good morning! Day 1 begins.", "The meadow is there, with 5 eggs.", "The server has ",
-                             "A Sproutling has hatched. Piu piu!", "A Pebblet has hatched. Clonk!"})
+    for (const char* line : {"Good morning! Day 1 begins.", "The meadow is there, with 6 eggs.", "The server has ",
+                             "A Sproutling has hatched. Piu piu!", "A Pebblet has hatched. Clonk!",
+                             "A Pebblet is called Rosa 小红 now."})
         EXPECT_THAT(log, testing::HasSubstr(std::string("\tinfo\t") + line));
     EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t")));
     EXPECT_EQ(run("two"), log);
