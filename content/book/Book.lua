@@ -2,7 +2,7 @@
 local Controls = require "parts/Controls"
 local Ink, Paper, Shade, Green = Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green
 
-local colors = {"#ffffff", "#ffd2a6", "#ffb8c9", "#d9c2ff", "#a9d8ff", "#fff19c", "#a8f0d0", "#b9b2ab"}
+local colors = {"#ffffff", "#ffc07a", "#ff9db5", "#c9a6ff", "#86c8ff", "#ffe873", "#7fe8c0", "#ff8a6b"}
 
 return Controls.Whole "Book" {
     Image {Color = "#2b3a2c99"},
@@ -87,5 +87,10 @@ return Controls.Whole "Book" {
         },
         Controls.Label("Jumps label", {892, 498, 256, 40}, "Jumps for joy", 20),
         Controls.Button("Jump", {840, 572, 308, 52}, "Jump!"),
+
+        Object "Cursor" {
+            Active = false, RectTransform {Pivot = {1, 0.5}, SizeDelta = {30, 60}},
+            Text {Text = "▶", FontSize = 36, Color = "#e8743b", Alignment = "MiddleCenter", RaycastTarget = false},
+        },
     },
 }

@@ -35,10 +35,10 @@ function Monster:SetSize(size)
     self.body.localScale = Vector3.one * (0.6 + size / 2)
 end
 
--- The number is its place in the book.
+-- The number is its place in the book. Colours tint the body without making it darker.
 function Monster:SetColor(number, color)
     self.color = number
-    self.body:GetComponentInChildren(SkinnedMeshRenderer).material.color = color
+    self.body:GetComponentInChildren(SkinnedMeshRenderer).material.color = color * (3 / (color.r + color.g + color.b))
 end
 
 return Monster

@@ -1,7 +1,11 @@
 -- The book over the meadow: who lives there, and what each of them is like. Changes show at once, in the book and outside.
+local KeyCursor = require 'KeyCursor'
+
 local MonsterBook = {}
+MonsterBook.__index = MonsterBook
 
 local InMeadow, InPortrait = 0, 9  -- layers
+local RowHeight, Gap = 84, 10
 
 local function fade(group, from, to)
     for step = 0, 12 do
@@ -11,37 +15,77 @@ local function fade(group, from, to)
 end
 
 function MonsterBook.Open(interface, monsters)
-    local book = SceneObject.Copy(SampleGame.FindTemplate('Book'), interface).transform
-    local page = book:Find('Page')
-    local function control(path, class) return page:Find(path):GetComponent(class) end
-    local name, mood, size = control('Name', InputField), control('Mood', Slider), control('Size', Slider)
-    local jumps, kinds, colors = control('Jumps', Toggle), control('Kinds', Dropdown), page:Find('Colors')
-    local rows = page:Find('List/View/Rows')
-    local painter = SceneObject.Find('Painter'):GetComponent(Camera)
-    local chosen
+    local self = setmetatable({monsters = monsters}, MonsterBook)
+    self.book = SceneObject.Copy(SampleGame.FindTemplate('Book'), interface).transform
+    self.page = self.book:Find('Page')
+    self.rows = self.page:Find('List/View/Rows')
+    self.colors = self.page:Find('Colors')
+    self.painter = SceneObject.Find('Painter'):GetComponent(Camera)
+    self.opener = interface:Find('Open book').sceneObject
 
-    local function choose(monster)
-        if chosen then chosen.body.sceneObject:SetLayerOfTree(InMeadow) end
-        chosen = monster
-        monster.body.sceneObject:SetLayerOfTree(InPortrait)
-        painter.transform.position = monster.body.position + Vector3(0, 0.85, -4)
-        control('Stage/Portrait', Turntable).thing = monster.body
-        name.text, mood.value, size.value, jumps.isOn = monster.name, monster.mood, monster.size, monster.jumps
-        colors:GetChild(monster.color - 1):GetComponent(Toggle).isOn = true
+    self:HearControls()
+    self:AddRows()
+    self:Filter()
+    self.rows:GetChild(0):GetComponent(Toggle).isOn = true
+    self.painter.enabled = true
+    self.opener:SetActive(false)
+    KeyCursor.Show(self.page:Find('Cursor'))
+    StartCoroutine(fade, self.book:GetComponent(CanvasGroup), 0, 1)
+end
+
+function MonsterBook:Close()
+    local group = self.book:GetComponent(CanvasGroup)
+    group.interactable = false
+    fade(group, 1, 0)
+    self.chosen.body.sceneObject:SetLayerOfTree(InMeadow)
+    self.painter.enabled = false
+    self.opener:SetActive(true)
+    Object.Destroy(self.book.sceneObject)
+end
+
+function MonsterBook:Control(path, class)
+    return self.page:Find(path):GetComponent(class)
+end
+
+function MonsterBook:HearControls()
+    local function jump() self.chosen:Jump() end
+    self:Control('Jump', Button).onClick:AddListener(jump)
+    self:Control('Stage/Portrait', Turntable).tapped:AddListener(jump)
+    self:Control('Close', Button).onClick:AddListener(function() StartCoroutine(self.Close, self) end)
+    self:Control('Kinds', Dropdown).onValueChanged:AddListener(function() self:Filter() end)
+    self:Control('Mood', Slider).onValueChanged:AddListener(function(mood) self.chosen:SetMood(mood) end)
+    self:Control('Size', Slider).onValueChanged:AddListener(function(size) self.chosen:SetSize(size) end)
+    self:Control('Jumps', Toggle).onValueChanged:AddListener(function(on) self.chosen.jumps = on end)
+    for i = 1, self.colors.childCount do
+        self.colors:GetChild(i - 1):GetComponent(Toggle).onValueChanged:AddListener(function(on)
+            if not on then return end
+            self.chosen:SetColor(i, self:ColorOf(i))
+            self:ShowRows()
+        end)
     end
+    local name = self:Control('Name', InputField)
+    name.onValueChanged:AddListener(function(text)
+        self.chosen.name = text
+        self:ShowRows()
+    end)
+    name.onEndEdit:AddListener(function(text) print('A ' .. self.chosen.body.name .. ' is called "' .. text .. '" now.') end)
+end
 
-    -- A row for each monster, and a choice for each kind.
-    local known = {}
-    for i, monster in ipairs(monsters) do
+function MonsterBook:ColorOf(number)
+    return self.colors:GetChild(number - 1):GetComponent(Image).color
+end
+
+-- A row for each monster, and a choice for each kind.
+function MonsterBook:AddRows()
+    local kinds, known = self:Control('Kinds', Dropdown), {}
+    for _, monster in ipairs(self.monsters) do
         local title = monster.kind.title
-        local row = SceneObject.Copy(SampleGame.FindTemplate('Row'), rows).transform
+        local row = SceneObject.Copy(SampleGame.FindTemplate('Row'), self.rows).transform
         row:Find('Face'):GetComponent(Image).sprite = SampleGame.FindSprite(monster.body.name)
-        row:Find('Name'):GetComponent(Text).text = monster.name
         row:Find('Kind'):GetComponent(Text).text = title
         local toggle = row:GetComponent(Toggle)
-        toggle.group = rows:GetComponent(ToggleGroup)
-        toggle.onValueChanged:AddListener(function(on) if on then choose(monster) end end)
-        toggle.isOn = i == 1
+        toggle.group = self.rows:GetComponent(ToggleGroup)
+        toggle.onValueChanged:AddListener(function(on) if on then self:Choose(monster) end end)
         if not known[title] then
             known[title] = true
             local entry = DropdownEntry.New()
@@ -49,52 +93,39 @@ function MonsterBook.Open(interface, monsters)
             kinds:AddOptions({entry})
         end
     end
-    local function filter()
-        local count = 0
-        for i, monster in ipairs(monsters) do
-            local fits = kinds.value == 0 or kinds.captionText.text == monster.kind.title
-            rows:GetChild(i - 1).sceneObject:SetActive(fits)
-            count = count + (fits and 1 or 0)
-        end
-        rows.sizeDelta = Vector2(272, count * 94 - 10)
-    end
-    filter()
-    kinds.onValueChanged:AddListener(filter)
+    self:ShowRows()
+end
 
-    name.onValueChanged:AddListener(function(text)
-        chosen.name = text
-        for i, monster in ipairs(monsters) do
-            rows:GetChild(i - 1):Find('Name'):GetComponent(Text).text = monster.name
-        end
-    end)
-    name.onEndEdit:AddListener(function(text) print('A ' .. chosen.body.name .. ' is called ' .. text .. ' now.') end)
-    mood.onValueChanged:AddListener(function(value) chosen:SetMood(value) end)
-    size.onValueChanged:AddListener(function(value) chosen:SetSize(value) end)
-    jumps.onValueChanged:AddListener(function(on) chosen.jumps = on end)
-    for i = 1, colors.childCount do
-        local spot = colors:GetChild(i - 1)
-        spot:GetComponent(Toggle).onValueChanged:AddListener(function(on)
-            if on then chosen:SetColor(i, spot:GetComponent(Image).color) end
-        end)
+function MonsterBook:ShowRows()
+    for i, monster in ipairs(self.monsters) do
+        local row = self.rows:GetChild(i - 1)
+        row:Find('Name'):GetComponent(Text).text = monster.name
+        row:Find('Face'):GetComponent(Image).color = self:ColorOf(monster.color)
     end
-    local function jump() chosen:Jump() end
-    control('Jump', Button).onClick:AddListener(jump)
-    control('Stage/Portrait', Turntable).tapped:AddListener(jump)
+end
 
-    local opener = interface:Find('Open book').sceneObject
-    opener:SetActive(false)
-    painter.enabled = true
-    StartCoroutine(fade, book:GetComponent(CanvasGroup), 0, 1)
-    control('Close', Button).onClick:AddListener(function()
-        StartCoroutine(function()
-            book:GetComponent(CanvasGroup).interactable = false
-            fade(book:GetComponent(CanvasGroup), 1, 0)
-            painter.enabled = false
-            opener:SetActive(true)
-            chosen.body.sceneObject:SetLayerOfTree(InMeadow)
-            Object.Destroy(book.sceneObject)
-        end)
-    end)
+function MonsterBook:Filter()
+    local kinds, count = self:Control('Kinds', Dropdown), 0
+    for i, monster in ipairs(self.monsters) do
+        local fits = kinds.value == 0 or kinds.captionText.text == monster.kind.title
+        self.rows:GetChild(i - 1).sceneObject:SetActive(fits)
+        count = count + (fits and 1 or 0)
+    end
+    self.rows.sizeDelta = Vector2(self.rows.sizeDelta.x, count * (RowHeight + Gap) - Gap)
+end
+
+-- The painter draws only what is in the portrait's layer, so the others stay out of the picture.
+function MonsterBook:Choose(monster)
+    if self.chosen then self.chosen.body.sceneObject:SetLayerOfTree(InMeadow) end
+    self.chosen = monster
+    monster.body.sceneObject:SetLayerOfTree(InPortrait)
+    self.painter.transform.position = monster.body.position + Vector3(0, 0.85, -4)
+    self:Control('Stage/Portrait', Turntable).thing = monster.body
+    self:Control('Name', InputField).text = monster.name
+    self:Control('Mood', Slider).value = monster.mood
+    self:Control('Size', Slider).value = monster.size
+    self:Control('Jumps', Toggle).isOn = monster.jumps
+    self.colors:GetChild(monster.color - 1):GetComponent(Toggle).isOn = true
 end
 
 return MonsterBook

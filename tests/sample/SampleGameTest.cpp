@@ -34,7 +34,7 @@ TEST(SampleGame, SaysTheSameInEveryRun) {
     const std::string log = run("one");
     for (const char* line : {"Good morning! Day 1 begins.", "The meadow is there, with 6 eggs.", "The server has ",
                              "A Sproutling has hatched. Piu piu!", "A Pebblet has hatched. Clonk!",
-                             "A Pebblet is called Rosa 小红 now."})
+                             "A Pebblet is called \"Rosa 小红\" now."})
         EXPECT_THAT(log, testing::HasSubstr(std::string("\tinfo\t") + line));
     EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t")));
     EXPECT_EQ(run("two"), log);
