@@ -12,6 +12,8 @@
 
 namespace Bind {
 
+const std::string& LabelOf(const ClassInfo& type) { return type.Label.empty() ? type.Name : type.Label; }
+
 namespace {
 
 // How many arguments a form can't do without: those with defaults may be left out, and so may places for further
@@ -34,20 +36,20 @@ bool TakesCount(const Form& form, int given) {
 
 [[noreturn]] void FailAsWhole(const FunctionSet& set) {
     if (set.IsConstructor)
-        Fail("invalid arguments to ctor method: " + set.Label + ".New");
-    Fail("invalid arguments to method: " + set.Label + "." + set.Name);
+        Fail("invalid arguments to ctor method: " + LabelOf(*set.Class) + ".New");
+    Fail("invalid arguments to method: " + LabelOf(*set.Class) + "." + set.Name());
 }
 
 [[noreturn]] void FailAt(const FunctionSet& set, lua_State* state, int index, const ValueType& type) {
     if (set.OfObject && index == 1) {
         const ScriptBox* const box = ScriptBox::At(state, 1);
         if (lua_isnoneornil(state, 1) || (box && box->Id && !box->Target()))
-            Fail("attempt to index " + set.Name + " on a nil value");
+            Fail("attempt to index " + set.Name() + " on a nil value");
     }
     if (set.OneErrorText || set.IsConstructor)
         FailAsWhole(set);
     const int position = set.OfObject ? index - 1 : index;
-    Fail(set.Label + "." + set.Name + ": " + (position ? "argument " + std::to_string(position) : "the object") +
+    Fail(LabelOf(*set.Class) + "." + set.Name() + ": " + (position ? "argument " + std::to_string(position) : "the object") +
          " must be " + (position ? Expected(type) : "a " + set.Class->Name) + ", not " + Received(state, index));
 }
 

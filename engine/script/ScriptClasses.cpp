@@ -17,44 +17,58 @@ namespace {
 
 // Looking up a member is a script function over tables: calling a native one costs more than all the rest.
 constexpr std::string_view DescribeClass = R"lua(
-local unknown, mark, collect = ...
-local rawset = rawset
-return function(class, type, functions, get, set, classGet, classSet, common, name)
-    local instances = {
-        __index = function(self, key)
-            local member = functions[key]
-            if member ~= nil then return member end
-            local read = get[key]
-            if read then return read(self) end
-            return unknown(type, self, key, set[key] and 'read')
-        end,
-        __newindex = function(self, key, value)
-            local write = set[key]
-            if write then return write(self, value) end
-            unknown(type, self, key, get[key] and 'write' or 'new')
-        end,
-    }
-    instances.__gc = collect
-    for key, method in pairs(common) do
-        instances[key] = method
-        if functions[key] == nil then functions[key] = method end
-    end
+local unknown, mark, collect, common = ...
+local rawset, setmetatable = rawset, setmetatable
+
+-- What a class doesn't have itself, its base has. Found once, it is kept; false hides what the base has.
+local function below(own, base)
+    return setmetatable(own, { __index = base and function(self, key)
+        local member = base[key]
+        if member ~= nil then rawset(self, key, member) end
+        return member
+    end })
+end
+
+local parts = {}
+return function(class, type, base, name, functions, get, set, classGet, classSet)
+    base = parts[base] or { functions = common, instances = common }
+    functions, get, set = below(functions, base.functions), below(get, base.get), below(set, base.set)
+    classGet, classSet = below(classGet, base.classGet), below(classSet, base.classSet)
+    local instances = {}
+    for key, method in pairs(base.instances) do instances[key] = method end
     for key, method in pairs(functions) do
         if key:sub(1, 2) == '__' then instances[key] = method end
-        class[key] = method
+        class[key] = method or nil
     end
+    instances.__gc = collect
+    function instances.__index(self, key)
+        local member = functions[key]
+        if member then return member end
+        local read = get[key]
+        if read then return read(self) end
+        return unknown(type, self, key, set[key] and 'read')
+    end
+    function instances.__newindex(self, key, value)
+        local write = set[key]
+        if write then return write(self, value) end
+        unknown(type, self, key, get[key] and 'write' or 'new')
+    end
+    parts[type] = { functions = functions, get = get, set = set, classGet = classGet, classSet = classSet, instances = instances }
     setmetatable(class, {
         [mark] = type,
-        __index = function(_, key)
+        __index = function(self, key)
             local read = classGet[key]
             if read then return read() end
-            return unknown(type, nil, key, classSet[key] and 'read')
+            local member = functions[key]
+            if not member then return unknown(type, nil, key, classSet[key] and 'read') end
+            rawset(self, key, member)
+            return member
         end,
         __newindex = function(self, key, value)
             local write = classSet[key]
-            if write then write(value) return end
+            if write then return write(value) end
             if classGet[key] then unknown(type, nil, key, 'write') end
-            -- What scripts add to a class, its own instances have too.
+            -- What scripts add to a class, its instances have too.
             rawset(self, key, value)
             functions[key] = value
         end,
@@ -69,8 +83,6 @@ const ClassInfo& TypeAt(lua_State* state, int index) {
     return *static_cast<const ClassInfo*>(lua_touserdata(state, index));
 }
 
-const std::string& LabelOf(const ClassInfo& type) { return type.Label.empty() ? type.Name : type.Label; }
-
 // Arguments: class, object or nil, member, what can't be done with it.
 int RaiseUnknown(lua_State* state) {
     return Bind::Guarded(state, [](lua_State* state) -> int {
@@ -80,7 +92,7 @@ int RaiseUnknown(lua_State* state) {
         if (const ScriptBox* box = ScriptBox::At(state, 2); box && box->Id && !box->Target())
             throw ScriptError("attempt to index " + member + " on a nil value");
         const std::string_view problem = lua_isstring(state, 4) ? lua_tostring(state, 4) : "";
-        throw ScriptError(LabelOf(TypeAt(state, 1)) + (problem == "read"    ? " doesn't let scripts read '"
+        throw ScriptError(Bind::LabelOf(TypeAt(state, 1)) + (problem == "read"    ? " doesn't let scripts read '"
                                                        : problem == "write" ? " doesn't let scripts write '"
                                                                             : " has no member '") +
                           member + "'");
@@ -300,7 +312,8 @@ private:
         lua_pushcfunction(m_State, RaiseUnknown);
         lua_pushlightuserdata(m_State, const_cast<char*>(&ScriptBox::Mark));
         lua_pushcfunction(m_State, Collect);
-        lua_call(m_State, 3, 1);
+        lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_Core.Common);
+        lua_call(m_State, 4, 1);
         m_Core.DescribeClass = luaL_ref(m_State, LUA_REGISTRYINDEX);
     }
 
@@ -357,41 +370,24 @@ private:
         lua_setmetatable(m_State, -2);
     }
 
+    // Leaves the class's table; its metatable for instances goes into the part.
     void MakeClass(const ClassInfo& type, ScriptCore::ClassPart& part) {
-        lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_Core.DescribeClass);
         lua_newtable(m_State);
         const int classTable = lua_gettop(m_State);
-        lua_pushlightuserdata(m_State, const_cast<ClassInfo*>(&type));
-        // Each starts with what the base has.
-        const auto base = m_Core.Classes.find(type.Base);
-        const ScriptCore::ClassPart inherited = base == m_Core.Classes.end() ? ScriptCore::ClassPart() : base->second;
-        const int first = lua_gettop(m_State) + 1;
-        for (const int table : {inherited.Functions, inherited.Getters, inherited.Setters, inherited.ClassGetters,
-                                inherited.ClassSetters})
-            PushCopy(table);
-        lua_pushnil(m_State);  // but a constructor makes its own class only
-        lua_setfield(m_State, first, "New");
-        FillMembers(type, first);
-        int* const places[] = {&part.Functions, &part.Getters, &part.Setters, &part.ClassGetters, &part.ClassSetters};
-        for (int i = 0; i < 5; ++i) {
-            lua_pushvalue(m_State, first + i);
-            *places[i] = luaL_ref(m_State, LUA_REGISTRYINDEX);
-        }
-        lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_Core.Common);
-        Bind::PushText(m_State, type.Name);
+        lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_Core.DescribeClass);
         lua_pushvalue(m_State, classTable);
-        lua_insert(m_State, classTable - 1);  // the class stays below the call
+        lua_pushlightuserdata(m_State, const_cast<ClassInfo*>(&type));
+        lua_pushlightuserdata(m_State, const_cast<ClassInfo*>(type.Base));
+        Bind::PushText(m_State, type.Name);
+        const int tables = lua_gettop(m_State) + 1;
+        for (int i = 0; i < 5; ++i)
+            lua_newtable(m_State);
+        // A constructor makes its own class only.
+        lua_pushboolean(m_State, false);
+        lua_setfield(m_State, tables, "New");
+        FillMembers(type, tables);
         lua_call(m_State, 9, 1);
         part.Metatable = luaL_ref(m_State, LUA_REGISTRYINDEX);
-    }
-
-    void PushCopy(int table) {
-        lua_newtable(m_State);
-        if (!table)
-            return;
-        lua_rawgeti(m_State, LUA_REGISTRYINDEX, table);
-        CopyEntries(lua_gettop(m_State) - 1);
-        lua_pop(m_State, 1);
     }
 
     // Those of the table on top.
@@ -403,6 +399,7 @@ private:
         }
     }
 
+    // Into five tables: functions, what reads and what writes variables of instances, and the same of the class.
     void FillMembers(const ClassInfo& type, int tables) {
         std::map<std::string_view, FunctionSet*> functions;
         for (const ScriptMember& member : type.Members) {
@@ -411,6 +408,7 @@ private:
                 FunctionSet& set = NewSet(type, member);
                 Put(tables + offset, member.Name, Bind::GetterOf(member), set);
                 Put(tables + offset + 1, member.Name, Bind::SetterOf(member), set);
+                Put(tables, member.Name, nullptr, set);
                 continue;
             }
             FunctionSet*& set = functions[member.Name];
@@ -431,8 +429,6 @@ private:
     FunctionSet& NewSet(const ClassInfo& type, const ScriptMember& member) {
         auto set = std::make_unique<FunctionSet>();
         set->Class = &type;
-        set->Label = LabelOf(type);
-        set->Name = member.Name;
         set->Forms.push_back(&member);
         set->OneErrorText = member.OneErrorText;
         set->IsConstructor = member.Name == "New" && !member.OfObject;
@@ -441,13 +437,15 @@ private:
         return *m_Core.Functions.back();
     }
 
+    // Without a function it hides what a base has.
     void Put(int table, const std::string& name, int (*function)(lua_State*), FunctionSet& set) {
         Bind::PushText(m_State, name);
-        lua_pushlightuserdata(m_State, &set);
-        if (function)
+        if (function) {
+            lua_pushlightuserdata(m_State, &set);
             lua_pushcclosure(m_State, function, 1);
-        else
-            lua_pop(m_State, 1), lua_pushnil(m_State);  // hides what a base lets do
+        } else {
+            lua_pushboolean(m_State, false);
+        }
         lua_rawset(m_State, table);
     }
 

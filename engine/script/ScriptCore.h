@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/script/Convert.h"
+#include "engine/script/Bind.h"
 
 #include <cstddef>
 #include <cstdint>
@@ -19,11 +19,6 @@ struct ScriptCore {
     struct ClassPart {
         int Metatable = 0;   // of its instances
         int ClassTable = 0;  // the class itself, which also is its type value
-        int Functions = 0;   // by name, those of the bases included; the same for what reads and writes variables
-        int Getters = 0;
-        int Setters = 0;
-        int ClassGetters = 0;
-        int ClassSetters = 0;
     };
 
     lua_State* Main = nullptr;
@@ -85,6 +80,9 @@ struct ScriptBox {
 
 namespace Bind {
 
+// How error texts name the class.
+const std::string& LabelOf(const ClassInfo& type);
+
 // Reads one argument. False when it doesn't fit.
 bool Read(lua_State* state, int index, const ValueType& type, Argument& argument);
 // For choosing among several functions: by the kind of value alone.
@@ -96,8 +94,8 @@ std::string Received(lua_State* state, int index);
 // The function that scripts call for all native ones. Its upvalue is a FunctionSet, as that of those below.
 int CallNative(lua_State* state);
 // What reads or writes a variable; none when it can't be done.
-int (*GetterOf(const struct ScriptMember& member))(lua_State*);
-int (*SetterOf(const struct ScriptMember& member))(lua_State*);
+int (*GetterOf(const ScriptMember& member))(lua_State*);
+int (*SetterOf(const ScriptMember& member))(lua_State*);
 
 // Runs native code for a script and turns what it throws into a script error with the same text.
 int Guarded(lua_State* state, int (*function)(lua_State*));
@@ -107,11 +105,11 @@ int Guarded(lua_State* state, int (*function)(lua_State*));
 // All forms of one function of a class, or one variable.
 struct FunctionSet {
     const ClassInfo* Class = nullptr;
-    std::string Label;
-    std::string Name;
-    std::vector<const struct ScriptMember*> Forms;
-    const struct ScriptMember* Only = nullptr;  // the one form, when it takes exactly one number of arguments
+    std::vector<const ScriptMember*> Forms;
+    const ScriptMember* Only = nullptr;  // the one form, when it takes exactly one number of arguments
     bool OneErrorText = false;
     bool IsConstructor = false;
     bool OfObject = false;
+
+    const std::string& Name() const { return Forms.front()->Name; }
 };
