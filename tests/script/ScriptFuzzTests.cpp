@@ -1,14 +1,16 @@
+#include "engine/base/Text.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "tests/script/ScriptFixture.h"
 
 #include <cstdlib>
+#include <set>
 
 // Whatever scripts hand over, the answer is a result or an error.
 
 namespace {
 
-// Random values for random functions and variables of the classes given. Names what is being tried in `last`.
+// Random values for random functions and variables of the classes given. `last` names what is being tried.
 constexpr const char* Storm = R"lua(
 local seed, rounds, classes = ...
 math.randomseed(seed)
@@ -57,30 +59,39 @@ local function value()
     return values[random(#values)]()
 end
 
-local members = {}
-for _, name in ipairs(classes) do
-    local class = load('return ' .. name)()
-    for member, what in pairs(class) do
-        if type(what) == 'function' then members[#members + 1] = {class, member, name .. '.' .. member} end
-    end
+local function instanceOf(class)
+    local made, instance = pcall(function() return living():AddComponent(class) end)
+    if not made then made, instance = pcall(function() return class.New(value(), value()) end) end
+    return made and instance or value()
 end
-table.sort(members, function(a, b) return a[3] < b[3] end)
 
 for round = 1, rounds do
-    local class, member, name = unpack(members[random(#members)])
-    last = name
+    local entry = classes[random(#classes)]
+    local class, member = entry.class, entry.members[random(#entry.members)]
+    last = entry.name .. '.' .. member
     local arguments, count = {}, random(0, 6)
     for i = 1, count do arguments[i] = value() end
-    local results = {pcall(class[member], unpack(arguments, 1, count))}
+    if random(3) > 1 then arguments[1] = instanceOf(class) end
+    local results = {pcall(function()
+        local what = class[member]
+        return what(unpack(arguments, 1, count))
+    end)}
+    if not results[1] then assert(type(results[2]) == 'string', last) end
     for i = 2, #results do
         if #kept < 200 then kept[#kept + 1] = results[i] else kept[random(200)] = results[i] end
     end
-    if not results[1] then assert(type(results[2]) == 'string', name) end
-    -- Members of whatever came out of it.
+    -- The same name as a variable, and members of whatever came out of it.
+    if type(arguments[1]) == 'userdata' then
+        pcall(function() arguments[1][member] = value() end)
+        pcall(function() kept[#kept + 1] = arguments[1][member] end)
+    end
     local target = kept[random(math.max(1, #kept))]
     pcall(function() target[value()] = value() end)
     pcall(function() return tostring(target) .. #target end)
-    if round % 500 == 0 then collectgarbage() end
+    if round % 200 == 0 then
+        Destroyer.Now(living())  -- it has collected a lot of components
+        collectgarbage()
+    end
 end
 )lua";
 
@@ -93,18 +104,32 @@ const Class<Destroyer> s_Destroyer("Destroyer", [](Builder<Destroyer>& c) {
 
 class ScriptFuzz : public ScriptFixture {};
 
-// OMNI_FUZZ_ROUNDS and OMNI_FUZZ_SEED make it a longer or another run.
+// OMNI_FUZZ_ROUNDS, OMNI_FUZZ_SEED and OMNI_FUZZ_CLASSES ("Text Image", "all") make it another run.
 TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
     const auto setting = [](const char* name, int standard) {
         const char* const text = std::getenv(name);
         return text ? std::atoi(text) : standard;
     };
     State->DoString("function Storm(...) " + std::string(Storm) + " end");
+    // Classes whose members have no effect outside the program.
+    std::set<std::string> names = {"Take", "Test.Slider", "Test.Hero", "Test.Plain", "Test.Worker", "VectorMath", "SceneObject",
+                                   "Transform", "EventList", "Curve", "Routine", "RoutineBridge"};
+    if (const char* const list = std::getenv("OMNI_FUZZ_CLASSES")) {
+        const std::vector<std::string> own = Split(list, ' ');
+        names = {own.begin(), own.end()};
+    }
     const ScriptTable classes = ScriptTable::Create();
     int count = 0;
-    for (const char* name : {"Take", "Test.Slider", "Test.Hero", "Test.Plain", "VectorMath", "SceneObject", "Transform", "EventList", "Curve",
-                             "Test.Worker", "Routine", "RoutineBridge"})
-        classes.Set(++count, name);
+    for (const ClassInfo* type : ClassInfo::All())
+        if ((names.contains(type->Name) || names.contains("all")) && !type->Members.empty()) {
+            const ScriptTable entry = ScriptTable::Create(), members = ScriptTable::Create();
+            for (const ScriptMember& member : type->Members)
+                members.Set(members.Length() + 1, member.Name);
+            entry.Set("name", type->Name);
+            entry.Set("class", type);
+            entry.Set("members", members);
+            classes.Set(++count, entry);
+        }
     const ScriptFunction storm = State->Find("Storm").As<ScriptFunction>();
     EXPECT_NO_THROW(storm(setting("OMNI_FUZZ_SEED", 1), setting("OMNI_FUZZ_ROUNDS", 20000), classes))
         << Run("return last");
