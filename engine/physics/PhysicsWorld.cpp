@@ -411,11 +411,12 @@ void PhysicsWorld::TellTriggers() {
     for (const Contact& contact : before)
         if (!isIn(now, contact))
             TellBoth(contact.First, contact.Second, &TriggerExitHandler::OnTriggerExit);
-    for (const Contact& contact : now)
+    for (const Contact& contact : now) {
         if (!isIn(m_Contacts, contact))
             continue;  // a handler switched one of them off, and maybe on again
-        else if (isIn(before, contact))
+        if (isIn(before, contact))
             TellBoth(contact.First, contact.Second, &TriggerStayHandler::OnTriggerStay);
         else
             TellBoth(contact.First, contact.Second, &TriggerEnterHandler::OnTriggerEnter);
+    }
 }

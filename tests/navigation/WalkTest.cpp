@@ -5,6 +5,9 @@
 #include "engine/object/FieldJson.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
+#include "engine/physics/CapsuleCollider.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/physics/TriggerHandlers.h"
 #include "tests/frame/Witness.h"
 #include "tests/pack/PackedContent.h"
 
@@ -205,6 +208,39 @@ TEST_F(Walking, WarpsStepsAndStops) {
     EXPECT_TRUE(Exactly(Place(), Vector3{-3, 0, 3}));
     Agent->SetEnabled(true);
     EXPECT_TRUE(Agent->IsOnNavMesh());
+}
+
+// Notes which areas it walks into and out of.
+class Visitor : public Behaviour, public TriggerEnterHandler, public TriggerExitHandler {
+public:
+    void OnTriggerEnter(Collider& other) override { See("enters " + other.Name()); }
+    void OnTriggerExit(Collider& other) override { See("leaves " + other.Name()); }
+
+private:
+    static const Class<Visitor> s_Class;
+};
+const Class<Visitor> Visitor::s_Class("TestVisitor", [](Builder<Visitor>& c) { c.Base<Behaviour>(); });
+
+TEST_F(Walking, AWalkerEntersAndLeavesAreas) {
+    SceneObject& walker = Agent->GetSceneObject();
+    walker.AddComponent<Visitor>();
+    walker.AddComponent<Rigidbody>()->SetFrozen(true);
+    auto* const body = walker.AddComponent<CapsuleCollider>();
+    body->SetIsTrigger(true);
+    body->SetCenter({0, 1.2f, 0});
+    Agent->Warp({1, 0, 5});
+    Loop.Run(2);
+    Seen();
+    ASSERT_TRUE(Agent->SetDestination({9, 0, 5}));
+    const int start = Clock::FrameCount();
+    Arrive();
+    // 0.2 a frame. They touch from 3.5 before the middle of the area on, or a little later: the body is above the ground.
+    const std::vector<std::string> seen = Seen();
+    ASSERT_EQ(seen.size(), 2u);
+    EXPECT_THAT(seen[0], HasSubstr("enters Area"));
+    EXPECT_THAT(seen[1], HasSubstr("leaves Area"));
+    EXPECT_NEAR(std::stoi(seen[0]) - start, 4, 2);
+    EXPECT_NEAR(std::stoi(seen[1]) - start, 38, 2);
 }
 
 TEST_F(Walking, DamagedGroundIsNoDanger) {
