@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstddef>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct pcre2_real_code_16;
+
+// A regular expression, compiled once and then used for any number of texts, from any thread. Texts are UTF-8 and are
+// searched by 16-bit units, so "." takes one unit. \s, \d and \w know the characters of all scripts; \uHHHH is a unit.
+class Pattern {
+public:
+    enum Options { NoOptions = 0, DotMatchesLineBreaks = 1, IgnoreCase = 2 };
+
+    // FormatError when it is none.
+    explicit Pattern(std::string_view source, int options = NoOptions);
+
+    struct Group {
+        std::size_t Start = 0, Length = 0;  // in 16-bit units, as Utf16 counts them
+        std::string_view Text;              // a part of the text that was searched; no copy
+        bool IsFound = false;
+    };
+    // The whole match, then the groups in parentheses.
+    using Match = std::vector<Group>;
+
+    // From left to right, without overlap. Long texts need no more stack than short ones. A std::runtime_error when the
+    // attempt at one place takes millions of steps. Many places that each look through the whole rest, such as tags that
+    // are never closed, still cost the square of the length: half a second for 16,000 units.
+    std::vector<Match> FindAll(std::string_view text) const;
+    bool IsIn(std::string_view text) const;
+
+    // The text with each match replaced by what the function makes of it.
+    std::string Replace(std::string_view text, const std::function<std::string(const Match&)>& replacement) const;
+
+private:
+    std::vector<Match> Find(std::string_view text, std::size_t most) const;
+
+    std::shared_ptr<const pcre2_real_code_16> m_Code;
+};
