@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/base/Json.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What the phone's platform and its publisher offer to the game, each reached by names of methods. Main thread only,
+// except for Answer.
+class PlatformService {
+public:
+    static PlatformService& Activity();    // login, payments, reports of game data, the way out
+    static PlatformService& CrashAgent();
+    static PlatformService& Analytics();
+    static PlatformService& Push();
+    static PlatformService& LogViewer();
+
+    virtual ~PlatformService() = default;
+
+    // Some methods return a text at once. A method that the service doesn't have is a std::runtime_error.
+    virtual std::optional<std::string> Call(std::string_view method, const std::vector<Json>& arguments = {}) = 0;
+
+    // How a service reports what came of a call: before the next frame the object of this name gets the message, with
+    // the text. Any thread.
+    static void Answer(std::string object, std::string method, std::string text);
+};
