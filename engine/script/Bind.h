@@ -63,6 +63,11 @@ struct Form {
     alignas(void*) std::array<std::byte, 16> Target{};
     std::vector<ScriptValue> Defaults;             // of the last parameters
 
+    // How native code that only knows the name of a property reads its value, which is of the type `Gives`. Only for
+    // numbers and positions, since nothing else moves by itself.
+    void (*Read)(const Form& form, const Argument& object, void* value) = nullptr;
+    const ValueType* Gives = nullptr;
+
     explicit operator bool() const { return Call != nullptr; }
     template <class F> void SetTarget(F function) {
         static_assert(sizeof function <= sizeof Target);
@@ -185,6 +190,13 @@ int CallWith(lua_State* state, const Argument* arguments, F&& function, std::ind
 
 template <class... A> inline constexpr std::array<const ValueType*, sizeof...(A)> ParametersOf{&Parameter<A>::Type...};
 
+template <class R> inline constexpr bool IsReadByName =
+    std::is_same_v<std::remove_cvref_t<R>, float> || std::is_same_v<std::remove_cvref_t<R>, Vector3>;
+template <class R> void SetRead(Form& form, void (*read)(const Form&, const Argument&, void*)) {
+    form.Read = read;
+    form.Gives = &Convert<std::remove_cvref_t<R>>::Type;
+}
+
 template <class R, class... A> Form FormOf(R (*function)(A...)) {
     Form form;
     form.Call = [](lua_State* state, const Form& self, const Argument* arguments) {
@@ -193,6 +205,10 @@ template <class R, class... A> Form FormOf(R (*function)(A...)) {
     form.SetTarget(function);
     form.Parameters = ParametersOf<A...>.data();
     form.ParameterCount = sizeof...(A);
+    if constexpr (IsReadByName<R> && sizeof...(A) == 1 && (IsInstance<std::remove_cvref_t<A>> && ...))
+        SetRead<R>(form, [](const Form& self, const Argument& object, void* value) {
+            *static_cast<std::remove_cvref_t<R>*>(value) = self.GetTarget<R (*)(A...)>()(Parameter<A>::Take(object)...);
+        });
     return form;
 }
 template <class T, class M, class R, class... A> Form MethodFormOf(M method) {
@@ -210,6 +226,10 @@ template <class T, class M, class R, class... A> Form MethodFormOf(M method) {
     form.Parameters = ParametersOf<T&, A...>.data();
     form.ParameterCount = sizeof...(A) + 1;
     form.OfObject = true;
+    if constexpr (IsReadByName<R> && sizeof...(A) == 0)
+        SetRead<R>(form, [](const Form& self, const Argument& object, void* value) {
+            *static_cast<std::remove_cvref_t<R>*>(value) = (Instance<T>::Take(object).*self.GetTarget<M>())();
+        });
     return form;
 }
 
