@@ -1,6 +1,7 @@
 #include "engine/app/Program.h"
 
 #include "engine/app/Options.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/base/Files.h"
 #include "engine/base/Random.h"
 #include "engine/device/App.h"
@@ -74,8 +75,10 @@ int Program::Run(const Options& options) try {
     Apply(options);
     App::QuitOnSignals();
     std::optional<GameWindow> window;
-    if (!options.Headless)
+    if (!options.Headless) {
         window.emplace("Omni");
+        AudioOutput::Allow();
+    }
     if (!Resources::Open(Folders::Packaged())) {
         Log::Error("There is no packed content in " + Folders::Packaged() + ".");
         return 1;

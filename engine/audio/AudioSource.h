@@ -3,6 +3,8 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/object/Behaviour.h"
 
+#include <cstdint>
+
 // How the sound of a source in space fades between its minimum and maximum distance.
 enum class AudioRolloffMode : int { Logarithmic = 0, Linear = 1 };
 
@@ -37,16 +39,31 @@ public:
     AudioRolloffMode Rolloff() const { return m_Rolloff; }
     void SetRolloff(AudioRolloffMode rolloff) { m_Rolloff = rolloff; }
 
+    // Seconds from the beginning of the clip; 0 when stopped.
+    double Position() const;
+
     void OnDisabled() override { Stop(); }
+    void OnAppPaused(bool paused) override;
 
 private:
     friend class AudioOutput;
 
     static const Class<AudioSource> s_Class;
 
+    enum class State : std::uint8_t { Stopped, Playing, Paused };
+
+    // Counts time anew from the present position, so that pitch or loop can change.
+    void Settle();
+    void TakeStored() { SetPitch(m_Pitch); }
+
     Use<AudioClip> m_Clip;
     float m_Volume = 1, m_Pitch = 1;
     bool m_Loop = false;
     float m_SpatialBlend = 0, m_MinDistance = 1, m_MaxDistance = 500;
     AudioRolloffMode m_Rolloff = AudioRolloffMode::Logarithmic;
+
+    State m_State = State::Stopped;
+    double m_Position = 0;   // in the clip, at the time `m_Since`
+    double m_Since = 0;
+    int m_Beginnings = 0;    // what is heard begins anew with each
 };

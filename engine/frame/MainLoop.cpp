@@ -1,5 +1,6 @@
 #include "engine/frame/MainLoop.h"
 
+#include "engine/audio/AudioOutput.h"
 #include "engine/device/App.h"
 #include "engine/device/MainThread.h"
 #include "engine/device/Preferences.h"
@@ -70,8 +71,9 @@ void MainLoop::RunFrame() {
     Passes::RemoveDestroyed();
     // 14  Layout, and the meshes of what changed.
     UiUpdate::Run();
-    // 15  Drawing.
+    // 15  Drawing, and what is heard.
     Rendering::DrawFrame();
+    AudioOutput::RunFrame();
     // 16  Routines that want the finished picture.
     Routines::ResumeAtEndOfFrame();
     // 17  What the last three destroyed.

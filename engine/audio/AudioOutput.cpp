@@ -1,0 +1,286 @@
+#include "engine/audio/AudioOutput.h"
+
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundReader.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Transform.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <algorithm>
+#include <chrono>
+#include <future>
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace {
+
+// Sounds are decoded in pieces, a few each frame, until this much lies ready: what a long frame may take without a gap.
+constexpr float PieceSeconds = 0.1f;
+constexpr float ReadySeconds = 1;
+constexpr int PiecesAFrame = 3;
+constexpr float LateSeconds = 0.15f;
+constexpr float MaxPitch = 8;
+
+bool s_IsAllowed = false;
+
+float AtLeastZero(float value) { return value > 0 ? value : 0; }
+
+}  // namespace
+
+class AudioOutput::Device {
+public:
+    // The first call begins to open it.
+    static Device& Get() {
+        static Device device;
+        return device;
+    }
+
+    // That can take longer than a frame, so it happens beside the game.
+    bool IsOpening() {
+        if (!m_Opening.valid())
+            return false;
+        if (m_Opening.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+            return true;
+        Take(m_Opening.get());
+        return false;
+    }
+    bool Exists() const { return m_Context; }
+
+    void PlaceListener(const AudioListener* listener) {
+        alListenerf(AL_GAIN, listener ? AtLeastZero(AudioListener::MasterVolume()) : 0);
+        if (!listener)
+            return;
+        const Transform& place = listener->GetTransform();
+        const Vector3 position = place.Position(), forward = place.Forward(), up = place.Up();
+        const float directions[] = {forward.x, forward.y, -forward.z, up.x, up.y, -up.z};
+        alListener3f(AL_POSITION, position.x, position.y, -position.z);  // there, z points backward
+        alListenerfv(AL_ORIENTATION, directions);
+    }
+
+    void SetPaused(bool paused) { paused ? alcDevicePauseSOFT(m_Device) : alcDeviceResumeSOFT(m_Device); }
+
+private:
+    Device() : m_Opening(std::async(std::launch::async, [] { return alcOpenDevice(nullptr); })) {}
+    ~Device() {
+        alcMakeContextCurrent(nullptr);
+        if (m_Context)
+            alcDestroyContext(m_Context);
+        if (m_Device)
+            alcCloseDevice(m_Device);
+    }
+
+    void Take(ALCdevice* device) {
+        m_Device = device;
+        if (m_Device)
+            m_Context = alcCreateContext(m_Device, nullptr);
+        if (!m_Context) {
+            Log::Info("There is no sound device: nothing can be heard.");
+            return;
+        }
+        alcMakeContextCurrent(m_Context);
+        alEnable(AL_SOURCE_DISTANCE_MODEL);
+    }
+
+    std::future<ALCdevice*> m_Opening;
+    ALCdevice* m_Device = nullptr;
+    ALCcontext* m_Context = nullptr;
+};
+
+// What is heard of one source.
+class AudioOutput::Voice {
+public:
+    explicit Voice(AudioSource& source) : m_Source(&source) {}
+    ~Voice() { Free(); }
+    Voice(const Voice&) = delete;
+
+    bool Is(const AudioSource& source) const { return m_Source.Get() == &source; }
+
+    // False when there is nothing more to hear.
+    bool Update() {
+        const AudioSource* const source = m_Source.Get();
+        if (!source || source->m_State == AudioSource::State::Stopped || !source->Clip())
+            return false;
+        if (source->m_Beginnings != m_Beginning || IsInSpace(*source) != m_IsInSpace)
+            Begin(*source);
+        if (!m_Id)
+            return false;
+        if (source->m_State == AudioSource::State::Paused || source->Pitch() == 0) {
+            alSourcePause(m_Id);
+            return true;
+        }
+        Place(*source);
+        return Feed(*source);
+    }
+
+private:
+    static bool IsInSpace(const AudioSource& source) { return source.SpatialBlend() > 0; }
+
+    void Free() {
+        if (!m_Id)
+            return;
+        alDeleteSources(1, &m_Id);
+        alDeleteBuffers(static_cast<ALsizei>(m_Buffers.size()), m_Buffers.data());
+        m_Id = 0;
+        m_Buffers.clear();
+        m_Unused.clear();
+    }
+
+    void Begin(const AudioSource& source) {
+        Free();
+        m_Beginning = source.m_Beginnings;
+        m_IsInSpace = IsInSpace(source);
+        m_Reader.reset();  // it reads the old clip's bytes
+        m_Clip = source.Clip();
+        m_Reader.emplace(m_Clip->File());
+        // Also when the device was still being opened, short sounds are heard whole.
+        GoTo(source.Position() < LateSeconds ? 0 : source.Position());
+        alGetError();
+        alGenSources(1, &m_Id);
+        if (alGetError() != AL_NO_ERROR)
+            m_Id = 0;  // more at once than the device can play
+    }
+
+    void GoTo(double seconds) {
+        m_Reader->Seek(std::min(static_cast<std::int64_t>(seconds * m_Reader->Rate()), m_Reader->FrameCount()));
+        m_IsAtEnd = false;
+    }
+
+    void Place(const AudioSource& source) {
+        alSourcef(m_Id, AL_GAIN, AtLeastZero(source.Volume()));
+        alSourcef(m_Id, AL_PITCH, std::min(source.Pitch(), MaxPitch));
+        alSourcei(m_Id, AL_SOURCE_RELATIVE, !m_IsInSpace);
+        alSourcef(m_Id, AL_ROLLOFF_FACTOR, std::min(AtLeastZero(source.SpatialBlend()), 1.0f));
+        if (!m_IsInSpace)
+            return;
+        const Vector3 position = source.GetTransform().Position();
+        const bool isLinear = source.Rolloff() == AudioRolloffMode::Linear;
+        alSource3f(m_Id, AL_POSITION, position.x, position.y, -position.z);
+        alSourcei(m_Id, AL_DISTANCE_MODEL, isLinear ? AL_LINEAR_DISTANCE_CLAMPED : AL_INVERSE_DISTANCE_CLAMPED);
+        // Without any distance of full volume, the library would not let it fade at all.
+        alSourcef(m_Id, AL_REFERENCE_DISTANCE, std::max(source.MinDistance(), 0.01f));
+        alSourcef(m_Id, AL_MAX_DISTANCE, std::max(source.MaxDistance(), 0.01f));
+    }
+
+    bool Feed(const AudioSource& source) {
+        ALint state = 0, played = 0, queued = 0;
+        alGetSourcei(m_Id, AL_SOURCE_STATE, &state);
+        alGetSourcei(m_Id, AL_BUFFERS_PROCESSED, &played);
+        for (; played > 0; --played) {
+            ALuint buffer = 0;
+            alSourceUnqueueBuffers(m_Id, 1, &buffer);
+            m_Unused.push_back(buffer);
+        }
+        // A frame took longer than what lay ready: the clip has gone on meanwhile.
+        if (state == AL_STOPPED && !m_IsAtEnd)
+            GoTo(source.Position());
+
+        alGetSourcei(m_Id, AL_BUFFERS_QUEUED, &queued);
+        const float wanted = ReadySeconds / PieceSeconds * std::clamp(source.Pitch(), 1.0f, MaxPitch);
+        for (int i = 0; i < PiecesAFrame && !m_IsAtEnd && static_cast<float>(queued) < wanted; ++i)
+            queued += Queue(source.Loop());
+        if (queued > 0 && state != AL_PLAYING)
+            alSourcePlay(m_Id);
+        return queued > 0;
+    }
+
+    // Decodes one piece. Returns how many there are more.
+    int Queue(bool loops) {
+        const int channels = m_Reader->Channels();
+        static std::vector<std::int16_t> samples;
+        samples.resize(static_cast<std::size_t>(static_cast<float>(m_Reader->Rate()) * PieceSeconds) *
+                       static_cast<std::size_t>(channels));
+        std::size_t count = 0;
+        for (bool hasTurned = false; count < samples.size();) {
+            const std::size_t read = m_Reader->Read(std::span(samples).subspan(count)) * static_cast<std::size_t>(channels);
+            count += read;
+            if (read) {
+                hasTurned = false;
+            } else if (loops && !hasTurned) {
+                m_Reader->Seek(0);
+                hasTurned = true;
+            } else {
+                m_IsAtEnd = true;
+                break;
+            }
+        }
+        if (!count)
+            return 0;
+
+        const bool isMixed = m_IsInSpace && channels == 2;  // only single channels have a place
+        if (isMixed) {
+            count /= 2;
+            for (std::size_t i = 0; i < count; ++i)
+                samples[i] = static_cast<std::int16_t>((samples[2 * i] + samples[2 * i + 1]) / 2);
+        }
+        const ALuint buffer = TakeBuffer();
+        alBufferData(buffer, channels == 2 && !isMixed ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                     static_cast<ALsizei>(count * sizeof(std::int16_t)), m_Reader->Rate());
+        alSourceQueueBuffers(m_Id, 1, &buffer);
+        return 1;
+    }
+
+    ALuint TakeBuffer() {
+        if (m_Unused.empty()) {
+            ALuint buffer = 0;
+            alGenBuffers(1, &buffer);
+            m_Buffers.push_back(buffer);
+            return buffer;
+        }
+        const ALuint buffer = m_Unused.back();
+        m_Unused.pop_back();
+        return buffer;
+    }
+
+    Ref<AudioSource> m_Source;
+    int m_Beginning = 0;
+    bool m_IsInSpace = false;
+    bool m_IsAtEnd = false;
+    Keep<AudioClip> m_Clip;
+    std::optional<SoundReader> m_Reader;
+    ALuint m_Id = 0;
+    std::vector<ALuint> m_Buffers, m_Unused;
+};
+
+void AudioOutput::Allow() { s_IsAllowed = true; }
+
+// Never destroyed: at the end of the process the device goes, and everything on it.
+std::vector<std::unique_ptr<AudioOutput::Voice>>& AudioOutput::Voices() {
+    static auto& voices = *new std::vector<std::unique_ptr<Voice>>;
+    return voices;
+}
+
+void AudioOutput::Add(AudioSource& source) {
+    // Frames of a fixed length are not as long as they say: there would be gaps everywhere.
+    if (!s_IsAllowed || Clock::FixedFrameTime() > 0)
+        return;
+    if (std::ranges::none_of(Voices(), [&](const auto& voice) { return voice->Is(source); }))
+        Voices().push_back(std::make_unique<Voice>(source));
+}
+
+void AudioOutput::RunFrame() {
+    if (Voices().empty())
+        return;
+    Device& device = Device::Get();
+    if (device.IsOpening())
+        return;
+    if (!device.Exists()) {
+        Voices().clear();
+        s_IsAllowed = false;
+        return;
+    }
+    device.PlaceListener(AudioListener::Current());
+    std::erase_if(Voices(), [](const auto& voice) { return !voice->Update(); });
+}
+
+void AudioOutput::SetPaused(bool paused) {
+    if (!Voices().empty() && !Device::Get().IsOpening() && Device::Get().Exists())
+        Device::Get().SetPaused(paused);
+}

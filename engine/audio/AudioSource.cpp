@@ -1,0 +1,112 @@
+#include "engine/audio/AudioSource.h"
+
+#include "engine/audio/AudioOutput.h"
+#include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
+
+#include <cmath>
+
+void AudioSource::SetClip(AudioClip* clip) {
+    if (m_Clip.Get() == clip && clip)
+        return;
+    Stop();
+    m_Clip = clip;
+}
+
+void AudioSource::Play() {
+    Stop();
+    if (!m_Clip || !IsActiveAndEnabled())
+        return;
+    m_State = State::Playing;
+    m_Position = 0;
+    m_Since = Clock::ExactUnscaledTime();
+    ++m_Beginnings;
+    AudioOutput::Add(*this);
+}
+
+void AudioSource::Stop() { m_State = State::Stopped; }
+
+void AudioSource::Pause() {
+    Settle();
+    if (m_State == State::Playing)
+        m_State = State::Paused;
+}
+
+void AudioSource::Resume() {
+    if (m_State != State::Paused)
+        return;
+    m_State = State::Playing;
+    m_Since = Clock::ExactUnscaledTime();
+}
+
+double AudioSource::Position() const {
+    if (m_State == State::Stopped || !m_Clip)
+        return 0;
+    double position = m_Position;
+    if (m_State == State::Playing)
+        position += (Clock::ExactUnscaledTime() - m_Since) * m_Pitch;
+    const double length = m_Clip->Length();
+    return m_Loop && length > 0 ? std::fmod(position, length) : position;
+}
+
+// The end is rounded like all waits: it comes with the frame that lasts exactly up to it.
+bool AudioSource::IsPlaying() const {
+    return m_State == State::Playing && m_Clip && (m_Loop || static_cast<float>(Position()) < m_Clip->Length());
+}
+
+void AudioSource::Settle() {
+    if (m_State != State::Playing)
+        return;
+    if (!IsPlaying())
+        return Stop();
+    m_Position = Position();
+    m_Since = Clock::ExactUnscaledTime();
+}
+
+void AudioSource::SetPitch(float pitch) {
+    Settle();
+    m_Pitch = pitch > 0 && std::isfinite(pitch) ? pitch : 0;
+}
+
+void AudioSource::SetLoop(bool loop) {
+    if (loop == m_Loop)
+        return;
+    Settle();
+    m_Loop = loop;
+    // What lies ready to be heard was made for the old way to end.
+    if (m_State != State::Stopped)
+        ++m_Beginnings;
+}
+
+void AudioSource::OnAppPaused(bool paused) { AudioOutput::SetPaused(paused); }
+
+static const Class<AudioRolloffMode> s_Rolloff("AudioRolloffMode", [](Builder<AudioRolloffMode>& c) {
+    c.Value("Logarithmic", AudioRolloffMode::Logarithmic);
+    c.Value("Linear", AudioRolloffMode::Linear);
+});
+
+const Class<AudioSource> AudioSource::s_Class("AudioSource", [](Builder<AudioSource>& c) {
+    c.Base<Behaviour>();
+    c.Saved("Clip", &AudioSource::m_Clip);
+    c.Saved("Volume", &AudioSource::m_Volume);
+    c.Saved("Pitch", &AudioSource::m_Pitch);
+    c.Saved("Loop", &AudioSource::m_Loop);
+    c.Saved("SpatialBlend", &AudioSource::m_SpatialBlend);
+    c.Saved("MinDistance", &AudioSource::m_MinDistance);
+    c.Saved("MaxDistance", &AudioSource::m_MaxDistance);
+    c.Saved("Rolloff", &AudioSource::m_Rolloff);
+    c.AfterRead<&AudioSource::TakeStored>();
+    c.Function("Play", &AudioSource::Play);
+    c.Function("Stop", &AudioSource::Stop);
+    c.Function("Pause", &AudioSource::Pause);
+    c.Function("UnPause", &AudioSource::Resume);
+    c.Property("isPlaying", &AudioSource::IsPlaying);
+    c.Property("clip", &AudioSource::Clip, &AudioSource::SetClip);
+    c.Property("volume", &AudioSource::Volume, &AudioSource::SetVolume);
+    c.Property("pitch", &AudioSource::Pitch, &AudioSource::SetPitch);
+    c.Property("loop", &AudioSource::Loop, &AudioSource::SetLoop);
+    c.Property("spatialBlend", &AudioSource::SpatialBlend, &AudioSource::SetSpatialBlend);
+    c.Property("minDistance", &AudioSource::MinDistance, &AudioSource::SetMinDistance);
+    c.Property("maxDistance", &AudioSource::MaxDistance, &AudioSource::SetMaxDistance);
+    c.Property("rolloffMode", &AudioSource::Rolloff, &AudioSource::SetRolloff);
+});

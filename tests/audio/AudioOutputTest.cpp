@@ -1,0 +1,115 @@
+#include "engine/audio/AudioOutput.h"
+
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundReader.h"
+#include "engine/base/Files.h"
+#include "tests/audio/Sounds.h"
+#include "tests/frame/Witness.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+#include <cmath>
+#include <cstdlib>
+#include <filesystem>
+#include <limits>
+
+namespace {
+
+// What comes out of the device, which is a file here: loudness of the left and right channel, in thousandths.
+using Loudness = std::array<int, 2>;
+
+class AudioOutputTest : public testing::Test {
+protected:
+    AudioOutputTest() {
+        std::string folder = "/tmp/omni-sound-XXXXXX";
+        m_Folder = mkdtemp(folder.data());
+        Files::Write(m_Folder + "/conf", "[general]\ndrivers = wave\nchannels = stereo\nhrtf = false\n[wave]\nfile = " +
+                                             m_Folder + "/heard.wav\n");
+        ::setenv("ALSOFT_CONF", (m_Folder + "/conf").c_str(), 1);
+    }
+    ~AudioOutputTest() override { Files::DeleteFolder(m_Folder); }
+
+    // Lets a process of its own play for a moment; the file is whole when it has ended.
+    Loudness Hear(const std::function<void(AudioSource&, AudioListener&)>& arrange, float clipSeconds = 60,
+                  const std::vector<float>& channels = {0.5f}) {
+        Files::Delete(m_Folder + "/heard.wav");
+        EXPECT_EXIT(Play(arrange, clipSeconds, channels), testing::ExitedWithCode(0), "");
+        const std::string file = Files::ReadBytes(m_Folder + "/heard.wav");
+        SoundReader sound(file);
+        std::vector<std::int16_t> samples(static_cast<std::size_t>(sound.FrameCount()) * 2);
+        sound.Read(samples);
+        // The loudest moment, since the file begins and ends with silence.
+        Loudness loudness{};
+        const std::size_t moment = static_cast<std::size_t>(sound.Rate()) / 20 * 2;
+        for (std::size_t from = 0; from + moment <= samples.size(); from += moment)
+            for (std::size_t channel = 0; channel < 2; ++channel) {
+                double sum = 0;
+                for (std::size_t i = from + channel; i < from + moment; i += 2)
+                    sum += std::pow(samples[i] / 32768.0, 2);
+                loudness[channel] = std::max(
+                    loudness[channel], static_cast<int>(1000 * std::sqrt(sum * 2 / static_cast<double>(moment))));
+            }
+        return loudness;
+    }
+
+private:
+    [[noreturn]] void Play(const std::function<void(AudioSource&, AudioListener&)>& arrange, float clipSeconds,
+                           const std::vector<float>& channels) {
+        FrameLoop loop(0);
+        loop.Run();
+        AudioOutput::Allow();
+        AudioListener* listener = SceneObject::Create("Listener")->AddComponent<AudioListener>();
+        AudioSource* source = SceneObject::Create("Source")->AddComponent<AudioSource>();
+        source->SetClip(new AudioClip(ToneFile(clipSeconds, 22050, channels)));
+        arrange(*source, *listener);
+        source->Play();
+        // Until a third of a second has come out, however busy the machine is.
+        std::error_code none;
+        for (std::uintmax_t size = 0; size < 120'000 || none; size = std::filesystem::file_size(m_Folder + "/heard.wav", none))
+            loop.Run();
+        std::exit(0);
+    }
+
+    std::string m_Folder;
+};
+
+}  // namespace
+
+TEST_F(AudioOutputTest, SoundsAreHeardAsLoudAsTheyAre) {
+    const Loudness full = Hear([](AudioSource&, AudioListener&) {});
+    EXPECT_GT(full[0], 150);
+    EXPECT_NEAR(full[0], full[1], 5);
+    const Loudness half = Hear([](AudioSource& source, AudioListener&) { source.SetVolume(0.5f); });
+    EXPECT_NEAR(half[0], full[0] / 2, 10);
+    const Loudness master = Hear([](AudioSource&, AudioListener&) { AudioListener::SetMasterVolume(0.5f); });
+    EXPECT_NEAR(master[0], full[0] / 2, 10);
+    EXPECT_EQ(Hear([](AudioSource&, AudioListener& listener) { listener.SetEnabled(false); }), (Loudness{0, 0}));
+    // Two channels stay apart, and a click that repeats has no gaps.
+    const Loudness left = Hear([](AudioSource& source, AudioListener&) { source.SetLoop(true); }, 0.01f, {0.5f, 0});
+    EXPECT_GT(left[0], 150);
+    EXPECT_LT(left[1], 5);
+}
+
+TEST_F(AudioOutputTest, SoundsInSpaceComeFromTheirPlace) {
+    const auto at = [](const Vector3& position, float blend = 1) {
+        return [=](AudioSource& source, AudioListener& listener) {
+            listener.GetTransform().SetPosition({100, 0, 0});
+            source.GetTransform().SetPosition(position);
+            source.SetSpatialBlend(blend);
+            source.SetRolloff(AudioRolloffMode::Linear);
+            source.SetMinDistance(0);
+            source.SetMaxDistance(20);
+        };
+    };
+    const Loudness right = Hear(at({105, 0, 0}));
+    EXPECT_GT(right[1], 2 * right[0]);
+    const Loudness left = Hear(at({95, 0, 0}), 60, {0.5f, 0.5f});  // also when it has two channels
+    EXPECT_GT(left[0], 2 * left[1]);
+    const Loudness near = Hear(at({100, 0, 5})), far = Hear(at({100, 0, 15}));
+    EXPECT_NEAR(near[0], 3 * far[0], 15);
+    EXPECT_EQ(Hear(at({100, 0, 25})), (Loudness{0, 0}));
+    EXPECT_GT(Hear(at({100, 0, 25}, 0))[0], 150);
+    Hear(at({std::numeric_limits<float>::infinity(), std::numeric_limits<float>::quiet_NaN(), 0}));
+}
