@@ -18,6 +18,7 @@
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
 #include "engine/physics/Physics.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/UiUpdate.h"
 #include "engine/web/PeerClock.h"
 
@@ -55,6 +56,7 @@ void MainLoop::RunFrame() {
     //  6  Updates with a fixed place: game manager, network, gestures, scripts.
     Passes::FirstUpdates();
     //  7  Tweens: after everything that starts a slide, before the pages that time one themselves.
+    Tween::RunFrame();
     //  8  Scenes join in; then all other updates.
     Scenes::CompleteAdditiveLoads();
     Passes::Updates();

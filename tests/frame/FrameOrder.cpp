@@ -1,11 +1,15 @@
 #include "tests/frame/Witness.h"
 
+#include "engine/audio/AudioListener.h"
 #include "engine/events/EventHandlers.h"
 #include "engine/events/EventSystem.h"
 #include "engine/object/SceneBuilder.h"
 #include "engine/object/Scenes.h"
+#include "engine/tween/Tween.h"
 
 #include <gmock/gmock.h>
+
+#include <utility>
 
 using testing::ElementsAre;
 
@@ -22,16 +26,29 @@ Routine AfterTrue(std::string what) {
     See(what);
 }
 
-// Closes its panel with a user-interface event.
-struct ClosedByEvent : Behaviour, UpdateSelectedHandler {
-    static const Class<ClosedByEvent> s_Class;
+// Acts once, with a user-interface event.
+struct ActsByEvent : Behaviour, UpdateSelectedHandler {
+    static const Class<ActsByEvent> s_Class;
+    std::function<void()> Action;
     void OnUpdateSelected(UiEvent&) override {
-        See("closes");
-        Destroy(&GetSceneObject());
+        if (const auto action = std::exchange(Action, nullptr))
+            action();
     }
 };
-const Class<ClosedByEvent> ClosedByEvent::s_Class("Test.ClosedByEvent", [](Builder<ClosedByEvent>& c) {
+const Class<ActsByEvent> ActsByEvent::s_Class("Test.ActsByEvent", [](Builder<ActsByEvent>& c) { c.Base<Behaviour>(); });
+
+// Notes each step of a tween.
+struct Bar : Behaviour {
+    static const Class<Bar> s_Class;
+    float Value() const { return 0; }
+    void SetValue(float) { See(Name() + " moves"); }
+    static void Move(const std::string& name) {
+        Tween::Property(*SceneObject::Create(name)->AddComponent<Bar>(), "value", 1, 0.02f)->Start();
+    }
+};
+const Class<Bar> Bar::s_Class("Test.Bar", [](Builder<Bar>& c) {
     c.Base<Behaviour>();
+    c.Property("value", &Bar::Value, &Bar::SetValue);
 });
 
 // Scenes with one object each, named after the scene, that has a witness.
@@ -43,7 +60,9 @@ public:
     bool Has(std::string_view name) override { return name != "Nowhere"; }
     void Build(std::string_view name, Scene& into) override {
         SceneBuilder builder(&into);
-        builder.AddComponent(*builder.AddObject(std::string(name)), Class<Witness>::Info());
+        SceneObject& object = *builder.AddObject(std::string(name));
+        builder.AddComponent(object, Class<Witness>::Info());
+        builder.AddComponent(object, Class<AudioListener>::Info());
         builder.Finish();
     }
 };
@@ -81,6 +100,29 @@ TEST(FrameOrder, WhatAnUpdateBeginsGoesOnInItsOwnPhase) {
         "11 true", "11 Actor updates late", "11 Newcomer updates late",
         "12 Actor updates", "12 Newcomer updates", "12 Actor updates late", "12 Newcomer updates late",
         "13 Actor updates", "13 Newcomer updates", "13 0.05 s", "13 Actor updates late", "13 Newcomer updates late"));
+}
+
+// What begins with an event still moves before the updates of that frame, what an update begins in the next.
+TEST(FrameOrder, TweensStepBetweenEventsAndUpdates) {
+    FrameLoop loop;
+    Witness* actor = Witness::Create("Actor");
+    EventSystem* events = SceneObject::Create("Events")->AddComponent<EventSystem>();
+    SceneObject* button = SceneObject::Create("Button");
+    loop.RunTo(9);
+    Seen();
+    button->AddComponent<ActsByEvent>()->Action = [] {
+        See("click");
+        Bar::Move("Clicked");
+    };
+    events->Select(button);
+    actor->Do("updates", [&] {
+        actor->Do("updates", nullptr);
+        See("update");
+        Bar::Move("Updated");
+    });
+    loop.RunTo(13);
+    EXPECT_THAT(Seen(), ElementsAre("10 click", "10 Clicked moves", "10 update", "11 Clicked moves", "11 Updated moves",
+                                    "12 Updated moves"));
 }
 
 TEST(FrameOrder, WaitsForSecondsLastWhileTimeStandsStill) {
@@ -137,6 +179,36 @@ TEST(FrameOrder, AnAdditiveSceneIsHiddenBeforeItStartsOrIsDrawn) {
                                     "41 Actor updates", "41 Actor updates late"));
 }
 
+// Whoever owns the game's one listener hears of the new scene in time to switch off those that it brings.
+TEST(FrameOrder, ListenersOfAnAdditiveSceneAreSilencedInTheUpdatesOfItsFirstFrame) {
+    OneObjectScenes scenes;
+    FrameLoop loop;
+    AudioListener* own = SceneObject::Create("AudioListener")->AddComponent<AudioListener>();
+    Witness* manager = Witness::Create("Manager");
+    static Scene* arrived = nullptr;
+    Scenes::AddLoadedListener([](Scene& scene, SceneLoadMode) { arrived = &scene; });
+    manager->Do("updates", [&] {
+        if (Scene* scene = std::exchange(arrived, nullptr))
+            for (SceneObject* root : scene->Roots()) {
+                AudioListener* listener = root->GetComponent<AudioListener>();
+                EXPECT_EQ(AudioListener::Current(), listener);
+                listener->SetEnabled(false);
+                See("silences " + listener->Name());
+            }
+    });
+    loop.RunTo(19);
+    Seen();
+    static const auto load = []() -> Routine {
+        co_await NextFrame();
+        co_await Scenes::LoadAdditive("Cave");
+        See("done");
+    };
+    manager->StartRoutine(load());
+    loop.RunTo(23);
+    EXPECT_THAT(Seen(), ElementsAre("22 Cave is created", "22 Cave is enabled", "22 silences Cave", "22 done", "23 Cave starts"));
+    EXPECT_EQ(AudioListener::Current(), own);
+}
+
 TEST(FrameOrder, AReplacingSceneComesBetweenFramesAndStartsInTheNext) {
     OneObjectScenes scenes;
     FrameLoop loop;
@@ -162,7 +234,10 @@ TEST(FrameOrder, AClosedPanelSendsNothingThatWasDueInTheSameFrame) {
     panel->CallLater("reply", 0.05f, [] { See("reply"); });
     loop.RunTo(29);
     Seen();
-    panel->GetSceneObject().AddComponent<ClosedByEvent>();
+    panel->GetSceneObject().AddComponent<ActsByEvent>()->Action = [&] {
+        See("closes");
+        Destroy(&panel->GetSceneObject());
+    };
     events->Select(&panel->GetSceneObject());
     loop.RunTo(31);
     EXPECT_THAT(Seen(), ElementsAre("30 closes", "30 Panel updates", "30 Panel updates late", "30 Panel is disabled",
