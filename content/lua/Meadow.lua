@@ -15,9 +15,11 @@ function Meadow.Begin(kinds)
         local body = SceneObject.Copy(SampleGame.FindTemplate(nest.name), nest).transform
         body.name = nest.name
         body.localPosition = egg.transform.localPosition - Vector3.up * 0.4
+        nest:GetComponent(AudioSource):Play()
         table.insert(monsters, Monster.New(kind, table.remove(kind.names, 1), body))
         print('A ' .. nest.name .. ' has hatched. ' .. kind.says)
     end
+    SceneObject.Find('Music'):GetComponent(AudioSource):Play()
     local eggs = SceneObject.FindComponents(Egg)
     for i = 0, eggs.Count - 1 do
         eggs[i].hatched:AddListener(onHatched)
@@ -27,6 +29,7 @@ function Meadow.Begin(kinds)
     local interface = SceneObject.Find('Interface').transform
     interface:GetComponent(CanvasScaler).matchWidthOrHeight = Camera.main.aspect < 1334 / 750 and 0 or 1
     interface:Find('Open book'):GetComponent(Button).onClick:AddListener(function()
+        SceneObject.Find('Click'):GetComponent(AudioSource):Play()
         if monsters[1] then MonsterBook.Open(interface, monsters) end
     end)
 end

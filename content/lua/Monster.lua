@@ -23,6 +23,7 @@ function Monster:Jump()
     local clips = 'Ani_' .. self.body.name
     self.player:CrossFade(clips .. '_DrawCard_Jump_01', 0.1)
     self.player:CrossFadeQueued(clips .. '_Idle_01', 0.2)
+    self.body:GetComponent(AudioSource):Play()
 end
 
 function Monster:SetMood(mood)

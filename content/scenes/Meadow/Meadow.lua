@@ -3,6 +3,8 @@ local Controls = require "parts/Controls"
 local Nest = require "parts/Nest"
 
 return {
+    Object "Click" {AudioSource {Clip = "sounds/Click"}},
+    Object "Music" {AudioSource {Clip = "music/Morning", Loop = true, Volume = 0.5}},
     Object "Hills" {Position = {0, 0, 3}, Scale = 3.3, SpriteRenderer {Sprite = "Hills"}},
     Nest("Sproutling", 3, {-2, -1, 0}),
     Nest("Pebblet", 3, {2, -1, 0}),
