@@ -65,9 +65,16 @@ private:
         source->SetClip(new AudioClip(ToneFile(clipSeconds, 22050, channels)));
         arrange(*source, *listener);
         source->Play();
-        // Until a third of a second has come out, however busy the machine is.
-        std::error_code none;
-        for (std::uintmax_t size = 0; size < 120'000 || none; size = std::filesystem::file_size(m_Folder + "/heard.wav", none))
+        // The device is opened in a frame that also begins to play. From there on a third of a second, however busy the
+        // machine is.
+        const auto written = [this] {
+            std::error_code missing;
+            const std::uintmax_t size = std::filesystem::file_size(m_Folder + "/heard.wav", missing);
+            return missing ? 0 : size;
+        };
+        while (!written())
+            loop.Run();
+        for (const std::uintmax_t end = written() + 120'000; written() < end;)
             loop.Run();
         std::exit(0);
     }
