@@ -1,7 +1,7 @@
 #include "bench/Measure.h"
 
 #include "engine/object/Class.h"
-#include "engine/object/SceneObject.h"
+#include "engine/object/Component.h"
 #include "engine/script/ScriptLoader.h"
 #include "engine/script/ScriptState.h"
 
@@ -82,14 +82,15 @@ int NewIndex(lua_State* state) {
         lua_getfield(state, 3, "x");
         lua_getfield(state, 3, "y");
         lua_getfield(state, 3, "z");
-        runner.Place = {static_cast<float>(luaL_checknumber(state, -3)), static_cast<float>(luaL_checknumber(state, -2)),
-                        static_cast<float>(luaL_checknumber(state, -1))};
+        const auto number = [state](int index) { return static_cast<float>(luaL_checknumber(state, index)); };
+        runner.Place = {number(-3), number(-2), number(-1)};
     }
     return 0;
 }
 
 struct States {
     std::unique_ptr<ScriptState> Scripts;
+    Keep<Runner> Only = new Runner;
     lua_State* Plain = luaL_newstate();
 
     States() {
@@ -98,7 +99,8 @@ struct States {
         Scripts = std::make_unique<ScriptState>();
         Scripts->RegisterClasses();
         Scripts->Start();
-        Runner* const runner = SceneObject::Create("runner")->AddComponent<Runner>();
+        // In no scene, which other measurements clear.
+        Runner* const runner = Only.Get();
         Scripts->Globals().Set("runner", runner);
 
         luaL_openlibs(Plain);
@@ -125,8 +127,8 @@ struct States {
 };
 
 std::string LoopOf(const char* code) {
-    return std::string("local runner, place, sum = runner, runner.Place, 0 return function() for i = 1, 10000 do ") + code +
-           " end return sum end";
+    return std::string("local runner, place, sum = runner, runner.Place, 0 "
+                       "return function() for i = 1, 10000 do ") + code + " end return sum end";
 }
 
 template <const char* Code> void Ours(benchmark::State& state) {
@@ -157,7 +159,9 @@ const Ratio s_Call("A bound function called from a script, to one by hand", 1.5,
 const Ratio s_Text("A bound function that takes a text, to one by hand", 1.5, Ours<TextCode>, Plain<TextCode>);
 const Ratio s_Read("A bound variable read from a script, to one by hand", 1.5, Ours<ReadCode>, Plain<ReadCode>);
 const Ratio s_Write("A bound variable written by a script, to one by hand", 1.5, Ours<WriteCode>, Plain<WriteCode>);
-const Ratio s_ReadVector("A bound vector read from a script, to one by hand", 1.5, Ours<ReadVectorCode>, Plain<ReadVectorCode>);
-const Ratio s_WriteVector("A bound vector written by a script, to one by hand", 1.5, Ours<WriteVectorCode>, Plain<WriteVectorCode>);
+const Ratio s_ReadVector("A bound vector read from a script, to one by hand", 1.5, Ours<ReadVectorCode>,
+                         Plain<ReadVectorCode>);
+const Ratio s_WriteVector("A bound vector written by a script, to one by hand", 1.5, Ours<WriteVectorCode>,
+                          Plain<WriteVectorCode>);
 
 }  // namespace

@@ -49,7 +49,8 @@ bool TakesCount(const Form& form, int given) {
     if (set.OneErrorText || set.IsConstructor)
         FailAsWhole(set);
     const int position = set.OfObject ? index - 1 : index;
-    Fail(LabelOf(*set.Class) + "." + set.Name() + ": " + (position ? "argument " + std::to_string(position) : "the object") +
+    const std::string place = position ? "argument " + std::to_string(position) : "the object";
+    Fail(LabelOf(*set.Class) + "." + set.Name() + ": " + place +
          " must be " + (position ? Expected(type) : "a " + set.Class->Name) + ", not " + Received(state, index));
 }
 
@@ -138,6 +139,7 @@ template <class F> int Guard(lua_State* state, F&& function) {
         const Running running(state);
         return function();
     } catch (const ScriptError& error) {
+        ScriptCore::Active->InnerText = error.what();
         ScriptCore::Active->InnerStack = error.Stack();
         PushText(state, error.what());
     } catch (const std::exception& error) {

@@ -63,7 +63,8 @@ void CallStored(const std::vector<StoredListener>& stored, const ScriptValue& ev
         const ScriptValue argument = ArgumentOf(listeners[i], eventArgument);
         const auto isTaken = [&](Object* target) { return CallByName(*target, listeners[i].Method, argument); };
         if (!targets[i].empty() && std::ranges::none_of(targets[i], isTaken))
-            throw KeyError(targets[i][0]->GetClass().Name + " has no method " + listeners[i].Method + " for a stored listener.");
+            throw KeyError(targets[i][0]->GetClass().Name + " has no method " + listeners[i].Method +
+                           " for a stored listener.");
     }
 }
 

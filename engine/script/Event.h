@@ -11,7 +11,8 @@
 #include <utility>
 #include <vector>
 
-// A listener that a layout or scene brings along: a registered method of some component. The target may also be its object.
+// A listener that a layout or scene brings along: a registered method of some component. The target may also be its
+// object.
 struct StoredListener {
     enum class Passes : std::int32_t { EventArgument, Nothing, Bool, Int, Float, Text, Object };
 

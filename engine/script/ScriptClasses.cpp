@@ -53,7 +53,9 @@ return function(class, type, base, name, functions, get, set, classGet, classSet
         if write then return write(self, value) end
         unknown(type, self, key, get[key] and 'write' or 'new')
     end
-    parts[type] = { functions = functions, get = get, set = set, classGet = classGet, classSet = classSet, instances = instances }
+    parts[type] = {
+        functions = functions, get = get, set = set, classGet = classGet, classSet = classSet, instances = instances,
+    }
     setmetatable(class, {
         [mark] = type,
         __index = function(self, key)

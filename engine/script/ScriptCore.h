@@ -39,7 +39,8 @@ struct ScriptCore {
     std::vector<std::unique_ptr<struct FunctionSet>> Functions;
 
     std::string ErrorStack;       // of the latest error that reached native code
-    std::string InnerStack;       // of an error that passes through native code on its way out
+    std::string InnerStack;       // of the latest error that went through native code, and its text
+    std::string InnerText;
 
     // What scripts no longer hold. Freed only between calls, since destructors may call scripts.
     std::vector<std::shared_ptr<void>> DroppedRecords;

@@ -15,8 +15,8 @@ namespace Bind {
 class Calling;
 }
 
-// Native code's hold on a value of the scripts. Each time a value crosses, a new hold is made; copies share it. Once one
-// of them releases it, or the scripts' state is closed, it is missing for all of them.
+// Native code's hold on a value of the scripts. Each time a value crosses, a new hold is made; copies share it. Once
+// one of them releases it, or the scripts' state is closed, it is missing for all of them.
 class ScriptReference {
 public:
     ScriptReference() = default;

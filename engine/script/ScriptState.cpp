@@ -29,7 +29,7 @@ int HandleError(lua_State* state) {
         lua_settop(state, 1);
     }
     luaL_traceback(state, state, nullptr, 1);
-    core.ErrorStack = std::exchange(core.InnerStack, {});
+    core.ErrorStack = core.InnerText == lua_tostring(state, 1) ? std::exchange(core.InnerStack, {}) : std::string();
     // Of an error that comes from far below, the lowest calls are enough.
     if (core.ErrorStack.size() < 4000) {
         if (!core.ErrorStack.empty())

@@ -70,7 +70,8 @@ constexpr Quoted QuotedClasses[] = {
     {Shape::New, "ShowUIModel", ""},
     {Shape::New, "VantorFramework.Util", ""},
     {Shape::Variable, "Everything",
-     "AreaPect CanUICamera CellScrolledAction FPS Grid ModelScaleSize OnOptionsChanged OnShowBottomItemLua RTTextureObj "
+     "AreaPect CanUICamera CellScrolledAction FPS Grid ModelScaleSize OnOptionsChanged OnShowBottomItemLua "
+     "RTTextureObj "
      "RefreshAction RefreshInterval UiCamera UpdateFun VisibleLines hasGrid luaFunction onHrefClick "
      "onInitBottomItemLua onInitializeItemLua positionCurve rotateGameObject"},
 };
@@ -156,7 +157,8 @@ TEST_F(ScriptErrors, EveryQuotedTextComesFromItsShape) {
         const std::string type = "Quoted" + std::to_string(n), label = quoted.Label;
         if (quoted.What == Shape::New) {
             for (const char* arguments : {"()", "(1, 2)", "(nil)", "({})", "(5)"})
-                EXPECT_EQ(Run("return " + type + ".New" + arguments), "invalid arguments to ctor method: " + label + ".New");
+                EXPECT_EQ(Run("return " + type + ".New" + arguments),
+                          "invalid arguments to ctor method: " + label + ".New");
             EXPECT_EQ(Run("return " + type + ".New('x') ~= nil"), "True");
             continue;
         }

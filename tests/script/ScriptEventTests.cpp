@@ -47,8 +47,9 @@ protected:
     ScriptEvents() {
         s_Heard.clear();
         State->Globals().Set("slider", Made = SceneObject::Create("x")->AddComponent<Slider>());
-        State->DoString("hear = Test.Slider.Heard a = function(v) hear('a' .. v) end b = function(v) hear('b' .. v) end "
-                        "owner = {hear = function(self, v) hear(self.name .. v) end, name = 'o'}");
+        State->DoString(
+            "hear = Test.Slider.Heard a = function(v) hear('a' .. v) end b = function(v) hear('b' .. v) end "
+            "owner = {hear = function(self, v) hear(self.name .. v) end, name = 'o'}");
     }
     std::string Heard(const std::string& chunk) {
         s_Heard.clear();
@@ -59,7 +60,8 @@ protected:
 };
 
 TEST_F(ScriptEvents, ListenersRunInOrderAndGoOneByOne) {
-    Run("slider.OnChanged:AddListener(a) slider.OnChanged:AddListener(owner.hear, owner) slider.OnChanged = slider.OnChanged + a");
+    Run("slider.OnChanged:AddListener(a) slider.OnChanged:AddListener(owner.hear, owner) slider.OnChanged = "
+        "slider.OnChanged + a");
     Made->OnChanged.Add(Made, &Slider::Hear);
     EXPECT_EQ(Heard("slider:Set(1)"), "a1o1a1n1");
     EXPECT_EQ(Heard("slider.OnChanged:RemoveListener(a) slider:Set(2)"), "a2o2n2");
@@ -87,7 +89,9 @@ TEST_F(ScriptEvents, ListenersMayChangeTheListAndDestroyItsOwner) {
     EXPECT_EQ(Heard("slider:Set(1)"), "oncea1");
     EXPECT_EQ(Heard("slider:Set(2)"), "a2b2");
     // An error ends the raise and reaches whoever raised it.
-    EXPECT_EQ(Heard("slider.OnChanged = function() error('broken', 0) end slider.OnChanged:AddListener(a) slider:Set(3)"), "broken");
+    EXPECT_EQ(
+        Heard("slider.OnChanged = function() error('broken', 0) end slider.OnChanged:AddListener(a) slider:Set(3)"),
+        "broken");
     Made->OnChanged = [object = Ref(&Made->GetSceneObject())](float) { DestroyNow(object.Get()); };
     Made->OnChanged.Add([](float) { s_Heard += "after"; });
     Keep<Slider> kept = Made;
@@ -100,19 +104,30 @@ TEST_F(ScriptEvents, ListenersMayChangeTheListAndDestroyItsOwner) {
 
 TEST_F(ScriptEvents, ACallbackFieldGivesBackWhatWasAssigned) {
     EXPECT_EQ(Run("slider.OnRelease = function(n) return n > 3 end return slider:Release(4)"), "True");
-    EXPECT_EQ(Run("f = function() end slider.OnRelease = f slider.Refresh = f return slider.OnRelease == f and slider.Refresh == f"), "True");
+    EXPECT_EQ(Run("f = function() end slider.OnRelease = f slider.Refresh = f return slider.OnRelease == f and "
+                  "slider.Refresh == f"),
+              "True");
     EXPECT_EQ(Run("slider.OnRelease = nil return slider.OnRelease"), "");
     EXPECT_EQ(Run("return slider:Release(4)"), "False");
     Made->OnRelease = [](int number) { return number == 2; };
-    EXPECT_EQ(Run("local native = slider.OnRelease slider.OnRelease = native return native(2) and slider:Release(2)"), "True");
-    EXPECT_EQ(Run("return slider.OnRelease('x')"), "argument 1 of a callback must be a whole number in range, not a string");
+    EXPECT_EQ(Run("local native = slider.OnRelease slider.OnRelease = native return native(2) and slider:Release(2)"),
+              "True");
+    EXPECT_EQ(Run("return slider.OnRelease('x')"),
+              "argument 1 of a callback must be a whole number in range, not a string");
 }
 
 TEST_F(ScriptEvents, TheKindOfValueSelectsAmongForms) {
     State->Globals().Set("place", &Made->GetTransform());
     const std::pair<const char*, const char*> cases[] = {
-        {"a", "A"}, {"a, {}", "B"}, {"a, true", "C"}, {"1, a", "D"}, {"'12', a", "E"}, {"place, a", "F"}, {"Vector3.one, a", "G"},
-        {"nil", "A"}, {"1, nil", "D"},
+        {"a", "A"},
+        {"a, {}", "B"},
+        {"a, true", "C"},
+        {"1, a", "D"},
+        {"'12', a", "E"},
+        {"place, a", "F"},
+        {"Vector3.one, a", "G"},
+        {"nil", "A"},
+        {"1, nil", "D"},
         {"a, nil", "invalid arguments to method: Test.Slider.Click"},
         {"", "invalid arguments to method: Test.Slider.Click"},
         {"slider, a", "invalid arguments to method: Test.Slider.Click"},
@@ -125,7 +140,9 @@ TEST_F(ScriptEvents, TheKindOfValueSelectsAmongForms) {
 }
 
 TEST_F(ScriptEvents, NativeCodeCallsRegisteredMethodsByName) {
-    const auto call = [this](const char* name, const ScriptValue& value) { return Bind::CallByName(*Made, name, value); };
+    const auto call = [this](const char* name, const ScriptValue& value) {
+        return Bind::CallByName(*Made, name, value);
+    };
     EXPECT_TRUE(call("Hear", 7));
     EXPECT_TRUE(call("HearText", "text"));
     EXPECT_FALSE(call("Nothing", 1));

@@ -112,8 +112,9 @@ TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
     };
     State->DoString("function Storm(...) " + std::string(Storm) + " end");
     // Classes whose members have no effect outside the program.
-    std::set<std::string> names = {"Take", "Test.Slider", "Test.Hero", "Test.Plain", "Test.Worker", "VectorMath", "SceneObject",
-                                   "Transform", "EventList", "Curve", "Routine", "RoutineBridge"};
+    std::set<std::string> names = {"Take",        "Test.Slider", "Test.Hero",   "Test.Plain",
+                                   "Test.Worker", "VectorMath",  "SceneObject", "Transform",
+                                   "EventList",   "Curve",       "Routine",     "RoutineBridge"};
     if (const char* const list = std::getenv("OMNI_FUZZ_CLASSES")) {
         const std::vector<std::string> own = Split(list, ' ');
         names = {own.begin(), own.end()};

@@ -42,31 +42,38 @@ protected:
                 optional int32 level = 11 [default = 1];
                 optional Hero friend = 12;
             })"));
-        State->DoString("pb = require 'pb' assert(pb.load(schema)) assert(pb.load(schema)) assert(require 'protobuf.c'.encode) "
-                        "function hex(s) return (s:gsub('.', function(c) return ('%02x'):format(c:byte()) end)) end");
+        State->DoString(
+            "pb = require 'pb' assert(pb.load(schema)) assert(pb.load(schema)) assert(require 'protobuf.c'.encode) "
+            "function hex(s) return (s:gsub('.', function(c) return ('%02x'):format(c:byte()) end)) end");
     }
 };
 
 TEST_F(ScriptProtobuf, MessagesComeBackAsTheyWent) {
-    EXPECT_EQ(Run("hero = pb.decode('Game.Hero', pb.encode('Game.Hero', {id = -7, owner = '18446744073709551615', name = '火', mark = 'a\\0b', "
-                  "awake = true, kind = 'Water', best = {name = 'x', power = 0.5}, skills = {{name = 'a'}, {name = 'b'}}, "
-                  "scores = {3, 1, 2}, bag = {apple = 4}, unknown = 5})) "
-                  "return table.concat({hero.id, hero.name, #hero.mark, tostring(hero.awake), hero.kind, hero.best.power, "
-                  "#hero.skills, hero.skills[2].name, hero.scores[1], hero.bag.apple}, ' ')"),
-              "-7 火 3 true 5 0.5 2 b 3 4");
+    EXPECT_EQ(
+        Run("hero = pb.decode('Game.Hero', pb.encode('Game.Hero', {id = -7, owner = '18446744073709551615', name = "
+            "'火', mark = 'a\\0b', "
+            "awake = true, kind = 'Water', best = {name = 'x', power = 0.5}, skills = {{name = 'a'}, {name = 'b'}}, "
+            "scores = {3, 1, 2}, bag = {apple = 4}, unknown = 5})) "
+            "return table.concat({hero.id, hero.name, #hero.mark, tostring(hero.awake), hero.kind, hero.best.power, "
+            "#hero.skills, hero.skills[2].name, hero.scores[1], hero.bag.apple}, ' ')"),
+        "-7 火 3 true 5 0.5 2 b 3 4");
     EXPECT_EQ(Run("return hero.owner == 2 ^ 64"), "True");  // exact up to 2^53
 }
 
 TEST_F(ScriptProtobuf, WhatEqualsItsDefaultIsNotSent) {
     const std::pair<const char*, const char*> cases[] = {
-        {"{}", ""}, {"{id = 0, name = '', awake = false, kind = 0, level = 1, skills = {}}", ""},
-        {"{mark = ''}", "2200"},        // bytes that are there, but empty, are
-        {"{level = 0}", "5800"}, {"{id = -1}", "08ffffffffffffffffff01"}, {"{scores = {1, 0}}", "48014800"},  // not packed
+        {"{}", ""},
+        {"{id = 0, name = '', awake = false, kind = 0, level = 1, skills = {}}", ""},
+        {"{mark = ''}", "2200"},  // bytes that are there, but empty, are
+        {"{level = 0}", "5800"},
+        {"{id = -1}", "08ffffffffffffffffff01"},
+        {"{scores = {1, 0}}", "48014800"},  // not packed
         {"{best = {}}", "3a00"},
     };
     for (const auto& [table, bytes] : cases)
         EXPECT_EQ(Run(std::string("return hex(pb.encode('Game.Hero', ") + table + "))"), bytes) << table;
-    EXPECT_EQ(Run("local h = pb.decode('Game.Hero', '') return h.id .. h.name .. tostring(h.awake) .. h.level .. #h.skills .. tostring(h.best)"),
+    EXPECT_EQ(Run("local h = pb.decode('Game.Hero', '') return h.id .. h.name .. tostring(h.awake) .. h.level .. "
+                  "#h.skills .. tostring(h.best)"),
               "0false10nil");
 }
 
@@ -83,6 +90,7 @@ TEST_F(ScriptProtobuf, FaultsAreErrors) {
     };
     for (const auto& [call, text] : cases)
         EXPECT_EQ(Run(std::string("return ") + call), text) << call;
-    EXPECT_EQ(Run("local hero = {} hero.friend = hero return pb.encode('Game.Hero', hero)"), "Game.Hero.friend is nested too deeply");
+    EXPECT_EQ(Run("local hero = {} hero.friend = hero return pb.encode('Game.Hero', hero)"),
+              "Game.Hero.friend is nested too deeply");
     EXPECT_EQ(Run("return pb.enum('Game.Kind', 'Water') .. pb.enum('.Game.Kind', 5)"), "5Water");
 }

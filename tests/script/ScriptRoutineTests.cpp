@@ -53,27 +53,43 @@ protected:
 
 TEST_F(ScriptRoutines, WaitsEndWhenNativeOnesDo) {
     const std::pair<const char*, const char*> cases[] = {
-        {"Yield()", "1"}, {"Yield(5)", "1"}, {"WaitForSeconds(0)", "1"}, {"WaitForSeconds(0.05)", "3"},
-        {"WaitForEndOfFrame()", "1"}, {"Yield(function() return true end)", "1"}, {"Yield(function() return frame == 4 end)", "4"},
-        {"Yield(worker:Work())", "4"}, {"Yield(worker:Start(worker:Work()))", "4"},
-        {"Yield(StartCoroutine(function() coroutine.step(2) end))", "3"}, {"coroutine.wait(0.05)", "3"},
+        {"Yield()", "1"},
+        {"Yield(5)", "1"},
+        {"WaitForSeconds(0)", "1"},
+        {"WaitForSeconds(0.05)", "3"},
+        {"WaitForEndOfFrame()", "1"},
+        {"Yield(function() return true end)", "1"},
+        {"Yield(function() return frame == 4 end)", "4"},
+        {"Yield(worker:Work())", "4"},
+        {"Yield(worker:Start(worker:Work()))", "4"},
+        {"Yield(StartCoroutine(function() coroutine.step(2) end))", "3"},
+        {"coroutine.wait(0.05)", "3"},
     };
     for (const auto& [wait, frame] : cases)
         EXPECT_EQ(After(6, "StartCoroutine(function() note('begin') " + std::string(wait) + " note('end') end)"),
                   "begin0 end" + std::string(frame)) << wait;
-    EXPECT_THAT(After(4, "StartCoroutine(function() WaitForFixedUpdate() note('step') end)"), testing::MatchesRegex("step[01]"));
+    EXPECT_THAT(After(4, "StartCoroutine(function() WaitForFixedUpdate() note('step') end)"),
+                testing::MatchesRegex("step[01]"));
     EXPECT_EQ(Run("Yield()"), "[string \"test\"]:1: only a coroutine can wait");
 }
 
 TEST_F(ScriptRoutines, StoppedOnesGoNoFurther) {
     EXPECT_EQ(After(4, "co = StartCoroutine(function() Yield() note('one') Yield() note('two') end) "
                        "StartCoroutine(function() Yield() StopCoroutine(co) end)"), "one1");
-    EXPECT_EQ(After(3, "StartCoroutine(function() StopCoroutine(coroutine.running()) note('same') Yield() note('no') end)"), "same0");
-    EXPECT_EQ(After(3, "local handle = worker:Start(WrapLuaCoroutine(function() Yield() note('no') end)) StopCoroutine(handle)"), "");
+    EXPECT_EQ(
+        After(3, "StartCoroutine(function() StopCoroutine(coroutine.running()) note('same') Yield() note('no') end)"),
+        "same0");
+    EXPECT_EQ(
+        After(3,
+              "local handle = worker:Start(WrapLuaCoroutine(function() Yield() note('no') end)) StopCoroutine(handle)"),
+        "");
     // Nor does anybody who waits for them, or for one that failed.
-    EXPECT_EQ(After(5, "for _, work in ipairs {Yield, function() Yield() error('broken') end, function() while true do Yield() end end} do "
-                       "local co = StartCoroutine(work) StartCoroutine(function() Yield(co) note('ended') end) "
-                       "StartCoroutine(function() Yield() Yield() StopCoroutine(co) end) end"), "ended1");
+    EXPECT_EQ(After(5,
+                    "for _, work in ipairs {Yield, function() Yield() error('broken') end, function() while true do "
+                    "Yield() end end} do "
+                    "local co = StartCoroutine(work) StartCoroutine(function() Yield(co) note('ended') end) "
+                    "StartCoroutine(function() Yield() Yield() StopCoroutine(co) end) end"),
+              "ended1");
     // With the host's object the waits end too.
     EXPECT_EQ(After(1, "StartCoroutine(function() coroutine.step(2) note('no') end)"), "");
     Host->GetSceneObject().SetActive(false);
@@ -81,10 +97,14 @@ TEST_F(ScriptRoutines, StoppedOnesGoNoFurther) {
 }
 
 TEST_F(ScriptRoutines, AScriptCoroutineRunsAsANativeRoutine) {
-    EXPECT_EQ(After(6, "worker:Start(WrapLuaCoroutine(function() note('a') WaitForSeconds(0.05) note('b') coroutine.yield() note('c') end))"),
+    EXPECT_EQ(After(6,
+                    "worker:Start(WrapLuaCoroutine(function() note('a') WaitForSeconds(0.05) note('b') "
+                    "coroutine.yield() note('c') end))"),
               "a0 b3 c4");
     Logged.clear();
-    After(2, "worker:Start(WrapLuaCoroutine(function() Yield() error('broken') end)) StartCoroutine(function() Yield() error('too') end)");
+    After(2,
+          "worker:Start(WrapLuaCoroutine(function() Yield() error('broken') end)) StartCoroutine(function() Yield() "
+          "error('too') end)");
     ASSERT_EQ(Logged.size(), 2u);
     EXPECT_THAT(Logged[0].Text, testing::HasSubstr("broken"));
     EXPECT_THAT(Logged[1].Text, testing::HasSubstr("too"));
@@ -93,7 +113,9 @@ TEST_F(ScriptRoutines, AScriptCoroutineRunsAsANativeRoutine) {
 TEST_F(ScriptRoutines, BeatsPassTheFramesTimes) {
     Clock::SetTimeScale(0.5f);
     MainLoop::RunFrame();
-    After(1, "UpdateBeat:Add(function(...) update = {...} end) LateUpdateBeat:Add(function(...) late = select('#', ...) end)");
+    After(1,
+          "UpdateBeat:Add(function(...) update = {...} end) LateUpdateBeat:Add(function(...) late = select('#', ...) "
+          "end)");
     EXPECT_EQ(Run("return update[1] * 2 == update[2] and update[2] > 0.016 and late == 0"), "True");
     // At half the speed, physics steps come half as often.
     After(24, "steps = 0 FixedUpdateBeat:Add(function(step) steps = steps + step end)");

@@ -77,9 +77,17 @@ TEST_F(ScriptStates, ErrorsKeepTheirTextThroughEveryLayer) {
         EXPECT_THAT(error.Stack(), testing::HasSubstr("deep"));
         EXPECT_THAT(error.Stack(), testing::HasSubstr("main chunk"));
     }
+    // An error that was caught leaves nothing behind for the next one.
+    try {
+        State->DoString("pcall(Cross.Call, deep) error('y')", "chunk");
+    } catch (const ScriptError& error) {
+        EXPECT_THAT(error.Stack(), testing::Not(testing::HasSubstr("deep")));
+    }
     // Errors of scripts pass through native frames, and what lives there is destroyed on the way.
-    EXPECT_EQ(Run("done = 0 local ok = pcall(Cross.CallWithLocal, function() error('x') end, function() done = done + 1 end) "
-                  "return tostring(ok) .. done"), "false1");
+    EXPECT_EQ(
+        Run("done = 0 local ok = pcall(Cross.CallWithLocal, function() error('x') end, function() done = done + 1 end) "
+            "return tostring(ok) .. done"),
+        "false1");
 }
 
 TEST_F(ScriptStates, CallsByPath) {
@@ -153,7 +161,8 @@ TEST_F(ScriptStates, ANewStateCanBeginBeforeTheOldOneHasReturned) {
         next->DoString("Cross.Save(function() return node end) node = SceneObject.New('new')");
     };
     State->Globals().Set("reset", reset);
-    EXPECT_EQ(Run("local node = SceneObject.New('old') reset() collectgarbage() return tostring(node)"), "old (SceneObject)");
+    EXPECT_EQ(Run("local node = SceneObject.New('old') reset() collectgarbage() return tostring(node)"),
+              "old (SceneObject)");
     EXPECT_EQ(s_Saved.Call<SceneObject*>()->Name(), "new");
     State = nullptr;
     EXPECT_EQ(ScriptState::Current(), next.get());
@@ -161,12 +170,14 @@ TEST_F(ScriptStates, ANewStateCanBeginBeforeTheOldOneHasReturned) {
 }
 
 TEST_F(ScriptStates, CurvesAreReadAndReplaced) {
-    EXPECT_EQ(Run("local curve = Curve({CurveKey(0, 1), CurveKey(2, 5, 2, 2)}) return curve.keys[1].value + curve:Evaluate(0) + #curve.keys"),
+    EXPECT_EQ(Run("local curve = Curve({CurveKey(0, 1), CurveKey(2, 5, 2, 2)}) return curve.keys[1].value + "
+                  "curve:Evaluate(0) + #curve.keys"),
               "8");
 }
 
 TEST_F(ScriptStates, CallsNestAsDeepAsTheStack) {
-    EXPECT_EQ(Run("depth = 0 local function go() depth = depth + 1 if depth < 2000 then Cross.Call(go) end end go() return depth"),
+    EXPECT_EQ(Run("depth = 0 local function go() depth = depth + 1 if depth < 2000 then Cross.Call(go) end end go() "
+                  "return depth"),
               "2000");
     EXPECT_THAT(Run("local function go() Cross.Call(go) end go()"), testing::HasSubstr("stack overflow"));
     EXPECT_EQ(Run("return Cross.Call(function(...) return ... end, 1, nil, nil)"), "3");

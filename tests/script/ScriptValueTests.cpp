@@ -85,15 +85,20 @@ const Class<Taker> s_Taker("Take", [](Builder<Taker>& c) {
         return std::to_string(bytes.size()) + ":" + std::to_string(bytes.empty() ? 0 : bytes.back());
     });
     c.Function("Texts", [](const std::vector<std::string>& values) { return values.size(); });
-    c.Function("Places", [](const std::vector<Vector3>& values) { return values.empty() ? "" : ToText(values.back()); });
+    c.Function("Places",
+               [](const std::vector<Vector3>& values) { return values.empty() ? "" : ToText(values.back()); });
     c.Function("KeepNumbers", [](std::shared_ptr<std::vector<int>> values) { Taker::s_Kept = values; });
     c.Function("KeptCount", [] { return Taker::s_Kept ? Taker::s_Kept->size() : 0; });
     c.Function("KeptNumbers", [] { return Taker::s_Kept; });
     c.Function("Table", [](ScriptTable table) { return table ? table.Length() : -1; });
-    c.Function("Function", [](ScriptFunction function) { return function ? function.Call<std::string>(1, "x") : "none"; });
-    c.Function("Callback", [](Callback<int(int, const std::string&)> callback) { return callback ? callback(4, "x") : -1; });
+    c.Function("Function",
+               [](ScriptFunction function) { return function ? function.Call<std::string>(1, "x") : "none"; });
+    c.Function("Callback",
+               [](Callback<int(int, const std::string&)> callback) { return callback ? callback(4, "x") : -1; });
     c.Function("Adder", &CallbackOf<int(int, const std::string&)>, Defaults(nullptr));
-    c.Function("Native", [](int add) { return Callback<int(int, const std::string&)>([add](int n, const std::string&) { return n + add; }); });
+    c.Function("Native", [](int add) {
+        return Callback<int(int, const std::string&)>([add](int n, const std::string&) { return n + add; });
+    });
     c.Function("Keep", [](ScriptValue value) { Taker::s_Any = value; });
     c.Function("Kept", [] { return Taker::s_Any; });
     c.Function("KeptText", [] { return ToText(Taker::s_Any); });
@@ -125,37 +130,97 @@ protected:
 TEST_F(ScriptValues, ArgumentsAreConverted) {
     constexpr const char* Error = nullptr;  // what its text says is free
     const std::pair<const char*, const char*> cases[] = {
-        {"Int(3.9)", "3"}, {"Int(-3.9)", "-3"}, {"Int('12')", "12"}, {"Int('0x10')", "16"}, {"Int(4294967295)", "-1"},
-        {"Int(4294967296)", Error}, {"Int(-2147483649)", Error}, {"Int(0/0)", Error}, {"Int(1/0)", Error},
-        {"Int('x')", Error}, {"Int(nil)", Error}, {"Int(true)", Error}, {"Int({})", Error},
-        {"UInt(-1)", "4294967295"}, {"UInt(4294967295)", "4294967295"}, {"UInt(4294967296)", Error},
-        {"Int64(-2^53)", "-9007199254740992"}, {"Int64(2^65)", Error}, {"UInt64(2^63)", "9223372036854775808"},
+        {"Int(3.9)", "3"},
+        {"Int(-3.9)", "-3"},
+        {"Int('12')", "12"},
+        {"Int('0x10')", "16"},
+        {"Int(4294967295)", "-1"},
+        {"Int(4294967296)", Error},
+        {"Int(-2147483649)", Error},
+        {"Int(0/0)", Error},
+        {"Int(1/0)", Error},
+        {"Int('x')", Error},
+        {"Int(nil)", Error},
+        {"Int(true)", Error},
+        {"Int({})", Error},
+        {"UInt(-1)", "4294967295"},
+        {"UInt(4294967295)", "4294967295"},
+        {"UInt(4294967296)", Error},
+        {"Int64(-2^53)", "-9007199254740992"},
+        {"Int64(2^65)", Error},
+        {"UInt64(2^63)", "9223372036854775808"},
         {"UInt64(-1)", "18446744073709551615"},
-        {"Float(0.1)", "0.1"}, {"Float('1.5')", "1.5"}, {"Float({})", Error}, {"Double(1/3)", "0.333333333333333"},
-        {"Bool(true)", "True"}, {"Bool(1)", Error}, {"Bool(nil)", Error},
-        {"Text('a\\0b')", "3"}, {"Text(12)", Error}, {"Text(nil)", Error},
-        {"MaybeText(nil)", "missing"}, {"MaybeText('')", "''"}, {"MaybeText(1)", Error},
-        {"Mood(Test.Mood.Angry)", "Angry"}, {"Mood(1)", "Calm"}, {"Mood(Test.Mood.IntToEnum(77))", "77"}, {"Mood('Calm')", Error},
-        {"Object(node)", "node"}, {"Object(nil)", "none"}, {"Object(gone)", "none"}, {"Object(transform)", Error},
-        {"Object(5)", Error}, {"Object(Vector3.zero)", Error}, {"Component(transform)", "node"}, {"Component(nil)", "none"},
-        {"SureObject(node)", "node"}, {"SureObject(nil)", Error}, {"SureObject(gone)", Error},
-        {"Type(Transform)", "Transform"}, {"Type(typeof(Test.Player))", "Test.Player"}, {"Type({})", Error}, {"Type(node)", Error},
-        {"Vector2(Vector2(1, 2))", "(1.0, 2.0)"}, {"Vector3(Vector3(1, 2, 3))", "(1.0, 2.0, 3.0)"},
-        {"Vector3(Vector2(1, 2))", Error}, {"Vector3({x=1, y=2, z=3})", Error}, {"Vector3(nil)", Error},
+        {"Float(0.1)", "0.1"},
+        {"Float('1.5')", "1.5"},
+        {"Float({})", Error},
+        {"Double(1/3)", "0.333333333333333"},
+        {"Bool(true)", "True"},
+        {"Bool(1)", Error},
+        {"Bool(nil)", Error},
+        {"Text('a\\0b')", "3"},
+        {"Text(12)", Error},
+        {"Text(nil)", Error},
+        {"MaybeText(nil)", "missing"},
+        {"MaybeText('')", "''"},
+        {"MaybeText(1)", Error},
+        {"Mood(Test.Mood.Angry)", "Angry"},
+        {"Mood(1)", "Calm"},
+        {"Mood(Test.Mood.IntToEnum(77))", "77"},
+        {"Mood('Calm')", Error},
+        {"Object(node)", "node"},
+        {"Object(nil)", "none"},
+        {"Object(gone)", "none"},
+        {"Object(transform)", Error},
+        {"Object(5)", Error},
+        {"Object(Vector3.zero)", Error},
+        {"Component(transform)", "node"},
+        {"Component(nil)", "none"},
+        {"SureObject(node)", "node"},
+        {"SureObject(nil)", Error},
+        {"SureObject(gone)", Error},
+        {"Type(Transform)", "Transform"},
+        {"Type(typeof(Test.Player))", "Test.Player"},
+        {"Type({})", Error},
+        {"Type(node)", Error},
+        {"Vector2(Vector2(1, 2))", "(1.0, 2.0)"},
+        {"Vector3(Vector3(1, 2, 3))", "(1.0, 2.0, 3.0)"},
+        {"Vector3(Vector2(1, 2))", Error},
+        {"Vector3({x=1, y=2, z=3})", Error},
+        {"Vector3(nil)", Error},
         {"Quaternion(Quaternion.identity)", "(0.0, 0.0, 0.0, 1.0)"},
         {"Color(Color.red)", "(1.000, 0.000, 0.000, 1.000)"},
-        {"Rect(Rect(1, 2, 3, 4))", "(1.0, 2.0, 3.0, 4.0)"}, {"Ray(Ray(Vector3.zero, Vector3.up))", "(0.0, 0.0, 0.0) (0.0, 1.0, 0.0)"},
-        {"Player(Test.Player.New('Max'))", "Max"}, {"Player(Test.Hero('Ash'))", "Ash"}, {"Player(nil)", Error}, {"Player(node)", Error},
-        {"Numbers({1, '2', 3.5})", "1 2 3 "}, {"Numbers({})", ""}, {"Numbers({1, {}})", Error}, {"Numbers(nil)", Error},
-        {"ByteList('a\\0b')", "3:98"}, {"ByteList({1, 2, 300})", Error}, {"Numbers('12')", Error},
-        {"UInt(LayerMask(5))", "5"}, {"Int({value = 5})", Error},
-        {"Texts({'a', 'b'})", "2"}, {"Texts({'a', 1})", Error}, {"Places({Vector3.zero, Vector3.one})", "(1.0, 1.0, 1.0)"},
-        {"Table({1, 2})", "2"}, {"Table(nil)", "-1"}, {"Table(1)", Error},
-        {"Function(function(a, b) return a .. b end)", "1x"}, {"Function(nil)", "none"}, {"Function({})", Error},
-        {"Callback(function(n, text) return n * 2 end)", "8"}, {"Callback(nil)", "-1"},
+        {"Rect(Rect(1, 2, 3, 4))", "(1.0, 2.0, 3.0, 4.0)"},
+        {"Ray(Ray(Vector3.zero, Vector3.up))", "(0.0, 0.0, 0.0) (0.0, 1.0, 0.0)"},
+        {"Player(Test.Player.New('Max'))", "Max"},
+        {"Player(Test.Hero('Ash'))", "Ash"},
+        {"Player(nil)", Error},
+        {"Player(node)", Error},
+        {"Numbers({1, '2', 3.5})", "1 2 3 "},
+        {"Numbers({})", ""},
+        {"Numbers({1, {}})", Error},
+        {"Numbers(nil)", Error},
+        {"ByteList('a\\0b')", "3:98"},
+        {"ByteList({1, 2, 300})", Error},
+        {"Numbers('12')", Error},
+        {"UInt(LayerMask(5))", "5"},
+        {"Int({value = 5})", Error},
+        {"Texts({'a', 'b'})", "2"},
+        {"Texts({'a', 1})", Error},
+        {"Places({Vector3.zero, Vector3.one})", "(1.0, 1.0, 1.0)"},
+        {"Table({1, 2})", "2"},
+        {"Table(nil)", "-1"},
+        {"Table(1)", Error},
+        {"Function(function(a, b) return a .. b end)", "1x"},
+        {"Function(nil)", "none"},
+        {"Function({})", Error},
+        {"Callback(function(n, text) return n * 2 end)", "8"},
+        {"Callback(nil)", "-1"},
         {"Callback(Take.Adder(function(self, n) return self.add + n end, {add = 10}))", "14"},
-        {"Callback(Take.Native(100))", "104"}, {"Native(3)(4, 'x')", "7"},
-        {"Count(1)", "0"}, {"Count(1, 2, nil, nil)", "3"}, {"Count()", Error},
+        {"Callback(Take.Native(100))", "104"},
+        {"Native(3)(4, 'x')", "7"},
+        {"Count(1)", "0"},
+        {"Count(1, 2, nil, nil)", "3"},
+        {"Count()", Error},
     };
     for (const auto& [call, expected] : cases) {
         const bool isError = Run(std::string("return pcall(function() return Take.") + call + " end)") == "False";
@@ -169,7 +234,9 @@ TEST_F(ScriptValues, ArgumentsAreConverted) {
 TEST_F(ScriptValues, AnyValueComesBackUnchanged) {
     for (const char* value : {"1.5", "'text'", "true", "{}", "function() end", "node", "transform", "Test.Player('x')",
                               "Vector3(1, 2, 3)", "coroutine.create(print)", "Take.KeptNumbers", "nil"})
-        EXPECT_EQ(Run(std::string("local value = ") + value + " Take.Keep(value) return rawequal(Take.Kept(), value)"), "True") << value;
+        EXPECT_EQ(Run(std::string("local value = ") + value + " Take.Keep(value) return rawequal(Take.Kept(), value)"),
+                  "True")
+            << value;
     EXPECT_EQ(Run("Take.Keep(3) return Take.KeptText()"), "3");
     EXPECT_EQ(Run("Take.Keep(0.25) return Take.KeptText()"), "0.25");
     EXPECT_EQ(Run("Take.Keep(node) return Take.KeptText()"), "node (SceneObject)");
