@@ -214,7 +214,8 @@ int HttpConnection::ReadHead(const std::string& head, Request& request) {
     std::string target = line.substr(afterMethod + 1, afterTarget - afterMethod - 1);
     const size_t question = std::min(target.find('?'), target.size());
     request.Query = target.substr(std::min(question + 1, target.size()));
-    const auto path = Decode(target.substr(0, question));
+    request.Address = target.substr(0, question);
+    const auto path = Decode(request.Address);
     if (!path || path->empty() || path->front() != '/' || path->find('\0') != std::string::npos)
         return 400;
     request.Path = *path;
@@ -318,9 +319,10 @@ void HttpConnection::Begin(const Request& request, const Manner& manner, Reply r
 
     // Without the query, which may hold what is nobody's business.
     std::fprintf(stderr, "%.3f %s %s %d %ju\n", double(Now().count()) / 1e9, request.Method.c_str(),
-                 request.Path.c_str(), reply.Status, uintmax_t(reply.Body.Size));
+                 request.Address.c_str(), reply.Status, uintmax_t(reply.Body.Size));
+    m_IsLastReply = !request.KeepAlive || reply.Status == 0;
     if (reply.Status == 0)
-        return End(true);
+        return End();
 
     // No date: a wall clock would make two runs differ.
     std::string head = "HTTP/1.1 " + std::to_string(reply.Status) + " " + Phrase(reply.Status) + "\r\n" + reply.Headers;
@@ -335,30 +337,30 @@ void HttpConnection::Begin(const Request& request, const Manner& manner, Reply r
     Send(Bytes::Of(head + "\r\n"));
 
     Bytes body = hasBody && request.Method != "HEAD" ? reply.Body : Bytes();
-    const bool isCut = manner.Cut && *manner.Cut < body.Size;
-    if (isCut)
+    if (manner.Cut && *manner.Cut < body.Size) {
         body = body.Take(*manner.Cut);
-    const bool last = isCut || !request.KeepAlive;
+        m_IsLastReply = true;
+    }
     if (manner.Rate > 0)
-        return SendSlowly(std::move(body), manner.Rate, last);
+        return SendSlowly(std::move(body), manner.Rate);
     Send(std::move(body));
-    End(last);
+    End();
 }
 
 /// A hundred pieces a second, or single bytes.
-void HttpConnection::SendSlowly(Bytes body, uint64_t rate, bool last) {
+void HttpConnection::SendSlowly(Bytes body, uint64_t rate) {
     if (body.Size == 0)
-        return End(last);
+        return End();
     const uint64_t size = std::min(body.Size, std::max<uint64_t>(rate / 100, 1));
-    After(Seconds(double(size) / double(rate)), [this, body, size, rate, last]() mutable {
+    After(Seconds(double(size) / double(rate)), [this, body, size, rate]() mutable {
         Send(body.Take(size));
-        SendSlowly(std::move(body), rate, last);
+        SendSlowly(std::move(body), rate);
     });
 }
 
-void HttpConnection::End(bool last) {
+void HttpConnection::End() {
     m_IsAnswering = false;
-    if (last)
+    if (m_IsLastReply)
         Close();
     else if (!Input.empty())
         After(Time(0), [this] { OnInput(); });

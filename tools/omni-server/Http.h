@@ -21,6 +21,7 @@ public:
 private:
     struct Request {
         std::string Method;
+        std::string Address;                          // as it was sent, without the query
         std::string Path;                             // decoded
         std::string Query;
         std::map<std::string, std::string> Headers;   // names in small letters
@@ -43,10 +44,11 @@ private:
     Reply AnswerWithFile(const Request& request) const;
     static Reply Failure(int status, const std::string& reason = {});
     void Begin(const Request& request, const Manner& manner, Reply reply);
-    void SendSlowly(Bytes body, uint64_t rate, bool last);
-    void End(bool last);
+    void SendSlowly(Bytes body, uint64_t rate);
+    void End();
 
     Site& m_Site;
     bool m_IsAnswering = false;
+    bool m_IsLastReply = false;
     bool m_HasSaidContinue = false;
 };
