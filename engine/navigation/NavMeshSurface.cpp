@@ -157,7 +157,13 @@ bool NavMeshSurface::Walkable::Build(const NavMeshData& data, float height, floa
     int size = 0;
     if (!dtCreateNavMeshData(&made, &bytes, &size))
         return false;
-    if (dtStatusFailed(Mesh.init(bytes, size, DT_TILE_FREE_DATA))) {
+    // One tile as wide as the world. A search visits every tile in its reach, there or not: millions of small ones.
+    dtNavMeshParams tiles{};
+    std::copy_n(made.bmin, 3, tiles.orig);
+    tiles.tileWidth = tiles.tileHeight = 2 * WorldSize;
+    tiles.maxTiles = 1;
+    tiles.maxPolys = made.polyCount;
+    if (dtStatusFailed(Mesh.init(&tiles)) || dtStatusFailed(Mesh.addTile(bytes, size, DT_TILE_FREE_DATA, 0, nullptr))) {
         dtFree(bytes);
         return false;
     }
