@@ -6,7 +6,6 @@ local Meadow = {}
 -- What each kind of monster can do stands in the table. A nest has the name of its kind.
 function Meadow.Begin(kinds)
     RenderSettings.ambientLight = Color(0.44, 0.46, 0.48)
-    RenderSettings.antiAliasing = 4
     local monsters = {}
     -- Native code calls this when an egg has been warm long enough.
     local function onHatched(egg)
