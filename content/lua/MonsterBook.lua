@@ -22,6 +22,7 @@ function MonsterBook.Open(interface, monsters)
     self.colors = self.page:Find('Colors')
     self.painter = SceneObject.Find('Painter'):GetComponent(Camera)
     self.opener = interface:Find('Open book').sceneObject
+    self.click = SceneObject.Find('Click'):GetComponent(AudioSource)
 
     self:HearControls()
     self:AddRows()
@@ -34,6 +35,7 @@ function MonsterBook.Open(interface, monsters)
 end
 
 function MonsterBook:Close()
+    self.click:Play()
     local group = self.book:GetComponent(CanvasGroup)
     group.interactable = false
     fade(group, 1, 0)
@@ -59,6 +61,7 @@ function MonsterBook:HearControls()
     for i = 1, self.colors.childCount do
         self.colors:GetChild(i - 1):GetComponent(Toggle).onValueChanged:AddListener(function(on)
             if not on then return end
+            self.click:Play()
             self.chosen:SetColor(i, self:ColorOf(i))
             self:ShowRows()
         end)
@@ -118,6 +121,7 @@ end
 function MonsterBook:Choose(monster)
     if self.chosen then self.chosen.body.sceneObject:SetLayerOfTree(InMeadow) end
     self.chosen = monster
+    self.click:Play()
     monster.body.sceneObject:SetLayerOfTree(InPortrait)
     self.painter.transform.position = monster.body.position + Vector3(0, 0.85, -4)
     self:Control('Stage/Portrait', Turntable).thing = monster.body
