@@ -155,17 +155,20 @@ private:
         static ScriptValue FirstOf() { return {}; }
         static ScriptValue FirstOf(const auto& first, const auto&...) { return first; }
 
+        // A callback that came out to the scripts as a function is itself again, so that it equals others like it.
+        static Listener ListenerOf(const ScriptFunction& function, const ScriptTable& owner) {
+            return owner ? Listener(function, owner) : ScriptValue(function).template As<Listener>();
+        }
         void Add(const ScriptFunction& function, const ScriptTable& owner) override {
             if (function)
-                Add(Listener(function, owner));
+                Add(ListenerOf(function, owner));
         }
         void Remove(const ScriptFunction& function, const ScriptTable& owner) override {
-            Remove(Listener(function, owner));
+            Remove(ListenerOf(function, owner));
         }
         void Assign(const ScriptFunction& function) override {
             RemoveAll();
-            if (function)
-                Add(Listener(function));
+            Add(function, nullptr);
         }
         void RemoveAll() override { Listeners = nullptr; }
         int Count() const override {

@@ -30,6 +30,7 @@ const Class<Slider> Slider::s_Class("Test.Slider", [](Builder<Slider>& c) {
     c.Function("Hear", &Slider::Hear);
     c.Function("HearText", &Slider::HearText);
     c.Function("Release", &Slider::Release);
+    c.Function("ChangeFunc", CallbackOf<void(float)>, Defaults(nullptr));
     c.Function("Heard", [](std::string text) { s_Heard += text; });
     c.Function("Click", [](Slider&, ScriptFunction) { s_Heard += "A"; });
     c.Function("Click", [](Slider&, ScriptFunction, ScriptTable) { s_Heard += "B"; });
@@ -74,6 +75,9 @@ TEST_F(ScriptEvents, ListenersRunInOrderAndGoOneByOne) {
     EXPECT_EQ(Heard("slider.OnChanged = nil slider:Set(7) return slider.OnChanged.Count"), "0");
     EXPECT_EQ(Heard("slider.OnChanged = b slider.OnChanged:Invoke(8) slider.OnChanged(9)"), "b8b9");
     EXPECT_EQ(Heard("slider.OnChanged = 5"), "an event takes a function or nil, not 5");
+    // A callback made of a function and its owner equals another one made of the same.
+    Run("slider.OnChanged = a slider.OnChanged = slider.OnChanged + Test.Slider.ChangeFunc(owner.hear, owner)");
+    EXPECT_EQ(Heard("slider:Set(1) slider.OnChanged = slider.OnChanged - Test.Slider.ChangeFunc(owner.hear, owner) slider:Set(2)"), "a1o1a2");
 }
 
 TEST_F(ScriptEvents, StoredListenersRunFirstAndStay) {
