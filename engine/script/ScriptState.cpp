@@ -173,6 +173,8 @@ void ScriptState::OpenModule(std::string_view name, Opener open) {
 
 ScriptTable ScriptState::LoadedModules() {
     ScriptTable table;
+    if (!IsOpen())
+        return table;
     Protected([&](lua_State* state) {
         lua_getfield(state, LUA_REGISTRYINDEX, "_LOADED");
         table = ScriptTable(state, -1);
@@ -182,6 +184,8 @@ ScriptTable ScriptState::LoadedModules() {
 
 ScriptTable ScriptState::Globals() {
     ScriptTable table;
+    if (!IsOpen())
+        return table;
     Protected([&](lua_State* state) { table = ScriptTable(state, LUA_GLOBALSINDEX); });
     return table;
 }
@@ -242,11 +246,15 @@ ScriptValue ScriptState::Find(std::string_view path) {
 }
 
 void ScriptState::CollectGarbage() {
+    if (!IsOpen())
+        return;
     Protected([](lua_State* state) { lua_gc(state, LUA_GCCOLLECT, 0); });
 }
 int ScriptState::UsedKilobytes() const { return m_Core->Main ? lua_gc(m_Core->Main, LUA_GCCOUNT, 0) : 0; }
 
 void ScriptState::DropDestroyed() {
+    if (!IsOpen())
+        return;
     Protected([this](lua_State* state) {
         lua_rawgeti(state, LUA_REGISTRYINDEX, m_Core->Objects);
         for (lua_pushnil(state); lua_next(state, -2); lua_pop(state, 1)) {
@@ -273,6 +281,8 @@ void ScriptState::AdoptValues() {
 }
 
 void ScriptState::Protected(const std::function<void(lua_State*)>& code) {
+    if (!IsOpen())
+        throw ScriptError("the scripts' state is closed");
     Bind::Calling call(*m_Core, [](lua_State* state) {
         return Bind::Guarded(state, [](lua_State* state) -> int {
             const auto& code = *static_cast<const std::function<void(lua_State*)>*>(lua_touserdata(state, 1));

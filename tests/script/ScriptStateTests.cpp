@@ -145,6 +145,11 @@ TEST_F(ScriptStates, ClosedInTheMiddleOfACall) {
     EXPECT_EQ(ScriptState::Current(), nullptr);
     EXPECT_FALSE(Scripts::Call("print", 1));
     kept();
+    EXPECT_THROW(State->DoString("x = 1"), ScriptError);
+    EXPECT_FALSE(State->Globals());
+    EXPECT_TRUE(State->Find("print").IsNil());
+    State->CollectGarbage();
+    State->DropDestroyed();
     // A new one starts afresh.
     State = nullptr;
     State = std::make_unique<ScriptState>();
