@@ -15,7 +15,10 @@ Ref<Behaviour> s_Host;
 Wait WaitFor(const ScriptValue& value) {
     switch (value.GetKind()) {
     case ScriptValue::Kind::Function:
-        return Until([condition = value.As<ScriptFunction>()] { return !condition || condition.Call<bool>(); });
+        return Until([condition = value.As<ScriptFunction>()] {
+            const ScriptValue holds = condition.Call<ScriptValue>();
+            return !condition || (!holds.IsNil() && holds != ScriptValue(false));
+        });
     case ScriptValue::Kind::Record:
         if (value.Holds<Operation>())
             return value.As<std::shared_ptr<Operation>>();

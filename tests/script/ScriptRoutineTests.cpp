@@ -68,6 +68,9 @@ TEST_F(ScriptRoutines, WaitsEndWhenNativeOnesDo) {
     for (const auto& [wait, frame] : cases)
         EXPECT_EQ(After(6, "StartCoroutine(function() note('begin') " + std::string(wait) + " note('end') end)"),
                   "begin0 end" + std::string(frame)) << wait;
+    // A condition holds when a script would say so: with any value but false and nil.
+    EXPECT_EQ(After(4, "StartCoroutine(function() local found "
+                       "Yield(function() found, loaded = loaded, 'it' return found end) note(found) end)"), "it2");
     EXPECT_THAT(After(4, "StartCoroutine(function() WaitForFixedUpdate() note('step') end)"),
                 testing::MatchesRegex("step[01]"));
     EXPECT_EQ(Run("Yield()"), "[string \"test\"]:1: only a coroutine can wait");
