@@ -171,6 +171,16 @@ int Collect(lua_State* state) {
     return 0;
 }
 
+// For enumerations, whose values are all in the table itself.
+int IndexEnumeration(lua_State* state) {
+    lua_settop(state, 2);
+    lua_pushvalue(state, lua_upvalueindex(1));
+    lua_replace(state, 1);
+    lua_pushnil(state);
+    lua_insert(state, 2);
+    return RaiseUnknown(state);
+}
+
 // Any integer is a value of an enumeration.
 int IntToEnum(lua_State* state) {
     return Bind::Guarded(state, [](lua_State* state) -> int {
@@ -211,10 +221,12 @@ int IndexList(lua_State* state) {
     return Bind::Guarded(state, [](lua_State* state) -> int {
         const ScriptBox& list = ListAt(state);
         if (lua_type(state, 2) == LUA_TSTRING) {
+            const std::string member = lua_tostring(state, 2);
             lua_rawget(state, lua_upvalueindex(1));
-            if (lua_isfunction(state, -1))
-                return 1;
-            lua_pushnumber(state, static_cast<double>(CountOf(list)));  // Count, Length
+            if (member == "Count" || member == "Length")
+                lua_pushnumber(state, static_cast<double>(CountOf(list)));
+            else if (lua_isnil(state, -1))
+                throw ScriptError("a list has no member '" + member + "'");
             return 1;
         }
         const std::size_t position = PositionAt(state, 2, CountOf(list));
@@ -369,6 +381,9 @@ private:
         lua_pushlightuserdata(m_State, const_cast<char*>(&ScriptBox::Mark));
         lua_pushlightuserdata(m_State, const_cast<ClassInfo*>(&type));
         lua_rawset(m_State, -3);
+        lua_pushlightuserdata(m_State, const_cast<ClassInfo*>(&type));
+        lua_pushcclosure(m_State, IndexEnumeration, 1);
+        lua_setfield(m_State, -2, "__index");
         lua_setmetatable(m_State, -2);
     }
 

@@ -200,6 +200,7 @@ TEST_F(ScriptErrors, OneFormNamesTheCountAndThePlace) {
         {"it.Nothing", "Test.Plain has no member 'Nothing'"},
         {"Test.Plain.New()", "Test.Plain has no member 'New'"},
         {"Test.Plain.Nothing", "Test.Plain has no member 'Nothing'"},
+        {"KeyCode.Nothing", "KeyCode has no member 'Nothing'"},
         {"it.Secret", "Test.Plain doesn't let scripts read 'Secret'"},
         {"it:Fail()", "can't read {0}: invalid client file"},
     };
