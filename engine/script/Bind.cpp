@@ -123,7 +123,7 @@ int Call(const FunctionSet& set, lua_State* state) {
             arguments[i].Index = i + 1;
         } else if (const int standard = i - (form.ParameterCount - static_cast<int>(form.Defaults.size()));
                    standard >= 0) {
-            arguments[i] = ScriptArgument(form.Defaults[standard], type).Get();
+            arguments[i] = ScriptArgument(form.Defaults[standard], type).Leave();
         }
     }
     return form.Call(state, form, arguments);

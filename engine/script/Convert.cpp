@@ -339,13 +339,17 @@ Fit FitOf(lua_State* state, int index, const ValueType& type) {
     switch (type.Kind) {
     case ValueKind::Bool: return exactlyIf(given == LUA_TBOOLEAN);
     case ValueKind::Integer:
-    case ValueKind::Real: return exactlyIf(given == LUA_TNUMBER);
+    case ValueKind::Real:
+        return exactlyIf(given == LUA_TNUMBER || (given == LUA_TTABLE && IsShape(state, index, Shape::LayerMask)));
     case ValueKind::Text: return exactlyIf(given == LUA_TSTRING);
     case ValueKind::Floats: return exactlyIf(given == LUA_TTABLE && IsShape(state, index, type.Form));
     case ValueKind::Table: return exactlyIf(given == LUA_TTABLE);
     case ValueKind::Function: return exactlyIf(given == LUA_TFUNCTION || given == LUA_TNIL);
     case ValueKind::Type: return exactlyIf(given == LUA_TTABLE);
-    case ValueKind::List: return exactlyIf(given == LUA_TTABLE || ScriptBox::At(state, index));
+    case ValueKind::List: {
+        const ScriptBox* const box = ScriptBox::At(state, index);
+        return exactlyIf(given == LUA_TTABLE || (given == LUA_TSTRING && HoldsBytes(type)) || (box && box->ListType));
+    }
     case ValueKind::Object:
     case ValueKind::Record: {
         const ScriptBox* const box = ScriptBox::At(state, index);
@@ -504,7 +508,7 @@ std::string ScriptValue::Floats::Text() const {
 std::string ScriptValue::Record::Text() const { return Type->Name; }
 
 std::string ToText(const ScriptReference& reference) {
-    return reference ? reference.TypeName() : std::string();
+    return reference ? reference.TextForm() : std::string();
 }
 
 OpenArguments Bind::Convert<OpenArguments>::Take(const Argument& argument) {
@@ -565,6 +569,7 @@ ScriptArgument::ScriptArgument(const ScriptValue& value, const Bind::ValueType& 
 }
 
 ScriptArgument::~ScriptArgument() {
-    if (m_State)
+    // Of several, the lowest may have gone first.
+    if (m_State && lua_gettop(m_State) > m_Bottom)
         lua_settop(m_State, m_Bottom);
 }

@@ -100,6 +100,11 @@ int SetField(lua_State* state) {
     lua_settable(state, 1);
     return 0;
 }
+int GetText(lua_State* state) {
+    if (!luaL_callmeta(state, 1, "__tostring") || !lua_tostring(state, -1))
+        lua_pushstring(state, luaL_typename(state, 1));
+    return 1;
+}
 int GetLength(lua_State* state) {
     lua_pushnumber(state, static_cast<double>(lua_objlen(state, 1)));
     return 1;
@@ -126,8 +131,9 @@ Calling::Calling(const ScriptReference& target, What what) {
     if (!target)
         return;
     Begin(*target.m_Hold->Core);
+    constexpr lua_CFunction Accesses[] = {nullptr, GetField, SetField, GetLength, GetText};
     if (what != What::Function)
-        lua_pushcfunction(m_State, what == What::Get ? GetField : what == What::Set ? SetField : GetLength);
+        lua_pushcfunction(m_State, Accesses[static_cast<int>(what)]);
     target.Push(m_State);
 }
 
@@ -200,6 +206,14 @@ std::string ScriptReference::TypeName() const {
     const std::string name = luaL_typename(state, -1);
     lua_pop(state, 1);
     return name;
+}
+
+std::string ScriptReference::TextForm() const {
+    Bind::Calling access(*this, Bind::Calling::What::Text);
+    if (!access)
+        return "nil";
+    access.Run(1, 1);
+    return Bind::Convert<std::string>::Take(access.Result(1, Bind::Convert<std::string>::Type));
 }
 
 ScriptTable ScriptTable::Create() {

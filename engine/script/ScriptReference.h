@@ -36,6 +36,8 @@ public:
     bool operator==(const ScriptReference& other) const;
 
     std::string TypeName() const;  // "function", "table", ...
+    // What the value says of itself, as vectors do; else its type's name.
+    std::string TextForm() const;
 
 protected:
     friend class ScriptValue;
@@ -54,8 +56,8 @@ namespace Bind {
 // One call from native code into the scripts. Errors come out as ScriptError, with the script's stack restored.
 class Calling {
 public:
-    // Of a function; or an access to a table: its field, setting a field, its length.
-    enum class What { Function, Get, Set, Length };
+    // Of a function; or an access to a value: its field, setting a field, its length, its text.
+    enum class What { Function, Get, Set, Length, Text };
     explicit Calling(const ScriptReference& target, What what = What::Function);
     // Of native code that uses the state's own interface.
     Calling(ScriptCore& core, int (*function)(lua_State*));

@@ -101,6 +101,11 @@ public:
     ScriptArgument& operator=(const ScriptArgument&) = delete;
 
     const Bind::Argument& Get() const { return m_Argument; }
+    // Leaves what the argument refers to on the script's stack, for the native function that runs there.
+    Bind::Argument Leave() {
+        m_State = nullptr;
+        return m_Argument;
+    }
 
 private:
     Bind::Argument m_Argument{};

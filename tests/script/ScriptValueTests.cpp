@@ -62,6 +62,11 @@ const Class<Taker> s_Taker("Take", [](Builder<Taker>& c) {
     c.Function("Double", &Show<double>);
     c.Function("Bool", [](bool value) { return Show(value); });
     c.Function("Text", [](const std::string& value) { return value.size(); });
+    c.Function("Standards", [](ScriptValue first, std::vector<int> numbers, ScriptValue last) {
+        return ToText(first) + ToText(numbers.size()) + ToText(last);
+    }, Defaults("a", std::vector<int>{5, 6}, 7));
+    c.Function("Select", [](std::int32_t) { return "number"; });
+    c.Function("Select", [](std::vector<std::uint8_t>) { return "bytes"; });
     c.Function("MaybeText", [](std::optional<std::string> value) { return value ? "'" + *value + "'" : "missing"; });
     c.Function("Mood", &Show<Mood>);
     c.Function("Object", [](SceneObject* value) { return value ? value->Name() : "none"; });
@@ -221,6 +226,13 @@ TEST_F(ScriptValues, ArgumentsAreConverted) {
         {"Count(1)", "0"},
         {"Count(1, 2, nil, nil)", "3"},
         {"Count()", Error},
+        {"Standards()", "a27"},
+        {"Standards('b')", "b27"},
+        {"Standards('b', {1})", "b17"},
+        {"Select(LayerMask(5))", "number"},
+        {"Select('12')", "bytes"},
+        {"Select({1})", "bytes"},
+        {"Select(node)", Error},
     };
     for (const auto& [call, expected] : cases) {
         const bool isError = Run(std::string("return pcall(function() return Take.") + call + " end)") == "False";
@@ -241,6 +253,8 @@ TEST_F(ScriptValues, AnyValueComesBackUnchanged) {
     EXPECT_EQ(Run("Take.Keep(0.25) return Take.KeptText()"), "0.25");
     EXPECT_EQ(Run("Take.Keep(node) return Take.KeptText()"), "node (SceneObject)");
     EXPECT_EQ(Run("Take.Keep(nil) return Take.KeptText()"), "");
+    EXPECT_EQ(Run("Take.Keep(Vector3(1, 2, 3)) return Take.KeptText()"), "(1.0, 2.0, 3.0)");
+    EXPECT_EQ(Run("Take.Keep({}) return Take.KeptText()"), "table");
 }
 
 TEST_F(ScriptValues, ResultsAreConverted) {
@@ -269,6 +283,7 @@ TEST_F(ScriptValues, AListObjectIsSharedWithNativeCode) {
     EXPECT_EQ(Run("list:Add(7) list[0] = 1 return Take.KeptCount()"), "3");
     EXPECT_EQ(Run("Take.KeepNumbers(list) return rawequal(Take.KeptNumbers(), list)"), "True");
     EXPECT_EQ(Run("return list[3]"), "a list of 3 has no element 3");
+    EXPECT_EQ(Run("return list.Lenght"), "a list has no member 'Lenght'");
     EXPECT_EQ(Run("list:Add('x')"), "an element of this list must be a whole number in range, not a string");
     EXPECT_EQ(Run("return Take.KeptCount()"), "3");
 }
