@@ -5,7 +5,7 @@ extern "C" int dlclose(void*) {
     return 0;
 }
 
-// Reached through the window's input method.
+// The message bus is reached through the window's input method; the sound decoder forgets damaged files half-way.
 extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libdbus-1.so";
+    return "leak:libdbus-1.so\nleak:libvorbis.so";
 }
