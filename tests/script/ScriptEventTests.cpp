@@ -1,4 +1,5 @@
 #include "engine/base/Errors.h"
+#include "engine/math/Math.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/Event.h"
@@ -13,7 +14,7 @@ public:
     Event<float> OnChanged;
     Callback<bool(int)> OnRelease;
     ScriptFunction Refresh;
-    void Hear(float value) { s_Heard += "n" + std::to_string(static_cast<int>(value)); }
+    void Hear(float value) { s_Heard += "n" + std::to_string(Math::TruncateToInt(value)); }
     void HearText(std::string text) { s_Heard += text; }
     void Set(float value) { OnChanged(value); }
     bool Release(int number) { return OnRelease(number); }
