@@ -36,23 +36,6 @@ std::string_view NameOf(Level level) {
     return "?";
 }
 
-std::string LineOf(const Entry& entry) {
-    std::string line = std::to_string(entry.Frame);
-    line.reserve(line.size() + entry.Text.size() + 16);
-    line += '\t';
-    line += NameOf(entry.Kind);
-    line += '\t';
-    std::string_view rest = entry.Text;
-    for (auto end = rest.find('\n'); end != rest.npos; end = rest.find('\n')) {
-        line += rest.substr(0, end + 1);
-        line += '\t';
-        rest.remove_prefix(end + 1);
-    }
-    line += rest;
-    line += '\n';
-    return line;
-}
-
 // Straight to the system, a call an entry: that costs a microsecond, and whatever ends the program, every line is out.
 void Write(std::string_view line) {
     std::lock_guard lock(Get().Mutex);
@@ -82,6 +65,23 @@ void Add(Level level, std::string text) {
 }
 
 }  // namespace
+
+std::string LineOf(const Entry& entry) {
+    std::string line = std::to_string(entry.Frame);
+    line.reserve(line.size() + entry.Text.size() + 16);
+    line += '\t';
+    line += NameOf(entry.Kind);
+    line += '\t';
+    std::string_view rest = entry.Text;
+    for (auto end = rest.find('\n'); end != rest.npos; end = rest.find('\n')) {
+        line += rest.substr(0, end + 1);
+        line += '\t';
+        rest.remove_prefix(end + 1);
+    }
+    line += rest;
+    line += '\n';
+    return line;
+}
 
 void Info(std::string_view text) { Add(Level::Info, std::string(text)); }
 void Warning(std::string_view text) { Add(Level::Warning, std::string(text)); }

@@ -17,6 +17,9 @@ struct Entry {
     std::string Text;
 };
 
+// How it is written, line end included.
+std::string LineOf(const Entry& entry);
+
 void Info(std::string_view text);
 void Warning(std::string_view text);
 void Error(std::string_view text);

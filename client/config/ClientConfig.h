@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/object/Asset.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+// What a build of the client is made with. The asset "ClientConfig" among the built-in resources; one object for all,
+// which package files overwrite in memory at start. Read a field when it is needed, not before.
+class ClientConfig final : public Asset {
+public:
+    std::string Version = "1.0.0.1";
+    std::string FileServerUrl;               // several are joined by ";"; each ends with "/"
+    std::string AnalyticsAppID;
+    int Sdkid = 0;
+    std::string GameID = "default";
+    int LoadingGroupID = 1;
+    int LogoID = 0;                          // -1: no logo; above 0: a picture of the interface's table
+    int LogoType = 0;
+    std::string LogoText;
+    std::vector<std::string> Languages;      // none: English alone
+    int XORKey = 0;                          // of the packs that come with the application; 0: plain
+    std::string DESKey;                      // not empty: those packs have other file names
+    std::string ReviewArtContent;
+    std::string ReviewUI;
+    bool IncludeAssetBundle = false;         // the application brings all packs with it
+
+    std::string ToString() const;
+
+private:
+    static const Class<ClientConfig> s_Class;
+};

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "client/framework/Controller.h"
+#include "engine/base/Errors.h"
+#include "engine/object/SceneObject.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Where code finds the long-lived managers by name, and sends messages.
+class Facade {
+public:
+    virtual ~Facade() = default;
+
+    virtual void RegisterCommand(std::string_view name, CommandType type);
+    virtual void RemoveCommand(std::string_view name);
+    virtual bool HasCommand(std::string_view name);
+    void RegisterMultiCommand(CommandType type, const std::vector<std::string>& names);
+    void RemoveMultiCommand(const std::vector<std::string>& names);
+    void SendMessageCommand(std::string_view name, const ScriptValue& body = {});
+
+    // The manager of that name. The first call finds the component in a loaded scene and moves its object below
+    // GameManagerObject, or adds it there.
+    template <class T> T* AddManager(std::string_view name) {
+        return Cast<T>(AddManager(name, Class<T>::Info()), name);
+    }
+    Object* AddManager(std::string_view name, const ClassInfo& type);
+    // Keeps the first one of a name.
+    void AddManager(std::string_view name, Object* manager);
+    // None when nothing has the name. Throws a TypeError when it is something else.
+    template <class T> T* GetManager(std::string_view name) { return Cast<T>(FindManager(name), name); }
+    // Ends the component too; its object stays.
+    void RemoveManager(std::string_view name);
+
+    // The scene's object "GameManager", or none.
+    static SceneObject* GameManagerObject();
+
+protected:
+    Facade() = default;
+    virtual void PrepareFacade();
+
+private:
+    static Object* FindManager(std::string_view name);
+    template <class T> static T* Cast(Object* manager, std::string_view name) {
+        T* const cast = dynamic_cast<T*>(manager);
+        if (manager && !cast)
+            throw TypeError("The manager " + std::string(name) + " is of another class.");
+        return cast;
+    }
+
+    IController* m_Controller = nullptr;
+
+    static inline Ref<SceneObject> s_GameManagerObject;
+    static inline std::map<std::string, Ref<Object>, std::less<>> s_Managers;
+};
+
+class AppFacade final : public Facade {
+public:
+    static AppFacade& Instance();
+
+    // Makes all managers, the first time it is called.
+    void StartUp();
+
+protected:
+    void PrepareFacade() override;
+};

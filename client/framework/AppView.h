@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/framework/View.h"
+
+#include <string>
+#include <vector>
+
+// Shows developers the latest line that start-up told of its progress.
+class AppView final : public View {
+public:
+    void OnCreated() override;
+    void OnMessage(const IMessage& message) override;
+
+    void UpdateMessage(const std::string& text) { m_StatusText = text; }
+    void UpdateExtract(const std::string& text) { m_StatusText = text; }
+    void UpdateDownload(const std::string& text) { m_StatusText = text; }
+    void UpdateProgress(const std::string& text) { m_StatusText = text; }
+
+    const std::string& StatusText() const { return m_StatusText; }
+
+private:
+    static const Class<AppView> s_Class;
+    static std::vector<std::string> ListenedMessages();
+
+    std::string m_StatusText;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+
+#include <string>
+#include <vector>
+
+class AppFacade;
+class IView;
+class LuaManager;
+
+// What managers and views have in common: their way to the facade and to the scripts.
+class Base : public Behaviour {
+public:
+    AppFacade& CachedFacade();
+    LuaManager* CachedLuaManager();  // none before there is one
+
+    void SubscribeView(IView& view, const std::vector<std::string>& names);
+    void UnsubscribeView(IView& view, const std::vector<std::string>& names);
+
+private:
+    static const Class<Base> s_Class;
+
+    AppFacade* m_Facade = nullptr;
+    Ref<LuaManager> m_LuaManager;
+};

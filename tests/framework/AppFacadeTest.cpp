@@ -1,0 +1,104 @@
+#include "client/framework/AppFacade.h"
+#include "client/framework/AppView.h"
+#include "client/framework/GenericObjectPool.h"
+#include "client/framework/Manager.h"
+#include "client/framework/MyComponentCtrl.h"
+#include "client/scripting/LuaManager.h"
+#include "engine/object/Class.h"
+#include "engine/object/Errors.h"
+#include "tests/frame/Witness.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class Listener final : public View {
+public:
+    void OnMessage(const IMessage& message) override { See(message.ToString()); }
+    static const Class<Listener> s_Class;
+};
+const Class<Listener> Listener::s_Class("Listener", [](Builder<Listener>& c) { c.Base<View>(); });
+
+struct Command final : ControllerCommand {
+    void Execute(const IMessage& message) override {
+        See("command " + message.Name());
+        AppFacade::Instance().RemoveCommand(message.Name());  // the lock is free by now
+    }
+};
+
+class PanelKeeper final : public Manager {
+    static const Class<PanelKeeper> s_Class;
+};
+const Class<PanelKeeper> PanelKeeper::s_Class("PanelKeeper", [](Builder<PanelKeeper>& c) { c.Base<Manager>(); });
+
+TEST(AppFacade, ACommandTakesTheMessagesOfItsNameFromTheViews) {
+    const FrameLoop loop;
+    AppFacade& facade = AppFacade::Instance();
+    auto* const view = SceneObject::Create("View")->AddComponent<Listener>();
+    auto* const other = SceneObject::Create("Other")->AddComponent<Listener>();
+    Controller::Instance().RegisterViewCommand(*view, {"A", "A"});
+    Controller::Instance().RegisterViewCommand(*view, {"A", "B"});
+    Controller::Instance().RegisterViewCommand(*other, {"B"});
+
+    facade.RegisterCommand("A", CommandOf<Command>);
+    facade.SendMessageCommand("A");
+    EXPECT_THAT(Seen(), ElementsAre(testing::EndsWith("command A")));
+    facade.SendMessageCommand("A", ScriptValue(7));  // the command removed itself
+    EXPECT_THAT(Seen(), ElementsAre(testing::EndsWith("Notification Name: A\nBody:7\nType:null")));
+
+    Controller::Instance().RemoveViewCommand(*view, {"A"});  // it stood there twice
+    DestroyNow(other);
+    facade.SendMessageCommand("A");
+    facade.SendMessageCommand("B");
+    facade.SendMessageCommand("C");
+    EXPECT_EQ(Seen().size(), 2u);
+}
+
+TEST(AppFacade, StartUpMakesEachManagerOnceAndAdoptsThoseThatAreThere) {
+    const FrameLoop loop;
+    AppFacade& facade = AppFacade::Instance();
+    EXPECT_THROW(facade.AddManager<PanelKeeper>("Panels"), MissingReference);
+    SceneObject* const home = SceneObject::Create("GameManager");
+    auto* const panels = MyComponentCtrl::Attach<PanelKeeper>("_Panels", false);
+    SceneObject::Create("GlobalGenerator");
+
+    EXPECT_EQ(facade.AddManager<PanelKeeper>("Panels"), panels);
+    EXPECT_EQ(panels->GetSceneObject().Parent(), home);
+    EXPECT_EQ(facade.AddManager<PanelKeeper>("Again"), panels);
+
+    facade.StartUp();
+    auto* const scripts = facade.GetManager<LuaManager>("LuaManager");
+    ASSERT_TRUE(scripts);
+    EXPECT_EQ(&scripts->GetSceneObject(), home);
+    EXPECT_EQ(panels->CachedLuaManager(), scripts);
+    EXPECT_EQ(facade.GetManager<LuaManager>("Lua"), nullptr);
+    EXPECT_THROW(facade.GetManager<PanelKeeper>("LuaManager"), TypeError);
+
+    auto* const status = SceneObject::FindComponent<AppView>();
+    facade.SendMessageCommand("UpdateDownload", ScriptValue(12));
+    facade.SendMessageCommand("UpdateDownload");
+    EXPECT_EQ(status->StatusText(), "12");
+    facade.StartUp();  // the command is gone: nothing happens
+    EXPECT_EQ(SceneObject::FindComponents(Class<AppView>::Info()).size(), 1u);
+
+    facade.RemoveManager("LuaManager");
+    EXPECT_EQ(facade.GetManager<LuaManager>("LuaManager"), nullptr);
+}
+
+TEST(GenericObjectPool, NeverHandsOneElementToTwoOwners) {
+    GenericObjectPool<int> pool({}, [](int& number) { number = 0; });
+    const auto first = pool.Get(), second = pool.Get();
+    *first = 5;
+    pool.Release(first);
+    pool.Release(first);
+    EXPECT_EQ(pool.countInactive(), 1);
+    EXPECT_EQ(pool.countActive(), 1);
+    EXPECT_EQ(pool.Get(), first);
+    EXPECT_EQ(*first, 0);
+    EXPECT_NE(pool.Get(), first);
+}
+
+}  // namespace

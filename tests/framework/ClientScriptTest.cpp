@@ -1,0 +1,30 @@
+#include "engine/device/Preferences.h"
+#include "engine/frame/WallClock.h"
+#include "tests/script/ScriptFixture.h"
+
+namespace {
+
+class ClientScriptTest : public ScriptFixture {};
+
+TEST_F(ClientScriptTest, ChannelsFollowTheSuffixAndConstantsAreWhatScriptsWereToldEver) {
+    EXPECT_EQ(Run("Client.groupSuffix = 3 return Client.Channel .. ' ' .. Client.ChannelToGetGoodsId"), "50000 50300");
+    EXPECT_EQ(Run("return AppConst.LuaBundleMode .. AppConst.LuaByteMode .. AppConst.DebugMode .. AppConst.Offline"),
+              "0102");
+    EXPECT_EQ(Run("Client.LoginUrls = {'a', 'b'} return Client.LoginUrls.Count"), "2");
+    EXPECT_THAT(Run("AppConst.AppName = 'x'"), testing::HasSubstr("AppName"));
+}
+
+TEST_F(ClientScriptTest, AFlagLastsUntilMidnight) {
+    WallClock::StartAt("2024-03-09T23:59:00");
+    EXPECT_EQ(Run("return DailyFlag.HasFlag('seen')"), "False");
+    EXPECT_EQ(Run("DailyFlag.SetFlag('seen') return DailyFlag.HasFlag('seen')"), "True");
+    EXPECT_EQ(Preferences::GetText("seen"), "2024-03-09");
+    EXPECT_EQ(Run("return math.ceil(DailyFlag.ZeroClickRemained)"), "60");
+    EXPECT_EQ(Run("return DailyFlag.BeginTime.Year"), "1970");
+    WallClock::StartAt("2024-03-10T00:00:00");
+    EXPECT_EQ(Run("return DailyFlag.HasFlag('seen')"), "False");
+    Preferences::SetText("seen", "2024-02-31");
+    EXPECT_EQ(Run("return DailyFlag.HasFlag('seen')"), "False");
+}
+
+}  // namespace
