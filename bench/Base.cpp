@@ -1,5 +1,6 @@
 #include "bench/Measure.h"
 
+#include "client/config/JsonManager.h"
 #include "engine/base/Json.h"
 #include "engine/base/OrderedMap.h"
 
@@ -62,6 +63,25 @@ const Ratio s_Json(
             DeafListener nobody;
             benchmark::DoNotOptimize(nlohmann::json::sax_parse(TableText(), &nobody));
         }
+    });
+
+const Ratio s_Table(
+    "Loading a table of 10,000 rows and reading every cell, to parsing its JSON", 1.3,
+    [](benchmark::State& state) {
+        for (auto _ : state) {
+            std::size_t sum = 0;
+            ConfigTable table = *JsonManager::Parse2Table(TableText());
+            for (const ConfigRow& row : table.Iterate()) {
+                sum += static_cast<std::size_t>(row.GetInt("id") + row.GetInt("strength") + *row.Get<bool>("isBoss"));
+                sum += row.Get<std::string_view>("name")->size() + row.Get<std::string_view>("description")->size();
+                sum += row.Get<std::span<const Json>>("skills")->size() + (*row.Get<double>("speed") > 5);
+            }
+            benchmark::DoNotOptimize(sum);
+        }
+    },
+    [](benchmark::State& state) {
+        for (auto _ : state)
+            benchmark::DoNotOptimize(Json::Parse(TableText()));
     });
 
 template <class Map> void LookUp(benchmark::State& state) {
