@@ -1,0 +1,177 @@
+#include "client/scripting/UIManager.h"
+
+#include "client/framework/MyComponentCtrl.h"
+#include "client/ui/BubbleInfo.h"
+#include "client/ui/ScreenScale.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Shader.h"
+#include "engine/events/CanvasCaster.h"
+#include "engine/events/EventSystem.h"
+#include "engine/log/DebugLog.h"
+#include "engine/math/Math.h"
+#include "engine/object/Layers.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasScaler.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr float HalfHeight = UIManager::ManualHeight / 2;
+constexpr float CameraDistance = 1000;
+
+SceneObject* AddChild(SceneObject* parent, const char* name, int layer, const char* tag = "") {
+    SceneObject* const child = SceneObject::Create(name);
+    child->SetLayer(layer);
+    child->SetTag(tag);
+    child->SetParent(parent, false);
+    return child;
+}
+
+Camera* AddCamera(SceneObject* object, ClearMode clearing, const Color& background, std::uint32_t layers, float depth) {
+    auto* const camera = object->AddComponent<Camera>();
+    camera->SetClearing(clearing);
+    camera->SetBackground(background);
+    camera->SetCullingMask(layers);
+    camera->SetDepth(depth);
+    camera->SetAllowsHdr(false);
+    camera->SetAllowsMultisampling(false);
+    return camera;
+}
+
+}  // namespace
+
+UIManager* UIManager::GetInst() {
+    if (m_Instance)
+        return m_Instance.Get();
+    BubbleInfo::SetUICanvas3DObjShow(true);
+    m_UICanvasObj = SceneObject::Find("UICanvas");
+    if (m_UICanvasObj)
+        FindRoot();
+    else
+        BuildRoot();
+    if (!SceneObject::FindComponent<EventSystem>())
+        AddEventSystem();
+    m_UICanvasObj->KeepAcrossLoads();
+    return m_Instance.Get();
+}
+
+void UIManager::FindRoot() {
+    m_GUIRoot = SceneObject::FindWithTag("GUIRoot");
+    if (m_GUIRoot) {
+        AttachInstance();
+        m_GUIRoot->GetTransform().SetLocalPosition({});
+    } else {
+        DebugLog::LogError("Can't find GUIRoot!!!");
+    }
+    if (!m_UICamera) {
+        SceneObject* object = SceneObject::FindWithTag("GuiCamera");
+        if (!object)
+            object = SceneObject::Find("UICamera");
+        if (object) {
+            object->SetTag("GuiCamera");
+            m_UICamera = object->GetComponent<Camera>();
+        } else {
+            DebugLog::LogError("Can't find UICamera");
+        }
+    }
+    if (!m_CanvasScaler)
+        m_CanvasScaler = m_UICanvasObj->GetComponent<CanvasScaler>();
+    if (!m_Canvas) {
+        m_Canvas = m_UICanvasObj->GetComponent<Canvas>();
+        if (!m_Canvas)
+            DebugLog::LogError("UICanvas <Canvas> is not exist!!!");
+    }
+}
+
+void UIManager::BuildRoot() {
+    SceneObject* const canvasObject = SceneObject::Create("UICanvas");
+    m_UICanvasObj = canvasObject;
+    canvasObject->SetLayer(Layers::UI);
+    RectTransform::OfOrMake(*canvasObject).SetLocalPosition({});
+    m_Canvas = canvasObject->AddComponent<Canvas>();
+    m_Canvas->SetMode(CanvasMode::Camera);
+    m_Canvas->SetPlaneDistance(10);
+    m_CanvasScaler = canvasObject->AddComponent<CanvasScaler>();
+    m_CanvasScaler->SetScaleMode(CanvasScaleMode::ScaleWithScreenSize);
+    m_CanvasScaler->SetReferenceResolution({ManualWidth, ManualHeight});
+    m_CanvasScaler->SetMatchWidthOrHeight(1);
+    m_CanvasScaler->SetReferencePixelsPerUnit(100);
+    canvasObject->AddComponent<CanvasCaster>();
+
+    SceneObject* const eye = AddChild(canvasObject, "UICamera", Layers::UI, "GuiCamera");
+    eye->GetTransform().SetLocalPosition({0, 0, -CameraDistance});
+    m_UICamera = AddCamera(eye, ClearMode::DepthOnly, {0, 0, 0, 0}, Layers::BitOf(Layers::UI) | Layers::BitOf(Layers::UI2), 10);
+    m_UICamera->SetOrthographic(true);
+    m_UICamera->SetOrthographicSize(HalfHeight / m_CanvasScaler->ReferencePixelsPerUnit());
+    m_Canvas->SetWorldCamera(m_UICamera.Get());
+
+    // Paints black what no other camera covers.
+    AddCamera(AddChild(canvasObject, "SafeCamera", Layers::Default), ClearMode::Color, {0, 0, 0, 1}, 0, -50);
+
+    m_GUIRoot = AddChild(canvasObject, "GUIRoot", Layers::UI, "GUIRoot");
+    RectTransform& rect = RectTransform::OfOrMake(*m_GUIRoot);
+    rect.SetLocalScale({1, 1, 1});
+    rect.SetAnchors({0, 0}, {1, 1});
+    rect.SetAnchoredPosition3D({});
+    rect.SetOffsetMin({});
+    rect.SetOffsetMax({});
+    AttachInstance();
+}
+
+void UIManager::AttachInstance() {
+    m_Instance = MyComponentCtrl::Attach<UIManager>("_UIManager", false, m_GUIRoot.Get());
+}
+
+void UIManager::AddEventSystem() {
+    SceneObject* const object = AddChild(m_UICanvasObj.Get(), "EventSystem", Layers::Default);
+    m_UIEventSystem = object->AddComponent<EventSystem>();
+    m_UIEventSystem->SetDragThreshold(static_cast<int>(Screen::Dpi()) * 5 / 210);
+}
+
+void UIManager::InitScreenScale() {
+    const SceneObject* const parent = GetSceneObject().Parent();
+    if (!parent)
+        return;
+    m_Canvas = parent->GetComponentInChildren<Canvas>();
+    m_CanvasScaler = parent->GetComponentInChildren<CanvasScaler>();
+    if (!m_CanvasScaler)
+        return;
+    if (const auto scale = ScreenScale::Of(*m_CanvasScaler)) {
+        m_ScreenWidthScale = scale->Width;
+        m_ScreenHeightScale = scale->Height;
+        m_CanvasScaler->SetMatchWidthOrHeight(scale->Match());
+    }
+}
+
+void UIManager::Reset() {
+    m_Instance = nullptr;
+    m_UICamera = nullptr;
+    GetInst();
+    ResetUICameraOrthographicSize();
+}
+
+void UIManager::ResetUICameraOrthographicSize() {
+    GetInst();
+    if (!m_UICamera)
+        return;
+    Camera& camera = *m_UICamera;
+    // A perspective view that shows the canvas as high as the camera does, for shaders of models in the interface.
+    const float halfAngle = std::atan2(camera.OrthographicSize(), std::abs(camera.GetTransform().Position().z));
+    Shader::SetGlobalMatrix("_PerspCamProj", Matrix::Perspective(halfAngle * 2 * Math::RadiansToDegrees, camera.Aspect(),
+                                                                 camera.Near(), camera.Far()));
+    const Vector3 light = Quaternion::Euler(-147.02f, 13.7f, 0) * Vector3::Forward;
+    Shader::SetGlobalFloatArray("_GlobalCharLight", {light.x, light.y, light.z});
+    if (m_CanvasScaler)
+        camera.SetOrthographicSize(HalfHeight / m_CanvasScaler->ReferencePixelsPerUnit());
+}
+
+void UIManager::SetUICameraOrthographicSize(float size) {
+    GetInst();
+    if (m_UICamera)
+        m_UICamera->SetOrthographicSize(size);
+}
+
+const Class<UIManager> UIManager::s_Class("UIManager", [](Builder<UIManager>& c) { c.Base<Behaviour>(); });

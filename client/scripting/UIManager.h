@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+class Camera;
+class Canvas;
+class CanvasScaler;
+class EventSystem;
+
+// The root of the whole user interface: one canvas of 1334 x 750 units, the camera that draws it, and the object that every
+// panel stands below. A scene may bring its own; otherwise it is built.
+class UIManager final : public Behaviour {
+public:
+    static constexpr int ManualWidth = 1334, ManualHeight = 750;
+
+    // Builds or finds the root when there is none. None when the scene's own root has no place for panels.
+    static UIManager* GetInst();
+
+    Camera* UICamera() const { return m_UICamera.Get(); }
+    static SceneObject* UICanvasObj() { return m_UICanvasObj.Get(); }
+    static EventSystem* UIEventSystem() { return m_UIEventSystem.Get(); }  // none when a scene had one before
+    // Screen pixels in a unit of the canvas, each axis by itself; 0 until the first frame.
+    static float ScreenWidthScale() { return m_ScreenWidthScale; }
+    static float ScreenHeightScale() { return m_ScreenHeightScale; }
+
+    // Looks for the root again.
+    void Reset();
+    static void ResetUICameraOrthographicSize();
+    static void SetUICameraOrthographicSize(float size);
+    static void CheckEventSystem() {}
+
+    void OnStarted() override { InitScreenScale(); }
+
+private:
+    static const Class<UIManager> s_Class;
+
+    static void FindRoot();
+    static void BuildRoot();
+    static void AddEventSystem();
+    static void AttachInstance();
+    void InitScreenScale();
+
+    static inline Ref<UIManager> m_Instance;
+    static inline Ref<Canvas> m_Canvas;
+    static inline Ref<CanvasScaler> m_CanvasScaler;
+    static inline Ref<SceneObject> m_UICanvasObj;
+    static inline Ref<Camera> m_UICamera;
+    static inline float m_ScreenWidthScale = 0, m_ScreenHeightScale = 0;
+    static inline Ref<EventSystem> m_UIEventSystem;
+    static inline Ref<SceneObject> m_GUIRoot;
+};
