@@ -2,8 +2,8 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
+#include "engine/codec/Digest.h"
 #include "engine/pack/Format.h"
-#include "tools/omni-pack/Digest.h"
 
 #include <algorithm>
 #include <atomic>

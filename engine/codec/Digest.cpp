@@ -1,4 +1,4 @@
-#include "tools/omni-pack/Digest.h"
+#include "engine/codec/Digest.h"
 
 #include <openssl/evp.h>
 
