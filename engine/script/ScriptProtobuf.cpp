@@ -1,5 +1,6 @@
 #include "engine/script/ScriptProtobuf.h"
 
+#include "engine/codec/MessageCodec.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptError.h"
 
@@ -161,43 +162,23 @@ private:
         return value->number();
     }
 
-    // One value, or one more of a list. A value equal to its default is not written.
+    // One value, or one more of a list.
     void WriteOne(pb::Message& message, const Field& field, int index) {
         const pb::Reflection& access = *message.GetReflection();
-        const auto put = [&](auto value, auto standard, auto set, auto add) {
-            if (field.is_repeated())
-                (access.*add)(&message, &field, value);
-            else if (value != standard || field.is_required() || field.containing_type()->options().map_entry())
-                (access.*set)(&message, &field, value);
+        const auto put = [&](auto value, auto set, auto add) {
+            (access.*(field.is_repeated() ? add : set))(&message, &field, std::move(value));
         };
         using R = pb::Reflection;
         switch (field.cpp_type()) {
-        case Field::CPPTYPE_INT32:
-            return put(Integer<std::int32_t>(field, index), field.default_value_int32(), &R::SetInt32, &R::AddInt32);
-        case Field::CPPTYPE_UINT32:
-            return put(Integer<std::uint32_t>(field, index), field.default_value_uint32(), &R::SetUInt32,
-                       &R::AddUInt32);
-        case Field::CPPTYPE_INT64:
-            return put(Integer<std::int64_t>(field, index), field.default_value_int64(), &R::SetInt64, &R::AddInt64);
-        case Field::CPPTYPE_UINT64:
-            return put(Integer<std::uint64_t>(field, index), field.default_value_uint64(), &R::SetUInt64,
-                       &R::AddUInt64);
-        case Field::CPPTYPE_FLOAT:
-            return put(static_cast<float>(Real(field, index)), field.default_value_float(), &R::SetFloat, &R::AddFloat);
-        case Field::CPPTYPE_DOUBLE:
-            return put(Real(field, index), field.default_value_double(), &R::SetDouble, &R::AddDouble);
-        case Field::CPPTYPE_BOOL:
-            return put(Truth(field, index), field.default_value_bool(), &R::SetBool, &R::AddBool);
-        case Field::CPPTYPE_ENUM:
-            return put(Enum(field, index), field.default_value_enum()->number(), &R::SetEnumValue, &R::AddEnumValue);
-        case Field::CPPTYPE_STRING: {
-            std::string text = Text(field, index);
-            if (field.is_repeated())
-                access.AddString(&message, &field, std::move(text));
-            else if (field.type() == Field::TYPE_BYTES || text != field.default_value_string() || field.is_required())
-                access.SetString(&message, &field, std::move(text));
-            return;
-        }
+        case Field::CPPTYPE_INT32: return put(Integer<std::int32_t>(field, index), &R::SetInt32, &R::AddInt32);
+        case Field::CPPTYPE_UINT32: return put(Integer<std::uint32_t>(field, index), &R::SetUInt32, &R::AddUInt32);
+        case Field::CPPTYPE_INT64: return put(Integer<std::int64_t>(field, index), &R::SetInt64, &R::AddInt64);
+        case Field::CPPTYPE_UINT64: return put(Integer<std::uint64_t>(field, index), &R::SetUInt64, &R::AddUInt64);
+        case Field::CPPTYPE_FLOAT: return put(static_cast<float>(Real(field, index)), &R::SetFloat, &R::AddFloat);
+        case Field::CPPTYPE_DOUBLE: return put(Real(field, index), &R::SetDouble, &R::AddDouble);
+        case Field::CPPTYPE_BOOL: return put(Truth(field, index), &R::SetBool, &R::AddBool);
+        case Field::CPPTYPE_ENUM: return put(Enum(field, index), &R::SetEnumValue, &R::AddEnumValue);
+        case Field::CPPTYPE_STRING: return put(Text(field, index), &R::SetString, &R::AddString);
         case Field::CPPTYPE_MESSAGE:
             if (!lua_istable(m_State, index))
                 Fail(field, "a table", index);
@@ -222,6 +203,7 @@ int Encode(lua_State* state) {
         throw ScriptError("a message must be a table, not " + Bind::Received(state, 2));
     const std::unique_ptr<pb::Message> message(Loaded().Factory.GetPrototype(&type)->New());
     Writer(state).Write(*message, 2);
+    MessageCodec::LeaveOutDefaults(*message);
     if (!message->IsInitialized())
         throw ScriptError(type.full_name() + " lacks required fields: " + message->InitializationErrorString());
     Bind::PushText(state, message->SerializeAsString());
