@@ -1,6 +1,7 @@
 #include "engine/draw/CameraRender.h"
 
 #include "engine/device/Screen.h"
+#include "engine/draw/DebugLines.h"
 #include "engine/draw/DrawHooks.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/Projector.h"
@@ -328,6 +329,7 @@ void CameraRender::DrawEverything() {
                            static_cast<int>(m_Pixels.height));
     }
     DrawItems(m_Others);
+    DrawDebugLines();
 }
 
 // Triangles made for this picture go to the device in drawing order, so that neighbours lie side by side.
@@ -435,6 +437,19 @@ void CameraRender::DrawProjectors() {
             if (item.OfMesh && !(projector->IgnoredLayers() & Layers::BitOf(item.SceneLayer)))
                 DrawItem(item, slide);
     }
+}
+
+void CameraRender::DrawDebugLines() {
+    const std::vector<DebugLines::Line>& lines = DebugLines::OfFrame();
+    if (lines.empty() || !(m_Camera.CullingMask() & Layers::BitOf(Layers::Default)) || m_Camera.ReplacementShader())
+        return;
+    std::vector<Vertex> ends;
+    for (const DebugLines::Line& line : lines)
+        for (const Vector3& end : {line.From, line.To})
+            ends.push_back({.Position = end, .Color = line.Look});
+    GraphicsDevice& device = GraphicsDevice::Get();
+    if (device.SetLook({.DrawnWith = &PlainInterface()}))
+        device.DrawLines(ends);
 }
 
 // Canvases

@@ -72,6 +72,7 @@ private:
     void LightFor(int layer);
     void DrawSky(const Material& material);
     void DrawProjectors();
+    void DrawDebugLines();
     void RunImageHooks();
 
     static const Light* LightOn(int layer);

@@ -673,6 +673,14 @@ void GraphicsDevice::Draw(const Shape& shape, std::uint32_t startByte, std::uint
     Triangles += static_cast<int>(indexCount / 3);
 }
 
+void GraphicsDevice::DrawLines(std::span<const Vertex> ends) {
+    Stream(ends, {});
+    glUniformMatrix4fv(m_Program->Known[ObjectToWorld], 1, GL_FALSE, Matrix{}.m);
+    glDrawArrays(GL_LINES, 0, static_cast<GLsizei>(ends.size()));
+    m_Place.Target->m_NeedsResolve = true;
+    ++DrawCalls;
+}
+
 // Pictures
 
 void GraphicsDevice::BindTexture(int unit, std::uint32_t name) {

@@ -84,6 +84,8 @@ public:
 
     void Draw(const Shape& shape, std::uint32_t startByte, std::uint32_t indexCount, const Matrix& objectToWorld,
               std::span<const Matrix> bones = {});
+    // One pixel wide, from each corner to its neighbour, two by two; in world space.
+    void DrawLines(std::span<const Vertex> ends);
 
     void Discard(RenderTexture& texture);
     void CopyPicture(RenderTexture& from, RenderTexture& to);

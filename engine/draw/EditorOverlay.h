@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/draw/DebugLines.h"
+
+#include <vector>
+
+// Marks that a scene editor shows over a scene: paths, borders, places. The game shows none of them; what was asked for in
+// this frame can be read.
+namespace EditorOverlay {
+
+struct Sphere {
+    Vector3 Center;
+    float Radius;
+    Color Look;
+    bool IsSolid;
+};
+
+void DrawLine(const Vector3& from, const Vector3& to, const Color& color = Color::White);
+void DrawSphere(const Vector3& center, float radius, const Color& color = Color::White);
+void DrawWireSphere(const Vector3& center, float radius, const Color& color = Color::White);
+
+const std::vector<DebugLines::Line>& Lines();
+const std::vector<Sphere>& Spheres();
+
+}  // namespace EditorOverlay

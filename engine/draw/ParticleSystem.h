@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/draw/Renderer.h"
+#include "engine/math/Curve.h"
+
+#include <optional>
+#include <vector>
+
+// Where particles begin, and which way they fly.
+enum class EmitterShape : int {
+    Sphere = 0,  // anywhere in a ball, away from its middle
+    Cone = 1,    // on a disc, forward, spread by an angle
+    Box = 2,     // anywhere in a box, forward
+};
+
+// So many particles at once.
+struct ParticleBurst {
+    float Time = 0;  // since the emission began
+    int Count = 10;
+
+private:
+    static const Class<ParticleBurst> s_Class;
+};
+
+// Many small pictures that face the camera and live for a moment: sparks, smoke, pollen. What they look like is up to the
+// material; everything grows with the object.
+//
+// Particles move on game time, seen or not. They go when the object is switched off; while only the component is, they
+// stand still.
+class ParticleSystem : public Renderer {
+public:
+    // Emits from the beginning, also while older particles still run out. One that emits already just goes on.
+    void Play();
+    // Emits no more. Living particles run out.
+    void Stop() { m_Emits = false; }
+    bool IsEmitting() const { return m_Emits; }
+    int ParticleCount() const { return static_cast<int>(m_Particles.size()); }
+
+    // 1 as it was made. 0: everything stands still, which doesn't stop it.
+    float PlaybackSpeed() const { return m_PlaybackSpeed; }
+    void SetPlaybackSpeed(float speed) { m_PlaybackSpeed = speed; }
+
+    Bounds WorldBounds() const override;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnLateFrame() override;
+
+protected:
+    void Draw(Brush& brush) override;
+
+private:
+    static const Class<ParticleSystem> s_Class;
+
+    // In the object's space, or in the world's.
+    struct Particle {
+        Vector3 Position, Velocity;
+        float Age, LifeTime, Size;
+    };
+
+    void Move(float seconds);
+    void Emit(float seconds);
+    void Emit(int count, float age, const Vector3& origin);
+    Particle MakeParticle() const;
+    Vector3 Fall() const;
+    Matrix Placement() const;
+
+    // As content describes it. Pairs are the ends of a range from which each particle gets a value of its own.
+    float m_Duration = 5;
+    bool m_Loops = true;
+    bool m_PlaysAutomatically = true;
+    bool m_IsInWorldSpace = false;  // particles stay behind when the object moves
+    int m_MostParticles = 1000;
+    float m_Rate = 10;              // particles a second
+    std::vector<ParticleBurst> m_Bursts;
+    EmitterShape m_Shape = EmitterShape::Cone;
+    Vector3 m_ShapeSize{1, 1, 1};
+    float m_Angle = 25;
+    Vector2 m_LifeTime{1, 1};
+    Vector2 m_Speed{1, 1};
+    Vector2 m_Size{0.2f, 0.2f};
+    Curve m_SizeOverLife{{{0, 1}, {1, 1}}};
+    std::vector<Color> m_Colors;    // over life
+    float m_Gravity = 0;            // 1: falls as things do, less than 0: rises
+
+    std::vector<Particle> m_Particles;  // the oldest first
+    bool m_HasBegun = false;
+    bool m_Emits = false;
+    float m_Time = 0;                   // since the emission, or its latest round, began
+    float m_Owed = 0;                   // part of the next particle that the rate has brought so far
+    float m_PlaybackSpeed = 1;
+    std::optional<Vector3> m_LastOrigin;
+};
