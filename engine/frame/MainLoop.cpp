@@ -1,6 +1,7 @@
 #include "engine/frame/MainLoop.h"
 
 #include "engine/audio/AudioOutput.h"
+#include "engine/controls/ImmediateGui.h"
 #include "engine/device/App.h"
 #include "engine/device/MainThread.h"
 #include "engine/device/Preferences.h"
@@ -73,8 +74,10 @@ void MainLoop::RunFrame() {
     Passes::RemoveDestroyed();
     // 14  Layout, and the meshes of what changed.
     UiUpdate::Run();
-    // 15  Drawing, and what is heard.
+    // 15  Drawing, and what is heard. Buttons of developers come after the picture: what they change isn't laid out yet.
+    ImmediateGui::RunDrawingPass();
     Rendering::DrawFrame();
+    ImmediateGui::RunPressPass();
     AudioOutput::RunFrame();
     // 16  Routines that want the finished picture.
     Routines::ResumeAtEndOfFrame();

@@ -1,0 +1,171 @@
+#include "engine/controls/ImmediateGui.h"
+
+#include "engine/device/Screen.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/SortingLayers.h"
+#include "engine/input/Input.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Lifecycle.h"
+#include "engine/text/TextGenerator.h"
+
+#include <array>
+#include <limits>
+#include <memory>
+#include <utility>
+
+namespace {
+
+constexpr Vector2 FirstPlace{10, 10};
+constexpr int ButtonFontSize = 24;
+constexpr float ButtonHeight = 48, ButtonMargin = 20, ButtonSpacing = 8;
+constexpr Color Plate{0.12f, 0.13f, 0.16f, 0.8f}, PlateHeld{0.3f, 0.33f, 0.4f, 0.9f};
+
+// One thing on the screen: the plate of a button or a text.
+struct Element {
+    DrawPiece Piece;
+    TextGenerator Generator;  // keeps the picture with its glyphs
+};
+
+// What the last drawing pass has left. There as long as anybody has a hook.
+struct Shown {
+    DrawList List;
+    std::vector<std::unique_ptr<Element>> Elements;  // kept for the next pass
+    std::size_t Used = 0;
+    std::vector<std::string> Texts;
+};
+Shown* s_Shown = nullptr;
+std::vector<ImmediateGuiHook*> s_Hooks;
+std::optional<Vector2> s_HeldAt;  // where the finger went down that is still there
+
+Vector2 FromTopLeft(Vector2 screenPoint) { return {screenPoint.x, static_cast<float>(Screen::Height()) - screenPoint.y}; }
+
+Element& NextElement() {
+    if (s_Shown->Used == s_Shown->Elements.size())
+        s_Shown->Elements.push_back(std::make_unique<Element>());
+    return *s_Shown->Elements[s_Shown->Used++];
+}
+
+// Corners are seen from the top left one of the place.
+void Show(Element& element, const Rect& place, std::vector<Vertex> corners, Texture* picture) {
+    constexpr std::size_t most = 0xFFFC;  // whole quads that can be counted in 16 bits
+    corners.resize(std::min(corners.size(), most));
+    std::vector<std::uint16_t> triangles;
+    for (std::size_t first = 0; first < corners.size(); first += 4)
+        for (const std::size_t corner : {0, 1, 2, 2, 3, 0})
+            triangles.push_back(static_cast<std::uint16_t>(first + corner));
+    element.Piece.SetGeometry(std::move(corners), std::move(triangles));
+    element.Piece.SetPlacement(Matrix::Placement(FromTopLeft(place.Position()), {}));
+    element.Piece.SetLook({.Shows = picture});
+}
+
+void ShowText(const Rect& place, std::string_view text, const TextSettings& settings) {
+    Element& element = NextElement();
+    element.Generator.Generate(text, settings);
+    std::vector<Vertex> corners = element.Generator.Vertices();
+    corners.resize(corners.size() - 4);  // the last ones are never drawn
+    Show(element, place, std::move(corners), element.Generator.GlyphTexture());
+    s_Shown->Texts.emplace_back(text);
+}
+
+void ShowPlate(const Rect& place, const Color& color) {
+    std::vector<Vertex> corners;
+    for (const Vector2 corner : {Vector2{0, 0}, {place.width, 0}, {place.width, -place.height}, {0, -place.height}})
+        corners.push_back({.Position = corner, .Color = color});
+    Show(NextElement(), place, std::move(corners), nullptr);
+}
+
+TextSettings SettingsFor(const Rect& place, int fontSize, const Color& color, TextAlignment alignment) {
+    return {.UsedFont = Font::Default(),
+            .FontSize = fontSize,
+            .TextColor = color,
+            .Alignment = alignment,
+            .RichText = false,
+            .Downwards = VerticalOverflow::Overflow,
+            .Extents = place.Size(),
+            .Pivot = {0, 1}};
+}
+
+}  // namespace
+
+ImmediateGuiHook::ImmediateGuiHook() { s_Hooks.push_back(this); }
+
+ImmediateGuiHook::~ImmediateGuiHook() {
+    std::erase(s_Hooks, this);
+    if (s_Hooks.empty())
+        delete std::exchange(s_Shown, nullptr);
+}
+
+const std::vector<std::string>& ImmediateGui::Texts() {
+    static const std::vector<std::string> none;
+    return s_Shown ? s_Shown->Texts : none;
+}
+
+void ImmediateGui::RunDrawingPass() {
+    if (s_Hooks.empty())
+        return;
+    if (!s_Shown)
+        s_Shown = new Shown;
+    if (Input::WasPressed())
+        s_HeldAt = FromTopLeft(Input::PointerPosition());
+    s_Shown->Used = 0;
+    s_Shown->Texts.clear();
+    ImmediateGui(std::nullopt).CallHooks();
+
+    std::vector<DrawPiece*> pieces;
+    for (std::size_t i = 0; i < s_Shown->Used; ++i)
+        pieces.push_back(&s_Shown->Elements[i]->Piece);
+    s_Shown->List.SetPieces(std::move(pieces));
+    s_Shown->List.Place = DrawList::Where::Overlay;
+    s_Shown->List.SortingLayer = SortingLayers::Names().back();
+    s_Shown->List.SortingOrder = std::numeric_limits<int>::max();
+}
+
+void ImmediateGui::RunPressPass() {
+    if (!s_HeldAt || !Input::WasReleased())
+        return;
+    if (Input::Touches().front().Phase == TouchPhase::Ended)
+        ImmediateGui(FromTopLeft(Input::PointerPosition())).CallHooks();
+    s_HeldAt.reset();
+}
+
+void ImmediateGui::CallHooks() {
+    m_NextTop = FirstPlace.y;
+    // Whom to call is settled first: hooks may make and destroy anything. Memory stays until the next removal.
+    for (ImmediateGuiHook* hook : std::vector(s_Hooks)) {
+        auto* const behaviour = dynamic_cast<Behaviour*>(hook);
+        if (!behaviour || behaviour->IsDestroyed() || !behaviour->IsActiveAndEnabled())
+            continue;
+        try {
+            hook->OnGui(*this);
+        } catch (...) {
+            Lifecycle::ReportError(*behaviour, "OnGui");
+        }
+    }
+}
+
+void ImmediateGui::Label(const Rect& place, std::string_view text, int fontSize, const Color& color) {
+    if (!m_LiftedAt)
+        ShowText(place, text, SettingsFor(place, fontSize, color, TextAlignment::UpperLeft));
+}
+
+bool ImmediateGui::Button(const Rect& place, std::string_view text) {
+    const bool isHeld = s_HeldAt && place.Contains(*s_HeldAt);
+    if (m_LiftedAt) {
+        // Where buttons overlap, the first one has it.
+        const bool isPressed = isHeld && place.Contains(*m_LiftedAt);
+        if (isPressed)
+            s_HeldAt.reset();
+        return isPressed;
+    }
+    ShowPlate(place, isHeld ? PlateHeld : Plate);
+    ShowText(place, text, SettingsFor(place, ButtonFontSize, Color::White, TextAlignment::MiddleCenter));
+    return false;
+}
+
+bool ImmediateGui::Button(std::string_view text) {
+    const TextSettings settings = SettingsFor({}, ButtonFontSize, Color::White, TextAlignment::UpperLeft);
+    const float width = TextGenerator::PreferredWidth(text, settings) + 2 * ButtonMargin;
+    const Rect place{FirstPlace.x, m_NextTop, width, ButtonHeight};
+    m_NextTop += ButtonHeight + ButtonSpacing;
+    return Button(place, text);
+}
