@@ -15,6 +15,9 @@ function Meadow.Begin(kinds)
         body.name = nest.name
         body.localPosition = egg.transform.localPosition - Vector3.up * 0.4
         nest:GetComponent(AudioSource):Play()
+        local hatching = nest:Find('Hatching')
+        hatching.position = egg.transform.position + Vector3.forward * 0.5  -- behind the monster
+        for i = 0, hatching.childCount - 1 do hatching:GetChild(i):GetComponent(ParticleSystem):Play() end
         table.insert(monsters, Monster.New(kind, table.remove(kind.names, 1), body))
         print('A ' .. nest.name .. ' has hatched. ' .. kind.says)
     end

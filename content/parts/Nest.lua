@@ -3,6 +3,7 @@ return function(kind, count, position)
     return Object(kind) {
         Position = position,
         AudioSource {Clip = "sounds/Hatch", SpatialBlend = 1, MinDistance = 5},
+        Copy "effects/Hatching",
         Repeat(count, function(i)
             return Object("Egg " .. i) {
                 Position = {i - (count + 1) / 2, 0, 0},

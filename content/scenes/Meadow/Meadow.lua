@@ -6,6 +6,10 @@ return {
     Object "Click" {AudioSource {Clip = "sounds/Click"}},
     Object "Music" {AudioSource {Clip = "music/Morning", Loop = true, Volume = 0.5}},
     Object "Hills" {Position = {0, 0, 3}, Scale = 3.3, SpriteRenderer {Sprite = "Hills"}},
+    Object "Pollen" {Position = {0, -0.6, 1}, ParticleSystem {
+        Materials = {"effects/Dot"}, Shape = "Box", ShapeSize = {11, 3, 2}, Rate = 8, LifeTime = {5, 8},
+        Speed = {-0.1, 0.1}, Gravity = -0.003, Size = {0.05, 0.11}, Colors = {"#fffbe000", "#fffbe0b0", "#fffbe000"},
+    }},
     Nest("Sproutling", 3, {-2, -1, 0}),
     Nest("Pebblet", 3, {2, -1, 0}),
     -- Draws what is in its layer into the book.
