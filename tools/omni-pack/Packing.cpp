@@ -76,7 +76,6 @@ bool Packing::Run() {
         WriteManifest();
         WriteFileList();
         RemoveOldPacks();
-        CopyPlainFiles();
     }
     Remember();
     std::sort(Problems.begin(), Problems.end());
@@ -452,17 +451,9 @@ void Packing::RemoveOldPacks() {
             Files::Delete(FileOf(pack.Name));
 }
 
-void Packing::CopyPlainFiles() {
-    for (const Json& file : m_Before["files"].Elements())
-        if (std::ranges::find(m_Folder.PlainFiles(), file.Text()) == m_Folder.PlainFiles().end())
-            Files::Delete(Files::Join(m_Output, file.Text()));
-    for (const std::string& file : m_Folder.PlainFiles())
-        Files::Write(Files::Join(m_Output, file), Files::ReadBytes(Files::Join(m_Content, file)));
-}
-
 // What went well needn't be done again, even if something else went wrong.
 void Packing::Remember() {
-    Json memory = Json::Object(), descriptions = Json::Object(), packs = Json::Object(), files = Json::Array();
+    Json memory = Json::Object(), descriptions = Json::Object(), packs = Json::Object();
     for (const auto& [path, description] : m_Descriptions) {
         Json read = Json::Object(), makes = Json::Array();
         for (const std::string& file : description.Read)
@@ -475,8 +466,6 @@ void Packing::Remember() {
     for (const auto& [name, plan] : m_Plans)
         if (!plan.Result.IsNull())
             packs.Set(name, plan.Result);
-    for (const std::string& file : m_Folder.PlainFiles())
-        files.Add(file);
-    memory.Set("version", m_Version).Set("descriptions", descriptions).Set("packs", packs).Set("files", files);
+    memory.Set("version", m_Version).Set("descriptions", descriptions).Set("packs", packs);
     Files::Write(Files::Join(m_Output, MemoryFile), memory.Write());
 }

@@ -24,7 +24,6 @@
 //     OUT/Android/Android           the manifest, a pack too
 //     OUT/Android/NAME.vantor3d     packs
 //     OUT/Android/FileList.json     size and digest of each, and the list's own digest in FileList.json.md5
-//     OUT/PkgCustomCfg.json         files that stand in no folder of the content, as they are
 //     OUT/.omni-pack                what to know next time
 class Packing final : AssetFinder {
 public:
@@ -63,7 +62,6 @@ private:
     void WriteManifest();
     void WriteFileList();
     void RemoveOldPacks();
-    void CopyPlainFiles();
     void Remember();
 
     void RunDescription(const std::string& path, Description& description);
