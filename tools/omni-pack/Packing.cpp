@@ -7,6 +7,8 @@
 
 #include <algorithm>
 #include <atomic>
+#include <filesystem>
+#include <random>
 #include <set>
 #include <thread>
 
@@ -19,6 +21,19 @@ constexpr std::string_view ManifestAsset = "AssetBundleManifest";
 constexpr std::string_view TemplateTablePack = "lua_config_client.vantor3d";
 constexpr std::string_view TemplateTable = "lua/Config/client/PrefabDict.json";
 constexpr std::string_view MemoryFile = ".omni-pack";
+
+// One build after the other, also of several at once, finds the same key.
+std::string KeyIn(const std::string& file) {
+    if (!Files::Exists(file)) {
+        std::random_device random;
+        const std::string own = file + "." + ToText(random());
+        Files::WritePrivate(own, ToText(std::uniform_int_distribution(100'000, 199'999'999)(random)) + "\n");
+        std::error_code someoneWasFaster;
+        std::filesystem::create_hard_link(own, file, someoneWasFaster);
+        Files::Delete(own);
+    }
+    return Files::ReadText(file);
+}
 
 std::string_view FileName(std::string_view path) { return path.substr(path.rfind('/') + 1); }
 
@@ -52,8 +67,8 @@ void AddThings(const ContentValue& value, std::vector<const ContentThing*>& thin
 
 }  // namespace
 
-Packing::Packing(std::string content, std::string output, const std::string& classFile)
-    : m_Content(std::move(content)), m_Output(std::move(output)), m_Classes(classFile), m_Folder(m_Content),
+Packing::Packing(std::string content, std::string output, const std::string& classFile, std::string keyFile)
+    : m_Content(std::move(content)), m_Output(std::move(output)), m_KeyFile(std::move(keyFile)), m_Classes(classFile), m_Folder(m_Content),
       m_Runner(m_Content, [this](std::string_view name) { return m_Classes.IsWord(name); }) {
     m_Version = Digest::Of(Files::ReadBytes("/proc/self/exe")) + m_Classes.Digest();
     if (const std::string memory = Files::Join(m_Output, MemoryFile); Files::Exists(memory))
@@ -109,6 +124,11 @@ void Packing::Report(const std::string& problem) {
     Problems.push_back(problem);
 }
 
+std::string Packing::BytesOf(const std::string& path) const {
+    const auto made = m_Texts.find(path);
+    return made == m_Texts.end() ? Files::ReadBytes(Files::Join(m_Content, path)) : made->second;
+}
+
 std::string Packing::DigestOf(const std::string& path) {
     {
         const std::scoped_lock lock(m_Lock);
@@ -116,7 +136,7 @@ std::string Packing::DigestOf(const std::string& path) {
             return known->second;
     }
     const std::string file = Files::Join(m_Content, path);
-    std::string digest = Files::Exists(file) ? Digest::Of(Files::ReadBytes(file)) : "";
+    std::string digest = m_Texts.contains(path) || Files::Exists(file) ? Digest::Of(BytesOf(path)) : "";
     const std::scoped_lock lock(m_Lock);
     return m_Digests[path] = std::move(digest);
 }
@@ -214,6 +234,7 @@ void Packing::ListAssets() {
             m_Plans[pack].Assets.push_back(&m_Assets.emplace_back(std::move(asset)));
     }
     AddTemplateTable();
+    AddEncryptKey();
 
     std::string all;
     for (const ContentAsset& asset : m_Assets) {
@@ -236,7 +257,7 @@ void Packing::AddTemplateTable() {
         if (const auto known = packs.try_emplace(ToLower(asset.Name), pack).first; known->second != pack)
             Report(asset.File + ": there is a template \"" + asset.Name + "\" in " + known->second + " already");
     }
-    std::vector<const ContentAsset*>& assets = m_Plans[std::string(TemplateTablePack)].Assets;
+    const std::vector<const ContentAsset*>& assets = m_Plans[std::string(TemplateTablePack)].Assets;
     const bool isWritten = std::any_of(assets.begin(), assets.end(), [](const ContentAsset* asset) {
         return EqualsIgnoringCase(asset->Path, TemplateTable);
     });
@@ -244,10 +265,21 @@ void Packing::AddTemplateTable() {
         return;
     for (const auto& [name, pack] : packs)
         table.Set(name, pack);
-    m_TemplateTable = table.Write();
-    const ContentAsset& made = m_Assets.emplace_back(ContentAsset{
-        std::string(TemplateTablePack), std::string(TemplateTable), "TextAsset", AssetName(TemplateTable, true), ""});
+    AddText(TemplateTablePack, TemplateTable, table.Write());
+}
+
+void Packing::AddEncryptKey() {
+    if (m_Plans.contains(""))
+        AddText("", "encrypt_key.txt", KeyIn(m_KeyFile));
+}
+
+// A text asset without a file.
+void Packing::AddText(std::string_view pack, std::string_view path, std::string text) {
+    const ContentAsset& made = m_Assets.emplace_back(
+        ContentAsset{std::string(pack), std::string(path), "TextAsset", AssetName(path, true), std::string(path)});
+    std::vector<const ContentAsset*>& assets = m_Plans[made.Pack].Assets;
     assets.insert(std::find_if(assets.begin(), assets.end(), [&](const ContentAsset* one) { return one->Path > made.Path; }), &made);
+    m_Texts[made.File] = std::move(text);
 }
 
 void Packing::BuildPacks() {
@@ -288,7 +320,7 @@ std::string Packing::KeyOf(const std::string& name, const Plan& plan, const Json
     for (const Json& file : baked.Elements())
         files.emplace(file.Text());
     for (const std::string& file : files)
-        all += "\n" + (file.empty() ? m_TemplateTable : DigestOf(file));
+        all += "\n" + DigestOf(file);
     // Descriptions refer to assets by name.
     const bool refers = !plan.Scenes.empty() || std::any_of(plan.Assets.begin(), plan.Assets.end(), [this](const ContentAsset* asset) {
         return m_Descriptions.contains(asset->File);
@@ -340,7 +372,7 @@ std::string Packing::DataOf(const ContentAsset& asset, PackData& pack, Plan& pla
     PackWriter data;
     data.Count(pack.ShapeOf(type.Name, {{field.Name, field.Type.Letters}}));
     if (!field.Type.Class)
-        data.Text(asset.File.empty() ? m_TemplateTable : Files::ReadBytes(Files::Join(m_Content, asset.File)));
+        data.Text(BytesOf(asset.File));
     else if (const ContentAsset* other = Find(asset.File, *field.Type.Class, ""))
         data.Count(pack.ReferenceTo(*other));
     return data.Data;

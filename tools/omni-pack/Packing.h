@@ -25,9 +25,13 @@
 //     OUT/Android/NAME.vantor3d     packs
 //     OUT/Android/FileList.json     size and digest of each, and the list's own digest in FileList.json.md5
 //     OUT/.omni-pack                what to know next time
+//
+// Built-in resources get the text "encrypt_key", with which scripts hide what they store. It stands in a file outside of the
+// content, which is made when it is missing. Whoever builds for players keeps that file: with another key their stored data
+// can't be read any more.
 class Packing final : AssetFinder {
 public:
-    Packing(std::string content, std::string output, const std::string& classFile);
+    Packing(std::string content, std::string output, const std::string& classFile, std::string keyFile);
 
     // False when something in the content is wrong. The other packs are written, but manifest and file list stay as they
     // were.
@@ -58,12 +62,14 @@ private:
     void RunDescriptions();
     void ListAssets();
     void AddTemplateTable();
+    void AddEncryptKey();
     void BuildPacks();
     void WriteManifest();
     void WriteFileList();
     void RemoveOldPacks();
     void Remember();
 
+    void AddText(std::string_view pack, std::string_view path, std::string text);
     void RunDescription(const std::string& path, Description& description);
     std::vector<Made> WhatIsMade(const std::string& path, const ContentFile& file) const;
     void BuildPack(const std::string& name, Plan& plan);
@@ -76,12 +82,13 @@ private:
 
     const ContentAsset* Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const override;
     const ContentThing* Describe(const ContentAsset& asset, ContentFile& run) const override;
+    std::string BytesOf(const std::string& path) const;
     std::string DigestOf(const std::string& path);
     void Report(const std::string& problem);
     // Works on all members of a map at once. What that throws is a problem of the content.
     template <class Map, class Work> void ForAll(Map& map, Work&& work);
 
-    std::string m_Content, m_Output;
+    std::string m_Content, m_Output, m_KeyFile;
     Classes m_Classes;
     ContentFolder m_Folder;
     ContentRunner m_Runner;
@@ -92,7 +99,7 @@ private:
     std::deque<ContentAsset> m_Assets;
     std::map<std::string, std::vector<const ContentAsset*>, std::less<>> m_AssetsByPath;
     std::string m_AssetsDigest;
-    std::string m_TemplateTable;
+    std::map<std::string, std::string> m_Texts;  // made here, by the path that their file would have
     std::map<std::string, Plan> m_Plans;  // by the pack's full name; built-in resources have none
     Json m_Manifest;
 

@@ -9,18 +9,21 @@
 
 namespace {
 
-constexpr char Usage[] = R"(omni-pack CONTENT OUT [--classes FILE]
+constexpr char Usage[] = R"(omni-pack CONTENT OUT [--classes FILE] [--encrypt-key FILE]
 
 Packs a content folder into what omni runs from. Does again only what has changed.
 
-  --classes FILE  the client's classes, as `omni --classes FILE` writes them (default: "classes" beside omni-pack)
+  --classes FILE      the client's classes, as `omni --classes FILE` writes them (default: "classes" beside omni-pack)
+  --encrypt-key FILE  the number with which scripts hide what they store (default: "encrypt_key.txt" beside omni-pack);
+                      made when it is missing. Keep it: players' stored data can't be read with another one
 )";
 
 }  // namespace
 
 int main(int count, char** values) {
     std::vector<std::string> folders;
-    std::string classes = std::filesystem::canonical("/proc/self/exe").parent_path() / "classes";
+    const std::filesystem::path here = std::filesystem::canonical("/proc/self/exe").parent_path();
+    std::string classes = here / "classes", key = here / "encrypt_key.txt";
     for (int i = 1; i < count; ++i) {
         const std::string value = values[i];
         if (value == "--help") {
@@ -29,6 +32,8 @@ int main(int count, char** values) {
         }
         if (value == "--classes" && i + 1 < count)
             classes = values[++i];
+        else if (value == "--encrypt-key" && i + 1 < count)
+            key = values[++i];
         else
             folders.push_back(value);
     }
@@ -38,7 +43,7 @@ int main(int count, char** values) {
     }
 
     try {
-        Packing packing(folders[0], folders[1], classes);
+        Packing packing(folders[0], folders[1], classes, key);
         const bool isGood = packing.Run();
         for (const std::string& problem : packing.Problems)
             std::fprintf(stderr, "%s\n", Files::Join(folders[0], problem).c_str());
