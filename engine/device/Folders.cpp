@@ -51,6 +51,8 @@ void SetPersistent(const std::string& folder) {
     s_Persistent = Absolute(folder);
 }
 
+std::string Downloads() { return Persistent() + "/omniprj"; }
+
 const std::string& Packaged() { return s_Packaged.empty() ? Data() : s_Packaged; }
 
 void SetPackaged(const std::string& folder) { s_Packaged = Absolute(folder); }

@@ -10,6 +10,9 @@ namespace Folders {
 const std::string& Persistent();
 void SetPersistent(const std::string& folder);  // made if it is missing
 
+// The part of it for what the game downloads. Nothing secret lies there: web requests read it, as they do what was shipped.
+std::string Downloads();
+
 // Read-only: what was shipped with the program.
 const std::string& Packaged();
 void SetPackaged(const std::string& folder);

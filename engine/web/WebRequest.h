@@ -12,9 +12,10 @@ struct Transfer;
 struct WebReply;
 template <class T> class Class;
 
-// One transfer into memory: http, https, or a file of the packaged folder by its path or as "file://". It begins when
-// it is made, runs on a thread of its own, and is only looked at: a caller may wait for it in a routine, ask every
-// frame, or spin on IsDone. It has no time-out and does not try again. Letting go of it does not stop it; Abort does.
+// One transfer into memory: http, https, or a file of the packaged folder or of the downloads, by its path or as
+// "file://". It begins when it is made, runs on a thread of its own, and is only looked at: a caller may wait for it in a
+// routine, ask every frame, or spin on IsDone. It has no time-out and does not try again. Letting go of it does not stop
+// it; Abort does.
 class WebRequest : public Operation {
 public:
     using Form = std::vector<std::pair<std::string, std::string>>;
