@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/assets/CallbackChain.h"
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+class LoadedAB;
+template <class T> class Class;
+
+// What file lists say of a pack: {"name": "ui_main.vantor3d", "size": 5120, "MD5": "..."}.
+class AssetBundleMD5 {
+public:
+    std::string name;       // its path below the folder of the platform
+    std::int64_t size = 0;
+    std::string MD5;
+
+    // Of some of the parts, put together.
+    static std::string GenerateSrcAssetsMD5(std::span<const std::string> parts, int start, int count);
+    static std::int64_t GetFileSize(const std::string& path);  // 0: there is no such file
+
+private:
+    static const Class<AssetBundleMD5> s_Class;
+};
+
+// Gets a pack as soon as it is loaded.
+using AssetBundleLoadCallBack = CallbackChain<LoadedAB&>;
+
+// Where lines about packs would be collected. Nothing is: they go to the log like all others.
+class AssetBundleLog {
+public:
+    static void add(std::string_view) {}
+    static void write() {}
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <utility>
+#include <vector>
+
+// Callbacks of several askers for the same thing: each is called once, in the order in which they joined.
+template <class... A>
+class CallbackChain {
+public:
+    CallbackChain() = default;
+    CallbackChain(std::nullptr_t) {}
+    template <class F>
+        requires std::is_invocable_v<F&, A...>
+    CallbackChain(F function) : m_Calls{std::move(function)} {}
+
+    CallbackChain& operator+=(const CallbackChain& other) {
+        m_Calls.insert(m_Calls.end(), other.m_Calls.begin(), other.m_Calls.end());
+        return *this;
+    }
+    explicit operator bool() const { return !m_Calls.empty(); }
+    void operator()(A... arguments) const {
+        const auto calls = m_Calls;  // one of them may add to the chain or end it
+        for (const auto& call : calls)
+            call(arguments...);
+    }
+
+private:
+    std::vector<std::function<void(A...)>> m_Calls;
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/Text.h"
+
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+// A text that grows: + adds any value to the joiner itself.
+//
+//     StringJoiner name = folder;
+//     name.Replace("/", "_") + "_" + number + ".pack";
+//
+// It can't be copied, or one would look like the result of the + and the other like its left side.
+class StringJoiner {
+public:
+    StringJoiner() = default;
+    StringJoiner(std::string text) : m_Text(std::move(text)) {}
+    StringJoiner(std::string_view text) : m_Text(text) {}
+    StringJoiner(const char* text) : m_Text(text ? text : "") {}
+    StringJoiner(StringJoiner&&) = default;
+    StringJoiner& operator=(StringJoiner&&) = default;
+
+    template <class T> StringJoiner& operator+(const T& value) & {
+        m_Text += ToText(value);
+        return *this;
+    }
+    template <class T> StringJoiner operator+(const T& value) && { return std::move(*this + value); }
+
+    operator std::string() const { return m_Text; }
+    const std::string& ToString() const { return m_Text; }
+    int Length() const;  // in 16-bit units
+
+    // Everywhere, or only what lies wholly in a range of 16-bit units. Throws for an empty old text, and RangeError for a
+    // range that isn't there.
+    StringJoiner& Replace(std::string_view what, std::string_view with);
+    StringJoiner& Replace(std::string_view what, std::string_view with, int start, int count);
+
+    StringJoiner ToLower() const;  // another one
+
+private:
+    std::string m_Text;
+};

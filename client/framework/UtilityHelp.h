@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/base/DateTime.h"
+#include "engine/base/Json.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/frame/Routine.h"
+#include "engine/math/Color.h"
+#include "engine/object/SceneObject.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+class WebRequest;
+
+// Small things that many parts of the client need.
+class UtilityHelp {
+public:
+    // --- The scene. Missing objects are fine everywhere. ---
+
+    // The first one below the node that has this name, depth first; none when there is none.
+    static Transform* FindInChildren(const Transform* node, std::string_view name);
+    static SceneObject* FindObjectInChildren(const Transform* node, std::string_view name);
+
+    // The object itself first, then everything below it.
+    using EventHandler = std::function<void(SceneObject*)>;
+    static void ForeachChildDo(SceneObject* object, const EventHandler& handler);
+    static void SetChildrenActive(SceneObject* object, bool active);
+
+    template <class T> static T* GetOrAddComponent(SceneObject* object) {
+        return object ? object->GetOrAddComponent<T>() : nullptr;
+    }
+
+    // --- Values and texts ---
+
+    static std::string GetMd5Hash(std::string_view text);
+    static Color RGBColor(int red, int green, int blue);             // each 0 to 255
+    static std::string RGB16Str(int red, int green, int blue);       // hexadecimal, without leading zeros
+    // As much of a text as surely fits so many bytes: a third of them, in 16-bit units.
+    static std::string GetStringByteLenWithMaxLen(std::string_view text, int maxBytes);
+    static float GetPercent(int value, int total);                   // 0 to 1
+    static float GetPercent(float value, float total);
+    static void Assert(bool condition);                              // throws when it doesn't hold
+
+    // --- Time ---
+
+    static DateTime GetLocalDTBySec(double secondsSince1970);
+
+    // 90061 seconds as "1d01h01m01s" or "1:01:01:01", "1d1h1m1s", "1d1h1m1s" without the parts that are 0, and "1d1h" or
+    // "11". Names and forms are those that texts of the game were written for.
+    static std::string GetDetailTimeSringWithDHMS_colon(int seconds, bool withUnits);
+    static std::string GetDetailTimeSringWithDHMS(int seconds);
+    static std::string GetDetailTimeSringWithChineseDHMS(int seconds);
+    static std::string GetDetailTimeSringWithHMS(int seconds, bool withUnits);
+
+    // "2019-03-05" and "7:08:09"; or that time on the day of a date. A text of another shape is logged and gives now (UTC),
+    // or the date as it was; what is no date throws.
+    static DateTime ConvertDateTime(std::string_view date, std::string_view time);
+    static DateTime ConvertDateTime(DateTime day, std::string_view time);
+    // "3d", "2h", "15m", "45" in seconds; "--" is 0, and so is what can't be read, with an error line.
+    static int GetPeriodSeconds(std::string_view period);
+
+    // --- Files and web ---
+
+    static std::string ReadAllBytes(const std::string& path);   // as UTF-8, whatever the file's encoding
+    static std::string ReadAllBytes2(const std::string& path);  // as they are
+    static bool CheckFileExists(const std::string& path);
+
+    // Sends a form, and calls back when the answer or an error is there. Nothing is sent before the routine is started.
+    using OnPostWWWFinish = std::function<void(const WebRequest&)>;
+    static Routine PostWWW(std::string url, OrderedMap<std::string, Json> postData, OnPostWWWFinish onFinish);
+};
