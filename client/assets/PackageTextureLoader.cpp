@@ -1,0 +1,18 @@
+#include "client/assets/PackageTextureLoader.h"
+
+#include "client/assets/PackageFile.h"
+#include "engine/draw/Texture2D.h"
+#include "engine/log/Log.h"
+#include "engine/web/WebRequest.h"
+
+#include <stdexcept>
+
+Texture2D* PackageTextureLoader::LoadBundleTexture(std::string_view path) {
+    const PackageFile file(path);
+    if (const std::string& error = file.Reply->Error(); !error.empty())
+        throw std::runtime_error("加载包体图片失败，路径：" + file.Path + "，错误：" + error);
+    Log::Info("加载包体图片成功，路径：" + file.Path);
+    auto* const texture = new Texture2D;
+    texture->LoadImage(*file.Reply->Bytes());
+    return texture;
+}
