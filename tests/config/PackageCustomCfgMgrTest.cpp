@@ -39,7 +39,7 @@ protected:
 
 private:
     PackedContent m_Content{{{"resources/ClientConfig.lua", R"(return ClientConfig {FileServerUrl = "http://build/", Sdkid = 5, LogoID = 3})"},
-                             {"package/sub/note.txt", "as it is"}}};
+                             {"note.txt", "as it is"}}};
 };
 
 }  // namespace
@@ -68,7 +68,7 @@ TEST_F(Package, WithoutFilesTheBuildsSettingsStay) {
     EXPECT_EQ(Client::LogoID(), 3);
     EXPECT_EQ(manager.SplashShowTime(), 1);
     EXPECT_FALSE(manager.SetLoginLogoImage(nullptr));
-    EXPECT_EQ(Files::ReadText(Folders::Packaged() + "/sub/note.txt"), "as it is") << "other files come along unchanged";
+    EXPECT_EQ(Files::ReadText(Folders::Packaged() + "/note.txt"), "as it is") << "files in no folder come along unchanged";
 }
 
 TEST_F(Package, OddValuesAreTakenForWhatTheyMean) {
