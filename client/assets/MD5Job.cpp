@@ -1,8 +1,8 @@
 #include "client/assets/MD5Job.h"
 
 #include "client/assets/CacheStream.h"
-#include "engine/base/Digest.h"
 #include "engine/base/Files.h"
+#include "engine/codec/Digest.h"
 #include "engine/log/Log.h"
 #include "engine/pack/PackFile.h"
 

@@ -47,14 +47,7 @@ void UtilityHelp::SetChildrenActive(SceneObject* object, bool active) {
         SetChildrenActive(object->Child(i), active);
 }
 
-std::string UtilityHelp::GetMd5Hash(std::string_view text) {
-    try {
-        return MD5Job::Md5Sum(text);
-    } catch (const std::exception& error) {
-        Log::Info(std::string("GetMd5Hash Error:") + error.what());
-        return std::string(text);
-    }
-}
+std::string UtilityHelp::GetMd5Hash(std::string_view text) { return MD5Job::Md5Sum(text); }
 
 Color UtilityHelp::RGBColor(int red, int green, int blue) {
     return {static_cast<float>(red) / 255, static_cast<float>(green) / 255, static_cast<float>(blue) / 255, 1};
