@@ -76,7 +76,9 @@ TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {
                            {"scenes/Town.lua", "return {(require 'parts/Lamp')()}"},
                            {"scenes/Sea.lua", "return {Object 'Wave' {}}"},
                            {"props/Boat.lua", "return Object 'Boat' {}"},
-                           {"lua/Main.lua", "print(1)"}});
+                           {"lua/Main.lua", "print(1)"},
+                           {"Settings.json", "{}"},
+                           {"Old.json", "{}"}});
     const auto messagesOf = [&](const std::string& path, const std::string& text) {
         content.Write(path, text);
         content.Pack();
@@ -97,8 +99,11 @@ TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {
     // An object more may be what others refer to.
     EXPECT_EQ(messagesOf("props/Ship.lua", "return Object 'Ship' {}"), "4 of 5 packs written\n");
     content.Remove("scenes/Sea.lua");
-    content.Pack();
+    content.Remove("Old.json");
+    EXPECT_EQ(messagesOf("Settings.json", "[1]"), "0 of 4 packs written\n");
     EXPECT_FALSE(Files::Exists(content.PackFile("sea.vantor3d")));
+    EXPECT_FALSE(Files::Exists(content.Out() + "/Old.json"));
+    EXPECT_EQ(Files::ReadText(content.Out() + "/Settings.json"), "[1]");
 
     // The same bytes as packing everything afresh, and a list that tells them.
     const auto files = filesOf(content.Out());

@@ -22,6 +22,7 @@ ContentFolder::ContentFolder(const std::string& root) {
     if (!Files::FolderExists(root))
         throw std::runtime_error("there is no folder " + root);
     AddFolder(root, "");
+    std::ranges::sort(m_PlainFiles);
     for (auto& [name, files] : m_Packs)
         std::sort(files.begin(), files.end(), [](const auto& a, const auto& b) { return a.Path < b.Path; });
 }
@@ -31,8 +32,8 @@ void ContentFolder::AddFolder(const std::string& root, const std::string& path) 
     const auto nameOf = [](const std::string& full) { return full.substr(full.rfind('/') + 1); };
     const std::string folder = path.empty() ? root : root + "/" + path;
     for (const std::string& file : Files::List(folder))
-        if (const std::string name = nameOf(file); !name.starts_with('.') && !name.ends_with('~') && !path.empty())
-            AddFile(start + name);
+        if (const std::string name = nameOf(file); !name.starts_with('.') && !name.ends_with('~'))
+            path.empty() ? m_PlainFiles.push_back(name) : AddFile(start + name);
     for (const std::string& inner : Files::ListFolders(folder))
         if (const std::string name = nameOf(inner); !name.starts_with('.') && !(path.empty() && name == "parts"))
             AddFolder(root, start + name);

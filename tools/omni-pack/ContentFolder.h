@@ -24,6 +24,7 @@ struct ContentSource {
 //     ui/main/Icon.png           ui_main.vantor3d: every other folder that has files is a pack
 //     ui/main.en/Icon.png        ui_main.vantor3d.en: a variant of it, to be had in its place
 //     parts/...                  in no pack: functions that others build with
+//     PkgCustomCfg.json          beside the packs: what stands in no folder is for the program to read as it is
 class ContentFolder {
 public:
     // Throws when something stands where it can't be.
@@ -31,11 +32,14 @@ public:
 
     // By full name of the pack; built-in resources have none. Files by path.
     const std::map<std::string, std::vector<ContentSource>>& Packs() const { return m_Packs; }
+    // What goes beside the packs.
+    const std::vector<std::string>& PlainFiles() const { return m_PlainFiles; }
 
 private:
     void AddFolder(const std::string& root, const std::string& path);
     void AddFile(const std::string& path);
 
     std::map<std::string, std::vector<ContentSource>> m_Packs;
+    std::vector<std::string> m_PlainFiles;
     std::map<std::string, std::string> m_FolderOf;  // a pack's files stand in one place
 };

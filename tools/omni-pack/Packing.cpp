@@ -91,6 +91,7 @@ bool Packing::Run() {
         WriteManifest();
         WriteFileList();
         RemoveOldPacks();
+        CopyPlainFiles();
     }
     Remember();
     std::sort(Problems.begin(), Problems.end());
@@ -483,9 +484,17 @@ void Packing::RemoveOldPacks() {
             Files::Delete(FileOf(pack.Name));
 }
 
+void Packing::CopyPlainFiles() {
+    for (const Json& file : m_Before["files"].Elements())
+        if (std::ranges::find(m_Folder.PlainFiles(), file.Text()) == m_Folder.PlainFiles().end())
+            Files::Delete(Files::Join(m_Output, file.Text()));
+    for (const std::string& file : m_Folder.PlainFiles())
+        Files::Write(Files::Join(m_Output, file), Files::ReadBytes(Files::Join(m_Content, file)));
+}
+
 // What went well needn't be done again, even if something else went wrong.
 void Packing::Remember() {
-    Json memory = Json::Object(), descriptions = Json::Object(), packs = Json::Object();
+    Json memory = Json::Object(), descriptions = Json::Object(), packs = Json::Object(), files = Json::Array();
     for (const auto& [path, description] : m_Descriptions) {
         Json read = Json::Object(), makes = Json::Array();
         for (const std::string& file : description.Read)
@@ -498,6 +507,8 @@ void Packing::Remember() {
     for (const auto& [name, plan] : m_Plans)
         if (!plan.Result.IsNull())
             packs.Set(name, plan.Result);
-    memory.Set("version", m_Version).Set("descriptions", descriptions).Set("packs", packs);
+    for (const std::string& file : m_Folder.PlainFiles())
+        files.Add(file);
+    memory.Set("version", m_Version).Set("descriptions", descriptions).Set("packs", packs).Set("files", files);
     Files::Write(Files::Join(m_Output, MemoryFile), memory.Write());
 }

@@ -24,6 +24,7 @@
 //     OUT/Android/Android           the manifest, a pack too
 //     OUT/Android/NAME.vantor3d     packs
 //     OUT/Android/FileList.json     size and digest of each, and the list's own digest in FileList.json.md5
+//     OUT/PkgCustomCfg.json         files that stand in no folder of the content, as they are
 //     OUT/.omni-pack                what to know next time
 //
 // Built-in resources get the text "encrypt_key", with which scripts hide what they store. It stands in a file outside of the
@@ -67,6 +68,7 @@ private:
     void WriteManifest();
     void WriteFileList();
     void RemoveOldPacks();
+    void CopyPlainFiles();
     void Remember();
 
     void AddText(std::string_view pack, std::string_view path, std::string text);
