@@ -3,8 +3,7 @@
 #include "engine/controls/Selectable.h"
 #include "engine/math/Vector.h"
 #include "engine/script/Event.h"
-
-class RectTransform;
+#include "engine/ui/RectTransform.h"
 
 // Where a track leads from 0 to 1.
 enum class TrackDirection : int { LeftToRight = 0, RightToLeft = 1, BottomToTop = 2, TopToBottom = 3 };
