@@ -1,0 +1,52 @@
+#include "client/ui/LongPressEventTrigger.h"
+
+#include "engine/events/PointerEvent.h"
+#include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
+
+// Events come last everywhere: a listener that fails must not leave a press behind that never ends.
+
+void LongPressEventTrigger::OnPointerDown(PointerEvent&) {
+    m_IsPointerDown = true;
+    m_LastFireTime = 0;
+    m_DelayLeft = TimeDelay;
+    OnDown();
+}
+
+void LongPressEventTrigger::OnPointerUp(PointerEvent& event) {
+    const bool isTap = m_IsPointerDown && !IsRepeat && m_LastFireTime == 0 && !event.IsDragging;
+    EndPress();
+    if (isTap)
+        OnPress();
+    OnUp();
+}
+
+void LongPressEventTrigger::OnFrame() {
+    if (!m_IsPointerDown)
+        return;
+    m_DelayLeft -= Clock::DeltaTime();
+    const bool isDue = IsRepeat ? Clock::Time() - m_LastFireTime > TimeInterval : m_LastFireTime == 0;
+    if (m_DelayLeft > 0 || !isDue)
+        return;
+    m_LastFireTime = Clock::Time();
+    OnLongPress();
+}
+
+const Class<LongPressEventTrigger> LongPressEventTrigger::s_Class(
+    "LongPressEventTrigger", [](Builder<LongPressEventTrigger>& c) {
+        c.Base<Behaviour>();
+        const auto field = [&c](const char* name, auto member) {
+            c.Saved(name, member);
+            c.Variable(name, member);
+        };
+        field("TimeInterval", &LongPressEventTrigger::TimeInterval);
+        field("TimeDelay", &LongPressEventTrigger::TimeDelay);
+        field("IsRepeat", &LongPressEventTrigger::IsRepeat);
+        field("OnLongPress", &LongPressEventTrigger::OnLongPress);
+        field("OnPress", &LongPressEventTrigger::OnPress);
+        field("OnUp", &LongPressEventTrigger::OnUp);
+        field("OnDown", &LongPressEventTrigger::OnDown);
+        c.Function("OnPointerDown", &LongPressEventTrigger::OnPointerDown);
+        c.Function("OnPointerUp", &LongPressEventTrigger::OnPointerUp);
+        c.Function("OnPointerExit", &LongPressEventTrigger::OnPointerExit);
+    });

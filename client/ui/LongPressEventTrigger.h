@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/events/EventHandlers.h"
+#include "engine/object/Behaviour.h"
+#include "engine/script/Event.h"
+
+// Tells a tap on an element from a long press, which it can repeat while the finger stays down.
+class LongPressEventTrigger final : public Behaviour,
+                                    public PointerDownHandler,
+                                    public PointerUpHandler,
+                                    public PointerExitHandler {
+public:
+    float TimeInterval = 0.1f;  // seconds of game time between repeated long presses, at least
+    float TimeDelay = 1;        // seconds until the first one
+    bool IsRepeat = false;
+
+    Event<> OnDown;
+    Event<> OnLongPress;
+    Event<> OnPress;  // a tap, at its release; never when long presses repeat, nor after a drag
+    Event<> OnUp;     // every release, last
+
+    void OnPointerDown(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
+    void OnPointerExit(PointerEvent& event) override { EndPress(); }
+    void OnFrame() override;
+    void OnDisabled() override { EndPress(); }  // the release won't come
+
+private:
+    static const Class<LongPressEventTrigger> s_Class;
+
+    void EndPress() { m_IsPointerDown = false; }
+
+    bool m_IsPointerDown = false;
+    float m_LastFireTime = 0;  // 0: no long press yet in this press
+    float m_DelayLeft = 0;
+};
