@@ -1,0 +1,244 @@
+#include "client/scripting/Util.h"
+
+#include "client/framework/AppConst.h"
+#include "client/framework/AppFacade.h"
+#include "client/scripting/LuaManager.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/device/Device.h"
+#include "engine/device/Folders.h"
+#include "engine/draw/Camera.h"
+#include "engine/frame/WallClock.h"
+#include "engine/object/Class.h"
+#include "engine/object/Errors.h"
+#include "engine/pack/Pack.h"
+#include "engine/physics/Physics.h"
+
+#include <algorithm>
+#include <cmath>
+
+// --- Scripts and memory ---
+
+Util::Results Util::CallMethodWith(std::string_view module, std::string_view function,
+                                   const std::vector<ScriptValue>& values) {
+    auto* const scripts = AppFacade::Instance().GetManager<LuaManager>("LuaManager");
+    return scripts ? scripts->CallFunction(std::string(module) + "." + std::string(function), values) : std::nullopt;
+}
+
+void Util::ClearMemory() {
+    Pack::UnloadUnused();  // between frames, so without what only the scripts' waste still refers to
+    if (auto* const scripts = AppFacade::Instance().GetManager<LuaManager>("LuaManager"))
+        scripts->LuaGC();
+}
+
+// --- Folders and the device ---
+
+namespace {
+std::string FolderName() { return "/" + ToLower(AppConst::AppName) + "/"; }
+}  // namespace
+
+std::string Util::DataPath() {
+    const DeviceProfile& device = Device::Profile();
+    const bool isMacEditor = device.IsEditor && device.Kind == Platform::MacOs;
+    return (isMacEditor ? Files::FolderOf(Folders::Data()) : Folders::Persistent()) + FolderName();
+}
+
+std::string Util::AppContentPath() {
+    if (Device::Profile().Kind == Platform::Android)
+        return "jar:file://" + Folders::Data() + "!/assets/";
+    return Folders::Packaged() + "/";
+}
+
+std::string Util::GetRelativePath() {
+    const DeviceProfile& device = Device::Profile();
+    const bool isPhone = device.Kind == Platform::Android || device.Kind == Platform::IPhone;
+    return isPhone && !device.IsEditor ? "file:///" + DataPath() : "file://" + Folders::Packaged() + "/";
+}
+
+int Util::CheckRuntimeFile() {
+    return Device::Profile().IsEditor && !Files::Exists(Folders::Packaged() + "/files.txt") ? -1 : 0;
+}
+
+bool Util::NetAvailable() { return Device::IsReachable(); }
+bool Util::IsWifi() { return Device::Profile().Network == Reachability::Local; }
+std::string Util::GetVersionCodeOrBuildNumber() { return ToText(Device::Profile().VersionCode); }
+
+bool Util::IsAbsoluteHttpPath(std::string_view path) {
+    return path.starts_with("http://") || path.starts_with("https://");
+}
+
+// --- Files and texts ---
+
+std::string Util::GetFileText(const std::string& path) { return Files::ReadText(path); }
+
+std::string Util::GetFileExtName(std::string_view path) {
+    const auto dot = path.rfind('.');
+    return dot == path.npos ? std::string() : std::string(path.substr(dot + 1));
+}
+
+std::string Util::Uid(std::string_view text) { return std::string(text.substr(text.rfind('_') + 1)); }
+
+void Util::CheckAndDeleteAllFilesInDir(const std::string& folder) {
+    if (Files::FolderExists(folder))
+        for (const std::string& file : Files::List(folder))
+            Files::Delete(file);
+}
+
+std::vector<std::uint8_t> Util::EncryptBuff(std::vector<std::uint8_t> bytes, int key) {
+    for (std::uint8_t& byte : bytes)
+        byte ^= static_cast<std::uint8_t>(key);
+    return bytes;
+}
+
+// --- Versions, times, numbers ---
+
+int Util::VersionCompare(std::string_view a, std::string_view b, int parts) {
+    const std::vector<std::string> partsOfA = Split(a, '.'), partsOfB = Split(b, '.');
+    const auto compare = [](auto left, auto right) { return (left > right) - (left < right); };
+    for (std::size_t i = 0; static_cast<int>(i) < parts; ++i) {
+        if (i >= partsOfA.size() || i >= partsOfB.size())
+            return compare(partsOfA.size(), partsOfB.size());
+        if (const int result = compare(ToInt32(partsOfA[i]), ToInt32(partsOfB[i])))
+            return result;
+    }
+    return 0;
+}
+
+std::int64_t Util::GetTime() { return static_cast<std::int64_t>(WallClock::UnixMilliseconds()); }
+
+std::string Util::ConvertSecondToString(int seconds, bool localized) {
+    // The interface's own words come with the language service.
+    static constexpr struct {
+        int Seconds;
+        const char* Word;
+    } Units[] = {{86400, "D"}, {3600, "H"}, {60, "M"}, {1, "S"}};
+    if (seconds <= 0) {
+        const std::int64_t left = -std::int64_t(seconds);
+        const std::string days = left < 86400 ? "" : ToText(left / 86400) + ".";
+        return Format("{0}{1}{2:00}:{3:00}:{4:00}", left ? "-" : "", days, left / 3600 % 24, left / 60 % 60, left % 60);
+    }
+    const auto* unit = Units;
+    while (seconds < unit->Seconds)
+        ++unit;
+    std::string text = Format("{0:00}{1}", seconds / unit->Seconds, unit->Word);
+    if (unit->Seconds > 1)
+        text += Format("{0:00}{1}", seconds % unit->Seconds / unit[1].Seconds, unit[1].Word);
+    return text;
+}
+
+std::string Util::ConvertSecondToFormatString(std::string_view pattern, int seconds) {
+    return Format(pattern, DateTime(seconds % 86400 * DateTime::TicksPerSecond));
+}
+
+float Util::Float(const AnyValue& value) {
+    const double number = static_cast<float>(ToDouble(value));
+    return static_cast<float>(std::nearbyint(number * 100) / 100);  // a half goes to the even neighbour
+}
+
+float Util::Random(float min, float max) { return ::Random::Float(min, max); }
+int Util::Random(int min, int max) { return ::Random::Integer(min, max); }
+
+// --- The scene ---
+
+SceneObject* Util::Peer(const SceneObject& object, std::string_view path) {
+    if (!object.Parent())
+        ThrowMissingReference();
+    return object.Parent()->FindChild(path);
+}
+
+void Util::ClearChild(Transform* node) {
+    for (int i = node ? node->ChildCount() : 0; i-- > 0;)
+        Destroy(&node->Child(i)->GetSceneObject());
+}
+
+void Util::SetLayer(SceneObject* object, int layer) {
+    if (object)
+        object->SetLayerOfTree(layer);
+}
+
+SceneObject* Util::GetOrCreateObjByPath(std::string_view path) {
+    SceneObject* object = nullptr;
+    for (const std::string& name : Split(path, '/')) {
+        SceneObject* const parent = object;
+        object = parent ? parent->FindChild(name) : SceneObject::Find(name);
+        if (object)
+            continue;
+        object = SceneObject::Create(name);
+        if (parent)
+            object->SetParent(parent);
+    }
+    return object;
+}
+
+Component* Util::GetOrAddComponent(SceneObject* object, const ClassInfo& type) {
+    Component* const present = object ? object->GetComponent(type) : nullptr;
+    return present || !object ? present : object->AddComponent(type);
+}
+
+std::string Util::GetGameObjectNodePath(const SceneObject* object) {
+    std::string path;
+    for (; object; object = object->Parent())
+        path = path.empty() ? object->Name() : object->Name() + "/" + path;
+    return path;
+}
+
+void Util::SetAllSubNodeComponentsState(SceneObject* object, bool enabled, const ClassInfo& type) {
+    if (object)
+        for (Component* component : object->GetComponentsInChildren(type))
+            if (auto* const behaviour = dynamic_cast<Behaviour*>(component))
+                behaviour->SetEnabled(enabled);
+}
+
+bool Util::TouchObjectbyName(Vector2 point, std::string_view name) {
+    const Camera* const camera = Camera::Main();
+    return camera && std::ranges::any_of(Physics::RaycastAll(camera->ScreenPointToRay(point)), [&](const RayHit& hit) {
+        return hit.Object && hit.Object->Name() == name;
+    });
+}
+
+const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
+    c.New<>();
+    c.Function("Int", [](const ScriptValue& value) { return Int(value); });
+    c.Function("Float", [](const ScriptValue& value) { return Float(value); });
+    c.Function("Long", [](const ScriptValue& value) { return Long(value); });
+    c.Function("Random", Overload<float, float>(&Util::Random));
+    c.Function("Uid", &Util::Uid);
+    c.Function("GetTime", &Util::GetTime);
+    c.Function("Child", &Util::Child);
+    c.Function("Child", [](Transform& node, std::string_view path) { return Child(node.GetSceneObject(), path); });
+    c.Function("Peer", &Util::Peer);
+    c.Function("Peer", [](Transform& node, std::string_view path) { return Peer(node.GetSceneObject(), path); });
+    c.Function("ClearChild", &Util::ClearChild);
+    c.Function("ClearMemory", &Util::ClearMemory);
+    c.Function("GetRelativePath", &Util::GetRelativePath);
+    c.Function("GetFileText", &Util::GetFileText);
+    c.Function("AppContentPath", &Util::AppContentPath);
+    c.Function("CheckRuntimeFile", &Util::CheckRuntimeFile);
+    c.Function("CallMethod", [](std::string_view module, std::string_view function, const OpenArguments& values) {
+        return CallMethodWith(module, function, values);
+    });
+    c.Function("CheckEnvironment", &Util::CheckEnvironment);
+    c.Function("VersionCompare", &Util::VersionCompare);
+    c.Function("TouchObjectbyName", &Util::TouchObjectbyName);
+    c.Function("SetLayer", &Util::SetLayer);
+    c.Function("GetOrCreateObjByPath", &Util::GetOrCreateObjByPath);
+    c.Function("GetOrAddComponent", &Util::GetOrAddComponent);
+    c.Function("GetOrAddComponent", [](std::string_view path, const ClassInfo& type) {
+        return GetOrAddComponent(GetOrCreateObjByPath(path), type);
+    });
+    c.Function("GetGameObjectNodePath", &Util::GetGameObjectNodePath);
+    c.Function("SetAllSubNodeComponentsState", &Util::SetAllSubNodeComponentsState);
+    c.Function("ConvertSecondToString", &Util::ConvertSecondToString);
+    c.Function("ConvertSecondToFormatString", &Util::ConvertSecondToFormatString);
+    c.Function("CheckAndDeleteAllFilesInDir", &Util::CheckAndDeleteAllFilesInDir);
+    c.Function("GetFileExtName", &Util::GetFileExtName);
+    c.Function("EncryptBuff", &Util::EncryptBuff);
+    c.Function("GetVersionCodeOrBuildNumber", &Util::GetVersionCodeOrBuildNumber);
+    c.Function("IsAbsoluteHttpPath", &Util::IsAbsoluteHttpPath);
+    c.Property("DataPath", &Util::DataPath);
+    c.Property("NetAvailable", &Util::NetAvailable);
+    c.Property("IsWifi", &Util::IsWifi);
+});
