@@ -1,0 +1,47 @@
+#include "client/scripting/ControlBinding.h"
+
+#include "client/scripting/LuaBehaviour.h"
+
+ControlBinding::~ControlBinding() {
+    if (ClickFun)
+        ClickFun->Release();
+}
+
+void ControlBinding::Click() {
+    if (!ClickFun->CanInvoke())
+        return;
+    LuaBehaviour::PlayClickSound(m_Control.Get());
+    Tap();
+}
+
+void ControlBinding::Tap() {
+    if (!ClickFun->CanInvoke())
+        return;
+    ClickFun->Invoke(Arguments);
+    InvokeAfterTrigger();
+}
+
+void ControlBinding::Toggle(bool on) {
+    std::vector<ScriptValue> arguments = Arguments;
+    arguments.push_back(on);
+    if (!ClickFun->InvokeToggle(arguments))
+        return;
+    LuaBehaviour::PlayClickSound(m_Control.Get());
+    InvokeAfterTrigger();
+}
+
+void ControlBinding::Slide(float value) {
+    LuaBehaviour::PlayClickSound(m_Control.Get());
+    ValueChangeFunc.Call(m_Control, value);
+    InvokeAfterTrigger();
+}
+
+void ControlBinding::Call(const ScriptFunction& function) {
+    function.CallWith(Arguments);
+    InvokeAfterTrigger();
+}
+
+void ControlBinding::InvokeAfterTrigger() {
+    if (m_Owner)
+        m_Owner->InvokeAfterTrigger(m_Control.Get());
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "client/scripting/DelayLuaFun.h"
+#include "engine/object/SceneObject.h"
+
+#include <memory>
+#include <vector>
+
+class LuaBehaviour;
+
+// What a LuaBehaviour has bound to one control, and what happens there. Control events keep no hold on it: once the
+// component lets go, their listeners do nothing any more.
+//
+// An error of a script's function ends what happens at that event.
+class ControlBinding : public std::enable_shared_from_this<ControlBinding> {
+public:
+    ControlBinding(LuaBehaviour& owner, SceneObject& control) : m_Owner(&owner), m_Control(&control) {}
+    ~ControlBinding();
+    ControlBinding(const ControlBinding&) = delete;
+    ControlBinding& operator=(const ControlBinding&) = delete;
+
+    std::vector<ScriptValue> Arguments;     // what all functions get
+    std::shared_ptr<DelayLuaFun> ClickFun;  // goes back to its pool at the end
+    ScriptFunction LongFunc, DownFunc, UpFunc;
+    ScriptFunction ValueChangeFunc;
+
+    // For the control's events: Listener(&ControlBinding::Click).
+    template <class... A> auto Listener(void (ControlBinding::*event)(A...)) {
+        return [weak = weak_from_this(), event](A... values) {
+            if (const auto binding = weak.lock())
+                (binding.get()->*event)(values...);
+        };
+    }
+
+    void Click();
+    void Toggle(bool on);
+    void Slide(float value);
+    void Tap();  // of a control that also knows long presses
+    void LongPress() { Call(LongFunc); }
+    void Down() { Call(DownFunc); }
+    void Up() { Call(UpFunc); }
+
+private:
+    void Call(const ScriptFunction& function);
+    void InvokeAfterTrigger();
+
+    Ref<LuaBehaviour> m_Owner;
+    Ref<SceneObject> m_Control;
+};

@@ -1,0 +1,196 @@
+#include "client/scripting/LuaBehaviour.h"
+
+#include "client/assets/AssetBundleModule.h"
+#include "client/audio/AudioManager.h"
+#include "client/audio/SoundID.h"
+#include "client/config/ClientConfig.h"
+#include "client/framework/AppFacade.h"
+#include "client/framework/Client.h"
+#include "client/scripting/LuaHelper.h"
+#include "client/scripting/Util.h"
+#include "client/ui/LongPressEventTrigger.h"
+#include "engine/base/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Slider.h"
+#include "engine/controls/Toggle.h"
+#include "engine/object/Class.h"
+
+const std::string& LuaBehaviour::GetTableName() {
+    if (m_TableName.empty()) {
+        m_TableName = Name();
+        // Panels of the store's reviewers are others, with the same scripts.
+        if (AssetBundleModule::GetInst() && LuaHelper::IsReviewMode())
+            m_TableName = Replace(m_TableName, "_" + Client::Client_Config().ReviewUI, "");
+    }
+    return m_TableName;
+}
+
+void LuaBehaviour::OnCreated() { Util::CallMethod(GetTableName(), "Awake", &GetSceneObject()); }
+void LuaBehaviour::OnStarted() { Util::CallMethod(GetTableName(), "Start"); }
+void LuaBehaviour::OnClick() { Util::CallMethod(GetTableName(), "OnClick"); }
+
+void LuaBehaviour::OnDestroyed() {
+    Util::CallMethod(GetTableName(), "OnDestroy");
+    ClearClick();
+    AfterTrigger = nullptr;
+}
+
+// --- Bindings ---
+
+void LuaBehaviour::AddClick(SceneObject* go, std::function<void(SceneObject*)> action) {
+    Button* const button = go && action ? go->GetComponent<Button>() : nullptr;
+    if (!button)
+        return;
+    button->OnClick = [owner = Ref(this), control = Ref(go), action = std::move(action)] {
+        action(control.Get());
+        if (auto* const audio = AppFacade::Instance().GetManager<AudioManager>("AudioMgr"); audio && control) {
+            const auto* const sound = control->GetComponent<SoundID>();
+            audio->Play(SoundType::SE, sound ? sound->soundID : SoundID::Default);
+        }
+        if (owner)
+            owner->InvokeAfterTrigger(control.Get());
+    };
+}
+
+void LuaBehaviour::AddClick(SceneObject* go, const ScriptFunction& function, std::vector<ScriptValue> arguments,
+                            bool enableDelay) {
+    if (!go || !function)
+        return;
+    RemoveClick(go);
+    ControlBinding& binding = Bind(m_Clicks, *go);
+    binding.Arguments = std::move(arguments);
+    binding.ClickFun = ClickFunOf(function, enableDelay);
+    if (auto* const button = go->GetComponent<Button>())
+        button->OnClick.Add(binding.Listener(&ControlBinding::Click));
+    else if (auto* const toggle = go->GetComponent<Toggle>())
+        toggle->OnValueChanged.Add(binding.Listener(&ControlBinding::Toggle));
+}
+
+void LuaBehaviour::AddLongClick(SceneObject* go, float delay, std::optional<float> interval,
+                                const PressFunctions& functions, std::vector<ScriptValue> arguments, bool enableDelay) {
+    const auto isGiven = [](const std::optional<ScriptFunction>& function) { return function && *function; };
+    if (!go || !(functions.Long || functions.Click || isGiven(functions.Down) || isGiven(functions.Up)))
+        return;
+    RemoveClick(go);
+    ControlBinding& binding = Bind(m_Clicks, *go);
+    binding.Arguments = std::move(arguments);
+    binding.LongFunc = functions.Long;
+
+    auto& trigger = *go->GetOrAddComponent<LongPressEventTrigger>();
+    trigger.TimeDelay = delay;
+    trigger.IsRepeat = interval.has_value();
+    if (interval)
+        trigger.TimeInterval = *interval;
+
+    trigger.OnLongPress.Add(binding.Listener(&ControlBinding::LongPress));
+    if (functions.Click) {
+        binding.ClickFun = ClickFunOf(functions.Click, enableDelay);
+        trigger.OnPress.Add(binding.Listener(&ControlBinding::Tap));
+    }
+    if (functions.Down) {
+        binding.DownFunc = *functions.Down;
+        trigger.OnDown.Add(binding.Listener(&ControlBinding::Down));
+    }
+    if (functions.Up) {
+        binding.UpFunc = *functions.Up;
+        trigger.OnUp.Add(binding.Listener(&ControlBinding::Up));
+    }
+}
+
+void LuaBehaviour::AddValueChange(SceneObject* go, const ScriptFunction& function) {
+    if (!go || !function)
+        return;
+    RemoveValueChange(go);
+    ControlBinding& binding = Bind(m_ValueChanges, *go);
+    binding.ValueChangeFunc = function;
+    if (auto* const slider = go->GetComponent<Slider>())
+        slider->OnValueChanged.Add(binding.Listener(&ControlBinding::Slide));
+}
+
+void LuaBehaviour::RemoveClick(SceneObject* go) {
+    if (!go)
+        return;
+    if (auto* const button = go->GetComponent<Button>())
+        button->OnClick.RemoveAll();
+    else if (auto* const toggle = go->GetComponent<Toggle>())
+        toggle->OnValueChanged.RemoveAll();
+    if (auto* const trigger = go->GetComponent<LongPressEventTrigger>())
+        for (Event<>* const event : {&trigger->OnLongPress, &trigger->OnDown, &trigger->OnPress, &trigger->OnUp})
+            event->RemoveAll();
+    m_Clicks.erase(go);
+}
+
+void LuaBehaviour::RemoveValueChange(SceneObject* go) {
+    if (!go)
+        return;
+    if (auto* const slider = go->GetComponent<Slider>())
+        slider->OnValueChanged.RemoveAll();
+    m_ValueChanges.erase(go);
+}
+
+void LuaBehaviour::ClearClick() {
+    m_Clicks.clear();
+    m_ValueChanges.clear();
+}
+
+ControlBinding& LuaBehaviour::Bind(Bindings& bindings, SceneObject& go) {
+    return *(bindings[&go] = std::make_shared<ControlBinding>(*this, go));
+}
+
+std::shared_ptr<DelayLuaFun> LuaBehaviour::ClickFunOf(const ScriptFunction& function, bool enableDelay) {
+    auto clickFun = DelayLuaFun::Get();
+    clickFun->Func = function;
+    clickFun->EnableDelay = enableDelay;
+    return clickFun;
+}
+
+void LuaBehaviour::PlayClickSound(SceneObject* go) {
+    const auto* const sound = go ? go->GetComponent<SoundID>() : nullptr;
+    if (!sound)
+        Util::CallMethod("Audio", "PressButtonSound");
+    else if (auto* const audio = AppFacade::Instance().GetManager<AudioManager>("AudioMgr"))
+        audio->Play(SoundType::SE, sound->soundID);
+}
+
+const Class<LuaBehaviour> LuaBehaviour::s_Class("VantorFramework.LuaBehaviour", [](Builder<LuaBehaviour>& c) {
+    using Self = LuaBehaviour;
+    using Go = SceneObject*;
+    using Fun = const ScriptFunction&;
+    using Table = const ScriptTable&;
+    c.Base<View>();
+
+    const auto addClick = [&c](auto form) { c.Function("AddClick", form); };
+    addClick([](Self& self, Go go, Fun fun) { self.AddClick(go, fun, {go}); });
+    addClick([](Self& self, Go go, Fun fun, bool delay) { self.AddClick(go, fun, {go}, delay); });
+    addClick([](Self& self, Go go, Fun fun, Table owner) { self.AddClick(go, fun, {owner, go}); });
+    addClick([](Self& self, Go go, Fun fun, Table owner, bool delay) { self.AddClick(go, fun, {owner, go}, delay); });
+    addClick([](Self& self, Go go, Fun fun, Table owner, Table data) { self.AddClick(go, fun, {owner, go, data}); });
+    addClick([](Self& self, Go go, Fun fun, Table owner, Table data, bool delay) {
+        self.AddClick(go, fun, {owner, go, data}, delay);
+    });
+
+    const auto addLongClick = [&c](auto form) { c.Function("AddLongClick", form); };
+    addLongClick([](Self& self, Go go, float delay, Fun fun) { self.AddLongClick(go, delay, {}, {fun}, {go}); });
+    addLongClick([](Self& self, Go go, float delay, float interval, Fun fun) {
+        self.AddLongClick(go, delay, interval, {fun}, {go});
+    });
+    addLongClick([](Self& self, Go go, float delay, Fun fun, Fun click, Fun up, Table data) {
+        self.AddLongClick(go, delay, {}, {fun, click, {}, up}, {go, data});
+    });
+    addLongClick([](Self& self, Go go, float delay, Fun fun, Fun click, Fun down, Fun up, Table data) {
+        self.AddLongClick(go, delay, {}, {fun, click, down, up}, {go, data});
+    });
+    addLongClick([](Self& self, Go go, float delay, Fun fun, Fun click, Fun down, Fun up, bool enableDelay) {
+        self.AddLongClick(go, delay, {}, {fun, click, down, up}, {go}, enableDelay);
+    });
+    addLongClick([](Self& self, Go go, float delay, float interval, Fun fun, Fun click, Fun up, Table data) {
+        self.AddLongClick(go, delay, interval, {fun, click, {}, up}, {go, data});
+    });
+
+    c.Function("AddValueChange", &Self::AddValueChange);
+    c.Function("RemoveClick", &Self::RemoveClick);
+    c.Function("RemoveValueChange", &Self::RemoveValueChange);
+    c.Function("ClearClick", &Self::ClearClick);
+    c.Function("OnClick", &Self::OnClick);
+    c.Variable("AfterTrigger", &Self::AfterTrigger);
+});

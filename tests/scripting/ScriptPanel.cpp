@@ -1,0 +1,55 @@
+#include "tests/scripting/ScriptPanel.h"
+
+#include "client/framework/AppFacade.h"
+#include "client/scripting/LuaBehaviour.h"
+#include "engine/events/CanvasCaster.h"
+#include "engine/events/EventSystem.h"
+#include "engine/input/InputFeed.h"
+
+ScriptPanel::ScriptPanel() {
+    Surface->GetSceneObject().AddComponent<CanvasCaster>();
+    SceneObject::Create("Events")->AddComponent<EventSystem>();
+    SceneObject::Create("GameManager");
+    AppFacade::Instance().StartUp();
+    Run(R"(
+        Heard = {}
+        local function name(value)
+            if type(value) == 'table' then return value.name end
+            return type(value) == 'userdata' and value.name or tostring(value)
+        end
+        function hear(...)
+            local words = {...}
+            for i = 1, select('#', ...) do words[i] = name(words[i]) end
+            Heard[#Heard + 1] = table.concat(words, ' ')
+        end
+        Audio = {PressButtonSound = function() hear('sound') end}
+    )");
+    Panel = &AddRect("Panel").GetSceneObject();
+    Set("panel", Panel->AddComponent<LuaBehaviour>());
+    Wait(0.5);  // clicks count from 0.2 s on
+}
+
+SceneObject* ScriptPanel::AddControl(const std::string& name, const ClassInfo* type) {
+    SceneObject& control = Add<Image>(name, {-600.0f + 100 * m_Controls++, 0})->GetSceneObject();
+    if (type)
+        control.AddComponent(*type);
+    Set(name, &control);
+    return &control;
+}
+
+void ScriptPanel::Press(const std::string& control) {
+    const Vector3 place = SceneObject::Find(control)->GetTransform().Position();
+    const Vector3 pixel = Eye->WorldToScreenPoint(place);
+    InputFeed::FingerDown(1, {pixel.x, pixel.y});
+    Loop.Run();
+}
+
+void ScriptPanel::Release() {
+    InputFeed::FingerUp(1);
+    Loop.Run();
+}
+
+void ScriptPanel::Tap(const std::string& control) {
+    Press(control);
+    Release();
+}
