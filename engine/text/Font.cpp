@@ -37,7 +37,6 @@ FT_Library Library() {
 }
 
 int Ceil64(FT_Pos value) { return static_cast<int>((value + 63) >> 6); }
-int Floor64(FT_Pos value) { return static_cast<int>(value >> 6); }
 
 bool IsInvisible(char32_t c) {
     return c < 32 || (c >= 0x7F && c < 0xA0) || c == 0xAD || (c >= 0x200B && c <= 0x200F) || (c >= 0x2028 && c <= 0x202E) ||
@@ -154,8 +153,13 @@ Font::Face::Glyph& Font::Face::MeasureNew(char32_t character) {
     if (IsInvisible(character))
         return glyph;
     const FT_Face opened = m_Shapes.Opened;
+    const FT_UInt index = FT_Get_Char_Index(opened, character);
     FT_Fixed units = 0;
-    FT_Get_Advance(opened, FT_Get_Char_Index(opened, character), FT_LOAD_NO_SCALE, &units);
+    FT_Get_Advance(opened, index, FT_LOAD_NO_SCALE, &units);
+    // A shape that begins before its start, as that of J does, is drawn from there on and needs the room for that. Those
+    // of Chinese characters never do, and there are too many of them to look at each.
+    if (units < opened->units_per_EM && FT_Load_Glyph(opened, index, FT_LOAD_NO_SCALE) == 0)
+        units += std::max<FT_Pos>(-opened->glyph->metrics.horiBearingX, 0);
     const float ems = Math::Clamp(static_cast<float>(units) / static_cast<float>(opened->units_per_EM), 0.0f, 4.0f);
     glyph.Advance = static_cast<std::int16_t>(Math::RoundToInt(ems * m_Size + (m_Bold ? m_Size / 32 : 0)));
     return glyph;
@@ -187,11 +191,10 @@ void Font::Face::Draw(char32_t character, Glyph& glyph) {
     }
     FT_BBox box;
     FT_Outline_Get_CBox(&outline, &box);
-    // A shape that begins before its start, as some j do, is moved up to it.
-    const int left = std::min(0, Floor64(box.xMin));
-    FT_Outline_Translate(&outline, -left * 64, 0);
+    const FT_Pos before = std::max<FT_Pos>(-box.xMin, 0);
+    FT_Outline_Translate(&outline, before, 0);
     const int advance = Math::CeilToInt(static_cast<float>(glyph.Advance) * TexelsPerPixel);
-    const int width = Math::Clamp(std::max(advance, Ceil64(box.xMax) - left), 1, 4 * Math::CeilToInt(size));
+    const int width = Math::Clamp(std::max(advance, Ceil64(box.xMax + before)), 1, 4 * Math::CeilToInt(size));
 
     // Whatever lies outside is left out.
     std::vector<std::uint8_t> opacity(std::size_t(width) * height);
