@@ -206,10 +206,15 @@ void InputField::UpdateLabel() {
         explicit Showing(bool& flag) : Flag(flag) { Flag = true; }
         ~Showing() { Flag = false; }
     } showing(m_IsShowing);
-    std::u16string shown = m_Password ? std::u16string(m_Units.size(), u'*') : m_Units;
+    std::u16string shown = m_Units;
     const std::u16string composition = m_IsFocused ? Utf16::FromUtf8(Keyboard::Composition()) : std::u16string();
-    shown.insert(m_Focus, composition);
     m_CompositionLength = static_cast<int>(composition.size());
+    if (m_CompositionLength > 0) {  // already in place of what it will replace
+        const auto [start, end] = std::minmax(m_Anchor, m_Focus);
+        shown.replace(start, end - start, composition);
+    }
+    if (m_Password)
+        shown.assign(shown.size(), u'*');
 
     // What players type is no markup, and the field itself decides what fits.
     text->SetRichText(false);
@@ -218,11 +223,16 @@ void InputField::UpdateLabel() {
     text->SetDownwards(VerticalOverflow::Overflow);
     const Vector2 size = text->GetRectTransform().Size();
     m_Layout.Generate(Utf16::ToUtf8(shown), text->SettingsFor(size));
-    ChoosePart(shown, m_Focus + m_CompositionLength, size * text->PixelsPerUnit());
+    ChoosePart(shown, ShownCaret(), size * text->PixelsPerUnit());
     text->SetText(Utf16::ToUtf8(std::u16string_view(shown).substr(m_PartStart, m_PartEnd - m_PartStart)));
     if (m_Placeholder)
         m_Placeholder->SetEnabled(shown.empty());
     ShowCaret();
+}
+
+// Behind what the input method has so far.
+int InputField::ShownCaret() const {
+    return m_CompositionLength > 0 ? std::min(m_Anchor, m_Focus) + m_CompositionLength : m_Focus;
 }
 
 // The part that was shown before, moved just so far that the caret is in it and no room is wasted.
@@ -338,8 +348,8 @@ void InputField::DrawCaret(VertexBuffer& mesh) {
     const std::vector<float>& carets = part.CaretPositions();
     const bool showsSelection = HasSelection() && m_CompositionLength == 0;
     const auto inPart = [&](int position) { return Math::Clamp(position - m_PartStart, 0, part.VisibleCount()); };
-    const int start = inPart(showsSelection ? std::min(m_Anchor, m_Focus) : m_Focus + m_CompositionLength);
-    const int end = inPart(showsSelection ? std::max(m_Anchor, m_Focus) : m_Focus + m_CompositionLength);
+    const int start = inPart(showsSelection ? std::min(m_Anchor, m_Focus) : ShownCaret());
+    const int end = inPart(showsSelection ? std::max(m_Anchor, m_Focus) : ShownCaret());
     const float edge = m_TextComponent->GetRectTransform().GetRect().Right() * scale;
     for (int i = 0; i < part.LineCount(); ++i) {
         const TextGenerator::Line& line = part.Lines()[i];

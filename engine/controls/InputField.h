@@ -124,6 +124,7 @@ private:
     int PlaceBelow(int start, int end) const;
 
     void FollowText(bool follow);
+    int ShownCaret() const;
     void ChoosePart(const std::u16string& shown, int caret, Vector2 size);
     TextGenerator& ShownPart();
     int PositionAt(const PointerEvent& event);

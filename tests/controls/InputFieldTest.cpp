@@ -264,6 +264,18 @@ TEST_F(InputField_, ShowsWhatTheInputMethodHasSoFar) {
     Loop.Run();
     EXPECT_EQ(Field->TextComponent()->GetText(), "a你好b");
     EXPECT_EQ(Field->Focus(), 3);
+
+    // In place of what is selected, and as secret as the rest.
+    Field->SelectAll();
+    InputFeed::Composition("wo");
+    Loop.Run();
+    EXPECT_EQ(Field->TextComponent()->GetText(), "wo");
+    EXPECT_EQ(Field->GetText(), "a你好b");
+    Field->SetPassword(true);
+    EXPECT_EQ(Field->TextComponent()->GetText(), "**");
+    InputFeed::Composition("");
+    Loop.Run();
+    EXPECT_EQ(Field->TextComponent()->GetText(), "****");
 }
 
 TEST_F(InputField_, ACopyHasTheTextAndATextComponentOfItsOwn) {
