@@ -15,7 +15,8 @@ local function fade(group, from, to)
 end
 
 function MonsterBook.Open(interface, monsters)
-    local self = setmetatable({monsters = monsters}, MonsterBook)
+    -- Who hatches from now on will be in it the next time.
+    local self = setmetatable({monsters = {unpack(monsters)}}, MonsterBook)
     self.book = SceneObject.Copy(SampleGame.FindTemplate('Book'), interface).transform
     self.page = self.book:Find('Page')
     self.rows = self.page:Find('List/View/Rows')
