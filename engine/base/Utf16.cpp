@@ -7,8 +7,6 @@
 namespace {
 
 constexpr char32_t Replacement = 0xFFFD;
-constexpr bool IsHighHalf(char32_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
-constexpr bool IsLowHalf(char32_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
 constexpr std::size_t UnitsOf(char32_t character) { return character >= 0x10000 ? 2 : 1; }
 
 // Most texts are ASCII, where a byte is a unit.
@@ -36,7 +34,8 @@ template <std::size_t Size, bool BigEndian> std::string FromUnits(std::string_vi
     std::size_t i = 0;
     for (; i + Size <= bytes.size(); i += Size) {
         char32_t character = unitAt(i);
-        if (Size == 2 && IsHighHalf(character) && i + 2 * Size <= bytes.size() && IsLowHalf(unitAt(i + Size))) {
+        if (Size == 2 && Utf16::IsFirstHalf(character) && i + 2 * Size <= bytes.size() &&
+            Utf16::IsSecondHalf(unitAt(i + Size))) {
             character = 0x10000 + ((character - 0xD800) << 10) + (unitAt(i + Size) - 0xDC00);
             i += Size;
         }
@@ -75,7 +74,7 @@ char32_t Utf16::NextCharacter(std::string_view text, std::size_t& byte) {
 }
 
 void Utf16::AppendCharacter(std::string& text, char32_t c) {
-    if (c > 0x10FFFF || IsHighHalf(c) || IsLowHalf(c))
+    if (c > 0x10FFFF || Utf16::IsFirstHalf(c) || Utf16::IsSecondHalf(c))
         c = Replacement;
     const auto trailing = [c](int shift) { return static_cast<char>(0x80 | (c >> shift & 0x3F)); };
     if (c < 0x80)
@@ -153,7 +152,7 @@ std::string Utf16::ToUtf8(std::u16string_view units) {
     text.reserve(units.size());
     for (std::size_t i = 0; i < units.size(); ++i) {
         char32_t character = units[i];
-        if (IsHighHalf(character) && i + 1 < units.size() && IsLowHalf(units[i + 1]))
+        if (Utf16::IsFirstHalf(character) && i + 1 < units.size() && Utf16::IsSecondHalf(units[i + 1]))
             character = 0x10000 + ((character - 0xD800) << 10) + (units[++i] - 0xDC00u);
         AppendCharacter(text, character);
     }

@@ -15,8 +15,6 @@
 
 namespace {
 
-bool IsFirstHalf(char16_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
-bool IsSecondHalf(char16_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
 bool IsDigit(char16_t unit) { return unit >= '0' && unit <= '9'; }
 
 Rect ScreenAreaOf(const RectTransform& rect, const Canvas* canvas) {
@@ -63,7 +61,7 @@ void InputField::Append(std::u16string& text, std::u16string_view units, std::si
         if (!Allows(unit, text))
             continue;
         if (m_CharacterLimit > 0 && text.size() + lengthBehind >= static_cast<std::size_t>(m_CharacterLimit)) {
-            if (IsSecondHalf(unit) && !text.empty() && IsFirstHalf(text.back()))
+            if (Utf16::IsSecondHalf(unit) && !text.empty() && Utf16::IsFirstHalf(text.back()))
                 text.pop_back();
             return;
         }
@@ -273,9 +271,9 @@ void InputField::ChoosePart(const std::u16string& shown, int caret, Vector2 size
     int end = std::max(start, caret);
     while (end < length && fits(start, end + 1))
         ++end;
-    if (start < length && IsSecondHalf(shown[start]))
+    if (start < length && Utf16::IsSecondHalf(shown[start]))
         ++start;
-    if (end < length && end > start && IsSecondHalf(shown[end]))
+    if (end < length && end > start && Utf16::IsSecondHalf(shown[end]))
         --end;
     m_PartStart = start;
     m_PartEnd = end;

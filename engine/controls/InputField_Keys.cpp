@@ -11,9 +11,6 @@ namespace {
 // What ends a word, for steps from one to another.
 constexpr std::u16string_view WordSeparators = u" .,";
 
-bool IsFirstHalf(char16_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
-bool IsSecondHalf(char16_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
-
 }  // namespace
 
 void InputField::OnUpdateSelected(UiEvent& event) {
@@ -87,12 +84,12 @@ bool InputField::HandleKey(const KeyEvent& event) {
 
 // The halves of a character come one after the other.
 void InputField::Type(char16_t unit) {
-    if (IsFirstHalf(unit)) {
+    if (Utf16::IsFirstHalf(unit)) {
         m_FirstHalf = unit;
         return;
     }
     const char16_t first = std::exchange(m_FirstHalf, 0);
-    if (IsSecondHalf(unit)) {
+    if (Utf16::IsSecondHalf(unit)) {
         const char16_t both[] = {first, unit};
         if (first && CanShow(0x10000 + ((first - 0xD800) << 10) + (unit - 0xDC00)))
             Insert(std::u16string_view(both, 2));
@@ -116,7 +113,7 @@ void InputField::EraseBackward() {
     if (m_ReadOnly || (!HasSelection() && m_Anchor == 0))
         return;
     if (!HasSelection())
-        m_Anchor -= m_Anchor > 1 && IsSecondHalf(m_Units[m_Anchor - 1]) && IsFirstHalf(m_Units[m_Anchor - 2]) ? 2 : 1;
+        m_Anchor -= m_Anchor > 1 && Utf16::IsSecondHalf(m_Units[m_Anchor - 1]) && Utf16::IsFirstHalf(m_Units[m_Anchor - 2]) ? 2 : 1;
     EraseSelection();
     SendValueChanged();
 }
@@ -126,7 +123,7 @@ void InputField::EraseForward() {
     if (m_ReadOnly || (!HasSelection() && m_Anchor == length))
         return;
     if (!HasSelection())
-        m_Focus += m_Focus + 1 < length && IsFirstHalf(m_Units[m_Focus]) && IsSecondHalf(m_Units[m_Focus + 1]) ? 2 : 1;
+        m_Focus += m_Focus + 1 < length && Utf16::IsFirstHalf(m_Units[m_Focus]) && Utf16::IsSecondHalf(m_Units[m_Focus + 1]) ? 2 : 1;
     EraseSelection();
     SendValueChanged();
 }
@@ -146,7 +143,7 @@ void InputField::StepLeft(bool extend, bool byWord) {
         // Behind the last separator before the one that may stand right before the caret.
         const std::size_t separator = m_Focus < 2 ? m_Units.npos : m_Units.find_last_of(WordSeparators, m_Focus - 2);
         target = separator == m_Units.npos ? 0 : static_cast<int>(separator) + 1;
-    } else if (target > 0 && IsSecondHalf(m_Units[target]) && IsFirstHalf(m_Units[target - 1])) {
+    } else if (target > 0 && Utf16::IsSecondHalf(m_Units[target]) && Utf16::IsFirstHalf(m_Units[target - 1])) {
         --target;
     }
     MoveTo(target, extend);
@@ -160,7 +157,7 @@ void InputField::StepRight(bool extend, bool byWord) {
     if (byWord) {
         const std::size_t separator = m_Units.find_first_of(WordSeparators, m_Focus + 1);
         target = separator == m_Units.npos ? length : static_cast<int>(separator) + 1;
-    } else if (target < length && IsSecondHalf(m_Units[target]) && IsFirstHalf(m_Units[target - 1])) {
+    } else if (target < length && Utf16::IsSecondHalf(m_Units[target]) && Utf16::IsFirstHalf(m_Units[target - 1])) {
         ++target;
     }
     MoveTo(target, extend);
