@@ -105,6 +105,9 @@ void InputField::Select(int anchor, int focus) {
 void InputField::Activate() {
     if (m_IsFocused || !CanBeSelected())
         return;
+    Selectable::Select();  // keys go to what is selected; being selected comes back here
+    if (m_IsFocused)
+        return;
     m_IsFocused = true;
     m_IsCanceled = false;
     m_UnitsBefore = m_Units;

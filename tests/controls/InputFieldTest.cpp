@@ -94,6 +94,10 @@ TEST_F(InputField_, TakesWhatIsTypedBetweenATapAndReturn) {
     Type("!");
     Tap({0, 300});
     EXPECT_THAT(Ends, ElementsAre("你好 b", "你好 b!"));
+
+    Field->Activate();  // by code it gets the keys, too
+    Type("?");
+    EXPECT_EQ(Field->GetText(), "你好 b!?");
 }
 
 TEST_F(InputField_, EscapeGivesTheOldTextBack) {
