@@ -59,7 +59,7 @@ void LuaBehaviour::AddClick(SceneObject* go, const ScriptFunction& function, std
     RemoveClick(go);
     ControlBinding& binding = Bind(m_Clicks, *go);
     binding.Arguments = std::move(arguments);
-    binding.ClickFun = ClickFunOf(function, enableDelay);
+    RegisterClickFun(binding, function, enableDelay);
     if (auto* const button = go->GetComponent<Button>())
         button->OnClick.Add(binding.Listener(&ControlBinding::Click));
     else if (auto* const toggle = go->GetComponent<Toggle>())
@@ -84,7 +84,7 @@ void LuaBehaviour::AddLongClick(SceneObject* go, float delay, std::optional<floa
 
     trigger.OnLongPress.Add(binding.Listener(&ControlBinding::LongPress));
     if (functions.Click) {
-        binding.ClickFun = ClickFunOf(functions.Click, enableDelay);
+        RegisterClickFun(binding, functions.Click, enableDelay);
         trigger.OnPress.Add(binding.Listener(&ControlBinding::Tap));
     }
     if (functions.Down) {
@@ -137,11 +137,10 @@ ControlBinding& LuaBehaviour::Bind(Bindings& bindings, SceneObject& go) {
     return *(bindings[&go] = std::make_shared<ControlBinding>(*this, go));
 }
 
-std::shared_ptr<DelayLuaFun> LuaBehaviour::ClickFunOf(const ScriptFunction& function, bool enableDelay) {
-    auto clickFun = DelayLuaFun::Get();
-    clickFun->Func = function;
-    clickFun->EnableDelay = enableDelay;
-    return clickFun;
+void LuaBehaviour::RegisterClickFun(ControlBinding& binding, const ScriptFunction& function, bool enableDelay) {
+    binding.ClickFun = DelayLuaFun::Get();
+    binding.ClickFun->Func = function;
+    binding.ClickFun->EnableDelay = enableDelay;
 }
 
 void LuaBehaviour::PlayClickSound(SceneObject* go) {

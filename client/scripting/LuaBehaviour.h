@@ -67,7 +67,7 @@ private:
     static const Class<LuaBehaviour> s_Class;
 
     ControlBinding& Bind(Bindings& bindings, SceneObject& go);
-    static std::shared_ptr<DelayLuaFun> ClickFunOf(const ScriptFunction& function, bool enableDelay);
+    static void RegisterClickFun(ControlBinding& binding, const ScriptFunction& function, bool enableDelay);
 
     std::string m_TableName;
     Bindings m_Clicks, m_ValueChanges;

@@ -1,20 +1,26 @@
 #include "client/scripting/Util.h"
 
+#include "client/assets/AssetBundleMD5.h"
+#include "client/assets/EncryptKeyConfig.h"
+#include "client/assets/MD5Job.h"
 #include "client/framework/AppConst.h"
 #include "client/framework/AppFacade.h"
+#include "client/framework/UtilityHelp.h"
 #include "client/scripting/LuaManager.h"
+#include "client/scripting/UIManager.h"
 #include "engine/base/DateTime.h"
-#include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/device/Folders.h"
 #include "engine/draw/Camera.h"
+#include "engine/events/EventSystem.h"
 #include "engine/frame/WallClock.h"
 #include "engine/object/Class.h"
 #include "engine/object/Errors.h"
 #include "engine/pack/Pack.h"
+#include "engine/pack/TextAsset.h"
 #include "engine/physics/Physics.h"
 
 #include <algorithm>
@@ -29,7 +35,7 @@ Util::Results Util::CallMethodWith(std::string_view module, std::string_view fun
 }
 
 void Util::ClearMemory() {
-    Pack::UnloadUnused();  // between frames, so without what only the scripts' waste still refers to
+    Pack::UnloadUnused();  // between frames, when the scripts' waste holds nothing any more
     if (auto* const scripts = AppFacade::Instance().GetManager<LuaManager>("LuaManager"))
         scripts->LuaGC();
 }
@@ -86,6 +92,14 @@ void Util::CheckAndDeleteAllFilesInDir(const std::string& folder) {
         for (const std::string& file : Files::List(folder))
             Files::Delete(file);
 }
+
+std::string Util::md5(std::string_view text) { return MD5Job::Md5Sum(text); }
+
+std::pair<std::string, std::int64_t> Util::md5file(const std::string& path) {
+    return {MD5Job::GenerateFileMD5Cached(path), AssetBundleMD5::GetFileSize(path)};
+}
+
+int Util::GetEncryptKey() { return EncryptKeyConfig::Instance().GetKey(); }
 
 std::vector<std::uint8_t> Util::EncryptBuff(std::vector<std::uint8_t> bytes, int key) {
     for (std::uint8_t& byte : bytes)
@@ -199,6 +213,11 @@ bool Util::TouchObjectbyName(Vector2 point, std::string_view name) {
     });
 }
 
+Camera* Util::GetUICamera() {
+    const UIManager* const interface = UIManager::GetInst();
+    return interface ? interface->UICamera() : nullptr;
+}
+
 const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
     c.New<>();
     c.Function("Int", [](const ScriptValue& value) { return Int(value); });
@@ -211,6 +230,8 @@ const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
     c.Function("Child", [](Transform& node, std::string_view path) { return Child(node.GetSceneObject(), path); });
     c.Function("Peer", &Util::Peer);
     c.Function("Peer", [](Transform& node, std::string_view path) { return Peer(node.GetSceneObject(), path); });
+    c.Function("md5", &Util::md5);
+    c.Function("md5file", &Util::md5file);
     c.Function("ClearChild", &Util::ClearChild);
     c.Function("ClearMemory", &Util::ClearMemory);
     c.Function("GetRelativePath", &Util::GetRelativePath);
@@ -221,6 +242,8 @@ const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
         return CallMethodWith(module, function, values);
     });
     c.Function("CheckEnvironment", &Util::CheckEnvironment);
+    c.Function("FindObjectInChildren", &UtilityHelp::FindObjectInChildren);
+    c.Function("FindInChildren", &UtilityHelp::FindInChildren);
     c.Function("VersionCompare", &Util::VersionCompare);
     c.Function("TouchObjectbyName", &Util::TouchObjectbyName);
     c.Function("SetLayer", &Util::SetLayer);
@@ -233,10 +256,23 @@ const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
     c.Function("SetAllSubNodeComponentsState", &Util::SetAllSubNodeComponentsState);
     c.Function("ConvertSecondToString", &Util::ConvertSecondToString);
     c.Function("ConvertSecondToFormatString", &Util::ConvertSecondToFormatString);
+    c.Function("GetUICamera", &Util::GetUICamera);
     c.Function("CheckAndDeleteAllFilesInDir", &Util::CheckAndDeleteAllFilesInDir);
     c.Function("GetFileExtName", &Util::GetFileExtName);
     c.Function("EncryptBuff", &Util::EncryptBuff);
+    c.Function("GetEncryptKey", &Util::GetEncryptKey);
     c.Function("GetVersionCodeOrBuildNumber", &Util::GetVersionCodeOrBuildNumber);
+    // Whether the pack has such a text, and the text itself when the last argument is one, its bytes when that is a table.
+    c.Function("ReadAssetFromABFile", [](Pack& pack, std::string_view name, std::string_view) {
+        const auto* const asset = pack.Load<TextAsset>(name);
+        return std::pair(asset != nullptr, asset ? asset->Text() : std::string());
+    });
+    c.Function("ReadAssetFromABFile", [](Pack& pack, std::string_view name, const ScriptTable&) {
+        using Bytes = std::vector<std::uint8_t>;
+        const auto* const asset = pack.Load<TextAsset>(name);
+        return std::pair(asset != nullptr,
+                         asset ? std::optional(Bytes(asset->Bytes().begin(), asset->Bytes().end())) : std::nullopt);
+    });
     c.Function("IsAbsoluteHttpPath", &Util::IsAbsoluteHttpPath);
     c.Property("DataPath", &Util::DataPath);
     c.Property("NetAvailable", &Util::NetAvailable);

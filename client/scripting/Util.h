@@ -1,6 +1,8 @@
 #pragma once
 
+#include "client/config/JsonValue.h"
 #include "engine/base/AnyValue.h"
+#include "engine/base/Files.h"
 #include "engine/math/Vector.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/ScriptValue.h"
@@ -9,7 +11,10 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
+
+class Camera;
 
 // Small operations that scripts and native code share.
 class Util {
@@ -45,7 +50,14 @@ public:
     static std::string GetFileExtName(std::string_view path);  // without the dot
     static std::string Uid(std::string_view text);             // behind the last "_"
     static void CheckAndDeleteAllFilesInDir(const std::string& folder);  // those in its folders stay
+    static std::string md5(std::string_view text);
+    static std::pair<std::string, std::int64_t> md5file(const std::string& path);  // with its size
+    static int GetEncryptKey();  // the scripts' own, for what they hide with EncryptBuff
     static std::vector<std::uint8_t> EncryptBuff(std::vector<std::uint8_t> bytes, int key);  // twice gives them back
+    // As an array of records.
+    template <class T> static void ListToJsonFile(const std::vector<T>& list, const std::string& path) {
+        Files::Write(path, " " + JsonValue::Write(list).WriteIndented() + "\n");
+    }
 
     // --- Versions, times, numbers ---
 
@@ -74,6 +86,7 @@ public:
     static void SetAllSubNodeComponentsState(SceneObject* object, bool enabled, const ClassInfo& type);
     // Whether something of this name lies anywhere under the screen point.
     static bool TouchObjectbyName(Vector2 point, std::string_view name);
+    static Camera* GetUICamera();
 
 private:
     static const Class<Util> s_Class;

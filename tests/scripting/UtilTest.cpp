@@ -6,6 +6,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/frame/WallClock.h"
 #include "engine/object/SceneObject.h"
+#include "engine/pack/Pack.h"
+#include "tests/pack/PackedContent.h"
 #include "tests/script/ScriptFixture.h"
 
 namespace {
@@ -46,6 +48,7 @@ TEST_F(UtilTest, GivesScriptsTheseValues) {
         {"Util.Uid('a_b_c') .. Util.Uid('plain')", "cplain"},
         {"Util.GetFileExtName('a.tar.gz') .. '|' .. Util.GetFileExtName('a')", "gz|"},
         {"Util.IsAbsoluteHttpPath('https://a') and not Util.IsAbsoluteHttpPath('HTTP://a')", "True"},
+        {"Util.md5('')", "d41d8cd98f00b204e9800998ecf8427e"},
         {"Util.EncryptBuff('ab', 0x1A5)[0] .. ' ' .. Util.EncryptBuff('', 1).Length", "196 0"},
         {"Util.EncryptBuff(Util.EncryptBuff('ab', -7), 249)[1]", "98"},
         {"Util.New(1)", "invalid arguments to ctor method: VantorFramework.Util.New"},
@@ -77,6 +80,7 @@ TEST_F(UtilTest, FindsAndChangesObjects) {
         local a = SceneObject.Find('a')
         assert(Util.Child(a, 'b/c') == deep and Util.Child(a.transform, 'c') == nil)
         local d = Util.GetOrCreateObjByPath('a/d')
+        assert(Util.FindInChildren(a.transform, 'c') == deep.transform and Util.FindObjectInChildren(a.transform, 'a') == nil)
         assert(Util.Peer(d, 'b/c') == deep and Util.Peer(d.transform, 'x') == nil and not pcall(Util.Peer, a, 'b'))
         assert(Util.GetOrAddComponent('a/b', Camera) == Util.GetOrAddComponent(SceneObject.Find('b'), Camera))
         local gone = SceneObject.New()
@@ -102,6 +106,7 @@ TEST_F(UtilTest, FindsAndChangesObjects) {
     EXPECT_EQ(Run("return Util.TouchObjectbyName(Vector2(667, 375), 'a')"), "True");
     EXPECT_EQ(Run("return Util.TouchObjectbyName(Vector2(667, 375), 'b')"), "False");
     EXPECT_EQ(Run("return Util.TouchObjectbyName(Vector2(1, 1), 'a')"), "False");
+    EXPECT_EQ(Run("return Util.GetUICamera().name"), "UICamera");
 }
 
 TEST_F(UtilTest, KnowsFoldersAndDevice) {
@@ -121,6 +126,26 @@ TEST_F(UtilTest, KnowsFoldersAndDevice) {
     EXPECT_FALSE(Files::Exists(data + "plain"));
     EXPECT_EQ(Run("return Util.GetFileText(Util.DataPath .. 'inner/kept.txt')"), "text");
     EXPECT_THAT(Run("return Util.GetFileText('/missing')"), testing::HasSubstr("/missing"));
+    EXPECT_EQ(Run("local digest, size = Util.md5file(Util.DataPath .. 'inner/kept.txt') return #digest .. ' ' .. size"), "32 7");
+    EXPECT_EQ(Run("local digest, size = Util.md5file('/missing') return digest .. size"), "0");
+
+    Util::ListToJsonFile(std::vector<std::string>{"a", "b"}, data + "list.json");
+    EXPECT_EQ(Json::Parse(Files::ReadText(data + "list.json")).Write(), R"(["a","b"])");
+}
+
+TEST_F(UtilTest, ReadsTextsOfPacks) {
+    const PackedContent content({{"rules/Fight.txt", "return 1"}});
+    Pack* const pack = Pack::Open(content.PackFile("rules.vantor3d"));
+    ASSERT_TRUE(pack) << content.Messages;
+    State->Globals().Set("pack", pack);
+    EXPECT_EQ(Run("local found, text = Util.ReadAssetFromABFile(pack, 'Fight.txt', '') return tostring(found) .. text"),
+              "truereturn 1");
+    EXPECT_EQ(Run("local found, bytes = Util.ReadAssetFromABFile(pack, 'Fight.txt', {}) return bytes.Length"), "8");
+    EXPECT_EQ(Run("return select('#', Util.ReadAssetFromABFile(pack, 'None', {})) .. "
+                  "tostring(select(2, Util.ReadAssetFromABFile(pack, 'None', {}))) .. "
+                  "tostring(select(2, Util.ReadAssetFromABFile(pack, 'None', '')))"), "2nil");
+    EXPECT_EQ(Run("Util.ReadAssetFromABFile(pack, 'None', 1)"),
+              "invalid arguments to method: VantorFramework.Util.ReadAssetFromABFile");
 }
 
 }  // namespace
