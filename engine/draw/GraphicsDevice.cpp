@@ -684,13 +684,14 @@ void GraphicsDevice::DrawLines(std::span<const Vertex> ends) {
 // Pictures
 
 void GraphicsDevice::BindTexture(int unit, std::uint32_t name) {
-    if (m_BoundTextures[unit] == name)
+    if (m_BoundTextures[unit] == name && unit != WorkUnit)
         return;
-    if (m_ActiveUnit != unit) {
+    if (m_ActiveUnit != unit) {  // whoever works on a texture needs this even if it is still there from the last time
         glActiveTexture(GL_TEXTURE0 + unit);
         m_ActiveUnit = unit;
     }
-    glBindTexture(GL_TEXTURE_2D, name);
+    if (m_BoundTextures[unit] != name)
+        glBindTexture(GL_TEXTURE_2D, name);
     m_BoundTextures[unit] = name;
 }
 

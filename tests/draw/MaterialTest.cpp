@@ -42,6 +42,28 @@ TEST_F(MaterialTest, IsSharedUntilARendererAsksForItsOwn) {
     EXPECT_TRUE(watched);
 }
 
+// As glyphs do, which come one by one.
+TEST_F(MaterialTest, ShowsWhatIsWrittenIntoAPictureLater) {
+    RenderTexture* target = MakeTarget();
+    Camera* camera = AddCamera(target);
+    Texture2D* const pictures[] = {new Texture2D(1, 1), new Texture2D(1, 1)};
+    for (int i = 0; i < 2; ++i) {
+        pictures[i]->SetPixels({{255, 255, 255, 255}});
+        Material* material = MakeMaterial("Model/Unlit", Color::White);
+        material->SetMainTexture(pictures[i]);
+        AddSquare({i * 2 - 1.0f, 0, 0}, {})->SetSharedMaterials({material});
+    }
+    Color32 shown[] = {{255, 255, 255, 255}, {255, 255, 255, 255}};
+    for (const Color32 color : {Color32{255, 0, 0, 255}, Color32{0, 255, 0, 255}, Color32{0, 0, 255, 255}})
+        for (int written = 0; written < 2; ++written) {
+            camera->Render();
+            pictures[written]->SetPixels({shown[written] = color});
+            camera->Render();
+            EXPECT_EQ(PixelAt(target, 4, 8), shown[0]);
+            EXPECT_EQ(PixelAt(target, 12, 8), shown[1]);
+        }
+}
+
 // Every name that code or content relies on, with every variant, compiles and draws something.
 TEST_F(MaterialTest, HasEveryShaderThatIsAskedFor) {
     RenderTexture* target = MakeTarget();
