@@ -146,6 +146,9 @@ void UIManager::InitScreenScale() {
     }
 }
 
+Camera* UIManager::UICamera() const { return m_UICamera.Get(); }
+EventSystem* UIManager::UIEventSystem() { return m_UIEventSystem.Get(); }
+
 void UIManager::Reset() {
     m_Instance = nullptr;
     m_UICamera = nullptr;

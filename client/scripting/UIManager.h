@@ -17,9 +17,9 @@ public:
     // Builds or finds the root when there is none. None when the scene's own root has no place for panels.
     static UIManager* GetInst();
 
-    Camera* UICamera() const { return m_UICamera.Get(); }
+    Camera* UICamera() const;
     static SceneObject* UICanvasObj() { return m_UICanvasObj.Get(); }
-    static EventSystem* UIEventSystem() { return m_UIEventSystem.Get(); }  // none when a scene had one before
+    static EventSystem* UIEventSystem();  // none when a scene had one before
     // Screen pixels in a unit of the canvas, each axis by itself; 0 until the first frame.
     static float ScreenWidthScale() { return m_ScreenWidthScale; }
     static float ScreenHeightScale() { return m_ScreenHeightScale; }

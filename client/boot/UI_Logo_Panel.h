@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <string>
+
+class Text;
+
+// The first screen: "UIPrefab/UI_Logo_Panel". It stays behind the update screen until that or the login closes it.
+class UI_Logo_Panel final : public Behaviour {
+public:
+    // None before its first frame.
+    static UI_Logo_Panel* GetInst() { return s_Instance.Get(); }
+
+    // Without either logo and its text.
+    void ShowBlackBG();
+    void CloseUI();
+
+    void OnStarted() override;
+    void OnDestroyed() override;
+
+private:
+    static const Class<UI_Logo_Panel> s_Class;
+
+    static inline Ref<UI_Logo_Panel> s_Instance;
+
+    Ref<SceneObject> m_NodeType1;
+    Ref<SceneObject> m_NodeType2;
+    Ref<Text> m_TextInfoB;
+    int m_LogoType = 0;
+    std::string m_LogoText;
+};

@@ -1,0 +1,143 @@
+#include "client/scripting/PanelManager.h"
+
+#include "client/assets/BundleLoadManager.h"
+#include "client/assets/ResourceManager.h"
+#include "client/framework/MyComponentCtrl.h"
+#include "client/scripting/LuaBehaviour.h"
+#include "client/scripting/UIManager.h"
+#include "client/ui/AutoAdjustAllScreen.h"
+#include "engine/base/Format.h"
+#include "engine/device/Screen.h"
+#include "engine/events/CanvasCaster.h"
+#include "engine/log/DebugLog.h"
+#include "engine/log/Log.h"
+#include "engine/object/Layers.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Canvas.h"
+
+#include <algorithm>
+
+namespace {
+
+// A screen wider than this shows panels in its middle.
+constexpr int WidestPanel = 2;
+
+void MoveToScreenEdge(RectTransform& rect, AllScreenAlignment alignment, float inset) {
+    float left = 0, right = 0;
+    switch (alignment) {
+    case AllScreenAlignment::NONE: break;
+    case AllScreenAlignment::LEFT: left = right = -inset; break;
+    case AllScreenAlignment::RIGHT: left = right = inset; break;
+    case AllScreenAlignment::LEFT_AND_RIGHT: left = -inset, right = inset; break;
+    }
+    rect.SetOffsetMin(rect.OffsetMin() + Vector2{left, 0});
+    rect.SetOffsetMax(rect.OffsetMax() + Vector2{right, 0});
+}
+
+}  // namespace
+
+PanelManager* PanelManager::GetInst(SceneObject* host) {
+    if (!s_Instance) {
+        s_Instance = MyComponentCtrl::Attach<PanelManager>("_PanelManager", false, host, true, true);
+        if (!Parent())
+            DebugLog::LogError("PanelManager Error: Parent = null");
+    }
+    return s_Instance.Get();
+}
+
+Transform* PanelManager::Parent() {
+    if (!s_Parent) {
+        UIManager::GetInst();
+        if (const SceneObject* const root = SceneObject::FindWithTag("GUIRoot"))
+            s_Parent = &root->GetTransform();
+    }
+    return s_Parent.Get();
+}
+
+Camera* PanelManager::UICamera() {
+    const UIManager* const root = UIManager::GetInst();
+    return root ? root->UICamera() : nullptr;
+}
+
+void PanelManager::CreatePanel(const std::string& path, const Created& created, bool fromLocal) {
+    LoadPrefab(path, [=](const SceneObject* original) { InitPanel(original, path, created); }, fromLocal);
+}
+
+void PanelManager::CreatePanel(const std::string& path, const ScriptFunction& function, const ScriptTable& self) {
+    const auto ready = [=](SceneObject* panel) {
+        panel->GetOrAddComponent<Canvas>()->SetOverridesSorting(true);
+        panel->GetOrAddComponent<CanvasCaster>();
+        function(self, panel);
+    };
+    CreatePanel(path, ready, false);
+}
+
+void PanelManager::LoadPrefab(const std::string& path, const Callback<void(SceneObject*)>& callback, bool fromLocal) {
+    if (!fromLocal)
+        return ResourceManager::LoadPrefabAsync(path, [=](Object* asset) { callback(dynamic_cast<SceneObject*>(asset)); });
+    if (auto* const original = ResourceManager::LoadFromLocalRes<SceneObject>(path))
+        callback(original);
+    else
+        Log::Error(Format("PanelManager::LoadPrefab::InvalidPrefab, path={0}, local={1}", path, fromLocal));
+}
+
+void PanelManager::InitPanel(const SceneObject* original, const std::string& path, const Created& created) {
+    if (!original)
+        return Log::Error(Format("PanelManager: {0} is no template of a panel", path));
+    if (s_Panels.contains(path))
+        return Log::Error(Format("{0} panel has existed that can NOT create again", original->Name()));
+    SceneObject* const panel = SceneObject::Copy(original);
+    panel->SetActive(true);
+    s_Panels.emplace(path, panel);
+    panel->SetName(BundleLoadManager::FullABNameToShortABName(path));
+    panel->SetLayer(Layers::UI);
+    if (Transform* const parent = Parent())
+        panel->GetTransform().SetParent(parent);
+    panel->GetTransform().SetLocalScale({1, 1, 1});
+    panel->GetTransform().SetLocalPosition({});
+    if (auto* const rect = RectTransform::Of(&panel->GetTransform())) {
+        rect->SetSizeDelta({});
+        if (Screen::Width() > WidestPanel * Screen::Height())
+            FitToWideScreen(*panel);
+    }
+    panel->GetOrAddComponent<LuaBehaviour>();
+    created(panel);
+}
+
+void PanelManager::FitToWideScreen(SceneObject& panel) {
+    const int height = Screen::Height(), spare = Screen::Width() - WidestPanel * height;
+    const float inset = static_cast<float>(spare) * 0.5f * UIManager::ManualHeight / static_cast<float>(height);
+    RectTransform::Of(&panel.GetTransform())->SetInsetAndSizeFromEdge(RectEdge::Left, inset, WidestPanel * UIManager::ManualHeight);
+    for (Component* const element : panel.GetComponentsInChildren(Class<AutoAdjustAllScreen>::Info(), true))
+        if (auto* const rect = RectTransform::Of(&element->GetTransform()))
+            MoveToScreenEdge(*rect, static_cast<AutoAdjustAllScreen*>(element)->Align, inset);
+}
+
+void PanelManager::ClosePanelUI(SceneObject* panel, bool keepLoaded) {
+    if (!panel)
+        return;
+    const auto found = std::ranges::find(s_Panels, panel, [](const auto& entry) { return entry.second.Get(); });
+    if (found != s_Panels.end()) {
+        const std::string path = found->first;
+        s_Panels.erase(found);
+        if (!keepLoaded)
+            ResourceManager::ReleaseResource(path);
+    }
+    Destroy(panel);
+}
+
+void PanelManager::Clear() {
+    for (const auto& [path, panel] : s_Panels)
+        Destroy(panel.Get());
+    s_Panels.clear();
+}
+
+const Class<PanelManager> PanelManager::s_Class("VantorFramework.PanelManager", [](Builder<PanelManager>& c) {
+    c.Base<Behaviour>();
+    c.Function("GetInst", &PanelManager::GetInst, Defaults(static_cast<SceneObject*>(nullptr)));
+    c.OneErrorText("GetInst");
+    c.Function("CreatePanel", [](const std::string& path, const ScriptFunction& function, const ScriptTable& self) {
+        CreatePanel(path, function, self);
+    });
+    c.Function("ClosePanelUI", [](SceneObject* panel) { ClosePanelUI(panel); });
+});

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/script/Callback.h"
+
+#include <functional>
+#include <map>
+#include <string>
+
+class Camera;
+
+// Makes and closes the screens of the game: copies of templates below the root of the user interface, one for each path.
+// Scripts get theirs from packs; those that native code needs before there are any are built into the program.
+class PanelManager final : public Behaviour {
+public:
+    using Created = Callback<void(SceneObject* panel)>;
+
+    static PanelManager* GetInst(SceneObject* host = nullptr);
+
+    // The callback gets the new panel, before this returns if the template is at hand. There is none, or the path already
+    // has a panel: nothing but an error line.
+    static void CreatePanel(const std::string& path, const Created& created, bool fromLocal);
+    // The same for scripts, whose panels are drawn and touched as surfaces of their own: calls function(self, panel).
+    static void CreatePanel(const std::string& path, const ScriptFunction& function, const ScriptTable& self);
+    // With keepLoaded, the pack of the template stays in use.
+    static void ClosePanelUI(SceneObject* panel, bool keepLoaded = false);
+    static void Clear();
+
+    static Camera* UICamera();
+
+private:
+    static const Class<PanelManager> s_Class;
+
+    static Transform* Parent();
+    static void LoadPrefab(const std::string& path, const Callback<void(SceneObject*)>& callback, bool fromLocal);
+    static void InitPanel(const SceneObject* original, const std::string& path, const Created& created);
+    static void FitToWideScreen(SceneObject& panel);
+
+    static inline Ref<PanelManager> s_Instance;
+    static inline Ref<Transform> s_Parent;
+    static inline std::map<std::string, Ref<SceneObject>, std::less<>> s_Panels;  // by path
+};

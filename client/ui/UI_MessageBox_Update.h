@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/script/Callback.h"
+
+#include <string>
+
+class Image;
+class Text;
+
+// The panel of a message box: "UIPrefab/UI_MessageBox_Local". Tells its four buttons apart; what they do, and when the box
+// closes, is up to whoever fills it.
+class UI_MessageBox_Update final : public Behaviour {
+public:
+    void SetTitleText(std::string text);
+    void SetContentText(std::string text);
+    void SetOkButtonText(std::string text);
+    void SetCancelButtonText(std::string text);
+    void SetButtonOkFunc(Callback<void()> callback) { okFunc = std::move(callback); }
+    void SetButtonCancelFunc(Callback<void()> callback) { cancelFunc = std::move(callback); }
+    void SetButtonCloseFunc(Callback<void()> callback) { closeFunc = std::move(callback); }
+    void SetButtonBGFunc(Callback<void()> callback) { bgFunc = std::move(callback); }
+
+    void SetBtnShowState(bool ok, bool cancel, bool background);
+    void SetOkBtnIconShowState(bool shown);
+    void CloseUI();
+
+    void OnCreated() override;
+
+private:
+    static const Class<UI_MessageBox_Update> s_Class;
+
+    void OnButtonClick(SceneObject* button);
+
+    // Set by the template.
+    Ref<SceneObject> node_dialog;
+    Ref<SceneObject> btn_bg;
+    Ref<SceneObject> btn_close;
+    Ref<SceneObject> btn_ok;
+    Ref<Text> text_btn_ok;
+    Ref<SceneObject> image_btn_icon_obj;
+    Ref<Image> image_btn_icon;
+    Ref<SceneObject> btn_cancel;
+    Ref<Text> text_btn_cancel;
+    Ref<SceneObject> text_title_obj;
+    Ref<Text> text_title;
+    Ref<Text> text_content;
+
+    Callback<void()> okFunc;
+    Callback<void()> cancelFunc;
+    Callback<void()> closeFunc;
+    Callback<void()> bgFunc;
+};
