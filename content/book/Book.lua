@@ -9,12 +9,12 @@ return Controls.Whole "Book" {
     CanvasGroup,
     Object "Page" {
         RectTransform {SizeDelta = {1180, 660}},
-        Image {Sprite = "book/Round", Type = "Sliced", Color = Paper},
+        Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Paper},
         Shadow {EffectColor = "#2b3a2c80", EffectDistance = {0, -8}},
 
         Controls.Label("Title", {32, 22, 500, 52}, "Monster book  <color=#6fb557>怪兽图鉴</color>", 34, {FontStyle = "Bold"}),
         Controls.Area("Close", {1100, 24, 48, 48}) {
-            Image {Sprite = "book/Disc", Color = Shade}, Button {Colors = Controls.States},
+            Image {Sprite = "resources/Shapes/Disc", Color = Shade}, Button {Colors = Controls.States},
             Controls.Whole "Cross" {Text {Text = "×", FontSize = 34, Color = Ink, Alignment = "MiddleCenter", RaycastTarget = false}},
         },
 
@@ -45,7 +45,7 @@ return Controls.Whole "Book" {
                 Scrollbar {Direction = "BottomToTop", Handle = "Grip"},
                 Object "Grip" {
                     RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {0, 0}},
-                    Image {Sprite = "book/Thin", Type = "Sliced", Color = Green},
+                    Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Green},
                 },
             },
         },
@@ -70,10 +70,10 @@ return Controls.Whole "Book" {
             GridLayoutGroup {CellSize = {65, 65}, Spacing = {16, 16}},
             Repeat(#colors, function(i)
                 return Object("Color " .. i) {
-                    Image {Sprite = "book/Disc", Color = colors[i]},
+                    Image {Sprite = "resources/Shapes/Disc", Color = colors[i]},
                     Shadow {EffectColor = "#54463a50", EffectDistance = {0, -3}},
                     Toggle {Colors = Controls.States, Mark = "Mark", Group = "Colors"},
-                    Controls.Area("Mark", {20, 20, 25, 25}) {Image {Sprite = "book/Disc", Color = Ink, RaycastTarget = false}},
+                    Controls.Area("Mark", {20, 20, 25, 25}) {Image {Sprite = "resources/Shapes/Disc", Color = Ink, RaycastTarget = false}},
                 }
             end),
         },
@@ -83,7 +83,7 @@ return Controls.Whole "Book" {
         Controls.Slider("Size", {840, 432, 308, 32}),
         Controls.Frame("Jumps", {840, 498, 40, 40}, Shade) {
             Toggle {Colors = Controls.States, Mark = "Mark"},
-            Controls.Area("Mark", {9, 9, 22, 22}) {Image {Sprite = "book/Disc", Color = Green, RaycastTarget = false}},
+            Controls.Area("Mark", {9, 9, 22, 22}) {Image {Sprite = "resources/Shapes/Disc", Color = Green, RaycastTarget = false}},
         },
         Controls.Label("Jumps label", {892, 498, 256, 40}, "Jumps for joy", 20),
         Controls.Button("Jump", {840, 572, 308, 52}, "Jump!"),

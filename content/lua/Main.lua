@@ -19,7 +19,6 @@ end
 
 -- Work that takes more than a frame is a coroutine.
 StartCoroutine(function()
-    WaitForSeconds(0.5)
     Yield(SampleGame.LoadScene('Meadow'))
     print('The meadow is there, with ' .. SceneObject.FindComponents(Egg).Count .. ' eggs.')
     Meadow.Begin(json.decode(SampleGame.FindText('monsters.json').text))

@@ -26,11 +26,11 @@ function Controls.Picture(name, place, sprite)
 end
 
 function Controls.Frame(name, place, color)
-    return Controls.Area(name, place) {Image {Sprite = "book/Round", Type = "Sliced", Color = color}}
+    return Controls.Area(name, place) {Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = color}}
 end
 
 function Controls.Groove(name, place, color)
-    return Controls.Area(name, place) {Image {Sprite = "book/Thin", Type = "Sliced", Color = color}}
+    return Controls.Area(name, place) {Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = color}}
 end
 
 function Controls.Label(name, place, text, size, look)
@@ -39,12 +39,17 @@ function Controls.Label(name, place, text, size, look)
     }
 end
 
-function Controls.Button(name, place, text)
-    return Controls.Frame(name, place, Green) {
-        Shadow {EffectColor = "#3f7a2f", EffectDistance = {0, -4}},
+-- The second look is for the choice that changes nothing.
+local main = {Color = Green, Edge = "#3f7a2f", Caption = Paper}
+Controls.Quiet = {Color = Shade, Edge = "#bfae90", Caption = Ink}
+
+function Controls.Button(name, place, text, look)
+    look = look or main
+    return Controls.Frame(name, place, look.Color) {
+        Shadow {EffectColor = look.Edge, EffectDistance = {0, -4}},
         Button {Colors = Controls.States},
         Controls.Whole "Caption" {
-            Text {Text = text, FontSize = 24, FontStyle = "Bold", Color = Paper, Alignment = "MiddleCenter", RaycastTarget = false},
+            Text {Text = text, FontSize = 24, FontStyle = "Bold", Color = look.Caption, Alignment = "MiddleCenter", RaycastTarget = false},
         },
     }
 end
@@ -58,11 +63,11 @@ function Controls.Slider(name, place)
             RectTransform {AnchorMin = {0, 0.5}, AnchorMax = {1, 0.5}, SizeDelta = {-place[4], 12}},
             Object "Fill" {
                 RectTransform {AnchorMin = {0, 0}, AnchorMax = {0, 1}, SizeDelta = {place[4], 0}},
-                Image {Sprite = "book/Thin", Type = "Sliced", Color = Green},
+                Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Green},
             },
             Object "Knob" {
                 RectTransform {AnchorMin = {0, 0.5}, AnchorMax = {0, 0.5}, SizeDelta = {place[4], place[4]}},
-                Image {Sprite = "book/Disc", Color = Sun},
+                Image {Sprite = "resources/Shapes/Disc", Color = Sun},
                 Shadow {EffectColor = "#54463a40", EffectDistance = {0, -2}},
             },
         },

@@ -8,7 +8,7 @@ return function(name)
         Animation {Clips = {clips .. "_Idle_01", clips .. "_DrawCard_Jump_01"}, PlayAutomatically = true},
         AudioSource {Clip = "sounds/" .. name .. "Call", SpatialBlend = 1, MinDistance = 5},
         SphereCollider {Center = {0, 0.5, 0}, Radius = 0.55}, Turntable,
-        Object "Shadow" {Position = {0, 0.02, 0}, Rotation = {90, 0, 0}, SpriteRenderer {Sprite = "book/Disc", Color = "#20401c48"}},
+        Object "Shadow" {Position = {0, 0.02, 0}, Rotation = {90, 0, 0}, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48"}},
         Model.Skin("monsters/" .. name .. "Body", "monsters/Skin"),
     }
 end

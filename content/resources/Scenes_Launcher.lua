@@ -2,8 +2,8 @@
 return {
     Object "Launcher" {LogoManager {m_ResourceUpdate = "Update"}},
     Object "Update" {Active = false, Greeting {
-        Game = "Game", Text = "Good morning! The eggs in the meadow are about to hatch.", Enter = "Let's see!", Leave = "Not now",
-        Question = "Leave already? They would have liked to meet you.", Stay = "Stay", Quit = "Leave",
+        Game = "Game", Text = "Good morning!\nThe eggs in the meadow are about to hatch.", Enter = "Let's see!", Leave = "Not now",
+        Question = "Leave already?\nThey would have liked to meet you.", Stay = "Stay", Quit = "Leave",
     }},
     Object "Game" {Active = false, GameScripts {Packs = {"Android/Android"}, Start = {"Main"}}},
     Object "Camera" {Position = {0, 0, -5}, Camera {IsMain = true, BackgroundColor = "#9fd4e8"}, SceneCaster, AudioListener},

@@ -66,7 +66,7 @@ void RunFrames(const Options& options) {
 
 }  // namespace
 
-int Program::Run(const Options& options) try {
+int Program::Run(const Options& options, std::string_view firstScene) try {
     MainLoop::Start();
     if (!options.Classes.empty()) {
         ClassList::WriteFile(options.Classes);
@@ -83,7 +83,7 @@ int Program::Run(const Options& options) try {
         Log::Error("There is no packed content in " + Folders::Packaged() + ".");
         return 1;
     }
-    Scenes::Replace(Resources::StartScene);
+    Scenes::Replace(firstScene);
     RunFrames(options);
     return 0;
 } catch (const std::exception& error) {

@@ -14,9 +14,8 @@ class Pack;
 class Resources {
 public:
     // Opens the built-in resources of a folder of packed content. Called once, at engine start; false when there are
-    // none. The scenes in them can be loaded from then on; the program begins with the one named StartScene.
+    // none. The scenes in them can be loaded from then on.
     static bool Open(const std::string& folder);
-    static constexpr std::string_view StartScene = "Start";
 
     static Object* Load(std::string_view path, const ClassInfo* type = nullptr);
     template <class T> static T* Load(std::string_view path) {

@@ -31,7 +31,7 @@ protected:
     // A game whose first scene runs one script.
     static std::map<std::string, std::string> Game() {
         std::map<std::string, std::string> files = {
-            {"resources/Start.lua", R"(return {Object "Scripts" {GameScripts {
+            {"resources/Scenes_Launcher.lua", R"(return {Object "Scripts" {GameScripts {
                 Packs = {"Android/lua_64.vantor3d", "Android/lua_bridge_64.vantor3d"}, Start = {"Main"}}}})"},
             {"lua/Main.lua", R"(
                 local log = require("Words").log
@@ -75,7 +75,7 @@ TEST_F(ProgramTest, EndsWithStatusOneWhenThereIsNoGame) {
 }
 
 TEST_F(ProgramTest, PlaysInputFromAFileTheSameWayEveryTime) {
-    Content.Write("resources/Start.lua", R"(return {
+    Content.Write("resources/Scenes_Launcher.lua", R"(return {
         Object "Scripts" {GameScripts {Packs = {"Android/lua_64.vantor3d", "Android/lua_bridge_64.vantor3d"}, Start = {"Main"}}},
         Object "Events" {EventSystem},
         Object "Canvas" {RectTransform, Canvas, CanvasCaster,

@@ -118,7 +118,7 @@ private:
 
 TEST_F(GameWindowTest, ShowsTheGameAndTakesMouseAndKeys) {
     std::map<std::string, std::string> files = {
-        {"resources/Start.lua", R"(return {
+        {"resources/Scenes_Launcher.lua", R"(return {
             Object "Scripts" {GameScripts {
                 Packs = {"Android/lua_64.vantor3d", "Android/lua_bridge_64.vantor3d"}, Start = {"Main"}}},
             Object "Camera" {Camera {IsMain = true, ClearFlags = "SolidColor", BackgroundColor = "#336699"}}})"},

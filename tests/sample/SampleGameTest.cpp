@@ -14,18 +14,22 @@ TEST(SampleGame, SaysTheSameInEveryRun) {
     const std::string content = folder + "/content";
     ASSERT_EQ(std::system((Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + content + " 2> /dev/null").c_str()), 0);
     const ServerProcess server({content});
-    // A player opens the monster book, chooses the second one and gives it another name.
+    // A player nearly leaves at the greeting, but stays and enters; opens the monster book, chooses the second one and gives
+    // it another name.
     Files::Write(folder + "/player", R"(
-{"frame": 40, "touch": 0, "down": [148, 692], "up": true}
-{"frame": 55, "touch": 0, "down": [250, 405], "up": true}
-{"frame": 57, "touch": 0, "down": [672, 105], "up": true}
-{"frame": 59, "key": "A", "with": ["Control"]}
-{"frame": 60, "text": "Rosa 小红"}
-{"frame": 62, "key": "Return"}
-{"frame": 64, "touch": 0, "down": [1201, 658], "up": true}
+{"frame": 36, "touch": 0, "down": [514, 244], "up": true}
+{"frame": 39, "touch": 0, "down": [514, 244], "up": true}
+{"frame": 42, "touch": 0, "down": [820, 244], "up": true}
+{"frame": 73, "touch": 0, "down": [148, 692], "up": true}
+{"frame": 88, "touch": 0, "down": [250, 405], "up": true}
+{"frame": 90, "touch": 0, "down": [672, 105], "up": true}
+{"frame": 92, "key": "A", "with": ["Control"]}
+{"frame": 93, "text": "Rosa 小红"}
+{"frame": 95, "key": "Return"}
+{"frame": 97, "touch": 0, "down": [1201, 658], "up": true}
 )");
     const auto run = [&](const std::string& data) {
-        const std::string command = Quoted(BuildFolder + "/omni") + " --headless --frames 90 --frame-time 0.05 --seed 1 --content " + content +
+        const std::string command = Quoted(BuildFolder + "/omni") + " --headless --frames 125 --frame-time 0.05 --seed 1 --content " + content +
                                     " --data " + folder + "/" + data + " --input " + folder + "/player" +
                                     " -CustomArgs:server=" + server.Address() + " > " + folder + "/log";
         EXPECT_EQ(std::system(command.c_str()), 0);

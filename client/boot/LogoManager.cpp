@@ -1,0 +1,76 @@
+#include "client/boot/LogoManager.h"
+
+#include "client/boot/UI_Logo_Panel.h"
+#include "client/config/DeviceTool.h"
+#include "client/config/PackageCustomCfgMgr.h"
+#include "client/config/PlayerPrefsX.h"
+#include "client/scripting/PanelManager.h"
+#include "client/scripting/UIManager.h"
+#include "client/ui/LanguageMgr.h"
+#include "engine/base/Format.h"
+#include "engine/log/Log.h"
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+#include <exception>
+
+namespace {
+
+// Whatever stands in the preferences, the game starts.
+template <class F> void GoOnAfterErrors(F&& step) try {
+    step();
+} catch (const std::exception& error) {
+    Log::Error(Format("===> LogoManager start GameSetting: {0}", error.what()));
+}
+
+void ApplyGraphicLevel(const Json* stored) {
+    const int level = stored ? ToInt32(*stored) : 2;
+    Log::Info(Format("===> LogoManager start lv: {0}", level));
+    DeviceTool::ApplyGraphicLevel(level);
+}
+
+}  // namespace
+
+void LogoManager::OnStarted() {
+    PackageCustomCfgMgr::GetInst();  // writes the package's settings over those of the build, before anybody reads them
+    UIManager::GetInst();
+    GoOnAfterErrors(ApplyGameSetting);
+    if (ShowLogoOnStart) {
+        PanelManager::CreatePanel(
+            "UIPrefab/UI_Logo_Panel", [this](SceneObject* panel) { m_LogoPanel = panel->GetComponent<UI_Logo_Panel>(); }, true);
+        StartRoutine(WaitForSplash());
+    } else {
+        ActivateResourceUpdate();
+    }
+    ShowLogoOnStart = false;
+}
+
+void LogoManager::ApplyGameSetting() {
+    constexpr std::string_view Key = "GameSetting";
+    const bool isStored = PlayerPrefsX::HasKey(Key);
+    Log::Info(Format("===> LogoManager start PlayerPrefsX GameSetting {0}", isStored));
+    if (!isStored)
+        return;
+    // The scripts store the text of an object, which is a text once more in the preferences.
+    const std::string text = PlayerPrefsX::Get<std::string>(Key).value_or("");
+    Log::Info(Format("===> LogoManager start GameSetting: {0}", text));
+    const Json setting = Json::Parse(text);
+    GoOnAfterErrors([&] { ApplyGraphicLevel(setting.Find("GraphicLevel")); });
+    if (const Json* const language = setting.Find("LanguageType"))
+        LanguageMgr::Instance().SetSavedLanguage(language->IsText() ? std::optional<std::string>(language->Text()) : std::nullopt);
+}
+
+Routine LogoManager::WaitForSplash() {
+    co_await Seconds(std::max(PackageCustomCfgMgr::GetInst().SplashShowTime(), 0.0f));
+    ActivateResourceUpdate();
+}
+
+void LogoManager::ActivateResourceUpdate() {
+    if (m_ResourceUpdate)
+        m_ResourceUpdate->SetActive(true);
+}
+
+const Class<LogoManager> LogoManager::s_Class("LogoManager", [](Builder<LogoManager>& c) {
+    c.Base<Behaviour>();
+    c.Saved("m_ResourceUpdate", &LogoManager::m_ResourceUpdate);
+});

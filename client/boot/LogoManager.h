@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <string_view>
+
+class UI_Logo_Panel;
+
+// Begins the game, in its first scene: brings back the player's settings, shows the logo for a while, and then switches on
+// what updates the game.
+class LogoManager final : public Behaviour {
+public:
+    static constexpr std::string_view FirstScene = "Scenes_Launcher";
+
+    void OnStarted() override;
+
+private:
+    static const Class<LogoManager> s_Class;
+
+    static void ApplyGameSetting();
+    Routine WaitForSplash();
+    void ActivateResourceUpdate();
+
+    static inline bool ShowLogoOnStart = true;  // only once: players come back to this scene
+
+    Ref<SceneObject> m_ResourceUpdate;
+    Ref<UI_Logo_Panel> m_LogoPanel;
+};

@@ -1,0 +1,35 @@
+#include "client/sample/Greeting.h"
+
+#include "client/boot/UI_Logo_Panel.h"
+#include "client/ui/UI_MessageBox_Manager.h"
+#include "engine/device/App.h"
+#include "engine/object/SceneObject.h"
+
+void Greeting::OnStarted() {
+    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel(
+        "", m_Text, [this] { Enter(); }, [this] { AskToLeave(); }, {}, {}, true, m_EnterLabel, m_LeaveLabel, true, true, true);
+}
+
+void Greeting::Enter() {
+    UI_MessageBox_Manager::GetInst()->CloseUI();
+    if (UI_Logo_Panel* const logo = UI_Logo_Panel::GetInst())
+        logo->CloseUI();
+    m_Game->SetActive(true);
+}
+
+void Greeting::AskToLeave() {
+    const auto stay = [] { UI_MessageBox_Manager::GetInst()->CloseUI(); };  // the greeting comes back
+    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel("", m_Question, App::AskToQuit, stay, {}, {}, true, m_QuitLabel,
+                                                              m_StayLabel, false, true, true);
+}
+
+const Class<Greeting> Greeting::s_Class("Greeting", [](Builder<Greeting>& c) {
+    c.Base<Behaviour>();
+    c.Saved("Game", &Greeting::m_Game);
+    c.Saved("Text", &Greeting::m_Text);
+    c.Saved("Enter", &Greeting::m_EnterLabel);
+    c.Saved("Leave", &Greeting::m_LeaveLabel);
+    c.Saved("Question", &Greeting::m_Question);
+    c.Saved("Stay", &Greeting::m_StayLabel);
+    c.Saved("Quit", &Greeting::m_QuitLabel);
+});

@@ -1,0 +1,5 @@
+-- What this build of the client is made with.
+return ClientConfig {
+    GameID = "meadow", LogoType = 1, LogoText = "Little Meadow",
+    Languages = {"English", "Chinese", "ChineseTraditional", "German", "Korean", "Thai"},
+}
