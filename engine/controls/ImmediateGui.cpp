@@ -8,7 +8,7 @@
 #include "engine/object/Lifecycle.h"
 #include "engine/text/TextGenerator.h"
 
-#include <array>
+#include <cmath>
 #include <limits>
 #include <memory>
 #include <utility>
@@ -45,8 +45,7 @@ Element& NextElement() {
     return *s_Shown->Elements[s_Shown->Used++];
 }
 
-// Corners are seen from the top left one of the place.
-void Show(Element& element, const Rect& place, std::vector<Vertex> corners, Texture* picture) {
+void Show(Element& element, Vector2 origin, std::vector<Vertex> corners, Texture* picture) {
     constexpr std::size_t most = 0xFFFC;  // whole quads that can be counted in 16 bits
     corners.resize(std::min(corners.size(), most));
     std::vector<std::uint16_t> triangles;
@@ -54,16 +53,18 @@ void Show(Element& element, const Rect& place, std::vector<Vertex> corners, Text
         for (const std::size_t corner : {0, 1, 2, 2, 3, 0})
             triangles.push_back(static_cast<std::uint16_t>(first + corner));
     element.Piece.SetGeometry(std::move(corners), std::move(triangles));
-    element.Piece.SetPlacement(Matrix::Placement(FromTopLeft(place.Position()), {}));
+    element.Piece.SetPlacement(Matrix::Placement(FromTopLeft(origin), {}));
     element.Piece.SetLook({.Shows = picture});
 }
 
 void ShowText(const Rect& place, std::string_view text, const TextSettings& settings) {
+    // Glyphs are sharp on whole pixels only, and whole pixels away from here.
+    const Vector2 origin = place.Position() + Scale({settings.Pivot.x, 1 - settings.Pivot.y}, place.Size());
     Element& element = NextElement();
     element.Generator.Generate(text, settings);
     std::vector<Vertex> corners = element.Generator.Vertices();
     corners.resize(corners.size() - 4);  // the last ones are never drawn
-    Show(element, place, std::move(corners), element.Generator.GlyphTexture());
+    Show(element, {std::round(origin.x), std::round(origin.y)}, std::move(corners), element.Generator.GlyphTexture());
     s_Shown->Texts.emplace_back(text);
 }
 
@@ -71,7 +72,7 @@ void ShowPlate(const Rect& place, const Color& color) {
     std::vector<Vertex> corners;
     for (const Vector2 corner : {Vector2{0, 0}, {place.width, 0}, {place.width, -place.height}, {0, -place.height}})
         corners.push_back({.Position = corner, .Color = color});
-    Show(NextElement(), place, std::move(corners), nullptr);
+    Show(NextElement(), place.Position(), std::move(corners), nullptr);
 }
 
 TextSettings SettingsFor(const Rect& place, int fontSize, const Color& color, TextAlignment alignment) {
@@ -82,7 +83,7 @@ TextSettings SettingsFor(const Rect& place, int fontSize, const Color& color, Te
             .RichText = false,
             .Downwards = VerticalOverflow::Overflow,
             .Extents = place.Size(),
-            .Pivot = {0, 1}};
+            .Pivot = alignment == TextAlignment::UpperLeft ? Vector2{0, 1} : Vector2{0.5f, 0.5f}};
 }
 
 }  // namespace

@@ -43,6 +43,9 @@ protected:
             Shape = "Box", ShapeSize = {0, 0, 0}, Speed = {1, 1}, Rate = 0, Bursts = {{Count = 1}}, LifeTime = {9, 9}, Size = {1, 1}}})"},
         {"resources/Left.lua", R"(return Object "Left" {ParticleSystem {WorldSpace = true,
             Shape = "Box", ShapeSize = {0, 0, 0}, Speed = {0, 0}, Rate = 8, LifeTime = {9, 9}, Size = {0, 0}}})"},
+        {"resources/Wild.lua", R"(return Object "Wild" {ParticleSystem {
+            Duration = -1, Rate = 1e30, Bursts = {{Count = 2147483647}, {Count = -5}}, MaxParticles = 2147483647,
+            LifeTime = {1e30, 1e30}, Speed = {-1e30, 1e30}, Size = {1e30, 1e30}, Angle = 1e30, Gravity = 1e30}})"},
     }};
 };
 
@@ -113,6 +116,12 @@ TEST_F(ParticleSystemTest, LeavesAnEvenLineBehindItInTheWorld) {
     Loop.Run(1);
     EXPECT_EQ(effect->WorldBounds().Max().x, 100);
     EXPECT_EQ(effect->WorldBounds().Min().x, 0);
+}
+
+TEST_F(ParticleSystemTest, HasItsLimitsWhateverContentAsksFor) {
+    Camera* camera = AddCamera(MakeTarget());
+    EXPECT_THAT(Counts(Add("Wild"), 3), testing::ElementsAre(16000, 16000, 16000));
+    camera->Render();
 }
 
 // In panels, effects are seen only where the mask above them has marked its area.
