@@ -10,16 +10,20 @@
 #include "engine/ui/Text.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
 constexpr char StepCall[] = "EvaluateRegime";
 
+// Scripts can set any ratio and period, also 0.
+int Truncated(float value) { return std::fabs(value) < 1e9f ? static_cast<int>(value) : 0; }
+
 struct Size {
     int Width = 0, Height = 0;
 
     Size Times(float ratio) const {
-        return {static_cast<int>(ratio * static_cast<float>(Width)), static_cast<int>(ratio * static_cast<float>(Height))};
+        return {Truncated(ratio * static_cast<float>(Width)), Truncated(ratio * static_cast<float>(Height))};
     }
 };
 Size s_Max, s_Min;
@@ -96,7 +100,7 @@ void DynamicResolution::OnFrame() {
     if (Clock::RealTime() <= m_NextMeasureTime)
         return;
 
-    const int fps = static_cast<int>(static_cast<float>(m_FramesInPeriod) / fpsMeasurePeriod);
+    const int fps = Truncated(static_cast<float>(m_FramesInPeriod) / fpsMeasurePeriod);
     m_FpsDropped |= fps < m_CurrentFps;
     m_CurrentFps = fps;
     m_FramesInPeriod = 0;
@@ -109,10 +113,10 @@ void DynamicResolution::OnFrame() {
 // A scene begins slowly, so the average follows the latest rate until that falls for the first time.
 void DynamicResolution::MeasureAverage() {
     if (m_FpsDropped && m_ElapsedTime > AvgFpsStartPeriod) {
-        m_AverageFps = static_cast<int>(static_cast<float>(m_FramesForAverage) / m_ElapsedTime);
+        m_AverageFps = Truncated(static_cast<float>(m_FramesForAverage) / m_ElapsedTime);
         s_SceneAverageFps = m_AverageFps;
     } else {
-        m_FramesForAverage = static_cast<int>(m_ElapsedTime * static_cast<float>(m_CurrentFps));
+        m_FramesForAverage = Truncated(m_ElapsedTime * static_cast<float>(m_CurrentFps));
         m_AverageFps = m_CurrentFps;
     }
 }

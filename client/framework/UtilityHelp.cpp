@@ -1,6 +1,7 @@
 #include "client/framework/UtilityHelp.h"
 
 #include "client/assets/MD5Job.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
@@ -73,6 +74,9 @@ void UtilityHelp::Assert(bool condition) {
 }
 
 DateTime UtilityHelp::GetLocalDTBySec(double secondsSince1970) {
+    constexpr double MostSeconds = 5e11;  // beyond every date
+    if (!(std::fabs(secondsSince1970) < MostSeconds))
+        throw RangeError("No date is that far away.");
     const auto milliseconds = static_cast<std::int64_t>(std::round(secondsSince1970 * 1000));
     return WallClock::ToLocal(DateTime(DateTime::TicksTo1970 + milliseconds * DateTime::TicksPerMillisecond));
 }

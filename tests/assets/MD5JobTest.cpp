@@ -89,7 +89,7 @@ TEST(CacheStream, KeepsOnePieceOfMemoryForAllFiles) {
     CacheStream::Clear();
     EXPECT_LT(CacheStream::Stream().capacity(), 2 * CacheStream::BufferBytes);
 
-    SlowStream endless("a", std::int64_t(1) << 60);
+    SlowStream endless("a", -1);
     EXPECT_EQ(CacheStream::Read(&endless), nullptr);
     EXPECT_THAT(logged.Take(), ElementsAre(StartsWith("exception: ")));
     EXPECT_FALSE(CacheStream::IsBusy());
