@@ -1,22 +1,22 @@
 #pragma once
 
 #include "client/framework/View.h"
+#include "engine/controls/ImmediateGui.h"
 
 #include <string>
 #include <vector>
 
 // Shows developers the latest line that start-up told of its progress.
-class AppView final : public View {
+class AppView final : public View, public ImmediateGuiHook {
 public:
     void OnCreated() override;
     void OnMessage(const IMessage& message) override;
+    void OnGui(ImmediateGui& gui) override;
 
     void UpdateMessage(const std::string& text) { m_StatusText = text; }
     void UpdateExtract(const std::string& text) { m_StatusText = text; }
     void UpdateDownload(const std::string& text) { m_StatusText = text; }
     void UpdateProgress(const std::string& text) { m_StatusText = text; }
-
-    const std::string& StatusText() const { return m_StatusText; }
 
 private:
     static const Class<AppView> s_Class;

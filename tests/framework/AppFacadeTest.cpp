@@ -77,10 +77,10 @@ TEST(AppFacade, StartUpMakesEachManagerOnceAndAdoptsThoseThatAreThere) {
     EXPECT_EQ(facade.GetManager<LuaManager>("Lua"), nullptr);
     EXPECT_THROW(facade.GetManager<PanelKeeper>("LuaManager"), TypeError);
 
-    auto* const status = SceneObject::FindComponent<AppView>();
     facade.SendMessageCommand("UpdateDownload", ScriptValue(12));
     facade.SendMessageCommand("UpdateDownload");
-    EXPECT_EQ(status->StatusText(), "12");
+    MainLoop::RunFrame();
+    EXPECT_EQ(ImmediateGui::Texts().front(), "12");
     facade.StartUp();  // the command is gone: nothing happens
     EXPECT_EQ(SceneObject::FindComponents(Class<AppView>::Info()).size(), 1u);
 
