@@ -122,7 +122,10 @@ const Class<LanguageMgr> LanguageMgr::s_Class("LanguageMgr", [](Builder<Language
     c.Property("SupportList", &LanguageMgr::SupportList);
     c.Property("LanguageName", &LanguageMgr::LanguageName);
     c.Property("Variant", &LanguageMgr::Variant);
-    c.Function("SetSupport", &LanguageMgr::SetSupport);
+    c.Function("SetSupport", [](LanguageMgr& self, const std::shared_ptr<std::vector<std::string>>& names, bool force) {
+        if (names)
+            self.SetSupport(*names, force);
+    });
     c.Function("SetSavedLanguage", &LanguageMgr::SetSavedLanguage);
     c.Function("IsSupport", &LanguageMgr::IsSupport);
     c.Function("FindVariant", &LanguageMgr::FindVariant);

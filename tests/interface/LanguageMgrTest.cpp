@@ -73,6 +73,7 @@ TEST_F(LanguageScriptTest, ScriptsOfferTheLanguagesThatTheBuildSupports) {
     EXPECT_EQ(Run("return LanguageMgr.Instance:FindVariant('ChineseSimplified', true)"), "cn");
     EXPECT_EQ(Run("return LanguageMgr.Instance:FindVariant('english', false) == nil"), "True");
     EXPECT_EQ(Run("LanguageMgr.Instance:SetSavedLanguage('Korean') return LanguageMgr.Instance.LanguageName"), "Korean");
+    EXPECT_EQ(Run("LanguageMgr.Instance:SetSupport(nil, true) return LanguageMgr.Instance.SupportList.Count"), "2");
     EXPECT_EQ(Run("LanguageMgr.Instance:SetSupport({'Thai'}, true) return LanguageMgr.Instance.Variant"), "th");
     EXPECT_EQ(Run("local codes = {} local unused = LanguageMgr.Instance:GetUnusedVariant('Chinese') "
                   "for i = 0, unused.Count - 1 do codes[i + 1] = unused[i] end return table.concat(codes, ' ')"),
