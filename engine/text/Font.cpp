@@ -21,6 +21,9 @@ namespace {
 
 // Of the package that the game takes its font from.
 constexpr const char* PackageFont = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
+// For what a font lacks: Thai, as a rule. Smaller, so that marks on marks stay within the line. May be missing.
+constexpr const char* SpareFont = "/usr/share/fonts/truetype/tlwg/Loma.ttf";
+constexpr float SpareScale = 0.88f;
 
 // Larger characters are drawn at this size and stretched, so that a few of them don't fill the picture.
 constexpr float LargestDrawn = 128;
@@ -54,14 +57,35 @@ public:
                                  0, &Opened));
     }
     explicit Shapes(const char* path) { Check(FT_New_Face(Library(), path, 0, &Opened)); }
-    ~Shapes() { FT_Done_Face(Opened); }
+    ~Shapes() {
+        FT_Done_Face(Opened);
+        if (m_Spare)
+            FT_Done_Face(m_Spare);
+    }
+
+    // Where a character's shape is, and which one it is there; the first of the font itself stands for what nobody has.
+    struct Place {
+        FT_Face In;
+        FT_UInt Index;
+        float Scale = 1;
+    };
+    Place Find(char32_t character) {
+        if (const FT_UInt own = FT_Get_Char_Index(Opened, character))
+            return {Opened, own};
+        if (!std::exchange(m_HasLookedForSpare, true) && FT_New_Face(Library(), SpareFont, 0, &m_Spare) != 0)
+            m_Spare = nullptr;
+        const FT_UInt spare = m_Spare ? FT_Get_Char_Index(m_Spare, character) : 0;
+        return spare ? Place{m_Spare, spare, SpareScale} : Place{Opened, 0};
+    }
 
     FT_Face Opened = nullptr;
     GlyphPicture Picture;
     std::map<std::pair<std::int32_t, FontStyle>, std::unique_ptr<Face>> Faces;
-    float SizeInUse = 0;
 
 private:
+    FT_Face m_Spare = nullptr;
+    bool m_HasLookedForSpare = false;
+
     void Check(FT_Error error) {
         if (error == 0 && FT_IS_SCALABLE(Opened) && Opened->units_per_EM > 0 && Opened->num_glyphs > 0)
             return;
@@ -102,7 +126,7 @@ Font::Shapes& Font::GetShapes() {
     return *m_Shapes;
 }
 
-bool Font::HasGlyph(char32_t character) { return FT_Get_Char_Index(GetShapes().Opened, character) != 0; }
+bool Font::HasGlyph(char32_t character) { return GetShapes().Find(character).Index != 0; }
 
 Font::Face& Font::GetFace(float pixelSize, FontStyle style) {
     Shapes& shapes = GetShapes();
@@ -152,15 +176,16 @@ Font::Face::Glyph& Font::Face::MeasureNew(char32_t character) {
     }
     if (IsInvisible(character))
         return glyph;
-    const FT_Face opened = m_Shapes.Opened;
-    const FT_UInt index = FT_Get_Char_Index(opened, character);
+    const auto [opened, index, scale] = m_Shapes.Find(character);
     FT_Fixed units = 0;
     FT_Get_Advance(opened, index, FT_LOAD_NO_SCALE, &units);
+    if (units == 0)
+        return glyph;
     // A shape that begins before its start, as that of J does, is drawn from there on and needs the room for that. Those
     // of Chinese characters never do, and there are too many of them to look at each.
     if (units < opened->units_per_EM && FT_Load_Glyph(opened, index, FT_LOAD_NO_SCALE) == 0)
         units += std::max<FT_Pos>(-opened->glyph->metrics.horiBearingX, 0);
-    const float ems = Math::Clamp(static_cast<float>(units) / static_cast<float>(opened->units_per_EM), 0.0f, 4.0f);
+    const float ems = Math::Clamp(static_cast<float>(units) / static_cast<float>(opened->units_per_EM), 0.0f, 4.0f) * scale;
     glyph.Advance = static_cast<std::int16_t>(Math::RoundToInt(ems * m_Size + (m_Bold ? m_Size / 32 : 0)));
     return glyph;
 }
@@ -171,11 +196,10 @@ void Font::Face::Draw(char32_t character, Glyph& glyph) {
     if (character == '\t' || IsInvisible(character))
         return;
 
-    const FT_Face opened = m_Shapes.Opened;
+    const auto [opened, index, scale] = m_Shapes.Find(character);
     const float size = m_Size * TexelsPerPixel;
-    if (std::exchange(m_Shapes.SizeInUse, size) != size)
-        FT_Set_Char_Size(opened, 0, Math::RoundToInt(size * 64), 72, 72);
-    if (FT_Load_Glyph(opened, FT_Get_Char_Index(opened, character), FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0 ||
+    FT_Set_Char_Size(opened, 0, Math::RoundToInt(size * scale * 64), 72, 72);
+    if (FT_Load_Glyph(opened, index, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0 ||
         opened->glyph->format != FT_GLYPH_FORMAT_OUTLINE || opened->glyph->outline.n_points == 0)
         return;
     FT_Outline& outline = opened->glyph->outline;
@@ -214,6 +238,8 @@ void Font::Face::Draw(char32_t character, Glyph& glyph) {
     glyph.X = static_cast<std::uint16_t>(place->X);
     glyph.Y = static_cast<std::uint16_t>(place->Y);
     glyph.Width = static_cast<std::int16_t>(Math::RoundToInt(static_cast<float>(width) / TexelsPerPixel));
+    if (glyph.Advance == 0)
+        glyph.Before = static_cast<std::int16_t>(Math::RoundToInt(static_cast<float>(before) / 64 / TexelsPerPixel));
 }
 
 // A damaged file is noticed at once.

@@ -22,7 +22,7 @@ public:
     explicit Font(std::string file);
     ~Font() override;
 
-    // With Latin and Chinese characters; new texts have it. The game's own, "Font/Default" of the built-in resources, or
+    // With Latin, Chinese, Korean and Thai characters; new texts have it. The game's own, "Font/Default" of the built-in resources, or
     // that of the system's font package.
     static Font* Default();
 

@@ -10,10 +10,11 @@ class Font::Face {
 public:
     struct Glyph {
         bool IsMeasured = false;
-        std::int16_t Advance = 0;   // to where the next one starts
+        std::int16_t Advance = 0;   // to where the next one starts; 0 for marks, which stand on the letter before them
         // Once drawn, while the picture is of the same round: where its lower left corner is. Without width there is
         // nothing to see.
         std::int16_t Width = 0;
+        std::int16_t Before = 0;    // so far to the left of its start, for marks
         std::uint16_t X = 0, Y = 0;
         std::uint16_t Round = 0;
     };

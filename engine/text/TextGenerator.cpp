@@ -124,7 +124,7 @@ void TextGenerator::MakeVertices() {
             if (unit.Shape && unit.Shape->Width > 0 && unit.Shape->Round == round) {
                 const Font::Face& face = *look.Face;
                 const float width = unit.Shape->Width, height = static_cast<float>(face.Ascent + face.Descent);
-                addBox(x, baseline - static_cast<float>(face.Descent), width, height, look.Color,
+                addBox(x - unit.Shape->Before, baseline - static_cast<float>(face.Descent), width, height, look.Color,
                        {unit.Shape->X * texelWidth, unit.Shape->Y * texelHeight, width * face.TexelsPerPixel * texelWidth,
                         height * face.TexelsPerPixel * texelHeight});
             } else if (unit.What == Kind::Picture) {

@@ -112,6 +112,20 @@ TEST_F(TextGenerator_, GlyphsStartWhereTheLastOneEnded) {
     EXPECT_GT(Generator.CaretPositions()[12], Generator.CaretPositions()[11]);
 }
 
+// Thai: a vowel and a tone over one letter, then the next letter.
+TEST_F(TextGenerator_, MarksStandOnTheLetterBeforeThem) {
+    Generate("ที่ก");
+    const auto carets = Generator.CaretPositions();
+    EXPECT_GT(carets[1], carets[0]);
+    EXPECT_EQ(carets[3], carets[1]);
+    for (const int mark : {1, 2}) {
+        EXPECT_TRUE(Draws(mark));
+        EXPECT_GE(Corner(mark, 0).x, carets[0]);
+        EXPECT_LT(Corner(mark, 0).x, carets[1]);
+    }
+    EXPECT_EQ(Corner(3, 0).x, carets[1]);
+}
+
 TEST_F(TextGenerator_, WhatIsNoCorrectTagIsText) {
     const std::pair<const char*, const char*> cases[] = {
         {"<b>x</b>", "x"},
