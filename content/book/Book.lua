@@ -7,10 +7,14 @@ local colors = {"#ffffff", "#ffc07a", "#ff9db5", "#c9a6ff", "#86c8ff", "#ffe873"
 return Controls.Whole "Book" {
     Image {Color = "#2b3a2c99"},
     CanvasGroup,
+    -- The page's shadow. Only its lower edge can be seen, so only that is drawn.
+    Object "Shadow" {
+        RectTransform {AnchoredPosition = {0, -308}, SizeDelta = {1180, 60}},
+        Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#2b3a2c80"},
+    },
     Object "Page" {
         RectTransform {SizeDelta = {1180, 660}},
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Paper},
-        Shadow {EffectColor = "#2b3a2c80", EffectDistance = {0, -8}},
 
         Controls.Label("Title", {32, 22, 500, 52}, "Monster book  <color=#6fb557>怪兽图鉴</color>", 34, {FontStyle = "Bold"}),
         Controls.Area("Close", {1100, 24, 48, 48}) {
