@@ -89,7 +89,6 @@ std::optional<PointerButton> ButtonOf(Uint8 button) {
 
 GameWindow::GameWindow(const std::string& title) : m_Platform(std::make_unique<Platform>()) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");       // the program has its own
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");       // a finger is no mouse; Input decides what is what
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts
