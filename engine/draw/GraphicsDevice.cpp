@@ -197,6 +197,8 @@ GraphicsDevice::Program* GraphicsDevice::ProgramFor(const ShaderSource& source, 
         key.append(" CLIPPED");
     if (keywords & Foggy)
         key.append(" FOGGY");
+    if (keywords & Plain)
+        key.append(" PLAIN");
     if (const auto found = m_Programs.find(key); found != m_Programs.end())
         return found->second.get();
 
@@ -277,7 +279,7 @@ bool GraphicsDevice::SetLook(const Look& look) {
     const ShaderPass& pass = source.Passes[look.Pass];
 
     std::uint32_t keywords = (look.IsSkinned ? Skinned : 0) | (look.Clip ? Clipped : 0) |
-                             (m_Surroundings.Fog.a > 0 ? Foggy : 0);
+                             (m_Surroundings.Fog.a > 0 ? Foggy : 0) | (pass.Program == "flat" && IsPlain(look) ? Plain : 0);
     for (std::size_t i = 0; i < source.Keywords.size(); ++i)
         if (look.DrawnWith->IsKeywordEnabled(source.Keywords[i]) || Shader::IsKeywordEnabled(source.Keywords[i]))
             keywords |= 1u << i;
@@ -293,6 +295,18 @@ bool GraphicsDevice::SetLook(const Look& look) {
     ApplyProperties(variant, look);
     if (look.Clip)
         glUniform4f(program->Known[ClipArea], look.Clip->x, look.Clip->y, look.Clip->Right(), look.Clip->Top());
+    return true;
+}
+
+// An area of one colour: to ask a white picture for each pixel would cost a software device a third of its time.
+bool GraphicsDevice::IsPlain(const Look& look) {
+    if (look.MainTexture)
+        return look.MainTexture == Texture2D::White();
+    for (const PropertyBlock* values : {look.Overrides, &look.DrawnWith->Properties(), &std::as_const(ShaderGlobals::Get().Values)})
+        if (const PropertyBlock::Value* value = values ? values->Find(MainTexId) : nullptr) {
+            const auto* texture = std::get_if<Use<Texture>>(value);
+            return !texture || !*texture || texture->Get() == Texture2D::White();
+        }
     return true;
 }
 
@@ -403,8 +417,13 @@ void GraphicsDevice::ApplyState(const ShaderPass& asWritten, const Look& look) {
     // Fronts are clockwise in our left-handed space.
     if (changes(m_State.Front, look.FlipsFaces != RenderSettings::InvertCulling))
         glFrontFace(m_State.Front ? GL_CCW : GL_CW);
-    if (changes(m_State.DepthTest, static_cast<int>(pass.DepthTest))) {
-        glEnable(GL_DEPTH_TEST);
+    // Where nothing has written depth, everything passes. A software device draws panels several times as fast unasked.
+    if (pass.DepthTest == Compare::LessEqual && !pass.WritesDepth && !m_Place.HasDepth)
+        pass.DepthTest = Compare::Always;
+    m_Place.HasDepth |= pass.WritesDepth;
+    const bool isTested = pass.DepthTest != Compare::Always || pass.WritesDepth;
+    if (changes(m_State.DepthTest, isTested ? static_cast<int>(pass.DepthTest) : -2)) {
+        isTested ? glEnable(GL_DEPTH_TEST) : glDisable(GL_DEPTH_TEST);
         glDepthFunc(CompareCodes[static_cast<int>(pass.DepthTest)]);
     }
     if (changes(m_State.DepthWrite, pass.WritesDepth))
@@ -900,6 +919,7 @@ void GraphicsDevice::GoTo(const Place& place) {
 
 void GraphicsDevice::SetViewport(int x, int y, int width, int height) {
     const int viewport[] = {x, y, width, height};
+    m_Place.HasDepth |= !std::ranges::equal(viewport, m_Place.Viewport);
     std::ranges::copy(viewport, m_Place.Viewport);
     glViewport(x, y, width, height);
     SetClip(nullptr);
@@ -941,6 +961,7 @@ void GraphicsDevice::Clear(const Color* color, bool depth) {
         glStencilMask(255);
         m_State.Stencil = -1;
         what |= GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
+        m_Place.HasDepth = false;
     }
     if (what)
         glClear(what);

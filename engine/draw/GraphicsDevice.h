@@ -115,12 +115,14 @@ private:
         RenderTexture* Target = nullptr;  // none: has to be said anew
         int Viewport[4] = {0, 0, 1, 1};   // left, bottom, width, height
         int Clip[4] = {0, 0, 1, 1};
+        bool HasDepth = true;             // something has written depth there since it was cleared, or may have
     };
-    static constexpr std::uint32_t Skinned = 1u << 31, Clipped = 1u << 30, Foggy = 1u << 29;  // beside the shader's keywords
+    static constexpr std::uint32_t Skinned = 1u << 31, Clipped = 1u << 30, Foggy = 1u << 29, Plain = 1u << 28;  // beside the shader's keywords
 
     GraphicsDevice();
 
     Program* ProgramFor(const ShaderSource& source, const ShaderPass& pass, std::uint32_t keywords);
+    static bool IsPlain(const Look& look);
     void ApplyState(const ShaderPass& pass, const Look& look);
     const Variant& VariantFor(const Shader& shader, const ShaderPass& pass, std::uint32_t keywords);
     void ApplyProperties(const Variant& variant, const Look& look);

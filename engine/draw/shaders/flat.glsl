@@ -66,7 +66,11 @@ void main() {
         return;
     }
 #endif
+#ifdef PLAIN
+    vec4 color = vec4(1.0);
+#else
     vec4 color = texture(_MainTex, v_Uv);
+#endif
 #ifdef RENDERED
     // What a camera drew over nothing already holds its opacity in its colours. Without the mask it has none at all.
     color = vec4(color.rgb * v_Color.rgb, _EnableMask > 0.5 ? color.a : 1.0) * v_Color.a;
@@ -82,10 +86,8 @@ void main() {
     float pattern = texture(_MaskTex, v_Uv).r * 0.5 + v_Uv.x * 0.5;
     color.a *= clamp((pattern - _Progress * (1.0 + softness)) / softness + 1.0, 0.0, 1.0);
 #endif
-#ifdef MASK
-    // Marks the whole area. A plain fill is there for the mask alone; a picture stays visible.
-    if (textureSize(_MainTex, 0).x == 1)
-        color.a = 0.0;
+#if defined(MASK) && defined(PLAIN)
+    color.a = 0.0;  // marks the area, and is there for that alone; a picture stays visible
 #endif
     o_Color = color;
 }
