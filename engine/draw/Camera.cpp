@@ -212,10 +212,7 @@ void Camera::CopyFrom(const Camera& other) {
     GetSceneObject().SetLayer(other.GetSceneObject().Layer());
 }
 
-void Camera::Render() {
-    if (!m_IsRendering)
-        Drawing::Render(*this);
-}
+void Camera::Render() { Drawing::Render(*this); }
 
 static const Class<ClearMode> s_ClearMode("CameraClearFlags", [](Builder<ClearMode>& c) {
     c.Value("Skybox", ClearMode::Sky);

@@ -66,6 +66,12 @@ bool Mirrors(const Matrix& m) {
                m(0, 2) * (m(1, 0) * m(2, 1) - m(1, 1) * m(2, 0)) < 0;
 }
 
+// Along the view, to sort by. What is nowhere must not upset the order of the rest.
+float DistanceOf(const Matrix& view, const Vector3& point) {
+    const float distance = -view.Point(point).z;
+    return std::isnan(distance) ? 0 : distance;
+}
+
 // What everything is drawn with that has no material of its own.
 const Material& PlainInterface() {
     static const Material* const material = [] {
@@ -97,6 +103,8 @@ bool CameraRender::WasSeen(std::uint32_t seenInRender) { return seenInRender && 
 void CameraRender::BeginFrame() { s_FirstRenderOfFrame = s_RenderNumber + 1; }
 
 void CameraRender::Run() {
+    if (m_Camera.m_IsRendering)
+        return;  // a hook asks for the very picture that it is called for
     const Keep<Camera> keep(&m_Camera);  // a hook may destroy it
     struct Current {
         CameraRender* Outer;
@@ -194,7 +202,7 @@ void CameraRender::Collect() {
         m_Sorting.Overrides = renderer->Overrides().IsEmpty() ? nullptr : &renderer->Overrides();
         m_Sorting.SceneLayer = renderer->GetSceneObject().Layer();
         try {
-            m_Sorting.Distance = -m_View.Point(renderer->WorldBounds().Center).z;
+            m_Sorting.Distance = DistanceOf(m_View, renderer->WorldBounds().Center);
             renderer->Draw(brush);
         } catch (const std::exception& error) {
             LogException(error);
@@ -210,7 +218,7 @@ void CameraRender::Collect() {
                 item.Layer = SortingLayers::Place(list->SortingLayer);
                 item.Order = list->SortingOrder;
                 item.Queue = CanvasQueue;
-                item.Distance = -m_View.Point(list->Placement.Point({0, 0, 0})).z;
+                item.Distance = DistanceOf(m_View, list->Placement.Point({0, 0, 0}));
                 item.OfList = list;
                 Add(item);
             }

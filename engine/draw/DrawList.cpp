@@ -132,6 +132,8 @@ void DrawList::Rebuild() {
             indices += piece->m_Triangles.size();
         }
     m_Vertices.resize(vertices);
+    m_StaleTo = std::min(m_StaleTo, static_cast<std::uint32_t>(vertices));
+    m_StaleFrom = std::min(m_StaleFrom, m_StaleTo);
     m_Triangles.clear();
     m_Triangles.reserve(indices);
     m_TrianglesAreStale = true;

@@ -163,7 +163,7 @@ void PhysicsWorld::Refresh(Entry& entry) {
     const Vector3 scale = transform.WorldScale();
     if (entry.IsStale || !Exactly(scale, entry.Scale)) {
         entry.Scale = scale;
-        entry.Shape = IsInWorld(scale) ? entry.Owner->ShapeAt(scale) : ColliderShape();
+        entry.Shape = IsInWorld(scale) && scale.SquaredLength() > 0 ? entry.Owner->ShapeAt(scale) : ColliderShape();
         entry.MakeShape();
     }
     entry.IsStale = false;

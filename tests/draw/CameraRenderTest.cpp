@@ -165,6 +165,20 @@ TEST_F(CameraRender_, TellsObjectsBeforeItDrawsThemAndSurvivesAnotherCameraInThe
     EXPECT_EQ(calls.size(), 1u);
 }
 
+TEST_F(CameraRender_, GivesAHookThePictureOfTheScreenWhileItIsBeingDrawn) {
+    AddCamera(nullptr)->SetBackground({0, 0, 1, 1});
+    Shape* square = AddSquare({0, 0, 0}, Color{1, 0, 0});
+    int calls = 0;
+    Texture2D picture(1, 1);
+    square->GetSceneObject().AddComponent<Watcher>()->Then = [&](Camera&) {
+        ++calls;
+        picture.ReadPixels({0, 0, 1, 1}, 0, 0);
+    };
+    picture.ReadPixels({0, 0, 1, 1}, 0, 0);
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(Color32(picture.GetPixel(0, 0)), Blue);
+}
+
 TEST_F(CameraRender_, GoesOnWhenAHookDestroysWhatIsInView) {
     Shape* square = AddSquare({0, 0, 0}, Color{1, 0, 0});
     Shape* other = AddSquare({1, 1, 0}, Color{0, 1, 0});

@@ -69,6 +69,15 @@ TEST_F(DrawListTest, JoinsNeighboursAndCopiesOnlyWhatChanged) {
     EXPECT_EQ(m_List.CopiedPieces(), 13u);
 }
 
+TEST_F(DrawListTest, ShrinksBeforeItWasEverDrawn) {
+    for (int i = 0; i < 500; ++i)
+        Add({-2, -2, 4, 4}, Green);
+    m_List.BatchCount();
+    FillQuad(m_Pieces.back(), {-2, -2, 4, 4}, Red);
+    m_List.SetPieces({&m_Pieces.back()});
+    EXPECT_EQ(At(8, 8), Red);
+}
+
 TEST_F(DrawListTest, DrawsPiecesInOrderWithTintPlacementAndClip) {
     Add({-2, -2, 4, 4}, Red);
     DrawPiece& piece = Add({-0.5f, -0.5f, 1, 1}, Green);

@@ -139,6 +139,8 @@ TEST_F(Rays, PassThingsWithoutAFiniteSizeOrPlace) {
         if (!std::isfinite(odd)) {
             EXPECT_EQ(Look(0.3f, 0.3f), -1);
         }
+        Put<BoxCollider>({60, 0, 0})->GetTransform().SetLocalScale({0, 0, 0});
+        EXPECT_EQ(Look(60, 0), -1);  // not even right through its middle
         for (SceneObject* object : objects)
             DestroyNow(object);
         Physics::Raycast({{odd, 0, 0}, Vector3::Forward});
