@@ -8,14 +8,13 @@
 
 class Behaviour;
 
-// The inside of Routines. The road of a routine: Begin enters it in its host's list; Run advances it until it has to
+// The inside of Routines. The road of a routine: Start enters it in its host's list; Run advances it until it has to
 // wait, follows it into routines that it waits for and back out of those that end; the main loop wakes it when its wait
 // is over.
 struct Routines::Runner {
     using Stage = RoutineState::Stage;
 
-    static void Begin(RoutineState& routine, Behaviour& host, RoutineState*& hostsList);
-    static void Run(RoutineState* routine);
+    static void Start(RoutineState& routine, Behaviour& host, RoutineState*& hostsList);
     static void Stop(RoutineState& routine);
     static void StopList(RoutineState*& hostsList);
     static RoutineState* Next(const RoutineState& routine) { return routine.m_Next; }  // in its host's list
@@ -44,6 +43,8 @@ struct Routines::Runner {
     static inline std::uint64_t Started = 0;
 
 private:
+    static void Begin(RoutineState& routine, Behaviour& host, RoutineState*& hostsList);
+    static void Run(RoutineState* routine);
     static RoutineState* BeginWait(RoutineState& routine);
     static RoutineState* WaitForOther(RoutineState& routine, RoutineState& other);
     static RoutineState* End(RoutineState& routine);

@@ -25,8 +25,7 @@ RoutineHandle Routines::Start(Behaviour* host, const Routine& routine) {
         Log::Error("A routine can't start twice: make a new one for each run");
         return {};
     }
-    Runner::Begin(*routine.State(), *host, host->m_Routines);
-    Runner::Run(routine.State().get());
+    Runner::Start(*routine.State(), *host, host->m_Routines);
     return RoutineHandle(routine.State());
 }
 
@@ -62,6 +61,14 @@ void Behaviour::StopRoutine(const RoutineHandle& routine) {
 
 void Behaviour::StopAllRoutines() {
     Routines::StopAll(*this);
+}
+
+void Routines::Runner::Start(RoutineState& routine, Behaviour& host, RoutineState*& hostsList) {
+    Begin(routine, host, hostsList);
+    Run(&routine);
+    // On what is about to be removed, it comes to its first wait and no further.
+    if (Lifecycle::AwaitsRemoval(host))
+        Stop(routine);
 }
 
 void Routines::Runner::Begin(RoutineState& routine, Behaviour& host, RoutineState*& hostsList) {

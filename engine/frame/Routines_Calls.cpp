@@ -31,8 +31,7 @@ public:
     }
 
     static void Start(Behaviour& host, std::shared_ptr<DelayedCall> call) {
-        Runner::Begin(*call, host, host.m_Calls);
-        Runner::Run(call.get());
+        Runner::Start(*call, host, host.m_Calls);
     }
 
     static DelayedCall* Find(const Behaviour& host, std::string_view name) {

@@ -153,6 +153,15 @@ void Lifecycle::RunRemovals() {
     }
 }
 
+bool Lifecycle::AwaitsRemoval(const Component& component) {
+    if (component.m_DestroyAsked)
+        return true;
+    for (const SceneObject* object = component.m_SceneObject; object; object = object->m_Parent)
+        if (object->m_DestroyAsked)
+            return true;
+    return false;
+}
+
 void Lifecycle::End(Object& object) {
     if (object.IsDestroyed())
         return;

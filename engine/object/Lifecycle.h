@@ -27,6 +27,8 @@ public:
     // Leaves it to the next removal, but stops its routines and delayed calls now.
     static void EndLater(Object& object);
     static void RunRemovals();
+    // It, its object or one above was left to the next removal.
+    static bool AwaitsRemoval(const Component& component);
 
     // The successor takes the component's place in its object and its identity.
     static void Replace(Component& old, Component& successor);

@@ -6,13 +6,6 @@
 
 #include <stdexcept>
 
-namespace {
-
-// Far more than any scene needs, and few enough for every walk over a tree.
-constexpr int MaxDepth = 1000;
-
-}  // namespace
-
 SceneBuilder::~SceneBuilder() {
     if (!m_Finished)
         for (SceneObject* root : m_Roots)
@@ -20,15 +13,12 @@ SceneBuilder::~SceneBuilder() {
 }
 
 SceneObject* SceneBuilder::AddObject(std::string name, SceneObject* parent) {
-    int depth = 0;
-    for (const SceneObject* above = parent; above; above = above->Parent())
-        if (++depth == MaxDepth)
-            throw std::length_error("Objects stand too deep in one another: " + name);
     auto* object = new SceneObject(std::move(name));
     object->Attach(Class<Transform>::Info());
     object->EnterPlace(parent, m_Scene);
     if (!parent)
         m_Roots.push_back(object);
+    SceneObject::CheckDepth(*object, parent);
     return object;
 }
 

@@ -117,6 +117,9 @@ private:
     void EnterPlace(SceneObject* parent, Scene* scene);
     void LeavePlace();
     bool IsInActivePlace() const;
+    // Throws when so many objects would stand in one another that walks over the tree had no room for them.
+    static void CheckDepth(const SceneObject& top, const SceneObject* parent);
+    int MeasureHeight() const;
     std::vector<SceneObject*>* Siblings() const;
 
     void AddComponentsInChildren(const ClassInfo& type, bool inactiveToo, std::vector<Component*>& found) const;
@@ -137,6 +140,7 @@ private:
     std::vector<SceneObject*> m_Children;
     std::vector<Component*> m_Components;
     int m_Layer = 0;
+    mutable int m_Height = 1;  // objects in one another from here down, itself included; may say too many
     bool m_Active = true;
     bool m_ActiveInHierarchy = false;
     bool m_DestroyAsked = false;

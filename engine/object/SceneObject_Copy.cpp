@@ -66,6 +66,7 @@ SceneObject* SceneObject::Copy(const SceneObject* original) {
 SceneObject* SceneObject::Copy(const SceneObject* original, Transform* parent) {
     if (!original)
         return nullptr;
+    CheckDepth(*original, parent ? &parent->GetSceneObject() : nullptr);
     SceneObject* const copy = CopyTree(*original);
     copy->EnterPlace(parent ? &parent->GetSceneObject() : nullptr, parent ? nullptr : Scenes::Active());
     copy->m_Transform->OnCameOrWent();
@@ -77,6 +78,7 @@ SceneObject* SceneObject::Copy(const SceneObject* original, const Vector3& posit
                                Transform* parent) {
     if (!original)
         return nullptr;
+    CheckDepth(*original, parent ? &parent->GetSceneObject() : nullptr);
     SceneObject* const copy = CopyTree(*original);
     copy->EnterPlace(parent ? &parent->GetSceneObject() : nullptr, parent ? nullptr : Scenes::Active());
     copy->m_Transform->OnCameOrWent();

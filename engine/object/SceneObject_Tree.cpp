@@ -5,6 +5,14 @@
 #include "engine/object/Scenes.h"
 
 #include <algorithm>
+#include <stdexcept>
+
+namespace {
+
+// Far more than any scene needs, and few enough for every walk over a tree.
+constexpr int MaxDepth = 1000;
+
+}  // namespace
 
 SceneObject* SceneObject::Root() const {
     const SceneObject* object = this;
@@ -36,6 +44,25 @@ void SceneObject::EnterPlace(SceneObject* parent, Scene* scene) {
     m_Transform->m_Above = parent ? parent->m_Transform : nullptr;
     if (auto* siblings = Siblings())
         siblings->push_back(this);
+    int height = m_Height + 1;
+    for (SceneObject* above = parent; above && above->m_Height < height; above = above->m_Parent)
+        above->m_Height = height++;
+}
+
+void SceneObject::CheckDepth(const SceneObject& top, const SceneObject* parent) {
+    int depth = 0;
+    for (const SceneObject* above = parent; above; above = above->m_Parent)
+        ++depth;
+    if (depth + top.m_Height > MaxDepth && depth + top.MeasureHeight() > MaxDepth)
+        throw std::length_error("Objects stand too deep in one another: " + top.m_Name);
+}
+
+// Nothing is counted down when children leave, so it is counted anew when it matters.
+int SceneObject::MeasureHeight() const {
+    m_Height = 1;
+    for (const SceneObject* child : m_Children)
+        m_Height = std::max(m_Height, child->MeasureHeight() + 1);
+    return m_Height;
 }
 
 void SceneObject::LeavePlace() {
@@ -58,6 +85,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
             Log::Error(m_Name + " can't be put below itself.");
             return;
         }
+    CheckDepth(*this, parent);
 
     Transform& transform = *m_Transform;
     const Transform::WorldPlacement placement = transform.GetWorldPlacement();

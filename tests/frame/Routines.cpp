@@ -1,6 +1,7 @@
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"
 
+#include "engine/frame/Routines.h"
 #include "engine/log/Log.h"
 
 #include <gmock/gmock.h>
@@ -262,6 +263,21 @@ TEST_F(RoutineTest, ItEndsWhenItsObjectIsSwitchedOffButNotWithItsComponentAlone)
     parent->SetActive(false);
     Host->StartRoutine(After("never", NextFrame()));
     EXPECT_THAT(Seen(), ElementsAre("14 log: A routine can't start on 'Host': it is not active"));
+}
+
+TEST_F(RoutineTest, OnWhatIsAboutToBeRemovedItComesToItsFirstWait) {
+    static const auto routine = []() -> Routine {
+        See("first stage");
+        co_await EndOfFrame();
+        See("second stage");
+    };
+    Witness* const child = Witness::Create("Child");
+    child->GetSceneObject().SetParent(&Host->GetSceneObject());
+    Destroy(&Host->GetSceneObject());
+    Seen();
+    EXPECT_TRUE(child->StartRoutine(routine()));
+    Routines::ResumeAtEndOfFrame();
+    EXPECT_THAT(Seen(), ElementsAre("10 first stage"));
 }
 
 TEST_F(RoutineTest, ItKeepsItsMakerInMemoryAlsoWhenThatIsDestroyed) {

@@ -1,6 +1,8 @@
 #include "engine/object/Layers.h"
 #include "tests/object/HookRecorder.h"
 
+#include <stdexcept>
+
 namespace {
 
 using TreeTest = ObjectTest;
@@ -52,6 +54,32 @@ TEST_F(TreeTest, NothingGetsBelowItself) {
     a->SetParent(a);
     EXPECT_EQ(a->Parent(), nullptr);
     EXPECT_EQ(b->Root(), a);
+}
+
+TEST_F(TreeTest, ObjectsStandInOneAnotherAsDeepAsWalksOverTheTreeCanGo) {
+    // From the top, from below, and by copying: each ends in an error, and what was made can be copied and destroyed.
+    SceneObject* const top = Make("top");
+    SceneObject* low = top;
+    EXPECT_THROW(for (;;) low = Make("x", low), std::length_error);
+    SceneObject* high = Make("bottom");
+    const auto putBelowNew = [&] {
+        SceneObject* const above = Make("x");
+        high->SetParent(above);
+        high = above;
+    };
+    EXPECT_THROW(for (;;) putBelowNew(), std::length_error);
+    EXPECT_THROW(SceneObject::Copy(top, &low->GetTransform()), std::length_error);
+    DestroyNow(SceneObject::Copy(top));
+    DestroyNow(top);
+    DestroyNow(high);
+    // What was deep once is not for ever.
+    SceneObject* a = Make("a");
+    SceneObject* b = Make("b");
+    for (int i = 0; i < 3000; ++i) {
+        a->SetParent(b);
+        a->SetParent(nullptr);
+        std::swap(a, b);
+    }
 }
 
 TEST_F(TreeTest, ObjectsAreFoundByNameAndPath) {
