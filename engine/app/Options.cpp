@@ -15,6 +15,8 @@ constexpr std::string_view UsageText =
     "\n"
     "  --content DIR      packed content to run (default: the sample game)\n"
     "  --data DIR         writable folder: downloads, preferences, logs (default: the user's data folder)\n"
+    "  --install DIR      folder that the game takes for the program's own\n"
+    "  --directory DIR    folder that the game takes for its working directory\n"
     "  --headless         no window; pictures are still drawn when something asks for them\n"
     "  --frame-time S     every frame lasts exactly S seconds on every clock, and none waits\n"
     "  --date T           the calendar starts at this local time, 2024-03-09T15:07:42, and follows the game's clock\n"
@@ -113,6 +115,8 @@ struct OptionWithValue {
 constexpr OptionWithValue OptionsWithValue[] = {
     {"--content", [](Options& o, const Value& v) { o.Content = v.Folder(); }},
     {"--data", [](Options& o, const Value& v) { o.Data = v.NewFolder(); }},
+    {"--install", [](Options& o, const Value& v) { o.Install = v.Folder(); }},
+    {"--directory", [](Options& o, const Value& v) { o.Directory = v.Folder(); }},
     {"--frame-time", [](Options& o, const Value& v) { o.FrameTime = v.Seconds(); }},
     {"--date", [](Options& o, const Value& v) { o.Date = v.Date(); }},
     {"--seed", [](Options& o, const Value& v) { o.Seed = v.Integer(0, std::numeric_limits<std::int64_t>::max()); }},

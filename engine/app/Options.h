@@ -20,6 +20,7 @@ public:
 struct Options {
     std::string Content;                   // empty: the sample game
     std::string Data;                      // empty: the user's data folder
+    std::string Install, Directory;        // what the game is told of its place and its working directory
     bool Headless = false;
     double FrameTime = 0;                  // 0: frames take their real time
     std::string Date;                      // "2024-03-09T15:07:42", local time; empty: the system's clock

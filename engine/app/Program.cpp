@@ -31,6 +31,10 @@ namespace {
 void Apply(const Options& options) {
     Folders::SetPersistent(options.Data.empty() ? Folders::OfUser() : options.Data);
     Folders::SetPackaged(options.Content.empty() ? Folders::Data() + "/content" : options.Content);
+    if (!options.Install.empty())
+        Folders::SetData(options.Install);
+    if (!options.Directory.empty())
+        Folders::SetWorkingDirectory(options.Directory);
     if (options.Device)
         Device::SetProfile(*options.Device);
     SetBrowserAvailable(!options.Headless);

@@ -36,6 +36,8 @@ std::string Absolute(const std::string& folder) {
 
 std::string s_Persistent;
 std::string s_Packaged;
+std::string s_Data;
+std::string s_WorkingDirectory;
 
 }  // namespace
 
@@ -58,14 +60,18 @@ const std::string& Packaged() { return s_Packaged.empty() ? Data() : s_Packaged;
 void SetPackaged(const std::string& folder) { s_Packaged = Absolute(folder); }
 
 const std::string& Data() {
-    static const std::string folder = std::filesystem::read_symlink("/proc/self/exe").parent_path().string();
-    return folder;
+    static const std::string own = std::filesystem::read_symlink("/proc/self/exe").parent_path().string();
+    return s_Data.empty() ? own : s_Data;
 }
 
+void SetData(const std::string& folder) { s_Data = Absolute(folder); }
+
 const std::string& WorkingDirectory() {
-    static const std::string folder = std::filesystem::current_path().string();
-    return folder;
+    static const std::string own = std::filesystem::current_path().string();
+    return s_WorkingDirectory.empty() ? own : s_WorkingDirectory;
 }
+
+void SetWorkingDirectory(const std::string& folder) { s_WorkingDirectory = Absolute(folder); }
 
 std::string OfUser() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/')

@@ -17,8 +17,13 @@ std::string Downloads();
 const std::string& Packaged();
 void SetPackaged(const std::string& folder);
 
-const std::string& Data();              // where the program itself lies
-const std::string& WorkingDirectory();  // as it was at start
+// Where the program itself lies.
+const std::string& Data();
+void SetData(const std::string& folder);
+
+// As it was at start.
+const std::string& WorkingDirectory();
+void SetWorkingDirectory(const std::string& folder);
 
 // Where a program leaves what belongs to this user of the machine.
 std::string OfUser();

@@ -24,12 +24,14 @@ TEST(Options, TakeWhatTheCommandLineSays) {
     const std::string folder = Folders::Persistent(), file = folder + "/file";
     Files::Write(file, R"({"Model": "Brick"})");
     Files::Write(folder + "/input", R"({"frame": 1, "key": "Escape"})");
-    const Options options = Parse({"--content", folder, "--data", folder + "/new", "--headless", "--frame-time", "0.02",
+    const Options options = Parse({"--content", folder, "--data", folder + "/new", "--install", "/usr", "--directory", folder, "--headless", "--frame-time", "0.02",
                                    "--date", "2024-02-29T15:07:42", "--seed", "0", "--frames", "600", "--input", folder + "/input",
                                    "--device", file, "--script", file, "--picture", "3=a.png", "--picture", "17=b=c.png",
                                    "--classes", "classes", "-CustomArgs:level=3+mode=fast", "--", "--anything", "else"});
     EXPECT_EQ(options.Content, folder);
     EXPECT_EQ(options.Data, folder + "/new");
+    EXPECT_EQ(options.Install, "/usr");
+    EXPECT_EQ(options.Directory, folder);
     EXPECT_TRUE(options.Headless);
     EXPECT_EQ(options.FrameTime, 0.02);
     EXPECT_EQ(options.Date, "2024-02-29T15:07:42");
@@ -65,7 +67,7 @@ TEST(Options, RefuseWhatMakesNoSense) {
 }
 
 TEST(Options, TheUsageTextNamesEveryOption) {
-    for (const char* name : {"--content", "--data", "--headless", "--frame-time", "--date", "--seed", "--frames",
+    for (const char* name : {"--content", "--data", "--install", "--directory", "--headless", "--frame-time", "--date", "--seed", "--frames",
                              "--input", "--device", "--script", "--picture", "--classes", "--help"})
         EXPECT_THAT(std::string(Options::Usage()), HasSubstr(std::string("\n  ") + name + " "));
 }
