@@ -65,6 +65,12 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         EXPECT_THAT(messages, HasSubstr("houses/" + std::to_string(i) + ".lua:" + cases[i].second));
 }
 
+TEST(OmniPack, ASearchThatWouldNeverEndIsToldToo) {
+    PackedContent content({{"scenes/Town.lua", "local text = ('a'):rep(100)\nlocal b = text:find('a')\n"
+                                               "return {text:match(('a*'):rep(20) .. 'b')}"}});
+    EXPECT_THAT(content.Messages, HasSubstr("scenes/Town.lua:3: this takes too long"));
+}
+
 TEST(OmniPack, FunctionsInOtherFilesNameBothLines) {
     PackedContent content({{"parts/Lamp.lua", "return function(name)\n return Object(name) {Test.Door {\n m_Keys = 'x'}}\nend"},
                            {"scenes/Town.lua", "local Lamp = require 'parts/Lamp'\nreturn {\n Lamp 'A',\n}"}});

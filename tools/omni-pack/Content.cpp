@@ -1,9 +1,11 @@
 #include "tools/omni-pack/Content.h"
 
 #include "engine/base/Files.h"
+#include "tools/omni-pack/SearchWatch.h"
 #include "tools/omni-pack/Words.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 #include <map>
 
@@ -64,6 +66,7 @@ private:
         m_Running.push_back(m_Path);
         LoadFile(m_Path);
         lua_call(m_Lua, 0, 1);
+        m_Watch.End();
         TakeResult();
         return 0;
     }
@@ -83,6 +86,7 @@ private:
         lua_getfield(lua, LUA_REGISTRYINDEX, "run");
         Run* run = static_cast<Run*>(lua_touserdata(lua, -1));
         lua_pop(lua, 1);
+        run->m_Watch.End();
         const char* problem = ++run->m_Looks > MostLooks ? "this takes too long: is there a loop without an end?"
                               : run->m_Bytes > MostBytes ? "this takes too much memory"
                                                          : nullptr;
@@ -122,7 +126,8 @@ private:
         lua_pushcfunction(m_Lua, &Call<&Run::IsClass>);
         lua_pushcfunction(m_Lua, &Call<&Run::Here>);
         lua_pushcfunction(m_Lua, &Call<&Run::RunOther>);
-        lua_call(m_Lua, 4, 1);
+        lua_pushcfunction(m_Lua, &Call<&Run::BeginSearch>);
+        lua_call(m_Lua, 5, 1);
         lua_setfield(m_Lua, LUA_REGISTRYINDEX, "made");
     }
 
@@ -143,6 +148,26 @@ private:
         const char* name = lua_tolstring(m_Lua, 1, &length);
         lua_pushboolean(m_Lua, name && m_IsClass({name, length}));
         return 1;
+    }
+
+    // Before each search for a pattern. It has ended when the script goes on.
+    int BeginSearch() {
+        lua_Debug about;
+        m_SearchPlace = {m_Path.c_str(), 0};
+        for (int level = 1; m_SearchPlace.second == 0 && lua_getstack(m_Lua, level, &about); ++level) {
+            lua_getinfo(m_Lua, "Sl", &about);
+            if (about.source[0] == '@')
+                m_SearchPlace = {about.source + 1, about.currentline};
+        }
+        m_Watch.Begin();
+        return 0;
+    }
+
+    // Only the end of the program ends the search.
+    void GiveUp() const {
+        std::fprintf(stderr, "%s/%s:%d: this takes too long: a text pattern with fewer repeats in it is faster\n",
+                     m_Root.c_str(), m_SearchPlace.first, m_SearchPlace.second);
+        std::_Exit(1);
     }
 
     // The line of content that is being run and, if another file's function is at work, the line that called for it.
@@ -346,6 +371,8 @@ private:
     lua_State* m_Lua;
     std::vector<std::string> m_Running;
     int m_Looks = 0, m_Values = 0;
+    std::pair<const char*, int> m_SearchPlace;  // file and line
+    SearchWatch m_Watch{[this] { GiveUp(); }};
 
     int m_Made = 0, m_Found = 0;  // where these tables stand on the stack
     std::map<const void*, ContentThing*> m_Things;

@@ -1,18 +1,27 @@
 #pragma once
 
 // What content files can say besides plain Lua, written in Lua itself. The chunk gets the table of words, the functions
-// `isClass` (name), `here` () and `run` (file, afresh) of Content.cpp, and gives back what it knows of each value made:
+// `isClass` (name), `here` (), `run` (file, afresh) and `beginSearch` () of Content.cpp, and gives back what it knows of
+// each value made:
 //     Kind       "object", "instance" of a class, or "class" for one that stands there without braces
 //     Name       an object's name, or an asset's own
 //     Class      an instance's class
 //     Place      the line that asked for it
 inline constexpr char ContentWords[] = R"lua(
-local words, isClass, here, run = ...
+local words, isClass, here, run, beginSearch = ...
 local made = setmetatable({}, {__mode = "k"})
 
 -- The place is given, since the library forgets who called last in `return Light {...}`.
 local function fail(place, text)
     error(place.File .. ":" .. place.Line .. ": " .. text, 0)
+end
+
+for _, name in next, {"find", "gmatch", "gsub", "match"} do
+    local search = words.string[name]
+    words.string[name] = function(...)
+        beginSearch()
+        return search(...)
+    end
 end
 
 -- Named entries in rising order, behind the numbered ones: a table's own order changes from run to run.
