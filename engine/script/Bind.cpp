@@ -55,7 +55,7 @@ bool TakesCount(const Form& form, int given) {
 }
 
 bool AreAlike(const ValueType& a, const ValueType& b) {
-    return a.Kind == b.Kind && a.Form == b.Form && a.GetClass == b.GetClass;
+    return a.Kind == b.Kind && a.Form == b.Form && a.GetClass == b.GetClass && a.Element == b.Element;
 }
 
 // How well the arguments fit where the candidates differ; negative when they don't.
@@ -77,7 +77,8 @@ int Match(lua_State* state, const Form& form, const std::vector<const Form*>& ca
 }
 
 // The number of arguments selects, the object included. Where several forms have it, the first that fits at the places
-// where they differ; one that says what it wants there goes before one that takes anything.
+// where they differ; one that says what it wants there goes before one that takes anything: `RandomPoint(centre, 5)` has a
+// radius, not a place for the point.
 const Form& Choose(const FunctionSet& set, lua_State* state, int given) {
     std::vector<const Form*> candidates;
     for (const ScriptMember* member : set.Forms)

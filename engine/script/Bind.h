@@ -30,7 +30,8 @@
 //     ScriptTable, ScriptFunction, Callback<void(int)>, ScriptValue, const ClassInfo&
 //     std::optional<T>            any of these, or nil
 //     OpenArguments               all further arguments
-//     Vector3&, int&, T*&         nothing: its value comes back as a further result
+//     Vector3&, int&, T*&         anything or nothing: its value comes back as a further result. Of forms that differ only
+//                                 here, the one runs whose type the script's value has
 //
 // Results go the other way; a pair or tuple gives several.
 
@@ -107,7 +108,7 @@ bool CallByName(Object& object, std::string_view function, const ScriptValue& ar
 // --- How C++ functions become forms. One routine for each shape, shared by all functions that have it. ---
 
 template <class T> struct Output {
-    static constexpr ValueType Type{.Kind = ValueKind::Output, .MayBeMissing = true};
+    static constexpr ValueType Type{.Kind = ValueKind::Output, .MayBeMissing = true, .Element = &Convert<T>::Type};
 };
 
 template <class T> inline constexpr bool IsInstance = [] {

@@ -43,19 +43,47 @@ int CallCallback(lua_State* state) {
     });
 }
 
+// What tells callbacks apart, as a key of a table.
+struct CallbackKey {
+    const CallbackType* Type;
+    const void* Owner;
+    std::array<std::byte, 16> Method;
+    const void* Script;
+    const void* ScriptOwner;
+};
+
 }  // namespace
 
+// Equal callbacks are the same function, as long as scripts hold it.
 void PushCallback(lua_State* state, const CallbackType& type, const CallbackIdentity& callback) {
     if (callback.IsEmpty())
         return lua_pushnil(state);
     if (callback.m_Script && !callback.m_ScriptOwner)
         return Convert<ScriptFunction>::Push(state, callback.m_Script);
-    ScriptBox* const box = new (lua_newuserdata(state, sizeof(ScriptBox))) ScriptBox{.Magic = &ScriptBox::Mark};
-    lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Classes[nullptr].Metatable);
-    lua_setmetatable(state, -2);
-    box->Owner = type.Copy(callback);
-    lua_pushlightuserdata(state, const_cast<CallbackType*>(&type));
-    lua_pushcclosure(state, CallCallback, 2);
+
+    const CallbackKey key{&type, callback.m_Owner, callback.m_Method, callback.m_Script.Identity(),
+                          callback.m_ScriptOwner.Identity()};
+    lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Callbacks);
+    PushText(state, {reinterpret_cast<const char*>(&key), sizeof key});
+    lua_pushvalue(state, -1);
+    lua_rawget(state, -3);
+    // A released function may have left its place in memory to another one.
+    const CallbackIdentity* const known =
+        FindCallback({.State = state, .Index = lua_gettop(state)}, type);
+    if (!known || !(*known == callback)) {
+        lua_pop(state, 1);
+        ScriptBox* const box = new (lua_newuserdata(state, sizeof(ScriptBox))) ScriptBox{.Magic = &ScriptBox::Mark};
+        lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Classes[nullptr].Metatable);
+        lua_setmetatable(state, -2);
+        box->Owner = type.Copy(callback);
+        lua_pushlightuserdata(state, const_cast<CallbackType*>(&type));
+        lua_pushcclosure(state, CallCallback, 2);
+        lua_pushvalue(state, -2);
+        lua_pushvalue(state, -2);
+        lua_rawset(state, -5);
+    }
+    lua_replace(state, -3);
+    lua_pop(state, 1);
 }
 
 const CallbackIdentity* FindCallback(const Argument& argument, const CallbackType& type) {

@@ -348,16 +348,20 @@ Fit FitOf(lua_State* state, int index, const ValueType& type) {
     case ValueKind::Type: return exactlyIf(given == LUA_TTABLE);
     case ValueKind::List: {
         const ScriptBox* const box = ScriptBox::At(state, index);
-        return exactlyIf(given == LUA_TTABLE || (given == LUA_TSTRING && HoldsBytes(type)) || (box && box->ListType));
+        if (given == LUA_TSTRING && HoldsBytes(type))
+            return Fit::Anything;  // unless another form wants a text
+        return exactlyIf(given == LUA_TTABLE || (box && box->ListType));
     }
     case ValueKind::Object:
     case ValueKind::Record: {
         const ScriptBox* const box = ScriptBox::At(state, index);
         return exactlyIf(box && box->Type && box->Type->IsA(type.GetClass()));
     }
+    case ValueKind::Output:
+        // The value there may only be a mark for the kind of result.
+        return given > LUA_TNIL && FitOf(state, index, *type.Element) == Fit::Exactly ? Fit::Exactly : Fit::Anything;
     case ValueKind::Any:
-    case ValueKind::Rest:
-    case ValueKind::Output: break;
+    case ValueKind::Rest: break;
     }
     return Fit::Anything;
 }
@@ -400,6 +404,12 @@ std::string Received(lua_State* state, int index) {
 }  // namespace Bind
 
 // --- Any value ---
+
+ScriptValue::ScriptValue(const ScriptValue&) = default;
+ScriptValue::ScriptValue(ScriptValue&&) noexcept = default;
+ScriptValue& ScriptValue::operator=(const ScriptValue&) = default;
+ScriptValue& ScriptValue::operator=(ScriptValue&&) noexcept = default;
+ScriptValue::~ScriptValue() = default;
 
 ScriptValue ScriptValue::Read(lua_State* state, int index) {
     ScriptValue value;

@@ -3,6 +3,7 @@
 #include "engine/base/Errors.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
+#include "engine/script/FunctionSum.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptError.h"
 
@@ -16,13 +17,30 @@ void PushEvent(lua_State* state, std::shared_ptr<EventLink> event) {
     PushRecord(state, Class<EventLink>::Info(), std::move(event));
 }
 
+void PushCallbacks(lua_State* state, const EventLink& event) {
+    FunctionSum::MakeOne(state, event.PushListeners(state));
+}
+
+void MakeRoom(lua_State* state, std::size_t values) {
+    if (values > 5000 || !lua_checkstack(state, static_cast<int>(values) + 8))
+        throw ScriptError("an event has more listeners than scripts can take at once");
+}
+
+EventLink* EventAt(lua_State* state, int index) {
+    const ScriptBox* const box = state ? ScriptBox::At(state, index) : nullptr;
+    return box && box->Type == &Class<EventLink>::Info() ? static_cast<EventLink*>(box->Record) : nullptr;
+}
+
 void AssignEvent(EventLink& event, const Argument& argument) {
-    if (Argument function; Read(argument.State, argument.Index, Convert<ScriptFunction>::Type, function))
-        return event.Assign(Convert<ScriptFunction>::Take(function));
-    // `x.OnClick = x.OnClick + f` assigns the event to itself.
-    const ScriptBox* const box = ScriptBox::At(argument.State, argument.Index);
-    if (!box || box->Record != &event)
-        throw TypeError("an event takes a function or nil, not " + Received(argument.State, argument.Index));
+    lua_State* const state = argument.State;
+    if (EventAt(state, argument.Index) == &event)
+        return;
+    const int top = lua_gettop(state);
+    const int count = FunctionSum::PushParts(state, argument.Index);
+    if (count < 0)
+        throw TypeError("an event takes a function or nil, not " + Received(state, argument.Index));
+    event.Assign(state, top + 1, count);
+    lua_settop(state, top);
 }
 
 namespace {
@@ -88,14 +106,6 @@ const Class<EventLink> s_EventClass("EventList", [](Builder<EventLink>& c) {
     c.Function("RemoveAllListeners", &EventLink::RemoveAll);
     c.Function("Invoke", &Invoke);
     c.Function("__call", &Invoke);
-    c.Function("__add", [](EventLink& event, ScriptFunction function) {
-        event.Add(function, nullptr);
-        return &event;
-    });
-    c.Function("__sub", [](EventLink& event, ScriptFunction function) {
-        event.Remove(function, nullptr);
-        return &event;
-    });
     c.Property("Count", &EventLink::Count);
 });
 

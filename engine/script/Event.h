@@ -28,6 +28,7 @@ private:
 };
 
 template <class... A> class Event;
+template <class... A> class Callbacks;
 
 namespace Bind {
 
@@ -37,23 +38,43 @@ public:
     virtual ~EventLink() = default;
     virtual void Add(const ScriptFunction& function, const ScriptTable& owner) = 0;
     virtual void Remove(const ScriptFunction& function, const ScriptTable& owner) = 0;
-    virtual void Assign(const ScriptFunction& function) = 0;
+    // So many functions, the first at this place of the stack, in place of all added listeners.
+    virtual void Assign(lua_State* state, int first, int count) = 0;
     virtual void RemoveAll() = 0;
+    // Leaves the added listeners as functions and tells how many.
+    virtual int PushListeners(lua_State* state) const = 0;
     virtual int Count() const = 0;
     virtual void Raise(const Argument* arguments) = 0;
     virtual const CallbackType& Type() const = 0;
 };
 
 void PushEvent(lua_State* state, std::shared_ptr<EventLink> event);
-// What a script assigns: its own event again (nothing changes), a function, or nil.
+void PushCallbacks(lua_State* state, const EventLink& event);
+void MakeRoom(lua_State* state, std::size_t values);  // on the script's stack
+EventLink* EventAt(lua_State* state, int index);  // none when the value there is anything else
+// What a script assigns: a function, also one that is a sum of several, the listeners of an event, or nil.
 void AssignEvent(EventLink& event, const Argument& argument);
-template <class... A> struct Convert<Event<A...>> {
+
+template <class E> struct ConvertEvent {
     static constexpr ValueType Type{
-        .Kind = ValueKind::Any, .MayBeMissing = true, .Push = PushValue<Event<A...>>,
+        .Kind = ValueKind::Any, .MayBeMissing = true, .Push = PushValue<E>,
         .Assign = [](void* event, const Argument& argument) {
-            AssignEvent(*static_cast<Event<A...>*>(event)->m_List, argument);
+            AssignEvent(*static_cast<E*>(event)->m_List, argument);
         }};
+    static E Take(const Argument& argument) {
+        E event;
+        if (const auto* same = dynamic_cast<typename E::List*>(EventAt(argument.State, argument.Index)))
+            *event.m_List = *same;  // with its stored listeners
+        else
+            AssignEvent(*event.m_List, argument);
+        return event;
+    }
+};
+template <class... A> struct Convert<Event<A...>> : ConvertEvent<Event<A...>> {
     static void Push(lua_State* state, const Event<A...>& event) { PushEvent(state, event.m_List); }
+};
+template <class... A> struct Convert<Callbacks<A...>> : ConvertEvent<Callbacks<A...>> {
+    static void Push(lua_State* state, const Callbacks<A...>& event) { PushCallbacks(state, *event.m_List); }
 };
 
 // Calls the stored listeners' methods with the event's argument or their own.
@@ -110,7 +131,9 @@ public:
     }
 
 private:
+    template <class E> friend struct Bind::ConvertEvent;
     friend struct Bind::Convert<Event>;
+    friend struct Bind::Convert<Callbacks<A...>>;
     friend struct detail::IsList<Event>;
 
     struct List final : Bind::EventLink {
@@ -166,9 +189,18 @@ private:
         void Remove(const ScriptFunction& function, const ScriptTable& owner) override {
             Remove(ListenerOf(function, owner));
         }
-        void Assign(const ScriptFunction& function) override {
-            RemoveAll();
-            Add(function, nullptr);
+        void Assign(lua_State* state, int first, int count) override {
+            std::vector<Listener> listeners;
+            for (int i = 0; i < count; ++i)
+                listeners.push_back(Bind::Convert<Listener>::Take({.State = state, .Index = first + i}));
+            Replace(std::move(listeners));
+        }
+        int PushListeners(lua_State* state) const override {
+            const auto listeners = Copy();
+            Bind::MakeRoom(state, listeners.size());
+            for (const Listener& listener : listeners)
+                Bind::Push(state, listener);
+            return static_cast<int>(listeners.size());
         }
         void RemoveAll() override { Listeners = nullptr; }
         int Count() const override {
@@ -182,6 +214,17 @@ private:
     };
 
     std::shared_ptr<List> m_List;
+};
+
+// A callback field that holds several. Scripts see it as they see any callback: nil while there is none, the function that
+// they assigned, or a sum of functions. An Event is always there for them, as a list with functions of its own.
+//
+//     Callbacks<PointerEvent*> OnDrag;         view.onDrag = view.onDrag + f
+template <class... A>
+class Callbacks : public Event<A...> {
+public:
+    using Event<A...>::Event;
+    using Event<A...>::operator=;
 };
 
 template <class... A> struct detail::IsList<Event<A...>> : std::true_type {

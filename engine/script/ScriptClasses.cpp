@@ -1,5 +1,6 @@
 #include "engine/base/Text.h"
 #include "engine/object/Class.h"
+#include "engine/script/FunctionSum.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptError.h"
 #include "engine/script/ScriptState.h"
@@ -16,9 +17,9 @@
 namespace {
 
 // Looking up a member is a script function over tables: calling a native one costs more than all the rest.
-constexpr std::string_view DescribeClass = R"lua(
+constexpr std::string_view DescribeClasses = R"lua(
 local unknown, mark, collect, common = ...
-local rawset, setmetatable = rawset, setmetatable
+local rawget, rawset, setmetatable, pairs, ipairs = rawget, rawset, setmetatable, pairs, ipairs
 
 -- What a class doesn't have itself, its base has. Found once, it is kept; false hides what the base has.
 local function below(own, base)
@@ -29,16 +30,31 @@ local function below(own, base)
     end })
 end
 
+-- Classes and enumerations are empty tables in front of what they show, so that every assignment is seen.
+local shownBy = {}
+function _G.pairs(table) return pairs(shownBy[table] or table) end
+
+-- All that is known of a class, by its type.
 local parts = {}
-return function(class, type, base, name, functions, get, set, classGet, classSet)
-    base = parts[base] or { functions = common, instances = common }
+
+-- What scripts put into a class, those below it have too, unless they have their own.
+local function put(part, key, old, value)
+    rawset(part.functions, key, value)
+    rawset(part.shown, key, value)
+    for _, derived in ipairs(part.derived) do
+        if rawget(derived.functions, key) == old then put(derived, key, old, nil) end
+    end
+end
+
+local function describe(class, type, base, name, functions, get, set, classGet, classSet)
+    base = parts[base] or { functions = common, instances = common, derived = {} }
     functions, get, set = below(functions, base.functions), below(get, base.get), below(set, base.set)
     classGet, classSet = below(classGet, base.classGet), below(classSet, base.classSet)
-    local instances = {}
+    local instances, shown = {}, {}
     for key, method in pairs(base.instances) do instances[key] = method end
     for key, method in pairs(functions) do
         if key:sub(1, 2) == '__' then instances[key] = method end
-        class[key] = method or nil
+        shown[key] = method or nil
     end
     instances.__gc = collect
     function instances.__index(self, key)
@@ -53,32 +69,49 @@ return function(class, type, base, name, functions, get, set, classGet, classSet
         if write then return write(self, value) end
         unknown(type, self, key, get[key] and 'write' or 'new')
     end
-    parts[type] = {
+    local part = {
         functions = functions, get = get, set = set, classGet = classGet, classSet = classSet, instances = instances,
+        shown = shown, derived = {},
     }
+    parts[type] = part
+    base.derived[#base.derived + 1] = part
+    shownBy[class] = shown
+    setmetatable(shown, { __index = function(self, key)
+        local read = classGet[key]
+        if read then return read() end
+        local member = functions[key]
+        if not member then return unknown(type, nil, key, classSet[key] and 'read') end
+        rawset(self, key, member)
+        return member
+    end })
     setmetatable(class, {
         [mark] = type,
-        __index = function(self, key)
-            local read = classGet[key]
-            if read then return read() end
-            local member = functions[key]
-            if not member then return unknown(type, nil, key, classSet[key] and 'read') end
-            rawset(self, key, member)
-            return member
-        end,
-        __newindex = function(self, key, value)
+        __index = shown,
+        __newindex = function(_, key, value)
             local write = classSet[key]
             if write then return write(value) end
             if classGet[key] then unknown(type, nil, key, 'write') end
-            -- What scripts add to a class, its instances have too.
-            rawset(self, key, value)
-            functions[key] = value
+            put(part, key, functions[key], value)
         end,
         __call = function(self, ...) return self.New(...) end,
         __tostring = function() return name end,
     })
     return instances
 end
+
+local function describeEnumeration(enumeration, type, name, values, toValue)
+    local functions = { IntToEnum = toValue }
+    shownBy[enumeration] = values
+    setmetatable(values, { __index = function(_, key) return functions[key] or unknown(type, nil, key) end })
+    setmetatable(enumeration, {
+        [mark] = type,
+        __index = values,
+        __newindex = function(_, key) unknown(type, nil, key, 'write') end,
+        __tostring = function() return name end,
+    })
+end
+
+return describe, describeEnumeration
 )lua";
 
 const ClassInfo& TypeAt(lua_State* state, int index) {
@@ -169,16 +202,6 @@ int Collect(lua_State* state) {
         core.DroppedObjects.push_back(box->Kept);
     box->Magic = nullptr;  // a script may have called this itself
     return 0;
-}
-
-// For enumerations, whose values are all in the table itself.
-int IndexEnumeration(lua_State* state) {
-    lua_settop(state, 2);
-    lua_pushvalue(state, lua_upvalueindex(1));
-    lua_replace(state, 1);
-    lua_pushnil(state);
-    lua_insert(state, 2);
-    return RaiseUnknown(state);
 }
 
 // Any integer is a value of an enumeration.
@@ -294,9 +317,9 @@ public:
     ClassMaker(lua_State* state, ScriptCore& core) : m_State(state), m_Core(core) {}
 
     void MakeAll() {
-        SetMembersOfNil();
+        SetPlainValues();
         MakeCommon();
-        LoadDescribeClass();
+        LoadDescriptions();
         MakeLists();
         for (const ClassInfo* type : ClassInfo::All())
             Make(*type);
@@ -311,23 +334,28 @@ private:
         }
     }
 
-    // A member of nil reads as an error that names it.
-    void SetMembersOfNil() {
+    // A member of nil reads as an error that names it. Functions add up.
+    void SetPlainValues() {
         lua_pushnil(m_State);
         lua_newtable(m_State);
         SetFunctions({{"__index", IndexNil}, {"__newindex", IndexNil}});
         lua_setmetatable(m_State, -2);
-        lua_pop(m_State, 1);
+        lua_pushcfunction(m_State, IndexNil);
+        lua_newtable(m_State);
+        SetFunctions({{"__add", FunctionSum::Add}, {"__sub", FunctionSum::Subtract}});
+        lua_setmetatable(m_State, -2);
+        lua_pop(m_State, 2);
     }
 
-    void LoadDescribeClass() {
-        if (luaL_loadbuffer(m_State, DescribeClass.data(), DescribeClass.size(), "=classes"))
+    void LoadDescriptions() {
+        if (luaL_loadbuffer(m_State, DescribeClasses.data(), DescribeClasses.size(), "=classes"))
             throw std::logic_error(lua_tostring(m_State, -1));
         lua_pushcfunction(m_State, RaiseUnknown);
         lua_pushlightuserdata(m_State, const_cast<char*>(&ScriptBox::Mark));
         lua_pushcfunction(m_State, Collect);
         lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_Core.Common);
-        lua_call(m_State, 4, 1);
+        lua_call(m_State, 4, 2);
+        m_Core.DescribeEnumeration = luaL_ref(m_State, LUA_REGISTRYINDEX);
         m_Core.DescribeClass = luaL_ref(m_State, LUA_REGISTRYINDEX);
     }
 
@@ -370,21 +398,18 @@ private:
     }
 
     void MakeEnumeration(const ClassInfo& type) {
-        lua_createtable(m_State, 0, static_cast<int>(type.Values.size()) + 1);
+        lua_newtable(m_State);
+        lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_Core.DescribeEnumeration);
+        lua_pushvalue(m_State, -2);
+        lua_pushlightuserdata(m_State, const_cast<ClassInfo*>(&type));
+        Bind::PushText(m_State, type.Name);
+        lua_createtable(m_State, 0, static_cast<int>(type.Values.size()));
         for (const auto& [name, value] : type.Values) {
             lua_pushnumber(m_State, static_cast<double>(value));
             lua_setfield(m_State, -2, name.c_str());
         }
         lua_pushcfunction(m_State, IntToEnum);
-        lua_setfield(m_State, -2, "IntToEnum");
-        lua_newtable(m_State);
-        lua_pushlightuserdata(m_State, const_cast<char*>(&ScriptBox::Mark));
-        lua_pushlightuserdata(m_State, const_cast<ClassInfo*>(&type));
-        lua_rawset(m_State, -3);
-        lua_pushlightuserdata(m_State, const_cast<ClassInfo*>(&type));
-        lua_pushcclosure(m_State, IndexEnumeration, 1);
-        lua_setfield(m_State, -2, "__index");
-        lua_setmetatable(m_State, -2);
+        lua_call(m_State, 5, 0);
     }
 
     // Leaves the class's table; its metatable for instances goes into the part.
@@ -469,7 +494,9 @@ private:
     // One table for all classes: values are only compared by a function that both have.
     void MakeCommon() {
         lua_newtable(m_State);
-        SetFunctions({{"__eq", Equals}, {"__tostring", ToString}});
+        // Of all instances, only events can be added to.
+        SetFunctions({{"__eq", Equals}, {"__tostring", ToString}, {"__add", FunctionSum::Add},
+                      {"__sub", FunctionSum::Subtract}});
         const int common = lua_gettop(m_State);
         lua_newtable(m_State);
         for (const char* name : {"__eq", "__tostring"}) {

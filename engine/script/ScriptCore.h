@@ -27,10 +27,13 @@ struct ScriptCore {
     int Depth = 0;                // calls into the scripts under way
     int Uses = 1;
 
-    int Objects = 0;              // registry places: instances by identity, records by address, both weak
+    // Registry places of weak tables: instances by identity, records by address, functions that stand for callbacks.
+    int Objects = 0;
     int Records = 0;
+    int Callbacks = 0;
     int ErrorHandler = 0;
     int DescribeClass = 0;
+    int DescribeEnumeration = 0;
     int Common = 0;               // what all instances can do, and the metatable of destroyed ones
     int Destroyed = 0;
     const void* ShapeTables[11] = {};

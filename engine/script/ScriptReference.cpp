@@ -198,6 +198,17 @@ std::vector<ScriptValue> ScriptFunction::CallWith(const std::vector<ScriptValue>
     return results;
 }
 
+const void* ScriptReference::Identity() const {
+    if (!*this)
+        return nullptr;
+    lua_State* const state = m_Hold->Core->Thread;
+    lua_checkstack(state, 1);
+    Push(state);
+    const void* const identity = lua_topointer(state, -1);
+    lua_pop(state, 1);
+    return identity;
+}
+
 std::string ScriptReference::TypeName() const {
     if (!*this)
         return "nil";

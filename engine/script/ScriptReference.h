@@ -35,6 +35,7 @@ public:
     // The same value of the scripts, however it came here. Two missing ones are equal.
     bool operator==(const ScriptReference& other) const;
 
+    const void* Identity() const;  // differs for any two that live; none when missing
     std::string TypeName() const;  // "function", "table", ...
     // What the value says of itself, as vectors do; else its type's name.
     std::string TextForm() const;

@@ -40,14 +40,20 @@ int HandleError(lua_State* state) {
     return 1;
 }
 
-// Compiles what the file loader has of this name and leaves the function; a text that says why not otherwise.
+// Leaves the function, or a text that says why there is none. Only source text is taken: the script library runs compiled
+// scripts unchecked, so that a damaged one would bring the program down.
+bool Compile(lua_State* state, std::string_view source, const std::string& name) {
+    return luaL_loadbufferx(state, source.data(), source.size(), name.c_str(), "t") == 0;
+}
+
+// Compiles what the file loader has of this name.
 bool PushFile(lua_State* state, const std::string& name) {
     const std::optional<std::string> source = ScriptLoader::Current().ReadFile(name);
     if (!source) {
         Bind::PushText(state, "script file '" + name + "' not found");
         return false;
     }
-    return luaL_loadbuffer(state, source->data(), source->size(), ("@" + name).c_str()) == 0;
+    return Compile(state, *source, "@" + name);
 }
 
 // `require`: the bridge's own search, behind the loaded modules.
@@ -63,6 +69,16 @@ int SearchModule(lua_State* state) {
     });
 }
 
+// `loadfile` and `dofile`.
+int LoadFile(lua_State* state) {
+    return Bind::Guarded(state, [](lua_State* state) -> int {
+        if (PushFile(state, luaL_checkstring(state, 1)))
+            return 1;
+        lua_pushnil(state);
+        lua_insert(state, -2);
+        return 2;
+    });
+}
 int RunFile(lua_State* state) {
     return Bind::Guarded(state, [](lua_State* state) -> int {
         const int bottom = lua_gettop(state);
@@ -114,7 +130,7 @@ ScriptState::ScriptState() {
 
     lua_pushcfunction(state, HandleError);
     m_Core->ErrorHandler = luaL_ref(state, LUA_REGISTRYINDEX);
-    for (int* const table : {&m_Core->Objects, &m_Core->Records}) {
+    for (int* const table : {&m_Core->Objects, &m_Core->Records, &m_Core->Callbacks}) {
         lua_newtable(state);
         lua_newtable(state);
         lua_pushliteral(state, "v");
@@ -136,6 +152,8 @@ ScriptState::ScriptState() {
     lua_pop(state, 1);
     lua_pushcfunction(state, RunFile);
     lua_setglobal(state, "dofile");
+    lua_pushcfunction(state, LoadFile);
+    lua_setglobal(state, "loadfile");
 }
 
 ScriptState::~ScriptState() {
@@ -211,7 +229,7 @@ void ScriptState::DoFile(std::string_view name) {
 void ScriptState::DoString(std::string_view text, std::string_view chunkName) {
     ScriptFunction chunk;
     Protected([&](lua_State* state) {
-        if (luaL_loadbuffer(state, text.data(), text.size(), std::string(chunkName).c_str()))
+        if (!Compile(state, text, std::string(chunkName)))
             throw ScriptError(lua_tostring(state, -1));
         chunk = ScriptFunction(state, -1);
     });

@@ -16,6 +16,12 @@ public:
     enum class Kind : std::uint8_t { Nil, Bool, Number, Text, Object, Table, Function, Floats, Record, List, Other };
 
     ScriptValue() = default;
+    // Written once, not in every file that has one.
+    ScriptValue(const ScriptValue& other);
+    ScriptValue(ScriptValue&& other) noexcept;
+    ScriptValue& operator=(const ScriptValue& other);
+    ScriptValue& operator=(ScriptValue&& other) noexcept;
+    ~ScriptValue();
     template <class T>
         requires(!std::is_same_v<std::remove_cvref_t<T>, ScriptValue>)
     ScriptValue(const T& value);

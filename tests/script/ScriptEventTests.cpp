@@ -12,11 +12,14 @@ std::string s_Heard;
 class Slider : public Component {
 public:
     Event<float> OnChanged;
+    Callbacks<float> OnDrag;
     Callback<bool(int)> OnRelease;
     ScriptFunction Refresh;
     void Hear(float value) { s_Heard += "n" + std::to_string(Math::TruncateToInt(value)); }
     void HearText(std::string text) { s_Heard += text; }
     void Set(float value) { OnChanged(value); }
+    void Drag(float value) { OnDrag(value); }
+    void TakeOver(Event<float> listeners) { OnChanged = listeners; }
     bool Release(int number) { return OnRelease(number); }
 
 private:
@@ -25,12 +28,16 @@ private:
 const Class<Slider> Slider::s_Class("Test.Slider", [](Builder<Slider>& c) {
     c.Base<Component>();
     c.Variable("OnChanged", &Slider::OnChanged);
+    c.Variable("OnDrag", &Slider::OnDrag);
+    c.Function("Drag", &Slider::Drag);
+    c.Function("TakeOver", &Slider::TakeOver);
     c.Variable("OnRelease", &Slider::OnRelease);
     c.Variable("Refresh", &Slider::Refresh);
     c.Function("Set", &Slider::Set);
     c.Function("Hear", &Slider::Hear);
     c.Function("HearText", &Slider::HearText);
     c.Function("Release", &Slider::Release);
+    c.Function("ReleaseFunc", CallbackOf<bool(int)>, Defaults(nullptr));
     c.Function("ChangeFunc", CallbackOf<void(float)>, Defaults(nullptr));
     c.Function("Heard", [](std::string text) { s_Heard += text; });
     c.Function("Click", [](Slider&, ScriptFunction) { s_Heard += "A"; });
@@ -81,6 +88,33 @@ TEST_F(ScriptEvents, ListenersRunInOrderAndGoOneByOne) {
     EXPECT_EQ(Heard("slider:Set(1) slider.OnChanged = slider.OnChanged - Test.Slider.ChangeFunc(owner.hear, owner) slider:Set(2)"), "a1o1a2");
 }
 
+TEST_F(ScriptEvents, ASumTakesEffectWhenItIsAssigned) {
+    Run("slider.OnChanged = a sum = slider.OnChanged + b + a");
+    EXPECT_EQ(Heard("slider:Set(1)"), "a1");
+    EXPECT_EQ(Heard("slider.OnChanged = sum slider:Set(2)"), "a2b2a2");
+    EXPECT_EQ(Heard("rest = sum - a slider:Set(3) slider.OnChanged = rest slider:Set(4)"), "a3b3a3a4b4");
+    EXPECT_EQ(Heard("slider.OnChanged = slider.OnChanged - a - b - b slider:Set(5) return slider.OnChanged.Count"), "0");
+    // Another event's listeners, and what the layout gave it.
+    Made->OnChanged.SetStored({{Made, "Hear"}});
+    Run("other = SceneObject.New('y'):AddComponent(Test.Slider) other.OnChanged = a + b");
+    EXPECT_EQ(Heard("slider.OnChanged = other.OnChanged + other.OnChanged slider:Set(6)"), "n6a6b6a6b6");
+    EXPECT_EQ(Heard("other:TakeOver(slider.OnChanged - b) other:Set(7)"), "a7b7a7");
+    EXPECT_EQ(Heard("other:TakeOver(slider.OnChanged) other:Set(8)"), "n8a8b8a8b8");
+    EXPECT_EQ(Heard("other:TakeOver(nil) other:Set(9)"), "");
+    EXPECT_THAT(Heard("return slider + a"), testing::EndsWith("attempt to perform arithmetic on a userdata value"));
+    EXPECT_THAT(Heard("return a + 1"), testing::EndsWith("attempt to perform arithmetic on a number value"));
+}
+
+TEST_F(ScriptEvents, AFieldForSeveralCallbacksIsNilWithoutAny) {
+    EXPECT_EQ(Run("return slider.OnDrag"), "");
+    EXPECT_EQ(Heard("slider.OnDrag = slider.OnDrag + a slider:Drag(1) return slider.OnDrag == a"), "a1True");
+    EXPECT_EQ(Heard("slider.OnDrag = slider.OnDrag + b slider:Drag(2) slider.OnDrag(3)"), "a2b2a3b3");
+    Made->OnDrag.Add(Made, &Slider::Hear);
+    EXPECT_EQ(Heard("slider.OnDrag = slider.OnDrag - a slider:Drag(4)"), "b4n4");
+    Made->OnDrag.Remove(Made, &Slider::Hear);
+    EXPECT_EQ(Heard("slider:Drag(5) slider.OnDrag = slider.OnDrag - b return slider.OnDrag"), "b5");
+}
+
 TEST_F(ScriptEvents, StoredListenersRunFirstAndStay) {
     Made->OnChanged.SetStored({{Made, "Hear"}, {Made, "HearText", StoredListener::Passes::Text, 0, "stored"}});
     Run("slider.OnChanged = a slider.OnChanged:RemoveAllListeners() slider.OnChanged:AddListener(b)");
@@ -112,6 +146,13 @@ TEST_F(ScriptEvents, ACallbackFieldGivesBackWhatWasAssigned) {
     EXPECT_EQ(Run("f = function() end slider.OnRelease = f slider.Refresh = f return slider.OnRelease == f and "
                   "slider.Refresh == f"),
               "True");
+    // The same with an owner that is passed first: one function each time, as long as somebody has it.
+    EXPECT_EQ(Run("slider.OnRelease = Test.Slider.ReleaseFunc(owner.hear, owner) kept = slider.OnRelease collectgarbage() "
+                  "return kept == slider.OnRelease and kept == Test.Slider.ReleaseFunc(owner.hear, owner) and "
+                  "kept ~= Test.Slider.ReleaseFunc(owner.hear, {})"),
+              "True");
+    Made->OnRelease.Release();  // `kept` is good for nothing now, but the next one works
+    EXPECT_EQ(Heard("slider.OnRelease = Test.Slider.ReleaseFunc(owner.hear, owner) slider.OnRelease(5)"), "o5");
     EXPECT_EQ(Run("slider.OnRelease = nil return slider.OnRelease"), "");
     EXPECT_EQ(Run("return slider:Release(4)"), "False");
     Made->OnRelease = [](int number) { return number == 2; };

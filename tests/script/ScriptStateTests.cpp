@@ -63,6 +63,11 @@ TEST_F(ScriptStates, FilesComeThroughTheLoader) {
     EXPECT_EQ(Run("return require('Server_S')"), "can't read Server_S: invalid client file");
     EXPECT_THAT(Run("return require('Broken')"), testing::HasSubstr("Broken:1: unexpected symbol"));
     EXPECT_THROW(State->DoFile("Missing"), ScriptError);
+    EXPECT_EQ(Run("return loadfile('Base/Tool')('x').name .. select(2, loadfile('None'))"), "xscript file 'None' not found");
+    // Compiled scripts would run unchecked, and a crafted one could do anything.
+    loader.Files["Compiled"] = Run("return string.dump(function() end)");
+    EXPECT_THAT(Run("return require('Compiled')"), testing::HasSubstr("attempt to load chunk with wrong mode"));
+    EXPECT_THROW(State->DoString(loader.Files["Compiled"]), ScriptError);
     EXPECT_TRUE(State->LoadedModules().Get<ScriptTable>("Base.Tool"));
 }
 

@@ -111,6 +111,9 @@ const Class<Taker> s_Taker("Take", [](Builder<Taker>& c) {
     // Two results; the script names a place for the second one, or none.
     c.Function("Point", [](Vector3 centre, Vector3& point) { return point = centre * 2, true; });
     c.Function("Point", [](Vector3 centre, float radius, Vector3& point) { return point = centre * radius, false; });
+    // Only the mark tells which result is wanted.
+    c.Function("Asset", [](std::string name, std::vector<std::uint8_t>& bytes) { return bytes = {1, 2}, name; });
+    c.Function("Asset", [](std::string name, std::string& text) { return text = "text", name; });
     c.Function("Pair", [] { return std::pair(1, std::string("two")); });
     c.Function("Nobody", []() -> SceneObject* { return nullptr; });
     c.Function("Big", [] { return std::uint64_t(1) << 60; });
@@ -157,6 +160,8 @@ TEST_F(ScriptValues, ArgumentsAreConverted) {
         {"UInt64(-1)", "18446744073709551615"},
         {"Float(0.1)", "0.1"},
         {"Float('1.5')", "1.5"},
+        {"Float(0/0)", "NaN"},
+        {"Float(1/0)", "Infinity"},
         {"Float({})", Error},
         {"Double(1/3)", "0.333333333333333"},
         {"Bool(true)", "True"},
@@ -264,6 +269,8 @@ TEST_F(ScriptValues, ResultsAreConverted) {
         {"tostring(select(2, Take.Point(Vector3.one, nil)))", "(2.0, 2.0, 2.0)"},
         {"tostring(select(2, Take.Point(Vector3.one, 5)))", "(5.0, 5.0, 5.0)"},
         {"tostring(select(2, Take.Point(Vector3.one, 5, nil)))", "(5.0, 5.0, 5.0)"},
+        {"select(2, Take.Asset('x', ''))", "text"},
+        {"#select(2, Take.Asset('x', {}))", "2"},
         {"select(2, Take.Pair())", "two"},
         {"Take.Nobody() == nil", "True"},
         {"Take.Big() == 2 ^ 60", "True"},
@@ -276,6 +283,32 @@ TEST_F(ScriptValues, ResultsAreConverted) {
     };
     for (const auto& [expression, expected] : cases)
         EXPECT_EQ(Run(std::string("return ") + expression), expected) << expression;
+}
+
+TEST_F(ScriptValues, EnumerationsCanBeListedButNotChanged) {
+    EXPECT_EQ(Run("local sum, count = 0, 0 for name, value in pairs(Test.Mood) do sum, count = sum + value, count + 1 end "
+                  "return sum .. ' ' .. count"),
+              "6 2");
+    EXPECT_EQ(Run("Test.Mood.Calm = 7"), "Test.Mood doesn't let scripts write 'Calm'");
+    EXPECT_EQ(Run("Test.Mood.Merry = 7"), "Test.Mood doesn't let scripts write 'Merry'");
+    EXPECT_EQ(Run("return Test.Mood.Calm"), "1");
+    EXPECT_EQ(Run("for i in pairs(nil) do end"),
+              "[string \"test\"]:1: bad argument #1 to 'pairs' (table expected, got nil)");
+}
+
+TEST_F(ScriptValues, WhatScriptsAddToAClassThoseBelowItHaveToo) {
+    Run("hero, player = Test.Hero('Ash'), Test.Player('Max') function Test.Player:Greet() return 'Hi ' .. self.Name end");
+    EXPECT_EQ(Run("return hero:Greet() .. Test.Hero.Greet(player)"), "Hi AshHi Max");
+    // Changed when all have it; one below may have its own.
+    EXPECT_EQ(Run("function Test.Player:Greet() return 'Ho' end return hero:Greet() .. Test.Hero.Greet(player)"), "HoHo");
+    EXPECT_EQ(Run("function Test.Hero:Greet() return 'Ha' end return hero:Greet() .. player:Greet()"), "HaHo");
+    EXPECT_EQ(Run("Test.Player.Greet = nil return hero:Greet() .. tostring(pcall(function() return player.Greet end))"),
+              "Hafalse");
+    EXPECT_EQ(Run("Test.Hero.Greet = nil return pcall(function() return hero.Greet end)"), "False");
+    // Native functions too.
+    EXPECT_EQ(Run("local find = node.transform.Find function Transform:Find(path) return path end "
+                  "local own = transform:Find('x') Transform.Find = find return own .. tostring(transform:Find('x'))"),
+              "xnil");
 }
 
 TEST_F(ScriptValues, AListObjectIsSharedWithNativeCode) {
