@@ -121,7 +121,10 @@ void ReadValue(const Json& json, const FieldType& type, void* value) {
     case FieldKind::Int64: *static_cast<std::int64_t*>(value) = ToInt64(json); break;
     case FieldKind::Float: *static_cast<float*>(value) = static_cast<float>(ToDouble(json)); break;
     case FieldKind::Double: *static_cast<double*>(value) = ToDouble(json); break;
-    case FieldKind::Text: *static_cast<std::string*>(value) = ToText(json); break;
+    case FieldKind::Text:
+        // Numbers and the like have a text; arrays and objects are a mistake.
+        *static_cast<std::string*>(value) = json.IsArray() || json.IsObject() ? json.Text() : json.TextForm();
+        break;
     case FieldKind::Curve: ReadCurve(json, *static_cast<Curve*>(value)); break;
     case FieldKind::Reference: ReadReference(json, type, value); break;
     case FieldKind::List: {

@@ -83,6 +83,7 @@ TEST_F(Package, OddValuesAreTakenForWhatTheyMean) {
         {R"({"loginLogoImg": " -1 ", "sdkid": 7})", "null", "", 7, -1, ""},
         {"null", R"({"SdkId": 42})", "http://build/", 42, 3, ""},
         {"{", "[]", "http://build/", 5, 3, ""},
+        {R"({"urls": ["http://one/", "http://two/"]})", "{}", "http://build/", 5, 3, ""},
     };
     for (const auto& [custom, extra, url, sdkId, logo, logoImage] : cases)
         InFreshProcess([&] {
@@ -103,5 +104,8 @@ TEST_F(Package, PicturesReplaceThoseOfTheScreens) {
     Log.Take();
     EXPECT_FALSE(manager.SetReviewSetupLoadingImage(image));
     EXPECT_THAT(Log.Take(), ElementsAre("error: SetImageSprite  error,can't load LoadBundleTexture form None.png"));
-    EXPECT_TRUE(image->OverrideSprite());
+    EXPECT_EQ(image->OverrideSprite()->PixelRect().Size(), Vector2(20, 10));
+    manager.LoginLogoImgName = "note.txt";
+    EXPECT_TRUE(manager.SetLoginLogoImage(image)) << "what is no picture is a white one";
+    EXPECT_EQ(image->OverrideSprite()->PixelRect().Size(), Vector2(1, 1));
 }
