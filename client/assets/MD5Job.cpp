@@ -21,15 +21,13 @@ std::string MD5Job::GenerateFileMD5Cached(const std::string& path) {
         return "";
     if (Files::Size(path) == 0)
         return Md5Sum("");
-    const std::string* content = nullptr;
     try {
-        content = CacheStream::Read(PackFile::FileStream(path).get());
+        if (const std::string* const content = CacheStream::Read(PackFile::FileStream(path).get()))
+            return Md5Sum(*content);
     } catch (const PackError& error) {
-        Log::Error(error.what());
+        throw FileError("Can't read \"" + path + "\": " + error.what(), path);
     }
-    if (!content)
-        throw FileError("Can't read \"" + path + "\"", path);
-    return Md5Sum(*content);
+    throw FileError("Can't read \"" + path + "\"", path);  // the log says why
 }
 
 std::vector<std::optional<std::string>> MD5Job::RunMD5Job(const std::vector<std::string>& paths) {
