@@ -31,4 +31,5 @@ const Class<ClientConfig> ClientConfig::s_Class("ClientConfig", [](Builder<Clien
     field("ReviewUI", &ClientConfig::ReviewUI);
     field("IncludeAssetBundle", &ClientConfig::IncludeAssetBundle);
     c.Function("ToString", &ClientConfig::ToString);
+    c.Function("__tostring", &ClientConfig::ToString);
 });

@@ -1,5 +1,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/frame/WallClock.h"
+#include "engine/pack/Resources.h"
+#include "tests/pack/PackedContent.h"
 #include "tests/script/ScriptFixture.h"
 
 namespace {
@@ -12,6 +14,14 @@ TEST_F(ClientScriptTest, ChannelsFollowTheSuffixAndConstantsAreWhatScriptsWereTo
               "0102");
     EXPECT_EQ(Run("Client.LoginUrls = {'a', 'b'} return Client.LoginUrls.Count"), "2");
     EXPECT_THAT(Run("AppConst.AppName = 'x'"), testing::HasSubstr("AppName"));
+}
+
+TEST_F(ClientScriptTest, SettingsOfTheBuildAreOneObjectForAll) {
+    const PackedContent content({{"resources/ClientConfig.lua", "return ClientConfig {Sdkid = 5, Languages = {'German'}}"}});
+    Resources::Open(content.Out());
+    EXPECT_EQ(Run("local config = Client.Client_Config config.LogoText = 'Omni' config.LoadingGroupID = Client.sdkid "
+                  "return config.Languages[0] .. ' ' .. tostring(Client.Client_Config)"),
+              "German ver[1.0.0.1],url[],tdappid[],sdkid[5],gameid[default],LoadingGroupID[5],LogoID[0],LogoType[0],LogoText[Omni]");
 }
 
 TEST_F(ClientScriptTest, AFlagLastsUntilMidnight) {
