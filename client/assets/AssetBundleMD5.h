@@ -6,6 +6,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class LoadedAB;
 template <class T> class Class;
@@ -31,6 +32,7 @@ using AssetBundleLoadCallBack = CallbackChain<LoadedAB&>;
 // Where lines about packs would be collected. Nothing is: they go to the log like all others.
 class AssetBundleLog {
 public:
+    static inline std::vector<std::string> logLines;
     static void add(std::string_view) {}
     static void write() {}
 };

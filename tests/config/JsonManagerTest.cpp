@@ -1,5 +1,6 @@
 #include "client/config/JsonManager.h"
 
+#include "client/assets/AssetBundleMD5.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
@@ -14,17 +15,6 @@ namespace {
 
 constexpr const char* NoIdLine = "error: 数据表中没有id列！！";
 constexpr const char* NullLine = "error: Json.Deserialize出错，得到null，请检查配置格式！！";
-
-struct Pack {
-    std::string name;
-    std::int64_t size = 0;
-    std::string MD5 = "none";
-};
-const Class<Pack> s_Pack("Test.Pack", [](Builder<Pack>& c) {
-    c.Saved("name", &Pack::name);
-    c.Saved("size", &Pack::size);
-    c.Saved("MD5", &Pack::MD5);
-});
 
 std::vector<int> Ids(const auto& rows) {
     std::vector<int> ids;
@@ -153,17 +143,16 @@ TEST(JsonManager, WalksTheRowsOfAFileWhenAsked) {
 
 TEST(JsonManager, ReadsAndWritesTheClientsOwnTypes) {
     ClassInfo::DescribeAll();
-    const auto packs = JsonManager::Deserialize<OrderedMap<std::string, Pack>>(
+    const auto packs = JsonManager::Deserialize<OrderedMap<std::string, AssetBundleMD5>>(
         R"({"b": {"name": "b", "size": 3000000000, "md5": "x", "other": [1]}, "a": {}})");
     EXPECT_EQ(packs->at("b").size, 3'000'000'000);
     EXPECT_EQ(packs->at("b").MD5, "x") << "letter case doesn't matter when there is no exact match";
-    EXPECT_EQ(packs->at("a").MD5, "none") << "what is missing keeps its default";
     EXPECT_EQ(JsonManager::Serialize(*packs),
-              R"({"b":{"name":"b","size":3000000000,"MD5":"x"},"a":{"name":"","size":0,"MD5":"none"}})");
+              R"({"b":{"name":"b","size":3000000000,"MD5":"x"},"a":{"name":"","size":0,"MD5":""}})");
 
     EXPECT_THAT(*JsonManager::Deserialize<std::vector<int>>("[1, \"2\"]"), ElementsAre(1, 2));
     EXPECT_THROW(JsonManager::Deserialize<std::vector<int>>("{}"), TypeError);
-    EXPECT_THROW(JsonManager::Deserialize<Pack>("[]"), TypeError);
+    EXPECT_THROW(JsonManager::Deserialize<AssetBundleMD5>("[]"), TypeError);
     EXPECT_THROW((JsonManager::Deserialize<OrderedMap<std::string, std::string>>(R"({"a": {}})")), TypeError);
     EXPECT_EQ(JsonManager::Serialize(OrderedMap<std::string, float>{{"a", 0.1f}}), R"({"a":0.1})");
 }
