@@ -29,8 +29,9 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
     const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(unsigned(month)),
                                            std::chrono::day(unsigned(day))};
     const auto within = [](int value, int end) { return value >= 0 && value < end; };
-    if (year < 1 || year > 9999 || month < 1 || day < 1 || !date.ok() || !within(hour, 24) || !within(minute, 60) ||
-        !within(second, 60) || !within(millisecond, 1000))
+    // The library's month and day are a byte each, so larger numbers must not get that far: 257 would be 1.
+    if (year < 1 || year > 9999 || !within(month, 13) || !within(day, 32) || !date.ok() || !within(hour, 24) ||
+        !within(minute, 60) || !within(second, 60) || !within(millisecond, 1000))
         throw RangeError("The calendar has no such date or time.");
     const std::int64_t days = std::chrono::sys_days(date).time_since_epoch().count();
     m_Ticks = TicksTo1970 + days * TicksPerDay + ((hour * 60 + minute) * 60 + second) * TicksPerSecond +

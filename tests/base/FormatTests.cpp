@@ -126,6 +126,8 @@ TEST(DateTime, KnowsTheCalendar) {
 
     EXPECT_THROW(DateTime(2023, 2, 29), RangeError);
     EXPECT_THROW(DateTime(2023, 2, 28, 24), RangeError);
+    EXPECT_THROW(DateTime(2023, 257, 1), RangeError);
+    EXPECT_THROW(DateTime(2023, 1, 257), RangeError);
     EXPECT_THROW(DateTime(-1), RangeError);
     EXPECT_THROW(DateTime(DateTime::MaxTicks + 1), RangeError);
 }
