@@ -99,6 +99,8 @@ Json Json::Parse(std::string_view bytes) {
         nlohmann::json::sax_parse(text.data(), text.data() + text.size(), &reader);
         return reader.TakeResult();
     };
+    if (bytes.starts_with("\uFEFF"))
+        bytes.remove_prefix(3);
     try {
         return read(bytes);
     } catch (const JsonError&) {

@@ -24,6 +24,7 @@ TEST(Json, ReadsAndWritesEveryKindUnchanged) {
     EXPECT_EQ(Json::Parse("\uFEFF[1]").Write(), "[1]");
     EXPECT_EQ(Json::Parse("[\"\xC3!\"]").Write(), "[\"\uFFFD!\"]");
     EXPECT_TRUE(Json::Parse(" \n").IsNull());
+    EXPECT_TRUE(Json::Parse("\uFEFF").IsNull());
 }
 
 TEST(Json, MembersKeepTheirOrderAndAreFoundByName) {
