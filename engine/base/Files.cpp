@@ -135,7 +135,7 @@ bool IsBelow(const fs::path& root, const fs::path& path) {
 bool Files::Exists(const std::string& path) {
     std::error_code ignored;
     const fs::file_status status = fs::status(path, ignored);
-    return fs::exists(status) && !fs::is_directory(status);
+    return fs::exists(status) && !fs::is_directory(status) && path.find('\0') == path.npos;
 }
 
 bool Files::FolderExists(const std::string& path) {

@@ -112,7 +112,9 @@ TEST(UtilityHelp, ShortensAndMeasures) {
     Files::Write(path, "\xef\xbb\xbftext");
     EXPECT_EQ(UtilityHelp::ReadAllBytes(path), "text");
     EXPECT_EQ(UtilityHelp::ReadAllBytes2(path), "\xef\xbb\xbftext");
-    EXPECT_FALSE(UtilityHelp::CheckFileExists(Folders::Persistent()));
+    EXPECT_TRUE(UtilityHelp::CheckFileExists(path));
+    for (const std::string& none : {std::string(), Folders::Persistent(), path + "/", path + '\0'})
+        EXPECT_FALSE(UtilityHelp::CheckFileExists(none)) << none;
 }
 
 TEST(UtilityHelp, SendsFormsAndCallsBackEitherWay) {
