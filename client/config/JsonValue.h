@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Errors.h"
 #include "engine/base/Json.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/object/FieldJson.h"
@@ -24,14 +25,21 @@ template <class E> inline constexpr bool IsList<std::vector<E>> = true;
 template <class T> inline constexpr bool IsMap = false;
 template <class V> inline constexpr bool IsMap<OrderedMap<std::string, V>> = true;
 
-// Throws TypeError, FormatError or OverflowError when the JSON can't be a T.
+// Throws TypeError, FormatError or OverflowError when the JSON can't be a T. Null is an empty one.
 template <class T> T Read(const Json& json) {
+    if (json.IsNull())
+        return T();
     if constexpr (std::is_same_v<T, Json>) {
         return json;
     } else if constexpr (std::is_same_v<T, bool>) {
-        return json.IsText() ? EqualsIgnoringCase(Trim(json.Text()), "true") : ToInt64(json) != 0;
-    } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
-        return static_cast<T>(sizeof(T) <= 4 ? ToInt32(json) : ToInt64(json));
+        return ToInt32(json) != 0;
+    } else if constexpr (std::is_enum_v<T>) {
+        return static_cast<T>(ToInt32(json));
+    } else if constexpr (std::is_integral_v<T>) {
+        const std::int64_t number = ToInt64(json);
+        if (!std::in_range<T>(number))
+            throw OverflowError("The number " + ToText(number) + " is too large.");
+        return static_cast<T>(number);
     } else if constexpr (std::is_floating_point_v<T>) {
         return static_cast<T>(ToDouble(json));
     } else if constexpr (std::is_same_v<T, std::string>) {

@@ -151,6 +151,11 @@ TEST(JsonManager, ReadsAndWritesTheClientsOwnTypes) {
               R"({"b":{"name":"b","size":3000000000,"MD5":"x"},"a":{"name":"","size":0,"MD5":""}})");
 
     EXPECT_THAT(*JsonManager::Deserialize<std::vector<int>>("[1, \"2\"]"), ElementsAre(1, 2));
+    EXPECT_THAT(*JsonManager::Deserialize<std::vector<std::uint32_t>>("[4294967295]"), ElementsAre(0xffffffff));
+    for (const char* number : {"[256]", "[-1]"})
+        EXPECT_THROW(JsonManager::Deserialize<std::vector<std::uint8_t>>(number), OverflowError);
+    const auto lists = JsonManager::Deserialize<OrderedMap<std::string, std::vector<int>>>(R"({"a": null, "b": [1]})");
+    EXPECT_TRUE(lists->at("a").empty()) << "one missing list doesn't spoil the others";
     EXPECT_THROW(JsonManager::Deserialize<std::vector<int>>("{}"), TypeError);
     EXPECT_THROW(JsonManager::Deserialize<AssetBundleMD5>("[]"), TypeError);
     EXPECT_THROW((JsonManager::Deserialize<OrderedMap<std::string, std::string>>(R"({"a": {}})")), TypeError);
