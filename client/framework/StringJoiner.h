@@ -23,7 +23,10 @@ public:
     StringJoiner& operator=(StringJoiner&&) = default;
 
     template <class T> StringJoiner& operator+(const T& value) & {
-        m_Text += ToText(value);
+        if constexpr (std::is_same_v<T, char>)
+            m_Text += value;  // a letter, not its number
+        else
+            m_Text += ToText(value);
         return *this;
     }
     template <class T> StringJoiner operator+(const T& value) && { return std::move(*this + value); }

@@ -11,7 +11,7 @@ TEST(StringJoiner, GrowsAndReplacesInPlace) {
     EXPECT_EQ(joiner.ToString(), "ab5");
     EXPECT_EQ(StringJoiner(static_cast<const char*>(nullptr)).Length(), 0);
 
-    const std::string name = StringJoiner("Battle/UI/Main").Replace("/", "_") + "_" + 64;
+    const std::string name = StringJoiner("Battle/UI/Main").Replace("/", "_") + '_' + 64;
     EXPECT_EQ(name, "Battle_UI_Main_64");
     EXPECT_EQ(StringJoiner("aaa").Replace("aa", "b").ToString(), "ba");
     // Ranges count 16-bit units, and what reaches beyond one stays.
