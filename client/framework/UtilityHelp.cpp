@@ -87,6 +87,11 @@ struct Duration {
     explicit Duration(int total)
         : Days(total / 86400), Hours(total % 86400 / 3600), Minutes(total % 3600 / 60), Seconds(total % 60) {}
     int Days, Hours, Minutes, Seconds;  // all below 0 when the whole is
+
+    // "2d3h", without what is 0.
+    std::string DaysAndHours() const {
+        return (Days ? ToText(Days) + "d" : "") + (Hours ? ToText(Hours) + "h" : "");
+    }
 };
 
 }  // namespace
@@ -104,21 +109,12 @@ std::string UtilityHelp::GetDetailTimeSringWithDHMS_colon(int seconds, bool with
 
 std::string UtilityHelp::GetDetailTimeSringWithDHMS(int seconds) {
     const Duration time(seconds);
-    std::string text;
-    if (time.Days)
-        text += ToText(time.Days) + "d";
-    if (time.Hours)
-        text += ToText(time.Hours) + "h";
-    return text + ToText(time.Minutes) + "m" + ToText(time.Seconds) + "s";
+    return time.DaysAndHours() + ToText(time.Minutes) + "m" + ToText(time.Seconds) + "s";
 }
 
 std::string UtilityHelp::GetDetailTimeSringWithChineseDHMS(int seconds) {
     const Duration time(seconds);
-    std::string text;
-    if (time.Days)
-        text += ToText(time.Days) + "d";
-    if (time.Hours)
-        text += ToText(time.Hours) + "h";
+    std::string text = time.DaysAndHours();
     if (time.Minutes > 0)
         text += ToText(time.Minutes) + "m";
     if (time.Seconds > 0)
