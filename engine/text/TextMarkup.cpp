@@ -1,6 +1,8 @@
 #include "engine/text/TextMarkup.h"
 
+#include "engine/base/Pattern.h"
 #include "engine/base/Text.h"
+#include "engine/base/Utf16.h"
 
 #include <algorithm>
 #include <array>
@@ -82,6 +84,22 @@ std::optional<MarkupTag> ReadTag(std::string_view inside) {
     return tag;
 }
 
+// How many bytes the digit there has; 0: there is none. Those of other scripts are digits, too: whoever looks for pictures
+// with a pattern has to find the same ones.
+std::size_t DigitAt(std::string_view text, std::size_t at) {
+    if (at >= text.size() || static_cast<unsigned char>(text[at]) < 0x80)
+        return at < text.size() && IsDigit(text[at]);
+    static const Pattern digit("^\\d$");
+    std::size_t end = at;
+    Utf16::NextCharacter(text, end);
+    return digit.IsIn(text.substr(at, end - at)) ? end - at : 0;
+}
+
+void SkipDigits(std::string_view text, std::size_t& at) {
+    while (const std::size_t length = DigitAt(text, at))
+        at += length;
+}
+
 // Digits with an optional point among them or before them, and an optional percent sign.
 struct Number {
     float Value = 0;
@@ -89,19 +107,15 @@ struct Number {
 };
 std::optional<Number> ReadNumber(std::string_view text, std::size_t& at) {
     const std::size_t start = at;
-    while (at < text.size() && IsDigit(text[at]))
-        ++at;
-    if (at < text.size() && text[at] == '.' && at + 1 < text.size() && IsDigit(text[at + 1]))
-        for (++at; at < text.size() && IsDigit(text[at]);)
-            ++at;
+    SkipDigits(text, at);
+    if (at < text.size() && text[at] == '.' && DigitAt(text, at + 1))
+        SkipDigits(text, ++at);
     if (at == start)
         return {};
-    Number number{static_cast<float>(ParseNumber(text.substr(start, at - start)).value_or(0))};
-    if (at < text.size() && text[at] == '%') {
-        ++at;
-        number.IsPercent = true;
-    }
-    return number;
+    const auto value = ParseNumber(text.substr(start, at - start));
+    const bool isPercent = at < text.size() && text[at] == '%';
+    at += isPercent;
+    return value ? Number{static_cast<float>(*value), isPercent} : Number{100, true};
 }
 
 bool Skip(std::string_view text, std::size_t& at, std::string_view what) {

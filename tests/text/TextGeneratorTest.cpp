@@ -144,6 +144,7 @@ TEST_F(TextGenerator_, WhatIsNoCorrectTagIsText) {
         {"<<b>b</b>>", "<b>"},
         {"<quad name=a size=20% width=50% />x", "<x"},
         {"<quad name=a size=.5 width=1.5 />x", "<x"},
+        {"<quad name=a size=２０ width=１ />x", "<x"},
         {"<quad name=a size=20 width=1/>x", "<quadname=asize=20width=1/>x"},
         {"<quad name=a size=2. width=1 />x", "<quadname=asize=2.width=1/>x"},
         {"<quad name=bad <b>x</b><quad name=a size=20 width=1 />x", "<x"},  // all of it is one name
