@@ -22,6 +22,12 @@ std::vector<Object*>& WaitingToBeFreed() {
     return list;
 }
 
+// Nobody answers for these any more, but something still uses them: a picture that a script made and gave to an image.
+std::vector<Ref<Object>>& Abandoned() {
+    static auto& list = *new std::vector<Ref<Object>>;
+    return list;
+}
+
 }  // namespace
 
 constinit ObjectTable::Slot* ObjectTable::Slots = &s_FirstSlot;
@@ -71,8 +77,10 @@ void ObjectTable::LetGo(Object& object) {
         return;
     if (object.m_Destroyed)
         FreeLater(object);
-    else if (!object.m_Owned)
+    else if (!object.m_Owned && UsesOf(object) == 0)
         DestroyNow(&object);
+    else if (!object.m_Owned && std::ranges::find(Abandoned(), Ref(&object)) == Abandoned().end())
+        Abandoned().emplace_back(&object);
 }
 
 void ObjectTable::FreeLater(Object& object) {
@@ -83,6 +91,18 @@ void ObjectTable::FreeLater(Object& object) {
 }
 
 void ObjectTable::FreeDestroyed() {
+    std::vector<Ref<Object>>& abandoned = Abandoned();
+    for (std::size_t i = 0; i < abandoned.size();) {
+        Object* const object = abandoned[i].Get();
+        if (object && object->m_Keeps == 0 && UsesOf(*object) > 0) {
+            ++i;
+            continue;
+        }
+        abandoned[i] = abandoned.back();
+        abandoned.pop_back();
+        if (object && object->m_Keeps == 0)
+            DestroyNow(object);
+    }
     // What goes may let go of others.
     while (!WaitingToBeFreed().empty()) {
         const std::vector<Object*> list = std::move(WaitingToBeFreed());

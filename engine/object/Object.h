@@ -52,7 +52,7 @@ private:
     bool m_Destroyed = false;
     bool m_WaitsToBeFreed = false;
     // Something answers for its life: a scene, an object above it, a pack. What nobody answers for is destroyed
-    // when the last `Keep` lets go.
+    // when the last `Keep` has let go and no `Use` is left.
     bool m_Owned = false;
     bool m_TellsScripts = false;
     mutable const ClassInfo* m_Class = nullptr;

@@ -1,3 +1,4 @@
+#include "engine/ui/RawImage.h"
 #include "engine/ui/UiUpdate.h"
 #include "tests/script/ScriptFixture.h"
 
@@ -38,4 +39,24 @@ TEST_F(ScriptFixture, BuildsAScreen) {
     EXPECT_EQ(Run("return Last.parent:GetComponent(GridLayoutGroup).padding.left"), "0");
     EXPECT_EQ(Run("return Last:GetComponent(RawImage).material.name"), "UI/Default");
     EXPECT_EQ(Run("return Last:GetComponent(RawImage).canvas.scaleFactor"), "1");
+}
+
+// What scripts make or only look at lives as long as something shows it, whenever they forget it.
+TEST_F(ScriptFixture, PicturesAndMaterialsStayWhileTheyAreShown) {
+    ASSERT_EQ(Run(R"(
+        Look = SceneObject.New("Picture"):AddComponent("RawImage")
+        Look.texture = Texture2D.New(4, 4)
+        Look.material = Material.New(Look.material)
+        Look.texture.name, Look.material.name = "mine", "mine"
+    )"), "");
+    for (int i = 0; i < 3; ++i) {
+        State->CollectGarbage();
+        EXPECT_EQ(Run("return Look.texture.name .. Look.material.name"), "minemine");
+        ObjectTable::FreeDestroyed();
+    }
+    const Ref<Object> texture = State->Find("Look").As<RawImage*>()->GetTexture();
+    State->CollectGarbage();
+    Run("Look.texture = nil");
+    ObjectTable::FreeDestroyed();
+    EXPECT_FALSE(texture) << "nobody shows it any more";
 }
