@@ -74,8 +74,14 @@ private:
 };
 const Class<Model> Model::s_Class("BenchModel", [](Builder<Model>& c) { c.Base<Renderer>(); });
 
-Model* Add(Mesh* shape, const char* shader, const Vector3& position, float size) {
-    SceneObject* object = SceneObject::Create("Model");
+SceneObject* Make(SceneObject* parent, const char* name) {
+    SceneObject* const object = SceneObject::Create(name);
+    object->SetParent(parent, false);
+    return object;
+}
+
+Model* Add(SceneObject* parent, Mesh* shape, const char* shader, const Vector3& position, float size) {
+    SceneObject* object = Make(parent, "Model");
     object->GetTransform().SetPosition(position);
     object->GetTransform().SetLocalScale({size, size, size});
     auto* model = object->AddComponent<Model>();
@@ -87,8 +93,9 @@ Model* Add(Mesh* shape, const char* shader, const Vector3& position, float size)
 // What a town looks like to the device: sky, ground, forty lit characters, and a screen of panels over a third of it.
 struct TownScene {
     RenderTexture* Target = new RenderTexture(1334, 750, 24);
-    Camera* Scene = SceneObject::Create("Camera")->AddComponent<Camera>();
-    Camera* Front = SceneObject::Create("Panels")->AddComponent<Camera>();
+    SceneObject* Town = SceneObject::Create("Town");
+    Camera* Scene = Make(Town, "Camera")->AddComponent<Camera>();
+    Camera* Front = Make(Town, "Panels")->AddComponent<Camera>();
     Panels InFront;
 
     TownScene() {
@@ -96,10 +103,10 @@ struct TownScene {
         Scene->GetTransform().SetPosition({0, 4, -10});
         Scene->GetTransform().SetEulerAngles({20, 0, 0});
         Scene->GetSceneObject().AddComponent<SkyBox>()->SetMaterial(new Material(Shader::Find("Sky/Gradient")));
-        SceneObject::Create("Sun")->AddComponent<Light>();
-        Add(Mesh::Plane(), "Model/Lit", {0, 0, 0}, 10);
+        Make(Town, "Sun")->AddComponent<Light>();
+        Add(Town, Mesh::Plane(), "Model/Lit", {0, 0, 0}, 10);
         for (int i = 0; i < 40; ++i)
-            Add(Mesh::Sphere(), "WenkGame/Character/Standard_Toon_light", {i % 8 * 2.0f - 7, 1, i / 8 * 3.0f}, 1.5f);
+            Add(Town, Mesh::Sphere(), "WenkGame/Character/Standard_Toon_light", {i % 8 * 2.0f - 7, 1, i / 8 * 3.0f}, 1.5f);
 
         Front->SetTarget(Target);
         Front->SetClearing(ClearMode::DepthOnly);
@@ -111,11 +118,15 @@ struct TownScene {
         for (int i = 0; i < PieceCount; ++i)
             InFront.Pieces[i].SetVisible(i % 3 == 0);
     }
+    ~TownScene() {
+        DestroyNow(Town);
+        DestroyNow(Target);
+    }
 };
 
 void Town(benchmark::State& state) {
     MainLoop::Start();
-    static TownScene town;
+    TownScene town;
     Texture2D pixel(1, 1);
     RenderTexture::SetActive(town.Target);
     for (auto _ : state) {
