@@ -69,11 +69,30 @@ struct DrawingNow {
 
 void CatchUp() {
     const DrawingNow drawing;
-    for (const PutOff& draw : std::exchange(s_PutOff, {}))
+    const std::vector<PutOff> draws = std::exchange(s_PutOff, {});
+    const bool hasCameras = std::exchange(s_TextureCamerasArePutOff, false);
+    if (hasCameras && !draws.empty())
+        DrawCameras(true);  // the others may show what these see
+    for (const PutOff& draw : draws)
         if (draw.Target)
             draw.Draw();
-    if (std::exchange(s_TextureCamerasArePutOff, false))
+    if (hasCameras)
         DrawCameras(true);
+}
+
+// Whether a camera drew into the same texture in the last frame already, and so will again in the next.
+bool IsDrawnInEveryFrame(const Camera& camera, const RenderTexture& target) {
+    struct Drawn {
+        int Camera, Target, Frame;
+    };
+    static std::vector<Drawn> latest;
+    const int frame = Clock::FrameCount();
+    std::erase_if(latest, [frame](const Drawn& drawn) { return drawn.Frame < frame - 1; });
+    for (Drawn& drawn : latest)
+        if (drawn.Camera == camera.Id() && drawn.Target == target.Id())
+            return std::exchange(drawn.Frame, frame) < frame;
+    latest.push_back({camera.Id(), target.Id(), frame});
+    return false;
 }
 
 void DrawScreen() {
@@ -138,13 +157,28 @@ void Rendering::DrawFrame() {
 }
 
 void Drawing::Render(Camera& camera) {
-    if (!IsPutOff())
+    if (!IsPutOff()) {
         CameraRender(camera).Run();
-    else if (RenderTexture* target = camera.Target())
+        return;
+    }
+    RenderTexture* const target = camera.Target();
+    if (!target)
+        return;
+    if (IsDrawnInEveryFrame(camera, *target)) {
         Remember({camera.Id(), target, [camera = Ref<Camera>(&camera), target = Ref<RenderTexture>(target)] {
                       if (camera && target)
                           RenderInto(*camera, target.Get());
                   }});
+        return;
+    }
+    // Somebody may look when the scene is another one.
+    try {
+        CatchUp();
+        const DrawingNow drawing;
+        CameraRender(camera).Run();
+    } catch (const GraphicsError&) {
+        // There is nothing to draw with. Who looks at the pixels is told.
+    }
 }
 
 void Drawing::Fill(RenderTexture* target, std::function<void()> draw) {

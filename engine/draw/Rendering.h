@@ -5,7 +5,8 @@
 // Drawing as a whole: the frame's picture, the window it goes to, and whether anybody looks.
 //
 // With a window, every frame is drawn. Without one, nothing is until somebody looks: at pixels that are read back, or at
-// a picture that is saved. What cameras and passes should have drawn into render textures until then is made up for.
+// a picture that is saved. What cameras and passes should have drawn into render textures until then is made up for. Only
+// a camera that is told to draw does so at once, or it would show another moment; one that is told in every frame waits too.
 namespace Rendering {
 
 // Phase 15 of a frame: cameras with a target texture, then those of the screen, then overlays.

@@ -43,6 +43,31 @@ TEST_F(RenderTextureTest, HoldsWhatWasDrawnBeforeAnybodyLooked) {
     EXPECT_EQ(RenderTexture::GetTemporary(16, 16), copy);
 }
 
+// One camera, one square, two portraits.
+TEST_F(RenderTextureTest, ShowsThingsAsTheyWereWhenItWasDrawn) {
+    RenderTexture *first = MakeTarget(), *second = MakeTarget();
+    Camera* camera = AddCamera(nullptr);
+    camera->SetEnabled(false);
+    Shape* square = AddSquare({0, 0, 0}, Color{1, 0, 0});
+    for (RenderTexture* portrait : {first, second}) {
+        camera->SetTarget(portrait);
+        camera->Render();
+        square->SharedMaterial()->SetMainColor({0, 1, 0});
+    }
+    Rendering::DrawFrame();
+    square->SetEnabled(false);
+    EXPECT_EQ(PixelAt(first, 8, 8), Red);
+    EXPECT_EQ(PixelAt(second, 8, 8), Green);
+}
+
+TEST_F(RenderTextureTest, CanBeCopiedBeforeAnybodyLooked) {
+    RenderTexture *seen = MakeTarget(), *copy = MakeTarget();
+    AddCamera(seen)->SetBackground({1, 0, 0, 1});
+    Rendering::DrawFrame();
+    ImagePass::Copy(seen, copy);
+    EXPECT_EQ(PixelAt(copy, 8, 8), Red);
+}
+
 TEST_F(RenderTextureTest, IsFilledByItsEnabledCameraEveryFrame) {
     RenderTexture* target = MakeTarget();
     AddCamera(target)->SetBackground({1, 0, 0, 1});
