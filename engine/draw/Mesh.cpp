@@ -98,6 +98,7 @@ void Mesh::FitAttributes() {
     for (auto& pair : m_Uv)
         Fit(pair, count, {});
     Fit(m_BoneWeights, count, {});
+    ++m_EditCount;
     m_IsStale = true;
 }
 
@@ -194,6 +195,7 @@ void Mesh::Clear() {
     m_BoneWeights.clear();
     m_Parts.assign(1, {});
     m_Bounds = {};
+    ++m_EditCount;
     m_IsStale = true;
 }
 

@@ -58,6 +58,8 @@ public:
     void RecalculateNormals();  // even over corners that triangles share
     void RecalculateBounds();
     void Clear();
+    // Rises with every change of vertices or weights: who keeps something made of them sees when it is old.
+    int EditCount() const { return m_EditCount; }
 
     static Mesh* Cube();    // of size 1 around the origin
     static Mesh* Quad();    // of size 1 in the x-y plane, seen from -z
@@ -80,6 +82,7 @@ private:
     std::vector<BoneWeight> m_BoneWeights;
     std::vector<Matrix> m_BindPoses;
     Bounds m_Bounds;
+    int m_EditCount = 0;
 
     mutable std::uint32_t m_DeviceNumber = 0;  // of its shape on the device
     mutable bool m_IsStale = true;

@@ -25,10 +25,10 @@ Matrix SkinnedMeshRenderer::BoneToWorld(std::size_t bone) const {
 
 void SkinnedMeshRenderer::FindReach() const {
     const Mesh& mesh = *m_Mesh;
-    if (m_ReachOfMesh == mesh.Id() && m_ReachOfVertices == mesh.VertexCount())
+    if (m_ReachOfMesh == mesh.Id() && m_ReachOfEdit == mesh.EditCount())
         return;
     m_ReachOfMesh = mesh.Id();
-    m_ReachOfVertices = mesh.VertexCount();
+    m_ReachOfEdit = mesh.EditCount();
     m_Reach.clear();
     for (std::size_t vertex = 0; vertex < mesh.BoneWeights().size(); ++vertex)
         for (int i = 0; i < 4; ++i) {

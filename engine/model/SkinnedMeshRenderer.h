@@ -38,5 +38,5 @@ private:
         bool IsEmpty = true;
     };
     mutable std::vector<Reach> m_Reach;
-    mutable int m_ReachOfMesh = 0, m_ReachOfVertices = 0;
+    mutable int m_ReachOfMesh = 0, m_ReachOfEdit = 0;
 };

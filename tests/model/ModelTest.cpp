@@ -53,6 +53,10 @@ TEST_F(ModelTest, MeshesFollowTheirBones) {
     EXPECT_EQ(PixelAt(target, 5, 8), red);
     EXPECT_EQ(strip->WorldBounds().Min(), (Vector3{-1, -0.5f, 0}));
     EXPECT_EQ(strip->WorldBounds().Max(), (Vector3{0, 0.5f, 0}));
+    std::vector<Vector3> longer = strip->GetMesh()->Vertices();
+    longer[0].x = longer[1].x = -3;
+    strip->GetMesh()->SetVertices(longer);
+    EXPECT_EQ(strip->WorldBounds().Min().x, -3);
 
     // Far away from where it stands, and still seen; mirrored, and still seen from the front.
     joint->SetLocalRotation({});
