@@ -77,6 +77,30 @@ bool IsSound(const NavMeshData& data) {
     return true;
 }
 
+// The library's own search takes what lies right below a point for nearer than it is.
+struct NearestPlace : dtPolyQuery {
+    const dtNavMeshQuery& Query;
+    const Vector3& Wanted;
+    dtPolyRef Polygon = 0;
+    Vector3 Position;
+
+    NearestPlace(const dtNavMeshQuery& query, const Vector3& wanted, float reach, unsigned short flags)
+        : Query(query), Wanted(wanted) {
+        const Vector3 half(reach, reach, reach);
+        query.queryPolygons(&wanted.x, &half.x, &FilterFor(flags), this);
+    }
+    void process(const dtMeshTile*, dtPoly**, dtPolyRef* polygons, int count) override {
+        for (int i = 0; i < count; ++i) {
+            Vector3 place;
+            if (dtStatusSucceed(Query.closestPointOnPoly(polygons[i], &Wanted.x, &place.x, nullptr)) &&
+                (!Polygon || Distance(place, Wanted) < Distance(Position, Wanted))) {
+                Polygon = polygons[i];
+                Position = place;
+            }
+        }
+    }
+};
+
 template <class To> std::vector<To> Converted(const std::vector<int>& from) { return {from.begin(), from.end()}; }
 
 }  // namespace
@@ -194,13 +218,10 @@ NavMeshSurface::Spot NavMeshSurface::Find(const Vector3& point, float maxDistanc
         Walkable* const walkable = surface->IsActiveAndEnabled() ? surface->GetWalkable() : nullptr;
         if (!walkable)
             continue;
-        const Vector3 half(reach, reach, reach);
-        dtPolyRef polygon = 0;
-        Vector3 found;
-        walkable->Query.findNearestPoly(&point.x, &half.x, &FilterFor(closedToo ? Open | Closed : Open), &polygon, &found.x);
-        if (polygon && Distance(point, found) <= reach) {
-            nearest = {surface, polygon, found};
-            reach = Distance(point, found);
+        const NearestPlace found(walkable->Query, point, reach, closedToo ? Open | Closed : Open);
+        if (found.Polygon && Distance(point, found.Position) <= reach) {
+            nearest = {surface, found.Polygon, found.Position};
+            reach = Distance(point, found.Position);
         }
     }
     return nearest;
@@ -237,10 +258,9 @@ NavMeshSurface::Way NavMeshSurface::FindWay(const Spot& from, const Spot& to) {
     // To another surface there is no way but to the place on this one that is nearest to it.
     Spot end = to;
     if (!(to.Surface == from.Surface)) {
-        const Vector3 half(1e6f, 1e6f, 1e6f);
-        dtPolyRef polygon = 0;
-        walkable->Query.findNearestPoly(&to.Position.x, &half.x, &FilterFor(Open), &polygon, &end.Position.x);
-        end.Polygon = polygon;
+        const NearestPlace nearest(walkable->Query, to.Position, 1e6f, Open);
+        end.Polygon = nearest.Polygon;
+        end.Position = nearest.Position;
     }
     std::array<dtPolyRef, MostSteps> polygons;
     int count = 0;

@@ -30,6 +30,7 @@ return {
         Object "Wall" {Position = {0, 1, 6}, Scale = {0.4, 2, 8}, BoxCollider},
         Object "Wall" {Position = {0, 1, -6}, Scale = {0.4, 2, 8}, BoxCollider},
         Object "Gate" {Position = {0, 1, 0}, NavMeshObstacle {Size = {0.4, 2, 4}}},
+        Object "Terrace" {Position = {5, 0.5, -5}, BoxCollider {Size = {4, 1, 4}}},
         Object "Area" {Position = {5, 0, 5}, SphereCollider {Radius = 3, IsTrigger = true}},
         Object "Hill" {Position = {20, 0, 0}, MeshCollider {Mesh = "props/Hill"}},
     },
@@ -77,6 +78,10 @@ TEST_F(Walking, GroundIsFoundNearPointsAndClosedByObstacles) {
     EXPECT_FALSE(NavMesh::Sample({std::nanf(""), 0, 0}, 10));
     EXPECT_TRUE(NavMesh::Sample({0, 0, 0}, std::numeric_limits<float>::infinity()));
     EXPECT_NEAR(NavMesh::Sample({15, 2, 0}, 1)->y, 1.5, 0.15);  // on the slope
+    // Right above the ground, but the edge of the terrace is nearer.
+    const std::optional<Vector3> terrace = NavMesh::Sample({2.5f, 1.1f, -5}, 1);
+    ASSERT_TRUE(terrace);
+    EXPECT_NEAR(terrace->y, 1, 0.1);
 
     EXPECT_FALSE(NavMesh::Sample({0, 0, 0}, 0.3f));
     Gate->SetActive(false);
