@@ -168,7 +168,8 @@ TextLayout::Line TextLayout::MakeLine(int start, float width) {
     return {start, count, pen, pen};
 }
 
-// The last place at which the line may end, or else right before what doesn't fit any more.
+// The last place at which the line may end. In a word that is longer than the line, as sentences are in Thai: before the last
+// vowel that stands ahead of its consonant, where a syllable begins, or else right before what doesn't fit any more.
 int TextLayout::FindBreak(int firstShape, int tooFar) const {
     int next = tooFar;
     for (int i = tooFar - 1; i >= firstShape; --i) {
@@ -178,6 +179,9 @@ int TextLayout::FindBreak(int firstShape, int tooFar) const {
             return next;
         next = i;
     }
+    for (int i = tooFar; i > firstShape; --i)
+        if (Units[i].What == Kind::Letter && IsIn(Units[i].Character, U'เ', U'ไ'))
+            return i;
     return tooFar;
 }
 

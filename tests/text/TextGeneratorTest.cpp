@@ -182,6 +182,8 @@ TEST_F(TextGenerator_, LinesBreakWhereReadersExpectIt) {
     EXPECT_THAT(Lines("好好好好好好好"), ElementsAre("好好好好好", "好好"));
     EXPECT_THAT(Lines("好好好好好，好"), ElementsAre("好好好好", "好，好"));
     EXPECT_THAT(Lines("好好好<quad name=n size=40 width=1 />好"), ElementsAre("好好好<quad name=n size=40 width=1 />", "好"));
+    Settings.Extents.x = TextGenerator::PreferredWidth("กรุณาอัพเ", Settings);
+    EXPECT_THAT(Lines("กรุณาอัพเดท"), ElementsAre("กรุณาอัพ", "เดท"));
     Settings.Sideways = HorizontalOverflow::Overflow;
     EXPECT_THAT(Lines("好好好好好好好"), ElementsAre("好好好好好好好"));
     Settings.Sideways = HorizontalOverflow::Wrap;
