@@ -36,7 +36,7 @@ return Controls.Whole "UI_MessageBox_Local" {
     Controls.Whole "Anywhere" {
         Image {Color = "#00000000"}, Button {Transition = "None"}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"},
         Object "More" {
-            RectTransform {AnchoredPosition = {0, -150}, SizeDelta = {80, 40}},
+            RectTransform {AnchoredPosition = {0, -150}, SizeDelta = {80, 60}},
             Text {Text = "▼", FontSize = 40, Color = Controls.Green, Alignment = "MiddleCenter", RaycastTarget = false},
         },
     },
