@@ -1,13 +1,18 @@
 #include "client/sample/Greeting.h"
 
 #include "client/boot/UI_Logo_Panel.h"
+#include "client/scripting/UIManager.h"
 #include "client/ui/UI_MessageBox_Manager.h"
+#include "client/ui/UpdateMatchWidthOrHeight.h"
 #include "engine/device/App.h"
 #include "engine/object/SceneObject.h"
 
 void Greeting::OnStarted() {
+    // Players may pull the window into any shape.
+    UIManager::UICanvasObj()->GetOrAddComponent<UpdateMatchWidthOrHeight>();
     UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel(
-        "", m_Text, [this] { Enter(); }, [this] { AskToLeave(); }, {}, {}, true, m_EnterLabel, m_LeaveLabel, true, true, true);
+        "", m_Text, {this, &Greeting::Enter}, {this, &Greeting::AskToLeave}, {}, {}, true, m_EnterLabel, m_LeaveLabel, true, true,
+        true);
 }
 
 void Greeting::Enter() {

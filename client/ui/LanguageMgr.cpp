@@ -135,7 +135,7 @@ const Class<LanguageMgr::Config> LanguageMgr::Config::s_Class("LanguageMgr.Confi
     c.New<>();
     c.Variable("Display", &Config::Display);
     c.Variable("Variant", &Config::Variant);
-    c.Property("VariantName", [](const Config& config) { return config.Variant; });
+    c.Property("VariantName", &Config::VariantName);
     c.Property("LanguageName", &Config::LanguageName);
 });
 const Class<DeviceLanguage> s_LanguageClass("DeviceLanguage", [](Builder<DeviceLanguage>& c) {

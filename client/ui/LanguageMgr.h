@@ -23,6 +23,7 @@ public:
         std::string Variant;  // its packs end in this
 
         std::string LanguageName() const;
+        const std::string& VariantName() const { return Variant; }
 
     private:
         static const Class<Config> s_Class;
