@@ -5,7 +5,11 @@ local Nest = require "parts/Nest"
 return {
     Object "Click" {AudioSource {Clip = "sounds/Click"}},
     Object "Music" {AudioSource {Clip = "music/Morning", Loop = true, Volume = 0.5}},
-    Object "Hills" {Position = {0, 0, 3}, Scale = 3.3, SpriteRenderer {Sprite = "Hills"}},
+    Object "Hills" {
+        Position = {0, 0, 3}, Scale = 3.3, SpriteRenderer {Sprite = "Hills"},
+        Object "Left" {Position = {-6.4, 0, 0}, SpriteRenderer {Sprite = "Hills", FlipX = true}},  -- on very wide screens
+        Object "Right" {Position = {6.4, 0, 0}, SpriteRenderer {Sprite = "Hills", FlipX = true}},
+    },
     Object "Pollen" {Position = {0, -0.6, 1}, ParticleSystem {
         Materials = {"effects/Dot"}, Shape = "Box", ShapeSize = {11, 3, 2}, Rate = 8, LifeTime = {5, 8},
         Speed = {-0.1, 0.1}, Gravity = -0.003, Size = {0.05, 0.11}, Colors = {"#fffbe000", "#fffbe0b0", "#fffbe000"},
