@@ -79,7 +79,8 @@ void ObjectTable::LetGo(Object& object) {
         FreeLater(object);
     else if (!object.m_Owned && UsesOf(object) == 0)
         DestroyNow(&object);
-    else if (!object.m_Owned && std::ranges::find(Abandoned(), Ref(&object)) == Abandoned().end())
+    else if (!object.m_Owned && object.HideFlags == 0 &&  // helpers stay with whoever made them
+             std::ranges::find(Abandoned(), Ref(&object)) == Abandoned().end())
         Abandoned().emplace_back(&object);
 }
 
