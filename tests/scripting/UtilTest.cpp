@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Folders.h"
 #include "engine/draw/Camera.h"
+#include "engine/frame/Clock.h"
 #include "engine/frame/WallClock.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Pack.h"
@@ -53,9 +54,10 @@ TEST_F(UtilTest, GivesScriptsTheseValues) {
         {"Util.EncryptBuff(Util.EncryptBuff('ab', -7), 249)[1]", "98"},
         {"Util.New(1)", "invalid arguments to ctor method: VantorFramework.Util.New"},
         {"Util.Child(1, 2, 3)", "invalid arguments to method: VantorFramework.Util.Child"},
-        {"Util.GetTime()", "17099968620"},
+        {"Util.GetTime()", "1709996862000"},
         {"tostring(Util.CallMethod('string', 'rep', 'ab', 2))", "nil"},  // no script manager yet
     };
+    Clock::SetFixedFrameTime(0.1);  // no time passes, however busy the machine is
     WallClock::StartAt("2024-03-09T15:07:42");
     for (const auto& [expression, result] : cases)
         EXPECT_THAT(Run(std::string("return ") + expression), testing::HasSubstr(result)) << expression;
