@@ -59,22 +59,24 @@ template <class E> struct ConvertEvent {
     static constexpr ValueType Type{
         .Kind = ValueKind::Any, .MayBeMissing = true, .Push = PushValue<E>,
         .Assign = [](void* event, const Argument& argument) {
-            AssignEvent(*static_cast<E*>(event)->m_List, argument);
+            AssignEvent(static_cast<E*>(event)->GetList(), argument);
         }};
     static E Take(const Argument& argument) {
         E event;
         if (const auto* same = dynamic_cast<typename E::List*>(EventAt(argument.State, argument.Index)))
-            *event.m_List = *same;  // with its stored listeners
+            event.GetList() = *same;  // with its stored listeners
         else
-            AssignEvent(*event.m_List, argument);
+            AssignEvent(event.GetList(), argument);
         return event;
     }
 };
 template <class... A> struct Convert<Event<A...>> : ConvertEvent<Event<A...>> {
-    static void Push(lua_State* state, const Event<A...>& event) { PushEvent(state, event.m_List); }
+    static void Push(lua_State* state, const Event<A...>& event) {
+        PushEvent(state, event.GetList().shared_from_this());
+    }
 };
 template <class... A> struct Convert<Callbacks<A...>> : ConvertEvent<Callbacks<A...>> {
-    static void Push(lua_State* state, const Callbacks<A...>& event) { PushCallbacks(state, *event.m_List); }
+    static void Push(lua_State* state, const Callbacks<A...>& event) { PushCallbacks(state, event.GetList()); }
 };
 
 // Calls the stored listeners' methods with the event's argument or their own.
@@ -97,21 +99,27 @@ class Event {
 public:
     using Listener = Callback<void(A...)>;
 
-    Event() : m_List(std::make_shared<List>()) {}
-    Event(const Event& other) : m_List(std::make_shared<List>(*other.m_List)) {}
+    Event() = default;
+    Event(const Event& other) : m_List(other.m_List ? std::make_shared<List>(*other.m_List) : nullptr) {}
     Event& operator=(const Event& other) {
-        if (this != &other)
-            *m_List = *other.m_List;
+        if (this != &other && (m_List || other.m_List))
+            GetList() = other.m_List ? *other.m_List : List();
         return *this;
     }
 
-    void Add(Listener listener) { m_List->Add(std::move(listener)); }
-    template <class T, class M> void Add(T* owner, M method) { m_List->Add(Listener(owner, method)); }
+    void Add(Listener listener) { GetList().Add(std::move(listener)); }
+    template <class T, class M> void Add(T* owner, M method) { GetList().Add(Listener(owner, method)); }
     // The last equal one; nothing happens when there is none.
-    void Remove(const Listener& listener) { m_List->Remove(listener); }
-    template <class T, class M> void Remove(T* owner, M method) { m_List->Remove(Listener::Own(owner, method)); }
+    void Remove(const Listener& listener) {
+        if (m_List)
+            m_List->Remove(listener);
+    }
+    template <class T, class M> void Remove(T* owner, M method) { Remove(Listener::Own(owner, method)); }
     // Stored ones stay.
-    void RemoveAll() { m_List->RemoveAll(); }
+    void RemoveAll() {
+        if (m_List)
+            m_List->RemoveAll();
+    }
     // In place of all added ones; none clears.
     Event& operator=(Listener listener) {
         RemoveAll();
@@ -120,15 +128,18 @@ public:
         return *this;
     }
 
-    void SetStored(std::vector<StoredListener> listeners) { m_List->Stored = std::move(listeners); }
+    void SetStored(std::vector<StoredListener> listeners) { GetList().Stored = std::move(listeners); }
 
-    int Count() const { return m_List->Count(); }
+    int Count() const { return m_List ? m_List->Count() : 0; }
     explicit operator bool() const { return Count() != 0; }
 
     void operator()(A... arguments) const {
-        const auto list = m_List;  // a listener may destroy the owner
-        list->Raise(arguments...);
+        if (const auto list = m_List)  // a listener may destroy the owner
+            list->Raise(arguments...);
     }
+
+    // The added ones as they are now, for an event whose listeners all run, whatever becomes of the others.
+    std::vector<Listener> Listeners() const { return m_List ? m_List->Copy() : std::vector<Listener>(); }
 
 private:
     template <class E> friend struct Bind::ConvertEvent;
@@ -213,7 +224,14 @@ private:
         const Bind::CallbackType& Type() const override { return Bind::CallbackTypeOf<void(A...)>; }
     };
 
-    std::shared_ptr<List> m_List;
+    // Most events are never listened to, so the list comes with its first use.
+    List& GetList() const {
+        if (!m_List)
+            m_List = std::make_shared<List>();
+        return *m_List;
+    }
+
+    mutable std::shared_ptr<List> m_List;
 };
 
 // A callback field that holds several. Scripts see it as they see any callback: nil while there is none, the function that
@@ -229,5 +247,5 @@ public:
 
 template <class... A> struct detail::IsList<Event<A...>> : std::true_type {
     using Element = StoredListener;
-    static std::vector<StoredListener>& In(Event<A...>& event) { return event.m_List->Stored; }
+    static std::vector<StoredListener>& In(Event<A...>& event) { return event.GetList().Stored; }
 };
