@@ -1,0 +1,75 @@
+#pragma once
+
+#include "client/anim/Timer.h"
+
+#include <cstddef>
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+// The timers of one owner, who advances them once a frame:
+//
+//     m_Timers.Wait(0.5f, [this] { ShowNext(); });                  // once, after half a second
+//     m_Timers.Wait(0, -1, 1, [this] { CountDown(); });             // now and every second
+//     void TalkPanel::OnFrame() { m_Timers.OnUpdate(Clock::DeltaTime()); }
+//
+// They end with the manager. Callbacks may do anything with it, and destroy its owner.
+class TimerMgr {
+public:
+    using EventHandler = Timer::EventHandler;
+    using EventHandlerPara = Timer::EventHandlerPara;
+    using Handle = std::shared_ptr<Timer>;
+    using ForeachFunc = std::function<void(Timer&)>;
+
+    TimerMgr() = default;
+    ~TimerMgr() { Clear(); }
+    TimerMgr(const TimerMgr&) = delete;
+    TimerMgr& operator=(const TimerMgr&) = delete;
+
+    // Makes a timer that calls back once, after the trigger time; or in every update from then on, for the hold time; or
+    // every step time. -1 holds until the timer is stopped or cleared.
+    Handle Wait(float triggerTime, EventHandler callback) { return Wait(triggerTime, 0, -1, std::move(callback)); }
+    Handle Wait(float triggerTime, float holdTime, EventHandler callback) {
+        return Wait(triggerTime, holdTime, -1, std::move(callback));
+    }
+    Handle Wait(float triggerTime, float holdTime, float stepTime, EventHandler callback);
+    // The same, with an object for the callback.
+    Handle Wait(float triggerTime, Object* para, EventHandlerPara callback) {
+        return Wait(triggerTime, 0, -1, para, std::move(callback));
+    }
+    Handle Wait(float triggerTime, float holdTime, Object* para, EventHandlerPara callback) {
+        return Wait(triggerTime, holdTime, -1, para, std::move(callback));
+    }
+    Handle Wait(float triggerTime, float holdTime, float stepTime, Object* para, EventHandlerPara callback);
+
+    // For timers that somebody else made. None: nothing happens.
+    void AddTimer(Handle timer);
+
+    // Forgets all of them, or one, without a word to them.
+    void Clear();
+    void Clear(const Handle& timer);
+    // Stops and forgets those that still wait for at least so long.
+    void Clear(float minDelay);
+
+    void Foreach(const ForeachFunc& func);
+    // One step of each timer, now. They go on as if nothing had happened: one that waits still calls back in its time.
+    void ForceExecuteNow();
+
+    // Moves all timers on, in the order in which they were added; those that are added meanwhile too. Stopped ones go.
+    void OnUpdate(float deltaTime);
+
+    bool IsEmpty() const { return m_List->Timers.empty(); }
+
+private:
+    struct List {
+        std::vector<Handle> Timers;
+        std::vector<Handle> Dropped;  // kept until nobody walks through the list: one of them may be in its step
+        int Walks = 0;
+
+        void Drop(std::size_t first, std::size_t count);
+    };
+    class Walk;
+
+    std::shared_ptr<List> m_List = std::make_shared<List>();
+};
