@@ -4,16 +4,24 @@ local Ink, Paper, Shade, Green = Controls.Ink, Controls.Paper, Controls.Shade, C
 
 local colors = {"#ffffff", "#ffc07a", "#ff9db5", "#c9a6ff", "#86c8ff", "#ffe873", "#7fe8c0", "#ff8a6b"}
 
+local function rises(height)
+    return Motiva.uTweenLocalPosition {from = {0, height - 90, 0}, to = {0, height, 0}, duration = 0.3, method = "easeOutBack"}
+end
+
 return Controls.Whole "Book" {
-    Image {Color = "#2b3a2c99"},
-    CanvasGroup,
+    -- It comes by itself, and goes when the script plays this backwards.
+    CanvasGroup {Alpha = 0},
+    Motiva.uTweenAlpha {from = 0, to = 1, duration = 0.2},
+    Controls.Whole "Twilight" {Image {Color = "#2b3a2c99"}},
     -- The page's shadow. Only its lower edge can be seen, so only that is drawn.
     Object "Shadow" {
         RectTransform {AnchoredPosition = {0, -308}, SizeDelta = {1180, 60}},
+        rises(-308),
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#2b3a2c80"},
     },
     Object "Page" {
         RectTransform {SizeDelta = {1180, 660}},
+        rises(0),
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Paper},
 
         Controls.Label("Title", {32, 22, 500, 52}, "Monster book  <color=#6fb557>怪兽图鉴</color>", 34, {FontStyle = "Bold"}),

@@ -7,13 +7,6 @@ MonsterBook.__index = MonsterBook
 local InMeadow, InPortrait = 0, 9  -- layers
 local RowHeight, Gap = 84, 10
 
-local function fade(group, from, to)
-    for step = 0, 12 do
-        group.alpha = from + (to - from) * step / 12
-        Yield()
-    end
-end
-
 function MonsterBook.Open(interface, monsters)
     -- Who hatches from now on will be in it the next time.
     local self = setmetatable({monsters = {unpack(monsters)}}, MonsterBook)
@@ -32,18 +25,19 @@ function MonsterBook.Open(interface, monsters)
     self.painter.enabled = true
     self.opener:SetActive(false)
     KeyCursor.Show(self.page:Find('Cursor'))
-    StartCoroutine(fade, self.book:GetComponent(CanvasGroup), 0, 1)
 end
 
 function MonsterBook:Close()
     self.click:Play()
-    local group = self.book:GetComponent(CanvasGroup)
-    group.interactable = false
-    fade(group, 1, 0)
-    self.chosen.body.sceneObject:SetLayerOfTree(InMeadow)
-    self.painter.enabled = false
-    self.opener:SetActive(true)
-    Object.Destroy(self.book.sceneObject)
+    self.book:GetComponent(CanvasGroup).interactable = false
+    local fade = self.book:GetComponent(Motiva.uTweenAlpha)
+    fade:SetActionOnFinished(function()
+        self.chosen.body.sceneObject:SetLayerOfTree(InMeadow)
+        self.painter.enabled = false
+        self.opener:SetActive(true)
+        Object.Destroy(self.book.sceneObject)
+    end)
+    fade:PlayReverse()
 end
 
 function MonsterBook:Control(path, class)
@@ -54,7 +48,7 @@ function MonsterBook:HearControls()
     local function jump() self.chosen:Jump() end
     self:Control('Jump', Button).onClick:AddListener(jump)
     self:Control('Stage/Portrait', Turntable).tapped:AddListener(jump)
-    self:Control('Close', Button).onClick:AddListener(function() StartCoroutine(self.Close, self) end)
+    self:Control('Close', Button).onClick:AddListener(function() self:Close() end)
     self:Control('Kinds', Dropdown).onValueChanged:AddListener(function() self:Filter() end)
     self:Control('Mood', Slider).onValueChanged:AddListener(function(mood) self.chosen:SetMood(mood) end)
     self:Control('Size', Slider).onValueChanged:AddListener(function(size) self.chosen:SetSize(size) end)
