@@ -116,11 +116,13 @@ TEST(PanelManager, AClosedPanelLeavesNoMemoryBehind) {
         }
         return mallinfo2().uordblks;
     };
-    for (int i = 0; i < 10; ++i)
+    for (int i = 0; i < 5; ++i)
         openAndClose();  // lists and pools find their sizes
     const std::size_t before = openAndClose();
-    // Ten panels leak at least ten pieces of 32 bytes; less is how the allocator rounds.
-    EXPECT_LT(openAndClose(), before + 320);
+    for (int i = 0; i < 9; ++i)
+        openAndClose();
+    // The least that each of a hundred panels could leave. Some freed pieces count as used, since they are kept at hand.
+    EXPECT_LT(openAndClose(), before + 100 * 32);
 }
 
 class PanelScriptTest : public ScriptFixture {
