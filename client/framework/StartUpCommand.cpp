@@ -3,6 +3,7 @@
 #include "client/framework/AppFacade.h"
 #include "client/framework/AppView.h"
 #include "client/scripting/LuaManager.h"
+#include "client/scripting/PanelManager.h"
 #include "engine/object/Class.h"
 
 namespace {
@@ -15,6 +16,7 @@ struct Row {
 // A manager's creation may look for those above it.
 constexpr Row Managers[] = {
     {"LuaManager", Class<LuaManager>::Info},
+    {"PanelManager", Class<PanelManager>::Info},
 };
 
 }  // namespace

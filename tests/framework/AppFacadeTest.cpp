@@ -4,6 +4,7 @@
 #include "client/framework/Manager.h"
 #include "client/framework/MyComponentCtrl.h"
 #include "client/scripting/LuaManager.h"
+#include "client/scripting/PanelManager.h"
 #include "engine/object/Class.h"
 #include "engine/object/Errors.h"
 #include "tests/frame/Witness.h"
@@ -74,6 +75,7 @@ TEST(AppFacade, StartUpMakesEachManagerOnceAndAdoptsThoseThatAreThere) {
     ASSERT_TRUE(scripts);
     EXPECT_EQ(&scripts->GetSceneObject(), home);
     EXPECT_EQ(panels->CachedLuaManager(), scripts);
+    EXPECT_TRUE(facade.GetManager<PanelManager>("PanelManager"));
     EXPECT_EQ(facade.GetManager<LuaManager>("Lua"), nullptr);
     EXPECT_THROW(facade.GetManager<PanelKeeper>("LuaManager"), TypeError);
 
