@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,7 +21,7 @@ public:
 
     // The chosen server.
     static inline int Zone = 0;
-    static inline std::string ZoneName;
+    static inline std::optional<std::string> ZoneName;
     static inline Urls LoginUrls;
     static inline Urls GameUrls;
 

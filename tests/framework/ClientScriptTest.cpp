@@ -13,6 +13,7 @@ TEST_F(ClientScriptTest, ChannelsFollowTheSuffixAndConstantsAreWhatScriptsWereTo
     EXPECT_EQ(Run("return AppConst.LuaBundleMode .. AppConst.LuaByteMode .. AppConst.DebugMode .. AppConst.Offline"),
               "0102");
     EXPECT_EQ(Run("Client.LoginUrls = {'a', 'b'} return Client.LoginUrls.Count"), "2");
+    EXPECT_EQ(Run("local before = Client.ZoneName Client.ZoneName = 'Cloud' return before == nil and Client.ZoneName"), "Cloud");
     EXPECT_THAT(Run("AppConst.AppName = 'x'"), testing::HasSubstr("AppName"));
 }
 
