@@ -12,6 +12,11 @@ bool CallbackIdentity::operator==(const CallbackIdentity& other) const {
            m_ScriptOwner == other.m_ScriptOwner;
 }
 
+void CallbackIdentity::HoldAnew() {
+    m_Script.HoldAnew();
+    m_ScriptOwner.HoldAnew();
+}
+
 bool CallbackIdentity::IsEmpty() const {
     return !m_Script && !m_Owner && m_Method == std::array<std::byte, 16>{};
 }
@@ -67,15 +72,14 @@ void PushCallback(lua_State* state, const CallbackType& type, const CallbackIden
     PushText(state, {reinterpret_cast<const char*>(&key), sizeof key});
     lua_pushvalue(state, -1);
     lua_rawget(state, -3);
-    // A released function may have left its place in memory to another one.
-    const CallbackIdentity* const known =
-        FindCallback({.State = state, .Index = lua_gettop(state)}, type);
-    if (!known || !(*known == callback)) {
+    if (lua_isnil(state, -1)) {
         lua_pop(state, 1);
         ScriptBox* const box = new (lua_newuserdata(state, sizeof(ScriptBox))) ScriptBox{.Magic = &ScriptBox::Mark};
         lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Classes[nullptr].Metatable);
         lua_setmetatable(state, -2);
-        box->Owner = type.Copy(callback);
+        const std::shared_ptr<CallbackIdentity> copy = type.Copy(callback);
+        copy->HoldAnew();
+        box->Owner = copy;
         lua_pushlightuserdata(state, const_cast<CallbackType*>(&type));
         lua_pushcclosure(state, CallCallback, 2);
         lua_pushvalue(state, -2);

@@ -24,6 +24,9 @@ public:
     // callback.
     bool operator==(const CallbackIdentity& other) const;
 
+    // Released by those it was copied from, it lives on.
+    void HoldAnew();
+
 protected:
     bool IsEmpty() const;
 
@@ -168,8 +171,11 @@ template <class S> struct Convert<Callback<S>> {
     static Callback<S> Take(const Argument& argument) {
         if (argument.IsMissing)
             return {};
-        if (const CallbackIdentity* native = FindCallback(argument, CallbackTypeOf<S>))
-            return static_cast<const Callback<S>&>(*native);
+        if (const CallbackIdentity* native = FindCallback(argument, CallbackTypeOf<S>)) {
+            Callback<S> callback = static_cast<const Callback<S>&>(*native);
+            callback.HoldAnew();
+            return callback;
+        }
         return Convert<ScriptFunction>::Take(argument);
     }
     static void Push(lua_State* state, const Callback<S>& callback) {

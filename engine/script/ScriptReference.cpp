@@ -52,6 +52,16 @@ void ScriptReference::Release() {
         m_Hold->Release();
 }
 
+void ScriptReference::HoldAnew() {
+    if (!*this)
+        return;
+    lua_State* const state = m_Hold->Core->Thread;
+    lua_checkstack(state, 2);
+    Push(state);
+    *this = ScriptReference(state, -1);
+    lua_pop(state, 1);
+}
+
 void ScriptReference::Push(lua_State* state) const {
     if (*this)
         lua_rawgeti(state, LUA_REGISTRYINDEX, m_Hold->Place);

@@ -32,6 +32,9 @@ public:
     // Missing from now on, also for those who share it. In the middle of its own call it lives until that returns.
     void Release();
 
+    // As if the value had crossed once more: released by others, this one lives on.
+    void HoldAnew();
+
     // The same value of the scripts, however it came here. Two missing ones are equal.
     bool operator==(const ScriptReference& other) const;
 

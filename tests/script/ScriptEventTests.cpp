@@ -151,8 +151,10 @@ TEST_F(ScriptEvents, ACallbackFieldGivesBackWhatWasAssigned) {
                   "return kept == slider.OnRelease and kept == Test.Slider.ReleaseFunc(owner.hear, owner) and "
                   "kept ~= Test.Slider.ReleaseFunc(owner.hear, {})"),
               "True");
-    Made->OnRelease.Release();  // `kept` is good for nothing now, but the next one works
-    EXPECT_EQ(Heard("slider.OnRelease = Test.Slider.ReleaseFunc(owner.hear, owner) slider.OnRelease(5)"), "o5");
+    // Each who has it can release it, and for himself alone.
+    Run("other = SceneObject.New('y'):AddComponent(Test.Slider) other.OnRelease = kept");
+    Made->OnRelease.Release();
+    EXPECT_EQ(Heard("kept(4) other:Release(5) return slider.OnRelease"), "o4o5");
     EXPECT_EQ(Run("slider.OnRelease = nil return slider.OnRelease"), "");
     EXPECT_EQ(Run("return slider:Release(4)"), "False");
     Made->OnRelease = [](int number) { return number == 2; };
