@@ -30,7 +30,16 @@ const Class<Component> Component::s_Class("Component", [](Builder<Component>& c)
     c.Function("GetComponent", [](Component& self, const ClassInfo& type) {
         return self.GetSceneObject().GetComponent(type);
     });
+    c.Function("GetComponents", [](Component& self, const ClassInfo& type) {
+        return self.GetSceneObject().GetComponents(type);
+    });
     c.Function("GetComponentInChildren", [](Component& self, const ClassInfo& type, bool inactiveToo) {
         return self.GetSceneObject().GetComponentInChildren(type, inactiveToo);
+    }, Defaults(false));
+    c.Function("GetComponentsInChildren", [](Component& self, const ClassInfo& type, bool inactiveToo) {
+        return self.GetSceneObject().GetComponentsInChildren(type, inactiveToo);
+    }, Defaults(false));
+    c.Function("GetComponentInParent", [](Component& self, const ClassInfo& type, bool inactiveToo) {
+        return self.GetSceneObject().GetComponentInParent(type, inactiveToo);
     }, Defaults(false));
 });

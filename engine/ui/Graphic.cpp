@@ -262,6 +262,7 @@ const Class<Graphic> Graphic::s_Class("Graphic", [](Builder<Graphic>& c) {
     c.Property("raycastTarget", &Graphic::IsRaycastTarget, &Graphic::SetRaycastTarget);
     c.Property("rectTransform", &Graphic::GetRectTransform);
     c.Property("canvas", &Graphic::GetCanvas);
+    c.Variable("onVerticesDirty", &Graphic::OnVerticesDirty);
     c.Function("SetAllDirty", &Graphic::SetAllDirty);
     c.Function("SetLayoutDirty", &Graphic::SetLayoutDirty);
     c.Function("SetVerticesDirty", &Graphic::SetVerticesDirty);

@@ -42,10 +42,12 @@ TEST_F(ScriptViewTest, ScriptsBuildAndChangeTrees) {
             tostring(SceneObject.FindWithTag('Door') == door),
             tostring(receiver.sceneObject == door and receiver.transform == door.transform),
             tostring(hall:GetComponentInChildren(Behaviour) == receiver),
+            tostring(door:GetOrAddComponent(Receiver) == receiver and hall:GetOrAddComponent(Receiver) ~= receiver),
+            tostring(door.transform:GetComponentInParent(Receiver) == receiver),
             tostring(hall.transform:Find('door') == door.transform),
             hall.transform:GetChild(0).name, hall.transform.childCount, p.x, p.y, p.z,
             #SceneObject.FindComponents(Receiver)}, ' ')
-    )"), "true true true true true door 1 1 2 4 1");
+    )"), "true true true true true true true door 1 1 2 4 2");
 }
 
 TEST_F(ScriptViewTest, ScriptsSwitchCopyAndDestroy) {
