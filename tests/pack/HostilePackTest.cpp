@@ -124,7 +124,7 @@ void UseAllOf(std::string bytes) {
 }  // namespace
 
 TEST(HostilePack, DamagedAndCutFilesAreNoPacks) {
-    PackedContent content({{"lua/A.lua", std::string(2000, 'a')}, {"lua/B.lua", "b"}});
+    PackedContent content({{"lua/A.txt", std::string(2000, 'a')}, {"lua/B.txt", "b"}});
     const std::string sound = Files::ReadBytes(content.PackFile("lua_64.vantor3d"));
     for (std::size_t i = 0; i < sound.size(); ++i) {
         std::string bytes = sound;
@@ -160,7 +160,7 @@ TEST(HostilePack, NothingInAPackBringsTheProgramDown) {
         m_House = 'Box', m_Way = 'Lid', m_Guest = 'Note', m_Poem = 'lua/A'}, Object 'Lid' {Active = false, Test.Door}})"},
                            {"scenes/Town.lua", R"(return {Object 'A' {Test.Door {m_Next = 'C'}, Object 'B' {Position = 1}},
         Object 'C' {Test.Door, Test.Door {m_Way = 'B'}}})"},
-                           {"lua/A.lua", "a"}});
+                           {"lua/A.txt", "a"}});
     std::vector<OpenedPack> packs;
     for (const char* name : {"props.vantor3d", "town.vantor3d", "Android", "lua_64.vantor3d"})
         packs.emplace_back(Files::ReadBytes(content.PackFile(name)));

@@ -35,8 +35,8 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         {"Test.Window {}", "3: there is no class Test.Window"},
         {"Doors {}", "3: there is no class, function or variable Doors"},
         {"TextAsset {}", "3: TextAsset is no component that an object can have"},
-        {"5", "2: in \"House\" stands something that is no object and no component"},
-        {"Transform {Position = 1}, Transform {}", "3: \"House\" has a Transform already"},
+        {"5", "2: in \"House 22\" stands something that is no object and no component"},
+        {"Transform {Position = 1}, Transform {}", "3: \"House 23\" has a Transform already"},
         {"Object {}", "3: an object begins with its name: Object \"Door\" {...}"},
         {"Copy 'houses/25'", "3: houses/25.lua asks for itself"},
         {"Copy 'none'", "3: there is no file none.lua"},
@@ -49,11 +49,14 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         {"= 1", "3: unexpected symbol near '='"},
         {"Test.Door {m_Width = 0/0}", "3: m_Width is a number, not NaN"},
         {"(function() local s = 'x' while true do s = s .. s end end)()", " not enough memory"},
+        {"Position = 1, RectTransform", "3: RectTransform has no field Position; did you mean AnchoredPosition?"},
     };
     // Values are checked once all files run, so those that don't run are taken away in between.
     std::map<std::string, std::string> files;
-    for (const auto& [text, message] : cases)
-        files["houses/" + std::to_string(files.size()) + ".lua"] = "-- A house.\nreturn Object 'House' {\n" + std::string(text) + "\n}";
+    for (const auto& [text, message] : cases) {
+        const std::string number = std::to_string(files.size());
+        files["houses/" + number + ".lua"] = "-- A house.\nreturn Object 'House " + number + "' {\n" + std::string(text) + "\n}";
+    }
     PackedContent content(files);
     const std::string whileRunning = content.Messages;
     for (const auto& [path, text] : files)
@@ -69,6 +72,20 @@ TEST(OmniPack, ASearchThatWouldNeverEndIsToldToo) {
     PackedContent content({{"scenes/Town.lua", "local text = ('a'):rep(100)\nlocal b = text:find('a')\n"
                                                "return {text:match(('a*'):rep(20) .. 'b')}"}});
     EXPECT_THAT(content.Messages, HasSubstr("scenes/Town.lua:3: this takes too long"));
+}
+
+TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
+    PackedContent content({{"lua/Main.lua", "print(1)\nprint(2"},
+                           {"lua/Config/Goods.json", "{\n\"id\": [1,}"},
+                           {"resources/First.lua", "return Object 'First' {\n Test.Door {m_Next = 'props/Door'}}"},
+                           {"props/Door.lua", "return Object 'Door' {Test.Door}"}});
+    EXPECT_THAT(content.Messages, HasSubstr("lua/Main.lua:2: ')' expected near '<eof>'\n"));
+    EXPECT_THAT(content.Messages, HasSubstr("lua/Config/Goods.json:2: Bad JSON in line 2, column 10"));
+    EXPECT_THAT(content.Messages, HasSubstr("resources/First.lua:2: m_Next: \"props/Door\" is in props.vantor3d, which may not be open"));
+    // Templates are found by name.
+    content.Write("props/Gate.lua", "return Object 'door' {}");
+    content.Pack();
+    EXPECT_THAT(content.Messages, HasSubstr("props/Gate.lua: there is a template \"door\" in props/Door.lua already"));
 }
 
 TEST(OmniPack, FunctionsInOtherFilesNameBothLines) {

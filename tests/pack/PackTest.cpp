@@ -200,7 +200,7 @@ return Object "House" {
 TEST(Pack, AssetsAnswerToTheirNameTheirFileAndTheirPath) {
     PackedContent content({{"lua/config/client/client.json.bytes", "{}"},
                            {"lua/config/client/Names.txt", "a"},
-                           {"lua/config/client/Door.lua", "script"},
+                           {"lua/config/client/Door.lua", "print(1)"},
                            {"people/Guest.lua", "return Object 'Baker' {}"}});
     Pack* pack = Pack::Open(content.PackFile("lua_config_client.vantor3d"));
     ASSERT_TRUE(pack);
@@ -237,7 +237,7 @@ TEST(Pack, ReadsOnAWorkerAreDoneBetweenFrames) {
         std::size_t m_At = 0;
     };
 
-    PackedContent content({{"lua/A.lua", "a"}, {"lua/B.lua", std::string(100'000, 'b')}, {"lua/C.lua", "c"}});
+    PackedContent content({{"lua/A.txt", "a"}, {"lua/B.txt", std::string(100'000, 'b')}, {"lua/C.txt", "c"}});
     std::string bytes = Files::ReadBytes(content.PackFile("lua_64.vantor3d"));
     for (char& byte : bytes)
         byte = static_cast<char>(byte ^ 42);
@@ -251,7 +251,7 @@ TEST(Pack, ReadsOnAWorkerAreDoneBetweenFrames) {
     Pack* pack = read->Result();
     ASSERT_TRUE(pack);
 
-    const auto one = pack->LoadLater("b.lua"), none = pack->LoadLater("x"), all = pack->LoadAllLater();
+    const auto one = pack->LoadLater("b.txt"), none = pack->LoadLater("x"), all = pack->LoadAllLater();
     EXPECT_FALSE(one->IsDone());
     EXPECT_FALSE(one->Result());
     Pack::FinishReads();
@@ -263,15 +263,15 @@ TEST(Pack, ReadsOnAWorkerAreDoneBetweenFrames) {
 }
 
 TEST(Pack, ClosedWithItsAssetsOrWithoutThem) {
-    PackedContent content({{"lua/A.lua", "a"}, {"people/Guest.lua", "return Object 'Guest' {Test.Door {m_Poem = 'lua/A'}}"}});
-    Ref<TextAsset> text = Pack::Open(content.PackFile("lua_64.vantor3d"))->Load<TextAsset>("A.lua");
+    PackedContent content({{"lua/A.txt", "a"}, {"people/Guest.lua", "return Object 'Guest' {Test.Door {m_Poem = 'lua/A'}}"}});
+    Ref<TextAsset> text = Pack::Open(content.PackFile("lua_64.vantor3d"))->Load<TextAsset>("A.txt");
     Ref<Pack> pack = Pack::All().front();
     pack->Unload(false);
     EXPECT_FALSE(pack);
     EXPECT_EQ(text->Text(), "a");
 
     pack = Pack::Open(content.PackFile("lua_64.vantor3d"));
-    const Ref<TextAsset> second = pack->Load<TextAsset>("A.lua");
+    const Ref<TextAsset> second = pack->Load<TextAsset>("A.txt");
     EXPECT_NE(second, text);
     Pack::UnloadAll(true);
     EXPECT_FALSE(second);
@@ -280,13 +280,13 @@ TEST(Pack, ClosedWithItsAssetsOrWithoutThem) {
 }
 
 TEST(Pack, WhatNothingNeedsGoes) {
-    PackedContent content({{"lua/Used.lua", "a"}, {"lua/Held.lua", "b"}, {"lua/Spare.lua", "c"},
+    PackedContent content({{"lua/Used.txt", "a"}, {"lua/Held.txt", "b"}, {"lua/Spare.txt", "c"},
                            {"people/Guest.lua", "return Object 'Guest' {Test.Door {m_Poem = 'lua/Used', m_Guest = 'people/Friend'}}"},
                            {"people/Friend.lua", "return Object 'Friend' {Test.Door {m_Guest = 'people/Guest'}}"}});
     Pack* scripts = Pack::Open(content.PackFile("lua_64.vantor3d"));
     Pack* people = Pack::Open(content.PackFile("people.vantor3d"));
-    const Use<TextAsset> held = scripts->Load<TextAsset>("Held.lua");
-    const Ref<TextAsset> used = scripts->Load<TextAsset>("Used.lua"), spare = scripts->Load<TextAsset>("Spare.lua");
+    const Use<TextAsset> held = scripts->Load<TextAsset>("Held.txt");
+    const Ref<TextAsset> used = scripts->Load<TextAsset>("Used.txt"), spare = scripts->Load<TextAsset>("Spare.txt");
     const Ref<SceneObject> guest = people->Load<SceneObject>("Guest"), other = people->Load<SceneObject>("Friend");
     const auto unload = [] {
         const auto operation = Pack::UnloadUnused();

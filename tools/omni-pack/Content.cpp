@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <map>
+#include <memory>
 
 #include <luajit-2.1/lua.hpp>
 
@@ -389,4 +390,12 @@ ContentFile ContentRunner::Run(const std::string& path) const {
     ContentFile file;
     ::Run(m_Root, m_IsClass, path, file).Do();
     return file;
+}
+
+std::string ContentRunner::FaultIn(const std::string& path, std::string_view script) {
+    const std::unique_ptr<lua_State, decltype(&lua_close)> lua(luaL_newstate(), &lua_close);
+    if (!lua)
+        throw std::bad_alloc();
+    const bool isSound = luaL_loadbufferx(lua.get(), script.data(), script.size(), ("@" + path).c_str(), "t") == 0;
+    return isSound ? "" : lua_tostring(lua.get(), -1);
 }

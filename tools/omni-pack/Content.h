@@ -73,6 +73,9 @@ public:
     // Of a path below the content folder. Throws ContentError. Usable from several threads at once.
     ContentFile Run(const std::string& path) const;
 
+    // Why a script of the game can't be run, with its file and line; nothing when it is sound.
+    static std::string FaultIn(const std::string& path, std::string_view script);
+
 private:
     std::string m_Root;
     IsClass m_IsClass;

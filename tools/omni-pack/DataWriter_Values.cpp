@@ -46,7 +46,9 @@ std::string DidYouMean(std::string_view written, const std::vector<std::string_v
     std::size_t least = written.size() / 3 + 2;
     for (const std::string_view name : names) {
         const std::string_view bare = name.starts_with("m_") && !written.starts_with("m_") ? name.substr(2) : name;
-        if (const std::size_t distance = Distance(written, bare); distance < least) {
+        // "Position" is half of "AnchoredPosition", and nearer to it than to "Rotation".
+        const std::size_t distance = bare.ends_with(written) ? 1 : Distance(written, bare);
+        if (distance < least) {
             least = distance;
             nearest = name;
         }
@@ -294,8 +296,12 @@ std::uint32_t DataWriter::ReferenceTo(const ContentValue& value, const ListedCla
     }
     const ListedClass& wanted = type.IsA("Component") ? *m_Classes.Find("SceneObject") : type;
     for (const std::string& file : {m_File, m_Thing->Place.File})
-        if (const ContentAsset* asset = m_Assets.Find(value.Text, wanted, file))
+        if (const ContentAsset* asset = m_Assets.Find(value.Text, wanted, file)) {
+            if (m_File.starts_with("resources/") && !asset->Pack.empty())
+                return fail(std::string(m_Field) + ": \"" + value.Text + "\" is in " + asset->Pack +
+                            ", which may not be open; what is built in refers only to files in resources/");
             return m_Pack.ReferenceTo(*asset);
+        }
     return fail(std::string(m_Field) + ": there is no " + (type.IsA("Asset") ? type.Name + " \"" : "object or template \"") +
                 value.Text + "\"");
 }

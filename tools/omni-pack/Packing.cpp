@@ -55,6 +55,19 @@ bool IsMadeFrom(const ListedClass& type, std::string_view path) {
     });
 }
 
+// Scripts and tables go into packs as they are, but a player should not be the first to find out that one can't be read.
+std::string FaultIn(const std::string& path, const std::string& bytes) {
+    if (path.ends_with(".lua"))
+        return ContentRunner::FaultIn(path, bytes);
+    if (path.ends_with(".json"))
+        try {
+            Json::Parse(bytes);
+        } catch (const JsonError& error) {
+            return path + ":" + ToText(error.Line) + ": " + error.what();
+        }
+    return {};
+}
+
 void AddThings(const ContentValue& value, std::vector<const ContentThing*>& things, bool& hasOthers) {
     if (value.What == ContentValue::Kind::Thing)
         things.push_back(value.Thing);
@@ -250,22 +263,27 @@ void Packing::ListAssets() {
 
 void Packing::AddTemplateTable() {
     Json table = Json::Object();
-    std::map<std::string, std::string> packs;
+    std::map<std::string, const ContentAsset*> first;     // by name
+    std::set<std::pair<std::string, std::string>> known;  // variants of a pack have the same templates
+    const auto packOf = [](const ContentAsset& asset) {
+        return asset.Pack.substr(0, asset.Pack.find(PackFormat::Ending)) + std::string(PackFormat::Ending);
+    };
     for (const ContentAsset& asset : m_Assets) {
         if (asset.Pack.empty() || asset.Class != "SceneObject")
             continue;
-        const std::string pack = asset.Pack.substr(0, asset.Pack.find(PackFormat::Ending)) + std::string(PackFormat::Ending);
-        if (const auto known = packs.try_emplace(ToLower(asset.Name), pack).first; known->second != pack)
-            Report(asset.File + ": there is a template \"" + asset.Name + "\" in " + known->second + " already");
+        const std::string name = ToLower(asset.Name);
+        const ContentAsset& other = *first.try_emplace(name, &asset).first->second;
+        if (packOf(other) != packOf(asset) || !known.emplace(asset.Pack, name).second)
+            Report(asset.File + ": there is a template \"" + asset.Name + "\" in " + other.File + " already");
     }
     const std::vector<const ContentAsset*>& assets = m_Plans[std::string(TemplateTablePack)].Assets;
     const bool isWritten = std::any_of(assets.begin(), assets.end(), [](const ContentAsset* asset) {
         return EqualsIgnoringCase(asset->Path, TemplateTable);
     });
-    if (packs.empty() || isWritten)
+    if (first.empty() || isWritten)
         return;
-    for (const auto& [name, pack] : packs)
-        table.Set(name, pack);
+    for (const auto& [name, asset] : first)
+        table.Set(name, packOf(*asset));
     AddText(TemplateTablePack, TemplateTable, table.Write());
 }
 
@@ -336,8 +354,6 @@ void Packing::BuildPack(const std::string& name, Plan& plan) {
         pack.AddAsset(DataOf(*asset, pack, plan, problems));
     for (const auto& [scene, file] : plan.Scenes)
         pack.AddScene(scene, DataOf(file, {}, pack, plan, problems));
-    if (name.empty() && !pack.Needs().empty())
-        problems.push_back("resources: they can't refer to " + *pack.Needs().begin() + ", which may not be open");
     for (const ContentAsset* asset : plan.Assets)
         Forget(asset->File);
     for (const auto& [scene, file] : plan.Scenes)
@@ -372,9 +388,12 @@ std::string Packing::DataOf(const ContentAsset& asset, PackData& pack, Plan& pla
     const ListedField& field = *type.Find(type.FileField);
     PackWriter data;
     data.Count(pack.ShapeOf(type.Name, {{field.Name, field.Type.Letters}}));
-    if (!field.Type.Class)
-        data.Text(BytesOf(asset.File));
-    else if (const ContentAsset* other = Find(asset.File, *field.Type.Class, ""))
+    if (!field.Type.Class) {
+        const std::string bytes = BytesOf(asset.File);
+        if (const std::string fault = FaultIn(asset.File, bytes); !fault.empty())
+            problems.push_back(fault);
+        data.Text(bytes);
+    } else if (const ContentAsset* other = Find(asset.File, *field.Type.Class, ""))
         data.Count(pack.ReferenceTo(*other));
     return data.Data;
 }
