@@ -4,6 +4,7 @@
 #include "client/sdk/SDKManager.h"
 #include "engine/device/Device.h"
 #include "engine/object/Class.h"
+#include "engine/object/Errors.h"
 #include "engine/pack/Resources.h"
 
 namespace {
@@ -18,6 +19,8 @@ Use<ClientConfig> s_Config;
 ClientConfig& Client::Client_Config() {
     if (!s_Config)
         s_Config = Resources::Load<ClientConfig>("ClientConfig");
+    if (!s_Config)
+        throw MissingReference("This build has no settings: there is no ClientConfig among the built-in resources.");
     return *s_Config;
 }
 
