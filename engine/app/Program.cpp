@@ -56,14 +56,19 @@ void RunScript(const std::string& file) {
 }
 
 void RunFrames(const Options& options) {
-    bool isScriptDue = !options.Script.empty();
+    bool isScriptDue = !options.Script.empty(), hasScriptRun = !isScriptDue;
     while (!MainLoop::HasEnded() && (options.Frames == 0 || Clock::FrameCount() < options.Frames)) {
         MainLoop::RunFrame();
         if (isScriptDue && ScriptState::Current()) {
             isScriptDue = false;
-            MainThread::Post([&options] { RunScript(options.Script); });
+            MainThread::Post([&] {
+                hasScriptRun = true;
+                RunScript(options.Script);
+            });
         }
     }
+    if (!hasScriptRun)
+        Log::Warning(options.Script + " has not run: the game ended before its own scripts had begun.");
     if (!MainLoop::HasEnded())
         MainLoop::Shutdown();
 }
@@ -84,7 +89,7 @@ int Program::Run(const Options& options, std::string_view firstScene) try {
         AudioOutput::Allow();
     }
     if (!Resources::Open(Folders::Packaged())) {
-        Log::Error("There is no packed content in " + Folders::Packaged() + ".");
+        Log::Error("There is no packed content in " + Folders::Packaged() + ". omni-pack makes it.");
         return 1;
     }
     Scenes::Replace(firstScene);

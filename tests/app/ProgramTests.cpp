@@ -58,6 +58,8 @@ TEST_F(ProgramTest, RunsTheStartScriptsAndThenTheOneThatWasAskedFor) {
     const Outcome outcome = RunOmni(Options + "--frames 10 --script " + Content.Folder + "/own.lua");
     EXPECT_EQ(outcome.Status, 0);
     EXPECT_EQ(outcome.Log, "1\tinfo\tstart\n2\tinfo\town script\ttrue\n6\tinfo\tafter 0.1 s\n");
+    EXPECT_THAT(RunOmni(Options + "--frames 1 --script " + Content.Folder + "/own.lua").Log,
+                HasSubstr("1\twarning\t" + Content.Folder + "/own.lua has not run"));
 }
 
 TEST_F(ProgramTest, ErrorsOfScriptsAreLoggedAndTheGameGoesOn) {
