@@ -144,9 +144,10 @@ void Graphic::BringUpToDate() {
 }
 
 void Graphic::MakeMesh() {
-    VertexBuffer mesh;
-    mesh.m_Vertices.reserve(m_Piece->Vertices().size());
-    mesh.m_Triangles.reserve(m_Piece->Triangles().size());
+    // Meshes grow here, where there is room from those before, and take only what they need in the end.
+    static VertexBuffer room;
+    VertexBuffer mesh = std::exchange(room, {});  // filling one may bring others up to date
+    mesh.Clear();
     const Vector2 size = GetRectTransform().Size();
     if (size.x >= 0 && size.y >= 0)
         FillMesh(mesh);
@@ -155,7 +156,8 @@ void Graphic::MakeMesh() {
         if (static_cast<MeshEffect*>(effect)->IsActiveAndEnabled())
             static_cast<MeshEffect*>(effect)->ModifyMesh(mesh);
     if (m_Piece)  // still switched on
-        m_Piece->SetGeometry(std::move(mesh.m_Vertices), std::move(mesh.m_Triangles));
+        m_Piece->SetGeometry(mesh.m_Vertices, mesh.m_Triangles);
+    room = std::move(mesh);
 }
 
 void Graphic::UpdateLook() {
