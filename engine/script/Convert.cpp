@@ -398,6 +398,11 @@ std::string Received(lua_State* state, int index) {
         lua_pop(state, 1);
         return text;
     }
+    if (luaL_getmetafield(state, index, "__name")) {  // a vector, a colour ...
+        const std::string name = lua_isstring(state, -1) ? lua_tostring(state, -1) : "table";
+        lua_pop(state, 1);
+        return "a " + name;
+    }
     return std::string("a ") + lua_typename(state, given);
 }
 

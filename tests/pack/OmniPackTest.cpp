@@ -26,7 +26,7 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         {"Test.Door {m_Paint = 'red'}", "3: m_Paint is {red, green, blue} or \"#rrggbb\", not \"red\""},
         {"Test.Door {m_Creak = {{1, 0}, {0, 0}}}", "3: m_Creak is a curve {{time, value}, ...}"},
         {"Test.Door {m_Nails = 5}", "3: m_Nails is a list {...}, not 5"},
-        {"Test.Door {m_Planks = {{Size = 1}}}", "3: Plank has no field Size"},
+        {"Test.Door {m_Planks = {{Size = 1}}}", "3: Plank has no field Size; it has "},
         {"Test.Door {m_Next = 'Hall'}", "3: m_Next: there is no object or template \"Hall\""},
         {"Object 'A', Test.Door {m_Next = 'A'}", "3: m_Next: the object \"A\" has no Test.Door"},
         {"Object 'A' {}, Object 'A' {}, Test.Door {m_Guest = 'A'}", "3: m_Guest: several objects near by are named \"A\""},

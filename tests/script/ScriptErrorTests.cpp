@@ -196,7 +196,7 @@ TEST_F(ScriptErrors, OneFormNamesTheCountAndThePlace) {
         {"it:Move('x', true)", "Test.Plain.Move: argument 1 must be a number, not a string"},
         {"it:Move(1, 1)", "Test.Plain.Move: argument 2 must be a boolean, not 1"},
         {"it:Say(12)", "Test.Plain.Say: argument 1 must be a string, not 12"},
-        {"Test.Plain.Move(Vector3.zero, 1, true)", "Test.Plain.Move: the object must be a Test.Plain, not a table"},
+        {"Test.Plain.Move(Vector3.zero, 1, true)", "Test.Plain.Move: the object must be a Test.Plain, not a Vector3"},
         {"it.Nothing", "Test.Plain has no member 'Nothing'"},
         {"Test.Plain.New()", "Test.Plain has no member 'New'"},
         {"Test.Plain.Nothing", "Test.Plain has no member 'Nothing'"},

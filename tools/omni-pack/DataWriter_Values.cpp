@@ -41,6 +41,7 @@ std::size_t Distance(std::string_view a, std::string_view b) {
     return row.back();
 }
 
+// Helps on whoever wrote a name that isn't among these: with the one that was meant, or else with all of them.
 std::string DidYouMean(std::string_view written, const std::vector<std::string_view>& names) {
     std::string_view nearest;
     std::size_t least = written.size() / 3 + 2;
@@ -53,7 +54,12 @@ std::string DidYouMean(std::string_view written, const std::vector<std::string_v
             nearest = name;
         }
     }
-    return nearest.empty() ? "" : "; did you mean " + std::string(nearest) + "?";
+    if (!nearest.empty())
+        return "; did you mean " + std::string(nearest) + "?";
+    std::string all;
+    for (const std::string_view name : names)
+        all += (all.empty() ? "; it has " : ", ") + std::string(name);
+    return all;
 }
 
 // Numbers of a table: {1, 2, 3} or {x = 1, z = 3}. None when there is anything else in it.
