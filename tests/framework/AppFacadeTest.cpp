@@ -1,6 +1,7 @@
 #include "client/framework/AppFacade.h"
 #include "client/framework/AppView.h"
 #include "client/framework/GenericObjectPool.h"
+#include "client/framework/Main.h"
 #include "client/framework/Manager.h"
 #include "client/framework/MyComponentCtrl.h"
 #include "client/scripting/LuaManager.h"
@@ -88,6 +89,17 @@ TEST(AppFacade, StartUpMakesEachManagerOnceAndAdoptsThoseThatAreThere) {
 
     facade.RemoveManager("LuaManager");
     EXPECT_EQ(facade.GetManager<LuaManager>("LuaManager"), nullptr);
+}
+
+TEST(AppFacade, StartsOnceHoweverItIsAsked) {
+    FrameLoop loop;
+    Main::CreateGameManagerObj();
+    loop.Run();
+    auto* const scripts = AppFacade::Instance().GetManager<LuaManager>("LuaManager");
+    ASSERT_TRUE(scripts);
+    Main::CreateGameManagerObj();
+    EXPECT_EQ(SceneObject::FindComponents(Class<Main>::Info()).size(), 1u);
+    EXPECT_EQ(SceneObject::FindComponents(Class<LuaManager>::Info()).size(), 1u);
 }
 
 TEST(GenericObjectPool, NeverHandsOneElementToTwoOwners) {
