@@ -12,7 +12,7 @@ return Controls.Whole "Book" {
     -- It comes by itself, and goes when the script plays this backwards.
     CanvasGroup {Alpha = 0},
     Motiva.uTweenAlpha {from = 0, to = 1, duration = 0.2},
-    Controls.Whole "Twilight" {Image {Color = "#2b3a2c99"}},
+    Controls.Whole "Twilight" {Image {Color = "#2b3a2c99"}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
     -- The page's shadow. Only its lower edge can be seen, so only that is drawn.
     Object "Shadow" {
         RectTransform {AnchoredPosition = {0, -308}, SizeDelta = {1180, 60}},

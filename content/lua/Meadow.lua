@@ -3,6 +3,12 @@ local Monster = require 'Monster'
 local MonsterBook = require 'MonsterBook'
 local Meadow = {}
 
+-- Controls that are bound to scripts call this at every click.
+Audio = {}
+function Audio.PressButtonSound()
+    SceneObject.Find('Click'):GetComponent(AudioSource):Play()
+end
+
 -- What each kind of monster can do stands in the table. A nest has the name of its kind.
 function Meadow.Begin(kinds)
     RenderSettings.ambientLight = Color(0.44, 0.46, 0.48)
@@ -30,9 +36,8 @@ function Meadow.Begin(kinds)
     -- On any screen, the interface fits into the narrower direction.
     local interface = SceneObject.Find('Interface').transform
     interface:GetComponent(CanvasScaler).matchWidthOrHeight = Camera.main.aspect < 1334 / 750 and 0 or 1
-    interface:Find('Open book'):GetComponent(Button).onClick:AddListener(function()
-        SceneObject.Find('Click'):GetComponent(AudioSource):Play()
-        if monsters[1] then MonsterBook.Open(interface, monsters) end
+    interface:GetComponent(VantorFramework.LuaBehaviour):AddClick(interface:Find('Open book').sceneObject, function(opener)
+        if monsters[1] then MonsterBook.Open(opener, monsters) end
     end)
 end
 

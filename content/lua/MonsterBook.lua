@@ -4,19 +4,22 @@ local KeyCursor = require 'KeyCursor'
 local MonsterBook = {}
 MonsterBook.__index = MonsterBook
 
+local Panels = VantorFramework.PanelManager
 local InMeadow, InPortrait = 0, 9  -- layers
 local RowHeight, Gap = 84, 10
 
-function MonsterBook.Open(interface, monsters)
+function MonsterBook.Open(opener, monsters)
     -- Who hatches from now on will be in it the next time.
-    local self = setmetatable({monsters = {unpack(monsters)}}, MonsterBook)
-    self.book = SceneObject.Copy(SampleGame.FindTemplate('Book'), interface).transform
+    local self = setmetatable({opener = opener, monsters = {unpack(monsters)}}, MonsterBook)
+    Panels.CreatePanel('book/Book', self.Show, self)
+end
+
+function MonsterBook:Show(panel)
+    self.book = panel.transform
     self.page = self.book:Find('Page')
     self.rows = self.page:Find('List/View/Rows')
     self.colors = self.page:Find('Colors')
     self.painter = SceneObject.Find('Painter'):GetComponent(Camera)
-    self.opener = interface:Find('Open book').sceneObject
-    self.click = SceneObject.Find('Click'):GetComponent(AudioSource)
 
     self:HearControls()
     self:AddRows()
@@ -28,14 +31,13 @@ function MonsterBook.Open(interface, monsters)
 end
 
 function MonsterBook:Close()
-    self.click:Play()
     self.book:GetComponent(CanvasGroup).interactable = false
     local fade = self.book:GetComponent(Motiva.uTweenAlpha)
     fade:SetActionOnFinished(function()
         self.chosen.body.sceneObject:SetLayerOfTree(InMeadow)
         self.painter.enabled = false
         self.opener:SetActive(true)
-        Object.Destroy(self.book.sceneObject)
+        Panels.ClosePanelUI(self.book.sceneObject)
     end)
     fade:PlayReverse()
 end
@@ -46,9 +48,10 @@ end
 
 function MonsterBook:HearControls()
     local function jump() self.chosen:Jump() end
-    self:Control('Jump', Button).onClick:AddListener(jump)
+    local bound = self.book:GetComponent(VantorFramework.LuaBehaviour)
+    bound:AddClick(self.page:Find('Jump').sceneObject, jump)
+    bound:AddClick(self.page:Find('Close').sceneObject, function() self:Close() end)
     self:Control('Stage/Portrait', Turntable).tapped:AddListener(jump)
-    self:Control('Close', Button).onClick:AddListener(function() self:Close() end)
     self:Control('Kinds', Dropdown).onValueChanged:AddListener(function() self:Filter() end)
     self:Control('Mood', Slider).onValueChanged:AddListener(function(mood) self.chosen:SetMood(mood) end)
     self:Control('Size', Slider).onValueChanged:AddListener(function(size) self.chosen:SetSize(size) end)
@@ -56,7 +59,7 @@ function MonsterBook:HearControls()
     for i = 1, self.colors.childCount do
         self.colors:GetChild(i - 1):GetComponent(Toggle).onValueChanged:AddListener(function(on)
             if not on then return end
-            self.click:Play()
+            Audio.PressButtonSound()
             self.chosen:SetColor(i, self:ColorOf(i))
             self:ShowRows()
         end)
@@ -116,7 +119,7 @@ end
 function MonsterBook:Choose(monster)
     if self.chosen then self.chosen.body.sceneObject:SetLayerOfTree(InMeadow) end
     self.chosen = monster
-    self.click:Play()
+    Audio.PressButtonSound()
     monster.body.sceneObject:SetLayerOfTree(InPortrait)
     self.painter.transform.position = monster.body.position + Vector3(0, 0.85, -4)
     self:Control('Stage/Portrait', Turntable).thing = monster.body

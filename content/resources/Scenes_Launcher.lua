@@ -2,10 +2,10 @@
 return {
     Object "Launcher" {LogoManager {m_ResourceUpdate = "Update"}},
     Object "Update" {Active = false, Greeting {
-        Game = "Game", Text = "Good morning!\nThe eggs in the meadow are about to hatch.", Enter = "Let's see!", Leave = "Not now",
+        Game = "GameManager", Text = "Good morning!\nThe eggs in the meadow are about to hatch.", Enter = "Let's see!", Leave = "Not now",
         Question = "Leave already?\nThey would have liked to meet you.", Stay = "Stay", Quit = "Leave",
     }},
-    Object "Game" {Active = false, GameScripts {Packs = {"Android/Android"}, Start = {"Main"}}},
+    Object "GameManager" {Active = false, VantorFramework.Main, GameScripts {Packs = {"Android/Android"}, Start = {"Main"}}},
     Object "Camera" {Position = {0, 0, -5}, Camera {IsMain = true, BackgroundColor = "#9fd4e8"}, SceneCaster, AudioListener},
     Object "Sun" {Rotation = {50, -30, 0}, Light {Color = "#fff4d6", Intensity = 0.7}},
 }

@@ -22,6 +22,7 @@ return {
     }},
     Object "Interface" {
         Canvas, CanvasCaster, CanvasScaler {UiScaleMode = "ScaleWithScreenSize", ReferenceResolution = {1334, 750}},
+        VantorFramework.LuaBehaviour,
         Controls.Button("Open book", {28, 28, 240, 60}, "Monster book"),
     },
 }
