@@ -50,8 +50,9 @@ bool TakesCount(const Form& form, int given) {
         FailAsWhole(set);
     const int position = set.OfObject ? index - 1 : index;
     const std::string place = position ? "argument " + std::to_string(position) : "the object";
-    Fail(LabelOf(*set.Class) + "." + set.Name() + ": " + place +
-         " must be " + (position ? Expected(type) : "a " + set.Class->Name) + ", not " + Received(state, index));
+    const std::string expected = position ? Expected(type) : "a " + set.Class->Name, received = Received(state, index);
+    Fail(LabelOf(*set.Class) + "." + set.Name() + ": " + place + " must be " + expected +
+         (received == expected ? " with numbers in it" : ", not " + received));
 }
 
 bool AreAlike(const ValueType& a, const ValueType& b) {

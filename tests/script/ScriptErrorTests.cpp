@@ -197,6 +197,7 @@ TEST_F(ScriptErrors, OneFormNamesTheCountAndThePlace) {
         {"it:Move(1, 1)", "Test.Plain.Move: argument 2 must be a boolean, not 1"},
         {"it:Say(12)", "Test.Plain.Say: argument 1 must be a string, not 12"},
         {"Test.Plain.Move(Vector3.zero, 1, true)", "Test.Plain.Move: the object must be a Test.Plain, not a Vector3"},
+        {"tostring(Color('#ff0000'))", "VectorMath.TextOfColor: argument 1 must be a Color with numbers in it"},
         {"it.Nothing", "Test.Plain has no member 'Nothing'"},
         {"Test.Plain.New()", "Test.Plain has no member 'New'"},
         {"Test.Plain.Nothing", "Test.Plain has no member 'Nothing'"},
@@ -206,6 +207,7 @@ TEST_F(ScriptErrors, OneFormNamesTheCountAndThePlace) {
     };
     for (const auto& [call, text] : cases)
         EXPECT_EQ(Run(std::string("return ") + call), text);
+    EXPECT_EQ(Run("local ok, text = pcall(UpdateBeat.Add, UpdateBeat, 'x') return text"), "an event needs a function, not x");
     EXPECT_EQ(Run("it.Limit = 4"), "Test.Plain doesn't let scripts write 'Limit'");
     EXPECT_EQ(Run("it.Nothing = 4"), "Test.Plain has no member 'Nothing'");
     EXPECT_EQ(Run("it.Speed = 'fast'"), "Test.Plain.Speed: argument 1 must be a whole number in range, not a string");
