@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <exception>
+#include <filesystem>
 #include <string>
 
 namespace {
@@ -58,6 +59,8 @@ int main(int count, char** arguments) try {
             site.Exceptions.Read(value());
         else if (argument.rfind("--", 0) == 0)
             throw std::runtime_error("unknown option " + argument + " (see --help)");
+        else if (!std::filesystem::is_directory(argument))
+            throw std::runtime_error("there is no folder " + argument);
         else
             site.Folders.push_back(argument);
     }
