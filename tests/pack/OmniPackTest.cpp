@@ -21,7 +21,7 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         {"Test.Door {m_Width = '2'}", "3: m_Width is a number, not \"2\""},
         {"Test.Door {m_Sign = {}}", "3: m_Sign is a text, not a table"},
         {"Test.Door {m_Wood = 'Ash'}", "3: m_Wood is one of \"Oak\", \"Pine\", not \"Ash\""},
-        {"Test.Door {m_Handle = {1}}", "3: m_Handle is 3 numbers {...}, not a table"},
+        {"Test.Door {m_Handle = {1}}", "3: m_Handle is 3 numbers {...}, not {1}"},
         {"Test.Door {m_Hinge = 90}", "3: m_Hinge is {x, y, z} in degrees, not 90"},
         {"Test.Door {m_Paint = 'red'}", "3: m_Paint is {red, green, blue} or \"#rrggbb\", not \"red\""},
         {"Test.Door {m_Creak = {{1, 0}, {0, 0}}}", "3: m_Creak is a curve {{time, value}, ...}"},
@@ -90,8 +90,10 @@ TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
 
 TEST(OmniPack, FunctionsInOtherFilesNameBothLines) {
     PackedContent content({{"parts/Lamp.lua", "return function(name)\n return Object(name) {Test.Door {\n m_Keys = 'x'}}\nend"},
+                           {"props/Lantern.lua", "return (require 'parts/Lamp') 'B'"},
                            {"scenes/Town.lua", "local Lamp = require 'parts/Lamp'\nreturn {\n Lamp 'A',\n}"}});
     EXPECT_THAT(content.Messages, HasSubstr("parts/Lamp.lua:3 (for scenes/Town.lua:3): m_Keys is a whole number, not \"x\"\n"));
+    EXPECT_THAT(content.Messages, HasSubstr("parts/Lamp.lua:3 (for props/Lantern.lua): m_Keys"));
 }
 
 TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {

@@ -175,14 +175,14 @@ private:
     int Here() {
         lua_newtable(m_Lua);
         lua_Debug about;
-        bool isInner = true;
-        std::string inner, outer;
+        bool isInner = true, isOwnLine = false;
+        std::string outer;
         for (int level = 1; lua_getstack(m_Lua, level, &about); ++level) {
             lua_getinfo(m_Lua, "Sl", &about);
             if (about.source[0] != '@')
                 continue;
+            isOwnLine = about.source + 1 == m_Path;
             if (std::exchange(isInner, false)) {
-                inner = about.source + 1;
                 lua_pushstring(m_Lua, about.source + 1);
                 lua_setfield(m_Lua, -2, "File");
                 lua_pushinteger(m_Lua, about.currentline);
@@ -191,6 +191,8 @@ private:
                 outer = about.source + 1 + (":" + std::to_string(about.currentline));
             }
         }
+        if (!isOwnLine)
+            outer = m_Path;  // `return Lamp {}` leaves no line behind
         if (!outer.empty()) {
             lua_pushstring(m_Lua, outer.c_str());
             lua_setfield(m_Lua, -2, "From");

@@ -20,7 +20,16 @@ std::string Told(const ContentValue& value) {
     case Kind::Bool: return value.Bool ? "true" : "false";
     case Kind::Number: return ToText(value.Number);
     case Kind::Text: return "\"" + value.Text + "\"";
-    case Kind::Table: return "a table";
+    case Kind::Table: {
+        // A number too many or too few is best seen.
+        std::string numbers;
+        for (const ContentValue& item : value.Items)
+            if (item.What == Kind::Number)
+                numbers += (numbers.empty() ? "" : ", ") + ToText(item.Number);
+            else
+                return "a table";
+        return numbers.empty() || numbers.size() > 40 || !value.Fields.empty() ? "a table" : "{" + numbers + "}";
+    }
     case Kind::Thing: return value.Thing->IsObject ? "the object \"" + value.Thing->Name + "\"" : "a " + value.Thing->Class;
     }
     return "something else";
