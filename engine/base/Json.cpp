@@ -344,3 +344,11 @@ AnyValue Json::AsAny() const {
 }
 
 std::string Json::TextForm() const { return AsAny().TextForm(); }
+
+double Json::NumberForm() const {
+    if (IsText())
+        for (const double noNumber : {HUGE_VAL, -HUGE_VAL, std::nan("")})
+            if (Text() == ToText(noNumber))
+                return noNumber;
+    return ToDouble(AsAny());
+}

@@ -61,6 +61,7 @@ public:
     std::string Write() const;
     std::string WriteIndented() const;
     std::string TextForm() const;  // as ToText gives it
+    double NumberForm() const;     // as ToDouble gives it
 
     Kind GetKind() const { return m.Type; }
     bool IsNull() const { return m.Type == Kind::Null; }
@@ -140,3 +141,5 @@ struct JsonMember {
 
 // Texts as they are, arrays and objects as JSON.
 std::string ToText(const std::same_as<Json> auto& value) { return value.TextForm(); }
+// As for any value; also reads the texts that stand for infinite numbers and the like, for which JSON has no number.
+double ToDouble(const std::same_as<Json> auto& value) { return value.NumberForm(); }

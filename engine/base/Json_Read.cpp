@@ -51,6 +51,7 @@ public:
     bool parse_error(std::size_t position, const std::string&, const nlohmann::json::exception& error) {
         // Only the reason: the parser's own words also name the position, and quote what may be secret.
         std::string_view reason = error.what();
+        reason.remove_prefix(reason.find("] ") + 2);
         if (const std::size_t start = reason.find(" - "); start != reason.npos)
             reason.remove_prefix(start + 3);
         Fail(position > 0 ? position - 1 : 0, reason.substr(0, reason.find("; last read")));

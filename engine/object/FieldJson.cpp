@@ -4,8 +4,6 @@
 #include "engine/math/Curve.h"
 #include "engine/object/Fields.h"
 
-#include <charconv>
-#include <limits>
 #include <span>
 
 namespace {
@@ -28,23 +26,28 @@ std::span<const char* const> PartsOf(FieldKind kind) {
     }
 }
 
-// 0.1 and not 0.10000000149011612: as short as a float can be told from all others.
-Json WriteFloat(float value) {
-    char text[32];
-    const char* const end = std::to_chars(text, text + sizeof text, value).ptr;
-    double shortest = value;
-    std::from_chars(text, end, shortest);
-    return shortest;
+// Null names nothing, so it changes nothing. Any other value that has no members is a mistake.
+const Json& ExpectMembers(const Json& json) {
+    if (!json.IsObject() && !json.IsNull())
+        throw TypeError("it is no object");
+    return json;
+}
+
+std::span<const Json> ElementsOf(const Json& json) {
+    if (!json.IsArray() && !json.IsNull())
+        throw TypeError("it is no list");
+    return json.Elements();
 }
 
 Json WriteFloats(std::span<const char* const> names, const float* values) {
     Json json = Json::Object();
     for (std::size_t i = 0; i < names.size(); ++i)
-        json.Set(names[i], WriteFloat(values[i]));
+        json.Set(names[i], values[i]);
     return json;
 }
 
 void ReadFloats(const Json& json, std::span<const char* const> names, float* values) {
+    ExpectMembers(json);
     for (std::size_t i = 0; i < names.size(); ++i)
         if (const Json* part = json.Find(names[i]))
             values[i] = static_cast<float>(ToDouble(*part));
@@ -61,12 +64,17 @@ Json WriteCurve(const Curve& curve) {
 }
 
 void ReadCurve(const Json& json, Curve& curve) {
-    std::vector<CurveKey> keys;
-    for (const Json& key : json["keys"].Elements())
-        ReadFloats(key, PartsOfKey, &keys.emplace_back().Time);
-    curve.SetKeys(std::move(keys));
-    curve.Before = static_cast<WrapMode>(ToInt32(json["before"]));
-    curve.After = static_cast<WrapMode>(ToInt32(json["after"]));
+    ExpectMembers(json);
+    if (const Json* list = json.Find("keys")) {
+        std::vector<CurveKey> keys;
+        for (const Json& key : ElementsOf(*list))
+            ReadFloats(key, PartsOfKey, &keys.emplace_back().Time);
+        curve.SetKeys(std::move(keys));
+    }
+    if (const Json* before = json.Find("before"))
+        curve.Before = static_cast<WrapMode>(ToInt32(*before));
+    if (const Json* after = json.Find("after"))
+        curve.After = static_cast<WrapMode>(ToInt32(*after));
 }
 
 Json WriteFields(const ClassInfo& type, const void* instance);
@@ -77,7 +85,7 @@ Json WriteValue(const FieldType& type, const void* value) {
     case FieldKind::Int:
     case FieldKind::Enum: return *static_cast<const std::int32_t*>(value);
     case FieldKind::Int64: return *static_cast<const std::int64_t*>(value);
-    case FieldKind::Float: return WriteFloat(*static_cast<const float*>(value));
+    case FieldKind::Float: return *static_cast<const float*>(value);
     case FieldKind::Double: return *static_cast<const double*>(value);
     case FieldKind::Text: return *static_cast<const std::string*>(value);
     case FieldKind::Curve: return WriteCurve(*static_cast<const Curve*>(value));
@@ -128,7 +136,7 @@ void ReadValue(const Json& json, const FieldType& type, void* value) {
     case FieldKind::Curve: ReadCurve(json, *static_cast<Curve*>(value)); break;
     case FieldKind::Reference: ReadReference(json, type, value); break;
     case FieldKind::List: {
-        const std::span<const Json> elements = json.Elements();
+        const std::span<const Json> elements = ElementsOf(json);
         char* element = static_cast<char*>(type.Resize(value, elements.size()));
         for (const Json& one : elements) {
             ReadValue(one, *type.Element, element);
@@ -142,6 +150,7 @@ void ReadValue(const Json& json, const FieldType& type, void* value) {
 }
 
 void ReadFields(const Json& json, const ClassInfo& type, void* instance) {
+    ExpectMembers(json);
     for (const StoredField& field : type.Fields) {
         const Json* const value = json.Find(field.Name);
         if (!value)
@@ -152,6 +161,8 @@ void ReadFields(const Json& json, const ClassInfo& type, void* instance) {
             throw TypeError(field.Name + ": " + error.what());
         } catch (const FormatError& error) {
             throw FormatError(field.Name + ": " + error.what());
+        } catch (const OverflowError& error) {
+            throw OverflowError(field.Name + ": " + error.what());
         }
     }
 }

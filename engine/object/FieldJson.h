@@ -14,8 +14,8 @@
 namespace FieldJson {
 
 Json Write(const ClassInfo& type, void* instance);
-// Fields that the JSON doesn't name keep their value, members that are no field are passed over. Throws a TypeError or
-// FormatError, with the field's name, for a value that its field can't take.
+// Fields that the JSON doesn't name keep their value, members that are no field are passed over. Throws a TypeError,
+// FormatError or OverflowError, with the field's name, for a value that its field can't take.
 void Read(const Json& json, const ClassInfo& type, void* instance);
 
 template <class T> void* InstanceOf(T& value) {

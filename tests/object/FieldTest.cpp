@@ -133,6 +133,11 @@ TEST_F(FieldTest, JsonHoldsEveryKindOfFieldAndGivesItBack) {
     FieldJson::Read(json, twin);
     EXPECT_EQ(FieldJson::Write(twin), FieldJson::Write(shop));
     EXPECT_THAT(twin.Menu.Map, testing::ElementsAre(testing::Pair("bread", 2), testing::Pair("ale", 3)));
+
+    // A step has infinite tangents, which as text are no numbers.
+    shop.Demand = Curve({{0, 1, 0, std::numeric_limits<float>::infinity()}, {1, 3, 0, 0}});
+    FieldJson::Read(Json::Parse(FieldJson::Write(shop).Write()), twin);
+    EXPECT_EQ(twin.Demand.Evaluate(0.9f), 1);
 }
 
 TEST_F(FieldTest, JsonLeavesOutWhatItDoesNotNameAndSaysWhatDoesNotFit) {
@@ -142,12 +147,30 @@ TEST_F(FieldTest, JsonLeavesOutWhatItDoesNotNameAndSaysWhatDoesNotFit) {
     EXPECT_EQ(shop.Customers, 4);
     EXPECT_EQ(shop.Title, "old");
 
-    try {
-        FieldJson::Read(Json::Parse(R"({"Menu": {"prices": ["dear"]}})"), shop);
-        FAIL();
-    } catch (const std::exception& error) {
-        EXPECT_THAT(error.what(), testing::StartsWith("Menu: prices: "));
+    shop.Shelves = {{1}};
+    const struct {
+        const char *Json, *Fault;
+    } cases[] = {
+        {R"({"Menu": {"prices": ["dear"]}})", "Menu: prices: "},
+        {R"({"Customers": 4000000000})", "Customers: "},
+        {R"({"Shelves": 5})", "Shelves: it is no list"},
+        {R"({"Menu": []})", "Menu: it is no object"},
+        {R"({"Door": 3})", "Door: it is no object"},
+        {R"({"Demand": {"keys": {}}})", "Demand: it is no list"},
+        {"[]", "it is no object"},
+    };
+    for (const auto& one : cases) {
+        try {
+            FieldJson::Read(Json::Parse(one.Json), shop);
+            ADD_FAILURE() << one.Json;
+        } catch (const std::exception& error) {
+            EXPECT_THAT(error.what(), testing::StartsWith(one.Fault));
+        }
     }
+    EXPECT_EQ(shop.Shelves.size(), 1u);
+    EXPECT_EQ(shop.Demand.Keys().size(), 2u);
+    FieldJson::Read(Json::Parse(R"({"Shelves": null, "Menu": null, "Door": null})"), shop);
+    EXPECT_TRUE(shop.Shelves.empty());
     // A reference to something of another class would be used as what it is not.
     Json wrong = Json::Object();
     wrong.Set("Keeper", shop.Id());
