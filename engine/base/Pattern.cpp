@@ -63,6 +63,8 @@ Pattern::Pattern(std::string_view source, int options) {
     if (!code)
         throw FormatError("Invalid pattern \"" + std::string(source) + "\" at " + std::to_string(place) + ": " + ErrorText(error));
     m_Code.reset(code, pcre2_code_free);
+    // To machine code, where the processor is one that it knows.
+    pcre2_jit_compile(code, PCRE2_JIT_COMPLETE);
 }
 
 std::vector<Pattern::Match> Pattern::FindAll(std::string_view text) const { return Find(text, text.npos); }
@@ -92,7 +94,9 @@ std::vector<Pattern::Match> Pattern::Find(std::string_view text, std::size_t mos
     std::vector<Match> matches;
     std::vector<std::size_t> bytes;
     for (std::size_t at = 0; at <= units.size() && matches.size() < most;) {
-        const int result = pcre2_match(m_Code.get(), Units(units), units.size(), at, 0, data.get(), context.get());
+        int result = pcre2_match(m_Code.get(), Units(units), units.size(), at, 0, data.get(), context.get());
+        if (result == PCRE2_ERROR_JIT_STACKLIMIT)  // machine code has little room for its notes
+            result = pcre2_match(m_Code.get(), Units(units), units.size(), at, PCRE2_NO_JIT, data.get(), context.get());
         if (result == PCRE2_ERROR_NOMATCH)
             break;
         if (result < 0)

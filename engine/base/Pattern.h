@@ -27,8 +27,7 @@ public:
     using Match = std::vector<Group>;
 
     // From left to right, without overlap. Long texts need no more stack than short ones. A std::runtime_error when the
-    // attempt at one place takes millions of steps. Many places that each look through the whole rest, such as tags that
-    // are never closed, still cost the square of the length: half a second for 16,000 units.
+    // attempt at one place takes millions of steps.
     std::vector<Match> FindAll(std::string_view text) const;
     bool IsIn(std::string_view text) const;
 

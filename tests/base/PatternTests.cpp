@@ -44,6 +44,10 @@ TEST(Pattern, TakesTextsOfAnyLength) {
     EXPECT_EQ(Link.FindAll("<a href=a>" + longText + "</a>").at(0)[2].Length, longText.size());
     EXPECT_FALSE(Link.IsIn("<a href=a>" + longText));
     EXPECT_TRUE(Pattern("^(?:x|y)+").IsIn(longText.substr(0, 100'000)));
+    std::string open;
+    while (open.size() < 1'000'000)
+        open += "<a href=x>";
+    EXPECT_FALSE(Link.IsIn(open)) << "not one look at the whole rest for each tag";
     // Made to take forever.
     EXPECT_THROW(Pattern("^(x+)+$").IsIn(longText.substr(0, 100) + "!"), std::runtime_error);
 }
