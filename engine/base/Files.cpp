@@ -30,14 +30,19 @@ void Check(std::string_view what, const std::string& path, const std::error_code
         Fail(what, path, error.value());
 }
 
-// An open file that closes itself. C paths end at a zero byte, so a path that holds one would name another file.
+// C paths end at a zero byte, so a path that holds one would name another file.
+void CheckPath(std::string_view what, const std::string& path) {
+    if (path.find('\0') != path.npos)
+        Fail(what, path, EINVAL);
+}
+
+// An open file that closes itself.
 class OpenFile {
 public:
     // Errors name the path; opened is another file while that one is written anew.
     OpenFile(std::string_view what, const std::string& path, const std::string& opened, int flags, mode_t mode = 0)
         : m_What(what), m_Path(path) {
-        if (path.find('\0') != path.npos)
-            Fail(what, path, EINVAL);
+        CheckPath(what, path);
         m_File = open(opened.c_str(), flags | O_CLOEXEC, mode);
         if (m_File < 0)
             Fail(what, path, errno);
@@ -114,6 +119,7 @@ void Replace(const std::string& path, std::string_view bytes, mode_t mode) {
 }
 
 std::vector<std::string> ListEntries(const std::string& folder, bool wantFolders) {
+    CheckPath("list", folder);
     std::vector<std::string> paths;
     std::error_code error;
     for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
@@ -140,10 +146,11 @@ bool Files::Exists(const std::string& path) {
 
 bool Files::FolderExists(const std::string& path) {
     std::error_code ignored;
-    return fs::is_directory(path, ignored);
+    return fs::is_directory(path, ignored) && path.find('\0') == path.npos;
 }
 
 std::int64_t Files::Size(const std::string& path) {
+    CheckPath("read", path);
     std::error_code error;
     const std::uintmax_t size = fs::file_size(path, error);
     Check("read", path, error);
@@ -160,6 +167,8 @@ void Files::Append(const std::string& path, std::string_view bytes) {
 }
 
 void Files::Copy(const std::string& from, const std::string& to) {
+    CheckPath("copy", from);
+    CheckPath("write", to);
     const std::string beside = NameBeside(to);
     std::error_code error;
     if (!fs::copy_file(from, beside, error)) {
@@ -170,6 +179,8 @@ void Files::Copy(const std::string& from, const std::string& to) {
 }
 
 void Files::Move(const std::string& from, const std::string& to) {
+    CheckPath("move", from);
+    CheckPath("write", to);
     std::error_code error;
     fs::rename(from, to, error);
     if (error == std::errc::cross_device_link) {
@@ -181,6 +192,7 @@ void Files::Move(const std::string& from, const std::string& to) {
 }
 
 void Files::Delete(const std::string& path) {
+    CheckPath("delete", path);
     if (FolderExists(path))
         Fail("delete", path, EISDIR);
     std::error_code error;
@@ -189,12 +201,14 @@ void Files::Delete(const std::string& path) {
 }
 
 void Files::MakeFolder(const std::string& path) {
+    CheckPath("make folder", path);
     std::error_code error;
     fs::create_directories(path, error);
     Check("make folder", path, error);
 }
 
 void Files::DeleteFolder(const std::string& path) {
+    CheckPath("delete folder", path);
     std::error_code error;
     fs::remove_all(path, error);
     Check("delete folder", path, error);

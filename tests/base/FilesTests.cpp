@@ -54,6 +54,7 @@ TEST_F(FilesTest, FailuresSayWhatAndWhy) {
     EXPECT_THROW(Files::Delete(m_Root), FileError);
     Files::Delete(missing);
     Files::DeleteFolder(missing);
+    EXPECT_THROW(Files::DeleteFolder(m_Root + std::string("\0x", 2)), FileError) << "not the folder before the zero";
     EXPECT_THAT(Files::List(m_Root), testing::IsEmpty());
     try {
         Files::Write(missing, "");
