@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
+#include "engine/device/Screen.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -126,6 +127,8 @@ DeviceProfile ReadProfile(const std::string& file) {
             if (field == std::end(Fields))
                 throw std::runtime_error("is not known");
             std::visit([&](auto target) { Value{value}.To(profile.*target); }, field->second);
+            if (!Screen::IsPossible(profile.ScreenWidth) || !Screen::IsPossible(profile.ScreenHeight))
+                throw std::runtime_error("is no size that a screen can have");
         }
     } catch (const FileError&) {
         throw;

@@ -1,6 +1,9 @@
 #include "engine/device/Screen.h"
 
+#include "engine/base/Text.h"
 #include "engine/device/Device.h"
+#include "engine/log/Log.h"
+#include "engine/picture/Picture.h"
 
 #include <optional>
 
@@ -18,6 +21,8 @@ bool s_IsNeverSleep = false;
 
 }  // namespace
 
+bool IsPossible(int side) { return side >= 1 && side <= Picture::MaxSize; }
+
 int Width() { return s_Resolution ? s_Resolution->Width : Device::Profile().ScreenWidth; }
 int Height() { return s_Resolution ? s_Resolution->Height : Device::Profile().ScreenHeight; }
 int RefreshRate() { return Device::Profile().ScreenRefreshRate; }
@@ -25,6 +30,9 @@ float Dpi() { return s_Dpi.value_or(Device::Profile().ScreenDpi); }
 void SetDpi(float dpi) { s_Dpi = dpi; }
 
 void SetResolution(int width, int height, bool fullScreen) {
+    // What can't be drawn would leave the player with a black screen.
+    if (!IsPossible(width) || !IsPossible(height))
+        return Log::Error("The screen can't have " + ToText(width) + " x " + ToText(height) + " pixels.");
     s_Resolution = Resolution{width, height};
     s_IsFullScreen = fullScreen;
 }

@@ -9,7 +9,9 @@ int RefreshRate();
 float Dpi();  // 0: unknown
 void SetDpi(float dpi);
 
-// The next reads show the new size.
+// Whether a screen can be so many pixels wide or high.
+bool IsPossible(int side);
+// The next reads show the new size. One that isn't possible changes nothing but the log.
 void SetResolution(int width, int height, bool fullScreen);
 bool IsFullScreen();
 

@@ -48,6 +48,9 @@ TEST(Device, IsWhatItsProfileSays) {
 
     Screen::SetResolution(1625, 750, true);
     EXPECT_EQ(Screen::Width(), 1625);
+    Screen::SetResolution(1'000'000, 1'000'000, true);
+    Screen::SetResolution(0, 750, true);
+    EXPECT_EQ(Screen::Width(), 1625) << "it would be black from then on";
 }
 
 TEST(Device, AWrongProfileIsRefusedWithItsFault) {
@@ -58,6 +61,7 @@ TEST(Device, AWrongProfileIsRefusedWithItsFault) {
         {R"({"Language": 1})", "Language"},
         {R"({"ScreenWidth": -1})", "ScreenWidth must not be negative"},
         {R"({"ScreenWidth": "wide"})", "ScreenWidth"},
+        {R"({"ScreenHeight": 0})", "ScreenHeight is no size"},
         {R"({"Network": "local"})", "Network must be one of None, Mobile, Local"},
         {"[]", "is not a JSON object"},
         {"{", "file:"},
