@@ -1,10 +1,10 @@
 #include "client/framework/MyComponentCtrl.h"
 
-#include <map>
+#include "engine/base/OrderedMap.h"
 
 namespace {
 
-std::map<std::string, Ref<SceneObject>, std::less<>> s_NamedObjects;
+OrderedMap<std::string, Ref<SceneObject>> s_NamedObjects;
 
 SceneObject* FindOrCreate(std::string_view name, SceneObject* parent) {
     SceneObject* object = SceneObject::Find(name);
@@ -28,7 +28,7 @@ Component* MyComponentCtrl::Attach(const ClassInfo& type, std::string_view objec
         component = object->AddComponent(type);
     if (keepAcrossLoads)
         object->KeepAcrossLoads();
-    s_NamedObjects.emplace(objectName, object);
+    s_NamedObjects.try_emplace(objectName, object);
     return component;
 }
 

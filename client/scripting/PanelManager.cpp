@@ -88,7 +88,7 @@ void PanelManager::InitPanel(const SceneObject* original, const std::string& pat
         return Log::Error(Format("{0} panel has existed that can NOT create again", original->Name()));
     SceneObject* const panel = SceneObject::Copy(original);
     panel->SetActive(true);
-    s_Panels.emplace(path, panel);
+    s_Panels.try_emplace(path, panel);
     panel->SetName(BundleLoadManager::FullABNameToShortABName(path));
     panel->SetLayer(Layers::UI);
     if (Transform* const parent = Parent())

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "engine/base/OrderedMap.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 #include "engine/script/Callback.h"
 
-#include <functional>
-#include <map>
 #include <string>
 
 class Camera;
@@ -39,5 +38,5 @@ private:
 
     static inline Ref<PanelManager> s_Instance;
     static inline Ref<Transform> s_Parent;
-    static inline std::map<std::string, Ref<SceneObject>, std::less<>> s_Panels;  // by path
+    static inline OrderedMap<std::string, Ref<SceneObject>> s_Panels;  // by path
 };
