@@ -1,35 +1,5 @@
 #include "engine/draw/PropertyBlock.h"
 
-#include <memory>
-#include <string>
-#include <unordered_map>
-
-namespace {
-
-struct Names {
-    std::unordered_map<std::string_view, int> Numbers;
-    std::vector<std::unique_ptr<std::string>> Texts;  // stay where they are: the numbers are found through them
-};
-
-Names& AllNames() {
-    static Names names;
-    return names;
-}
-
-}  // namespace
-
-int PropertyId(std::string_view name) {
-    Names& names = AllNames();
-    if (const auto found = names.Numbers.find(name); found != names.Numbers.end())
-        return found->second;
-    const int number = static_cast<int>(names.Texts.size());
-    names.Texts.push_back(std::make_unique<std::string>(name));
-    names.Numbers.emplace(*names.Texts.back(), number);
-    return number;
-}
-
-const std::string& PropertyName(int id) { return *AllNames().Texts.at(id); }
-
 const PropertyBlock::Value* PropertyBlock::Find(int property) const {
     for (const auto& [id, value] : m_Values)
         if (id == property)

@@ -6,7 +6,34 @@
 #include "engine/object/Ref.h"
 
 #include <algorithm>
+#include <memory>
 #include <unordered_map>
+
+namespace {
+
+struct Names {
+    std::unordered_map<std::string_view, int> Numbers;
+    std::vector<std::unique_ptr<std::string>> Texts;  // stay where they are: the numbers are found through them
+};
+
+Names& AllNames() {
+    static Names names;
+    return names;
+}
+
+}  // namespace
+
+int PropertyId(std::string_view name) {
+    Names& names = AllNames();
+    if (const auto found = names.Numbers.find(name); found != names.Numbers.end())
+        return found->second;
+    const int number = static_cast<int>(names.Texts.size());
+    names.Texts.push_back(std::make_unique<std::string>(name));
+    names.Numbers.emplace(*names.Texts.back(), number);
+    return number;
+}
+
+const std::string& PropertyName(int id) { return *AllNames().Texts.at(id); }
 
 ShaderGlobals& ShaderGlobals::Get() {
     static ShaderGlobals globals;
