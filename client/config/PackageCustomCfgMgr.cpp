@@ -3,6 +3,7 @@
 #include "client/assets/PackageTextureLoader.h"
 #include "client/config/BundleConfigLoader.h"
 #include "client/config/ClientConfig.h"
+#include "client/framework/AppConst.h"
 #include "client/framework/Client.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
@@ -12,9 +13,6 @@
 #include "engine/ui/Image.h"
 
 namespace {
-
-constexpr const char* PkgCustomCfgFileName = "PkgCustomCfg.json";
-constexpr const char* ExtraFileName = "extra.json";
 
 std::optional<int> ParseInt32(std::string_view text) {
     const auto number = ParseInteger(text);
@@ -38,7 +36,7 @@ PackageCustomCfgMgr::PackageCustomCfgMgr() {
 }
 
 void PackageCustomCfgMgr::ReadPkgCustomCfg() try {
-    const auto config = BundleConfigLoader::LoadBundleConfig<PkgCustomCfg>(PkgCustomCfgFileName);
+    const auto config = BundleConfigLoader::LoadBundleConfig<PkgCustomCfg>(AppConst::PkgCustomCfgFileName);
     if (!config)
         return;
     m_Config = *config;
@@ -54,11 +52,11 @@ void PackageCustomCfgMgr::ReadPkgCustomCfg() try {
     client.LogoID = logo.value_or(0);
     LoginLogoImgName = logo ? "" : m_Config.loginLogoImg;
 } catch (const std::exception& error) {
-    Log::Error(Format("LoadConfig error,can't load PkgCustomCfgFileName form {0},{1}", PkgCustomCfgFileName, error.what()));
+    Log::Error(Format("LoadConfig error,can't load PkgCustomCfgFileName form {0},{1}", AppConst::PkgCustomCfgFileName, error.what()));
 }
 
 void PackageCustomCfgMgr::ReadExtraJson() try {
-    const auto extra = BundleConfigLoader::LoadBundleConfig<OrderedMap<std::string, Json>>(ExtraFileName);
+    const auto extra = BundleConfigLoader::LoadBundleConfig<OrderedMap<std::string, Json>>(AppConst::ExtraFileName);
     if (!extra)
         return;
     const auto textOf = [&](std::string_view key) {
@@ -74,7 +72,7 @@ void PackageCustomCfgMgr::ReadExtraJson() try {
         DebugLog::LogFormat("Set SdkidFromSPath:Url[{0}]", Client::sdkid());
     }
 } catch (const std::exception& error) {
-    Log::Error(Format("ReadExtraJson error,can't load extra file form {0},{1}", ExtraFileName, error.what()));
+    Log::Error(Format("ReadExtraJson error,can't load extra file form {0},{1}", AppConst::ExtraFileName, error.what()));
 }
 
 bool PackageCustomCfgMgr::SetLoginLogoImage(Image* image) {
