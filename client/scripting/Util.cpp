@@ -42,14 +42,11 @@ void Util::ClearMemory() {
 
 // --- Folders and the device ---
 
-namespace {
-std::string FolderName() { return "/" + ToLower(AppConst::AppName) + "/"; }
-}  // namespace
-
 std::string Util::DataPath() {
     const DeviceProfile& device = Device::Profile();
-    const bool isMacEditor = device.IsEditor && device.Kind == Platform::MacOs;
-    return (isMacEditor ? Files::FolderOf(Folders::Data()) : Folders::Persistent()) + FolderName();
+    if (device.IsEditor && device.Kind == Platform::MacOs)
+        return Files::FolderOf(Folders::Data()) + "/" + ToLower(AppConst::AppName) + "/";
+    return Folders::Downloads() + "/";
 }
 
 std::string Util::AppContentPath() {
