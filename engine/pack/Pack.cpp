@@ -108,13 +108,6 @@ std::vector<std::string> Pack::SceneNames() const {
     return names;
 }
 
-std::vector<std::string> Pack::AssetPaths() const {
-    std::vector<std::string> paths;
-    for (const PackFile::Asset& asset : m_Contents->File->Assets())
-        paths.emplace_back(asset.Path);
-    return paths;
-}
-
 bool Pack::Contains(std::string_view name) const { return !m_Contents->File->Find(name).empty(); }
 
 Object* Pack::Load(std::string_view name, const ClassInfo* type) {

@@ -42,7 +42,6 @@ public:
 
     bool HoldsScenes() const;
     std::vector<std::string> SceneNames() const;
-    std::vector<std::string> AssetPaths() const;
 
     // One asset, of the given class or one below it if a class is given. None when there is no such asset.
     bool Contains(std::string_view name) const;

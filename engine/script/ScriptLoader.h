@@ -18,7 +18,6 @@ public:
 
     // A folder, or a pattern with "?" where the name goes.
     void AddSearchPath(std::string path, bool inFront = false);
-    const std::vector<std::string>& SearchPaths() const { return m_SearchPaths; }
 
     // Called when the state that used it is closed.
     virtual void Dispose();
