@@ -224,7 +224,11 @@ void InputField::UpdateLabel() {
     text->SetDownwards(VerticalOverflow::Overflow);
     const Vector2 size = text->GetRectTransform().Size();
     m_Layout.Generate(Utf16::ToUtf8(shown), text->SettingsFor(size));
-    ChoosePart(shown, ShownCaret(), size * text->PixelsPerUnit());
+    const int caret = m_IsFocused ? ShownCaret() : 0;
+    if (IsMultiLine())
+        ChooseLines(shown, caret, size.y * text->PixelsPerUnit());
+    else
+        ChooseUnits(shown, caret, size.x * text->PixelsPerUnit());
     text->SetText(Utf16::ToUtf8(std::u16string_view(shown).substr(m_PartStart, m_PartEnd - m_PartStart)));
     if (m_Placeholder)
         m_Placeholder->SetEnabled(shown.empty());
@@ -237,35 +241,36 @@ int InputField::ShownCaret() const {
 }
 
 // The part that was shown before, moved just so far that the caret is in it and no room is wasted.
-void InputField::ChoosePart(const std::u16string& shown, int caret, Vector2 size) {
+void InputField::ChooseLines(const std::u16string& shown, int caret, float height) {
+    const std::vector<TextGenerator::Line>& lines = m_Layout.Lines();
+    const auto lineOf = [&lines](int position) {
+        const auto behind = std::ranges::upper_bound(lines, position, {}, &TextGenerator::Line::Start);
+        return std::max(static_cast<int>(behind - lines.begin()) - 1, 0);
+    };
+    const auto fits = [&](int first, int last) { return lines[first].Top - lines[last].Bottom <= height + 0.5f; };
+
+    const int last = static_cast<int>(lines.size()) - 1, line = lineOf(caret);
+    int first = std::min(lineOf(m_PartStart), line);
+    while (first < line && !fits(first, line))
+        ++first;
+    while (first > 0 && fits(first - 1, last))
+        --first;
+    int end = first;
+    while (end < last && fits(first, end + 1))
+        ++end;
+    m_PartStart = lines[first].Start;
+    m_PartEnd = end < last ? lines[end + 1].Start : static_cast<int>(shown.size());
+    // A line break at the end would begin one more line.
+    if (end < last && m_PartEnd > m_PartStart && shown[m_PartEnd - 1] == '\n')
+        --m_PartEnd;
+}
+
+// The same for a single line.
+void InputField::ChooseUnits(const std::u16string& shown, int caret, float width) {
     const int length = static_cast<int>(shown.size());
     const std::vector<float>& carets = m_Layout.CaretPositions();
-    const std::vector<TextGenerator::Line>& lines = m_Layout.Lines();
-    if (!m_IsFocused)
-        caret = 0;
-    if (IsMultiLine()) {
-        const auto lineOf = [&lines](int position) {
-            const auto behind = std::ranges::upper_bound(lines, position, {}, &TextGenerator::Line::Start);
-            return std::max(static_cast<int>(behind - lines.begin()) - 1, 0);
-        };
-        const auto fits = [&](int first, int last) { return lines[first].Top - lines[last].Bottom <= size.y + 0.5f; };
-        const int last = static_cast<int>(lines.size()) - 1, line = lineOf(caret);
-        int first = std::min(lineOf(m_PartStart), line);
-        while (first < line && !fits(first, line))
-            ++first;
-        while (first > 0 && fits(first - 1, last))
-            --first;
-        int end = first;
-        while (end < last && fits(first, end + 1))
-            ++end;
-        m_PartStart = lines[first].Start;
-        m_PartEnd = end < last ? lines[end + 1].Start : length;
-        // A line break at the end would begin one more line.
-        if (end < last && m_PartEnd > m_PartStart && shown[m_PartEnd - 1] == '\n')
-            --m_PartEnd;
-        return;
-    }
-    const auto fits = [&](int start, int end) { return carets[end] - carets[start] <= size.x + 0.5f; };
+    const auto fits = [&](int start, int end) { return carets[end] - carets[start] <= width + 0.5f; };
+
     int start = std::min(m_PartStart, caret);
     while (start < caret && !fits(start, caret))
         ++start;

@@ -125,7 +125,8 @@ private:
 
     void FollowText(bool follow);
     int ShownCaret() const;
-    void ChoosePart(const std::u16string& shown, int caret, Vector2 size);
+    void ChooseLines(const std::u16string& shown, int caret, float height);
+    void ChooseUnits(const std::u16string& shown, int caret, float width);
     TextGenerator& ShownPart();
     int PositionAt(const PointerEvent& event);
     void ShowCaret();
