@@ -70,6 +70,7 @@ private:
     void BakeNavMesh(std::size_t surface, std::size_t place);
     void AddSolid(const Component& collider, const Matrix& placement, NavMeshBaker& baker);
     Matrix PlacementOf(std::size_t node);
+    const ContentThing& ThingOf(std::size_t node, std::size_t place) const;
     template <class T> T Read(const ListedClass& type, const std::vector<Given>& fields, std::string_view name, T otherwise);
 
     // DataWriter_Values.cpp: fields. Each gives the shape and adds the values.

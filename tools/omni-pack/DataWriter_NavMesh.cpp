@@ -3,7 +3,6 @@
 #include "engine/math/Quaternion.h"
 
 #include <algorithm>
-#include <cmath>
 #include <cstring>
 #include <type_traits>
 
@@ -73,6 +72,12 @@ Matrix DataWriter::PlacementOf(std::size_t place) {
     return node.Parent ? PlacementOf(node.Parent - 1) * own : own;
 }
 
+// What content says of a component.
+const ContentThing& DataWriter::ThingOf(std::size_t node, std::size_t place) const {
+    const auto isMeant = [&](const auto& known) { return known.second == std::pair(node, place); };
+    return *std::ranges::find_if(m_ComponentOf, isMeant)->first;
+}
+
 void DataWriter::BakeNavMeshes() {
     if (!Problems.empty())
         return;
@@ -104,9 +109,7 @@ void DataWriter::BakeNavMesh(std::size_t surface, std::size_t place) {
             if (one.Class->IsA("NavMeshObstacle")) {
                 baker.AddObstacle(placement, Read(*one.Class, one.Fields, "Center", Vector3()),
                                   Read(*one.Class, one.Fields, "Size", Vector3::One));
-                obstacles.push_back(const_cast<ContentThing*>(std::ranges::find_if(m_ComponentOf, [&](const auto& known) {
-                                                                  return known.second == std::pair(i, part);
-                                                              })->first));
+                obstacles.push_back(const_cast<ContentThing*>(&ThingOf(i, part)));
             } else if (one.Class->IsA("Collider") && isOn && Read(*one.Class, one.Fields, "Enabled", true) &&
                        !Read(*one.Class, one.Fields, "IsTrigger", false)) {
                 AddSolid(one, placement, baker);
@@ -114,9 +117,7 @@ void DataWriter::BakeNavMesh(std::size_t surface, std::size_t place) {
         }
     }
 
-    m_Thing = std::ranges::find_if(m_ComponentOf, [&](const auto& known) {
-                  return known.second == std::pair(surface, place);
-              })->first;
+    m_Thing = &ThingOf(surface, place);
     try {
         const NavMeshBaker::Result baked = baker.Bake();
         ContentValue fields{.What = ContentValue::Kind::Table};

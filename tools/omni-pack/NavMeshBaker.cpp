@@ -6,7 +6,6 @@
 #include <cmath>
 #include <map>
 #include <memory>
-#include <set>
 #include <stdexcept>
 
 #include <recastnavigation/Recast.h>
@@ -103,13 +102,7 @@ float NavMeshBaker::HeightNear(const Vector3& place) const {
     return nearest;
 }
 
-NavMeshBaker::Result NavMeshBaker::Bake() const {
-    if (m_Triangles.empty())
-        throw std::runtime_error("there is no ground: nothing here has a collider that is no trigger");
-    for (const Vector3& corner : m_Corners)
-        if (!(std::fabs(corner.x) < 1e6f && std::fabs(corner.y) < 1e6f && std::fabs(corner.z) < 1e6f))
-            throw std::runtime_error("the ground has no finite size");
-
+rcConfig NavMeshBaker::Settings() const {
     rcConfig config{};
     rcCalcBounds(&m_Corners[0].x, static_cast<int>(m_Corners.size()), config.bmin, config.bmax);
     config.bmax[1] += Height;
@@ -123,7 +116,68 @@ NavMeshBaker::Result NavMeshBaker::Bake() const {
     config.walkableHeight = std::max(3, static_cast<int>(std::ceil(Height / config.ch)));
     config.walkableClimb = static_cast<int>(StepHeight / config.ch);
     config.walkableRadius = static_cast<int>(std::ceil(Radius / config.cs - 0.01f));
+    return config;
+}
 
+// Ground that the same obstacles close is an area of its own; the rest is area 0.
+void NavMeshBaker::SetAreas(rcCompactHeightfield& open, std::vector<int>& closes) const {
+    std::map<std::vector<int>, int> areaOf{{{}, 0}};
+    for (int z = 0; z < open.height; ++z)
+        for (int x = 0; x < open.width; ++x) {
+            const rcCompactCell& cell = open.cells[x + z * open.width];
+            for (unsigned i = cell.index; i < cell.index + cell.count; ++i) {
+                if (open.areas[i] == RC_NULL_AREA)
+                    continue;
+                const Vector3 place = At(open.bmin) + Vector3((static_cast<float>(x) + 0.5f) * open.cs, open.spans[i].y * open.ch,
+                                                               (static_cast<float>(z) + 0.5f) * open.cs);
+                std::vector<int> closing;
+                for (std::size_t one = 0; one < m_Obstacles.size(); ++one)
+                    if (m_Obstacles[one].IsAt(place))
+                        closing.push_back(static_cast<int>(one));
+                const auto [area, isNew] = areaOf.try_emplace(std::move(closing), static_cast<int>(areaOf.size()));
+                if (isNew && area->second > MostAreas)
+                    throw std::runtime_error("too many obstacles stand on the ground");
+                if (isNew)
+                    for (const int one : area->first)
+                        closes.insert(closes.end(), {area->second, one});
+                open.areas[i] = static_cast<unsigned char>(area->second + 1);
+            }
+        }
+}
+
+void NavMeshBaker::Take(const rcPolyMesh& mesh, const rcPolyMeshDetail& detail, Result& result) const {
+    const auto take = [](const auto* from, int count, std::vector<int>& to) { to.assign(from, from + count); };
+    take(mesh.verts, mesh.nverts * 3, result.Corners);
+    take(mesh.polys, mesh.npolys * 2 * mesh.nvp, result.Polygons);
+    take(mesh.areas, mesh.npolys, result.Areas);
+    for (int& area : result.Areas)
+        --area;
+    take(detail.meshes, detail.nmeshes * 4, result.Details);
+    take(detail.tris, detail.ntris * 4, result.DetailTriangles);
+
+    // Heights counted in cells are one or two too high, and who walks would float.
+    result.Low = At(mesh.bmin);
+    result.High = At(mesh.bmax);
+    result.CellSize = mesh.cs;
+    result.CellHeight = (result.High.y - result.Low.y) / 0xFFF0;
+    for (std::size_t i = 0; i < result.Corners.size(); i += 3) {
+        const Vector3 corner = result.Low + Vector3(result.Corners[i] * mesh.cs, result.Corners[i + 1] * mesh.ch, result.Corners[i + 2] * mesh.cs);
+        result.Corners[i + 1] = std::clamp(Math::RoundToInt((HeightNear(corner) - result.Low.y) / result.CellHeight), 0, 0xFFF0);
+    }
+    for (int i = 0; i < detail.nverts; ++i) {
+        const Vector3 corner = At(detail.verts + i * 3);
+        result.DetailCorners.emplace_back(corner.x, HeightNear(corner), corner.z);
+    }
+}
+
+NavMeshBaker::Result NavMeshBaker::Bake() const {
+    if (m_Triangles.empty())
+        throw std::runtime_error("there is no ground: nothing here has a collider that is no trigger");
+    for (const Vector3& corner : m_Corners)
+        if (!(std::fabs(corner.x) < 1e6f && std::fabs(corner.y) < 1e6f && std::fabs(corner.z) < 1e6f))
+            throw std::runtime_error("the ground has no finite size");
+
+    const rcConfig config = Settings();
     rcContext context(false);
     const int cornerCount = static_cast<int>(m_Corners.size()), triangleCount = static_cast<int>(m_Triangles.size() / 3);
     std::vector<unsigned char> areas(static_cast<std::size_t>(triangleCount));
@@ -141,31 +195,8 @@ NavMeshBaker::Result NavMeshBaker::Bake() const {
     Check(open && rcBuildCompactHeightfield(&context, config.walkableHeight, config.walkableClimb, *solid, *open));
     Check(rcErodeWalkableArea(&context, config.walkableRadius, *open));
 
-    // Ground that the same obstacles close is an area of its own; the rest is area 0.
     Result result;
-    std::map<std::vector<int>, int> areaOf{{{}, 0}};
-    for (int z = 0; z < open->height; ++z)
-        for (int x = 0; x < open->width; ++x) {
-            const rcCompactCell& cell = open->cells[x + z * open->width];
-            for (unsigned i = cell.index; i < cell.index + cell.count; ++i) {
-                if (open->areas[i] == RC_NULL_AREA)
-                    continue;
-                const Vector3 place = At(open->bmin) + Vector3((static_cast<float>(x) + 0.5f) * open->cs, open->spans[i].y * open->ch,
-                                                               (static_cast<float>(z) + 0.5f) * open->cs);
-                std::vector<int> closing;
-                for (std::size_t one = 0; one < m_Obstacles.size(); ++one)
-                    if (m_Obstacles[one].IsAt(place))
-                        closing.push_back(static_cast<int>(one));
-                const auto [area, isNew] = areaOf.try_emplace(std::move(closing), static_cast<int>(areaOf.size()));
-                if (isNew && area->second > MostAreas)
-                    throw std::runtime_error("too many obstacles stand on the ground");
-                if (isNew)
-                    for (const int one : area->first)
-                        result.Closes.insert(result.Closes.end(), {area->second, one});
-                open->areas[i] = static_cast<unsigned char>(area->second + 1);
-            }
-        }
-
+    SetAreas(*open, result.Closes);
     Check(rcBuildDistanceField(&context, *open));
     Check(rcBuildRegions(&context, *open, 0, static_cast<int>(std::pow(Radius * 2 / config.cs, 2)), 400));
     const Record<rcContourSet, rcFreeContourSet> contours(rcAllocContourSet());
@@ -178,28 +209,6 @@ NavMeshBaker::Result NavMeshBaker::Bake() const {
         throw std::runtime_error("there is no place to stand on");
     if (mesh->npolys >= 0x8000 || mesh->nverts >= 0xFFFF)
         throw std::runtime_error("the ground has too many corners; a larger CellSize makes fewer");
-
-    const auto take = [](const auto* from, int count, std::vector<int>& to) { to.assign(from, from + count); };
-    take(mesh->verts, mesh->nverts * 3, result.Corners);
-    take(mesh->polys, mesh->npolys * 2 * mesh->nvp, result.Polygons);
-    take(mesh->areas, mesh->npolys, result.Areas);
-    for (int& area : result.Areas)
-        --area;
-    take(detail->meshes, detail->nmeshes * 4, result.Details);
-    take(detail->tris, detail->ntris * 4, result.DetailTriangles);
-
-    // Heights counted in cells are one or two too high, and who walks would float.
-    result.Low = At(mesh->bmin);
-    result.High = At(mesh->bmax);
-    result.CellSize = mesh->cs;
-    result.CellHeight = (result.High.y - result.Low.y) / 0xFFF0;
-    for (std::size_t i = 0; i < result.Corners.size(); i += 3) {
-        const Vector3 corner = result.Low + Vector3(result.Corners[i] * mesh->cs, result.Corners[i + 1] * mesh->ch, result.Corners[i + 2] * mesh->cs);
-        result.Corners[i + 1] = std::clamp(Math::RoundToInt((HeightNear(corner) - result.Low.y) / result.CellHeight), 0, 0xFFF0);
-    }
-    for (int i = 0; i < detail->nverts; ++i) {
-        const Vector3 corner = At(detail->verts + i * 3);
-        result.DetailCorners.emplace_back(corner.x, HeightNear(corner), corner.z);
-    }
+    Take(*mesh, *detail, result);
     return result;
 }

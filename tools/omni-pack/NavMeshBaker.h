@@ -3,8 +3,12 @@
 #include "engine/math/Matrix.h"
 #include "engine/math/Vector.h"
 
-#include <string>
 #include <vector>
+
+struct rcCompactHeightfield;
+struct rcConfig;
+struct rcPolyMesh;
+struct rcPolyMeshDetail;
 
 // Finds out where one can walk on solid things.
 class NavMeshBaker {
@@ -40,6 +44,9 @@ private:
         bool IsAt(const Vector3& ground) const;
     };
 
+    rcConfig Settings() const;
+    void SetAreas(rcCompactHeightfield& open, std::vector<int>& closes) const;
+    void Take(const rcPolyMesh& mesh, const rcPolyMeshDetail& detail, Result& result) const;
     float HeightNear(const Vector3& place) const;
 
     std::vector<Vector3> m_Corners;
