@@ -25,7 +25,7 @@ using testing::StartsWith;
 
 namespace {
 
-/// A client that says exactly what it is told to say.
+// A client that says exactly what it is told to say.
 class Client {
 public:
     explicit Client(int port) : m_Socket(socket(AF_INET, SOCK_STREAM, 0)) {
@@ -43,7 +43,7 @@ public:
 
     void Leave() { close(std::exchange(m_Socket, -1)); }
 
-    /// What has arrived by now.
+    // What has arrived by now.
     std::string Hear() {
         std::string heard;
         char buffer[65536];
@@ -54,7 +54,7 @@ public:
         return heard;
     }
 
-    /// All until the server ends the connection.
+    // All until the server ends the connection.
     std::string HearAll() {
         std::string heard;
         char buffer[65536];
@@ -67,7 +67,7 @@ private:
     int m_Socket;
 };
 
-/// Keeps the clock of a server.
+// Keeps the clock of a server.
 class Keeper {
 public:
     explicit Keeper(int port) : m_Socket(socket(AF_UNIX, SOCK_STREAM, 0)) {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-/// An omni-server of the test's own, on a free port. It ends with this object, and with the test in any case.
+// An omni-server of the test's own, on a free port. It ends with this object, and with the test in any case.
 class ServerProcess {
 public:
     explicit ServerProcess(const std::vector<std::string>& arguments);
@@ -11,9 +11,9 @@ public:
     ServerProcess(const ServerProcess&) = delete;
     ServerProcess& operator=(const ServerProcess&) = delete;
 
-    /// First port that serves files.
+    // First port that serves files.
     int Port() const { return Ports.at(0); }
-    /// "http://127.0.0.1:PORT"
+    // "http://127.0.0.1:PORT"
     std::string Address() const;
 
     std::vector<int> Ports;

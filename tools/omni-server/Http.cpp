@@ -1,4 +1,4 @@
-#include "Http.h"
+#include "tools/omni-server/Http.h"
 
 #include <fcntl.h>
 #include <sys/stat.h>
@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <charconv>
 #include <cstdio>
-#include <cstring>
 #include <ctime>
 #include <filesystem>
 #include <optional>
@@ -69,7 +68,7 @@ std::optional<uint64_t> ToNumber(std::string_view text) {
     return number;
 }
 
-/// Undoes percent-encoding; nothing when the text is badly encoded.
+// Undoes percent-encoding; nothing when the text is badly encoded.
 std::optional<std::string> Decode(std::string_view text) {
     std::string decoded;
     for (size_t i = 0; i < text.size(); ++i) {
@@ -105,7 +104,7 @@ struct Range {
     uint64_t Size;
 };
 
-/// One range of a file. Nothing for a header that may be ignored: other units, several ranges, no range at all.
+// One range of a file. Nothing for a header that may be ignored: other units, several ranges, no range at all.
 std::optional<Range> ParseRange(const std::string& header, uint64_t size) {
     const size_t dash = header.find('-');
     if (header.rfind("bytes=", 0) != 0 || dash == std::string::npos)
@@ -123,7 +122,7 @@ std::optional<Range> ParseRange(const std::string& header, uint64_t size) {
     return Range{*first, last ? std::min(*last, size - 1) - *first + 1 : size - *first};
 }
 
-/// The words of an address that are meant for this server. The others are the client's own.
+// The words of an address that are meant for this server. The others are the client's own.
 void ReadManner(std::string_view query, Manner& manner) {
     while (!query.empty()) {
         const std::string_view field = query.substr(0, query.find('&'));
@@ -163,7 +162,7 @@ void HttpConnection::OnInput() {
         After(manner.Delay, [=, this] { Begin(request, manner, reply); });
 }
 
-/// Takes the next request out of Input once it is complete. One that can't be understood is answered right here.
+// Takes the next request out of Input once it is complete. One that can't be understood is answered right here.
 bool HttpConnection::ReadRequest(Request& request) {
     Input.erase(0, Input.find_first_not_of("\r\n"));   // some clients end a form with an extra line
     const size_t end = Input.find("\r\n\r\n");
@@ -202,7 +201,7 @@ bool HttpConnection::ReadRequest(Request& request) {
     return true;
 }
 
-/// Status of the failure when the head of a request makes no sense, else 0.
+// Status of the failure when the head of a request makes no sense, else 0.
 int HttpConnection::ReadHead(const std::string& head, Request& request) {
     size_t lineEnd = head.find("\r\n");
     const std::string line = head.substr(0, lineEnd);
@@ -347,7 +346,7 @@ void HttpConnection::Begin(const Request& request, const Manner& manner, Reply r
     End();
 }
 
-/// A hundred pieces a second, or single bytes.
+// A hundred pieces a second, or single bytes.
 void HttpConnection::SendSlowly(Bytes body, uint64_t rate) {
     if (body.Size == 0)
         return End();

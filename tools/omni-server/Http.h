@@ -1,19 +1,19 @@
 #pragma once
 
-#include "Manner.h"
-#include "Server.h"
+#include "tools/omni-server/Manner.h"
+#include "tools/omni-server/Server.h"
 
 #include <map>
 #include <string>
 #include <vector>
 
-/// What the file server serves.
+// What the file server serves.
 struct Site {
     std::vector<std::string> Folders;   // the first that has a file gives it
     Rules Exceptions;
 };
 
-/// A client of the file server. Files by GET and HEAD, whole or in part; what is posted comes back as it was sent.
+// A client of the file server. Files by GET and HEAD, whole or in part; what is posted comes back as it was sent.
 class HttpConnection : public Connection {
 public:
     explicit HttpConnection(Site& site) : m_Site(site) {}

@@ -1,4 +1,4 @@
-#include "Manner.h"
+#include "tools/omni-server/Manner.h"
 
 #include <fnmatch.h>
 

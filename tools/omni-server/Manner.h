@@ -1,13 +1,13 @@
 #pragma once
 
-#include "Server.h"
+#include "tools/omni-server/Server.h"
 
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-/// How a reply is given when it is not simply given: late, slowly, as a failure, or not to its end.
+// How a reply is given when it is not simply given: late, slowly, as a failure, or not to its end.
 struct Manner {
     Time Delay{0};                   // before the reply begins
     uint64_t Rate = 0;               // bytes of the body a second, 0: no limit
@@ -18,18 +18,18 @@ struct Manner {
 
     static const char* const Help;
 
-    /// False when there is no such word; throws std::invalid_argument when its value makes no sense.
+    // False when there is no such word; throws std::invalid_argument when its value makes no sense.
     bool Set(std::string_view word, const std::string& value);
 };
 
-/// Manners for requests whose address the caller can't write himself, read from a file.
+// Manners for requests whose address the caller can't write himself, read from a file.
 class Rules {
 public:
     static const char* const Help;
 
-    /// Throws std::runtime_error with file and line when something in it is wrong.
+    // Throws std::runtime_error with file and line when something in it is wrong.
     void Read(const std::string& file);
-    /// The first rule for this path that still holds, counting this request.
+    // The first rule for this path that still holds, counting this request.
     Manner Find(const std::string& path);
 
 private:

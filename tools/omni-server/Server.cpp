@@ -1,4 +1,4 @@
-#include "Server.h"
+#include "tools/omni-server/Server.h"
 
 #include <linux/sockios.h>
 #include <netinet/in.h>
@@ -44,7 +44,7 @@ std::unique_ptr<Descriptor> Accept(const Descriptor& listener) {
     return socket < 0 ? nullptr : std::make_unique<Descriptor>(socket);
 }
 
-/// Appends all that a socket holds. False once the other side has ended.
+// Appends all that a socket holds. False once the other side has ended.
 bool ReadAll(const Descriptor& socket, std::string& input) {
     char buffer[65536];
     for (;;) {

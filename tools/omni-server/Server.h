@@ -7,16 +7,15 @@
 #include <map>
 #include <memory>
 #include <string>
-#include <string_view>
 #include <vector>
 
 class Server;
 
-/// The server's clock. Whole nanoseconds, so that sums of delays come out the same in every run.
+// The server's clock. Whole nanoseconds, so that sums of delays come out the same in every run.
 using Time = std::chrono::nanoseconds;
 Time Seconds(double seconds);
 
-/// An open file or socket, closed with its last holder.
+// An open file or socket, closed with its last holder.
 class Descriptor {
 public:
     explicit Descriptor(int number) : m_Number(number) {}
@@ -29,7 +28,7 @@ private:
     int m_Number;
 };
 
-/// A run of bytes, held as text or still in its file.
+// A run of bytes, held as text or still in its file.
 struct Bytes {
     std::shared_ptr<const std::string> Text;
     std::shared_ptr<const Descriptor> File;
@@ -38,23 +37,23 @@ struct Bytes {
 
     static Bytes Of(std::string text);
     static Bytes Of(std::shared_ptr<const Descriptor> file, uint64_t size);
-    /// Splits off the first bytes, at most `size`.
+    // Splits off the first bytes, at most `size`.
     Bytes Take(uint64_t size);
 };
 
-/// One client, spoken to in one protocol. A protocol is a class derived from this one.
+// One client, spoken to in one protocol. A protocol is a class derived from this one.
 class Connection {
 public:
     virtual ~Connection() = default;
 
 protected:
-    /// More has come in: `Input` holds all that was received and not yet taken out.
+    // More has come in: `Input` holds all that was received and not yet taken out.
     virtual void OnInput() = 0;
 
     void Send(Bytes bytes);
-    /// Ends the connection once everything sent so far is through.
+    // Ends the connection once everything sent so far is through.
     void Close() { m_Closing = true; }
-    /// Runs an action later on the server's clock, unless the client has gone by then.
+    // Runs an action later on the server's clock, unless the client has gone by then.
     void After(Time delay, std::function<void()> action);
     Time Now() const;
 
@@ -78,16 +77,16 @@ private:
     bool m_Broken = false;
 };
 
-/// One thread, one clock and any number of ports on loopback.
-///
-/// The clock is the real one until a client asks to keep it. Then it moves only when that client says so, and the
-/// client is answered once everything due by then has reached the other side: a client that counts frames instead of
-/// seconds sees the same bytes in the same frame of every run.
+// One thread, one clock and any number of ports on loopback.
+//
+// The clock is the real one until a client asks to keep it. Then it moves only when that client says so, and the
+// client is answered once everything due by then has reached the other side: a client that counts frames instead of
+// seconds sees the same bytes in the same frame of every run.
 class Server {
 public:
     using Protocol = std::function<std::unique_ptr<Connection>()>;
 
-    /// Opens a port, a free one for 0, and returns its number.
+    // Opens a port, a free one for 0, and returns its number.
     int Listen(int port, Protocol protocol);
     [[noreturn]] void Run();
     Time Now() const { return m_Now; }

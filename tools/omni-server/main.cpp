@@ -1,10 +1,9 @@
-#include "Http.h"
-#include "Server.h"
+#include "tools/omni-server/Http.h"
+#include "tools/omni-server/Server.h"
 
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <exception>
 #include <filesystem>
 #include <string>
