@@ -6,18 +6,20 @@
 #include <utility>
 #include <vector>
 
-/// What is logged while it lives, as "error: text".
+// What is logged while it lives, from this level on, as "error: text".
 struct Logged {
     std::vector<std::string> Lines;
 
-    Logged() : m_Listener(Log::AddListener([this](const Log::Entry& entry) {
-                   constexpr const char* Levels[] = {"info: ", "warning: ", "error: ", "exception: "};
-                   Lines.push_back(Levels[static_cast<int>(entry.Kind)] + entry.Text);
-               })) {}
+    explicit Logged(Log::Level from = Log::Level::Info)
+        : m_Listener(Log::AddListener([this, from](const Log::Entry& entry) {
+              constexpr const char* Levels[] = {"info: ", "warning: ", "error: ", "exception: "};
+              if (entry.Kind >= from)
+                  Lines.push_back(Levels[static_cast<int>(entry.Kind)] + entry.Text);
+          })) {}
     ~Logged() { Log::RemoveListener(m_Listener); }
     Logged(const Logged&) = delete;
 
-    /// Those since the last call.
+    // Those since the last call.
     std::vector<std::string> Take() { return std::exchange(Lines, {}); }
 
 private:

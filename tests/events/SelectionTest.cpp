@@ -1,7 +1,7 @@
 #include "engine/events/EventSystem.h"
 #include "engine/events/SendEvent.h"
 #include "engine/input/InputFeed.h"
-#include "engine/log/Log.h"
+#include "tests/Logged.h"
 #include "tests/frame/Witness.h"
 
 #include <gmock/gmock.h>
@@ -110,10 +110,8 @@ TEST_F(SelectionTest, EventsAreHandedOnAsTheyAre) {
     parent->AddComponent<Clicked>()->Then = [parent] { DestroyNow(parent); };
     parent->AddComponent<Clicked>();
     EXPECT_FALSE(SendEvent(child, &PointerClickHandler::OnPointerClick, *event));
-    std::string logged;
-    const int listener = Log::AddListener([&logged](const Log::Entry& entry) { logged += entry.Text; });
+    const Logged logged;
     EXPECT_EQ(SendEventUpwards(child, &PointerClickHandler::OnPointerClick, *event), parent);
-    Log::RemoveListener(listener);
-    EXPECT_THAT(logged, testing::StartsWith("broken\n"));
+    EXPECT_THAT(logged.Lines, ElementsAre(testing::StartsWith("exception: broken\n")));
     EXPECT_THAT(Seen(), ElementsAre("1 click parent", "1 click parent"));
 }

@@ -2,7 +2,7 @@
 #include "client/ui/LanguageMgr.h"
 #include "engine/device/Device.h"
 #include "engine/pack/Resources.h"
-#include "tests/log/LoggedErrors.h"
+#include "tests/Logged.h"
 #include "tests/pack/PackedContent.h"
 #include "tests/script/ScriptFixture.h"
 
@@ -27,13 +27,13 @@ struct Build {
 };
 
 TEST(LanguageMgr, SpeaksTheDevicesLanguageWhereItCan) {
-    const LoggedErrors errors;
+    Logged errors(Log::Level::Warning);
     SetDevice("Korean");
     const Build build("'French', 'English'");
     LanguageMgr& languages = LanguageMgr::Instance();
     // Korean is not supported, and the first one is no language of the game.
     EXPECT_EQ(languages.LanguageName(), "Chinese");
-    EXPECT_THAT(errors.Take(), ElementsAre("【Language】配置了不支持的语言：French"));
+    EXPECT_THAT(errors.Take(), ElementsAre("error: 【Language】配置了不支持的语言：French"));
 
     const struct {
         const char* Device;
@@ -60,7 +60,7 @@ TEST(LanguageMgr, SpeaksTheDevicesLanguageWhereItCan) {
     languages.SetSavedLanguage("thai");
     languages.SetSavedLanguage(std::nullopt);
     EXPECT_EQ(languages.Variant(), "th");
-    EXPECT_THAT(errors.Take(), ElementsAre("找不到有效的语言配置：thai", "找不到有效的语言配置："));
+    EXPECT_THAT(errors.Take(), ElementsAre("error: 找不到有效的语言配置：thai", "error: 找不到有效的语言配置："));
 }
 
 class LanguageScriptTest : public ScriptFixture {};
@@ -100,9 +100,9 @@ TEST(StringConst, SaysEveryMessageInTheCurrentLanguage) {
     // A variant that is not written in the program.
     languages.SupportList()[0]->Variant = "fr";
     languages.SetSavedLanguage("English");
-    const LoggedErrors warnings;
+    Logged warnings(Log::Level::Warning);
     EXPECT_EQ(text(BootTextId::Connecting), "Connecting...");
-    EXPECT_THAT(warnings.Take(), ElementsAre("找不到语言配置：fr"));
+    EXPECT_THAT(warnings.Take(), ElementsAre("warning: 找不到语言配置：fr"));
 }
 
 }  // namespace

@@ -6,8 +6,8 @@
 #include "engine/device/Screen.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"
+#include "tests/Logged.h"
 #include "tests/frame/Witness.h"
-#include "tests/log/LoggedErrors.h"
 #include "tests/pack/PackedContent.h"
 
 #include <gmock/gmock.h>
@@ -40,7 +40,7 @@ protected:
 };
 
 TEST_F(LogoManagerTest, ShowsTheLogoOnceAndThenUpdates) {
-    const LoggedErrors errors;
+    Logged errors(Log::Level::Warning);
     Enter();
     EXPECT_TRUE(SceneObject::Find("UI_Logo_Panel"));
     EXPECT_FALSE(UI_Logo_Panel::GetInst());

@@ -10,8 +10,8 @@
 #include "engine/pack/Pack.h"
 #include "engine/pack/Resources.h"
 #include "engine/ui/Canvas.h"
+#include "tests/Logged.h"
 #include "tests/frame/Witness.h"
-#include "tests/log/LoggedErrors.h"
 #include "tests/pack/PackedContent.h"
 #include "tests/script/ScriptFixture.h"
 
@@ -35,7 +35,7 @@ TEST(PanelManager, APathHasOnePanelUntilItIsClosed) {
     FrameLoop loop;
     const PackedContent content({{"resources/UIPrefab/Logo.lua", "return Object 'Template' {RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}}}"}});
     ASSERT_TRUE(Resources::Open(content.Out())) << content.Messages;
-    const LoggedErrors errors;
+    Logged errors(Log::Level::Warning);
     SceneObject* const panel = Create(Logo);
     ASSERT_TRUE(panel);
     EXPECT_EQ(panel->Name(), "Logo");
@@ -47,8 +47,8 @@ TEST(PanelManager, APathHasOnePanelUntilItIsClosed) {
 
     EXPECT_EQ(Create(Logo), nullptr);
     EXPECT_EQ(Create("UIPrefab/None"), nullptr);
-    EXPECT_THAT(errors.Take(), ElementsAre("Template panel has existed that can NOT create again",
-                                           "PanelManager::LoadPrefab::InvalidPrefab, path=UIPrefab/None, local=True"));
+    EXPECT_THAT(errors.Take(), ElementsAre("error: Template panel has existed that can NOT create again",
+                                           "error: PanelManager::LoadPrefab::InvalidPrefab, path=UIPrefab/None, local=True"));
     PanelManager::ClosePanelUI(panel, true);
     PanelManager::ClosePanelUI(panel, true);
     SceneObject* const next = Create(Logo);

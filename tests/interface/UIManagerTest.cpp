@@ -7,8 +7,8 @@
 #include "engine/object/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"
+#include "tests/Logged.h"
 #include "tests/frame/Witness.h"
-#include "tests/log/LoggedErrors.h"
 
 #include <gmock/gmock.h>
 
@@ -82,11 +82,11 @@ TEST(UIManager, ResetFindsTheSameRootAndTellsShadersHowModelsInItAreSeen) {
 
 TEST(UIManager, TakesTheRootThatASceneBrings) {
     FrameLoop loop;
-    const LoggedErrors errors;
+    Logged errors(Log::Level::Warning);
     SceneObject::Create("Events")->AddComponent<EventSystem>();
     SceneObject* const canvas = SceneObject::Create("UICanvas");
     EXPECT_EQ(UIManager::GetInst(), nullptr);
-    EXPECT_THAT(errors.Take(), ElementsAre("Can't find GUIRoot!!!", "Can't find UICamera", "UICanvas <Canvas> is not exist!!!"));
+    EXPECT_THAT(errors.Take(), ElementsAre("error: Can't find GUIRoot!!!", "error: Can't find UICamera", "error: UICanvas <Canvas> is not exist!!!"));
 
     canvas->AddComponent<Canvas>();
     SceneObject* const eye = SceneObject::Create("UICamera");

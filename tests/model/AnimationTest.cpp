@@ -3,11 +3,11 @@
 #include "engine/frame/Clock.h"
 #include "engine/frame/MainLoop.h"
 #include "engine/frame/Routines.h"
-#include "engine/log/Log.h"
 #include "engine/model/Animation.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"
+#include "tests/Logged.h"
 #include "tests/pack/PackedContent.h"
 #include "tests/Print.h"
 
@@ -39,7 +39,6 @@ class AnimationTest : public testing::Test {
 protected:
     AnimationTest() {
         Clock::SetFixedFrameTime(0.125);
-        m_Listener = Log::AddListener([this](const Log::Entry& entry) { Logged.push_back(entry.Text); });
         if (!Content.Pack() || !Resources::Open(Content.Out()))
             throw std::runtime_error(Content.Messages);
         Model = SceneObject::Copy(Resources::Load<SceneObject>("M01"));
@@ -47,7 +46,6 @@ protected:
         Arm = &Model->FindChild("Body/Arm")->GetTransform();
         MainLoop::RunFrame();
     }
-    ~AnimationTest() override { Log::RemoveListener(m_Listener); }
 
     // A frame in which this happens.
     static void Frame(std::function<void()> what) {
@@ -82,13 +80,10 @@ protected:
             }
         )"},
     }};
-    std::vector<std::string> Logged;
+    Logged Log;
     SceneObject* Model;
     Animation* Player;
     Transform* Arm;
-
-private:
-    int m_Listener;
 };
 
 }  // namespace
@@ -272,7 +267,7 @@ TEST_F(AnimationTest, CallsMethodsOfTheModelAtTheirTimes) {
 TEST_F(AnimationTest, ClipsComeAndGoByName) {
     EXPECT_FALSE(Player->Play("Nothing"));
     EXPECT_FALSE(Player->CrossFadeQueued("Nothing", 0));
-    EXPECT_THAT(Logged, testing::Contains(testing::HasSubstr("there is no clip \"Nothing\"")));
+    EXPECT_THAT(Log.Lines, testing::Contains(testing::HasSubstr("there is no clip \"Nothing\"")));
     EXPECT_EQ(Player->GetClip("Nothing"), nullptr);
 
     AnimationClip* run = Player->GetClip("Run");

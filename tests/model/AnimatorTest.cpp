@@ -1,9 +1,9 @@
 #include "engine/frame/Clock.h"
 #include "engine/frame/MainLoop.h"
-#include "engine/log/Log.h"
 #include "engine/model/Animator.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Resources.h"
+#include "tests/Logged.h"
 #include "tests/pack/PackedContent.h"
 #include "tests/Print.h"
 
@@ -112,12 +112,10 @@ TEST_F(AnimatorTest, AssigningAControllerBeginsAnewAtOnce) {
 }
 
 TEST_F(AnimatorTest, TellsOfUnknownParametersOnce) {
-    int warnings = 0;
-    const int listener = Log::AddListener([&](const Log::Entry& entry) { warnings += entry.Kind == Log::Level::Warning; });
+    const Logged logged(Log::Level::Warning);
     for (int i = 0; i < 3; ++i) {
         Door->SetBool("Stop", true);
         EXPECT_FALSE(Door->GetBool("Stop"));
     }
-    EXPECT_EQ(warnings, 1);
-    Log::RemoveListener(listener);
+    EXPECT_EQ(logged.Lines.size(), 1u);
 }

@@ -1,5 +1,4 @@
 #include "engine/base/Files.h"
-#include "engine/log/Log.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/object/FieldJson.h"
@@ -8,11 +7,13 @@
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/physics/TriggerHandlers.h"
+#include "tests/Logged.h"
 #include "tests/frame/Witness.h"
 #include "tests/pack/PackedContent.h"
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 #include <random>
@@ -256,8 +257,7 @@ TEST_F(Walking, DamagedGroundIsNoDanger) {
 
     std::mt19937 random(7);
     constexpr std::int64_t Odd[] = {-1, 0, 1, 3, 7, 62, 63, 200, 255, 256, 0x7FFF, 0x8000, 0xFFFF, 0x10000, 0x7FFFFFFF, -0x80000000LL};
-    int refused = 0;
-    const int listener = Log::AddListener([&](const Log::Entry& entry) { refused += entry.Text.find("damaged") != std::string::npos; });
+    const Logged logged;
     for (int round = 0; round < 1500; ++round) {
         const std::span<const JsonMember> fields = whole["Baked"].Members();
         const JsonMember& field = fields[random() % fields.size()];
@@ -278,8 +278,7 @@ TEST_F(Walking, DamagedGroundIsNoDanger) {
         Agent->Move({3, 0, 3});
         DestroyNow(object);
     }
-    Log::RemoveListener(listener);
-    EXPECT_GT(refused, 100);
+    EXPECT_GT(std::ranges::count_if(logged.Lines, [](const std::string& line) { return line.find("damaged") != line.npos; }), 100);
 }
 
 TEST_F(Walking, PackingIsRepeatableAndTellsWhatIsWrong) {

@@ -1,4 +1,4 @@
-#include "engine/log/Log.h"
+#include "tests/Logged.h"
 #include "tests/object/HookRecorder.h"
 
 #include <stdexcept>
@@ -171,11 +171,7 @@ TEST_F(HookTest, KeptPartsOutliveWhatTheyHungOn) {
 }
 
 TEST_F(HookTest, AnErrorEndsOneCallAndIsLogged) {
-    std::vector<std::string> errors;
-    const int listener = Log::AddListener([&](const Log::Entry& entry) {
-        if (entry.Kind == Log::Level::Exception)
-            errors.push_back(entry.Text);
-    });
+    const Logged logged(Log::Level::Exception);
     for (const char* hook : {"created", "enabled", "started", "frame", "late", "disabled", "destroyed"})
         HookRecorder::Actions[std::string("bad ") + hook] = [hook](HookRecorder&) { throw std::runtime_error(hook); };
     SceneObject& bad = Record("bad")->GetSceneObject();
@@ -183,12 +179,11 @@ TEST_F(HookTest, AnErrorEndsOneCallAndIsLogged) {
     RunFrame();
     RunFrame();
     DestroyNow(&bad);
-    Log::RemoveListener(listener);
     EXPECT_EQ(HookRecorder::Take(),
               "bad created, bad enabled, good created, good enabled, bad started, good started, bad frame, good frame, "
               "bad late, good late, bad frame, good frame, bad late, good late, bad disabled, bad destroyed");
-    ASSERT_EQ(errors.size(), 9u);
-    EXPECT_THAT(errors[0], testing::StartsWith("created"));
+    ASSERT_EQ(logged.Lines.size(), 9u);
+    EXPECT_THAT(logged.Lines[0], testing::StartsWith("exception: created"));
 }
 
 TEST_F(HookTest, PassesLookAtTheirComponentsAtEveryStep) {

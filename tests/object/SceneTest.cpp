@@ -1,6 +1,6 @@
 #include "engine/frame/Clock.h"
-#include "engine/log/Log.h"
 #include "engine/object/SceneBuilder.h"
+#include "tests/Logged.h"
 #include "tests/object/HookRecorder.h"
 
 #include <stdexcept>
@@ -39,14 +39,6 @@ protected:
         Scenes::ReportLoads();
         Passes::RemoveDestroyed();
         return HookRecorder::Take();
-    }
-
-    std::string ErrorsOf(const std::function<void()>& act) {
-        std::string errors;
-        const int listener = Log::AddListener([&](const Log::Entry& entry) { errors += entry.Text + "\n"; });
-        act();
-        Log::RemoveListener(listener);
-        return errors;
     }
 
 private:
@@ -104,15 +96,18 @@ TEST_F(SceneTest, AReplacingLoadWaitsForTheEndOfTheFrame) {
 }
 
 TEST_F(SceneTest, WhatCanNotBeLoadedLeavesEverythingAsItIs) {
-    EXPECT_THAT(ErrorsOf([] { EXPECT_EQ(Scenes::LoadAdditive("nowhere"), nullptr); }), testing::HasSubstr("nowhere"));
+    Logged logged;
+    EXPECT_EQ(Scenes::LoadAdditive("nowhere"), nullptr);
+    EXPECT_THAT(logged.Take(), testing::ElementsAre(testing::HasSubstr("nowhere")));
     EXPECT_FALSE(Scenes::Replace("nowhere"));
     EXPECT_TRUE(Scenes::CanLoad("damaged"));
 
     Record("old");
     HookRecorder::Take();
     Scenes::Replace("damaged");
-    EXPECT_THAT(ErrorsOf([&] { EXPECT_EQ(RunFrame(), "old started, |"); }),
-                testing::AllOf(testing::HasSubstr("damaged"), testing::HasSubstr("no such field")));
+    logged.Take();
+    EXPECT_EQ(RunFrame(), "old started, |");
+    EXPECT_THAT(logged.Take(), testing::ElementsAre(testing::AllOf(testing::HasSubstr("damaged"), testing::HasSubstr("no such field"))));
     const auto load = Scenes::LoadAdditive("damaged");
     RunFrame();
     RunFrame();

@@ -1,7 +1,6 @@
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/frame/Clock.h"
-#include "engine/log/Log.h"
 #include "engine/math/Curve.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/SceneObject.h"
@@ -12,6 +11,7 @@
 #include "engine/pack/Resources.h"
 #include "engine/pack/SettingsAsset.h"
 #include "engine/pack/TextAsset.h"
+#include "tests/Logged.h"
 #include "tests/pack/PackedContent.h"
 #include "tests/script/ScriptFixture.h"
 
@@ -104,20 +104,6 @@ const Class<Rules> Rules::s_Class("Test.Rules", [](Builder<Rules>& c) {
     c.Saved("Lives", &Rules::Lives);
     c.Saved("Greeting", &Rules::Greeting);
 });
-
-// Every line of the log that is no information.
-class LogLines {
-public:
-    LogLines() : m_Number(Log::AddListener([this](const Log::Entry& entry) {
-        if (entry.Kind != Log::Level::Info)
-            Texts.push_back(entry.Text);
-    })) {}
-    ~LogLines() { Log::RemoveListener(m_Number); }
-    std::vector<std::string> Texts;
-
-private:
-    int m_Number;
-};
 
 std::vector<std::string> NamesOf(const std::vector<Object*>& objects) {
     std::vector<std::string> names;
@@ -358,7 +344,7 @@ TEST(Pack, BuiltInResourcesAreFoundByPath) {
                            {"resources/Textsfoo/d.txt", "d"}});
     EXPECT_FALSE(Resources::Load("Texts/a"));
     ASSERT_TRUE(Resources::Open(content.Out()));
-    const LogLines log;
+    const Logged log(Log::Level::Warning);
     const Ref<Object> box = Resources::Load<SceneObject>("uiprefab/Box");
     EXPECT_TRUE(box);
     EXPECT_FALSE(Resources::Load("Box"));
@@ -368,7 +354,7 @@ TEST(Pack, BuiltInResourcesAreFoundByPath) {
     Resources::Unload(box.Get());
     EXPECT_FALSE(box);
     EXPECT_TRUE(Resources::Load("UIPrefab/Box"));
-    EXPECT_THAT(log.Texts, IsEmpty());
+    EXPECT_THAT(log.Lines, IsEmpty());
 }
 
 TEST(Pack, SettingsAreOneObjectForTheWholeRun) {
@@ -419,13 +405,13 @@ TEST(Pack, FieldsOfAnOlderOrNewerProgramKeepTheirDefaults) {
         Lost {x = {"a", "b"}}, Test.Door {m_Width = {{Marks = {"a"}}, {Length = 1}}, m_Locks = 4, m_Sign = "yes"}})");
     ASSERT_TRUE(content.Pack()) << content.Messages;
 
-    const LogLines log;
+    const Logged log(Log::Level::Warning);
     const SceneObject* guest = Pack::Open(content.PackFile("people.vantor3d"))->Load<SceneObject>("Guest");
     ASSERT_TRUE(guest);
     const Door& door = *guest->GetComponent<Door>();
     EXPECT_EQ(door.m_Width, 2);
     EXPECT_EQ(door.m_Keys, 1);
     EXPECT_EQ(door.m_Sign, "yes");
-    EXPECT_THAT(log.Texts, ElementsAre(HasSubstr("has no class Lost"), HasSubstr("no field Test.Door.m_Locks"),
+    EXPECT_THAT(log.Lines, ElementsAre(HasSubstr("has no class Lost"), HasSubstr("no field Test.Door.m_Locks"),
                                        HasSubstr("Test.Door.m_Width is stored as list of record, this program wants number")));
 }

@@ -4,8 +4,8 @@
 #include "engine/base/Errors.h"
 #include "engine/controls/Slider.h"
 #include "engine/draw/Material.h"
-#include "engine/log/Log.h"
 #include "engine/ui/RectTransform.h"
+#include "tests/Logged.h"
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"
 
@@ -184,16 +184,14 @@ TEST(Tween, EndsSilentlyWithWhatItMovesButNotWhenThatIsSwitchedOff) {
     Slider& bar = *SceneObject::Create("Bar")->AddComponent<Slider>();
     bar.OnValueChanged.Add([&](float) { DestroyNow(&bar.GetSceneObject()); });
     Tween::Property(bar, "value", 1, 0)->OnDone(Says("bar"))->Start();
-    std::vector<std::string> logged;
-    const int listener = Log::AddListener([&](const Log::Entry& entry) { logged.push_back(entry.Text); });
+    const Logged logged;
     loop.Run(2);
     Destroy(&gone.GetSceneObject());
     hidden.GetSceneObject().SetActive(false);
     loop.Run(10);
     EXPECT_EQ(hidden.Position(), (Vector3{1, 0, 0}));
     EXPECT_THAT(Seen(), ElementsAre("7 hidden"));
-    EXPECT_THAT(logged, ElementsAre());
-    Log::RemoveListener(listener);
+    EXPECT_THAT(logged.Lines, ElementsAre());
 }
 
 TEST(Tween, FollowsGameTimeUnlessToldOtherwise) {
@@ -220,15 +218,12 @@ TEST(Tween, ErrorsInHandlersAreLoggedAndTheOthersGoOn) {
     FrameLoop loop;
     loop.Run();
     Transform& thing = Place();
-    std::vector<std::string> logged;
-    const int listener = Log::AddListener([&](const Log::Entry& entry) { logged.push_back(entry.Text); });
+    const Logged logged;
     Tween::WorldPosition(thing, {}, 0)->OnDone([](const Tween::Handle&) { throw std::runtime_error("bad"); })->Start();
     Tween::WorldPosition(thing, {}, 0)->OnDone(Says("good"))->Start();
     loop.Run();
-    Log::RemoveListener(listener);
     EXPECT_THAT(Seen(), ElementsAre("2 good"));
-    ASSERT_EQ(logged.size(), 1u);
-    EXPECT_THAT(logged.front(), testing::StartsWith("bad"));
+    EXPECT_THAT(logged.Lines, ElementsAre(testing::StartsWith("exception: bad")));
 }
 
 TEST(Tween, DelayedActionsRunOnceUnlessTheirOwnerIsGone) {

@@ -1,11 +1,11 @@
 #include "engine/draw/Texture2D.h"
-#include "engine/log/Log.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GridLayoutGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/Shadow.h"
 #include "engine/ui/UiUpdate.h"
+#include "tests/Logged.h"
 #include "tests/ui/Screen.h"
 
 #include <limits>
@@ -143,8 +143,7 @@ TEST_F(Churn, AbsurdValuesEndSomewhere) {
     auto* grid = rect.GetSceneObject().AddComponent<GridLayoutGroup>();
     rect.GetSceneObject().AddComponent<RectMask>();
     Image* child = Add<Image>("child", {}, {10, 10}, &rect);
-    std::string logged;  // of a layout that never comes to an end
-    const int listener = Log::AddListener([&logged](const Log::Entry& entry) { logged = entry.Text; });
+    const Logged logged;  // of a layout that never comes to an end
     for (unsigned seed = 0; seed < 500; ++seed) {
         m_Random.seed(seed);
         const auto any = [&] { return Vector2{absurd[Pick(7)], absurd[Pick(7)]}; };
@@ -165,8 +164,7 @@ TEST_F(Churn, AbsurdValuesEndSomewhere) {
         Surface->VisitHits({667, 375}, [](Graphic&) { return true; });
         RectTransform::BoundsIn(*Root, rect);
     }
-    Log::RemoveListener(listener);
-    EXPECT_EQ(logged, "");
+    EXPECT_THAT(logged.Lines, testing::IsEmpty());
     // And all is well again with sound values.
     Scaler->SetReferenceResolution({1334, 750});
     Eye->SetOrthographicSize(3.75f);
