@@ -62,13 +62,6 @@ protected:
         InputFeed::FingerUp(1);
         Loop.Run();
     }
-    // What happened since the last call, without frame numbers.
-    static std::vector<std::string> Happened() {
-        std::vector<std::string> seen = Seen();
-        for (std::string& line : seen)
-            line.erase(0, line.find(' ') + 1);
-        return seen;
-    }
 
     FrameLoop Loop;
 };

@@ -43,12 +43,6 @@ protected:
         InputFeed::FingerUp(1);
         Loop.Run(2);
     }
-    static std::vector<std::string> Told() {
-        std::vector<std::string> seen = Seen();
-        for (std::string& line : seen)
-            line.erase(0, line.find(' ') + 1);
-        return seen;
-    }
 
     FrameLoop Loop;
     Dropdown* Choice;
@@ -58,7 +52,7 @@ protected:
 
 TEST_F(DropdownTest, ValuesAreClampedAndTold) {
     Choice->SetValue(2);
-    EXPECT_THAT(Told(), IsEmpty());  // nothing to choose from
+    EXPECT_THAT(Happened(), IsEmpty());  // nothing to choose from
     EXPECT_EQ(Choice->Value(), 0);
     Choice->Append({{"A"}, {"B"}});
     Choice->Append({{"C"}});
@@ -67,7 +61,7 @@ TEST_F(DropdownTest, ValuesAreClampedAndTold) {
     EXPECT_EQ(Choice->Caption()->GetText(), "A");
     for (const int index : {0, -3, 1, 9, 9, 2})
         Choice->SetValue(index);
-    EXPECT_THAT(Told(), ElementsAre("0", "1", "2", "2"));
+    EXPECT_THAT(Happened(), ElementsAre("0", "1", "2", "2"));
     EXPECT_EQ(Choice->Caption()->GetText(), "C");
 }
 
@@ -79,7 +73,7 @@ TEST_F(DropdownTest, AnEntryIsChosenFromTheList) {
     ASSERT_TRUE(Choice->IsOpen());
     Tap(Middle - Vector2{0, 15 + 75});
     EXPECT_FALSE(Choice->IsOpen());
-    EXPECT_THAT(Told(), ElementsAre("2"));
+    EXPECT_THAT(Happened(), ElementsAre("2"));
     EXPECT_EQ(Choice->Caption()->GetText(), "C");
 
     Tap(Middle);
@@ -91,5 +85,5 @@ TEST_F(DropdownTest, AnEntryIsChosenFromTheList) {
     EXPECT_FALSE(Choice->IsOpen());
     Loop.Run();
     EXPECT_EQ(SceneObject::Find("Backdrop"), nullptr);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Happened(), IsEmpty());
 }

@@ -42,10 +42,7 @@ protected:
         Loop.Run(2);
         InputFeed::FingerUp(1, to);
         Loop.Run(2);
-        std::vector<std::string> seen = Seen();
-        for (std::string& line : seen)
-            line.erase(0, line.find(' ') + 1);
-        return seen;
+        return Happened();
     }
 
     FrameLoop Loop;

@@ -52,10 +52,7 @@ protected:
     std::vector<std::string> InNextFrame() {
         Seen();
         Loop.Run();
-        std::vector<std::string> seen = Seen();
-        for (std::string& line : seen)
-            line.erase(0, line.find(' ') + 1);
-        return seen;
+        return Happened();
     }
 
     FrameLoop Loop;

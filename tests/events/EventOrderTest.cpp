@@ -1,5 +1,5 @@
+#include "engine/events/EventHandlers.h"
 #include "engine/events/EventSystem.h"
-#include "engine/events/SendEvent.h"
 #include "engine/input/InputFeed.h"
 #include "engine/math/Rect.h"
 #include "tests/frame/Witness.h"
@@ -122,10 +122,7 @@ protected:
 std::vector<std::string> InNextFrame(FrameLoop& loop) {
     Seen();
     loop.Run();
-    std::vector<std::string> seen = Seen();
-    for (std::string& line : seen)
-        line.erase(0, line.find(' ') + 1);
-    return seen;
+    return Happened();
 }
 
 TEST_F(EventOrder, ATap) {

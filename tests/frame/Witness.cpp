@@ -8,6 +8,13 @@ std::vector<std::string> Seen() {
     return std::exchange(s_Seen, {});
 }
 
+std::vector<std::string> Happened() {
+    std::vector<std::string> seen = Seen();
+    for (std::string& line : seen)
+        line.erase(0, line.find(' ') + 1);
+    return seen;
+}
+
 void See(std::string_view what) {
     s_Seen.push_back(std::to_string(Clock::FrameCount()) + " " + std::string(what));
 }

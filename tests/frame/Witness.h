@@ -29,6 +29,7 @@ public:
 
 // Everything seen since the last call.
 std::vector<std::string> Seen();
+std::vector<std::string> Happened();  // the same without the frames
 void See(std::string_view what);
 
 // Notes its hooks under the name of its object, and does what a test gives it to do in them.

@@ -3,7 +3,6 @@
 #include "engine/pack/Resources.h"
 #include "engine/ui/Text.h"
 #include "tests/frame/Witness.h"
-#include "tests/log/LoggedErrors.h"
 #include "tests/pack/PackedContent.h"
 
 #include <gmock/gmock.h>
@@ -37,10 +36,7 @@ protected:
         Seen();
         if (const SceneObject* const button = SceneObject::Find(name))
             button->GetComponent<Button>()->Click();
-        std::vector<std::string> heard;
-        for (const std::string& line : Seen())
-            heard.push_back(line.substr(line.find(' ') + 1));
-        return heard;
+        return Happened();
     }
 
     FrameLoop Loop;

@@ -31,14 +31,6 @@ private:
 };
 const Class<Guard> Guard::s_Class("TestGuard", [](Builder<Guard>& c) { c.Base<Behaviour>(); });
 
-// What was seen, without the numbers of the frames.
-std::vector<std::string> Told() {
-    std::vector<std::string> told = Seen();
-    for (std::string& line : told)
-        line.erase(0, line.find(' ') + 1);
-    return told;
-}
-
 class Triggers : public testing::Test {
 protected:
     Triggers() {
@@ -69,18 +61,18 @@ protected:
 TEST_F(Triggers, TellWhoEntersStaysAndLeavesWhenSomebodyMovesTheObject) {
     SphereCollider* const area = AddArea("Area", {10, 0, 0});
     Loop.Run(3);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Happened(), IsEmpty());
     MoveTo(7.6f);  // 0.1 inside
     Loop.Run(1);
-    EXPECT_THAT(Told(), ElementsAre("Player meets Area", "Area meets Player"));
+    EXPECT_THAT(Happened(), ElementsAre("Player meets Area", "Area meets Player"));
     MoveTo(10);  // right in the middle
     Loop.Run(50);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Happened(), IsEmpty());
     EXPECT_EQ(Watch->Stays, 50);  // nothing moves, and it still hears of it in every step
     EXPECT_EQ(area->GetSceneObject().GetComponent<Guard>()->Stays, 50);
     MoveTo(12.6f);
     Loop.Run(2);
-    EXPECT_THAT(Told(), ElementsAre("Player leaves Area", "Area leaves Player"));
+    EXPECT_THAT(Happened(), ElementsAre("Player leaves Area", "Area leaves Player"));
 }
 
 TEST_F(Triggers, NeedABodyAndATrigger) {
@@ -91,14 +83,14 @@ TEST_F(Triggers, NeedABodyAndATrigger) {
     wall->AddComponent<BoxCollider>();
     Loop.Run(2);
     // The wall has neither, so only the player hears of it.
-    EXPECT_THAT(Told(), ElementsAre("Player meets Wall"));
+    EXPECT_THAT(Happened(), ElementsAre("Player meets Wall"));
 
     Player->GetComponent<CapsuleCollider>()->SetIsTrigger(false);
     Loop.Run(2);
-    EXPECT_THAT(Told(), ElementsAre("Player leaves Wall"));
+    EXPECT_THAT(Happened(), ElementsAre("Player leaves Wall"));
     MoveTo(10);
     Loop.Run(2);
-    EXPECT_THAT(Told(), testing::UnorderedElementsAre("Player meets Area", "Area meets Player", "Player meets Second area",
+    EXPECT_THAT(Happened(), testing::UnorderedElementsAre("Player meets Area", "Area meets Player", "Player meets Second area",
                                                       "Second area meets Player"));
 }
 
@@ -108,36 +100,36 @@ TEST_F(Triggers, TheBodysObjectHearsOfCollidersBelowItAndNotOfItsOwn) {
     hand->AddComponent<SphereCollider>();
     hand->GetTransform().SetLocalPosition({0, 0, 0.5f});
     Loop.Run(2);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Happened(), IsEmpty());
     AddArea("Area", {0, 0, 3});  // only the hand reaches it
     Loop.Run(2);
-    EXPECT_THAT(Told(), ElementsAre("Player meets Area", "Area meets Hand"));
+    EXPECT_THAT(Happened(), ElementsAre("Player meets Area", "Area meets Hand"));
 }
 
 TEST_F(Triggers, ForgetWhatIsSwitchedOffOrDestroyed) {
     SphereCollider* const area = AddArea("Area", {0, 0, 0});
     Loop.Run(2);
-    Told();
+    Happened();
     area->SetEnabled(false);
     Loop.Run(2);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Happened(), IsEmpty());
     area->SetEnabled(true);
     Loop.Run(2);
-    EXPECT_THAT(Told(), ElementsAre("Player meets Area", "Area meets Player"));
+    EXPECT_THAT(Happened(), ElementsAre("Player meets Area", "Area meets Player"));
     DestroyNow(area);
     Loop.Run(2);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Happened(), IsEmpty());
 }
 
 TEST_F(Triggers, AHandlerMayDestroyWhatItMeetsAndItself) {
     SphereCollider* const area = AddArea("Area", {0, 0, 0});
     Watch->Entered = [area] { DestroyNow(&area->GetSceneObject()); };
     Loop.Run(2);
-    EXPECT_THAT(Told(), ElementsAre("Player meets Area"));
+    EXPECT_THAT(Happened(), ElementsAre("Player meets Area"));
     AddArea("Next", {0, 0, 0});
     Watch->Entered = [this] { DestroyNow(Player); };
     Loop.Run(2);
-    EXPECT_THAT(Told(), ElementsAre("Player meets Next"));
+    EXPECT_THAT(Happened(), ElementsAre("Player meets Next"));
 }
 
 TEST_F(Triggers, OddSizesAndPlacesMeetNothing) {
@@ -148,7 +140,7 @@ TEST_F(Triggers, OddSizesAndPlacesMeetNothing) {
     SceneObject* const plate = SceneObject::Create("Plate");
     plate->AddComponent<BoxCollider>()->SetSize({3, 3, 0});
     Loop.Run(3);
-    EXPECT_THAT(Told(), ElementsAre("Player meets Plate"));
+    EXPECT_THAT(Happened(), ElementsAre("Player meets Plate"));
 }
 
 TEST(Bodies, MoveByTheirImpulsesAndForces) {
