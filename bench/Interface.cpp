@@ -8,7 +8,6 @@
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/Image.h"
 
-#include <functional>
 #include <vector>
 
 namespace {

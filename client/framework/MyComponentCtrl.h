@@ -2,7 +2,6 @@
 
 #include "engine/object/SceneObject.h"
 
-#include <string>
 #include <string_view>
 
 // Gives singletons a scene object to live on, and remembers it by name.

@@ -4,7 +4,6 @@
 #include "engine/base/Errors.h"
 
 #include <cmath>
-#include <limits>
 
 namespace {
 

@@ -1,7 +1,6 @@
 #include "engine/base/Random.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 

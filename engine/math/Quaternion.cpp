@@ -2,7 +2,6 @@
 
 #include "engine/math/Math.h"
 
-#include <algorithm>
 #include <cmath>
 #include <limits>
 

@@ -5,7 +5,6 @@
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
-#include <cmath>
 
 void Animator::OnDisabled() {
     ClipPlayer::OnDisabled();

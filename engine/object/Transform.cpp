@@ -3,7 +3,6 @@
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
-#include <algorithm>
 #include <cstring>
 
 namespace {

@@ -4,7 +4,6 @@
 #include "engine/object/SceneObject.h"
 #include "engine/physics/Collider2D.h"
 
-#include <algorithm>
 #include <ranges>
 
 namespace {

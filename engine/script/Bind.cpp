@@ -8,7 +8,6 @@
 #include <lua.hpp>
 
 #include <algorithm>
-#include <stdexcept>
 
 namespace Bind {
 

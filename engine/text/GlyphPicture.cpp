@@ -1,7 +1,5 @@
 #include "engine/text/GlyphPicture.h"
 
-#include <algorithm>
-
 namespace {
 
 // Between the shapes, so that none shows at the edge of another.

@@ -10,7 +10,6 @@
 #include "engine/ui/UiUpdate.h"
 
 #include <cmath>
-#include <exception>
 
 namespace {
 

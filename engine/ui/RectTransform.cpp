@@ -6,7 +6,6 @@
 #include "engine/ui/CanvasTree.h"
 #include "engine/ui/LayoutGroup.h"
 
-#include <cmath>
 #include <cstring>
 #include <tuple>
 

@@ -6,7 +6,6 @@
 #include <cerrno>
 #include <chrono>
 #include <cstdio>
-#include <cstring>
 #include <linux/sockios.h>
 #include <linux/tcp.h>
 #include <map>

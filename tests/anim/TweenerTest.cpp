@@ -10,8 +10,6 @@
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"
 
-#include <cmath>
-
 using testing::ElementsAre;
 
 namespace {

@@ -1,7 +1,6 @@
 #include "tests/audio/Sounds.h"
 
 #include <cmath>
-#include <cstring>
 
 namespace {
 

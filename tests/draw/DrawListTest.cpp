@@ -1,7 +1,5 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/DrawList.h"
-#include "engine/draw/Rendering.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "tests/draw/Shapes.h"
 
 #include <deque>

@@ -1,8 +1,5 @@
 #include "tests/draw/Shapes.h"
 
-#include "engine/base/Files.h"
-#include "tests/Folders.h"
-
 const Class<Shape> Shape::s_Class("Shape", [](Builder<Shape>& c) {
     c.Base<Renderer>();
     c.Saved("Drawn", &Shape::Drawn);
@@ -48,13 +45,4 @@ Texture2D* DrawTest::Read(RenderTexture* target) {
 
 void PrintTo(const Color32& c, std::ostream* out) {
     *out << '(' << int(c.r) << ' ' << int(c.g) << ' ' << int(c.b) << ' ' << int(c.a) << ')';
-}
-
-void Show(RenderTexture* target, const std::string& name) {
-    auto* picture = new Texture2D(target->Width(), target->Height());
-    RenderTexture::SetActive(target);
-    picture->ReadPixels({0, 0, 1e4f, 1e4f}, 0, 0);
-    RenderTexture::SetActive(nullptr);
-    Files::MakeFolder(BuildFolder + "/pictures");
-    Files::Write(BuildFolder + "/pictures/" + name + ".png", picture->EncodeToPng());
 }

@@ -43,5 +43,3 @@ protected:
 };
 
 void PrintTo(const Color32& color, std::ostream* out);
-// As the file tool shows it, for a look by eye: build/pictures/NAME.png.
-void Show(RenderTexture* target, const std::string& name);

@@ -5,7 +5,6 @@
 #include <gmock/gmock.h>
 
 #include <cstdlib>
-#include <filesystem>
 
 // The sample game as ./play runs it: everything it is made of has a part in what it logs.
 TEST(SampleGame, SaysTheSameInEveryRun) {

@@ -2,7 +2,6 @@
 #include "engine/object/SceneObject.h"
 #include "engine/script/Callback.h"
 #include "engine/script/ScriptLoader.h"
-#include "tests/Folders.h"
 #include "tests/script/ScriptFixture.h"
 
 #include <map>

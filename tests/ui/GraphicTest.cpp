@@ -1,7 +1,6 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/ui/BlockingGraphic.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Outline.h"
 #include "engine/ui/RawImage.h"
@@ -38,7 +37,7 @@ private:
 };
 const Class<Tracked> Tracked::s_Class("Tracked", [](Builder<Tracked>& c) { c.Base<MaskableGraphic>(); });
 
-// Adds so much to the height of all vertices, and says when.
+// Adds a vertex, and says how many there were.
 std::vector<std::string> s_Effects;
 class Lift : public MeshEffect {
 public:

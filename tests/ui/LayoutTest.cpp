@@ -1,5 +1,4 @@
 #include "engine/ui/GridLayoutGroup.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/UiUpdate.h"
 #include "tests/ui/Screen.h"
