@@ -65,7 +65,6 @@ public:
     }
 
     Kind GetKind() const { return m_Kind; }
-    bool IsNone() const { return m_Kind == Kind::None; }
 
     bool Bool() const { return m_Integer != 0; }
     std::int64_t Integer() const { return m_Integer; }  // of a date: its ticks

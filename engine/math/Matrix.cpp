@@ -62,11 +62,3 @@ Matrix Matrix::Inverse() const {
     r(3, 3) = float((at(2, 0) * s3 - at(2, 1) * s1 + at(2, 2) * s0) * f);
     return r;
 }
-
-Matrix Matrix::Transposed() const {
-    Matrix r;
-    for (int row = 0; row < 4; ++row)
-        for (int column = 0; column < 4; ++column)
-            r(column, row) = (*this)(row, column);
-    return r;
-}

@@ -47,5 +47,4 @@ struct Matrix {
 
     // All zero when there is none.
     Matrix Inverse() const;
-    Matrix Transposed() const;
 };

@@ -111,12 +111,6 @@ struct Registration {
 
 template <class T> inline ClassInfo InfoOf;
 
-// Where the B is in a T: known without having one, since there are no virtual bases.
-template <class B, class T> std::ptrdiff_t OffsetOf() {
-    T* const anywhere = reinterpret_cast<T*>(0x10000);
-    return reinterpret_cast<char*>(static_cast<B*>(anywhere)) - reinterpret_cast<char*>(anywhere);
-}
-
 }  // namespace detail
 
 // Stands at the end of a class's own .cpp, as a private static member, and is the only place that describes it:
@@ -185,7 +179,7 @@ public:
         const V T::*own = field;
         std::ptrdiff_t offset = std::bit_cast<std::ptrdiff_t>(own);
         if constexpr (std::is_base_of_v<Object, T>)
-            offset -= detail::OffsetOf<Object, T>();
+            offset -= Bind::OffsetOfObject<T>();
         m_Info.Fields.push_back({std::move(name), &detail::TypeConstant<V>, static_cast<std::int32_t>(offset)});
     }
     // A field of a base that this class makes from others.

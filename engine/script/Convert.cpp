@@ -132,7 +132,6 @@ const ClassInfo& KnownClass(const ClassInfo& type) {
 
 const char* NameOf(Shape shape) { return Shapes[static_cast<int>(shape)].Name; }
 
-std::string TextOf(const Object* object) { return ToText(object); }
 
 void PushNil(lua_State* state) { lua_pushnil(state); }
 void PushBool(lua_State* state, bool value) { lua_pushboolean(state, value); }
@@ -506,7 +505,7 @@ AnyValue ScriptValue::AsAny() const {
 
 std::string ScriptValue::TextForm() const { return AsAny().TextForm(); }
 
-std::string ScriptValue::Instance::Text() const { return Bind::TextOf(Target.Get()); }
+std::string ScriptValue::Instance::Text() const { return ToText(Target.Get()); }
 std::string ScriptValue::Floats::Text() const {
     switch (Form) {
     case Bind::Shape::Vector2: return ToText(As<Vector2>());

@@ -17,7 +17,6 @@
 #include <string_view>
 #include <type_traits>
 #include <typeinfo>
-#include <utility>
 #include <vector>
 
 struct lua_State;
@@ -106,9 +105,6 @@ void PushRecord(lua_State* state, const ClassInfo& type, std::shared_ptr<void> r
 void PushWhole(lua_State* state, const ClassInfo& type, const std::shared_ptr<void>& record,
                const std::type_info& whole, void* start);
 void PushType(lua_State* state, const ClassInfo* type);
-
-// An engine object in texts: its name and class. Empty when it is missing.
-std::string TextOf(const Object* object);
 
 // Says what one C++ type is to scripts: a constant `Type`, `Take` from an argument and `Push` to a script.
 template <class T> struct Convert;

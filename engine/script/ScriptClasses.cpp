@@ -157,7 +157,7 @@ int ToString(lua_State* state) {
     return Bind::Guarded(state, [](lua_State* state) -> int {
         const ScriptBox* const box = ScriptBox::At(state, 1);
         if (box && box->Id)
-            Bind::PushText(state, Bind::TextOf(box->Target()));
+            Bind::PushText(state, ToText(box->Target()));
         else
             Bind::PushText(state, box && box->Type ? box->Type->Name : "list");
         return 1;

@@ -219,16 +219,6 @@ const void* ScriptReference::Identity() const {
     return identity;
 }
 
-std::string ScriptReference::TypeName() const {
-    if (!*this)
-        return "nil";
-    lua_State* const state = m_Hold->Core->Thread;
-    Push(state);
-    const std::string name = luaL_typename(state, -1);
-    lua_pop(state, 1);
-    return name;
-}
-
 std::string ScriptReference::TextForm() const {
     Bind::Calling access(*this, Bind::Calling::What::Text);
     if (!access)

@@ -39,7 +39,6 @@ public:
     bool operator==(const ScriptReference& other) const;
 
     const void* Identity() const;  // differs for any two that live; none when missing
-    std::string TypeName() const;  // "function", "table", ...
     // What the value says of itself, as vectors do; else its type's name.
     std::string TextForm() const;
 
