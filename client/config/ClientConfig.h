@@ -2,7 +2,6 @@
 
 #include "engine/object/Asset.h"
 
-#include <optional>
 #include <string>
 #include <vector>
 

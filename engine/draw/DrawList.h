@@ -7,7 +7,6 @@
 #include "engine/object/Ref.h"
 
 #include <cstdint>
-#include <memory>
 #include <optional>
 #include <vector>
 

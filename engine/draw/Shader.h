@@ -6,7 +6,6 @@
 #include "engine/object/Asset.h"
 #include "engine/object/Class.h"
 
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>

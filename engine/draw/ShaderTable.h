@@ -3,7 +3,6 @@
 #include "engine/math/Vector.h"
 
 #include <cstdint>
-#include <span>
 #include <string_view>
 #include <vector>
 

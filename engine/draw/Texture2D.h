@@ -4,7 +4,6 @@
 #include "engine/draw/Vertex.h"
 #include "engine/math/Rect.h"
 
-#include <cstdint>
 #include <span>
 #include <string>
 #include <string_view>

@@ -2,7 +2,6 @@
 
 #include "engine/math/Vector.h"
 
-#include <string>
 #include <string_view>
 #include <vector>
 

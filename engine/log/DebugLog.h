@@ -2,7 +2,6 @@
 
 #include "engine/base/Format.h"
 
-#include <string>
 #include <string_view>
 
 // The game's own way to the log: lines with places to fill, one switch for all of them, and a copy in a file that

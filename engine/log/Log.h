@@ -3,7 +3,6 @@
 #include <functional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 // The one log of the program. Lines go to standard output as "frame<TAB>level<TAB>text"; texts are written as
 // they are, never used as patterns. May be called from any thread.

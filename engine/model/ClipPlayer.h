@@ -3,8 +3,6 @@
 #include "engine/model/ModelPose.h"
 #include "engine/object/Behaviour.h"
 
-#include <vector>
-
 // Base of components that move their object by clips. Takes part in the frame while it is switched on and its object is
 // active; else its time stands still.
 class ClipPlayer : public Behaviour {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <stdexcept>
-#include <string>
 
 // Something was asked of an object that is not there: never set, or destroyed.
 class MissingReference : public std::runtime_error {

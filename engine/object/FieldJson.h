@@ -3,7 +3,6 @@
 #include "engine/base/Json.h"
 #include "engine/object/Class.h"
 
-#include <string>
 #include <type_traits>
 
 // The stored fields of any registered class or record as JSON: an object whose members are named after the fields, in

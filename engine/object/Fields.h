@@ -2,8 +2,6 @@
 
 #include "engine/object/Class.h"
 
-#include <cstddef>
-
 // What can be done with stored fields of any class without knowing it. An instance is a record, or an Object*.
 namespace Fields {
 

@@ -2,7 +2,6 @@
 
 #include "engine/object/Object.h"
 
-#include <compare>
 #include <concepts>
 #include <cstddef>
 #include <cstdint>

@@ -7,7 +7,6 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
-#include <vector>
 
 // The project's own pack format, as omni-pack writes it and the engine reads it.
 //

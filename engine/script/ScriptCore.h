@@ -2,7 +2,6 @@
 
 #include "engine/script/Bind.h"
 
-#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <string>
