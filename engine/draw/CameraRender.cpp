@@ -10,6 +10,7 @@
 #include "engine/draw/SkyBox.h"
 #include "engine/draw/SortingLayers.h"
 #include "engine/math/Math.h"
+#include "engine/object/BuiltIn.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/ScriptError.h"
@@ -74,12 +75,8 @@ float DistanceOf(const Matrix& view, const Vector3& point) {
 
 // What everything is drawn with that has no material of its own.
 const Material& PlainInterface() {
-    static const Material* const material = [] {
-        auto* plain = new Material(Shader::Find("UI/Default"));
-        plain->HideFlags = 61;
-        return plain;
-    }();
-    return *material;
+    static BuiltIn<Material> material([] { return new Material(Shader::Find("UI/Default")); });
+    return *material.Get();
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/draw/ShaderGlobals.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
+#include "engine/object/BuiltIn.h"
 #include "engine/picture/Picture.h"
 
 #include <EGL/egl.h>
@@ -715,14 +716,13 @@ void GraphicsDevice::BindTexture(int unit, std::uint32_t name) {
 }
 
 Texture* GraphicsDevice::FlatNormal() {
-    static Texture2D* const texture = [] {
+    static BuiltIn<Texture2D> texture([] {
         auto* flat = new Texture2D(1, 1);
         flat->SetName("FlatNormal");
-        flat->HideFlags = 61;
         flat->SetPixels({{128, 128, 255, 255}});
         return flat;
-    }();
-    return texture;
+    });
+    return texture.Get();
 }
 
 std::uint32_t GraphicsDevice::NameOf(Texture& texture) {

@@ -4,16 +4,13 @@
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/RenderTexture.h"
+#include "engine/object/BuiltIn.h"
 
 namespace {
 
 const Material& PlainCopy() {
-    static const Material* const material = [] {
-        auto* copy = new Material(Shader::Find("Hidden/Copy"));
-        copy->HideFlags = 61;
-        return copy;
-    }();
-    return *material;
+    static BuiltIn<Material> material([] { return new Material(Shader::Find("Hidden/Copy")); });
+    return *material.Get();
 }
 
 constexpr std::array<ImagePass::Corner, 4> WholePicture{

@@ -3,6 +3,7 @@
 #include "engine/base/Errors.h"
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/math/Math.h"
+#include "engine/object/BuiltIn.h"
 
 #include <algorithm>
 #include <cmath>
@@ -34,11 +35,9 @@ template <class T> void Fit(std::vector<T>& attribute, std::size_t vertices, con
         attribute.resize(vertices, zero);
 }
 
-Mesh* BuiltIn(Mesh* mesh, const char* name) {
+Mesh* Finish(Mesh* mesh, const char* name) {
     mesh->RecalculateBounds();
     mesh->SetName(name);
-    mesh->HideFlags = 61;
-    ObjectTable::Own(*mesh);
     return mesh;
 }
 
@@ -200,20 +199,20 @@ void Mesh::Clear() {
 }
 
 Mesh* Mesh::Quad() {
-    static Mesh* const mesh = [] {
+    static BuiltIn<Mesh> mesh([] {
         auto* quad = new Mesh;
         quad->SetVertices({{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}});
         quad->SetNormals(std::vector<Vector3>(4, {0, 0, -1}));
         quad->SetTangents(std::vector<Vector4>(4, {1, 0, 0, -1}));
         quad->SetUv(0, {{0, 0}, {0, 1}, {1, 1}, {1, 0}});
         quad->SetTriangles({0, 1, 2, 2, 3, 0});
-        return BuiltIn(quad, "Quad");
-    }();
-    return mesh;
+        return Finish(quad, "Quad");
+    });
+    return mesh.Get();
 }
 
 Mesh* Mesh::Cube() {
-    static Mesh* const mesh = [] {
+    static BuiltIn<Mesh> mesh([] {
         std::vector<Vector3> vertices, normals;
         std::vector<Vector2> uv;
         std::vector<int> triangles;
@@ -236,31 +235,31 @@ Mesh* Mesh::Cube() {
         cube->SetNormals(std::move(normals));
         cube->SetUv(0, std::move(uv));
         cube->SetTriangles(triangles);
-        return BuiltIn(cube, "Cube");
-    }();
-    return mesh;
+        return Finish(cube, "Cube");
+    });
+    return mesh.Get();
 }
 
 Mesh* Mesh::Sphere() {
-    static Mesh* const mesh = BuiltIn(Round(0), "Sphere");
-    return mesh;
+    static BuiltIn<Mesh> mesh([] { return Finish(Round(0), "Sphere"); });
+    return mesh.Get();
 }
 
 Mesh* Mesh::Capsule() {
-    static Mesh* const mesh = BuiltIn(Round(1), "Capsule");
-    return mesh;
+    static BuiltIn<Mesh> mesh([] { return Finish(Round(1), "Capsule"); });
+    return mesh.Get();
 }
 
 Mesh* Mesh::Plane() {
-    static Mesh* const mesh = [] {
+    static BuiltIn<Mesh> mesh([] {
         auto* plane = new Mesh;
         plane->SetVertices({{-5, 0, -5}, {-5, 0, 5}, {5, 0, 5}, {5, 0, -5}});
         plane->SetNormals(std::vector<Vector3>(4, {0, 1, 0}));
         plane->SetUv(0, {{0, 0}, {0, 1}, {1, 1}, {1, 0}});
         plane->SetTriangles({0, 1, 2, 2, 3, 0});
-        return BuiltIn(plane, "Plane");
-    }();
-    return mesh;
+        return Finish(plane, "Plane");
+    });
+    return mesh.Get();
 }
 
 void Mesh::TakeStored() {

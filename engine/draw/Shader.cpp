@@ -41,9 +41,9 @@ ShaderGlobals& ShaderGlobals::Get() {
 }
 
 Shader* Shader::Find(std::string_view name) {
-    static std::unordered_map<std::string_view, Shader*> made;
-    if (const auto found = made.find(name); found != made.end())
-        return found->second;
+    static std::unordered_map<std::string_view, Ref<Shader>> made;
+    if (const auto found = made.find(name); found != made.end() && found->second)
+        return found->second.Get();
     for (const ShaderSource& source : AllShaders())
         if (source.Name == name) {
             auto* shader = new Shader;
@@ -51,7 +51,7 @@ Shader* Shader::Find(std::string_view name) {
             shader->HideFlags = 61;  // built in: there for the whole run
             shader->m_Source = &source;
             ObjectTable::Own(*shader);
-            made.emplace(source.Name, shader);
+            made[source.Name] = shader;
             return shader;
         }
     return nullptr;

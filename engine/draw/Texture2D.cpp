@@ -4,6 +4,7 @@
 #include "engine/draw/Drawing.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
+#include "engine/object/BuiltIn.h"
 #include "engine/picture/Picture.h"
 
 #include <algorithm>
@@ -27,7 +28,6 @@ void AddRange(int& from, int& to, int addedFrom, int addedTo) {
 Texture2D* MakePlain(const char* name, Color32 color) {
     auto* texture = new Texture2D(1, 1);
     texture->SetName(name);
-    texture->HideFlags = 61;
     texture->SetPixels({color});
     texture->SetFilter(TextureFilter::Point);  // the cheapest to ask
     return texture;
@@ -147,13 +147,13 @@ void Texture2D::ReadPixels(const Rect& from, int toX, int toY) {
 }
 
 Texture2D* Texture2D::White() {
-    static Texture2D* const texture = MakePlain("White", {255, 255, 255, 255});
-    return texture;
+    static BuiltIn<Texture2D> texture([] { return MakePlain("White", {255, 255, 255, 255}); });
+    return texture.Get();
 }
 
 Texture2D* Texture2D::Black() {
-    static Texture2D* const texture = MakePlain("Black", {0, 0, 0, 255});
-    return texture;
+    static BuiltIn<Texture2D> texture([] { return MakePlain("Black", {0, 0, 0, 255}); });
+    return texture.Get();
 }
 
 void Texture2D::TakeFile() {

@@ -1,6 +1,7 @@
 #include "engine/model/MeshFilter.h"
 
 #include "engine/model/MeshRenderer.h"
+#include "engine/object/BuiltIn.h"
 #include "engine/object/SceneObject.h"
 
 namespace {
@@ -11,13 +12,8 @@ const char* NameOf(BuiltInShape shape) {
 }
 
 Material* PlainMaterial() {
-    static Material* const material = [] {
-        auto* plain = new Material(Shader::Find("Model/Lit"));
-        plain->HideFlags = 61;
-        ObjectTable::Own(*plain);
-        return plain;
-    }();
-    return material;
+    static BuiltIn<Material> material([] { return new Material(Shader::Find("Model/Lit")); });
+    return material.Get();
 }
 
 }  // namespace

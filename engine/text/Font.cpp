@@ -3,6 +3,7 @@
 #include "engine/base/Errors.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
+#include "engine/object/BuiltIn.h"
 #include "engine/pack/Resources.h"
 #include "engine/text/FontFace.h"
 #include "engine/text/GlyphPicture.h"
@@ -100,13 +101,12 @@ Font::Font(std::string file) : m_File(std::move(file)) { GetShapes(); }
 Font::~Font() = default;
 
 Font* Font::Default() {
-    static Ref<Font> font;
-    if (!font) {
-        font = new Font;
+    static BuiltIn<Font> standard([] {
+        auto* const font = new Font;
         font->SetName("Default");
-        font->HideFlags = 61;
-    }
-    return font.Get();
+        return font;
+    });
+    return standard.Get();
 }
 
 Event<Font*>& Font::TextureRebuilt() {

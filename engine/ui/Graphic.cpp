@@ -2,6 +2,7 @@
 
 #include "engine/draw/Shader.h"
 #include "engine/math/Math.h"
+#include "engine/object/BuiltIn.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
@@ -16,12 +17,11 @@
 namespace {
 
 Material* PlainMaterial() {
-    static Ref<Material> plain;
-    if (!plain) {
-        plain = new Material(Shader::Find("UI/Default"));
-        plain->SetName("UI/Default");
-        plain->HideFlags = 61;
-    }
+    static BuiltIn<Material> plain([] {
+        auto* const material = new Material(Shader::Find("UI/Default"));
+        material->SetName("UI/Default");
+        return material;
+    });
     return plain.Get();
 }
 

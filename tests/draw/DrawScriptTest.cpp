@@ -42,3 +42,14 @@ TEST_F(DrawScript, SetsUpMaterials) {
                copy.color.g .. " " .. tostring(copy:HasProperty("_Nothing")) .. " " .. tostring(Shader.Find("Nothing"))
     )"), "1 0.5 4000 0.5 false nil");
 }
+
+// What the program makes for all stays, whatever scripts do with it.
+TEST_F(DrawScript, CannotTakeBuiltInAssetsAway) {
+    const std::string chunk = "return Texture2D.whiteTexture.name .. Texture2D.blackTexture.name .. Shader.Find('UI/Default').name";
+    for (const char* act : {"", "Texture2D.whiteTexture:DestroyNow() Shader.Find('UI/Default'):DestroyNow()"}) {
+        EXPECT_EQ(Run(act + chunk), "WhiteBlackUI/Default") << act;
+        State->CollectGarbage();
+        ObjectTable::FreeDestroyed();
+    }
+    EXPECT_EQ(Run(chunk), "WhiteBlackUI/Default");
+}
