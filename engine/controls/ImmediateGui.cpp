@@ -28,8 +28,8 @@ struct Element {
 
 // What the last drawing pass has left. There as long as anybody has a hook.
 struct Shown {
-    DrawList List;
     std::vector<std::unique_ptr<Element>> Elements;  // kept for the next pass
+    DrawList List;  // must go before its pieces
     std::size_t Used = 0;
     std::vector<std::string> Texts;
 };

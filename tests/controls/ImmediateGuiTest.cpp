@@ -8,6 +8,7 @@
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 namespace {
 
@@ -87,4 +88,11 @@ TEST_F(ImmediateGuiTest, LiesOnTheFinishedScreen) {
     EXPECT_TRUE(has({10, 200, 150, 40}, isCyan));
     EXPECT_FALSE(has({10, 250, 300, 100}, isCyan));
     EXPECT_TRUE(has({150, 80, 100, 40}, isWhite));
+}
+
+TEST_F(ImmediateGuiTest, GoesWithTheLastOneThatShowsAnything) {
+    ASSERT_THAT(ImmediateGui::Texts(), Not(IsEmpty()));
+    DestroyNow(Shown);
+    Loop.Run();
+    EXPECT_THAT(ImmediateGui::Texts(), IsEmpty());
 }
