@@ -159,8 +159,10 @@ std::string Decode(std::string_view bytes, const std::string& charset) {
         text.append(buffer, out);
         if (result == static_cast<std::size_t>(-1) && error != E2BIG) {  // a broken character
             text += ReplacementCharacter;
-            ++in;
-            --inLeft;
+            if (inLeft > 0) {  // some charsets complain only once they have taken everything
+                ++in;
+                --inLeft;
+            }
         }
     }
     char rest[16];  // some charsets hold back a character that the next one might have joined

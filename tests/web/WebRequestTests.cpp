@@ -24,6 +24,7 @@ protected:
         Write("site/empty.txt", "");
         Write("site/large.bin", std::string(3'000'000, 'x'));
         Write("site/greeting.txt", "\xC4\xE3\xBA\xC3");  // in GBK
+        Write("site/shift.txt", "\x0E");
         Write("site/marked.txt", "\xEF\xBB\xBFtext");
         Write("rules", "/once.txt times=1 status=503\n");
         Write("package/sub/picture.png", "picture");
@@ -104,6 +105,7 @@ TEST_F(WebRequests, DecodeTextsByTheCharsetOfTheReply) {
         {"/greeting.txt?type=text/plain;charset=GBK", "\xE4\xBD\xA0\xE5\xA5\xBD"},
         {"/greeting.txt?type=text/plain;%20Charset=%22gb2312%22", "\xE4\xBD\xA0\xE5\xA5\xBD"},
         {"/greeting.txt?type=text/plain;charset=unheard-of", "\xC4\xE3\xBA\xC3"},
+        {"/shift.txt?type=text/plain;charset=ISO-2022-CN-EXT", "\xEF\xBF\xBD"},  // a letter should follow
         {"/hello.txt?type=text/plain", "0123456789"},
         {"/marked.txt", "text"},
     };
