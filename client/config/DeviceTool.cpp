@@ -35,8 +35,9 @@ std::string SizeText(int width, int height) {
 }  // namespace
 
 void DeviceTool::ApplyGraphicLevel(int level) {
-    ResolutionLevel(MaxResolutionLv - level);
-    SetShaerLodLevel((MaxResolutionLv - level) * 100);
+    const int resolution = static_cast<int>(std::int64_t(MaxResolutionLv) - level);
+    ResolutionLevel(resolution);  // throws when there is none
+    SetShaerLodLevel(resolution * 100);
     SetTextureQuality(MemoryLevel() == DeviceLevel::Low ? 2 : level - 1);
 }
 

@@ -39,7 +39,10 @@ std::string Client::CheckOnlineUrl() {
 
 int Client::SDKChannel() { return SDKManager::ChannelId(); }
 int Client::Channel() { return SDKChannel() + FirstChannel; }
-int Client::ChannelToGetGoodsId() { return Channel() + groupSuffix * ChannelsOfGroup; }
+// Scripts set the group: one that is too large wraps around.
+int Client::ChannelToGetGoodsId() {
+    return static_cast<int>(Channel() + std::int64_t(groupSuffix) * ChannelsOfGroup);
+}
 
 std::string Client::Tostring() {
     return "ver[" + Version + "]\nurl[" + FileServerUrl() + "]\ntdappid[" + TallyoAppID() + "]\nsdkid[" +

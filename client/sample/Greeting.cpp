@@ -9,6 +9,7 @@
 
 void Greeting::OnStarted() {
     // Players may pull the window into any shape.
+    UIManager::GetInst();
     UIManager::UICanvasObj()->GetOrAddComponent<UpdateMatchWidthOrHeight>();
     UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel(
         "", m_Text, {this, &Greeting::Enter}, {this, &Greeting::AskToLeave}, {}, {}, true, m_EnterLabel, m_LeaveLabel, true, true,

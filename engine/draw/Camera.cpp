@@ -56,8 +56,8 @@ Rect Camera::PixelRect() const {
                              {std::round(right * width), std::round(top * height)});
 }
 
-int Camera::PixelWidth() const { return static_cast<int>(PixelRect().width); }
-int Camera::PixelHeight() const { return static_cast<int>(PixelRect().height); }
+int Camera::PixelWidth() const { return Math::TruncateToInt(PixelRect().width); }
+int Camera::PixelHeight() const { return Math::TruncateToInt(PixelRect().height); }
 
 float Camera::Aspect() const {
     if (m_Aspect)
