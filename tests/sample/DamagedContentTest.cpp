@@ -1,0 +1,76 @@
+#include "engine/base/Files.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Texture2D.h"
+#include "engine/frame/Clock.h"
+#include "engine/frame/MainLoop.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Scenes.h"
+#include "engine/pack/Pack.h"
+#include "engine/pack/Resources.h"
+#include "tests/Folders.h"
+#include "tests/pack/OpenedPack.h"
+
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+
+namespace {
+
+// Shows everything that a pack has for some frames.
+void Play(std::string bytes, bool draws) {
+    Pack* const pack = Pack::OpenBytes(std::move(bytes));
+    if (!pack)
+        return;
+    for (const std::string& scene : pack->SceneNames())
+        Scenes::Replace(scene);
+    MainLoop::RunFrame();
+    for (Object* asset : pack->LoadAll())
+        if (asset->GetClass().IsA(Class<SceneObject>::Info()))
+            SceneObject::Copy(static_cast<SceneObject*>(asset));
+    for (int frame = 0; frame < 3; ++frame)
+        MainLoop::RunFrame();
+    if (draws) {
+        const Keep<Texture2D> picture = new Texture2D(Screen::Width(), Screen::Height());
+        picture->ReadPixels({0, 0, 1000, 1000}, 0, 0);
+    }
+    for (SceneObject* root : std::vector(Scenes::Active()->Roots()))
+        DestroyNow(root);
+    pack->Unload(true);
+    MainLoop::RunFrame();
+}
+
+}  // namespace
+
+// The game's own scenes, templates, models, clips, particles, pictures and sounds with a few wrong bytes: whatever they say
+// then, the worst that comes of it is a line in the log. OMNI_FUZZ_ROUNDS and OMNI_FUZZ_SEED make it another run.
+TEST(DamagedContent, NeitherEndsNorStopsTheGame) {
+    const char* const rounds = std::getenv("OMNI_FUZZ_ROUNDS");
+    const char* const seed = std::getenv("OMNI_FUZZ_SEED");
+    std::string folder = "/tmp/omni-damaged-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder.data()));
+    const std::string command = Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + folder + " 2> /dev/null";
+    ASSERT_EQ(std::system(command.c_str()), 0);
+    MainLoop::Start();
+    ASSERT_TRUE(Resources::Open(folder));
+    std::vector<OpenedPack> packs;
+    for (const char* name : {"Android/book.vantor3d", "Android/effects.vantor3d", "Android/meadow.vantor3d",
+                             "Android/monsters.vantor3d", "Android/sounds.vantor3d", "resources.pack"}) {
+        packs.emplace_back(Files::ReadBytes(folder + "/" + name));
+        Pack::OpenBytes(packs.back().Close());  // what the damaged ones refer to
+    }
+    Files::DeleteFolder(folder);
+    Screen::SetResolution(160, 90, true);
+    Clock::SetFixedFrameTime(0.05);  // nobody waits
+
+    std::mt19937 random(seed ? std::atoi(seed) : 1);
+    for (int round = rounds ? std::atoi(rounds) : 60; round; --round) {
+        OpenedPack pack = packs[random() % packs.size()];
+        Damage(pack.Blocks[random() % pack.Blocks.size()], random);
+        const std::string bytes = pack.Close();
+        if (std::getenv("OMNI_FUZZ_KEEP"))
+            Files::Write(std::getenv("OMNI_FUZZ_KEEP"), bytes);
+        testing::internal::CaptureStdout();
+        Play(bytes, round % 4 == 0);
+        testing::internal::GetCapturedStdout();
+    }
+}
