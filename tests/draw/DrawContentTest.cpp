@@ -16,7 +16,8 @@ TEST_F(DrawContentTest, HoldsTheBuiltInMaterials) {
     ASSERT_EQ(std::system((Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + packed + " 2> /dev/null").c_str()), 0);
     ASSERT_TRUE(Resources::Open(packed));
     for (const auto& [path, property] : {std::pair{"Material/DefaultGray", "_MainTex"}, {"Material/MatOverlay", "_MainTex"},
-                                         {"Material/UI_NoAlpha", "_EnableMask"}, {"Material/UI_PSMask", "_MainTex"}}) {
+                                         {"Material/UI_NoAlpha", "_EnableMask"}, {"Material/UI_PSMask", "_MainTex"},
+                                         {"Material/S_GT_Town_01", "_Color"}}) {
         auto* material = Resources::Load<Material>(path);
         ASSERT_NE(material, nullptr) << path;
         EXPECT_TRUE(material->HasProperty(property)) << path;
