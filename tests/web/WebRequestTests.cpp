@@ -143,11 +143,15 @@ TEST_F(WebRequests, ReadPackagedAndDownloadedFilesOnly) {
     }
 }
 
+// In frames that the server counts too: in real time, a busy machine may see no more than the end.
 TEST_F(WebRequests, ProgressGrowsAndNeverFalls) {
+    int frame = 0;
+    PeerClock::Advance(0);
     for (const std::string& path : {"/hello.txt?rate=50", "/large.bin?rate=10000000"}) {
         const auto request = Get(path);
         std::vector<float> steps{0};
         while (!request->IsDone()) {
+            ASSERT_TRUE(PeerClock::Advance(++frame * 0.02));
             const float progress = request->Progress();
             ASSERT_GE(progress, steps.back());
             if (progress > steps.back())
