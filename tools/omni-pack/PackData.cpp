@@ -16,6 +16,23 @@ std::string Compressed(std::string_view bytes) {
     return result;
 }
 
+// The header, the compressed contents and the blocks as they are stored.
+std::string FileOf(const std::string& contents, const std::string& blocks) {
+    const std::string compressed = Compressed(contents);
+    PackFormat::Header header{};
+    std::memcpy(header.Mark, PackFormat::Mark, sizeof header.Mark);
+    header.Version = PackFormat::Version;
+    header.ContentsStored = static_cast<std::uint32_t>(compressed.size());
+    header.ContentsSize = static_cast<std::uint32_t>(contents.size());
+    std::string file(reinterpret_cast<const char*>(&header), sizeof header);
+    file += compressed;
+    file += blocks;
+    header.Check = static_cast<std::uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(file.data()) + PackFormat::CheckedFrom,
+                                                      file.size() - PackFormat::CheckedFrom));
+    std::memcpy(file.data(), &header, sizeof header);
+    return file;
+}
+
 }  // namespace
 
 PackData::PackData(std::string name, std::vector<const ContentAsset*> assets)
@@ -69,9 +86,6 @@ std::set<std::string> PackData::Needs() const {
 
 std::string PackData::Build() const {
     // What is small shares a block with its neighbours.
-    struct Place {
-        std::size_t Block, From, Size;
-    };
     std::vector<Place> places;
     std::vector<std::string> blocks;
     for (const std::string& data : m_Data) {
@@ -86,6 +100,20 @@ std::string PackData::Build() const {
 
     PackWriter contents;
     std::string stored;
+    WriteTables(contents);
+    contents.Count(blocks.size());
+    for (const std::string& block : blocks) {
+        const std::string compressed = Compressed(block);
+        contents.Count(compressed.size());
+        contents.Count(block.size());
+        stored += compressed;
+    }
+    WriteList(places, contents);
+    return FileOf(contents.Data, stored);
+}
+
+// Names and shapes, which all data refers to by number.
+void PackData::WriteTables(PackWriter& contents) const {
     contents.Text(m_Name);
     contents.Count(m_Names.size());
     for (const std::string& name : m_Names)
@@ -99,13 +127,10 @@ std::string PackData::Build() const {
             contents.Text(letters);
         }
     }
-    contents.Count(blocks.size());
-    for (const std::string& block : blocks) {
-        const std::string compressed = Compressed(block);
-        contents.Count(compressed.size());
-        contents.Count(block.size());
-        stored += compressed;
-    }
+}
+
+// Assets and scenes with their places, and the assets of other packs that they refer to.
+void PackData::WriteList(const std::vector<Place>& places, PackWriter& contents) const {
     std::size_t next = 0;
     const auto writePlace = [&] {
         const Place& place = places.at(next++);
@@ -131,18 +156,4 @@ std::string PackData::Build() const {
         contents.Text(link->Path);
         contents.Count(m_NamePlaces.at(link->Class));
     }
-
-    const std::string compressed = Compressed(contents.Data);
-    PackFormat::Header header{};
-    std::memcpy(header.Mark, PackFormat::Mark, sizeof header.Mark);
-    header.Version = PackFormat::Version;
-    header.ContentsStored = static_cast<std::uint32_t>(compressed.size());
-    header.ContentsSize = static_cast<std::uint32_t>(contents.Data.size());
-    std::string file(reinterpret_cast<const char*>(&header), sizeof header);
-    file += compressed;
-    file += stored;
-    header.Check = static_cast<std::uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(file.data()) + PackFormat::CheckedFrom,
-                                                      file.size() - PackFormat::CheckedFrom));
-    std::memcpy(file.data(), &header, sizeof header);
-    return file;
 }

@@ -48,7 +48,13 @@ private:
         std::uint32_t Class;
         std::vector<std::pair<std::uint32_t, std::string>> Fields;
     };
+    // Where data stands: in which block, and where in it.
+    struct Place {
+        std::size_t Block, From, Size;
+    };
     std::uint32_t NameOf(std::string_view name);
+    void WriteTables(PackWriter& contents) const;
+    void WriteList(const std::vector<Place>& places, PackWriter& contents) const;
 
     std::string m_Name;
     std::vector<const ContentAsset*> m_Assets;
