@@ -106,8 +106,13 @@ void Graphic::SetVerticesDirty() {
         return;
     m_VerticesAreDirty = true;
     MarkForUpdate();
-    if (OnVerticesDirty)
+    if (!OnVerticesDirty)
+        return;
+    try {
         OnVerticesDirty();
+    } catch (...) {  // often nobody is there to take it: the screen has another size
+        Lifecycle::ReportError(*this, "OnVerticesDirty");
+    }
 }
 
 void Graphic::SetMaterialDirty() {

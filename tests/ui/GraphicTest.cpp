@@ -129,6 +129,11 @@ TEST_F(Graphic_, OneThatFailsLeavesTheOthersAlone) {
     first->SetAllDirty();
     UiUpdate::Run();
     EXPECT_EQ(first->Drawn()->Vertices().size(), 4u);
+
+    // Nobody could take the error when the canvas itself changes.
+    first->OnVerticesDirty.Add([] { throw std::runtime_error("a listener's own fault"); });
+    Scaler->SetReferenceResolution({2668, 1500});
+    EXPECT_NO_THROW(UiUpdate::Run());
 }
 
 TEST_F(Graphic_, EffectsChangeTheMeshOneAfterTheOther) {
