@@ -120,6 +120,7 @@ private:
     static constexpr std::uint32_t Skinned = 1u << 31, Clipped = 1u << 30, Foggy = 1u << 29, Plain = 1u << 28;  // beside the shader's keywords
 
     GraphicsDevice();
+    static std::unique_ptr<GraphicsDevice> s_Device;
 
     Program* ProgramFor(const ShaderSource& source, const ShaderPass& pass, std::uint32_t keywords);
     static bool IsPlain(const Look& look);

@@ -1,0 +1,365 @@
+#include "engine/draw/GraphicsDevice.h"
+
+#include "engine/draw/Drawing.h"
+#include "engine/draw/RenderSettings.h"
+#include "engine/log/Log.h"
+#include "engine/object/BuiltIn.h"
+#include "engine/picture/Picture.h"
+
+#include <EGL/egl.h>
+#include <GLES3/gl3.h>
+#include <GLES2/gl2ext.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+namespace {
+
+// Where textures are bound to be changed, out of the way of those being drawn with.
+constexpr int WorkUnit = 15;
+
+// Windows keep their rows from the top down and their colours the other way round. A picture that is kept in the same way
+// is shown by a plain copy, which costs a software device a tenth of turning it over.
+bool CanLayOutLikeWindow() {
+    const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    return Drawing::GetWindow() && std::strstr(extensions, "GL_MESA_framebuffer_flip_y") &&
+           std::strstr(extensions, "GL_EXT_texture_format_BGRA8888");
+}
+
+void LayOutLikeWindow() {
+    static const auto setParameter =
+        reinterpret_cast<PFNGLFRAMEBUFFERPARAMETERIMESAPROC>(eglGetProcAddress("glFramebufferParameteriMESA"));
+    setParameter(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, 1);
+}
+
+}  // namespace
+
+void GraphicsDevice::BindTexture(int unit, std::uint32_t name) {
+    if (m_BoundTextures[unit] == name && unit != WorkUnit)
+        return;
+    if (m_ActiveUnit != unit) {  // whoever works on a texture needs this even if it is still there from the last time
+        glActiveTexture(GL_TEXTURE0 + unit);
+        m_ActiveUnit = unit;
+    }
+    if (m_BoundTextures[unit] != name)
+        glBindTexture(GL_TEXTURE_2D, name);
+    m_BoundTextures[unit] = name;
+}
+
+Texture* GraphicsDevice::FlatNormal() {
+    static BuiltIn<Texture2D> texture([] {
+        auto* flat = new Texture2D(1, 1);
+        flat->SetName("FlatNormal");
+        flat->SetPixels({{128, 128, 255, 255}});
+        return flat;
+    });
+    return texture.Get();
+}
+
+std::uint32_t GraphicsDevice::NameOf(Texture& texture) {
+    bool hasMipMaps = false;
+    if (auto* rendered = dynamic_cast<RenderTexture*>(&texture)) {
+        if (rendered == m_Place.Target)
+            return NameOf(*Texture2D::Black());  // nothing can be read and written at once
+        // This comes in the middle of drawing to somewhere else.
+        const Place before = m_Place;
+        const bool isMade = Make(*rendered);
+        if (isMade)
+            Resolve(*rendered);
+        if (before.Target && !m_Place.Target)
+            GoTo(before);
+        if (!isMade)
+            return NameOf(*Texture2D::Black());
+        hasMipMaps = rendered->m_MipMaps;
+    } else {
+        auto& picture = static_cast<Texture2D&>(texture);
+        hasMipMaps = picture.m_Filter == TextureFilter::Trilinear;
+        if (picture.m_StaleFrom < picture.m_StaleTo)
+            Upload(picture);
+    }
+    if (texture.m_SamplingIsStale || (hasMipMaps && texture.m_MipLimit != RenderSettings::TextureMipLimit))
+        ApplySampling(texture, hasMipMaps);
+    return texture.m_DeviceName;
+}
+
+void GraphicsDevice::Upload(Texture2D& texture) {
+    if (!texture.m_DeviceName)
+        glGenTextures(1, &texture.m_DeviceName);
+    BindTexture(WorkUnit, texture.m_DeviceName);
+    const int from = texture.m_StaleFrom, to = texture.m_StaleTo;
+    texture.m_StaleFrom = texture.m_StaleTo = 0;
+    const int width = texture.m_Width, height = texture.m_Height;
+    std::span<const Color32> pixels;
+    std::vector<Color32> replacement;
+    try {
+        pixels = texture.Pixels();
+    } catch (const std::exception& error) {
+        Log::Error("\"" + texture.Name() + "\" is drawn white. " + error.what());
+        replacement.resize(std::size_t(width) * height);
+        pixels = replacement;
+    }
+    if (texture.m_DeviceWidth != width || texture.m_DeviceHeight != height) {
+        texture.m_DeviceWidth = width;
+        texture.m_DeviceHeight = height;
+        texture.m_SamplingIsStale = true;
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    } else {
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, GL_RGBA, GL_UNSIGNED_BYTE,
+                        pixels.data() + std::size_t(from) * width);
+    }
+    if (texture.m_Filter == TextureFilter::Trilinear)
+        glGenerateMipmap(GL_TEXTURE_2D);
+    if (!texture.m_File.empty())
+        texture.m_Pixels = {};  // the file is smaller, and gives them again
+}
+
+void GraphicsDevice::ApplySampling(Texture& texture, bool hasMipMaps) {
+    texture.m_SamplingIsStale = false;
+    texture.m_MipLimit = RenderSettings::TextureMipLimit;
+    BindTexture(WorkUnit, texture.m_DeviceName);
+    const bool isSharp = texture.m_Filter == TextureFilter::Point;
+    const GLint near = isSharp ? GL_NEAREST : GL_LINEAR;
+    const GLint far = !hasMipMaps ? near : isSharp ? GL_NEAREST_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
+    const GLint wrap = texture.m_Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    if (hasMipMaps)
+        glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, near);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, far);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, hasMipMaps ? std::clamp(RenderSettings::TextureMipLimit, 0, 4) : 0);
+}
+
+bool GraphicsDevice::Make(RenderTexture& texture) {
+    if (texture.m_Framebuffer)
+        return true;
+    const int width = texture.m_Width, height = texture.m_Height;
+    if (width < 1 || height < 1 || width > Picture::MaxSize || height > Picture::MaxSize) {
+        if (!texture.m_HasFailed)
+            Log::Error("Render texture \"" + texture.Name() + "\" can't be " + std::to_string(width) + " x " +
+                       std::to_string(height) + " pixels.");
+        texture.m_HasFailed = true;
+        return false;
+    }
+
+    texture.m_IsForWindow = &texture == Drawing::ScreenPicture() && texture.m_Samples <= 1 && CanLayOutLikeWindow();
+    glGenTextures(1, &texture.m_DeviceName);
+    BindTexture(WorkUnit, texture.m_DeviceName);
+    // The short formats are kept in 8 bits a channel too: what they would save here is not worth the loss of colour.
+    const GLenum order = texture.m_IsForWindow ? GL_BGRA_EXT : GL_RGBA;
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(order), width, height, 0, order, GL_UNSIGNED_BYTE, nullptr);
+    texture.m_SamplingIsStale = true;
+    // Cameras need depth even for a texture that asks for none, or what is behind would cover what is in front.
+    GLint mostSamples = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
+    const int samples = texture.m_Samples > 1 ? std::min(texture.m_Samples, mostSamples) : 0;
+    glGenRenderbuffers(1, &texture.m_DepthName);
+    glBindRenderbuffer(GL_RENDERBUFFER, texture.m_DepthName);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, width, height);
+
+    glGenFramebuffers(1, &texture.m_Framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, texture.m_Framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.m_DeviceName, 0);
+    if (texture.m_IsForWindow)
+        LayOutLikeWindow();
+    if (samples) {
+        glGenFramebuffers(1, &texture.m_SampledFramebuffer);
+        glGenRenderbuffers(1, &texture.m_SampledColor);
+        glBindRenderbuffer(GL_RENDERBUFFER, texture.m_SampledColor);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+        glBindFramebuffer(GL_FRAMEBUFFER, texture.m_SampledFramebuffer);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, texture.m_SampledColor);
+    }
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, texture.m_DepthName);
+    const bool isGood = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE && glGetError() != GL_OUT_OF_MEMORY;
+    if (isGood) {
+        texture.m_Created = true;
+        m_Place = {};
+        const Color nothing = Color::Clear;
+        SetTarget(&texture);
+        Clear(&nothing, true);
+    } else {
+        if (!texture.m_HasFailed)
+            Log::Error("The graphics device has no room for render texture \"" + texture.Name() + "\".");
+        Forget(texture);
+        texture.m_HasFailed = true;
+    }
+    m_Place = {};
+    return isGood;
+}
+
+void GraphicsDevice::Resolve(RenderTexture& texture) {
+    if (!texture.m_NeedsResolve)
+        return;
+    texture.m_NeedsResolve = false;
+    if (texture.m_SampledFramebuffer) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.m_SampledFramebuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, texture.m_Framebuffer);
+        glDisable(GL_SCISSOR_TEST);
+        glBlitFramebuffer(0, 0, texture.m_Width, texture.m_Height, 0, 0, texture.m_Width, texture.m_Height,
+                          GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        m_Place = {};
+    }
+    if (texture.m_MipMaps) {
+        BindTexture(WorkUnit, texture.m_DeviceName);
+        glGenerateMipmap(GL_TEXTURE_2D);
+    }
+}
+
+void GraphicsDevice::Forget(Texture& texture) {
+    if (texture.m_DeviceName && s_Device) {
+        glDeleteTextures(1, &texture.m_DeviceName);
+        std::ranges::replace(s_Device->m_BoundTextures, texture.m_DeviceName, 0u);
+    }
+    texture.m_DeviceName = 0;
+}
+
+void GraphicsDevice::Forget(RenderTexture& texture) {
+    if (s_Device && texture.m_Framebuffer) {
+        const GLuint framebuffers[] = {texture.m_Framebuffer, texture.m_SampledFramebuffer};
+        const GLuint renderbuffers[] = {texture.m_DepthName, texture.m_SampledColor};
+        glDeleteFramebuffers(2, framebuffers);
+        glDeleteRenderbuffers(2, renderbuffers);
+        if (s_Device->m_Place.Target == &texture)
+            s_Device->m_Place = {};
+    }
+    texture.m_Framebuffer = texture.m_SampledFramebuffer = texture.m_DepthName = texture.m_SampledColor = 0;
+    texture.m_NeedsResolve = false;
+    texture.m_HasFailed = false;
+    Forget(static_cast<Texture&>(texture));
+}
+
+// Targets
+
+bool GraphicsDevice::SetTarget(RenderTexture* target) {
+    if (!Make(*target))
+        return false;
+    if (m_Place.Target != target)
+        GoTo({target, {0, 0, target->m_Width, target->m_Height}, {0, 0, target->m_Width, target->m_Height}});
+    return true;
+}
+
+void GraphicsDevice::GoTo(const Place& place) {
+    m_Place = place;
+    const RenderTexture& target = *place.Target;
+    glBindFramebuffer(GL_FRAMEBUFFER, target.m_SampledFramebuffer ? target.m_SampledFramebuffer : target.m_Framebuffer);
+    glViewport(place.Viewport[0], place.Viewport[1], place.Viewport[2], place.Viewport[3]);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(place.Clip[0], place.Clip[1], place.Clip[2], place.Clip[3]);
+}
+
+void GraphicsDevice::SetViewport(int x, int y, int width, int height) {
+    const int viewport[] = {x, y, width, height};
+    m_Place.HasDepth |= !std::ranges::equal(viewport, m_Place.Viewport);
+    std::ranges::copy(viewport, m_Place.Viewport);
+    glViewport(x, y, width, height);
+    SetClip(nullptr);
+}
+
+void GraphicsDevice::SetClip(const Rect* pixels) {
+    const auto& [left, bottom, width, height] = m_Place.Viewport;
+    int clip[] = {left, bottom, width, height};
+    if (pixels) {
+        // Pixels whose middle is inside.
+        const auto edge = [](float at, int low, int high) {
+            at = std::ceil(at - 0.5f);
+            return !(at > static_cast<float>(low)) ? low : at > static_cast<float>(high) ? high : static_cast<int>(at);
+        };
+        clip[0] = edge(pixels->x, left, left + width);
+        clip[1] = edge(pixels->y, bottom, bottom + height);
+        clip[2] = std::max(edge(pixels->Right(), left, left + width) - clip[0], 0);
+        clip[3] = std::max(edge(pixels->Top(), bottom, bottom + height) - clip[1], 0);
+    }
+    if (std::ranges::equal(clip, m_Place.Clip))
+        return;
+    std::ranges::copy(clip, m_Place.Clip);
+    glScissor(clip[0], clip[1], clip[2], clip[3]);
+}
+
+void GraphicsDevice::Clear(const Color* color, bool depth) {
+    GLbitfield what = 0;
+    if (color) {
+        glClearColor(color->r, color->g, color->b, color->a);
+        if (m_State.ColorWrite != 1) {
+            glColorMask(1, 1, 1, 1);
+            m_State.ColorWrite = 1;
+        }
+        what |= GL_COLOR_BUFFER_BIT;
+    }
+    if (depth) {
+        glDepthMask(1);
+        m_State.DepthWrite = 1;
+        glStencilMask(255);
+        m_State.Stencil = -1;
+        what |= GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
+        m_Place.HasDepth = false;
+    }
+    if (what)
+        glClear(what);
+    m_Place.Target->m_NeedsResolve = true;
+}
+
+void GraphicsDevice::Discard(RenderTexture& texture) {
+    glBindFramebuffer(GL_FRAMEBUFFER, texture.m_Framebuffer);
+    constexpr GLenum what[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 2, what);
+    m_Place = {};
+}
+
+void GraphicsDevice::CopyPicture(RenderTexture& from, RenderTexture& to) {
+    if (!Make(from) || !Make(to))
+        return;
+    Resolve(from);
+    // Through the plain buffer of both; one with several samples a pixel can't be written to in this way.
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from.m_Framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.m_Framebuffer);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, from.m_Width, from.m_Height, 0, 0, to.m_Width, to.m_Height, GL_COLOR_BUFFER_BIT,
+                      from.m_Width == to.m_Width && from.m_Height == to.m_Height ? GL_NEAREST : GL_LINEAR);
+    to.m_NeedsResolve = false;
+    m_Place = {};
+}
+
+void GraphicsDevice::CopyDepth(RenderTexture& from) {
+    const int width = from.m_Width, height = from.m_Height;
+    if (m_DepthWidth != width || m_DepthHeight != height) {
+        glDeleteTextures(1, &m_DepthPicture);
+        std::ranges::replace(m_BoundTextures, m_DepthPicture, 0u);
+        glGenTextures(1, &m_DepthPicture);
+        BindTexture(WorkUnit, m_DepthPicture);
+        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH24_STENCIL8, width, height);
+        for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+            glTexParameteri(GL_TEXTURE_2D, filter, GL_NEAREST);
+        for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+            glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+        if (!m_DepthFramebuffer)
+            glGenFramebuffers(1, &m_DepthFramebuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, m_DepthFramebuffer);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, m_DepthPicture, 0);
+        m_DepthWidth = width;
+        m_DepthHeight = height;
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from.m_SampledFramebuffer ? from.m_SampledFramebuffer : from.m_Framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_DepthFramebuffer);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    m_Place = {};
+}
+
+void GraphicsDevice::ReadPixels(RenderTexture& from, int x, int y, int width, int height, Color32* pixels) {
+    Resolve(from);
+    glBindFramebuffer(GL_FRAMEBUFFER, from.m_Framebuffer);
+    glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    m_Place = {};
+}
+
+void GraphicsDevice::ShowOnWindow(RenderTexture& picture, int width, int height) {
+    Resolve(picture);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.m_Framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, picture.m_Width, picture.m_Height, 0, 0, width, height, GL_COLOR_BUFFER_BIT,
+                      picture.m_Width == width && picture.m_Height == height ? GL_NEAREST : GL_LINEAR);
+    m_Place = {};
+}
