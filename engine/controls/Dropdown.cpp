@@ -22,7 +22,8 @@ void BringToFront(SceneObject& object, int order) {
     object.GetOrAddComponent<CanvasCaster>();
 }
 
-void Show(const DropdownEntry& entry, Text* caption, Image* picture) {
+// The entry is a copy: who listens to the caption may change the list.
+void Show(DropdownEntry entry, Text* caption, Image* picture) {
     if (caption)
         caption->SetText(entry.Caption);
     if (picture) {

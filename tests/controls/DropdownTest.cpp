@@ -65,6 +65,15 @@ TEST_F(DropdownTest, ValuesAreClampedAndTold) {
     EXPECT_EQ(Choice->Caption()->GetText(), "C");
 }
 
+TEST_F(DropdownTest, ListenersOfTheCaptionMayChangeTheList) {
+    Choice->SetPicture(Add<Image>("picture"));
+    Choice->Append({{"A"}, {"B"}});
+    Choice->Caption()->OnVerticesDirty.Add([this] { Choice->Append({{"more"}, {"and more"}, {"and even more"}}); });
+    Choice->SetValue(1);
+    EXPECT_EQ(Choice->Caption()->GetText(), "B");
+    EXPECT_FALSE(Choice->Picture()->IsEnabled());
+}
+
 TEST_F(DropdownTest, AnEntryIsChosenFromTheList) {
     Choice->Append({{"A"}, {"B"}, {"C"}});
     // Other things cannot cover the list.
