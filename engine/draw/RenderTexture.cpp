@@ -99,7 +99,7 @@ RenderTexture* RenderTexture::GetTemporary(int width, int height, int depthBits,
     } else {
         texture = new RenderTexture(width, height, depthBits, format);
         texture->SetName("Temporary");
-        texture->HideFlags = 61;
+        texture->HideFlags = Object::HelperFlags;
         texture->m_IsTemporary = true;
     }
     texture->SetFilter(TextureFilter::Bilinear);

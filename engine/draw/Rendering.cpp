@@ -195,7 +195,7 @@ RenderTexture* Drawing::ScreenPicture() {
     if (!picture) {
         picture = new RenderTexture(width, height, 24);
         picture->SetName("Screen");
-        picture->HideFlags = 61;
+        picture->HideFlags = Object::HelperFlags;
         s_Screen = picture;
     }
     if (picture->Width() != width || picture->Height() != height || picture->Samples() != samples) {

@@ -48,7 +48,7 @@ Shader* Shader::Find(std::string_view name) {
         if (source.Name == name) {
             auto* shader = new Shader;
             shader->SetName(std::string(name));
-            shader->HideFlags = 61;  // built in: there for the whole run
+            shader->HideFlags = Object::HelperFlags;  // built in: there for the whole run
             shader->m_Source = &source;
             ObjectTable::Own(*shader);
             made[source.Name] = shader;

@@ -15,7 +15,7 @@ public:
         if (T* const asset = m_Asset.Get())
             return asset;
         T* const asset = m_Make();
-        asset->HideFlags = 61;
+        asset->HideFlags = Object::HelperFlags;
         ObjectTable::Own(*asset);  // or it would go with the last script value of it
         m_Asset = asset;
         return asset;

@@ -27,7 +27,8 @@ public:
     // True once its destroy hooks have run. Until then references to it hold.
     bool IsDestroyed() const { return m_Destroyed; }
 
-    // 0, or 61 for a helper that is never saved and stays when unused assets go.
+    // 0, or HelperFlags for what is never saved and stays when unused assets go.
+    static constexpr int HelperFlags = 61;
     int HideFlags = 0;
 
 protected:

@@ -10,7 +10,7 @@
 class SettingsAsset : public Asset {
 protected:
     // Never goes as unused: changes made in memory would be lost.
-    SettingsAsset() { HideFlags = 61; }
+    SettingsAsset() { HideFlags = HelperFlags; }
 
 private:
     static const Class<SettingsAsset> s_Class;

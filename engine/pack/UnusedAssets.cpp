@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int Helper = 61;  // hide flags of what stays in any case
-
 // Calls `visit` with the target of every reference in a value.
 template <class Visit> void VisitReferences(const FieldType& type, const void* value, const Visit& visit) {
     if (type.Kind == FieldKind::Reference) {
@@ -49,7 +47,7 @@ struct Asset {
 std::vector<Object*> UnusedAssets::Among(const std::vector<Object*>& assets) {
     std::unordered_map<const Object*, Asset> known;
     for (const Object* asset : assets)
-        known[asset].IsNeeded = asset->HideFlags == Helper;
+        known[asset].IsNeeded = asset->HideFlags == Object::HelperFlags;
 
     // Everything alive needs what its stored fields refer to. What assets need is only noted.
     for (std::uint32_t slot = 1; slot < ObjectTable::SlotCount; ++slot) {
