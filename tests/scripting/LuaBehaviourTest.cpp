@@ -79,6 +79,8 @@ TEST_F(LuaBehaviourTest, ClicksAndChangesReachScriptsWithWhatTheyWereBoundWith) 
     EXPECT_EQ(HeardAtTap("button"), "sound, nil button nil, after button, native");
     Run("panel:AddClick(button, function() hear('new') end) panel.AfterTrigger = nil");
     EXPECT_EQ(HeardAtTap("button"), "sound, new");
+    Run("button:AddComponent(SoundID)");  // heard instead of the one for all
+    EXPECT_EQ(HeardAtTap("button"), "new");
     Run("panel:RemoveClick(button) panel:RemoveClick(nil)");
     EXPECT_EQ(HeardAtTap("button"), "");
 }
@@ -141,6 +143,36 @@ TEST_F(LuaBehaviourTest, ReleasedBindingsAreDeadEvenInTheirOwnCall) {
     EXPECT_EQ(HeardAtTap("old"), "sound, other, after old");
     Run("panel:AddClick(new, function(go) Object.DestroyNow(panel.sceneObject) hear('gone') end)");
     EXPECT_EQ(HeardAtTap("new"), "sound, gone");
+}
+
+TEST_F(LuaBehaviourTest, ReleasedBindingsLetGoOfWhatScriptsGave) {
+    AddControl<Button>("button");
+    AddControl<Slider>("slider");
+    Run(R"(
+        given = setmetatable({}, {__mode = 'k'})
+        function new(value) given[value] = true return value end
+        function fun() local own = {} return new(function() return own end) end
+        function count()
+            collectgarbage()
+            local left = 0
+            for _ in pairs(given) do left = left + 1 end
+            return left
+        end
+    )");
+    for (const char* release : {"panel:RemoveClick(button)", "panel:ClearClick()", "panel:AddClick(button, print)"}) {
+        Run("panel:AddClick(button, fun(), new{}, new{})");
+        EXPECT_EQ(Run("return count()"), "3");
+        Run("panel:AddLongClick(button, 1, fun(), fun(), fun(), fun(), new{})");
+        EXPECT_EQ(Run("return count()"), "5");
+        Run(release);
+        EXPECT_EQ(Run("return count()"), "0") << release;
+    }
+    Run("panel:AddValueChange(slider, fun()) panel:AddValueChange(slider, fun())");
+    EXPECT_EQ(Run("return count()"), "1");
+    Run("panel:RemoveValueChange(slider) panel:AddClick(button, fun()) panel.AfterTrigger = fun()");
+    EXPECT_EQ(Run("return count()"), "2");
+    DestroyNow(Panel);
+    EXPECT_EQ(Run("return count()"), "0");
 }
 
 TEST_F(LuaBehaviourTest, AFailingFunctionEndsItsEventOnly) {
