@@ -72,9 +72,20 @@ void uTweener::Sample(float factor, bool isFinished) {
         onUpdate();
 }
 
+namespace {
+
+// Whoever fails at the end of a tween doesn't keep the others from it.
+void TryAtTheEnd(const auto& step) try {
+    step();
+} catch (const std::exception& error) {
+    LogException(error, "at the end of a tween");
+}
+
+}  // namespace
+
 void uTweener::Finish() {
     m_PlayFactor = Math::Clamp01(m_PlayFactor);
-    Sample(m_PlayFactor, true);
+    TryAtTheEnd([this] { Sample(m_PlayFactor, true); });
     SetEnabled(false);
     m_Started = false;  // also on an object that is switched off
     if (current.Id() != Id())  // by identity: a listener may have destroyed it
@@ -90,11 +101,7 @@ void uTweener::TellFinished() {
 
     onFinished();
     for (const Callback<void()>& action : onActionWhenFinished.Listeners())
-        try {
-            action();
-        } catch (const std::exception& error) {
-            LogException(error, "at the end of a tween");
-        }
+        TryAtTheEnd(action);
     if (eventReceiver && !callWhenFinished.empty())
         eventReceiver->SendMessage(callWhenFinished, this);
 }
@@ -160,7 +167,10 @@ const Class<uTweener> uTweener::s_Class("Motiva.uTweener", [](Builder<uTweener>&
     c.Variable("onFinished", &uTweener::onFinished);
     c.Variable("onUpdate", &uTweener::onUpdate);
     c.Variable("eventReceiver", &uTweener::eventReceiver);
-    c.Property("callWhenFinished", [](uTweener& tween) { return tween.callWhenFinished; },
+    c.Property("callWhenFinished",
+               [](uTweener& tween) {
+                   return tween.callWhenFinished.empty() ? std::nullopt : std::optional(tween.callWhenFinished);
+               },
                [](uTweener& tween, std::optional<std::string> name) { tween.callWhenFinished = name.value_or(""); });
     c.Variable("onActionWhenFinished", &uTweener::onActionWhenFinished);
     c.Property("tweenFactor", &uTweener::TweenFactor, &uTweener::SetTweenFactor);

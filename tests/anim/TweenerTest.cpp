@@ -191,9 +191,15 @@ TEST(Tweener, ListenersMayUseAndDestroyIt) {
 
     tween.onFinished = nullptr;
     uTweenFloat::Begin(thing, 0, 1, 0.1f, 0);
-    tween.onUpdate = [&] { DestroyNow(&thing); };
+    tween.onUpdate = [] { throw std::runtime_error("bad"); };
     loop.Run();
     EXPECT_EQ(ends, 4);
+    EXPECT_FALSE(tween.IsEnabled());
+
+    uTweenFloat::Begin(thing, 0, 1, 0.1f, 0);
+    tween.onUpdate = [&] { DestroyNow(&thing); };
+    loop.Run();
+    EXPECT_EQ(ends, 5);
     EXPECT_FALSE(uTweener::current);
 }
 
@@ -320,8 +326,11 @@ TEST_F(TweenerScript, BeginsAndControlsTweens) {
     EXPECT_EQ(Run("return heard .. tween.onFinished.Count"), "g0");
 
     EXPECT_EQ(Run("tween.method = Motiva.EaseType.easeOutBack tween.style = Motiva.uTweener.Style.PingPong "
-                  "tween.callWhenFinished = nil return tween.method + tween.style"),
+                  "return tween.method + tween.style"),
               "30");
+    EXPECT_EQ(Run("tween.callWhenFinished = 'Arrived' local name = tween.callWhenFinished tween.callWhenFinished = nil "
+                  "return tween.callWhenFinished == nil and name"),
+              "Arrived");
     EXPECT_EQ(Run("return tween.direction == Motiva.Direction.Forward and tween.amountPerDelta"), "1");
     EXPECT_EQ(Run("other.to = 5 other:SetCurrentValueToEnd() return other.value"), "5");
     EXPECT_EQ(Run("return Motiva.uTweener.current == nil"), "True");
