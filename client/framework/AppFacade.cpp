@@ -77,7 +77,8 @@ Object* Facade::AddManager(std::string_view name, const ClassInfo& type) {
 }
 
 void Facade::AddManager(std::string_view name, Object* manager) {
-    s_Managers.emplace(name, manager);
+    if (!FindManager(name))
+        s_Managers.insert_or_assign(std::string(name), manager);
 }
 
 Object* Facade::FindManager(std::string_view name) {

@@ -27,7 +27,7 @@ public:
         return Cast<T>(AddManager(name, Class<T>::Info()), name);
     }
     Object* AddManager(std::string_view name, const ClassInfo& type);
-    // Keeps the first one of a name.
+    // Keeps the first one of a name, for as long as it exists.
     void AddManager(std::string_view name, Object* manager);
     // None when nothing has the name. Throws a TypeError when it is something else.
     template <class T> T* GetManager(std::string_view name) { return Cast<T>(FindManager(name), name); }

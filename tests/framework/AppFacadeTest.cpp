@@ -89,6 +89,12 @@ TEST(AppFacade, StartUpMakesEachManagerOnceAndAdoptsThoseThatAreThere) {
 
     facade.RemoveManager("LuaManager");
     EXPECT_EQ(facade.GetManager<LuaManager>("LuaManager"), nullptr);
+
+    facade.AddManager("Panels", home);  // the first one keeps its name until it is destroyed
+    EXPECT_EQ(facade.GetManager<PanelKeeper>("Panels"), panels);
+    DestroyNow(panels);
+    facade.AddManager("Panels", home);
+    EXPECT_EQ(facade.GetManager<SceneObject>("Panels"), home);
 }
 
 TEST(AppFacade, StartsOnceHoweverItIsAsked) {
