@@ -24,6 +24,7 @@ TEST_F(LuaBehaviourTest, TheTableOfThePanelsNameHearsOfItsLife) {
         Shop = {
             Awake = function(go) hear('awake', go) go.name = 'Renamed' end,
             Start = function(...) hear('start', ...) end,
+            OnClick = function(...) hear('click', ...) end,
             OnDestroy = function() hear('end') shop.AfterTrigger = hear error('spilt') end,
         }
         Quiet = {OnDestroy = function() hear('quiet end') end}
@@ -35,6 +36,9 @@ TEST_F(LuaBehaviourTest, TheTableOfThePanelsNameHearsOfItsLife) {
     EXPECT_EQ(Heard(), "awake Shop");
     Loop.Run(2);
     EXPECT_EQ(Heard(), "start");
+    AddControl<Button>("sign")->OnClick.SetStored({{shop, "OnClick"}});  // as a layout brings it along
+    Tap("sign");
+    EXPECT_EQ(Heard(), "click");
 
     Run("shop:AddClick(buy, function() hear('bought') end)");
     const Keep<LuaBehaviour> kept = shop;
