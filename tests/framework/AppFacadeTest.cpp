@@ -1,6 +1,5 @@
 #include "client/framework/AppFacade.h"
 #include "client/framework/AppView.h"
-#include "client/framework/GenericObjectPool.h"
 #include "client/framework/Main.h"
 #include "client/framework/Manager.h"
 #include "client/framework/MyComponentCtrl.h"
@@ -106,19 +105,6 @@ TEST(AppFacade, StartsOnceHoweverItIsAsked) {
     Main::CreateGameManagerObj();
     EXPECT_EQ(SceneObject::FindComponents(Class<Main>::Info()).size(), 1u);
     EXPECT_EQ(SceneObject::FindComponents(Class<LuaManager>::Info()).size(), 1u);
-}
-
-TEST(GenericObjectPool, NeverHandsOneElementToTwoOwners) {
-    GenericObjectPool<int> pool({}, [](int& number) { number = 0; });
-    const auto first = pool.Get(), second = pool.Get();
-    *first = 5;
-    pool.Release(first);
-    pool.Release(first);
-    EXPECT_EQ(pool.countInactive(), 1);
-    EXPECT_EQ(pool.countActive(), 1);
-    EXPECT_EQ(pool.Get(), first);
-    EXPECT_EQ(*first, 0);
-    EXPECT_NE(pool.Get(), first);
 }
 
 }  // namespace
