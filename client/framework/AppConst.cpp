@@ -7,7 +7,7 @@ std::string AppConst::FrameworkRoot() {
     return Folders::Data() + "/VantorFramework";
 }
 
-const Class<AppConst> AppConst::s_Class("AppConst", [](Builder<AppConst>& c) {
+const Class<AppConst> AppConst::s_Class("VantorFramework.AppConst", [](Builder<AppConst>& c) {
     c.New<>();
     c.Property("DebugMode", [] { return int(DebugMode); });
     c.Property("LuaByteMode", [] { return int(LuaByteMode); });

@@ -10,7 +10,8 @@ class ClientScriptTest : public ScriptFixture {};
 
 TEST_F(ClientScriptTest, ChannelsFollowTheSuffixAndConstantsAreWhatScriptsWereToldEver) {
     EXPECT_EQ(Run("Client.groupSuffix = 3 return Client.Channel .. ' ' .. Client.ChannelToGetGoodsId"), "50000 50300");
-    EXPECT_EQ(Run("return AppConst.LuaBundleMode .. AppConst.LuaByteMode .. AppConst.DebugMode .. AppConst.Offline"),
+    EXPECT_EQ(Run("AppConst = VantorFramework.AppConst "
+                  "return AppConst.LuaBundleMode .. AppConst.LuaByteMode .. AppConst.DebugMode .. AppConst.Offline"),
               "0102");
     EXPECT_EQ(Run("Client.LoginUrls = {'a', 'b'} return Client.LoginUrls.Count"), "2");
     EXPECT_EQ(Run("local before = Client.ZoneName Client.ZoneName = 'Cloud' return before == nil and Client.ZoneName"), "Cloud");
