@@ -76,6 +76,8 @@ private:
     void RunImageHooks();
 
     static const Light* LightOn(int layer);
+    // What everything is drawn with that has no material of its own.
+    static const Material& PlainInterface();
     static void DrawCanvas(DrawList& list, const Matrix& worldToClip, const Rect& pixels);
 
     Camera& m_Camera;

@@ -13,8 +13,12 @@ class Texture;
 // When things are drawn, or put off until somebody looks. Internal to this folder.
 namespace Drawing {
 
-Rendering::Window* GetWindow();
 bool IsPutOff();
+
+// A frame's drawing begins with the cameras that have a target texture.
+void BeginFrame();
+void DrawScreen();
+inline Rendering::Counts ScreenCounts;  // of the last time
 
 void Render(Camera& camera);
 // Something else that fills a render texture. Must keep alive what it needs.

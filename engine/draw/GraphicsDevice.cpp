@@ -1,7 +1,7 @@
 #include "engine/draw/GraphicsDevice.h"
 
-#include "engine/draw/Drawing.h"
 #include "engine/draw/RenderSettings.h"
+#include "engine/draw/Rendering.h"
 #include "engine/draw/ShaderGlobals.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
@@ -70,7 +70,7 @@ struct GraphicsDevice::Platform {
     EGLContext Context = EGL_NO_CONTEXT;
 
     Platform() {
-        if (Rendering::Window* window = Drawing::GetWindow())
+        if (Rendering::Window* window = Rendering::GetWindow())
             window->MakeCurrent();
         else
             MakeOffScreen();

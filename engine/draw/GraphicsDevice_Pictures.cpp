@@ -23,7 +23,7 @@ constexpr int WorkUnit = 15;
 // is shown by a plain copy, which costs a software device a tenth of turning it over.
 bool CanLayOutLikeWindow() {
     const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
-    return Drawing::GetWindow() && std::strstr(extensions, "GL_MESA_framebuffer_flip_y") &&
+    return Rendering::GetWindow() && std::strstr(extensions, "GL_MESA_framebuffer_flip_y") &&
            std::strstr(extensions, "GL_EXT_texture_format_BGRA8888");
 }
 

@@ -2,109 +2,21 @@
 
 #include "engine/base/Files.h"
 #include "engine/device/Screen.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/CameraRender.h"
 #include "engine/draw/Drawing.h"
-#include "engine/draw/RenderSettings.h"
+#include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
 
-#include <algorithm>
 #include <map>
 #include <string>
-#include <vector>
+#include <utility>
 
 namespace {
 
 Rendering::Window* s_Window = nullptr;
 std::map<int, std::string> s_Wanted;  // files by frame
-bool s_ScreenIsFresh = false;  // holds this frame's picture
-int s_Drawing = 0;             // somebody looks: what hooks draw now is wanted now
-Rendering::Counts s_Counts;
-Ref<RenderTexture> s_Screen;
-
-// What should have been drawn into textures while nobody looked, in order.
-struct PutOff {
-    int Camera;  // its identity; 0 for other things
-    Ref<RenderTexture> Target;
-    std::function<void()> Draw;
-};
-std::vector<PutOff> s_PutOff;
-bool s_TextureCamerasArePutOff = false;
-constexpr std::size_t MostPutOff = 256;
-
-void Remember(PutOff draw) {
-    // A camera that draws into the same texture frame after frame needs to be remembered once.
-    std::erase_if(s_PutOff, [&](const PutOff& old) {
-        return !old.Target || (draw.Camera && old.Camera == draw.Camera && old.Target == draw.Target);
-    });
-    if (s_PutOff.size() == MostPutOff)
-        s_PutOff.erase(s_PutOff.begin());
-    s_PutOff.push_back(std::move(draw));
-}
-
-void RenderInto(Camera& camera, RenderTexture* target) {
-    const Ref<RenderTexture> own = camera.Target();
-    camera.SetTarget(target);
-    CameraRender(camera).Run();
-    camera.SetTarget(own.Get());
-}
-
-void DrawCameras(bool ofTextures) {
-    std::vector<Ref<Camera>> cameras;
-    for (Camera* camera : Camera::All())
-        if ((camera->Target() != nullptr) == ofTextures)
-            cameras.emplace_back(camera);
-    for (const Ref<Camera>& camera : cameras)
-        if (camera && camera->IsActiveAndEnabled())
-            CameraRender(*camera).Run();
-}
-
-struct DrawingNow {
-    DrawingNow() { ++s_Drawing; }
-    ~DrawingNow() { --s_Drawing; }
-};
-
-void CatchUp() {
-    const DrawingNow drawing;
-    const std::vector<PutOff> draws = std::exchange(s_PutOff, {});
-    const bool hasCameras = std::exchange(s_TextureCamerasArePutOff, false);
-    if (hasCameras && !draws.empty())
-        DrawCameras(true);  // the others may show what these see
-    for (const PutOff& draw : draws)
-        if (draw.Target)
-            draw.Draw();
-    if (hasCameras)
-        DrawCameras(true);
-}
-
-// Whether a camera drew into the same texture in the last frame already, and so will again in the next.
-bool IsDrawnInEveryFrame(const Camera& camera, const RenderTexture& target) {
-    struct Drawn {
-        int Camera, Target, Frame;
-    };
-    static std::vector<Drawn> latest;
-    const int frame = Clock::FrameCount();
-    std::erase_if(latest, [frame](const Drawn& drawn) { return drawn.Frame < frame - 1; });
-    for (Drawn& drawn : latest)
-        if (drawn.Camera == camera.Id() && drawn.Target == target.Id())
-            return std::exchange(drawn.Frame, frame) < frame;
-    latest.push_back({camera.Id(), target.Id(), frame});
-    return false;
-}
-
-void DrawScreen() {
-    const DrawingNow drawing;
-    GraphicsDevice& device = GraphicsDevice::Get();
-    device.DrawCalls = device.Triangles = 0;
-    const int renders = CameraRender::Count();
-    DrawCameras(false);
-    CameraRender::DrawOverlays();
-    s_Counts = {device.DrawCalls, device.Triangles, CameraRender::Count() - renders};
-    s_ScreenIsFresh = true;
-}
 
 void SaveWanted() {
     while (!s_Wanted.empty() && s_Wanted.begin()->first <= Clock::FrameCount()) {
@@ -120,31 +32,25 @@ void SaveWanted() {
 
 }  // namespace
 
-Rendering::Window* Drawing::GetWindow() { return s_Window; }
-
-bool Drawing::IsPutOff() { return !s_Window && s_Wanted.empty() && !s_Drawing; }
-
 void Rendering::SetWindow(Window* window) {
     if (s_Window)
         GraphicsDevice::Close();  // it was the window's
     s_Window = window;
 }
 
+Rendering::Window* Rendering::GetWindow() { return s_Window; }
+
 void Rendering::SavePictureOf(int frame, std::string file) { s_Wanted[frame] = std::move(file); }
 
-const Rendering::Counts& Rendering::LastCounts() { return s_Counts; }
+bool Rendering::IsWatched() { return s_Window || !s_Wanted.empty(); }
+
+const Rendering::Counts& Rendering::LastCounts() { return Drawing::ScreenCounts; }
 
 void Rendering::DrawFrame() {
-    s_ScreenIsFresh = false;
-    CameraRender::BeginFrame();
-    if (Drawing::IsPutOff()) {
-        s_TextureCamerasArePutOff = true;
-        return;
-    }
     try {
-        DrawCameras(true);
+        Drawing::BeginFrame();
         if (s_Window) {
-            DrawScreen();
+            Drawing::DrawScreen();
             GraphicsDevice::Get().ShowOnWindow(*Drawing::ScreenPicture(), s_Window->Width(), s_Window->Height());
             s_Window->Present();
         }
@@ -154,83 +60,6 @@ void Rendering::DrawFrame() {
         if (!std::exchange(said, true))
             Log::Error(std::string("Nothing can be drawn. ") + error.what());
     }
-}
-
-void Drawing::Render(Camera& camera) {
-    if (!IsPutOff()) {
-        CameraRender(camera).Run();
-        return;
-    }
-    RenderTexture* const target = camera.Target();
-    if (!target)
-        return;
-    if (IsDrawnInEveryFrame(camera, *target)) {
-        Remember({camera.Id(), target, [camera = Ref<Camera>(&camera), target = Ref<RenderTexture>(target)] {
-                      if (camera && target)
-                          RenderInto(*camera, target.Get());
-                  }});
-        return;
-    }
-    // Somebody may look when the scene is another one.
-    try {
-        CatchUp();
-        const DrawingNow drawing;
-        CameraRender(camera).Run();
-    } catch (const GraphicsError&) {
-        // There is nothing to draw with. Who looks at the pixels is told.
-    }
-}
-
-void Drawing::Fill(RenderTexture* target, std::function<void()> draw) {
-    if (!IsPutOff())
-        draw();
-    else if (target)
-        Remember({0, target, std::move(draw)});
-}
-
-RenderTexture* Drawing::ScreenPicture() {
-    const int width = std::max(Screen::Width(), 1), height = std::max(Screen::Height(), 1);
-    const int samples = std::max(RenderSettings::SampleCount, 1);
-    RenderTexture* picture = s_Screen.Get();
-    if (!picture) {
-        picture = new RenderTexture(width, height, 24);
-        picture->SetName("Screen");
-        picture->HideFlags = Object::HelperFlags;
-        s_Screen = picture;
-    }
-    if (picture->Width() != width || picture->Height() != height || picture->Samples() != samples) {
-        picture->Release();
-        picture->SetWidth(width);
-        picture->SetHeight(height);
-        picture->SetSamples(samples);
-    }
-    return picture;
-}
-
-void Drawing::ReadActive(int x, int y, int width, int height, const RowReader& read) {
-    CatchUp();
-    RenderTexture* source = RenderTexture::Active();
-    if (!source) {
-        source = ScreenPicture();
-        if (!s_ScreenIsFresh && !s_Window)
-            DrawScreen();
-    }
-    // What lies outside is left out. The sums are made in 64 bits: any rectangle may be asked for.
-    const std::int64_t left = std::max(x, 0), bottom = std::max(y, 0);
-    const std::int64_t right = std::min<std::int64_t>(std::int64_t(x) + width, source->Width());
-    const std::int64_t top = std::min<std::int64_t>(std::int64_t(y) + height, source->Height());
-    GraphicsDevice& device = GraphicsDevice::Get();
-    if (left >= right || bottom >= top || !device.Make(*source))
-        return;
-    const int count = static_cast<int>(right - left), rows = static_cast<int>(top - bottom);
-    std::vector<Color32> pixels(std::size_t(count) * rows);
-    device.ReadPixels(*source, static_cast<int>(left), static_cast<int>(bottom), count, rows, pixels.data());
-    // What lies on the screen covers it, whatever opacity its pixels were left with.
-    if (!RenderTexture::Active())
-        for (Color32& pixel : pixels)
-            pixel.a = 255;
-    for (int row = 0; row < rows; ++row)
-        read(static_cast<int>(left - x), static_cast<int>(bottom - y) + row, &pixels[std::size_t(row) * count], count);
 }
 
 void Rendering::SavePicture(const std::string& file) {

@@ -26,12 +26,16 @@ public:
     virtual int Height() const = 0;
 };
 void SetWindow(Window* window);  // none: it closes, and with it ends all drawing
+Window* GetWindow();
 
 // The screen as PNG: the last finished picture.
 void SavePicture(const std::string& file);
 // That of a frame to come, by its number. Until the last of them, render textures are drawn as they come, so that one which
 // is drawn only once holds what there was to see then.
 void SavePictureOf(int frame, std::string file);
+
+// Whether there is a window, or a picture to come that will be saved.
+bool IsWatched();
 
 // Of the last picture of the screen, for measurements and tests.
 struct Counts {
