@@ -13,6 +13,7 @@
 #include <algorithm>
 #include <cstddef>
 #include <malloc.h>
+#include <utility>
 
 namespace {
 
@@ -35,10 +36,6 @@ const int StencilId = PropertyId("_Stencil"), StencilCompId = PropertyId("_Stenc
 
 constexpr GLenum CompareCodes[] = {GL_ALWAYS, GL_NEVER, GL_LESS, GL_EQUAL, GL_LEQUAL, GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
 constexpr GLenum StencilCodes[] = {GL_KEEP, GL_ZERO, GL_REPLACE, GL_INCR, GL_DECR, GL_INVERT, GL_INCR_WRAP, GL_DECR_WRAP};
-
-int Code(float value, int count) {
-    return value >= 0 && value < static_cast<float>(count) ? static_cast<int>(value) : 0;
-}
 
 }  // namespace
 
@@ -274,79 +271,82 @@ bool GraphicsDevice::SetLook(const Look& look) {
         m_Program = program;
     }
     ApplyState(pass, look);
+    ApplySurroundings(*program);
     ApplyProperties(variant, look);
     if (look.Clip)
         glUniform4f(program->Known[ClipArea], look.Clip->x, look.Clip->y, look.Clip->Right(), look.Clip->Top());
     return true;
 }
 
+namespace {
+
+// What a property has in this look, if anybody says so: overrides first, then the material, then what holds for all.
+const PropertyBlock::Value* FindValue(const GraphicsDevice::Look& look, int property) {
+    for (const PropertyBlock* values : {look.Overrides, &look.DrawnWith->Properties(), &std::as_const(ShaderGlobals::Get().Values)})
+        if (const PropertyBlock::Value* value = values ? values->Find(property) : nullptr)
+            return value;
+    return nullptr;
+}
+
+// Only what holds for all has arrays.
+void SetArray(GLint location, int count, int property) {
+    float numbers[64] = {};
+    count = std::min(count, 64);
+    const auto& arrays = ShaderGlobals::Get().Arrays;
+    if (const auto found = arrays.find(property); found != arrays.end())
+        std::copy_n(found->second.begin(), std::min<std::size_t>(count, found->second.size()), numbers);
+    glUniform1fv(location, count, numbers);
+}
+
+}  // namespace
+
 // An area of one colour: to ask a white picture for each pixel would cost a software device a third of its time.
 bool GraphicsDevice::IsPlain(const Look& look) {
     if (look.MainTexture)
         return look.MainTexture == Texture2D::White();
-    for (const PropertyBlock* values : {look.Overrides, &look.DrawnWith->Properties(), &std::as_const(ShaderGlobals::Get().Values)})
-        if (const PropertyBlock::Value* value = values ? values->Find(MainTexId) : nullptr) {
-            const auto* texture = std::get_if<Use<Texture>>(value);
-            return !texture || !*texture || texture->Get() == Texture2D::White();
-        }
-    return true;
+    const PropertyBlock::Value* value = FindValue(look, MainTexId);
+    const auto* texture = value ? std::get_if<Use<Texture>>(value) : nullptr;
+    return !texture || !*texture || texture->Get() == Texture2D::White();
+}
+
+void GraphicsDevice::ApplySurroundings(Program& program) {
+    if (program.SurroundingsStamp == m_SurroundingsStamp)
+        return;
+    program.SurroundingsStamp = m_SurroundingsStamp;
+    const Surroundings& s = m_Surroundings;
+    const Matrix worldToClip = s.ViewToClip * s.WorldToView;
+    glUniformMatrix4fv(program.Known[WorldToView], 1, GL_FALSE, s.WorldToView.m);
+    glUniformMatrix4fv(program.Known[ViewToClip], 1, GL_FALSE, s.ViewToClip.m);
+    glUniformMatrix4fv(program.Known[WorldToClip], 1, GL_FALSE, worldToClip.m);
+    glUniformMatrix4fv(program.Known[WorldToSlide], 1, GL_FALSE, s.WorldToSlide.m);
+    glUniform3f(program.Known[EyePosition], s.Eye.x, s.Eye.y, s.Eye.z);
+    glUniform2f(program.Known[NearFar], s.Near, s.Far);
+    glUniform1f(program.Known[TimeNow], Clock::Time());
+    glUniform3f(program.Known[LightDirection], s.LightDirection.x, s.LightDirection.y, s.LightDirection.z);
+    glUniform3f(program.Known[LightColor], s.LightColor.r, s.LightColor.g, s.LightColor.b);
+    glUniform3f(program.Known[AmbientColor], s.Ambient.r, s.Ambient.g, s.Ambient.b);
+    glUniform4f(program.Known[FogColor], s.Fog.r, s.Fog.g, s.Fog.b, s.Fog.a);
+    glUniform4f(program.Known[FogRange], s.FogRange.x, s.FogRange.y, s.FogRange.z, s.FogRange.w);
 }
 
 void GraphicsDevice::ApplyProperties(const Variant& variant, const Look& look) {
-    Program& program = *variant.Uses;
-    if (program.SurroundingsStamp != m_SurroundingsStamp) {
-        program.SurroundingsStamp = m_SurroundingsStamp;
-        const Surroundings& s = m_Surroundings;
-        const Matrix worldToClip = s.ViewToClip * s.WorldToView;
-        glUniformMatrix4fv(program.Known[WorldToView], 1, GL_FALSE, s.WorldToView.m);
-        glUniformMatrix4fv(program.Known[ViewToClip], 1, GL_FALSE, s.ViewToClip.m);
-        glUniformMatrix4fv(program.Known[WorldToClip], 1, GL_FALSE, worldToClip.m);
-        glUniformMatrix4fv(program.Known[WorldToSlide], 1, GL_FALSE, s.WorldToSlide.m);
-        glUniform3f(program.Known[EyePosition], s.Eye.x, s.Eye.y, s.Eye.z);
-        glUniform2f(program.Known[NearFar], s.Near, s.Far);
-        glUniform1f(program.Known[TimeNow], Clock::Time());
-        glUniform3f(program.Known[LightDirection], s.LightDirection.x, s.LightDirection.y, s.LightDirection.z);
-        glUniform3f(program.Known[LightColor], s.LightColor.r, s.LightColor.g, s.LightColor.b);
-        glUniform3f(program.Known[AmbientColor], s.Ambient.r, s.Ambient.g, s.Ambient.b);
-        glUniform4f(program.Known[FogColor], s.Fog.r, s.Fog.g, s.Fog.b, s.Fog.a);
-        glUniform4f(program.Known[FogRange], s.FogRange.x, s.FogRange.y, s.FogRange.z, s.FogRange.w);
-    }
-
-    const PropertyBlock& own = look.DrawnWith->Properties();
-    const ShaderGlobals& globals = ShaderGlobals::Get();
-    for (std::size_t i = 0; i < program.Properties.size(); ++i) {
-        const Program::Property& property = program.Properties[i];
+    const std::vector<Program::Property>& properties = variant.Uses->Properties;
+    for (std::size_t i = 0; i < properties.size(); ++i) {
+        const Program::Property& property = properties[i];
         const ShaderProperty* const known = variant.Own[i];
-        const PropertyBlock::Value* value = look.Overrides ? look.Overrides->Find(property.Id) : nullptr;
-        if (!value)
-            value = own.Find(property.Id);
-        if (!value)
-            value = globals.Values.Find(property.Id);
-
+        const PropertyBlock::Value* const value = FindValue(look, property.Id);
         switch (property.Type) {
-        case GL_SAMPLER_2D: {
-            if (property.Id == DepthTextureId) {
+        case GL_SAMPLER_2D:
+            if (property.Id == DepthTextureId)
                 BindTexture(property.Unit, m_DepthPicture ? m_DepthPicture : NameOf(*Texture2D::White()));
-                break;
-            }
-            Texture* texture = property.Id == MainTexId ? look.MainTexture : nullptr;
-            if (!texture && value)
-                if (const auto* use = std::get_if<Use<Texture>>(value))
-                    texture = use->Get();
-            if (!texture)
-                texture = known && known->What == ShaderProperty::Black        ? Texture2D::Black()
-                          : known && known->What == ShaderProperty::FlatNormal ? FlatNormal()
-                                                                               : Texture2D::White();
-            BindTexture(property.Unit, NameOf(*texture));
+            else if (property.Id == MainTexId && look.MainTexture)
+                BindTexture(property.Unit, NameOf(*look.MainTexture));
+            else
+                BindTexture(property.Unit, NameOf(*TextureIn(value, known)));
             break;
-        }
         case GL_FLOAT: {
             if (property.Count > 1) {
-                float numbers[64] = {};
-                const int count = std::min(property.Count, 64);
-                if (const auto found = globals.Arrays.find(property.Id); found != globals.Arrays.end())
-                    std::copy_n(found->second.begin(), std::min<std::size_t>(count, found->second.size()), numbers);
-                glUniform1fv(property.Location, count, numbers);
+                SetArray(property.Location, property.Count, property.Id);
                 break;
             }
             const float* number = value ? std::get_if<float>(value) : nullptr;
@@ -368,83 +368,106 @@ void GraphicsDevice::ApplyProperties(const Variant& variant, const Look& look) {
     }
 }
 
-void GraphicsDevice::ApplyState(const ShaderPass& asWritten, const Look& look) {
-    ShaderPass pass = asWritten;
-    if (look.CoversPicture) {
-        pass.DepthTest = Compare::Always;
-        pass.WritesDepth = false;
-        pass.ShowsBack = true;
+Texture* GraphicsDevice::TextureIn(const PropertyBlock::Value* value, const ShaderProperty* known) {
+    if (const auto* use = value ? std::get_if<Use<Texture>>(value) : nullptr)
+        if (Texture* texture = use->Get())
+            return texture;
+    switch (known ? known->What : ShaderProperty::White) {
+    case ShaderProperty::Black: return Texture2D::Black();
+    case ShaderProperty::FlatNormal: return FlatNormal();
+    default: return Texture2D::White();
     }
-    const auto changes = [](int& told, int wanted) {
-        const bool differs = told != wanted;
-        told = wanted;
-        return differs;
-    };
-    if (changes(m_State.Blend, static_cast<int>(pass.Blend))) {
-        if (pass.Blend == Blend::Off)
-            glDisable(GL_BLEND);
-        else
-            glEnable(GL_BLEND);
-        // Opacity adds up, so that what is drawn into a texture can be shown over something else later.
-        switch (pass.Blend) {
-        case Blend::Off: break;
-        case Blend::Alpha: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
-        case Blend::Premultiplied: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
-        case Blend::Add: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE); break;
-        case Blend::Multiply: glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE); break;
-        }
-    }
-    if (changes(m_State.Cull, !pass.ShowsBack))
-        pass.ShowsBack ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
-    // Fronts are clockwise in our left-handed space.
-    if (changes(m_State.Front, look.FlipsFaces != RenderSettings::InvertCulling))
-        glFrontFace(m_State.Front ? GL_CCW : GL_CW);
-    // Where nothing has written depth, everything passes. A software device draws panels several times as fast unasked.
-    if (pass.DepthTest == Compare::LessEqual && !pass.WritesDepth && !m_Place.HasDepth)
-        pass.DepthTest = Compare::Always;
-    m_Place.HasDepth |= pass.WritesDepth;
-    const bool isTested = pass.DepthTest != Compare::Always || pass.WritesDepth;
-    if (changes(m_State.DepthTest, isTested ? static_cast<int>(pass.DepthTest) : -2)) {
-        isTested ? glEnable(GL_DEPTH_TEST) : glDisable(GL_DEPTH_TEST);
-        glDepthFunc(CompareCodes[static_cast<int>(pass.DepthTest)]);
-    }
-    if (changes(m_State.DepthWrite, pass.WritesDepth))
-        glDepthMask(pass.WritesDepth);
+}
 
-    DrawLook::StencilUse stencil;
-    if (look.Stencil) {
-        stencil = *look.Stencil;
-    } else if (pass.MarksStencil) {
-        stencil = {.Reference = pass.MarksStencil, .Operation = 2};
-    } else if (const PropertyBlock& own = look.DrawnWith->Properties(); !own.IsEmpty()) {
-        const auto number = [&](int property, float otherwise) {
-            const PropertyBlock::Value* value = own.Find(property);
-            const float* found = value ? std::get_if<float>(value) : nullptr;
-            return found ? *found : otherwise;
-        };
-        stencil.Reference = static_cast<std::uint8_t>(Code(number(StencilId, 0), 256));
-        stencil.Compare = static_cast<std::uint8_t>(Code(number(StencilCompId, 8), 9));
-        stencil.Operation = static_cast<std::uint8_t>(Code(number(StencilOpId, 0), 8));
-        stencil.ReadMask = static_cast<std::uint8_t>(Code(number(StencilReadId, 255), 256));
-        stencil.WriteMask = static_cast<std::uint8_t>(Code(number(StencilWriteId, 255), 256));
-    }
-    const std::int64_t packed = stencil.Reference | stencil.Compare << 8 | stencil.Operation << 16 |
-                                std::int64_t(stencil.ReadMask) << 24 | std::int64_t(stencil.WriteMask) << 32;
-    if (m_State.Stencil != packed) {
-        m_State.Stencil = packed;
-        if (stencil.Compare % 8 == 0 && stencil.Operation % 8 == 0) {
-            glDisable(GL_STENCIL_TEST);
-        } else {
-            glEnable(GL_STENCIL_TEST);
-            glStencilFunc(CompareCodes[stencil.Compare % 9], stencil.Reference, stencil.ReadMask);
-            glStencilOp(GL_KEEP, GL_KEEP, StencilCodes[stencil.Operation % 8]);
-            glStencilMask(stencil.WriteMask);
-        }
-    }
-    if (changes(m_State.ColorWrite, stencil.DrawsColor)) {
+namespace {
+
+// Whether the library has to be told.
+bool Changes(int& told, int wanted) { return std::exchange(told, wanted) != wanted; }
+
+DrawLook::StencilUse StencilOf(const ShaderPass& pass, const GraphicsDevice::Look& look) {
+    if (look.Stencil)
+        return *look.Stencil;
+    if (pass.MarksStencil)
+        return {.Reference = pass.MarksStencil, .Operation = 2};
+    const PropertyBlock& own = look.DrawnWith->Properties();
+    if (own.IsEmpty())
+        return {};
+    const auto code = [&](int property, float otherwise, int count) {
+        const PropertyBlock::Value* value = own.Find(property);
+        const float* found = value ? std::get_if<float>(value) : nullptr;
+        const float number = found ? *found : otherwise;
+        return static_cast<std::uint8_t>(number >= 0 && number < static_cast<float>(count) ? number : 0);
+    };
+    return {.Reference = code(StencilId, 0, 256),
+            .Compare = code(StencilCompId, 8, 9),
+            .Operation = code(StencilOpId, 0, 8),
+            .ReadMask = code(StencilReadId, 255, 256),
+            .WriteMask = code(StencilWriteId, 255, 256)};
+}
+
+}  // namespace
+
+void GraphicsDevice::ApplyState(const ShaderPass& pass, const Look& look) {
+    ApplyBlend(pass.Blend);
+    const bool showsBack = pass.ShowsBack || look.CoversPicture;
+    if (Changes(m_State.Cull, !showsBack))
+        showsBack ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
+    // Fronts are clockwise in our left-handed space.
+    if (Changes(m_State.Front, look.FlipsFaces != RenderSettings::InvertCulling))
+        glFrontFace(m_State.Front ? GL_CCW : GL_CW);
+    if (look.CoversPicture)
+        ApplyDepth(Compare::Always, false);
+    else
+        ApplyDepth(pass.DepthTest, pass.WritesDepth);
+    const DrawLook::StencilUse stencil = StencilOf(pass, look);
+    ApplyStencil(stencil);
+    if (Changes(m_State.ColorWrite, stencil.DrawsColor)) {
         const GLboolean on = stencil.DrawsColor;
         glColorMask(on, on, on, on);
     }
+}
+
+void GraphicsDevice::ApplyBlend(Blend blend) {
+    if (!Changes(m_State.Blend, static_cast<int>(blend)))
+        return;
+    blend == Blend::Off ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
+    // Opacity adds up, so that what is drawn into a texture can be shown over something else later.
+    switch (blend) {
+    case Blend::Off: break;
+    case Blend::Alpha: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
+    case Blend::Premultiplied: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
+    case Blend::Add: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE); break;
+    case Blend::Multiply: glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE); break;
+    }
+}
+
+void GraphicsDevice::ApplyDepth(Compare test, bool writes) {
+    // Where nothing has written depth, everything passes. A software device draws panels several times as fast unasked.
+    if (test == Compare::LessEqual && !writes && !m_Place.HasDepth)
+        test = Compare::Always;
+    m_Place.HasDepth |= writes;
+    const bool isTested = test != Compare::Always || writes;
+    if (Changes(m_State.DepthTest, isTested ? static_cast<int>(test) : -2)) {
+        isTested ? glEnable(GL_DEPTH_TEST) : glDisable(GL_DEPTH_TEST);
+        glDepthFunc(CompareCodes[static_cast<int>(test)]);
+    }
+    if (Changes(m_State.DepthWrite, writes))
+        glDepthMask(writes);
+}
+
+void GraphicsDevice::ApplyStencil(const DrawLook::StencilUse& stencil) {
+    const std::int64_t packed = stencil.Reference | stencil.Compare << 8 | stencil.Operation << 16 |
+                                std::int64_t(stencil.ReadMask) << 24 | std::int64_t(stencil.WriteMask) << 32;
+    if (std::exchange(m_State.Stencil, packed) == packed)
+        return;
+    if (stencil.Compare % 8 == 0 && stencil.Operation % 8 == 0) {
+        glDisable(GL_STENCIL_TEST);
+        return;
+    }
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(CompareCodes[stencil.Compare % 9], stencil.Reference, stencil.ReadMask);
+    glStencilOp(GL_KEEP, GL_KEEP, StencilCodes[stencil.Operation % 8]);
+    glStencilMask(stencil.WriteMask);
 }
 
 // Drawing

@@ -123,14 +123,24 @@ private:
     static std::unique_ptr<GraphicsDevice> s_Device;
 
     Program* ProgramFor(const ShaderSource& source, const ShaderPass& pass, std::uint32_t keywords);
-    static bool IsPlain(const Look& look);
-    void ApplyState(const ShaderPass& pass, const Look& look);
     const Variant& VariantFor(const Shader& shader, const ShaderPass& pass, std::uint32_t keywords);
+    static bool IsPlain(const Look& look);
+
+    // The parts of SetLook.
+    void ApplyState(const ShaderPass& pass, const Look& look);
+    void ApplyBlend(Blend blend);
+    void ApplyDepth(Compare test, bool writes);
+    void ApplyStencil(const DrawLook::StencilUse& stencil);
+    void ApplySurroundings(Program& program);
     void ApplyProperties(const Variant& variant, const Look& look);
+    // A property's own picture, or else what the shader says.
+    static Texture* TextureIn(const PropertyBlock::Value* value, const ShaderProperty* known);
 
     Shape& NewShape(std::uint32_t& number);
     void DeleteShape(Shape& shape);
     void MakeBuffers(Shape& shape);
+    static void FillVertices(const Mesh& mesh);
+    static void FillTriangles(Shape& shape, const Mesh& mesh);
     void LayOutVertices(Shape& shape);
     void Bind(const Shape& shape);
 

@@ -54,6 +54,8 @@ void GraphicsDevice::MakeBuffers(Shape& shape) {
 
 namespace {
 
+constexpr GLuint BonesPlace = 6;  // the one attribute that shaders read as whole numbers
+
 void PointTo(GLuint attribute, int count, GLenum type, bool normalized, int stride, std::size_t offset) {
     glEnableVertexAttribArray(attribute);
     glVertexAttribPointer(attribute, count, type, normalized, stride, reinterpret_cast<const void*>(offset));
@@ -81,17 +83,50 @@ const GraphicsDevice::Shape& GraphicsDevice::ShapeOf(const Mesh& mesh) {
         DeleteShape(shape);
     shape = {};
     MakeBuffers(shape);
+    FillVertices(mesh);
+    FillTriangles(shape, mesh);
     mesh.m_IsStale = false;
+    return shape;
+}
 
-    // Only what the mesh has, one vertex after the other.
-    struct Attribute {
-        GLuint Place;
-        int Count;
-        GLenum Type;
-        const void* From;
-        int Bytes;
-        int Stride;
-    };
+namespace {
+
+// Something that each vertex of a mesh has.
+struct Attribute {
+    GLuint Place;
+    int Count;
+    GLenum Type;
+    const void* From;
+    int Bytes;
+    int Stride;
+};
+
+// One vertex after the other, each with all that it has.
+void SendVertices(std::span<const Attribute> attributes, std::size_t vertexCount) {
+    int stride = 0;
+    for (const Attribute& attribute : attributes)
+        stride += attribute.Bytes;
+    std::vector<char> bytes(vertexCount * stride);
+    int offset = 0;
+    for (const Attribute& attribute : attributes) {
+        for (std::size_t i = 0; i < vertexCount; ++i)
+            std::memcpy(&bytes[i * stride + offset], static_cast<const char*>(attribute.From) + i * attribute.Stride,
+                        attribute.Bytes);
+        if (attribute.Place == BonesPlace) {
+            glEnableVertexAttribArray(BonesPlace);
+            glVertexAttribIPointer(BonesPlace, 4, GL_UNSIGNED_BYTE, stride, reinterpret_cast<const void*>(std::size_t(offset)));
+        } else {
+            PointTo(attribute.Place, attribute.Count, attribute.Type, attribute.Type != GL_FLOAT, stride, offset);
+        }
+        offset += attribute.Bytes;
+    }
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes.size()), bytes.data(), GL_STATIC_DRAW);
+}
+
+}  // namespace
+
+// Only what the mesh has.
+void GraphicsDevice::FillVertices(const Mesh& mesh) {
     std::vector<Attribute> attributes;
     const auto add = [&](GLuint place, int count, GLenum type, const auto& values, int bytes) {
         if (!values.empty())
@@ -108,28 +143,13 @@ const GraphicsDevice::Shape& GraphicsDevice::ShapeOf(const Mesh& mesh) {
     add(4, 3, GL_FLOAT, mesh.m_Normals, 12);
     add(5, 4, GL_FLOAT, mesh.m_Tangents, 16);
     if (!mesh.m_BoneWeights.empty()) {
-        attributes.push_back({6, 4, GL_UNSIGNED_INT, &mesh.m_BoneWeights[0].Bone, 4, sizeof(BoneWeight)});
+        attributes.push_back({BonesPlace, 4, GL_UNSIGNED_INT, &mesh.m_BoneWeights[0].Bone, 4, sizeof(BoneWeight)});
         attributes.push_back({7, 4, GL_FLOAT, &mesh.m_BoneWeights[0].Weight, 16, sizeof(BoneWeight)});
     }
-    int stride = 0;
-    for (const Attribute& attribute : attributes)
-        stride += attribute.Bytes;
-    std::vector<char> bytes(mesh.m_Vertices.size() * stride);
-    int offset = 0;
-    for (const Attribute& attribute : attributes) {
-        for (std::size_t i = 0; i < mesh.m_Vertices.size(); ++i)
-            std::memcpy(&bytes[i * stride + offset], static_cast<const char*>(attribute.From) + i * attribute.Stride,
-                        attribute.Bytes);
-        if (attribute.Place == 6) {
-            glEnableVertexAttribArray(6);
-            glVertexAttribIPointer(6, 4, GL_UNSIGNED_BYTE, stride, reinterpret_cast<const void*>(std::size_t(offset)));
-        } else {
-            PointTo(attribute.Place, attribute.Count, attribute.Type, attribute.Type != GL_FLOAT, stride, offset);
-        }
-        offset += attribute.Bytes;
-    }
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes.size()), bytes.data(), GL_STATIC_DRAW);
+    SendVertices(attributes, mesh.m_Vertices.size());
+}
 
+void GraphicsDevice::FillTriangles(Shape& shape, const Mesh& mesh) {
     shape.ShortIndices = mesh.m_Vertices.size() <= 0x10000;
     std::vector<std::uint32_t> all;
     for (const auto& part : mesh.m_Parts) {
@@ -142,7 +162,6 @@ const GraphicsDevice::Shape& GraphicsDevice::ShapeOf(const Mesh& mesh) {
     } else {
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(all.size() * 4), all.data(), GL_STATIC_DRAW);
     }
-    return shape;
 }
 
 const GraphicsDevice::Shape& GraphicsDevice::ShapeOf(DrawList& list) {
