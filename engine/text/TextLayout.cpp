@@ -54,66 +54,75 @@ void TextLayout::Make(std::string_view text, const TextSettings& settings, int f
 
 // Units
 
+// What markup changes.
+struct TextLayout::Style {
+    float Size;
+    bool Bold, Italic;
+    Color32 Color;
+    std::uint32_t Look = 0;
+};
+
 void TextLayout::Read(std::string_view text, const TextSettings& settings, int fontSize) {
-    struct Style {
-        float Size;
-        bool Bold, Italic;
-        Color32 Color;
-        std::uint32_t Place;
-    };
-    Font& font = *settings.UsedFont;
     Units.clear();
     Looks.clear();
     Pictures.clear();
     Units.reserve(text.size());
-    const auto addLook = [&](Style& style) {
-        const int code = (style.Bold ? 1 : 0) + (style.Italic ? 2 : 0);
-        style.Place = static_cast<std::uint32_t>(Looks.size());
-        Looks.push_back({&font.GetFace(style.Size * settings.Scale, static_cast<FontStyle>(code)), style.Color});
-    };
     const int code = static_cast<int>(settings.Style);
-    Style style{static_cast<float>(fontSize), (code & 1) != 0, (code & 2) != 0, settings.TextColor, 0};
-    addLook(style);
+    Style style{static_cast<float>(fontSize), (code & 1) != 0, (code & 2) != 0, settings.TextColor};
+    AddLook(style, settings);
     std::vector<Style> outer;
 
-    const std::vector<MarkupTag> tags = settings.RichText ? FindMarkup(text) : std::vector<MarkupTag>();
-    auto tag = tags.begin();
-    for (std::size_t byte = 0; byte < text.size();) {
-        if (tag != tags.end() && tag->Start == byte) {
-            const std::size_t length = Utf16::Length(text.substr(byte, tag->End - byte));
-            Units.resize(Units.size() + length, {0, Kind::Nothing, style.Place, nullptr});
-            if (tag->Kind == MarkupTag::What::Picture) {
-                const float height = (tag->Size < 0 ? static_cast<float>(settings.FontSize) : tag->Size) * settings.Scale;
-                Unit& first = Units[Units.size() - length];
-                first.What = Kind::Picture;
-                first.Character = static_cast<std::uint32_t>(Pictures.size());
-                Pictures.push_back({std::min(height * tag->Width, 1e5f), std::min(height, 1e5f)});
-            } else if (tag->IsEnd) {
-                style = outer.back();
-                outer.pop_back();
-            } else {
-                outer.push_back(style);
-                switch (tag->Kind) {
-                case MarkupTag::What::Bold: style.Bold = true; break;
-                case MarkupTag::What::Italic: style.Italic = true; break;
-                case MarkupTag::What::Size: style.Size = tag->Size; break;
-                case MarkupTag::What::Color: style.Color = tag->Color; break;
-                case MarkupTag::What::Picture: break;
-                }
-                addLook(style);
+    std::size_t byte = 0;
+    for (const MarkupTag& tag : settings.RichText ? FindMarkup(text) : std::vector<MarkupTag>()) {
+        AddCharacters(text, byte, tag.Start, style.Look);
+        byte = tag.End;
+        const std::size_t place = Units.size();
+        Units.resize(place + Utf16::Length(text.substr(tag.Start, tag.End - tag.Start)), {0, Kind::Nothing, style.Look, nullptr});
+        if (tag.Kind == MarkupTag::What::Picture) {
+            AddPicture(Units[place], tag, settings);
+        } else if (tag.IsEnd) {
+            style = outer.back();
+            outer.pop_back();
+        } else {
+            outer.push_back(style);
+            switch (tag.Kind) {
+            case MarkupTag::What::Bold: style.Bold = true; break;
+            case MarkupTag::What::Italic: style.Italic = true; break;
+            case MarkupTag::What::Size: style.Size = tag.Size; break;
+            case MarkupTag::What::Color: style.Color = tag.Color; break;
+            case MarkupTag::What::Picture: break;
             }
-            byte = tag++->End;
-            continue;
+            AddLook(style, settings);
         }
+    }
+    AddCharacters(text, byte, text.size(), style.Look);
+}
+
+void TextLayout::AddLook(Style& style, const TextSettings& settings) {
+    const int code = (style.Bold ? 1 : 0) + (style.Italic ? 2 : 0);
+    style.Look = static_cast<std::uint32_t>(Looks.size());
+    Looks.push_back({&settings.UsedFont->GetFace(style.Size * settings.Scale, static_cast<FontStyle>(code)), style.Color});
+}
+
+void TextLayout::AddPicture(Unit& unit, const MarkupTag& tag, const TextSettings& settings) {
+    const float height = (tag.Size < 0 ? static_cast<float>(settings.FontSize) : tag.Size) * settings.Scale;
+    unit.What = Kind::Picture;
+    unit.Character = static_cast<std::uint32_t>(Pictures.size());
+    Pictures.push_back({std::min(height * tag.Width, 1e5f), std::min(height, 1e5f)});
+}
+
+void TextLayout::AddCharacters(std::string_view text, std::size_t byte, std::size_t end, std::uint32_t look) {
+    Font::Face& face = *Looks[look].Face;
+    while (byte < end) {
         const auto first = static_cast<unsigned char>(text[byte]);
         const char32_t character = first < 0x80 ? (++byte, first) : Utf16::NextCharacter(text, byte);
         if (character == '\n') {
-            Units.push_back({character, Kind::LineBreak, style.Place, nullptr});
+            Units.push_back({character, Kind::LineBreak, look, nullptr});
             continue;
         }
-        Units.push_back({character, KindOf(character), style.Place, &Looks[style.Place].Face->Measure(character)});
+        Units.push_back({character, KindOf(character), look, &face.Measure(character)});
         if (character > 0xFFFF)
-            Units.push_back({0, Kind::Nothing, style.Place, nullptr});
+            Units.push_back({0, Kind::Nothing, look, nullptr});
     }
 }
 

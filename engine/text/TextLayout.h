@@ -57,7 +57,12 @@ public:
     float AdvanceOf(const Unit& unit) const;  // of blanks and what is seen
 
 private:
+    struct Style;
+
     void Read(std::string_view text, const TextSettings& settings, int fontSize);
+    void AddLook(Style& style, const TextSettings& settings);
+    void AddPicture(Unit& unit, const struct MarkupTag& tag, const TextSettings& settings);
+    void AddCharacters(std::string_view text, std::size_t byte, std::size_t end, std::uint32_t look);
     void Break(float width, float spacing);
     Line MakeLine(int start, float width);
     int FindBreak(int firstShape, int tooFar) const;
