@@ -206,47 +206,8 @@ std::vector<Packing::Made> Packing::WhatIsMade(const std::string& path, const Co
 }
 
 void Packing::ListAssets() {
-    for (const auto& [pack, files] : m_Folder.Packs()) {
-        std::set<std::pair<std::string, std::string>> described;
-        std::multimap<std::string, ContentAsset> assets;  // by path in the pack
-        const auto add = [&](ContentAsset asset) { assets.emplace(asset.Path, std::move(asset)); };
-        for (const ContentSource& file : files) {
-            if (!file.IsDescription)
-                continue;
-            const std::vector<Made>& makes = m_Descriptions[file.Path].Makes;
-            for (std::size_t item = 0; item < makes.size(); ++item) {
-                const Made& made = makes[item];
-                described.insert({made.Class, made.Name});
-                if (made.Class.empty())
-                    m_Plans[pack].Scenes.emplace_back(made.Name, file.Path);
-                else
-                    add({pack, makes.size() == 1 ? file.PathInPack : WithoutEnding(file.PathInPack) + "/" + made.Name, made.Class,
-                         made.Name, file.Path, item});
-            }
-        }
-        for (const ContentSource& file : files) {
-            if (file.IsDescription)
-                continue;
-            std::vector<const ListedClass*> classes;
-            for (const auto& [name, type] : m_Classes.All())
-                if (file.IsText ? name == "TextAsset" : IsMadeFrom(type, file.Path))
-                    classes.push_back(&type);
-            if (classes.empty())
-                Report(file.Path + ": no class is made from such files");
-            // What refers to another asset of the same file is what is mostly meant by it, so it comes first.
-            std::sort(classes.begin(), classes.end(), [](const ListedClass* a, const ListedClass* b) {
-                const bool aRefers = a->Find(a->FileField)->Type.Class, bRefers = b->Find(b->FileField)->Type.Class;
-                return aRefers != bRefers ? aRefers : a->Name < b->Name;
-            });
-            for (const ListedClass* type : classes) {
-                const std::string name = AssetName(file.Path, file.IsText || type->Name == "TextAsset");
-                if (!described.contains({type->Name, name}))  // someone says more about it
-                    add({pack, file.PathInPack, type->Name, name, file.Path});
-            }
-        }
-        for (auto& [path, asset] : assets)
-            m_Plans[pack].Assets.push_back(&m_Assets.emplace_back(std::move(asset)));
-    }
+    for (const auto& [pack, files] : m_Folder.Packs())
+        ListAssetsOf(pack, files);
     AddTemplateTable();
     AddEncryptKey();
 
@@ -259,6 +220,52 @@ void Packing::ListAssets() {
             m_AssetsByPath[WithoutEnding(path)].push_back(&asset);
     }
     m_AssetsDigest = Digest::Of(all);
+}
+
+void Packing::ListAssetsOf(const std::string& pack, const std::vector<ContentSource>& files) {
+    std::set<std::pair<std::string, std::string>> described;
+    std::multimap<std::string, ContentAsset> assets;  // by path in the pack
+    const auto add = [&](ContentAsset asset) { assets.emplace(asset.Path, std::move(asset)); };
+    for (const ContentSource& file : files) {
+        if (!file.IsDescription)
+            continue;
+        const std::vector<Made>& makes = m_Descriptions[file.Path].Makes;
+        for (std::size_t item = 0; item < makes.size(); ++item) {
+            const Made& made = makes[item];
+            described.insert({made.Class, made.Name});
+            if (made.Class.empty())
+                m_Plans[pack].Scenes.emplace_back(made.Name, file.Path);
+            else
+                add({pack, makes.size() == 1 ? file.PathInPack : WithoutEnding(file.PathInPack) + "/" + made.Name, made.Class,
+                     made.Name, file.Path, item});
+        }
+    }
+    for (const ContentSource& file : files) {
+        if (file.IsDescription)
+            continue;
+        for (const ListedClass* type : ClassesMadeFrom(file)) {
+            const std::string name = AssetName(file.Path, file.IsText || type->Name == "TextAsset");
+            if (!described.contains({type->Name, name}))  // someone says more about it
+                add({pack, file.PathInPack, type->Name, name, file.Path});
+        }
+    }
+    for (auto& [path, asset] : assets)
+        m_Plans[pack].Assets.push_back(&m_Assets.emplace_back(std::move(asset)));
+}
+
+std::vector<const ListedClass*> Packing::ClassesMadeFrom(const ContentSource& file) {
+    std::vector<const ListedClass*> classes;
+    for (const auto& [name, type] : m_Classes.All())
+        if (file.IsText ? name == "TextAsset" : IsMadeFrom(type, file.Path))
+            classes.push_back(&type);
+    if (classes.empty())
+        Report(file.Path + ": no class is made from such files");
+    // What refers to another asset of the same file is what is mostly meant by it, so it comes first.
+    std::sort(classes.begin(), classes.end(), [](const ListedClass* a, const ListedClass* b) {
+        const bool aRefers = a->Find(a->FileField)->Type.Class, bRefers = b->Find(b->FileField)->Type.Class;
+        return aRefers != bRefers ? aRefers : a->Name < b->Name;
+    });
+    return classes;
 }
 
 void Packing::AddTemplateTable() {

@@ -71,6 +71,8 @@ private:
     void CopyPlainFiles();
     void Remember();
 
+    void ListAssetsOf(const std::string& pack, const std::vector<ContentSource>& files);
+    std::vector<const ListedClass*> ClassesMadeFrom(const ContentSource& file);
     void AddText(std::string_view pack, std::string_view path, std::string text);
     void RunDescription(const std::string& path, Description& description);
     std::vector<Made> WhatIsMade(const std::string& path, const ContentFile& file) const;
