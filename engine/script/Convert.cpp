@@ -252,6 +252,54 @@ std::shared_ptr<void> TakeList(const Argument& argument, const ValueType& type) 
     return list;
 }
 
+namespace {
+
+bool ReadNumber(lua_State* state, int index, int given, const ValueType& type, Argument& argument) {
+    if (given == LUA_TTABLE && IsShape(state, index, Shape::LayerMask)) {
+        lua_getfield(state, index, "value");
+        const bool fits = lua_type(state, -1) == LUA_TNUMBER && Read(state, lua_gettop(state), type, argument);
+        lua_pop(state, 1);
+        return fits;
+    }
+    const double number = lua_tonumber(state, index);
+    if (given != LUA_TNUMBER && !(given == LUA_TSTRING && lua_isnumber(state, index)))
+        return false;
+    if (type.Kind == ValueKind::Integer)
+        return ReadInteger(number, type.Size, argument.Integer);
+    argument.Real = number;
+    return true;
+}
+
+bool ReadObject(const ScriptBox* box, const ValueType& type, Argument& argument) {
+    if (!box || !box->Id)
+        return false;
+    Object* const target = box->Target();
+    argument.Instance.Target = target;
+    argument.IsMissing = !target;
+    return target ? target->GetClass().IsA(type.GetClass()) : type.MayBeMissing && box->Type->IsA(type.GetClass());
+}
+
+bool ReadRecord(const ScriptBox* box, const ValueType& type, Argument& argument) {
+    if (!box || !box->Record || !box->Type || !box->Type->IsA(type.GetClass()))
+        return false;
+    argument.Instance.Target = box->Record;  // a record's base stands first in it
+    argument.Instance.Owner = &box->Owner;
+    return true;
+}
+
+// The class that a script's class table stands for; none for other tables.
+const ClassInfo* ReadType(lua_State* state, int index) {
+    if (lua_type(state, index) != LUA_TTABLE || !lua_getmetatable(state, index))
+        return nullptr;
+    lua_pushlightuserdata(state, const_cast<char*>(&ScriptBox::Mark));
+    lua_rawget(state, -2);
+    const auto* const type = static_cast<const ClassInfo*>(lua_touserdata(state, -1));
+    lua_pop(state, 2);
+    return type;
+}
+
+}  // namespace
+
 bool Read(lua_State* state, int index, const ValueType& type, Argument& argument) {
     argument.State = state;
     argument.Index = index;
@@ -267,67 +315,25 @@ bool Read(lua_State* state, int index, const ValueType& type, Argument& argument
         argument.Truth = lua_toboolean(state, index);
         return given == LUA_TBOOLEAN;
     case ValueKind::Integer:
-    case ValueKind::Real: {
-        if (given == LUA_TTABLE && IsShape(state, index, Shape::LayerMask)) {
-            lua_getfield(state, index, "value");
-            const bool fits = lua_type(state, -1) == LUA_TNUMBER && Read(state, lua_gettop(state), type, argument);
-            lua_pop(state, 1);
-            return fits;
-        }
-        const double number = lua_tonumber(state, index);
-        if (given != LUA_TNUMBER && !(given == LUA_TSTRING && lua_isnumber(state, index)))
-            return false;
-        if (type.Kind == ValueKind::Integer)
-            return ReadInteger(number, type.Size, argument.Integer);
-        argument.Real = number;
-        return true;
-    }
+    case ValueKind::Real: return ReadNumber(state, index, given, type, argument);
     case ValueKind::Text:
         if (given != LUA_TSTRING)
             return false;
         argument.Text.Data = lua_tolstring(state, index, &argument.Text.Size);
         return true;
-    case ValueKind::Floats:
-        return given == LUA_TTABLE && ReadShape(state, index, type.Form, argument.Floats);
-    case ValueKind::Object: {
-        const ScriptBox* const box = ScriptBox::At(state, index);
-        if (!box || !box->Id)
-            return false;
-        Object* const target = box->Target();
-        argument.Instance.Target = target;
-        argument.IsMissing = !target;
-        return target ? target->GetClass().IsA(type.GetClass()) : type.MayBeMissing && box->Type->IsA(type.GetClass());
-    }
-    case ValueKind::Record: {
-        const ScriptBox* const box = ScriptBox::At(state, index);
-        if (!box || !box->Record || !box->Type || !box->Type->IsA(type.GetClass()))
-            return false;
-        argument.Instance.Target = box->Record;  // a record's base stands first in it
-        argument.Instance.Owner = &box->Owner;
-        return true;
-    }
-    case ValueKind::Type:
-        if (given != LUA_TTABLE || !lua_getmetatable(state, index))
-            return false;
-        lua_pushlightuserdata(state, const_cast<char*>(&ScriptBox::Mark));
-        lua_rawget(state, -2);
-        argument.Type = static_cast<const ClassInfo*>(lua_touserdata(state, -1));
-        lua_pop(state, 2);
-        return argument.Type;
-    case ValueKind::Table:
-        return given == LUA_TTABLE;
-    case ValueKind::Function:
-        return given == LUA_TFUNCTION;
-    case ValueKind::List: {
-        const ScriptBox* const box = ScriptBox::At(state, index);
-        if (box)
+    case ValueKind::Floats: return given == LUA_TTABLE && ReadShape(state, index, type.Form, argument.Floats);
+    case ValueKind::Object: return ReadObject(ScriptBox::At(state, index), type, argument);
+    case ValueKind::Record: return ReadRecord(ScriptBox::At(state, index), type, argument);
+    case ValueKind::Type: return (argument.Type = ReadType(state, index));
+    case ValueKind::Table: return given == LUA_TTABLE;
+    case ValueKind::Function: return given == LUA_TFUNCTION;
+    case ValueKind::List:
+        if (const ScriptBox* const box = ScriptBox::At(state, index))
             return box->ListType && box->ListType->List == type.List;
         return given == LUA_TTABLE || (given == LUA_TSTRING && HoldsBytes(type));
-    }
     case ValueKind::Any:
     case ValueKind::Rest:
-    case ValueKind::Output:
-        return true;
+    case ValueKind::Output: return true;
     }
     return false;
 }
