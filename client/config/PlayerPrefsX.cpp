@@ -11,9 +11,13 @@
 namespace {
 
 constexpr int MaxDepth = 200;
+constexpr int MaxCount = 1'000'000;
 
-// Tables may contain themselves, so the way down is counted.
-Json FromScript(const ScriptValue& value, int depth = 0) {
+// Tables may contain themselves, so the way down is counted. One that holds the same table twice at each of many levels has
+// more values than there is memory, so they are counted too.
+Json FromScript(const ScriptValue& value, int& count, int depth = 0) {
+    if (++count > MaxCount)
+        throw TypeError("A table with more than a million values can't be stored.");
     switch (value.GetKind()) {
     case ScriptValue::Kind::Nil: return nullptr;
     case ScriptValue::Kind::Bool: return value.As<bool>();
@@ -33,10 +37,10 @@ Json FromScript(const ScriptValue& value, int depth = 0) {
         if (length > 0 && entries.size() == static_cast<std::size_t>(length)) {
             json = Json::Array();
             for (int i = 1; i <= length; ++i)
-                json.Add(FromScript(table.Get<ScriptValue>(i), depth + 1));
+                json.Add(FromScript(table.Get<ScriptValue>(i), count, depth + 1));
         } else {
             for (const auto& [name, member] : entries)
-                json.Set(name.TextForm(), FromScript(member, depth + 1));
+                json.Set(name.TextForm(), FromScript(member, count, depth + 1));
         }
         return json;
     }
@@ -80,7 +84,10 @@ const Class<PlayerPrefsX> PlayerPrefsX::s_Class("PlayerPrefsX", [](Builder<Playe
     c.Function("DeleteKey", &PlayerPrefsX::DeleteKey);
     c.Function("HasKey", &PlayerPrefsX::HasKey);
     c.Function("Get", [](std::string_view key) { return ToScript(Get(key)); });
-    c.Function("Set", [](std::string_view key, const ScriptValue& value) { Set(key, FromScript(value)); });
+    c.Function("Set", [](std::string_view key, const ScriptValue& value) {
+        int count = 0;
+        Set(key, FromScript(value, count));
+    });
     c.Function("ChecIsNewDayByKey", &PlayerPrefsX::ChecIsNewDayByKey);
     c.Function("SaveNowTickByKey", &PlayerPrefsX::SaveNowTickByKey);
 });

@@ -65,5 +65,7 @@ TEST_F(PlayerPrefsXScript, ScriptsKeepTheirValues) {
     EXPECT_EQ(Run("PlayerPrefsX.SaveNowTickByKey('seen') return PlayerPrefsX.ChecIsNewDayByKey('seen')"), "False");
     EXPECT_EQ(Run("return PlayerPrefsX.New(1)"), "invalid arguments to ctor method: PlayerPrefsX.New");
     EXPECT_EQ(Run("local t = {} t.t = t PlayerPrefsX.Set('t', t)"), "A table with more than 200 levels can't be stored.");
+    EXPECT_EQ(Run("local t = {} for i = 1, 100 do t = {t, t} end PlayerPrefsX.Set('t', t)"),
+              "A table with more than a million values can't be stored.");
     EXPECT_FALSE(Preferences::Has("t"));
 }
