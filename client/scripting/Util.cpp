@@ -40,6 +40,9 @@ void Util::ClearMemory() {
 
 // --- Folders and the device ---
 
+// Said before anything can ask, since web requests read that folder too.
+[[maybe_unused]] static const bool s_DownloadsAreNamed = (Folders::SetDownloadsName(ToLower(AppConst::AppName)), true);
+
 std::string Util::DataPath() {
     const DeviceProfile& device = Device::Profile();
     if (device.IsEditor && device.Kind == Platform::MacOs)

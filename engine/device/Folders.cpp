@@ -39,6 +39,11 @@ std::string s_Packaged;
 std::string s_Data;
 std::string s_WorkingDirectory;
 
+std::string& DownloadsName() {
+    static std::string name = "downloads";
+    return name;
+}
+
 }  // namespace
 
 const std::string& Persistent() {
@@ -53,7 +58,9 @@ void SetPersistent(const std::string& folder) {
     s_Persistent = Absolute(folder);
 }
 
-std::string Downloads() { return Persistent() + "/omniprj"; }
+std::string Downloads() { return Persistent() + "/" + DownloadsName(); }
+
+void SetDownloadsName(const std::string& name) { DownloadsName() = name; }
 
 const std::string& Packaged() { return s_Packaged.empty() ? Data() : s_Packaged; }
 

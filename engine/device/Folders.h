@@ -12,6 +12,7 @@ void SetPersistent(const std::string& folder);  // made if it is missing
 
 // The part of it for what the game downloads. Nothing secret lies there: web requests read it, as they do what was shipped.
 std::string Downloads();
+void SetDownloadsName(const std::string& name);  // what the game calls it; may be said before main
 
 // Read-only: what was shipped with the program.
 const std::string& Packaged();

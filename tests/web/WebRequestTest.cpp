@@ -119,12 +119,13 @@ TEST_F(WebRequests, DecodeTextsByTheCharsetOfTheReply) {
 TEST_F(WebRequests, ReadPackagedAndDownloadedFilesOnly) {
     const std::string package = Folders::Packaged();
     Folders::SetPersistent(Folder + "/data");
-    Write("data/omniprj/sub/picture.png", "picture");
+    Folders::SetDownloadsName("loaded");
+    Write("data/loaded/sub/picture.png", "picture");
     Write("data/secret.txt", "secret");
     for (const std::string& address :
          {package + "/sub/picture.png", "file://" + package + "/sub/picture.png", "file:///" + package + "/sub/picture.png",
           "jar:file://" + Folders::Data() + "!/assets/sub/picture.png",
-          "file:///" + Folders::Persistent() + "/omniprj/sub/picture.png"}) {
+          "file:///" + Folders::Downloads() + "/sub/picture.png"}) {
         const auto request = WebRequest::Get(address);
         Spin(*request);
         EXPECT_EQ(*request->Bytes(), "picture") << address;
@@ -135,7 +136,7 @@ TEST_F(WebRequests, ReadPackagedAndDownloadedFilesOnly) {
     EXPECT_EQ(missing->Error(), "404 Not Found");
     for (const std::string& address : {Folder + "/secret.txt", "file://" + Folder + "/secret.txt",
                                        package + "/../secret.txt", std::string("/etc/passwd"), package + "x",
-                                       Folder + "/data/secret.txt", Folder + "/data/omniprj/../secret.txt"}) {
+                                       Folder + "/data/secret.txt", Folders::Downloads() + "/../secret.txt"}) {
         const auto request = WebRequest::Get(address);
         Spin(*request);
         EXPECT_THAT(request->Error(), Not(IsEmpty())) << address;
