@@ -14,7 +14,8 @@
 #include <string>
 #include <vector>
 
-// Notes every hook it gets as "object hook", and does in it what the test says.
+// Notes every hook it gets as "object hook", and does in it what the test says: for tests that call the passes of a frame one by
+// one. Those that run whole frames have tests/frame/Witness.h.
 class HookRecorder : public Behaviour {
 public:
     static std::vector<std::string> Hooks;
