@@ -14,7 +14,9 @@ constexpr std::size_t MaxDepth = 200;
 // Takes the parser's events and puts the value together from the inside out.
 class Reader {
 public:
-    explicit Reader(std::string_view text) : m_Text(text) {}
+    explicit Reader(std::string_view text) : m_Text(text) {
+        m_Values.reserve(text.size() / 16);  // a table has a value for about as many characters
+    }
 
     Json TakeResult() { return std::move(m_Values.front()); }
 
