@@ -125,6 +125,10 @@ TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {
     EXPECT_EQ(messagesOf("props/Ship.lua", "return Object 'Ship' {}"), "4 of 5 packs written\n");
     content.Remove("scenes/Sea.lua");
     content.Remove("Old.json");
+    // A mistake on the way costs nothing and hides nothing of what has gone.
+    EXPECT_THAT(messagesOf("props/Boat.lua", "return Object 'Boat' {"), HasSubstr("props/Boat.lua:1: "));
+    EXPECT_TRUE(Files::Exists(content.Out() + "/Old.json"));
+    content.Write("props/Boat.lua", "return Object 'Boat' {}");
     EXPECT_EQ(messagesOf("Settings.json", "[1]"), "0 of 4 packs written\n");
     EXPECT_FALSE(Files::Exists(content.PackFile("sea.vantor3d")));
     EXPECT_FALSE(Files::Exists(content.Out() + "/Old.json"));

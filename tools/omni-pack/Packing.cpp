@@ -518,9 +518,17 @@ void Packing::CopyPlainFiles() {
         Files::Write(Files::Join(m_Output, file), Files::ReadBytes(Files::Join(m_Content, file)));
 }
 
-// What went well needn't be done again, even if something else went wrong.
+// What went well needn't be done again, even if something else went wrong. Then the output also keeps what it had.
 void Packing::Remember() {
     Json memory = Json::Object(), descriptions = Json::Object(), packs = Json::Object(), files = Json::Array();
+    if (Problems.empty()) {
+        for (const std::string& file : m_Folder.PlainFiles())
+            files.Add(file);
+    } else {
+        for (const JsonMember& pack : m_Before["packs"].Members())
+            packs.Set(pack.Name, pack.Value);
+        files = m_Before["files"];
+    }
     for (const auto& [path, description] : m_Descriptions) {
         Json read = Json::Object(), makes = Json::Array();
         for (const std::string& file : description.Read)
@@ -533,8 +541,6 @@ void Packing::Remember() {
     for (const auto& [name, plan] : m_Plans)
         if (!plan.Result.IsNull())
             packs.Set(name, plan.Result);
-    for (const std::string& file : m_Folder.PlainFiles())
-        files.Add(file);
     memory.Set("version", m_Version).Set("descriptions", descriptions).Set("packs", packs).Set("files", files);
     Files::Write(Files::Join(m_Output, MemoryFile), memory.Write());
 }
