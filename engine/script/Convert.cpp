@@ -52,6 +52,7 @@ constexpr ShapeDescription Shapes[] = {
     {"Plane", 2, {{"normal", Shape::Vector3}, {"distance"}}},
     {"LayerMask", 1, {{"value"}}},  // native code takes and gives the number
 };
+static_assert(std::size(Shapes) == ScriptCore::ShapeCount);
 
 const float* PushShape(lua_State* state, Shape shape, const float* floats) {
     const ShapeDescription& description = Shapes[static_cast<int>(shape)];
@@ -131,7 +132,6 @@ const ClassInfo& KnownClass(const ClassInfo& type) {
 }  // namespace
 
 const char* NameOf(Shape shape) { return Shapes[static_cast<int>(shape)].Name; }
-
 
 void PushNil(lua_State* state) { lua_pushnil(state); }
 void PushBool(lua_State* state, bool value) { lua_pushboolean(state, value); }

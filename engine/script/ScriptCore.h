@@ -35,8 +35,9 @@ struct ScriptCore {
     int DescribeEnumeration = 0;
     int Common = 0;               // what all instances can do, and the metatable of destroyed ones
     int Destroyed = 0;
-    const void* ShapeTables[11] = {};
-    int Shapes[11] = {};
+    static constexpr int ShapeCount = static_cast<int>(Bind::Shape::LayerMask) + 1;
+    const void* ShapeTables[ShapeCount] = {};
+    int Shapes[ShapeCount] = {};
     std::unordered_map<const ClassInfo*, ClassPart> Classes;
     std::vector<std::unique_ptr<struct FunctionSet>> Functions;
 

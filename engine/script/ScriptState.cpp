@@ -290,7 +290,7 @@ void ScriptState::DropDestroyed() {
 
 void ScriptState::AdoptValues() {
     Protected([this](lua_State* state) {
-        for (int shape = 1; shape < static_cast<int>(std::size(m_Core->Shapes)); ++shape) {
+        for (int shape = 1; shape < ScriptCore::ShapeCount; ++shape) {
             lua_getglobal(state, Bind::NameOf(static_cast<Bind::Shape>(shape)));
             m_Core->ShapeTables[shape] = lua_topointer(state, -1);
             m_Core->Shapes[shape] = luaL_ref(state, LUA_REGISTRYINDEX);
