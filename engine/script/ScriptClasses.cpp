@@ -127,10 +127,10 @@ int RaiseUnknown(lua_State* state) {
         if (const ScriptBox* box = ScriptBox::At(state, 2); box && box->Id && !box->Target())
             throw ScriptError("attempt to index " + member + " on a nil value");
         const std::string_view problem = lua_isstring(state, 4) ? lua_tostring(state, 4) : "";
-        throw ScriptError(Bind::LabelOf(TypeAt(state, 1)) + (problem == "read"    ? " doesn't let scripts read '"
-                                                       : problem == "write" ? " doesn't let scripts write '"
-                                                                            : " has no member '") +
-                          member + "'");
+        const char* const told = problem == "read"    ? " doesn't let scripts read '"
+                                 : problem == "write" ? " doesn't let scripts write '"
+                                                      : " has no member '";
+        throw ScriptError(Bind::LabelOf(TypeAt(state, 1)) + told + member + "'");
     });
 }
 
