@@ -9,6 +9,7 @@
 #include <cstdint>
 #include <deque>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -69,6 +70,12 @@ private:
     void BakeNavMeshes();
     void BakeNavMesh(std::size_t surface, std::size_t place);
     void AddSolid(const Component& collider, const Matrix& placement, NavMeshBaker& baker);
+    struct SolidMesh {
+        std::vector<Vector3> Corners;
+        std::vector<std::vector<int>> Triangles;  // by part
+    };
+    // None when content doesn't describe it.
+    std::optional<SolidMesh> ReadMesh(const ContentAsset& asset, const ListedClass& type);
     Matrix PlacementOf(std::size_t node);
     const ContentThing& ThingOf(std::size_t node, std::size_t place) const;
     template <class T> T Read(const ListedClass& type, const std::vector<Given>& fields, std::string_view name, T otherwise);
@@ -98,6 +105,7 @@ private:
     std::deque<ContentMember> m_Made;                                // fields that content leaves to this program
     std::map<const ContentThing*, std::size_t> m_NodeOf;             // of objects
     std::map<const ContentThing*, std::pair<std::size_t, std::size_t>> m_ComponentOf;  // node and place in it
+    std::map<const ContentAsset*, std::optional<SolidMesh>> m_Meshes;  // read for baking; many colliders share one
 
     const ContentThing* m_Thing = nullptr;
     std::string_view m_Field;

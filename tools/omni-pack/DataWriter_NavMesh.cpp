@@ -161,18 +161,29 @@ void DataWriter::AddSolid(const Component& collider, const Matrix& placement, Na
         asset = asset ? asset : m_Assets.Find(mesh->Field->Value.Text, type, file);
     if (!asset)
         return;  // told when the field is written
-    ContentFile run;
-    const ContentThing* const described = m_Assets.Describe(*asset, run);
-    if (!described) {
+    const auto [known, isNew] = m_Meshes.try_emplace(asset);
+    if (isNew)
+        known->second = ReadMesh(*asset, type);
+    if (!known->second) {
         m_Thing = mesh->From;
         return Report("ground can't be baked from " + asset->File + ", only from meshes that content describes");
     }
+    for (const std::vector<int>& part : known->second->Triangles)
+        baker.AddTriangles(placement, known->second->Corners, part);
+}
+
+std::optional<DataWriter::SolidMesh> DataWriter::ReadMesh(const ContentAsset& asset, const ListedClass& type) {
+    ContentFile run;
+    const ContentThing* const described = m_Assets.Describe(asset, run);
+    if (!described)
+        return {};
     Baked.insert(run.Read.begin(), run.Read.end());
     std::vector<Given> fields;
     for (const ContentMember& field : described->Body.Fields)
         fields.push_back({&field, described});
-    const auto corners = Read(type, fields, "Vertices", std::vector<Vector3>());
-    for (const std::vector<int>& part : Read(type, fields, "Triangles", std::vector<std::vector<int>>()))
-        if (std::ranges::all_of(part, [&](int corner) { return corner >= 0 && corner < static_cast<int>(corners.size()); }))
-            baker.AddTriangles(placement, corners, part);
+    SolidMesh mesh{Read(type, fields, "Vertices", std::vector<Vector3>()),
+                   Read(type, fields, "Triangles", std::vector<std::vector<int>>())};
+    const auto isCorner = [&](int corner) { return corner >= 0 && corner < static_cast<int>(mesh.Corners.size()); };
+    std::erase_if(mesh.Triangles, [&](const std::vector<int>& part) { return !std::ranges::all_of(part, isCorner); });
+    return mesh;
 }
