@@ -1,8 +1,8 @@
 #include "engine/model/ClipPlayer.h"
 
 #include "engine/frame/Clock.h"
-#include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
+#include "engine/script/ScriptError.h"
 #include "engine/script/ScriptValue.h"
 
 #include <algorithm>
@@ -29,7 +29,7 @@ struct Call {
             else
                 target->SendMessage(Method, Text);
         } catch (const std::exception& error) {
-            Log::Exception(error.what());
+            LogException(error);
         }
     }
 };

@@ -1,7 +1,7 @@
 #include "engine/model/ModelPose.h"
 
-#include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
+#include "engine/script/ScriptError.h"
 
 #include <algorithm>
 #include <cmath>
@@ -58,7 +58,7 @@ void FieldChange::Make() const {
     try {
         Field.Set(*target, Value);
     } catch (const std::exception& error) {
-        Log::Exception(error.what());
+        LogException(error);
     }
 }
 

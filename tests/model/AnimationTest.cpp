@@ -7,6 +7,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"
+#include "engine/script/ScriptError.h"
 #include "tests/Logged.h"
 #include "tests/pack/PackedContent.h"
 #include "tests/Print.h"
@@ -22,7 +23,12 @@ namespace {
 class ClipListener : public Behaviour {
 public:
     std::string Heard;
-    void OnStep(std::string_view foot) { Heard += foot; }
+    bool Stumbles = false;
+    void OnStep(std::string_view foot) {
+        if (Stumbles)
+            throw ScriptError("I fell.", "Walk.lua:7");
+        Heard += foot;
+    }
     void OnLanded() { Heard += "!"; }
 
 private:
@@ -262,6 +268,10 @@ TEST_F(AnimationTest, CallsMethodsOfTheModelAtTheirTimes) {
     EXPECT_EQ(listener->Heard, "L");
     RunFrames(8);
     EXPECT_EQ(listener->Heard, "LRL");
+
+    listener->Stumbles = true;
+    RunFrames(4);
+    EXPECT_THAT(Log.Lines, testing::Contains(testing::AllOf(testing::HasSubstr("I fell."), testing::HasSubstr("Walk.lua:7"))));
 }
 
 TEST_F(AnimationTest, ClipsComeAndGoByName) {
