@@ -25,10 +25,7 @@ return Controls.Whole "Book" {
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Paper},
 
         Controls.Label("Title", {32, 22, 500, 52}, "Monster book  <color=#6fb557>怪兽图鉴</color>", 34, {FontStyle = "Bold"}),
-        Controls.Area("Close", {1100, 24, 48, 48}) {
-            Image {Sprite = "resources/Shapes/Disc", Color = Shade}, Button {Colors = Controls.States},
-            Controls.Whole "Cross" {Text {Text = "×", FontSize = 34, Color = Ink, Alignment = "MiddleCenter", RaycastTarget = false}},
-        },
+        Controls.Close {1100, 24, 48, 48},
 
         -- Who lives here
         Controls.Frame("Kinds", {32, 92, 320, 48}, Shade) {

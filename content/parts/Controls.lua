@@ -54,6 +54,14 @@ function Controls.Button(name, place, text, look)
     }
 end
 
+-- The round one in the upper right corner of a page.
+function Controls.Close(place)
+    return Controls.Area("Close", place) {
+        Image {Sprite = "resources/Shapes/Disc", Color = Shade}, Button {Colors = Controls.States},
+        Controls.Whole "Cross" {Text {Text = "×", FontSize = 34, Color = Ink, Alignment = "MiddleCenter", RaycastTarget = false}},
+    }
+end
+
 function Controls.Slider(name, place)
     local middle = place[4] / 2
     return Controls.Area(name, place) {

@@ -27,10 +27,7 @@ return Controls.Whole "UI_MessageBox_Local" {
             Controls.Button("Cancel", {0, 0, 270, 66}, "", Controls.Quiet),
             Controls.Button("OK", {0, 0, 270, 66}, "") {Controls.Picture("Icon", {24, 20, 26, 26}, "Tick")},
         },
-        Controls.Area("Close", {612, 20, 48, 48}) {
-            Image {Sprite = "resources/Shapes/Disc", Color = Controls.Shade}, Button {Colors = Controls.States},
-            Controls.Whole "Cross" {Text {Text = "×", FontSize = 34, Color = Controls.Ink, Alignment = "MiddleCenter", RaycastTarget = false}},
-        },
+        Controls.Close {612, 20, 48, 48},
     },
     -- In place of all buttons.
     Controls.Whole "Anywhere" {
