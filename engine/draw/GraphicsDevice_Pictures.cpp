@@ -143,11 +143,12 @@ bool GraphicsDevice::Make(RenderTexture& texture) {
         return false;
     }
 
-    texture.m_IsForWindow = &texture == Drawing::ScreenPicture() && texture.m_Samples <= 1 && CanLayOutLikeWindow();
+    // Shaders would see it upside down; they only ever get copies.
+    const bool isForWindow = &texture == Drawing::ScreenPicture() && texture.m_Samples <= 1 && CanLayOutLikeWindow();
     glGenTextures(1, &texture.m_DeviceName);
     BindTexture(WorkUnit, texture.m_DeviceName);
     // The short formats are kept in 8 bits a channel too: what they would save here is not worth the loss of colour.
-    const GLenum order = texture.m_IsForWindow ? GL_BGRA_EXT : GL_RGBA;
+    const GLenum order = isForWindow ? GL_BGRA_EXT : GL_RGBA;
     glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(order), width, height, 0, order, GL_UNSIGNED_BYTE, nullptr);
     texture.m_SamplingIsStale = true;
     // Cameras need depth even for a texture that asks for none, or what is behind would cover what is in front.
@@ -161,7 +162,7 @@ bool GraphicsDevice::Make(RenderTexture& texture) {
     glGenFramebuffers(1, &texture.m_Framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, texture.m_Framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.m_DeviceName, 0);
-    if (texture.m_IsForWindow)
+    if (isForWindow)
         LayOutLikeWindow();
     if (samples) {
         glGenFramebuffers(1, &texture.m_SampledFramebuffer);

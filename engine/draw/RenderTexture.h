@@ -69,6 +69,5 @@ private:
     // Device names: what is drawn into, its depth, and with several samples a pixel the buffer they are resolved from.
     std::uint32_t m_Framebuffer = 0, m_DepthName = 0, m_SampledFramebuffer = 0, m_SampledColor = 0;
     bool m_NeedsResolve = false;
-    bool m_IsForWindow = false;  // kept as the window keeps its pixels: shaders would see it upside down
     bool m_HasFailed = false;  // to have pixels; said once
 };

@@ -6,11 +6,6 @@
 
 namespace {
 
-const char* NameOf(BuiltInShape shape) {
-    constexpr const char* Names[] = {"Object", "Cube", "Sphere", "Capsule", "Plane", "Quad"};
-    return Names[static_cast<int>(shape)];
-}
-
 Material* PlainMaterial() {
     static BuiltIn<Material> material([] { return new Material(Shader::Find("Model/Lit")); });
     return material.Get();
@@ -31,7 +26,7 @@ Mesh* MeshFilter::MeshOf(BuiltInShape shape) {
 
 SceneObject* MeshFilter::CreateObject(BuiltInShape shape) {
     Mesh* mesh = MeshOf(shape);
-    SceneObject* object = SceneObject::Create(NameOf(mesh ? shape : BuiltInShape::None));
+    SceneObject* object = SceneObject::Create(mesh ? mesh->Name() : "Object");
     object->AddComponent<MeshFilter>()->SetMesh(mesh);
     object->AddComponent<MeshRenderer>()->SetSharedMaterial(PlainMaterial());
     return object;

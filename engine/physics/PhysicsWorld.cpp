@@ -53,8 +53,8 @@ std::optional<float> HitBox(const Vector3& origin, const Vector3& direction, con
 }
 
 std::optional<float> HitCapsule(const Vector3& origin, const Vector3& direction, float radius, float halfLine) {
-    const Vector3 toSide(origin.x, std::clamp(origin.y, -halfLine, halfLine), origin.z);
-    if ((origin - Vector3(0, toSide.y, 0)).SquaredLength() < radius * radius)
+    const Vector3 nearestOnLine(0, std::clamp(origin.y, -halfLine, halfLine), 0);
+    if ((origin - nearestOnLine).SquaredLength() < radius * radius)
         return {};
     // The side, a circle when seen from above.
     const Vector2 from{origin.x, origin.z}, along{direction.x, direction.z};
@@ -271,7 +271,7 @@ private:
             return HitSphere(m_Ray.Origin - entry.Position, m_Ray.Direction, shape.Radius);
         if (shape.What == ColliderShape::Kind::Triangles)
             return HitTriangles(entry);
-        const Quaternion back{-entry.Rotation.x, -entry.Rotation.y, -entry.Rotation.z, entry.Rotation.w};
+        const Quaternion back = entry.Rotation.Inverse();
         const Vector3 origin = back * (m_Ray.Origin - entry.Position), direction = back * m_Ray.Direction;
         return shape.What == ColliderShape::Kind::Box ? HitBox(origin, direction, shape.HalfSize)
                                                       : HitCapsule(origin, direction, shape.Radius, shape.HalfLine);
