@@ -36,7 +36,7 @@ template <std::size_t Size, bool BigEndian> std::string FromUnits(std::string_vi
         char32_t character = unitAt(i);
         if (Size == 2 && Utf16::IsFirstHalf(character) && i + 2 * Size <= bytes.size() &&
             Utf16::IsSecondHalf(unitAt(i + Size))) {
-            character = 0x10000 + ((character - 0xD800) << 10) + (unitAt(i + Size) - 0xDC00);
+            character = Utf16::Joined(character, unitAt(i + Size));
             i += Size;
         }
         Utf16::AppendCharacter(text, character);
@@ -153,7 +153,7 @@ std::string Utf16::ToUtf8(std::u16string_view units) {
     for (std::size_t i = 0; i < units.size(); ++i) {
         char32_t character = units[i];
         if (Utf16::IsFirstHalf(character) && i + 1 < units.size() && Utf16::IsSecondHalf(units[i + 1]))
-            character = 0x10000 + ((character - 0xD800) << 10) + (units[++i] - 0xDC00u);
+            character = Joined(character, units[++i]);
         AppendCharacter(text, character);
     }
     return text;

@@ -99,7 +99,6 @@ void InputField::Select(int anchor, int focus) {
     UpdateLabel();
 }
 
-
 // Editing
 
 void InputField::Activate() {
@@ -243,14 +242,10 @@ int InputField::ShownCaret() const {
 // The part that was shown before, moved just so far that the caret is in it and no room is wasted.
 void InputField::ChooseLines(const std::u16string& shown, int caret, float height) {
     const std::vector<TextGenerator::Line>& lines = m_Layout.Lines();
-    const auto lineOf = [&lines](int position) {
-        const auto behind = std::ranges::upper_bound(lines, position, {}, &TextGenerator::Line::Start);
-        return std::max(static_cast<int>(behind - lines.begin()) - 1, 0);
-    };
     const auto fits = [&](int first, int last) { return lines[first].Top - lines[last].Bottom <= height + 0.5f; };
 
-    const int last = static_cast<int>(lines.size()) - 1, line = lineOf(caret);
-    int first = std::min(lineOf(m_PartStart), line);
+    const int last = static_cast<int>(lines.size()) - 1, line = LineOf(caret);
+    int first = std::min(LineOf(m_PartStart), line);
     while (first < line && !fits(first, line))
         ++first;
     while (first > 0 && fits(first - 1, last))

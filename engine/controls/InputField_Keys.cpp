@@ -11,6 +11,16 @@ namespace {
 // What ends a word, for steps from one to another.
 constexpr std::u16string_view WordSeparators = u" .,";
 
+// Whether the two units before a position are one character.
+bool IsBehindPair(std::u16string_view units, int position) {
+    return position >= 2 && position <= static_cast<int>(units.size()) && Utf16::IsFirstHalf(units[position - 2]) &&
+           Utf16::IsSecondHalf(units[position - 1]);
+}
+
+// One character on. From the ends they lead out of the text.
+int Before(std::u16string_view units, int position) { return position - (IsBehindPair(units, position) ? 2 : 1); }
+int Behind(std::u16string_view units, int position) { return position + (IsBehindPair(units, position + 2) ? 2 : 1); }
+
 }  // namespace
 
 void InputField::OnUpdateSelected(UiEvent& event) {
@@ -91,7 +101,7 @@ void InputField::Type(char16_t unit) {
     const char16_t first = std::exchange(m_FirstHalf, 0);
     if (Utf16::IsSecondHalf(unit)) {
         const char16_t both[] = {first, unit};
-        if (first && CanShow(0x10000 + ((first - 0xD800) << 10) + (unit - 0xDC00)))
+        if (first && CanShow(Utf16::Joined(first, unit)))
             Insert(std::u16string_view(both, 2));
         return;
     }
@@ -113,17 +123,16 @@ void InputField::EraseBackward() {
     if (m_ReadOnly || (!HasSelection() && m_Anchor == 0))
         return;
     if (!HasSelection())
-        m_Anchor -= m_Anchor > 1 && Utf16::IsSecondHalf(m_Units[m_Anchor - 1]) && Utf16::IsFirstHalf(m_Units[m_Anchor - 2]) ? 2 : 1;
+        m_Anchor = Before(m_Units, m_Anchor);
     EraseSelection();
     SendValueChanged();
 }
 
 void InputField::EraseForward() {
-    const int length = static_cast<int>(m_Units.size());
-    if (m_ReadOnly || (!HasSelection() && m_Anchor == length))
+    if (m_ReadOnly || (!HasSelection() && m_Anchor == Length()))
         return;
     if (!HasSelection())
-        m_Focus += m_Focus + 1 < length && Utf16::IsFirstHalf(m_Units[m_Focus]) && Utf16::IsSecondHalf(m_Units[m_Focus + 1]) ? 2 : 1;
+        m_Focus = Behind(m_Units, m_Focus);
     EraseSelection();
     SendValueChanged();
 }
@@ -138,13 +147,11 @@ void InputField::Copy() const {
 void InputField::StepLeft(bool extend, bool byWord) {
     if (HasSelection() && !extend)
         return SetCaretPosition(std::min(m_Anchor, m_Focus));
-    int target = m_Focus - 1;
+    int target = Before(m_Units, m_Focus);
     if (byWord) {
         // Behind the last separator before the one that may stand right before the caret.
         const std::size_t separator = m_Focus < 2 ? m_Units.npos : m_Units.find_last_of(WordSeparators, m_Focus - 2);
         target = separator == m_Units.npos ? 0 : static_cast<int>(separator) + 1;
-    } else if (target > 0 && Utf16::IsSecondHalf(m_Units[target]) && Utf16::IsFirstHalf(m_Units[target - 1])) {
-        --target;
     }
     MoveTo(target, extend);
 }
@@ -152,23 +159,18 @@ void InputField::StepLeft(bool extend, bool byWord) {
 void InputField::StepRight(bool extend, bool byWord) {
     if (HasSelection() && !extend)
         return SetCaretPosition(std::max(m_Anchor, m_Focus));
-    const int length = static_cast<int>(m_Units.size());
-    int target = m_Focus + 1;
+    int target = Behind(m_Units, m_Focus);
     if (byWord) {
         const std::size_t separator = m_Units.find_first_of(WordSeparators, m_Focus + 1);
-        target = separator == m_Units.npos ? length : static_cast<int>(separator) + 1;
-    } else if (target < length && Utf16::IsSecondHalf(m_Units[target]) && Utf16::IsFirstHalf(m_Units[target - 1])) {
-        ++target;
+        target = separator == m_Units.npos ? Length() : static_cast<int>(separator) + 1;
     }
     MoveTo(target, extend);
 }
 
 int InputField::LineOf(int position) const {
-    const auto& lines = m_Layout.Lines();
-    int line = 0;
-    while (line + 1 < m_Layout.LineCount() && lines[line + 1].Start <= position)
-        ++line;
-    return line;
+    const std::vector<TextGenerator::Line>& lines = m_Layout.Lines();
+    const auto behind = std::ranges::upper_bound(lines, position, {}, &TextGenerator::Line::Start);
+    return std::max(static_cast<int>(behind - lines.begin()) - 1, 0);
 }
 
 // The first place from `start` on that is at or right of the caret's, but `end` at the latest.
