@@ -17,9 +17,6 @@ constexpr RectAxis Axes[] = {RectAxis::Horizontal, RectAxis::Vertical};
 constexpr float EndReached = 0.01f;  // so near to an end counts as there
 constexpr float SlowestSpeed = 1;    // units a second; anything slower stands
 
-float Along(RectAxis axis, const Vector2& vector) { return axis == RectAxis::Horizontal ? vector.x : vector.y; }
-float& Along(RectAxis axis, Vector2& vector) { return axis == RectAxis::Horizontal ? vector.x : vector.y; }
-
 // A point of a view in the space of a node below it. Goes down step by step: the way through the world would let the content
 // seem to move, by rounding, whenever the whole panel does.
 Vector3 InSpaceOf(const Transform* node, const RectTransform& view, const Vector3& point) {

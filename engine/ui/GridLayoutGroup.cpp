@@ -19,8 +19,6 @@ int CellsThatFit(float room, float cell, float spacing) {
 
 int DividedUp(int count, int by) { return static_cast<int>((static_cast<std::int64_t>(count) + by - 1) / by); }
 
-float Along(Vector2 v, RectAxis axis) { return axis == RectAxis::Horizontal ? v.x : v.y; }
-
 }  // namespace
 
 // How many cells there are room for before the next row, or column, begins.
@@ -68,8 +66,8 @@ void GridLayoutGroup::Arrange() {
 // Room for so many cells side by side.
 float GridLayoutGroup::SizeOf(RectAxis axis, int cells) const {
     const int padding = axis == RectAxis::Horizontal ? m_Padding.Left + m_Padding.Right : m_Padding.Top + m_Padding.Bottom;
-    const float step = Along(m_CellSize + m_Spacing, axis);
-    return static_cast<float>(padding) + step * static_cast<float>(cells) - Along(m_Spacing, axis);
+    const float step = Along(axis, m_CellSize + m_Spacing);
+    return static_cast<float>(padding) + step * static_cast<float>(cells) - Along(axis, m_Spacing);
 }
 
 float GridLayoutGroup::MinSize(RectAxis axis) {

@@ -55,8 +55,7 @@ float Image::PreferredSize(RectAxis axis) {
     const Sprite* sprite = ShownSprite();
     if (!sprite)
         return 0;
-    const Vector2 size = sprite->PixelRect().Size();
-    return (axis == RectAxis::Horizontal ? size.x : size.y) / PixelsPerUnit();
+    return Along(axis, sprite->PixelRect().Size()) / PixelsPerUnit();
 }
 
 const Class<Image> Image::s_Class("Image", [](Builder<Image>& c) {

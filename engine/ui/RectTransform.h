@@ -19,6 +19,9 @@ class RectMask;
 enum class RectAxis : int { Horizontal = 0, Vertical = 1 };
 enum class RectEdge : int { Left = 0, Right = 1, Top = 2, Bottom = 3 };
 
+constexpr float Along(RectAxis axis, const Vector2& vector) { return axis == RectAxis::Horizontal ? vector.x : vector.y; }
+constexpr float& Along(RectAxis axis, Vector2& vector) { return axis == RectAxis::Horizontal ? vector.x : vector.y; }
+
 // For components, as a second base: told when the rectangle of their object gets another size or pivot. Registered with
 // RectTransform::AddListener while it matters.
 class RectListener {
