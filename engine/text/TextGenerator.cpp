@@ -12,8 +12,6 @@ namespace {
 
 using Kind = TextLayout::Kind;
 
-constexpr float Tolerance = 0.02f;  // what rounding may take from a rectangle
-
 float Finite(float value) { return std::isfinite(value) ? value : 0; }
 
 float WidthToFill(const TextSettings& settings) {
@@ -42,7 +40,7 @@ void TextGenerator::Generate(std::string_view text, const TextSettings& settings
     std::size_t lineCount = m_Layout->Lines.size();
     if (settings.Downwards == VerticalOverflow::Truncate)
         for (lineCount = 0; lineCount < m_Layout->Lines.size(); ++lineCount)
-            if (static_cast<float>(m_Layout->Height(lineCount + 1)) > size.y + Tolerance)
+            if (static_cast<float>(m_Layout->Height(lineCount + 1)) > size.y + TextLayout::Tolerance)
                 break;
     const int height = m_Layout->Height(lineCount);
     const float top = corner.y + static_cast<float>(row == 0 ? 0 : row == 1 ? (height + 1) / 2 : height);
@@ -74,8 +72,8 @@ void TextGenerator::LayOut(std::string_view text, const TextSettings& settings) 
     while (tooLarge - fits > 1 || made != fits) {
         made = tooLarge - fits > 1 ? fits + (tooLarge - fits) / 2 : fits;
         m_Layout->Make(text, settings, made, width);
-        const bool isFine = m_Layout->Width() <= size.x + Tolerance &&
-                            static_cast<float>(m_Layout->Height()) <= size.y + Tolerance;
+        const bool isFine = m_Layout->Width() <= size.x + TextLayout::Tolerance &&
+                            static_cast<float>(m_Layout->Height()) <= size.y + TextLayout::Tolerance;
         (isFine || made == fits ? fits : tooLarge) = made;
     }
 }

@@ -12,9 +12,6 @@ namespace {
 
 using Kind = TextLayout::Kind;
 
-// A rectangle of the size that was asked for may be smaller by what rounding takes.
-constexpr float Tolerance = 0.02f;
-
 bool IsIn(char32_t c, char32_t first, char32_t last) { return c >= first && c <= last; }
 
 Kind KindOf(char32_t c) {

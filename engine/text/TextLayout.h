@@ -42,6 +42,8 @@ public:
     };
 
     static constexpr float Unlimited = std::numeric_limits<float>::infinity();
+    // A rectangle of the size that was asked for may be smaller by what rounding takes.
+    static constexpr float Tolerance = 0.02f;
 
     void Make(std::string_view text, const TextSettings& settings, int fontSize, float width);
 
