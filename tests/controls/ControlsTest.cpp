@@ -3,7 +3,6 @@
 #include "engine/controls/Toggle.h"
 #include "engine/controls/ToggleGroup.h"
 #include "engine/draw/Sprite.h"
-#include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Image.h"
@@ -14,8 +13,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-
-constexpr Vector2 Middle{667, 375};
 
 // Notes the states that it is told.
 class LoudButton : public Button {
@@ -43,8 +40,7 @@ const Class<Animated> Animated::s_Class("Test.Animated", [](Builder<Animated>& c
 class ControlsTest : public UiTest {
 protected:
     ControlsTest() {
-        Surface->GetSceneObject().AddComponent<CanvasCaster>();
-        SceneObject::Create("Events")->AddComponent<EventSystem>();
+        AddEvents();
         Loop.Run();
     }
     template <class T> T* AddControl(const char* name, Vector2 position = {}, Vector2 size = {100, 100}) {

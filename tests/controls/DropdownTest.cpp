@@ -1,7 +1,5 @@
 #include "engine/controls/Dropdown.h"
 
-#include "engine/events/CanvasCaster.h"
-#include "engine/events/EventSystem.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -13,14 +11,11 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr Vector2 Middle{667, 375};
-
 // 100 x 30 units; its list, with lines of the same size, opens below.
 class DropdownTest : public UiTest {
 protected:
     DropdownTest() {
-        Surface->GetSceneObject().AddComponent<CanvasCaster>();
-        SceneObject::Create("Events")->AddComponent<EventSystem>();
+        AddEvents();
         Choice = Add<Image>("choice", {}, {100, 30})->GetSceneObject().AddComponent<Dropdown>();
         RectTransform* const rect = &Choice->TargetGraphic()->GetRectTransform();
         Choice->SetCaption(Add<Text>("caption", {}, {100, 30}, rect));

@@ -1,7 +1,6 @@
 #include "engine/controls/InputField.h"
 
 #include "engine/draw/Rendering.h"
-#include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
 #include "engine/input/Clipboard.h"
 #include "engine/input/InputFeed.h"
@@ -20,8 +19,7 @@ namespace {
 class InputField_ : public UiTest {
 protected:
     InputField_() {
-        Surface->GetSceneObject().AddComponent<CanvasCaster>();
-        Events = SceneObject::Create("Events")->AddComponent<EventSystem>();
+        Events = AddEvents();
         Field = AddField({0, 0}, {300, 40});
         Field->OnValueChanged.Add([this](const std::string& text) { Changes.push_back(text); });
         Field->OnEndEdit.Add([this](const std::string& text) { Ends.push_back(text); });
@@ -50,7 +48,7 @@ protected:
         Loop.Run();
     }
     void Tap(Vector2 fromMiddle) {
-        InputFeed::FingerDown(1, Vector2{667, 375} + fromMiddle);
+        InputFeed::FingerDown(1, Middle + fromMiddle);
         InputFeed::FingerUp(1);
         Loop.Run();
         Loop.Run();

@@ -1,7 +1,6 @@
 #include "engine/controls/ScrollRect.h"
 
 #include "engine/controls/Scrollbar.h"
-#include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/input/InputFeed.h"
@@ -18,16 +17,13 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr Vector2 Middle{667, 375};
-
 std::string Text(float value) { return std::to_string(std::lround(value * 10000)); }
 
 // A view 200 x 150 units large, a unit being a pixel, onto content 260 units high that hangs on its top.
 class ScrollRectTest : public UiTest {
 protected:
     ScrollRectTest() {
-        Surface->GetSceneObject().AddComponent<CanvasCaster>();
-        System = SceneObject::Create("Events")->AddComponent<EventSystem>();
+        System = AddEvents();
         System->SetDragThreshold(5);
         Rect = &AddRect("view", {}, {200, 150});
         Rect->GetSceneObject().AddComponent<Image>();

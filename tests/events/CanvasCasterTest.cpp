@@ -12,8 +12,6 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr Vector2 Middle{667, 375};
-
 class CanvasCasterTest : public UiTest {
 protected:
     CanvasCasterTest() {

@@ -1,5 +1,4 @@
 #include "engine/base/Random.h"
-#include "engine/events/CanvasCaster.h"
 #include "engine/events/EventHandlers.h"
 #include "engine/events/EventSystem.h"
 #include "engine/events/PointerEvent.h"
@@ -110,8 +109,7 @@ protected:
 TEST_F(EventStorm, NothingBreaksAndNoPressComesTwice) {
     FrameLoop loop;
     Random::Seed(7);
-    Surface->GetSceneObject().AddComponent<CanvasCaster>();
-    s_System = SceneObject::Create("Events")->AddComponent<EventSystem>();
+    s_System = AddEvents();
     s_Elements.resize(30);
     for (int frame = 0; frame < 3000; ++frame) {
         s_System->SetEnabled(true);

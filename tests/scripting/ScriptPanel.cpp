@@ -2,13 +2,10 @@
 
 #include "client/framework/AppFacade.h"
 #include "client/scripting/LuaBehaviour.h"
-#include "engine/events/CanvasCaster.h"
-#include "engine/events/EventSystem.h"
 #include "engine/input/InputFeed.h"
 
 ScriptPanel::ScriptPanel() {
-    Surface->GetSceneObject().AddComponent<CanvasCaster>();
-    SceneObject::Create("Events")->AddComponent<EventSystem>();
+    AddEvents();
     SceneObject::Create("GameManager");
     AppFacade::Instance().StartUp();
     Run(R"(

@@ -35,7 +35,6 @@ protected:
         });
         return names;
     }
-    const Vector2 Middle{667, 375};
 };
 
 TEST_F(Canvas_, FillsEveryScreenAndNeverDriftsAwayWithTheCameraItCarries) {

@@ -1,5 +1,7 @@
 #include "tests/ui/Screen.h"
 
+#include "engine/events/CanvasCaster.h"
+#include "engine/events/EventSystem.h"
 #include "engine/object/Layers.h"
 
 UiTest::UiTest() {
@@ -39,4 +41,9 @@ RectTransform& UiTest::AddRect(std::string name, Vector2 position, Vector2 size,
     rect.SetAnchoredPosition(position);
     rect.SetSizeDelta(size);
     return rect;
+}
+
+EventSystem* UiTest::AddEvents() {
+    Surface->GetSceneObject().AddComponent<CanvasCaster>();
+    return SceneObject::Create("Events")->AddComponent<EventSystem>();
 }

@@ -11,6 +11,8 @@
 
 #include <string>
 
+class EventSystem;
+
 // A user interface as the game makes it: a canvas that carries its camera, 1334 x 750 units, and a root for panels.
 class UiTest : public testing::Test {
 protected:
@@ -21,6 +23,11 @@ protected:
     template <class T> T* Add(std::string name, Vector2 position = {}, Vector2 size = {100, 100}, RectTransform* parent = nullptr) {
         return AddRect(std::move(name), position, size, parent).GetSceneObject().AddComponent<T>();
     }
+
+    // From here on, what is on the screen hears of fingers, mouse and keys.
+    EventSystem* AddEvents();
+
+    static constexpr Vector2 Middle{667, 375};  // of the screen, in pixels
 
     Canvas* Surface = nullptr;
     CanvasScaler* Scaler = nullptr;
