@@ -14,7 +14,7 @@ constexpr Color32 Black{0, 0, 0, 255}, Red{255, 0, 0, 255}, Yellow{255, 255, 0, 
 class ParticleSystemTest : public DrawTest {
 protected:
     ParticleSystemTest() {
-        if (!Content.Pack() || !Resources::Open(Content.Out()))
+        if (!Resources::Open(Content.Out()))
             throw std::runtime_error(Content.Messages);
         Loop.Run();
     }

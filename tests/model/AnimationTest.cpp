@@ -1,14 +1,12 @@
 #include "engine/device/MainThread.h"
 #include "engine/draw/Camera.h"
-#include "engine/frame/Clock.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/frame/Routines.h"
 #include "engine/model/Animation.h"
-#include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"
 #include "engine/script/ScriptError.h"
 #include "tests/Logged.h"
+#include "tests/frame/Witness.h"
 #include "tests/pack/PackedContent.h"
 #include "tests/Print.h"
 
@@ -44,27 +42,23 @@ const Class<ClipListener> ClipListener::s_Class("ClipListener", [](Builder<ClipL
 class AnimationTest : public testing::Test {
 protected:
     AnimationTest() {
-        Clock::SetFixedFrameTime(0.125);
-        if (!Content.Pack() || !Resources::Open(Content.Out()))
+        if (!Resources::Open(Content.Out()))
             throw std::runtime_error(Content.Messages);
         Model = SceneObject::Copy(Resources::Load<SceneObject>("M01"));
         Player = Model->GetComponent<Animation>();
         Arm = &Model->FindChild("Body/Arm")->GetTransform();
-        MainLoop::RunFrame();
+        Loop.Run();
     }
 
     // A frame in which this happens.
-    static void Frame(std::function<void()> what) {
+    void Frame(std::function<void()> what) {
         MainThread::Post(std::move(what));
-        MainLoop::RunFrame();
-    }
-    static void RunFrames(int count) {
-        while (count-- > 0)
-            MainLoop::RunFrame();
+        Loop.Run();
     }
     float ArmX() const { return Arm->LocalPosition().x; }
     AnimationState& State(const char* name) const { return *Player->GetState(name); }
 
+    FrameLoop Loop{0.125};
     PackedContent Content{{
         {"resources/Start.lua", "return {}"},
         {"resources/M01.lua", R"(return Object "M01" {
@@ -105,23 +99,23 @@ TEST_F(AnimationTest, TimeGoesOnFromTheFrameAfterTheStart) {
     EXPECT_EQ(State("Idle").Time(), 0.5f);
     EXPECT_EQ(ArmX(), 0.5f);
     EXPECT_EQ(Arm->LocalPosition().y, 7);  // no curve, no change
-    RunFrames(3);
+    Loop.Run(3);
     EXPECT_EQ(ArmX(), 0.875f);
-    RunFrames(13);  // rounds are not taken off the time
+    Loop.Run(13);  // rounds are not taken off the time
     EXPECT_EQ(State("Idle").Time(), 2.5f);
     EXPECT_EQ(ArmX(), 0.5f);
 
     State("Idle").Speed = 0;
-    RunFrames(4);
+    Loop.Run(4);
     EXPECT_EQ(State("Idle").Time(), 2.5f);
     EXPECT_TRUE(Player->IsPlaying());
     State("Idle").Speed = 2;
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(ArmX(), 0.75f);
     Clock::SetTimeScale(0.5f);
-    RunFrames(2);  // the scale acts from the second of them at the latest
+    Loop.Run(2);  // the scale acts from the second of them at the latest
     const float before = State("Idle").Time();
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(State("Idle").Time(), before + 0.125f);
 }
 
@@ -134,12 +128,12 @@ TEST_F(AnimationTest, EachWrapModeEndsInItsOwnWay) {
             State("Born").Wrap = one.Wrap;
             Player->Play("Born");
         });
-        RunFrames(15);
+        Loop.Run(15);
         EXPECT_TRUE(Player->IsPlaying());
         EXPECT_EQ(State("Born").Time(), 1.875f);
-        RunFrames(1);
+        Loop.Run(1);
         EXPECT_EQ(Player->IsPlaying("Born"), one.Plays);
-        RunFrames(4);
+        Loop.Run(4);
         EXPECT_EQ(State("Born").Time(), one.Time) << static_cast<int>(one.Wrap);
         EXPECT_EQ(ArmX(), one.X) << static_cast<int>(one.Wrap);
         EXPECT_EQ(State("Born").Wrap, one.Wrap);
@@ -149,7 +143,7 @@ TEST_F(AnimationTest, EachWrapModeEndsInItsOwnWay) {
 // The tail of the birth clip at three quarters of its speed, then the idle clip for good.
 TEST_F(AnimationTest, ATimeThatWasJustSetSurvivesAStop) {
     Frame([this] { Player->Play("Run"); });
-    RunFrames(2);
+    Loop.Run(2);
     Frame([this] {
         State("Born").SetTime(2 - 0.75f);
         State("Born").Speed = 0.75f;
@@ -163,20 +157,20 @@ TEST_F(AnimationTest, ATimeThatWasJustSetSurvivesAStop) {
         Player->CrossFadeQueued("Idle", 0.25f);
         EXPECT_TRUE(Player->IsPlaying("Born"));
     });
-    RunFrames(7);
+    Loop.Run(7);
     EXPECT_EQ(State("Born").Time(), 2 - 0.09375f);
     EXPECT_FALSE(Player->IsPlaying("Idle"));
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(ArmX(), 2);
     EXPECT_TRUE(Player->IsPlaying("Idle"));
     EXPECT_FALSE(Player->IsPlaying("Born"));
-    RunFrames(1);  // half of the pose held, half of the idle clip
+    Loop.Run(1);  // half of the pose held, half of the idle clip
     EXPECT_EQ(ArmX(), (2 + 0.125f) / 2);
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(ArmX(), 0.25f);
 
     State("Born").SetTime(1);
-    RunFrames(1);
+    Loop.Run(1);
     Player->Stop();  // a step has passed
     EXPECT_EQ(State("Born").Time(), 0);
 }
@@ -198,7 +192,7 @@ TEST_F(AnimationTest, FadesAreEvenAndStopTheOthersOfTheLayer) {
     // Without a fade the others have stopped when the call returns.
     Player->CrossFade("Run", 0);
     EXPECT_FALSE(Player->IsPlaying("Hit"));
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(ArmX(), 4);
 
     // From nothing: out of the pose that was there.
@@ -206,7 +200,7 @@ TEST_F(AnimationTest, FadesAreEvenAndStopTheOthersOfTheLayer) {
     Arm->SetLocalPosition({2, 7, 0});
     Frame([this] { Player->CrossFade("Run", 0.25f); });
     EXPECT_EQ(ArmX(), 2);
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(ArmX(), 3);
 }
 
@@ -215,36 +209,36 @@ TEST_F(AnimationTest, HigherLayersCoverLowerOnesAsLongAsTheyLast) {
     State("Aim").Layer = 2;
     Frame([this] { Player->Play("Run"); });
     Frame([this] { Player->Play("Hit"); });
-    RunFrames(4);
+    Loop.Run(4);
     EXPECT_EQ(ArmX(), 10);
     EXPECT_TRUE(Player->IsPlaying("Run"));
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(ArmX(), 4);
     EXPECT_EQ(State("Run").Time(), 0.75f);
     Player->Play("Aim");
     State("Aim").SetWeight(0.25f);
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(ArmX(), 8);
     // One that never ends keeps the queue waiting.
     Player->CrossFadeQueued("Hit", 0);
-    RunFrames(20);
+    Loop.Run(20);
     EXPECT_FALSE(Player->IsPlaying("Hit"));
     Player->Stop();
-    RunFrames(2);
+    Loop.Run(2);
     EXPECT_FALSE(Player->IsPlaying());
     EXPECT_EQ(ArmX(), 8);  // the pose stays
     Arm->SetLocalPosition({0, 7, 0});
     Player->Play("Aim");
     State("Aim").SetWeight(0.5f);
-    RunFrames(2);
+    Loop.Run(2);
     EXPECT_EQ(ArmX(), 10);
 }
 
 TEST_F(AnimationTest, StandsStillWhileItIsHidden) {
     Frame([this] { Player->Play("Run"); });
-    RunFrames(2);
+    Loop.Run(2);
     Model->SetActive(false);
-    RunFrames(5);
+    Loop.Run(5);
     EXPECT_TRUE(Player->IsPlaying("Run"));
     EXPECT_EQ(State("Run").Time(), 0.25f);
     Player->CrossFade("Born", 0);
@@ -252,21 +246,21 @@ TEST_F(AnimationTest, StandsStillWhileItIsHidden) {
     EXPECT_FALSE(Player->IsPlaying("Run"));
     Player->SetEnabled(false);
     Model->SetActive(true);
-    RunFrames(5);
+    Loop.Run(5);
     EXPECT_EQ(State("Born").Time(), 0);
     Player->SetEnabled(true);
-    RunFrames(2);
+    Loop.Run(2);
     EXPECT_EQ(State("Born").Time(), 0.25f);
 }
 
 TEST_F(AnimationTest, CallsMethodsOfTheModelAtTheirTimes) {
     auto* listener = Model->GetComponent<ClipListener>();
     Frame([this] { Player->Play("Run"); });
-    RunFrames(2);
+    Loop.Run(2);
     EXPECT_EQ(listener->Heard, "");
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(listener->Heard, "L");
-    RunFrames(8);
+    Loop.Run(8);
     EXPECT_EQ(listener->Heard, "LRL");
 
     listener->Stumbles = true;
@@ -283,7 +277,7 @@ TEST_F(AnimationTest, ClipsComeAndGoByName) {
     AnimationClip* run = Player->GetClip("Run");
     Player->AddClip(run, "CameraAnim");
     Player->Play("CameraAnim");
-    RunFrames(3);
+    Loop.Run(3);
     State("CameraAnim").Speed = 0;
     Player->AddClip(Player->GetClip("Hit"), "CameraAnim");
     EXPECT_FALSE(Player->IsPlaying());
@@ -291,11 +285,11 @@ TEST_F(AnimationTest, ClipsComeAndGoByName) {
     EXPECT_EQ(State("CameraAnim").Time(), 0);
     EXPECT_EQ(State("CameraAnim").Length(), 0.5f);
     Player->Play("CameraAnim");
-    RunFrames(1);
+    Loop.Run(1);
     Player->RemoveClip("CameraAnim");
     EXPECT_FALSE(Player->IsPlaying());
     EXPECT_EQ(Player->States().size(), 5u);
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(ArmX(), 10);
 
     // A copy has the clips of the moment, under the same names.
@@ -311,7 +305,7 @@ TEST_F(AnimationTest, AClipPosesAnyModelWithSuchNodes) {
     SceneObject* arm = SceneObject::Create("Arm");
     arm->SetParent(other);
     Frame([this] { Player->Play("Run"); });
-    RunFrames(1);
+    Loop.Run(1);
     Player->GetClip("Born")->Sample(*other, 1.5f);
     EXPECT_EQ(arm->GetTransform().LocalPosition().x, 0);  // its arm is no Body/Arm
     Player->GetClip("Idle")->Sample(*other, 0.25f);
@@ -321,10 +315,10 @@ TEST_F(AnimationTest, AClipPosesAnyModelWithSuchNodes) {
 
     // Nodes that are lost and found.
     DestroyNow(&Arm->GetSceneObject());
-    RunFrames(2);
+    Loop.Run(2);
     arm->SetParent(Model);
     Player->Play("Aim");
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(arm->GetTransform().LocalPosition().x, 20);
 }
 
@@ -343,7 +337,7 @@ TEST_F(AnimationTest, DrivesRotationsAndFieldsOfComponents) {
     auto* player = camera->GetSceneObject().AddComponent<Animation>();
     player->AddClip(Resources::Load<AnimationClip>("Flight"), "CameraAnim");
     Frame([player] { player->Play("CameraAnim"); });
-    RunFrames(4);
+    Loop.Run(4);
     EXPECT_EQ(camera->FieldOfView(), 40);
     EXPECT_EQ(camera->Background(), (Color{1, 0.5f, 0.5f, 1}));
     EXPECT_NEAR(Angle(camera->GetTransform().LocalRotation(), Quaternion::Euler(0, 135, 0)), 0, 0.01f);
@@ -353,7 +347,7 @@ TEST_F(AnimationTest, DrivesRotationsAndFieldsOfComponents) {
     camera->SetFieldOfView(80);
     player->GetState("CameraAnim")->Speed = 0;
     Frame([player] { player->CrossFade("CameraAnim", 0.25f); });
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(camera->FieldOfView(), 70);
 
     // Another component of the kind takes the place of the one that is gone.
@@ -363,7 +357,7 @@ TEST_F(AnimationTest, DrivesRotationsAndFieldsOfComponents) {
     DestroyNow(camera);
     camera = object.AddComponent<Camera>();
     camera->SetFieldOfView(80);
-    RunFrames(2);
+    Loop.Run(2);
     EXPECT_EQ(camera->FieldOfView(), 60);
 }
 
@@ -384,12 +378,12 @@ TEST_F(AnimationTest, AbsurdClipsNeitherHangNorFillTheMemory) {
     for (const auto& [name, x] : {std::pair{"Endless", 1.0f}, {"Instant", 2.0f}}) {
         Player->AddClip(Resources::Load<AnimationClip>(std::string("Absurd/") + name), name);
         Player->Play(name);
-        RunFrames(3);
+        Loop.Run(3);
         EXPECT_EQ(ArmX(), x);
     }
     Player->AddClip(Resources::Load<AnimationClip>("Absurd/Strange"), "Strange");
     Player->Play("Strange");
     State("Strange").Speed = std::numeric_limits<float>::infinity();
-    RunFrames(3);
+    Loop.Run(3);
     EXPECT_TRUE(Player->IsPlaying());
 }

@@ -1,9 +1,7 @@
-#include "engine/frame/Clock.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/model/Animator.h"
-#include "engine/object/SceneObject.h"
 #include "engine/pack/Resources.h"
 #include "tests/Logged.h"
+#include "tests/frame/Witness.h"
 #include "tests/pack/PackedContent.h"
 #include "tests/Print.h"
 
@@ -15,8 +13,7 @@ namespace {
 class AnimatorTest : public testing::Test {
 protected:
     AnimatorTest() {
-        Clock::SetFixedFrameTime(0.25);
-        if (!Content.Pack() || !Resources::Open(Content.Out()))
+        if (!Resources::Open(Content.Out()))
             throw std::runtime_error(Content.Messages);
         Door = Make("Door");
     }
@@ -26,11 +23,8 @@ protected:
         animator->SetController(Resources::Load<AnimatorController>(controller));
         return animator;
     }
-    static void RunFrames(int count) {
-        while (count-- > 0)
-            MainLoop::RunFrame();
-    }
 
+    FrameLoop Loop{0.25};
     PackedContent Content{{
         {"resources/Start.lua", "return {}"},
         {"resources/Door.lua", R"(return AnimatorController {States = {
@@ -54,60 +48,60 @@ protected:
 
 TEST_F(AnimatorTest, FollowsItsSwitches) {
     Transform& door = Door->GetTransform();
-    RunFrames(2);
+    Loop.Run(2);
     EXPECT_TRUE(Door->CurrentState().IsName("Default"));
     EXPECT_GE(Door->CurrentState().NormalizedTime, 1);  // nothing to wait for
     Door->SetBool("DoorOpen", true);
     EXPECT_EQ(Door->CurrentState().Name, "Default");
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(Door->CurrentState().Name, "DoorOpen");
     EXPECT_EQ(Door->CurrentState().Length, 1);
     EXPECT_EQ(Door->CurrentState().NormalizedTime, 0);
     Door->SetBool("DoorOpen", false);
-    RunFrames(2);
+    Loop.Run(2);
     EXPECT_EQ(Door->CurrentState().NormalizedTime, 0.5f);
     EXPECT_NEAR(door.LocalEulerAngles().y, 45, 0.01f);
     Door->Speed = 0;
-    RunFrames(2);
+    Loop.Run(2);
     EXPECT_EQ(Door->CurrentState().NormalizedTime, 0.5f);
     Door->Speed = 1;
-    RunFrames(5);
+    Loop.Run(5);
     EXPECT_EQ(Door->CurrentState().NormalizedTime, 1.75f);
     EXPECT_NEAR(door.LocalEulerAngles().y, 90, 0.01f);  // stays open
     Door->SetBool("DoorClose", true);
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(Door->CurrentState().Name, "Default");
 }
 
 TEST_F(AnimatorTest, AssigningAControllerBeginsAnewAtOnce) {
     Animator* camera = Make("Flight");
     camera->SetBool("IsPlay", true);
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(camera->CurrentState().Name, "Camera_01");
-    RunFrames(3);
+    Loop.Run(3);
     EXPECT_EQ(camera->CurrentState().Name, "Camera_01");
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(camera->CurrentState().Name, "Camera_02");
 
     camera->SetController(camera->Controller());
     EXPECT_EQ(camera->CurrentState().Name, "Wait");
     EXPECT_FALSE(camera->GetBool("IsPlay"));
     EXPECT_TRUE(camera->GetBool("Ready"));
-    RunFrames(3);
+    Loop.Run(3);
     EXPECT_EQ(camera->CurrentState().Name, "Wait");
 
     // Switched off, only its time stands still; with its object, it begins anew.
     camera->SetBool("IsPlay", true);
-    RunFrames(3);
+    Loop.Run(3);
     camera->SetEnabled(false);
-    RunFrames(3);
+    Loop.Run(3);
     EXPECT_EQ(camera->CurrentState().NormalizedTime, 0.5f);
     camera->SetEnabled(true);
     camera->GetSceneObject().SetActive(false);
     EXPECT_EQ(camera->CurrentState().Name, "Wait");
     camera->SetBool("IsPlay", true);
     camera->GetSceneObject().SetActive(true);
-    RunFrames(1);
+    Loop.Run(1);
     EXPECT_EQ(camera->CurrentState().Name, "Camera_01");
 }
 

@@ -37,16 +37,16 @@ protected:
 TEST_F(ModelTest, MeshesFollowTheirBones) {
     const Color32 red{255, 0, 0, 255}, black{0, 0, 0, 255};
     RenderTexture* target = MakeTarget();
-    const Camera* camera = AddCamera(target);
+    Camera* camera = AddCamera(target);
     SkinnedMeshRenderer* strip = AddStrip();
-    const_cast<Camera*>(camera)->Render();
+    camera->Render();
     EXPECT_EQ(PixelAt(target, 5, 8), red);
     EXPECT_EQ(PixelAt(target, 10, 8), red);
 
     // The right half turns down about the joint, half a unit above the strip: to the left of it and below.
     Transform* joint = strip->Bones()[1];
     joint->SetLocalRotation(Quaternion::Euler(0, 0, -90));
-    const_cast<Camera*>(camera)->Render();
+    camera->Render();
     EXPECT_EQ(PixelAt(target, 5, 8), red);
     EXPECT_EQ(PixelAt(target, 10, 8), black);
     EXPECT_EQ(PixelAt(target, 6, 7), red);
@@ -61,15 +61,15 @@ TEST_F(ModelTest, MeshesFollowTheirBones) {
     // Far away from where it stands, and still seen; mirrored, and still seen from the front.
     joint->SetLocalRotation({});
     joint->SetPosition({1, 1.5f, 0});
-    const_cast<Camera*>(camera)->Render();
+    camera->Render();
     EXPECT_EQ(PixelAt(target, 14, 12), red);
     strip->GetTransform().SetLocalScale({-1, 1, 1});
-    const_cast<Camera*>(camera)->Render();
+    camera->Render();
     EXPECT_EQ(PixelAt(target, 1, 12), red);
     EXPECT_EQ(PixelAt(target, 10, 8), red);
 
     DestroyNow(&joint->GetSceneObject());
-    const_cast<Camera*>(camera)->Render();
+    camera->Render();
     EXPECT_EQ(PixelAt(target, 10, 8), red);
     EXPECT_EQ(PixelAt(target, 5, 8), red);
 }
