@@ -3,6 +3,7 @@
 #include "engine/audio/SoundReader.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Files.h"
+#include "tests/Fuzz.h"
 #include "tests/audio/Sounds.h"
 
 #include <gtest/gtest.h>
@@ -10,7 +11,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdlib>
 #include <random>
 #include <stdexcept>
 #include <string>
@@ -71,11 +71,11 @@ TEST(AudioClip, RefusesWhatIsNoSoundOrBeyondMeasure) {
 // Whatever a file holds, it becomes an error or a sound that ends.
 TEST(AudioClip, SurvivesDamage) {
     std::mt19937 random(7);
-    const char* rounds = std::getenv("OMNI_FUZZ_ROUNDS");
+    const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 100);
     std::vector<std::int16_t> samples(8192);
     for (const int format : Formats) {
         const std::string good = Encoded(format);
-        for (int round = 0; round < (rounds ? std::atoi(rounds) : 100); ++round) {
+        for (int round = 0; round < rounds; ++round) {
             std::string bad = good;
             for (unsigned i = 0, count = 1 + random() % 8; i < count; ++i)
                 bad[random() % (i % 2 ? bad.size() : std::min<std::size_t>(bad.size(), 200))] = static_cast<char>(random());

@@ -4,6 +4,7 @@
 #include "engine/object/Scenes.h"
 #include "engine/pack/Format.h"
 #include "engine/pack/Pack.h"
+#include "tests/Fuzz.h"
 #include "tests/pack/OpenedPack.h"
 #include "tests/pack/PackedContent.h"
 
@@ -61,8 +62,6 @@ TEST(HostilePack, AListOfListsWithoutEndIsDamage) {
 
 // OMNI_FUZZ_ROUNDS=1000000 looks longer, OMNI_FUZZ_SEED elsewhere.
 TEST(HostilePack, NothingInAPackBringsTheProgramDown) {
-    const char* rounds = std::getenv("OMNI_FUZZ_ROUNDS");
-    const char* seed = std::getenv("OMNI_FUZZ_SEED");
     PackedContent content({{"props/Note.lua", "return Object 'Note' {Test.Door {m_Guest = 'Box'}}"},
                            {"props/Box.lua", R"(return Object 'Box' {Tag = 'a', Layer = 4, Test.Door {
         m_Open = true, m_Keys = 3, m_Number = 7, m_Width = 1, m_Weight = 2, m_Sign = 'abc', m_Wood = 'Pine', m_Window = 1,
@@ -75,8 +74,8 @@ TEST(HostilePack, NothingInAPackBringsTheProgramDown) {
     std::vector<OpenedPack> packs;
     for (const char* name : {"props.vantor3d", "town.vantor3d", "Android", "lua_64.vantor3d"})
         packs.emplace_back(Files::ReadBytes(content.PackFile(name)));
-    std::mt19937 random(seed ? std::atoi(seed) : 1);
-    for (int round = rounds ? std::atoi(rounds) : 500; round; --round) {
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 500); round; --round) {
         testing::internal::CaptureStdout();
         OpenedPack pack = packs[random() % packs.size()];
         Damage(random() % 2 ? pack.Contents : pack.Blocks[random() % pack.Blocks.size()], random);

@@ -1,6 +1,7 @@
 #include "engine/base/Text.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
+#include "tests/Fuzz.h"
 #include "tests/script/ScriptFixture.h"
 
 #include <cstdlib>
@@ -106,10 +107,6 @@ class ScriptFuzz : public ScriptFixture {};
 
 // OMNI_FUZZ_ROUNDS, OMNI_FUZZ_SEED and OMNI_FUZZ_CLASSES ("Text Image", "all") make it another run.
 TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
-    const auto setting = [](const char* name, int standard) {
-        const char* const text = std::getenv(name);
-        return text ? std::atoi(text) : standard;
-    };
     State->DoString("function Storm(...) " + std::string(Storm) + " end");
     // Classes whose members have no effect outside the program.
     std::set<std::string> names = {"Take",        "Test.Slider", "Test.Hero",   "Test.Plain",
@@ -132,7 +129,7 @@ TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
             classes.Set(++count, entry);
         }
     const ScriptFunction storm = State->Find("Storm").As<ScriptFunction>();
-    EXPECT_NO_THROW(storm(setting("OMNI_FUZZ_SEED", 1), setting("OMNI_FUZZ_ROUNDS", 20000), classes))
+    EXPECT_NO_THROW(storm(FuzzSetting("OMNI_FUZZ_SEED", 1), FuzzSetting("OMNI_FUZZ_ROUNDS", 20000), classes))
         << Run("return last");
     EXPECT_EQ(Run("return 1 + 1"), "2");
 }
