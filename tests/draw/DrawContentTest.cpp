@@ -5,7 +5,6 @@
 #include "engine/pack/Resources.h"
 #include "engine/picture/Picture.h"
 #include "tests/draw/Shapes.h"
-#include "tests/Folders.h"
 #include "tests/pack/PackedContent.h"
 
 class DrawContentTest : public DrawTest {};
@@ -13,7 +12,7 @@ class DrawContentTest : public DrawTest {};
 // What code asks for by path is there in the sample game, with the shader that does what the code expects.
 TEST_F(DrawContentTest, HoldsTheBuiltInMaterials) {
     const std::string packed = testing::TempDir() + "draw-content";
-    ASSERT_EQ(std::system((Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + packed + " 2> /dev/null").c_str()), 0);
+    ASSERT_TRUE(PackSampleGame(packed));
     ASSERT_TRUE(Resources::Open(packed));
     for (const auto& [path, property] : {std::pair{"Material/DefaultGray", "_MainTex"}, {"Material/MatOverlay", "_MainTex"},
                                          {"Material/UI_NoAlpha", "_EnableMask"}, {"Material/UI_PSMask", "_MainTex"},

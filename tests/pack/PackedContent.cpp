@@ -38,3 +38,9 @@ bool PackedContent::Pack() {
     Messages = Replace(Files::ReadText(Folder + "/messages"), Folder + "/content/", "");
     return status == 0;
 }
+
+bool PackSampleGame(const std::string& folder) {
+    const std::string command = Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + Quoted(folder) +
+                                " 2> /dev/null";
+    return std::system(command.c_str()) == 0;
+}

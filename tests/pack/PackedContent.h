@@ -19,3 +19,6 @@ public:
     std::string Out() const { return Folder + "/out"; }
     std::string PackFile(const std::string& name) const { return Out() + "/Android/" + name; }
 };
+
+// The sample game's content, packed into a folder.
+bool PackSampleGame(const std::string& folder);

@@ -7,8 +7,9 @@
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
 #include "engine/pack/Resources.h"
-#include "tests/Folders.h"
+#include "tests/Fuzz.h"
 #include "tests/pack/OpenedPack.h"
+#include "tests/pack/PackedContent.h"
 
 #include <gmock/gmock.h>
 
@@ -44,12 +45,9 @@ void Play(std::string bytes, bool draws) {
 // The game's own scenes, templates, models, clips, particles, pictures and sounds with a few wrong bytes: whatever they say
 // then, the worst that comes of it is a line in the log. OMNI_FUZZ_ROUNDS and OMNI_FUZZ_SEED make it another run.
 TEST(DamagedContent, NeitherEndsNorStopsTheGame) {
-    const char* const rounds = std::getenv("OMNI_FUZZ_ROUNDS");
-    const char* const seed = std::getenv("OMNI_FUZZ_SEED");
     std::string folder = "/tmp/omni-damaged-XXXXXX";
     ASSERT_TRUE(mkdtemp(folder.data()));
-    const std::string command = Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + folder + " 2> /dev/null";
-    ASSERT_EQ(std::system(command.c_str()), 0);
+    ASSERT_TRUE(PackSampleGame(folder));
     MainLoop::Start();
     ASSERT_TRUE(Resources::Open(folder));
     std::vector<OpenedPack> packs;
@@ -62,8 +60,8 @@ TEST(DamagedContent, NeitherEndsNorStopsTheGame) {
     Screen::SetResolution(160, 90, true);
     Clock::SetFixedFrameTime(0.05);  // nobody waits
 
-    std::mt19937 random(seed ? std::atoi(seed) : 1);
-    for (int round = rounds ? std::atoi(rounds) : 60; round; --round) {
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 60); round; --round) {
         OpenedPack pack = packs[random() % packs.size()];
         Damage(pack.Blocks[random() % pack.Blocks.size()], random);
         const std::string bytes = pack.Close();

@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
 #include "tests/Folders.h"
+#include "tests/pack/PackedContent.h"
 #include "tests/tools/ServerProcess.h"
 
 #include <gmock/gmock.h>
@@ -11,7 +12,7 @@ TEST(SampleGame, SaysTheSameInEveryRun) {
     std::string folder = "/tmp/omni-sample-XXXXXX";
     ASSERT_TRUE(mkdtemp(folder.data()));
     const std::string content = folder + "/content";
-    ASSERT_EQ(std::system((Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + content + " 2> /dev/null").c_str()), 0);
+    ASSERT_TRUE(PackSampleGame(content));
     const ServerProcess server({content});
     // A player nearly leaves at the greeting, but stays and enters; opens the monster book, chooses the second one and gives
     // it another name.
