@@ -264,7 +264,7 @@ TEST_F(AnimationTest, CallsMethodsOfTheModelAtTheirTimes) {
     EXPECT_EQ(listener->Heard, "LRL");
 
     listener->Stumbles = true;
-    RunFrames(4);
+    Loop.Run(4);
     EXPECT_THAT(Log.Lines, testing::Contains(testing::AllOf(testing::HasSubstr("I fell."), testing::HasSubstr("Walk.lua:7"))));
 }
 
