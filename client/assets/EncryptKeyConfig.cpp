@@ -17,9 +17,8 @@ constexpr int NotMadeYet = -1;
 int s_Key = NotMadeYet;
 
 int ParseKey(std::string_view text) {
-    const auto number = ParseInteger(text);
-    if (number && *number == static_cast<std::int32_t>(*number))
-        return static_cast<int>(*number);
+    if (const auto number = ParseInt32(text))
+        return *number;
     // What the text says instead is nobody's business.
     Log::Info("The text in encrypt_key can't be parsed to an integer: it is no decimal number of 32 bits.");
     return 0;

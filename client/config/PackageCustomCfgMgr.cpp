@@ -12,17 +12,6 @@
 #include "engine/log/Log.h"
 #include "engine/ui/Image.h"
 
-namespace {
-
-std::optional<int> ParseInt32(std::string_view text) {
-    const auto number = ParseInteger(text);
-    if (!number || *number != static_cast<std::int32_t>(*number))
-        return std::nullopt;
-    return static_cast<int>(*number);
-}
-
-}  // namespace
-
 PackageCustomCfgMgr& PackageCustomCfgMgr::GetInst() {
     static PackageCustomCfgMgr instance;
     return instance;

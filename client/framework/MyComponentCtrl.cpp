@@ -23,9 +23,7 @@ Component* MyComponentCtrl::Attach(const ClassInfo& type, std::string_view objec
     SceneObject* const object = findByName ? FindOrCreate(objectName, setParent ? parent : nullptr)
                                 : parent   ? parent
                                            : SceneObject::Create(std::string(objectName));
-    Component* component = object->GetComponent(type);
-    if (!component)
-        component = object->AddComponent(type);
+    Component* const component = object->GetOrAddComponent(type);
     if (keepAcrossLoads)
         object->KeepAcrossLoads();
     s_NamedObjects.try_emplace(objectName, object);

@@ -15,6 +15,15 @@
 #include "engine/controls/Toggle.h"
 #include "engine/object/Class.h"
 
+namespace {
+
+void PlaySound(int id) {
+    if (auto* const audio = AppFacade::Instance().GetManager<AudioManager>("AudioMgr"))
+        audio->Play(SoundType::SE, id);
+}
+
+}  // namespace
+
 const std::string& LuaBehaviour::GetTableName() {
     if (m_TableName.empty()) {
         m_TableName = Name();
@@ -43,9 +52,9 @@ void LuaBehaviour::AddClick(SceneObject* go, std::function<void(SceneObject*)> a
         return;
     button->OnClick = [owner = Ref(this), control = Ref(go), action = std::move(action)] {
         action(control.Get());
-        if (auto* const audio = AppFacade::Instance().GetManager<AudioManager>("AudioMgr"); audio && control) {
+        if (control) {
             const auto* const sound = control->GetComponent<SoundID>();
-            audio->Play(SoundType::SE, sound ? sound->soundID : SoundID::Default);
+            PlaySound(sound ? sound->soundID : SoundID::Default);
         }
         if (owner)
             owner->InvokeAfterTrigger(control.Get());
@@ -144,11 +153,10 @@ void LuaBehaviour::RegisterClickFun(ControlBinding& binding, const ScriptFunctio
 }
 
 void LuaBehaviour::PlayClickSound(SceneObject* go) {
-    const auto* const sound = go ? go->GetComponent<SoundID>() : nullptr;
-    if (!sound)
+    if (const auto* const sound = go ? go->GetComponent<SoundID>() : nullptr)
+        PlaySound(sound->soundID);
+    else
         Util::CallMethod("Audio", "PressButtonSound");
-    else if (auto* const audio = AppFacade::Instance().GetManager<AudioManager>("AudioMgr"))
-        audio->Play(SoundType::SE, sound->soundID);
 }
 
 const Class<LuaBehaviour> LuaBehaviour::s_Class("VantorFramework.LuaBehaviour", [](Builder<LuaBehaviour>& c) {

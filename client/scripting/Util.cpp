@@ -7,7 +7,7 @@
 #include "client/framework/AppFacade.h"
 #include "client/framework/UtilityHelp.h"
 #include "client/scripting/LuaManager.h"
-#include "client/scripting/UIManager.h"
+#include "client/scripting/PanelManager.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
@@ -186,8 +186,7 @@ SceneObject* Util::GetOrCreateObjByPath(std::string_view path) {
 }
 
 Component* Util::GetOrAddComponent(SceneObject* object, const ClassInfo& type) {
-    Component* const present = object ? object->GetComponent(type) : nullptr;
-    return present || !object ? present : object->AddComponent(type);
+    return object ? object->GetOrAddComponent(type) : nullptr;
 }
 
 std::string Util::GetGameObjectNodePath(const SceneObject* object) {
@@ -211,10 +210,7 @@ bool Util::TouchObjectbyName(Vector2 point, std::string_view name) {
     });
 }
 
-Camera* Util::GetUICamera() {
-    const UIManager* const interface = UIManager::GetInst();
-    return interface ? interface->UICamera() : nullptr;
-}
+Camera* Util::GetUICamera() { return PanelManager::UICamera(); }
 
 const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
     c.New<>();

@@ -12,6 +12,7 @@
 #include <charconv>
 #include <cmath>
 #include <initializer_list>
+#include <utility>
 
 namespace {
 
@@ -88,6 +89,13 @@ std::optional<std::int64_t> ParseInteger(std::string_view text) {
     if (error != std::errc() || end != text.data() + text.size())
         return std::nullopt;
     return value;
+}
+
+std::optional<std::int32_t> ParseInt32(std::string_view text) {
+    const auto number = ParseInteger(text);
+    if (!number || !std::in_range<std::int32_t>(*number))
+        return std::nullopt;
+    return static_cast<std::int32_t>(*number);
 }
 
 std::optional<double> ParseNumber(std::string_view text) {

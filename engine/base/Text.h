@@ -59,6 +59,7 @@ std::string ToText(E value) {
 
 // Numbers as people write them: white space around and a sign are fine, anything else is not a number.
 std::optional<std::int64_t> ParseInteger(std::string_view text);
+std::optional<std::int32_t> ParseInt32(std::string_view text);  // one that fits
 std::optional<double> ParseNumber(std::string_view text);  // with fraction and exponent
 
 // The parts between the separators, empty ones included; one part when there is no separator.

@@ -166,10 +166,7 @@ const Class<SceneObject> SceneObject::s_Class("SceneObject", [](Builder<SceneObj
     c.Function("AddComponent", [](SceneObject& object, Type type) { return object.AddComponent(type); });
     c.Function("AddComponent", [](SceneObject& object, std::string_view name) { return object.AddComponent(name); });
     c.Function("GetComponent", [](SceneObject& object, Type type) { return object.GetComponent(type); });
-    c.Function("GetOrAddComponent", [](SceneObject& object, Type type) {
-        Component* const found = object.GetComponent(type);
-        return found ? found : object.AddComponent(type);
-    });
+    c.Function("GetOrAddComponent", [](SceneObject& object, Type type) { return object.GetOrAddComponent(type); });
     c.Function("GetComponents", &SceneObject::GetComponents);
     c.Function("GetComponentInChildren", [](SceneObject& object, Type type, bool inactiveToo) {
         return object.GetComponentInChildren(type, inactiveToo);

@@ -48,9 +48,10 @@ public:
     Component* AddComponent(std::string_view registeredName);  // none when there is no such class
     template <class T> T* GetComponent() const { return static_cast<T*>(GetComponent(::Class<T>::Info())); }
     Component* GetComponent(const ClassInfo& type) const;
-    template <class T> T* GetOrAddComponent() {
-        T* found = GetComponent<T>();
-        return found ? found : AddComponent<T>();
+    template <class T> T* GetOrAddComponent() { return static_cast<T*>(GetOrAddComponent(::Class<T>::Info())); }
+    Component* GetOrAddComponent(const ClassInfo& type) {
+        Component* const found = GetComponent(type);
+        return found ? found : AddComponent(type);
     }
     std::span<Component* const> Components() const { return m_Components; }
     std::vector<Component*> GetComponents(const ClassInfo& type) const;
