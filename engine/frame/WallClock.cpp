@@ -14,14 +14,22 @@ namespace {
 // UTC when the engine's real time was 0. Without it, the system's clock holds.
 std::optional<std::int64_t> s_TicksAtStart;
 
-std::int64_t UtcTicks() {
-    if (s_TicksAtStart) {
-        const double seconds = Clock::ExactRealTime() + Clock::LeftOut();
-        return *s_TicksAtStart + static_cast<std::int64_t>(seconds * DateTime::TicksPerSecond + 0.5);
-    }
+std::int64_t SystemTicks() {
     timespec now;
     clock_gettime(CLOCK_REALTIME, &now);
     return DateTime::TicksTo1970 + now.tv_sec * DateTime::TicksPerSecond + now.tv_nsec / 100;
+}
+
+std::int64_t TicksSinceStart() {
+    return static_cast<std::int64_t>((Clock::ExactRealTime() + Clock::LeftOut()) * DateTime::TicksPerSecond + 0.5);
+}
+
+std::int64_t UtcTicks() {
+    // Frames of a fixed length would see the system's clock stand still: whoever waited for it would wait for
+    // thousands of them, and for another number in each run.
+    if (!s_TicksAtStart && Clock::FixedFrameTime() > 0)
+        s_TicksAtStart = SystemTicks() - TicksSinceStart();
+    return s_TicksAtStart ? *s_TicksAtStart + TicksSinceStart() : SystemTicks();
 }
 
 // How far local time is ahead at this moment of UTC.
@@ -65,7 +73,5 @@ void WallClock::StartAt(std::string_view localTime) {
     if (std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2d%n", &year, &month, &day, &hour, &minute, &second, &length) != 6 ||
         length != static_cast<int>(text.size()))
         throw FormatError("Not a date like 2024-03-09T15:07:42: " + text);
-    const std::int64_t start = ToUtc(DateTime(year, month, day, hour, minute, second)).Ticks();
-    const double passed = Clock::ExactRealTime() + Clock::LeftOut();
-    s_TicksAtStart = start - static_cast<std::int64_t>(passed * DateTime::TicksPerSecond + 0.5);
+    s_TicksAtStart = ToUtc(DateTime(year, month, day, hour, minute, second)).Ticks() - TicksSinceStart();
 }

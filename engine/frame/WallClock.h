@@ -5,7 +5,8 @@
 #include <cstdint>
 #include <string_view>
 
-// The calendar. It may jump either way, and counts pauses too.
+// The calendar. It may jump either way, and counts pauses too. While frames have a fixed length it starts at the present
+// moment and follows them.
 namespace WallClock {
 
 DateTime Utc();

@@ -173,3 +173,13 @@ TEST_F(WallClockTest, CanStartAtAnyDateAndFollowsTheFrames) {
     EXPECT_EQ(WallClock::UnixMilliseconds(), 1720530463500u);
     EXPECT_EQ(WallClock::ExactUnixMilliseconds(), 1720530463500.0);
 }
+
+TEST_F(WallClockTest, WithoutADateItStartsNowAndFollowsFramesOfAFixedLength) {
+    const auto now = static_cast<double>(std::time(nullptr)) * 1000;
+    FrameLoop loop(0.5);
+    loop.Run();
+    const double start = WallClock::ExactUnixMilliseconds();
+    EXPECT_NEAR(start, now, 60'000);
+    loop.Run(7200);
+    EXPECT_NEAR(WallClock::ExactUnixMilliseconds() - start, 3'600'000, 0.01);
+}
