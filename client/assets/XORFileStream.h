@@ -18,5 +18,5 @@ public:
 private:
     std::shared_ptr<ReadStream> m_File;
     std::int64_t m_Position = 0;
-    unsigned char m_Key;
+    int m_Key;
 };

@@ -12,6 +12,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/codec/Mask.h"
 #include "engine/device/Device.h"
 #include "engine/device/Folders.h"
 #include "engine/draw/Camera.h"
@@ -100,8 +101,7 @@ std::pair<std::string, std::int64_t> Util::md5file(const std::string& path) {
 int Util::GetEncryptKey() { return EncryptKeyConfig::Instance().GetKey(); }
 
 std::vector<std::uint8_t> Util::EncryptBuff(std::vector<std::uint8_t> bytes, int key) {
-    for (std::uint8_t& byte : bytes)
-        byte ^= static_cast<std::uint8_t>(key);
+    Mask(bytes.data(), bytes.size(), key);
     return bytes;
 }
 

@@ -1,7 +1,15 @@
 #include "tests/pack/PackedContent.h"
 
+#include "client/assets/XORFileStream.h"
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
+#include "engine/codec/Digest.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/SceneObject.h"
+#include "engine/pack/Pack.h"
+#include "engine/pack/PackManifest.h"
+#include "tests/Folders.h"
 
 #include <gmock/gmock.h>
 
@@ -148,4 +156,74 @@ TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {
 TEST(OmniPack, TwoFoldersCannotMakeOnePack) {
     PackedContent content({{"scenes/Town.lua", "return {}"}, {"town/a.txt", ""}});
     EXPECT_THAT(content.Messages, HasSubstr("town/a.txt: there is a pack town.vantor3d already, made of scenes/Town"));
+}
+
+TEST(OmniPack, AVariantHasItsOwnPictures) {
+    const std::string picture = Files::ReadBytes(SourceFolder + "/content/resources/UIPrefab/Egg.png");
+    std::map<std::string, std::string> files{{"frames/Frame.lua", "return Object 'Frame' {SpriteRenderer {Sprite = 'ui/main/Title'}}"}};
+    for (const char* language : {"cn", "en"}) {
+        const std::string folder = "ui/main." + std::string(language);
+        files[folder + "/Title.png"] = picture;
+        files[folder + "/Panel.lua"] = "return Object 'Panel' {SpriteRenderer {Sprite = 'Title'}, Object 'Far' {SpriteRenderer {Sprite = 'ui/main/Title'}}}";
+    }
+    PackedContent content(files);
+    ASSERT_EQ(content.Messages, "4 of 4 packs written\n");
+    Pack* const english = Pack::Open(content.PackFile("ui_main.vantor3d.en"));
+    const Sprite* const title = english->Load<Sprite>("Title");
+    ASSERT_TRUE(title && title->GetTexture());
+    const SceneObject* const panel = english->Load<SceneObject>("Panel");
+    EXPECT_EQ(panel->GetComponent<SpriteRenderer>()->GetSprite(), title);
+    EXPECT_EQ(panel->Child(0)->GetComponent<SpriteRenderer>()->GetSprite(), title);
+    Pack* const manifest = Pack::Open(content.PackFile("Android"));
+    EXPECT_THAT(manifest->Load<PackManifest>("AssetBundleManifest")->DirectDependencies("ui_main.vantor3d.en"), testing::IsEmpty());
+}
+
+// As the client reads them: masked and under other names beside the program, plain on the server.
+TEST(OmniPack, WritesInstalledPacksAsTheClientsSettingsWantThem) {
+    const std::string config = "return ClientConfig {XORKey = 0x15a, DESKey = 'names', IncludeAssetBundle = ";
+    PackedContent content({{"resources/ClientConfig.lua", config + "true}"},
+                           {"lua/Config/client/client.json.bytes", R"({"version": ["1.0.2"]})"},
+                           {"lua/Main.lua", "print(1)"}});
+    content.Options = "--server " + content.Folder + "/server";
+    ASSERT_TRUE(content.Pack()) << content.Messages;
+    const auto read = [&](const std::string& path) { return Files::ReadText(content.Folder + path); };
+    const Json list = Json::Parse(read("/server/Android/FileList.json")), names = Json::Parse(read("/out/Android/ABDESNameDict.json"));
+    ASSERT_EQ(list.Count(), 3u);
+    EXPECT_EQ(read("/out/Android/FileList.json"), read("/server/Android/FileList.json"));
+    EXPECT_EQ(read("/server/Android/FileList.json.md5"), Digest::Of(read("/server/Android/FileList.json")) + "\n");
+    for (const auto& [pack, about] : list.Members()) {
+        const std::string plain = Files::ReadBytes(content.Folder + "/server/Android/" + pack);
+        EXPECT_EQ(about["MD5"].Text(), Digest::Of(plain));
+        EXPECT_EQ(about["size"].Integer(), static_cast<std::int64_t>(plain.size()));
+        EXPECT_EQ(about["name"].Text(), pack);
+        EXPECT_FALSE(Files::Exists(content.PackFile(pack)));
+        const auto opened = Pack::OpenLater(std::make_shared<XORFileStream>(content.PackFile(std::string(names[pack].Text())), 0x15a));
+        while (!opened->IsDone())
+            Pack::FinishReads();
+        ASSERT_TRUE(opened->Result()) << pack;
+        EXPECT_EQ(opened->Result()->Name(), pack);
+    }
+
+    // A small client brings its version, and has to load the rest.
+    content.Write("resources/ClientConfig.lua", config + "false}");
+    ASSERT_TRUE(content.Pack()) << content.Messages;
+    const Json installed = Json::Parse(read("/out/Android/FileList.json"));
+    ASSERT_EQ(installed.Count(), 1u);
+    EXPECT_EQ(installed["lua_config_client.vantor3d"], list["lua_config_client.vantor3d"]);
+    EXPECT_EQ(Files::List(content.Out() + "/Android").size(), 4u);
+    EXPECT_EQ(Files::List(content.Folder + "/server/Android").size(), 5u);
+
+    // Without a server's folder, nobody else has the packs.
+    content.Options = "";
+    ASSERT_TRUE(content.Pack()) << content.Messages;
+    EXPECT_EQ(Json::Parse(read("/out/Android/FileList.json")).Count(), 3u);
+}
+
+TEST(OmniPack, SaysWhichPacksTheGameWaitsFor) {
+    PackedContent content({{"resources/a.txt", ""}, {"shader/a.txt", ""}, {"lua/Config/string.en/Texts.json", "{}"}});
+    EXPECT_THAT(content.Messages, HasSubstr("packs of se/, lua/Config/client/, lua/Config/normal/, lua/Config/proto/, lua/Config/ui/\n"));
+    EXPECT_THAT(content.Messages, HasSubstr("in lua/Config/client/client.json.bytes"));
+    content.Write("evaluation/a.txt", "");
+    EXPECT_FALSE(content.Pack());
+    EXPECT_THAT(content.Messages, HasSubstr("evaluation/a.txt: only packs of scripts and tables may have \"lua\""));
 }

@@ -33,7 +33,7 @@ void PackedContent::Remove(const std::string& path) { Files::Delete(Folder + "/c
 
 bool PackedContent::Pack() {
     const std::string command = Quoted(BuildFolder + "/omni-pack") + " " + Folder + "/content " + Out() + " --classes " + Folder +
-                                "/classes --encrypt-key " + Folder + "/encrypt_key.txt 2> " + Folder + "/messages";
+                                "/classes --encrypt-key " + Folder + "/encrypt_key.txt " + Options + " 2> " + Folder + "/messages";
     const int status = std::system(command.c_str());
     Messages = Replace(Files::ReadText(Folder + "/messages"), Folder + "/content/", "");
     return status == 0;

@@ -7,16 +7,16 @@
 #include <algorithm>
 #include <stdexcept>
 
-namespace {
-
-std::string Joined(const std::vector<std::string>& names, std::string_view separator) {
-    std::string text;
-    for (const std::string& name : names)
-        text += (text.empty() ? "" : std::string(separator)) + name;
-    return text;
+VariantPath::VariantPath(std::string_view path) {
+    for (std::size_t end = path.find('/'); end != path.npos; end = path.find('/')) {
+        const std::string_view folder = path.substr(0, end);
+        const std::size_t dot = std::min(folder.find('.'), folder.size());
+        Path.append(folder.substr(0, dot)) += '/';
+        Variant += folder.substr(dot);
+        path.remove_prefix(end + 1);
+    }
+    Path += path;
 }
-
-}  // namespace
 
 ContentFolder::ContentFolder(const std::string& root) {
     if (!Files::FolderExists(root))
@@ -40,35 +40,32 @@ void ContentFolder::AddFolder(const std::string& root, const std::string& path) 
 }
 
 void ContentFolder::AddFile(const std::string& path) {
-    std::vector<std::string> folders = Split(path, '/');
+    const auto [plain, variant] = VariantPath(path);
+    if (variant.find('.', 1) != variant.npos)
+        throw std::runtime_error(path + ": a pack has one variant at most");
+    std::vector<std::string> folders = Split(plain, '/');
     const std::string name = folders.back();
     folders.pop_back();
 
-    // "main.en" is the variant "en" of "main".
-    std::string variant;
-    for (std::string& folder : folders)
-        if (const std::size_t dot = folder.find('.'); dot != folder.npos) {
-            if (!variant.empty())
-                throw std::runtime_error(path + ": a pack has one variant at most");
-            variant = folder.substr(dot);
-            folder.resize(dot);
-        }
-
-    ContentSource source{path, Joined(folders, "/") + "/" + name};
+    ContentSource source{path, plain};
     source.IsText = folders[0] == "lua";
     source.IsDescription = !source.IsText && name.ends_with(".lua");
 
-    std::string pack, place;
+    std::string pack;
     if (folders[0] == "resources") {
-        source.PathInPack = source.PathInPack.substr(folders[0].size() + 1);
+        source.PathInPack = plain.substr(folders[0].size() + 1);
     } else {
+        std::string place = plain.substr(0, plain.rfind('/'));
         if (folders[0] == "scenes" || folders[0] == "music") {
             pack = folders.size() > 1 ? folders[1] : name.substr(0, name.find('.'));
             place = folders[0] + "/" + pack;
         } else {
-            pack = place = Joined(folders, "_");
+            pack = Replace(place, "/", "_");
         }
         pack = ToLower(pack);
+        // The client takes every pack with these letters for scripts, and never closes it.
+        if (!source.IsText && pack.find("lua") != pack.npos)
+            throw std::runtime_error(path + ": only packs of scripts and tables may have \"lua\" in their names");
         if (source.IsText && !pack.starts_with("lua_config"))
             pack += "_64";
         pack += PackFormat::Ending;

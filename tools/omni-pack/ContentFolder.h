@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // A file of the content folder, and where it goes.
@@ -10,6 +11,13 @@ struct ContentSource {
     std::string PathInPack;  // the same without variants; for built-in resources, below their folder
     bool IsText = false;     // goes into the pack as it is: a script, a table
     bool IsDescription = false;  // a Lua file that says what goes into the pack
+};
+
+// "ui/main.en/Icon.png" is "ui/main/Icon.png" in the variant ".en".
+struct VariantPath {
+    std::string Path, Variant;
+
+    explicit VariantPath(std::string_view path);
 };
 
 // The folders decide which pack a file is in, so that one look tells:

@@ -14,11 +14,8 @@
 
 namespace {
 
-// Packs of a platform stand in a folder of its name; the manifest has that name too.
-constexpr std::string_view Platform = "Android";
 constexpr std::string_view ManifestAsset = "AssetBundleManifest";
 // Tells the client which pack a template is in; made here unless the content has one.
-constexpr std::string_view TemplateTablePack = "lua_config_client.vantor3d";
 constexpr std::string_view TemplateTable = "lua/Config/client/PrefabDict.json";
 constexpr std::string_view MemoryFile = ".omni-pack";
 
@@ -59,7 +56,7 @@ bool IsMadeFrom(const ListedClass& type, std::string_view path) {
 std::string FaultIn(const std::string& path, const std::string& bytes) {
     if (path.ends_with(".lua"))
         return ContentRunner::FaultIn(path, bytes);
-    if (path.ends_with(".json"))
+    if (path.ends_with(".json") || path.ends_with(".json.bytes"))
         try {
             Json::Parse(bytes);
         } catch (const JsonError& error) {
@@ -80,31 +77,32 @@ void AddThings(const ContentValue& value, std::vector<const ContentThing*>& thin
 
 }  // namespace
 
-Packing::Packing(std::string content, std::string output, const std::string& classFile, std::string keyFile)
+Packing::Packing(std::string content, std::string output, std::string server, const std::string& classFile, std::string keyFile)
     : m_Content(std::move(content)), m_Output(std::move(output)), m_KeyFile(std::move(keyFile)), m_Classes(classFile), m_Folder(m_Content),
-      m_Runner(m_Content, [this](std::string_view name) { return m_Classes.IsWord(name); }) {
+      m_Runner(m_Content, [this](std::string_view name) { return m_Classes.IsWord(name); }), m_Store(m_Output, std::move(server)) {
     m_Version = Digest::Of(Files::ReadBytes("/proc/self/exe")) + m_Classes.Digest();
     if (const std::string memory = Files::Join(m_Output, MemoryFile); Files::Exists(memory))
         try {
             m_Before = Json::Parse(Files::ReadBytes(memory));
         } catch (const JsonError&) {
         }
+    m_FilesBefore = m_Before["files"];
     if (!m_Before["version"].IsText() || m_Before["version"].Text() != m_Version)
         m_Before = {};
 }
 
 bool Packing::Run() {
-    Files::MakeFolder(Files::Join(m_Output, Platform));
     RunDescriptions();
     if (Problems.empty())
         ListAssets();
-    if (Problems.empty())
+    if (Problems.empty()) {
+        ReadClientSettings();
         BuildPacks();
+    }
     if (Problems.empty()) {
         WriteManifest();
-        WriteFileList();
-        RemoveOldPacks();
         CopyPlainFiles();
+        NoteMissingPacks();
     }
     Remember();
     std::sort(Problems.begin(), Problems.end());
@@ -283,7 +281,7 @@ void Packing::AddTemplateTable() {
         if (packOf(other) != packOf(asset) || !known.emplace(asset.Pack, name).second)
             Report(asset.File + ": there is a template \"" + asset.Name + "\" in " + other.File + " already");
     }
-    const std::vector<const ContentAsset*>& assets = m_Plans[std::string(TemplateTablePack)].Assets;
+    const std::vector<const ContentAsset*>& assets = m_Plans[PackStore::ClientTables].Assets;
     const bool isWritten = std::any_of(assets.begin(), assets.end(), [](const ContentAsset* asset) {
         return EqualsIgnoringCase(asset->Path, TemplateTable);
     });
@@ -291,12 +289,35 @@ void Packing::AddTemplateTable() {
         return;
     for (const auto& [name, asset] : first)
         table.Set(name, packOf(*asset));
-    AddText(TemplateTablePack, TemplateTable, table.Write());
+    AddText(PackStore::ClientTables, TemplateTable, table.Write());
 }
 
 void Packing::AddEncryptKey() {
     if (m_Plans.contains(""))
         AddText("", "encrypt_key.txt", KeyIn(m_KeyFile));
+}
+
+// How the client wants the packs that are installed with it.
+void Packing::ReadClientSettings() {
+    const auto resources = m_Plans.find("");
+    if (resources == m_Plans.end())
+        return;
+    PackStore::Settings settings;
+    for (const ContentAsset* asset : resources->second.Assets) {
+        ContentFile run;
+        const ContentThing* const config = asset->Class == "ClientConfig" ? Describe(*asset, run) : nullptr;
+        if (!config)
+            continue;
+        settings.HasAll = false;
+        for (const auto& [name, value] : config->Body.Fields)
+            if (name == "XORKey")
+                settings.MaskKey = static_cast<int>(static_cast<std::int64_t>(value.Number));
+            else if (name == "DESKey")
+                settings.NameKey = value.Text;
+            else if (name == "IncludeAssetBundle")
+                settings.HasAll = value.Bool;
+    }
+    m_Store.Use(std::move(settings));
 }
 
 // A text asset without a file.
@@ -312,9 +333,8 @@ void Packing::BuildPacks() {
     std::erase_if(m_Plans, [](const auto& plan) { return plan.second.Assets.empty() && plan.second.Scenes.empty(); });
     PackCount = static_cast<int>(m_Plans.size());
     ForAll(m_Plans, [this](const std::string& name, Plan& plan) {
-        const std::string file = FileOf(name);
         const Json& before = m_Before["packs"][name];
-        if (before["key"] == Json(KeyOf(name, plan, before["baked"])) && Files::Exists(file) && Files::Size(file) == before["size"].Integer()) {
+        if (before["key"] == Json(KeyOf(name, plan, before["baked"])) && m_Store.Has(name, before["size"].Integer())) {
             plan.Result = before;
             return;
         }
@@ -326,7 +346,7 @@ void Packing::BuildPacks() {
 
 // Changes whenever the pack would.
 std::string Packing::KeyOf(const std::string& name, const Plan& plan, const Json& baked) {
-    std::string all = name;
+    std::string all = name.empty() ? name : name + "\n" + m_Store.SettingsKey();
     std::set<std::string> files;
     const auto addFile = [&](const std::string& path) {
         const auto described = m_Descriptions.find(path);
@@ -371,7 +391,7 @@ void Packing::BuildPack(const std::string& name, Plan& plan) {
         return;
 
     const std::string bytes = pack.Build();
-    Files::Write(FileOf(name), bytes);
+    m_Store.Write(name, bytes);
     plan.Result = Json::Object();
     plan.Result.Set("size", bytes.size());
     plan.Result.Set("digest", Digest::Of(bytes));
@@ -400,8 +420,11 @@ std::string Packing::DataOf(const ContentAsset& asset, PackData& pack, Plan& pla
         if (const std::string fault = FaultIn(asset.File, bytes); !fault.empty())
             problems.push_back(fault);
         data.Text(bytes);
-    } else if (const ContentAsset* other = Find(asset.File, *field.Type.Class, ""))
+    } else if (const ContentAsset* other = Find(asset.File, *field.Type.Class, "")) {
         data.Count(pack.ReferenceTo(*other));
+    } else {
+        problems.push_back(asset.File + ": a " + type.Name + " needs a " + field.Type.Class->Name + " of the same file");
+    }
     return data.Data;
 }
 
@@ -445,30 +468,40 @@ void Packing::Forget(const std::string& file) {
         description->second.Result.reset();
 }
 
+// The nearest one of that path. Of several variants it is the own one, or else the one that is none.
 const ContentAsset* Packing::Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const {
+    const std::string own = VariantPath(fromFile).Variant;
     for (std::string folder(fromFile);;) {
         folder.resize(folder.find_last_of('/') == folder.npos ? 0 : folder.find_last_of('/'));
-        const auto found = m_AssetsByPath.find(folder.empty() ? std::string(path) : folder + "/" + std::string(path));
-        if (found != m_AssetsByPath.end())
+        const auto [place, named] = VariantPath(folder.empty() ? std::string(path) : folder + "/" + std::string(path));
+        const std::string& variant = named.empty() ? own : named;
+        const ContentAsset* best = nullptr;
+        int bestFit = 0;
+        if (const auto found = m_AssetsByPath.find(place); found != m_AssetsByPath.end())
             for (const ContentAsset* asset : found->second)
-                if (m_Classes.Find(asset->Class)->IsA(type.Name))
-                    return asset;
-        if (folder.empty())
-            return nullptr;
+                if (m_Classes.Find(asset->Class)->IsA(type.Name)) {
+                    const std::string other = VariantPath(asset->File).Variant;
+                    const int fit = other == variant ? 3 : other.empty() ? 2 : 1;
+                    if (fit > bestFit) {
+                        best = asset;
+                        bestFit = fit;
+                    }
+                }
+        if (best || folder.empty())
+            return best;
     }
-}
-
-std::string Packing::FileOf(const std::string& pack) const {
-    return pack.empty() ? Files::Join(m_Output, PackFormat::ResourcesFile) : Files::Join(m_Output, std::string(Platform) + "/" + pack);
 }
 
 void Packing::WriteManifest() {
     std::vector<std::string> names;
+    std::map<std::string, Json> packs;
     for (const auto& [name, plan] : m_Plans)
-        if (!name.empty())
+        if (!name.empty()) {
             names.push_back(name);
-    const ContentAsset manifest{std::string(Platform), std::string(ManifestAsset), "PackManifest", std::string(ManifestAsset)};
-    PackData pack(std::string(Platform), {&manifest});
+            packs[name] = plan.Result;
+        }
+    const ContentAsset manifest{PackStore::Platform, std::string(ManifestAsset), "PackManifest", std::string(ManifestAsset)};
+    PackData pack(PackStore::Platform, {&manifest});
     PackWriter data;
     data.Count(pack.ShapeOf(manifest.Class, {{"m_Packs", "[t"}, {"m_Needs", "[[i"}}));
     data.Count(names.size());
@@ -476,59 +509,46 @@ void Packing::WriteManifest() {
         data.Text(name);
     data.Count(names.size());
     for (const std::string& name : names) {
-        const Json& needs = m_Plans[name].Result["needs"];
+        const Json& needs = packs[name]["needs"];
         data.Count(needs.Count());
         for (const Json& needed : needs.Elements())
             data.Plain(static_cast<std::int32_t>(std::lower_bound(names.begin(), names.end(), needed.Text()) - names.begin()));
     }
     pack.AddAsset(data.Data);
     const std::string bytes = pack.Build();
-    Files::Write(FileOf(std::string(Platform)), bytes);
-    m_Manifest = Json::Object();
-    m_Manifest.Set("size", bytes.size()).Set("digest", Digest::Of(bytes));
-}
-
-void Packing::WriteFileList() {
-    std::map<std::string, const Json*> packs{{std::string(Platform), &m_Manifest}};
-    for (const auto& [name, plan] : m_Plans)
-        if (!name.empty())
-            packs[name] = &plan.Result;
-    Json list = Json::Object();
-    for (const auto& [name, result] : packs) {
-        Json entry = Json::Object();
-        entry.Set("name", name).Set("size", (*result)["size"]).Set("MD5", (*result)["digest"]);
-        list.Set(name, entry);
-    }
-    const std::string text = list.WriteIndented();
-    Files::Write(FileOf("FileList.json"), text);
-    Files::Write(FileOf("FileList.json.md5"), Digest::Of(text) + "\n");
-}
-
-void Packing::RemoveOldPacks() {
-    for (const JsonMember& pack : m_Before["packs"].Members())
-        if (!m_Plans.contains(pack.Name))
-            Files::Delete(FileOf(pack.Name));
+    m_Store.Write(PackStore::Platform, bytes);
+    packs[PackStore::Platform] = Json::Object().Set("size", bytes.size()).Set("digest", Digest::Of(bytes));
+    m_Store.WriteLists(packs);
 }
 
 void Packing::CopyPlainFiles() {
-    for (const Json& file : m_Before["files"].Elements())
-        if (std::ranges::find(m_Folder.PlainFiles(), file.Text()) == m_Folder.PlainFiles().end())
-            Files::Delete(Files::Join(m_Output, file.Text()));
     for (const std::string& file : m_Folder.PlainFiles())
-        Files::Write(Files::Join(m_Output, file), Files::ReadBytes(Files::Join(m_Content, file)));
+        m_Store.WritePlain(file, Files::ReadBytes(Files::Join(m_Content, file)));
+}
+
+// The client waits for these packs when it starts, and says nothing while it waits.
+void Packing::NoteMissingPacks() {
+    if (!m_Plans.contains(""))
+        return;
+    std::string missing;
+    for (const char* folder : {"shader", "se", "lua/Config/client", "lua/Config/normal", "lua/Config/proto", "lua/Config/ui", "lua/Config/string"}) {
+        const std::string pack = ToLower(Replace(folder, "/", "_")) + std::string(PackFormat::Ending);
+        const auto found = m_Plans.lower_bound(pack);  // or a variant of it
+        if (found == m_Plans.end() || !found->first.starts_with(pack))
+            missing += (missing.empty() ? "" : ", ") + std::string(folder) + "/";
+    }
+    if (!missing.empty())
+        Notes.push_back("the game waits at its start for the packs of " + missing);
+    if (!m_AssetsByPath.contains("lua/Config/client/client.json.bytes"))
+        Notes.push_back("the game looks for its version, {\"version\": [\"1.0.0\"]}, in lua/Config/client/client.json.bytes");
 }
 
 // What went well needn't be done again, even if something else went wrong. Then the output also keeps what it had.
 void Packing::Remember() {
-    Json memory = Json::Object(), descriptions = Json::Object(), packs = Json::Object(), files = Json::Array();
-    if (Problems.empty()) {
-        for (const std::string& file : m_Folder.PlainFiles())
-            files.Add(file);
-    } else {
+    Json memory = Json::Object(), descriptions = Json::Object(), packs = Json::Object();
+    if (!Problems.empty())
         for (const JsonMember& pack : m_Before["packs"].Members())
             packs.Set(pack.Name, pack.Value);
-        files = m_Before["files"];
-    }
     for (const auto& [path, description] : m_Descriptions) {
         Json read = Json::Object(), makes = Json::Array();
         for (const std::string& file : description.Read)
@@ -541,6 +561,7 @@ void Packing::Remember() {
     for (const auto& [name, plan] : m_Plans)
         if (!plan.Result.IsNull())
             packs.Set(name, plan.Result);
-    memory.Set("version", m_Version).Set("descriptions", descriptions).Set("packs", packs).Set("files", files);
+    memory.Set("version", m_Version).Set("descriptions", descriptions).Set("packs", packs);
+    memory.Set("files", m_Store.Finish(m_FilesBefore, Problems.empty()));
     Files::Write(Files::Join(m_Output, MemoryFile), memory.Write());
 }

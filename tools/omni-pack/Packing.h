@@ -6,6 +6,7 @@
 #include "tools/omni-pack/ContentFolder.h"
 #include "tools/omni-pack/DataWriter.h"
 #include "tools/omni-pack/PackData.h"
+#include "tools/omni-pack/PackStore.h"
 
 #include <atomic>
 #include <deque>
@@ -24,6 +25,7 @@
 //     OUT/Android/Android           the manifest, a pack too
 //     OUT/Android/NAME.vantor3d     packs
 //     OUT/Android/FileList.json     size and digest of each, and the list's own digest in FileList.json.md5
+//                                   (PackStore.h tells what differs when the client's settings ask for it)
 //     OUT/PkgCustomCfg.json         files that stand in no folder of the content, as they are
 //     OUT/.omni-pack                what to know next time
 //
@@ -32,13 +34,15 @@
 // can't be read any more.
 class Packing final : AssetFinder {
 public:
-    Packing(std::string content, std::string output, const std::string& classFile, std::string keyFile);
+    // Packs for the file server go to a folder of their own if it has a name.
+    Packing(std::string content, std::string output, std::string server, const std::string& classFile, std::string keyFile);
 
     // False when something in the content is wrong. The other packs are written, but manifest and file list stay as they
     // were.
     bool Run();
 
     std::vector<std::string> Problems;  // each begins with file and line
+    std::vector<std::string> Notes;     // what else the game can't start without
     int PackCount = 0;
     std::atomic<int> PacksWritten = 0;
 
@@ -64,11 +68,11 @@ private:
     void ListAssets();
     void AddTemplateTable();
     void AddEncryptKey();
+    void ReadClientSettings();
     void BuildPacks();
     void WriteManifest();
-    void WriteFileList();
-    void RemoveOldPacks();
     void CopyPlainFiles();
+    void NoteMissingPacks();
     void Remember();
 
     void ListAssetsOf(const std::string& pack, const std::vector<ContentSource>& files);
@@ -82,7 +86,6 @@ private:
     std::string DataOf(const std::string& file, std::optional<std::size_t> item, PackData& pack, Plan& plan,
                        std::vector<std::string>& problems);
     void Forget(const std::string& file);
-    std::string FileOf(const std::string& pack) const;
 
     const ContentAsset* Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const override;
     const ContentThing* Describe(const ContentAsset& asset, ContentFile& run) const override;
@@ -98,6 +101,8 @@ private:
     ContentRunner m_Runner;
     std::string m_Version;  // of this program and the classes: another one does everything anew
     Json m_Before;          // what the last run remembered
+    Json m_FilesBefore;
+    PackStore m_Store;
 
     std::map<std::string, Description> m_Descriptions;
     std::deque<ContentAsset> m_Assets;
@@ -105,7 +110,6 @@ private:
     std::string m_AssetsDigest;
     std::map<std::string, std::string> m_Texts;  // made here, by the path that their file would have
     std::map<std::string, Plan> m_Plans;  // by the pack's full name; built-in resources have none
-    Json m_Manifest;
 
     std::mutex m_Lock;
     std::map<std::string, std::string> m_Digests;  // of content files

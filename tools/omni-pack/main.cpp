@@ -9,10 +9,12 @@
 
 namespace {
 
-constexpr char Usage[] = R"(omni-pack CONTENT OUT [--classes FILE] [--encrypt-key FILE]
+constexpr char Usage[] = R"(omni-pack CONTENT OUT [--server DIR] [--classes FILE] [--encrypt-key FILE]
 
 Packs a content folder into what omni runs from. Does again only what has changed.
 
+  --server DIR        writes there what a file server gives out: all packs, plain. Without it, OUT has all packs and can be
+                      served itself, unless ClientConfig masks them. With it, OUT has as much as IncludeAssetBundle says
   --classes FILE      the client's classes, as `omni --classes FILE` writes them (default: "classes" beside omni-pack)
   --encrypt-key FILE  the number with which scripts hide what they store (default: "encrypt_key.txt" beside omni-pack);
                       made when it is missing. Keep it: players' stored data can't be read with another one
@@ -23,7 +25,7 @@ Packs a content folder into what omni runs from. Does again only what has change
 int main(int count, char** values) {
     std::vector<std::string> folders;
     const std::filesystem::path here = std::filesystem::canonical("/proc/self/exe").parent_path();
-    std::string classes = here / "classes", key = here / "encrypt_key.txt";
+    std::string server, classes = here / "classes", key = here / "encrypt_key.txt";
     for (int i = 1; i < count; ++i) {
         const std::string value = values[i];
         if (value == "--help") {
@@ -32,6 +34,8 @@ int main(int count, char** values) {
         }
         if (value == "--classes" && i + 1 < count)
             classes = values[++i];
+        else if (value == "--server" && i + 1 < count)
+            server = values[++i];
         else if (value == "--encrypt-key" && i + 1 < count)
             key = values[++i];
         else
@@ -43,10 +47,12 @@ int main(int count, char** values) {
     }
 
     try {
-        Packing packing(folders[0], folders[1], classes, key);
+        Packing packing(folders[0], folders[1], server, classes, key);
         const bool isGood = packing.Run();
         for (const std::string& problem : packing.Problems)
             std::fprintf(stderr, "%s\n", Files::Join(folders[0], problem).c_str());
+        for (const std::string& note : packing.Notes)
+            std::fprintf(stderr, "%s: missing: %s\n", folders[0].c_str(), note.c_str());
         std::fprintf(stderr, "%d of %d packs written\n", packing.PacksWritten.load(), packing.PackCount);
         return isGood ? 0 : 1;
     } catch (const std::exception& error) {
