@@ -3,12 +3,14 @@
 #include "engine/base/Text.h"
 #include "engine/base/Utf16.h"
 
-#include <atomic>
+#include <algorithm>
 #include <cerrno>
 #include <filesystem>
+#include <optional>
 #include <system_error>
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -62,21 +64,37 @@ public:
         // One byte more than there should be, so that the end is seen without growing. Some special files have no size.
         std::string bytes(static_cast<std::size_t>(info.st_size) + 1, '\0');
         std::size_t length = 0;
-        for (;;) {
-            const ssize_t count = read(m_File, bytes.data() + length, bytes.size() - length);
-            if (count < 0 && errno == EINTR)
-                continue;
-            if (count < 0)
-                Fail(m_What, m_Path, errno);
-            if (count == 0)
-                break;
-            length += static_cast<std::size_t>(count);
+        while (const std::size_t count = ReadSome(bytes.data() + length, bytes.size() - length)) {
+            length += count;
             if (length == bytes.size())
                 bytes.resize(length * 2);
         }
         bytes.resize(length);
         return bytes;
     }
+
+    // 0 at the end.
+    std::size_t ReadSome(char* buffer, std::size_t size) {
+        for (;;) {
+            const ssize_t count = read(m_File, buffer, size);
+            if (count >= 0)
+                return static_cast<std::size_t>(count);
+            if (errno != EINTR)
+                Fail(m_What, m_Path, errno);
+        }
+    }
+
+    // Others who lock the same file wait. False when it has lost its name meanwhile.
+    bool Lock(const std::string& name) const {
+        while (flock(m_File, LOCK_EX) != 0 && errno == EINTR) {
+        }
+        struct stat own, named;
+        return fstat(m_File, &own) == 0 && stat(name.c_str(), &named) == 0 && own.st_ino == named.st_ino && own.st_dev == named.st_dev;
+    }
+
+    void Clear() const { Check(ftruncate(m_File, 0)); }
+    void Sync() const { Check(fsync(m_File)); }
+    void SyncDisk() const { Check(syncfs(m_File)); }
 
     void WriteAll(std::string_view bytes) {
         while (!bytes.empty()) {
@@ -89,33 +107,55 @@ public:
     }
 
 private:
+    void Check(int result) const {
+        if (result != 0)
+            Fail(m_What, m_Path, errno);
+    }
+
     std::string_view m_What;
     const std::string& m_Path;
     int m_File;
 };
 
-std::string NameBeside(const std::string& path) {
-    static std::atomic<unsigned> s_Count = 0;
-    return path + "." + ToText(int(getpid())) + "-" + ToText(++s_Count) + ".new";
-}
-
-void TakePlace(const std::string& beside, const std::string& path) {
-    if (rename(beside.c_str(), path.c_str()) == 0)
-        return;
-    const int error = errno;
-    unlink(beside.c_str());
-    Fail("write", path, error);
-}
-
-void Replace(const std::string& path, std::string_view bytes, mode_t mode) {
-    const std::string beside = NameBeside(path);
-    try {
-        OpenFile("write", path, beside, O_WRONLY | O_CREAT | O_EXCL, mode).WriteAll(bytes);
-    } catch (const FileError&) {
-        unlink(beside.c_str());
-        throw;
+// A file in the making that takes the place of another one when it is complete. It always has the same name, so that
+// the next writer takes over what a kill has left. Writers of one file wait for each other.
+class FileBeside {
+public:
+    FileBeside(const std::string& path, mode_t mode) : m_Path(path), m_Beside(path + ".new") {
+        do
+            m_File.emplace("write", m_Path, m_Beside, O_WRONLY | O_CREAT, mode);
+        while (!m_File->Lock(m_Beside));
+        m_File->Clear();
     }
-    TakePlace(beside, path);
+    ~FileBeside() {
+        if (!m_IsInPlace)
+            unlink(m_Beside.c_str());
+    }
+    FileBeside(const FileBeside&) = delete;
+
+    OpenFile& File() { return *m_File; }
+
+    void TakePlace() {
+        if (rename(m_Beside.c_str(), m_Path.c_str()) != 0)
+            Fail("write", m_Path, errno);
+        m_IsInPlace = true;
+    }
+
+private:
+    const std::string& m_Path;
+    const std::string m_Beside;
+    std::optional<OpenFile> m_File;
+    bool m_IsInPlace = false;
+};
+
+// The file first and then its name, or the disk could have the name alone.
+void ReplaceSynced(const std::string& path, std::string_view bytes, mode_t mode) {
+    FileBeside file(path, mode);
+    file.File().WriteAll(bytes);
+    file.File().Sync();
+    file.TakePlace();
+    const std::string folder = Files::FolderOf(path);
+    OpenFile("write", path, folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY).Sync();
 }
 
 std::vector<std::string> ListEntries(const std::string& folder, bool wantFolders) {
@@ -160,22 +200,27 @@ std::int64_t Files::Size(const std::string& path) {
 std::string Files::ReadBytes(const std::string& path) { return OpenFile("read", path, path, O_RDONLY).ReadAll(); }
 std::string Files::ReadText(const std::string& path) { return Utf16::Decode(ReadBytes(path)); }
 
-void Files::Write(const std::string& path, std::string_view bytes) { Replace(path, bytes, 0666); }
-void Files::WritePrivate(const std::string& path, std::string_view bytes) { Replace(path, bytes, 0600); }
+void Files::Write(const std::string& path, std::string_view bytes) {
+    FileBeside file(path, 0666);
+    file.File().WriteAll(bytes);
+    file.TakePlace();
+}
+
+void Files::Sync(const std::string& folder) { OpenFile("sync", folder, folder, O_RDONLY | O_DIRECTORY).SyncDisk(); }
+void Files::WriteSynced(const std::string& path, std::string_view bytes) { ReplaceSynced(path, bytes, 0666); }
+void Files::WritePrivate(const std::string& path, std::string_view bytes) { ReplaceSynced(path, bytes, 0600); }
+
 void Files::Append(const std::string& path, std::string_view bytes) {
     OpenFile("write", path, path, O_WRONLY | O_CREAT | O_APPEND, 0666).WriteAll(bytes);
 }
 
 void Files::Copy(const std::string& from, const std::string& to) {
-    CheckPath("copy", from);
-    CheckPath("write", to);
-    const std::string beside = NameBeside(to);
-    std::error_code error;
-    if (!fs::copy_file(from, beside, error)) {
-        unlink(beside.c_str());
-        Check("copy", from, error);
-    }
-    TakePlace(beside, to);
+    OpenFile source("copy", from, from, O_RDONLY);
+    FileBeside copy(to, 0666);
+    std::string part(256 << 10, '\0');
+    while (const std::size_t count = source.ReadSome(part.data(), part.size()))
+        copy.File().WriteAll({part.data(), count});
+    copy.TakePlace();
 }
 
 void Files::Move(const std::string& from, const std::string& to) {
@@ -229,21 +274,27 @@ std::string Files::FolderOf(std::string_view path) {
     return end == path.npos ? std::string() : std::string(path.substr(0, end == 0 ? 1 : end));
 }
 
+bool Files::LeadsOut(std::string_view name) {
+    if (name.starts_with('/') || name.starts_with('\\'))
+        return true;
+    // Lists may come from systems that separate folders the other way.
+    for (std::string_view rest = name; !rest.empty();) {
+        const std::size_t end = std::min(rest.find_first_of("/\\"), rest.size());
+        if (rest.substr(0, end) == "..")
+            return true;
+        rest.remove_prefix(std::min(end + 1, rest.size()));
+    }
+    return false;
+}
+
 std::string Files::Below(const std::string& root, std::string_view name) {
     const auto refuse = [&](std::string_view why) {
         throw FileAccessDenied("The name \"" + std::string(name) + "\" " + std::string(why) + ".", std::string(name));
     };
     if (Trim(name).empty() || name.find('\0') != name.npos)
         refuse("is no file name");
-    if (name.front() == '/' || name.front() == '\\')
+    if (LeadsOut(name))
         refuse("leads out of its folder");
-    // Lists may come from systems that separate folders the other way.
-    for (std::string_view rest = name; !rest.empty();) {
-        const std::size_t end = std::min(rest.find_first_of("/\\"), rest.size());
-        if (rest.substr(0, end) == "..")
-            refuse("leads out of its folder");
-        rest.remove_prefix(std::min(end + 1, rest.size()));
-    }
 
     // Without links the path is below its root by its name alone. A link is fine as long as it leads there too.
     const std::string path = Join(root, name);
@@ -258,4 +309,14 @@ std::string Files::Below(const std::string& root, std::string_view name) {
             refuse("leads out of its folder");
     }
     return path;
+}
+
+Files::FolderLock::FolderLock(const std::string& folder) : m_Folder(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+    while (m_Folder >= 0 && flock(m_Folder, LOCK_EX) != 0 && errno == EINTR) {
+    }
+}
+
+Files::FolderLock::~FolderLock() {
+    if (m_Folder >= 0)
+        close(m_Folder);
 }

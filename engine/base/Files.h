@@ -31,9 +31,12 @@ std::string ReadBytes(const std::string& path);
 std::string ReadText(const std::string& path);  // by its byte-order mark, else as UTF-8
 
 // Writes beside the file and renames, so that a kill leaves the old file or the new one, never a part. The folder must
-// exist.
+// exist. Only after a loss of power the file can be empty, until it is synced.
 void Write(const std::string& path, std::string_view bytes);
-// The same for a file that only its owner may read.
+// Returns once all that was written is on the disk of that folder. Takes milliseconds, so one call for many files.
+void Sync(const std::string& folder);
+// Both at once, for a file that can't be had again; and for one that only its owner may read.
+void WriteSynced(const std::string& path, std::string_view bytes);
 void WritePrivate(const std::string& path, std::string_view bytes);
 void Append(const std::string& path, std::string_view bytes);
 
@@ -51,8 +54,21 @@ std::vector<std::string> ListFolders(const std::string& folder);
 std::string Join(std::string_view folder, std::string_view name);
 std::string FolderOf(std::string_view path);
 
+// Whether a name would lead out of any folder, by ".." or as an absolute path.
+bool LeadsOut(std::string_view name);
 // For every name that comes from outside: a list, a reply, a script. The path of that name below the root, which may
 // have folders in it. Throws FileAccessDenied when it would lead out, by "..", as an absolute path or through a link.
 std::string Below(const std::string& root, std::string_view name);
+
+// Keeps other clients and threads out as long as it lives, if they ask for it too: for changes that begin with reading.
+class FolderLock {
+public:
+    explicit FolderLock(const std::string& folder);
+    ~FolderLock();
+    FolderLock(const FolderLock&) = delete;
+
+private:
+    int m_Folder;
+};
 
 }  // namespace Files

@@ -3,11 +3,12 @@
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/device/Folders.h"
+#include "engine/device/StoredValues.h"
 #include "engine/log/Log.h"
 
-#include <functional>
-#include <map>
+#include <chrono>
 #include <memory>
+#include <optional>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 #include <stdexcept>
@@ -64,41 +65,50 @@ std::string Decrypt(const std::string& key, std::string_view file) {
 std::string File() { return Folders::Persistent() + "/credentials"; }
 std::string KeyFile() { return File() + ".key"; }
 
+Json Read() { return Json::Parse(Decrypt(Files::ReadBytes(KeyFile()), Files::ReadBytes(File()))); }
+
+// Made once for each installation.
+std::string Key() {
+    if (Files::Exists(KeyFile())) {
+        if (std::string key = Files::ReadBytes(KeyFile()); key.size() == KeySize)
+            return key;
+    }
+    std::string key = Random(KeySize);
+    Files::WritePrivate(KeyFile(), key);
+    return key;
+}
+
+std::optional<std::chrono::steady_clock::time_point> s_NextTry;  // when a save has failed
+
 struct Store {
-    std::map<std::string, std::string, std::less<>> Texts;
+    StoredValues Texts;
 
     Store() {
         if (!Files::Exists(File()))
             return;
         try {
-            const Json json = Json::Parse(Decrypt(Files::ReadBytes(KeyFile()), Files::ReadBytes(File())));
+            Json json = Read();
             for (const auto& [key, value] : json.Members())
-                Texts[key] = value.Text();
+                value.Text();
+            Texts = StoredValues(std::move(json));
         } catch (const std::exception& error) {
             Log::Error(std::string("The stored credentials cannot be read and start anew: ") + error.what());
         }
     }
 
-    void Save() const {
-        Json json = Json::Object();
-        for (const auto& [key, text] : Texts)
-            json.Set(key, text);
+    void Save() {
+        s_NextTry.reset();
+        if (!Texts.HasChanges())
+            return;
+        const StoredValues::Changes changes = Texts.Take();
         try {
-            Files::WritePrivate(File(), Encrypt(Key(), json.Write()));
+            const Files::FolderLock lock(Folders::Persistent());
+            Files::WritePrivate(File(), Encrypt(Key(), changes.AddTo(Read).Write()));
         } catch (const std::exception& error) {
             Log::Error(std::string("The credentials cannot be saved: ") + error.what());
+            Texts.PutBack(changes);
+            s_NextTry = std::chrono::steady_clock::now() + std::chrono::minutes(1);
         }
-    }
-
-    // Made once for each installation.
-    static std::string Key() {
-        if (Files::Exists(KeyFile())) {
-            if (std::string key = Files::ReadBytes(KeyFile()); key.size() == KeySize)
-                return key;
-        }
-        std::string key = Random(KeySize);
-        Files::WritePrivate(KeyFile(), key);
-        return key;
     }
 };
 
@@ -107,29 +117,29 @@ Store& Current() {
     return store;
 }
 
+void Change(std::string_view key, const Json& text) {
+    Current().Texts.Set(key, text);
+    Current().Save();
+}
+
 }  // namespace
 
 std::string Get(std::string_view key) {
-    const auto& texts = Current().Texts;
-    const auto text = texts.find(key);
-    return text == texts.end() ? std::string() : text->second;
+    const Json& text = Current().Texts[key];
+    return std::string(text.IsText() ? text.Text() : "");
 }
 
-void Set(std::string_view key, std::string_view text) {
-    Store& store = Current();
-    const auto known = store.Texts.find(key);
-    if (known != store.Texts.end() && known->second == text)
-        return;
-    store.Texts.insert_or_assign(std::string(key), std::string(text));
-    store.Save();
+void Set(std::string_view key, std::string_view text) { Change(key, text); }
+void Delete(std::string_view key) { Change(key, nullptr); }
+
+void SaveIfDue() {
+    if (s_NextTry && std::chrono::steady_clock::now() >= *s_NextTry)
+        Current().Save();
 }
 
-void Delete(std::string_view key) {
-    Store& store = Current();
-    if (const auto known = store.Texts.find(key); known != store.Texts.end()) {
-        store.Texts.erase(known);
-        store.Save();
-    }
+void Save() {
+    if (s_NextTry)
+        Current().Save();
 }
 
 }  // namespace CredentialStore

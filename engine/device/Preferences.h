@@ -4,7 +4,7 @@
 #include <string_view>
 
 // Small values that outlive a run, held in memory. Nobody has to save: a change reaches the disk a moment later, and
-// at the latest at a pause or at the end.
+// at the latest at a pause or at the end. Changes by another client on the same folder stay, and show in the next run.
 namespace Preferences {
 
 bool Has(std::string_view key);

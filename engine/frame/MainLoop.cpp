@@ -3,6 +3,7 @@
 #include "engine/audio/AudioOutput.h"
 #include "engine/controls/ImmediateGui.h"
 #include "engine/device/App.h"
+#include "engine/device/CredentialStore.h"
 #include "engine/device/MainThread.h"
 #include "engine/device/Preferences.h"
 #include "engine/draw/Rendering.h"
@@ -94,6 +95,7 @@ void MainLoop::Shutdown() {
     Passes::TellQuit();
     Passes::DestroyEverything();
     Preferences::Save();
+    CredentialStore::Save();
     s_HasEnded = true;
 }
 
@@ -117,8 +119,10 @@ void TellPaused(bool paused) {
     else
         Clock::LeaveOutPause(Clock::ExactRealTime() - s_PausedAt);
     Passes::TellPaused(paused);
-    if (paused)
+    if (paused) {
         Preferences::Save();
+        CredentialStore::Save();
+    }
 }
 
 void BetweenFrames() {
@@ -136,6 +140,7 @@ void BetweenFrames() {
     Pack::FinishReads();
     Scenes::RunReplacingLoads();
     Preferences::SaveIfDue();
+    CredentialStore::SaveIfDue();
 }
 
 void PhysicsSteps() {

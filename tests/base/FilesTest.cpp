@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <thread>
 
 #include <sys/stat.h>
 #include <unistd.h>
@@ -40,6 +41,28 @@ TEST_F(FilesTest, AFileIsReplacedWholeAndLeavesNothingBeside) {
     struct stat info;
     ASSERT_EQ(stat(path.c_str(), &info), 0);
     EXPECT_EQ(info.st_mode & 0777, 0600u);
+}
+
+// As after a kill: what it has left is taken over, whatever it is, and by one writer at a time.
+TEST_F(FilesTest, AHalfWrittenFileIsNoObstacle) {
+    const std::string path = m_Root + "/a.txt";
+    Files::Append(path + ".new", std::string(1000, 'x'));
+    Files::Write(path, "whole");
+    EXPECT_EQ(Files::ReadText(path), "whole");
+    Files::Append(path + ".new", std::string(1000, 'x'));
+    Files::WritePrivate(path, "private");
+    EXPECT_EQ(Files::ReadText(path), "private");
+    {
+        std::vector<std::jthread> writers;
+        for (char letter = 'a'; letter < 'e'; ++letter)
+            writers.emplace_back([&, letter] {
+                for (int i = 0; i < 100; ++i)
+                    Files::Write(path, std::string(10'000, letter));
+            });
+    }
+    const std::string text = Files::ReadText(path);
+    EXPECT_EQ(text, std::string(10'000, text[0]));
+    EXPECT_THAT(Files::List(m_Root), UnorderedElementsAre(path));
 }
 
 TEST_F(FilesTest, FailuresSayWhatAndWhy) {

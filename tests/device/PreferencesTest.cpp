@@ -1,6 +1,7 @@
 #include "engine/device/Preferences.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Json.h"
 #include "engine/device/Folders.h"
 
 #include <gmock/gmock.h>
@@ -52,7 +53,26 @@ TEST(Preferences, AreSavedShortlyAfterAChange) {
     EXPECT_FALSE(Files::Exists(StoredFile())) << "not with every change";
     std::this_thread::sleep_for(std::chrono::milliseconds(1100));
     Preferences::SaveIfDue();
+    for (int tries = 0; tries < 1000 && !Files::Exists(StoredFile()); ++tries)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));  // no frame waits for the disk
     EXPECT_THAT(Files::ReadText(StoredFile()), HasSubstr("\"a\": 1"));
+}
+
+TEST(Preferences, TwoClientsOnOneFolderKeepEachOthersValues) {
+    Preferences::SetInt("mine", 1);
+    Preferences::SetInt("ours", 1);
+    Preferences::SetInt("gone", 1);
+    Preferences::Save();
+    InAnotherRun([] {
+        Preferences::SetInt("theirs", 2);
+        Preferences::SetInt("ours", 2);
+        Preferences::Delete("gone");
+        Preferences::Save();
+    });
+    Preferences::SetInt("mine", 3);
+    Preferences::Save();
+    const Json stored = Json::Parse(Files::ReadText(StoredFile()));
+    EXPECT_EQ(stored.Write(), R"({"mine":3,"ours":2,"theirs":2})");
 }
 
 TEST(Preferences, ADamagedFileIsReportedAndKeptAside) {
