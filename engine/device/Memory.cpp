@@ -1,6 +1,7 @@
 #include "engine/device/Memory.h"
 
 #include <cstdio>
+#include <malloc.h>
 #include <unistd.h>
 
 namespace Memory {
@@ -26,5 +27,6 @@ std::uint64_t Bytes(unsigned long long pages) { return pages * static_cast<std::
 
 std::uint64_t Used() { return Bytes(Read().Resident); }
 std::uint64_t Reserved() { return Bytes(Read().Data); }
+void GiveBack() { ::malloc_trim(0); }
 
 }  // namespace Memory

@@ -8,4 +8,8 @@ namespace Memory {
 std::uint64_t Used();      // in physical memory
 std::uint64_t Reserved();  // address space that could become memory: heap, stacks and data
 
+// Hands free memory back to the system, which otherwise keeps hundreds of megabytes after a large scene. Takes as long as
+// a frame.
+void GiveBack();
+
 }  // namespace Memory

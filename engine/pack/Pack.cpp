@@ -1,6 +1,7 @@
 #include "engine/pack/Pack.h"
 
 #include "engine/base/Files.h"
+#include "engine/device/Memory.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
@@ -13,6 +14,7 @@
 #include <algorithm>
 #include <optional>
 #include <span>
+#include <utility>
 
 // Scenes of all open packs and of the built-in resources.
 class PackScenes final : public Scenes::Source {
@@ -28,6 +30,7 @@ namespace {
 
 std::vector<Pack*> s_Packs;
 std::vector<Ref<Object>> s_Left;  // assets that outlived their pack
+bool s_HasUnloaded = false;       // in the frame before: by now the memory is free
 PackScenes s_Scenes;
 
 }  // namespace
@@ -38,7 +41,18 @@ Pack::Pack(std::shared_ptr<PackFile> file) : m_Name(file->Name()), m_Contents(st
 
 Pack::~Pack() = default;
 
-Pack* Pack::Enlist(std::shared_ptr<PackFile> file) {
+namespace {
+
+void LogUnreadable(const std::string& what, const std::string& why) { Log::Error("can't open " + what + ": " + why); }
+
+}  // namespace
+
+Pack* Pack::Enlist(const std::string& what, std::shared_ptr<PackFile> file) {
+    for (const Pack* const open : s_Packs)
+        if (open->m_Contents->File->Name() == file->Name()) {
+            LogUnreadable(what, file->Name() + " is open already");
+            return nullptr;
+        }
     Scenes::SetSource(&s_Scenes);
     return s_Packs.emplace_back(new Pack(std::move(file)));
 }
@@ -53,26 +67,22 @@ Pack* Pack::OpenBuiltIn(const std::string& file) {
 
 const std::vector<Pack*>& Pack::All() { return s_Packs; }
 
-namespace {
-
-void LogUnreadable(const std::string& what, const std::string& why) { Log::Error("can't open " + what + ": " + why); }
-
-}  // namespace
-
 Pack* Pack::Open(const std::string& file) {
+    const std::string what = "pack " + file;
     try {
-        return Enlist(PackFile::Open(PackFile::FileStream(file)));
+        return Enlist(what, PackFile::Open(PackFile::FileStream(file)));
     } catch (const std::exception& error) {
-        LogUnreadable("pack " + file, error.what());
+        LogUnreadable(what, error.what());
         return nullptr;
     }
 }
 
 Pack* Pack::OpenBytes(std::string bytes) {
+    const std::string what = "a pack in memory";
     try {
-        return Enlist(PackFile::Open(PackFile::BytesStream(std::move(bytes))));
+        return Enlist(what, PackFile::Open(PackFile::BytesStream(std::move(bytes))));
     } catch (const std::exception& error) {
-        LogUnreadable("a pack in memory", error.what());
+        LogUnreadable(what, error.what());
         return nullptr;
     }
 }
@@ -92,7 +102,7 @@ std::shared_ptr<PackRead> Pack::OpenLater(std::string what, std::function<std::s
         [file, openStream = std::move(openStream)](PackJob& job) { *file = PackFile::Open(openStream(), &job.Progress); },
         [file, read, what = std::move(what)](PackJob& job) {
             if (*file)
-                read->m_Result = Enlist(std::move(*file));
+                read->m_Result = Enlist(what, std::move(*file));
             else
                 LogUnreadable(what, job.Error);
         });
@@ -199,11 +209,16 @@ std::shared_ptr<Operation> Pack::UnloadUnused() {
             add(builtIn->m_Contents->OwnAssets());
         for (Object* asset : UnusedAssets::Among(assets))
             DestroyNow(asset);
+        s_HasUnloaded = true;
     });
     return read;
 }
 
-void Pack::FinishReads() { PackJobs::Finish(Clock::FixedFrameTime() > 0); }
+void Pack::FinishReads() {
+    if (std::exchange(s_HasUnloaded, false))
+        Memory::GiveBack();
+    PackJobs::Finish(Clock::FixedFrameTime() > 0);
+}
 
 bool PackRead::IsDone() const { return m_Job->IsDone; }
 float PackRead::Progress() const { return m_Job->Progress; }

@@ -26,7 +26,8 @@ class Pack final : public Object {
 public:
     struct Contents;  // PackContents.h
 
-    // None when the file is missing or damaged; a log line says why.
+    // None when the file is missing or damaged, or the same pack is open already: it would have every asset twice. A log
+    // line says why.
     static Pack* Open(const std::string& file);
     static Pack* OpenBytes(std::string bytes);
     // Reads on a worker, from now on. Done between frames; the result is then the pack or none.
@@ -76,7 +77,7 @@ private:
     explicit Pack(std::shared_ptr<PackFile> file);
     ~Pack() override;
     static Pack* OpenBuiltIn(const std::string& file);
-    static Pack* Enlist(std::shared_ptr<PackFile> file);
+    static Pack* Enlist(const std::string& what, std::shared_ptr<PackFile> file);
     static std::shared_ptr<PackRead> OpenLater(std::string what, std::function<std::shared_ptr<ReadStream>()> openStream);
     std::shared_ptr<AssetRead> ReadLater(std::vector<std::uint32_t> places);
 

@@ -11,24 +11,20 @@
 
 namespace {
 
-class OpenFile final : public ReadStream {
+// Opened for each read: a game has more packs open than a process may have files.
+class FileOnDisk final : public ReadStream {
 public:
-    explicit OpenFile(const std::string& path) : m_File(open(path.c_str(), O_RDONLY | O_CLOEXEC)) {
-        struct stat about {};
-        if (m_File < 0 || fstat(m_File, &about) != 0 || !S_ISREG(about.st_mode)) {
-            const int reason = m_File < 0 ? errno : EISDIR;
-            if (m_File >= 0)
-                close(m_File);
-            throw PackError(strerror(reason));
-        }
-        m_Length = about.st_size;
-    }
-    ~OpenFile() override { close(m_File); }
+    explicit FileOnDisk(std::string path) : m_Path(std::move(path)) { m_About = About(Opened(m_Path)); }
 
-    std::int64_t Length() override { return m_Length; }
+    std::int64_t Length() override { return m_About.st_size; }
     void Seek(std::int64_t position) override { m_At = position; }
     std::size_t Read(void* buffer, std::size_t count) override {
-        const ssize_t got = pread(m_File, buffer, count, m_At);
+        const Opened file(m_Path);
+        const struct stat now = About(file);
+        if (now.st_dev != m_About.st_dev || now.st_ino != m_About.st_ino || now.st_size != m_About.st_size ||
+            now.st_mtim.tv_sec != m_About.st_mtim.tv_sec || now.st_mtim.tv_nsec != m_About.st_mtim.tv_nsec)
+            throw PackError("the file was replaced while its pack was open");
+        const ssize_t got = pread(file.Number, buffer, count, m_At);
         if (got < 0)
             throw PackError(strerror(errno));
         m_At += got;
@@ -36,8 +32,26 @@ public:
     }
 
 private:
-    int m_File;
-    std::int64_t m_Length = 0, m_At = 0;
+    struct Opened {
+        explicit Opened(const std::string& path) : Number(open(path.c_str(), O_RDONLY | O_CLOEXEC)) {
+            if (Number < 0)
+                throw PackError(strerror(errno));
+        }
+        ~Opened() { close(Number); }
+        Opened(const Opened&) = delete;
+        const int Number;
+    };
+
+    static struct stat About(const Opened& file) {
+        struct stat about {};
+        if (fstat(file.Number, &about) != 0 || !S_ISREG(about.st_mode))
+            throw PackError(strerror(EISDIR));
+        return about;
+    }
+
+    std::string m_Path;
+    struct stat m_About;
+    std::int64_t m_At = 0;
 };
 
 class OpenBytes final : public ReadStream {
@@ -111,7 +125,7 @@ std::string_view WithoutEnding(std::string_view path) {
 
 }  // namespace
 
-std::shared_ptr<ReadStream> PackFile::FileStream(const std::string& file) { return std::make_shared<OpenFile>(file); }
+std::shared_ptr<ReadStream> PackFile::FileStream(const std::string& file) { return std::make_shared<FileOnDisk>(file); }
 std::shared_ptr<ReadStream> PackFile::BytesStream(std::string bytes) {
     return std::make_shared<OpenBytes>(std::move(bytes));
 }

@@ -1,5 +1,6 @@
 #include "engine/pack/PackManifest.h"
 
+#include "engine/base/Files.h"
 #include "engine/pack/Format.h"
 
 #include <algorithm>
@@ -52,6 +53,9 @@ std::vector<std::string> PackManifest::AllDependencies(std::string_view pack) co
 
 // A manifest can come from outside: nothing in it may lead anywhere else.
 void PackManifest::Mend() {
+    for (const std::string& pack : m_Packs)
+        if (Files::LeadsOut(pack))
+            throw PackError("the pack name \"" + pack + "\" leads out of its folder");
     m_Needs.resize(m_Packs.size());
     for (std::vector<int>& needs : m_Needs)
         std::erase_if(needs, [&](int place) { return place < 0 || place >= static_cast<int>(m_Packs.size()); });

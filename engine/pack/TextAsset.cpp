@@ -1,6 +1,8 @@
 #include "engine/pack/TextAsset.h"
 
-std::string TextAsset::Text() const { return m_Bytes.starts_with("\xEF\xBB\xBF") ? m_Bytes.substr(3) : m_Bytes; }
+#include "engine/base/Utf16.h"
+
+std::string TextAsset::Text() const { return Utf16::Decode(m_Bytes); }
 
 const Class<TextAsset> TextAsset::s_Class("TextAsset", [](Builder<TextAsset>& c) {
     c.Base<Asset>();

@@ -9,7 +9,7 @@
 class TextAsset final : public Asset {
 public:
     const std::string& Bytes() const { return m_Bytes; }
-    // As UTF-8, without a byte-order mark.
+    // By its byte-order mark, else as UTF-8.
     std::string Text() const;
 
 private:

@@ -5,6 +5,7 @@
 #include "engine/pack/Format.h"
 #include "engine/pack/Pack.h"
 #include "tests/Fuzz.h"
+#include "tests/Logged.h"
 #include "tests/pack/OpenedPack.h"
 #include "tests/pack/PackedContent.h"
 
@@ -46,6 +47,18 @@ TEST(HostilePack, DamagedAndCutFilesAreNoPacks) {
     }
     EXPECT_FALSE(Pack::OpenBytes(sound + "x"));
     EXPECT_TRUE(Pack::OpenBytes(sound));
+}
+
+TEST(HostilePack, AManifestCannotLeadOutOfItsFolder) {
+    PackedContent content({{"lua/A.txt", "a"}});
+    OpenedPack pack(Files::ReadBytes(content.PackFile("Android")));
+    const std::string name = "lua_64.vantor3d";
+    const std::size_t at = pack.Blocks[0].find(name);
+    ASSERT_NE(at, std::string::npos);
+    pack.Blocks[0].replace(at, name.size(), "../../../secret");
+    const Logged log(Log::Level::Warning);
+    EXPECT_FALSE(Pack::OpenBytes(pack.Close())->Load("AssetBundleManifest"));
+    EXPECT_THAT(log.Lines, testing::ElementsAre(testing::HasSubstr("\"../../../secret\" leads out of its folder")));
 }
 
 TEST(HostilePack, AListOfListsWithoutEndIsDamage) {

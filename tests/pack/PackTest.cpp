@@ -17,6 +17,8 @@
 
 #include <gmock/gmock.h>
 
+#include <sys/resource.h>
+
 namespace {
 
 enum class Wood : int { Oak, Pine = 4 };
@@ -112,6 +114,7 @@ std::vector<std::string> NamesOf(const std::vector<Object*>& objects) {
     return names;
 }
 
+using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -185,7 +188,7 @@ return Object "House" {
 
 TEST(Pack, AssetsAnswerToTheirNameTheirFileAndTheirPath) {
     PackedContent content({{"lua/config/client/client.json.bytes", "{}"},
-                           {"lua/config/client/Names.txt", "a"},
+                           {"lua/config/client/Names.txt", std::string("\xFF\xFE" "a\0", 4)},
                            {"lua/config/client/Door.lua", "print(1)"},
                            {"people/Guest.lua", "return Object 'Baker' {}"}});
     Pack* pack = Pack::Open(content.PackFile("lua_config_client.vantor3d"));
@@ -197,7 +200,7 @@ TEST(Pack, AssetsAnswerToTheirNameTheirFileAndTheirPath) {
         EXPECT_EQ(pack->Load(name), table) << name;
     EXPECT_FALSE(pack->Load("client"));
     EXPECT_FALSE(pack->Load<SceneObject>("client.json"));
-    EXPECT_TRUE(pack->Contains("names.txt"));
+    EXPECT_EQ(pack->Load<TextAsset>("names.txt")->Text(), "a");
     EXPECT_FALSE(pack->Contains("config/client/Names.txt"));
     EXPECT_THAT(NamesOf(pack->LoadAll()), ElementsAre("PrefabDict.json", "Door.lua", "Names.txt", "client.json"));
     // Made by omni-pack: where templates are.
@@ -246,6 +249,43 @@ TEST(Pack, ReadsOnAWorkerAreDoneBetweenFrames) {
     EXPECT_FALSE(none->Result());
     EXPECT_EQ(all->Results(), pack->LoadAll());
     EXPECT_EQ(all->Progress(), 1);
+}
+
+TEST(Pack, OneIsOpenOnlyOnce) {
+    PackedContent content({{"lua/A.txt", "a"}});
+    const std::string file = content.PackFile("lua_64.vantor3d");
+    Pack* const pack = Pack::Open(file);
+    const Logged log(Log::Level::Warning);
+    EXPECT_FALSE(Pack::Open(file));
+    const auto later = Pack::OpenLater(file);
+    while (!later->IsDone())
+        Pack::FinishReads();
+    EXPECT_FALSE(later->Result());
+    EXPECT_THAT(log.Lines, Each(HasSubstr("lua_64.vantor3d is open already")));
+    EXPECT_THAT(Pack::All(), ElementsAre(pack));
+    pack->Unload(true);
+    EXPECT_TRUE(Pack::Open(file));
+}
+
+TEST(Pack, MoreCanBeOpenThanAProcessMayHaveFiles) {
+    std::map<std::string, std::string> scenes;
+    for (int i = 0; i < 60; ++i)
+        scenes["music/Song" + std::to_string(i) + ".txt"] = "la";
+    PackedContent content(scenes);
+    rlimit limit;
+    getrlimit(RLIMIT_NOFILE, &limit);
+    limit.rlim_cur = 40;
+    setrlimit(RLIMIT_NOFILE, &limit);
+    for (int i = 0; i < 60; ++i)
+        ASSERT_TRUE(Pack::Open(content.PackFile("song" + std::to_string(i) + ".vantor3d"))) << i;
+    EXPECT_EQ(Pack::All()[0]->Load<TextAsset>("Song0.txt")->Text(), "la");
+
+    // What stands there now is another pack.
+    content.Write("music/Song1.txt", "lalala");
+    content.Pack();
+    const Logged log(Log::Level::Warning);
+    EXPECT_FALSE(Pack::All()[1]->Load("Song1.txt"));
+    EXPECT_THAT(log.Lines, ElementsAre(HasSubstr("the file was replaced while its pack was open")));
 }
 
 TEST(Pack, ClosedWithItsAssetsOrWithoutThem) {

@@ -20,8 +20,7 @@ namespace {
 // Shows everything that a pack has for some frames.
 void Play(std::string bytes, bool draws) {
     Pack* const pack = Pack::OpenBytes(std::move(bytes));
-    if (!pack)
-        return;
+    ASSERT_TRUE(pack);  // only what stands in its blocks is damaged
     for (const std::string& scene : pack->SceneNames())
         Scenes::Replace(scene);
     MainLoop::RunFrame();
@@ -54,7 +53,8 @@ TEST(DamagedContent, NeitherEndsNorStopsTheGame) {
     for (const char* name : {"Android/book.vantor3d", "Android/effects.vantor3d", "Android/meadow.vantor3d",
                              "Android/monsters.vantor3d", "Android/sounds.vantor3d", "resources.pack"}) {
         packs.emplace_back(Files::ReadBytes(folder + "/" + name));
-        Pack::OpenBytes(packs.back().Close());  // what the damaged ones refer to
+        ASSERT_TRUE(Pack::OpenBytes(packs.back().Close()));  // what the damaged ones refer to
+        packs.back().Contents[1] = '!';                      // as another pack, by the first letter of its name
     }
     Files::DeleteFolder(folder);
     Screen::SetResolution(160, 90, true);
