@@ -55,6 +55,41 @@ constexpr Phrase Phrases[] = {
     {511, "Network Authentication Required"},
 };
 
+// What servers call their charsets, where the converter knows another name or takes the old, smaller set at its word.
+struct Charset {
+    const char* Converter;
+    std::string_view Names;
+};
+
+constexpr Charset Charsets[] = {
+    {"UTF-8", "utf-8 utf8 unicode-1-1-utf-8 unicode11utf8 unicode20utf8 x-unicode20utf8"},
+    {"GB18030", "gb2312 gbk x-gbk gb_2312 gb_2312-80 chinese csgb2312 csiso58gb231280 iso-ir-58"},
+    {"BIG5-HKSCS", "big5 cn-big5 csbig5 x-x-big5"},
+    {"CP932", "shift_jis shift-jis sjis x-sjis ms_kanji csshiftjis"},
+    {"EUC-JP", "x-euc-jp"},
+    {"CP949", "euc-kr korean ks_c_5601-1987 ks_c_5601-1989 ksc5601 ksc_5601 cseuckr csksc56011987 iso-ir-149 windows-949"},
+    {"CP874", "tis-620 iso-8859-11 iso8859-11 iso885911 dos-874"},
+    {"CP1250", "x-cp1250"},
+    {"CP1251", "x-cp1251"},
+    {"CP1252", "iso-8859-1 iso8859-1 iso88591 iso_8859-1 latin1 l1 us-ascii ascii ansi_x3.4-1968 cp819 ibm819 csisolatin1 "
+               "iso-ir-100 x-cp1252"},
+    {"CP1254", "iso-8859-9 iso8859-9 iso88599 iso_8859-9 latin5 l5 csisolatin5 iso-ir-148 x-cp1254"},
+    {"KOI8-R", "koi koi8 koi8_r"},
+    {"ISO-8859-8", "iso-8859-8-i logical"},
+    {"ISO-8859-15", "l9"},
+    {"MACINTOSH", "x-mac-roman"},
+    {"MAC-CYRILLIC", "x-mac-cyrillic x-mac-ukrainian"},
+};
+
+std::string ConverterFor(const std::string& charset) {
+    const std::string name = ToLower(charset);
+    for (const Charset& known : Charsets)
+        for (const std::string& other : Split(known.Names, ' '))
+            if (other == name)
+                return known.Converter;
+    return charset;
+}
+
 constexpr std::string_view ReplacementCharacter = "\xEF\xBF\xBD";
 constexpr std::string_view Utf8Mark = "\xEF\xBB\xBF";
 
@@ -139,11 +174,11 @@ std::string CharsetOf(std::string_view contentType) {
 }
 
 std::string Decode(std::string_view bytes, const std::string& charset) {
-    const bool isUtf8 = charset.empty() || EqualsIgnoringCase(charset, "utf-8") || EqualsIgnoringCase(charset, "utf8");
+    const std::string name = ConverterFor(charset);
     // A "/" would be an instruction to the converter, not a part of a name.
-    const auto converter = isUtf8 || charset.find('/') != charset.npos
+    const auto converter = name.empty() || name == "UTF-8" || name.find('/') != name.npos
                                ? reinterpret_cast<iconv_t>(-1)
-                               : ::iconv_open("UTF-8", charset.c_str());
+                               : ::iconv_open("UTF-8", name.c_str());
     if (converter == reinterpret_cast<iconv_t>(-1))
         return std::string(bytes.starts_with(Utf8Mark) ? bytes.substr(Utf8Mark.size()) : bytes);
 

@@ -15,6 +15,8 @@
 namespace {
 
 constexpr std::int64_t LargestBody = std::int64_t(1) << 30;
+// Of a reply that doesn't say how long it will be: it may never end.
+constexpr std::int64_t LargestUnannouncedBody = std::int64_t(128) << 20;
 constexpr int LongestPauseMs = 60'000;  // new work wakes the thread at once
 
 bool IsLoopback(const sockaddr* address) {
@@ -50,9 +52,12 @@ struct Transfers::Running {
     }
 
     std::size_t Receive(std::string_view bytes) {
-        curl_off_t length = -1;
+        // Both count what is sent, which can be less than what it unpacks to.
+        curl_off_t length = -1, received = 0;
         curl_easy_getinfo(Handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-        IsTooLarge = length > LargestBody || std::ssize(Body) + std::ssize(bytes) > LargestBody;
+        curl_easy_getinfo(Handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
+        const std::int64_t size = std::ssize(Body) + std::ssize(bytes);
+        IsTooLarge = length > LargestBody || size > std::max<std::int64_t>(length, LargestUnannouncedBody);
         if (IsTooLarge)
             return CURL_WRITEFUNC_ERROR;
         if (Body.empty() && length > 0)
@@ -60,9 +65,8 @@ struct Transfers::Running {
         Body += bytes;
 
         // Without a length it grows ever slower, so that a slow transfer can still be told from one that has stopped.
-        const double received = Body.size();
         const double whole = length > 0 ? static_cast<double>(length) : received + (1 << 20);
-        What->Progress = std::max(What->Progress.load(), std::min(1.0f, static_cast<float>(received / whole)));
+        What->Progress = std::max(What->Progress.load(), std::min(1.0f, static_cast<float>(static_cast<double>(received) / whole)));
         return bytes.size();
     }
 
@@ -114,6 +118,7 @@ Transfers::~Transfers() {
 
 void Transfers::Begin(std::shared_ptr<Transfer> transfer) {
     PeerClock::Greet(transfer->Peer.Host, transfer->Peer.Port);
+    std::erase_if(m_Open, [](const auto& open) { return open.expired(); });
     m_Open.push_back(transfer);
     m_IsIdle = false;
     {
@@ -124,7 +129,7 @@ void Transfers::Begin(std::shared_ptr<Transfer> transfer) {
 }
 
 void Transfers::Stop(std::shared_ptr<Transfer> transfer) {
-    std::erase(m_Open, transfer);
+    std::erase_if(m_Open, [&](const auto& open) { return open.lock() == transfer; });
     m_IsIdle = false;
     {
         std::lock_guard lock(m_Mutex);
@@ -133,9 +138,17 @@ void Transfers::Stop(std::shared_ptr<Transfer> transfer) {
     curl_multi_wakeup(m_Multi);
 }
 
+std::vector<std::shared_ptr<Transfer>> Transfers::Open() const {
+    std::vector<std::shared_ptr<Transfer>> transfers;
+    for (const auto& open : m_Open)
+        if (auto transfer = open.lock())
+            transfers.push_back(std::move(transfer));
+    return transfers;
+}
+
 std::vector<PeerClock::Peer> Transfers::Peers() {
     std::vector<PeerClock::Peer> peers;
-    for (const auto& transfer : m_Open) {
+    for (const auto& transfer : Open()) {
         if (!transfer->Peer.Host.empty())
             peers.push_back(transfer->Peer);
     }
@@ -149,12 +162,15 @@ bool Transfers::Settle() {
     m_IsSettling = true;
     curl_multi_wakeup(m_Multi);
     m_Settled.wait(lock, [this] { return !m_IsSettling; });
-    for (const auto& transfer : m_Open) {
+    for (const auto& transfer : Open()) {
         transfer->ProgressSeen = transfer->Progress;
         transfer->IsEndSeen = transfer->HasEnded;
         transfer->TimesAsked = 0;
     }
-    std::erase_if(m_Open, [](const auto& transfer) { return transfer->IsEndSeen; });
+    std::erase_if(m_Open, [](const auto& open) {
+        const auto transfer = open.lock();
+        return !transfer || transfer->IsEndSeen;
+    });
     m_IsIdle = m_Open.empty();
     return m_HasNothingHappened;
 }
@@ -221,10 +237,12 @@ void Transfers::Start(std::shared_ptr<Transfer> transfer) {
     if (what.What == Transfer::Method::Post) {
         curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(what.Form.size()));
         curl_easy_setopt(handle, CURLOPT_POSTFIELDS, what.Form.c_str());
-        // Or a long form would wait a second for a permission that many servers never give.
-        static curl_slist* const headers = curl_slist_append(nullptr, "Expect:");
-        curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
     }
+    // Replies that are kept compressed are unpacked, but nobody asks for them: a server that compresses packs for each
+    // request takes twenty times as long. And a long form would wait a second for a permission that many never give.
+    curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
+    static curl_slist* const headers = curl_slist_append(curl_slist_append(nullptr, "Expect:"), "Accept-Encoding:");
+    curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
 
     curl_easy_setopt(handle, CURLOPT_PRIVATE, running.get());
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, running.get());

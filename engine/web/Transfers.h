@@ -67,7 +67,11 @@ private:
     bool HasNothingHappened();
     static void ReadFile(Transfer& transfer);
 
-    std::vector<std::shared_ptr<Transfer>> m_Open;  // those whose end the main thread has not seen
+    std::vector<std::shared_ptr<Transfer>> Open() const;
+
+    // Those whose end the main thread has not seen in frames of a fixed length. Whoever waits for a reply holds it, and
+    // the transfer thread until it is there: after that, its memory must be free to go.
+    std::vector<std::weak_ptr<Transfer>> m_Open;
     bool m_IsIdle = true;                           // nothing has happened since the latest Settle
 
     std::mutex m_Mutex;                             // guards this group

@@ -9,6 +9,12 @@
 
 #include <filesystem>
 #include <fstream>
+#include <thread>
+
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+#include <zlib.h>
 
 using testing::Each;
 using testing::HasSubstr;
@@ -24,6 +30,8 @@ protected:
         Write("site/empty.txt", "");
         Write("site/large.bin", std::string(3'000'000, 'x'));
         Write("site/greeting.txt", "\xC4\xE3\xBA\xC3");  // in GBK
+        Write("site/rare.txt", "\xE9\x46");
+        Write("site/quote.txt", "\x93");
         Write("site/shift.txt", "\x0E");
         Write("site/marked.txt", "\xEF\xBB\xBFtext");
         Write("rules", "/once.txt times=1 status=503\n");
@@ -105,6 +113,9 @@ TEST_F(WebRequests, DecodeTextsByTheCharsetOfTheReply) {
         {"/greeting.txt?type=text/plain;charset=GBK", "\xE4\xBD\xA0\xE5\xA5\xBD"},
         {"/greeting.txt?type=text/plain;%20Charset=%22gb2312%22", "\xE4\xBD\xA0\xE5\xA5\xBD"},
         {"/greeting.txt?type=text/plain;charset=unheard-of", "\xC4\xE3\xBA\xC3"},
+        {"/rare.txt?type=text/plain;charset=gb2312", "\xE9\x95\x95"},  // a letter that only the larger set has
+        {"/quote.txt?type=text/plain;charset=ISO-8859-1", "\xE2\x80\x9C"},
+        {"/quote.txt?type=text/plain;charset=x-sjis", "\xEF\xBF\xBD"},
         {"/shift.txt?type=text/plain;charset=ISO-2022-CN-EXT", "\xEF\xBF\xBD"},  // a letter should follow
         {"/hello.txt?type=text/plain", "0123456789"},
         {"/marked.txt", "text"},
@@ -182,4 +193,62 @@ TEST_F(WebRequests, StopOnlyWhenAborted) {
         status = next->Status();
     }
     EXPECT_EQ(status, 404);
+}
+
+TEST_F(WebRequests, UnpackWhatAServerKeepsCompressed) {
+    std::string packed(100, '\0');
+    z_stream z{};
+    deflateInit2(&z, 9, Z_DEFLATED, 15 + 16, 9, Z_DEFAULT_STRATEGY);
+    const std::string text(5000, 'x');
+    z.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
+    z.avail_in = static_cast<uInt>(text.size());
+    z.next_out = reinterpret_cast<Bytef*>(packed.data());
+    z.avail_out = static_cast<uInt>(packed.size());
+    ASSERT_EQ(deflate(&z, Z_FINISH), Z_STREAM_END);
+    packed.resize(z.total_out);
+    deflateEnd(&z);
+    Write("site/packed", packed);
+    const auto unpacked = Get("/packed?encoding=gzip"), asItIs = Get("/packed");
+    Spin(*unpacked);
+    Spin(*asItIs);
+    EXPECT_EQ(*unpacked->Bytes(), text);
+    EXPECT_EQ(*asItIs->Bytes(), packed);
+}
+
+// Frames that take their real time never ask the transfers to settle.
+TEST_F(WebRequests, GiveTheirMemoryBackWhenNobodyHoldsThem) {
+    for (const std::string& address : {Server->Address() + "/large.bin", Folders::Packaged() + "/sub/picture.png"}) {
+        auto request = WebRequest::Get(address);
+        Spin(*request);
+        const std::weak_ptr<const std::string> bytes = request->Bytes();
+        EXPECT_FALSE(bytes.lock()->empty());
+        request.reset();
+        for (int tries = 0; tries < 1000 && !bytes.expired(); ++tries)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));  // the transfer thread may still be at its end
+        EXPECT_TRUE(bytes.expired()) << address;
+    }
+}
+
+TEST_F(WebRequests, RefuseAReplyThatNeverEnds) {
+    const int listener = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t length = sizeof address;
+    ASSERT_EQ(bind(listener, reinterpret_cast<sockaddr*>(&address), length), 0);
+    ASSERT_EQ(listen(listener, 1), 0);
+    getsockname(listener, reinterpret_cast<sockaddr*>(&address), &length);
+    std::int64_t sent = 0;
+    std::jthread server([&] {
+        const int client = accept(listener, nullptr, nullptr);
+        const std::string head = "HTTP/1.1 200 OK\r\n\r\n", part(1 << 20, 'x');
+        send(client, head.data(), head.size(), MSG_NOSIGNAL);
+        for (ssize_t count = 0; count >= 0; sent += count)
+            count = send(client, part.data(), part.size(), MSG_NOSIGNAL);
+        close(client);
+    });
+    const auto request = WebRequest::Get("http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)));
+    Spin(*request);
+    EXPECT_EQ(request->Error(), "The reply is too large");
+    server.join();
+    close(listener);
+    EXPECT_LT(sent, 200'000'000);
 }

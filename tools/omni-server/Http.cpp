@@ -315,6 +315,8 @@ void HttpConnection::Begin(const Request& request, const Manner& manner, Reply r
         reply.Status = *manner.Status;
     if (!manner.Type.empty())
         reply.Type = manner.Type;
+    if (!manner.Encoding.empty())
+        reply.Headers += "Content-Encoding: " + manner.Encoding + "\r\n";
 
     // Without the query, which may hold what is nobody's business.
     std::fprintf(stderr, "%.3f %s %s %d %ju\n", double(Now().count()) / 1e9, request.Method.c_str(),

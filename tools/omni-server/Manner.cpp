@@ -29,7 +29,8 @@ const char* const Manner::Help =
     "  cut=BYTES         the connection ends after so many bytes of the body\n"
     "  status=NUMBER     this status, with the file as body if there is one; 0: the connection ends without a reply\n"
     "  redirect=ADDRESS  sends the client there\n"
-    "  type=TEXT         content type of the reply\n";
+    "  type=TEXT         content type of the reply\n"
+    "  encoding=TEXT     content encoding of the reply: gzip for a file that is kept so\n";
 
 bool Manner::Set(std::string_view word, const std::string& value) {
     if (word == "delay")
@@ -44,6 +45,8 @@ bool Manner::Set(std::string_view word, const std::string& value) {
         Redirect = value;
     else if (word == "type")
         Type = value;
+    else if (word == "encoding")
+        Encoding = value;
     else
         return false;
     if (value.find_first_of("\r\n") != std::string::npos)

@@ -15,6 +15,7 @@ struct Manner {
     std::optional<int> Status;       // instead of the true one; 0: the connection ends without a reply
     std::string Redirect;            // address to go to instead
     std::string Type;                // content type instead of the one that the file's name tells
+    std::string Encoding;            // how the file is kept
 
     static const char* const Help;
 
