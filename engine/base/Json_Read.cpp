@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <charconv>
 #include <vector>
 
 namespace {
@@ -92,6 +93,28 @@ private:
     std::vector<std::size_t> m_Open;  // of each container that is being read: its first value
 };
 
+// The unit of an escape like "\ud83d" at that place; 0 when none stands there.
+char32_t EscapedUnit(std::string_view text, std::size_t at) {
+    unsigned unit = 0;
+    const std::string_view digits = text.substr(std::min(at + 2, text.size())).substr(0, 4);
+    const bool isOne = text.substr(std::min(at, text.size())).starts_with("\\u") && digits.size() == 4 &&
+                       std::from_chars(digits.data(), digits.data() + 4, unit, 16).ptr == digits.data() + 4;
+    return isOne ? unit : 0;
+}
+
+// Servers cut names in the middle of a character, and escape the half that is left. It becomes U+FFFD.
+std::string WithoutHalves(std::string_view text) {
+    std::string mended(text);
+    for (std::size_t at = text.find('\\'); at < text.size(); at = text.find('\\', at + 2)) {
+        const char32_t unit = EscapedUnit(text, at);
+        if (Utf16::IsFirstHalf(unit) && Utf16::IsSecondHalf(EscapedUnit(text, at + 6)))
+            at += 6;
+        else if (Utf16::IsFirstHalf(unit) || Utf16::IsSecondHalf(unit))
+            mended.replace(at + 2, 4, "fffd");
+    }
+    return mended;
+}
+
 }  // namespace
 
 Json Json::Parse(std::string_view bytes) {
@@ -107,9 +130,10 @@ Json Json::Parse(std::string_view bytes) {
     try {
         return read(bytes);
     } catch (const JsonError&) {
-        // The parser takes nothing but UTF-8. Other bytes are rare, so nobody looks for them before it complains.
-        if (Utf16::IsUtf8(bytes))
+        // The parser takes nothing but UTF-8 and whole characters. All else is rare, so nobody looks for it before it complains.
+        const std::string mended = WithoutHalves(Utf16::Decode(bytes));
+        if (mended == bytes)
             throw;
-        return read(Utf16::Decode(bytes));
+        return read(mended);
     }
 }

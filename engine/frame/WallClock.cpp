@@ -34,6 +34,7 @@ std::int64_t UtcTicks() {
 
 // How far local time is ahead at this moment of UTC.
 std::int64_t OffsetAt(std::int64_t utcTicks) {
+    tzset();  // or a player who travels would see the new zone after a restart only
     const std::time_t seconds = (utcTicks - DateTime::TicksTo1970) / DateTime::TicksPerSecond;
     std::tm local;
     return localtime_r(&seconds, &local) ? local.tm_gmtoff * DateTime::TicksPerSecond : 0;

@@ -1,30 +1,15 @@
 #include "engine/log/DebugLog.h"
 
+#include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 #include "engine/log/Log.h"
 
-#include <fstream>
-#include <mutex>
+#include <cstdio>
+#include <utility>
 
 namespace {
 
 bool s_Enabled = true;
-
-// Lives to the end of the process: other threads may still log then.
-struct LogFile {
-    std::mutex Lock;
-    std::ofstream Stream;
-    int Listener = 0;
-};
-LogFile& File() {
-    static LogFile& file = *new LogFile;
-    return file;
-}
-
-void Write(const Log::Entry& entry) {
-    const std::lock_guard lock(File().Lock);
-    File().Stream << Log::LineOf(entry) << std::flush;
-}
 
 }  // namespace
 
@@ -47,16 +32,23 @@ void DebugLog::LogError(std::string_view text) {
 }
 
 void FileLogDebug::SetIsEditorState(bool isEditor, bool isBuildLog) {
-    LogFile& file = File();
+    static int s_Listener = 0;
+    static bool s_HasBegun = false;
     const bool wanted = !isEditor && isBuildLog;
-    if (wanted == (file.Listener != 0))
+    if (wanted == (s_Listener != 0))
         return;
-    if (wanted) {
-        if (!file.Stream.is_open())
-            file.Stream.open(Folders::Persistent() + "/log.txt", std::ios::trunc);
-        file.Listener = Log::AddListener(Write);
-    } else {
-        Log::RemoveListener(file.Listener);
-        file.Listener = 0;
+    if (!wanted) {
+        ::Log::RemoveListener(std::exchange(s_Listener, 0));
+        return;
     }
+    const std::string file = Folders::Persistent() + "/log.txt";
+    if (!std::exchange(s_HasBegun, true))
+        std::remove(file.c_str());
+    s_Listener = ::Log::AddListener([file](const ::Log::Entry& entry) {
+        try {
+            Files::Append(file, ::Log::LineOf(entry));
+        } catch (const FileError&) {
+            // A full disk costs this line; the next one may find room again.
+        }
+    });
 }

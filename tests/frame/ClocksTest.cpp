@@ -132,8 +132,7 @@ namespace {
 class WallClockTest : public testing::Test {
 protected:
     static void UseZone(const char* zone) {
-        ::setenv("TZ", zone, 1);
-        ::tzset();
+        ::setenv("TZ", zone, 1);  // the player travels: nobody else is told
     }
 };
 
