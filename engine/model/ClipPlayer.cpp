@@ -78,6 +78,10 @@ void ClipPlayer::CallMethods(const AnimationClip& clip, WrapMode wrap, double fr
         const bool isBackwards = wrap == WrapMode::PingPong && std::fmod(round, 2) != 0;
         for (std::size_t place = 0; place < clip.m_Calls.size(); ++place) {
             const ClipCall& call = clip.m_Calls[isBackwards ? clip.m_Calls.size() - 1 - place : place];
+            // Where a clip turns, both rounds have the call: the next one makes it. And before the first one was none.
+            const bool isAtEnd = repeats && (isBackwards ? call.Time <= 0 : call.Time >= length);
+            if (isAtEnd && (wrap == WrapMode::PingPong || round == -1))
+                continue;
             const double time = round * length + (isBackwards ? length - call.Time : call.Time);
             // A clip that ends has its end too.
             if ((from <= time && time < to) || (!repeats && from < length && call.Time >= length && to >= length))

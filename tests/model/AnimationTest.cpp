@@ -77,6 +77,8 @@ protected:
                 AnimationClip "Run" {Wrap = "Loop", Nodes = {{Node = "Arm", PositionX = {{0, 4}, {1, 4}}}}, Calls = {
                     {Time = 0.25, Method = "OnStep", Text = "L"}, {Time = 0.75, Method = "OnStep", Text = "R"}}},
                 there("Aim", "ClampForever", 0.5, 20),
+                AnimationClip "Swing" {Wrap = "PingPong", Length = 0.5, Calls = {{Time = 0, Method = "OnStep", Text = "["},
+                    {Time = 0.25, Method = "OnStep", Text = "-"}, {Time = 0.5, Method = "OnStep", Text = "]"}}},
             }
         )"},
     }};
@@ -262,6 +264,18 @@ TEST_F(AnimationTest, CallsMethodsOfTheModelAtTheirTimes) {
     EXPECT_EQ(listener->Heard, "L");
     Loop.Run(8);
     EXPECT_EQ(listener->Heard, "LRL");
+
+    // At an end, a clip that swings has only one moment; one that repeats has two.
+    Player->AddClip(Resources::Load<AnimationClip>("Clips/Swing"), "Swing");
+    for (const auto& [wrap, heard] : {std::pair{WrapMode::PingPong, "[-]-[-]"}, {WrapMode::Loop, "[-][-][-]["}}) {
+        listener->Heard.clear();
+        Player->Stop();
+        State("Swing").Wrap = wrap;
+        Frame([this] { Player->Play("Swing"); });
+        Loop.Run(13);
+        EXPECT_EQ(listener->Heard, heard);
+    }
+    Player->Play("Run");
 
     listener->Stumbles = true;
     Loop.Run(4);
