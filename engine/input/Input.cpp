@@ -196,23 +196,23 @@ void Input::SetAxis(std::string_view name, float value) {
 Vector3 Input::Acceleration() { return s_Acceleration; }
 
 void InputFeed::FingerDown(std::int64_t finger, Vector2 position) {
-    Add([=] { return Press(finger, PointerButton::Left, position); });
+    Add(finger, [=] { return Press(finger, PointerButton::Left, position); });
 }
 
 void InputFeed::FingerMove(std::int64_t finger, Vector2 position) {
-    Add([=] { return Move(finger, position), true; });
+    Add(finger, [=] { return Move(finger, position), true; });
 }
 
 void InputFeed::FingerUp(std::int64_t finger, std::optional<Vector2> position) {
-    Add([=] { return Release(finger, PointerButton::Left, position), true; });
+    Add(finger, [=] { return Release(finger, PointerButton::Left, position), true; });
 }
 
 void InputFeed::FingerCancel(std::int64_t finger) {
-    Add([=] { return Release(finger, PointerButton::Left, std::nullopt, true), true; });
+    Add(finger, [=] { return Release(finger, PointerButton::Left, std::nullopt, true), true; });
 }
 
 void InputFeed::MouseMove(Vector2 position) {
-    Add([=] {
+    Add(MouseSource, [=] {
         s_Mouse = position;
         Move(MouseSource, position);
         return true;
@@ -220,30 +220,30 @@ void InputFeed::MouseMove(Vector2 position) {
 }
 
 void InputFeed::MouseLeave() {
-    Add([] { return s_Mouse.reset(), true; });
+    Add(MouseSource, [] { return s_Mouse.reset(), true; });
 }
 
 void InputFeed::MouseDown(PointerButton button, Vector2 position) {
-    Add([=] {
+    Add(MouseSource, [=] {
         s_Mouse = position;
         return Press(MouseSource, button, position);
     });
 }
 
 void InputFeed::MouseUp(PointerButton button, std::optional<Vector2> position) {
-    Add([=] { return Release(MouseSource, button, position), true; });
+    Add(MouseSource, [=] { return Release(MouseSource, button, position), true; });
 }
 
 void InputFeed::MouseWheel(Vector2 steps) {
-    Add([=] { return s_Scroll += steps, true; });
+    Add(MouseSource, [=] { return s_Scroll += steps, true; });
 }
 
 void InputFeed::Axis(std::string name, float value) {
-    Add([name = std::move(name), value] { return Input::SetAxis(name, value), true; });
+    Add([name = std::move(name), value] { Input::SetAxis(name, value); });
 }
 
 void InputFeed::Acceleration(const Vector3& g) {
-    Add([g] { return s_Acceleration = g, true; });
+    Add([g] { s_Acceleration = g; });
 }
 
 const Class<Touch> Touch::s_Class("Touch", [](Builder<Touch>& c) {

@@ -34,8 +34,11 @@ void Composition(std::string utf8);
 void Axis(std::string name, float value);
 void Acceleration(const Vector3& g);
 
-// Anything else. Returns false when it, and all behind it, has to wait for the next frame.
-void Add(std::function<bool()> change);
+// Anything else.
+void Add(std::function<void()> change);
+// What one finger, or the mouse, does. Returns false when it has to wait for the next frame, with all that the same one does
+// behind it; the others go on.
+void Add(std::int64_t pointer, std::function<bool()> change);
 void Apply();  // by Input::BeginFrame
 
 }  // namespace InputFeed

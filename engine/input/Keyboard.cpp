@@ -108,7 +108,6 @@ void InputFeed::Key(const KeyEvent& given, bool isRepeat) {
             if (!isRepeat && s_Held.insert(event.Key).second)
                 s_Pressed.insert(event.Key);
         }
-        return true;
     });
 }
 
@@ -117,12 +116,11 @@ void InputFeed::Text(std::string_view utf8) {
         for (const char16_t unit : units)
             s_Events.push_back({.Character = unit});
         s_Composition.clear();
-        return true;
     });
 }
 
 void InputFeed::Composition(std::string utf8) {
-    Add([utf8 = std::move(utf8)] { return s_Composition = utf8, true; });
+    Add([utf8 = std::move(utf8)] { s_Composition = utf8; });
 }
 
 namespace {

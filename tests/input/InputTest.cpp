@@ -62,6 +62,25 @@ TEST(Input, TapsQuickerThanAFrameAreNotLost) {
     EXPECT_THAT(InNextFrame(loop), IsEmpty());
 }
 
+TEST(Input, AFastTapperDelaysNobodyElse) {
+    FrameLoop loop;
+    InputFeed::FingerDown(2, {500, 0});
+    loop.Run();
+    for (int i = 0; i < 3; ++i) {
+        InputFeed::FingerDown(1, {10, 20});
+        InputFeed::FingerUp(1);
+    }
+    InputFeed::FingerMove(2, {510, 0});
+    EXPECT_THAT(InNextFrame(loop), ElementsAre("0 Moved (510.0, 0.0) (10.0, 0.0)", "1 Began (10.0, 20.0) (0.0, 0.0)"));
+    InputFeed::FingerUp(2);
+    EXPECT_THAT(InNextFrame(loop), ElementsAre("0 Ended (510.0, 0.0) (0.0, 0.0)", "1 Ended (10.0, 20.0) (0.0, 0.0)"));
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_THAT(InNextFrame(loop), ElementsAre("0 Began (10.0, 20.0) (0.0, 0.0)"));
+        EXPECT_THAT(InNextFrame(loop), ElementsAre("0 Ended (10.0, 20.0) (0.0, 0.0)"));
+    }
+    EXPECT_THAT(InNextFrame(loop), IsEmpty());
+}
+
 TEST(Input, TheLeftMouseButtonIsAFinger) {
     FrameLoop loop;
     InputFeed::MouseMove({5, 5});
