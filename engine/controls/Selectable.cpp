@@ -1,6 +1,7 @@
 #include "engine/controls/Selectable.h"
 
 #include "engine/events/EventSystem.h"
+#include "engine/events/PointerEvent.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/ScriptValue.h"
@@ -13,6 +14,11 @@
 namespace {
 
 std::vector<Selectable*> s_Enabled;  // for the way from one to another
+
+void AddOnce(std::vector<int>& numbers, int number) {
+    if (!std::ranges::count(numbers, number))
+        numbers.push_back(number);
+}
 
 Vector3 WorldCenter(const Selectable& control) {
     const RectTransform* const rect = RectTransform::Of(&control.GetTransform());
@@ -36,37 +42,43 @@ void Selectable::SetInteractable(bool on) {
 
 void Selectable::OnEnabled() {
     s_Enabled.push_back(this);
+    // Those that stayed on it while it was off don't enter it again.
+    if (const EventSystem* const system = EventSystem::Current()) {
+        m_PointersOver = system->PointersOn(GetSceneObject());
+        m_PointersDown = system->PointersPressing(GetSceneObject());
+    }
     UpdateState(true);
 }
 
 void Selectable::OnDisabled() {
     std::erase(s_Enabled, this);
     // The pointer's events go elsewhere from now on.
-    m_PointersOver = m_PointersDown = 0;
+    m_PointersOver.clear();
+    m_PointersDown.clear();
     ShowNothing();
 }
 
-void Selectable::OnPointerEnter(PointerEvent&) {
-    ++m_PointersOver;
+void Selectable::OnPointerEnter(PointerEvent& event) {
+    AddOnce(m_PointersOver, event.PointerId);
     UpdateState(false);
 }
 
-void Selectable::OnPointerExit(PointerEvent&) {
-    m_PointersOver = std::max(m_PointersOver - 1, 0);
+void Selectable::OnPointerExit(PointerEvent& event) {
+    std::erase(m_PointersOver, event.PointerId);
     UpdateState(false);
 }
 
 void Selectable::OnPointerDown(PointerEvent& event) {
     if (event.Button != PointerButton::Left)
         return;
-    ++m_PointersDown;
+    AddOnce(m_PointersDown, event.PointerId);
     UpdateState(false);
 }
 
 void Selectable::OnPointerUp(PointerEvent& event) {
     if (event.Button != PointerButton::Left)
         return;
-    m_PointersDown = std::max(m_PointersDown - 1, 0);
+    std::erase(m_PointersDown, event.PointerId);
     UpdateState(false);
 }
 
@@ -77,8 +89,8 @@ void Selectable::UpdateState(bool isBeingEnabled) {
     ControlState state = ControlState::Normal;
     if (!CanBeUsed())
         state = ControlState::Disabled;
-    else if (m_PointersOver)
-        state = m_PointersDown ? ControlState::Pressed : ControlState::Highlighted;
+    else if (!m_PointersOver.empty())
+        state = !m_PointersDown.empty() ? ControlState::Pressed : ControlState::Highlighted;
     if (std::exchange(m_State, state) != state || isBeingEnabled)
         OnStateChanged(state, isBeingEnabled);
 }

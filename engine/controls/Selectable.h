@@ -9,6 +9,7 @@
 #include "engine/ui/CanvasGroup.h"
 
 #include <string>
+#include <vector>
 
 class Graphic;
 class Image;
@@ -129,6 +130,6 @@ private:
     Navigation m_Navigation;
 
     ControlState m_State = ControlState::Normal;
-    int m_PointersOver = 0, m_PointersDown = 0;
+    std::vector<int> m_PointersOver, m_PointersDown;  // their numbers
     RoutineHandle m_Fade;
 };

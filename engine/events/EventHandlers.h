@@ -66,7 +66,7 @@ protected:
     virtual ~DragHandler() = default;
 };
 
-// A press that may become a drag of this object: a gliding list stops.
+// A press on this object or anything below it, whoever will take the drag: a gliding list stops.
 class DragPressHandler {
 public:
     static constexpr const char* Hook = "OnDragPress";

@@ -65,6 +65,22 @@ bool EventSystem::IsPointerOverElement(int pointerId) const {
     });
 }
 
+std::vector<int> EventSystem::PointersOn(const SceneObject& object) const {
+    std::vector<int> pointers;
+    for (const std::shared_ptr<PointerTrack>& pointer : m_Pointers)
+        if (pointer->IsOn(object))
+            pointers.push_back(pointer->Id());
+    return pointers;
+}
+
+std::vector<int> EventSystem::PointersPressing(const SceneObject& object) const {
+    std::vector<int> pointers;
+    for (const std::shared_ptr<PointerTrack>& pointer : m_Pointers)
+        if (pointer->Presses(object))
+            pointers.push_back(pointer->Id());
+    return pointers;
+}
+
 void EventSystem::TellSelected() {
     if (m_Selected && !m_Selected->IsActiveInHierarchy())
         Select(nullptr);
@@ -85,10 +101,12 @@ void EventSystem::TellSelected() {
 
 void EventSystem::FollowPointers() {
     const std::vector<PointerInput> inputs = Input::Pointers();
-    // A finger that was quicker than a frame is on the screen for another one.
     const auto isThere = [&inputs](const std::shared_ptr<PointerTrack>& pointer) {
-        return std::ranges::count(inputs, pointer->Id(), &PointerInput::Id) ||
-               std::ranges::count(Input::Touches(), pointer->Id(), &Touch::FingerId);
+        const auto input = std::ranges::find(inputs, pointer->Id(), &PointerInput::Id);
+        if (input != inputs.end())
+            return pointer->GoesOnWith(*input);
+        // A finger that was quicker than a frame is on the screen for another one.
+        return std::ranges::count(Input::Touches(), pointer->Id(), &Touch::FingerId) > 0;
     };
     for (const std::shared_ptr<PointerTrack>& pointer : std::vector(m_Pointers))
         if (!isThere(pointer)) {

@@ -30,6 +30,9 @@ public:
     // Whether a finger is on an element of a canvas, from the frame on in which it lands. Without one: the mouse, or the
     // first finger.
     bool IsPointerOverElement(int pointerId = 0) const;
+    // The pointers that have entered this object, and those that pressed it and haven't let go.
+    std::vector<int> PointersOn(const SceneObject& object) const;
+    std::vector<int> PointersPressing(const SceneObject& object) const;
 
     void OnEnabled() override;
     void OnDisabled() override;

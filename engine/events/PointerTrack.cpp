@@ -14,6 +14,10 @@ PointerTrack::PointerTrack(const PointerInput& input, EventSystem& system)
     m_Event->Position = input.WentDown ? input.PressPosition : input.Position;
 }
 
+bool PointerTrack::IsOn(const SceneObject& object) const {
+    return std::ranges::any_of(m_Entered, [&object](const Ref<SceneObject>& entered) { return entered.Get() == &object; });
+}
+
 void PointerTrack::Follow(const PointerInput& input) {
     m_Event->Delta = {};
     if (input.WentDown) {
@@ -38,8 +42,10 @@ void PointerTrack::Follow(const PointerInput& input) {
     }
     if (input.WentUp) {
         input.IsCanceled ? Cancel() : Release();
-        if (!input.Hovers)
+        if (!input.Hovers) {
+            m_HasLifted = true;
             Leave();
+        }
     }
 }
 
@@ -91,8 +97,13 @@ void PointerTrack::Press() {
     SceneObject* const taker = FindHandler<PointerDownHandler>(m_Under.Get());
     m_Event->PressedObject = taker ? taker : FindHandler<PointerClickHandler>(m_Under.Get());
     m_Event->DraggedObject = FindHandler<DragHandler>(m_Under.Get());
+    std::vector<Ref<SceneObject>> lists;
+    for (SceneObject* list = FindHandler<DragPressHandler>(m_Under.Get()); list;
+         list = FindHandler<DragPressHandler>(list->Parent()))
+        lists.emplace_back(list);
     Send(taker, &PointerDownHandler::OnPointerDown);
-    Send(m_Event->DraggedObject.Get(), &DragPressHandler::OnDragPress);
+    for (const Ref<SceneObject>& list : lists)
+        Send(list.Get(), &DragPressHandler::OnDragPress);
 }
 
 void PointerTrack::Drag() {

@@ -16,6 +16,11 @@ public:
 
     int Id() const { return m_Event->PointerId; }
     bool IsOverElement() const { return m_IsOverElement; }
+    bool IsOn(const SceneObject& object) const;
+    bool Presses(const SceneObject& object) const { return m_IsPressed && m_Event->PressedObject.Get() == &object; }
+
+    // Numbers are used again: a finger that lands is always another one.
+    bool GoesOnWith(const PointerInput& input) const { return !m_HasLifted && (input.Hovers || !input.WentDown); }
 
     // What it did since the last frame.
     void Follow(const PointerInput& input);
@@ -49,5 +54,6 @@ private:
     std::vector<Ref<SceneObject>> m_Entered;  // what it is on and all above that, innermost first
     // What was begun and has not been ended yet.
     bool m_IsPressed = false, m_IsDragged = false;
+    bool m_HasLifted = false;  // and left the screen
     bool m_HasEnded = false;
 };

@@ -56,7 +56,7 @@ struct Hover : Hearer, PointerEnterHandler, PointerExitHandler {
 
 struct Press : Hearer, PointerDownHandler, PointerUpHandler {
     static const Class<Press> s_Class;
-    void OnPointerDown(PointerEvent&) override { Hear("down"); }
+    void OnPointerDown(PointerEvent& event) override { Hear(Exactly(event.Delta, {}) ? "down" : "down, moving,"); }
     void OnPointerUp(PointerEvent& event) override { Hear(event.IsDragging ? "up, dragging," : "up"); }
 };
 
@@ -138,6 +138,16 @@ TEST_F(EventOrder, ATap) {
     InputFeed::FingerUp(7);
     EXPECT_THAT(InNextFrame(Loop), ElementsAre("enter button", "down button", "up button", "click button", "exit button"));
     EXPECT_THAT(InNextFrame(Loop), IsEmpty());
+
+    // Another finger, elsewhere, in the very next frame: the way between them is nobody's movement.
+    InputFeed::FingerDown(7, {50, 25});
+    Loop.Run();
+    InputFeed::FingerUp(7);
+    Loop.Run();
+    InputFeed::FingerDown(8, {10, 10});
+    EXPECT_THAT(InNextFrame(Loop), ElementsAre("enter button", "down button"));
+    InputFeed::FingerUp(8);
+    Loop.Run();
 
     // A finger that moves far is dragging even when nothing takes the drag; it may still click.
     InputFeed::FingerDown(7, {50, 25});
