@@ -92,18 +92,33 @@ void TrackControl::OnPointerDown(PointerEvent& event) {
     const auto place = PlaceOnTrack(event);
     if (event.Button != PointerButton::Left || !CanBeSelected() || !place)
         return;
-    m_PointerId = event.PointerId;
-    if (m_Handle && m_Handle->ContainsScreenPoint(event.Position, event.PressCamera.Get())) {
-        m_HeldAt = *place - m_Value * (1 - HandlePart());
+    Hold(event, *place);
+    if (m_Handle && m_Handle->ContainsScreenPoint(event.Position, event.PressCamera.Get()))
         return;
-    }
     // Beside the handle: its middle comes under the pointer.
     m_HeldAt = HandlePart() / 2;
     MoveTo(event);
 }
 
+void TrackControl::OnPointerUp(PointerEvent& event) {
+    Selectable::OnPointerUp(event);
+    if (event.PointerId == m_PointerId)
+        m_PointerId.reset();
+}
+
+// Without moving it.
+void TrackControl::Hold(const PointerEvent& event, float place) {
+    m_PointerId = event.PointerId;
+    m_HeldAt = place - m_Value * (1 - HandlePart());
+}
+
 void TrackControl::OnDrag(PointerEvent& event) {
-    if (event.Button == PointerButton::Left && event.PointerId == m_PointerId && CanBeSelected())
+    if (event.Button != PointerButton::Left || !CanBeSelected())
+        return;
+    // Of two fingers the newer one has lifted: the other takes the handle from where it is.
+    if (const auto place = m_PointerId ? std::nullopt : PlaceOnTrack(event))
+        return Hold(event, *place);
+    if (event.PointerId == m_PointerId)
         MoveTo(event);
 }
 

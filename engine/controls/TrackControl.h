@@ -5,6 +5,8 @@
 #include "engine/script/Event.h"
 #include "engine/ui/RectTransform.h"
 
+#include <optional>
+
 // Where a track leads from 0 to 1.
 enum class TrackDirection : int { LeftToRight = 0, RightToLeft = 1, BottomToTop = 2, TopToBottom = 3 };
 
@@ -23,6 +25,7 @@ public:
 
     void OnEnabled() override;
     void OnPointerDown(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnMove(MoveEvent& event) override;
 
@@ -47,12 +50,13 @@ private:
     const RectTransform* Track() const;
     // Of the pointer from the beginning of the track, in parts of it.
     std::optional<float> PlaceOnTrack(const PointerEvent& event) const;
+    void Hold(const PointerEvent& event, float place);
     void MoveTo(const PointerEvent& event);
 
     float m_Value = 0;
     TrackDirection m_Direction = TrackDirection::LeftToRight;
     Ref<RectTransform> m_Handle;
 
-    int m_PointerId = 0;  // that holds the handle
-    float m_HeldAt = 0;   // so far from the beginning of the handle
+    std::optional<int> m_PointerId;  // that holds the handle: the newest
+    float m_HeldAt = 0;              // so far from the beginning of the handle
 };

@@ -121,6 +121,23 @@ TEST_F(ControlsTest, AButtonThatCannotBeUsedIsDisabledAndSilent) {
     button->GetSceneObject().SetActive(true);
     EXPECT_THAT(Happened(), ElementsAre("highlighted", "pressed", "normal at once"));
 
+    // Switched off and on under a mouse that rests.
+    InputFeed::MouseMove(Middle);
+    Loop.Run();
+    button->SetEnabled(false);
+    Loop.Run();
+    button->SetEnabled(true);
+    button->GetSceneObject().SetActive(false);
+    button->GetSceneObject().SetActive(true);
+    EXPECT_THAT(Happened(), ElementsAre("highlighted", "highlighted at once", "highlighted at once"));
+    button->GetSceneObject().SetActive(false);
+    Loop.Run();
+    button->GetSceneObject().SetActive(true);
+    Loop.Run();
+    InputFeed::MouseLeave();
+    Loop.Run();
+    EXPECT_THAT(Happened(), ElementsAre("normal at once", "highlighted", "normal"));
+
     // One that closes its own panel.
     button->OnClick.Add([button] { DestroyNow(&button->GetSceneObject()); });
     Tap(Middle);
@@ -266,6 +283,24 @@ TEST_F(ControlsTest, ASliderFollowsFingerKeysAndCode) {
     InputFeed::FingerUp(1);
     Loop.Run();
     EXPECT_THAT(Happened(), ElementsAre("90"));
+
+    // A second finger takes it over, and gives it back from where it is.
+    InputFeed::FingerDown(1, Middle + Vector2{80, 0});
+    InputFeed::FingerDown(2, Middle + Vector2{-50, 0});
+    Loop.Run();
+    InputFeed::FingerMove(1, Middle + Vector2{70, 0});
+    Loop.Run();
+    InputFeed::FingerUp(2);
+    Loop.Run();
+    InputFeed::FingerMove(1, Middle + Vector2{60, 0});
+    Loop.Run();
+    InputFeed::FingerMove(1, Middle + Vector2{70, 0});
+    Loop.Run();
+    InputFeed::FingerUp(1);
+    Loop.Run();
+    EXPECT_THAT(Happened(), ElementsAre("25", "30"));
+    slider->SetValue(0.9f);
+    Happened();
 
     InputFeed::Key({.Key = KeyCode::Left});
     Loop.Run();
