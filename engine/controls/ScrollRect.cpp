@@ -5,6 +5,7 @@
 #include "engine/events/PointerEvent.h"
 #include "engine/frame/Clock.h"
 #include "engine/math/Math.h"
+#include "engine/math/Spring.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
@@ -98,10 +99,11 @@ float ScrollRect::Extent::Inside(float position) const {
     return AtHighEnd - position >= EndReached ? AtHighEnd : position;
 }
 
-void ScrollRect::MoveTo(RectAxis axis, float position) {
+void ScrollRect::MoveTo(RectAxis axis, Extent& extent, float position) {
     Vector3 place = m_Content->LocalPosition();
     (axis == RectAxis::Horizontal ? place.x : place.y) = position;
     m_Content->SetLocalPosition(place);
+    extent.Position = Along(axis, static_cast<Vector2>(m_Content->LocalPosition()));
 }
 
 float ScrollRect::NormalizedPosition(RectAxis axis) const {
@@ -114,11 +116,11 @@ Vector2 ScrollRect::NormalizedPosition() const {
 }
 
 void ScrollRect::SetNormalizedPosition(RectAxis axis, float position) {
-    const auto extent = Measure(axis);
+    auto extent = Measure(axis);
     if (!extent || !std::isfinite(position))
         return;
     StopMovement();
-    MoveTo(axis, std::lerp(extent->AtLowEnd, extent->AtHighEnd, position));
+    MoveTo(axis, *extent, std::lerp(extent->AtLowEnd, extent->AtHighEnd, position));
 }
 
 void ScrollRect::SetNormalizedPosition(Vector2 position) {
@@ -129,17 +131,23 @@ void ScrollRect::SetNormalizedPosition(Vector2 position) {
 // The pass
 
 void ScrollRect::OnLateFrame() {
-    if (m_Drag && !m_Drag->IsHeld())
-        m_Drag.reset();
-    const float seconds = Clock::UnscaledDeltaTime();
-    for (const RectAxis axis : Axes)
-        m_Drag ? MeasureSpeed(axis, seconds) : Advance(axis, seconds);
-
+    ForgetFingers(nullptr);
+    // A finger lifts somewhere within a frame: the content glides for the rest of it.
+    const float seconds = Clock::UnscaledDeltaTime() * (std::exchange(m_WasJustLetGo, false) ? 0.5f : 1.0f);
     bool hasChanged = false;
     for (const RectAxis axis : Axes) {
-        const auto extent = Measure(axis);
-        hasChanged |= extent && extent != Of(axis).LastPass;
-        Of(axis).LastPass = extent;
+        Axis& state = Of(axis);
+        auto extent = Measure(axis);
+        if (!m_Fingers.empty()) {
+            state.Speed.EndFrame(SecondsPulled(false));
+            state.Velocity = state.Speed.Value();
+        } else if (extent && Scrolls(axis)) {
+            Advance(axis, *extent, seconds);
+        } else {
+            state.Velocity = 0;
+        }
+        hasChanged |= extent && extent != state.LastPass;
+        state.LastPass = extent;
     }
     if (!hasChanged)
         return;
@@ -151,37 +159,40 @@ void ScrollRect::OnLateFrame() {
         OnValueChanged(NormalizedPosition());
 }
 
-void ScrollRect::Advance(RectAxis axis, float seconds) {
+void ScrollRect::Advance(RectAxis axis, Extent& extent, float seconds) {
     Axis& state = Of(axis);
     const bool wasReturning = std::exchange(state.IsReturning, false);
-    const auto extent = Scrolls(axis) ? Measure(axis) : std::nullopt;
-    if (!extent) {
-        state.Velocity = 0;
-        return;
-    }
     const bool hasEnds = m_Movement != ScrollMovement::Unrestricted;
-    const float inside = hasEnds ? extent->Inside(extent->Position) : extent->Position;
-    if (inside != extent->Position && m_Movement == ScrollMovement::Elastic) {
+    const float inside = hasEnds ? extent.Inside(extent.Position) : extent.Position;
+    if (inside != extent.Position && m_Movement == ScrollMovement::Elastic) {
         if (!wasReturning && !m_Inertia)
             state.Velocity = 0;
-        return Return(axis, *extent, inside, seconds);
+        return Return(axis, extent, inside, seconds);
     }
     // On its way back the content was moved inside by someone: it stays where they want it.
     if (wasReturning || !m_Inertia)
         state.Velocity = 0;
-    state.Velocity *= std::pow(m_DecelerationRate, seconds);
+    // Half of the slowing down lies before the middle of the frame: so it comes as far in few long frames as in many.
+    const float slowing = std::pow(m_DecelerationRate, seconds / 2);
+    float next = inside + state.Velocity * slowing * seconds;
+    state.Velocity *= slowing * slowing;
     if (!(std::abs(state.Velocity) >= SlowestSpeed))
         state.Velocity = 0;
-    float next = inside + state.Velocity * seconds;
-    if (hasEnds && m_Movement == ScrollMovement::Clamped && extent->Inside(next) != next) {
-        next = extent->Inside(next);
-        state.Velocity = 0;
+    if (const float end = extent.Inside(next); hasEnds && end != next) {
+        if (m_Movement == ScrollMovement::Elastic) {
+            // What is left of the frame already pulls it back.
+            state.IsReturning = true;
+            next = SpringStep(end, end, state.Velocity, m_Elasticity, seconds * (next - end) / (next - inside));
+        } else {
+            next = end;
+            state.Velocity = 0;
+        }
     }
-    if (next != extent->Position)
-        MoveTo(axis, next);
+    if (next != extent.Position)
+        MoveTo(axis, extent, next);
 }
 
-void ScrollRect::Return(RectAxis axis, const Extent& extent, float to, float seconds) {
+void ScrollRect::Return(RectAxis axis, Extent& extent, float to, float seconds) {
     Axis& state = Of(axis);
     float next = Math::SmoothDamp(extent.Position, to, state.Velocity, m_Elasticity, seconds);
     state.IsReturning = true;
@@ -193,7 +204,13 @@ void ScrollRect::Return(RectAxis axis, const Extent& extent, float to, float sec
             state.IsReturning = false;
         }
     }
-    MoveTo(axis, next);
+    MoveTo(axis, extent, next);
+}
+
+void ScrollRect::SetMovement(ScrollMovement movement) {
+    m_Movement = movement;
+    for (const RectAxis axis : Axes)
+        Of(axis).LastPull.reset();
 }
 
 Vector2 ScrollRect::Velocity() const {
@@ -204,6 +221,7 @@ void ScrollRect::SetVelocity(Vector2 velocity) {
     for (const RectAxis axis : Axes) {
         Of(axis).Velocity = Along(axis, velocity);
         Of(axis).IsReturning = false;
+        Of(axis).Speed = {};
     }
 }
 
@@ -252,92 +270,129 @@ void ScrollRect::FollowBar(const Scrollbar& bar) {
 
 // Pointer
 
-bool ScrollRect::Drag::IsHeld() const {
-    const auto pointer = Pointer.lock();
-    return pointer && (pointer->IsDragging || pointer->DraggedObject);
-}
-
-std::optional<Vector2> ScrollRect::PointerPlace(const PointerEvent& event) const {
+std::optional<Vector2> ScrollRect::PlaceOf(const PointerEvent& event, Vector2 onScreen) const {
     const RectTransform& view = View();
-    const auto point = view.ScreenToLocalPoint(event.Position, event.PressCamera.Get());
+    const auto point = view.ScreenToLocalPoint(onScreen, event.PressCamera.Get());
     if (!point || !m_Content)
         return {};
     return static_cast<Vector2>(InSpaceOf(m_Content->Parent(), view, *point));
 }
 
+const PointerEvent* ScrollRect::Leader() const { return m_Fingers.empty() ? nullptr : m_Fingers.back().lock().get(); }
+
+void ScrollRect::Follow(const PointerEvent& leader, Vector2 onScreen) {
+    m_LeaderPlace = PlaceOf(leader, onScreen).value_or(m_LeaderPlace);
+    for (const RectAxis axis : Axes)
+        Of(axis).LastPull.reset();
+}
+
+// When the leading one lifts first, the one before it begins anew from where it is.
+void ScrollRect::ForgetFingers(const PointerEvent* lifted) {
+    const PointerEvent* const leader = Leader();
+    std::erase_if(m_Fingers, [lifted](const std::weak_ptr<const PointerEvent>& finger) {
+        const auto pointer = finger.lock();
+        return !pointer || pointer.get() == lifted || !(pointer->IsDragging || pointer->DraggedObject);
+    });
+    if (const PointerEvent* const next = Leader(); next && next != leader)
+        Follow(*next, next->Position);
+}
+
 void ScrollRect::OnDragPress(PointerEvent& event) {
-    if (event.Button == PointerButton::Left)
+    if (event.Button != PointerButton::Left)
+        return;
+    m_LastPressFrame = Clock::FrameCount();
+    if (m_Fingers.empty())
         StopMovement();
 }
 
 void ScrollRect::OnBeginDrag(PointerEvent& event) {
     if (event.Button != PointerButton::Left || !IsActiveAndEnabled())
         return;
-    // The first finger keeps it.
-    if (m_Drag && m_Drag->PointerId != event.PointerId && m_Drag->IsHeld())
-        return;
-    const auto pointer = PointerPlace(event);
-    if (!pointer)
-        return;
+    ForgetFingers(&event);
     StopMovement();
-    m_Drag = {event.PointerId, event.weak_from_this(), *pointer, static_cast<Vector2>(m_Content->LocalPosition())};
-    if (m_Movement != ScrollMovement::Elastic)
-        return;
-    for (const RectAxis axis : Axes)
-        if (const auto extent = Measure(axis)) {
-            const float inside = extent->Inside(extent->Position);
-            Along(axis, m_Drag->ContentStart) = inside + Unresisted(extent->Position - inside, extent->ViewLength());
-        }
+    m_Fingers.push_back(event.weak_from_this());
+    // On a slow phone much of a swipe lies in its first frame.
+    Follow(event, event.Position - event.Delta);
 }
 
 void ScrollRect::OnDrag(PointerEvent& event) {
-    if (!m_Drag || m_Drag->PointerId != event.PointerId || !IsActiveAndEnabled())
+    if (event.Button != PointerButton::Left || !IsActiveAndEnabled())
         return;
-    const auto pointer = PointerPlace(event);
-    if (!pointer)
+    // Switched off and on under the finger.
+    if (std::ranges::none_of(m_Fingers, [&event](const auto& finger) { return finger.lock().get() == &event; }))
+        ScrollRect::OnBeginDrag(event);
+    const auto place = PlaceOf(event, event.Position);
+    if (Leader() != &event || !place)
         return;
-    for (const RectAxis axis : Axes) {
-        const auto extent = Scrolls(axis) ? Measure(axis) : std::nullopt;
-        if (!extent)
-            continue;
-        float place = Along(axis, m_Drag->ContentStart + *pointer - m_Drag->PointerStart);
-        const float inside = extent->Inside(place);
-        if (m_Movement == ScrollMovement::Elastic)
-            place = inside + Resisted(place - inside, extent->ViewLength());
-        else if (m_Movement == ScrollMovement::Clamped)
-            place = inside;
-        MoveTo(axis, place);
+    const Vector2 way = *place - std::exchange(m_LeaderPlace, *place);
+    for (const RectAxis axis : Axes)
+        if (Scrolls(axis))
+            Pull(axis, Along(axis, way));
+}
+
+void ScrollRect::Pull(RectAxis axis, float way) {
+    auto extent = Measure(axis);
+    if (!extent)
+        return;
+    Axis& state = Of(axis);
+    const float before = extent->Position;
+    const bool isElastic = m_Movement == ScrollMovement::Elastic;
+    // Somebody has moved the content, or changed its length.
+    if (extent != state.LastPull) {
+        const float inside = extent->Inside(before);
+        state.Pulled = isElastic ? inside + Unresisted(before - inside, extent->ViewLength()) : before;
     }
+    state.Pulled += way;
+    const float inside = extent->Inside(state.Pulled);
+    if (isElastic)
+        MoveTo(axis, *extent, inside + Resisted(state.Pulled - inside, extent->ViewLength()));
+    else
+        MoveTo(axis, *extent, m_Movement == ScrollMovement::Clamped ? inside : state.Pulled);
+    state.LastPull = extent;
+    // What lay far beyond an end comes back at once, which is no speed of the finger.
+    state.Speed.WayNow += std::clamp(extent->Position - before, std::min(way, 0.0f), std::max(way, 0.0f));
 }
 
 void ScrollRect::OnEndDrag(PointerEvent& event) {
-    if (m_Drag && m_Drag->PointerId == event.PointerId)
-        m_Drag.reset();
+    const bool wasLeading = Leader() == &event;
+    ForgetFingers(&event);
+    if (!wasLeading || !m_Fingers.empty())
+        return;
+    for (const RectAxis axis : Axes) {
+        Of(axis).Speed.EndFrame(SecondsPulled(true));
+        Of(axis).Velocity = Of(axis).Speed.Value();
+    }
+    m_WasJustLetGo = true;
 }
 
-// While it is dragged: what it will glide on with. The last few frames count.
-void ScrollRect::MeasureSpeed(RectAxis axis, float seconds) {
-    const auto extent = Measure(axis);
-    Axis& state = Of(axis);
-    if (!extent || !state.LastPass || !(seconds > 0))
-        return;
-    const float speed = (extent->Position - state.LastPass->Position) / seconds;
-    state.Velocity += (speed - state.Velocity) * std::min(20 * seconds, 1.0f);
+// Fingers land and lift somewhere within a frame, on average in its middle. A whole swipe takes no longer than that.
+float ScrollRect::SecondsPulled(bool isLifted) const {
+    constexpr float Swipe = 0.1f;
+    const float frame = Clock::UnscaledDeltaTime(), part = std::min(frame, Swipe) / 2;
+    const bool hasLanded = m_LastPressFrame == Clock::FrameCount();
+    return hasLanded && isLifted ? 2 * part : hasLanded || isLifted ? part : frame;
+}
+
+void ScrollRect::PullSpeed::EndFrame(float seconds) {
+    constexpr float Memory = 0.05f;
+    const float left = std::exp(-seconds / Memory);
+    Way = Way * left + std::exchange(WayNow, 0.0f);
+    Seconds = Seconds * left + seconds;
 }
 
 void ScrollRect::OnScroll(PointerEvent& event) {
-    if (!IsActiveAndEnabled() || m_Drag)
+    if (!IsActiveAndEnabled() || !m_Fingers.empty())
         return;
     Vector2 steps = event.ScrollDelta;
     if (!m_Vertical && steps.x == 0)
         steps.x = -steps.y;
     StopMovement();
     for (const RectAxis axis : Axes) {
-        const auto extent = Scrolls(axis) ? Measure(axis) : std::nullopt;
+        auto extent = Scrolls(axis) ? Measure(axis) : std::nullopt;
         if (!extent || Along(axis, steps) == 0)
             continue;
         const float place = extent->Position - Along(axis, steps) * m_WheelStep;
-        MoveTo(axis, m_Movement == ScrollMovement::Unrestricted ? place : extent->Inside(place));
+        MoveTo(axis, *extent, m_Movement == ScrollMovement::Unrestricted ? place : extent->Inside(place));
     }
 }
 
@@ -349,7 +404,7 @@ void ScrollRect::OnEnabled() {
 }
 
 void ScrollRect::OnDisabled() {
-    m_Drag.reset();
+    m_Fingers.clear();
     StopMovement();
     for (const RectAxis axis : Axes)
         UnlinkBar(axis);

@@ -10,7 +10,9 @@
 #include <array>
 #include <memory>
 #include <optional>
+#include <vector>
 
+class Camera;
 class Scrollbar;
 
 // What content does beyond its ends.
@@ -25,7 +27,9 @@ enum class ScrollMovement : int {
 //
 // Anyone may move or resize the content at any time. Nothing is corrected or told there and then: once a frame, before all
 // other late hooks, the view moves what glides, and when anything has changed since the last time sets its bars and tells its
-// listeners. Classes below extend the drag handlers and call the ones here first.
+// listeners. A drag goes on from wherever the content is by then.
+//
+// Of several fingers the newest leads. Classes below extend the drag handlers and call the ones here first.
 class ScrollRect : public Behaviour,
                    public DragPressHandler,
                    public BeginDragHandler,
@@ -67,7 +71,7 @@ public:
     void StopMovement() { SetVelocity({}); }
 
     ScrollMovement Movement() const { return m_Movement; }
-    void SetMovement(ScrollMovement movement) { m_Movement = movement; }
+    void SetMovement(ScrollMovement movement);
     float Elasticity() const { return m_Elasticity; }  // seconds that a return takes, about
     void SetElasticity(float seconds) { m_Elasticity = seconds; }
     float DecelerationRate() const { return m_DecelerationRate; }  // part of the speed that is left after a second
@@ -105,13 +109,18 @@ private:
     // None without content, and while its place makes no sense.
     std::optional<Extent> Measure(RectAxis axis) const;
     RectTransform& View() const;
-    // What the pointer is on, in the same space.
-    std::optional<Vector2> PointerPlace(const PointerEvent& event) const;
-    void MoveTo(RectAxis axis, float position);
+    void MoveTo(RectAxis axis, Extent& extent, float position);
 
-    void Advance(RectAxis axis, float seconds);
-    void Return(RectAxis axis, const Extent& extent, float to, float seconds);
-    void MeasureSpeed(RectAxis axis, float seconds);
+    void Advance(RectAxis axis, Extent& extent, float seconds);
+    void Return(RectAxis axis, Extent& extent, float to, float seconds);
+
+    // What a pointer is on that is there on the screen, in the same space.
+    std::optional<Vector2> PlaceOf(const PointerEvent& event, Vector2 onScreen) const;
+    const PointerEvent* Leader() const;  // of the drag under way
+    void Follow(const PointerEvent& leader, Vector2 onScreen);
+    void ForgetFingers(const PointerEvent* lifted);
+    void Pull(RectAxis axis, float way);
+    float SecondsPulled(bool isLifted) const;
 
     Ref<Scrollbar>& Bar(RectAxis axis) { return axis == RectAxis::Horizontal ? m_HorizontalBar : m_VerticalBar; }
     void SetBar(RectAxis axis, Scrollbar* bar);
@@ -130,23 +139,30 @@ private:
     float m_DecelerationRate = 0.135f;
     float m_WheelStep = 40;
 
+    // How fast fingers pull the content, at any frame rate. What was done last counts most.
+    struct PullSpeed {
+        float Way = 0, Seconds = 0;
+        float WayNow = 0;  // in this frame
+
+        void EndFrame(float seconds);
+        float Value() const { return Seconds > 0 ? Way / Seconds : 0; }
+    };
     struct Axis {
         float Velocity = 0;
         bool IsReturning = false;
         std::optional<Extent> LastPass;
         std::optional<Extent> ShownByBar;  // what the value of the bar stands for
+
+        PullSpeed Speed;
+        std::optional<Extent> LastPull;
+        float Pulled = 0;  // where it would be by then without resistance
     };
     std::array<Axis, 2> m_Axes;
     Axis& Of(RectAxis axis) { return m_Axes[static_cast<std::size_t>(axis)]; }
 
-    // The drag under way. Whoever began it may never tell its end.
-    struct Drag {
-        int PointerId;
-        std::weak_ptr<const PointerEvent> Pointer;
-        Vector2 PointerStart;
-        Vector2 ContentStart;  // where it would be without resistance
-
-        bool IsHeld() const;
-    };
-    std::optional<Drag> m_Drag;
+    // That drag it, the leading one last. Whoever began a drag may never tell its end.
+    std::vector<std::weak_ptr<const PointerEvent>> m_Fingers;
+    Vector2 m_LeaderPlace;
+    int m_LastPressFrame = 0;
+    bool m_WasJustLetGo = false;
 };

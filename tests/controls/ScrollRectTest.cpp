@@ -1,11 +1,14 @@
 #include "engine/controls/ScrollRect.h"
 
+#include "engine/base/Random.h"
 #include "engine/controls/Scrollbar.h"
+#include "engine/controls/Slider.h"
 #include "engine/events/EventSystem.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiUpdate.h"
+#include "tests/Fuzz.h"
 #include "tests/frame/Witness.h"
 #include "tests/ui/Screen.h"
 
@@ -139,11 +142,11 @@ TEST_F(ScrollRectTest, FollowsAFingerGlidesAndComesToRest) {
     InputFeed::FingerDown(1, Middle);
     Loop.Run();
     for (int i = 1; i <= 6; ++i) {
-        InputFeed::FingerMove(1, Middle + Vector2{30, 10.0f * i});
+        InputFeed::FingerMove(1, Middle + Vector2{0, 10.0f * i});
         Loop.Run();
-        EXPECT_NEAR(Y(), 10 * (i - 1), 1e-3f);  // from where the drag began
+        EXPECT_NEAR(Y(), 10 * i, 1e-3f);
     }
-    EXPECT_EQ(Content->AnchoredPosition().x, 0);  // no room sideways, but it can be pulled
+    EXPECT_EQ(Content->AnchoredPosition().x, 0);
     InputFeed::FingerUp(1);
     Loop.Run();
     EXPECT_GT(View->Velocity().y, 300);
@@ -177,6 +180,128 @@ TEST_F(ScrollRectTest, FollowsAFingerGlidesAndComesToRest) {
     EXPECT_EQ(View->Velocity().y, 0);
 }
 
+// As fast as the finger was, however few frames saw it.
+TEST_F(ScrollRectTest, ASwipeGoesAsFarOnSlowFrames) {
+    Content->SetSizeDelta({200, 100'000});
+    for (const int framesPerSecond : {60, 30, 20, 10})
+        for (const float swipeSeconds : {0.07f, 0.15f})
+            for (const float landsAt : {0.0f, 0.3f, 0.6f, 0.9f}) {  // parts of a frame
+                SCOPED_TRACE(testing::Message() << framesPerSecond << " a second, swipe " << swipeSeconds << ", at " << landsAt);
+                Clock::SetFixedFrameTime(1.0 / framesPerSecond);
+                SetY(0);
+                InputFeed::FingerDown(1, Middle);
+                // What a screen tells 120 times a second, as frames take it over.
+                constexpr float Way = 150;
+                const float frame = 1.0f / framesPerSecond;
+                float frameEnd = frame * (1 - landsAt);
+                for (float time = 0; time < swipeSeconds; time += 1 / 120.0f) {
+                    for (; time > frameEnd; frameEnd += frame)
+                        Loop.Run();
+                    InputFeed::FingerMove(1, Middle + Vector2{0, Way * time / swipeSeconds});
+                }
+                InputFeed::FingerUp(1, Middle + Vector2{0, Way});
+                Loop.Run(5 * framesPerSecond);
+                EXPECT_EQ(View->Velocity().y, 0);
+                const float expected = Way + 0.5f * Way / swipeSeconds;
+                EXPECT_GT(Y(), 0.5f * expected);
+                EXPECT_LT(Y(), 2.1f * expected);
+            }
+}
+
+// History arrives, a row grows: the list stays where that puts it, and it's no speed.
+TEST_F(ScrollRectTest, ADragGoesOnFromWhereTheContentIsMoved) {
+    Content->SetSizeDelta({200, 5000});
+    SetY(1000);
+    InputFeed::FingerDown(1, Middle);
+    for (int i = 1; i <= 6; ++i) {
+        InputFeed::FingerMove(1, Middle + Vector2{0, 10.0f * i});
+        Loop.Run();
+    }
+    EXPECT_NEAR(Y(), 1060, 1e-3f);
+    Content->SetSizeDelta({200, 6000});
+    SetY(2060);
+    Loop.Run();
+    EXPECT_NEAR(Y(), 2060, 1e-3f);
+    InputFeed::FingerMove(1, Middle + Vector2{0, 70});
+    Loop.Run();
+    EXPECT_NEAR(Y(), 2070, 1e-3f);
+    InputFeed::FingerUp(1);
+    Loop.Run();
+    EXPECT_GT(View->Velocity().y, 200);
+    EXPECT_LT(View->Velocity().y, 600);
+
+    // Pulled beyond the end, where more content arrives.
+    Content->SetSizeDelta({200, 260});
+    SetY(110);
+    View->StopMovement();
+    InputFeed::FingerDown(1, Middle);
+    Loop.Run();
+    InputFeed::FingerMove(1, Middle + Vector2{0, 60});
+    Loop.Run();
+    const float pulled = Y();
+    EXPECT_LT(pulled, 110 + 40);
+    Content->SetSizeDelta({200, 1000});
+    InputFeed::FingerMove(1, Middle + Vector2{0, 70});
+    Loop.Run();
+    EXPECT_NEAR(Y(), pulled + 10, 1e-3f);
+
+    // Switched off and on under the finger.
+    View->SetEnabled(false);
+    View->SetEnabled(true);
+    InputFeed::FingerMove(1, Middle + Vector2{0, 80});
+    Loop.Run();
+    EXPECT_NEAR(Y(), pulled + 20, 1e-3f);
+}
+
+TEST_F(ScrollRectTest, OfTwoThumbsTheNewerLeads) {
+    Content->SetSizeDelta({200, 5000});
+    const Vector2 left = Middle - Vector2{50, 0}, right = Middle + Vector2{50, 0};
+    const auto drag = [this](int finger, Vector2 to) {
+        InputFeed::FingerMove(finger, to);
+        Loop.Run();
+    };
+    InputFeed::FingerDown(1, left);
+    Loop.Run();
+    drag(1, left + Vector2{0, 50});
+    InputFeed::FingerDown(2, right);
+    Loop.Run();
+    drag(2, right + Vector2{0, 20});
+    EXPECT_NEAR(Y(), 70, 1e-3f);
+    drag(1, left + Vector2{0, 90});  // it lingers
+    EXPECT_NEAR(Y(), 70, 1e-3f);
+    // Whoever is left goes on from where the content is.
+    InputFeed::FingerUp(2);
+    Loop.Run();
+    drag(1, left + Vector2{0, 100});
+    EXPECT_NEAR(Y(), 80, 1e-3f);
+    InputFeed::FingerDown(2, right);
+    Loop.Run();
+    drag(2, right + Vector2{0, 20});
+    InputFeed::FingerUp(1);
+    Loop.Run();
+    for (int i = 2; i <= 6; ++i)
+        drag(2, right + Vector2{0, 20.0f * i});
+    EXPECT_NEAR(Y(), 200, 1e-3f);
+    InputFeed::FingerUp(2);
+    Loop.Run();
+    EXPECT_GT(View->Velocity().y, 800);
+}
+
+TEST_F(ScrollRectTest, AFingerOnAControlInItStopsIt) {
+    Content->SetSizeDelta({200, 5000});
+    RectTransform& row = AddRect("row", {}, {200, 5000}, Content);
+    row.GetSceneObject().AddComponent<Image>();
+    row.GetSceneObject().AddComponent<Slider>();  // takes drags itself
+    View->SetVelocity({0, 500});
+    Loop.Run(5);
+    EXPECT_GT(Y(), 30);
+    InputFeed::FingerDown(1, Middle);
+    Loop.Run();
+    const float held = Y();
+    Loop.Run(5);
+    EXPECT_EQ(Y(), held);
+}
+
 TEST_F(ScrollRectTest, ReturnsExactlyFromBeyondItsEnds) {
     for (const bool inertia : {true, false}) {
         SCOPED_TRACE(inertia);
@@ -208,6 +333,17 @@ TEST_F(ScrollRectTest, ReturnsExactlyFromBeyondItsEnds) {
     SetY(130);
     Loop.Run(60);
     EXPECT_EQ(Y(), 110);
+    // It springs back from an end that it glides over, also when a frame is long.
+    Clock::SetFixedFrameTime(0.25);
+    View->SetInertia(true);
+    SetY(50);
+    View->SetVelocity({0, 2000});
+    for (int i = 0; i < 10; ++i) {
+        Loop.Run();
+        EXPECT_LT(Y(), 110 + 75);
+    }
+    EXPECT_EQ(Y(), 110);
+    Clock::SetFixedFrameTime(1.0 / 60);
     View->SetMovement(ScrollMovement::Clamped);
     SetY(130);
     Loop.Run();
@@ -342,4 +478,106 @@ TEST_F(ScrollRectTest, MovesWithTheWheelAndWithItsBar) {
     Loop.Run();
     EXPECT_EQ(Y(), 0);
     EXPECT_EQ(bar->Value(), 1);
+}
+
+namespace {
+
+// Which finger leads, and how far it pulls.
+struct Fingers {
+    struct Finger {
+        int Number;
+        Vector2 Press, Before, Now;
+        bool IsDragging = false, Lifts = false;
+    };
+    std::vector<Finger> Down;  // in the order of landing
+    std::vector<int> Pulling;  // the leading one last
+    int Landed = 0;
+
+    void Land(Vector2 at) {
+        Down.push_back({++Landed, at, at, at});
+        InputFeed::FingerDown(Landed, at);
+    }
+    void Move(Finger& finger, Vector2 way) {
+        finger.Now += way;
+        InputFeed::FingerMove(finger.Number, finger.Now);
+    }
+    void Lift(Finger& finger) {
+        finger.Lifts = true;
+        InputFeed::FingerUp(finger.Number);
+    }
+
+    // Over the next frame.
+    Vector2 Pull(float threshold) {
+        Vector2 pulled;
+        for (Finger& finger : Down) {
+            const Vector2 way = finger.Now - std::exchange(finger.Before, finger.Now);
+            finger.IsDragging |= !Exactly(way, {}) && (finger.Now - finger.Press).Length() >= threshold;
+            if (finger.IsDragging && !Exactly(way, {})) {
+                if (!std::ranges::count(Pulling, finger.Number))
+                    Pulling.push_back(finger.Number);
+                if (Pulling.back() == finger.Number)
+                    pulled += way;
+            }
+            if (finger.Lifts)
+                std::erase(Pulling, finger.Number);
+        }
+        std::erase_if(Down, [](const Finger& finger) { return finger.Lifts; });
+        return pulled;
+    }
+};
+
+}  // namespace
+
+// Any fingers at any frame rate, while others move the content, change its length, and switch the view off and on.
+TEST_F(ScrollRectTest, FollowsTheLeadingFingerWhateverHappens) {
+    Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
+    const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 4000);
+    const auto some = [](float most) { return Vector2{Random::Float(-most, most), Random::Float(-most, most)}; };
+    constexpr float FastestMove = 60, ShortestFrame = 1 / 60.0f;
+    Fingers fingers;
+    for (int round = 1; round <= rounds; ++round) {
+        SCOPED_TRACE(round);
+        const float framesPerSecond[] = {60, 30, 20};
+        Clock::SetFixedFrameTime(1 / framesPerSecond[Random::Integer(0, 3)]);
+        if (fingers.Down.size() < 3 && Random::Integer(0, 8) == 0)
+            fingers.Land(Middle + some(70));
+        for (Fingers::Finger& finger : fingers.Down) {
+            if (Random::Integer(0, 3) > 0)
+                fingers.Move(finger, some(FastestMove / 2));
+            if (Random::Integer(0, 12) == 0)
+                fingers.Lift(finger);
+        }
+        if (Random::Integer(0, 20) == 0)
+            Content->SetAnchoredPosition(Content->AnchoredPosition() + some(3000));
+        if (Random::Integer(0, 20) == 0)
+            Content->SetSizeDelta({Random::Float(0, 1000), Random::Float(0, 5000)});
+        if (Random::Integer(0, 100) == 0) {
+            View->SetEnabled(false);
+            View->SetEnabled(true);
+            fingers.Pulling.clear();
+        }
+        if (Random::Integer(0, 200) == 0)
+            View->SetMovement(static_cast<ScrollMovement>(Random::Integer(0, 3)));
+
+        const Vector2 before = Content->AnchoredPosition();
+        const Vector2 pulled = fingers.Pull(5);
+        Loop.Run();
+        if (!fingers.Pulling.empty())
+            ASSERT_LE(View->Velocity().Length(), 2 * FastestMove / ShortestFrame);
+        if (!fingers.Pulling.empty() && View->Movement() == ScrollMovement::Unrestricted) {
+            const Vector2 moved = Content->AnchoredPosition() - before;
+            ASSERT_NEAR(moved.x, pulled.x, 0.01f);
+            ASSERT_NEAR(moved.y, pulled.y, 0.01f);
+        }
+        if (round % 1000 == 0) {
+            for (Fingers::Finger& finger : fingers.Down)
+                fingers.Lift(finger);
+            fingers.Pull(5);
+            View->SetMovement(ScrollMovement::Elastic);
+            Loop.Run(400);
+            ASSERT_EQ(View->Velocity(), Vector2());
+            ASSERT_GE(Normalized(), 0);
+            ASSERT_LE(Normalized(), 1);
+        }
+    }
 }
