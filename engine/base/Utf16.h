@@ -21,8 +21,14 @@ std::string Substring(std::string_view text, std::size_t start, std::size_t leng
 // The units of a character that takes two.
 constexpr bool IsFirstHalf(char32_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
 constexpr bool IsSecondHalf(char32_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
+constexpr bool IsHalf(char32_t unit) { return IsFirstHalf(unit) || IsSecondHalf(unit); }
 constexpr char32_t Joined(char32_t firstHalf, char32_t secondHalf) {
     return 0x10000 + ((firstHalf - 0xD800) << 10) + (secondHalf - 0xDC00);
+}
+
+// Whether a position lies between the two units of a character.
+constexpr bool IsInside(std::u16string_view units, std::size_t position) {
+    return position > 0 && position < units.size() && IsFirstHalf(units[position - 1]) && IsSecondHalf(units[position]);
 }
 
 std::u16string FromUtf8(std::string_view text);

@@ -32,7 +32,7 @@ std::string InputField::GetText() const { return Utf16::ToUtf8(m_Units); }
 
 void InputField::SetText(std::string_view text) {
     std::u16string units;
-    Append(units, Utf16::FromUtf8(text), 0);
+    Append(units, Utf16::FromUtf8(text), {});
     if (units == m_Units)
         return;
     m_Units = std::move(units);
@@ -46,8 +46,10 @@ void InputField::Insert(std::u16string_view units) {
     const auto [start, end] = std::minmax(m_Anchor, m_Focus);
     const std::u16string behind = m_Units.substr(end);
     std::u16string text = m_Units.substr(0, start);
-    Append(text, units, behind.size());
+    Append(text, units, behind);
     const int caret = static_cast<int>(text.size());
+    if (caret == start)
+        return;
     text += behind;
     const bool isNew = text != m_Units;
     m_Units = std::move(text);
@@ -56,29 +58,41 @@ void InputField::Insert(std::u16string_view units) {
         SendValueChanged();
 }
 
-void InputField::Append(std::u16string& text, std::u16string_view units, std::size_t lengthBehind) const {
-    for (const char16_t unit : units) {
-        if (!Allows(unit, text))
+void InputField::Insert(char16_t unit) {
+    const char16_t both[] = {std::exchange(m_FirstHalf, 0), unit};
+    if (Utf16::IsFirstHalf(unit))
+        m_FirstHalf = unit;
+    else if (Utf16::IsSecondHalf(unit))
+        Insert(std::u16string_view(both, 2));
+    else
+        Insert(std::u16string_view(&unit, 1));
+}
+
+void InputField::Append(std::u16string& text, std::u16string_view units, std::u16string_view behind) const {
+    for (std::size_t length; !units.empty(); units.remove_prefix(length)) {
+        length = units.size() > 1 && Utf16::IsFirstHalf(units[0]) && Utf16::IsSecondHalf(units[1]) ? 2 : 1;
+        if (!Allows(units[0], text, behind) || (length == 1 && Utf16::IsHalf(units[0])))
             continue;
-        if (m_CharacterLimit > 0 && text.size() + lengthBehind >= static_cast<std::size_t>(m_CharacterLimit)) {
-            if (Utf16::IsSecondHalf(unit) && !text.empty() && Utf16::IsFirstHalf(text.back()))
-                text.pop_back();
+        if (m_CharacterLimit > 0 && text.size() + length + behind.size() > static_cast<std::size_t>(m_CharacterLimit))
             return;
-        }
-        text += unit;
+        text += units.substr(0, length);
     }
 }
 
-bool InputField::Allows(char16_t unit, std::u16string_view before) const {
+bool InputField::Allows(char16_t unit, std::u16string_view before, std::u16string_view behind) const {
     if (unit == 0 || unit == '\r')
         return false;
     if (!IsMultiLine() && (unit == '\n' || unit == '\t'))
         return false;
+    const bool isNumber = m_Content == InputContent::Integer || m_Content == InputContent::Decimal;
+    if (isNumber && before.empty() && behind.starts_with(u'-'))
+        return false;
     const bool isSign = unit == '-' && before.empty();
+    const auto hasPoint = [](std::u16string_view part) { return part.find(u'.') != part.npos; };
     switch (m_Content) {
     case InputContent::Any: return true;
     case InputContent::Integer: return IsDigit(unit) || isSign;
-    case InputContent::Decimal: return IsDigit(unit) || isSign || (unit == '.' && before.find(u'.') == before.npos);
+    case InputContent::Decimal: return IsDigit(unit) || isSign || (unit == '.' && !hasPoint(before) && !hasPoint(behind));
     case InputContent::LettersAndDigits:
         return IsDigit(unit) || (unit >= 'A' && unit <= 'Z') || (unit >= 'a' && unit <= 'z');
     }
@@ -91,7 +105,10 @@ bool InputField::CanShow(char32_t character) const {
 
 // Selection
 
-int InputField::Clamped(int position) const { return Math::Clamp(position, 0, static_cast<int>(m_Units.size())); }
+int InputField::Clamped(int position) const {
+    position = Math::Clamp(position, 0, Length());
+    return Utf16::IsInside(m_Units, position) ? position - 1 : position;
+}
 
 void InputField::Select(int anchor, int focus) {
     m_Anchor = Clamped(anchor);
@@ -133,7 +150,7 @@ void InputField::Deactivate() {
 void InputField::OnEnabled() {
     Selectable::OnEnabled();
     FollowText(true);
-    UpdateLabel();
+    OnTextDirty();
 }
 
 void InputField::OnDisabled() {
@@ -169,7 +186,7 @@ void InputField::SetTextComponent(Text* text) {
     FollowText(false);
     m_TextComponent = text;
     FollowText(IsActiveAndEnabled());
-    UpdateLabel();
+    OnTextDirty();
 }
 
 void InputField::SetPlaceholder(Graphic* placeholder) {
@@ -187,14 +204,19 @@ void InputField::SetPassword(bool on) {
     UpdateLabel();
 }
 
-// When its look or size changes, another part of the text fits.
 void InputField::FollowText(bool follow) {
     if (!m_TextComponent)
         return;
     if (follow)
-        m_TextComponent->OnVerticesDirty.Add(this, &InputField::UpdateLabel);
+        m_TextComponent->OnVerticesDirty.Add(this, &InputField::OnTextDirty);
     else
-        m_TextComponent->OnVerticesDirty.Remove(this, &InputField::UpdateLabel);
+        m_TextComponent->OnVerticesDirty.Remove(this, &InputField::OnTextDirty);
+}
+
+// When its look or size changes, another part of the text fits.
+void InputField::OnTextDirty() {
+    m_IsLayoutStale = true;
+    UpdateLabel();
 }
 
 void InputField::UpdateLabel() {
@@ -222,13 +244,17 @@ void InputField::UpdateLabel() {
     text->SetSideways(IsMultiLine() ? HorizontalOverflow::Wrap : HorizontalOverflow::Overflow);
     text->SetDownwards(VerticalOverflow::Overflow);
     const Vector2 size = text->GetRectTransform().Size();
-    m_Layout.Generate(Utf16::ToUtf8(shown), text->SettingsFor(size));
+    // What merely moves the caret leaves it as it is.
+    if (m_IsLayoutStale || shown != m_LaidOut)
+        m_Layout.Generate(Utf16::ToUtf8(shown), text->SettingsFor(size));
+    m_LaidOut = shown;
     const int caret = m_IsFocused ? ShownCaret() : 0;
     if (IsMultiLine())
         ChooseLines(shown, caret, size.y * text->PixelsPerUnit());
     else
         ChooseUnits(shown, caret, size.x * text->PixelsPerUnit());
     text->SetText(Utf16::ToUtf8(std::u16string_view(shown).substr(m_PartStart, m_PartEnd - m_PartStart)));
+    m_IsLayoutStale = false;
     if (m_Placeholder)
         m_Placeholder->SetEnabled(shown.empty());
     ShowCaret();
@@ -282,7 +308,9 @@ void InputField::ChooseUnits(const std::u16string& shown, int caret, float width
     m_PartEnd = end;
 }
 
-TextGenerator& InputField::ShownPart() {
+const TextGenerator& InputField::ShownPart() {
+    if (m_PartEnd - m_PartStart == static_cast<int>(m_LaidOut.size()))
+        return m_Layout;
     m_Part.Generate(m_TextComponent->GetText(), m_TextComponent->SettingsFor(m_TextComponent->GetRectTransform().Size()));
     return m_Part;
 }
@@ -302,9 +330,18 @@ int InputField::PositionAt(const PointerEvent& event) {
     const int end = line + 1 < part.LineCount() ? part.Lines()[line + 1].Start - 1 : part.VisibleCount();
     int nearest = start;
     for (int i = start; i <= end; ++i)
-        if (std::abs(part.CaretPositions()[i] - pixel.x) < std::abs(part.CaretPositions()[nearest] - pixel.x))
+        if (!Utf16::IsInside(m_LaidOut, m_PartStart + i) &&
+            std::abs(part.CaretPositions()[i] - pixel.x) < std::abs(part.CaretPositions()[nearest] - pixel.x))
             nearest = i;
-    return m_PartStart + nearest;
+    return FromShown(m_PartStart + nearest);
+}
+
+// What the input method has so far is no part of the text yet.
+int InputField::FromShown(int position) const {
+    const auto [start, end] = std::minmax(m_Anchor, m_Focus);
+    if (m_CompositionLength == 0 || position <= start)
+        return position;
+    return std::max(position - m_CompositionLength + end - start, start);
 }
 
 // Caret

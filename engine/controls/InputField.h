@@ -20,7 +20,7 @@ enum class InputContent : int { Any = 0, Integer = 1, Decimal = 2, LettersAndDig
 
 // A line or an area of text that the player edits. It is shown by a text component, which gets the part that fits.
 //
-// Positions are in UTF-16 units of its text and always within it. The selection reaches from the anchor to the focus, which
+// Positions are in UTF-16 units of its text and always within it, never inside a character. The selection reaches from the anchor to the focus, which
 // is the end that moves; both are the same when nothing is selected, and then are the caret.
 class InputField : public Selectable,
                    public SelectHandler,
@@ -52,9 +52,9 @@ public:
     void MoveToStart(bool extend) { MoveTo(0, extend); }
     void MoveToEnd(bool extend) { MoveTo(Length(), extend); }
 
-    // In place of the selection. As far as read-only, content and limit allow.
+    // In place of the selection. As far as read-only, content and limit allow: when nothing of it is, nothing happens.
     void Insert(std::u16string_view units);
-    void Insert(char16_t unit) { Insert(std::u16string_view(&unit, 1)); }
+    void Insert(char16_t unit);  // the halves of a character one after the other
 
     InputLineType LineType() const { return m_LineType; }
     void SetLineType(InputLineType type);
@@ -115,18 +115,20 @@ private:
 
     void TakeStoredText();
     void StoreText();
-    bool Allows(char16_t unit, std::u16string_view before) const;
-    void Append(std::u16string& text, std::u16string_view units, std::size_t lengthBehind) const;
+    bool Allows(char16_t unit, std::u16string_view before, std::u16string_view behind) const;
+    void Append(std::u16string& text, std::u16string_view units, std::u16string_view behind) const;
     int Clamped(int position) const;
     void Type(char16_t unit);
     int LineOf(int position) const;
     int PlaceBelow(int start, int end) const;
 
     void FollowText(bool follow);
+    void OnTextDirty();
     int ShownCaret() const;
     void ChooseLines(const std::u16string& shown, int caret, float height);
     void ChooseUnits(const std::u16string& shown, int caret, float width);
-    TextGenerator& ShownPart();
+    const TextGenerator& ShownPart();
+    int FromShown(int position) const;
     int PositionAt(const PointerEvent& event);
     void ShowCaret();
     void DrawCaret(VertexBuffer& mesh);
@@ -147,6 +149,8 @@ private:
     char16_t m_FirstHalf = 0;      // of a character that is being typed
     bool m_IsShowing = false;
     TextGenerator m_Layout, m_Part;
+    std::u16string m_LaidOut;
+    bool m_IsLayoutStale = true;         // whatever the text is
     int m_PartStart = 0, m_PartEnd = 0;  // what the text component shows
     int m_CompositionLength = 0;
     Ref<InputCaret> m_Caret;

@@ -11,15 +11,9 @@ namespace {
 // What ends a word, for steps from one to another.
 constexpr std::u16string_view WordSeparators = u" .,";
 
-// Whether the two units before a position are one character.
-bool IsBehindPair(std::u16string_view units, int position) {
-    return position >= 2 && position <= static_cast<int>(units.size()) && Utf16::IsFirstHalf(units[position - 2]) &&
-           Utf16::IsSecondHalf(units[position - 1]);
-}
-
 // One character on. From the ends they lead out of the text.
-int Before(std::u16string_view units, int position) { return position - (IsBehindPair(units, position) ? 2 : 1); }
-int Behind(std::u16string_view units, int position) { return position + (IsBehindPair(units, position + 2) ? 2 : 1); }
+int Before(std::u16string_view units, int position) { return position - (Utf16::IsInside(units, position - 1) ? 2 : 1); }
+int Behind(std::u16string_view units, int position) { return position + (Utf16::IsInside(units, position + 1) ? 2 : 1); }
 
 }  // namespace
 
@@ -92,23 +86,14 @@ bool InputField::HandleKey(const KeyEvent& event) {
     return true;
 }
 
-// The halves of a character come one after the other.
 void InputField::Type(char16_t unit) {
-    if (Utf16::IsFirstHalf(unit)) {
-        m_FirstHalf = unit;
-        return;
-    }
-    const char16_t first = std::exchange(m_FirstHalf, 0);
-    if (Utf16::IsSecondHalf(unit)) {
-        const char16_t both[] = {first, unit};
-        if (first && CanShow(Utf16::Joined(first, unit)))
-            Insert(std::u16string_view(both, 2));
-        return;
-    }
     if (unit == 3 || (unit == '\r' && IsMultiLine()))  // old names of the end of a line
         unit = '\n';
-    if (unit == '\t' || unit == '\n' || (unit != 127 && unit != 0 && CanShow(unit)))
+    const char32_t character = m_FirstHalf && Utf16::IsSecondHalf(unit) ? Utf16::Joined(m_FirstHalf, unit) : unit;
+    if (Utf16::IsFirstHalf(unit) || unit == '\t' || unit == '\n' || (unit != 127 && unit != 0 && CanShow(character)))
         Insert(unit);
+    else
+        m_FirstHalf = 0;
 }
 
 // Erasing
@@ -179,7 +164,7 @@ int InputField::PlaceBelow(int start, int end) const {
     int place = start;
     while (place < end && carets[place] < carets[m_Focus])
         ++place;
-    return place;
+    return Utf16::IsInside(m_Units, place) && place < end ? place + 1 : place;
 }
 
 void InputField::StepUp(bool extend) {

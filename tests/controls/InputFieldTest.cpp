@@ -1,11 +1,14 @@
 #include "engine/controls/InputField.h"
 
+#include "engine/base/Random.h"
+#include "engine/base/Utf16.h"
 #include "engine/draw/Rendering.h"
 #include "engine/events/EventSystem.h"
 #include "engine/input/Clipboard.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Image.h"
 #include "tests/Folders.h"
+#include "tests/Fuzz.h"
 #include "tests/frame/Witness.h"
 #include "tests/ui/Screen.h"
 
@@ -203,9 +206,22 @@ TEST_F(InputField_, KeepsToItsLimits) {
     EXPECT_EQ(Clipboard::Text(), "1234");
 
     Field->SetReadOnly(false);
+    Field->SetCharacterLimit(0);
     Field->SetContent(InputContent::Decimal);
     Field->SetText("-1.x2.-3");
     EXPECT_EQ(Field->GetText(), "-1.23");
+    Field->SetCaretPosition(0);
+    Type("5.-");
+    EXPECT_EQ(Field->GetText(), "-1.23") << "nothing before the sign";
+
+    // What is refused leaves the selection alone.
+    Field->SelectAll();
+    Type("x");
+    Press(KeyCode::Tab);
+    EXPECT_EQ(Field->GetText(), "-1.23");
+    EXPECT_TRUE(Field->HasSelection());
+    Type("7");
+    EXPECT_EQ(Field->GetText(), "7");
 }
 
 TEST_F(InputField_, StepsBetweenTheLinesOfAnArea) {
@@ -253,6 +269,20 @@ TEST_F(InputField_, ShowsThePartWithTheCaret) {
     Loop.Run();
     EXPECT_EQ(Field->TextComponent()->Generator().CaretPositions().size(), 9u);
     EXPECT_GT(Field->TextComponent()->Generator().CaretPositions()[3], Field->TextComponent()->Generator().CaretPositions()[0]);
+}
+
+TEST_F(InputField_, TheCaretNeverStandsInsideACharacter) {
+    Edit("ab\xF0\xA0\x80\x80", 0);
+    Tap({100, 0});  // behind the end
+    EXPECT_EQ(Field->Focus(), 4);
+    Type("c");
+    EXPECT_EQ(Field->GetText(), "ab\xF0\xA0\x80\x80" "c");
+    Field->SetCaretPosition(3);
+    EXPECT_EQ(Field->Focus(), 2);
+    Field->Insert(u'\xD840');
+    Field->Insert(u'\xDC00');
+    Field->Insert(u'\xDC00');
+    EXPECT_EQ(Field->GetText(), "ab\xF0\xA0\x80\x80\xF0\xA0\x80\x80" "c");
 }
 
 TEST_F(InputField_, ShowsWhatTheInputMethodHasSoFar) {
@@ -324,5 +354,136 @@ TEST_F(InputField_, LooksLikeOne) {
         Rendering::SavePicture(BuildFolder + "/pictures/field-" + name + ".png");
         Field->Selectable::Select();
         Field->SetCaretPosition(8);
+    }
+}
+
+namespace {
+
+// An editor as everybody knows it, in whole characters.
+struct Editor {
+    std::u32string Text, Copied;
+    std::size_t Anchor = 0, Focus = 0;
+    static constexpr std::size_t Limit = 30;  // in units
+    static constexpr std::u32string_view Separators = U" .,";
+
+    static std::size_t Units(std::u32string_view text) {
+        return text.size() + static_cast<std::size_t>(std::ranges::count_if(text, [](char32_t c) { return c > 0xFFFF; }));
+    }
+    std::size_t Start() const { return std::min(Anchor, Focus); }
+    std::size_t End() const { return std::max(Anchor, Focus); }
+
+    void Insert(std::u32string_view added) {
+        std::u32string text = Text.substr(0, Start());
+        const std::u32string behind = Text.substr(End());
+        for (const char32_t character : added) {
+            if (Units(text + character + behind) > Limit)
+                break;
+            text += character;
+        }
+        if (text.size() == Start())
+            return;
+        Anchor = Focus = text.size();
+        Text = text + behind;
+    }
+    void Erase() {
+        const std::size_t start = Start();
+        Text.erase(start, End() - start);
+        Anchor = Focus = start;
+    }
+    void Press(KeyCode key, const KeyEvent& with) {
+        const bool hasSelection = Anchor != Focus, jumps = hasSelection && !with.Shift;
+        std::size_t to = Focus;
+        switch (key) {
+        case KeyCode::Backspace:
+            Anchor -= !hasSelection && Anchor > 0;
+            return Erase();
+        case KeyCode::Delete:
+            Focus += !hasSelection && Focus < Text.size();
+            return Erase();
+        case KeyCode::Left:
+            to = jumps ? Start() : Focus > 0 ? Focus - 1 : 0;
+            if (!jumps && with.Control)
+                to = Focus < 2 ? 0 : Text.find_last_of(Separators, Focus - 2) + 1;
+            break;
+        case KeyCode::Right:
+            to = jumps ? End() : std::min(Focus + 1, Text.size());
+            if (!jumps && with.Control)
+                to = std::min(Text.find_first_of(Separators, Focus + 1), Text.size() - 1) + 1;
+            break;
+        case KeyCode::Home:
+        case KeyCode::Up: to = 0; break;
+        case KeyCode::End:
+        case KeyCode::Down: to = Text.size(); break;
+        case KeyCode::X:
+        case KeyCode::C:
+            Copied = Text.substr(Start(), End() - Start());
+            return key == KeyCode::X ? Erase() : void();
+        case KeyCode::V: return Insert(Copied);
+        default: return;
+        }
+        Focus = to;
+        if (!with.Shift)
+            Anchor = to;
+    }
+};
+
+std::string Utf8(std::u32string_view text) {
+    std::string utf8;
+    for (const char32_t character : text)
+        Utf16::AppendCharacter(utf8, character);
+    return utf8;
+}
+
+}  // namespace
+
+// Random keys, letters, characters of two units, and taps.
+TEST_F(InputField_, EditsAsOneExpectsWhateverIsTyped) {
+    Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
+    const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 4000);
+    constexpr KeyCode keys[] = {KeyCode::Backspace, KeyCode::Delete, KeyCode::Left, KeyCode::Right, KeyCode::Home, KeyCode::End,
+                                KeyCode::Up,        KeyCode::Down,   KeyCode::X,    KeyCode::C,     KeyCode::V,    KeyCode::Tab};
+    constexpr std::u32string_view letters = U"ab ., 你好\U00010400\U00010428";
+    Field->SetCharacterLimit(Editor::Limit);
+    Edit("");
+    Clipboard::SetText("");
+    Editor editor;
+    for (int round = 1; round <= rounds; ++round) {
+        std::string did;
+        if (Random::Integer(0, 10) == 0) {
+            // Where a finger is, only the field knows; but never inside a character.
+            InputFeed::FingerDown(1, Middle + Vector2{Random::Float(-150, 150), 0});
+            if (Random::Integer(0, 2) == 0)
+                InputFeed::FingerMove(1, Middle + Vector2{Random::Float(-150, 150), 0});
+            InputFeed::FingerUp(1);
+            Loop.Run(2);
+            std::size_t* const ends[] = {&editor.Anchor, &editor.Focus};
+            const int places[] = {Field->Anchor(), Field->Focus()};
+            for (int i = 0; i < 2; ++i)
+                for (*ends[i] = 0; Editor::Units(std::u32string_view(editor.Text).substr(0, *ends[i])) < std::size_t(places[i]);)
+                    ++*ends[i];
+            did = "tap";
+        }
+        for (int i = Random::Integer(0, 4); i > 0; --i) {
+            if (Random::Integer(0, 2) == 0) {
+                const char32_t letter = letters[Random::Integer(0, static_cast<int>(letters.size()))];
+                InputFeed::Text(Utf8({&letter, 1}));
+                editor.Insert({&letter, 1});
+                did += " " + Utf8({&letter, 1});
+                continue;
+            }
+            const KeyCode key = keys[Random::Integer(0, static_cast<int>(std::size(keys)))];
+            const bool isLetter = key >= KeyCode::A && key <= KeyCode::Z;
+            const KeyEvent with{.Key = key, .Shift = !isLetter && Random::Integer(0, 2) == 0, .Control = isLetter || Random::Integer(0, 3) == 0};
+            InputFeed::Key(with);
+            editor.Press(key, with);
+            did += " key " + std::to_string(static_cast<int>(key)) + (with.Shift ? "+" : "") + (with.Control ? "^" : "");
+        }
+        Loop.Run();
+        SCOPED_TRACE(testing::Message() << "round " << round << ":" << did);
+        const auto unitsTo = [&editor](std::size_t end) { return Editor::Units(std::u32string_view(editor.Text).substr(0, end)); };
+        ASSERT_EQ(Field->GetText(), Utf8(editor.Text));
+        ASSERT_EQ(Field->Anchor(), unitsTo(editor.Anchor));
+        ASSERT_EQ(Field->Focus(), unitsTo(editor.Focus));
+        ASSERT_NE(Field->GetText().find(Field->TextComponent()->GetText()), std::string::npos);
     }
 }
