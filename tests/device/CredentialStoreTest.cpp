@@ -8,6 +8,9 @@
 
 #include <filesystem>
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 using testing::HasSubstr;
 using testing::Not;
 
@@ -35,6 +38,23 @@ TEST(CredentialStore, KeepsTextsUnreadableForOthers) {
         EXPECT_THAT(bytes, Not(HasSubstr("correct horse")));
         EXPECT_THAT(bytes, Not(HasSubstr("Password")));
     }
+}
+
+TEST(CredentialStore, TwoClientsOnOneFolderKeepEachOthersTexts) {
+    Folders::Persistent();
+    const auto runBoth = [] {
+        CredentialStore::Get("Password");  // both have begun, and neither has found a key
+        if (fork() == 0) {
+            CredentialStore::Set("Password", "correct horse");
+            std::_Exit(0);
+        }
+        wait(nullptr);
+        CredentialStore::Set("Token", "own");
+        std::_Exit(0);
+    };
+    EXPECT_EXIT(runBoth(), testing::ExitedWithCode(0), "");
+    EXPECT_EQ(CredentialStore::Get("Password"), "correct horse");
+    EXPECT_EQ(CredentialStore::Get("Token"), "own");
 }
 
 TEST(CredentialStore, AChangedFileIsNotBelieved) {

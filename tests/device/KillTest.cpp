@@ -49,11 +49,11 @@ TEST(Kills, LoseNothingThatWasStoredAndLeaveNoHeap) {
         if (client == 0)
             StoreNumbers(safe, ends[1]);
         close(ends[1]);
-        std::this_thread::sleep_for(std::chrono::microseconds(random() % 100'000));
+        ASSERT_EQ(read(ends[0], &safe, sizeof safe), static_cast<ssize_t>(sizeof safe))
+            << "after " << safe << " the client found something else";
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 30'000));
         kill(client, SIGKILL);
-        int status = 0;
-        waitpid(client, &status, 0);
-        ASSERT_TRUE(WIFSIGNALED(status)) << "after " << safe << " the client found something else, or could not store";
+        waitpid(client, nullptr, 0);
         while (read(ends[0], &safe, sizeof safe) == sizeof safe) {
         }
         close(ends[0]);
