@@ -311,7 +311,7 @@ void Packing::ReadClientSettings() {
         settings.HasAll = false;
         for (const auto& [name, value] : config->Body.Fields)
             if (name == "XORKey")
-                settings.MaskKey = static_cast<int>(static_cast<std::int64_t>(value.Number));
+                settings.MaskKey = static_cast<int>(std::clamp(value.Number, -0x1p31, 0x1p31 - 1));
             else if (name == "DESKey")
                 settings.NameKey = value.Text;
             else if (name == "IncludeAssetBundle")
