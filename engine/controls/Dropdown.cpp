@@ -15,11 +15,40 @@ namespace {
 
 constexpr int InFrontOfEverything = 30000;
 
-void BringToFront(SceneObject& object, int order) {
+void BringToFront(SceneObject& object, const std::string& layer, int order) {
     Canvas* const canvas = object.GetOrAddComponent<Canvas>();
     canvas->SetOverridesSorting(true);
+    canvas->SetSortingLayerName(layer);
     canvas->SetSortingOrder(order);
     object.GetOrAddComponent<CanvasCaster>();
+}
+
+// Out of the reach of masks and groups above it; it stays where it is.
+void MoveBelow(const RectTransform& canvas, RectTransform& list) {
+    const Vector3 position = list.Position();
+    const Vector2 size = list.Size();
+    list.GetSceneObject().SetParent(&canvas.GetSceneObject());
+    list.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    list.SetSizeDelta(size);
+    list.SetPosition(position);
+}
+
+struct Edges {
+    float Low, High;
+};
+
+Edges EdgesIn(const RectTransform& canvas, const RectTransform& rect) {
+    const std::array<Vector3, 4> corners = rect.WorldCorners();
+    return {canvas.InverseTransformPoint(corners[0]).y, canvas.InverseTransformPoint(corners[1]).y};
+}
+
+// A list that would leave the canvas at its lower edge opens upwards, if more of it is seen there.
+void KeepInside(const RectTransform& canvas, RectTransform& list, const RectTransform& control) {
+    const Edges own = EdgesIn(canvas, control), below = EdgesIn(canvas, list);
+    const float lift = own.High - below.Low + (own.Low - below.High);
+    const float hiddenBelow = canvas.GetRect().y - below.Low, hiddenAbove = below.High + lift - canvas.GetRect().Top();
+    if (hiddenBelow > 1 && hiddenAbove < hiddenBelow)
+        list.SetAnchoredPosition(list.AnchoredPosition() + Vector2{0, lift});
 }
 
 // The entry is a copy: who listens to the caption may change the list.
@@ -89,8 +118,16 @@ void Dropdown::Open() {
     list->SetActive(true);
     if (auto* const original = list->GetComponentInChildren<DropdownItem>(true))
         FillList(*original);
-    MakeBackdrop();
-    BringToFront(*list, InFrontOfEverything);
+    const Canvas* const canvas = GetSceneObject().GetComponentInParent<Canvas>(true);
+    if (!canvas)
+        return;
+    const RectTransform& root = canvas->Root()->GetRectTransform();
+    RectTransform& rect = RectTransform::OfOrMake(*list);
+    MoveBelow(root, rect);
+    KeepInside(root, rect, RectTransform::OfOrMake(GetSceneObject()));
+    BringToFront(*list, canvas->SortingLayerName(), InFrontOfEverything);
+    MakeBackdrop(root);
+    BringToFront(*m_Backdrop, canvas->SortingLayerName(), InFrontOfEverything - 1);
 }
 
 // One line below the other. The content grows with them, and a list that is too long for few of them shrinks.
@@ -122,21 +159,17 @@ void Dropdown::FillList(DropdownItem& original) {
 }
 
 // Catches the press beside the list.
-void Dropdown::MakeBackdrop() {
-    const Canvas* const canvas = GetSceneObject().GetComponentInParent<Canvas>(true);
-    if (!canvas)
-        return;
+void Dropdown::MakeBackdrop(const RectTransform& canvas) {
     SceneObject* const backdrop = SceneObject::Create("Backdrop");
     m_Backdrop = backdrop;
     backdrop->SetLayer(GetSceneObject().Layer());
-    backdrop->SetParent(&canvas->Root()->GetSceneObject(), false);
+    backdrop->SetParent(&canvas.GetSceneObject(), false);
     RectTransform& rect = RectTransform::OfOrMake(*backdrop);
     rect.SetAnchors({0, 0}, {1, 1});
     rect.SetSizeDelta({});
     rect.SetAnchoredPosition({});
     backdrop->AddComponent<BlockingGraphic>();
     backdrop->AddComponent<Button>()->OnClick.Add(this, &Dropdown::Close);
-    BringToFront(*backdrop, InFrontOfEverything - 1);
 }
 
 void Dropdown::Close() {

@@ -66,7 +66,8 @@ public:
     RectTransform* Template() const;
     void SetTemplate(RectTransform* list);
 
-    // A copy of the template, in front of everything; a press beside it closes it.
+    // A copy of the template, in front of everything and below the root canvas, where no mask cuts it off. Near the lower edge
+    // it opens upwards. A press beside it closes it.
     void Open();
     void Close();
     bool IsOpen() const { return static_cast<bool>(m_List); }
@@ -83,7 +84,7 @@ private:
 
     void Choose(int index);
     void FillList(DropdownItem& original);
-    void MakeBackdrop();
+    void MakeBackdrop(const RectTransform& canvas);
 
     std::vector<DropdownEntry> m_Entries;
     int m_Value = 0;

@@ -1,7 +1,10 @@
 #include "engine/controls/Dropdown.h"
 
+#include "engine/draw/SortingLayers.h"
+#include "engine/events/CanvasCaster.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectMask.h"
 #include "engine/ui/Text.h"
 #include "tests/frame/Witness.h"
 #include "tests/ui/Screen.h"
@@ -90,4 +93,30 @@ TEST_F(DropdownTest, AnEntryIsChosenFromTheList) {
     Loop.Run();
     EXPECT_EQ(SceneObject::Find("Backdrop"), nullptr);
     EXPECT_THAT(Happened(), IsEmpty());
+}
+
+// Its panel lies on a higher layer and shows it through a narrow window.
+TEST_F(DropdownTest, TheListIsWholeAndInFrontWhereverTheControlStands) {
+    SortingLayers::SetNames({"Default", "Panels"});
+    Canvas* const panel = Add<Canvas>("panel", {}, {1334, 750});
+    panel->SetOverridesSorting(true);
+    panel->SetSortingLayerName("Panels");
+    panel->GetSceneObject().AddComponent<CanvasCaster>();
+    Add<Image>("back", {}, {1334, 750}, &panel->GetRectTransform());
+    RectTransform& window = AddRect("window", {}, {120, 40}, &panel->GetRectTransform());
+    window.GetSceneObject().AddComponent<RectMask>();
+    Choice->GetTransform().SetParent(&window, false);
+    Choice->Append({{"A"}, {"B"}, {"C"}});
+    for (const auto& [place, third] : {std::pair{0.0f, -90.0f}, {-340.0f, 30.0f}, {-250.0f, -90.0f}}) {
+        SCOPED_TRACE(place);
+        Choice->SetValue(0);
+        Happened();
+        window.SetAnchoredPosition({0, place});
+        Loop.Run();
+        Tap(Middle + Vector2{0, place});
+        ASSERT_TRUE(Choice->IsOpen());
+        Tap(Middle + Vector2{0, place + third});
+        EXPECT_FALSE(Choice->IsOpen());
+        EXPECT_THAT(Happened(), ElementsAre("2"));
+    }
 }
