@@ -93,6 +93,8 @@ bool Animation::CrossFadeQueued(std::string_view name, float seconds) {
 }
 
 void Animation::Begin(const StatePointer& state, float weight) {
+    if (state->m_IsOver)
+        End(state);
     if (!state->m_IsPlaying) {
         if (m_Playing.empty())
             m_Pose.LetGo();

@@ -34,7 +34,7 @@ void AnimationState::Begin(float weight) {
 }
 
 void AnimationState::End(bool keepsWrittenTime) {
-    m_IsPlaying = false;
+    m_IsPlaying = m_IsOver = false;
     m_Part.Weight = 0;
     m_FadeLeft = 0;
     if (!keepsWrittenTime || m_TimeWrittenAfter != ClipPlayer::StepCount())
@@ -70,9 +70,9 @@ bool AnimationState::MoveOn(float deltaTime) {
     const WrapMode wrap = WrapInUse();
     m_Part.Moment = AnimationClip::MomentAt(m_Time, m_Length, wrap);
     m_Part.Layer = Layer;
-    if (wrap != WrapMode::Once || m_BegunIn == frame)
-        return true;
-    return !(Speed > 0 && m_Time >= m_Length) && !(Speed < 0 && m_Time <= 0);
+    m_IsOver = wrap == WrapMode::Once && m_BegunIn != frame && ((Speed > 0 && m_Time >= m_Length) || (Speed < 0 && m_Time <= 0));
+    // Without its part in a fade, the model would jump.
+    return !m_IsOver || m_FadeLeft > 0;
 }
 
 const Class<AnimationState> AnimationState::s_Class("AnimationState", [](Builder<AnimationState>& c) {

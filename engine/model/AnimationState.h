@@ -35,7 +35,7 @@ private:
     void Begin(float weight);
     void End(bool keepsWrittenTime);
     bool FadeTo(float weight, float seconds);  // false when it does already
-    bool MoveOn(float deltaTime);  // false when it has come to its end
+    bool MoveOn(float deltaTime);  // false when it has nothing more to show
 
     std::string m_Name;
     float m_Length = 0;
@@ -43,6 +43,7 @@ private:
     int m_TimeWrittenAfter = -1;  // so many animation steps
 
     bool m_IsPlaying = false;
+    bool m_IsOver = false;     // and shows its last moment until its fade is through
     int m_BegunIn = 0;         // frame, here and below
     float m_FadeTarget = 1, m_FadeLeft = 0;
     int m_FadeBegunIn = 0;

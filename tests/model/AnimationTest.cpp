@@ -206,6 +206,27 @@ TEST_F(AnimationTest, FadesAreEvenAndStopTheOthersOfTheLayer) {
     EXPECT_EQ(ArmX(), 3);
 }
 
+TEST_F(AnimationTest, AClipThatEndsWithinAFadeStaysAtItsLastFrameUntilTheFadeIsThrough) {
+    Frame([this] { Player->Play("Hit"); });  // at 10, for half a second
+    Loop.Run(2);
+    Frame([this] { Player->CrossFade("Run", 0.5f); });  // to 4
+    EXPECT_EQ(ArmX(), 10);
+    for (const float x : {8.5f, 7.0f, 5.5f}) {
+        Loop.Run(1);
+        EXPECT_NEAR(ArmX(), x, 1e-5f);
+        EXPECT_TRUE(Player->IsPlaying("Hit"));
+    }
+    // Wanted again meanwhile, it begins anew, out of the present pose.
+    Frame([this] { Player->CrossFade("Hit", 0.25f); });
+    EXPECT_EQ(State("Hit").Time(), 0);
+    EXPECT_LT(ArmX(), 7);
+    Loop.Run(2);
+    EXPECT_EQ(ArmX(), 10);
+    EXPECT_EQ(State("Hit").Time(), 0.25f);
+    Loop.Run(2);
+    EXPECT_FALSE(Player->IsPlaying());
+}
+
 TEST_F(AnimationTest, HigherLayersCoverLowerOnesAsLongAsTheyLast) {
     State("Hit").Layer = 1;
     State("Aim").Layer = 2;
