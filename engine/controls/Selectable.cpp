@@ -3,8 +3,8 @@
 #include "engine/events/EventSystem.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/frame/Clock.h"
+#include "engine/model/Animator.h"
 #include "engine/object/SceneObject.h"
-#include "engine/script/ScriptValue.h"
 #include "engine/ui/Image.h"
 
 #include <algorithm>
@@ -116,8 +116,7 @@ void Selectable::OnStateChanged(ControlState state, bool instant) {
         ShowSprite(pick(Use<Sprite>(), m_Sprites.Highlighted, m_Sprites.Pressed, m_Sprites.Disabled).Get());
         break;
     case Transition::Animation:
-        GetSceneObject().SendMessage(
-            "SetTrigger", pick(m_Triggers.Normal, m_Triggers.Highlighted, m_Triggers.Pressed, m_Triggers.Disabled));
+        TurnSwitches(pick(m_Triggers.Normal, m_Triggers.Highlighted, m_Triggers.Pressed, m_Triggers.Disabled));
         break;
     }
 }
@@ -132,6 +131,15 @@ void Selectable::ShowNothing() {
         ShowColor(Color::White, true);
     else if (m_Transition == Transition::SpriteSwap)
         ShowSprite(nullptr);
+}
+
+void Selectable::TurnSwitches(const std::string& on) {
+    auto* const animator = GetSceneObject().GetComponent<Animator>();
+    if (!animator)
+        return;
+    for (const std::string* name : {&m_Triggers.Normal, &m_Triggers.Highlighted, &m_Triggers.Pressed, &m_Triggers.Disabled})
+        if (!name->empty())
+            animator->SetBool(*name, *name == on);
 }
 
 void Selectable::ShowSprite(Sprite* sprite) {

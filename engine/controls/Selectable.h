@@ -38,6 +38,7 @@ struct StateSprites {
 private:
     static const Class<StateSprites> s_Class;
 };
+// That of the present state is on, the others are off. One without a name is left out.
 struct StateTriggers {
     std::string Normal = "Normal", Highlighted = "Highlighted", Pressed = "Pressed", Disabled = "Disabled";
 
@@ -85,7 +86,7 @@ public:
     void SetColors(const StateColors& colors);
     const StateSprites& Sprites() const { return m_Sprites; }
     void SetSprites(const StateSprites& sprites);
-    const StateTriggers& Triggers() const { return m_Triggers; }  // set on the animator of its object
+    const StateTriggers& Triggers() const { return m_Triggers; }  // switches of the animator on its object
     void SetTriggers(const StateTriggers& triggers) { m_Triggers = triggers; }
 
     // Gets the keys. Does nothing without an event system.
@@ -119,6 +120,7 @@ private:
     void ShowNothing();
     void ShowColor(const Color& color, bool instant);
     void ShowSprite(Sprite* sprite);
+    void TurnSwitches(const std::string& on);
     Routine FadeTo(Color color);
 
     bool m_Interactable = true;

@@ -5,8 +5,11 @@
 #include "engine/draw/Sprite.h"
 #include "engine/events/EventSystem.h"
 #include "engine/input/InputFeed.h"
+#include "engine/model/Animator.h"
+#include "engine/pack/Resources.h"
 #include "engine/ui/Image.h"
 #include "tests/frame/Witness.h"
+#include "tests/pack/PackedContent.h"
 #include "tests/ui/Screen.h"
 
 using testing::ElementsAre;
@@ -27,15 +30,6 @@ private:
     static const Class<LoudButton> s_Class;
 };
 const Class<LoudButton> LoudButton::s_Class("Test.LoudButton", [](Builder<LoudButton>& c) { c.Base<Button>(); });
-
-class Animated : public Behaviour {
-    static const Class<Animated> s_Class;
-    void SetTrigger(std::string name) { See("trigger " + name); }
-};
-const Class<Animated> Animated::s_Class("Test.Animated", [](Builder<Animated>& c) {
-    c.Base<Behaviour>();
-    c.Function("SetTrigger", &Animated::SetTrigger);
-});
 
 class ControlsTest : public UiTest {
 protected:
@@ -170,15 +164,39 @@ TEST_F(ControlsTest, TheTargetGraphicShowsTheState) {
     InputFeed::FingerDown(1, Middle);
     Loop.Run();
     EXPECT_EQ(image->OverrideSprite(), sprites.Pressed.Get());
-
-    button->GetSceneObject().AddComponent("Test.Animated");
-    Happened();
     button->SetTransition(Transition::Animation);
     EXPECT_EQ(image->OverrideSprite(), nullptr);
+}
+
+TEST_F(ControlsTest, TheAnimatorShowsTheState) {
+    PackedContent content({{"resources/Start.lua", "return {}"}, {"resources/Look.lua", R"(
+        local names, states = {"Normal", "Highlighted", "Pressed", "Disabled"}, {}
+        for i, name in ipairs(names) do
+            states[i] = {Name = name, Transitions = {}}
+            for _, other in ipairs(names) do
+                if other ~= name then table.insert(states[i].Transitions, {To = other, If = {other}}) end
+            end
+        end
+        return AnimatorController {States = states})"}});
+    ASSERT_TRUE(Resources::Open(content.Out())) << content.Messages;
+    Button* const button = AddControl<Button>("button");
+    auto* const animator = button->GetSceneObject().AddComponent<Animator>();
+    animator->SetController(Resources::Load<AnimatorController>("Look"));
+    button->SetTransition(Transition::Animation);
+    const auto state = [&] {
+        Loop.Run(2);
+        return animator->CurrentState().Name;
+    };
+    EXPECT_EQ(state(), "Normal");
+    InputFeed::FingerDown(1, Middle);
+    EXPECT_EQ(state(), "Pressed");
     InputFeed::FingerUp(1);
-    Loop.Run();
-    EXPECT_THAT(Happened(), ElementsAre("trigger Pressed", "trigger Highlighted", "highlighted", "click", "trigger Normal",
-                                        "normal"));
+    EXPECT_EQ(state(), "Normal");
+    button->SetInteractable(false);
+    EXPECT_EQ(state(), "Disabled");
+    button->GetSceneObject().SetActive(false);
+    button->GetSceneObject().SetActive(true);
+    EXPECT_EQ(state(), "Disabled");
 }
 
 TEST_F(ControlsTest, ArrowKeysLeadToTheNearestControlThatCanBeUsed) {
