@@ -28,12 +28,12 @@ int GridLayoutGroup::CellsInLine(int childCount) const {
         const bool countsAlongAxis = (m_Constraint == GridConstraint::FixedColumnCount) == isHorizontal;
         return std::max(1, countsAlongAxis ? m_ConstraintCount : DividedUp(childCount, m_ConstraintCount));
     }
-    const float height = GetRectTransform().Size().y - static_cast<float>(m_Padding.Top + m_Padding.Bottom);
+    const float height = GetRectTransform().Size().y - PaddingAlong(RectAxis::Vertical);
     return isHorizontal ? CellsAcross() : CellsThatFit(height, m_CellSize.y, m_Spacing.y);
 }
 
 int GridLayoutGroup::CellsAcross() const {
-    const float width = GetRectTransform().Size().x - static_cast<float>(m_Padding.Left + m_Padding.Right);
+    const float width = GetRectTransform().Size().x - PaddingAlong(RectAxis::Horizontal);
     return CellsThatFit(width, m_CellSize.x, m_Spacing.x);
 }
 
@@ -65,9 +65,8 @@ void GridLayoutGroup::Arrange() {
 
 // Room for so many cells side by side.
 float GridLayoutGroup::SizeOf(RectAxis axis, int cells) const {
-    const int padding = axis == RectAxis::Horizontal ? m_Padding.Left + m_Padding.Right : m_Padding.Top + m_Padding.Bottom;
     const float step = Along(axis, m_CellSize + m_Spacing);
-    return static_cast<float>(padding) + step * static_cast<float>(cells) - Along(axis, m_Spacing);
+    return PaddingAlong(axis) + step * static_cast<float>(cells) - Along(axis, m_Spacing);
 }
 
 float GridLayoutGroup::MinSize(RectAxis axis) {

@@ -49,14 +49,18 @@ std::vector<RectTransform*> LayoutGroup::Children() const {
     return children;
 }
 
+float LayoutGroup::PaddingAlong(RectAxis axis) const {
+    const bool isHorizontal = axis == RectAxis::Horizontal;
+    return static_cast<float>(isHorizontal ? m_Padding.Left : m_Padding.Top) +
+           static_cast<float>(isHorizontal ? m_Padding.Right : m_Padding.Bottom);
+}
+
 float LayoutGroup::StartOf(RectAxis axis, float neededSize) const {
     const bool isHorizontal = axis == RectAxis::Horizontal;
-    const Vector2 size = GetRectTransform().Size();
-    const int before = isHorizontal ? m_Padding.Left : m_Padding.Top;
-    const int after = isHorizontal ? m_Padding.Right : m_Padding.Bottom;
-    const float room = (isHorizontal ? size.x : size.y) - neededSize - static_cast<float>(before + after);
+    const float room = Along(axis, GetRectTransform().Size()) - neededSize - PaddingAlong(axis);
     const int place = static_cast<int>(m_Alignment);
-    return static_cast<float>(before) + room * 0.5f * static_cast<float>(isHorizontal ? place % 3 : place / 3);
+    return static_cast<float>(isHorizontal ? m_Padding.Left : m_Padding.Top) +
+           room * 0.5f * static_cast<float>(isHorizontal ? place % 3 : place / 3);
 }
 
 void LayoutGroup::Place(RectTransform& child, RectAxis axis, float distance, float size) {

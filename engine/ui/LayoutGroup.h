@@ -46,6 +46,7 @@ protected:
     RectTransform& GetRectTransform() const;
     // Active ones that take part.
     std::vector<RectTransform*> Children() const;
+    float PaddingAlong(RectAxis axis) const;  // of both edges
     // How far from the left or upper edge children begin that need so much room, padding included.
     float StartOf(RectAxis axis, float neededSize) const;
     // Distance from the left or upper edge.

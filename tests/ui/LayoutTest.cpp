@@ -3,6 +3,8 @@
 #include "engine/ui/UiUpdate.h"
 #include "tests/ui/Screen.h"
 
+#include <limits>
+
 using testing::ElementsAre;
 
 class GridLayout_ : public UiTest {
@@ -91,6 +93,14 @@ TEST_F(GridLayout_, FollowsEveryChangeOfItsChildrenAndItself) {
     EXPECT_EQ(Places().back(), Vector2(220, 0));
     RectTransform::Of(&m_Grid->GetTransform())->SetSizeDelta({100, 500});
     EXPECT_EQ(Places().back(), Vector2(0, 120));
+}
+
+TEST_F(GridLayout_, PaddingsOfAnySizeAddUp) {
+    constexpr int most = std::numeric_limits<int>::max();
+    m_Grid->SetPadding({most, most, most, most});
+    m_Grid->SetStartAxis(GridAxis::Vertical);
+    EXPECT_GT(LayoutSizes::Min(*RectTransform::Of(&m_Grid->GetTransform()), RectAxis::Horizontal), 4e9f);
+    EXPECT_GT(Places()[0].x, 2e9f);
 }
 
 TEST_F(GridLayout_, CellsThatAreTooWideByARoundingErrorStillFit) {
