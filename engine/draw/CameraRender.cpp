@@ -17,6 +17,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <tuple>
 
 CameraRender* CameraRender::s_Current = nullptr;
@@ -26,6 +27,7 @@ namespace {
 
 constexpr int LastOpaqueQueue = 2500;
 constexpr int CanvasQueue = 3000;
+constexpr int TopFloor = std::numeric_limits<int>::max();
 
 // Everybody who takes part, in the order in which they were made or switched on.
 template <class T> std::vector<T*>& All() {
@@ -67,15 +69,13 @@ bool Mirrors(const Matrix& m) {
                m(0, 2) * (m(1, 0) * m(2, 1) - m(1, 1) * m(2, 0)) < 0;
 }
 
-// Along the view, to sort by. What is nowhere must not upset the order of the rest.
-float DistanceOf(const Matrix& view, const Vector3& point) {
-    const float distance = -view.Point(point).z;
-    return std::isnan(distance) ? 0 : distance;
-}
-
 }  // namespace
 
-void CameraRender::Add(Renderer& renderer) { Insert(renderer); }
+// In the order of making, so that equals don't change places when one of them is switched off and on.
+void CameraRender::Add(Renderer& renderer) {
+    std::vector<Renderer*>& all = All<Renderer>();
+    all.insert(std::ranges::upper_bound(all, renderer.Id(), {}, &Renderer::Id), &renderer);
+}
 void CameraRender::Remove(Renderer& renderer) { Erase(renderer); }
 void CameraRender::Add(DrawList& list) { Insert(list); }
 void CameraRender::Remove(DrawList& list) { Erase(list); }
@@ -89,6 +89,11 @@ void CameraRender::Remove(BeforeDrawHook& hook) { Erase(hook); }
 const Material& CameraRender::PlainInterface() {
     static BuiltIn<Material> material([] { return new Material(Shader::Find("UI/Default")); });
     return *material.Get();
+}
+
+float CameraRender::DistanceAlong(const Matrix& view, const Vector3& point) {
+    const float distance = -view.Point(point).z;
+    return std::isnan(distance) ? 0 : distance;
 }
 
 bool CameraRender::WasSeen(std::uint32_t seenInRender) { return seenInRender && seenInRender >= s_FirstRenderOfFrame; }
@@ -124,6 +129,7 @@ void CameraRender::Run() {
     GraphicsDevice& device = GraphicsDevice::Get();
     if (!(m_Pixels.width >= 1 && m_Pixels.height >= 1) || !device.SetTarget(m_Target))
         return;
+    FindCanvases();
     Collect();
     device.SetTarget(m_Target);
     device.SetViewport(static_cast<int>(m_Pixels.x), static_cast<int>(m_Pixels.y), static_cast<int>(m_Pixels.width),
@@ -182,6 +188,37 @@ void CameraRender::CallHooks() {
 
 // Asking what it looks like
 
+CameraRender::Place CameraRender::PlaceOf(const DrawList& list) {
+    return {SortingLayers::Place(list.SortingLayer), list.SortingOrder};
+}
+
+void CameraRender::FindCanvases() {
+    if (m_Camera.ReplacementShader())
+        return;
+    for (DrawList* list : All<DrawList>()) {
+        if (!list->Visible || list->Place == DrawList::Where::Overlay || !(m_Camera.CullingMask() & Layers::BitOf(list->Layer)))
+            continue;
+        const bool isOnScreen = list->Place == DrawList::Where::Camera;
+        if (isOnScreen && list->OnlyCamera.Get() != &m_Camera)
+            continue;
+        m_Canvases.push_back(list);
+        if (isOnScreen)
+            m_Floors.push_back(PlaceOf(*list));
+    }
+    std::ranges::sort(m_Floors);
+    m_Floors.erase(std::ranges::unique(m_Floors).begin(), m_Floors.end());
+}
+
+// That of the nearest screen canvas above an object; below every other when there is none.
+CameraRender::Place CameraRender::PlaceOfCanvasAbove(const SceneObject& object) const {
+    if (!m_Floors.empty())
+        for (const SceneObject* above = &object; above; above = above->Parent())
+            for (const DrawList* list : m_Canvases)
+                if (list->Place == DrawList::Where::Camera && list->Holder.Get() == above)
+                    return PlaceOf(*list);
+    return {std::numeric_limits<int>::min(), 0};
+}
+
 void CameraRender::Collect() {
     Brush brush(m_Camera, *this);
     for (const Ref<Renderer>& ref : m_Visible) {
@@ -190,12 +227,12 @@ void CameraRender::Collect() {
             continue;
         m_Renderer = renderer;
         m_Sorting = {};
-        m_Sorting.Layer = SortingLayers::Place(renderer->SortingLayerName());
-        m_Sorting.Order = renderer->SortingOrder();
+        m_Sorting.At = {SortingLayers::Place(renderer->SortingLayerName()), renderer->SortingOrder()};
+        m_LeastOfModels = std::max(m_Sorting.At, PlaceOfCanvasAbove(renderer->GetSceneObject()));
         m_Sorting.Overrides = renderer->Overrides().IsEmpty() ? nullptr : &renderer->Overrides();
         m_Sorting.SceneLayer = renderer->GetSceneObject().Layer();
         try {
-            m_Sorting.Distance = DistanceOf(m_View, renderer->WorldBounds().Center);
+            m_Sorting.Distance = DistanceAlong(m_View, renderer->WorldBounds().Center);
             renderer->Draw(brush);
         } catch (const std::exception& error) {
             LogException(error);
@@ -203,21 +240,18 @@ void CameraRender::Collect() {
     }
     m_Renderer = nullptr;
 
-    if (!m_Camera.ReplacementShader())
-        for (DrawList* list : All<DrawList>())
-            if (list->Visible && list->Place != DrawList::Where::Overlay && m_Camera.CullingMask() & Layers::BitOf(list->Layer) &&
-                (list->Place == DrawList::Where::World || list->OnlyCamera.Get() == &m_Camera)) {
-                Item item;
-                item.Layer = SortingLayers::Place(list->SortingLayer);
-                item.Order = list->SortingOrder;
-                item.Queue = CanvasQueue;
-                item.Distance = DistanceOf(m_View, list->Placement.Point({0, 0, 0}));
-                item.OfList = list;
-                Add(item);
-            }
+    for (DrawList* list : m_Canvases) {
+        Item item;
+        item.At = PlaceOf(*list);
+        item.Queue = CanvasQueue;
+        item.Distance = list->DistanceFrom(m_View);
+        item.OfList = list;
+        Add(item);
+    }
 }
 
 void CameraRender::Add(Item& item) {
+    item.Floor = static_cast<int>(std::ranges::upper_bound(m_Floors, item.At) - m_Floors.begin());
     item.Sequence = static_cast<int>(m_Opaque.size() + m_Others.size());
     (item.Queue <= LastOpaqueQueue ? m_Opaque : m_Others).push_back(item);
 }
@@ -253,35 +287,58 @@ const Light* CameraRender::LightOn(int layer) {
 void CameraRender::DrawEverything() {
     GraphicsDevice& device = GraphicsDevice::Get();
     const ClearMode clearing = m_Camera.Clearing();
-    const Material* sky = nullptr;
-    if (clearing == ClearMode::Sky) {
-        const auto* box = m_Camera.GetSceneObject().GetComponent<SkyBox>();
-        sky = box && box->IsEnabled() ? box->GetMaterial() : nullptr;
-    }
     const bool fills = clearing == ClearMode::Color || clearing == ClearMode::Sky;
     device.Clear(fills ? &m_Camera.Background() : nullptr, clearing != ClearMode::Nothing);
 
     // Near ones first: what they cover costs nothing.
     std::ranges::sort(m_Opaque, [](const Item& a, const Item& b) {
-        return std::tie(a.Queue, a.Distance, a.Sequence) < std::tie(b.Queue, b.Distance, b.Sequence);
+        return std::tie(a.Floor, a.Queue, a.Distance, a.Sequence) < std::tie(b.Floor, b.Queue, b.Distance, b.Sequence);
     });
     std::ranges::sort(m_Others, [](const Item& a, const Item& b) {
-        return std::tie(a.Layer, a.Order, a.Queue, b.Distance, a.Sequence) <
-               std::tie(b.Layer, b.Order, b.Queue, a.Distance, b.Sequence);
+        return std::tie(a.At, a.Queue, b.Distance, a.Sequence) < std::tie(b.At, b.Queue, a.Distance, b.Sequence);
     });
     UploadTriangles();
-    DrawItems(m_Opaque);
-    DrawProjectors();
-    if (sky)
-        DrawSky(*sky);
-    if (m_Camera.DepthTextures()) {
-        device.CopyDepth(*m_Target);
-        device.SetTarget(m_Target);
-        device.SetViewport(static_cast<int>(m_Pixels.x), static_cast<int>(m_Pixels.y), static_cast<int>(m_Pixels.width),
-                           static_cast<int>(m_Pixels.height));
+
+    std::span<const Item> solid = m_Opaque, flat = m_Others;
+    bool isLowest = true;
+    do {
+        const int floor = std::min(solid.empty() ? TopFloor : solid.front().Floor, flat.empty() ? TopFloor : flat.front().Floor);
+        if (!isLowest)
+            device.ClearDepth();
+        const std::span<const Item> solidHere = TakeFloor(floor, solid);
+        DrawItems(solidHere);
+        DrawProjectors(solidHere);
+        if (isLowest)
+            DrawBackground();
+        DrawItems(TakeFloor(floor, flat));
+        if (isLowest)
+            DrawDebugLines();
+        isLowest = false;
+    } while (!solid.empty() || !flat.empty());
+}
+
+// The leading ones, up to those of a higher floor.
+std::span<const CameraRender::Item> CameraRender::TakeFloor(int floor, std::span<const Item>& items) {
+    const auto end = std::ranges::find_if(items, [floor](const Item& item) { return item.Floor > floor; });
+    const std::span<const Item> taken(items.begin(), end);
+    items = {end, items.end()};
+    return taken;
+}
+
+// What fills the gaps between solid things, and what the rest wants to know of them.
+void CameraRender::DrawBackground() {
+    if (m_Camera.Clearing() == ClearMode::Sky) {
+        const auto* box = m_Camera.GetSceneObject().GetComponent<SkyBox>();
+        if (const Material* sky = box && box->IsEnabled() ? box->GetMaterial() : nullptr)
+            DrawSky(*sky);
     }
-    DrawItems(m_Others);
-    DrawDebugLines();
+    if (!m_Camera.DepthTextures())
+        return;
+    GraphicsDevice& device = GraphicsDevice::Get();
+    device.CopyDepth(*m_Target);
+    device.SetTarget(m_Target);
+    device.SetViewport(static_cast<int>(m_Pixels.x), static_cast<int>(m_Pixels.y), static_cast<int>(m_Pixels.width),
+                       static_cast<int>(m_Pixels.height));
 }
 
 // Triangles made for this picture go to the device in drawing order, so that neighbours lie side by side.
@@ -376,7 +433,7 @@ void CameraRender::DrawSky(const Material& material) {
 }
 
 // Throws each projector's slide onto the solid things that were just drawn and stand in its way.
-void CameraRender::DrawProjectors() {
+void CameraRender::DrawProjectors(std::span<const Item> solid) {
     if (m_Camera.ReplacementShader())
         return;
     for (const Projector* projector : All<Projector>()) {
@@ -385,7 +442,7 @@ void CameraRender::DrawProjectors() {
             continue;
         m_Surroundings.WorldToSlide = projector->WorldToSlide();
         m_LightIsSet = false;
-        for (const Item& item : m_Opaque)
+        for (const Item& item : solid)
             if (item.OfMesh && !(projector->IgnoredLayers() & Layers::BitOf(item.SceneLayer)))
                 DrawItem(item, slide);
     }

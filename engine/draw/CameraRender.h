@@ -37,13 +37,22 @@ public:
     static void Add(class BeforeDrawHook& hook);
     static void Remove(BeforeDrawHook& hook);
     static bool WasSeen(std::uint32_t seenInRender);
+    // To sort by. What is nowhere must not upset the order of the rest.
+    static float DistanceAlong(const Matrix& view, const Vector3& point);
 
 private:
     friend class Brush;
 
+    // In the drawing order, before anything else counts.
+    struct Place {
+        int Layer = 0, Order = 0;
+        auto operator<=>(const Place&) const = default;
+    };
+
     // One draw call to be: a part of a mesh, triangles made for this picture, or a canvas.
     struct Item {
-        int Layer = 0, Order = 0, Queue = 0;  // sorting
+        Place At;  // sorting, down to the sequence
+        int Floor = 0, Queue = 0;
         float Distance = 0;
         int Sequence = 0;
 
@@ -60,18 +69,23 @@ private:
     };
 
     void FindVisible();
+    static Place PlaceOf(const DrawList& list);
+    void FindCanvases();
+    Place PlaceOfCanvasAbove(const SceneObject& object) const;
     void CallHooks();
     void Collect();
     void Add(Item& item);
     GraphicsDevice::Surroundings MakeSurroundings() const;
     void DrawEverything();
     void UploadTriangles();
+    static std::span<const Item> TakeFloor(int floor, std::span<const Item>& items);
+    void DrawBackground();
     void DrawItems(std::span<const Item> items);
     void DrawItem(const Item& item, const Material* slide);
     int ReplacementPass(const Shader& replacement, const Material& material) const;
     void LightFor(int layer);
     void DrawSky(const Material& material);
-    void DrawProjectors();
+    void DrawProjectors(std::span<const Item> solid);
     void DrawDebugLines();
     void RunImageHooks();
 
@@ -85,10 +99,14 @@ private:
     Matrix m_View, m_Projection;
     Rect m_Pixels;
     std::vector<Ref<Renderer>> m_Visible;
+    std::vector<DrawList*> m_Canvases;
+    // Each place of a screen canvas begins a floor: there, the depth of what lies lower is forgotten.
+    std::vector<Place> m_Floors;
 
     // Whose Draw is running, and what all its items have in common.
     Renderer* m_Renderer = nullptr;
     Item m_Sorting;
+    Place m_LeastOfModels;
     std::vector<Item> m_Opaque, m_Others;
 
     // Made for this picture.

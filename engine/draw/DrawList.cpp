@@ -4,13 +4,35 @@
 #include "engine/draw/GraphicsDevice.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 #include <cstring>
+#include <span>
+#include <utility>
 
 namespace {
 
 bool IsSame(const Matrix& a, const Matrix& b) { return std::memcmp(a.m, b.m, sizeof a.m) == 0; }
 
+bool Exactly(const Bounds& a, const Bounds& b) { return std::memcmp(&a, &b, sizeof a) == 0; }
+
 Color32 Times(Color32 color, const Color& tint) { return static_cast<Color>(color) * tint; }
+
+Bounds BoundsOf(std::span<const Vertex> vertices) {
+    if (vertices.empty())
+        return {};
+    Vector3 low = vertices[0].Position, high = low;
+    for (const Vertex& vertex : vertices) {
+        const Vector3& p = vertex.Position;
+        low = {std::min(low.x, p.x), std::min(low.y, p.y), std::min(low.z, p.z)};
+        high = {std::max(high.x, p.x), std::max(high.y, p.y), std::max(high.z, p.z)};
+    }
+    return Bounds::FromCorners(low, high);
+}
+
+Rect Around(const Rect& a, const Rect& b) {
+    return Rect::FromCorners({std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.Right(), b.Right()), std::max(a.Top(), b.Top())});
+}
 
 }  // namespace
 
@@ -41,10 +63,13 @@ void DrawPiece::SetGeometry(std::vector<Vertex> vertices, std::vector<std::uint1
             break;
         }
     triangles.resize(triangles.size() / 3 * 3);
-    if (vertices.size() != m_Vertices.size() || triangles != m_Triangles)
+    const Bounds bounds = BoundsOf(vertices);
+    if (vertices.size() != m_Vertices.size() || triangles != m_Triangles || !Exactly(bounds, m_Bounds))
         MarkOrder();
     m_Vertices = std::move(vertices);
     m_Triangles = std::move(triangles);
+    m_Bounds = bounds;
+    m_BoxIsStale = true;
     MarkVertices();
 }
 
@@ -52,7 +77,9 @@ void DrawPiece::SetPlacement(const Matrix& toList) {
     if (IsSame(m_Placement, toList))
         return;
     m_Placement = toList;
+    m_BoxIsStale = true;
     MarkVertices();
+    MarkOrder();
 }
 
 void DrawPiece::SetTint(const Color& tint) {
@@ -76,9 +103,26 @@ void DrawPiece::SetVisible(bool visible) {
     MarkOrder();
 }
 
+void DrawPiece::Measure() {
+    if (!std::exchange(m_BoxIsStale, false))
+        return;
+    const Bounds box = m_Bounds.Transformed(m_Placement);
+    const Vector3 &c = box.Center, &e = box.Extents;
+    // What was moved from one parent to another is off by a rounding error.
+    const float size = std::fabs(c.x) + std::fabs(c.y) + e.x + e.y;
+    const bool isFlat = size < 1e30f && std::fabs(c.z) + e.z <= 1e-5f * size;
+    m_Box = isFlat ? std::optional(Rect::FromCorners(static_cast<Vector2>(box.Min()), static_cast<Vector2>(box.Max()))) : std::nullopt;
+}
+
+bool DrawPiece::IsCutOff() const { return m_Look.Clip && m_Box && !m_Look.Clip->Overlaps(*m_Box); }
+
 // The list
 
 DrawList::DrawList() { CameraRender::Add(*this); }
+
+float DrawList::DistanceFrom(const Matrix& worldToView) const {
+    return CameraRender::DistanceAlong(worldToView, Placement.Point(Middle));
+}
 
 DrawList::~DrawList() {
     SetPieces({});
@@ -115,49 +159,143 @@ void DrawList::BringUpToDate() {
     if (m_OrderIsStale)
         Rebuild();
     for (DrawPiece* piece : m_StalePieces)
-        if (piece->m_Visible)
+        if (piece->m_IsDrawn)
             CopyVertices(*piece);
     m_StalePieces.clear();
 }
 
-// Places all pieces one behind the other, and joins neighbours of the same look. Vertices that stay where they are, are
-// not touched.
+// Places the vertices of all pieces that are seen one behind the other. Those that stay where they are, are not touched.
 void DrawList::Rebuild() {
     m_OrderIsStale = false;
     m_StalePieces.clear();
-    std::size_t vertices = 0, indices = 0;
-    for (const DrawPiece* piece : m_Pieces)
-        if (piece->m_Visible) {
+    std::size_t vertices = 0;
+    for (DrawPiece* piece : m_Pieces) {
+        piece->Measure();
+        piece->m_IsDrawn = piece->m_Visible && !piece->m_Triangles.empty() && !piece->IsCutOff();
+        if (piece->m_IsDrawn)
             vertices += piece->m_Vertices.size();
-            indices += piece->m_Triangles.size();
-        }
+        else
+            piece->m_VerticesAreStale = true;
+    }
     m_Vertices.resize(vertices);
     m_StaleTo = std::min(m_StaleTo, static_cast<std::uint32_t>(vertices));
     m_StaleFrom = std::min(m_StaleFrom, m_StaleTo);
-    m_Triangles.clear();
-    m_Triangles.reserve(indices);
-    m_TrianglesAreStale = true;
-    m_Batches.clear();
 
     std::uint32_t first = 0;
-    for (DrawPiece* piece : m_Pieces) {
-        if (!piece->m_Visible) {
-            piece->m_VerticesAreStale = true;
-            continue;
+    for (DrawPiece* piece : m_Pieces)
+        if (piece->m_IsDrawn) {
+            if (piece->m_FirstVertex != first || piece->m_VerticesAreStale) {
+                piece->m_FirstVertex = first;
+                CopyVertices(*piece);
+            }
+            first += static_cast<std::uint32_t>(piece->m_Vertices.size());
         }
-        if (piece->m_FirstVertex != first || piece->m_VerticesAreStale) {
-            piece->m_FirstVertex = first;
-            CopyVertices(*piece);
-        }
-        if (!piece->m_Triangles.empty()) {
-            if (m_Batches.empty() || !(m_Batches.back().Look == piece->m_Look))
-                m_Batches.push_back({piece->m_Look, static_cast<std::uint32_t>(m_Triangles.size()), 0});
-            for (const std::uint16_t index : piece->m_Triangles)
-                m_Triangles.push_back(first + index);
-            m_Batches.back().IndexCount += static_cast<std::uint32_t>(piece->m_Triangles.size());
-        }
-        first += static_cast<std::uint32_t>(piece->m_Vertices.size());
+    FormBatches();
+    FillTriangles();
+}
+
+// Where pieces lie and in which batch they are, for the question what was drawn over a place since.
+class DrawList::Coverage {
+public:
+    explicit Coverage(const Rect& whole) : m_Whole(whole) { m_Newest.fill(-1); }
+
+    void Add(const Rect& box, int batch) {
+        VisitCells(box, [&](int& newest) {
+            m_Areas.push_back({box, batch, newest});
+            newest = static_cast<int>(m_Areas.size()) - 1;
+            return true;
+        });
     }
+    bool HasLater(const Rect& box, int batch) {
+        return !VisitCells(box, [&](int newest) {
+            for (int i = newest; i >= 0; i = m_Areas[i].Older)
+                if (m_Areas[i].Batch > batch && m_Areas[i].Box.Overlaps(box))
+                    return false;
+            return true;
+        });
+    }
+
+private:
+    static constexpr int Side = 16;
+    struct Area {
+        Rect Box;
+        int Batch;
+        int Older;  // in the same cell
+    };
+
+    static int CellOf(float at, float low, float size) {
+        return size > 0 ? std::clamp(static_cast<int>((at - low) / size * Side), 0, Side - 1) : 0;
+    }
+    // Gives false as soon as the visitor does.
+    template <class F> bool VisitCells(const Rect& box, F visit) {
+        const int left = CellOf(box.x, m_Whole.x, m_Whole.width), right = CellOf(box.Right(), m_Whole.x, m_Whole.width);
+        const int low = CellOf(box.y, m_Whole.y, m_Whole.height), high = CellOf(box.Top(), m_Whole.y, m_Whole.height);
+        for (int row = low; row <= high; ++row)
+            for (int column = left; column <= right; ++column)
+                if (!visit(m_Newest[row * Side + column]))
+                    return false;
+        return true;
+    }
+
+    Rect m_Whole;
+    std::array<int, Side * Side> m_Newest;
+    std::vector<Area> m_Areas;
+};
+
+void DrawList::FormBatches() {
+    m_Batches.clear();
+    std::optional<Rect> whole;
+    for (const DrawPiece* piece : m_Pieces)
+        if (piece->m_IsDrawn && piece->m_Box)
+            whole = whole ? Around(*whole, *piece->m_Box) : *piece->m_Box;
+    Coverage coverage(whole.value_or(Rect()));
+
+    int first = 0;  // that may still be joined
+    for (DrawPiece* piece : m_Pieces) {
+        if (!piece->m_IsDrawn)
+            continue;
+        piece->m_Batch = FindBatch(*piece, first, coverage);
+        m_Batches[piece->m_Batch].IndexCount += static_cast<std::uint32_t>(piece->m_Triangles.size());
+        if (piece->m_Box)
+            coverage.Add(*piece->m_Box, piece->m_Batch);
+        else
+            first = piece->m_Batch;
+    }
+}
+
+// The latest of the piece's look unless something that was drawn since lies under it, else a new one. What stands out of the
+// plane may cover anything: it comes after all that is below it, and before all that is above it.
+int DrawList::FindBatch(const DrawPiece& piece, int first, Coverage& coverage) {
+    constexpr int MostLookedAt = 32;
+    const int last = static_cast<int>(m_Batches.size()) - 1;
+    const int lowest = std::max(piece.m_Box ? std::max(first, last - MostLookedAt) : last, 0);
+    for (int i = last; i >= lowest; --i)
+        if (m_Batches[i].Look == piece.m_Look) {
+            if (i == last || !coverage.HasLater(*piece.m_Box, i))
+                return i;
+            break;
+        }
+    m_Batches.push_back({piece.m_Look, 0, 0});
+    return last + 1;
+}
+
+void DrawList::FillTriangles() {
+    std::vector<std::uint32_t> next;  // place of each batch's next index
+    std::uint32_t count = 0;
+    for (Batch& batch : m_Batches) {
+        batch.FirstIndex = count;
+        next.push_back(count);
+        count += batch.IndexCount;
+    }
+    std::vector<std::uint32_t> triangles(count);
+    for (const DrawPiece* piece : m_Pieces)
+        if (piece->m_IsDrawn)
+            for (const std::uint16_t index : piece->m_Triangles)
+                triangles[next[piece->m_Batch]++] = piece->m_FirstVertex + index;
+    if (triangles == m_Triangles)
+        return;
+    m_Triangles = std::move(triangles);
+    m_TrianglesAreStale = true;
 }
 
 void DrawList::CopyVertices(DrawPiece& piece) {

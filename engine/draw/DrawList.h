@@ -2,6 +2,7 @@
 
 #include "engine/draw/Material.h"
 #include "engine/draw/Vertex.h"
+#include "engine/math/Bounds.h"
 #include "engine/math/Matrix.h"
 #include "engine/math/Rect.h"
 #include "engine/object/Ref.h"
@@ -52,21 +53,28 @@ private:
 
     void MarkVertices();
     void MarkOrder();
+    void Measure();
+    bool IsCutOff() const;
 
     std::vector<Vertex> m_Vertices;
     std::vector<std::uint16_t> m_Triangles;
+    Bounds m_Bounds;  // in the element's own space
     Matrix m_Placement;
     Color m_Tint = Color::White;
     DrawLook m_Look;
     bool m_Visible = true;
 
     class DrawList* m_List = nullptr;
+    std::optional<Rect> m_Box;  // in the list's plane; none: it stands out of that
+    bool m_BoxIsStale = true;
+    bool m_IsDrawn = false;
+    int m_Batch = 0;
     std::uint32_t m_FirstVertex = 0;
     bool m_VerticesAreStale = true;
 };
 
-// Pieces that are drawn as a whole, one on top of the other: a canvas. One draw call for each change of look between
-// neighbours. Costs nothing while no picture is drawn.
+// Pieces that are drawn as a whole, one on top of the other: a canvas. Those of one look share a draw call as long as nothing
+// between them lies under or over them, and what is cut off altogether is left out. Costs nothing while no picture is drawn.
 class DrawList {
 public:
     DrawList();
@@ -87,10 +95,14 @@ public:
     Where Place = Where::World;
     Ref<Camera> OnlyCamera;
     int Layer = 0;
+    Ref<SceneObject> Holder;          // models below it stand at its place in the order, if not higher
     Matrix Placement;                 // from the list's space to the world; not for overlays
+    Vector3 Middle;                   // in the list's space: what its distance is measured from
     std::string SortingLayer = "Default";
     int SortingOrder = 0;
     bool Visible = true;
+    // Along the view: of two at the same place in the order, the nearer one covers the other.
+    float DistanceFrom(const Matrix& worldToView) const;
     // Which lies on top where none of the above says so.
     static void SetOrderOfEquals(const std::vector<DrawList*>& lowestFirst);
 
@@ -110,6 +122,10 @@ private:
     };
     void BringUpToDate();
     void Rebuild();
+    class Coverage;
+    void FormBatches();
+    int FindBatch(const DrawPiece& piece, int first, Coverage& coverage);
+    void FillTriangles();
     void CopyVertices(DrawPiece& piece);
 
     std::vector<DrawPiece*> m_Pieces;

@@ -103,10 +103,11 @@ void Drawing::DrawScreen() {
     const DrawingNow drawing;
     GraphicsDevice& device = GraphicsDevice::Get();
     device.DrawCalls = device.Triangles = 0;
+    device.SentBytes = 0;
     const int renders = CameraRender::Count();
     DrawCameras(false);
     CameraRender::DrawOverlays();
-    ScreenCounts = {device.DrawCalls, device.Triangles, CameraRender::Count() - renders};
+    ScreenCounts = {device.DrawCalls, device.Triangles, CameraRender::Count() - renders, device.SentBytes};
     s_ScreenIsFresh = true;
 }
 

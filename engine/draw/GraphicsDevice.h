@@ -37,6 +37,7 @@ public:
     void SetViewport(int x, int y, int width, int height);
     void SetClip(const Rect* pixels);  // none: the viewport
     void Clear(const Color* color, bool depth);
+    void ClearDepth();  // alone: marked areas stay
 
     // What the programs know without a material. One set for each render of a camera.
     struct Surroundings {
@@ -87,6 +88,7 @@ public:
     // One pixel wide, from each corner to its neighbour, two by two; in world space.
     void DrawLines(std::span<const Vertex> ends);
 
+    void Take(Texture& texture) { NameOf(texture); }  // ahead of its first use
     void Discard(RenderTexture& texture);
     void CopyPicture(RenderTexture& from, RenderTexture& to);
     void CopyDepth(RenderTexture& from);  // to where shaders find it as "_CameraDepthTexture"
@@ -101,6 +103,7 @@ public:
     static void ForgetShape(std::uint32_t& number);
 
     int DrawCalls = 0, Triangles = 0;
+    std::size_t SentBytes = 0;
 
 private:
     struct Program;

@@ -301,6 +301,15 @@ void GraphicsDevice::Clear(const Color* color, bool depth) {
     m_Place.Target->m_NeedsResolve = true;
 }
 
+void GraphicsDevice::ClearDepth() {
+    if (!m_Place.HasDepth)
+        return;
+    glDepthMask(1);
+    m_State.DepthWrite = 1;
+    glClear(GL_DEPTH_BUFFER_BIT);
+    m_Place.HasDepth = false;
+}
+
 void GraphicsDevice::Discard(RenderTexture& texture) {
     glBindFramebuffer(GL_FRAMEBUFFER, texture.m_Framebuffer);
     constexpr GLenum what[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};

@@ -184,12 +184,14 @@ const GraphicsDevice::Shape& GraphicsDevice::ShapeOf(DrawList& list) {
         glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(list.m_StaleFrom * sizeof(Vertex)),
                         static_cast<GLsizeiptr>((list.m_StaleTo - list.m_StaleFrom) * sizeof(Vertex)),
                         &list.m_Vertices[list.m_StaleFrom]);
+        SentBytes += (list.m_StaleTo - list.m_StaleFrom) * sizeof(Vertex);
     }
     list.m_StaleFrom = list.m_StaleTo = 0;
     if (list.m_TrianglesAreStale) {
         list.m_TrianglesAreStale = false;
         Bind(shape);
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indexBytes), list.m_Triangles.data(), GL_DYNAMIC_DRAW);
+        SentBytes += indexBytes;
     }
     return shape;
 }
@@ -201,6 +203,7 @@ const GraphicsDevice::Shape& GraphicsDevice::Stream(std::span<const Vertex> vert
     glBindBuffer(GL_ARRAY_BUFFER, m_Stream.Vertices);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size_bytes()), indices.data(), GL_STREAM_DRAW);
+    SentBytes += vertices.size_bytes() + indices.size_bytes();
     return m_Stream;
 }
 

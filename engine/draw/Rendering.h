@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 
 // Drawing as a whole: the frame's picture, the window it goes to, and whether anybody looks.
@@ -40,6 +41,7 @@ bool IsWatched();
 // Of the last picture of the screen, for measurements and tests.
 struct Counts {
     int DrawCalls = 0, Triangles = 0, CameraRenders = 0;
+    std::size_t SentBytes = 0;  // of canvases and effects, as far as they had changed
 };
 const Counts& LastCounts();
 

@@ -116,7 +116,7 @@ void SceneObject::SetSiblingIndex(int index) {
         std::rotate(first + from, first + from + 1, first + to + 1);
     else
         std::rotate(first + to, first + from, first + from + 1);
-    if (from != to && m_Parent)
+    if (from != to)
         m_Transform->OnMovedInTree();
 }
 

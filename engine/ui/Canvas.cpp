@@ -107,7 +107,8 @@ bool Canvas::IsInFront(const Graphic& a, const Graphic& b) {
         return layerA > layerB;
     if (onA.SortingOrder() != onB.SortingOrder())
         return onA.SortingOrder() > onB.SortingOrder();
-    return a.m_Tree->IsDrawnAfter(*b.m_Tree);
+    const float distanceA = a.m_Tree->DistanceFrom(onA.EventCamera()), distanceB = b.m_Tree->DistanceFrom(onB.EventCamera());
+    return distanceA != distanceB ? distanceA < distanceB : a.m_Tree->IsDrawnAfter(*b.m_Tree);
 }
 
 // Size and scale

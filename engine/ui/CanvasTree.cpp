@@ -1,6 +1,8 @@
 #include "engine/ui/CanvasTree.h"
 
+#include "engine/draw/Camera.h"
 #include "engine/object/SceneObject.h"
+#include "engine/object/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
@@ -14,6 +16,7 @@ namespace {
 
 std::vector<CanvasTree*> s_Trees;  // outer canvases before those below them, those in the order of the scene's tree
 std::vector<Ref<RectTransform>> s_Moved;
+bool s_RootsMayHaveMoved = false;
 
 RectTransform* RectOf(const SceneObject& object) { return RectTransform::Of(&object.GetTransform()); }
 
@@ -26,6 +29,19 @@ Rect Intersection(const Rect& a, const Rect& b) {
 Rect Moved(const Rect& rect, const Matrix& matrix) {
     const Bounds box = Bounds::FromCorners(rect.Position(), {rect.Right(), rect.Top()}).Transformed(matrix);
     return Rect::FromCorners(static_cast<Vector2>(box.Min()), static_cast<Vector2>(box.Max()));
+}
+
+// From the scene down to an object: the place among its siblings at each step.
+std::vector<int> WayTo(const SceneObject& object) {
+    std::vector<int> way;
+    for (const SceneObject* node = &object; node; node = node->Parent())
+        way.push_back(node->SiblingIndex());
+    const auto isItsScene = [scene = object.GetScene()](const auto& one) { return one.get() == scene; };
+    const auto& scenes = Scenes::Loaded();
+    // Those that outlive their scenes lie below all others.
+    way.push_back(object.GetScene() ? static_cast<int>(std::ranges::find_if(scenes, isItsScene) - scenes.begin()) : -1);
+    std::ranges::reverse(way);
+    return way;
 }
 
 // Moved by less than a pixel, so that this point of an element is drawn on the corner of one. What is turned or stretched
@@ -86,6 +102,7 @@ void CanvasTree::NoteRulesChange(RectTransform& rect) {
 }
 
 void CanvasTree::NoteTreeChange(RectTransform& rect) {
+    s_RootsMayHaveMoved = true;
     const SceneObject& object = rect.GetSceneObject();
     if (CanvasTree* before = Below(object))
         before->m_OrderIsStale = true;
@@ -113,6 +130,8 @@ void CanvasTree::Drop(Graphic& graphic) {
     m_Retired.push_back(std::move(graphic.m_Piece));
     m_OrderIsStale = true;
 }
+
+float CanvasTree::DistanceFrom(const Camera* camera) const { return camera ? m_List.DistanceFrom(camera->View()) : 0; }
 
 bool CanvasTree::IsDrawnAfter(const CanvasTree& other) const {
     return std::ranges::find(s_Trees, this) > std::ranges::find(s_Trees, &other);
@@ -263,7 +282,7 @@ void CanvasTree::UpdateAll() {
 }
 
 void CanvasTree::UpdateOrder() {
-    bool hasChanged = false;
+    bool hasChanged = std::exchange(s_RootsMayHaveMoved, false);
     for (CanvasTree* tree : s_Trees)
         if (tree->m_OrderIsStale) {
             tree->Gather();
@@ -282,10 +301,14 @@ void CanvasTree::UpdateOrder() {
 
 // Canvases that share a sorting order lie on top of one another as they stand in the scene's tree.
 void CanvasTree::OrderEquals() {
-    std::vector<CanvasTree*> ordered;
+    std::vector<std::pair<std::vector<int>, CanvasTree*>> roots;
     for (CanvasTree* tree : s_Trees)
         if (!tree->m_Outer)  // a root, or below a canvas that is switched off
-            tree->AddWithNested(ordered);
+            roots.emplace_back(WayTo(tree->m_Canvas.GetSceneObject()), tree);
+    std::ranges::sort(roots);
+    std::vector<CanvasTree*> ordered;
+    for (const auto& [way, tree] : roots)
+        tree->AddWithNested(ordered);
     if (ordered == s_Trees)
         return;
     s_Trees = std::move(ordered);
@@ -361,9 +384,23 @@ void CanvasTree::UpdateList() {
                    : mode == CanvasMode::Camera ? DrawList::Where::Camera
                                                 : DrawList::Where::World;
     m_List.OnlyCamera = mode == CanvasMode::Camera ? root.WorldCamera() : nullptr;
+    m_List.Holder = &m_Canvas.GetSceneObject();
     m_List.Layer = root.GetSceneObject().Layer();
     m_List.Placement = mode == CanvasMode::Overlay ? Matrix{} : root.GetRectTransform().LocalToWorld();
+    m_List.Middle = MiddleOfList();
     if (m_List.SortingLayer != m_Canvas.SortingLayerName())
         m_List.SortingLayer = m_Canvas.SortingLayerName();
     m_List.SortingOrder = m_Canvas.SortingOrder();
+}
+
+// Its own object, in the space of the root canvas. One that lies on the canvas above it has that one's: seen at an angle, it
+// would be farther away at one end of it and disappear behind it.
+Vector3 CanvasTree::MiddleOfList() const {
+    constexpr float Lies = 0.01f;
+    Vector3 middle;
+    for (const Transform* node = &m_Canvas.GetTransform(), *root = &m_Canvas.Root()->GetTransform(); node != root; node = node->Parent())
+        middle = node->LocalPosition() + node->LocalRotation() * Scale(node->LocalScale(), middle);
+    const bool liesOnOuter = m_Outer && std::fabs(middle.z - m_Outer->m_List.Middle.z) < Lies &&
+                             (m_List.Place != DrawList::Where::World || !m_Outer->m_Elements->empty());
+    return liesOnOuter ? m_Outer->m_List.Middle : middle;
 }

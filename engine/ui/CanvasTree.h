@@ -9,6 +9,7 @@
 #include <optional>
 #include <vector>
 
+class Camera;
 class Canvas;
 class Graphic;
 class RectTransform;
@@ -38,7 +39,9 @@ public:
 
     // The tree that draws what is on an object.
     static CanvasTree* Above(const SceneObject& object);
+    // Of two at the same place in the order and equally far.
     bool IsDrawnAfter(const CanvasTree& other) const;
+    float DistanceFrom(const Camera* camera) const;  // 0 for overlays, which have none
 
     struct Element {
         Graphic* Shown;  // none: dropped
@@ -73,6 +76,7 @@ private:
     void Gather();
     void ShowPieces();
     void UpdateList();
+    Vector3 MiddleOfList() const;
 
     Canvas& m_Canvas;
     std::shared_ptr<std::vector<Element>> m_Elements = std::make_shared<std::vector<Element>>();

@@ -1,8 +1,11 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/DrawList.h"
+#include "tests/Fuzz.h"
 #include "tests/draw/Shapes.h"
 
+#include <algorithm>
 #include <deque>
+#include <random>
 
 namespace {
 
@@ -65,6 +68,81 @@ TEST_F(DrawListTest, JoinsNeighboursAndCopiesOnlyWhatChanged) {
     m_Pieces[8].SetVisible(false);  // the one behind it moves up
     m_List.BatchCount();
     EXPECT_EQ(m_List.CopiedPieces(), 13u);
+}
+
+// Whatever shares a draw call, the picture is the one that piece after piece gives.
+TEST_F(DrawListTest, LooksAsIfPiecesWereDrawnOneByOne) {
+    const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1), rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 30);
+    std::mt19937 random(static_cast<unsigned>(seed));
+    const auto pick = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    const auto part = [&](float from, float to) { return from + (to - from) * static_cast<float>(pick(17)) / 16; };
+    DrawLook looks[4];
+    looks[1].DrawnWith = MakeMaterial("Effect/Add", Color::White);
+    looks[2].DrawnWith = MakeMaterial("UI/Gray", Color::White);
+    looks[3].Clip = Rect{-1, -1, 2, 1.5f};
+    int pieces = 0, batches = 0;
+    for (int round = 0; round < rounds; ++round) {
+        SCOPED_TRACE(round);
+        std::deque<DrawPiece> alone(1 + pick(40));
+        std::deque<DrawList> lists(alone.size());
+        m_Pieces.clear();
+        for (std::size_t i = 0; i < alone.size(); ++i) {
+            const Rect area{part(-2, 2), part(-2, 2), part(0, 1), part(0, 1)};
+            const Color32 color{static_cast<std::uint8_t>(pick(256)), static_cast<std::uint8_t>(pick(256)), 90, static_cast<std::uint8_t>(pick(256))};
+            const Quaternion turn = pick(4) ? Quaternion::Identity : Quaternion::Euler(pick(2) ? 60 : 0, pick(2) ? 40 : 0, part(0, 360));
+            const Matrix place = Matrix::Placement({part(-1, 1), part(-1, 1), pick(6) ? 0 : part(-3, 3)}, turn);
+            const DrawLook& look = looks[pick(4)];
+            for (DrawPiece* piece : {&alone[i], &m_Pieces.emplace_back()}) {
+                FillQuad(*piece, area, color);
+                piece->SetPlacement(place);
+                piece->SetLook(look);
+            }
+            lists[i].SetPieces({&alone[i]});
+            lists[i].SortingOrder = static_cast<int>(i);
+        }
+        const Texture2D* const wanted = (m_Camera->Render(), Read(m_Target));
+        lists.clear();
+        std::vector<DrawPiece*> all;
+        for (DrawPiece& piece : m_Pieces)
+            all.push_back(&piece);
+        m_List.SetPieces(all);
+        m_Camera->Render();
+        ASSERT_TRUE(std::ranges::equal(Read(m_Target)->Pixels(), wanted->Pixels()));
+        // And after some have moved.
+        m_Pieces[pick(static_cast<int>(all.size()))].SetPlacement(Matrix::Placement({0, 0, 0}, {}));
+        m_Camera->Render();
+        pieces += static_cast<int>(all.size());
+        batches += m_List.BatchCount();
+        m_List.SetPieces({});
+    }
+    EXPECT_LT(batches, pieces * 3 / 4);
+}
+
+TEST_F(DrawListTest, JoinsPiecesOfOneLookAcrossOthersBesideThem) {
+    DrawLook other;
+    other.DrawnWith = MakeMaterial("Effect/Add", Color::White);
+    // Rows with a frame and a picture on it.
+    for (int row = 0; row < 4; ++row) {
+        Add({0, static_cast<float>(row), 4, 1}, Red);
+        Add({1, row + 0.25f, 0.5f, 0.5f}, Green).SetLook(other);
+    }
+    EXPECT_EQ(m_List.BatchCount(), 2);
+    m_Pieces[2].SetPlacement(Matrix::Placement({0, -0.5f, 0}, {}));  // over the picture of the row below
+    EXPECT_EQ(m_List.BatchCount(), 4);
+    m_Pieces[2].SetPlacement(Matrix::Placement({0, 0, -1}, {}));  // out of the plane, where it may cover anything
+    EXPECT_EQ(m_List.BatchCount(), 4);
+    m_Pieces[2].SetPlacement({});
+    EXPECT_EQ(m_List.BatchCount(), 2);
+    // What a mask hides isn't there at all.
+    other.Clip = Rect{0, 0, 4, 2};
+    for (int i = 1; i < 8; i += 2)
+        m_Pieces[i].SetLook(other);
+    const std::uint64_t copied = m_List.CopiedPieces();
+    m_List.BatchCount();
+    m_Pieces[7].SetTint({1, 1, 1, 0.5f});
+    m_Pieces[1].SetTint({1, 1, 1, 0.5f});
+    m_List.BatchCount();
+    EXPECT_LE(m_List.CopiedPieces(), copied + 3);
 }
 
 TEST_F(DrawListTest, ShrinksBeforeItWasEverDrawn) {

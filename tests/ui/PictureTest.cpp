@@ -1,6 +1,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Rendering.h"
 #include "engine/draw/Texture2D.h"
+#include "engine/events/CanvasCaster.h"
 #include "engine/object/Layers.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GridLayoutGroup.h"
@@ -173,6 +174,107 @@ TEST_F(InterfacePicture, AModelInFrontOfItsPanelStaysInFront) {
         EXPECT_EQ(PixelAt(0, 0), depth < 0 ? Color(0, 1, 0) : Color(1, 0, 0));
         EXPECT_EQ(PixelAt(100, 0), Color(1, 0, 0));
     }
+}
+
+// However near it stands to the eye, and with no place of its own in the order.
+TEST_F(InterfacePicture, AModelIsPartOfItsPanelAndBelowThoseAboveIt) {
+    const auto addPanel = [&](const char* name, int order, Vector2 position, const Color& color) {
+        auto* panel = Add<Canvas>(name, position, {400, 400});
+        panel->SetOverridesSorting(true);
+        panel->SetSortingOrder(order);
+        Add<Image>("back", {}, {400, 400}, &panel->GetRectTransform())->SetColor(color);
+        return &panel->GetRectTransform();
+    };
+    RectTransform* book = addPanel("book", 100, {}, {1, 0, 0});
+    addPanel("box", 200, {200, 0}, {0, 0, 1});
+    addPanel("below", 50, {0, 0}, {1, 1, 1});
+    SceneObject* model = SceneObject::Create("model");
+    model->SetLayer(Layers::UI);
+    model->SetParent(&book->GetSceneObject(), false);
+    model->GetTransform().SetLocalScale({300, 100, 100});
+    model->GetTransform().SetLocalPosition({0, 0, -400});
+    auto* material = new Material(Shader::Find("Model/Unlit"));
+    material->SetMainColor({0, 1, 0});
+    model->AddComponent<Shape>()->SetSharedMaterial(material);
+    for (const int queue : {2000, 3000}) {  // solid, and such as can be seen through
+        SCOPED_TRACE(queue);
+        material->SetRenderQueue(queue);
+        Draw();
+        EXPECT_EQ(PixelAt(-100, 0), Color(0, 1, 0));
+        EXPECT_EQ(PixelAt(-100, 100), Color(1, 0, 0));
+        EXPECT_EQ(PixelAt(100, 0), Color(0, 0, 1));
+    }
+}
+
+// Name plates: canvases of equal order on one of the world, which itself shows nothing.
+TEST_F(InterfacePicture, TheNearerOfTwoPlatesCoversTheOtherAndTakesItsTaps) {
+    AddEvents();
+    Surface->SetMode(CanvasMode::World);
+    Surface->GetTransform().SetPosition({0, 0, 20});
+    const auto addPlate = [&](const char* name, const Color& color) {
+        auto* plate = Add<Canvas>(name);
+        plate->SetOverridesSorting(true);
+        plate->GetSceneObject().AddComponent<CanvasCaster>();
+        Image* const image = Add<Image>(name, {}, {100, 100}, &plate->GetRectTransform());
+        image->SetColor(color);
+        return &plate->GetRectTransform();
+    };
+    RectTransform* red = addPlate("red", {1, 0, 0});
+    RectTransform* green = addPlate("green", {0, 1, 0});
+    const auto inFront = [&] {
+        Draw();
+        const std::string seen = PixelAt(0, 0).r > 0.5f ? "red" : "green";
+        const PointerHit hit = RayCaster::CastFirst(RectTransform::WorldToScreenPoint(Root->Position(), Eye));
+        EXPECT_EQ(hit.Object ? hit.Object->Name() : "nothing", seen);
+        return seen;
+    };
+    EXPECT_EQ(inFront(), "green") << "the later of two that lie in one plane";
+    red->SetLocalPosition({0, 0, -3});
+    EXPECT_EQ(inFront(), "red");
+    green->SetLocalPosition({0, 0, -6});
+    EXPECT_EQ(inFront(), "green");
+}
+
+TEST_F(InterfacePicture, CanvasesOfEqualOrderKeepTheirPlaces) {
+    const auto addScreen = [&](const Color& color) {
+        auto* canvas = SceneObject::Create("screen")->AddComponent<Canvas>();
+        Add<Image>("image", {}, {400, 400}, &canvas->GetRectTransform())->SetColor(color);
+        return &canvas->GetSceneObject();
+    };
+    SceneObject* lower = addScreen({1, 0, 0});
+    addScreen({0, 1, 0});
+    Draw();
+    EXPECT_EQ(PixelAt(0, 0), Color(0, 1, 0));
+    lower->SetActive(false);
+    Draw();
+    lower->SetActive(true);
+    Draw();
+    EXPECT_EQ(PixelAt(0, 0), Color(0, 1, 0));
+    lower->SetAsLastSibling();
+    Draw();
+    EXPECT_EQ(PixelAt(0, 0), Color(1, 0, 0));
+}
+
+TEST_F(InterfacePicture, ALongListCostsWhatIsSeenOfIt) {
+    RectTransform& window = AddRect("window", {}, {600, 500});
+    window.GetSceneObject().AddComponent<RectMask>();
+    RectTransform& list = AddRect("list", {}, {600, 50'000}, &window);
+    Sprite* const plate = MakePlate();
+    auto* const portrait = new Texture2D(8, 8);
+    for (int i = 0; i < 500; ++i) {
+        Image* row = Add<Image>("row", {0, 24'950 - 100.0f * static_cast<float>(i)}, {580, 90}, &list);
+        row->SetSprite(plate);
+        Add<RawImage>("portrait", {-200, 0}, {64, 64}, &row->GetRectTransform())->SetTexture(portrait);
+        Add<Image>("line", {100, 0}, {200, 30}, &row->GetRectTransform());
+    }
+    for (int frame = 0; frame < 3; ++frame) {
+        list.SetAnchoredPosition({0, 30.0f * static_cast<float>(frame)});
+        Draw();
+        PixelAt(0, 0);
+    }
+    EXPECT_EQ(Rendering::LastCounts().DrawCalls, 3);
+    EXPECT_LE(Rendering::LastCounts().Triangles, 6 * 6);
+    EXPECT_LT(Rendering::LastCounts().SentBytes, 20'000u);
 }
 
 TEST_F(InterfacePicture, AScreenFullOfElementsNeedsADrawCallForEachChangeOfLook) {
