@@ -2,12 +2,14 @@
 
 #include "engine/base/Errors.h"
 #include "engine/draw/Drawing.h"
+#include "engine/draw/GraphicsDevice.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "engine/object/BuiltIn.h"
 #include "engine/picture/Picture.h"
 
 #include <algorithm>
+#include <memory>
 #include <tuple>
 
 namespace {
@@ -161,6 +163,29 @@ void Texture2D::TakeFile() {
     m_Pixels.clear();
     m_StaleFrom = m_WrittenFrom = m_WrittenTo = 0;
     m_StaleTo = m_Height;
+}
+
+std::function<std::function<void()>()> Texture2D::Preparation() const {
+    if (m_File.empty() || !Rendering::IsWatched())
+        return nullptr;
+    return [file = m_File, self = Ref(const_cast<Texture2D*>(this))]() -> std::function<void()> {
+        auto pixels = std::make_shared<std::vector<Color32>>(Picture::Decode(file).Pixels);
+        return [self, pixels] {
+            if (self)
+                self->TakeDecoded(std::move(*pixels));
+        };
+    };
+}
+
+void Texture2D::TakeDecoded(std::vector<Color32> pixels) {
+    if (m_File.empty() || !m_Pixels.empty())
+        return;  // it has others by now
+    m_Pixels = std::move(pixels);
+    try {
+        GraphicsDevice::Get().Take(*this);
+    } catch (const GraphicsError&) {
+        m_Pixels = {};  // nothing will be drawn, which whoever draws is told
+    }
 }
 
 static const Class<TextureFormat> s_Format("TextureFormat", [](Builder<TextureFormat>& c) {

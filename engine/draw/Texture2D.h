@@ -4,6 +4,7 @@
 #include "engine/draw/Vertex.h"
 #include "engine/math/Rect.h"
 
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -42,6 +43,10 @@ public:
     // this one. Origin bottom left; what lies outside either is left out.
     void ReadPixels(const Rect& from, int toX, int toY);
 
+    // What its first use would have to wait for: work for any thread, which gives what the main thread is to do then. None when
+    // there is nothing to decode, or nobody to look.
+    std::function<std::function<void()>()> Preparation() const;
+
     static Texture2D* White();
     static Texture2D* Black();
 
@@ -53,6 +58,7 @@ private:
     Color32 Fitting(Color32 color) const { return m_Format == TextureFormat::Rgb24 ? Color32{color.r, color.g, color.b} : color; }
 
     void TakeFile();
+    void TakeDecoded(std::vector<Color32> pixels);
     std::vector<Color32>& WritablePixels();
     void MarkRows(int from, int to);
 

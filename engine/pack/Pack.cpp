@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/device/Memory.h"
+#include "engine/draw/Texture2D.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
@@ -139,6 +140,29 @@ std::shared_ptr<AssetRead> Pack::LoadLater(std::string_view name, const ClassInf
     return ReadLater(std::move(found));
 }
 
+namespace {
+
+// Decodes pictures before anybody has to wait for them: each for itself, so that the main thread's part spreads over frames.
+// One that is damaged is tried again when it is drawn, which says what is wrong with it.
+std::vector<std::shared_ptr<PackJob>> PreparePictures(std::span<const Ref<Object>> assets) {
+    std::vector<std::shared_ptr<PackJob>> jobs;
+    for (const Ref<Object>& asset : assets) {
+        const auto* const picture = dynamic_cast<const Texture2D*>(asset.Get());
+        const auto decode = picture ? picture->Preparation() : nullptr;
+        if (!decode)
+            continue;
+        auto take = std::make_shared<std::function<void()>>();
+        jobs.push_back(PackJobs::Start([decode, take](PackJob&) { *take = decode(); },
+                                       [take](PackJob&) {
+                                           if (*take)
+                                               (*take)();
+                                       }));
+    }
+    return jobs;
+}
+
+}  // namespace
+
 std::shared_ptr<AssetRead> Pack::LoadAllLater(const ClassInfo* type) { return ReadLater(m_Contents->FindAll(type)); }
 
 std::shared_ptr<AssetRead> Pack::ReadLater(std::vector<std::uint32_t> places) {
@@ -169,10 +193,14 @@ std::shared_ptr<AssetRead> Pack::ReadLater(std::vector<std::uint32_t> places) {
         },
         // What could not be unpacked is tried once more, which says what is wrong with it.
         [wanted, read, pack = Ref<Pack>(this)](PackJob&) {
+            const Contents::NewAssets made;
             for (Wanted& one : *wanted)
                 if (pack)
                     if (Object* asset = pack->m_Contents->Get(one.Place, std::move(one.Unpacked)))
                         read->m_Results.emplace_back(asset);
+            // Frames of a fixed time take as long as they need, and are the same whether or not anybody looks.
+            if (Clock::FixedFrameTime() <= 0)
+                read->m_Preparations = PreparePictures(made.All);
         });
     return read;
 }
@@ -222,18 +250,29 @@ void Pack::FinishReads() {
 
 bool PackRead::IsDone() const { return m_Job->IsDone; }
 float PackRead::Progress() const { return m_Job->Progress; }
-bool AssetRead::IsDone() const { return m_Job->IsDone; }
-float AssetRead::Progress() const { return m_Job->Progress; }
+
+bool AssetRead::IsDone() const {
+    return m_Job->IsDone && std::ranges::all_of(m_Preparations, [](const auto& job) { return job->IsDone; });
+}
+
+float AssetRead::Progress() const {
+    float done = m_Job->Progress;
+    for (const auto& job : m_Preparations)
+        done += job->Progress;
+    return done / static_cast<float>(m_Preparations.size() + 1);
+}
 
 std::vector<Object*> AssetRead::Results() const {
     std::vector<Object*> results;
+    if (!IsDone())
+        return results;
     for (const Ref<Object>& asset : m_Results)
         if (asset)
             results.push_back(asset.Get());
     return results;
 }
 
-Object* AssetRead::Result() const { return m_Results.empty() ? nullptr : m_Results.front().Get(); }
+Object* AssetRead::Result() const { return IsDone() && !m_Results.empty() ? m_Results.front().Get() : nullptr; }
 
 std::pair<Pack::Contents*, const PackFile::Scene*> PackScenes::Find(std::string_view name) {
     if (Pack* builtIn = Resources::BuiltIn())

@@ -111,5 +111,6 @@ public:
 private:
     friend class Pack;
     std::shared_ptr<PackJob> m_Job;
+    std::vector<std::shared_ptr<PackJob>> m_Preparations;  // of what it has made
     std::vector<Ref<Object>> m_Results;
 };

@@ -97,6 +97,8 @@ Object* Pack::Contents::Get(std::uint32_t place, BlockPointer block) {
         if (!block)
             block = s_Recent.Get(*File, asset.Where.Block);
         m_Objects.MakeAsset(place, block->At(asset.Where));
+        if (s_NewAssets)
+            s_NewAssets->All.push_back(Assets[place]);
     } catch (const std::exception& error) {
         Log::Error("can't read " + std::string(asset.Path) + " of pack " + File->Name() + ": " + error.what());
     }

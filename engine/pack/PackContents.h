@@ -26,6 +26,12 @@ struct Pack::Contents final : StoredObjects::AssetSource {
 
     // Makes the asset if need be. None, with a log line, when it can't be read. Its block may be unpacked already.
     Object* Get(std::uint32_t place, BlockPointer block);
+    // While there is one, it lists what is made of any pack.
+    struct NewAssets {
+        std::vector<Ref<Object>> All;
+        NewAssets() { s_NewAssets = this; }
+        ~NewAssets() { s_NewAssets = nullptr; }
+    };
     Object* GetAsset(std::uint32_t place) override { return Get(place, nullptr); }
     void SetAsset(std::uint32_t place, Object* asset) override { Assets[place] = asset; }
 
@@ -42,6 +48,7 @@ private:
     bool IsOfClass(std::uint32_t place, const ClassInfo* type) const;
     Object* FollowLink(std::uint32_t place);
 
+    static inline NewAssets* s_NewAssets = nullptr;
     StoredObjects m_Objects;
     std::vector<bool> m_ToldOfLink;  // one that leads nowhere is told of once
 };

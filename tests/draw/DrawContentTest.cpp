@@ -1,11 +1,19 @@
 #include "engine/draw/Mesh.h"
+#include "engine/draw/Rendering.h"
 #include "engine/draw/Sprite.h"
 #include "engine/frame/MainLoop.h"
 #include "engine/object/Scenes.h"
+#include "engine/pack/Pack.h"
 #include "engine/pack/Resources.h"
 #include "engine/picture/Picture.h"
 #include "tests/draw/Shapes.h"
 #include "tests/pack/PackedContent.h"
+
+#include <chrono>
+#include <ctime>
+#include <map>
+#include <random>
+#include <thread>
 
 class DrawContentTest : public DrawTest {};
 
@@ -56,4 +64,57 @@ TEST_F(DrawContentTest, DrawsWhatAContentFolderDescribes) {
     const auto* flag = Resources::Load<Sprite>("Flag");
     ASSERT_NE(flag, nullptr);
     EXPECT_EQ(flag->PixelRect(), (Rect{0, 0, 1, 2}));
+}
+
+namespace {
+
+// Of this thread alone, so that other work on the machine doesn't count.
+template <class F> double SecondsOfWork(F work) {
+    const auto now = [] {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+    };
+    const double before = now();
+    work();
+    return now() - before;
+}
+
+}  // namespace
+
+// In a game that runs in real time with somebody looking, the frame that shows them first has nothing to decode.
+TEST_F(DrawContentTest, PicturesThatWereLoadedInTheBackgroundAreReady) {
+    std::mt19937 random(1);
+    std::map<std::string, std::string> files;
+    for (const char* name : {"art/A.png", "art/B.png", "art/C.png", "art/D.png"}) {
+        std::vector<Color32> pixels(512 * 512);
+        for (Color32& pixel : pixels)
+            pixel = {static_cast<std::uint8_t>(random()), static_cast<std::uint8_t>(random()), 0, 255};
+        files[name] = Picture::EncodePng(512, 512, pixels);
+    }
+    PackedContent content(files);
+    RenderTexture* target = MakeTarget();
+    Camera* camera = AddCamera(target);
+    Shape* square = AddSquare({0, 0, 0}, Color::White);
+    const auto show = [&](Texture* picture) {
+        square->SharedMaterial()->SetMainTexture(picture);
+        camera->Render();
+    };
+    Rendering::SavePictureOf(1'000'000'000, "");  // somebody looks
+    show(new Texture2D(1, 1));
+
+    Pack* pack = Pack::Open(content.PackFile("art.vantor3d"));
+    ASSERT_TRUE(pack) << content.Messages;
+    const auto read = pack->LoadAllLater(&Class<Texture2D>::Info());
+    while (!read->IsDone()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Pack::FinishReads();
+    }
+    ASSERT_EQ(read->Results().size(), 4u);
+    double drawing = 0, decoding = 0;
+    for (Object* picture : read->Results()) {
+        drawing += SecondsOfWork([&] { show(static_cast<Texture2D*>(picture)); });
+        decoding += SecondsOfWork([&] { static_cast<Texture2D*>(picture)->GetPixel(0, 0); });
+    }
+    EXPECT_LT(drawing, decoding / 2);
 }
