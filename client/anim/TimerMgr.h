@@ -10,8 +10,8 @@
 
 // The timers of one owner, who advances them once a frame:
 //
-//     m_Timers.Wait(0.5f, [this] { ShowNext(); });                  // once, after half a second
-//     m_Timers.Wait(0, -1, 1, [this] { CountDown(); });             // now and every second
+//     m_Timers.Wait(0.5f, {this, &TalkPanel::ShowNext});            // once, after half a second
+//     m_Timers.Wait(0, -1, 1, {this, &TalkPanel::CountDown});       // now and every second
 //     void TalkPanel::OnFrame() { m_Timers.OnUpdate(Clock::DeltaTime()); }
 //
 // They end with the manager. Callbacks may do anything with it, and destroy its owner.

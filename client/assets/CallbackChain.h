@@ -1,6 +1,7 @@
 #pragma once
 
-#include <functional>
+#include "engine/script/Callback.h"
+
 #include <utility>
 #include <vector>
 
@@ -10,9 +11,8 @@ class CallbackChain {
 public:
     CallbackChain() = default;
     CallbackChain(std::nullptr_t) {}
-    template <class F>
-        requires std::is_invocable_v<F&, A...>
-    CallbackChain(F function) : m_Calls{std::move(function)} {}
+    CallbackChain(Callback<void(A...)> callback) : m_Calls{std::move(callback)} {}
+    template <class T, class F> CallbackChain(T owner, F function) : CallbackChain(Callback<void(A...)>(owner, std::move(function))) {}
 
     CallbackChain& operator+=(const CallbackChain& other) {
         m_Calls.insert(m_Calls.end(), other.m_Calls.begin(), other.m_Calls.end());
@@ -26,5 +26,5 @@ public:
     }
 
 private:
-    std::vector<std::function<void(A...)>> m_Calls;
+    std::vector<Callback<void(A...)>> m_Calls;
 };

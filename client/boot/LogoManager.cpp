@@ -36,14 +36,15 @@ void LogoManager::OnStarted() {
     UIManager::GetInst();
     GoOnAfterErrors(ApplyGameSetting);
     if (ShowLogoOnStart) {
-        PanelManager::CreatePanel(
-            "UIPrefab/UI_Logo_Panel", [this](SceneObject* panel) { m_LogoPanel = panel->GetComponent<UI_Logo_Panel>(); }, true);
+        PanelManager::CreatePanel("UIPrefab/UI_Logo_Panel", {this, &LogoManager::OnPanelCreated}, true);
         StartRoutine(WaitForSplash());
     } else {
         ActivateResourceUpdate();
     }
     ShowLogoOnStart = false;
 }
+
+void LogoManager::OnPanelCreated(SceneObject* panel) { m_LogoPanel = panel->GetComponent<UI_Logo_Panel>(); }
 
 void LogoManager::ApplyGameSetting() {
     constexpr std::string_view Key = "GameSetting";

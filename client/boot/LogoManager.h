@@ -19,6 +19,7 @@ private:
     static const Class<LogoManager> s_Class;
 
     static void ApplyGameSetting();
+    void OnPanelCreated(SceneObject* panel);
     Routine WaitForSplash();
     void ActivateResourceUpdate();
 

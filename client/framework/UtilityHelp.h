@@ -6,6 +6,7 @@
 #include "engine/frame/Routine.h"
 #include "engine/math/Color.h"
 #include "engine/object/SceneObject.h"
+#include "engine/script/Callback.h"
 
 #include <functional>
 #include <string>
@@ -67,6 +68,6 @@ public:
     static bool CheckFileExists(const std::string& path);
 
     // Sends a form, and calls back when the answer or an error is there. Nothing is sent before the routine is started.
-    using OnPostWWWFinish = std::function<void(const WebRequest&)>;
+    using OnPostWWWFinish = Callback<void(const WebRequest&)>;
     static Routine PostWWW(std::string url, OrderedMap<std::string, Json> postData, OnPostWWWFinish onFinish);
 };

@@ -24,14 +24,7 @@ public:
     ScriptFunction LongFunc, DownFunc, UpFunc;
     ScriptFunction ValueChangeFunc;
 
-    // For the control's events: Listener(&ControlBinding::Click).
-    template <class... A> auto Listener(void (ControlBinding::*event)(A...)) {
-        return [weak = weak_from_this(), event](A... values) {
-            if (const auto binding = weak.lock())
-                (binding.get()->*event)(values...);
-        };
-    }
-
+    // What the control's events call.
     void Click();
     void Toggle(bool on);
     void Slide(float value);

@@ -46,11 +46,11 @@ void LuaBehaviour::OnDestroyed() {
 
 // --- Bindings ---
 
-void LuaBehaviour::AddClick(SceneObject* go, std::function<void(SceneObject*)> action) {
+void LuaBehaviour::AddClick(SceneObject* go, Callback<void(SceneObject*)> action) {
     Button* const button = go && action ? go->GetComponent<Button>() : nullptr;
     if (!button)
         return;
-    button->OnClick = [owner = Ref(this), control = Ref(go), action = std::move(action)] {
+    button->OnClick = {nullptr, [owner = Ref(this), control = Ref(go), action = std::move(action)] {
         action(control.Get());
         if (control) {
             const auto* const sound = control->GetComponent<SoundID>();
@@ -58,7 +58,7 @@ void LuaBehaviour::AddClick(SceneObject* go, std::function<void(SceneObject*)> a
         }
         if (owner)
             owner->InvokeAfterTrigger(control.Get());
-    };
+    }};
 }
 
 void LuaBehaviour::AddClick(SceneObject* go, const ScriptFunction& function, std::vector<ScriptValue> arguments,
@@ -70,9 +70,9 @@ void LuaBehaviour::AddClick(SceneObject* go, const ScriptFunction& function, std
     binding.Arguments = std::move(arguments);
     RegisterClickFun(binding, function, enableDelay);
     if (auto* const button = go->GetComponent<Button>())
-        button->OnClick.Add(binding.Listener(&ControlBinding::Click));
+        button->OnClick.Add(&binding, &ControlBinding::Click);
     else if (auto* const toggle = go->GetComponent<Toggle>())
-        toggle->OnValueChanged.Add(binding.Listener(&ControlBinding::Toggle));
+        toggle->OnValueChanged.Add(&binding, &ControlBinding::Toggle);
 }
 
 void LuaBehaviour::AddLongClick(SceneObject* go, float delay, std::optional<float> interval,
@@ -91,18 +91,18 @@ void LuaBehaviour::AddLongClick(SceneObject* go, float delay, std::optional<floa
     if (interval)
         trigger.TimeInterval = *interval;
 
-    trigger.OnLongPress.Add(binding.Listener(&ControlBinding::LongPress));
+    trigger.OnLongPress.Add(&binding, &ControlBinding::LongPress);
     if (functions.Click) {
         RegisterClickFun(binding, functions.Click, enableDelay);
-        trigger.OnPress.Add(binding.Listener(&ControlBinding::Tap));
+        trigger.OnPress.Add(&binding, &ControlBinding::Tap);
     }
     if (functions.Down) {
         binding.DownFunc = *functions.Down;
-        trigger.OnDown.Add(binding.Listener(&ControlBinding::Down));
+        trigger.OnDown.Add(&binding, &ControlBinding::Down);
     }
     if (functions.Up) {
         binding.UpFunc = *functions.Up;
-        trigger.OnUp.Add(binding.Listener(&ControlBinding::Up));
+        trigger.OnUp.Add(&binding, &ControlBinding::Up);
     }
 }
 
@@ -113,7 +113,7 @@ void LuaBehaviour::AddValueChange(SceneObject* go, const ScriptFunction& functio
     ControlBinding& binding = Bind(m_ValueChanges, *go);
     binding.ValueChangeFunc = function;
     if (auto* const slider = go->GetComponent<Slider>())
-        slider->OnValueChanged.Add(binding.Listener(&ControlBinding::Slide));
+        slider->OnValueChanged.Add(&binding, &ControlBinding::Slide);
 }
 
 void LuaBehaviour::RemoveClick(SceneObject* go) {

@@ -4,7 +4,6 @@
 #include "client/scripting/ControlBinding.h"
 #include "engine/script/Callback.h"
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -21,7 +20,7 @@ public:
     const std::string& GetTableName();
 
     // A button tells native code. Replaces whatever else heard of its clicks; each one counts, however fast they come.
-    void AddClick(SceneObject* go, std::function<void(SceneObject*)> action);
+    void AddClick(SceneObject* go, Callback<void(SceneObject*)> action);
 
     // A click on the button, else a change of the toggle, calls the function with these arguments; a toggle adds its new
     // state.

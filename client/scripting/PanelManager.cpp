@@ -60,7 +60,7 @@ Camera* PanelManager::UICamera() {
 }
 
 void PanelManager::CreatePanel(const std::string& path, const Created& created, bool fromLocal) {
-    LoadPrefab(path, [=](const SceneObject* original) { InitPanel(original, path, created); }, fromLocal);
+    LoadPrefab(path, {nullptr, [=](const SceneObject* original) { InitPanel(original, path, created); }}, fromLocal);
 }
 
 void PanelManager::CreatePanel(const std::string& path, const ScriptFunction& function, const ScriptTable& self) {
@@ -69,12 +69,12 @@ void PanelManager::CreatePanel(const std::string& path, const ScriptFunction& fu
         panel->GetOrAddComponent<CanvasCaster>();
         function(self, panel);
     };
-    CreatePanel(path, ready, false);
+    CreatePanel(path, {nullptr, ready}, false);
 }
 
 void PanelManager::LoadPrefab(const std::string& path, const Callback<void(SceneObject*)>& callback, bool fromLocal) {
     if (!fromLocal)
-        return ResourceManager::LoadPrefabAsync(path, [=](Object* asset) { callback(dynamic_cast<SceneObject*>(asset)); });
+        return ResourceManager::LoadPrefabAsync(path, {nullptr, [=](Object* asset) { callback(dynamic_cast<SceneObject*>(asset)); }});
     if (auto* const original = ResourceManager::LoadFromLocalRes<SceneObject>(path))
         callback(original);
     else

@@ -57,7 +57,7 @@ bool UI_MessageBox_Manager::IsKnown(const std::string& content) const {
 
 void UI_MessageBox_Manager::OpenPanel(UI_MessageBox_Info info) {
     CurInfo = std::move(info);
-    PanelManager::CreatePanel("UIPrefab/UI_MessageBox_Local", [this](SceneObject* panel) { OnPanelCreated(panel); }, true);
+    PanelManager::CreatePanel("UIPrefab/UI_MessageBox_Local", {this, &UI_MessageBox_Manager::OnPanelCreated}, true);
 }
 
 void UI_MessageBox_Manager::OnPanelCreated(SceneObject* panel) {

@@ -12,7 +12,7 @@ class UI_MessageBox_Update;
 
 // The one message box of the game. A box that a newer one covers comes back when that closes. No button closes a box by
 // itself: a callback that has done its work calls GetInst()->CloseUI().
-class UI_MessageBox_Manager {
+class UI_MessageBox_Manager : public std::enable_shared_from_this<UI_MessageBox_Manager> {
 public:
     using Action = Callback<void()>;
 

@@ -10,7 +10,7 @@ void UI_MessageBox_Update::OnCreated() {
     btn_close->SetActive(false);
     text_title_obj->SetActive(false);
     for (SceneObject* const button : {btn_ok.Get(), btn_cancel.Get(), btn_close.Get(), btn_bg.Get()})
-        button->AddComponent<LuaBehaviour>()->AddClick(button, [this](SceneObject* clicked) { OnButtonClick(clicked); });
+        button->AddComponent<LuaBehaviour>()->AddClick(button, {this, &UI_MessageBox_Update::OnButtonClick});
 }
 
 void UI_MessageBox_Update::OnButtonClick(SceneObject* button) {

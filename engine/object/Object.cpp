@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <unordered_set>
 #include <vector>
 
 namespace {
@@ -20,6 +21,12 @@ constinit int s_LastId = 0;
 std::vector<Object*>& WaitingToBeFreed() {
     static auto& list = *new std::vector<Object*>;
     return list;
+}
+
+// Destroyed when they should have been freed, and kept by somebody.
+std::unordered_set<const Object*>& KeptOnes() {
+    static auto& set = *new std::unordered_set<const Object*>;
+    return set;
 }
 
 // Nobody answers for these any more, but something still uses them: a picture that a script made and gave to an image.
@@ -110,10 +117,23 @@ void ObjectTable::FreeDestroyed() {
         WaitingToBeFreed().clear();
         for (Object* object : list) {
             object->m_WaitsToBeFreed = false;
-            if (object->m_Keeps == 0)
-                delete object;
+            if (object->m_Keeps > 0) {
+                KeptOnes().insert(object);
+                continue;
+            }
+            if (!KeptOnes().empty())
+                KeptOnes().erase(object);
+            delete object;
         }
     }
+}
+
+std::vector<std::string> ObjectTable::KeptDestroyed() {
+    std::vector<std::string> classes;
+    for (const Object* object : KeptOnes())
+        classes.push_back(object->GetClass().Name);
+    std::ranges::sort(classes);
+    return classes;
 }
 
 void ObjectTable::TakeOver(Object& old, Object& successor) {
@@ -123,8 +143,7 @@ void ObjectTable::TakeOver(Object& old, Object& successor) {
     successor.m_TellsScripts = old.m_TellsScripts;
     Slots[old.m_Slot].Target = &successor;
     old.m_Destroyed = true;
-    if (old.m_Keeps == 0)
-        FreeLater(old);
+    FreeLater(old);
 }
 
 Object::Object() {
@@ -150,8 +169,7 @@ void Object::MarkDestroyed() {
     if (m_TellsScripts)
         ObjectTable::DestroyedInScripts(m_Id);
     ObjectTable::FreeSlot(m_Slot);
-    if (m_Keeps == 0)
-        ObjectTable::FreeLater(*this);
+    ObjectTable::FreeLater(*this);
 }
 
 std::string ToText(const Object* object) {

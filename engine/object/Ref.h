@@ -6,7 +6,9 @@
 #include <cstddef>
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <utility>
+#include <vector>
 
 // Where every living object stands, by slot. References hold a slot and an identity, so that a look at one never
 // touches memory of a destroyed object.
@@ -36,6 +38,8 @@ struct ObjectTable {
 
     // Frees the memory of what was destroyed and is not kept. Only between hooks.
     static void FreeDestroyed();
+    // What that left because of a `Keep`, by class: one that stays here for long is part of a circle.
+    static std::vector<std::string> KeptDestroyed();
     // From now on all references to `old` mean `successor`, which has its identity; `old` reads as destroyed.
     static void TakeOver(Object& old, Object& successor);
 

@@ -8,7 +8,7 @@
 #include <new>
 
 bool CallbackIdentity::operator==(const CallbackIdentity& other) const {
-    return m_Owner == other.m_Owner && m_Method == other.m_Method && m_Script == other.m_Script &&
+    return m_Owner.IsSame(other.m_Owner) && m_Record == other.m_Record && m_Method == other.m_Method && m_Script == other.m_Script &&
            m_ScriptOwner == other.m_ScriptOwner;
 }
 
@@ -18,7 +18,7 @@ void CallbackIdentity::HoldAnew() {
 }
 
 bool CallbackIdentity::IsEmpty() const {
-    return !m_Script && !m_Owner && m_Method == std::array<std::byte, 16>{};
+    return !m_Script && m_Method == std::array<std::byte, 16>{};
 }
 
 namespace Bind {
@@ -51,7 +51,8 @@ int CallCallback(lua_State* state) {
 // What tells callbacks apart, as a key of a table.
 struct CallbackKey {
     const CallbackType* Type;
-    const void* Owner;
+    std::int64_t Owner;
+    const void* Record;
     std::array<std::byte, 16> Method;
     const void* Script;
     const void* ScriptOwner;
@@ -66,7 +67,7 @@ void PushCallback(lua_State* state, const CallbackType& type, const CallbackIden
     if (callback.m_Script && !callback.m_ScriptOwner)
         return Convert<ScriptFunction>::Push(state, callback.m_Script);
 
-    const CallbackKey key{&type, callback.m_Owner, callback.m_Method, callback.m_Script.Identity(),
+    const CallbackKey key{&type, callback.m_Owner.Id(), callback.m_Record, callback.m_Method, callback.m_Script.Identity(),
                           callback.m_ScriptOwner.Identity()};
     lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Callbacks);
     PushText(state, {reinterpret_cast<const char*>(&key), sizeof key});

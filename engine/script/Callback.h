@@ -26,12 +26,16 @@ public:
     // Released by those it was copied from, it lives on.
     void HoldAnew();
 
+    // Its owner was destroyed: it never does anything again.
+    bool IsOver() const { return m_Owner.Id() != 0 && !m_Owner.GetObject(); }
+
 protected:
     bool IsEmpty() const;
 
     friend void Bind::PushCallback(lua_State*, const Bind::CallbackType&, const CallbackIdentity&);
 
-    const void* m_Owner = nullptr;
+    RefBase m_Owner;
+    const void* m_Record = nullptr;  // an owner that is no Object
     std::array<std::byte, 16> m_Method{};
     ScriptFunction m_Script;
     ScriptTable m_ScriptOwner;  // passed first, if there is one
@@ -62,7 +66,11 @@ std::uint64_t NextCallbackNumber();
 // An empty one does nothing when called.
 //
 //     Callback<void(SceneObject*)> OnInit;
-//     list->OnInit = [this](SceneObject* item) { Fill(item); };
+//     list->OnInit = {this, &ShopPanel::Fill};
+//     list->OnInit = {this, [this, row](SceneObject* item) { Fill(item, row); }};
+//
+// Its owner, an Object or a class with std::enable_shared_from_this, may be gone when it is called: then it does nothing.
+// What captures something needs one, or says with `nullptr` that everything it has will still be there.
 template <class R, class... A>
 class Callback<R(A...)> : public CallbackIdentity {
 public:
@@ -72,39 +80,45 @@ public:
     template <class F>
         requires(std::is_invocable_r_v<R, F&, A...> && !std::derived_from<std::remove_cvref_t<F>, CallbackIdentity> &&
                  !std::derived_from<std::remove_cvref_t<F>, ScriptReference>)
-    Callback(F&& function) : m_Native(std::forward<F>(function)) {
-        if (m_Native) {
-            const std::uint64_t number = Bind::NextCallbackNumber();
-            std::memcpy(m_Method.data(), &number, sizeof number);
-        }
+    Callback(F&& function) : Callback(nullptr, std::forward<F>(function)) {
+#ifndef OMNI_CALLBACKS_CAPTURE_FREELY  // said by tests, whose locals outlive what they try out
+        static_assert(!std::is_class_v<std::remove_cvref_t<F>> || std::is_empty_v<std::remove_cvref_t<F>>,
+                      "A callback outlives the call that made it, but not what it captures. Say whose it is, so that it "
+                      "does nothing once that is destroyed: {this, &Panel::Show} or {this, [this, id] { Show(id); }}. "
+                      "What captures nothing that can go says {nullptr, [id] { Show(id); }}.");
+#endif
     }
-
-    // A method of an object. The callback keeps the object's memory, so that it may still act once destroyed; for an
-    // event of the object itself that would be a cycle: use Own there.
-    template <class T, class M> Callback(T* owner, M method) : Callback(Own(owner, method)) {
-        if constexpr (std::is_base_of_v<Object, T>)
-            m_Native = [kept = Keep<T>(owner), method](A... arguments) -> R {
-                return (kept.Get()->*method)(std::forward<A>(arguments)...);
-            };
+    template <class F>
+        requires std::is_invocable_r_v<R, F&, A...>
+    Callback(std::nullptr_t, F&& function) : m_Native(std::forward<F>(function)) {
+        if (m_Native)
+            SetMethod(Bind::NextCallbackNumber());
+    }
+    // A method of the owner, or any function.
+    template <class T, class F> Callback(T* owner, F function) {
+        if constexpr (std::is_member_function_pointer_v<F>)
+            SetMethod(function);
         else
-            m_Native = [kept = owner->shared_from_this(), owner, method](A... arguments) -> R {
-                return (owner->*method)(std::forward<A>(arguments)...);
-            };
-    }
-    template <class T, class M> static Callback Own(T* owner, M method) {
-        Callback callback;
-        callback.m_Owner = owner;
-        static_assert(sizeof method <= sizeof callback.m_Method);
-        std::memcpy(callback.m_Method.data(), &method, sizeof method);
-        callback.m_Native = [owner, method](A... arguments) -> R {
-            return (owner->*method)(std::forward<A>(arguments)...);
-        };
-        return callback;
+            SetMethod(Bind::NextCallbackNumber());
+        // It keeps nothing alive: most callbacks are held by something that outlives their owner, or that the owner has.
+        if constexpr (std::is_base_of_v<Object, T>) {
+            m_Owner.SetObject(owner);
+            SetGuarded([held = Ref<T>(owner)] { return held.Get(); }, std::move(function));
+        } else {
+            m_Record = owner;
+            SetGuarded([held = owner->weak_from_this()] { return std::static_pointer_cast<T>(held.lock()); },
+                       std::move(function));
+        }
     }
 
     Callback(ScriptFunction function, ScriptTable owner = {}) {
         m_Script = std::move(function);
         m_ScriptOwner = std::move(owner);
+        m_CallScript = [](const Callback& self, A... arguments) -> R {
+            if (self.m_ScriptOwner)
+                return self.m_Script.template Call<R>(self.m_ScriptOwner, arguments...);
+            return self.m_Script.template Call<R>(arguments...);
+        };
     }
 
     explicit operator bool() const { return m_Native || m_Script; }
@@ -114,9 +128,7 @@ public:
             const auto function = m_Native;  // it may be replaced while it runs
             return function(std::forward<A>(arguments)...);
         }
-        if (m_ScriptOwner)
-            return m_Script.template Call<R>(m_ScriptOwner, arguments...);
-        return m_Script.template Call<R>(arguments...);
+        return m_CallScript ? m_CallScript(*this, std::forward<A>(arguments)...) : R();
     }
 
     // Releases the script's function, for all who share it; a native one is let go.
@@ -126,7 +138,25 @@ public:
     }
 
 private:
+    template <class M> void SetMethod(const M& method) {
+        static_assert(sizeof method <= sizeof m_Method);
+        std::memcpy(m_Method.data(), &method, sizeof method);
+    }
+    template <class G, class F> void SetGuarded(G getOwner, F function) {
+        m_Native = [getOwner, function = std::move(function)](A... arguments) mutable -> R {
+            const auto owner = getOwner();
+            if (!owner)
+                return R();
+            if constexpr (std::is_member_function_pointer_v<F>)
+                return ((*owner).*function)(std::forward<A>(arguments)...);
+            else
+                return function(std::forward<A>(arguments)...);
+        };
+    }
+
     std::function<R(A...)> m_Native;
+    // Made where a script's function comes in: only there must scripts know the types.
+    R (*m_CallScript)(const Callback&, A...) = nullptr;
 };
 
 // Makes the function that scripts call to turn one of theirs, with or without an owner that is passed first, into a

@@ -4,8 +4,11 @@
 #include "engine/script/Callback.h"
 #include "engine/script/ScriptValue.h"
 
+#include <algorithm>
 #include <cstddef>
 #include <cstdint>
+#include <functional>
+#include <iterator>
 #include <memory>
 #include <string>
 #include <utility>
@@ -114,7 +117,7 @@ public:
         if (m_List)
             m_List->Remove(listener);
     }
-    template <class T, class M> void Remove(T* owner, M method) { Remove(Listener::Own(owner, method)); }
+    template <class T, class M> void Remove(T* owner, M method) { Remove(Listener(owner, method)); }
     // Stored ones stay.
     void RemoveAll() {
         if (m_List)
@@ -157,25 +160,37 @@ private:
         }
 
         std::vector<StoredListener> Stored;
-        // Never changed in place, so that a raise can go through the one it began with.
-        std::shared_ptr<const std::vector<Listener>> Listeners;
+        // Nobody changes one that others have too: a raise goes through the one it began with.
+        std::shared_ptr<std::vector<Listener>> Listeners;
 
         std::vector<Listener> Copy() const { return Listeners ? *Listeners : std::vector<Listener>(); }
         void Replace(std::vector<Listener> listeners) {
-            Listeners = std::make_shared<const std::vector<Listener>>(std::move(listeners));
+            Listeners = std::make_shared<std::vector<Listener>>(std::move(listeners));
+        }
+        std::vector<Listener>& ToChange() {
+            if (!Listeners || Listeners.use_count() > 1)
+                Replace(Copy());
+            return *Listeners;
         }
 
         void Add(Listener listener) {
-            auto copy = Copy();
-            copy.push_back(std::move(listener));
-            Replace(std::move(copy));
+            auto& listeners = ToChange();
+            // Before it would grow, those go whose owners have gone: an event may see thousands of panels come and go.
+            std::vector<Listener> over;  // what they hold may use this event when it goes
+            if (listeners.size() == listeners.capacity()) {
+                const auto end = std::ranges::stable_partition(listeners, std::not_fn(&Listener::IsOver)).begin();
+                over.assign(std::make_move_iterator(end), std::make_move_iterator(listeners.end()));
+                listeners.erase(end, listeners.end());
+            }
+            listeners.push_back(std::move(listener));
         }
         void Remove(const Listener& listener) {
-            auto copy = Copy();
-            for (std::size_t i = copy.size(); i-- > 0;)
-                if (copy[i] == listener) {
-                    copy.erase(copy.begin() + static_cast<std::ptrdiff_t>(i));
-                    return Replace(std::move(copy));
+            for (std::size_t i = Listeners ? Listeners->size() : 0; i-- > 0;)
+                if ((*Listeners)[i] == listener) {
+                    auto& listeners = ToChange();
+                    const Listener gone = std::move(listeners[i]);
+                    listeners.erase(listeners.begin() + static_cast<std::ptrdiff_t>(i));
+                    return;
                 }
         }
         void Raise(const A&... arguments) const {
@@ -218,7 +233,7 @@ private:
             return static_cast<int>(Stored.size() + (Listeners ? Listeners->size() : 0));
         }
         void Raise(const Bind::Argument* arguments) override {
-            const Listener raise([this](A... values) { Raise(values...); });
+            const Listener raise(nullptr, [this](A... values) { Raise(values...); });
             Bind::CallbackTraits<void(A...)>::Call(nullptr, raise, arguments);
         }
         const Bind::CallbackType& Type() const override { return Bind::CallbackTypeOf<void(A...)>; }

@@ -78,17 +78,6 @@ template <class V> struct PropertyAccess {
 
 // Only waits.
 struct Delay : TweenTarget {};
-struct OwnedDelay : TweenTarget {
-    explicit OwnedDelay(Object& owner) : Owner(&owner) {}
-    bool Exists() const override { return bool(Owner); }
-    Ref<Object> Owner;
-};
-
-void StartDelay(std::unique_ptr<TweenTarget> target, float seconds, std::function<void()> function) {
-    std::make_shared<Tween>(std::move(target), seconds)
-        ->OnDone([function = std::move(function)](const Tween::Handle&) { function(); })
-        ->Start();
-}
 
 }  // namespace
 
@@ -161,12 +150,10 @@ Tween::Handle Tween::SetUnscaled() {
 Easing Tween::DefaultEasing() { return s_DefaultEasing; }
 void Tween::SetDefaultEasing(Easing easing) { s_DefaultEasing = easing; }
 
-void Tween::CallLater(Object& owner, float delaySeconds, std::function<void()> function) {
-    StartDelay(std::make_unique<OwnedDelay>(owner), delaySeconds, std::move(function));
-}
-
-void Tween::CallLater(float delaySeconds, std::function<void()> function) {
-    StartDelay(std::make_unique<Delay>(), delaySeconds, std::move(function));
+void Tween::CallLater(float delaySeconds, Callback<void()> callback) {
+    std::make_shared<Tween>(std::make_unique<Delay>(), delaySeconds)
+        ->OnDone({nullptr, [callback = std::move(callback)](const Handle&) { callback(); }})
+        ->Start();
 }
 
 // --- What can be moved ---

@@ -7,7 +7,6 @@
 #include "engine/script/Callback.h"
 #include "engine/tween/Easing.h"
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -20,7 +19,7 @@ class TweenTarget;
 
 // Moves a value of something from where it is to a target, over some seconds:
 //
-//     Tween::WorldPosition(doll, goal, 1.5f)->SetEasing(Easing::Linear)->OnDone([leg](auto) { leg->Done = true; })->Start();
+//     Tween::WorldPosition(doll, goal, 1.5f)->SetEasing(Easing::Linear)->OnDone({this, &Walker::Arrive})->Start();
 //
 // Each frame writes the value through its setter, so a slider sends its events. All tweens run once a frame, in the
 // order in which they were started: of two on one value the newer wins. One whose target is destroyed ends without a
@@ -69,10 +68,8 @@ public:
     static Easing DefaultEasing();
     static void SetDefaultEasing(Easing easing);
 
-    // Calls a function once, in the first tween pass after so many seconds of game time; never inside this call. Not if
-    // the owner is destroyed by then; that it is switched off doesn't matter.
-    static void CallLater(Object& owner, float delaySeconds, std::function<void()> function);
-    static void CallLater(float delaySeconds, std::function<void()> function);
+    // Calls back once, in the first tween pass after so many seconds of game time; never inside this call.
+    static void CallLater(float delaySeconds, Callback<void()> callback);
 
     // The main loop's part: one step of all that run.
     static void RunFrame();

@@ -121,12 +121,12 @@ TEST(AssetBundleMD5, DigestsPartsAndCallsAllWhoAsked) {
     EXPECT_EQ(AssetBundleMD5::GetFileSize(FileWith("abc", "abc")), 3);
 
     std::string calls;
-    CallbackChain<int> chain, other = [&](int i) { calls += "b" + ToText(i); };
+    CallbackChain<int> chain, other{nullptr, [&](int i) { calls += "b" + ToText(i); }};
     EXPECT_FALSE(chain);
-    chain += [&](int i) {
-        calls += "a" + ToText(i);
-        chain = nullptr;
-    };
+    chain += {nullptr, [&](int i) {
+                  calls += "a" + ToText(i);
+                  chain = nullptr;
+              }};
     chain += other;
     chain += nullptr;
     chain(1);

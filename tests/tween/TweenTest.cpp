@@ -231,11 +231,11 @@ TEST(Tween, DelayedActionsRunOnceUnlessTheirOwnerIsGone) {
     loop.Run();
     SceneObject &owner = *SceneObject::Create("Owner"), &gone = *SceneObject::Create("Gone");
     Tween::CallLater(0.05f, [] { See("0.05 s"); });
-    Tween::CallLater(owner, 0, [] {
-        See("0 s");
-        Tween::CallLater(-1, [] { See("after it"); });
-    });
-    Tween::CallLater(gone, 0.05f, [] { See("never"); });
+    Tween::CallLater(0, {&owner, [] {
+                             See("0 s");
+                             Tween::CallLater(-1, [] { See("after it"); });
+                         }});
+    Tween::CallLater(0.05f, {&gone, [] { See("never"); }});
     EXPECT_THAT(Seen(), ElementsAre());
     owner.SetActive(false);
     Destroy(&gone);
