@@ -34,6 +34,10 @@ struct Registration;
 // Everything scene files, packs, messages by name and scripts know of a class.
 class ClassInfo {
 public:
+    explicit ClassInfo(const char* mentionedAs);
+    ClassInfo(const ClassInfo&) = delete;
+    ClassInfo& operator=(const ClassInfo&) = delete;
+
     std::string Name;                   // as scenes and scripts name it; dots are a path of script tables
     std::string Label;                  // as error texts name it; the name unless given
     const ClassInfo* Base = nullptr;
@@ -75,7 +79,8 @@ public:
     static const ClassInfo* Find(const std::type_info& type);
     static const std::vector<const ClassInfo*>& All();  // bases first, then by name
 
-    // Runs the descriptions of all registered classes. Called once, at engine start; a second call does nothing.
+    // Runs the descriptions of all registered classes. Called once, at engine start; a second call does nothing. Throws when
+    // a class that is used has no description, or one without its base.
     static void DescribeAll();
 
 private:
@@ -86,6 +91,10 @@ private:
     bool LooksForReadHooks() const;
     template <class T> friend class Builder;
 
+    void RequireBases(const std::type_info& type) const;
+
+    const char* const m_MentionedAs;
+    const ClassInfo* const m_NextMentioned;
     detail::Registration* m_Registration = nullptr;
     // Classes are numbered so that those below one follow it: its family, itself included.
     std::uint32_t m_Place = 0, m_Family = 0;
@@ -109,7 +118,11 @@ struct Registration {
     static void NumberFamilies(const std::vector<ClassInfo*>& basesFirst);
 };
 
-template <class T> inline ClassInfo InfoOf;
+// Names the class in its text, also one that is only declared.
+template <class T> constexpr const char* Mention() { return __PRETTY_FUNCTION__; }
+
+// There for every class that anybody uses, described or not.
+template <class T> inline ClassInfo InfoOf{Mention<T>()};
 
 }  // namespace detail
 

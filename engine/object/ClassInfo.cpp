@@ -2,10 +2,13 @@
 
 #include "engine/base/EnumNames.h"
 
+#include <cxxabi.h>
+
 #include <algorithm>
 #include <stdexcept>
 #include <typeindex>
 #include <unordered_map>
+#include <utility>
 
 namespace {
 
@@ -20,6 +23,8 @@ Registry& Classes() {
     static Registry& registry = *new Registry;
     return registry;
 }
+
+constinit const ClassInfo* s_LastMentioned = nullptr;
 
 int DepthOf(const ClassInfo& info) {
     int depth = 0;
@@ -36,6 +41,9 @@ void RequireRegistered(const FieldType& type, const ClassInfo& owner, const std:
 }
 
 }  // namespace
+
+ClassInfo::ClassInfo(const char* mentionedAs)
+    : m_MentionedAs(mentionedAs), m_NextMentioned(std::exchange(s_LastMentioned, this)) {}
 
 const StoredField* ClassInfo::FindField(std::string_view name) const {
     // The last one: a class may store a field anew under its base's name.
@@ -79,6 +87,22 @@ void ClassInfo::Inherit(const ClassInfo& base) {
     OnlyOne = base.OnlyOne;
 }
 
+// What the compiler knows of the bases, from this type up.
+void ClassInfo::RequireBases(const std::type_info& type) const {
+    const auto require = [this](const std::type_info& base) {
+        const ClassInfo* const info = Find(base);
+        if (!info)
+            RequireBases(base);
+        else if (!IsA(*info))
+            throw std::logic_error("The description of " + Name + " doesn't say Base<" + info->Name + ">.");
+    };
+    if (const auto* const one = dynamic_cast<const abi::__si_class_type_info*>(&type))
+        require(*one->__base_type);
+    else if (const auto* const several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
+        for (unsigned i = 0; i < several->__base_count; ++i)
+            require(*several->__base_info[i].__base_type);
+}
+
 bool ClassInfo::LooksForReadHooks() const {
     if (AfterRead || BeforeWrite || (Base && Base->m_HasReadHooks))
         return true;
@@ -106,6 +130,9 @@ void ClassInfo::DescribeAll() {
     std::sort(all.begin(), all.end(), [](const ClassInfo* a, const ClassInfo* b) {
         return std::string_view(a->m_Registration->Name) < b->m_Registration->Name;
     });
+    for (const ClassInfo* info = s_LastMentioned; info; info = info->m_NextMentioned)
+        if (!info->m_Registration)
+            throw std::logic_error(std::string("A class is used, but its s_Class is defined nowhere: ") + info->m_MentionedAs);
     for (ClassInfo* info : all)
         detail::Registration::Run(*info);
     std::sort(all.begin(), all.end(), [](const ClassInfo* a, const ClassInfo* b) {
@@ -122,6 +149,8 @@ void ClassInfo::DescribeAll() {
         for (const StoredField& field : info->Fields)
             RequireRegistered(*field.Type, *info, field.Name);
     }
+    for (const ClassInfo* info : all)
+        info->RequireBases(*info->Type);
     // A record may hold a list of its own kind, so this goes round until nothing new is found.
     for (bool again = true; again;) {
         again = false;
