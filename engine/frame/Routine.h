@@ -15,6 +15,7 @@
 class Behaviour;
 class Routine;
 class RoutineHandle;
+class Routines;
 class RoutineState;
 
 // What a routine waits for. Holds no progress of its own: one may serve many routines. Nothing, an empty routine or a
@@ -54,8 +55,8 @@ public:
     RoutineState& operator=(const RoutineState&) = delete;
     virtual ~RoutineState() = default;
 
-    // Runs to the next wait. False when it has ended. Errors come out as exceptions.
-    virtual bool Advance() = 0;
+    // For one that no component runs: goes to the next wait. False when it has ended. Errors come out as exceptions.
+    bool Advance();
     const Wait& Current() const { return m_Wait; }
     [[noreturn]] void Reset();  // can't be done, and throws: each run needs a new one
 
@@ -63,7 +64,9 @@ public:
     bool HasEnded() const { return m_Stage == Stage::Ended; }
 
 protected:
-    // It goes no further: lets go of what it holds. Never called while it advances.
+    // Runs to the next wait. False when that was the end.
+    virtual bool Step() = 0;
+    // It goes no further: lets go of what it holds. Never called while it runs.
     virtual void Release() = 0;
 
     Wait m_Wait;
@@ -145,15 +148,14 @@ class CoroutineState final : public RoutineState {
 public:
     CoroutineState(std::coroutine_handle<> frame, RoutinePromiseBase& promise) : m_Frame(frame), m_Promise(promise) {}
     ~CoroutineState() override { CoroutineState::Release(); }
-    bool Advance() override;
 
 private:
     friend RoutinePromiseBase;
+    bool Step() override;
     void Release() override;
 
     std::coroutine_handle<> m_Frame;
     RoutinePromiseBase& m_Promise;  // part of the frame
-    bool m_IsRunning = false;
 };
 
 struct RoutinePromiseBase {

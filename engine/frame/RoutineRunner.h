@@ -16,6 +16,7 @@ struct Routines::Runner {
 
     static void Start(RoutineState& routine, Behaviour& host, RoutineState*& hostsList);
     static void Stop(RoutineState& routine);
+    static bool AdvanceByHand(RoutineState& routine);
     static void StopList(RoutineState*& hostsList);
     static RoutineState* Next(const RoutineState& routine) { return routine.m_Next; }  // in its host's list
 

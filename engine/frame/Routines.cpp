@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <exception>
+#include <stdexcept>
 #include <utility>
 
 RoutineHandle Routines::Start(Behaviour* host, const Routine& routine) {
@@ -16,9 +17,12 @@ RoutineHandle Routines::Start(Behaviour* host, const Routine& routine) {
         Log::Error("No routine was given to start");
         return {};
     }
-    if (!host || !host->HasSceneObject() || !host->GetSceneObject().IsActiveInHierarchy()) {
-        Log::Error("A routine can't start on " + (host && host->HasSceneObject() ? "'" + host->Name() + "': it is not active"
-                                                                                 : std::string("a missing object")));
+    if (!host || !host->HasSceneObject()) {
+        Log::Error("A routine can't start on a missing object");
+        return {};
+    }
+    if (!host->GetSceneObject().IsActiveInHierarchy()) {
+        Log::Error("A routine can't start on '" + host->Name() + "': it is not active");
         return {};
     }
     if (routine.State()->m_Stage != RoutineState::Stage::New) {
@@ -36,6 +40,10 @@ void Routines::Stop(const RoutineHandle& routine) {
 
 void Routines::StopAll(Behaviour& host) {
     Runner::StopList(host.m_Routines);
+}
+
+bool RoutineState::Advance() {
+    return Routines::Runner::AdvanceByHand(*this);
 }
 
 void Routines::ResumeWaiting() {
@@ -88,7 +96,7 @@ void Routines::Runner::Run(RoutineState* routine) {
         routine->m_Stage = Stage::Running;
         bool goesOn = false;
         try {
-            goesOn = routine->Advance();
+            goesOn = routine->Step();
         } catch (const std::exception&) {
             Lifecycle::ReportError(host, "routine");
             Stop(*routine);
@@ -101,6 +109,28 @@ void Routines::Runner::Run(RoutineState* routine) {
         }
         routine = goesOn ? BeginWait(*routine) : End(*routine);
     }
+}
+
+bool Routines::Runner::AdvanceByHand(RoutineState& routine) {
+    if (routine.m_Stage == Stage::Ended || routine.m_Stage == Stage::Stopped)
+        return false;
+    if (routine.m_Stage != Stage::New)
+        throw std::logic_error("A routine that is under way goes on by itself");
+    const std::shared_ptr<RoutineState> keep = routine.shared_from_this();
+    routine.m_Stage = Stage::Running;
+    bool goesOn = false;
+    try {
+        goesOn = routine.Step();
+    } catch (const std::exception&) {
+        routine.m_Stage = Stage::Stopped;
+        routine.Release();
+        throw;
+    }
+    if (goesOn)
+        routine.m_Stage = Stage::New;
+    else
+        Run(End(routine));
+    return goesOn;
 }
 
 // Puts it where its wait will be over. Gives the routine that runs now instead, if there is one.
@@ -267,11 +297,13 @@ bool Routines::Runner::IsWaitOver(RoutineState& routine) {
         return false;
     if (routine.m_Wait.What != Wait::Kind::Operation)
         return true;
-    const std::shared_ptr<Operation> operation = routine.m_Wait.Work;  // a condition may stop the routine
+    // A condition may stop the routine, and destroy its host.
+    const std::shared_ptr<Operation> operation = routine.m_Wait.Work;
+    const Behaviour& host = *routine.m_Host;
     try {
         return operation->IsDone();
     } catch (const std::exception&) {
-        Lifecycle::ReportError(*routine.m_Host, "routine");
+        Lifecycle::ReportError(host, "routine");
         Stop(routine);
         return true;
     }

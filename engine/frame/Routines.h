@@ -21,6 +21,7 @@ public:
 
 private:
     friend class Behaviour;
+    friend class RoutineState;
     class DelayedCall;
     struct Runner;
 };

@@ -1,4 +1,5 @@
 #include "engine/frame/RoutineRunner.h"
+#include "engine/log/Log.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 #include "engine/object/Lifecycle.h"
@@ -17,7 +18,7 @@ public:
         m_Wait = Seconds(firstDelaySeconds);
     }
 
-    bool Advance() override {
+    bool Step() override {
         if (!std::exchange(m_HasWaited, true))
             return true;
         const Behaviour& host = *m_Host;  // the function may cancel this call
@@ -31,7 +32,10 @@ public:
     }
 
     static void Start(Behaviour& host, std::shared_ptr<DelayedCall> call) {
-        Runner::Start(*call, host, host.m_Calls);
+        if (host.HasSceneObject())
+            Runner::Start(*call, host, host.m_Calls);
+        else
+            Log::Error("'" + call->Name + "' can't be called later on a missing object");
     }
 
     static DelayedCall* Find(const Behaviour& host, std::string_view name) {

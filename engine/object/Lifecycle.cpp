@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <exception>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -17,7 +18,7 @@ namespace {
 // Hooks that always make new things to destroy would never let a removal end.
 constexpr int MaxRounds = 1000;
 
-std::vector<Object*> s_Removals;
+std::vector<Ref<Object>> s_Removals;
 
 }  // namespace
 
@@ -137,7 +138,7 @@ void Lifecycle::EndLater(Object& object) {
         sceneObject->m_DestroyAsked = true;
         StopWork(*sceneObject);
     }
-    s_Removals.push_back(&object);
+    s_Removals.emplace_back(&object);
 }
 
 void Lifecycle::RunRemovals() {
@@ -146,10 +147,10 @@ void Lifecycle::RunRemovals() {
             Log::Error("Destroying objects makes new ones to destroy without end; the rest is left for later.");
             return;
         }
-        std::vector<Object*> removals;
-        removals.swap(s_Removals);
-        for (Object* object : removals)
-            End(*object);
+        const std::vector<Ref<Object>> removals = std::exchange(s_Removals, {});
+        for (const Ref<Object>& object : removals)
+            if (object)
+                End(*object);
     }
 }
 
@@ -276,14 +277,13 @@ void Lifecycle::EndComponent(Component& component) {
         if (component.IsDestroyed())
             return;
         Detach(component);
-    } else {
-        StopWork(component);
     }
     component.m_IsEnding = true;
     MarkDestroyed(component);
 }
 
 void Lifecycle::MarkDestroyed(Component& component) {
+    StopWork(component);  // what those held that were stopped before may have begun something more
     if (component.m_IsBehaviour)
         Passes::Forget(static_cast<Behaviour&>(component));
     component.MarkDestroyed();

@@ -45,7 +45,8 @@ class ScriptWait final : public RoutineState {
 public:
     ScriptWait(Wait wait, ScriptFunction goOn) : m_GoOn(std::move(goOn)) { m_Wait = std::move(wait); }
 
-    bool Advance() override {
+private:
+    bool Step() override {
         if (!std::exchange(m_Waited, true))
             return true;
         m_GoOn();
@@ -53,7 +54,6 @@ public:
     }
     void Release() override { m_GoOn = nullptr; }
 
-private:
     ScriptFunction m_GoOn;
     bool m_Waited = false;
 };
@@ -63,16 +63,17 @@ class ScriptCoroutine final : public RoutineState {
 public:
     explicit ScriptCoroutine(ScriptFunction advance) : m_Advance(std::move(advance)) {}
 
-    bool Advance() override {
-        const std::vector<ScriptValue> results = m_Advance.CallWith({});
-        if (results.empty() || results[0] != ScriptValue(true))
+private:
+    bool Step() override {
+        std::vector<ScriptValue> results = m_Advance.CallWith({});
+        results.resize(3);
+        if (results[0] != ScriptValue(true))
             return false;
-        m_Wait = WaitFor(results[1].As<std::string>(), results[2]);
+        m_Wait = WaitFor(results[1].TextForm(), results[2]);
         return true;
     }
     void Release() override { m_Advance = nullptr; }
 
-private:
     ScriptFunction m_Advance;
 };
 

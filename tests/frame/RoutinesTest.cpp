@@ -338,6 +338,42 @@ TEST_F(RoutineTest, CanBeAdvancedByHandWithoutBeingStarted) {
     EXPECT_FALSE(state.Advance());
     EXPECT_FALSE(state.Advance());
     EXPECT_THAT(Seen(), ElementsAre("11 one", "11 two"));
+    EXPECT_TRUE(state.HasEnded());
+}
+
+TEST_F(RoutineTest, NobodyAdvancesOneThatIsUnderWay) {
+    static std::shared_ptr<RoutineState> s_Self;
+    static const auto meddler = [](Ref<Witness> host) -> Routine {
+        EXPECT_THROW(s_Self->Advance(), std::logic_error);
+        host->StartRoutine(Routine(s_Self));  // nor begins it again
+        co_await Seconds(0.05f);
+        See("waited");
+    };
+    const Routine started = meddler(Host), byHand = meddler(Host);
+    s_Self = started.State();
+    const RoutineHandle handle = Host->StartRoutine(started);
+    EXPECT_THROW(s_Self->Advance(), std::logic_error);
+    s_Self = byHand.State();
+    EXPECT_TRUE(s_Self->Advance());
+    s_Self = nullptr;
+    EXPECT_THAT(Seen(), ElementsAre("10 log: A routine can't start twice: make a new one for each run",
+                                    "10 log: A routine can't start twice: make a new one for each run"));
+    Host->StopRoutine(handle);
+    Loop.Run(10);
+    EXPECT_THAT(Seen(), IsEmpty());
+}
+
+TEST_F(RoutineTest, AConditionMayDestroyItsHostAndFail) {
+    static const auto wait = [](Ref<Witness> host) -> Routine {
+        co_await Until([host]() -> bool {
+            DestroyNow(&host->GetSceneObject());
+            throw std::runtime_error("broken");
+        });
+        See("never");
+    };
+    Host->StartRoutine(wait(Host));
+    Loop.Run(3);
+    EXPECT_THAT(Seen(), ElementsAre("11 Host is disabled", "11 Host is destroyed", "11 log: broken"));
 }
 
 TEST_F(DelayedCallTest, GoesOnWhileItsObjectIsInactiveAndEndsWithIt) {
@@ -367,6 +403,24 @@ TEST_F(DelayedCallTest, IsCancelledByNameAlsoFromItself) {
     Host->CancelCalls("a");
     Loop.RunTo(20);
     EXPECT_THAT(Seen(), ElementsAre("11 c", "12 c anew", "12 b"));
+}
+
+// What it held may begin something more when it goes, and somebody may still have it.
+TEST_F(DelayedCallTest, NeverStartsOnADestroyedComponent) {
+    const struct CallsAnew {
+        Witness* Of;
+        ~CallsAnew() {
+            Of->CallLater("anew", 0, [] { See("never"); });
+            Of->StartRoutine(After("never", NextFrame()));
+        }
+    }* const last = new CallsAnew{Host};
+    Host->CallLater("first", 1, [last = std::shared_ptr<const CallsAnew>(last)] {});
+    const Keep<Witness> kept = Host;
+    DestroyNow(&Host->GetSceneObject());
+    kept->CallRepeatedly("later", 0, 0, [] { See("never"); });
+    Loop.Run(3);
+    EXPECT_THAT(Seen(), ElementsAre("10 Host is disabled", "10 Host is destroyed",
+                                    "10 log: 'later' can't be called later on a missing object"));
 }
 
 TEST_F(DelayedCallTest, ReachesAMethodByItsRegisteredName) {

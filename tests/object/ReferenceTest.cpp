@@ -20,6 +20,16 @@ private:
 };
 const Class<Counted> Counted::s_Class("Counted", [](Builder<Counted>& c) { c.Base<Asset>(); });
 
+class Owner : public Counted {
+public:
+    ~Owner() override { Destroy(m_Picture.Get()); }
+
+private:
+    static const Class<Owner> s_Class;
+    Keep<Counted> m_Picture = new Counted;
+};
+const Class<Owner> Owner::s_Class("Owner", [](Builder<Owner>& c) { c.Base<Counted>(); });
+
 Counted* MakeOwned() {
     auto* asset = new Counted;
     ObjectTable::Own(*asset);
@@ -87,6 +97,14 @@ TEST_F(ReferenceTest, WhatNobodyOwnsGoesWithItsLastKeep) {
     loose = nullptr;
     Passes::RemoveDestroyed();
     EXPECT_EQ(HookRecorder::Take(), "");
+}
+
+// A picture that goes with the one who shows it, which has asked for its removal.
+TEST_F(ReferenceTest, DestructorsMayDestroy) {
+    DestroyNow(new Owner);
+    for (int i = 0; i < 3; ++i)
+        Passes::RemoveDestroyed();
+    EXPECT_EQ(s_Living, 0);
 }
 
 TEST_F(ReferenceTest, UsesOfAnAssetAreCounted) {

@@ -22,6 +22,7 @@ private:
 const Class<Worker> Worker::s_Class("Test.Worker", [](Builder<Worker>& c) {
     c.Base<Behaviour>();
     c.Function("Work", &Worker::Work);
+    c.Function("Call", [](ScriptFunction function) { function(); });
     c.Function("Start", [](Worker& self, Routine routine) { return self.StartRoutine(routine); });
 });
 
@@ -111,6 +112,29 @@ TEST_F(ScriptRoutines, AScriptCoroutineRunsAsANativeRoutine) {
     ASSERT_EQ(Logged.size(), 2u);
     EXPECT_THAT(Logged[0].Text, testing::HasSubstr("broken"));
     EXPECT_THAT(Logged[1].Text, testing::HasSubstr("too"));
+}
+
+TEST_F(ScriptRoutines, WaitsThatAreOverOrRefusedLeaveNothingBehind) {
+    // A native routine that has ended, and one that ends at once.
+    EXPECT_EQ(After(6, "ended = worker:Start(worker:Work())"), "");
+    EXPECT_EQ(After(2, "StartCoroutine(function() Yield(ended) note('a') Yield(WrapLuaCoroutine(function() end)) note('b') "
+                       "Yield() note('c') end)"), "a0 b0 c1");
+    // A function that native code calls in the middle of a coroutine can't wait, and its try doesn't wake the coroutine.
+    EXPECT_EQ(After(4, "StartCoroutine(function() pcall(Test.Worker.Call, function() Yield() end) "
+                       "WaitForSeconds(0.05) note('end') end)"), "end3");
+    // Nor does a wait that a script has cut short.
+    EXPECT_EQ(After(6, "co = StartCoroutine(function() WaitForSeconds(0.05) note('cut') WaitForSeconds(0.05) note('end') end) "
+                       "coroutine.resume(co)"), "cut0 end3");
+    EXPECT_EQ(Run("return tostring(RoutineBridge.Wrap(function() return true end):Advance())"), "true");
+    ASSERT_EQ(Logged.size(), 0u);
+}
+
+TEST_F(ScriptRoutines, ThoseThatBeginEachOtherWithoutEndFail) {
+    for (const char* begin : {"StartCoroutine(f)", "coroutine.wrap(f)()", "coroutine.resume(coroutine.create(f))"})
+        Run(std::string("local function f() ") + begin + " end f()");
+    ASSERT_EQ(Logged.size(), 1u);
+    EXPECT_THAT(Logged[0].Text, testing::HasSubstr("stack overflow"));
+    EXPECT_EQ(After(2, "StartCoroutine(function() Yield() note('end') end)"), "end1");
 }
 
 TEST_F(ScriptRoutines, BeatsPassTheFramesTimes) {
