@@ -90,11 +90,11 @@ namespace {
 
 void Invoke(EventLink& event, OpenArguments values) {
     const CallbackType& type = event.Type();
+    values.resize(type.ParameterCount);
     std::vector<Argument> arguments;
     std::vector<std::unique_ptr<ScriptArgument>> held;
     for (int i = 0; i < type.ParameterCount; ++i) {
-        held.push_back(std::make_unique<ScriptArgument>(
-            i < static_cast<int>(values.size()) ? values[i] : ScriptValue(), *type.Parameters[i]));
+        held.push_back(std::make_unique<ScriptArgument>(values[i], *type.Parameters[i]));
         arguments.push_back(held.back()->Get());
     }
     event.Raise(arguments.data());

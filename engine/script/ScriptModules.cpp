@@ -29,6 +29,17 @@ constexpr std::array<Module, 7> Modules{{
     {"cjson.safe", "liblua5.1-cjson.so.0", "luaopen_cjson_safe"},
 }};
 
+// A socket could otherwise take over any file that the program has open.
+void ForbidOtherFiles(lua_State* state) {
+    for (const char* kind : {"tcp{master}", "tcp{client}", "tcp{server}", "udp{connected}", "udp{unconnected}"}) {
+        luaL_getmetatable(state, kind);
+        lua_getfield(state, -1, "__index");
+        lua_pushnil(state);
+        lua_setfield(state, -2, "setfd");
+        lua_pop(state, 2);
+    }
+}
+
 ScriptState::Opener OpenerOf(std::string_view name) {
     for (const Module& module : Modules) {
         if (module.Name != name)
@@ -47,4 +58,8 @@ ScriptState::Opener OpenerOf(std::string_view name) {
 
 }  // namespace
 
-void ScriptState::OpenModule(std::string_view name) { OpenModule(name, OpenerOf(name)); }
+void ScriptState::OpenModule(std::string_view name) {
+    OpenModule(name, OpenerOf(name));
+    if (name == "socket.core")
+        Protected(ForbidOtherFiles);
+}

@@ -93,9 +93,13 @@ namespace {
 void CheckStack() {
     static const std::uintptr_t top = reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0));
     static const std::uintptr_t room = [] {
+        // Two thirds are for scripts that call themselves through the script library, `gsub` above all: it doesn't look.
+        constexpr rlim_t Wanted = 96u << 20;
         rlimit limit{};
         getrlimit(RLIMIT_STACK, &limit);
-        return std::min<std::uintptr_t>(limit.rlim_cur, 64u << 20) / 4 * 3;
+        limit.rlim_cur = std::max(limit.rlim_cur, std::min(limit.rlim_max, Wanted));
+        setrlimit(RLIMIT_STACK, &limit);
+        return std::min(limit.rlim_cur, Wanted) / 3;
     }();
     const std::uintptr_t here = reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0));
     if (top > here && top - here > room)

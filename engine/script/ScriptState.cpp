@@ -2,6 +2,7 @@
 
 #include "engine/object/Class.h"
 #include "engine/script/ScriptCore.h"
+#include "engine/script/ScriptLibraries.h"
 #include "engine/script/ScriptLoader.h"
 #include "engine/script/TableOrder.h"
 
@@ -126,7 +127,7 @@ ScriptState::ScriptState() {
     ScriptCore::Current = m_Core;
     if (!ScriptCore::Running())
         ScriptCore::Active = m_Core;
-    luaL_openlibs(state);
+    OpenScriptLibraries(state);
 
     lua_pushcfunction(state, HandleError);
     m_Core->ErrorHandler = luaL_ref(state, LUA_REGISTRYINDEX);

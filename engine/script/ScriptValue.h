@@ -101,6 +101,7 @@ public:
 class ScriptArgument {
 public:
     ScriptArgument(const ScriptValue& value, const Bind::ValueType& type);  // TypeError when it doesn't fit
+    ScriptArgument(const ScriptValue&&, const Bind::ValueType&) = delete;
     ~ScriptArgument();
     ScriptArgument(const ScriptArgument&) = delete;
     ScriptArgument& operator=(const ScriptArgument&) = delete;

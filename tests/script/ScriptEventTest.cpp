@@ -13,6 +13,7 @@ class Slider : public Component {
 public:
     Event<float> OnChanged;
     Callbacks<float> OnDrag;
+    Event<const std::string&> OnText;
     Callback<bool(int)> OnRelease;
     ScriptFunction Refresh;
     void Hear(float value) { s_Heard += "n" + std::to_string(Math::TruncateToInt(value)); }
@@ -28,6 +29,7 @@ private:
 const Class<Slider> Slider::s_Class("Test.Slider", [](Builder<Slider>& c) {
     c.Base<Component>();
     c.Variable("OnChanged", &Slider::OnChanged);
+    c.Variable("OnText", &Slider::OnText);
     c.Variable("OnDrag", &Slider::OnDrag);
     c.Function("Drag", &Slider::Drag);
     c.Function("TakeOver", &Slider::TakeOver);
@@ -83,6 +85,8 @@ TEST_F(ScriptEvents, ListenersRunInOrderAndGoOneByOne) {
     EXPECT_EQ(Heard("slider.OnChanged = nil slider:Set(7) return slider.OnChanged.Count"), "0");
     EXPECT_EQ(Heard("slider.OnChanged = b slider.OnChanged:Invoke(8) slider.OnChanged(9)"), "b8b9");
     EXPECT_EQ(Heard("slider.OnChanged = 5"), "an event takes a function or nil, not 5");
+    EXPECT_EQ(Heard("slider.OnText = hear slider.OnText:Invoke('a text that is longer than fifteen letters')"),
+              "a text that is longer than fifteen letters");
     // A callback made of a function and its owner equals another one made of the same.
     Run("slider.OnChanged = a slider.OnChanged = slider.OnChanged + Test.Slider.ChangeFunc(owner.hear, owner)");
     EXPECT_EQ(Heard("slider:Set(1) slider.OnChanged = slider.OnChanged - Test.Slider.ChangeFunc(owner.hear, owner) slider:Set(2)"), "a1o1a2");

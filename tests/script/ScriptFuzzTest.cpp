@@ -1,6 +1,7 @@
 #include "engine/base/Text.h"
+#include "engine/frame/Clock.h"
+#include "engine/frame/MainLoop.h"
 #include "engine/object/Class.h"
-#include "engine/object/SceneObject.h"
 #include "tests/Fuzz.h"
 #include "tests/script/ScriptFixture.h"
 
@@ -11,14 +12,16 @@
 
 namespace {
 
-// Random values for random functions and variables of the classes given. `last` names what is being tried.
+// Makes the function that tries so many random values for random functions and variables of the classes given. `last` names
+// what is being tried.
 constexpr const char* Storm = R"lua(
-local seed, rounds, classes = ...
+local seed, classes = ...
 math.randomseed(seed)
 local random = math.random
 
-local gone = SceneObject.New('gone')
-Destroyer.Now(gone)
+local gone, goneBehaviour = SceneObject.New('gone'), SceneObject.New('gone'):AddComponent('Test.Worker')
+gone:DestroyNow()
+goneBehaviour.sceneObject:DestroyNow()
 local node
 local function living()
     if not node or node:__eq(nil) then node = SceneObject.New('node') end
@@ -43,8 +46,9 @@ local values = {
     function() return function() error({}) end end,
     function() return print end,
     function() return coroutine.create(print) end,
-    function() return io.stdout end,
+    function() return newproxy() end,
     function() return gone end,
+    function() return goneBehaviour end,
     living,
     function() return living().transform end,
     function() return SceneObject end,
@@ -66,7 +70,7 @@ local function instanceOf(class)
     return made and instance or value()
 end
 
-for round = 1, rounds do
+local function try()
     local entry = classes[random(#classes)]
     local class, member = entry.class, entry.members[random(#entry.members)]
     last = entry.name .. '.' .. member
@@ -89,37 +93,28 @@ for round = 1, rounds do
     local target = kept[random(math.max(1, #kept))]
     pcall(function() target[value()] = value() end)
     pcall(function() return tostring(target) .. #target end)
-    if round % 200 == 0 then
-        Destroyer.Now(living())  -- it has collected a lot of components
+end
+
+return function(rounds)
+    for _ = 1, rounds do try() end
+    if random(4) == 1 then
+        living():DestroyNow()  -- it has collected a lot of components
         collectgarbage()
     end
 end
 )lua";
 
-struct Destroyer {};
-const Class<Destroyer> s_Destroyer("Destroyer", [](Builder<Destroyer>& c) {
-    c.Function("Now", [](SceneObject& object) { DestroyNow(&object); });
-});
-
 }  // namespace
 
-class ScriptFuzz : public ScriptFixture {};
-
-// OMNI_FUZZ_ROUNDS, OMNI_FUZZ_SEED and OMNI_FUZZ_CLASSES ("Text Image", "all") make it another run.
-TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
-    State->DoString("function Storm(...) " + std::string(Storm) + " end");
-    // Classes whose members have no effect outside the program.
-    std::set<std::string> names = {"Take",        "Test.Slider", "Test.Hero",   "Test.Plain",
-                                   "Test.Worker", "VectorMath",  "SceneObject", "Transform",
-                                   "EventList",   "Curve",       "Routine",     "RoutineBridge"};
-    if (const char* const list = std::getenv("OMNI_FUZZ_CLASSES")) {
-        const std::vector<std::string> own = Split(list, ' ');
-        names = {own.begin(), own.end()};
-    }
-    const ScriptTable classes = ScriptTable::Create();
-    int count = 0;
-    for (const ClassInfo* type : ClassInfo::All())
-        if ((names.contains(type->Name) || names.contains("all")) && !type->Members.empty()) {
+class ScriptFuzz : public ScriptFixture {
+protected:
+    // Those of these names, or all.
+    static ScriptTable ClassesWithMembers(const std::set<std::string>& names) {
+        const ScriptTable classes = ScriptTable::Create();
+        int count = 0;
+        for (const ClassInfo* type : ClassInfo::All()) {
+            if (type->Members.empty() || (!names.empty() && !names.contains(type->Name)))
+                continue;
             const ScriptTable entry = ScriptTable::Create(), members = ScriptTable::Create();
             for (const ScriptMember& member : type->Members)
                 members.Set(members.Length() + 1, member.Name);
@@ -128,8 +123,28 @@ TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
             entry.Set("members", members);
             classes.Set(++count, entry);
         }
-    const ScriptFunction storm = State->Find("Storm").As<ScriptFunction>();
-    EXPECT_NO_THROW(storm(FuzzSetting("OMNI_FUZZ_SEED", 1), FuzzSetting("OMNI_FUZZ_ROUNDS", 20000), classes))
-        << Run("return last");
+        return classes;
+    }
+};
+
+// OMNI_FUZZ_ROUNDS, OMNI_FUZZ_SEED and OMNI_FUZZ_CLASSES ("Text Image") make it another run.
+TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
+    Clock::SetFixedFrameTime(1.0 / 60);
+    MainLoop::Start();
+    std::set<std::string> names = {"Take",        "Test.Slider", "Test.Hero",   "Test.Plain",
+                                   "Test.Worker", "VectorMath",  "SceneObject", "Transform",
+                                   "EventList",   "Curve",       "Routine",     "RoutineBridge"};
+    if (const char* const list = std::getenv("OMNI_FUZZ_CLASSES")) {
+        const std::vector<std::string> own = Split(list, ' ');
+        names = {own.begin(), own.end()};
+    }
+    State->DoString("function Storm(...) " + std::string(Storm) + " end");
+    const auto storm = State->Find("Storm").As<ScriptFunction>().Call<ScriptFunction>(FuzzSetting("OMNI_FUZZ_SEED", 1),
+                                                                                       ClassesWithMembers(names));
+    for (int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 20000); rounds > 0; rounds -= 100) {
+        ASSERT_NO_THROW(storm(100)) << Run("return last");
+        MainLoop::RunFrame();
+        Logged.clear();
+    }
     EXPECT_EQ(Run("return 1 + 1"), "2");
 }

@@ -64,7 +64,7 @@ TEST_F(ScriptStates, FilesComeThroughTheLoader) {
     EXPECT_THROW(State->DoFile("Missing"), ScriptError);
     EXPECT_EQ(Run("return loadfile('Base/Tool')('x').name .. select(2, loadfile('None'))"), "xscript file 'None' not found");
     // Compiled scripts would run unchecked, and a crafted one could do anything.
-    loader.Files["Compiled"] = Run("return string.dump(function() end)");
+    loader.Files["Compiled"] = "\x1bLJ\2";
     EXPECT_THAT(Run("return require('Compiled')"), testing::HasSubstr("attempt to load chunk with wrong mode"));
     EXPECT_THROW(State->DoString(loader.Files["Compiled"]), ScriptError);
     EXPECT_TRUE(State->LoadedModules().Get<ScriptTable>("Base.Tool"));
@@ -189,6 +189,7 @@ TEST_F(ScriptStates, CallsNestAsDeepAsTheStack) {
                   "return depth"),
               "2000");
     EXPECT_THAT(Run("local function go() Cross.Call(go) end go()"), testing::HasSubstr("stack overflow"));
+    EXPECT_THAT(Run("local function go(text) return (text:gsub('.', go)) end go('x')"), testing::HasSubstr("stack overflow"));
     EXPECT_EQ(Run("return Cross.Call(function(...) return ... end, 1, nil, nil)"), "3");
 }
 
@@ -203,6 +204,23 @@ TEST_F(ScriptStates, ModulesWork) {
     };
     for (const auto& [chunk, result] : cases)
         EXPECT_EQ(Run(chunk), result) << chunk;
+}
+
+TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
+    for (const char* name : {"io", "ffi", "os.execute", "os.remove", "os.getenv", "os.exit", "package.loadlib", "string.dump",
+                             "debug.getregistry", "debug.sethook", "debug.setupvalue", "jit.util"})
+        EXPECT_TRUE(State->Find(name).IsNil()) << name;
+    for (const char* module : {"io", "ffi", "jit.util", "jit.opt", "socket.unix"})
+        EXPECT_THAT(Run(std::string("return require '") + module + "'"), testing::HasSubstr("not found")) << module;
+    // Not by way of the modules that they have.
+    EXPECT_EQ(Run("return require('socket.core').tcp().setfd"), "");
+    // No compiled chunk, whichever way it comes; here the first bytes of one.
+    for (const char* load : {"load('\\27LJ')", "loadstring('\\27LJ', 'x', 'b')",
+                             "load(function() local part = bytes bytes = nil return part end, 'x', 'b')"})
+        EXPECT_THAT(Run(std::string("bytes = '\\27LJ' return select(2, ") + load + ")"), testing::HasSubstr("attempt to load")) << load;
+    // What they do get.
+    EXPECT_EQ(Run("return load('return x + ...', 'x', 't', {x = 1})(2) + loadstring('return 4')()"), "7");
+    EXPECT_EQ(Run("return os.date('!%Y', os.time{year = 2024, month = 6, day = 1}) .. type(os.clock())"), "2024number");
 }
 
 TEST_F(ScriptStates, DebugIsATableOfTheScripts) {
