@@ -174,7 +174,11 @@ void InputField::OnPointerDown(PointerEvent& event) {
 }
 
 void InputField::OnDrag(PointerEvent& event) {
-    if (m_IsFocused && event.Button == PointerButton::Left)
+    if (!m_IsFocused || event.Button != PointerButton::Left || !m_TextComponent)
+        return;
+    // A finger trembles while it taps. What that selected would be gone with the next key.
+    const float letter = static_cast<float>(m_TextComponent->FontSize()) * m_TextComponent->PixelsPerUnit() / 2;
+    if (HasSelection() || (event.Position - event.PressPosition).Length() >= letter)
         SetFocus(PositionAt(event));
 }
 

@@ -301,8 +301,13 @@ void ScrollRect::OnDragPress(PointerEvent& event) {
     if (event.Button != PointerButton::Left)
         return;
     m_LastPressFrame = Clock::FrameCount();
-    if (m_Fingers.empty())
-        StopMovement();
+    if (!m_Fingers.empty())
+        return;
+    // Nobody can aim at a row that flies by: such a tap only stops it.
+    constexpr float TooFastToAim = 300;
+    if (Velocity().Length() > TooFastToAim)
+        event.IsEligibleForClick = false;
+    StopMovement();
 }
 
 void ScrollRect::OnBeginDrag(PointerEvent& event) {

@@ -285,6 +285,19 @@ TEST_F(InputField_, TheCaretNeverStandsInsideACharacter) {
     EXPECT_EQ(Field->GetText(), "ab\xF0\xA0\x80\x80\xF0\xA0\x80\x80" "c");
 }
 
+TEST_F(InputField_, ATremblingTapSelectsNothing) {
+    Edit("monster");
+    for (const auto& [way, selects] : {std::pair{8.0f, false}, {40.0f, true}}) {
+        InputFeed::FingerDown(1, Middle - Vector2{120, 0});
+        Loop.Run();
+        InputFeed::FingerMove(1, Middle - Vector2{120 - way, 0});
+        Loop.Run();
+        InputFeed::FingerUp(1);
+        Loop.Run();
+        EXPECT_EQ(Field->HasSelection(), selects);
+    }
+}
+
 TEST_F(InputField_, ShowsWhatTheInputMethodHasSoFar) {
     Edit("ab", 1);
     InputFeed::Composition("nihao");

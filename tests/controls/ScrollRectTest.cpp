@@ -1,6 +1,7 @@
 #include "engine/controls/ScrollRect.h"
 
 #include "engine/base/Random.h"
+#include "engine/controls/Button.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/controls/Slider.h"
 #include "engine/events/EventSystem.h"
@@ -285,6 +286,24 @@ TEST_F(ScrollRectTest, OfTwoThumbsTheNewerLeads) {
     InputFeed::FingerUp(2);
     Loop.Run();
     EXPECT_GT(View->Velocity().y, 800);
+}
+
+TEST_F(ScrollRectTest, ATapThatStopsItIsNoClick) {
+    Content->SetSizeDelta({200, 5000});
+    RectTransform& row = AddRect("row", {}, {200, 5000}, Content);
+    row.GetSceneObject().AddComponent<Image>();
+    row.GetSceneObject().AddComponent<Button>()->OnClick.Add([] { See("click"); });
+    for (const float speed : {2000.0f, 100.0f}) {
+        View->SetVelocity({0, speed});
+        Loop.Run();
+        InputFeed::FingerDown(1, Middle);
+        Loop.Run();
+        EXPECT_EQ(View->Velocity().y, 0);
+        Seen();
+        InputFeed::FingerUp(1);
+        Loop.Run();
+        EXPECT_EQ(std::ranges::count(Happened(), "click"), speed < 1000);
+    }
 }
 
 TEST_F(ScrollRectTest, AFingerOnAControlInItStopsIt) {
