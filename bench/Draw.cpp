@@ -1,4 +1,5 @@
 #include "bench/Measure.h"
+#include "engine/app/MainLoop.h"
 #include "engine/draw/Brush.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
@@ -7,7 +8,6 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/SkyBox.h"
 #include "engine/draw/Texture2D.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/object/SceneObject.h"
 
 #include <deque>

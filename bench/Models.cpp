@@ -1,6 +1,6 @@
 #include "bench/Measure.h"
+#include "engine/app/MainLoop.h"
 #include "engine/frame/Clock.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/model/Animation.h"
 #include "engine/object/SceneObject.h"
 

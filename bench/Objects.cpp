@@ -1,7 +1,7 @@
 #include "bench/Measure.h"
 
+#include "engine/app/MainLoop.h"
 #include "engine/frame/Clock.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/math/Matrix.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"

@@ -1,7 +1,7 @@
 #include "bench/Measure.h"
 
+#include "engine/app/MainLoop.h"
 #include "engine/base/Files.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/object/ClassList.h"
 #include "engine/object/Object.h"
 #include "engine/object/Ref.h"

@@ -1,6 +1,6 @@
 #include "bench/Measure.h"
 
-#include "engine/frame/MainLoop.h"
+#include "engine/app/MainLoop.h"
 #include "engine/object/Passes.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/BoxCollider.h"

@@ -2,9 +2,9 @@
 
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
 #include "engine/math/Math.h"
 #include "engine/object/SceneObject.h"
-#include "engine/script/ScriptError.h"
 
 #include <cmath>
 #include <exception>

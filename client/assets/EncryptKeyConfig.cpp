@@ -1,10 +1,10 @@
 #include "client/assets/EncryptKeyConfig.h"
 
 #include "client/config/JsonManager.h"
+#include "client/framework/DebugLog.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 #include "engine/device/Folders.h"
-#include "engine/log/DebugLog.h"
 #include "engine/log/Log.h"
 #include "engine/pack/Resources.h"
 #include "engine/pack/TextAsset.h"

@@ -1,7 +1,7 @@
 #include "client/assets/ResourceManager.h"
 
+#include "client/framework/DebugLog.h"
 #include "engine/base/Text.h"
-#include "engine/log/DebugLog.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Pack.h"
 

@@ -1,8 +1,8 @@
 #include "client/boot/UI_Logo_Panel.h"
 
 #include "client/framework/Client.h"
+#include "client/framework/DebugLog.h"
 #include "client/scripting/PanelManager.h"
-#include "engine/log/DebugLog.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 

@@ -5,10 +5,10 @@
 #include "client/config/ClientConfig.h"
 #include "client/framework/AppConst.h"
 #include "client/framework/Client.h"
+#include "client/framework/DebugLog.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Texture2D.h"
-#include "engine/log/DebugLog.h"
 #include "engine/log/Log.h"
 #include "engine/ui/Image.h"
 

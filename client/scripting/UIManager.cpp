@@ -1,5 +1,6 @@
 #include "client/scripting/UIManager.h"
 
+#include "client/framework/DebugLog.h"
 #include "client/framework/MyComponentCtrl.h"
 #include "client/ui/BubbleInfo.h"
 #include "client/ui/ScreenScale.h"
@@ -8,7 +9,6 @@
 #include "engine/draw/Shader.h"
 #include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
-#include "engine/log/DebugLog.h"
 #include "engine/math/Math.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"

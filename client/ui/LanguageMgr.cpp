@@ -2,10 +2,10 @@
 
 #include "client/config/ClientConfig.h"
 #include "client/framework/Client.h"
+#include "client/framework/DebugLog.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
-#include "engine/log/DebugLog.h"
 #include "engine/object/Class.h"
 
 #include <algorithm>

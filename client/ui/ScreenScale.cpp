@@ -1,7 +1,7 @@
 #include "client/ui/ScreenScale.h"
 
+#include "client/framework/DebugLog.h"
 #include "engine/device/Screen.h"
-#include "engine/log/DebugLog.h"
 #include "engine/ui/CanvasScaler.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "engine/app/Program.h"
 
+#include "engine/app/MainLoop.h"
 #include "engine/app/Options.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/base/Files.h"
@@ -11,7 +12,6 @@
 #include "engine/device/OpenAddress.h"
 #include "engine/draw/Rendering.h"
 #include "engine/frame/Clock.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/frame/WallClock.h"
 #include "engine/input/GameWindow.h"
 #include "engine/input/Input.h"

@@ -2,8 +2,8 @@
 
 #include "engine/base/Utf16.h"
 #include "engine/controls/InputCaret.h"
+#include "engine/device/App.h"
 #include "engine/events/PointerEvent.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/math/Math.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
@@ -156,7 +156,7 @@ void InputField::OnEnabled() {
 void InputField::OnDisabled() {
     FollowText(false);
     Selectable::OnDisabled();
-    if (!MainLoop::IsQuitting())  // then nobody is there to hear of it
+    if (!App::IsQuitting())  // then nobody is there to hear of it
         Deactivate();
 }
 

@@ -8,6 +8,7 @@ namespace {
 
 std::atomic<bool> s_IsQuitAsked = false;
 std::atomic<bool> s_IsPaused = false;
+std::atomic<bool> s_IsQuitting = false;
 static_assert(std::atomic<bool>::is_always_lock_free, "signal handlers set these");
 
 }  // namespace
@@ -25,5 +26,8 @@ void QuitOnSignals() {
 
 void SetPaused(bool paused) { s_IsPaused = paused; }
 bool IsPaused() { return s_IsPaused; }
+
+bool IsQuitting() { return s_IsQuitting; }
+void BeginQuitting() { s_IsQuitting = true; }
 
 }  // namespace App

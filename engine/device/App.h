@@ -12,4 +12,8 @@ void QuitOnSignals();
 void SetPaused(bool paused);
 bool IsPaused();
 
+// From the quit hooks on: look-ups must create no service any more. The main loop says when that begins.
+bool IsQuitting();
+void BeginQuitting();
+
 }  // namespace App

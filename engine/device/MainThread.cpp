@@ -1,6 +1,6 @@
 #include "engine/device/MainThread.h"
 
-#include "engine/script/ScriptError.h"
+#include "engine/log/ScriptError.h"
 
 #include <exception>
 #include <mutex>

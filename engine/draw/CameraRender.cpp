@@ -3,17 +3,17 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/DebugLines.h"
 #include "engine/draw/DrawHooks.h"
+#include "engine/draw/Drawing.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/Projector.h"
-#include "engine/draw/Drawing.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/SkyBox.h"
 #include "engine/draw/SortingLayers.h"
+#include "engine/log/ScriptError.h"
 #include "engine/math/Math.h"
 #include "engine/object/BuiltIn.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
-#include "engine/script/ScriptError.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/draw/Rendering.h"
-#include "engine/draw/Vertex.h"
+#include "engine/math/Color32.h"
 
 #include <functional>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/draw/Vertex.h"
 #include "engine/math/Bounds.h"
+#include "engine/math/Color32.h"
 #include "engine/math/Matrix.h"
 #include "engine/object/Asset.h"
 #include "engine/object/Class.h"

@@ -1,7 +1,7 @@
 #include "engine/events/EventSystem.h"
 
+#include "engine/device/App.h"
 #include "engine/events/PointerTrack.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/object/SceneObject.h"
@@ -42,7 +42,7 @@ void EventSystem::OnEnabled() { s_Enabled.push_back(this); }
 void EventSystem::OnDisabled() {
     std::erase(s_Enabled, this);
     for (const std::shared_ptr<PointerTrack>& pointer : std::exchange(m_Pointers, {}))
-        if (!MainLoop::IsQuitting())
+        if (!App::IsQuitting())
             pointer->End();
 }
 

@@ -1,8 +1,8 @@
 #include "engine/model/ClipPlayer.h"
 
 #include "engine/frame/Clock.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/SceneObject.h"
-#include "engine/script/ScriptError.h"
 #include "engine/script/ScriptValue.h"
 
 #include <algorithm>

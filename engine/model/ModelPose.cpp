@@ -1,7 +1,7 @@
 #include "engine/model/ModelPose.h"
 
+#include "engine/log/ScriptError.h"
 #include "engine/object/SceneObject.h"
-#include "engine/script/ScriptError.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,12 +1,12 @@
 #include "engine/object/Lifecycle.h"
 
 #include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 #include "engine/object/Passes.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
-#include "engine/script/ScriptError.h"
 
 #include <algorithm>
 #include <exception>

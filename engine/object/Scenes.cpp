@@ -2,8 +2,8 @@
 
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/Lifecycle.h"
-#include "engine/script/ScriptError.h"
 
 #include <algorithm>
 #include <exception>

@@ -1,9 +1,9 @@
 #include "engine/script/Bind.h"
 
 #include "engine/base/Errors.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/script/ScriptCore.h"
-#include "engine/script/ScriptError.h"
 
 #include <lua.hpp>
 

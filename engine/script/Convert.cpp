@@ -2,9 +2,9 @@
 
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/script/ScriptCore.h"
-#include "engine/script/ScriptError.h"
 #include "engine/script/ScriptReference.h"
 #include "engine/script/ScriptValue.h"
 

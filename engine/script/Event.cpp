@@ -1,11 +1,11 @@
 #include "engine/script/Event.h"
 
 #include "engine/base/Errors.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/FunctionSum.h"
 #include "engine/script/ScriptCore.h"
-#include "engine/script/ScriptError.h"
 
 #include <lua.hpp>
 

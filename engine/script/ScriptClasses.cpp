@@ -1,8 +1,8 @@
 #include "engine/base/Text.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/script/FunctionSum.h"
 #include "engine/script/ScriptCore.h"
-#include "engine/script/ScriptError.h"
 #include "engine/script/ScriptState.h"
 
 #include <lua.hpp>

@@ -1,8 +1,8 @@
 #include "engine/script/ScriptProtobuf.h"
 
 #include "engine/codec/MessageCodec.h"
+#include "engine/log/ScriptError.h"
 #include "engine/script/ScriptCore.h"
-#include "engine/script/ScriptError.h"
 
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/descriptor.pb.h>

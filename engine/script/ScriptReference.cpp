@@ -1,7 +1,7 @@
 #include "engine/script/ScriptReference.h"
 
+#include "engine/log/ScriptError.h"
 #include "engine/script/ScriptCore.h"
-#include "engine/script/ScriptError.h"
 #include "engine/script/ScriptValue.h"
 
 #include <lua.hpp>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/script/ScriptError.h"
+#include "engine/log/ScriptError.h"
 #include "engine/script/ScriptReference.h"
 #include "engine/script/ScriptValue.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/Vertex.h"
+#include "engine/math/Color32.h"
 #include "engine/text/FontFace.h"
 #include "engine/text/TextSettings.h"
 

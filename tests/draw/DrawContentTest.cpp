@@ -1,7 +1,7 @@
+#include "engine/app/MainLoop.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Rendering.h"
 #include "engine/draw/Sprite.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
 #include "engine/pack/Resources.h"

@@ -116,12 +116,12 @@ TEST(Notices, AQuitTellsAllThenDestroysAllThenSaves) {
     FrameLoop loop;
     Witness* first = Witness::Create("First");
     Witness::Create("Kept")->GetSceneObject().KeepAcrossLoads();
-    first->Do("quits", [] { EXPECT_TRUE(MainLoop::IsQuitting()); });
+    first->Do("quits", [] { EXPECT_TRUE(App::IsQuitting()); });
     first->Do("is destroyed", [] { Preferences::SetInt("runs", 1); });
     first->Do("updates", [] { App::AskToQuit(); });
     loop.Run();
     Seen();
-    EXPECT_FALSE(MainLoop::IsQuitting());
+    EXPECT_FALSE(App::IsQuitting());
     MainLoop::RunFrame();
     EXPECT_TRUE(MainLoop::HasEnded());
     EXPECT_THAT(Seen(), testing::IsSupersetOf({"2 First quits", "2 Kept quits", "2 First is destroyed", "2 Kept is destroyed"}));

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/app/MainLoop.h"
 #include "engine/frame/Clock.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"

@@ -1,14 +1,14 @@
 #include "engine/device/MainThread.h"
 #include "engine/draw/Camera.h"
 #include "engine/frame/Routines.h"
+#include "engine/log/ScriptError.h"
 #include "engine/model/Animation.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"
-#include "engine/script/ScriptError.h"
 #include "tests/Logged.h"
+#include "tests/Print.h"
 #include "tests/frame/Witness.h"
 #include "tests/pack/PackedContent.h"
-#include "tests/Print.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "engine/frame/MainLoop.h"
+#include "engine/app/MainLoop.h"
 #include "engine/model/MeshFilter.h"
 #include "engine/model/MeshRenderer.h"
 #include "engine/model/SkinnedMeshRenderer.h"

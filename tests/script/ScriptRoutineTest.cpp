@@ -1,5 +1,5 @@
+#include "engine/app/MainLoop.h"
 #include "engine/frame/Clock.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"

@@ -1,5 +1,5 @@
+#include "engine/app/MainLoop.h"
 #include "engine/base/Files.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"

@@ -11,7 +11,6 @@ void RunFrame();
 // Quit hooks in creation order, then every object is destroyed with its hooks, then preferences are saved.
 void Shutdown();
 
-bool IsQuitting();  // from the quit hooks on: look-ups must create no service any more
 bool HasEnded();
 
 }  // namespace MainLoop

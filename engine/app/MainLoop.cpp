@@ -1,4 +1,4 @@
-#include "engine/frame/MainLoop.h"
+#include "engine/app/MainLoop.h"
 
 #include "engine/audio/AudioOutput.h"
 #include "engine/controls/ImmediateGui.h"
@@ -28,7 +28,6 @@ namespace {
 
 bool s_IsPaused = false;
 double s_PausedAt = 0;
-bool s_IsQuitting = false;
 bool s_HasEnded = false;
 
 void BetweenFrames();
@@ -91,7 +90,7 @@ void MainLoop::Start() {
 }
 
 void MainLoop::Shutdown() {
-    s_IsQuitting = true;
+    App::BeginQuitting();
     Passes::TellQuit();
     Passes::DestroyEverything();
     Preferences::Save();
@@ -99,7 +98,6 @@ void MainLoop::Shutdown() {
     s_HasEnded = true;
 }
 
-bool MainLoop::IsQuitting() { return s_IsQuitting; }
 bool MainLoop::HasEnded() { return s_HasEnded; }
 
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/log/DebugLog.h"
+#include "client/framework/DebugLog.h"
 
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"

@@ -1,4 +1,4 @@
-#include "engine/script/ScriptError.h"
+#include "engine/log/ScriptError.h"
 
 #include "engine/log/Log.h"
 
