@@ -1,9 +1,9 @@
 #include "bench/Measure.h"
 
+#include "engine/app/MainLoop.h"
 #include "engine/draw/Rendering.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/frame/Clock.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"

@@ -1,6 +1,6 @@
+#include "engine/app/MainLoop.h"
 #include "engine/base/Text.h"
 #include "engine/frame/Clock.h"
-#include "engine/frame/MainLoop.h"
 #include "engine/object/Class.h"
 #include "tests/Fuzz.h"
 #include "tests/script/ScriptFixture.h"
