@@ -225,5 +225,5 @@ TEST(OmniPack, SaysWhichPacksTheGameWaitsFor) {
     EXPECT_THAT(content.Messages, HasSubstr("in lua/Config/client/client.json.bytes"));
     content.Write("evaluation/a.txt", "");
     EXPECT_FALSE(content.Pack());
-    EXPECT_THAT(content.Messages, HasSubstr("evaluation/a.txt: only packs of scripts and tables may have \"lua\""));
+    EXPECT_THAT(content.Messages, HasSubstr("evaluation/a.txt: the game would take the pack evaluation for scripts"));
 }

@@ -3,6 +3,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/frame/Clock.h"
+#include "engine/input/InputFeed.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
@@ -17,8 +18,21 @@
 
 namespace {
 
-// Shows everything that a pack has for some frames.
-void Play(std::string bytes, bool draws) {
+// What an impatient player does in a frame.
+void Meddle(std::mt19937& random) {
+    const Vector2 at(static_cast<float>(random() % 160), static_cast<float>(random() % 90));
+    if (random() % 2)
+        InputFeed::FingerDown(1, at);
+    InputFeed::FingerMove(1, at);
+    if (random() % 2)
+        InputFeed::FingerUp(1, at);
+    InputFeed::MouseMove(at);
+    InputFeed::MouseWheel({0, 1});
+    InputFeed::Text("a");
+}
+
+// Shows everything that a pack has for some frames, and plays with it.
+void Play(std::string bytes, bool draws, std::mt19937& random) {
     Pack* const pack = Pack::OpenBytes(std::move(bytes));
     ASSERT_TRUE(pack);  // only what stands in its blocks is damaged
     for (const std::string& scene : pack->SceneNames())
@@ -27,8 +41,10 @@ void Play(std::string bytes, bool draws) {
     for (Object* asset : pack->LoadAll())
         if (asset->GetClass().IsA(Class<SceneObject>::Info()))
             SceneObject::Copy(static_cast<SceneObject*>(asset));
-    for (int frame = 0; frame < 3; ++frame)
+    for (int frame = 0; frame < 5; ++frame) {
+        Meddle(random);
         MainLoop::RunFrame();
+    }
     if (draws) {
         const Keep<Texture2D> picture = new Texture2D(Screen::Width(), Screen::Height());
         picture->ReadPixels({0, 0, 1000, 1000}, 0, 0);
@@ -68,7 +84,7 @@ TEST(DamagedContent, NeitherEndsNorStopsTheGame) {
         if (std::getenv("OMNI_FUZZ_KEEP"))
             Files::Write(std::getenv("OMNI_FUZZ_KEEP"), bytes);
         testing::internal::CaptureStdout();
-        Play(bytes, round % 4 == 0);
+        Play(bytes, round % 4 == 0, random);
         testing::internal::GetCapturedStdout();
     }
 }

@@ -63,9 +63,9 @@ void ContentFolder::AddFile(const std::string& path) {
             pack = Replace(place, "/", "_");
         }
         pack = ToLower(pack);
-        // The client takes every pack with these letters for scripts, and never closes it.
+        // Those are never closed.
         if (!source.IsText && pack.find("lua") != pack.npos)
-            throw std::runtime_error(path + ": only packs of scripts and tables may have \"lua\" in their names");
+            throw std::runtime_error(path + ": the game would take the pack " + pack + " for scripts, by the \"lua\" in its name");
         if (source.IsText && !pack.starts_with("lua_config"))
             pack += "_64";
         pack += PackFormat::Ending;
