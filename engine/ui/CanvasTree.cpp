@@ -108,6 +108,7 @@ void CanvasTree::NoteTreeChange(RectTransform& rect) {
         before->m_OrderIsStale = true;
     if (object.Parent())
         NoteOrder(*object.Parent());
+    NoteBelow(object);
     NoteRulesChange(rect);
 }
 
@@ -118,9 +119,14 @@ void CanvasTree::NoteOrder(const SceneObject& object) {
 
 void CanvasTree::NoteSwitched(const Canvas& canvas) {
     NoteOrder(canvas.GetSceneObject());
+    NoteBelow(canvas.GetSceneObject());
+}
+
+// What stands above canvases decides whether there is anything on them at all.
+void CanvasTree::NoteBelow(const SceneObject& object) {
     for (CanvasTree* tree : s_Trees)
-        for (const Canvas* above = tree->m_Canvas.Above(); above && !tree->m_OrderIsStale; above = above->Above())
-            tree->m_OrderIsStale = above == &canvas;
+        for (const SceneObject* node = &tree->m_Canvas.GetSceneObject(); node && !tree->m_OrderIsStale; node = node->Parent())
+            tree->m_OrderIsStale = node == &object;
 }
 
 void CanvasTree::Drop(Graphic& graphic) {
@@ -396,11 +402,11 @@ void CanvasTree::UpdateList() {
 // Its own object, in the space of the root canvas. One that lies on the canvas above it has that one's: seen at an angle, it
 // would be farther away at one end of it and disappear behind it.
 Vector3 CanvasTree::MiddleOfList() const {
-    constexpr float Lies = 0.01f;
+    constexpr float Nothing = 0.01f;  // what rounding errors make
     Vector3 middle;
     for (const Transform* node = &m_Canvas.GetTransform(), *root = &m_Canvas.Root()->GetTransform(); node != root; node = node->Parent())
         middle = node->LocalPosition() + node->LocalRotation() * Scale(node->LocalScale(), middle);
-    const bool liesOnOuter = m_Outer && std::fabs(middle.z - m_Outer->m_List.Middle.z) < Lies &&
+    const bool liesOnOuter = m_Outer && std::fabs(middle.z - m_Outer->m_List.Middle.z) < Nothing &&
                              (m_List.Place != DrawList::Where::World || !m_Outer->m_Elements->empty());
     return liesOnOuter ? m_Outer->m_List.Middle : middle;
 }

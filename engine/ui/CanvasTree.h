@@ -62,6 +62,7 @@ private:
     };
 
     static CanvasTree* Below(const SceneObject& object);
+    static void NoteBelow(const SceneObject& object);
     static bool Enter(const SceneObject& object, Rules& rules);
     static void EnterChildren(const SceneObject& object, Rules& rules);
     static std::optional<Rules> RulesAbove(const SceneObject& object);

@@ -182,6 +182,22 @@ TEST_F(Canvas_, ElementsBelongToTheNearestCanvasWhereverTheyGo) {
     EXPECT_THAT(HitsAt(Middle), ElementsAre("other", "image")) << "without it, the canvas above takes over";
 }
 
+TEST_F(Canvas_, OneThatMovesBelowASwitchedOffCanvasIsGoneUntilItComesBack) {
+    auto* off = Add<Canvas>("off");
+    off->SetEnabled(false);
+    auto* moving = Add<Canvas>("moving");
+    moving->SetOverridesSorting(true);
+    Add<Image>("image", {}, {100, 100}, &moving->GetRectTransform());
+    for (int round = 0; round < 2; ++round) {
+        UiUpdate::Run();
+        EXPECT_THAT(HitsAt(Middle, moving), ElementsAre("image"));
+        moving->GetTransform().SetParent(&off->GetTransform());
+        UiUpdate::Run();
+        EXPECT_THAT(HitsAt(Middle, moving), ElementsAre());
+        moving->GetTransform().SetParent(Root);
+    }
+}
+
 TEST_F(Canvas_, KnowsWhichOfTwoElementsLiesOnTop) {
     auto* lower = Add<Canvas>("lower");
     auto* upper = Add<Canvas>("upper");

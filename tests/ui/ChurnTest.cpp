@@ -1,3 +1,5 @@
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Rendering.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GridLayoutGroup.h"
@@ -5,6 +7,7 @@
 #include "engine/ui/RectMask.h"
 #include "engine/ui/Shadow.h"
 #include "engine/ui/UiUpdate.h"
+#include "tests/Fuzz.h"
 #include "tests/Logged.h"
 #include "tests/ui/Screen.h"
 
@@ -16,6 +19,15 @@ class Churn : public UiTest {
 protected:
     std::mt19937 m_Random;
     std::vector<Ref<SceneObject>> m_Objects;
+
+    RenderTexture* m_Small = new RenderTexture(16, 16, 24);
+
+    // A small picture of what there is, for the sake of the work alone.
+    void Draw() {
+        Eye->SetTarget(m_Small);
+        Eye->Render();
+        Eye->SetTarget(nullptr);
+    }
 
     int Pick(int count) { return static_cast<int>(m_Random() % static_cast<unsigned>(count)); }
     SceneObject* Any() {
@@ -105,13 +117,16 @@ protected:
 };
 
 TEST_F(Churn, NothingIsLostOrLeftBehind) {
-    for (unsigned seed = 0; seed < 30; ++seed) {
+    Rendering::SavePictureOf(1'000'000'000, "");  // somebody looks
+    const auto first = static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 0));
+    for (unsigned seed = first; seed < first + static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_ROUNDS", 30)); ++seed) {
         SCOPED_TRACE(seed);
         m_Random.seed(seed);
         for (int round = 0; round < 100; ++round) {
             for (int i = Pick(12); i > 0; --i)
                 Change();
             UiUpdate::Run();
+            Draw();
             Shown shown;
             if (Surface->GetSceneObject().IsActive())
                 Look(Surface->GetSceneObject(), nullptr, false, shown);
@@ -143,6 +158,7 @@ TEST_F(Churn, AbsurdValuesEndSomewhere) {
     auto* grid = rect.GetSceneObject().AddComponent<GridLayoutGroup>();
     rect.GetSceneObject().AddComponent<RectMask>();
     Image* child = Add<Image>("child", {}, {10, 10}, &rect);
+    Rendering::SavePictureOf(1'000'000'000, "");
     const Logged logged;  // of a layout that never comes to an end
     for (unsigned seed = 0; seed < 500; ++seed) {
         m_Random.seed(seed);
@@ -161,6 +177,7 @@ TEST_F(Churn, AbsurdValuesEndSomewhere) {
         }
         image->SetType(static_cast<ImageType>(Pick(4)));
         UiUpdate::Run();
+        Draw();
         Surface->VisitHits({667, 375}, [](Graphic&) { return true; });
         RectTransform::BoundsIn(*Root, rect);
     }
