@@ -59,6 +59,16 @@ void Rebuilt(benchmark::State& state) {
     }
 }
 
+void OneMoved(benchmark::State& state) {
+    Panels panels;
+    float x = 0;
+    for (auto _ : state) {
+        panels.Pieces[PieceCount / 2].SetPlacement(Matrix::Placement({x += 0.01f, 0, 0}, {}));
+        benchmark::DoNotOptimize(panels.List.BatchCount());
+    }
+}
+
+const Ratio s_OneMoved("The same, when one of them moves", 0.75, OneMoved, Rebuilt);
 const Ratio s_Panels("2,000 panel pieces that stay as they are, to building them anew", 0.05, Unchanged, Rebuilt);
 
 class Model : public Renderer {

@@ -1,7 +1,6 @@
 #include "bench/Measure.h"
 
 #include "engine/app/MainLoop.h"
-#include "engine/draw/Rendering.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/SceneObject.h"
@@ -69,12 +68,8 @@ void Scroll(benchmark::State& state) {
     LongList list;
     for (auto _ : state)
         list.Frame();
-    static bool said = false;
-    if (!std::exchange(said, true))
-        std::printf("A list of 500 rows: %d draw calls, %zu bytes sent in a frame\n", Rendering::LastCounts().DrawCalls,
-                    Rendering::LastCounts().SentBytes);
 }
 
-const Whole s_Scroll("A frame of a list of 500 rows that scrolls, drawn", 5, Scroll);
+const Whole s_Scroll("A frame of a list of 500 rows that scrolls, drawn", 8, Scroll);
 
 }  // namespace

@@ -119,7 +119,7 @@ void Dropdown::Open() {
     if (auto* const original = list->GetComponentInChildren<DropdownItem>(true))
         FillList(*original);
     const Canvas* const canvas = GetSceneObject().GetComponentInParent<Canvas>(true);
-    if (!canvas)
+    if (!canvas || !m_List)  // who hears of the marks on its lines may have closed it
         return;
     const RectTransform& root = canvas->Root()->GetRectTransform();
     RectTransform& rect = RectTransform::OfOrMake(*list);

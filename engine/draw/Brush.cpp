@@ -9,7 +9,7 @@ void Brush::DrawMesh(const Mesh& mesh, const Matrix& placement, std::span<const 
     const auto& materials = m_Render.m_Renderer->m_Materials;
     const int parts = mesh.PartCount();
     CameraRender::Item item = m_Render.m_Sorting;
-    item.At = m_Render.m_LeastOfModels;
+    item.At = std::max(item.At, m_Render.PlaceOfCanvasAbove(m_Render.m_Renderer->GetSceneObject()));
     item.OfMesh = &mesh;
     item.Placement = static_cast<int>(m_Render.m_Placements.size());
     m_Render.m_Placements.push_back(placement);

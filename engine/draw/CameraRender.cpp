@@ -228,7 +228,6 @@ void CameraRender::Collect() {
         m_Renderer = renderer;
         m_Sorting = {};
         m_Sorting.At = {SortingLayers::Place(renderer->SortingLayerName()), renderer->SortingOrder()};
-        m_LeastOfModels = std::max(m_Sorting.At, PlaceOfCanvasAbove(renderer->GetSceneObject()));
         m_Sorting.Overrides = renderer->Overrides().IsEmpty() ? nullptr : &renderer->Overrides();
         m_Sorting.SceneLayer = renderer->GetSceneObject().Layer();
         try {

@@ -106,7 +106,6 @@ private:
     // Whose Draw is running, and what all its items have in common.
     Renderer* m_Renderer = nullptr;
     Item m_Sorting;
-    Place m_LeastOfModels;
     std::vector<Item> m_Opaque, m_Others;
 
     // Made for this picture.

@@ -197,7 +197,10 @@ void DrawList::Rebuild() {
 // Where pieces lie and in which batch they are, for the question what was drawn over a place since.
 class DrawList::Coverage {
 public:
-    explicit Coverage(const Rect& whole) : m_Whole(whole) { m_Newest.fill(-1); }
+    Coverage(const Rect& whole, std::size_t pieces) : m_Whole(whole) {
+        m_Newest.fill(-1);
+        m_Areas.reserve(pieces);
+    }
 
     void Add(const Rect& box, int batch) {
         VisitCells(box, [&](int& newest) {
@@ -248,7 +251,7 @@ void DrawList::FormBatches() {
     for (const DrawPiece* piece : m_Pieces)
         if (piece->m_IsDrawn && piece->m_Box)
             whole = whole ? Around(*whole, *piece->m_Box) : *piece->m_Box;
-    Coverage coverage(whole.value_or(Rect()));
+    Coverage coverage(whole.value_or(Rect()), m_Pieces.size());
 
     int first = 0;  // that may still be joined
     for (DrawPiece* piece : m_Pieces) {
