@@ -148,11 +148,11 @@ std::vector<std::shared_ptr<PackJob>> PreparePictures(std::span<const Ref<Object
     std::vector<std::shared_ptr<PackJob>> jobs;
     for (const Ref<Object>& asset : assets) {
         const auto* const picture = dynamic_cast<const Texture2D*>(asset.Get());
-        const auto decode = picture ? picture->Preparation() : nullptr;
+        auto decode = picture ? picture->Preparation() : nullptr;
         if (!decode)
             continue;
         auto take = std::make_shared<std::function<void()>>();
-        jobs.push_back(PackJobs::Start([decode, take](PackJob&) { *take = decode(); },
+        jobs.push_back(PackJobs::Start([decode = std::move(decode), take](PackJob&) { *take = decode(); },
                                        [take](PackJob&) {
                                            if (*take)
                                                (*take)();

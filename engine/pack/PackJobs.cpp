@@ -1,6 +1,7 @@
 #include "engine/pack/PackJobs.h"
 
 #include <algorithm>
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -72,6 +73,9 @@ Workers& TheWorkers() {
 
 std::vector<std::shared_ptr<PackJob>> s_UnderWay;
 
+// Of one frame. What is left then waits for the next, so that a game that loads in the background runs on smoothly.
+constexpr std::chrono::milliseconds LongestFinish{5};
+
 }  // namespace
 
 std::shared_ptr<PackJob> PackJobs::Start(std::function<void(PackJob&)> work, std::function<void(PackJob&)> finish) {
@@ -89,10 +93,12 @@ void PackJobs::Finish(bool waitForAll) {
     const std::vector<std::shared_ptr<PackJob>> jobs = std::move(s_UnderWay);
     s_UnderWay.clear();
     std::vector<std::shared_ptr<PackJob>> left;
+    bool isLate = false;
+    const auto end = std::chrono::steady_clock::now() + LongestFinish;
     for (const std::shared_ptr<PackJob>& job : jobs) {
         if (waitForAll && !job->IsWorked)
             TheWorkers().WaitFor(*job);
-        if (!job->IsWorked) {
+        if (isLate || !job->IsWorked) {
             left.push_back(job);
             continue;
         }
@@ -101,6 +107,7 @@ void PackJobs::Finish(bool waitForAll) {
         std::exchange(job->Finish, nullptr)(*job);
         job->Progress = 1;
         job->IsDone = true;
+        isLate = !waitForAll && std::chrono::steady_clock::now() > end;
     }
     s_UnderWay.insert(s_UnderWay.begin(), left.begin(), left.end());
 }

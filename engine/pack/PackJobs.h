@@ -18,7 +18,8 @@ struct PackJob {
 namespace PackJobs {
 
 std::shared_ptr<PackJob> Start(std::function<void(PackJob&)> work, std::function<void(PackJob&)> finish);
-// Finishes, in the order of starting, what has been worked off; or waits for all that had been started.
+// Finishes, in the order of starting, what has been worked off, as far as a frame has time for it; or waits for all that had
+// been started.
 void Finish(bool waitForAll);
 
 }  // namespace PackJobs
