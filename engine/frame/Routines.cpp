@@ -59,18 +59,6 @@ void Routines::ResumeAtEndOfFrame() {
     Runner::WakeAll(Runner::Waiting.AtEndOfFrame);
 }
 
-RoutineHandle Behaviour::StartRoutine(const Routine& routine) {
-    return Routines::Start(this, routine);
-}
-
-void Behaviour::StopRoutine(const RoutineHandle& routine) {
-    Routines::Stop(routine);
-}
-
-void Behaviour::StopAllRoutines() {
-    Routines::StopAll(*this);
-}
-
 void Routines::Runner::Start(RoutineState& routine, Behaviour& host, RoutineState*& hostsList) {
     Begin(routine, host, hostsList);
     Run(&routine);

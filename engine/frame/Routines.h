@@ -5,8 +5,8 @@
 class Behaviour;
 
 // Runs all started routines, and delayed calls, which wait in the same way. Components start and stop both through
-// Behaviour, whose part of this is written here. Whatever switches an object off calls StopAllRoutines on its
-// components; Destroy calls CancelCalls too, there and then and not only at the removal.
+// Behaviour. Whatever switches an object off calls StopAllRoutines on its components; Destroy calls CancelCalls too, there
+// and then and not only at the removal.
 class Routines {
 public:
     // On a missing or inactive host nothing starts, with an error line.

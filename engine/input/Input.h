@@ -50,5 +50,6 @@ void SetAxis(std::string_view name, float value);
 
 // In g, along the device's own axes. On a desktop that of a phone held upright.
 Vector3 Acceleration();
+void SetAcceleration(const Vector3& g);
 
 }  // namespace Input

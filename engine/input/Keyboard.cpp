@@ -1,8 +1,6 @@
 #include "engine/input/Keyboard.h"
 
-#include "engine/base/Utf16.h"
 #include "engine/device/Device.h"
-#include "engine/input/InputFeed.h"
 #include "engine/object/Class.h"
 
 #include <deque>
@@ -73,6 +71,19 @@ bool Keyboard::WasPressed(KeyCode key) { return s_Pressed.contains(key); }
 bool Keyboard::IsTyped(KeyCode key) { return s_Typed.contains(key); }
 bool Keyboard::IsHeld(KeyCode key) { return s_Held.contains(key); }
 
+void Keyboard::AddEvent(const KeyEvent& event, bool isRepeat) {
+    s_Events.push_back(event);
+    if (event.Key == KeyCode::None)
+        return;
+    if (event.Kind == KeyEvent::What::KeyUp)
+        s_Held.erase(event.Key);
+    if (event.Kind == KeyEvent::What::KeyDown) {
+        s_Typed.insert(event.Key);
+        if (!isRepeat && s_Held.insert(event.Key).second)
+            s_Pressed.insert(event.Key);
+    }
+}
+
 std::optional<KeyEvent> Keyboard::TakeEvent() {
     if (s_Events.empty())
         return std::nullopt;
@@ -90,38 +101,7 @@ void Keyboard::EndText() {
 
 const std::optional<Rect>& Keyboard::TextArea() { return s_TextArea; }
 const std::string& Keyboard::Composition() { return s_Composition; }
-
-void InputFeed::Key(const KeyEvent& given, bool isRepeat) {
-    KeyEvent event = given;
-    if (event.Kind == KeyEvent::What::KeyDown) {
-        if (event.Key == KeyCode::Return || event.Key == KeyCode::KeypadEnter)
-            event.Character = u'\n';
-        if (event.Key == KeyCode::Tab)
-            event.Character = u'\t';
-    }
-    Add([=] {
-        s_Events.push_back(event);
-        if (event.Kind == KeyEvent::What::KeyUp)
-            s_Held.erase(event.Key);
-        if (event.Kind == KeyEvent::What::KeyDown) {
-            s_Typed.insert(event.Key);
-            if (!isRepeat && s_Held.insert(event.Key).second)
-                s_Pressed.insert(event.Key);
-        }
-    });
-}
-
-void InputFeed::Text(std::string_view utf8) {
-    Add([units = Utf16::FromUtf8(utf8)] {
-        for (const char16_t unit : units)
-            s_Events.push_back({.Character = unit});
-        s_Composition.clear();
-    });
-}
-
-void InputFeed::Composition(std::string utf8) {
-    Add([utf8 = std::move(utf8)] { s_Composition = utf8; });
-}
+void Keyboard::SetComposition(std::string utf8) { s_Composition = std::move(utf8); }
 
 namespace {
 

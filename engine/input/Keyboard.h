@@ -37,7 +37,10 @@ struct KeyEvent {
 
 namespace Keyboard {
 
-void BeginFrame();  // by Input::BeginFrame
+// Input's part.
+void BeginFrame();
+void AddEvent(const KeyEvent& event, bool isRepeat = false);
+void SetComposition(std::string utf8);
 
 // By its name in KeyCode, the digits as "0" to "9".
 std::optional<KeyCode> FindKey(std::string_view name);

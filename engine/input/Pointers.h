@@ -22,5 +22,6 @@ struct PointerInput {
 namespace Input {
 
 const std::vector<PointerInput>& Pointers();
+void ShowPointers();  // by BeginFrame
 
 }  // namespace Input

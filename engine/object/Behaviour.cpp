@@ -1,5 +1,6 @@
 #include "engine/object/Behaviour.h"
 
+#include "engine/frame/Routines.h"
 #include "engine/object/Class.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/SceneObject.h"
@@ -14,6 +15,18 @@ void Behaviour::SetEnabled(bool enabled) {
 
 bool Behaviour::IsActiveAndEnabled() const {
     return m_Enabled && HasSceneObject() && GetSceneObject().IsActiveInHierarchy();
+}
+
+RoutineHandle Behaviour::StartRoutine(const Routine& routine) {
+    return Routines::Start(this, routine);
+}
+
+void Behaviour::StopRoutine(const RoutineHandle& routine) {
+    Routines::Stop(routine);
+}
+
+void Behaviour::StopAllRoutines() {
+    Routines::StopAll(*this);
 }
 
 const Class<Behaviour> Behaviour::s_Class("Behaviour", [](Builder<Behaviour>& c) {

@@ -89,6 +89,8 @@ const std::string& LabelOf(const ClassInfo& type);
 
 // Reads one argument. False when it doesn't fit.
 bool Read(lua_State* state, int index, const ValueType& type, Argument& argument);
+// An integer of so many bytes, the same way.
+bool ReadInteger(double number, int size, std::int64_t& value);
 // For choosing among several functions: by the kind of value alone.
 enum class Fit { No, Anything, Exactly };
 Fit FitOf(lua_State* state, int index, const ValueType& type);

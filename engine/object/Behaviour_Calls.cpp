@@ -1,6 +1,7 @@
+#include "engine/object/Behaviour.h"
+
 #include "engine/frame/RoutineRunner.h"
 #include "engine/log/Log.h"
-#include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/script/Bind.h"
