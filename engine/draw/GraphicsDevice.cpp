@@ -1,5 +1,6 @@
 #include "engine/draw/GraphicsDevice.h"
 
+#include "engine/base/Format.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/Rendering.h"
 #include "engine/draw/ShaderGlobals.h"
@@ -146,7 +147,7 @@ void GraphicsDevice::SetSurroundings(const Surroundings& surroundings) {
 
 namespace {
 
-GLuint Compile(GLenum stage, const std::string& text, const std::string& name) {
+GLuint Compile(GLenum stage, const std::string& text, std::string_view name) {
     const GLuint shader = glCreateShader(stage);
     const char* source = text.c_str();
     glShaderSource(shader, 1, &source, nullptr);
@@ -156,85 +157,88 @@ GLuint Compile(GLenum stage, const std::string& text, const std::string& name) {
     if (!good) {
         char log[2000] = "";
         glGetShaderInfoLog(shader, sizeof log, nullptr, log);
-        Log::Error("Shader program \"" + name + "\" doesn't compile: " + log);
+        Log::Error(Format("Shader program \"{0}\" doesn't compile: {1}", name, log));
     }
     return shader;
+}
+
+// 0 when it can't be used; the reason has been logged.
+GLuint Link(const ShaderProgram& source, const std::string& defines) {
+    const std::string text = defines + std::string(CommonText()) + std::string(source.Text);
+    const GLuint vertex = Compile(GL_VERTEX_SHADER, "#version 300 es\n#define VERTEX\n" + text, source.Name);
+    const GLuint fragment = Compile(GL_FRAGMENT_SHADER, "#version 300 es\n" + text, source.Name);
+    const GLuint program = glCreateProgram();
+    glAttachShader(program, vertex);
+    glAttachShader(program, fragment);
+    glLinkProgram(program);
+    glDeleteShader(vertex);
+    glDeleteShader(fragment);
+    GLint good = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &good);
+    if (good)
+        return program;
+    char log[2000] = "";
+    glGetProgramInfoLog(program, sizeof log, nullptr, log);
+    Log::Error(Format("Shader program \"{0}\" can't be used: {1}\n{2}", source.Name, log, defines));
+    glDeleteProgram(program);
+    return 0;
 }
 
 }  // namespace
 
 GraphicsDevice::Program* GraphicsDevice::ProgramFor(const ShaderSource& source, const ShaderPass& pass,
                                                     std::uint32_t keywords) {
-    std::string key(pass.Program);
-    key.append(" ").append(pass.Defines);
+    std::string defines;
+    const auto define = [&defines](std::string_view word) { defines.append("#define ").append(word) += '\n'; };
+    for (const std::string_view word : pass.Defines)
+        define(word);
     for (std::size_t i = 0; i < source.Keywords.size(); ++i)
         if (keywords & 1u << i)
-            key.append(" ").append(source.Keywords[i]);
+            define(source.Keywords[i]);
     if (keywords & Skinned)
-        key.append(" SKINNED");
+        define("SKINNED");
     if (keywords & Clipped)
-        key.append(" CLIPPED");
+        define("CLIPPED");
     if (keywords & Foggy)
-        key.append(" FOGGY");
+        define("FOGGY");
     if (keywords & Plain)
-        key.append(" PLAIN");
-    if (const auto found = m_Programs.find(key); found != m_Programs.end())
-        return found->second.get();
+        define("PLAIN");
 
-    std::string defines;
-    for (std::size_t at = key.find(' '); at != std::string::npos;) {
-        const std::size_t next = key.find(' ', at + 1);
-        std::string word = key.substr(at + 1, next == std::string::npos ? next : next - at - 1);
-        if (!word.empty()) {
-            std::ranges::replace(word, '=', ' ');
-            defines += "#define " + word + "\n";
+    const auto [found, isNew] = m_Programs.try_emplace({pass.Program, defines});
+    if (isNew)
+        if (const GLuint name = Link(*pass.Program, defines)) {
+            found->second = std::make_unique<Program>();
+            found->second->Name = name;
+            FindProperties(*found->second);
         }
-        at = next;
-    }
-    const std::string text = defines + std::string(CommonText()) + std::string(ProgramText(pass.Program));
-    const GLuint vertex = Compile(GL_VERTEX_SHADER, "#version 300 es\n#define VERTEX\n" + text, key);
-    const GLuint fragment = Compile(GL_FRAGMENT_SHADER, "#version 300 es\n" + text, key);
+    return found->second.get();
+}
 
-    auto program = std::make_unique<Program>();
-    program->Name = glCreateProgram();
-    glAttachShader(program->Name, vertex);
-    glAttachShader(program->Name, fragment);
-    glLinkProgram(program->Name);
-    glDeleteShader(vertex);
-    glDeleteShader(fragment);
-    GLint good = 0, count = 0;
-    glGetProgramiv(program->Name, GL_LINK_STATUS, &good);
-    if (!good) {
-        char log[2000] = "";
-        glGetProgramInfoLog(program->Name, sizeof log, nullptr, log);
-        Log::Error("Shader program \"" + key + "\" can't be used: " + log);
-        return (m_Programs[key] = nullptr).get();
-    }
-
-    glUseProgram(program->Name);
-    m_Program = program.get();
+void GraphicsDevice::FindProperties(Program& program) {
+    glUseProgram(program.Name);
+    m_Program = &program;
     for (int i = 0; i < KnownCount; ++i)
-        program->Known[i] = glGetUniformLocation(program->Name, KnownNames[i]);
-    glGetProgramiv(program->Name, GL_ACTIVE_UNIFORMS, &count);
+        program.Known[i] = glGetUniformLocation(program.Name, KnownNames[i]);
+    GLint count = 0;
+    glGetProgramiv(program.Name, GL_ACTIVE_UNIFORMS, &count);
     int unit = 0;
     for (int i = 0; i < count; ++i) {
         char buffer[128];
         GLint size = 0;
         GLenum type = 0;
-        glGetActiveUniform(program->Name, i, sizeof buffer, nullptr, &size, &type, buffer);
+        glGetActiveUniform(program.Name, i, sizeof buffer, nullptr, &size, &type, buffer);
         std::string_view name = buffer;
         name = name.substr(0, name.find('['));
-        const GLint location = glGetUniformLocation(program->Name, buffer);
+        const GLint location = glGetUniformLocation(program.Name, buffer);
         if (location < 0 || std::ranges::find(KnownNames, name) != std::end(KnownNames))
             continue;
         const bool isPicture = type == GL_SAMPLER_2D;
         if (isPicture)
             glUniform1i(location, unit);
-        program->Properties.push_back({PropertyId(name), type, location, size, isPicture ? unit++ : -1});
+        program.Properties.push_back({PropertyId(name), type, location, size, isPicture ? unit++ : -1});
     }
-    if (const GLuint bones = glGetUniformBlockIndex(program->Name, "Bones"); bones != GL_INVALID_INDEX)
-        glUniformBlockBinding(program->Name, bones, BonesBinding);
-    return (m_Programs[key] = std::move(program)).get();
+    if (const GLuint bones = glGetUniformBlockIndex(program.Name, "Bones"); bones != GL_INVALID_INDEX)
+        glUniformBlockBinding(program.Name, bones, BonesBinding);
 }
 
 const GraphicsDevice::Variant& GraphicsDevice::VariantFor(const Shader& shader, const ShaderPass& pass,
@@ -258,7 +262,7 @@ bool GraphicsDevice::SetLook(const Look& look) {
     const ShaderPass& pass = source.Passes[look.Pass];
 
     std::uint32_t keywords = (look.IsSkinned ? Skinned : 0) | (look.Clip ? Clipped : 0) |
-                             (m_Surroundings.Fog.a > 0 ? Foggy : 0) | (pass.Program == "flat" && IsPlain(look) ? Plain : 0);
+                             (m_Surroundings.Fog.a > 0 ? Foggy : 0) | (pass.Program == &FlatProgram && IsPlain(look) ? Plain : 0);
     for (std::size_t i = 0; i < source.Keywords.size(); ++i)
         if (look.DrawnWith->IsKeywordEnabled(source.Keywords[i]) || Shader::IsKeywordEnabled(source.Keywords[i]))
             keywords |= 1u << i;

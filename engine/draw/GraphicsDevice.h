@@ -15,7 +15,7 @@
 #include <span>
 #include <stdexcept>
 #include <string>
-#include <unordered_map>
+#include <utility>
 #include <vector>
 
 // There is nothing to draw with, or it can't do what was asked.
@@ -126,6 +126,7 @@ private:
     static std::unique_ptr<GraphicsDevice> s_Device;
 
     Program* ProgramFor(const ShaderSource& source, const ShaderPass& pass, std::uint32_t keywords);
+    void FindProperties(Program& program);
     const Variant& VariantFor(const Shader& shader, const ShaderPass& pass, std::uint32_t keywords);
     static bool IsPlain(const Look& look);
 
@@ -156,7 +157,7 @@ private:
     void GoTo(const Place& place);
 
     std::unique_ptr<Platform> m_Platform;  // goes last: the rest needs it to go
-    std::unordered_map<std::string, std::unique_ptr<Program>> m_Programs;  // by program and words defined
+    std::map<std::pair<const ShaderProgram*, std::string>, std::unique_ptr<Program>> m_Programs;  // by what is defined, too
     std::map<std::pair<const ShaderPass*, std::uint32_t>, Variant> m_Variants;
     std::vector<std::unique_ptr<Shape>> m_Shapes;  // by number; 0 is none
     std::vector<std::uint32_t> m_FreeShapes;

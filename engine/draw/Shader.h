@@ -16,8 +16,7 @@ class Texture;
 int PropertyId(std::string_view name);
 const std::string& PropertyName(int id);
 
-// What turns triangles into pixels, found by name. Shaders are built into the program; their sources stand in
-// engine/draw/shaders, several names to a file.
+// What turns triangles into pixels, found by name. Shaders are built into the program, see ShaderTable.h.
 class Shader : public Asset {
 public:
     static Shader* Find(std::string_view name);  // none when there is none of that name

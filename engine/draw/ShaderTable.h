@@ -6,8 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// What the project's shaders are called and made of. The programs themselves stand in engine/draw/shaders; each serves
-// several names through the words that are defined for it.
+// How shaders are described. The engine has the few that every game needs; a game adds its own with a ShaderList.
 
 // Codes that materials give as numbers.
 enum class Compare : std::uint8_t { Off, Never, Less, Equal, LessEqual, Greater, NotEqual, GreaterEqual, Always };
@@ -26,9 +25,16 @@ struct ShaderProperty {
     Vector4 Default{};
 };
 
+// The text of both stages, each behind its own #ifdef. What all begin with stands in engine/draw/shaders/common.glsl. One
+// program serves several shaders through the words that are defined for it.
+struct ShaderProgram {
+    std::string_view Name;
+    std::string_view Text;
+};
+
 struct ShaderPass {
-    std::string_view Program;
-    std::string_view Defines = "";
+    const ShaderProgram* Program;
+    std::vector<std::string_view> Defines = {};  // "LIT", "BLUR 2"
     ::Blend Blend = ::Blend::Off;
     bool WritesDepth = true;
     bool ShowsBack = false;
@@ -43,13 +49,28 @@ struct ShaderSource {
     std::string_view Name;
     int Queue = 2000;
     std::string_view RenderType = "Opaque";
-    std::vector<ShaderProperty> Properties;
+    std::vector<ShaderProperty> Properties = {};
     std::vector<ShaderPass> Passes;
-    std::vector<std::string_view> Keywords;  // that materials or everybody may switch on
+    std::vector<std::string_view> Keywords = {};  // that materials or everybody may switch on
+};
+
+// The engine's programs, and the usual ways to make a shader of one. Both kinds have a picture and a colour.
+extern const ShaderProgram FlatProgram, ModelProgram, ImageProgram, SkyProgram;
+
+// Lies in panels, without light, and can be kept inside areas that were marked in the stencil buffer.
+ShaderSource FlatShader(std::string_view name, ShaderPass pass, std::vector<ShaderProperty> more = {});
+// Has a shape, and hides what is behind it.
+ShaderSource ModelShader(std::string_view name, ShaderPass pass, std::vector<ShaderProperty> more = {});
+// The same shader for what one can see through.
+ShaderSource Transparent(ShaderSource shader);
+
+// Adds shaders to the program. Enlisted by a static object, made when somebody first asks for a shader.
+class ShaderList {
+public:
+    explicit ShaderList(std::vector<ShaderSource> (*make)());
 };
 
 const std::vector<ShaderSource>& AllShaders();
 
-// The text of a program, both stages in one; and what all of them begin with.
-std::string_view ProgramText(std::string_view name);
+// What every program's text begins with.
 std::string_view CommonText();

@@ -59,8 +59,12 @@ inline constexpr char Mark[] = {'o', 'm', 'n', 'i', 'p', 'a', 'c', 'k'};
 inline constexpr std::uint32_t Version = 1;
 inline constexpr std::size_t CheckedFrom = 16;
 
-// What every pack's name ends in, but for its variant: "ui_main.vantor3d", "ui_main.vantor3d.en".
-inline constexpr std::string_view Ending = ".vantor3d";
+// A pack is called NAME.ENDING, and NAME.ENDING.VARIANT where there are several to choose from, which are the same pack to
+// all that refer to it. The game decides on the ending; no part has a dot in it.
+constexpr std::string_view WithoutVariant(std::string_view pack) {
+    const std::size_t ending = pack.find('.');
+    return pack.substr(0, ending == pack.npos ? ending : pack.find('.', ending + 1));
+}
 
 // Built-in resources are a pack too, beside the folder with all others.
 inline constexpr std::string_view ResourcesFile = "resources.pack";

@@ -38,8 +38,7 @@ private:
     std::size_t m_Next = 0;
 } s_Recent;
 
-// "ui_main.vantor3d.en" and "ui_main.vantor3d.cn" are the same pack to those that refer to it.
-std::string_view WithoutVariant(std::string_view pack) { return pack.substr(0, pack.find(PackFormat::Ending)); }
+using PackFormat::WithoutVariant;
 
 // The newest one of that name, or else of another variant.
 Pack* FindPack(std::string_view name) {

@@ -21,7 +21,7 @@ std::vector<std::string> PackManifest::NamesOf(const std::vector<bool>& chosen) 
 std::vector<std::string> PackManifest::PacksWithVariant() const {
     std::vector<bool> chosen(m_Packs.size());
     for (std::size_t i = 0; i < m_Packs.size(); ++i)
-        chosen[i] = !m_Packs[i].ends_with(PackFormat::Ending) && m_Packs[i].find(PackFormat::Ending) != std::string::npos;
+        chosen[i] = PackFormat::WithoutVariant(m_Packs[i]) != m_Packs[i];
     return NamesOf(chosen);
 }
 

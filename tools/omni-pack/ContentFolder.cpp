@@ -1,8 +1,8 @@
 #include "tools/omni-pack/ContentFolder.h"
 
+#include "client/framework/AppConst.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
-#include "engine/pack/Format.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -68,7 +68,7 @@ void ContentFolder::AddFile(const std::string& path) {
             throw std::runtime_error(path + ": the game would take the pack " + pack + " for scripts, by the \"lua\" in its name");
         if (source.IsText && !pack.starts_with("lua_config"))
             pack += "_64";
-        pack += PackFormat::Ending;
+        pack += AppConst::ExtName;
         if (const auto known = m_FolderOf.try_emplace(pack, place).first; known->second != place)
             throw std::runtime_error(path + ": there is a pack " + pack + " already, made of " + known->second);
         pack += variant;

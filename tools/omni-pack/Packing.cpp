@@ -1,5 +1,6 @@
 #include "tools/omni-pack/Packing.h"
 
+#include "client/framework/AppConst.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/codec/Digest.h"
@@ -270,9 +271,7 @@ void Packing::AddTemplateTable() {
     Json table = Json::Object();
     std::map<std::string, const ContentAsset*> first;     // by name
     std::set<std::pair<std::string, std::string>> known;  // variants of a pack have the same templates
-    const auto packOf = [](const ContentAsset& asset) {
-        return asset.Pack.substr(0, asset.Pack.find(PackFormat::Ending)) + std::string(PackFormat::Ending);
-    };
+    const auto packOf = [](const ContentAsset& asset) { return std::string(PackFormat::WithoutVariant(asset.Pack)); };
     for (const ContentAsset& asset : m_Assets) {
         if (asset.Pack.empty() || asset.Class != "SceneObject")
             continue;
@@ -532,7 +531,7 @@ void Packing::NoteMissingPacks() {
         return;
     std::string missing;
     for (const char* folder : {"shader", "se", "lua/Config/client", "lua/Config/normal", "lua/Config/proto", "lua/Config/ui", "lua/Config/string"}) {
-        const std::string pack = ToLower(Replace(folder, "/", "_")) + std::string(PackFormat::Ending);
+        const std::string pack = ToLower(Replace(folder, "/", "_")) + AppConst::ExtName;
         const auto found = m_Plans.lower_bound(pack);  // or a variant of it
         if (found == m_Plans.end() || !found->first.starts_with(pack))
             missing += (missing.empty() ? "" : ", ") + std::string(folder) + "/";

@@ -2,80 +2,18 @@ R"glsl(
 // Passes over whole pictures. Corners come with x and y from 0 to 1 over the target.
 #ifdef VERTEX
 out vec2 v_Uv;
-flat out float v_Row;
-#ifdef FOG
-uniform mat4 _FrustumCornersWS;
-out vec3 v_Ray;
-#endif
 
 void main() {
     gl_Position = vec4(a_Position.xy * 2.0 - 1.0, 0.0, 1.0);
     v_Uv = a_Uv.xy;
-    v_Row = a_Position.z;
-#ifdef FOG
-    // The row of the matrix that the corner's z names is the way to the far end of the view at that corner.
-    int row = int(a_Position.z + 0.5);
-    v_Ray = vec3(_FrustumCornersWS[0][row], _FrustumCornersWS[1][row], _FrustumCornersWS[2][row]);
-#endif
 }
 
 #else
 in vec2 v_Uv;
 uniform sampler2D _MainTex;
 
-#ifdef BLUR
-uniform float _DownSampleValue;  // how far the samples lie apart, in pixels, beyond the nearest ones
-#endif
-
-#ifdef FOG
-in vec3 v_Ray;
-uniform sampler2D _CameraDepthTexture;
-uniform vec4 _Color;
-uniform vec4 _CameraWS;
-uniform vec4 _HeightParams;     // top, eye above it, eye below it (0 or 1), density / 2
-uniform vec4 _DistanceParams;   // minus the distance at which it begins
-uniform vec4 _SceneFogParams;   // density / sqrt(ln 2), density / ln 2, -1 / range, end / range
-uniform vec4 _SceneFogMode;     // 1 linear, 2 exponential, 3 exponential squared
-
-float FogBehind(float distance) {
-    if (_SceneFogMode.x < 1.5)
-        return 1.0 - clamp(distance * _SceneFogParams.z + _SceneFogParams.w, 0.0, 1.0);
-    if (_SceneFogMode.x < 2.5)
-        return 1.0 - clamp(exp2(-_SceneFogParams.y * distance), 0.0, 1.0);
-    float thickness = _SceneFogParams.x * distance;
-    return 1.0 - clamp(exp2(-thickness * thickness), 0.0, 1.0);
-}
-#endif
-
 void main() {
-    vec4 color = texture(_MainTex, v_Uv);
-#ifdef BLUR
-    vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
-#if BLUR == 0
-    vec2 away = pixel * (0.5 + _DownSampleValue);
-    color = (texture(_MainTex, v_Uv + away) + texture(_MainTex, v_Uv - away) +
-             texture(_MainTex, v_Uv + vec2(away.x, -away.y)) + texture(_MainTex, v_Uv + vec2(-away.x, away.y))) * 0.25;
-#else
-    vec2 away = (BLUR == 1 ? vec2(0.0, pixel.y) : vec2(pixel.x, 0.0)) * (1.0 + _DownSampleValue);
-    color = color * 0.324 + (texture(_MainTex, v_Uv + away) + texture(_MainTex, v_Uv - away)) * 0.232 +
-            (texture(_MainTex, v_Uv + away * 2.0) + texture(_MainTex, v_Uv - away * 2.0)) * 0.0855 +
-            (texture(_MainTex, v_Uv + away * 3.0) + texture(_MainTex, v_Uv - away * 3.0)) * 0.0205;
-#endif
-#endif
-#ifdef FOG
-    float depth = texture(_CameraDepthTexture, v_Uv).r;
-    // Part of the way to the far end of the view.
-    float part = _NearFar.x / (_NearFar.y - depth * (_NearFar.y - _NearFar.x));
-    vec3 way = v_Ray * part;
-    // Only the piece of the way that lies below the top counts.
-    float eyeAbove = _HeightParams.y, endAbove = _CameraWS.y + way.y - _HeightParams.x;
-    float below = eyeAbove <= 0.0 && endAbove <= 0.0 ? 1.0
-                : eyeAbove > 0.0 && endAbove > 0.0 ? 0.0
-                : min(eyeAbove, endAbove) / (min(eyeAbove, endAbove) - max(eyeAbove, endAbove));
-    float distance = max(length(way) * below + _DistanceParams.x, 0.0);
-    color.rgb = mix(color.rgb, _Color.rgb, FogBehind(distance) * _Color.a);
-#endif
-    o_Color = color;
+    o_Color = texture(_MainTex, v_Uv);
 }
 #endif
 )glsl"

@@ -1,5 +1,6 @@
 R"glsl(
-// A slide thrown onto what stands in its way: here, the shadows of characters.
+// Shadows of characters: what casts them, drawn black as the light sees it, is then thrown like a slide onto what stands
+// behind.
 uniform mat4 _WorldToSlide;
 
 #ifdef VERTEX
@@ -9,6 +10,11 @@ void main() {
     vec4 world = ToWorld() * vec4(a_Position, 1.0);
     gl_Position = _WorldToClip * world;
     v_Slide = _WorldToSlide * world;
+}
+
+#elif defined(CASTER)
+void main() {
+    o_Color = vec4(0.0, 0.0, 0.0, 1.0);
 }
 
 #else
