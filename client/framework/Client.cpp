@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr int FirstChannel = 50000;
 constexpr int ChannelsOfGroup = 100;
 
 Use<ClientConfig> s_Config;
@@ -38,7 +37,7 @@ std::string Client::CheckOnlineUrl() {
 }
 
 int Client::SDKChannel() { return SDKManager::ChannelId(); }
-int Client::Channel() { return SDKChannel() + FirstChannel; }
+int Client::Channel() { return SDKManager::GetGroupChannel(); }
 // Scripts set the group: one that is too large wraps around.
 int Client::ChannelToGetGoodsId() {
     return static_cast<int>(Channel() + std::int64_t(groupSuffix) * ChannelsOfGroup);

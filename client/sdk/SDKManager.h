@@ -1,8 +1,74 @@
 #pragma once
 
-// The game's side of the platform's publisher service.
+#include "client/sdk/WenkSDKMgr.h"
+#include "engine/script/Callback.h"
+
+#include <optional>
+#include <string>
+
+// The game's side of the maker's platform service: logs the player in and out there, and holds what came of it. The state
+// is open: the service's answers write it (WenkSDKMgr), the login screen and the game manager act on it each frame.
 class SDKManager {
 public:
-    // Where the player got the game; 0 until the service has told.
-    static int ChannelId() { return 0; }
+    // Whom the game's servers let in.
+    struct UserAttribute {
+        std::string userId, userName, userToken;
+    };
+
+    // The first call makes the object that the service answers to.
+    static SDKManager& Instance();
+
+    void Init() { InitSDK(); }
+    void InitSDK();
+
+    // Once the player is logged in there, the continuation runs, and loginSDKCBInfo has the credentials. Without one, an
+    // earlier one still waits. Starts the service first if need be.
+    void Login(Callback<void()> continuation = {});
+    // Whoever logs in tells here what to do when it fails: once, for the next failure.
+    void SetLoginFailedListener(Callback<void()> listener) { loginFailedListener = std::move(listener); }
+    void InvokeLoginFailCallback();
+
+    void Logout();               // the game leaves when the answer comes
+    void LogoutDoNotNeedRep();   // the game has left already
+    void Initialize();           // forgets the login, not the service's start
+
+    // The game's servers accepted the account.
+    void OnSDKLoginGame(std::string userId, std::string userName, std::string userToken);
+
+    void ExitGame();
+    void OnExitGame() {}  // the platform has nothing to be told
+
+    // Where the player got the game.
+    static int ChannelId() { return channelId == -1 ? 0 : channelId; }
+    static int GetGroupChannel() { return ChannelId() + 50000; }
+    static std::string ChannelName() { return "Hobe"; }
+
+    static inline int channelId = -1;             // unset
+    static inline bool SupportThirdPay = false;   // the account may pay outside the platform's store
+    static inline bool SupportWebActivity = false;
+    static inline WenkSDKMgr::WenkBaseData platformConfig;  // "app_id", "channel_id" and "extra_params"
+
+    static inline bool isInitSucc = false;
+    static inline bool isInitRetry = false;       // a login waits for the service's start
+    static inline bool hasCallInitialize = false; // the login screen hasn't seen yet that the login was forgotten
+
+    static inline bool hasCallSDKLogin = false;   // from the login screen, until the game's servers accept it
+    static inline std::optional<std::string> loginSDKCBInfo;  // credentials for the game's servers, as JSON
+    static inline Callback<void()> _loginCallback;
+    static inline std::optional<UserAttribute> currentUser;
+
+    static inline bool hasLogout = false;
+    static inline bool isLogoutSucc = false;      // until the game has left
+    static inline bool logoutDoNotNeedRep = false;
+    static inline bool isSwitchAcc = false;       // until the game has left
+    static inline bool hasReceiveRelogin = false; // until the next login
+    static inline bool isShouldRelogin = false;
+
+    static inline ScriptFunction payCallback;     // gets 0 for paid, 1 for failed, 2 for cancelled
+
+private:
+    SDKManager();
+    void CallSDKLogout();
+
+    static inline Callback<void()> loginFailedListener;
 };
