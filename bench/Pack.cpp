@@ -3,8 +3,7 @@
 #include "engine/app/MainLoop.h"
 #include "engine/base/Files.h"
 #include "engine/object/ClassList.h"
-#include "engine/object/Object.h"
-#include "engine/object/Ref.h"
+#include "engine/object/Passes.h"
 #include "engine/pack/Format.h"
 #include "engine/pack/Pack.h"
 
@@ -67,7 +66,7 @@ const Ratio s_ReadAll(
             Pack* pack = Pack::Open(Sample().File);
             benchmark::DoNotOptimize(pack->LoadAll());
             pack->Unload(true);
-            ObjectTable::FreeDestroyed();
+            Passes::RemoveDestroyed();
         }
     },
     [](benchmark::State& state) {

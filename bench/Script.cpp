@@ -7,7 +7,6 @@
 
 #include <lua.hpp>
 
-#include <cstring>
 #include <memory>
 #include <string>
 
@@ -34,14 +33,13 @@ const Class<Runner> Runner::s_Class("Bench.Runner", [](Builder<Runner>& c) {
     c.Variable("Place", &Runner::Place);
 });
 
-// --- By hand: a pointer in a userdata, a metatable by name ---
+// --- By hand, as small programs do it: a pointer in a userdata, and a table of methods ---
 
 Runner& RunnerAt(lua_State* state) { return **static_cast<Runner**>(luaL_checkudata(state, 1, "Runner")); }
+float NumberAt(lua_State* state, int index) { return static_cast<float>(luaL_checknumber(state, index)); }
 
 int Advance(lua_State* state) {
-    Runner& runner = RunnerAt(state);
-    lua_pushnumber(state, runner.Advance(static_cast<float>(luaL_checknumber(state, 2)),
-                                         static_cast<int>(luaL_checkinteger(state, 3))));
+    lua_pushnumber(state, RunnerAt(state).Advance(NumberAt(state, 2), static_cast<int>(luaL_checkinteger(state, 3))));
     return 1;
 }
 int Say(lua_State* state) {
@@ -51,42 +49,35 @@ int Say(lua_State* state) {
     lua_pushnumber(state, static_cast<double>(runner.Say(std::string(text, length))));
     return 1;
 }
-int Index(lua_State* state) {
-    Runner& runner = RunnerAt(state);
-    const char* const key = luaL_checkstring(state, 2);
-    if (std::strcmp(key, "Speed") == 0) {
-        lua_pushnumber(state, runner.Speed);
-    } else if (std::strcmp(key, "Place") == 0) {
-        lua_createtable(state, 0, 3);
-        lua_pushnumber(state, runner.Place.x);
-        lua_setfield(state, -2, "x");
-        lua_pushnumber(state, runner.Place.y);
-        lua_setfield(state, -2, "y");
-        lua_pushnumber(state, runner.Place.z);
-        lua_setfield(state, -2, "z");
-        luaL_getmetatable(state, "Vector3");
-        lua_setmetatable(state, -2);
-    } else {
-        lua_pushvalue(state, 2);
-        lua_rawget(state, lua_upvalueindex(1));
-    }
+int GetSpeed(lua_State* state) {
+    lua_pushnumber(state, RunnerAt(state).Speed);
     return 1;
 }
-int NewIndex(lua_State* state) {
-    Runner& runner = RunnerAt(state);
-    const char* const key = luaL_checkstring(state, 2);
-    if (std::strcmp(key, "Speed") == 0) {
-        runner.Speed = static_cast<float>(luaL_checknumber(state, 3));
-    } else if (std::strcmp(key, "Place") == 0) {
-        luaL_checktype(state, 3, LUA_TTABLE);
-        lua_getfield(state, 3, "x");
-        lua_getfield(state, 3, "y");
-        lua_getfield(state, 3, "z");
-        const auto number = [state](int index) { return static_cast<float>(luaL_checknumber(state, index)); };
-        runner.Place = {number(-3), number(-2), number(-1)};
-    }
+int SetSpeed(lua_State* state) {
+    RunnerAt(state).Speed = NumberAt(state, 2);
     return 0;
 }
+int GetPlace(lua_State* state) {
+    const Vector3 place = RunnerAt(state).Place;
+    lua_createtable(state, 0, 3);
+    lua_pushnumber(state, place.x);
+    lua_setfield(state, -2, "x");
+    lua_pushnumber(state, place.y);
+    lua_setfield(state, -2, "y");
+    lua_pushnumber(state, place.z);
+    lua_setfield(state, -2, "z");
+    return 1;
+}
+int SetPlace(lua_State* state) {
+    Runner& runner = RunnerAt(state);
+    lua_getfield(state, 2, "x");
+    lua_getfield(state, 2, "y");
+    lua_getfield(state, 2, "z");
+    runner.Place = {NumberAt(state, 3), NumberAt(state, 4), NumberAt(state, 5)};
+    return 0;
+}
+constexpr luaL_Reg Methods[] = {{"Advance", Advance}, {"Say", Say}, {"GetSpeed", GetSpeed}, {"SetSpeed", SetSpeed},
+                                {"GetPlace", GetPlace}, {"SetPlace", SetPlace}, {}};
 
 struct States {
     std::unique_ptr<ScriptState> Scripts;
@@ -102,23 +93,18 @@ struct States {
         // In no scene, which other measurements clear.
         Runner* const runner = Only.Get();
         Scripts->Globals().Set("runner", runner);
+        Scripts->Globals().Set("place", Vector3{1, 2, 3});
 
         luaL_openlibs(Plain);
-        luaL_newmetatable(Plain, "Vector3");
         luaL_newmetatable(Plain, "Runner");
         lua_newtable(Plain);
-        lua_pushcfunction(Plain, Advance);
-        lua_setfield(Plain, -2, "Advance");
-        lua_pushcfunction(Plain, Say);
-        lua_setfield(Plain, -2, "Say");
-        lua_pushcclosure(Plain, Index, 1);
+        luaL_setfuncs(Plain, Methods, 0);
         lua_setfield(Plain, -2, "__index");
-        lua_pushcfunction(Plain, NewIndex);
-        lua_setfield(Plain, -2, "__newindex");
         *static_cast<Runner**>(lua_newuserdata(Plain, sizeof(Runner*))) = runner;
         lua_pushvalue(Plain, -2);
         lua_setmetatable(Plain, -2);
         lua_setglobal(Plain, "runner");
+        luaL_dostring(Plain, "place = {x = 1, y = 2, z = 3}");
     }
     static States& Get() {
         static States* const states = new States;
@@ -127,8 +113,8 @@ struct States {
 };
 
 std::string LoopOf(const char* code) {
-    return std::string("local runner, place, sum = runner, runner.Place, 0 "
-                       "return function() for i = 1, 10000 do ") + code + " end return sum end";
+    return std::string("local runner, place, sum = runner, place, 0 return function() for i = 1, 10000 do ") + code +
+           " end return sum end";
 }
 
 template <const char* Code> void Ours(benchmark::State& state) {
@@ -148,20 +134,20 @@ template <const char* Code> void Plain(benchmark::State& state) {
     lua_pop(plain, 1);
 }
 
-constexpr char CallCode[] = "sum = sum + runner:Advance(i, 2)";
-constexpr char TextCode[] = "sum = sum + runner:Say('hello')";
-constexpr char ReadCode[] = "sum = sum + runner.Speed";
-constexpr char WriteCode[] = "runner.Speed = i";
-constexpr char ReadVectorCode[] = "sum = runner.Place";
-constexpr char WriteVectorCode[] = "runner.Place = place";
+constexpr char Call[] = "sum = sum + runner:Advance(i, 2)";
+constexpr char PassText[] = "sum = sum + runner:Say('hello')";
+constexpr char Read[] = "sum = sum + runner.Speed", PlainRead[] = "sum = sum + runner:GetSpeed()";
+constexpr char Write[] = "runner.Speed = i", PlainWrite[] = "runner:SetSpeed(i)";
+constexpr char ReadVector[] = "sum = runner.Place", PlainReadVector[] = "sum = runner:GetPlace()";
+constexpr char WriteVector[] = "runner.Place = place", PlainWriteVector[] = "runner:SetPlace(place)";
 
-const Ratio s_Call("A bound function called from a script, to one by hand", 1.5, Ours<CallCode>, Plain<CallCode>);
-const Ratio s_Text("A bound function that takes a text, to one by hand", 1.5, Ours<TextCode>, Plain<TextCode>);
-const Ratio s_Read("A bound variable read from a script, to one by hand", 1.5, Ours<ReadCode>, Plain<ReadCode>);
-const Ratio s_Write("A bound variable written by a script, to one by hand", 1.5, Ours<WriteCode>, Plain<WriteCode>);
-const Ratio s_ReadVector("A bound vector read from a script, to one by hand", 1.5, Ours<ReadVectorCode>,
-                         Plain<ReadVectorCode>);
-const Ratio s_WriteVector("A bound vector written by a script, to one by hand", 1.5, Ours<WriteVectorCode>,
-                          Plain<WriteVectorCode>);
+const Ratio s_Call("A bound function called from a script, to one by hand", 1.5, Ours<Call>, Plain<Call>);
+const Ratio s_Text("A bound function that takes a text, to one by hand", 1.5, Ours<PassText>, Plain<PassText>);
+const Ratio s_Read("A bound variable read from a script, to a method by hand", 1.5, Ours<Read>, Plain<PlainRead>);
+const Ratio s_Write("A bound variable written by a script, to a method by hand", 1.5, Ours<Write>, Plain<PlainWrite>);
+const Ratio s_ReadVector("A bound vector read from a script, to a method by hand", 1, Ours<ReadVector>,
+                         Plain<PlainReadVector>);
+const Ratio s_WriteVector("A bound vector written by a script, to a method by hand", 1, Ours<WriteVector>,
+                          Plain<PlainWriteVector>);
 
 }  // namespace

@@ -14,8 +14,8 @@ void Running(benchmark::State& state) {
     TimerMgr timers;
     int calls = 0;
     for (int i = 0; i < Count / 2; ++i) {
-        timers.Wait(1e9f, [&] { ++calls; });
-        timers.Wait(0, -1, 1e9f, [&] { ++calls; });
+        timers.Wait(1e9f, {nullptr, [&] { ++calls; }});
+        timers.Wait(0, -1, 1e9f, {nullptr, [&] { ++calls; }});
     }
     for (auto _ : state)
         timers.OnUpdate(FrameTime);

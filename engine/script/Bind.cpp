@@ -36,21 +36,22 @@ bool TakesCount(const Form& form, int given) {
 [[noreturn]] void FailAsWhole(const FunctionSet& set) {
     if (set.IsConstructor)
         Fail("invalid arguments to ctor method: " + LabelOf(*set.Class) + ".New");
-    Fail("invalid arguments to method: " + LabelOf(*set.Class) + "." + set.Name());
+    Fail("invalid arguments to method: " + LabelOf(*set.Class) + "." + set.Name);
 }
 
-[[noreturn]] void FailAt(const FunctionSet& set, lua_State* state, int index, const ValueType& type) {
-    if (set.OfObject && index == 1) {
+[[noreturn]] void FailAt(const FunctionSet& set, lua_State* state, int parameter, const ValueType& type,
+                         const std::string& received) {
+    if (set.OfObject && parameter == 1) {
         const ScriptBox* const box = ScriptBox::At(state, 1);
         if (lua_isnoneornil(state, 1) || (box && box->Id && !box->Target()))
-            Fail("attempt to index " + set.Name() + " on a nil value");
+            Fail("attempt to index " + set.Name + " on a nil value");
     }
     if (set.OneErrorText || set.IsConstructor)
         FailAsWhole(set);
-    const int position = set.OfObject ? index - 1 : index;
+    const int position = set.OfObject ? parameter - 1 : parameter;
     const std::string place = position ? "argument " + std::to_string(position) : "the object";
-    const std::string expected = position ? Expected(type) : "a " + set.Class->Name, received = Received(state, index);
-    Fail(LabelOf(*set.Class) + "." + set.Name() + ": " + place + " must be " + expected +
+    const std::string expected = position ? Expected(type) : "a " + set.Class->Name;
+    Fail(LabelOf(*set.Class) + "." + set.Name + ": " + place + " must be " + expected +
          (received == expected ? " with numbers in it" : ", not " + received));
 }
 
@@ -81,9 +82,9 @@ int Match(lua_State* state, const Form& form, const std::vector<const Form*>& ca
 // radius, not a place for the point.
 const Form& Choose(const FunctionSet& set, lua_State* state, int given) {
     std::vector<const Form*> candidates;
-    for (const ScriptMember* member : set.Forms)
-        if (TakesCount(member->Call, given))
-            candidates.push_back(&member->Call);
+    for (const Form* form : set.Forms)
+        if (TakesCount(*form, given))
+            candidates.push_back(form);
     if (candidates.size() == 1)
         return *candidates.front();
     const Form* best = nullptr;
@@ -95,7 +96,7 @@ const Form& Choose(const FunctionSet& set, lua_State* state, int given) {
         }
     if (best)
         return *best;
-    const bool hasOneCount = set.Forms.size() == 1 && set.Forms.front()->Call.Defaults.empty();
+    const bool hasOneCount = set.Forms.size() == 1 && set.Forms.front()->Defaults.empty();
     if (!hasOneCount || set.OneErrorText || set.IsConstructor)
         FailAsWhole(set);
     Fail("no overload for method takes '" + std::to_string(given) + "' arguments");
@@ -109,16 +110,26 @@ struct Running {
     ~Running() { Core.Thread = Outer; }
 };
 
+// In place of the numbers that a form left.
+int MakeValue(lua_State* state, Shape shape, int count) {
+    float floats[4];
+    for (int i = 0; i < count; ++i)
+        floats[i] = static_cast<float>(lua_tonumber(state, i - count));
+    lua_pop(state, count);
+    PushFloats(state, shape, floats);
+    return 1;
+}
+
 int Call(const FunctionSet& set, lua_State* state) {
     const int given = lua_gettop(state);
-    const Form& form = set.Only && set.Only->Call.ParameterCount == given ? set.Only->Call : Choose(set, state, given);
+    const Form& form = set.Only && set.Only->ParameterCount == given ? *set.Only : Choose(set, state, given);
     // No more than needed: scripts and native code may call each other thousands of levels deep.
     auto* const arguments = static_cast<Argument*>(__builtin_alloca(form.ParameterCount * sizeof(Argument)));
     for (int i = 0; i < form.ParameterCount; ++i) {
         const ValueType& type = *form.Parameters[i];
         if (i < given) {
             if (!Read(state, i + 1, type, arguments[i])) [[unlikely]]
-                FailAt(set, state, i + 1, type);
+                FailAt(set, state, i + 1, type, Received(state, i + 1));
         } else if (type.Kind == ValueKind::Rest) {
             arguments[i].State = state;
             arguments[i].Index = i + 1;
@@ -127,12 +138,28 @@ int Call(const FunctionSet& set, lua_State* state) {
             arguments[i] = ScriptArgument(form.Defaults[standard], type).Leave();
         }
     }
-    return form.Call(state, form, arguments);
+    const int results = form.Call(state, form, arguments);
+    return form.Leaves == Shape::None ? results : MakeValue(state, form.Leaves, results);
 }
 
-}  // namespace
-
-namespace {
+// Plain values come and go as their numbers. Gives how many places of the stack the argument takes.
+int ReadDirect(const FunctionSet& set, lua_State* state, int parameter, int index, const ValueType& type,
+               Argument& argument) {
+    if (!ComesAsNumbers(type)) {
+        if (!Read(state, index, type, argument)) [[unlikely]]
+            FailAt(set, state, parameter, type, Received(state, index));
+        return 1;
+    }
+    const int count = CountOf(type.Form);
+    for (int i = 0; i < count; ++i) {
+        const double number = lua_tonumber(state, index + i);
+        // Anything but such a value stands there alone.
+        if (number == 0 && lua_type(state, index + i) != LUA_TNUMBER) [[unlikely]]
+            FailAt(set, state, parameter, type, lua_gettop(state) > index ? Expected(type) : Received(state, index));
+        argument.Floats[i] = static_cast<float>(number);
+    }
+    return count;
+}
 
 template <class F> int Guard(lua_State* state, F&& function) {
     // The error is raised behind the catch block: raising it unwinds this frame, which must hold nothing by then.
@@ -155,9 +182,28 @@ int Guarded(lua_State* state, int (*function)(lua_State*)) {
     return Guard(state, [=] { return function(state); });
 }
 
+namespace {
+
+const FunctionSet& SetOf(lua_State* state) {
+    return *static_cast<const FunctionSet*>(lua_touserdata(state, lua_upvalueindex(1)));
+}
+
+}  // namespace
+
 int CallNative(lua_State* state) {
-    const auto& set = *static_cast<const FunctionSet*>(lua_touserdata(state, lua_upvalueindex(1)));
+    const FunctionSet& set = SetOf(state);
     return Guard(state, [&] { return Call(set, state); });
+}
+
+int CallDirect(lua_State* state) {
+    const FunctionSet& set = SetOf(state);
+    return Guard(state, [&] {
+        const Form& form = *set.Only;
+        auto* const arguments = static_cast<Argument*>(__builtin_alloca(form.ParameterCount * sizeof(Argument)));
+        for (int i = 0, index = 1; i < form.ParameterCount; ++i)
+            index += ReadDirect(set, state, i + 1, index, *form.Parameters[i], arguments[i]);
+        return form.Call(state, form, arguments);
+    });
 }
 
 // --- Variables ---
@@ -166,64 +212,41 @@ namespace {
 
 // Where a plain field is. The script's object stands first.
 void* FieldOf(const FunctionSet& set, lua_State* state) {
-    const ScriptMember& member = *set.Forms.front();
+    const ScriptMember& member = *set.Variable;
     if (member.Address)
         return member.Address;
     const ScriptBox* const box = ScriptBox::At(state, 1);
     void* const instance = !box ? nullptr : box->Id ? box->Target() : box->Record;
     if (!instance || !box->Type->IsA(*set.Class)) [[unlikely]]
-        FailAt(set, state, 1, {.Kind = ValueKind::Object, .GetClass = nullptr});
+        FailAt(set, state, 1, {.Kind = ValueKind::Object, .GetClass = nullptr}, Received(state, 1));
     return static_cast<char*>(instance) + member.Offset;
 }
 
+}  // namespace
+
 int ReadField(lua_State* state) {
-    const auto& set = *static_cast<const FunctionSet*>(lua_touserdata(state, lua_upvalueindex(1)));
+    const FunctionSet& set = SetOf(state);
     return Guard(state, [&] {
-        set.Forms.front()->Field->Push(state, FieldOf(set, state));
+        const void* const field = FieldOf(set, state);
+        const ValueType& type = *set.Variable->Field;
+        if (ComesAsNumbers(type))
+            return PushNumbers(state, static_cast<const float*>(field), CountOf(type.Form));
+        type.Push(state, field);
         return 1;
     });
 }
 
 int WriteField(lua_State* state) {
-    const auto& set = *static_cast<const FunctionSet*>(lua_touserdata(state, lua_upvalueindex(1)));
+    const FunctionSet& set = SetOf(state);
     return Guard(state, [&] {
         void* const field = FieldOf(set, state);
-        const ValueType& type = *set.Forms.front()->Field;
-        const int index = set.OfObject ? 2 : 1;
+        const ValueType& type = *set.Variable->Field;
+        const int place = set.OfObject ? 2 : 1;
         Argument argument;
-        if (!Read(state, index, type, argument))
-            FailAt(set, state, index, type);
+        ReadDirect(set, state, place, place, type, argument);
         type.Assign(field, argument);
         return 0;
     });
-}
-
-int CallForm(lua_State* state, const Form& (*formOf)(const ScriptMember&)) {
-    const auto& set = *static_cast<const FunctionSet*>(lua_touserdata(state, lua_upvalueindex(1)));
-    return Guard(state, [&] {
-        const Form& form = formOf(*set.Forms.front());
-        Argument arguments[2];
-        for (int i = 0; i < form.ParameterCount; ++i)
-            if (!Read(state, i + 1, *form.Parameters[i], arguments[i])) [[unlikely]]
-                FailAt(set, state, i + 1, *form.Parameters[i]);
-        return form.Call(state, form, arguments);
-    });
-}
-int ReadProperty(lua_State* state) {
-    return CallForm(state, [](const ScriptMember& member) -> const Form& { return member.Call; });
-}
-int WriteProperty(lua_State* state) {
-    return CallForm(state, [](const ScriptMember& member) -> const Form& { return member.Set; });
-}
-
-}  // namespace
-
-int (*GetterOf(const ScriptMember& member))(lua_State*) {
-    return member.Field ? ReadField : member.Call ? ReadProperty : nullptr;
-}
-int (*SetterOf(const ScriptMember& member))(lua_State*) {
-    return member.Field ? (member.ReadOnly || !member.Field->Assign ? nullptr : WriteField)
-                        : member.Set ? WriteProperty : nullptr;
 }
 
 void OneErrorText(std::vector<ScriptMember>& members, std::string_view function) {

@@ -60,6 +60,7 @@ struct Form {
     const ValueType* const* Parameters = nullptr;  // the object included
     int ParameterCount = 0;
     bool OfObject = false;                         // the first parameter is the object itself
+    Shape Leaves = Shape::None;                    // its one result is such a value, left as so many numbers
     alignas(void*) std::array<std::byte, 16> Target{};
     std::vector<ScriptValue> Defaults;             // of the last parameters
 
@@ -183,10 +184,16 @@ int CallWith(lua_State* state, const Argument* arguments, F&& function, std::ind
     } else if constexpr (std::is_void_v<R>) {
         function(Parameter<A>::Take(arguments[I])...);
         return 0;
+    } else if constexpr (IsPlain(ShapeOf<std::remove_cvref_t<R>>)) {
+        const auto& value = function(Parameter<A>::Take(arguments[I])...);
+        return state ? PushNumbers(state, reinterpret_cast<const float*>(&value), sizeof value / sizeof(float)) : 0;
     } else {
         return PushResult(state, function(Parameter<A>::Take(arguments[I])...));
     }
 }
+template <class R, class... A> inline constexpr Shape LeftBy =
+    (Parameter<A>::IsOutput || ...) || !IsPlain(ShapeOf<std::remove_cvref_t<R>>) ? Shape::None
+                                                                                 : ShapeOf<std::remove_cvref_t<R>>;
 
 template <class... A> inline constexpr std::array<const ValueType*, sizeof...(A)> ParametersOf{&Parameter<A>::Type...};
 
@@ -205,6 +212,7 @@ template <class R, class... A> Form FormOf(R (*function)(A...)) {
     form.SetTarget(function);
     form.Parameters = ParametersOf<A...>.data();
     form.ParameterCount = sizeof...(A);
+    form.Leaves = LeftBy<R, A...>;
     if constexpr (IsReadByName<R> && sizeof...(A) == 1 && (IsInstance<std::remove_cvref_t<A>> && ...))
         SetRead<R>(form, [](const Form& self, const Argument& object, void* value) {
             *static_cast<std::remove_cvref_t<R>*>(value) = self.GetTarget<R (*)(A...)>()(Parameter<A>::Take(object)...);
@@ -226,6 +234,7 @@ template <class T, class M, class R, class... A> Form MethodFormOf(M method) {
     form.Parameters = ParametersOf<T&, A...>.data();
     form.ParameterCount = sizeof...(A) + 1;
     form.OfObject = true;
+    form.Leaves = LeftBy<R, A...>;
     if constexpr (IsReadByName<R> && sizeof...(A) == 0)
         SetRead<R>(form, [](const Form& self, const Argument& object, void* value) {
             *static_cast<std::remove_cvref_t<R>*>(value) = (Instance<T>::Take(object).*self.GetTarget<M>())();

@@ -15,15 +15,13 @@
 #include <new>
 #include <stdexcept>
 
-const char ScriptBox::Mark = 0;
+const void* const ScriptBox::Mark = nullptr;
 
 ScriptBox* ScriptBox::At(lua_State* state, int index) {
-    // Modules have userdata of their own, so the size and a mark tell ours.
-    void* const data = lua_touserdata(state, index);
-    if (!data || lua_objlen(state, index) != sizeof(ScriptBox))
-        return nullptr;
-    auto* const box = static_cast<ScriptBox*>(data);
-    return box->Magic == &Mark ? box : nullptr;
+    // Modules have userdata of their own, and a mark tells ours. Even an empty userdata has room for one, as its memory
+    // comes in pieces of 16 bytes.
+    auto* const box = static_cast<ScriptBox*>(lua_touserdata(state, index));
+    return box && box->Magic == &Mark ? box : nullptr;
 }
 
 namespace Bind {
@@ -103,8 +101,9 @@ float* ReadShape(lua_State* state, int index, Shape shape, float* floats) {
 // Truncated toward zero. Signed and unsigned kinds both take what either can hold, since scripts' bit operations give
 // signed results.
 bool ReadInteger(double number, int size, std::int64_t& value) {
-    const double end = std::ldexp(1.0, size * 8);
-    if (!(std::trunc(number) >= end / -2 && number < end))
+    constexpr double Ends[] = {0, 0x1p8, 0x1p16, 0, 0x1p32, 0, 0, 0, 0x1p64};
+    const double end = Ends[size], lowest = end / -2;
+    if (!((number >= lowest || number > lowest - 1) && number < end))
         return false;
     value = number >= 0x1p63 ? static_cast<std::int64_t>(static_cast<std::uint64_t>(number))
                              : static_cast<std::int64_t>(number);
@@ -136,12 +135,19 @@ const ClassInfo& KnownClass(const ClassInfo& type) {
 }  // namespace
 
 const char* NameOf(Shape shape) { return Shapes[static_cast<int>(shape)].Name; }
+int CountOf(Shape shape) { return Shapes[static_cast<int>(shape)].Count; }
+const char* FieldName(Shape shape, int index) { return Shapes[static_cast<int>(shape)].Fields[index].Name; }
 
 void PushNil(lua_State* state) { lua_pushnil(state); }
 void PushBool(lua_State* state, bool value) { lua_pushboolean(state, value); }
 void PushNumber(lua_State* state, double value) { lua_pushnumber(state, value); }
 void PushText(lua_State* state, std::string_view text) { lua_pushlstring(state, text.data(), text.size()); }
 void PushFloats(lua_State* state, Shape shape, const float* floats) { PushShape(state, shape, floats); }
+int PushNumbers(lua_State* state, const float* floats, int count) {
+    for (int i = 0; i < count; ++i)
+        lua_pushnumber(state, floats[i]);
+    return count;
+}
 
 void PushObject(lua_State* state, const Object* constObject) {
     auto* const object = const_cast<Object*>(constObject);
@@ -295,7 +301,7 @@ bool ReadRecord(const ScriptBox* box, const ValueType& type, Argument& argument)
 const ClassInfo* ReadType(lua_State* state, int index) {
     if (lua_type(state, index) != LUA_TTABLE || !lua_getmetatable(state, index))
         return nullptr;
-    lua_pushlightuserdata(state, const_cast<char*>(&ScriptBox::Mark));
+    lua_pushlightuserdata(state, const_cast<const void**>(&ScriptBox::Mark));
     lua_rawget(state, -2);
     const auto* const type = static_cast<const ClassInfo*>(lua_touserdata(state, -1));
     lua_pop(state, 2);
@@ -304,7 +310,10 @@ const ClassInfo* ReadType(lua_State* state, int index) {
 
 }  // namespace
 
-bool Read(lua_State* state, int index, const ValueType& type, Argument& argument) {
+namespace {
+
+// What `Read` has no quick way for.
+[[gnu::noinline]] bool ReadByType(lua_State* state, int index, const ValueType& type, Argument& argument) {
     argument.State = state;
     argument.Index = index;
     argument.IsMissing = false;
@@ -340,6 +349,27 @@ bool Read(lua_State* state, int index, const ValueType& type, Argument& argument
     case ValueKind::Output: return true;
     }
     return false;
+}
+
+}  // namespace
+
+bool Read(lua_State* state, int index, const ValueType& type, Argument& argument) {
+    argument.IsMissing = false;
+    if (type.Kind == ValueKind::Object) {
+        const ScriptBox* const box = ScriptBox::At(state, index);
+        if (Object* const target = box ? box->Target() : nullptr) {
+            argument.Instance.Target = target;
+            return target->GetClass().IsA(type.GetClass());
+        }
+    } else if (type.Kind == ValueKind::Real) {
+        // What is no number reads as 0.
+        if ((argument.Real = lua_tonumber(state, index)))
+            return true;
+    } else if (type.Kind == ValueKind::Integer) {
+        if (const double number = lua_tonumber(state, index))
+            return ReadInteger(number, type.Size, argument.Integer);
+    }
+    return ReadByType(state, index, type, argument);
 }
 
 Fit FitOf(lua_State* state, int index, const ValueType& type) {

@@ -51,6 +51,9 @@ enum class Shape : std::uint8_t {
 
 const char* NameOf(Shape shape);
 
+// These are nothing but their numbers, and cross as such: script code takes them apart and puts them together.
+constexpr bool IsPlain(Shape shape) { return shape >= Shape::Vector2 && shape <= Shape::Rect; }
+
 // One argument on its way into native code, checked and converted as far as its kind allows.
 struct Argument {
     union {
@@ -99,6 +102,7 @@ void PushBool(lua_State* state, bool value);
 void PushNumber(lua_State* state, double value);
 void PushText(lua_State* state, std::string_view text);
 void PushFloats(lua_State* state, Shape shape, const float* floats);
+int PushNumbers(lua_State* state, const float* floats, int count);  // gives the count
 void PushObject(lua_State* state, const Object* object);
 void PushRecord(lua_State* state, const ClassInfo& type, std::shared_ptr<void> record);
 // The record as the class that it is, if that is registered below this one.

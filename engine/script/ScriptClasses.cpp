@@ -18,8 +18,55 @@ namespace {
 
 // Looking up a member is a script function over tables: calling a native one costs more than all the rest.
 constexpr std::string_view DescribeClasses = R"lua(
-local unknown, mark, collect, common = ...
+local unknown, mark, collect, common, values, fields = ...
 local rawget, rawset, setmetatable, pairs, ipairs = rawget, rawset, setmetatable, pairs, ipairs
+
+-- What stands in front of a native function, to take vectors apart and to make the one that comes back. A variable's has
+-- all its arguments. Any others that don't fit are left to `whole`, which takes what a script passes as it is.
+local functionCode, variableCode = [[
+    local values, getmetatable, setmetatable, select, native, whole = ...
+    return function(...)
+        local $names = ...
+        if select('#', ...) == $count and $fits then $call end
+        return whole(...)
+    end]], [[
+    local values, getmetatable, setmetatable, select, native = ...
+    return function($names)
+        if $fits then $call end
+        return native($names)
+    end]]
+
+-- `kinds` has a letter for each parameter and one for the result: that of a vector's class, or '-'.
+local function codeFor(kinds, code)
+    local names, fits, passed, made = {}, {}, {}, {}
+    for i = 1, #kinds - 1 do
+        local name, class = 'a' .. i, fields[kinds:sub(i, i)]
+        names[i] = name
+        if class then fits[#fits + 1] = 'getmetatable(' .. name .. ') == values.' .. class.name end
+        for _, field in ipairs(class or {}) do passed[#passed + 1] = name .. '.' .. field end
+        if not class then passed[#passed + 1] = name end
+    end
+    local call = 'native(' .. table.concat(passed, ', ') .. ')'
+    local class = fields[kinds:sub(-1)]
+    for i, field in ipairs(class or {}) do made[i] = field .. ' = ' .. field end
+    local parts = {
+        names = table.concat(names, ', '),
+        count = #names,
+        fits = fits[1] and table.concat(fits, ' and ') or 'true',
+        call = not class and 'return ' .. call or 'local ' .. table.concat(class, ', ') .. ' = ' .. call ..
+            ' return setmetatable({ ' .. table.concat(made, ', ') .. ' }, values.' .. class.name .. ')',
+    }
+    if code == functionCode and not names[1] then parts.names = '_' end
+    return (code:gsub('$(%a+)', parts))
+end
+
+-- Each gets a function of its own, not a closure of a shared one: to compiled scripts, all it refers to is constant then.
+local codes = { [functionCode] = {}, [variableCode] = {} }
+local function inFront(native, whole, kinds)
+    local code = whole and functionCode or variableCode
+    codes[code][kinds] = codes[code][kinds] or codeFor(kinds, code)
+    return loadstring(codes[code][kinds], '=vectors')(values, getmetatable, setmetatable, select, native, whole)
+end
 
 -- What a class doesn't have itself, its base has. Found once, it is kept; false hides what the base has.
 local function below(own, base)
@@ -34,6 +81,21 @@ end
 local shownBy = {}
 function _G.pairs(table) return pairs(shownBy[table] or table) end
 
+-- How an instance finds its members. These, too, are made anew for each class.
+local accessCode = [[
+    local type, functions, get, set, unknown = ...
+    return function(self, key)
+        local member = functions[key]
+        if member then return member end
+        local read = get[key]
+        if read then return read(self) end
+        return unknown(type, self, key, set[key] and 'read')
+    end, function(self, key, value)
+        local write = set[key]
+        if write then return write(self, value) end
+        unknown(type, self, key, get[key] and 'write' or 'new')
+    end]]
+
 -- All that is known of a class, by its type.
 local parts = {}
 
@@ -46,10 +108,10 @@ local function put(part, key, old, value)
     end
 end
 
-local function describe(class, type, base, name, functions, get, set, classGet, classSet)
-    base = parts[base] or { functions = common, instances = common, derived = {} }
-    functions, get, set = below(functions, base.functions), below(get, base.get), below(set, base.set)
-    classGet, classSet = below(classGet, base.classGet), below(classSet, base.classSet)
+local function describe(class, type, baseType, name, ownFunctions, ownGet, ownSet, ownClassGet, ownClassSet)
+    local base = parts[baseType] or { functions = common, instances = common, derived = {} }
+    local functions, get, set = below(ownFunctions, base.functions), below(ownGet, base.get), below(ownSet, base.set)
+    local classGet, classSet = below(ownClassGet, base.classGet), below(ownClassSet, base.classSet)
     local instances, shown = {}, {}
     for key, method in pairs(base.instances) do instances[key] = method end
     for key, method in pairs(functions) do
@@ -57,18 +119,7 @@ local function describe(class, type, base, name, functions, get, set, classGet, 
         shown[key] = method or nil
     end
     instances.__gc = collect
-    function instances.__index(self, key)
-        local member = functions[key]
-        if member then return member end
-        local read = get[key]
-        if read then return read(self) end
-        return unknown(type, self, key, set[key] and 'read')
-    end
-    function instances.__newindex(self, key, value)
-        local write = set[key]
-        if write then return write(self, value) end
-        unknown(type, self, key, get[key] and 'write' or 'new')
-    end
+    instances.__index, instances.__newindex = loadstring(accessCode, '=members')(type, functions, get, set, unknown)
     local part = {
         functions = functions, get = get, set = set, classGet = classGet, classSet = classSet, instances = instances,
         shown = shown, derived = {},
@@ -111,7 +162,7 @@ local function describeEnumeration(enumeration, type, name, values, toValue)
     })
 end
 
-return describe, describeEnumeration
+return describe, describeEnumeration, inFront
 )lua";
 
 const ClassInfo& TypeAt(lua_State* state, int index) {
@@ -317,12 +368,15 @@ public:
     ClassMaker(lua_State* state, ScriptCore& core) : m_State(state), m_Core(core) {}
 
     void MakeAll() {
+        // Nearly everything that is made here stays. The first collection comes when there is twice as much.
+        lua_gc(m_State, LUA_GCSTOP, 0);
         SetPlainValues();
         MakeCommon();
         LoadDescriptions();
         MakeLists();
         for (const ClassInfo* type : ClassInfo::All())
             Make(*type);
+        lua_gc(m_State, LUA_GCRESTART, -1);
     }
 
 private:
@@ -351,12 +405,39 @@ private:
         if (luaL_loadbuffer(m_State, DescribeClasses.data(), DescribeClasses.size(), "=classes"))
             throw std::logic_error(lua_tostring(m_State, -1));
         lua_pushcfunction(m_State, RaiseUnknown);
-        lua_pushlightuserdata(m_State, const_cast<char*>(&ScriptBox::Mark));
+        lua_pushlightuserdata(m_State, const_cast<const void**>(&ScriptBox::Mark));
         lua_pushcfunction(m_State, Collect);
         lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_Core.Common);
-        lua_call(m_State, 4, 2);
+        lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_Core.Values);
+        PushFields();
+        lua_call(m_State, 6, 3);
+        m_InFront = luaL_ref(m_State, LUA_REGISTRYINDEX);
         m_Core.DescribeEnumeration = luaL_ref(m_State, LUA_REGISTRYINDEX);
         m_Core.DescribeClass = luaL_ref(m_State, LUA_REGISTRYINDEX);
+    }
+
+    // The names of the numbers in a vector and its like, and of its class, by letter.
+    void PushFields() {
+        lua_newtable(m_State);
+        for (int number = 1; number < ScriptCore::ShapeCount; ++number) {
+            const auto shape = static_cast<Bind::Shape>(number);
+            if (!Bind::IsPlain(shape))
+                continue;
+            lua_newtable(m_State);
+            lua_pushstring(m_State, Bind::NameOf(shape));
+            lua_setfield(m_State, -2, "name");
+            for (int i = 0; i < Bind::CountOf(shape); ++i) {
+                lua_pushstring(m_State, Bind::FieldName(shape, i));
+                lua_rawseti(m_State, -2, i + 1);
+            }
+            lua_setfield(m_State, -2, std::string(1, LetterOf(shape)).c_str());
+        }
+    }
+    static char LetterOf(Bind::Shape shape) {
+        return Bind::IsPlain(shape) ? static_cast<char>('a' + static_cast<int>(shape)) : '-';
+    }
+    static char LetterOf(const Bind::ValueType& type) {
+        return Bind::ComesAsNumbers(type) ? LetterOf(type.Form) : '-';
     }
 
     // Instances without a class are lists, and what callbacks keep.
@@ -446,32 +527,36 @@ private:
         std::map<std::string_view, FunctionSet*> functions;
         for (const ScriptMember& member : type.Members) {
             if (member.IsVariable) {
-                const int offset = member.OfObject ? 1 : 3;
-                FunctionSet& set = NewSet(type, member);
-                Put(tables + offset, member.Name, Bind::GetterOf(member), set);
-                Put(tables + offset + 1, member.Name, Bind::SetterOf(member), set);
-                Put(tables, member.Name, nullptr, set);
+                const int reading = tables + (member.OfObject ? 1 : 3);
+                PushReader(type, member);
+                Put(reading, member.Name);
+                PushWriter(type, member);
+                Put(reading + 1, member.Name);
+                lua_pushboolean(m_State, false);
+                Put(tables, member.Name);
                 continue;
             }
             FunctionSet*& set = functions[member.Name];
             if (!set) {
                 set = &NewSet(type, member);
-                Put(tables, member.Name, Bind::CallNative, *set);
             } else {
-                set->Forms.push_back(&member);
                 set->OneErrorText |= member.OneErrorText;
                 set->OfObject &= member.OfObject;
             }
+            set->Forms.push_back(&member.Call);
         }
-        for (const auto& [name, set] : functions)
-            if (set->Forms.size() == 1 && set->Forms.front()->Call.Defaults.empty())
+        for (const auto& [name, set] : functions) {
+            if (set->Forms.size() == 1 && set->Forms.front()->Defaults.empty())
                 set->Only = set->Forms.front();
+            PushFunction(*set);
+            Put(tables, set->Name);
+        }
     }
 
     FunctionSet& NewSet(const ClassInfo& type, const ScriptMember& member) {
         auto set = std::make_unique<FunctionSet>();
         set->Class = &type;
-        set->Forms.push_back(&member);
+        set->Name = member.Name;
         set->OneErrorText = member.OneErrorText;
         set->IsConstructor = member.Name == "New" && !member.OfObject;
         set->OfObject = member.OfObject;
@@ -479,15 +564,71 @@ private:
         return *m_Core.Functions.back();
     }
 
-    // Without a function it hides what a base has.
-    void Put(int table, const std::string& name, int (*function)(lua_State*), FunctionSet& set) {
-        Bind::PushText(m_State, name);
-        if (function) {
-            lua_pushlightuserdata(m_State, &set);
-            lua_pushcclosure(m_State, function, 1);
-        } else {
+    // Each of these leaves one function, or false: that hides what a base has.
+    void PushReader(const ClassInfo& type, const ScriptMember& member) {
+        FunctionSet& set = NewSet(type, member);
+        set.Variable = &member;
+        if (member.Field)
+            PushAccess(Bind::ReadField, set, std::string(member.OfObject, '-') + LetterOf(*member.Field));
+        else
+            PushAccess(set, member.Call);
+    }
+    void PushWriter(const ClassInfo& type, const ScriptMember& member) {
+        FunctionSet& set = NewSet(type, member);
+        set.Variable = &member;
+        if (!member.Field)
+            PushAccess(set, member.Set);
+        else if (member.ReadOnly || !member.Field->Assign)
             lua_pushboolean(m_State, false);
+        else
+            PushAccess(Bind::WriteField, set, std::string(member.OfObject, '-') + LetterOf(*member.Field) + '-');
+    }
+    void PushAccess(FunctionSet& set, const Bind::Form& form) {
+        set.Only = &form;
+        if (form)
+            PushAccess(Bind::CallDirect, set, KindsOf(form));
+        else
+            lua_pushboolean(m_State, false);
+    }
+    void PushAccess(int (*function)(lua_State*), FunctionSet& set, const std::string& kinds) {
+        PushNative(function, set);
+        if (HasVectors(kinds)) {
+            lua_pushnil(m_State);
+            PutInFront(kinds);
         }
+    }
+    void PushFunction(FunctionSet& set) {
+        const std::string kinds = set.Only ? KindsOf(*set.Only) : "";
+        if (HasVectors(kinds))
+            PushNative(Bind::CallDirect, set);
+        PushNative(Bind::CallNative, set);
+        if (HasVectors(kinds))
+            PutInFront(kinds);
+    }
+
+    void PushNative(int (*function)(lua_State*), FunctionSet& set) {
+        lua_pushlightuserdata(m_State, &set);
+        lua_pushcclosure(m_State, function, 1);
+    }
+    // Of the two functions on top, see `inFront`.
+    void PutInFront(const std::string& kinds) {
+        lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_InFront);
+        lua_insert(m_State, -3);
+        Bind::PushText(m_State, kinds);
+        lua_call(m_State, 3, 1);
+    }
+    static std::string KindsOf(const Bind::Form& form) {
+        std::string kinds;
+        for (int i = 0; i < form.ParameterCount; ++i)
+            kinds += LetterOf(*form.Parameters[i]);
+        return kinds + LetterOf(form.Leaves);
+    }
+    static bool HasVectors(const std::string& kinds) { return kinds.find_first_not_of('-') != std::string::npos; }
+
+    // What is on top.
+    void Put(int table, const std::string& name) {
+        Bind::PushText(m_State, name);
+        lua_insert(m_State, -2);
         lua_rawset(m_State, table);
     }
 
@@ -514,6 +655,7 @@ private:
 
     lua_State* m_State;
     ScriptCore& m_Core;
+    int m_InFront = 0;
 };
 
 }  // namespace

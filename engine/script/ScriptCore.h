@@ -33,6 +33,7 @@ struct ScriptCore {
     int ErrorHandler = 0;
     int DescribeClass = 0;
     int DescribeEnumeration = 0;
+    int Values = 0;               // by name: the tables that vectors and their like have as metatables
     int Common = 0;               // what all instances can do, and the metatable of destroyed ones
     int Destroyed = 0;
     static constexpr int ShapeCount = static_cast<int>(Bind::Shape::LayerMask) + 1;
@@ -66,7 +67,7 @@ struct ScriptCore {
 
 // What stands behind a script's object: a reference to an engine object, a shared record, or a list.
 struct ScriptBox {
-    static const char Mark;
+    static const void* const Mark;  // as long as a mark, so that it may be mistaken for a box and read
 
     const void* Magic;
     const ClassInfo* Type;       // none: a list
@@ -97,25 +98,33 @@ Fit FitOf(lua_State* state, int index, const ValueType& type);
 std::string Expected(const ValueType& type);
 std::string Received(lua_State* state, int index);
 
-// The function that scripts call for all native ones. Its upvalue is a FunctionSet, as that of those below.
+// Vectors and their like, which script code takes apart before a direct call and puts together after it: native code
+// would need several times as long.
+inline bool ComesAsNumbers(const ValueType& type) { return IsPlain(type.Form) && !type.MayBeMissing; }
+int CountOf(Shape shape);                    // of its fields
+const char* FieldName(Shape shape, int index);
+
+// What scripts call for all that is native; the upvalue is a FunctionSet. The first one takes whatever a script gives it.
+// The others are for a set with one form, or for a plain field: all arguments are there, vectors as their numbers, and a
+// vector is left as its numbers too.
 int CallNative(lua_State* state);
-// What reads or writes a variable; none when it can't be done.
-int (*GetterOf(const ScriptMember& member))(lua_State*);
-int (*SetterOf(const ScriptMember& member))(lua_State*);
+int CallDirect(lua_State* state);
+int ReadField(lua_State* state);
+int WriteField(lua_State* state);
 
 // Runs native code for a script and turns what it throws into a script error with the same text.
 int Guarded(lua_State* state, int (*function)(lua_State*));
 
 }  // namespace Bind
 
-// All forms of one function of a class, or one variable.
+// All forms of one function of a class, or one way to a variable.
 struct FunctionSet {
     const ClassInfo* Class = nullptr;
-    std::vector<const ScriptMember*> Forms;
-    const ScriptMember* Only = nullptr;  // the one form, when it takes exactly one number of arguments
+    std::string Name;
+    std::vector<const Bind::Form*> Forms;
+    const Bind::Form* Only = nullptr;        // the one form, when it takes exactly one number of arguments
+    const ScriptMember* Variable = nullptr;  // a plain field
     bool OneErrorText = false;
     bool IsConstructor = false;
     bool OfObject = false;
-
-    const std::string& Name() const { return Forms.front()->Name; }
 };

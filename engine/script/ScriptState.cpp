@@ -140,6 +140,9 @@ ScriptState::ScriptState() {
         *table = luaL_ref(state, LUA_REGISTRYINDEX);
     }
 
+    lua_newtable(state);
+    m_Core->Values = luaL_ref(state, LUA_REGISTRYINDEX);
+
     // Scripts come through the file loader and nowhere else.
     lua_getglobal(state, "package");
     lua_createtable(state, 2, 0);
@@ -294,6 +297,10 @@ void ScriptState::AdoptValues() {
         for (int shape = 1; shape < ScriptCore::ShapeCount; ++shape) {
             lua_getglobal(state, Bind::NameOf(static_cast<Bind::Shape>(shape)));
             m_Core->ShapeTables[shape] = lua_topointer(state, -1);
+            lua_rawgeti(state, LUA_REGISTRYINDEX, m_Core->Values);
+            lua_pushvalue(state, -2);
+            lua_setfield(state, -2, Bind::NameOf(static_cast<Bind::Shape>(shape)));
+            lua_pop(state, 1);
             m_Core->Shapes[shape] = luaL_ref(state, LUA_REGISTRYINDEX);
         }
     });

@@ -124,7 +124,9 @@ struct Plain : Component {
     void Move(float, bool) {}
     void Say(std::string, bool) {}
     void Fail() { throw std::runtime_error("can't read {0}: invalid client file"); }
+    Vector3 Turn(const Vector3& place, float) { return place; }
     int Speed = 0;
+    Vector3 Place;
     const int Limit = 3;
     static int Count() { return 1; }
     static const Class<Plain> s_Class;
@@ -135,7 +137,9 @@ const Class<Plain> Plain::s_Class("Test.Plain", [](Builder<Plain>& c) {
     c.Function("Say", &Plain::Say, Defaults(true));
     c.Function("Fail", &Plain::Fail);
     c.Function("Count", &Plain::Count);
+    c.Function("Turn", &Plain::Turn);
     c.Variable("Speed", &Plain::Speed);
+    c.Variable("Place", &Plain::Place);
     c.Variable("Limit", &Plain::Limit);
     c.Property("Secret", nullptr, [](Plain&, int) {});
 });
@@ -198,6 +202,14 @@ TEST_F(ScriptErrors, OneFormNamesTheCountAndThePlace) {
         {"it:Say(12)", "Test.Plain.Say: argument 1 must be a string, not 12"},
         {"Test.Plain.Move(Vector3.zero, 1, true)", "Test.Plain.Move: the object must be a Test.Plain, not a Vector3"},
         {"tostring(Color('#ff0000'))", "VectorMath.TextOfColor: argument 1 must be a Color with numbers in it"},
+        {"it:Turn(Vector3.one)", "no overload for method takes '2' arguments"},
+        {"it:Turn(Vector3.one, 1, nil)", "no overload for method takes '4' arguments"},
+        {"it:Turn(nil, 1)", "Test.Plain.Turn: argument 1 must be a Vector3, not nil"},
+        {"it:Turn(Vector2.one, 1)", "Test.Plain.Turn: argument 1 must be a Vector3, not a Vector2"},
+        {"it:Turn(setmetatable({x = 1, z = 2}, Vector3), 1)",
+         "Test.Plain.Turn: argument 1 must be a Vector3 with numbers in it"},
+        {"it:Turn(Vector3.one, 'x')", "Test.Plain.Turn: argument 2 must be a number, not a string"},
+        {"it.Turn(nil, Vector3.one, 1)", "attempt to index Turn on a nil value"},
         {"it.Nothing", "Test.Plain has no member 'Nothing'"},
         {"Test.Plain.New()", "Test.Plain has no member 'New'"},
         {"Test.Plain.Nothing", "Test.Plain has no member 'Nothing'"},
@@ -211,6 +223,9 @@ TEST_F(ScriptErrors, OneFormNamesTheCountAndThePlace) {
     EXPECT_EQ(Run("it.Limit = 4"), "Test.Plain doesn't let scripts write 'Limit'");
     EXPECT_EQ(Run("it.Nothing = 4"), "Test.Plain has no member 'Nothing'");
     EXPECT_EQ(Run("it.Speed = 'fast'"), "Test.Plain.Speed: argument 1 must be a whole number in range, not a string");
+    EXPECT_EQ(Run("it.Place = 5"), "Test.Plain.Place: argument 1 must be a Vector3, not 5");
+    EXPECT_EQ(Run("it.Place = setmetatable({x = 1, z = 2}, Vector3)"),
+              "Test.Plain.Place: argument 1 must be a Vector3 with numbers in it");
 }
 
 TEST_F(ScriptErrors, ADestroyedObjectHasNoMembersButIsStillAValue) {

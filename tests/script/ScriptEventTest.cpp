@@ -90,6 +90,10 @@ TEST_F(ScriptEvents, ListenersRunInOrderAndGoOneByOne) {
     // A callback made of a function and its owner equals another one made of the same.
     Run("slider.OnChanged = a slider.OnChanged = slider.OnChanged + Test.Slider.ChangeFunc(owner.hear, owner)");
     EXPECT_EQ(Heard("slider:Set(1) slider.OnChanged = slider.OnChanged - Test.Slider.ChangeFunc(owner.hear, owner) slider:Set(2)"), "a1o1a2");
+    // Those that were there when it began hear it, whatever becomes of the list meanwhile.
+    Run("slider.OnChanged = function(v) local e = slider.OnChanged e:RemoveAllListeners() e:AddListener(b) "
+        "e:AddListener(a) e:RemoveListener(b) hear('x' .. v) end slider.OnChanged:AddListener(b)");
+    EXPECT_EQ(Heard("slider:Set(1) slider:Set(2)"), "x1b1a2");
 }
 
 TEST_F(ScriptEvents, ASumTakesEffectWhenItIsAssigned) {
