@@ -5,16 +5,16 @@
 #include "engine/ui/Graphic.h"
 
 void uTweenAlpha::OnStarted() {
+    m_HasStarted = true;  // its first step may be the last
     uTween::OnStarted();
-    m_UsesGroup = FindGroup() != nullptr;
 }
 
 void uTweenAlpha::SetValue(const float& alpha) {
     m_Alpha = alpha;
-    if (m_UsesGroup) {
-        if (CanvasGroup* const group = FindGroup())
-            group->SetAlpha(alpha);
-        return;
+    if (CanvasGroup* const group = FindGroup()) {
+        group->SetAlpha(alpha);
+        if (m_HasStarted)
+            return;
     }
     m_Graphics.ForEach(GetSceneObject(), includeChildren, [alpha](Graphic& graphic) {
         Color color = graphic.GetColor();

@@ -7,8 +7,8 @@ class CanvasGroup;
 
 // Fades its object in or out: as one with all below it if the object has a canvas group, else each of its graphics.
 //
-// The group counts from the tween's first frame on. What Begin shows before, it shows by the graphics, and they keep it:
-// the object's own graphic stays at the opacity from which the first tween on it began.
+// What Begin shows before the tween's first frame, it shows by the graphics even if there is a group, and they keep it: the
+// object's own graphic stays at the opacity from which the first tween on it began.
 class uTweenAlpha : public uTween<float> {
 public:
     bool includeChildren = false;  // without a group: also the graphics below. Looked at once, at the first fading
@@ -30,7 +30,7 @@ private:
 
     CanvasGroup* FindGroup();
 
-    bool m_UsesGroup = false;
+    bool m_HasStarted = false;
     float m_Alpha = 0;
     TweenedGraphics m_Graphics;
     Ref<CanvasGroup> m_Group;

@@ -285,10 +285,10 @@ TEST_F(GraphicTween, FadesGraphicsAndNothingElseOfThem) {
     EXPECT_FALSE(tween->IsEnabled());
 }
 
-TEST_F(GraphicTween, FadesACanvasGroupAsOneFromItsFirstFrameOn) {
+TEST_F(GraphicTween, FadesACanvasGroupAsOne) {
     auto* const group = Panel->GetSceneObject().AddComponent<CanvasGroup>();
     uTweenAlpha& tween = *uTweenAlpha::Begin(Panel->GetSceneObject(), 0.5f, 0, 1, 0.25f);
-    EXPECT_EQ(group->Alpha(), 1);
+    EXPECT_EQ(group->Alpha(), 0.5f);
     EXPECT_THAT(Alphas(), ElementsAre(0.5f, 1, 1));
     Loop.Run(3);
     EXPECT_EQ(group->Alpha(), 0.25f);
@@ -297,6 +297,17 @@ TEST_F(GraphicTween, FadesACanvasGroupAsOneFromItsFirstFrameOn) {
     Loop.Run(3);
     EXPECT_EQ(tween.Value(), 0);
     EXPECT_THAT(Alphas(), ElementsAre(0.5f, 1, 1));
+}
+
+TEST_F(GraphicTween, ACanvasGroupIsThereAfterOneLongFrame) {
+    auto* const group = Panel->GetSceneObject().AddComponent<CanvasGroup>();
+    group->SetAlpha(0);
+    auto* const tween = Panel->GetSceneObject().AddComponent<uTweenAlpha>();  // as a layout brings it along
+    tween->to = 1;
+    tween->duration = 0.1f;
+    Loop.Run();
+    EXPECT_EQ(group->Alpha(), 1);
+    EXPECT_FALSE(tween->IsEnabled());
 }
 
 class TweenerScript : public ScriptFixture {
