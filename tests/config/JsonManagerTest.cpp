@@ -23,6 +23,26 @@ std::vector<int> Ids(const auto& rows) {
     return ids;
 }
 
+struct Tool {
+    int Weight = 0;
+
+private:
+    static const Class<Tool> s_Class;
+};
+const Class<Tool> Tool::s_Class("Test.Tool", [](Builder<Tool>& c) { c.Saved("Weight", &Tool::Weight); });
+
+struct Box {
+    Tool Best;
+    std::vector<Tool> Others;
+
+private:
+    static const Class<Box> s_Class;
+};
+const Class<Box> Box::s_Class("Test.Box", [](Builder<Box>& c) {
+    c.Saved("Best", &Box::Best);
+    c.Saved("Others", &Box::Others);
+});
+
 }  // namespace
 
 TEST(ConfigTable, FindsRowsByIdAndIndex) {
@@ -149,6 +169,9 @@ TEST(JsonManager, ReadsAndWritesTheClientsOwnTypes) {
     EXPECT_EQ(packs->at("b").MD5, "x") << "letter case doesn't matter when there is no exact match";
     EXPECT_EQ(JsonManager::Serialize(*packs),
               R"({"b":{"name":"b","size":3000000000,"MD5":"x"},"a":{"name":"","size":0,"MD5":""}})");
+
+    const auto box = JsonManager::Deserialize<Box>(R"({"best": {"weight": 1}, "OTHERS": [{"WEIGHT": 2}, {"weight": 9, "Weight": 3}]})");
+    EXPECT_THAT((std::vector{box->Best.Weight, box->Others.at(0).Weight, box->Others.at(1).Weight}), ElementsAre(1, 2, 3));
 
     EXPECT_THAT(*JsonManager::Deserialize<std::vector<int>>("[1, \"2\"]"), ElementsAre(1, 2));
     EXPECT_THAT(*JsonManager::Deserialize<std::vector<std::uint32_t>>("[4294967295]"), ElementsAre(0xffffffff));
