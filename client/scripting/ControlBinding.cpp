@@ -7,6 +7,19 @@ ControlBinding::~ControlBinding() {
         ClickFun->Release();
 }
 
+ControlBinding::End::~End() {
+    const auto binding = Of.lock();
+    if (binding && binding->m_Owner)
+        binding->m_Owner->Forget(binding->m_Control, *binding);
+}
+
+std::shared_ptr<ControlBinding::End> ControlBinding::ListenersEnd() {
+    auto end = m_End.lock();
+    if (!end)
+        m_End = end = std::make_shared<End>(weak_from_this());
+    return end;
+}
+
 void ControlBinding::Click() {
     if (!ClickFun->CanInvoke())
         return;

@@ -26,7 +26,7 @@ void PlaySound(int id) {
 
 const std::string& LuaBehaviour::GetTableName() {
     if (m_TableName.empty()) {
-        m_TableName = Name();
+        m_TableName = Replace(Name(), "(Clone)", "");  // a copy is created before anybody can name it
         // Panels of the store's reviewers are others, with the same scripts.
         if (AssetBundleModule::GetInst() && LuaHelper::IsReviewMode())
             m_TableName = Replace(m_TableName, "_" + Client::Client_Config().ReviewUI, "");
@@ -70,9 +70,11 @@ void LuaBehaviour::AddClick(SceneObject* go, const ScriptFunction& function, std
     binding.Arguments = std::move(arguments);
     RegisterClickFun(binding, function, enableDelay);
     if (auto* const button = go->GetComponent<Button>())
-        button->OnClick.Add(&binding, &ControlBinding::Click);
+        button->OnClick.Add(binding.Listener(&ControlBinding::Click));
     else if (auto* const toggle = go->GetComponent<Toggle>())
-        toggle->OnValueChanged.Add(&binding, &ControlBinding::Toggle);
+        toggle->OnValueChanged.Add(binding.Listener(&ControlBinding::Toggle));
+    else
+        m_Clicks.erase(go);
 }
 
 void LuaBehaviour::AddLongClick(SceneObject* go, float delay, std::optional<float> interval,
@@ -91,18 +93,18 @@ void LuaBehaviour::AddLongClick(SceneObject* go, float delay, std::optional<floa
     if (interval)
         trigger.TimeInterval = *interval;
 
-    trigger.OnLongPress.Add(&binding, &ControlBinding::LongPress);
+    trigger.OnLongPress.Add(binding.Listener(&ControlBinding::LongPress));
     if (functions.Click) {
         RegisterClickFun(binding, functions.Click, enableDelay);
-        trigger.OnPress.Add(&binding, &ControlBinding::Tap);
+        trigger.OnPress.Add(binding.Listener(&ControlBinding::Tap));
     }
     if (functions.Down) {
         binding.DownFunc = *functions.Down;
-        trigger.OnDown.Add(&binding, &ControlBinding::Down);
+        trigger.OnDown.Add(binding.Listener(&ControlBinding::Down));
     }
     if (functions.Up) {
         binding.UpFunc = *functions.Up;
-        trigger.OnUp.Add(&binding, &ControlBinding::Up);
+        trigger.OnUp.Add(binding.Listener(&ControlBinding::Up));
     }
 }
 
@@ -113,7 +115,9 @@ void LuaBehaviour::AddValueChange(SceneObject* go, const ScriptFunction& functio
     ControlBinding& binding = Bind(m_ValueChanges, *go);
     binding.ValueChangeFunc = function;
     if (auto* const slider = go->GetComponent<Slider>())
-        slider->OnValueChanged.Add(&binding, &ControlBinding::Slide);
+        slider->OnValueChanged.Add(binding.Listener(&ControlBinding::Slide));
+    else
+        m_ValueChanges.erase(go);
 }
 
 void LuaBehaviour::RemoveClick(SceneObject* go) {
@@ -144,6 +148,12 @@ void LuaBehaviour::ClearClick() {
 
 ControlBinding& LuaBehaviour::Bind(Bindings& bindings, SceneObject& go) {
     return *(bindings[&go] = std::make_shared<ControlBinding>(*this, go));
+}
+
+void LuaBehaviour::Forget(const Ref<SceneObject>& go, const ControlBinding& binding) {
+    for (Bindings* const bindings : {&m_Clicks, &m_ValueChanges})
+        if (const auto found = bindings->find(go); found != bindings->end() && found->second.get() == &binding)
+            bindings->erase(found);
 }
 
 void LuaBehaviour::RegisterClickFun(ControlBinding& binding, const ScriptFunction& function, bool enableDelay) {

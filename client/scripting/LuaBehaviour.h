@@ -16,7 +16,7 @@
 // A control has at most one binding for clicks, changes and long presses, and one as a slider. A new one replaces the old.
 class LuaBehaviour final : public View {
 public:
-    // What the object was called at first.
+    // What the object was called at first, or the template that it is a copy of.
     const std::string& GetTableName();
 
     // A button tells native code. Replaces whatever else heard of its clicks; each one counts, however fast they come.
@@ -60,12 +60,15 @@ public:
     void OnDestroyed() override;
 
 private:
+    friend class ControlBinding;
     using Bindings = std::unordered_map<Ref<SceneObject>, std::shared_ptr<ControlBinding>, RefBase::ByIdentity,
                                         RefBase::ByIdentity>;
 
     static const Class<LuaBehaviour> s_Class;
 
     ControlBinding& Bind(Bindings& bindings, SceneObject& go);
+    // The binding, and no later one of the same control.
+    void Forget(const Ref<SceneObject>& go, const ControlBinding& binding);
     static void RegisterClickFun(ControlBinding& binding, const ScriptFunction& function, bool enableDelay);
 
     std::string m_TableName;

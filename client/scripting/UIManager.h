@@ -2,6 +2,7 @@
 
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
 
 class Camera;
 class Canvas;

@@ -48,6 +48,13 @@ TEST_F(LuaBehaviourTest, TheTableOfThePanelsNameHearsOfItsLife) {
     EXPECT_FALSE(kept->AfterTrigger);
     EXPECT_EQ(HeardAtTap("buy"), "");
 
+    SceneObject* const copy = SceneObject::Copy(SceneObject::Find("sign"));
+    copy->SetName("Template");
+    copy->AddComponent<LuaBehaviour>();
+    Run("Template = {Awake = function(go) hear('awake', go) end}");
+    SceneObject::Copy(copy);  // as a panel whose template brings its own
+    EXPECT_EQ(Heard(), "awake Template(Clone)");
+
     SceneObject* const quiet = SceneObject::Create("Quiet");
     quiet->AddComponent<LuaBehaviour>();
     Loop.Run(2);
@@ -170,6 +177,13 @@ TEST_F(LuaBehaviourTest, ReleasedBindingsLetGoOfWhatScriptsGave) {
         EXPECT_EQ(Run("return count()"), "5");
         Run(release);
         EXPECT_EQ(Run("return count()"), "0") << release;
+    }
+    // A long-lived list whose rows come and go.
+    for (const char* bind : {"AddClick(row, fun())", "AddLongClick(row, 1, fun(), fun(), fun(), fun(), new{})"}) {
+        AddControl<Button>("row");
+        Run(std::string("panel:") + bind + " Object.Destroy(row) row = nil");
+        Loop.Run(2);
+        EXPECT_EQ(Run("return count()"), "0") << bind;
     }
     Run("panel:AddValueChange(slider, fun()) panel:AddValueChange(slider, fun())");
     EXPECT_EQ(Run("return count()"), "1");
