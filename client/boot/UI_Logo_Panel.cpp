@@ -32,7 +32,7 @@ void UI_Logo_Panel::OnDestroyed() {
 
 const Class<UI_Logo_Panel> UI_Logo_Panel::s_Class("UI_Logo_Panel", [](Builder<UI_Logo_Panel>& c) {
     c.Base<Behaviour>();
-    c.Saved("m_NodeType1", &UI_Logo_Panel::m_NodeType1);
-    c.Saved("m_NodeType2", &UI_Logo_Panel::m_NodeType2);
-    c.Saved("m_TextInfoB", &UI_Logo_Panel::m_TextInfoB);
+    c.Needed("m_NodeType1", &UI_Logo_Panel::m_NodeType1);
+    c.Needed("m_NodeType2", &UI_Logo_Panel::m_NodeType2);
+    c.Needed("m_TextInfoB", &UI_Logo_Panel::m_TextInfoB);
 });

@@ -72,6 +72,7 @@ void UI_MessageBox_Manager::OnPanelCreated(SceneObject* panel) {
     Panel->SetOkButtonText(LabelOr(CurInfo.OkBtnText, BootTextId::Confirm));
     Panel->SetCancelButtonText(LabelOr(CurInfo.CancelBtnText, BootTextId::Cancel));
     Panel->SetOkBtnIconShowState(CurInfo.IsShowOkBtnIcon);
+    Panel->TakeKeys();
 }
 
 void UI_MessageBox_Manager::CloseCurrent() {

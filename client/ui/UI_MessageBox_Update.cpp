@@ -2,6 +2,7 @@
 
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
+#include "engine/events/EventSystem.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -9,8 +10,8 @@
 void UI_MessageBox_Update::OnCreated() {
     btn_close->SetActive(false);
     text_title_obj->SetActive(false);
-    for (SceneObject* const button : {btn_ok.Get(), btn_cancel.Get(), btn_close.Get(), btn_bg.Get()})
-        button->AddComponent<LuaBehaviour>()->AddClick(button, {this, &UI_MessageBox_Update::OnButtonClick});
+    for (const Ref<SceneObject>& button : {btn_ok, btn_cancel, btn_close, btn_bg})
+        button->AddComponent<LuaBehaviour>()->AddClick(button.Get(), {this, &UI_MessageBox_Update::OnButtonClick});
 }
 
 void UI_MessageBox_Update::OnButtonClick(SceneObject* button) {
@@ -39,22 +40,34 @@ void UI_MessageBox_Update::SetOkBtnIconShowState(bool shown) {
     image_btn_icon_obj->SetActive(shown);
 }
 
+void UI_MessageBox_Update::TakeKeys() {
+    EventSystem* const events = EventSystem::Current();
+    if (!events)
+        return;
+    m_SelectedBefore = events->Selected();
+    events->Select((btn_ok->IsActive() ? btn_ok : btn_bg).Get());
+}
+
 void UI_MessageBox_Update::CloseUI() {
+    EventSystem* const events = EventSystem::Current();
+    const SceneObject* const selected = events ? events->Selected() : nullptr;
+    if (selected && selected->GetComponentInParent<UI_MessageBox_Update>() == this)
+        events->Select(m_SelectedBefore.Get());
     PanelManager::ClosePanelUI(&GetSceneObject(), true);
 }
 
 const Class<UI_MessageBox_Update> UI_MessageBox_Update::s_Class("UI_MessageBox_Update", [](Builder<UI_MessageBox_Update>& c) {
     c.Base<Behaviour>();
     c.Saved("node_dialog", &UI_MessageBox_Update::node_dialog);
-    c.Saved("btn_bg", &UI_MessageBox_Update::btn_bg);
-    c.Saved("btn_close", &UI_MessageBox_Update::btn_close);
-    c.Saved("btn_ok", &UI_MessageBox_Update::btn_ok);
-    c.Saved("text_btn_ok", &UI_MessageBox_Update::text_btn_ok);
-    c.Saved("image_btn_icon_obj", &UI_MessageBox_Update::image_btn_icon_obj);
+    c.Needed("btn_bg", &UI_MessageBox_Update::btn_bg);
+    c.Needed("btn_close", &UI_MessageBox_Update::btn_close);
+    c.Needed("btn_ok", &UI_MessageBox_Update::btn_ok);
+    c.Needed("text_btn_ok", &UI_MessageBox_Update::text_btn_ok);
+    c.Needed("image_btn_icon_obj", &UI_MessageBox_Update::image_btn_icon_obj);
     c.Saved("image_btn_icon", &UI_MessageBox_Update::image_btn_icon);
-    c.Saved("btn_cancel", &UI_MessageBox_Update::btn_cancel);
-    c.Saved("text_btn_cancel", &UI_MessageBox_Update::text_btn_cancel);
-    c.Saved("text_title_obj", &UI_MessageBox_Update::text_title_obj);
-    c.Saved("text_title", &UI_MessageBox_Update::text_title);
-    c.Saved("text_content", &UI_MessageBox_Update::text_content);
+    c.Needed("btn_cancel", &UI_MessageBox_Update::btn_cancel);
+    c.Needed("text_btn_cancel", &UI_MessageBox_Update::text_btn_cancel);
+    c.Needed("text_title_obj", &UI_MessageBox_Update::text_title_obj);
+    c.Needed("text_title", &UI_MessageBox_Update::text_title);
+    c.Needed("text_content", &UI_MessageBox_Update::text_content);
 });

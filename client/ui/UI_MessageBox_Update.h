@@ -24,6 +24,8 @@ public:
 
     void SetBtnShowState(bool ok, bool cancel, bool background);
     void SetOkBtnIconShowState(bool shown);
+    // Until it closes, Enter presses its first button, and none that it covers.
+    void TakeKeys();
     void CloseUI();
 
     void OnCreated() override;
@@ -51,4 +53,6 @@ private:
     Callback<void()> cancelFunc;
     Callback<void()> closeFunc;
     Callback<void()> bgFunc;
+
+    Ref<SceneObject> m_SelectedBefore;
 };

@@ -131,7 +131,7 @@ const Class<Material::Stored> Material::Stored::s_Class("MaterialProperty", [](B
 
 const Class<Material> Material::s_Class("Material", [](Builder<Material>& c) {
     c.Base<Asset>();
-    c.Saved("Shader", &Material::m_StoredShader);
+    c.OneOf("Shader", &Material::m_StoredShader, &Shader::Names);
     c.Saved("Properties", &Material::m_StoredProperties);
     c.Saved("Keywords", &Material::m_Keywords);
     c.Saved("RenderQueue", &Material::m_RenderQueue);

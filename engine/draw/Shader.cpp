@@ -57,6 +57,13 @@ Shader* Shader::Find(std::string_view name) {
     return nullptr;
 }
 
+std::vector<std::string_view> Shader::Names() {
+    std::vector<std::string_view> names;
+    for (const ShaderSource& source : AllShaders())
+        names.push_back(source.Name);
+    return names;
+}
+
 const ShaderProperty* Shader::FindProperty(int property) const {
     if (!m_Source)
         return nullptr;

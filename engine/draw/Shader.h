@@ -20,6 +20,7 @@ const std::string& PropertyName(int id);
 class Shader : public Asset {
 public:
     static Shader* Find(std::string_view name);  // none when there is none of that name
+    static std::vector<std::string_view> Names();
 
     bool HasProperty(int property) const;
     int PassCount() const;

@@ -20,6 +20,8 @@ struct StoredField {
     std::string Name;
     const FieldType* Type;
     std::int32_t Offset;  // from the start of a record, or from the Object in a class below Object
+    bool IsNeeded = false;  // content has to give it
+    std::vector<std::string_view> (*Choices)() = nullptr;  // of a text that is one of several names
 
     // Where its value is, in an object or a record.
     void* In(Object& object) const { return reinterpret_cast<char*>(&object) + Offset; }
@@ -194,6 +196,16 @@ public:
         if constexpr (std::is_base_of_v<Object, T>)
             offset -= Bind::OffsetOfObject<T>();
         m_Info.Fields.push_back({std::move(name), &detail::TypeConstant<V>, static_cast<std::int32_t>(offset)});
+    }
+    // The same, for what the class can't work without.
+    template <class V, class C> void Needed(std::string name, V C::*field) {
+        Saved(std::move(name), field);
+        m_Info.Fields.back().IsNeeded = true;
+    }
+    // The same, for a text that names one of a fixed set.
+    template <class C> void OneOf(std::string name, std::string C::*field, std::vector<std::string_view> (*choices)()) {
+        Saved(std::move(name), field);
+        m_Info.Fields.back().Choices = choices;
     }
     // A field of a base that this class makes from others.
     void NotSaved(std::string_view name) {

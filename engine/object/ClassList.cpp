@@ -39,6 +39,14 @@ Json Describe(const StoredField& field) {
     description.Set("type", words + WordFor(type->Kind));
     if (type->GetClass)
         description.Set("class", type->GetClass().Name);
+    if (field.IsNeeded)
+        description.Set("isNeeded", true);
+    if (field.Choices) {
+        Json choices = Json::Array();
+        for (const std::string_view choice : field.Choices())
+            choices.Add(choice);
+        description.Set("choices", std::move(choices));
+    }
     return description;
 }
 

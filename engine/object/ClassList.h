@@ -12,8 +12,9 @@
 //         {"name": "Texture", "base": "Asset", "isMade": true, "files": ".png .jpg", "fileField": "Data", "fields": []}]}
 //
 // Bases come before the classes below them; a class's fields include those of its bases, which come first. "isMade" is
-// missing for classes that can't be constructed from data. A type is one of these words, for lists after one "list" a
-// level:
+// missing for classes that can't be constructed from data. A field that content has to give is marked "isNeeded", and a
+// text that can only be one of some names has them as "choices". A type is one of these words, for lists after one "list"
+// a level:
 //
 //     bool int int64 float double text enum vector2 vector3 vector4 quaternion color rect curve reference record
 namespace ClassList {

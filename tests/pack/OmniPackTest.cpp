@@ -9,6 +9,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Pack.h"
 #include "engine/pack/PackManifest.h"
+#include "engine/picture/Picture.h"
 #include "tests/Folders.h"
 
 #include <gmock/gmock.h>
@@ -18,6 +19,7 @@
 // The classes used here are those of PackTest.cpp.
 
 using testing::HasSubstr;
+using testing::Not;
 
 TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
     const std::pair<const char*, const char*> cases[] = {
@@ -90,6 +92,20 @@ TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
     EXPECT_THAT(content.Messages, HasSubstr("lua/Main.lua:2: ')' expected near '<eof>'\n"));
     EXPECT_THAT(content.Messages, HasSubstr("lua/Config/Goods.json:2: Bad JSON in line 2, column 10"));
     EXPECT_THAT(content.Messages, HasSubstr("resources/First.lua:2: m_Next: \"props/Door\" is in props.vantor3d, which may not be open"));
+    // Files that aren't text.
+    const std::vector<Color32> pixels(64 * 64, Color32{10, 20, 30, 255});
+    const std::string picture = Picture::EncodePng(64, 64, pixels);
+    content.Write("props/Whole.png", picture);
+    content.Write("props/Cut.png", picture.substr(0, picture.size() / 2));
+    content.Write("sounds/Cut.ogg", "OggS and nothing more");
+    content.Write("props/Skin.lua", "return Material {\n Shader = 'UI/Defualt'}");
+    content.Write("resources/Box.lua", "return Object 'Box' {\n Object 'OK' {}, UI_MessageBox_Update {btn_ok = 'OK'}}");
+    content.Pack();
+    EXPECT_THAT(content.Messages, HasSubstr("props/Cut.png: The PNG picture can't be read"));
+    EXPECT_THAT(content.Messages, HasSubstr("sounds/Cut.ogg: This is no sound that can be read"));
+    EXPECT_THAT(content.Messages, HasSubstr("props/Skin.lua:2: Material has no Shader \"UI/Defualt\"; did you mean UI/Default?\n"));
+    EXPECT_THAT(content.Messages, HasSubstr("resources/Box.lua:2: UI_MessageBox_Update needs btn_cancel\n"));
+    EXPECT_THAT(content.Messages, Not(HasSubstr("Whole.png")));
     // Templates are found by name.
     content.Write("props/Gate.lua", "return Object 'door' {}");
     content.Pack();
@@ -102,6 +118,13 @@ TEST(OmniPack, FunctionsInOtherFilesNameBothLines) {
                            {"scenes/Town.lua", "local Lamp = require 'parts/Lamp'\nreturn {\n Lamp 'A',\n}"}});
     EXPECT_THAT(content.Messages, HasSubstr("parts/Lamp.lua:3 (for scenes/Town.lua:3): m_Keys is a whole number, not \"x\"\n"));
     EXPECT_THAT(content.Messages, HasSubstr("parts/Lamp.lua:3 (for props/Lantern.lua): m_Keys"));
+    // The same when the function fails.
+    content.Write("parts/Bulb.lua", "return function(watts)\n return watts > 9 or error 'too dark'\nend");
+    content.Write("scenes/Sea.lua", "local Bulb = require 'parts/Bulb'\nreturn {\n Object(Bulb(1)),\n}");
+    content.Write("props/Torch.lua", "return (require 'parts/Bulb')()");
+    content.Pack();
+    EXPECT_THAT(content.Messages, HasSubstr("parts/Bulb.lua:2 (for scenes/Sea.lua:3): too dark\n"));
+    EXPECT_THAT(content.Messages, HasSubstr("parts/Bulb.lua:2 (for props/Torch.lua): attempt to compare"));
 }
 
 TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {

@@ -54,7 +54,10 @@ Classes::Classes(const std::string& file) {
             std::string letters;
             for (const std::string& word : Split(field["type"].Text(), ' '))
                 letters += LetterFor(word);
-            one.Fields.push_back({std::string(field["name"].Text()), {letters, find(field["class"])}});
+            ListedField& listed = one.Fields.emplace_back();
+            listed = {std::string(field["name"].Text()), {letters, find(field["class"])}, !field["isNeeded"].IsNull()};
+            for (const Json& choice : field["choices"].Elements())
+                listed.Choices.emplace_back(choice.Text());
         }
     }
     if (m_Classes.empty())

@@ -18,6 +18,8 @@ struct ListedType {
 struct ListedField {
     std::string Name;
     ListedType Type;
+    bool IsNeeded = false;             // content has to give it
+    std::vector<std::string> Choices;  // all that a text can be; none: anything
 };
 
 struct ListedClass {

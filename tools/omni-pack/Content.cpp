@@ -65,8 +65,10 @@ private:
         lua_sethook(m_Lua, &Look, LUA_MASKCOUNT, StepsBetweenLooks);
         MakeWords();
         m_Running.push_back(m_Path);
+        lua_pushcfunction(m_Lua, &Call<&Run::NameCaller>);
         LoadFile(m_Path);
-        lua_call(m_Lua, 0, 1);
+        if (lua_pcall(m_Lua, 0, 1, -2) != 0)
+            lua_error(m_Lua);
         m_Watch.End();
         TakeResult();
         return 0;
@@ -169,6 +171,28 @@ private:
         std::fprintf(stderr, "%s/%s:%d: this takes too long: a text pattern with fewer repeats in it is faster\n",
                      m_Root.c_str(), m_SearchPlace.first, m_SearchPlace.second);
         std::_Exit(1);
+    }
+
+    // Of an error in another file's function: "parts/Lamp.lua:3 (for scenes/Town.lua:12): there is no such bulb".
+    int NameCaller() {
+        std::size_t length = 0;
+        const char* const text = lua_tolstring(m_Lua, 1, &length);
+        const std::string problem(text ? text : "", length);
+        const std::size_t file = problem.find(".lua:");
+        const std::size_t end = file == problem.npos ? file : problem.find(':', file + 5);
+        // What fails while its file is read is wrong for everybody.
+        if (end == problem.npos || problem.starts_with(m_Path + ":") || m_Running.size() > 1)
+            return 1;
+        std::string caller = m_Path;  // `return Lamp {}` leaves no line behind
+        lua_Debug about;
+        for (int level = 1; lua_getstack(m_Lua, level, &about); ++level) {
+            lua_getinfo(m_Lua, "Sl", &about);
+            if (about.source == "@" + m_Path)
+                caller = m_Path + ":" + std::to_string(about.currentline);
+        }
+        const std::string told = problem.substr(0, end) + " (for " + caller + ")" + problem.substr(end);
+        lua_pushlstring(m_Lua, told.data(), told.size());
+        return 1;
     }
 
     // The line of content that is being run and, if another file's function is at work, the line that called for it.

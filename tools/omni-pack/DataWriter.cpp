@@ -121,6 +121,7 @@ void DataWriter::AddComponent(Node& node, const ContentThing& thing) {
     if (!isTransform)
         node.Components.emplace_back();
     node.Components[place].Class = &type;
+    node.Components[place].Thing = &thing;
     for (const ContentMember& field : thing.Body.Fields)
         node.Components[place].Fields.push_back({&field, &thing});
     if (!m_ComponentOf.try_emplace(&thing, static_cast<std::size_t>(&node - m_Nodes.data()), place).second)
@@ -166,6 +167,8 @@ void DataWriter::WriteNode(const Node& node, PackWriter& tree, PackWriter& value
     if (flags & PackFormat::HasTag)
         tree.Text(tag);
     tree.Count(node.Components.size());
-    for (const Component& component : node.Components)
+    for (const Component& component : node.Components) {
+        m_Thing = component.Thing ? component.Thing : &object;
         tree.Count(WriteFields(*component.Class, &component == node.Components.data() ? placement : component.Fields, values));
+    }
 }

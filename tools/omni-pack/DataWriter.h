@@ -50,6 +50,7 @@ private:
     struct Component {
         const ListedClass* Class;
         std::vector<Given> Fields;
+        const ContentThing* Thing = nullptr;  // none for the transform that every object has
     };
     struct Node {
         const ContentThing* Thing;

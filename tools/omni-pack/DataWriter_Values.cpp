@@ -101,11 +101,19 @@ std::uint32_t DataWriter::WriteFields(const ListedClass& type, std::vector<Given
     for (const ListedField& field : type.Fields) {
         const auto found = std::find_if(given.begin(), given.end(),
                                         [&](const Given& one) { return one.Field->Name == field.Name; });
-        if (found == given.end())
+        if (found == given.end()) {
+            m_Field = {};
+            if (field.IsNeeded)
+                Report(type.Name + " needs " + field.Name);
             continue;
+        }
         m_Thing = found->From;
         m_Field = field.Name;
-        WriteValue(found->Field->Value, field.Type.Letters, field.Type.Class, to);
+        const ContentValue& value = found->Field->Value;
+        WriteValue(value, field.Type.Letters, field.Type.Class, to);
+        const std::vector<std::string_view> choices(field.Choices.begin(), field.Choices.end());
+        if (!choices.empty() && value.What == Kind::Text && std::ranges::find(choices, value.Text) == choices.end())
+            Report(type.Name + " has no " + field.Name + " \"" + value.Text + "\"" + DidYouMean(value.Text, choices));
         written.push_back({field.Name, field.Type.Letters});
         given.erase(found);
     }

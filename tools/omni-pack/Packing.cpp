@@ -1,12 +1,16 @@
 #include "tools/omni-pack/Packing.h"
 
 #include "client/framework/AppConst.h"
+#include "engine/audio/SoundReader.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/codec/Digest.h"
 #include "engine/pack/Format.h"
+#include "engine/picture/Picture.h"
 
 #include <algorithm>
+#include <array>
 #include <atomic>
 #include <filesystem>
 #include <random>
@@ -53,8 +57,26 @@ bool IsMadeFrom(const ListedClass& type, std::string_view path) {
     });
 }
 
-// Scripts and tables go into packs as they are, but a player should not be the first to find out that one can't be read.
-std::string FaultIn(const std::string& path, const std::string& bytes) {
+void PlayThrough(std::string_view sound) {
+    SoundReader reader(sound);
+    std::array<std::int16_t, 1 << 16> samples;
+    std::int64_t left = reader.FrameCount();
+    while (const std::size_t count = reader.Read(samples))
+        left -= static_cast<std::int64_t>(count);
+    if (left > reader.Rate() / 2)  // some formats only estimate their length
+        throw FormatError("The sound ends too early.");
+}
+
+// Files go into packs as they are, but a player should not be the first to find out that one can't be read.
+std::string FaultIn(const std::string& path, const std::string& assetClass, const std::string& bytes) {
+    try {
+        if (assetClass == "Texture2D")
+            Picture::Decode(bytes);
+        else if (assetClass == "AudioClip")
+            PlayThrough(bytes);
+    } catch (const FormatError& error) {
+        return path + ": " + error.what();
+    }
     if (path.ends_with(".lua"))
         return ContentRunner::FaultIn(path, bytes);
     if (path.ends_with(".json") || path.ends_with(".json.bytes"))
@@ -416,7 +438,7 @@ std::string Packing::DataOf(const ContentAsset& asset, PackData& pack, Plan& pla
     data.Count(pack.ShapeOf(type.Name, {{field.Name, field.Type.Letters}}));
     if (!field.Type.Class) {
         const std::string bytes = BytesOf(asset.File);
-        if (const std::string fault = FaultIn(asset.File, bytes); !fault.empty())
+        if (const std::string fault = FaultIn(asset.File, asset.Class, bytes); !fault.empty())
             problems.push_back(fault);
         data.Text(bytes);
     } else if (const ContentAsset* other = Find(asset.File, *field.Type.Class, "")) {
