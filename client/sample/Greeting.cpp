@@ -31,7 +31,7 @@ void Greeting::AskToLeave() {
 
 const Class<Greeting> Greeting::s_Class("Greeting", [](Builder<Greeting>& c) {
     c.Base<Behaviour>();
-    c.Saved("Game", &Greeting::m_Game);
+    c.Needed("Game", &Greeting::m_Game);
     c.Saved("Text", &Greeting::m_Text);
     c.Saved("Enter", &Greeting::m_EnterLabel);
     c.Saved("Leave", &Greeting::m_LeaveLabel);

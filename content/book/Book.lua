@@ -1,105 +1,93 @@
 -- The monster book: a list, the chosen monster, and what can be changed about it. lua/MonsterBook.lua gives it life.
 local Controls = require "parts/Controls"
-local Ink, Paper, Shade, Green = Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green
+local Finger, Ink, Paper, Shade, Green = Controls.Finger, Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green
 
 local colors = {"#ffffff", "#ffc07a", "#ff9db5", "#c9a6ff", "#86c8ff", "#ffe873", "#7fe8c0", "#ff8a6b"}
 
-local function rises(height)
-    return Motiva.uTweenLocalPosition {from = {0, height - 90, 0}, to = {0, height, 0}, duration = 0.3, method = "easeOutBack"}
-end
-
 return Controls.Whole "Book" {
-    -- It comes by itself, and goes when the script plays this backwards.
-    CanvasGroup {Alpha = 0},
-    Motiva.uTweenAlpha {from = 0, to = 1, duration = 0.2},
+    Controls.FadesIn(0.2),
+    BackKey {Buttons = {"Close"}},
     Controls.Whole "Twilight" {Image {Color = "#2b3a2c99"}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
     -- The page's shadow. Only its lower edge can be seen, so only that is drawn.
     Object "Shadow" {
-        RectTransform {AnchoredPosition = {0, -308}, SizeDelta = {1180, 60}},
-        rises(-308),
+        RectTransform {AnchoredPosition = {0, -334}, SizeDelta = {1294, 60}},
+        Controls.Rises(-334, 0.3),
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#2b3a2c80"},
     },
     Object "Page" {
-        RectTransform {SizeDelta = {1180, 660}},
-        rises(0),
+        RectTransform {SizeDelta = {1294, 714}},
+        Controls.Rises(0, 0.3),
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Paper},
 
-        Controls.Label("Title", {32, 22, 500, 52}, "Monster book  <color=#6fb557>怪兽图鉴</color>", 34, {FontStyle = "Bold"}),
-        Controls.Close {1100, 24, 48, 48},
-
         -- Who lives here
-        Controls.Frame("Kinds", {32, 92, 320, 48}, Shade) {
+        Controls.Frame("Kinds", {24, 20, 344, Finger}, Shade) {
             Dropdown {Colors = Controls.States, Caption = "Chosen", Template = "Choices", Entries = {{Caption = "Everyone  全部"}}},
-            Controls.Label("Chosen", {18, 0, 250, 48}, "", 20),
-            Controls.Label("Arrow", {280, 0, 24, 48}, "▼", 18),
-            Controls.Frame("Choices", {0, 52, 320, 48}, Paper) {
+            Controls.Label("Chosen", {20, 0, 270, Finger}, "", 28),
+            Controls.Label("Arrow", {298, 0, 30, Finger}, "▼", 30),
+            Controls.Frame("Choices", {0, Finger + 4, 344, Finger}, Paper) {
                 Shadow {EffectColor = "#54463a60", EffectDistance = {0, -4}},
-                Controls.Frame("Choice", {0, 0, 320, 48}, Paper) {
+                Controls.Frame("Choice", {0, 0, 344, Finger}, Paper) {
                     DropdownItem {Colors = Controls.States, Caption = "Caption", Mark = "Tick"},
-                    Controls.Label("Caption", {18, 0, 250, 48}, "", 20),
-                    Controls.Label("Tick", {280, 0, 24, 48}, "•", 24),
+                    Controls.Label("Caption", {20, 0, 270, Finger}, "", 28),
+                    Controls.Label("Tick", {298, 0, 30, Finger}, "•", 32),
                 },
             },
         },
-        Controls.Frame("List", {32, 152, 320, 476}, Shade) {
+        Controls.Frame("List", {24, 122, 344, 568}, Shade) {
             ScrollRect {Content = "Rows", Viewport = "View", VerticalBar = "Bar", Horizontal = false},
-            Controls.Area("View", {12, 12, 272, 452}) {
+            Controls.Area("View", {10, 10, 304, 548}) {
                 RectMask2D,
-                Controls.Area("Rows", {0, 0, 272, 0}) {
+                Controls.Area("Rows", {0, 0, 304, 0}) {
                     ToggleGroup,
-                    GridLayoutGroup {CellSize = {272, 84}, Spacing = {0, 10}},
+                    GridLayoutGroup {CellSize = {304, 96}, Spacing = {0, 10}},
                 },
             },
-            Controls.Groove("Bar", {296, 12, 12, 452}, "#e2d3b8") {
+            -- Only shows how far the list is: fingers move the list itself.
+            Controls.Groove("Bar", {322, 14, 12, 540}, "#e2d3b8") {
                 Scrollbar {Direction = "BottomToTop", Handle = "Grip"},
                 Object "Grip" {
                     RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {0, 0}},
-                    Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Green},
+                    Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Green, RaycastTarget = false},
                 },
             },
         },
 
         -- The chosen one
-        Controls.Frame("Stage", {376, 92, 440, 464}, "#cfe8f0") {
-            Controls.Area("Portrait", {0, 0, 440, 464}) {
+        Controls.Label("Title", {392, 20, 470, Finger}, "Monster book  <color=#6fb557>怪兽图鉴</color>", 36, {
+            FontStyle = "Bold", Alignment = "MiddleCenter",
+        }),
+        Controls.Frame("Stage", {392, 122, 470, 466}, "#cfe8f0") {
+            Controls.Area("Portrait", {0, 0, 470, 466}) {
                 RawImage {Texture = "book/Portrait", Material = "resources/Material/UI_NoAlpha"},
                 Turntable,
             },
         },
-        Controls.Frame("Name", {376, 572, 440, 56}, Shade) {
+        Controls.Frame("Name", {392, 600, 470, Finger}, Shade) {
             InputField {Colors = Controls.States, TextComponent = "Text", Placeholder = "Nameless", CharacterLimit = 14},
-            Controls.Label("Text", {20, 0, 400, 56}, "", 26, {FontStyle = "Bold", Alignment = "MiddleCenter"}),
-            Controls.Label("Nameless", {20, 0, 400, 56}, "Give me a name!", 24, {Color = "#54463a80", Alignment = "MiddleCenter"}),
+            Controls.Label("Text", {20, 0, 430, Finger}, "", 34, {FontStyle = "Bold", Alignment = "MiddleCenter"}),
+            Controls.Label("Nameless", {20, 0, 430, Finger}, "Give me a name!", 30, {Color = "#54463a80", Alignment = "MiddleCenter"}),
         },
 
         -- What it is like
-        Controls.Label("Color label", {840, 92, 308, 30}, "Colour", 20),
-        Controls.Area("Colors", {840, 130, 308, 146}) {
+        Controls.Close(1234, 62),
+        Controls.Area("Colors", {886, 122, 384, 2 * Finger}) {
             ToggleGroup,
-            GridLayoutGroup {CellSize = {65, 65}, Spacing = {16, 16}},
+            GridLayoutGroup {CellSize = {96, Finger}},
             Repeat(#colors, function(i)
                 return Object("Color " .. i) {
-                    Image {Sprite = "resources/Shapes/Disc", Color = colors[i]},
-                    Shadow {EffectColor = "#54463a50", EffectDistance = {0, -3}},
-                    Toggle {Colors = Controls.States, Mark = "Mark", Group = "Colors"},
-                    Controls.Area("Mark", {20, 20, 25, 25}) {Image {Sprite = "resources/Shapes/Disc", Color = Ink, RaycastTarget = false}},
+                    BlockingGraphic, Toggle {Colors = Controls.States, TargetGraphic = "Disc", Mark = "Mark", Group = "Colors"},
+                    Controls.Disc("Disc", {10, 7, 76, 76}, colors[i]) {
+                        Shadow {EffectColor = "#54463a50", EffectDistance = {0, -3}},
+                        Controls.Disc("Mark", {25, 25, 26, 26}, Ink),
+                    },
                 }
             end),
         },
-        Controls.Label("Mood label", {840, 304, 308, 30}, "Calm or lively", 20),
-        Controls.Slider("Mood", {840, 340, 308, 32}),
-        Controls.Label("Size label", {840, 396, 308, 30}, "Small or big", 20),
-        Controls.Slider("Size", {840, 432, 308, 32}),
-        Controls.Frame("Jumps", {840, 498, 40, 40}, Shade) {
-            Toggle {Colors = Controls.States, Mark = "Mark"},
-            Controls.Area("Mark", {9, 9, 22, 22}) {Image {Sprite = "resources/Shapes/Disc", Color = Green, RaycastTarget = false}},
-        },
-        Controls.Label("Jumps label", {892, 498, 256, 40}, "Jumps for joy", 20),
-        Controls.Button("Jump", {840, 572, 308, 52}, "Jump!"),
+        Controls.Slider("Mood", {886, 312, 384, Finger}, "Calm or lively"),
+        Controls.Slider("Size", {886, 406, 384, Finger}, "Small or big"),
+        Controls.Tick("Jumps", {886, 502, 384, Finger}, "Jumps for joy"),
+        Controls.Button("Jump", {886, 600, 384, Finger}, "Jump!"),
 
-        Object "Cursor" {
-            Active = false, RectTransform {Pivot = {1, 0.5}, SizeDelta = {30, 60}},
-            Text {Text = "▶", FontSize = 36, Color = "#e8743b", Alignment = "MiddleCenter", RaycastTarget = false},
-        },
+        Controls.KeyCursor(),
     },
 }

@@ -1,12 +1,17 @@
 -- One monster of the meadow: its body, and what the player made of it.
+local json = require 'cjson'
+
 local Monster = {}
 Monster.__index = Monster
 
-function Monster.New(kind, name, body)
+-- The key is the one under which it is remembered until the next start.
+function Monster.New(kind, name, body, key)
     local monster = setmetatable({
-        kind = kind, name = name, body = body, player = body:GetComponent(Animation),
-        mood = 0.5, size = 0.5, color = 1, jumps = true,
+        kind = kind, body = body, player = body:GetComponent(Animation), key = key,
+        traits = {name = name, mood = 0.5, size = 0.5, color = 1, tint = {1, 1, 1}, jumps = true},
     }, Monster)
+    if PlayerPrefsX.HasKey(key) then monster.traits = json.decode(PlayerPrefsX.Get(key)) end
+    monster:ShowTraits()
     body:GetComponent(Turntable).tapped:AddListener(function() monster:Jump() end)
     StartCoroutine(monster.Live, monster)
     return monster
@@ -14,8 +19,8 @@ end
 
 function Monster:Live()
     while true do
-        if self.jumps then self:Jump() end
-        WaitForSeconds(self.kind.rests / (0.5 + self.mood))
+        if self.traits.jumps then self:Jump() end
+        WaitForSeconds(self.kind.rests / (0.5 + self.traits.mood))
     end
 end
 
@@ -26,20 +31,21 @@ function Monster:Jump()
     self.body:GetComponent(AudioSource):Play()
 end
 
-function Monster:SetMood(mood)
-    self.mood = mood
-    self.player:GetState('Ani_' .. self.body.name .. '_Idle_01').speed = 0.5 + mood
+-- name; mood and size from 0 to 1; color, its place in the book, and tint, what it looks like; jumps.
+function Monster:Set(trait, value)
+    if self.traits[trait] == value then return end
+    self.traits[trait] = value
+    self:ShowTraits()
+    PlayerPrefsX.Set(self.key, json.encode(self.traits))
 end
 
-function Monster:SetSize(size)
-    self.size = size
-    self.body.localScale = Vector3.one * (0.6 + size / 2)
-end
-
--- The number is its place in the book. Colours tint the body without making it darker.
-function Monster:SetColor(number, color)
-    self.color = number
-    self.body:GetComponentInChildren(SkinnedMeshRenderer).material.color = color * (3 / (color.r + color.g + color.b))
+function Monster:ShowTraits()
+    local traits = self.traits
+    self.player:GetState('Ani_' .. self.body.name .. '_Idle_01').speed = 0.5 + traits.mood
+    self.body.localScale = Vector3.one * (0.6 + traits.size / 2)
+    -- Colours tint the body without making it darker.
+    local red, green, blue = unpack(traits.tint)
+    self.body:GetComponentInChildren(SkinnedMeshRenderer).material.color = Color(red, green, blue) * (3 / (red + green + blue))
 end
 
 return Monster

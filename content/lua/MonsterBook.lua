@@ -6,7 +6,7 @@ MonsterBook.__index = MonsterBook
 
 local Panels = VantorFramework.PanelManager
 local InMeadow, InPortrait = 0, 9  -- layers
-local RowHeight, Gap = 84, 10
+local RowHeight, Gap = 96, 10
 
 function MonsterBook.Open(opener, monsters)
     -- Who hatches from now on will be in it the next time.
@@ -27,7 +27,7 @@ function MonsterBook:Show(panel)
     self.rows:GetChild(0):GetComponent(Toggle).isOn = true
     self.painter.enabled = true
     self.opener:SetActive(false)
-    KeyCursor.Show(self.page:Find('Cursor'))
+    KeyCursor.Lead(self.page:Find('Cursor'), self.rows:GetChild(0))
 end
 
 function MonsterBook:Close()
@@ -37,6 +37,7 @@ function MonsterBook:Close()
         self.chosen.body.sceneObject:SetLayerOfTree(InMeadow)
         self.painter.enabled = false
         self.opener:SetActive(true)
+        EventSystem.current.selected = self.opener
         Panels.ClosePanelUI(self.book.sceneObject)
     end)
     fade:PlayReverse()
@@ -53,27 +54,29 @@ function MonsterBook:HearControls()
     bound:AddClick(self.page:Find('Close').sceneObject, function() self:Close() end)
     self:Control('Stage/Portrait', Turntable).tapped:AddListener(jump)
     self:Control('Kinds', Dropdown).onValueChanged:AddListener(function() self:Filter() end)
-    self:Control('Mood', Slider).onValueChanged:AddListener(function(mood) self.chosen:SetMood(mood) end)
-    self:Control('Size', Slider).onValueChanged:AddListener(function(size) self.chosen:SetSize(size) end)
-    self:Control('Jumps', Toggle).onValueChanged:AddListener(function(on) self.chosen.jumps = on end)
+    self:Control('Mood', Slider).onValueChanged:AddListener(function(mood) self.chosen:Set('mood', mood) end)
+    self:Control('Size', Slider).onValueChanged:AddListener(function(size) self.chosen:Set('size', size) end)
+    self:Control('Jumps', Toggle).onValueChanged:AddListener(function(on) self.chosen:Set('jumps', on) end)
     for i = 1, self.colors.childCount do
         self.colors:GetChild(i - 1):GetComponent(Toggle).onValueChanged:AddListener(function(on)
-            if not on then return end
+            if not on or i == self.chosen.traits.color then return end
             Audio.PressButtonSound()
-            self.chosen:SetColor(i, self:ColorOf(i))
+            local color = self:ColorOf(i)
+            self.chosen:Set('tint', {color.r, color.g, color.b})
+            self.chosen:Set('color', i)
             self:ShowRows()
         end)
     end
     local name = self:Control('Name', InputField)
     name.onValueChanged:AddListener(function(text)
-        self.chosen.name = text
+        self.chosen:Set('name', text)
         self:ShowRows()
     end)
     name.onEndEdit:AddListener(function(text) print('A ' .. self.chosen.body.name .. ' is called "' .. text .. '" now.') end)
 end
 
 function MonsterBook:ColorOf(number)
-    return self.colors:GetChild(number - 1):GetComponent(Image).color
+    return self.colors:GetChild(number - 1):Find('Disc'):GetComponent(Image).color
 end
 
 -- A row for each monster, and a choice for each kind.
@@ -100,8 +103,8 @@ end
 function MonsterBook:ShowRows()
     for i, monster in ipairs(self.monsters) do
         local row = self.rows:GetChild(i - 1)
-        row:Find('Name'):GetComponent(Text).text = monster.name
-        row:Find('Face'):GetComponent(Image).color = self:ColorOf(monster.color)
+        row:Find('Name'):GetComponent(Text).text = monster.traits.name
+        row:Find('Face'):GetComponent(Image).color = self:ColorOf(monster.traits.color)
     end
 end
 
@@ -123,11 +126,12 @@ function MonsterBook:Choose(monster)
     monster.body.sceneObject:SetLayerOfTree(InPortrait)
     self.painter.transform.position = monster.body.position + Vector3(0, 0.85, -4)
     self:Control('Stage/Portrait', Turntable).thing = monster.body
-    self:Control('Name', InputField).text = monster.name
-    self:Control('Mood', Slider).value = monster.mood
-    self:Control('Size', Slider).value = monster.size
-    self:Control('Jumps', Toggle).isOn = monster.jumps
-    self.colors:GetChild(monster.color - 1):GetComponent(Toggle).isOn = true
+    local traits = monster.traits
+    self:Control('Name', InputField).text = traits.name
+    self:Control('Mood', Slider).value = traits.mood
+    self:Control('Size', Slider).value = traits.size
+    self:Control('Jumps', Toggle).isOn = traits.jumps
+    self.colors:GetChild(traits.color - 1):GetComponent(Toggle).isOn = true
 end
 
 return MonsterBook

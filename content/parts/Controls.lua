@@ -1,12 +1,15 @@
 -- The controls of this game, all in one look. Each begins with its name and place: left, top, width and height, from the
 -- upper left corner of what it stands in.
 --
---     Controls.Button("Jump", {20, 20, 200, 56}, "Jump!")
+--     Controls.Button("Jump", {20, 20, 200, Controls.Finger}, "Jump!")
 local Controls = {}
 
 local Ink, Paper, Shade, Green, Sun = "#54463a", "#fffaf0", "#efe3cd", "#6fb557", "#ffcf5c"
 Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green, Controls.Sun = Ink, Paper, Shade, Green, Sun
-Controls.States = {Highlighted = "#dedede"}  -- so that players with a keyboard see where they are
+Controls.States = {Highlighted = "#dedede"}  -- so that players with a mouse see what they are on
+
+-- What a finger is to hit is at least so high and wide: 7 mm on a phone of 326 dots an inch. It may look smaller.
+Controls.Finger = 90
 
 function Controls.Area(name, place)
     return Object(name) {RectTransform {
@@ -21,6 +24,12 @@ function Controls.Whole(name, margin)
     return Object(name) {RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {less, less}}}
 end
 
+-- A screen that the program itself opens over everything else: loading, waiting, a message. Those of scripts have a canvas
+-- of their own, and lists hang out of them at 30000; of two screens here, the one of higher order covers the other.
+function Controls.Screen(name, order)
+    return Controls.Whole(name) {Canvas {OverrideSorting = true, SortingOrder = order}, CanvasCaster}
+end
+
 function Controls.Picture(name, place, sprite)
     return Controls.Area(name, place) {Image {Sprite = sprite, PreserveAspect = true, RaycastTarget = false}}
 end
@@ -30,7 +39,11 @@ function Controls.Frame(name, place, color)
 end
 
 function Controls.Groove(name, place, color)
-    return Controls.Area(name, place) {Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = color}}
+    return Controls.Area(name, place) {Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = color, RaycastTarget = false}}
+end
+
+function Controls.Disc(name, place, color)
+    return Controls.Area(name, place) {Image {Sprite = "resources/Shapes/Disc", Color = color, RaycastTarget = false}}
 end
 
 function Controls.Label(name, place, text, size, look)
@@ -39,46 +52,83 @@ function Controls.Label(name, place, text, size, look)
     }
 end
 
--- The second look is for the choice that changes nothing.
+-- The second look is for the choice that changes nothing. More are further fields of the button.
 local main = {Color = Green, Edge = "#3f7a2f", Caption = Paper}
 Controls.Quiet = {Color = Shade, Edge = "#bfae90", Caption = Ink}
 
-function Controls.Button(name, place, text, look)
+function Controls.Button(name, place, text, look, more)
     look = look or main
     return Controls.Frame(name, place, look.Color) {
-        Shadow {EffectColor = look.Edge, EffectDistance = {0, -4}},
-        Button {Colors = Controls.States},
+        Shadow {EffectColor = look.Edge, EffectDistance = {0, -5}},
+        Button {Colors = Controls.States} (more or {}),
         Controls.Whole "Caption" {
-            Text {Text = text, FontSize = 24, FontStyle = "Bold", Color = look.Caption, Alignment = "MiddleCenter", RaycastTarget = false},
+            Text {Text = text, FontSize = 32, FontStyle = "Bold", Color = look.Caption, Alignment = "MiddleCenter", RaycastTarget = false},
         },
     }
 end
 
--- The round one in the upper right corner of a page.
-function Controls.Close(place)
-    return Controls.Area("Close", place) {
-        Image {Sprite = "resources/Shapes/Disc", Color = Shade}, Button {Colors = Controls.States},
-        Controls.Whole "Cross" {Text {Text = "×", FontSize = 34, Color = Ink, Alignment = "MiddleCenter", RaycastTarget = false}},
+-- The round one in the upper right corner of a page. The place is that of its middle.
+function Controls.Close(x, y)
+    local half = Controls.Finger / 2
+    return Controls.Area("Close", {x - half, y - half, 2 * half, 2 * half}) {
+        BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Disc"},
+        Controls.Disc("Disc", {half - 32, half - 32, 64, 64}, Shade) {
+            Controls.Whole "Cross" {Text {Text = "×", FontSize = 46, Color = Ink, Alignment = "MiddleCenter", RaycastTarget = false}},
+        },
     }
 end
 
-function Controls.Slider(name, place)
-    local middle = place[4] / 2
+-- Its words stand above the line; a finger may land on either.
+function Controls.Slider(name, place, text)
+    local knob = 56
+    local middle = place[4] - knob / 2
     return Controls.Area(name, place) {
-        Slider {Colors = Controls.States, TargetGraphic = "Knob", Fill = "Fill", Handle = "Knob"},
-        Controls.Groove("Groove", {0, middle - 6, place[3], 12}, Shade),
-        Object "Track" {
-            RectTransform {AnchorMin = {0, 0.5}, AnchorMax = {1, 0.5}, SizeDelta = {-place[4], 12}},
+        BlockingGraphic, Slider {Colors = Controls.States, TargetGraphic = "Knob", Fill = "Fill", Handle = "Knob"},
+        Controls.Label("Label", {0, 0, place[3], place[4] - knob}, text, 26),
+        Controls.Groove("Groove", {0, middle - 8, place[3], 16}, Shade),
+        Controls.Area("Track", {knob / 2, middle - 8, place[3] - knob, 16}) {
             Object "Fill" {
-                RectTransform {AnchorMin = {0, 0}, AnchorMax = {0, 1}, SizeDelta = {place[4], 0}},
-                Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Green},
+                RectTransform {AnchorMin = {0, 0}, AnchorMax = {0, 1}, SizeDelta = {knob, 0}},
+                Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Green, RaycastTarget = false},
             },
             Object "Knob" {
-                RectTransform {AnchorMin = {0, 0.5}, AnchorMax = {0, 0.5}, SizeDelta = {place[4], place[4]}},
+                RectTransform {AnchorMin = {0, 0.5}, AnchorMax = {0, 0.5}, SizeDelta = {knob, knob}},
                 Image {Sprite = "resources/Shapes/Disc", Color = Sun},
-                Shadow {EffectColor = "#54463a40", EffectDistance = {0, -2}},
+                Shadow {EffectColor = "#54463a40", EffectDistance = {0, -3}},
             },
         },
+    }
+end
+
+-- A box to tick. Its words count as well.
+function Controls.Tick(name, place, text)
+    local box = 60
+    local top = (place[4] - box) / 2
+    return Controls.Area(name, place) {
+        BlockingGraphic, Toggle {Colors = Controls.States, TargetGraphic = "Box", Mark = "Mark"},
+        Controls.Frame("Box", {0, top, box, box}, Shade) {
+            Controls.Disc("Mark", {14, 14, box - 28, box - 28}, Green),
+        },
+        Controls.Label("Label", {box + 16, 0, place[3] - box - 16, place[4]}, text, 26),
+    }
+end
+
+-- Stands beside the control that has the keys; lua/KeyCursor.lua leads it.
+function Controls.KeyCursor()
+    return Object "Cursor" {
+        Active = false, RectTransform {Pivot = {1, 0.5}, SizeDelta = {30, 60}},
+        Text {Text = "▶", FontSize = 40, Color = "#e8743b", Alignment = "MiddleCenter", RaycastTarget = false},
+    }
+end
+
+-- Makes a page appear softly. Its first frame may be a long one, in which it is loaded: that one doesn't count.
+local start = 0.01
+function Controls.FadesIn(seconds)
+    return {CanvasGroup {Alpha = 0}, Motiva.uTweenAlpha {from = 0, to = 1, duration = seconds, delay = start}}
+end
+function Controls.Rises(height, seconds)
+    return Motiva.uTweenLocalPosition {
+        from = {0, height - 90, 0}, to = {0, height, 0}, duration = seconds, delay = start, method = "easeOutBack",
     }
 end
 

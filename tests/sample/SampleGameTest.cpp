@@ -14,19 +14,22 @@ TEST(SampleGame, SaysTheSameInEveryRun) {
     const std::string content = folder + "/content";
     ASSERT_TRUE(PackSampleGame(content));
     const ServerProcess server({content});
-    // A player nearly leaves at the greeting, but stays and enters; opens the monster book, chooses the second one and gives
-    // it another name.
+    // A player nearly leaves at the greeting, but stays and enters; opens the monster book, chooses the second one, gives it
+    // another name, thinks of a third and drops it, and closes the book.
     Files::Write(folder + "/player", R"(
-{"frame": 36, "touch": 0, "down": [514, 244], "up": true}
-{"frame": 39, "touch": 0, "down": [514, 244], "up": true}
-{"frame": 42, "touch": 0, "down": [820, 244], "up": true}
+{"frame": 36, "touch": 0, "down": [473, 183], "up": true}
+{"frame": 39, "key": "Escape"}
+{"frame": 42, "touch": 0, "down": [861, 183], "up": true}
 {"frame": 73, "touch": 0, "down": [148, 692], "up": true}
-{"frame": 88, "touch": 0, "down": [250, 405], "up": true}
-{"frame": 90, "touch": 0, "down": [672, 105], "up": true}
+{"frame": 88, "touch": 0, "down": [250, 425], "up": true}
+{"frame": 90, "touch": 0, "down": [647, 87], "up": true}
 {"frame": 92, "key": "A", "with": ["Control"]}
 {"frame": 93, "text": "Rosa 小红"}
 {"frame": 95, "key": "Return"}
-{"frame": 97, "touch": 0, "down": [1201, 658], "up": true}
+{"frame": 97, "touch": 0, "down": [647, 87], "up": true}
+{"frame": 99, "text": "Rosalinde"}
+{"frame": 101, "key": "Escape"}
+{"frame": 103, "key": "Escape"}
 )");
     const auto run = [&](const std::string& data) {
         const std::string command = Quoted(BuildFolder + "/omni") + " --headless --frames 125 --frame-time 0.05 --seed 1 --content " + content +
@@ -37,11 +40,11 @@ TEST(SampleGame, SaysTheSameInEveryRun) {
     };
     const std::string log = run("one");
     for (const char* line : {"Good morning! Day 1 begins.", "The meadow is there, with 6 eggs.", "The server has ",
-                             "A Sproutling has hatched. Piu piu!", "A Pebblet has hatched. Clonk!",
+                             "Pip, a Sproutling, has hatched. Piu piu!", "Boulder, a Pebblet, has hatched. Clonk!",
                              "A Pebblet is called \"Rosa 小红\" now."})
         EXPECT_THAT(log, testing::HasSubstr(std::string("\tinfo\t") + line));
     EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t")));
     EXPECT_EQ(run("two"), log);
-    EXPECT_THAT(run("two"), testing::HasSubstr("Day 2 begins."));
+    EXPECT_THAT(run("two"), testing::AllOf(testing::HasSubstr("Day 2 begins."), testing::HasSubstr("Rosa 小红, a Pebblet, has hatched.")));
     Files::DeleteFolder(folder);
 }

@@ -6,7 +6,9 @@ return {
     Object "Click" {AudioSource {Clip = "sounds/Click"}},
     Object "Music" {AudioSource {Clip = "music/Morning", Loop = true, Volume = 0.5}},
     Object "Hills" {
-        Position = {0, 0, 3}, Scale = 3.3, SpriteRenderer {Sprite = "Hills"},
+        Position = {0, 0, 3}, Scale = 2.68, SpriteRenderer {Sprite = "Hills"},
+        -- On high screens, the grass goes on below.
+        Object "Grass" {Position = {0, -2.5, 0.1}, Scale = {12, 3, 1}, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#86c058"}},
         Object "Left" {Position = {-6.4, 0, 0}, SpriteRenderer {Sprite = "Hills", FlipX = true}},  -- on very wide screens
         Object "Right" {Position = {6.4, 0, 0}, SpriteRenderer {Sprite = "Hills", FlipX = true}},
     },
@@ -23,6 +25,7 @@ return {
     Object "Interface" {
         Canvas, CanvasCaster, CanvasScaler {UiScaleMode = "ScaleWithScreenSize", ReferenceResolution = {1334, 750}},
         VantorFramework.LuaBehaviour,
-        Controls.Button("Open book", {28, 28, 240, 60}, "Monster book"),
+        Controls.Button("Open book", {36, 24, 300, Controls.Finger}, "Monster book"),
+        Controls.KeyCursor(),
     },
 }
