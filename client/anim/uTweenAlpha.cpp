@@ -5,17 +5,16 @@
 #include "engine/ui/Graphic.h"
 
 void uTweenAlpha::OnStarted() {
-    m_HasStarted = true;  // its first step may be the last
+    m_UsesGroup = FindGroup() != nullptr;  // known by the first step, which may be the last
     uTween::OnStarted();
 }
 
 void uTweenAlpha::SetValue(const float& alpha) {
     m_Alpha = alpha;
-    if (CanvasGroup* const group = FindGroup()) {
+    if (CanvasGroup* const group = FindGroup())
         group->SetAlpha(alpha);
-        if (m_HasStarted)
-            return;
-    }
+    if (m_UsesGroup)
+        return;
     m_Graphics.ForEach(GetSceneObject(), includeChildren, [alpha](Graphic& graphic) {
         Color color = graphic.GetColor();
         color.a = alpha;

@@ -30,7 +30,7 @@ private:
 
     CanvasGroup* FindGroup();
 
-    bool m_HasStarted = false;
+    bool m_UsesGroup = false;
     float m_Alpha = 0;
     TweenedGraphics m_Graphics;
     Ref<CanvasGroup> m_Group;

@@ -2,6 +2,8 @@
 
 #include "client/scripting/LuaBehaviour.h"
 
+ControlBinding::ControlBinding(LuaBehaviour& owner, SceneObject& control) : m_Owner(&owner), m_Control(&control) {}
+
 ControlBinding::~ControlBinding() {
     if (ClickFun)
         ClickFun->Release();

@@ -18,7 +18,7 @@ class LuaBehaviour;
 // An error of a script's function ends what happens at that event.
 class ControlBinding : public std::enable_shared_from_this<ControlBinding> {
 public:
-    ControlBinding(LuaBehaviour& owner, SceneObject& control) : m_Owner(&owner), m_Control(&control) {}
+    ControlBinding(LuaBehaviour& owner, SceneObject& control);
     ~ControlBinding();
     ControlBinding(const ControlBinding&) = delete;
     ControlBinding& operator=(const ControlBinding&) = delete;

@@ -101,10 +101,10 @@ TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
     content.Write("props/Skin.lua", "return Material {\n Shader = 'UI/Defualt'}");
     content.Write("resources/Box.lua", "return Object 'Box' {\n Object 'OK' {}, UI_MessageBox_Update {btn_ok = 'OK'}}");
     content.Pack();
-    EXPECT_THAT(content.Messages, HasSubstr("props/Cut.png: The PNG picture can't be read"));
+    EXPECT_THAT(content.Messages, HasSubstr("props/Cut.png: The PNG picture is damaged"));
     EXPECT_THAT(content.Messages, HasSubstr("sounds/Cut.ogg: This is no sound that can be read"));
     EXPECT_THAT(content.Messages, HasSubstr("props/Skin.lua:2: Material has no Shader \"UI/Defualt\"; did you mean UI/Default?\n"));
-    EXPECT_THAT(content.Messages, HasSubstr("resources/Box.lua:2: UI_MessageBox_Update needs btn_cancel\n"));
+    EXPECT_THAT(content.Messages, HasSubstr("resources/Box.lua:2: UI_MessageBox_Update needs btn_bg, btn_close, text_btn_ok"));
     EXPECT_THAT(content.Messages, Not(HasSubstr("Whole.png")));
     // Templates are found by name.
     content.Write("props/Gate.lua", "return Object 'door' {}");

@@ -98,13 +98,14 @@ int HexDigit(char c) {
 std::uint32_t DataWriter::WriteFields(const ListedClass& type, std::vector<Given> given, PackWriter& to) {
     std::vector<PackData::Field> written;
     const std::string_view outerField = m_Field;
+    const ContentThing* const thing = m_Thing;
+    std::string missing;
     for (const ListedField& field : type.Fields) {
         const auto found = std::find_if(given.begin(), given.end(),
                                         [&](const Given& one) { return one.Field->Name == field.Name; });
         if (found == given.end()) {
-            m_Field = {};
             if (field.IsNeeded)
-                Report(type.Name + " needs " + field.Name);
+                missing += (missing.empty() ? " needs " : ", ") + field.Name;
             continue;
         }
         m_Thing = found->From;
@@ -128,6 +129,10 @@ std::uint32_t DataWriter::WriteFields(const ListedClass& type, std::vector<Given
                        : type.Name + " has no field " + std::string(m_Field) + DidYouMean(m_Field, names));
     }
     m_Field = outerField;
+    if (!missing.empty()) {
+        m_Thing = thing;
+        Report(type.Name + missing);
+    }
     return m_Pack.ShapeOf(type.Name, std::move(written));
 }
 
