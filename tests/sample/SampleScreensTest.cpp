@@ -24,7 +24,6 @@ TEST(SampleScreens, AMessageTakesFingersAndKeysFromThePanelsOfScripts) {
     ASSERT_TRUE(PackSampleGame(folder));
     FrameLoop loop(0.05);
     ASSERT_TRUE(Resources::Open(folder));
-    Files::DeleteFolder(folder);
 
     SceneObject* const panel = SceneObject::Create("Panel");
     panel->SetParent(&UIManager::GetInst()->GetSceneObject(), false);
@@ -57,4 +56,5 @@ TEST(SampleScreens, AMessageTakesFingersAndKeysFromThePanelsOfScripts) {
     box->CloseUI();
     press(KeyCode::Return);
     EXPECT_THAT(Happened(), ElementsAre("covered"));
+    Files::DeleteFolder(folder);
 }
