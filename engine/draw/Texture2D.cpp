@@ -134,7 +134,7 @@ void Texture2D::ReadPixels(const Rect& from, int toX, int toY) {
     const int x = Math::TruncateToInt(from.x), y = Math::TruncateToInt(from.y);
     const int width = std::min(Math::TruncateToInt(from.width), m_Width);
     const int height = std::min(Math::TruncateToInt(from.height), m_Height);
-    if (width <= 0 || height <= 0)
+    if (width <= 0 || height <= 0 || toX >= m_Width || toY >= m_Height)
         return;
     std::vector<Color32>& own = WritablePixels();
     Drawing::ReadActive(x, y, width, height, [&](int column, int row, const Color32* pixels, int count) {

@@ -1,7 +1,12 @@
 #include "engine/app/MainLoop.h"
+#include "engine/base/Files.h"
+#include "engine/base/Json.h"
 #include "engine/base/Text.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Texture2D.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/Class.h"
+#include "tests/Folders.h"
 #include "tests/Fuzz.h"
 #include "tests/script/ScriptFixture.h"
 
@@ -12,86 +17,132 @@
 
 namespace {
 
-// Makes the function that tries so many random values for random functions and variables of the classes given. `last` names
-// what is being tried.
+// Makes the function that tries so many calls of random functions and variables with random values: most are of the kind that
+// is asked for, but extreme, or destroyed; some are anything. `last` names what is being tried.
 constexpr const char* Storm = R"lua(
-local seed, classes = ...
+local seed, tried, known = ...
 math.randomseed(seed)
 local random = math.random
+local function any(list) return list[random(#list)] end
 
 local gone, goneBehaviour = SceneObject.New('gone'), SceneObject.New('gone'):AddComponent('Test.Worker')
 gone:DestroyNow()
 goneBehaviour.sceneObject:DestroyNow()
-local node
+
+-- Some objects with whatever was added to them, one below the other or not.
+local nodes = {}
 local function living()
-    if not node or node:__eq(nil) then node = SceneObject.New('node') end
-    return node
+    local place = random(6)
+    if not nodes[place] or nodes[place]:__eq(nil) then nodes[place] = SceneObject.New('node' .. place) end
+    return nodes[place]
 end
-local values = {
-    function() return nil end,
-    function() return random(-5, 5) end,
-    function() return ({0/0, 1/0, -1/0, 2^31, 2^32, -2^31 - 1, 2^53, 2^63, 2^64, 1e300, 0.5, -0.0})[random(12)] end,
-    function() return random() < 0.5 end,
-    function() return ({'', 'x', '12', '0x1F', 'a\0b', '\255\254', ('long'):rep(300), '%s%n', '../../x'})[random(9)] end,
-    function() return {} end,
-    function() return {1, 'x', Vector3.one, nil, {}} end,
-    function() return setmetatable({}, {__index = function() error('no') end}) end,
-    function() return Vector3.New(random(), 0/0, 1/0) end,
-    function() return setmetatable({x = 'x'}, Vector3) end,
-    function() return Quaternion.New(0, 0, 0, 0) end,
-    function() return Ray.New() end,
-    function() return setmetatable({}, Ray) end,
-    function() return Color.red end,
-    function() return function(...) return ... end end,
-    function() return function() error({}) end end,
-    function() return print end,
-    function() return coroutine.create(print) end,
-    function() return newproxy() end,
-    function() return gone end,
-    function() return goneBehaviour end,
-    living,
-    function() return living().transform end,
-    function() return SceneObject end,
-    function() return Test.Hero('hero') end,
-    function() return Take.KeptNumbers() end,
-    function() return living():GetComponents(Transform) end,
-    function() return living():AddComponent('Test.Worker') end,
-    function() return living():AddComponent('Test.Worker'):Work() end,
-}
+
 local kept = {}
-local function value()
-    if random(4) == 1 and #kept > 0 then return kept[random(#kept)] end
-    return values[random(#values)]()
+local function keep(value)
+    if value ~= nil then kept[#kept < 200 and #kept + 1 or random(200)] = value end
 end
 
-local function instanceOf(class)
-    local made, instance = pcall(function() return living():AddComponent(class) end)
-    if not made then made, instance = pcall(function() return class.New(value(), value()) end) end
-    return made and instance or value()
+local depth, try, fitting = 0
+local function meddle(...)
+    if depth < 3 and random(3) == 1 then
+        depth = depth + 1
+        pcall(try)
+        depth = depth - 1
+    end
+    if random(20) == 1 then error('refused') end
+    return ...
 end
 
-local function try()
-    local entry = classes[random(#classes)]
-    local class, member = entry.class, entry.members[random(#entry.members)]
-    last = entry.name .. '.' .. member
-    local arguments, count = {}, random(0, 6)
-    for i = 1, count do arguments[i] = value() end
-    if random(3) > 1 then arguments[1] = instanceOf(class) end
-    local results = {pcall(function()
-        local what = class[member]
-        return what(unpack(arguments, 1, count))
-    end)}
-    if not results[1] then assert(type(results[2]) == 'string', last) end
-    for i = 2, #results do
-        if #kept < 200 then kept[#kept + 1] = results[i] else kept[random(200)] = results[i] end
+local texts = { '', 'x', '12', '0x1F', 'a\0b', '\255\254', ('long'):rep(300), '%s%n', '../../x', 'node1', '\240\159\146\150' }
+local numbers = { 0, 1, 2, 3, 5, 10, 100, -1, -2, 0.5, -0.0, 1e-30, 1e5 }
+local extremes = { 0/0, 1/0, -1/0, 2^31, 2^31 - 1, -2^31, 2^32, 2^53, 2^63, 2^64, 1e300, -1e38 }
+local function number() return any(random(8) == 1 and extremes or numbers) end
+local function instance(name)
+    local class = known[name]
+    if not class or random(15) == 1 then return any { gone, goneBehaviour } end
+    if #class.made > 0 and random(3) > 1 then return any(class.made) end
+    local maker = #class.makers > 0 and known[any(class.makers)]
+    if not maker then return kept[random(math.max(1, #kept))] or gone end  -- some call gave one
+    local made, new
+    if maker.isComponent then
+        made, new = pcall(living().AddComponent, living(), maker.class)
+    elseif depth < 3 then
+        depth = depth + 1
+        made, new = pcall(function()
+            local arguments = {}
+            for i, type in ipairs(any(maker.constructors)) do arguments[i] = fitting(type) end
+            return maker.class.New(unpack(arguments))
+        end)
+        depth = depth - 1
     end
-    -- The same name as a variable, and members of whatever came out of it.
-    if type(arguments[1]) == 'userdata' then
-        pcall(function() arguments[1][member] = value() end)
-        pcall(function() kept[#kept + 1] = arguments[1][member] end)
-    end
+    if not made or new == nil then return living() end
+    class.made[#class.made < 10 and #class.made + 1 or random(10)] = new
+    return new
+end
+local function vector() return Vector3.New(number(), number(), number()) end
+local shapes = {
+    Ray = function() return Ray.New(vector(), vector()) end,
+    Bounds = function() return Bounds.New(vector(), vector()) end,
+    Plane = function() return Plane.New(vector(), number()) end,
+}
+local kinds = {
+    Bool = function() return random() < 0.5 end,
+    Integer = function() return math.floor(number()) end,
+    Real = number,
+    Text = function() return any(texts) end,
+    Floats = function(type)
+        return shapes[type.shape] and shapes[type.shape]() or _G[type.shape].New(number(), number(), number(), number())
+    end,
+    Object = function(type) return instance(type.class) end,
+    Record = function(type) return instance(type.class) end,
+    Type = function() return any(tried).class end,
+    Table = function() return { number(), any(texts), key = any(texts), [2.5] = {} } end,
+    Function = function() return meddle end,
+    List = function(type)
+        local list = {}
+        for i = 1, random(0, 4) do list[i] = fitting(type.element) end
+        return list
+    end,
+}
+local others = {
+    function() return nil end,
+    function() return setmetatable({}, { __index = function() error('no') end }) end,
+    function() return setmetatable({ x = 'x' }, Vector3) end,
+    function() return setmetatable({}, Ray) end,
+    function() return Quaternion.New(0, 0, 0, 0) end,
+    function() return function() error({}) end end,
+    function() return coroutine.create(meddle) end,
+    function() return WrapLuaCoroutine(function() while true do coroutine.yield(meddle(living())) end end) end,
+    function() return newproxy() end,
+    function() return living():GetComponents(Transform) end,
+    function() return kept[random(math.max(1, #kept))] end,
+}
+local names = {}
+for name in pairs(kinds) do names[#names + 1] = name end
+table.sort(names)
+function fitting(type)
+    if random(12) > 1 and kinds[type.kind] then return kinds[type.kind](type) end
+    if random(2) == 1 then return any(others)() end
+    return kinds[any(names)] { shape = 'Vector3', class = any(tried).name, element = { kind = 'Integer' } }
+end
+
+function try()
+    local class = any(tried)
+    local member = any(class.members)
+    last = class.name .. '.' .. member.name
+    local arguments, count = {}, #member
+    for i = 1, count do arguments[i] = fitting(member[i]) end
+    if random(20) == 1 then count = random(0, 6) end
+    local results = { pcall(function()
+        if not member.isVariable then return class.class[member.name](unpack(arguments, 1, count)) end
+        local owner = member.ofObject and arguments[1] or class.class
+        if random(2) == 1 then owner[member.name] = arguments[count] end
+        return owner[member.name]
+    end) }
+    if not results[1] and depth == 0 then assert(type(results[2]) == 'string', last) end
+    for i = 2, #results do keep(results[i]) end
     local target = kept[random(math.max(1, #kept))]
-    pcall(function() target[value()] = value() end)
+    pcall(function() target[any(others)()] = any(others)() end)
     pcall(function() return tostring(target) .. #target end)
 end
 
@@ -104,46 +155,116 @@ return function(rounds)
 end
 )lua";
 
+// What the program has, and a component that runs routines; not what other tests bring along.
+bool IsKnown(const ClassInfo& type) {
+    static const std::set<std::string_view> names = [] {
+        static const Json list = Json::Parse(Files::ReadText(BuildFolder + "/classes"));
+        std::set<std::string_view> names = {"Test.Worker"};
+        for (const Json& type : list.Find("classes")->Elements())
+            names.insert(type.Find("name")->Text());
+        return names;
+    }();
+    return type.Values.empty() && names.contains(type.Name);
+}
+
+const char* NameOf(Bind::ValueKind kind) {
+    constexpr const char* Names[] = {"Bool", "Integer", "Real",     "Text", "Floats", "Object", "Record",
+                                     "Type", "Table",   "Function", "List", "Any",    "Rest",   "Output"};
+    return Names[static_cast<int>(kind)];
+}
+
+ScriptTable Describe(const Bind::ValueType& type) {
+    const ScriptTable description = ScriptTable::Create();
+    description.Set("kind", NameOf(type.Kind));
+    if (type.Kind == Bind::ValueKind::Floats)
+        description.Set("shape", Bind::NameOf(type.Form));
+    if (type.GetClass)
+        description.Set("class", type.GetClass().Name);
+    if (type.Element)
+        description.Set("element", Describe(*type.Element));
+    return description;
+}
+
+ScriptTable Describe(const Bind::Form& form) {
+    const ScriptTable parameters = ScriptTable::Create();
+    for (int i = 0; i < form.ParameterCount; ++i)
+        parameters.Set(i + 1, Describe(*form.Parameters[i]));
+    return parameters;
+}
+
+ScriptTable Describe(const ScriptMember& member, const ClassInfo& type) {
+    ScriptTable parameters = Describe(member.Set ? member.Set : member.Call);
+    if (member.Field) {
+        if (member.OfObject)
+            parameters.Set(1, Describe({.Kind = Bind::ValueKind::Object}));
+        parameters.Set(parameters.Length() + 1, Describe(*member.Field));
+    }
+    if (member.OfObject)
+        parameters.Get<ScriptTable>(1).Set("class", type.Name);
+    parameters.Set("name", member.Name);
+    parameters.Set("isVariable", member.IsVariable);
+    parameters.Set("ofObject", member.OfObject);
+    return parameters;
+}
+
+ScriptTable Describe(const ClassInfo& type) {
+    const ScriptTable description = ScriptTable::Create(), members = ScriptTable::Create(), constructors = ScriptTable::Create(),
+                      makers = ScriptTable::Create();
+    for (const ScriptMember& member : type.Members) {
+        members.Set(members.Length() + 1, Describe(member, type));
+        if (member.Name == "New")
+            constructors.Set(constructors.Length() + 1, Describe(member.Call));
+    }
+    // Whatever scripts can make that is one.
+    for (const ClassInfo* below : ClassInfo::All()) {
+        const bool isComponent = below->IsA(Class<Component>::Info()) && below->ConstructObject;
+        if (IsKnown(*below) && below->IsA(type) && (isComponent || std::ranges::find(below->Members, "New", &ScriptMember::Name) != below->Members.end()))
+            makers.Set(makers.Length() + 1, below->Name);
+    }
+    description.Set("name", type.Name);
+    description.Set("class", &type);
+    description.Set("isComponent", type.IsA(Class<Component>::Info()));
+    description.Set("members", members);
+    description.Set("constructors", constructors);
+    description.Set("makers", makers);
+    description.Set("made", ScriptTable::Create());
+    return description;
+}
+
 }  // namespace
 
-class ScriptFuzz : public ScriptFixture {
-protected:
-    // Those of these names, or all.
-    static ScriptTable ClassesWithMembers(const std::set<std::string>& names) {
-        const ScriptTable classes = ScriptTable::Create();
-        int count = 0;
-        for (const ClassInfo* type : ClassInfo::All()) {
-            if (type->Members.empty() || (!names.empty() && !names.contains(type->Name)))
-                continue;
-            const ScriptTable entry = ScriptTable::Create(), members = ScriptTable::Create();
-            for (const ScriptMember& member : type->Members)
-                members.Set(members.Length() + 1, member.Name);
-            entry.Set("name", type->Name);
-            entry.Set("class", type);
-            entry.Set("members", members);
-            classes.Set(++count, entry);
-        }
-        return classes;
-    }
-};
+class ScriptFuzz : public ScriptFixture {};
 
 // OMNI_FUZZ_ROUNDS, OMNI_FUZZ_SEED and OMNI_FUZZ_CLASSES ("Text Image") make it another run.
 TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
     Clock::SetFixedFrameTime(1.0 / 60);
+    Screen::SetResolution(160, 90, true);
     MainLoop::Start();
-    std::set<std::string> names = {"Take",        "Test.Slider", "Test.Hero",   "Test.Plain",
-                                   "Test.Worker", "VectorMath",  "SceneObject", "Transform",
-                                   "EventList",   "Curve",       "Routine",     "RoutineBridge"};
+
+    std::set<std::string> wanted;
     if (const char* const list = std::getenv("OMNI_FUZZ_CLASSES")) {
-        const std::vector<std::string> own = Split(list, ' ');
-        names = {own.begin(), own.end()};
+        const std::vector<std::string> names = Split(list, ' ');
+        wanted = {names.begin(), names.end()};
+    }
+    const ScriptTable tried = ScriptTable::Create(), known = ScriptTable::Create();
+    for (const ClassInfo* type : ClassInfo::All()) {
+        if (!IsKnown(*type))
+            continue;
+        const ScriptTable description = Describe(*type);
+        known.Set(type->Name, description);
+        if (!type->Members.empty() && (wanted.empty() || wanted.contains(type->Name)))
+            tried.Set(tried.Length() + 1, description);
     }
     State->DoString("function Storm(...) " + std::string(Storm) + " end");
-    const auto storm = State->Find("Storm").As<ScriptFunction>().Call<ScriptFunction>(FuzzSetting("OMNI_FUZZ_SEED", 1),
-                                                                                       ClassesWithMembers(names));
-    for (int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 20000); rounds > 0; rounds -= 100) {
+    const auto storm = State->Find("Storm").As<ScriptFunction>().Call<ScriptFunction>(FuzzSetting("OMNI_FUZZ_SEED", 1), tried, known);
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 700); round > 0; --round) {
         ASSERT_NO_THROW(storm(100)) << Run("return last");
+        ASSERT_TRUE(State->IsOpen());
         MainLoop::RunFrame();
+        if (round % 10 == 0) {
+            const Keep<Texture2D> picture = new Texture2D(Screen::Width(), Screen::Height());
+            picture->ReadPixels({0, 0, 1000, 1000}, 0, 0);
+        }
         Logged.clear();
     }
     EXPECT_EQ(Run("return 1 + 1"), "2");
