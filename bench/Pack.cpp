@@ -44,7 +44,7 @@ struct SamplePack {
             Files::Write(Folder + "/content/all/Table" + std::to_string(i) + ".txt", Prose(1'000'000, random));
         for (int i = 0; i < 100; ++i)
             Files::Write(Folder + "/content/all/Template" + std::to_string(i) + ".lua",
-                         "return Object 'T" + std::to_string(i) + "' {Repeat(10, function(i) return Object('Part' .. i) {Position = i} end)}");
+                         "return Object 'T" + std::to_string(i) + "' {Repeat(10, function(i) return Object('Part' .. i) {LocalPosition = i} end)}");
         const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "omni-pack";
         if (std::system((program + " " + Folder + "/content " + Folder + "/out --classes " + Folder + "/classes 2> /dev/null").c_str()))
             throw std::runtime_error("omni-pack is missing: build it first");

@@ -6,10 +6,8 @@ namespace {
 
 template <class T> void Describe(Builder<uTween<T>>& c) {
     c.template Base<uTweener>();
-    c.Saved("from", &uTween<T>::from);
-    c.Saved("to", &uTween<T>::to);
-    c.Variable("from", &uTween<T>::from);
-    c.Variable("to", &uTween<T>::to);
+    c.Field("from", &uTween<T>::from);
+    c.Field("to", &uTween<T>::to);
     c.Property("value", &uTween<T>::Value, &uTween<T>::SetValue);
 }
 

@@ -30,8 +30,7 @@ CanvasGroup* uTweenAlpha::FindGroup() {
 
 const Class<uTweenAlpha> uTweenAlpha::s_Class("Motiva.uTweenAlpha", [](Builder<uTweenAlpha>& c) {
     c.Base<uTween<float>>();
-    c.Saved("includeChildren", &uTweenAlpha::includeChildren);
-    c.Variable("includeChildren", &uTweenAlpha::includeChildren);
+    c.Field("includeChildren", &uTweenAlpha::includeChildren);
     c.Function("Begin", &uTweenAlpha::Begin, Defaults(1, 0));
     c.OneErrorText("Begin");
 });

@@ -143,35 +143,25 @@ float uTweener::AmountPerDelta() {
 
 const Class<uTweener> uTweener::s_Class("Motiva.uTweener", [](Builder<uTweener>& c) {
     c.Base<Behaviour>();
-    c.Saved("method", &uTweener::method);
-    c.Saved("style", &uTweener::style);
-    c.Saved("animationCurve", &uTweener::animationCurve);
-    c.Saved("ignoreTimeScale", &uTweener::ignoreTimeScale);
-    c.Saved("delay", &uTweener::delay);
-    c.Saved("duration", &uTweener::duration);
-    c.Saved("steeperCurves", &uTweener::steeperCurves);
-    c.Saved("tweenGroup", &uTweener::tweenGroup);
-    c.Saved("onFinished", &uTweener::onFinished);
-    c.Saved("eventReceiver", &uTweener::eventReceiver);
-    c.Saved("callWhenFinished", &uTweener::callWhenFinished);
+    c.Field("method", &uTweener::method);
+    c.Field("style", &uTweener::style);
+    c.Field("animationCurve", &uTweener::animationCurve);
+    c.Field("ignoreTimeScale", &uTweener::ignoreTimeScale);
+    c.Field("delay", &uTweener::delay);
+    c.Field("duration", &uTweener::duration);
+    c.Field("steeperCurves", &uTweener::steeperCurves);
+    c.Field("tweenGroup", &uTweener::tweenGroup);
+    c.Field("onFinished", &uTweener::onFinished);
+    c.Field("eventReceiver", &uTweener::eventReceiver);
+    // Scripts see none as nil.
+    c.Field("callWhenFinished", &uTweener::callWhenFinished,
+            [](uTweener& tween) {
+                return tween.callWhenFinished.empty() ? std::nullopt : std::optional(tween.callWhenFinished);
+            },
+            [](uTweener& tween, std::optional<std::string> name) { tween.callWhenFinished = name.value_or(""); });
 
     c.Variable("current", &uTweener::current);
-    c.Variable("method", &uTweener::method);
-    c.Variable("style", &uTweener::style);
-    c.Variable("animationCurve", &uTweener::animationCurve);
-    c.Variable("ignoreTimeScale", &uTweener::ignoreTimeScale);
-    c.Variable("delay", &uTweener::delay);
-    c.Variable("duration", &uTweener::duration);
-    c.Variable("steeperCurves", &uTweener::steeperCurves);
-    c.Variable("tweenGroup", &uTweener::tweenGroup);
-    c.Variable("onFinished", &uTweener::onFinished);
     c.Variable("onUpdate", &uTweener::onUpdate);
-    c.Variable("eventReceiver", &uTweener::eventReceiver);
-    c.Property("callWhenFinished",
-               [](uTweener& tween) {
-                   return tween.callWhenFinished.empty() ? std::nullopt : std::optional(tween.callWhenFinished);
-               },
-               [](uTweener& tween, std::optional<std::string> name) { tween.callWhenFinished = name.value_or(""); });
     c.Variable("onActionWhenFinished", &uTweener::onActionWhenFinished);
     c.Property("tweenFactor", &uTweener::TweenFactor, &uTweener::SetTweenFactor);
     c.Property("amountPerDelta", &uTweener::AmountPerDelta);

@@ -11,25 +11,21 @@ std::string ClientConfig::ToString() const {
 
 const Class<ClientConfig> ClientConfig::s_Class("ClientConfig", [](Builder<ClientConfig>& c) {
     c.Base<Asset>();
-    const auto field = [&c](const char* name, auto member) {
-        c.Saved(name, member);
-        c.Variable(name, member);
-    };
-    field("Version", &ClientConfig::Version);
-    field("FileServerUrl", &ClientConfig::FileServerUrl);
-    field("AnalyticsAppID", &ClientConfig::AnalyticsAppID);
-    field("Sdkid", &ClientConfig::Sdkid);
-    field("GameID", &ClientConfig::GameID);
-    field("LoadingGroupID", &ClientConfig::LoadingGroupID);
-    field("LogoID", &ClientConfig::LogoID);
-    field("LogoType", &ClientConfig::LogoType);
-    field("LogoText", &ClientConfig::LogoText);
-    field("Languages", &ClientConfig::Languages);
-    field("XORKey", &ClientConfig::XORKey);
-    field("DESKey", &ClientConfig::DESKey);
-    field("ReviewArtContent", &ClientConfig::ReviewArtContent);
-    field("ReviewUI", &ClientConfig::ReviewUI);
-    field("IncludeAssetBundle", &ClientConfig::IncludeAssetBundle);
+    c.Field("Version", &ClientConfig::Version);
+    c.Field("FileServerUrl", &ClientConfig::FileServerUrl);
+    c.Field("AnalyticsAppID", &ClientConfig::AnalyticsAppID);
+    c.Field("Sdkid", &ClientConfig::Sdkid);
+    c.Field("GameID", &ClientConfig::GameID);
+    c.Field("LoadingGroupID", &ClientConfig::LoadingGroupID);
+    c.Field("LogoID", &ClientConfig::LogoID);
+    c.Field("LogoType", &ClientConfig::LogoType);
+    c.Field("LogoText", &ClientConfig::LogoText);
+    c.Field("Languages", &ClientConfig::Languages);
+    c.Field("XORKey", &ClientConfig::XORKey);
+    c.Field("DESKey", &ClientConfig::DESKey);
+    c.Field("ReviewArtContent", &ClientConfig::ReviewArtContent);
+    c.Field("ReviewUI", &ClientConfig::ReviewUI);
+    c.Field("IncludeAssetBundle", &ClientConfig::IncludeAssetBundle);
     c.Function("ToString", &ClientConfig::ToString);
     c.Function("__tostring", &ClientConfig::ToString);
 });

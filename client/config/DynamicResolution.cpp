@@ -178,23 +178,19 @@ std::string DynamicResolution::Stats() const {
 
 const Class<DynamicResolution> DynamicResolution::s_Class("DynamicResolution", [](Builder<DynamicResolution>& c) {
     c.Base<Behaviour>();
-    const auto setting = [&c](const char* name, auto field) {
-        c.Saved(name, field);
-        c.Variable(name, field);
-    };
-    setting("EnableText", &DynamicResolution::EnableText);
-    setting("DisableResolutionChangesAndEvaluation", &DynamicResolution::DisableResolutionChangesAndEvaluation);
-    setting("StartingRatioOverride", &DynamicResolution::StartingRatioOverride);
-    setting("StaticResolution", &DynamicResolution::StaticResolution);
-    setting("BasedOnSceneAvg", &DynamicResolution::BasedOnSceneAvg);
-    setting("InvokeRecursively", &DynamicResolution::InvokeRecursively);
-    setting("OnlyOnSceneChange", &DynamicResolution::OnlyOnSceneChange);
-    setting("InferiorFpsLimit", &DynamicResolution::InferiorFpsLimit);
-    setting("SuperiorFpsLimit", &DynamicResolution::SuperiorFpsLimit);
-    setting("PrintLog", &DynamicResolution::PrintLog);
-    setting("RegimePeriod", &DynamicResolution::RegimePeriod);
-    setting("AvgFpsStartPeriod", &DynamicResolution::AvgFpsStartPeriod);
-    setting("fpsMeasurePeriod", &DynamicResolution::fpsMeasurePeriod);
+    c.Field("EnableText", &DynamicResolution::EnableText);
+    c.Field("DisableResolutionChangesAndEvaluation", &DynamicResolution::DisableResolutionChangesAndEvaluation);
+    c.Field("StartingRatioOverride", &DynamicResolution::StartingRatioOverride);
+    c.Field("StaticResolution", &DynamicResolution::StaticResolution);
+    c.Field("BasedOnSceneAvg", &DynamicResolution::BasedOnSceneAvg);
+    c.Field("InvokeRecursively", &DynamicResolution::InvokeRecursively);
+    c.Field("OnlyOnSceneChange", &DynamicResolution::OnlyOnSceneChange);
+    c.Field("InferiorFpsLimit", &DynamicResolution::InferiorFpsLimit);
+    c.Field("SuperiorFpsLimit", &DynamicResolution::SuperiorFpsLimit);
+    c.Field("PrintLog", &DynamicResolution::PrintLog);
+    c.Field("RegimePeriod", &DynamicResolution::RegimePeriod);
+    c.Field("AvgFpsStartPeriod", &DynamicResolution::AvgFpsStartPeriod);
+    c.Field("fpsMeasurePeriod", &DynamicResolution::fpsMeasurePeriod);
     c.Variable("ScaleRatio", &ScaleRatio);
     c.Property("resized", &DynamicResolution::IsResized);
     c.Property("Inst", &DynamicResolution::Inst);

@@ -95,6 +95,6 @@ const Class<PlayerPrefsX> PlayerPrefsX::s_Class("PlayerPrefsX", [](Builder<Playe
 namespace {
 
 // Arrays and objects in the hands of scripts, which can keep them, store them again and read their text.
-const Class<Json> s_JsonClass("JsonTree", [](Builder<Json>& c) { c.Function("__tostring", &Json::TextForm); });
+const Class<Json> s_JsonClass("Json", [](Builder<Json>& c) { c.Function("__tostring", &Json::TextForm); });
 
 }  // namespace

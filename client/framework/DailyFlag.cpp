@@ -53,8 +53,8 @@ namespace {
 const Class<DateTime> s_DateTime("DateTime", [](Builder<DateTime>& c) {
     c.New<int, int, int>();
     c.New<int, int, int, int, int, int>();
-    c.Property("Now", &WallClock::Local);
-    c.Property("UtcNow", &WallClock::Utc);
+    c.Property("Local", &WallClock::Local);
+    c.Property("Utc", &WallClock::Utc);
     c.Property("Ticks", &DateTime::Ticks);
     c.Property("Year", &DateTime::Year);
     c.Property("Month", &DateTime::Month);

@@ -14,6 +14,6 @@ void Egg::OnFrame() {
 
 const Class<Egg> Egg::s_Class("Egg", [](Builder<Egg>& c) {
     c.Base<Behaviour>();
-    c.Saved("m_WarmSeconds", &Egg::m_WarmSeconds);
-    c.Variable("hatched", &Egg::Hatched);
+    c.Saved("WarmSeconds", &Egg::m_WarmSeconds);
+    c.Variable("Hatched", &Egg::Hatched);
 });

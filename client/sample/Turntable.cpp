@@ -19,7 +19,6 @@ void Turntable::OnPointerClick(PointerEvent& event) {
 
 const Class<Turntable> Turntable::s_Class("Turntable", [](Builder<Turntable>& c) {
     c.Base<Behaviour>();
-    c.Saved("Thing", &Turntable::m_Thing);
-    c.Variable("thing", &Turntable::m_Thing);
-    c.Variable("tapped", &Turntable::Tapped);
+    c.Field("Thing", &Turntable::m_Thing);
+    c.Variable("Tapped", &Turntable::Tapped);
 });

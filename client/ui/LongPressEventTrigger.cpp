@@ -35,17 +35,13 @@ void LongPressEventTrigger::OnFrame() {
 const Class<LongPressEventTrigger> LongPressEventTrigger::s_Class(
     "LongPressEventTrigger", [](Builder<LongPressEventTrigger>& c) {
         c.Base<Behaviour>();
-        const auto field = [&c](const char* name, auto member) {
-            c.Saved(name, member);
-            c.Variable(name, member);
-        };
-        field("TimeInterval", &LongPressEventTrigger::TimeInterval);
-        field("TimeDelay", &LongPressEventTrigger::TimeDelay);
-        field("IsRepeat", &LongPressEventTrigger::IsRepeat);
-        field("OnLongPress", &LongPressEventTrigger::OnLongPress);
-        field("OnPress", &LongPressEventTrigger::OnPress);
-        field("OnUp", &LongPressEventTrigger::OnUp);
-        field("OnDown", &LongPressEventTrigger::OnDown);
+        c.Field("TimeInterval", &LongPressEventTrigger::TimeInterval);
+        c.Field("TimeDelay", &LongPressEventTrigger::TimeDelay);
+        c.Field("IsRepeat", &LongPressEventTrigger::IsRepeat);
+        c.Field("OnLongPress", &LongPressEventTrigger::OnLongPress);
+        c.Field("OnPress", &LongPressEventTrigger::OnPress);
+        c.Field("OnUp", &LongPressEventTrigger::OnUp);
+        c.Field("OnDown", &LongPressEventTrigger::OnDown);
         c.Function("OnPointerDown", &LongPressEventTrigger::OnPointerDown);
         c.Function("OnPointerUp", &LongPressEventTrigger::OnPointerUp);
         c.Function("OnPointerExit", &LongPressEventTrigger::OnPointerExit);

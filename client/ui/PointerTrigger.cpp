@@ -5,7 +5,6 @@
 
 const Class<PointerTrigger> PointerTrigger::s_Class("PointerTrigger", [](Builder<PointerTrigger>& c) {
     c.Base<Behaviour>();
-    c.Saved("OnClick", &PointerTrigger::OnClick);
-    c.Variable("OnClick", &PointerTrigger::OnClick);
+    c.Field("OnClick", &PointerTrigger::OnClick);
     c.Function("OnPointerClick", &PointerTrigger::OnPointerClick);
 });

@@ -36,7 +36,7 @@ return Controls.Whole "Book" {
         Controls.Frame("List", {24, 122, 344, 568}, Shade) {
             ScrollRect {Content = "Rows", Viewport = "View", VerticalBar = "Bar", Horizontal = false},
             Controls.Area("View", {10, 10, 304, 548}) {
-                RectMask2D,
+                RectMask,
                 Controls.Area("Rows", {0, 0, 304, 0}) {
                     ToggleGroup,
                     GridLayoutGroup {CellSize = {304, 96}, Spacing = {0, 10}},
@@ -54,7 +54,7 @@ return Controls.Whole "Book" {
 
         -- The chosen one
         Controls.Label("Title", {392, 20, 470, Finger}, "Monster book  <color=#6fb557>怪兽图鉴</color>", 36, {
-            FontStyle = "Bold", Alignment = "MiddleCenter",
+            Style = "Bold", Alignment = "MiddleCenter",
         }),
         Controls.Frame("Stage", {392, 122, 470, 466}, "#cfe8f0") {
             Controls.Area("Portrait", {0, 0, 470, 466}) {
@@ -64,7 +64,7 @@ return Controls.Whole "Book" {
         },
         Controls.Frame("Name", {392, 600, 470, Finger}, Shade) {
             InputField {Colors = Controls.States, TextComponent = "Text", Placeholder = "Nameless", CharacterLimit = 14},
-            Controls.Label("Text", {20, 0, 430, Finger}, "", 34, {FontStyle = "Bold", Alignment = "MiddleCenter"}),
+            Controls.Label("Text", {20, 0, 430, Finger}, "", 34, {Style = "Bold", Alignment = "MiddleCenter"}),
             Controls.Label("Nameless", {20, 0, 430, Finger}, "Give me a name!", 30, {Color = "#54463a80", Alignment = "MiddleCenter"}),
         },
 

@@ -1,9 +1,9 @@
 -- What flies about when an egg opens: pieces of its shell, and stars. Scripts start it.
 local function Burst(name, look)
     return Object(name) {
-        Rotation = {-90, 0, 0},
+        LocalRotation = {-90, 0, 0},
         ParticleSystem {
-            Materials = {"effects/" .. name}, PlayAutomatically = false, Loop = false, Duration = 0.1, Rate = 0, WorldSpace = true,
+            SharedMaterials = {"effects/" .. name}, PlaysAutomatically = false, Loop = false, Duration = 0.1, Rate = 0, WorldSpace = true,
         } (look),
     }
 end

@@ -1,1 +1,1 @@
-return Material {Shader = "Effect/Alpha", Properties = {{Name = "_MainTex", Texture = "Shell"}}}
+return Material {Shader = "Effect/Alpha", Properties = {{Name = "_MainTex", Picture = "Shell"}}}

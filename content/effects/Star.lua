@@ -1,1 +1,1 @@
-return Material {Shader = "Effect/Alpha", Properties = {{Name = "_MainTex", Texture = "Star"}}}
+return Material {Shader = "Effect/Alpha", Properties = {{Name = "_MainTex", Picture = "Star"}}}

@@ -9,28 +9,28 @@ local isByKeys = false  -- the player does, since the last touch
 local function bringIntoView(control)
     local list = control:GetComponentInParent(ScrollRect)
     if not list then return end
-    local corners, view = control.transform:GetWorldCorners(), list.viewport
+    local corners, view = control.Transform:WorldCorners(), list.Viewport
     local lower, upper = view:InverseTransformPoint(corners[0]).y, view:InverseTransformPoint(corners[1]).y
-    local hidden = math.max(view.rect.yMin - lower, 0) - math.max(upper - view.rect.yMax, 0)
-    list.content.anchoredPosition = list.content.anchoredPosition + Vector2(0, hidden)
+    local hidden = math.max(view.Rect.y - lower, 0) - math.max(upper - view.Rect.Top, 0)
+    list.Content.AnchoredPosition = list.Content.AnchoredPosition + Vector2(0, hidden)
 end
 
 -- Leads a screen's cursor, for as long as there is the screen. The first control has the keys from now on.
 function KeyCursor.Lead(cursor, first)
-    local screen = cursor.sceneObject:GetComponentInParent(Screen, true)
-    EventSystem.current.selected = first.sceneObject
+    local screen = cursor.SceneObject:GetComponentInParent(Screen, true)
+    EventSystem.Current.Selected = first.SceneObject
     screen:StartRoutine(WrapLuaCoroutine(function()
-        local known = first.sceneObject
+        local known = first.SceneObject
         while true do
             for _, key in ipairs(Arrows) do isByKeys = isByKeys or Input.WasKeyPressed(key) end
             isByKeys = isByKeys and not Input.WasPressed()
-            local selected = EventSystem.current.selected
+            local selected = EventSystem.Current.Selected
             local isHere = selected ~= nil and selected:GetComponentInParent(Screen) == screen
-            cursor.sceneObject:SetActive(isByKeys and isHere)
+            cursor.SceneObject:SetActive(isByKeys and isHere)
             if isHere then
                 if isByKeys and selected ~= known then bringIntoView(selected) end
-                local corners = selected.transform:GetWorldCorners()
-                cursor.position = (corners[0] + corners[1]) / 2
+                local corners = selected.Transform:WorldCorners()
+                cursor.Position = (corners[0] + corners[1]) / 2
             end
             known = selected
             Yield()

@@ -11,9 +11,9 @@ local function askForNews()
     local page = SampleGame.Fetch('Android/FileList.json')
     if not page then return print('There is no server to ask for news.') end
     Yield(page)
-    if page.error ~= '' then return print('The server has no news: ' .. page.error) end
+    if page.Error ~= '' then return print('The server has no news: ' .. page.Error) end
     local count = 0
-    for _ in pairs(json.decode(page.text)) do count = count + 1 end
+    for _ in pairs(json.decode(page.Text)) do count = count + 1 end
     print('The server has ' .. count .. ' packs.')
 end
 
@@ -21,6 +21,6 @@ end
 StartCoroutine(function()
     Yield(SampleGame.LoadScene('Meadow'))
     print('The meadow is there, with ' .. SceneObject.FindComponents(Egg).Count .. ' eggs.')
-    Meadow.Begin(json.decode(SampleGame.FindText('monsters.json').text))
+    Meadow.Begin(json.decode(SampleGame.FindText('monsters.json').Text))
     askForNews()
 end)

@@ -12,7 +12,7 @@ function Monster.New(kind, name, body, key)
     }, Monster)
     if PlayerPrefsX.HasKey(key) then monster.traits = json.decode(PlayerPrefsX.Get(key)) end
     monster:ShowTraits()
-    body:GetComponent(Turntable).tapped:AddListener(function() monster:Jump() end)
+    body:GetComponent(Turntable).Tapped:Add(function() monster:Jump() end)
     StartCoroutine(monster.Live, monster)
     return monster
 end
@@ -25,7 +25,7 @@ function Monster:Live()
 end
 
 function Monster:Jump()
-    local clips = 'Ani_' .. self.body.name
+    local clips = 'Ani_' .. self.body.Name
     self.player:CrossFade(clips .. '_DrawCard_Jump_01', 0.1)
     self.player:CrossFadeQueued(clips .. '_Idle_01', 0.2)
     self.body:GetComponent(AudioSource):Play()
@@ -41,11 +41,11 @@ end
 
 function Monster:ShowTraits()
     local traits = self.traits
-    self.player:GetState('Ani_' .. self.body.name .. '_Idle_01').speed = 0.5 + traits.mood
-    self.body.localScale = Vector3.one * (0.6 + traits.size / 2)
+    self.player:FindState('Ani_' .. self.body.Name .. '_Idle_01').Speed = 0.5 + traits.mood
+    self.body.LocalScale = Vector3.One * (0.6 + traits.size / 2)
     -- Colours tint the body without making it darker.
     local red, green, blue = unpack(traits.tint)
-    self.body:GetComponentInChildren(SkinnedMeshRenderer).material.color = Color(red, green, blue) * (3 / (red + green + blue))
+    self.body:GetComponentInChildren(SkinnedMeshRenderer).OwnMaterial.MainColor = Color(red, green, blue) * (3 / (red + green + blue))
 end
 
 return Monster

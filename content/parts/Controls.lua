@@ -27,11 +27,11 @@ end
 -- A screen that the program itself opens over everything else: loading, waiting, a message. Those of scripts have a canvas
 -- of their own, and lists hang out of them at 30000; of two screens here, the one of higher order covers the other.
 function Controls.Screen(name, order)
-    return Controls.Whole(name) {Canvas {OverrideSorting = true, SortingOrder = order}, CanvasCaster}
+    return Controls.Whole(name) {Canvas {OverridesSorting = true, SortingOrder = order}, CanvasCaster}
 end
 
 function Controls.Picture(name, place, sprite)
-    return Controls.Area(name, place) {Image {Sprite = sprite, PreserveAspect = true, RaycastTarget = false}}
+    return Controls.Area(name, place) {Image {Sprite = sprite, PreservesAspect = true, RaycastTarget = false}}
 end
 
 function Controls.Frame(name, place, color)
@@ -62,7 +62,7 @@ function Controls.Button(name, place, text, look, more)
         Shadow {EffectColor = look.Edge, EffectDistance = {0, -5}},
         Button {Colors = Controls.States} (more or {}),
         Controls.Whole "Caption" {
-            Text {Text = text, FontSize = 32, FontStyle = "Bold", Color = look.Caption, Alignment = "MiddleCenter", RaycastTarget = false},
+            Text {Text = text, FontSize = 32, Style = "Bold", Color = look.Caption, Alignment = "MiddleCenter", RaycastTarget = false},
         },
     }
 end

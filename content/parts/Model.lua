@@ -85,13 +85,13 @@ local function addBall(mesh, shape, chain)
 end
 
 function Model.Body(body)
-    local mesh = {Vertices = {}, Normals = {}, Colors = {}, Triangles = {{}}, BoneIndices = {}, BoneWeights = {}, Bindposes = {}}
+    local mesh = {Vertices = {}, Normals = {}, Colors = {}, Triangles = {{}}, BoneIndices = {}, BoneWeights = {}, BindPoses = {}}
     local bones = {}
     for i, bone in ipairs(body.Bones) do
         bones[i] = {Name = bone[1], At = bone[2], Below = bones[bone[3]], Number = i - 1}
         bones[bone[1]] = bones[i]
         local x, y, z = unpack(bone[2])
-        for _, number in ipairs {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -x, -y, -z, 1} do table.insert(mesh.Bindposes, number) end
+        for _, number in ipairs {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -x, -y, -z, 1} do table.insert(mesh.BindPoses, number) end
     end
     for _, shape in ipairs(body) do
         local chain = {}
@@ -110,10 +110,10 @@ function Model.Skin(body, material)
     local objects, top = {}, {}
     for i, bone in ipairs(bonesOf[require(body)]) do
         local from = bone.Below and bone.Below.At or {0, 0, 0}
-        objects[i] = Object(bone.Name) {Position = {bone.At[1] - from[1], bone.At[2] - from[2], bone.At[3] - from[3]}}
+        objects[i] = Object(bone.Name) {LocalPosition = {bone.At[1] - from[1], bone.At[2] - from[2], bone.At[3] - from[3]}}
         table.insert(bone.Below and objects[bone.Below.Number + 1] or top, objects[i])
     end
-    return {SkinnedMeshRenderer {Mesh = body, Materials = {material}, Bones = objects}, top}
+    return {SkinnedMeshRenderer {Mesh = body, SharedMaterials = {material}, Bones = objects}, top}
 end
 
 return Model

@@ -6,6 +6,6 @@ return {
         Question = "Leave already?\nThey would have liked to meet you.", Stay = "Stay", Quit = "Leave",
     }},
     Object "GameManager" {Active = false, VantorFramework.Main, GameScripts {Packs = {"Android/Android"}, Start = {"Main"}}},
-    Object "Camera" {Position = {0, 0, -10}, Camera {IsMain = true, BackgroundColor = "#9fd4e8"}, SceneCaster, AudioListener},
-    Object "Sun" {Rotation = {50, -30, 0}, Light {Color = "#fff4d6", Intensity = 0.7}},
+    Object "Camera" {LocalPosition = {0, 0, -10}, Camera {IsMain = true, Background = "#9fd4e8"}, SceneCaster, AudioListener},
+    Object "Sun" {LocalRotation = {50, -30, 0}, Light {Color = "#fff4d6", Intensity = 0.7}},
 }

@@ -17,5 +17,5 @@ const Class<AudioClip> AudioClip::s_Class("AudioClip", [](Builder<AudioClip>& c)
     c.Saved("File", &AudioClip::m_File);
     c.MadeFrom(".wav .ogg .flac .mp3 .opus", "File");
     c.AfterRead<&AudioClip::TakeFile>();
-    c.Property("length", &AudioClip::Length);
+    c.Property("Length", &AudioClip::Length);
 });

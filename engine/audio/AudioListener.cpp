@@ -21,5 +21,5 @@ void AudioListener::OnDisabled() { std::erase(s_On, this); }
 
 const Class<AudioListener> AudioListener::s_Class("AudioListener", [](Builder<AudioListener>& c) {
     c.Base<Behaviour>();
-    c.Property("volume", &AudioListener::MasterVolume, &AudioListener::SetMasterVolume);
+    c.Property("MasterVolume", &AudioListener::MasterVolume, &AudioListener::SetMasterVolume);
 });

@@ -87,26 +87,18 @@ static const Class<AudioRolloffMode> s_Rolloff("AudioRolloffMode", [](Builder<Au
 
 const Class<AudioSource> AudioSource::s_Class("AudioSource", [](Builder<AudioSource>& c) {
     c.Base<Behaviour>();
-    c.Saved("Clip", &AudioSource::m_Clip);
-    c.Saved("Volume", &AudioSource::m_Volume);
-    c.Saved("Pitch", &AudioSource::m_Pitch);
-    c.Saved("Loop", &AudioSource::m_Loop);
-    c.Saved("SpatialBlend", &AudioSource::m_SpatialBlend);
-    c.Saved("MinDistance", &AudioSource::m_MinDistance);
-    c.Saved("MaxDistance", &AudioSource::m_MaxDistance);
-    c.Saved("Rolloff", &AudioSource::m_Rolloff);
+    c.Field("Clip", &AudioSource::m_Clip, &AudioSource::SetClip);
+    c.Field("Volume", &AudioSource::m_Volume, &AudioSource::SetVolume);
+    c.Field("Pitch", &AudioSource::m_Pitch, &AudioSource::SetPitch);
+    c.Field("Loop", &AudioSource::m_Loop, &AudioSource::SetLoop);
+    c.Field("SpatialBlend", &AudioSource::m_SpatialBlend, &AudioSource::SetSpatialBlend);
+    c.Field("MinDistance", &AudioSource::m_MinDistance, &AudioSource::SetMinDistance);
+    c.Field("MaxDistance", &AudioSource::m_MaxDistance, &AudioSource::SetMaxDistance);
+    c.Field("Rolloff", &AudioSource::m_Rolloff, &AudioSource::SetRolloff);
     c.AfterRead<&AudioSource::TakeStored>();
     c.Function("Play", &AudioSource::Play);
     c.Function("Stop", &AudioSource::Stop);
     c.Function("Pause", &AudioSource::Pause);
-    c.Function("UnPause", &AudioSource::Resume);
-    c.Property("isPlaying", &AudioSource::IsPlaying);
-    c.Property("clip", &AudioSource::Clip, &AudioSource::SetClip);
-    c.Property("volume", &AudioSource::Volume, &AudioSource::SetVolume);
-    c.Property("pitch", &AudioSource::Pitch, &AudioSource::SetPitch);
-    c.Property("loop", &AudioSource::Loop, &AudioSource::SetLoop);
-    c.Property("spatialBlend", &AudioSource::SpatialBlend, &AudioSource::SetSpatialBlend);
-    c.Property("minDistance", &AudioSource::MinDistance, &AudioSource::SetMinDistance);
-    c.Property("maxDistance", &AudioSource::MaxDistance, &AudioSource::SetMaxDistance);
-    c.Property("rolloffMode", &AudioSource::Rolloff, &AudioSource::SetRolloff);
+    c.Function("Resume", &AudioSource::Resume);
+    c.Property("IsPlaying", &AudioSource::IsPlaying);
 });

@@ -16,8 +16,7 @@ void Button::OnSubmit(UiEvent&) { Click(); }
 
 const Class<Button> Button::s_Class("Button", [](Builder<Button>& c) {
     c.Base<Selectable>();
-    c.Saved("OnClick", &Button::OnClick);
-    c.Variable("onClick", &Button::OnClick);
+    c.Field("OnClick", &Button::OnClick);
     c.Function("OnPointerClick", &Button::OnPointerClick);
     c.Function("OnSubmit", &Button::OnSubmit);
 });

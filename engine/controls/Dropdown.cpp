@@ -224,37 +224,27 @@ void DropdownItem::OnSubmit(UiEvent&) {
 
 const Class<DropdownEntry> DropdownEntry::s_Class("DropdownEntry", [](Builder<DropdownEntry>& c) {
     c.New<>();
-    c.Saved("Caption", &DropdownEntry::Caption);
-    c.Saved("Picture", &DropdownEntry::Picture);
-    c.Variable("text", &DropdownEntry::Caption);
-    c.Variable("image", &DropdownEntry::Picture);
+    c.Field("Caption", &DropdownEntry::Caption);
+    c.Field("Picture", &DropdownEntry::Picture);
 });
 
 const Class<DropdownItem> DropdownItem::s_Class("DropdownItem", [](Builder<DropdownItem>& c) {
     c.Base<Toggle>();
-    c.Saved("Caption", &DropdownItem::m_Caption);
-    c.Saved("Picture", &DropdownItem::m_Picture);
-    c.Property("captionText", &DropdownItem::Caption, &DropdownItem::SetCaption);
-    c.Property("captionImage", &DropdownItem::Picture, &DropdownItem::SetPicture);
+    c.Field("Caption", &DropdownItem::m_Caption, &DropdownItem::SetCaption);
+    c.Field("Picture", &DropdownItem::m_Picture, &DropdownItem::SetPicture);
 });
 
 const Class<Dropdown> Dropdown::s_Class("Dropdown", [](Builder<Dropdown>& c) {
     c.Base<Selectable>();
-    c.Saved("Entries", &Dropdown::m_Entries);
-    c.Saved("Value", &Dropdown::m_Value);
-    c.Saved("Caption", &Dropdown::m_Caption);
-    c.Saved("Picture", &Dropdown::m_Picture);
-    c.Saved("Template", &Dropdown::m_Template);
-    c.Saved("OnValueChanged", &Dropdown::OnValueChanged);
-    c.Property("options", &Dropdown::Entries);
-    c.Function("AddOptions", &Dropdown::Append);
-    c.Function("ClearOptions", &Dropdown::Clear);
-    c.Property("value", &Dropdown::Value, &Dropdown::SetValue);
-    c.Variable("onValueChanged", &Dropdown::OnValueChanged);
-    c.Property("captionText", &Dropdown::Caption, &Dropdown::SetCaption);
-    c.Property("captionImage", &Dropdown::Picture, &Dropdown::SetPicture);
-    c.Property("template", &Dropdown::Template, &Dropdown::SetTemplate);
-    c.Function("RefreshShownValue", &Dropdown::RefreshCaption);
-    c.Function("Show", &Dropdown::Open);
-    c.Function("Hide", &Dropdown::Close);
+    c.Field("Entries", &Dropdown::m_Entries, nullptr);
+    c.Field("Value", &Dropdown::m_Value, &Dropdown::SetValue);
+    c.Field("Caption", &Dropdown::m_Caption, &Dropdown::SetCaption);
+    c.Field("Picture", &Dropdown::m_Picture, &Dropdown::SetPicture);
+    c.Field("Template", &Dropdown::m_Template, &Dropdown::SetTemplate);
+    c.Field("OnValueChanged", &Dropdown::OnValueChanged);
+    c.Function("Append", &Dropdown::Append);
+    c.Function("Clear", &Dropdown::Clear);
+    c.Function("RefreshCaption", &Dropdown::RefreshCaption);
+    c.Function("Open", &Dropdown::Open);
+    c.Function("Close", &Dropdown::Close);
 });

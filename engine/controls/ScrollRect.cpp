@@ -418,41 +418,29 @@ void ScrollRect::OnDisabled() {
 const Class<ScrollRect> ScrollRect::s_Class("ScrollRect", [](Builder<ScrollRect>& c) {
     c.Base<Behaviour>();
     c.LateOrder(-300);  // before everything that follows the content
-    c.Saved("Content", &ScrollRect::m_Content);
-    c.Saved("Viewport", &ScrollRect::m_Viewport);
-    c.Saved("Horizontal", &ScrollRect::m_Horizontal);
-    c.Saved("Vertical", &ScrollRect::m_Vertical);
-    c.Saved("HorizontalBar", &ScrollRect::m_HorizontalBar);
-    c.Saved("VerticalBar", &ScrollRect::m_VerticalBar);
-    c.Saved("Inertia", &ScrollRect::m_Inertia);
-    c.Saved("Movement", &ScrollRect::m_Movement);
-    c.Saved("Elasticity", &ScrollRect::m_Elasticity);
-    c.Saved("DecelerationRate", &ScrollRect::m_DecelerationRate);
-    c.Saved("WheelStep", &ScrollRect::m_WheelStep);
-    c.Saved("OnValueChanged", &ScrollRect::OnValueChanged);
+    c.Field("Content", &ScrollRect::m_Content, &ScrollRect::SetContent);
+    c.Field("Viewport", &ScrollRect::m_Viewport, &ScrollRect::SetViewport);
+    c.Field("Horizontal", &ScrollRect::m_Horizontal, &ScrollRect::SetHorizontal);
+    c.Field("Vertical", &ScrollRect::m_Vertical, &ScrollRect::SetVertical);
+    c.Field("HorizontalBar", &ScrollRect::m_HorizontalBar, &ScrollRect::SetHorizontalBar);
+    c.Field("VerticalBar", &ScrollRect::m_VerticalBar, &ScrollRect::SetVerticalBar);
+    c.Field("Inertia", &ScrollRect::m_Inertia, &ScrollRect::SetInertia);
+    c.Field("Movement", &ScrollRect::m_Movement, &ScrollRect::SetMovement);
+    c.Field("Elasticity", &ScrollRect::m_Elasticity, &ScrollRect::SetElasticity);
+    c.Field("DecelerationRate", &ScrollRect::m_DecelerationRate, &ScrollRect::SetDecelerationRate);
+    c.Field("WheelStep", &ScrollRect::m_WheelStep, &ScrollRect::SetWheelStep);
+    c.Field("OnValueChanged", &ScrollRect::OnValueChanged);
 
-    c.Property("content", &ScrollRect::Content, &ScrollRect::SetContent);
-    c.Property("viewport", &ScrollRect::Viewport, &ScrollRect::SetViewport);
-    c.Property("horizontal", &ScrollRect::IsHorizontal, &ScrollRect::SetHorizontal);
-    c.Property("vertical", &ScrollRect::IsVertical, &ScrollRect::SetVertical);
-    c.Property("horizontalScrollbar", &ScrollRect::HorizontalBar, &ScrollRect::SetHorizontalBar);
-    c.Property("verticalScrollbar", &ScrollRect::VerticalBar, &ScrollRect::SetVerticalBar);
-    c.Property("normalizedPosition", Overload<>(&ScrollRect::NormalizedPosition),
+    c.Property("NormalizedPosition", Overload<>(&ScrollRect::NormalizedPosition),
                Overload<Vector2>(&ScrollRect::SetNormalizedPosition));
-    c.Property("horizontalNormalizedPosition",
+    c.Property("HorizontalPosition",
                [](ScrollRect& view) { return view.NormalizedPosition(RectAxis::Horizontal); },
                [](ScrollRect& view, float position) { view.SetNormalizedPosition(RectAxis::Horizontal, position); });
-    c.Property("verticalNormalizedPosition",
+    c.Property("VerticalPosition",
                [](ScrollRect& view) { return view.NormalizedPosition(RectAxis::Vertical); },
                [](ScrollRect& view, float position) { view.SetNormalizedPosition(RectAxis::Vertical, position); });
-    c.Variable("onValueChanged", &ScrollRect::OnValueChanged);
-    c.Property("inertia", &ScrollRect::HasInertia, &ScrollRect::SetInertia);
-    c.Property("velocity", &ScrollRect::Velocity, &ScrollRect::SetVelocity);
+    c.Property("Velocity", &ScrollRect::Velocity, &ScrollRect::SetVelocity);
     c.Function("StopMovement", &ScrollRect::StopMovement);
-    c.Property("movementType", &ScrollRect::Movement, &ScrollRect::SetMovement);
-    c.Property("elasticity", &ScrollRect::Elasticity, &ScrollRect::SetElasticity);
-    c.Property("decelerationRate", &ScrollRect::DecelerationRate, &ScrollRect::SetDecelerationRate);
-    c.Property("scrollSensitivity", &ScrollRect::WheelStep, &ScrollRect::SetWheelStep);
     c.Function("OnBeginDrag", &ScrollRect::OnBeginDrag);
     c.Function("OnDrag", &ScrollRect::OnDrag);
     c.Function("OnEndDrag", &ScrollRect::OnEndDrag);

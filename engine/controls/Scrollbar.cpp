@@ -24,6 +24,5 @@ void Scrollbar::Follow(float value) {
 
 const Class<Scrollbar> Scrollbar::s_Class("Scrollbar", [](Builder<Scrollbar>& c) {
     c.Base<TrackControl>();
-    c.Saved("Size", &Scrollbar::m_Size);
-    c.Property("size", &Scrollbar::Size, &Scrollbar::SetSize);
+    c.Field("Size", &Scrollbar::m_Size, &Scrollbar::SetSize);
 });

@@ -249,56 +249,38 @@ Selectable* Selectable::Neighbour(MoveDirection direction) const {
 
 // Descriptions
 
-const Class<StateColors> StateColors::s_Class("ColorBlock", [](Builder<StateColors>& c) {
+const Class<StateColors> StateColors::s_Class("StateColors", [](Builder<StateColors>& c) {
     c.New<>();
-    c.Saved("Normal", &StateColors::Normal);
-    c.Saved("Highlighted", &StateColors::Highlighted);
-    c.Saved("Pressed", &StateColors::Pressed);
-    c.Saved("Disabled", &StateColors::Disabled);
-    c.Saved("Multiplier", &StateColors::Multiplier);
-    c.Saved("FadeSeconds", &StateColors::FadeSeconds);
-    c.Variable("normalColor", &StateColors::Normal);
-    c.Variable("highlightedColor", &StateColors::Highlighted);
-    c.Variable("pressedColor", &StateColors::Pressed);
-    c.Variable("disabledColor", &StateColors::Disabled);
-    c.Variable("colorMultiplier", &StateColors::Multiplier);
-    c.Variable("fadeDuration", &StateColors::FadeSeconds);
+    c.Field("Normal", &StateColors::Normal);
+    c.Field("Highlighted", &StateColors::Highlighted);
+    c.Field("Pressed", &StateColors::Pressed);
+    c.Field("Disabled", &StateColors::Disabled);
+    c.Field("Multiplier", &StateColors::Multiplier);
+    c.Field("FadeSeconds", &StateColors::FadeSeconds);
 });
 
-const Class<StateSprites> StateSprites::s_Class("SpriteState", [](Builder<StateSprites>& c) {
+const Class<StateSprites> StateSprites::s_Class("StateSprites", [](Builder<StateSprites>& c) {
     c.New<>();
-    c.Saved("Highlighted", &StateSprites::Highlighted);
-    c.Saved("Pressed", &StateSprites::Pressed);
-    c.Saved("Disabled", &StateSprites::Disabled);
-    c.Variable("highlightedSprite", &StateSprites::Highlighted);
-    c.Variable("pressedSprite", &StateSprites::Pressed);
-    c.Variable("disabledSprite", &StateSprites::Disabled);
+    c.Field("Highlighted", &StateSprites::Highlighted);
+    c.Field("Pressed", &StateSprites::Pressed);
+    c.Field("Disabled", &StateSprites::Disabled);
 });
 
-const Class<StateTriggers> StateTriggers::s_Class("AnimationTriggers", [](Builder<StateTriggers>& c) {
+const Class<StateTriggers> StateTriggers::s_Class("StateTriggers", [](Builder<StateTriggers>& c) {
     c.New<>();
-    c.Saved("Normal", &StateTriggers::Normal);
-    c.Saved("Highlighted", &StateTriggers::Highlighted);
-    c.Saved("Pressed", &StateTriggers::Pressed);
-    c.Saved("Disabled", &StateTriggers::Disabled);
-    c.Variable("normalTrigger", &StateTriggers::Normal);
-    c.Variable("highlightedTrigger", &StateTriggers::Highlighted);
-    c.Variable("pressedTrigger", &StateTriggers::Pressed);
-    c.Variable("disabledTrigger", &StateTriggers::Disabled);
+    c.Field("Normal", &StateTriggers::Normal);
+    c.Field("Highlighted", &StateTriggers::Highlighted);
+    c.Field("Pressed", &StateTriggers::Pressed);
+    c.Field("Disabled", &StateTriggers::Disabled);
 });
 
 const Class<Navigation> Navigation::s_Class("Navigation", [](Builder<Navigation>& c) {
     c.New<>();
-    c.Saved("Mode", &Navigation::Mode);
-    c.Saved("Left", &Navigation::Left);
-    c.Saved("Up", &Navigation::Up);
-    c.Saved("Right", &Navigation::Right);
-    c.Saved("Down", &Navigation::Down);
-    c.Variable("mode", &Navigation::Mode);
-    c.Variable("selectOnLeft", &Navigation::Left);
-    c.Variable("selectOnUp", &Navigation::Up);
-    c.Variable("selectOnRight", &Navigation::Right);
-    c.Variable("selectOnDown", &Navigation::Down);
+    c.Field("Mode", &Navigation::Mode);
+    c.Field("Left", &Navigation::Left);
+    c.Field("Up", &Navigation::Up);
+    c.Field("Right", &Navigation::Right);
+    c.Field("Down", &Navigation::Down);
 });
 
 namespace {
@@ -317,23 +299,17 @@ const Class<NavigationMode> s_ModeClass("NavigationMode", [](Builder<NavigationM
 
 const Class<Selectable> Selectable::s_Class("Selectable", [](Builder<Selectable>& c) {
     c.Base<Behaviour>();
-    c.Saved("Interactable", &Selectable::m_Interactable);
-    c.Saved("TargetGraphic", &Selectable::m_TargetGraphic);
-    c.Saved("Transition", &Selectable::m_Transition);
-    c.Saved("Colors", &Selectable::m_Colors);
-    c.Saved("Sprites", &Selectable::m_Sprites);
-    c.Saved("Triggers", &Selectable::m_Triggers);
-    c.Saved("Navigation", &Selectable::m_Navigation);
+    c.Field("Interactable", &Selectable::m_Interactable, &Selectable::SetInteractable);
+    c.Field("TargetGraphic", &Selectable::m_TargetGraphic, &Selectable::TargetGraphic, &Selectable::SetTargetGraphic);
+    c.Field("Transition", &Selectable::m_Transition, &Selectable::SetTransition);
+    c.Field("Colors", &Selectable::m_Colors, &Selectable::SetColors);
+    c.Field("Sprites", &Selectable::m_Sprites, &Selectable::SetSprites);
+    c.Field("Triggers", &Selectable::m_Triggers, &Selectable::SetTriggers);
+    c.Field("Navigation", &Selectable::m_Navigation, &Selectable::SetNavigation);
 
-    c.Property("interactable", &Selectable::IsInteractable, &Selectable::SetInteractable);
-    c.Function("IsInteractable", &Selectable::CanBeUsed);
-    c.Property("targetGraphic", &Selectable::TargetGraphic, &Selectable::SetTargetGraphic);
-    c.Property("image", &Selectable::TargetImage, [](Selectable& control, Image* image) { control.SetTargetGraphic(image); });
-    c.Property("transition", &Selectable::GetTransition, &Selectable::SetTransition);
-    c.Property("colors", &Selectable::Colors, &Selectable::SetColors);
-    c.Property("spriteState", &Selectable::Sprites, &Selectable::SetSprites);
-    c.Property("animationTriggers", &Selectable::Triggers, &Selectable::SetTriggers);
-    c.Property("navigation", &Selectable::GetNavigation, &Selectable::SetNavigation);
+    c.Function("CanBeUsed", &Selectable::CanBeUsed);
+    c.Property("TargetImage", &Selectable::TargetImage,
+               [](Selectable& control, Image* image) { control.SetTargetGraphic(image); });
     c.Function("Select", &Selectable::Select);
     // As the event system calls them.
     c.Function("OnPointerEnter", &Selectable::OnPointerEnter);

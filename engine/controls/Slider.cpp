@@ -21,6 +21,5 @@ void Slider::ShowValue() {
 
 const Class<Slider> Slider::s_Class("Slider", [](Builder<Slider>& c) {
     c.Base<TrackControl>();
-    c.Saved("Fill", &Slider::m_Fill);
-    c.Property("fillRect", &Slider::Fill, &Slider::SetFill);
+    c.Field("Fill", &Slider::m_Fill, &Slider::SetFill);
 });

@@ -71,14 +71,10 @@ void Toggle::OnSubmit(UiEvent&) { Click(); }
 
 const Class<Toggle> Toggle::s_Class("Toggle", [](Builder<Toggle>& c) {
     c.Base<Selectable>();
-    c.Saved("IsOn", &Toggle::m_On);
-    c.Saved("Group", &Toggle::m_Group);
-    c.Saved("Mark", &Toggle::m_Mark);
-    c.Saved("OnValueChanged", &Toggle::OnValueChanged);
-    c.Property("isOn", &Toggle::IsOn, &Toggle::SetOn);
-    c.Property("group", &Toggle::Group, &Toggle::SetGroup);
-    c.Property("graphic", &Toggle::Mark, &Toggle::SetMark);
-    c.Variable("onValueChanged", &Toggle::OnValueChanged);
+    c.Field("IsOn", &Toggle::m_On, &Toggle::SetOn);
+    c.Field("Group", &Toggle::m_Group, &Toggle::SetGroup);
+    c.Field("Mark", &Toggle::m_Mark, &Toggle::SetMark);
+    c.Field("OnValueChanged", &Toggle::OnValueChanged);
     c.Function("OnPointerClick", &Toggle::OnPointerClick);
     c.Function("OnSubmit", &Toggle::OnSubmit);
 });

@@ -34,9 +34,8 @@ void ToggleGroup::SwitchOffAllBut(Toggle& toggle) {
 
 const Class<ToggleGroup> ToggleGroup::s_Class("ToggleGroup", [](Builder<ToggleGroup>& c) {
     c.Base<Behaviour>();
-    c.Saved("AllowNone", &ToggleGroup::m_AllowNone);
-    c.Property("allowSwitchOff", &ToggleGroup::AllowsNone, &ToggleGroup::SetAllowsNone);
+    c.Field("AllowsNone", &ToggleGroup::m_AllowNone, &ToggleGroup::SetAllowsNone);
     c.Function("ActiveToggle", &ToggleGroup::ActiveToggle);
     c.Function("AnyTogglesOn", [](ToggleGroup& group) { return group.ActiveToggle() != nullptr; });
-    c.Function("SetAllTogglesOff", &ToggleGroup::SwitchAllOff);
+    c.Function("SwitchAllOff", &ToggleGroup::SwitchAllOff);
 });

@@ -138,14 +138,10 @@ void TrackControl::OnMove(MoveEvent& event) {
 
 const Class<TrackControl> TrackControl::s_Class("TrackControl", [](Builder<TrackControl>& c) {
     c.Base<Selectable>();
-    c.Saved("Value", &TrackControl::m_Value);
-    c.Saved("Direction", &TrackControl::m_Direction);
-    c.Saved("Handle", &TrackControl::m_Handle);
-    c.Saved("OnValueChanged", &TrackControl::OnValueChanged);
-    c.Property("value", &TrackControl::Value, &TrackControl::SetValue);
-    c.Property("direction", &TrackControl::Direction, &TrackControl::SetDirection);
-    c.Property("handleRect", &TrackControl::Handle, &TrackControl::SetHandle);
-    c.Variable("onValueChanged", &TrackControl::OnValueChanged);
+    c.Field("Value", &TrackControl::m_Value, &TrackControl::SetValue);
+    c.Field("Direction", &TrackControl::m_Direction, &TrackControl::SetDirection);
+    c.Field("Handle", &TrackControl::m_Handle, &TrackControl::SetHandle);
+    c.Field("OnValueChanged", &TrackControl::OnValueChanged);
 });
 namespace {
 const Class<TrackDirection> s_DirectionClass("TrackDirection", [](Builder<TrackDirection>& c) {

@@ -214,52 +214,39 @@ void Camera::CopyFrom(const Camera& other) {
 
 void Camera::Render() { Drawing::Render(*this); }
 
-static const Class<ClearMode> s_ClearMode("CameraClearFlags", [](Builder<ClearMode>& c) {
-    c.Value("Skybox", ClearMode::Sky);
-    c.Value("SolidColor", ClearMode::Color);
-    c.Value("Depth", ClearMode::DepthOnly);
+static const Class<ClearMode> s_ClearMode("ClearMode", [](Builder<ClearMode>& c) {
+    c.Value("Sky", ClearMode::Sky);
+    c.Value("Color", ClearMode::Color);
+    c.Value("DepthOnly", ClearMode::DepthOnly);
     c.Value("Nothing", ClearMode::Nothing);
 });
 
 const Class<Camera> Camera::s_Class("Camera", [](Builder<Camera>& c) {
     c.Base<Behaviour>();
     c.Saved("IsMain", &Camera::m_IsMain);
-    c.Saved("Depth", &Camera::m_Depth);
-    c.Saved("CullingMask", &Camera::m_CullingMask);
-    c.Saved("ClearFlags", &Camera::m_Clear);
-    c.Saved("BackgroundColor", &Camera::m_Background);
-    c.Saved("FieldOfView", &Camera::m_FieldOfView);
-    c.Saved("Orthographic", &Camera::m_Orthographic);
-    c.Saved("OrthographicSize", &Camera::m_OrthographicSize);
-    c.Saved("NearClipPlane", &Camera::m_Near);
-    c.Saved("FarClipPlane", &Camera::m_Far);
-    c.Saved("Rect", &Camera::m_Viewport);
-    c.Saved("TargetTexture", &Camera::m_Target);
-    c.Saved("AllowHDR", &Camera::m_Hdr);
-    c.Saved("AllowMSAA", &Camera::m_Multisampling);
+    c.Field("Depth", &Camera::m_Depth, &Camera::SetDepth);
+    c.Field("CullingMask", &Camera::m_CullingMask, &Camera::SetCullingMask);
+    c.Field("Clearing", &Camera::m_Clear, &Camera::SetClearing);
+    c.Field("Background", &Camera::m_Background, &Camera::SetBackground);
+    c.Field("FieldOfView", &Camera::m_FieldOfView, &Camera::SetFieldOfView);
+    c.Field("Orthographic", &Camera::m_Orthographic, &Camera::SetOrthographic);
+    c.Field("OrthographicSize", &Camera::m_OrthographicSize, &Camera::SetOrthographicSize);
+    c.Field("Near", &Camera::m_Near, &Camera::SetNear);
+    c.Field("Far", &Camera::m_Far, &Camera::SetFar);
+    c.Field("Viewport", &Camera::m_Viewport, &Camera::SetViewport);
+    c.Field("Target", &Camera::m_Target, &Camera::SetTarget);
+    c.Field("AllowsHdr", &Camera::m_Hdr, &Camera::SetAllowsHdr);
+    c.Field("AllowsMultisampling", &Camera::m_Multisampling, &Camera::SetAllowsMultisampling);
 
-    c.Property("main", &Camera::Main);
-    c.Property("current", &Camera::Current);
-    c.Property("allCameras", &Camera::All);
-    c.Property("depth", &Camera::Depth, &Camera::SetDepth);
-    c.Property("cullingMask", &Camera::CullingMask, &Camera::SetCullingMask);
-    c.Property("clearFlags", &Camera::Clearing, &Camera::SetClearing);
-    c.Property("backgroundColor", &Camera::Background, &Camera::SetBackground);
-    c.Property("fieldOfView", &Camera::FieldOfView, &Camera::SetFieldOfView);
-    c.Property("orthographic", &Camera::IsOrthographic, &Camera::SetOrthographic);
-    c.Property("orthographicSize", &Camera::OrthographicSize, &Camera::SetOrthographicSize);
-    c.Property("nearClipPlane", &Camera::Near, &Camera::SetNear);
-    c.Property("farClipPlane", &Camera::Far, &Camera::SetFar);
-    c.Property("rect", &Camera::Viewport, &Camera::SetViewport);
-    c.Property("targetTexture", &Camera::Target, &Camera::SetTarget);
-    c.Property("pixelWidth", &Camera::PixelWidth);
-    c.Property("pixelHeight", &Camera::PixelHeight);
-    c.Property("pixelRect", &Camera::PixelRect);
-    c.Property("aspect", &Camera::Aspect, &Camera::SetAspect);
-    c.Property("depthTextureMode", &Camera::DepthTextures, &Camera::SetDepthTextures);
-    c.Property("allowHDR", &Camera::AllowsHdr, &Camera::SetAllowsHdr);
-    c.Property("allowMSAA", &Camera::AllowsMultisampling, &Camera::SetAllowsMultisampling);
-    c.Property("useOcclusionCulling", &Camera::UsesOcclusionCulling, &Camera::SetUsesOcclusionCulling);
+    c.Property("Main", &Camera::Main);
+    c.Property("Current", &Camera::Current);
+    c.Property("All", &Camera::All);
+    c.Property("PixelWidth", &Camera::PixelWidth);
+    c.Property("PixelHeight", &Camera::PixelHeight);
+    c.Property("PixelRect", &Camera::PixelRect);
+    c.Property("Aspect", &Camera::Aspect, &Camera::SetAspect);
+    c.Property("DepthTextures", &Camera::DepthTextures, &Camera::SetDepthTextures);
+    c.Property("UsesOcclusionCulling", &Camera::UsesOcclusionCulling, &Camera::SetUsesOcclusionCulling);
     c.Function("ResetAspect", &Camera::ResetAspect);
     c.Function("SetReplacementShader", &Camera::SetReplacementShader);
     c.Function("ResetReplacementShader", &Camera::ResetReplacementShader);

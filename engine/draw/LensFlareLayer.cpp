@@ -1,3 +1,3 @@
 #include "engine/draw/LensFlareLayer.h"
 
-const Class<LensFlareLayer> LensFlareLayer::s_Class("FlareLayer", [](Builder<LensFlareLayer>& c) { c.Base<Behaviour>(); });
+const Class<LensFlareLayer> LensFlareLayer::s_Class("LensFlareLayer", [](Builder<LensFlareLayer>& c) { c.Base<Behaviour>(); });

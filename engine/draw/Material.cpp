@@ -107,7 +107,7 @@ void Material::TakeStored() {
         m_Shader = shader;
     else
         Log::Error("Material \"" + Name() + "\": there is no shader \"" + m_StoredShader + "\".");
-    for (const Stored& stored : m_StoredProperties) {
+    for (const Property& stored : m_StoredProperties) {
         const int property = PropertyId(stored.Name);
         const ShaderProperty* known = Known(property);
         if (!known)
@@ -122,26 +122,25 @@ void Material::TakeStored() {
     m_StoredProperties.clear();
 }
 
-const Class<Material::Stored> Material::Stored::s_Class("MaterialProperty", [](Builder<Stored>& c) {
-    c.Saved("Name", &Stored::Name);
-    c.Saved("Number", &Stored::Number);
-    c.Saved("Vector", &Stored::Vector);
-    c.Saved("Texture", &Stored::Picture);
+const Class<Material::Property> Material::Property::s_Class("Material.Property", [](Builder<Property>& c) {
+    c.Saved("Name", &Property::Name);
+    c.Saved("Number", &Property::Number);
+    c.Saved("Vector", &Property::Vector);
+    c.Saved("Picture", &Property::Picture);
 });
 
 const Class<Material> Material::s_Class("Material", [](Builder<Material>& c) {
     c.Base<Asset>();
     c.OneOf("Shader", &Material::m_StoredShader, &Shader::Names);
+    c.Property("Shader", &Material::GetShader, &Material::SetShader);
     c.Saved("Properties", &Material::m_StoredProperties);
     c.Saved("Keywords", &Material::m_Keywords);
-    c.Saved("RenderQueue", &Material::m_RenderQueue);
+    c.Field("RenderQueue", &Material::m_RenderQueue, &Material::RenderQueue, &Material::SetRenderQueue);
     c.AfterRead<&Material::TakeStored>();
     c.New<Shader*>();
     c.New<const Material*>();
-    c.Property("shader", &Material::GetShader, &Material::SetShader);
-    c.Property("mainTexture", &Material::MainTexture, &Material::SetMainTexture);
-    c.Property("color", &Material::MainColor, &Material::SetMainColor);
-    c.Property("renderQueue", &Material::RenderQueue, &Material::SetRenderQueue);
+    c.Property("MainTexture", &Material::MainTexture, &Material::SetMainTexture);
+    c.Property("MainColor", &Material::MainColor, &Material::SetMainColor);
     c.Function("HasProperty", &Material::HasProperty);
     c.Function("SetFloat", &Material::SetFloat);
     c.Function("SetInt", &Material::SetInt);

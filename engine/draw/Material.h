@@ -57,18 +57,18 @@ private:
     static const Class<Material> s_Class;
 
     // As content files write it: which of the values counts is up to the shader.
-    struct Stored {
+    struct Property {
         std::string Name;
         float Number = 0;
         Color Vector;
         Use<Texture> Picture;
-        static const Class<Stored> s_Class;
+        static const Class<Property> s_Class;
     };
     void TakeStored();
     const struct ShaderProperty* Known(int property) const;
 
     std::string m_StoredShader = "Model/Unlit";
-    std::vector<Stored> m_StoredProperties;
+    std::vector<Property> m_StoredProperties;
 
     Use<Shader> m_Shader;
     PropertyBlock m_Properties;

@@ -290,24 +290,21 @@ void Mesh::TakeStored() {
 
 const Class<Mesh> Mesh::s_Class("Mesh", [](Builder<Mesh>& c) {
     c.Base<Asset>();
-    c.Saved("Vertices", &Mesh::m_Vertices);
-    c.Saved("Normals", &Mesh::m_Normals);  // none: made from the triangles
+    c.Field("Vertices", &Mesh::m_Vertices, &Mesh::SetVertices);
+    c.Field("Normals", &Mesh::m_Normals, &Mesh::SetNormals);  // none: made from the triangles
     c.Saved("Tangents", &Mesh::m_Tangents);
     c.Saved("Colors", &Mesh::m_StoredColors);
     c.Saved("Uv", &Mesh::m_StoredUv);
     c.Saved("Uv2", &Mesh::m_StoredUv2);
-    c.Saved("Triangles", &Mesh::m_Parts);  // a list for each part
+    c.Field("Triangles", &Mesh::m_Parts, &Mesh::Triangles, &Mesh::SetTriangles);  // a list for each part
     c.Saved("BoneIndices", &Mesh::m_StoredBones);  // four for each vertex
     c.Saved("BoneWeights", &Mesh::m_StoredWeights);
-    c.Saved("Bindposes", &Mesh::m_StoredPoses);  // sixteen numbers each, column by column
+    c.Saved("BindPoses", &Mesh::m_StoredPoses);  // sixteen numbers each, column by column
     c.AfterRead<&Mesh::TakeStored>();
     c.New<>();
-    c.Property("vertices", &Mesh::Vertices, &Mesh::SetVertices);
-    c.Property("normals", &Mesh::Normals, &Mesh::SetNormals);
-    c.Property("triangles", &Mesh::Triangles, &Mesh::SetTriangles);
-    c.Property("bounds", &Mesh::GetBounds, &Mesh::SetBounds);
-    c.Property("vertexCount", &Mesh::VertexCount);
-    c.Property("subMeshCount", &Mesh::PartCount, &Mesh::SetPartCount);
+    c.Property("Bounds", &Mesh::GetBounds, &Mesh::SetBounds);
+    c.Property("VertexCount", &Mesh::VertexCount);
+    c.Property("PartCount", &Mesh::PartCount, &Mesh::SetPartCount);
     c.Function("RecalculateNormals", &Mesh::RecalculateNormals);
     c.Function("RecalculateBounds", &Mesh::RecalculateBounds);
     c.Function("Clear", &Mesh::Clear);

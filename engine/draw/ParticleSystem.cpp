@@ -56,7 +56,7 @@ void ParticleSystem::OnLateFrame() {
 // In the space of the particles, in units a second squared.
 Vector3 ParticleSystem::Fall() const {
     const Vector3 down = Vector3::Up * (-GravityOfEarth * m_Gravity);
-    return m_IsInWorldSpace ? down * EffectLook::SizeOn(GetTransform()) : GetTransform().InverseTransformDirection(down);
+    return m_WorldSpace ? down * EffectLook::SizeOn(GetTransform()) : GetTransform().InverseTransformDirection(down);
 }
 
 void ParticleSystem::Move(float seconds) {
@@ -86,19 +86,19 @@ void ParticleSystem::Emit(float seconds) {
         m_Time += step;
         if (m_Time >= round) {
             m_Time = 0;
-            m_Emits = m_Loops;
+            m_Emits = m_Loop;
         }
     }
 }
 
 // Particles that began a part of this frame ago, when the object was there.
 void ParticleSystem::Emit(int count, float age, const Vector3& origin) {
-    count = std::min(count, std::clamp(m_MostParticles, 0, MostEver) - ParticleCount());
+    count = std::min(count, std::clamp(m_MaxParticles, 0, MostEver) - ParticleCount());
     Matrix placement = GetTransform().LocalToWorld();
     placement.m[12] = origin.x, placement.m[13] = origin.y, placement.m[14] = origin.z;
     for (; count > 0; --count) {
         Particle particle = MakeParticle();
-        if (m_IsInWorldSpace) {
+        if (m_WorldSpace) {
             particle.Position = placement.Point(particle.Position);
             particle.Velocity = placement.Vector(particle.Velocity);
         }
@@ -137,7 +137,7 @@ ParticleSystem::Particle ParticleSystem::MakeParticle() const {
 }
 
 // From the space of the particles to the world.
-Matrix ParticleSystem::Placement() const { return m_IsInWorldSpace ? Matrix{} : GetTransform().LocalToWorld(); }
+Matrix ParticleSystem::Placement() const { return m_WorldSpace ? Matrix{} : GetTransform().LocalToWorld(); }
 
 Bounds ParticleSystem::WorldBounds() const {
     if (m_Particles.empty())
@@ -190,10 +190,10 @@ const Class<ParticleSystem> ParticleSystem::s_Class("ParticleSystem", [](Builder
     c.Base<Renderer>();
     c.LateOrder(1000);  // after everything that moves the object
     c.Saved("Duration", &ParticleSystem::m_Duration);
-    c.Saved("Loop", &ParticleSystem::m_Loops);
-    c.Saved("PlayAutomatically", &ParticleSystem::m_PlaysAutomatically);
-    c.Saved("WorldSpace", &ParticleSystem::m_IsInWorldSpace);
-    c.Saved("MaxParticles", &ParticleSystem::m_MostParticles);
+    c.Saved("Loop", &ParticleSystem::m_Loop);
+    c.Saved("PlaysAutomatically", &ParticleSystem::m_PlaysAutomatically);
+    c.Saved("WorldSpace", &ParticleSystem::m_WorldSpace);
+    c.Saved("MaxParticles", &ParticleSystem::m_MaxParticles);
     c.Saved("Rate", &ParticleSystem::m_Rate);
     c.Saved("Bursts", &ParticleSystem::m_Bursts);
     c.Saved("Shape", &ParticleSystem::m_Shape);
@@ -207,9 +207,9 @@ const Class<ParticleSystem> ParticleSystem::s_Class("ParticleSystem", [](Builder
     c.Saved("Gravity", &ParticleSystem::m_Gravity);
     c.Function("Play", &ParticleSystem::Play);
     c.Function("Stop", &ParticleSystem::Stop);
-    c.Property("isEmitting", &ParticleSystem::IsEmitting);
-    c.Property("particleCount", &ParticleSystem::ParticleCount);
-    c.Property("playbackSpeed", &ParticleSystem::PlaybackSpeed, &ParticleSystem::SetPlaybackSpeed);
+    c.Property("IsEmitting", &ParticleSystem::IsEmitting);
+    c.Property("ParticleCount", &ParticleSystem::ParticleCount);
+    c.Property("PlaybackSpeed", &ParticleSystem::PlaybackSpeed, &ParticleSystem::SetPlaybackSpeed);
 });
 const Class<ParticleBurst> ParticleBurst::s_Class("ParticleBurst", [](Builder<ParticleBurst>& c) {
     c.Saved("Time", &ParticleBurst::Time);

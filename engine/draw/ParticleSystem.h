@@ -67,10 +67,10 @@ private:
 
     // As content describes it. Pairs are the ends of a range from which each particle gets a value of its own.
     float m_Duration = 5;
-    bool m_Loops = true;
+    bool m_Loop = true;
     bool m_PlaysAutomatically = true;
-    bool m_IsInWorldSpace = false;  // particles stay behind when the object moves
-    int m_MostParticles = 1000;
+    bool m_WorldSpace = false;  // particles stay behind when the object moves
+    int m_MaxParticles = 1000;
     float m_Rate = 10;              // particles a second
     std::vector<ParticleBurst> m_Bursts;
     EmitterShape m_Shape = EmitterShape::Cone;

@@ -20,19 +20,12 @@ Matrix Projector::WorldToSlide() const {
 
 const Class<Projector> Projector::s_Class("Projector", [](Builder<Projector>& c) {
     c.Base<Behaviour>();
-    c.Saved("Material", &Projector::m_Material);
-    c.Saved("IgnoreLayers", &Projector::m_IgnoredLayers);
-    c.Saved("Orthographic", &Projector::m_Orthographic);
-    c.Saved("OrthographicSize", &Projector::m_OrthographicSize);
+    c.Field("Material", &Projector::m_Material, &Projector::SetMaterial);
+    c.Field("IgnoredLayers", &Projector::m_IgnoredLayers, &Projector::SetIgnoredLayers);
+    c.Field("Orthographic", &Projector::m_Orthographic, &Projector::SetOrthographic);
+    c.Field("OrthographicSize", &Projector::m_OrthographicSize, &Projector::SetOrthographicSize);
     c.Saved("FieldOfView", &Projector::m_FieldOfView);
-    c.Saved("AspectRatio", &Projector::m_Aspect);
-    c.Saved("NearClipPlane", &Projector::m_Near);
-    c.Saved("FarClipPlane", &Projector::m_Far);
-    c.Property("material", &Projector::GetMaterial, &Projector::SetMaterial);
-    c.Property("ignoreLayers", &Projector::IgnoredLayers, &Projector::SetIgnoredLayers);
-    c.Property("orthographic", &Projector::IsOrthographic, &Projector::SetOrthographic);
-    c.Property("orthographicSize", &Projector::OrthographicSize, &Projector::SetOrthographicSize);
-    c.Property("aspectRatio", &Projector::Aspect, &Projector::SetAspect);
-    c.Property("nearClipPlane", &Projector::Near, &Projector::SetNear);
-    c.Property("farClipPlane", &Projector::Far, &Projector::SetFar);
+    c.Field("Aspect", &Projector::m_Aspect, &Projector::SetAspect);
+    c.Field("Near", &Projector::m_Near, &Projector::SetNear);
+    c.Field("Far", &Projector::m_Far, &Projector::SetFar);
 });

@@ -18,20 +18,20 @@ static const Class<FogMode> s_FogMode("FogMode", [](Builder<FogMode>& c) {
     c.Value("ExponentialSquared", FogMode::ExponentialSquared);
 });
 
-static const Class<LightMapMode> s_LightMapMode("LightmapsMode", [](Builder<LightMapMode>& c) {
+static const Class<LightMapMode> s_LightMapMode("LightMapMode", [](Builder<LightMapMode>& c) {
     c.Value("NonDirectional", LightMapMode::NonDirectional);
     c.Value("CombinedDirectional", LightMapMode::CombinedDirectional);
 });
 
 const Class<RenderSettings> RenderSettings::s_Class("RenderSettings", [](Builder<RenderSettings>& c) {
-    c.Variable("ambientLight", &RenderSettings::AmbientColor);
-    c.Variable("fog", &RenderSettings::Fog);
-    c.Variable("fogMode", &RenderSettings::FogKind);
-    c.Variable("fogColor", &RenderSettings::FogColor);
-    c.Variable("fogStartDistance", &RenderSettings::FogStart);
-    c.Variable("fogEndDistance", &RenderSettings::FogEnd);
-    c.Variable("fogDensity", &RenderSettings::FogDensity);
-    c.Variable("pixelLightCount", &RenderSettings::PixelLightCount);
-    c.Variable("antiAliasing", &RenderSettings::SampleCount);
-    c.Variable("masterTextureLimit", &RenderSettings::TextureMipLimit);
+    c.Variable("AmbientColor", &RenderSettings::AmbientColor);
+    c.Variable("Fog", &RenderSettings::Fog);
+    c.Variable("FogKind", &RenderSettings::FogKind);
+    c.Variable("FogColor", &RenderSettings::FogColor);
+    c.Variable("FogStart", &RenderSettings::FogStart);
+    c.Variable("FogEnd", &RenderSettings::FogEnd);
+    c.Variable("FogDensity", &RenderSettings::FogDensity);
+    c.Variable("PixelLightCount", &RenderSettings::PixelLightCount);
+    c.Variable("SampleCount", &RenderSettings::SampleCount);
+    c.Variable("TextureMipLimit", &RenderSettings::TextureMipLimit);
 });

@@ -124,29 +124,24 @@ void RenderTexture::ReleaseTemporary(RenderTexture* texture) {
 }
 
 static const Class<RenderTextureFormat> s_Format("RenderTextureFormat", [](Builder<RenderTextureFormat>& c) {
-    c.Value("ARGB32", RenderTextureFormat::Argb32);
-    c.Value("ARGB4444", RenderTextureFormat::Argb4444);
-    c.Value("ARGB1555", RenderTextureFormat::Argb1555);
+    c.Value("Argb32", RenderTextureFormat::Argb32);
+    c.Value("Argb4444", RenderTextureFormat::Argb4444);
+    c.Value("Argb1555", RenderTextureFormat::Argb1555);
     c.Value("Default", RenderTextureFormat::Default);
 });
 
 const Class<RenderTexture> RenderTexture::s_Class("RenderTexture", [](Builder<RenderTexture>& c) {
     c.Base<Texture>();
-    c.Saved("Width", &RenderTexture::m_Width);
-    c.Saved("Height", &RenderTexture::m_Height);
-    c.Saved("Depth", &RenderTexture::m_DepthBits);
-    c.Saved("Format", &RenderTexture::m_Format);
-    c.Saved("AntiAliasing", &RenderTexture::m_Samples);
+    c.Field("Width", &RenderTexture::m_Width, &RenderTexture::SetWidth);
+    c.Field("Height", &RenderTexture::m_Height, &RenderTexture::SetHeight);
+    c.Field("DepthBits", &RenderTexture::m_DepthBits, &RenderTexture::SetDepthBits);
+    c.Field("Format", &RenderTexture::m_Format, &RenderTexture::SetFormat);
+    c.Field("Samples", &RenderTexture::m_Samples, &RenderTexture::SetSamples);
     c.New<int, int, int>();
     c.New<int, int, int, RenderTextureFormat>();
-    c.Property("width", &RenderTexture::Width, &RenderTexture::SetWidth);
-    c.Property("height", &RenderTexture::Height, &RenderTexture::SetHeight);
-    c.Property("depth", &RenderTexture::DepthBits, &RenderTexture::SetDepthBits);
-    c.Property("format", &RenderTexture::Format, &RenderTexture::SetFormat);
-    c.Property("antiAliasing", &RenderTexture::Samples, &RenderTexture::SetSamples);
-    c.Property("useMipMap", &RenderTexture::HasMipMaps, &RenderTexture::SetMipMaps);
-    c.Property("sRGB", &RenderTexture::IsSrgb, &RenderTexture::SetSrgb);
-    c.Property("active", &RenderTexture::Active, &RenderTexture::SetActive);
+    c.Property("MipMaps", &RenderTexture::HasMipMaps, &RenderTexture::SetMipMaps);
+    c.Property("Srgb", &RenderTexture::IsSrgb, &RenderTexture::SetSrgb);
+    c.Property("Active", &RenderTexture::Active, &RenderTexture::SetActive);
     c.Function("Create", &RenderTexture::Create);
     c.Function("IsCreated", &RenderTexture::IsCreated);
     c.Function("Release", &RenderTexture::Release);

@@ -61,15 +61,12 @@ bool Renderer::IsVisible() const { return CameraRender::WasSeen(m_SeenInRender);
 
 const Class<Renderer> Renderer::s_Class("Renderer", [](Builder<Renderer>& c) {
     c.Base<Behaviour>();
-    c.Saved("Materials", &Renderer::m_Materials);
-    c.Saved("SortingLayerName", &Renderer::m_SortingLayer);
-    c.Saved("SortingOrder", &Renderer::m_SortingOrder);
-    c.Property("sharedMaterial", &Renderer::SharedMaterial, &Renderer::SetSharedMaterial);
-    c.Property("sharedMaterials", &Renderer::SharedMaterials, &Renderer::SetSharedMaterials);
-    c.Property("material", &Renderer::OwnMaterial, &Renderer::SetSharedMaterial);
-    c.Property("materials", &Renderer::OwnMaterials, &Renderer::SetSharedMaterials);
-    c.Property("sortingLayerName", &Renderer::SortingLayerName, &Renderer::SetSortingLayerName);
-    c.Property("sortingOrder", &Renderer::SortingOrder, &Renderer::SetSortingOrder);
-    c.Property("bounds", &Renderer::WorldBounds);
-    c.Property("isVisible", &Renderer::IsVisible);
+    c.Field("SharedMaterials", &Renderer::m_Materials, &Renderer::SharedMaterials, &Renderer::SetSharedMaterials);
+    c.Field("SortingLayerName", &Renderer::m_SortingLayer, &Renderer::SetSortingLayerName);
+    c.Field("SortingOrder", &Renderer::m_SortingOrder, &Renderer::SetSortingOrder);
+    c.Property("SharedMaterial", &Renderer::SharedMaterial, &Renderer::SetSharedMaterial);
+    c.Property("OwnMaterials", &Renderer::OwnMaterials, &Renderer::SetSharedMaterials);
+    c.Property("OwnMaterial", &Renderer::OwnMaterial, &Renderer::SetSharedMaterial);
+    c.Property("WorldBounds", &Renderer::WorldBounds);
+    c.Property("IsVisible", &Renderer::IsVisible);
 });

@@ -35,17 +35,12 @@ Rect Sprite::InnerUv() const {
 
 const Class<Sprite> Sprite::s_Class("Sprite", [](Builder<Sprite>& c) {
     c.Base<Asset>();
-    c.Saved("Texture", &Sprite::m_Texture);
-    c.Saved("Rect", &Sprite::m_Rect);  // none: the whole picture
-    c.Saved("Pivot", &Sprite::m_Pivot);
-    c.Saved("PixelsPerUnit", &Sprite::m_PixelsPerUnit);
-    c.Saved("Border", &Sprite::m_Border);
+    c.Field("Texture", &Sprite::m_Texture, nullptr);
+    c.Field("PixelRect", &Sprite::m_Rect, nullptr);  // none: the whole picture
+    c.Field("Pivot", &Sprite::m_Pivot, nullptr);
+    c.Field("PixelsPerUnit", &Sprite::m_PixelsPerUnit, nullptr);
+    c.Field("Border", &Sprite::m_Border, nullptr);
     c.MadeFrom(".png .jpg .jpeg", "Texture");
     c.AfterRead<&Sprite::Mend>();
     c.New<Texture*, Rect, Vector2, float>();
-    c.Property("texture", &Sprite::GetTexture);
-    c.Property("rect", &Sprite::PixelRect);
-    c.Property("pivot", &Sprite::Pivot);
-    c.Property("pixelsPerUnit", &Sprite::PixelsPerUnit);
-    c.Property("border", &Sprite::Border);
 });

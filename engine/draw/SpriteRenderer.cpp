@@ -39,12 +39,8 @@ void SpriteRenderer::Draw(Brush& brush) {
 
 const Class<SpriteRenderer> SpriteRenderer::s_Class("SpriteRenderer", [](Builder<SpriteRenderer>& c) {
     c.Base<Renderer>();
-    c.Saved("Sprite", &SpriteRenderer::m_Sprite);
-    c.Saved("Color", &SpriteRenderer::m_Color);
-    c.Saved("FlipX", &SpriteRenderer::m_FlipX);
-    c.Saved("FlipY", &SpriteRenderer::m_FlipY);
-    c.Property("sprite", &SpriteRenderer::GetSprite, &SpriteRenderer::SetSprite);
-    c.Property("color", &SpriteRenderer::GetColor, &SpriteRenderer::SetColor);
-    c.Property("flipX", &SpriteRenderer::FlipX, &SpriteRenderer::SetFlipX);
-    c.Property("flipY", &SpriteRenderer::FlipY, &SpriteRenderer::SetFlipY);
+    c.Field("Sprite", &SpriteRenderer::m_Sprite, &SpriteRenderer::SetSprite);
+    c.Field("Color", &SpriteRenderer::m_Color, &SpriteRenderer::SetColor);
+    c.Field("FlipX", &SpriteRenderer::m_FlipX, &SpriteRenderer::SetFlipX);
+    c.Field("FlipY", &SpriteRenderer::m_FlipY, &SpriteRenderer::SetFlipY);
 });

@@ -14,23 +14,21 @@ void Texture::SetWrap(TextureWrap wrap) {
     m_SamplingIsStale = true;
 }
 
-static const Class<TextureFilter> s_Filter("FilterMode", [](Builder<TextureFilter>& c) {
+static const Class<TextureFilter> s_Filter("TextureFilter", [](Builder<TextureFilter>& c) {
     c.Value("Point", TextureFilter::Point);
     c.Value("Bilinear", TextureFilter::Bilinear);
     c.Value("Trilinear", TextureFilter::Trilinear);
 });
 
-static const Class<TextureWrap> s_Wrap("TextureWrapMode", [](Builder<TextureWrap>& c) {
+static const Class<TextureWrap> s_Wrap("TextureWrap", [](Builder<TextureWrap>& c) {
     c.Value("Repeat", TextureWrap::Repeat);
     c.Value("Clamp", TextureWrap::Clamp);
 });
 
 const Class<Texture> Texture::s_Class("Texture", [](Builder<Texture>& c) {
     c.Base<Asset>();
-    c.Saved("FilterMode", &Texture::m_Filter);
-    c.Saved("WrapMode", &Texture::m_Wrap);
-    c.Property("width", &Texture::Width);
-    c.Property("height", &Texture::Height);
-    c.Property("filterMode", &Texture::Filter, &Texture::SetFilter);
-    c.Property("wrapMode", &Texture::Wrap, &Texture::SetWrap);
+    c.Field("Filter", &Texture::m_Filter, &Texture::SetFilter);
+    c.Field("Wrap", &Texture::m_Wrap, &Texture::SetWrap);
+    c.Property("Width", &Texture::Width);
+    c.Property("Height", &Texture::Height);
 });

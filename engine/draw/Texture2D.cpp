@@ -189,8 +189,8 @@ void Texture2D::TakeDecoded(std::vector<Color32> pixels) {
 }
 
 static const Class<TextureFormat> s_Format("TextureFormat", [](Builder<TextureFormat>& c) {
-    c.Value("RGB24", TextureFormat::Rgb24);
-    c.Value("RGBA32", TextureFormat::Rgba32);
+    c.Value("Rgb24", TextureFormat::Rgb24);
+    c.Value("Rgba32", TextureFormat::Rgba32);
 });
 
 const Class<Texture2D> Texture2D::s_Class("Texture2D", [](Builder<Texture2D>& c) {
@@ -200,10 +200,10 @@ const Class<Texture2D> Texture2D::s_Class("Texture2D", [](Builder<Texture2D>& c)
     c.AfterRead<&Texture2D::TakeFile>();
     c.New<int, int>();
     c.New<int, int, TextureFormat>();
-    c.Property("whiteTexture", &Texture2D::White);
-    c.Property("blackTexture", &Texture2D::Black);
+    c.Property("White", &Texture2D::White);
+    c.Property("Black", &Texture2D::Black);
     c.Function("LoadImage", &Texture2D::LoadImage);
-    c.Function("EncodeToPNG", &Texture2D::EncodeToPng);
+    c.Function("EncodeToPng", &Texture2D::EncodeToPng);
     c.Function("GetPixel", &Texture2D::GetPixel);
     c.Function("SetPixel", &Texture2D::SetPixel);
     c.Function("Resize", &Texture2D::Resize);

@@ -88,10 +88,9 @@ void TrailRenderer::Draw(Brush& brush) {
 const Class<TrailRenderer> TrailRenderer::s_Class("TrailRenderer", [](Builder<TrailRenderer>& c) {
     c.Base<Renderer>();
     c.LateOrder(1000);  // after everything that moves the object
-    c.Saved("Time", &TrailRenderer::m_Time);
+    c.Field("Time", &TrailRenderer::m_Time, &TrailRenderer::SetTime);
     c.Saved("MinDistance", &TrailRenderer::m_MinDistance);
     c.Saved("Width", &TrailRenderer::m_Width);
     c.Saved("Colors", &TrailRenderer::m_Colors);
-    c.Property("time", &TrailRenderer::Time, &TrailRenderer::SetTime);
     c.Function("Clear", &TrailRenderer::Clear);
 });

@@ -136,11 +136,10 @@ void EventSystem::SelectPressed(SceneObject* pressed) {
 
 const Class<EventSystem> EventSystem::s_Class("EventSystem", [](Builder<EventSystem>& c) {
     c.Base<Behaviour>();
-    c.Saved("DragThreshold", &EventSystem::m_DragThreshold);
+    c.Field("DragThreshold", &EventSystem::m_DragThreshold, &EventSystem::SetDragThreshold);
 
-    c.Property("current", &EventSystem::Current);
-    c.Property("dragThreshold", &EventSystem::DragThreshold, &EventSystem::SetDragThreshold);
-    c.Property("selected", &EventSystem::Selected, &EventSystem::Select);
+    c.Property("Current", &EventSystem::Current);
+    c.Property("Selected", &EventSystem::Selected, &EventSystem::Select);
     c.Function("IsPointerOverElement", &EventSystem::IsPointerOverElement, Defaults(0));
     c.Function("CastAll", [](PointerEvent& event) { return RayCaster::CastAll(event.Position); });
 });

@@ -6,28 +6,28 @@
 
 const Class<UiEvent> UiEvent::s_Class("UiEvent", [](Builder<UiEvent>& c) {
     c.New<>();
-    c.Variable("used", &UiEvent::IsUsed);
+    c.Variable("IsUsed", &UiEvent::IsUsed);
 });
 
 const Class<PointerEvent> PointerEvent::s_Class("PointerEvent", [](Builder<PointerEvent>& c) {
     c.Base<UiEvent>();
     c.New<>();
-    c.Variable("pointerId", &PointerEvent::PointerId);
-    c.Variable("button", &PointerEvent::Button);
-    c.Variable("position", &PointerEvent::Position);
-    c.Variable("delta", &PointerEvent::Delta);
-    c.Variable("scrollDelta", &PointerEvent::ScrollDelta);
-    c.Variable("pressPosition", &PointerEvent::PressPosition);
-    c.Variable("pressCamera", &PointerEvent::PressCamera);
-    c.Variable("pressedObject", &PointerEvent::PressedObject);
-    c.Variable("draggedObject", &PointerEvent::DraggedObject);
-    c.Variable("dragging", &PointerEvent::IsDragging);
-    c.Variable("eligibleForClick", &PointerEvent::IsEligibleForClick);
+    c.Variable("PointerId", &PointerEvent::PointerId);
+    c.Variable("Button", &PointerEvent::Button);
+    c.Variable("Position", &PointerEvent::Position);
+    c.Variable("Delta", &PointerEvent::Delta);
+    c.Variable("ScrollDelta", &PointerEvent::ScrollDelta);
+    c.Variable("PressPosition", &PointerEvent::PressPosition);
+    c.Variable("PressCamera", &PointerEvent::PressCamera);
+    c.Variable("PressedObject", &PointerEvent::PressedObject);
+    c.Variable("DraggedObject", &PointerEvent::DraggedObject);
+    c.Variable("IsDragging", &PointerEvent::IsDragging);
+    c.Variable("IsEligibleForClick", &PointerEvent::IsEligibleForClick);
 });
 
 const Class<MoveEvent> MoveEvent::s_Class("MoveEvent", [](Builder<MoveEvent>& c) {
     c.Base<UiEvent>();
-    c.Variable("direction", &MoveEvent::Direction);
+    c.Variable("Direction", &MoveEvent::Direction);
 });
 
 namespace {

@@ -62,12 +62,12 @@ void RayCaster::OnDisabled() {
 }
 
 const Class<PointerHit> PointerHit::s_Class("PointerHit", [](Builder<PointerHit>& c) {
-    c.Variable("object", &PointerHit::Object);
-    c.Variable("caster", &PointerHit::Caster);
-    c.Variable("distance", &PointerHit::Distance);
+    c.Variable("Object", &PointerHit::Object);
+    c.Variable("Caster", &PointerHit::Caster);
+    c.Variable("Distance", &PointerHit::Distance);
 });
 
 const Class<RayCaster> RayCaster::s_Class("RayCaster", [](Builder<RayCaster>& c) {
     c.Base<Behaviour>();
-    c.Property("eventCamera", &RayCaster::EventCamera);
+    c.Property("EventCamera", &RayCaster::EventCamera);
 });

@@ -82,12 +82,12 @@ Vector3 Input::Acceleration() { return s_Acceleration; }
 void Input::SetAcceleration(const Vector3& g) { s_Acceleration = g; }
 
 const Class<Touch> Touch::s_Class("Touch", [](Builder<Touch>& c) {
-    c.Variable("fingerId", &Touch::FingerId);
-    c.Variable("position", &Touch::Position);
-    c.Variable("deltaPosition", &Touch::DeltaPosition);
-    c.Variable("deltaTime", &Touch::DeltaTime);
-    c.Variable("tapCount", &Touch::TapCount);
-    c.Variable("phase", &Touch::Phase);
+    c.Variable("FingerId", &Touch::FingerId);
+    c.Variable("Position", &Touch::Position);
+    c.Variable("DeltaPosition", &Touch::DeltaPosition);
+    c.Variable("DeltaTime", &Touch::DeltaTime);
+    c.Variable("TapCount", &Touch::TapCount);
+    c.Variable("Phase", &Touch::Phase);
 });
 
 namespace {
@@ -103,15 +103,15 @@ const Class<TouchPhase> s_PhaseClass("TouchPhase", [](Builder<TouchPhase>& c) {
 struct ForScripts {};
 
 const Class<ForScripts> s_InputClass("Input", [](Builder<ForScripts>& c) {
-    c.Property("touches", &Input::Touches);
-    c.Property("pointerPosition", &Input::PointerPosition);
-    c.Property("acceleration", &Input::Acceleration);
+    c.Property("Touches", &Input::Touches);
+    c.Property("PointerPosition", &Input::PointerPosition);
+    c.Property("Acceleration", &Input::Acceleration);
     c.Function("WasPressed", &Input::WasPressed);
     c.Function("WasReleased", &Input::WasReleased);
     c.Function("IsMouseHeld", &Input::IsMouseHeld);
     c.Function("WasKeyPressed", &Keyboard::WasPressed);
     c.Function("IsKeyHeld", &Keyboard::IsHeld);
-    c.Function("GetAxis", &Input::Axis);
+    c.Function("Axis", &Input::Axis);
     c.Function("SetAxis", &Input::SetAxis);
 });
 

@@ -233,16 +233,14 @@ const Class<Animation> Animation::s_Class("Animation", [](Builder<Animation>& c)
     c.Base<Behaviour>();
     c.Saved("Clips", &Animation::m_StoredClips);
     c.Saved("Names", &Animation::m_StoredNames);
-    c.Saved("Clip", &Animation::m_DefaultClip);  // none: the first
-    c.Saved("PlayAutomatically", &Animation::m_PlaysAutomatically);
+    // None: the first.
+    c.Field("DefaultClip", &Animation::m_DefaultClip, &Animation::DefaultClip, &Animation::SetDefaultClip);
+    c.Saved("PlaysAutomatically", &Animation::m_PlaysAutomatically);
     c.AfterRead<&Animation::TakeStored>();
     c.BeforeWrite<&Animation::MakeStored>();
-    c.Property("clip", &Animation::DefaultClip, &Animation::SetDefaultClip);
-    c.Property("isPlaying", Overload<>(&Animation::IsPlaying));
-    c.Property("states", &Animation::States);
-    c.Function("GetState", &Animation::FindState);
+    c.Property("States", &Animation::States);
+    c.Function("FindState", &Animation::FindState);
     c.Function("GetClip", &Animation::GetClip);
-    c.Function("GetClipCount", [](Animation& self) { return static_cast<int>(self.m_States.size()); });
     c.Function("AddClip", &Animation::AddClip);
     c.Function("RemoveClip", &Animation::RemoveClip);
     c.Function("Play", Overload<>(&Animation::Play));
@@ -253,5 +251,6 @@ const Class<Animation> Animation::s_Class("Animation", [](Builder<Animation>& c)
     c.Function("Stop", Overload<std::string_view>(&Animation::Stop));
     c.Function("Rewind", Overload<>(&Animation::Rewind));
     c.Function("Rewind", Overload<std::string_view>(&Animation::Rewind));
+    c.Function("IsPlaying", Overload<>(&Animation::IsPlaying));
     c.Function("IsPlaying", Overload<std::string_view>(&Animation::IsPlaying));
 });

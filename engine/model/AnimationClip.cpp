@@ -186,13 +186,11 @@ const Class<ClipCall> ClipCall::s_Class("ClipCall", [](Builder<ClipCall>& c) {
 
 const Class<AnimationClip> AnimationClip::s_Class("AnimationClip", [](Builder<AnimationClip>& c) {
     c.Base<Asset>();
-    c.Saved("Length", &AnimationClip::m_Length);  // none: up to the last key
-    c.Saved("Wrap", &AnimationClip::m_Wrap);
+    c.Field("Length", &AnimationClip::m_Length, nullptr);  // none: up to the last key
+    c.Field("Wrap", &AnimationClip::m_Wrap, &AnimationClip::SetWrap);
     c.Saved("Nodes", &AnimationClip::m_StoredNodes);
     c.Saved("Fields", &AnimationClip::m_Fields);
     c.Saved("Calls", &AnimationClip::m_Calls);
     c.AfterRead<&AnimationClip::Prepare>();
-    c.Property("length", &AnimationClip::Length);
-    c.Property("wrapMode", &AnimationClip::Wrap, &AnimationClip::SetWrap);
-    c.Function("SampleAnimation", &AnimationClip::Sample);
+    c.Function("Sample", &AnimationClip::Sample);
 });

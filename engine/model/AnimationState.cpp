@@ -76,13 +76,13 @@ bool AnimationState::MoveOn(float deltaTime) {
 }
 
 const Class<AnimationState> AnimationState::s_Class("AnimationState", [](Builder<AnimationState>& c) {
-    c.Property("name", &AnimationState::Name);
-    c.Property("clip", &AnimationState::Clip);
-    c.Property("length", &AnimationState::Length);
-    c.Property("time", &AnimationState::Time, &AnimationState::SetTime);
-    c.Property("normalizedTime", &AnimationState::NormalizedTime, &AnimationState::SetNormalizedTime);
-    c.Property("weight", &AnimationState::Weight, &AnimationState::SetWeight);
-    c.Variable("speed", &AnimationState::Speed);
-    c.Variable("wrapMode", &AnimationState::Wrap);
-    c.Variable("layer", &AnimationState::Layer);
+    c.Property("Name", &AnimationState::Name);
+    c.Property("Clip", &AnimationState::Clip);
+    c.Property("Length", &AnimationState::Length);
+    c.Property("Time", &AnimationState::Time, &AnimationState::SetTime);
+    c.Property("NormalizedTime", &AnimationState::NormalizedTime, &AnimationState::SetNormalizedTime);
+    c.Property("Weight", &AnimationState::Weight, &AnimationState::SetWeight);
+    c.Variable("Speed", &AnimationState::Speed);
+    c.Variable("Wrap", &AnimationState::Wrap);
+    c.Variable("Layer", &AnimationState::Layer);
 });

@@ -93,19 +93,17 @@ void Animator::Advance(float deltaTime) {
 
 const Class<AnimatorStateInfo> AnimatorStateInfo::s_Class("AnimatorStateInfo", [](Builder<AnimatorStateInfo>& c) {
     c.Function("IsName", &AnimatorStateInfo::IsName);
-    c.Variable("name", &AnimatorStateInfo::Name);
-    c.Variable("length", &AnimatorStateInfo::Length);
-    c.Variable("normalizedTime", &AnimatorStateInfo::NormalizedTime);
+    c.Variable("Name", &AnimatorStateInfo::Name);
+    c.Variable("Length", &AnimatorStateInfo::Length);
+    c.Variable("NormalizedTime", &AnimatorStateInfo::NormalizedTime);
 });
 
 const Class<Animator> Animator::s_Class("Animator", [](Builder<Animator>& c) {
     c.Base<Behaviour>();
-    c.Saved("Controller", &Animator::m_Controller);
-    c.Saved("Speed", &Animator::Speed);
+    c.Field("Controller", &Animator::m_Controller, &Animator::SetController);
+    c.Field("Speed", &Animator::Speed);
     c.AfterRead<&Animator::BeginAnew>();
-    c.Property("runtimeAnimatorController", &Animator::Controller, &Animator::SetController);
-    c.Variable("speed", &Animator::Speed);
     c.Function("GetBool", &Animator::GetBool);
     c.Function("SetBool", &Animator::SetBool);
-    c.Function("GetCurrentAnimatorStateInfo", &Animator::CurrentState, Defaults(0));
+    c.Function("CurrentState", &Animator::CurrentState, Defaults(0));
 });

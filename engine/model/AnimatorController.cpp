@@ -54,6 +54,6 @@ const Class<AnimatorController> AnimatorController::s_Class("AnimatorController"
     c.Base<Asset>();
     c.Saved("States", &AnimatorController::m_States);
     c.Saved("Switches", &AnimatorController::m_Switches);  // those that no condition names
-    c.Saved("On", &AnimatorController::m_OnAtFirst);
+    c.Saved("OnAtFirst", &AnimatorController::m_OnAtFirst);
     c.AfterRead<&AnimatorController::Check>();
 });

@@ -52,9 +52,7 @@ const Class<BuiltInShape> s_Shapes("BuiltInShape", [](Builder<BuiltInShape>& c) 
 
 const Class<MeshFilter> MeshFilter::s_Class("MeshFilter", [](Builder<MeshFilter>& c) {
     c.Base<Component>();
-    c.Saved("Mesh", &MeshFilter::m_Mesh);
+    c.Field("Mesh", &MeshFilter::m_Mesh, &MeshFilter::SetMesh);
     c.Saved("Shape", &MeshFilter::m_StoredShape);  // counts when there is no mesh
     c.AfterRead<&MeshFilter::TakeStored>();
-    c.Property("mesh", &MeshFilter::GetMesh, &MeshFilter::SetMesh);
-    c.Property("sharedMesh", &MeshFilter::GetMesh, &MeshFilter::SetMesh);
 });

@@ -2,7 +2,6 @@
 
 #include "engine/object/Class.h"
 
-#include <cctype>
 #include <cstring>
 
 namespace {
@@ -33,13 +32,10 @@ bool Takes(const ScriptMember& member, FieldKind kind) {
     }
 }
 
-// Stored as "FieldOfView", known to scripts as "fieldOfView".
 const ScriptMember* FindSetter(const ClassInfo& type, const StoredField& field) {
-    std::string name = field.Name;
-    name[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(name[0])));
     for (const ClassInfo* info = &type; info; info = info->Base)
         for (const ScriptMember& member : info->Members)
-            if (member.Name == name && Takes(member, field.Type->Kind))
+            if (member.Name == field.Name && Takes(member, field.Type->Kind))
                 return &member;
     return nullptr;
 }

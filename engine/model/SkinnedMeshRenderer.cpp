@@ -84,8 +84,6 @@ void SkinnedMeshRenderer::Draw(Brush& brush) {
 
 const Class<SkinnedMeshRenderer> SkinnedMeshRenderer::s_Class("SkinnedMeshRenderer", [](Builder<SkinnedMeshRenderer>& c) {
     c.Base<Renderer>();
-    c.Saved("Mesh", &SkinnedMeshRenderer::m_Mesh);
-    c.Saved("Bones", &SkinnedMeshRenderer::m_Bones);
-    c.Property("sharedMesh", &SkinnedMeshRenderer::GetMesh, &SkinnedMeshRenderer::SetMesh);
-    c.Property("bones", &SkinnedMeshRenderer::Bones, &SkinnedMeshRenderer::SetBones);
+    c.Field("Mesh", &SkinnedMeshRenderer::m_Mesh, &SkinnedMeshRenderer::SetMesh);
+    c.Field("Bones", &SkinnedMeshRenderer::m_Bones, &SkinnedMeshRenderer::Bones, &SkinnedMeshRenderer::SetBones);
 });

@@ -7,4 +7,4 @@ std::optional<Vector3> NavMesh::Sample(const Vector3& point, float maxDistance) 
     return spot ? std::optional(spot.Position) : std::nullopt;
 }
 
-const Class<NavMesh> NavMesh::s_Class("NavMesh", [](Builder<NavMesh>& c) { c.Function("SamplePosition", &NavMesh::Sample); });
+const Class<NavMesh> NavMesh::s_Class("NavMesh", [](Builder<NavMesh>& c) { c.Function("Sample", &NavMesh::Sample); });

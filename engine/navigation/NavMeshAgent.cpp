@@ -184,38 +184,31 @@ bool NavMeshAgent::CalculatePath(const Vector3& target, NavMeshPath& path) {
     return way.IsComplete;
 }
 
-static const Class<ObstacleAvoidance> s_Avoidance("ObstacleAvoidanceType", [](Builder<ObstacleAvoidance>& c) {
-    c.Value("NoObstacleAvoidance", ObstacleAvoidance::None);
-    c.Value("LowQualityObstacleAvoidance", ObstacleAvoidance::Low);
-    c.Value("MedQualityObstacleAvoidance", ObstacleAvoidance::Medium);
-    c.Value("GoodQualityObstacleAvoidance", ObstacleAvoidance::Good);
-    c.Value("HighQualityObstacleAvoidance", ObstacleAvoidance::High);
+static const Class<ObstacleAvoidance> s_Avoidance("ObstacleAvoidance", [](Builder<ObstacleAvoidance>& c) {
+    c.Value("None", ObstacleAvoidance::None);
+    c.Value("Low", ObstacleAvoidance::Low);
+    c.Value("Medium", ObstacleAvoidance::Medium);
+    c.Value("Good", ObstacleAvoidance::Good);
+    c.Value("High", ObstacleAvoidance::High);
 });
 
 const Class<NavMeshAgent> NavMeshAgent::s_Class("NavMeshAgent", [](Builder<NavMeshAgent>& c) {
     c.Base<Behaviour>();
-    c.Saved("Radius", &NavMeshAgent::m_Radius);
-    c.Saved("Height", &NavMeshAgent::m_Height);
-    c.Saved("Speed", &NavMeshAgent::m_Speed);
-    c.Saved("Acceleration", &NavMeshAgent::m_Acceleration);
-    c.Saved("AngularSpeed", &NavMeshAgent::m_AngularSpeed);
-    c.Saved("StoppingDistance", &NavMeshAgent::m_StoppingDistance);
-    c.Saved("AvoidanceQuality", &NavMeshAgent::m_Avoidance);
-    c.Saved("TurnsObject", &NavMeshAgent::m_TurnsObject);
+    c.Field("Radius", &NavMeshAgent::m_Radius, &NavMeshAgent::SetRadius);
+    c.Field("Height", &NavMeshAgent::m_Height, &NavMeshAgent::SetHeight);
+    c.Field("Speed", &NavMeshAgent::m_Speed, &NavMeshAgent::SetSpeed);
+    c.Field("Acceleration", &NavMeshAgent::m_Acceleration, &NavMeshAgent::SetAcceleration);
+    c.Field("AngularSpeed", &NavMeshAgent::m_AngularSpeed, &NavMeshAgent::SetAngularSpeed);
+    c.Field("StoppingDistance", &NavMeshAgent::m_StoppingDistance, &NavMeshAgent::SetStoppingDistance);
+    c.Field("AvoidanceQuality", &NavMeshAgent::m_Avoidance, &NavMeshAgent::SetAvoidanceQuality);
+    c.Field("TurnsObject", &NavMeshAgent::m_TurnsObject, &NavMeshAgent::SetTurnsObject);
 
-    c.Property("isOnNavMesh", &NavMeshAgent::IsOnNavMesh);
-    c.Property("radius", &NavMeshAgent::Radius, &NavMeshAgent::SetRadius);
-    c.Property("height", &NavMeshAgent::Height, &NavMeshAgent::SetHeight);
-    c.Property("speed", &NavMeshAgent::Speed, &NavMeshAgent::SetSpeed);
-    c.Property("acceleration", &NavMeshAgent::Acceleration, &NavMeshAgent::SetAcceleration);
-    c.Property("angularSpeed", &NavMeshAgent::AngularSpeed, &NavMeshAgent::SetAngularSpeed);
-    c.Property("stoppingDistance", &NavMeshAgent::StoppingDistance, &NavMeshAgent::SetStoppingDistance);
-    c.Property("obstacleAvoidanceType", &NavMeshAgent::AvoidanceQuality, &NavMeshAgent::SetAvoidanceQuality);
-    c.Property("updateRotation", &NavMeshAgent::TurnsObject, &NavMeshAgent::SetTurnsObject);
-    c.Property("destination", &NavMeshAgent::Destination, [](NavMeshAgent& self, const Vector3& point) { self.SetDestination(point); });
-    c.Property("hasPath", &NavMeshAgent::HasPath);
-    c.Property("remainingDistance", &NavMeshAgent::RemainingDistance);
-    c.Property("isStopped", &NavMeshAgent::IsStopped, &NavMeshAgent::SetStopped);
+    c.Property("IsOnNavMesh", &NavMeshAgent::IsOnNavMesh);
+    c.Property("Destination", &NavMeshAgent::Destination,
+               [](NavMeshAgent& self, const Vector3& point) { self.SetDestination(point); });
+    c.Property("HasPath", &NavMeshAgent::HasPath);
+    c.Property("RemainingDistance", &NavMeshAgent::RemainingDistance);
+    c.Property("IsStopped", &NavMeshAgent::IsStopped, &NavMeshAgent::SetStopped);
     c.Function("SetDestination", &NavMeshAgent::SetDestination);
     c.Function("ResetPath", &NavMeshAgent::ResetPath);
     c.Function("Warp", &NavMeshAgent::Warp);

@@ -31,9 +31,8 @@ void Behaviour::StopAllRoutines() {
 
 const Class<Behaviour> Behaviour::s_Class("Behaviour", [](Builder<Behaviour>& c) {
     c.Base<Component>();
-    c.Saved("Enabled", &Behaviour::m_Enabled);
-    c.Property("enabled", &Behaviour::IsEnabled, &Behaviour::SetEnabled);
-    c.Property("isActiveAndEnabled", &Behaviour::IsActiveAndEnabled);
+    c.Field("Enabled", &Behaviour::m_Enabled, &Behaviour::SetEnabled);
+    c.Property("IsActiveAndEnabled", &Behaviour::IsActiveAndEnabled);
     c.Function("StartRoutine", &Behaviour::StartRoutine);
     c.Function("StopRoutine", &Behaviour::StopRoutine);
     c.Function("StopAllRoutines", &Behaviour::StopAllRoutines);

@@ -132,8 +132,9 @@ template <class T> inline ClassInfo InfoOf{Mention<T>()};
 //
 //     const Class<DelayTimeRemove> DelayTimeRemove::s_Class("DelayTimeRemove", [](Builder<DelayTimeRemove>& c) {
 //         c.Base<Behaviour>();
-//         c.Saved("m_Delay", &DelayTimeRemove::m_Delay);
-//         c.Function("SetDelayCallBack", &DelayTimeRemove::SetDelayCallBack);
+//         c.Saved("m_Delay", &DelayTimeRemove::m_Delay);                                // set by content
+//         c.Field("Speed", &DelayTimeRemove::m_Speed, &DelayTimeRemove::SetSpeed);      // and seen by scripts
+//         c.Function("SetDelayCallBack", &DelayTimeRemove::SetDelayCallBack);           // only for scripts
 //     });
 //
 // The constructor only enlists the class; descriptions run at engine start, bases first, then by name.
@@ -206,6 +207,20 @@ public:
     template <class C> void OneOf(std::string name, std::string C::*field, std::vector<std::string_view> (*choices)()) {
         Saved(std::move(name), field);
         m_Info.Fields.back().Choices = choices;
+    }
+    // Both: stored, and seen by scripts. They read the field itself, or through the getter if there is one, and write it
+    // through the setter if there is one; with nullptr for a setter they only read it.
+    template <class V, class C> void Field(std::string name, V C::*field) {
+        Saved(name, field);
+        Variable(std::move(name), field);
+    }
+    template <class V, class C, class S> void Field(std::string name, V C::*field, S setter) {
+        Saved(name, field);
+        m_Info.Members.push_back(Bind::Variable<T>(std::move(name), field, setter));
+    }
+    template <class V, class C, class G, class S> void Field(std::string name, V C::*field, G getter, S setter) {
+        Saved(name, field);
+        Property(std::move(name), getter, setter);
     }
     // A field of a base that this class makes from others.
     void NotSaved(std::string_view name) {

@@ -148,6 +148,8 @@ void ClassInfo::DescribeAll() {
             EnumNames::Register(*info->Type, info->Values);
         for (const StoredField& field : info->Fields)
             RequireRegistered(*field.Type, *info, field.Name);
+        if (!info->FileField.empty() && !info->FindField(info->FileField))
+            throw std::logic_error(info->Name + " is made from files, but has no field " + info->FileField + ".");
     }
     for (const ClassInfo* info : all)
         info->RequireBases(*info->Type);

@@ -24,8 +24,8 @@ void Component::SetName(std::string name) {
 
 const Class<Component> Component::s_Class("Component", [](Builder<Component>& c) {
     c.Base<Object>();
-    c.Property("sceneObject", &Component::GetSceneObject);
-    c.Property("transform", &Component::GetTransform);
+    c.Property("SceneObject", &Component::GetSceneObject);
+    c.Property("Transform", &Component::GetTransform);
     // What scripts ask of a component's object, they may ask of the component.
     c.Function("GetComponent", [](Component& self, const ClassInfo& type) {
         return self.GetSceneObject().GetComponent(type);

@@ -183,7 +183,7 @@ void ThrowMissingReference() {
 const Class<Object> Object::s_Class("Object", [](Builder<Object>& c) {
     c.Function("Destroy", &Destroy);
     c.Function("DestroyNow", &DestroyNow);
-    c.Property("name", &Object::Name, &Object::SetName);
-    c.Property("id", &Object::Id);
-    c.Variable("hideFlags", &Object::HideFlags);
+    c.Property("Name", &Object::Name, &Object::SetName);
+    c.Property("Id", &Object::Id);
+    c.Variable("HideFlags", &Object::HideFlags);
 });

@@ -154,11 +154,11 @@ const Class<SceneObject> SceneObject::s_Class("SceneObject", [](Builder<SceneObj
     c.Function("FindComponent", [](Type type) { return FindComponent(type); });
     c.Function("FindComponents", &SceneObject::FindComponents);
 
-    c.Property("transform", &SceneObject::GetTransform);
-    c.Property("layer", &SceneObject::Layer, &SceneObject::SetLayer);
-    c.Property("tag", &SceneObject::Tag, &SceneObject::SetTag);
-    c.Property("activeSelf", &SceneObject::IsActive);
-    c.Property("activeInHierarchy", &SceneObject::IsActiveInHierarchy);
+    c.Property("Transform", &SceneObject::GetTransform);
+    c.Property("Layer", &SceneObject::Layer, &SceneObject::SetLayer);
+    c.Property("Tag", &SceneObject::Tag, &SceneObject::SetTag);
+    c.Property("IsActive", &SceneObject::IsActive);
+    c.Property("IsActiveInHierarchy", &SceneObject::IsActiveInHierarchy);
     c.Function("SetActive", &SceneObject::SetActive);
     c.Function("SetLayerOfTree", &SceneObject::SetLayerOfTree);
     c.Function("KeepAcrossLoads", &SceneObject::KeepAcrossLoads);

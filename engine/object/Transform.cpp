@@ -231,23 +231,20 @@ void Transform::SetHasChanged(bool changed) {
 const Class<Transform> Transform::s_Class("Transform", [](Builder<Transform>& c) {
     c.Base<Component>();
     c.OnlyOne();
-    c.Saved("Position", &Transform::m_Position);
-    c.Saved("Rotation", &Transform::m_Rotation);
-    c.Saved("Scale", &Transform::m_Scale);
+    c.Field("LocalPosition", &Transform::m_Position, &Transform::SetLocalPosition);
+    c.Field("LocalRotation", &Transform::m_Rotation, &Transform::SetLocalRotation);
+    c.Field("LocalScale", &Transform::m_Scale, &Transform::SetLocalScale);
     c.AfterRead<&Transform::CheckStoredPlacement>();
 
-    c.Property("localPosition", &Transform::LocalPosition, &Transform::SetLocalPosition);
-    c.Property("localRotation", &Transform::LocalRotation, &Transform::SetLocalRotation);
-    c.Property("localScale", &Transform::LocalScale, &Transform::SetLocalScale);
-    c.Property("localEulerAngles", &Transform::LocalEulerAngles, &Transform::SetLocalEulerAngles);
-    c.Property("position", &Transform::Position, &Transform::SetPosition);
-    c.Property("rotation", &Transform::Rotation, &Transform::SetRotation);
-    c.Property("eulerAngles", &Transform::EulerAngles, &Transform::SetEulerAngles);
-    c.Property("worldScale", &Transform::WorldScale);
-    c.Property("forward", &Transform::Forward, &Transform::SetForward);
-    c.Property("right", &Transform::Right);
-    c.Property("up", &Transform::Up);
-    c.Property("hasChanged", &Transform::HasChanged, &Transform::SetHasChanged);
+    c.Property("LocalEulerAngles", &Transform::LocalEulerAngles, &Transform::SetLocalEulerAngles);
+    c.Property("Position", &Transform::Position, &Transform::SetPosition);
+    c.Property("Rotation", &Transform::Rotation, &Transform::SetRotation);
+    c.Property("EulerAngles", &Transform::EulerAngles, &Transform::SetEulerAngles);
+    c.Property("WorldScale", &Transform::WorldScale);
+    c.Property("Forward", &Transform::Forward, &Transform::SetForward);
+    c.Property("Right", &Transform::Right);
+    c.Property("Up", &Transform::Up);
+    c.Property("HasChanged", &Transform::HasChanged, &Transform::SetHasChanged);
 
     c.Function("Translate", &Transform::Translate);
     c.Function("Rotate", &Transform::Rotate);
@@ -260,17 +257,17 @@ const Class<Transform> Transform::s_Class("Transform", [](Builder<Transform>& c)
     c.Function("InverseTransformVector", &Transform::InverseTransformVector);
     c.Function("InverseTransformDirection", &Transform::InverseTransformDirection);
 
-    c.Property("parent", &Transform::Parent, [](Transform& self, Transform* parent) { self.SetParent(parent); });
+    c.Property("Parent", &Transform::Parent, [](Transform& self, Transform* parent) { self.SetParent(parent); });
     c.Function("SetParent", &Transform::SetParent, Defaults(true));
-    c.Property("root", &Transform::Root);
-    c.Property("childCount", &Transform::ChildCount);
-    c.Function("GetChild", &Transform::Child);
+    c.Property("Root", &Transform::Root);
+    c.Property("ChildCount", &Transform::ChildCount);
+    c.Function("Child", &Transform::Child);
     c.Function("Find", [](Transform& self, std::string_view path) -> Transform* {
         SceneObject* const found = self.GetSceneObject().FindChild(path);
         return found ? &found->GetTransform() : nullptr;
     });
-    c.Function("GetSiblingIndex", [](Transform& self) { return self.GetSceneObject().SiblingIndex(); });
-    c.Function("SetSiblingIndex", [](Transform& self, int index) { self.GetSceneObject().SetSiblingIndex(index); });
+    c.Property("SiblingIndex", [](Transform& self) { return self.GetSceneObject().SiblingIndex(); },
+               [](Transform& self, int index) { self.GetSceneObject().SetSiblingIndex(index); });
     c.Function("SetAsFirstSibling", [](Transform& self) { self.GetSceneObject().SetAsFirstSibling(); });
     c.Function("SetAsLastSibling", [](Transform& self) { self.GetSceneObject().SetAsLastSibling(); });
 });

@@ -16,8 +16,6 @@ ColliderShape BoxCollider::ShapeAt(const Vector3& worldScale) const {
 
 const Class<BoxCollider> BoxCollider::s_Class("BoxCollider", [](Builder<BoxCollider>& c) {
     c.Base<Collider>();
-    c.Saved("Center", &BoxCollider::m_Center);
-    c.Saved("Size", &BoxCollider::m_Size);
-    c.Property("center", &BoxCollider::Center, &BoxCollider::SetCenter);
-    c.Property("size", &BoxCollider::Size, &BoxCollider::SetSize);
+    c.Field("Center", &BoxCollider::m_Center, &BoxCollider::SetCenter);
+    c.Field("Size", &BoxCollider::m_Size, &BoxCollider::SetSize);
 });

@@ -47,6 +47,5 @@ std::optional<float> BoxCollider2D::Meet(Vector2 from, Vector2 to) const {
 
 const Class<BoxCollider2D> BoxCollider2D::s_Class("BoxCollider2D", [](Builder<BoxCollider2D>& c) {
     c.Base<Collider2D>();
-    c.Saved("Size", &BoxCollider2D::m_Size);
-    c.Property("size", &BoxCollider2D::Size, &BoxCollider2D::SetSize);
+    c.Field("Size", &BoxCollider2D::m_Size, &BoxCollider2D::SetSize);
 });

@@ -28,10 +28,7 @@ ColliderShape CapsuleCollider::ShapeAt(const Vector3& worldScale) const {
 
 const Class<CapsuleCollider> CapsuleCollider::s_Class("CapsuleCollider", [](Builder<CapsuleCollider>& c) {
     c.Base<Collider>();
-    c.Saved("Center", &CapsuleCollider::m_Center);
-    c.Saved("Radius", &CapsuleCollider::m_Radius);
-    c.Saved("Height", &CapsuleCollider::m_Height);
-    c.Property("center", &CapsuleCollider::Center, &CapsuleCollider::SetCenter);
-    c.Property("radius", &CapsuleCollider::Radius, &CapsuleCollider::SetRadius);
-    c.Property("height", &CapsuleCollider::Height, &CapsuleCollider::SetHeight);
+    c.Field("Center", &CapsuleCollider::m_Center, &CapsuleCollider::SetCenter);
+    c.Field("Radius", &CapsuleCollider::m_Radius, &CapsuleCollider::SetRadius);
+    c.Field("Height", &CapsuleCollider::m_Height, &CapsuleCollider::SetHeight);
 });

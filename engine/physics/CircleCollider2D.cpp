@@ -26,6 +26,5 @@ std::optional<float> CircleCollider2D::Meet(Vector2 from, Vector2 to) const {
 
 const Class<CircleCollider2D> CircleCollider2D::s_Class("CircleCollider2D", [](Builder<CircleCollider2D>& c) {
     c.Base<Collider2D>();
-    c.Saved("Radius", &CircleCollider2D::m_Radius);
-    c.Property("radius", &CircleCollider2D::Radius, &CircleCollider2D::SetRadius);
+    c.Field("Radius", &CircleCollider2D::m_Radius, &CircleCollider2D::SetRadius);
 });

@@ -21,7 +21,6 @@ void Collider::ShapeChanged() {
 
 const Class<Collider> Collider::s_Class("Collider", [](Builder<Collider>& c) {
     c.Base<Behaviour>();
-    c.Saved("IsTrigger", &Collider::m_IsTrigger);
-    c.Property("isTrigger", &Collider::IsTrigger, &Collider::SetIsTrigger);
-    c.Property("attachedRigidbody", &Collider::Body);
+    c.Field("IsTrigger", &Collider::m_IsTrigger, &Collider::SetIsTrigger);
+    c.Property("Body", &Collider::Body);
 });

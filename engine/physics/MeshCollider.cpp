@@ -13,6 +13,5 @@ ColliderShape MeshCollider::ShapeAt(const Vector3&) const {
 
 const Class<MeshCollider> MeshCollider::s_Class("MeshCollider", [](Builder<MeshCollider>& c) {
     c.Base<Collider>();
-    c.Saved("Mesh", &MeshCollider::m_Mesh);
-    c.Property("sharedMesh", &MeshCollider::GetMesh, &MeshCollider::SetMesh);
+    c.Field("Mesh", &MeshCollider::m_Mesh, &MeshCollider::SetMesh);
 });

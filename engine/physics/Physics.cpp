@@ -21,10 +21,10 @@ void Physics::Step() {
 }
 
 const Class<RayHit> RayHit::s_Class("RayHit", [](Builder<RayHit>& c) {
-    c.Variable("collider", &RayHit::Target);
-    c.Variable("sceneObject", &RayHit::Object);
-    c.Variable("point", &RayHit::Point);
-    c.Variable("distance", &RayHit::Distance);
+    c.Variable("Target", &RayHit::Target);
+    c.Variable("Object", &RayHit::Object);
+    c.Variable("Point", &RayHit::Point);
+    c.Variable("Distance", &RayHit::Distance);
 });
 
 const Class<Physics> Physics::s_Class("Physics", [](Builder<Physics>& c) {

@@ -42,14 +42,13 @@ void Collider2D::OnDisabled() { std::erase(s_Colliders, this); }
 
 const Class<Collider2D> Collider2D::s_Class("Collider2D", [](Builder<Collider2D>& c) {
     c.Base<Behaviour>();
-    c.Saved("Offset", &Collider2D::m_Offset);
-    c.Property("offset", &Collider2D::Offset, &Collider2D::SetOffset);
+    c.Field("Offset", &Collider2D::m_Offset, &Collider2D::Offset, &Collider2D::SetOffset);
 });
 
 const Class<LineHit2D> LineHit2D::s_Class("LineHit2D", [](Builder<LineHit2D>& c) {
-    c.Variable("collider", &LineHit2D::Target);
-    c.Variable("point", &LineHit2D::Point);
-    c.Variable("distance", &LineHit2D::Distance);
+    c.Variable("Target", &LineHit2D::Target);
+    c.Variable("Point", &LineHit2D::Point);
+    c.Variable("Distance", &LineHit2D::Distance);
 });
 
 const Class<Physics2D> Physics2D::s_Class("Physics2D", [](Builder<Physics2D>& c) {

@@ -31,11 +31,8 @@ static const Class<ForceMode> s_ForceMode("ForceMode", [](Builder<ForceMode>& c)
 
 const Class<Rigidbody> Rigidbody::s_Class("Rigidbody", [](Builder<Rigidbody>& c) {
     c.Base<Behaviour>();
-    c.Saved("Mass", &Rigidbody::m_Mass);
-    c.Saved("Velocity", &Rigidbody::m_Velocity);
-    c.Saved("IsFrozen", &Rigidbody::m_IsFrozen);
-    c.Property("mass", &Rigidbody::Mass, &Rigidbody::SetMass);
-    c.Property("velocity", &Rigidbody::Velocity, &Rigidbody::SetVelocity);
-    c.Property("isFrozen", &Rigidbody::IsFrozen, &Rigidbody::SetFrozen);
+    c.Field("Mass", &Rigidbody::m_Mass, &Rigidbody::SetMass);
+    c.Field("Velocity", &Rigidbody::m_Velocity, &Rigidbody::SetVelocity);
+    c.Field("IsFrozen", &Rigidbody::m_IsFrozen, &Rigidbody::SetFrozen);
     c.Function("AddForce", &Rigidbody::AddForce, Defaults(ForceMode::Force));
 });

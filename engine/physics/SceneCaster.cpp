@@ -24,6 +24,5 @@ void SceneCaster::Cast(Vector2 screenPoint, const Visitor& visitor) {
 
 const Class<SceneCaster> SceneCaster::s_Class("SceneCaster", [](Builder<SceneCaster>& c) {
     c.Base<RayCaster>();
-    c.Saved("LayerMask", &SceneCaster::m_LayerMask);
-    c.Property("layerMask", &SceneCaster::LayerMask, &SceneCaster::SetLayerMask);
+    c.Field("LayerMask", &SceneCaster::m_LayerMask, &SceneCaster::LayerMask, &SceneCaster::SetLayerMask);
 });

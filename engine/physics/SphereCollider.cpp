@@ -20,8 +20,6 @@ ColliderShape SphereCollider::ShapeAt(const Vector3& worldScale) const {
 
 const Class<SphereCollider> SphereCollider::s_Class("SphereCollider", [](Builder<SphereCollider>& c) {
     c.Base<Collider>();
-    c.Saved("Center", &SphereCollider::m_Center);
-    c.Saved("Radius", &SphereCollider::m_Radius);
-    c.Property("center", &SphereCollider::Center, &SphereCollider::SetCenter);
-    c.Property("radius", &SphereCollider::Radius, &SphereCollider::SetRadius);
+    c.Field("Center", &SphereCollider::m_Center, &SphereCollider::SetCenter);
+    c.Field("Radius", &SphereCollider::m_Radius, &SphereCollider::SetRadius);
 });

@@ -52,6 +52,13 @@ template <class... A> inline constexpr OverloadOf<A...> Overload{};
 
 namespace Bind {
 
+// A type as it is written in C++, for the reference.
+template <class T> constexpr std::string_view WrittenType() {
+    constexpr std::string_view name = __PRETTY_FUNCTION__, start = "[T = ";
+    constexpr std::size_t at = name.find(start) + start.size();
+    return name.substr(at, name.size() - at - 1);
+}
+
 // One way to call something native: what it takes, and how.
 struct Form {
     // Calls with checked arguments, leaves the results on the script's stack and tells how many. Without a state there
@@ -63,6 +70,7 @@ struct Form {
     Shape Leaves = Shape::None;                    // its one result is such a value, left as so many numbers
     alignas(void*) std::array<std::byte, 16> Target{};
     std::vector<ScriptValue> Defaults;             // of the last parameters
+    std::string_view Written;                      // result and parameters without the object: "bool (float, int)"
 
     // How native code that only knows the name of a property reads its value, which is of the type `Gives`. Only for
     // numbers and positions, since nothing else moves by itself.
@@ -92,7 +100,9 @@ struct ScriptMember {
     Bind::Form Call;              // for a variable: how it is read, unless it is a plain field
     Bind::Form Set;
 
+    std::string_view Written;     // the type of a variable that is a plain field
     // A variable that is a plain field: of an object, so far from its Object or its start, or class-wide at an address.
+    // It is written there, too, unless there is a form for that.
     const Bind::ValueType* Field = nullptr;
     std::ptrdiff_t Offset = 0;
     void* Address = nullptr;
@@ -210,6 +220,7 @@ template <class R, class... A> Form FormOf(R (*function)(A...)) {
         return CallWith<R, A...>(state, arguments, self.GetTarget<R (*)(A...)>(), std::index_sequence_for<A...>());
     };
     form.SetTarget(function);
+    form.Written = WrittenType<R(A...)>();
     form.Parameters = ParametersOf<A...>.data();
     form.ParameterCount = sizeof...(A);
     form.Leaves = LeftBy<R, A...>;
@@ -231,6 +242,7 @@ template <class T, class M, class R, class... A> Form MethodFormOf(M method) {
             std::index_sequence_for<A...>());
     };
     form.SetTarget(method);
+    form.Written = WrittenType<R(A...)>();
     form.Parameters = ParametersOf<T&, A...>.data();
     form.ParameterCount = sizeof...(A) + 1;
     form.OfObject = true;
@@ -242,13 +254,23 @@ template <class T, class M, class R, class... A> Form MethodFormOf(M method) {
     return form;
 }
 
-template <class T, class... A> inline constexpr bool BeginsWithObject = false;
-template <class T, class First, class... A>
-inline constexpr bool BeginsWithObject<T, First&, A...> = std::is_base_of_v<First, T>;
+// A plain function whose first parameter is the object is one of the object's own.
+template <class T, class R, class... A> struct OwnFunction {
+    static constexpr bool IsOne = false;
+};
+template <class T, class R, class First, class... A>
+    requires std::is_base_of_v<First, T>
+struct OwnFunction<T, R, First&, A...> {
+    static constexpr bool IsOne = true;
+    static constexpr std::string_view Written = WrittenType<R(A...)>();
+};
 
 template <class T, class R, class... A> Form FormFor(R (*function)(A...)) {
     Form form = FormOf(function);
-    form.OfObject = BeginsWithObject<T, A...>;
+    if constexpr (OwnFunction<T, R, A...>::IsOne) {
+        form.OfObject = true;
+        form.Written = OwnFunction<T, R, A...>::Written;
+    }
     return form;
 }
 template <class T, class C, class R, class... A> Form FormFor(R (C::*method)(A...)) {
@@ -292,12 +314,20 @@ template <class T, class C, class V> ScriptMember Variable(std::string name, V C
     std::ptrdiff_t offset = std::bit_cast<std::ptrdiff_t>(own);
     if constexpr (std::is_base_of_v<Object, T>)
         offset -= OffsetOfObject<T>();
-    return {.Name = std::move(name), .IsVariable = true, .OfObject = true,
+    return {.Name = std::move(name), .IsVariable = true, .OfObject = true, .Written = WrittenType<V>(),
             .Field = &Convert<std::remove_const_t<V>>::Type, .Offset = offset,
             .ReadOnly = std::is_const_v<V>};
 }
+template <class T, class C, class V, class S> ScriptMember Variable(std::string name, V C::*field, S setter) {
+    ScriptMember member = Variable<T>(std::move(name), field);
+    if constexpr (std::is_same_v<S, std::nullptr_t>)
+        member.ReadOnly = true;
+    else
+        member.Set = FormFor<T>(setter);
+    return member;
+}
 template <class T, class V> ScriptMember Variable(std::string name, V* variable) {
-    return {.Name = std::move(name), .IsVariable = true,
+    return {.Name = std::move(name), .IsVariable = true, .Written = WrittenType<V>(),
             .Field = &Convert<std::remove_const_t<V>>::Type,
             .Address = const_cast<std::remove_const_t<V>*>(variable), .ReadOnly = std::is_const_v<V>};
 }

@@ -45,10 +45,9 @@ constexpr ShapeDescription Shapes[] = {
     {"Quaternion", 4, {{"x"}, {"y"}, {"z"}, {"w"}}},
     {"Color", 4, {{"r"}, {"g"}, {"b"}, {"a"}}},
     {"Rect", 4, {{"x"}, {"y"}, {"width"}, {"height"}}},
-    {"Ray", 2, {{"origin", Shape::Vector3}, {"direction", Shape::Vector3}}},
-    {"Bounds", 2, {{"center", Shape::Vector3}, {"extents", Shape::Vector3}}},
-    {"Plane", 2, {{"normal", Shape::Vector3}, {"distance"}}},
-    {"LayerMask", 1, {{"value"}}},  // native code takes and gives the number
+    {"Ray", 2, {{"Origin", Shape::Vector3}, {"Direction", Shape::Vector3}}},
+    {"Bounds", 2, {{"Center", Shape::Vector3}, {"Extents", Shape::Vector3}}},
+    {"Plane", 2, {{"Normal", Shape::Vector3}, {"Distance"}}},
 };
 static_assert(std::size(Shapes) == ScriptCore::ShapeCount);
 
@@ -265,12 +264,6 @@ std::shared_ptr<void> TakeList(const Argument& argument, const ValueType& type) 
 namespace {
 
 bool ReadNumber(lua_State* state, int index, int given, const ValueType& type, Argument& argument) {
-    if (given == LUA_TTABLE && IsShape(state, index, Shape::LayerMask)) {
-        lua_getfield(state, index, "value");
-        const bool fits = lua_type(state, -1) == LUA_TNUMBER && Read(state, lua_gettop(state), type, argument);
-        lua_pop(state, 1);
-        return fits;
-    }
     const double number = lua_tonumber(state, index);
     if (given != LUA_TNUMBER && !(given == LUA_TSTRING && lua_isnumber(state, index)))
         return false;
@@ -378,8 +371,7 @@ Fit FitOf(lua_State* state, int index, const ValueType& type) {
     switch (type.Kind) {
     case ValueKind::Bool: return exactlyIf(given == LUA_TBOOLEAN);
     case ValueKind::Integer:
-    case ValueKind::Real:
-        return exactlyIf(given == LUA_TNUMBER || (given == LUA_TTABLE && IsShape(state, index, Shape::LayerMask)));
+    case ValueKind::Real: return exactlyIf(given == LUA_TNUMBER);
     case ValueKind::Text: return exactlyIf(given == LUA_TSTRING);
     case ValueKind::Floats: return exactlyIf(given == LUA_TTABLE && IsShape(state, index, type.Form));
     case ValueKind::Table: return exactlyIf(given == LUA_TTABLE);

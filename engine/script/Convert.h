@@ -46,7 +46,7 @@ enum class ValueKind : std::uint8_t {
 
 // The plain values that scripts have as tables of the same names.
 enum class Shape : std::uint8_t {
-    None, Vector2, Vector3, Vector4, Quaternion, Color, Rect, Ray, Bounds, Plane, LayerMask
+    None, Vector2, Vector3, Vector4, Quaternion, Color, Rect, Ray, Bounds, Plane
 };
 
 const char* NameOf(Shape shape);

@@ -88,7 +88,7 @@ void CallStored(const std::vector<StoredListener>& stored, const ScriptValue& ev
 
 namespace {
 
-void Invoke(EventLink& event, OpenArguments values) {
+void Raise(EventLink& event, OpenArguments values) {
     const CallbackType& type = event.Type();
     values.resize(type.ParameterCount);
     std::vector<Argument> arguments;
@@ -100,12 +100,12 @@ void Invoke(EventLink& event, OpenArguments values) {
     event.Raise(arguments.data());
 }
 
-const Class<EventLink> s_EventClass("EventList", [](Builder<EventLink>& c) {
-    c.Function("AddListener", &EventLink::Add, Defaults(nullptr));
-    c.Function("RemoveListener", &EventLink::Remove, Defaults(nullptr));
-    c.Function("RemoveAllListeners", &EventLink::RemoveAll);
-    c.Function("Invoke", &Invoke);
-    c.Function("__call", &Invoke);
+const Class<EventLink> s_EventClass("EventLink", [](Builder<EventLink>& c) {
+    c.Function("Add", &EventLink::Add, Defaults(nullptr));
+    c.Function("Remove", &EventLink::Remove, Defaults(nullptr));
+    c.Function("RemoveAll", &EventLink::RemoveAll);
+    c.Function("Raise", &Raise);
+    c.Function("__call", &Raise);
     c.Property("Count", &EventLink::Count);
 });
 

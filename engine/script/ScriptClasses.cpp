@@ -576,7 +576,7 @@ private:
     void PushWriter(const ClassInfo& type, const ScriptMember& member) {
         FunctionSet& set = NewSet(type, member);
         set.Variable = &member;
-        if (!member.Field)
+        if (member.Set || !member.Field)
             PushAccess(set, member.Set);
         else if (member.ReadOnly || !member.Field->Assign)
             lua_pushboolean(m_State, false);

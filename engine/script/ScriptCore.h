@@ -36,7 +36,7 @@ struct ScriptCore {
     int Values = 0;               // by name: the tables that vectors and their like have as metatables
     int Common = 0;               // what all instances can do, and the metatable of destroyed ones
     int Destroyed = 0;
-    static constexpr int ShapeCount = static_cast<int>(Bind::Shape::LayerMask) + 1;
+    static constexpr int ShapeCount = static_cast<int>(Bind::Shape::Plane) + 1;
     const void* ShapeTables[ShapeCount] = {};
     int Shapes[ShapeCount] = {};
     std::unordered_map<const ClassInfo*, ClassPart> Classes;

@@ -22,18 +22,16 @@ const Class<Debug> s_DebugClass("Debug", [](Builder<Debug>& c) {
                Defaults(""));
 });
 
-struct Time {};
-
-const Class<Time> s_TimeClass("Time", [](Builder<Time>& c) {
-    c.Property("time", &Clock::Time);
-    c.Property("deltaTime", &Clock::DeltaTime);
-    c.Property("unscaledTime", &Clock::UnscaledTime);
-    c.Property("unscaledDeltaTime", &Clock::UnscaledDeltaTime);
-    c.Property("fixedTime", &Clock::PhysicsTime);
-    c.Property("fixedDeltaTime", &Clock::PhysicsStep);
-    c.Property("realtimeSinceStartup", &Clock::RealTime);
-    c.Property("frameCount", &Clock::FrameCount);
-    c.Property("timeScale", &Clock::TimeScale, &Clock::SetTimeScale);
+const Class<Clock> s_ClockClass("Clock", [](Builder<Clock>& c) {
+    c.Property("Time", &Clock::Time);
+    c.Property("DeltaTime", &Clock::DeltaTime);
+    c.Property("UnscaledTime", &Clock::UnscaledTime);
+    c.Property("UnscaledDeltaTime", &Clock::UnscaledDeltaTime);
+    c.Property("PhysicsTime", &Clock::PhysicsTime);
+    c.Property("PhysicsStep", &Clock::PhysicsStep);
+    c.Property("RealTime", &Clock::RealTime);
+    c.Property("FrameCount", &Clock::FrameCount);
+    c.Property("TimeScale", &Clock::TimeScale, &Clock::SetTimeScale);
 });
 
 struct VectorMath {};
@@ -105,19 +103,19 @@ const Class<CurveKey> s_KeyClass("CurveKey", [](Builder<CurveKey>& c) {
     c.Function("New", [](float time, float value, float inTangent, float outTangent) {
         return CurveKey{time, value, inTangent, outTangent};
     }, Defaults(0, 0));
-    c.Variable("time", &CurveKey::Time);
-    c.Variable("value", &CurveKey::Value);
-    c.Variable("inTangent", &CurveKey::InTangent);
-    c.Variable("outTangent", &CurveKey::OutTangent);
+    c.Variable("Time", &CurveKey::Time);
+    c.Variable("Value", &CurveKey::Value);
+    c.Variable("InTangent", &CurveKey::InTangent);
+    c.Variable("OutTangent", &CurveKey::OutTangent);
 });
 
 const Class<Curve> s_CurveClass("Curve", [](Builder<Curve>& c) {
     c.New<>();
     c.New<std::vector<CurveKey>>();
     c.Function("Evaluate", &Curve::Evaluate);
-    c.Property("keys", &Curve::Keys, &Curve::SetKeys);
-    c.Variable("preWrapMode", &Curve::Before);
-    c.Variable("postWrapMode", &Curve::After);
+    c.Property("Keys", &Curve::Keys, &Curve::SetKeys);
+    c.Variable("Before", &Curve::Before);
+    c.Variable("After", &Curve::After);
 });
 
 }  // namespace

@@ -250,7 +250,7 @@ const Class<Font> Font::s_Class("Font", [](Builder<Font>& c) {
     c.Saved("File", &Font::m_File);
     c.MadeFrom(".ttf .otf .ttc", "File");
     c.AfterRead<&Font::TakeFile>();
-    c.Property("default", &Font::Default);
+    c.Property("Default", &Font::Default);
 });
 const Class<FontStyle> s_StyleClass("FontStyle", [](Builder<FontStyle>& c) {
     c.Value("Normal", FontStyle::Normal);

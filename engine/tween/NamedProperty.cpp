@@ -17,9 +17,8 @@ const ScriptMember* FindVariable(const ClassInfo& type, std::string_view name) {
 }
 
 bool CanBeMoved(const ScriptMember& member, const Bind::ValueType& kind) {
-    if (member.Field)
-        return member.Field == &kind && !member.ReadOnly;
-    return member.Call.Gives == &kind && member.Set && member.Set.Parameters[1] == &kind;
+    return (member.Field ? member.Field : member.Call.Gives) == &kind &&
+           (member.Set ? member.Set.Parameters[1] == &kind : member.Field && !member.ReadOnly);
 }
 
 }  // namespace
@@ -66,7 +65,7 @@ void NamedProperty::Write(void* instance, const Vector3& value) const {
 }
 
 void NamedProperty::Write(void* instance, const Bind::Argument& value) const {
-    if (m_Member->Field)
+    if (!m_Member->Set)
         return m_Member->Field->Assign(static_cast<char*>(instance) + m_Member->Offset, value);
     Bind::Argument arguments[2]{{}, value};
     arguments[0].Instance.Target = instance;

@@ -36,7 +36,7 @@ public:
     static Handle MaterialColor(Material& material, std::string_view property, const Color& target, float seconds);
     static Handle Volume(AudioSource& source, float target, float seconds);
 
-    // A property by the name under which its class registered it, such as "value" of a slider: a number or a Vector3.
+    // A property by the name under which its class registered it, such as "Value" of a slider: a number or a Vector3.
     // Throws KeyError when the class has none of this name, TypeError when it is of another kind or can't be written.
     static Handle Property(Object& object, std::string_view name, float target, float seconds);
     static Handle Property(Object& object, std::string_view name, const Vector3& target, float seconds);

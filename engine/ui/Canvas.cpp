@@ -222,30 +222,22 @@ void Canvas::VisitHits(Vector2 screenPoint, const std::function<bool(Graphic&)>&
 
 const Class<Canvas> Canvas::s_Class("Canvas", [](Builder<Canvas>& c) {
     c.Base<Behaviour>();
-    c.Saved("RenderMode", &Canvas::m_Mode);
-    c.Saved("WorldCamera", &Canvas::m_Camera);
-    c.Saved("PlaneDistance", &Canvas::m_PlaneDistance);
-    c.Saved("SortingLayerName", &Canvas::m_SortingLayer);
-    c.Saved("SortingOrder", &Canvas::m_SortingOrder);
-    c.Saved("OverrideSorting", &Canvas::m_OverridesSorting);
-    c.Saved("PixelPerfect", &Canvas::m_SnapsToPixels);
-    c.Saved("ScaleFactor", &Canvas::m_ScaleFactor);
-    c.Saved("ReferencePixelsPerUnit", &Canvas::m_ReferencePixelsPerUnit);
-    c.Property("renderMode", &Canvas::Mode, &Canvas::SetMode);
-    c.Property("worldCamera", &Canvas::WorldCamera, &Canvas::SetWorldCamera);
-    c.Property("planeDistance", &Canvas::PlaneDistance, &Canvas::SetPlaneDistance);
-    c.Property("sortingLayerName", &Canvas::SortingLayerName, &Canvas::SetSortingLayerName);
-    c.Property("sortingOrder", &Canvas::SortingOrder, &Canvas::SetSortingOrder);
-    c.Property("overrideSorting", &Canvas::OverridesSorting, &Canvas::SetOverridesSorting);
-    c.Property("pixelPerfect", &Canvas::SnapsToPixels, &Canvas::SetSnapsToPixels);
-    c.Property("scaleFactor", &Canvas::ScaleFactor, &Canvas::SetScaleFactor);
-    c.Property("referencePixelsPerUnit", &Canvas::ReferencePixelsPerUnit, &Canvas::SetReferencePixelsPerUnit);
-    c.Property("isRootCanvas", &Canvas::IsRoot);
-    c.Property("rootCanvas", &Canvas::Root);
-    c.Function("ForceUpdateCanvases", &UiUpdate::Run);
+    c.Field("Mode", &Canvas::m_Mode, &Canvas::Mode, &Canvas::SetMode);
+    c.Field("WorldCamera", &Canvas::m_Camera, &Canvas::WorldCamera, &Canvas::SetWorldCamera);
+    c.Field("PlaneDistance", &Canvas::m_PlaneDistance, &Canvas::SetPlaneDistance);
+    c.Field("SortingLayerName", &Canvas::m_SortingLayer, &Canvas::SortingLayerName, &Canvas::SetSortingLayerName);
+    c.Field("SortingOrder", &Canvas::m_SortingOrder, &Canvas::SortingOrder, &Canvas::SetSortingOrder);
+    c.Field("OverridesSorting", &Canvas::m_OverridesSorting, &Canvas::SetOverridesSorting);
+    c.Field("SnapsToPixels", &Canvas::m_SnapsToPixels, &Canvas::SnapsToPixels, &Canvas::SetSnapsToPixels);
+    c.Field("ScaleFactor", &Canvas::m_ScaleFactor, &Canvas::ScaleFactor, &Canvas::SetScaleFactor);
+    c.Field("ReferencePixelsPerUnit", &Canvas::m_ReferencePixelsPerUnit, &Canvas::ReferencePixelsPerUnit,
+            &Canvas::SetReferencePixelsPerUnit);
+    c.Property("IsRoot", &Canvas::IsRoot);
+    c.Property("Root", &Canvas::Root);
+    c.Function("UpdateAll", &UiUpdate::Run);
 });
-const Class<CanvasMode> s_ModeClass("RenderMode", [](Builder<CanvasMode>& c) {
-    c.Value("ScreenSpaceOverlay", CanvasMode::Overlay);
-    c.Value("ScreenSpaceCamera", CanvasMode::Camera);
-    c.Value("WorldSpace", CanvasMode::World);
+const Class<CanvasMode> s_ModeClass("CanvasMode", [](Builder<CanvasMode>& c) {
+    c.Value("Overlay", CanvasMode::Overlay);
+    c.Value("Camera", CanvasMode::Camera);
+    c.Value("World", CanvasMode::World);
 });

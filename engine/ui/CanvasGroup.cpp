@@ -64,10 +64,7 @@ bool CanvasGroup::AllowsInteraction(const SceneObject& object) {
 
 const Class<CanvasGroup> CanvasGroup::s_Class("CanvasGroup", [](Builder<CanvasGroup>& c) {
     c.Base<Behaviour>();
-    c.Saved("Alpha", &CanvasGroup::m_Alpha);
-    c.Saved("Interactable", &CanvasGroup::m_Interactable);
-    c.Saved("BlocksRaycasts", &CanvasGroup::m_BlocksRaycasts);
-    c.Property("alpha", &CanvasGroup::Alpha, &CanvasGroup::SetAlpha);
-    c.Property("interactable", &CanvasGroup::IsInteractable, &CanvasGroup::SetInteractable);
-    c.Property("blocksRaycasts", &CanvasGroup::BlocksRaycasts, &CanvasGroup::SetBlocksRaycasts);
+    c.Field("Alpha", &CanvasGroup::m_Alpha, &CanvasGroup::SetAlpha);
+    c.Field("Interactable", &CanvasGroup::m_Interactable, &CanvasGroup::SetInteractable);
+    c.Field("BlocksRaycasts", &CanvasGroup::m_BlocksRaycasts, &CanvasGroup::SetBlocksRaycasts);
 });

@@ -18,16 +18,12 @@ float CanvasScaler::FactorFor(Vector2 screenPixels) const {
 
 const Class<CanvasScaler> CanvasScaler::s_Class("CanvasScaler", [](Builder<CanvasScaler>& c) {
     c.Base<Behaviour>();
-    c.Saved("UiScaleMode", &CanvasScaler::m_ScaleMode);
-    c.Saved("ReferenceResolution", &CanvasScaler::m_ReferenceResolution);
-    c.Saved("MatchWidthOrHeight", &CanvasScaler::m_Match);
-    c.Saved("ScaleFactor", &CanvasScaler::m_ScaleFactor);
-    c.Saved("ReferencePixelsPerUnit", &CanvasScaler::m_ReferencePixelsPerUnit);
-    c.Property("uiScaleMode", &CanvasScaler::ScaleMode, &CanvasScaler::SetScaleMode);
-    c.Property("referenceResolution", &CanvasScaler::ReferenceResolution, &CanvasScaler::SetReferenceResolution);
-    c.Property("matchWidthOrHeight", &CanvasScaler::MatchWidthOrHeight, &CanvasScaler::SetMatchWidthOrHeight);
-    c.Property("scaleFactor", &CanvasScaler::ScaleFactor, &CanvasScaler::SetScaleFactor);
-    c.Property("referencePixelsPerUnit", &CanvasScaler::ReferencePixelsPerUnit, &CanvasScaler::SetReferencePixelsPerUnit);
+    c.Field("ScaleMode", &CanvasScaler::m_ScaleMode, &CanvasScaler::SetScaleMode);
+    c.Field("ReferenceResolution", &CanvasScaler::m_ReferenceResolution, &CanvasScaler::SetReferenceResolution);
+    c.Field("MatchWidthOrHeight", &CanvasScaler::m_Match, &CanvasScaler::SetMatchWidthOrHeight);
+    c.Field("ScaleFactor", &CanvasScaler::m_ScaleFactor, &CanvasScaler::SetScaleFactor);
+    c.Field("ReferencePixelsPerUnit", &CanvasScaler::m_ReferencePixelsPerUnit,
+            &CanvasScaler::SetReferencePixelsPerUnit);
 });
 const Class<CanvasScaleMode> s_ModeClass("CanvasScaleMode", [](Builder<CanvasScaleMode>& c) {
     c.Value("ConstantPixelSize", CanvasScaleMode::ConstantPixelSize);

@@ -259,17 +259,14 @@ void MaskableGraphic::ClearClipRect() {
 
 const Class<Graphic> Graphic::s_Class("Graphic", [](Builder<Graphic>& c) {
     c.Base<Behaviour>();
-    c.Saved("Color", &Graphic::m_Color);
-    c.Saved("Material", &Graphic::m_Material);
-    c.Saved("RaycastTarget", &Graphic::m_RaycastTarget);
-    c.Property("color", &Graphic::GetColor, &Graphic::SetColor);
-    c.Property("material", &Graphic::GetMaterial, &Graphic::SetMaterial);
-    c.Property("materialForRendering", &Graphic::MaterialForRendering);
-    c.Property("mainTexture", &Graphic::MainTexture);
-    c.Property("raycastTarget", &Graphic::IsRaycastTarget, &Graphic::SetRaycastTarget);
-    c.Property("rectTransform", &Graphic::GetRectTransform);
-    c.Property("canvas", &Graphic::GetCanvas);
-    c.Variable("onVerticesDirty", &Graphic::OnVerticesDirty);
+    c.Field("Color", &Graphic::m_Color, &Graphic::SetColor);
+    c.Field("Material", &Graphic::m_Material, &Graphic::GetMaterial, &Graphic::SetMaterial);
+    c.Field("RaycastTarget", &Graphic::m_RaycastTarget, &Graphic::SetRaycastTarget);
+    c.Property("MaterialForRendering", &Graphic::MaterialForRendering);
+    c.Property("MainTexture", &Graphic::MainTexture);
+    c.Property("RectTransform", &Graphic::GetRectTransform);
+    c.Property("Canvas", &Graphic::GetCanvas);
+    c.Variable("OnVerticesDirty", &Graphic::OnVerticesDirty);
     c.Function("SetAllDirty", &Graphic::SetAllDirty);
     c.Function("SetLayoutDirty", &Graphic::SetLayoutDirty);
     c.Function("SetVerticesDirty", &Graphic::SetVerticesDirty);
@@ -277,6 +274,5 @@ const Class<Graphic> Graphic::s_Class("Graphic", [](Builder<Graphic>& c) {
 });
 const Class<MaskableGraphic> MaskableGraphic::s_Class("MaskableGraphic", [](Builder<MaskableGraphic>& c) {
     c.Base<Graphic>();
-    c.Saved("Maskable", &MaskableGraphic::m_TakesClip);
-    c.Property("maskable", &MaskableGraphic::IsMaskable, &MaskableGraphic::SetMaskable);
+    c.Field("Maskable", &MaskableGraphic::m_TakesClip, &MaskableGraphic::SetMaskable);
 });

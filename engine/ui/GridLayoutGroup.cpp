@@ -111,17 +111,11 @@ const Class<GridConstraint> s_ConstraintClass("GridConstraint", [](Builder<GridC
 });
 const Class<GridLayoutGroup> GridLayoutGroup::s_Class("GridLayoutGroup", [](Builder<GridLayoutGroup>& c) {
     c.Base<LayoutGroup>();
-    c.Saved("CellSize", &GridLayoutGroup::m_CellSize);
-    c.Saved("Spacing", &GridLayoutGroup::m_Spacing);
-    c.Saved("StartCorner", &GridLayoutGroup::m_StartCorner);
-    c.Saved("StartAxis", &GridLayoutGroup::m_StartAxis);
-    c.Saved("Constraint", &GridLayoutGroup::m_Constraint);
-    c.Saved("ConstraintCount", &GridLayoutGroup::m_ConstraintCount);
+    c.Field("CellSize", &GridLayoutGroup::m_CellSize, &GridLayoutGroup::SetCellSize);
+    c.Field("Spacing", &GridLayoutGroup::m_Spacing, &GridLayoutGroup::SetSpacing);
+    c.Field("StartCorner", &GridLayoutGroup::m_StartCorner, &GridLayoutGroup::SetStartCorner);
+    c.Field("StartAxis", &GridLayoutGroup::m_StartAxis, &GridLayoutGroup::SetStartAxis);
+    c.Field("Constraint", &GridLayoutGroup::m_Constraint, &GridLayoutGroup::SetConstraint);
+    c.Field("ConstraintCount", &GridLayoutGroup::m_ConstraintCount, &GridLayoutGroup::SetConstraintCount);
     c.AfterRead<&GridLayoutGroup::Mend>();
-    c.Property("cellSize", &GridLayoutGroup::CellSize, &GridLayoutGroup::SetCellSize);
-    c.Property("spacing", &GridLayoutGroup::Spacing, &GridLayoutGroup::SetSpacing);
-    c.Property("startCorner", &GridLayoutGroup::StartCorner, &GridLayoutGroup::SetStartCorner);
-    c.Property("startAxis", &GridLayoutGroup::StartAxis, &GridLayoutGroup::SetStartAxis);
-    c.Property("constraint", &GridLayoutGroup::Constraint, &GridLayoutGroup::SetConstraint);
-    c.Property("constraintCount", &GridLayoutGroup::ConstraintCount, &GridLayoutGroup::SetConstraintCount);
 });

@@ -60,24 +60,17 @@ float Image::PreferredSize(RectAxis axis) {
 
 const Class<Image> Image::s_Class("Image", [](Builder<Image>& c) {
     c.Base<MaskableGraphic>();
-    c.Saved("Sprite", &Image::m_Sprite);
-    c.Saved("Type", &Image::m_Type);
-    c.Saved("PreserveAspect", &Image::m_PreserveAspect);
-    c.Saved("FillCenter", &Image::m_FillCenter);
-    c.Saved("FillAmount", &Image::m_FillAmount);
-    c.Saved("FillMethod", &Image::m_FillMethod);
-    c.Saved("FillBackwards", &Image::m_FillBackwards);
-    c.Property("sprite", &Image::GetSprite, &Image::SetSprite);
-    c.Property("overrideSprite", &Image::OverrideSprite, &Image::SetOverrideSprite);
-    c.Property("type", &Image::Type, &Image::SetType);
-    c.Property("preserveAspect", &Image::PreservesAspect, &Image::SetPreservesAspect);
-    c.Property("fillCenter", &Image::FillsCenter, &Image::SetFillsCenter);
-    c.Property("fillAmount", &Image::FillAmount, &Image::SetFillAmount);
-    c.Property("fillMethod", &Image::FillMethod, &Image::SetFillMethod);
-    c.Property("fillBackwards", &Image::FillsBackwards, &Image::SetFillsBackwards);
-    c.Property("pixelsPerUnit", &Image::PixelsPerUnit);
-    c.Property("preferredWidth", &Image::PreferredWidth);
-    c.Property("preferredHeight", &Image::PreferredHeight);
+    c.Field("Sprite", &Image::m_Sprite, &Image::SetSprite);
+    c.Field("Type", &Image::m_Type, &Image::SetType);
+    c.Field("PreservesAspect", &Image::m_PreserveAspect, &Image::SetPreservesAspect);
+    c.Field("FillsCenter", &Image::m_FillCenter, &Image::SetFillsCenter);
+    c.Field("FillAmount", &Image::m_FillAmount, &Image::SetFillAmount);
+    c.Field("FillMethod", &Image::m_FillMethod, &Image::SetFillMethod);
+    c.Field("FillsBackwards", &Image::m_FillBackwards, &Image::SetFillsBackwards);
+    c.Property("OverrideSprite", &Image::OverrideSprite, &Image::SetOverrideSprite);
+    c.Property("PixelsPerUnit", &Image::PixelsPerUnit);
+    c.Property("PreferredWidth", &Image::PreferredWidth);
+    c.Property("PreferredHeight", &Image::PreferredHeight);
     c.Function("SetNativeSize", &Image::SetNativeSize);
 });
 const Class<ImageType> s_TypeClass("ImageType", [](Builder<ImageType>& c) {
@@ -86,7 +79,7 @@ const Class<ImageType> s_TypeClass("ImageType", [](Builder<ImageType>& c) {
     c.Value("Tiled", ImageType::Tiled);
     c.Value("Filled", ImageType::Filled);
 });
-const Class<ImageFill> s_FillClass("FillMethod", [](Builder<ImageFill>& c) {
+const Class<ImageFill> s_FillClass("ImageFill", [](Builder<ImageFill>& c) {
     c.Value("Horizontal", ImageFill::Horizontal);
     c.Value("Vertical", ImageFill::Vertical);
     c.Value("Radial", ImageFill::Radial);

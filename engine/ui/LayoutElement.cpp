@@ -30,18 +30,11 @@ float LayoutElement::FlexibleSize(RectAxis axis) { return axis == RectAxis::Hori
 
 const Class<LayoutElement> LayoutElement::s_Class("LayoutElement", [](Builder<LayoutElement>& c) {
     c.Base<Behaviour>();
-    c.Saved("IgnoreLayout", &LayoutElement::m_IgnoreLayout);
-    c.Saved("MinWidth", &LayoutElement::m_MinWidth);
-    c.Saved("MinHeight", &LayoutElement::m_MinHeight);
-    c.Saved("PreferredWidth", &LayoutElement::m_PreferredWidth);
-    c.Saved("PreferredHeight", &LayoutElement::m_PreferredHeight);
-    c.Saved("FlexibleWidth", &LayoutElement::m_FlexibleWidth);
-    c.Saved("FlexibleHeight", &LayoutElement::m_FlexibleHeight);
-    c.Property("ignoreLayout", &LayoutElement::IgnoresLayout, &LayoutElement::SetIgnoresLayout);
-    c.Property("minWidth", &LayoutElement::MinWidth, &LayoutElement::SetMinWidth);
-    c.Property("minHeight", &LayoutElement::MinHeight, &LayoutElement::SetMinHeight);
-    c.Property("preferredWidth", &LayoutElement::PreferredWidth, &LayoutElement::SetPreferredWidth);
-    c.Property("preferredHeight", &LayoutElement::PreferredHeight, &LayoutElement::SetPreferredHeight);
-    c.Property("flexibleWidth", &LayoutElement::FlexibleWidth, &LayoutElement::SetFlexibleWidth);
-    c.Property("flexibleHeight", &LayoutElement::FlexibleHeight, &LayoutElement::SetFlexibleHeight);
+    c.Field("IgnoresLayout", &LayoutElement::m_IgnoreLayout, &LayoutElement::SetIgnoresLayout);
+    c.Field("MinWidth", &LayoutElement::m_MinWidth, &LayoutElement::SetMinWidth);
+    c.Field("MinHeight", &LayoutElement::m_MinHeight, &LayoutElement::SetMinHeight);
+    c.Field("PreferredWidth", &LayoutElement::m_PreferredWidth, &LayoutElement::SetPreferredWidth);
+    c.Field("PreferredHeight", &LayoutElement::m_PreferredHeight, &LayoutElement::SetPreferredHeight);
+    c.Field("FlexibleWidth", &LayoutElement::m_FlexibleWidth, &LayoutElement::SetFlexibleWidth);
+    c.Field("FlexibleHeight", &LayoutElement::m_FlexibleHeight, &LayoutElement::SetFlexibleHeight);
 });

@@ -71,14 +71,10 @@ void LayoutGroup::SetPadding(const LayoutPadding& padding) { Set(m_Padding, padd
 void LayoutGroup::SetAlignment(ChildAlignment alignment) { Set(m_Alignment, alignment); }
 
 const Class<LayoutPadding> LayoutPadding::s_Class("LayoutPadding", [](Builder<LayoutPadding>& c) {
-    c.Saved("Left", &LayoutPadding::Left);
-    c.Saved("Right", &LayoutPadding::Right);
-    c.Saved("Top", &LayoutPadding::Top);
-    c.Saved("Bottom", &LayoutPadding::Bottom);
-    c.Variable("left", &LayoutPadding::Left);
-    c.Variable("right", &LayoutPadding::Right);
-    c.Variable("top", &LayoutPadding::Top);
-    c.Variable("bottom", &LayoutPadding::Bottom);
+    c.Field("Left", &LayoutPadding::Left);
+    c.Field("Right", &LayoutPadding::Right);
+    c.Field("Top", &LayoutPadding::Top);
+    c.Field("Bottom", &LayoutPadding::Bottom);
 });
 const Class<ChildAlignment> s_AlignmentClass("ChildAlignment", [](Builder<ChildAlignment>& c) {
     c.Value("UpperLeft", ChildAlignment::UpperLeft);
@@ -93,8 +89,6 @@ const Class<ChildAlignment> s_AlignmentClass("ChildAlignment", [](Builder<ChildA
 });
 const Class<LayoutGroup> LayoutGroup::s_Class("LayoutGroup", [](Builder<LayoutGroup>& c) {
     c.Base<Behaviour>();
-    c.Saved("Padding", &LayoutGroup::m_Padding);
-    c.Saved("ChildAlignment", &LayoutGroup::m_Alignment);
-    c.Property("padding", &LayoutGroup::Padding, &LayoutGroup::SetPadding);
-    c.Property("childAlignment", &LayoutGroup::Alignment, &LayoutGroup::SetAlignment);
+    c.Field("Padding", &LayoutGroup::m_Padding, &LayoutGroup::SetPadding);
+    c.Field("Alignment", &LayoutGroup::m_Alignment, &LayoutGroup::SetAlignment);
 });

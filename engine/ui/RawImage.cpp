@@ -33,9 +33,7 @@ void RawImage::FillMesh(VertexBuffer& mesh) {
 
 const Class<RawImage> RawImage::s_Class("RawImage", [](Builder<RawImage>& c) {
     c.Base<MaskableGraphic>();
-    c.Saved("Texture", &RawImage::m_Texture);
-    c.Saved("UvRect", &RawImage::m_UvRect);
-    c.Property("texture", &RawImage::GetTexture, &RawImage::SetTexture);
-    c.Property("uvRect", &RawImage::UvRect, &RawImage::SetUvRect);
+    c.Field("Texture", &RawImage::m_Texture, &RawImage::SetTexture);
+    c.Field("UvRect", &RawImage::m_UvRect, &RawImage::SetUvRect);
     c.Function("SetNativeSize", &RawImage::SetNativeSize);
 });

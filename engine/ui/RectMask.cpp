@@ -37,7 +37,7 @@ Rect RectMask::CanvasRect() const {
     return Rect::FromCorners(static_cast<Vector2>(box->Min()), static_cast<Vector2>(box->Max()));
 }
 
-const Class<RectMask> RectMask::s_Class("RectMask2D", [](Builder<RectMask>& c) {
+const Class<RectMask> RectMask::s_Class("RectMask", [](Builder<RectMask>& c) {
     c.Base<Behaviour>();
-    c.Property("canvasRect", &RectMask::CanvasRect);
+    c.Property("CanvasRect", &RectMask::CanvasRect);
 });

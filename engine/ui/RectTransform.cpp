@@ -257,27 +257,23 @@ std::vector<Vector3> CornersOf(RectTransform& rect) {
 
 const Class<RectTransform> RectTransform::s_Class("RectTransform", [](Builder<RectTransform>& c) {
     c.Base<Transform>();
-    c.NotSaved("Position");  // follows from the values below
-    c.Saved("AnchorMin", &RectTransform::m_AnchorMin);
-    c.Saved("AnchorMax", &RectTransform::m_AnchorMax);
-    c.Saved("Pivot", &RectTransform::m_Pivot);
-    c.Saved("AnchoredPosition", &RectTransform::m_AnchoredPosition);
-    c.Saved("SizeDelta", &RectTransform::m_SizeDelta);
+    c.NotSaved("LocalPosition");  // follows from the values below
+    c.Field("AnchorMin", &RectTransform::m_AnchorMin, &RectTransform::SetAnchorMin);
+    c.Field("AnchorMax", &RectTransform::m_AnchorMax, &RectTransform::SetAnchorMax);
+    c.Field("Pivot", &RectTransform::m_Pivot, &RectTransform::SetPivot);
+    c.Field("AnchoredPosition", &RectTransform::m_AnchoredPosition, &RectTransform::AnchoredPosition,
+            &RectTransform::SetAnchoredPosition);
+    c.Field("SizeDelta", &RectTransform::m_SizeDelta, &RectTransform::SetSizeDelta);
     c.AfterRead<&RectTransform::UpdateRect>();
-    c.Property("anchorMin", &RectTransform::AnchorMin, &RectTransform::SetAnchorMin);
-    c.Property("anchorMax", &RectTransform::AnchorMax, &RectTransform::SetAnchorMax);
-    c.Property("pivot", &RectTransform::Pivot, &RectTransform::SetPivot);
-    c.Property("anchoredPosition", &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition);
-    c.Property("anchoredPosition3D", &RectTransform::AnchoredPosition3D, &RectTransform::SetAnchoredPosition3D);
-    c.Property("sizeDelta", &RectTransform::SizeDelta, &RectTransform::SetSizeDelta);
-    c.Property("offsetMin", &RectTransform::OffsetMin, &RectTransform::SetOffsetMin);
-    c.Property("offsetMax", &RectTransform::OffsetMax, &RectTransform::SetOffsetMax);
-    c.Property("rect", &RectTransform::GetRect);
-    c.Function("SetSizeWithCurrentAnchors", &RectTransform::SetSize);
-    c.Function("SetInsetAndSizeFromParentEdge", &RectTransform::SetInsetAndSizeFromEdge);
-    c.Function("GetWorldCorners", &CornersOf);
-    c.Function("ScreenPointToLocalPoint", &LocalPointFor);
-    c.Function("ScreenPointToWorldPoint", &WorldPointFor);
+    c.Property("AnchoredPosition3D", &RectTransform::AnchoredPosition3D, &RectTransform::SetAnchoredPosition3D);
+    c.Property("OffsetMin", &RectTransform::OffsetMin, &RectTransform::SetOffsetMin);
+    c.Property("OffsetMax", &RectTransform::OffsetMax, &RectTransform::SetOffsetMax);
+    c.Property("Rect", &RectTransform::GetRect);
+    c.Function("SetSize", &RectTransform::SetSize);
+    c.Function("SetInsetAndSizeFromEdge", &RectTransform::SetInsetAndSizeFromEdge);
+    c.Function("WorldCorners", &CornersOf);
+    c.Function("ScreenToLocalPoint", &LocalPointFor);
+    c.Function("ScreenToWorldPoint", &WorldPointFor);
     c.Function("ContainsScreenPoint", &RectTransform::ContainsScreenPoint);
 });
 const Class<RectAxis> s_AxisClass("RectAxis", [](Builder<RectAxis>& c) {

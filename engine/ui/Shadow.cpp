@@ -33,10 +33,7 @@ void Shadow::PutCopiesBehind(VertexBuffer& mesh, std::span<const Vector2> distan
 
 const Class<Shadow> Shadow::s_Class("Shadow", [](Builder<Shadow>& c) {
     c.Base<MeshEffect>();
-    c.Saved("EffectColor", &Shadow::m_EffectColor);
-    c.Saved("EffectDistance", &Shadow::m_EffectDistance);
-    c.Saved("UseGraphicAlpha", &Shadow::m_UseGraphicAlpha);
-    c.Property("effectColor", &Shadow::EffectColor, &Shadow::SetEffectColor);
-    c.Property("effectDistance", &Shadow::EffectDistance, &Shadow::SetEffectDistance);
-    c.Property("useGraphicAlpha", &Shadow::UsesGraphicAlpha, &Shadow::SetUsesGraphicAlpha);
+    c.Field("EffectColor", &Shadow::m_EffectColor, &Shadow::SetEffectColor);
+    c.Field("EffectDistance", &Shadow::m_EffectDistance, &Shadow::SetEffectDistance);
+    c.Field("UsesGraphicAlpha", &Shadow::m_UseGraphicAlpha, &Shadow::SetUsesGraphicAlpha);
 });

@@ -131,8 +131,8 @@ void WebRequest::Abort() {
 
 const Class<WebRequest> WebRequest::s_Class("WebRequest", [](Builder<WebRequest>& c) {
     c.Base<Operation>();
-    c.Property("status", &WebRequest::Status);
-    c.Property("error", &WebRequest::Error);
-    c.Property("text", &WebRequest::Text);
+    c.Property("Status", &WebRequest::Status);
+    c.Property("Error", &WebRequest::Error);
+    c.Property("Text", &WebRequest::Text);
     c.Function("Abort", &WebRequest::Abort);
 });

@@ -85,11 +85,11 @@ TEST_F(ProgramTest, PlaysInputFromAFileTheSameWayEveryTime) {
     ASSERT_TRUE(Content.Pack()) << Content.Messages;
     Files::Write(Content.Folder + "/own.lua", R"(
         UpdateBeat:Add(function()
-            for i = 0, Input.touches.Count - 1 do
-                local touch = Input.touches[i]
-                print(touch.fingerId, touch.phase, tostring(touch.position), EventSystem.current:IsPointerOverElement(touch.fingerId))
+            for i = 0, Input.Touches.Count - 1 do
+                local touch = Input.Touches[i]
+                print(touch.FingerId, touch.Phase, tostring(touch.Position), EventSystem.Current:IsPointerOverElement(touch.FingerId))
             end
-            if Input.WasKeyPressed(KeyCode.Escape) then print("back", Input.GetAxis("Horizontal"), Input.acceleration.z) end
+            if Input.WasKeyPressed(KeyCode.Escape) then print("back", Input.Axis("Horizontal"), Input.Acceleration.z) end
         end))");
     Files::Write(Content.Folder + "/input", R"(
 {"frame": 9, "key": "Escape"}

@@ -150,13 +150,13 @@ TEST_F(ScriptFixture, PlaySounds) {
     State->Globals().Set("Beep", ScriptValue(new AudioClip(ToneFile(1))));
     EXPECT_EQ(Run(R"(
         Source = SceneObject.New('Beeper'):AddComponent('AudioSource')
-        Source.clip, Source.volume, Source.loop = Beep, 0.5, false
-        Source.spatialBlend, Source.minDistance, Source.maxDistance = 1, 0, 20
-        Source.rolloffMode = AudioRolloffMode.Linear
+        Source.Clip, Source.Volume, Source.Loop = Beep, 0.5, false
+        Source.SpatialBlend, Source.MinDistance, Source.MaxDistance = 1, 0, 20
+        Source.Rolloff = AudioRolloffMode.Linear
         Source:Play()
-        AudioListener.volume = 0.25
-        return Source.clip.length .. ' ' .. tostring(Source.isPlaying) .. ' ' .. AudioListener.volume .. ' ' .. Source.rolloffMode
+        AudioListener.MasterVolume = 0.25
+        return Source.Clip.Length .. ' ' .. tostring(Source.IsPlaying) .. ' ' .. AudioListener.MasterVolume .. ' ' .. Source.Rolloff
     )"), "1 true 0.25 1");
     loop.Run(4);
-    EXPECT_EQ(Run("Source.clip = nil return tostring(Source.isPlaying) .. tostring(Source.clip)"), "falsenil");
+    EXPECT_EQ(Run("Source.Clip = nil return tostring(Source.IsPlaying) .. tostring(Source.Clip)"), "falsenil");
 }

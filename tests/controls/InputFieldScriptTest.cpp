@@ -6,19 +6,19 @@ TEST_F(ScriptFixture, WorksWithTextsAndInputFields) {
         local screen = SceneObject.New("Screen")
         screen:AddComponent("Canvas")
         local object = SceneObject.New("Name")
-        object.transform:SetParent(screen.transform, false)
+        object.Transform:SetParent(screen.Transform, false)
         Label = object:AddComponent("Text")
-        Label.fontSize = 30
-        Label.alignment = TextAlignment.MiddleCenter
+        Label.FontSize = 30
+        Label.Alignment = TextAlignment.MiddleCenter
         Field = screen:AddComponent("InputField")
-        Field.textComponent = Label
+        Field.TextComponent = Label
         Heard = ""
-        Field.onValueChanged:AddListener(function(text) Heard = Heard .. text .. ";" end)
-        Field.text = "你好"
-        Field.text = "你好"
-        Field.characterLimit = 3
-        Field.text = "monster"
+        Field.OnValueChanged:Add(function(text) Heard = Heard .. text .. ";" end)
+        Field.Text = "你好"
+        Field.Text = "你好"
+        Field.CharacterLimit = 3
+        Field.Text = "monster"
     )"), "");
-    EXPECT_EQ(Run("return Heard .. Label.text .. Field.caretPosition"), "你好;mon;mon0");
-    EXPECT_EQ(Run("Label.text = '好好' return Label.preferredWidth >= 60"), "True");
+    EXPECT_EQ(Run("return Heard .. Label.Text .. Field.CaretPosition"), "你好;mon;mon0");
+    EXPECT_EQ(Run("Label.Text = '好好' return Label.PreferredWidth >= 60"), "True");
 }

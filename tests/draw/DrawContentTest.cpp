@@ -36,16 +36,16 @@ TEST_F(DrawContentTest, HoldsTheBuiltInMaterials) {
 TEST_F(DrawContentTest, DrawsWhatAContentFolderDescribes) {
     PackedContent content({
         {"resources/Start.lua", R"(return {
-            Object "Eye" {Position = {0, 0, -10}, Camera {IsMain = true, Orthographic = true, OrthographicSize = 2,
-                          ClearFlags = "SolidColor", BackgroundColor = "#000000"}},
-            Object "Tile" {Shape {Drawn = "Tile", Materials = {"Paint"}}},
+            Object "Eye" {LocalPosition = {0, 0, -10}, Camera {IsMain = true, Orthographic = true, OrthographicSize = 2,
+                          Clearing = "Color", Background = "#000000"}},
+            Object "Tile" {Shape {Drawn = "Tile", SharedMaterials = {"Paint"}}},
         })"},
         {"resources/Tile.lua", R"(return Mesh {
             Vertices = {{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0}}, Uv = {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
             Triangles = {{0, 1, 2, 2, 3, 0}},
         })"},
         {"resources/Paint.lua", R"(return Material {Shader = "Model/Unlit", Properties = {
-            {Name = "_MainTex", Texture = "Flag"}, {Name = "_Color", Vector = "#ff00ff"},
+            {Name = "_MainTex", Picture = "Flag"}, {Name = "_Color", Vector = "#ff00ff"},
         }})"},
         {"resources/Flag.png", Picture::EncodePng(1, 2, std::vector<Color32>{{255, 0, 0}, {0, 0, 255}})},
     });

@@ -9,22 +9,22 @@ TEST_F(DrawScript, PhotographsACamera) {
     Screen::SetResolution(64, 32, false);
     const auto* camera = SceneObject::Create("Eye")->AddComponent<Camera>();
     EXPECT_EQ(Run(R"(
-        local camera = Camera.allCameras[0]
-        camera.clearFlags = CameraClearFlags.SolidColor
-        camera.backgroundColor = Color.New(0, 1, 0, 1)
-        camera.orthographic = true
+        local camera = Camera.All[0]
+        camera.Clearing = ClearMode.Color
+        camera.Background = Color.New(0, 1, 0, 1)
+        camera.Orthographic = true
         local shot = RenderTexture.New(8, 4, 16)
-        shot.filterMode = FilterMode.Point
-        camera.targetTexture = shot
+        shot.Filter = TextureFilter.Point
+        camera.Target = shot
         camera:Render()
-        RenderTexture.active = shot
+        RenderTexture.Active = shot
         local picture = Texture2D.New(8, 4)
         picture:ReadPixels(Rect.New(0, 0, 8, 4), 0, 0)
         picture:Apply()
-        camera.targetTexture = nil
-        RenderTexture.active = nil
+        camera.Target = nil
+        RenderTexture.Active = nil
         local color = picture:GetPixel(7, 3)
-        return color.r .. " " .. color.g .. " " .. picture.width .. " " .. camera.pixelWidth
+        return color.r .. " " .. color.g .. " " .. picture.Width .. " " .. camera.PixelWidth
     )"), "0 1 8 64");
     EXPECT_EQ(camera->Target(), nullptr);
 }
@@ -35,18 +35,18 @@ TEST_F(DrawScript, SetsUpMaterials) {
         local material = Material.New(Shader.Find("Model/Page"))
         material:SetFloat("_Gray", 1)
         material:SetColor("_Color", Color.New(1, 0.5, 0, 1))
-        material.renderQueue = 4000
+        material.RenderQueue = 4000
         local copy = Material.New(material)
         copy:SetFloat("_Gray", 0.5)
-        return material:GetFloat("_Gray") .. " " .. copy:GetFloat("_Gray") .. " " .. copy.renderQueue .. " " ..
-               copy.color.g .. " " .. tostring(copy:HasProperty("_Nothing")) .. " " .. tostring(Shader.Find("Nothing"))
+        return material:GetFloat("_Gray") .. " " .. copy:GetFloat("_Gray") .. " " .. copy.RenderQueue .. " " ..
+               copy.MainColor.g .. " " .. tostring(copy:HasProperty("_Nothing")) .. " " .. tostring(Shader.Find("Nothing"))
     )"), "1 0.5 4000 0.5 false nil");
 }
 
 // What the program makes for all stays, whatever scripts do with it.
 TEST_F(DrawScript, CannotTakeBuiltInAssetsAway) {
-    const std::string chunk = "return Texture2D.whiteTexture.name .. Texture2D.blackTexture.name .. Shader.Find('UI/Default').name";
-    for (const char* act : {"", "Texture2D.whiteTexture:DestroyNow() Shader.Find('UI/Default'):DestroyNow()"}) {
+    const std::string chunk = "return Texture2D.White.Name .. Texture2D.Black.Name .. Shader.Find('UI/Default').Name";
+    for (const char* act : {"", "Texture2D.White:DestroyNow() Shader.Find('UI/Default'):DestroyNow()"}) {
         EXPECT_EQ(Run(act + chunk), "WhiteBlackUI/Default") << act;
         State->CollectGarbage();
         ObjectTable::FreeDestroyed();

@@ -38,7 +38,7 @@ protected:
         {"resources/Round.lua", R"(return Object "Round" {ParticleSystem {
             Duration = 0.5, Rate = 8, Bursts = {{Time = 0.25, Count = 5}}, LifeTime = {0.25, 0.25}}})"},
         {"resources/Once.lua", R"(return Object "Once" {ParticleSystem {
-            PlayAutomatically = false, Loop = false, Duration = 0.25, Rate = 0, Bursts = {{Count = 3}}, LifeTime = {0.5, 0.5}}})"},
+            PlaysAutomatically = false, Loop = false, Duration = 0.25, Rate = 0, Bursts = {{Count = 3}}, LifeTime = {0.5, 0.5}}})"},
         {"resources/Still.lua", R"(return Object "Still" {ParticleSystem {
             Shape = "Box", ShapeSize = {0, 0, 0}, Speed = {1, 1}, Rate = 0, Bursts = {{Count = 1}}, LifeTime = {9, 9}, Size = {1, 1}}})"},
         {"resources/Left.lua", R"(return Object "Left" {ParticleSystem {WorldSpace = true,

@@ -121,15 +121,15 @@ TEST_F(GameWindowTest, ShowsTheGameAndTakesMouseAndKeys) {
         {"resources/Scenes_Launcher.lua", R"(return {
             Object "Scripts" {GameScripts {
                 Packs = {"Android/lua_64.vantor3d", "Android/lua_bridge_64.vantor3d"}, Start = {"Main"}}},
-            Object "Camera" {Camera {IsMain = true, ClearFlags = "SolidColor", BackgroundColor = "#336699"}}})"},
+            Object "Camera" {Camera {IsMain = true, Clearing = "Color", Background = "#336699"}}})"},
         {"lua/Main.lua", R"(
             local width
             UpdateBeat:Add(function()
-                if width ~= Camera.main.pixelWidth then
-                    width = Camera.main.pixelWidth
-                    print("size", width, Camera.main.pixelHeight)
+                if width ~= Camera.Main.PixelWidth then
+                    width = Camera.Main.PixelWidth
+                    print("size", width, Camera.Main.PixelHeight)
                 end
-                if Input.WasPressed() then print("pressed", tostring(Input.pointerPosition)) end
+                if Input.WasPressed() then print("pressed", tostring(Input.PointerPosition)) end
                 if Input.WasKeyPressed(KeyCode.Escape) then print("back") end
             end))"}};
     for (const std::string& script : Files::List(SourceFolder + "/engine/script/lua/Bridge"))

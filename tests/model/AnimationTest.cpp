@@ -64,7 +64,7 @@ protected:
         {"resources/M01.lua", R"(return Object "M01" {
             Animation {Clips = {"Clips/Idle", "Clips/Born", "Clips/Hit", "Clips/Run", "Clips/Aim"}},
             ClipListener,
-            Object "Body" {Object "Arm" {Position = {0, 7, 0}}},
+            Object "Body" {Object "Arm" {LocalPosition = {0, 7, 0}}},
         })"},
         {"resources/Clips.lua", R"(
             local function there(name, wrap, length, x)
@@ -362,7 +362,7 @@ TEST_F(AnimationTest, DrivesRotationsAndFieldsOfComponents) {
     PackedContent flight({{"resources/Start.lua", "return {}"}, {"resources/Flight.lua", R"(return AnimationClip {
         Nodes = {{RotationY = {{0, 0}, {1, 270}}, ScaleX = {{0, 1}, {1, 3}}}},
         Fields = {{Component = "Camera", Field = "FieldOfView", Values = {{0, 60}, {1, 20}}},
-                  {Component = "Camera", Field = "BackgroundColor.g", Values = {{0, 0}, {1, 1}}},
+                  {Component = "Camera", Field = "Background.g", Values = {{0, 0}, {1, 1}}},
                   {Component = "Camera", Field = "Nonsense", Values = {{0, 0}}}},
     })"}});
     ASSERT_TRUE(flight.Pack()) << flight.Messages;

@@ -33,7 +33,7 @@ protected:
         }})"},
         {"resources/Swing.lua", "return AnimationClip {Nodes = {{RotationY = {{0, 0}, {1, 90}}}}}"},
         {"resources/Flight.lua", R"(return AnimatorController {
-            On = {"Ready"},
+            OnAtFirst = {"Ready"},
             States = {
                 {Name = "Wait", Transitions = {{To = "Camera_01", If = {"IsPlay", "Ready"}}}},
                 {Name = "Camera_01", Clip = "Swing", Transitions = {{To = "Camera_02", AfterEnd = true}}},

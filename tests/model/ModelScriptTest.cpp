@@ -14,14 +14,14 @@ TEST_F(ModelScript, PlaysClips) {
     player->AddClip(clip, "Walk");
     EXPECT_EQ(Run(R"(
         local player = SceneObject.Find("Model"):GetComponent(Animation)
-        player:AddClip(player.clip, "Run")
-        local run = player:GetState("Run")
-        run.wrapMode, run.speed, run.layer = WrapMode.Loop, 2, 1
+        player:AddClip(player.DefaultClip, "Run")
+        local run = player:FindState("Run")
+        run.Wrap, run.Speed, run.Layer = WrapMode.Loop, 2, 1
         player:Play()
         player:CrossFade("Run", 0.2)
-        local text = tostring(player.isPlaying) .. tostring(player:IsPlaying("Run")) .. run.length .. run.name .. run.speed
+        local text = tostring(player:IsPlaying()) .. tostring(player:IsPlaying("Run")) .. run.Length .. run.Name .. run.Speed
         player:Stop("Run")
-        player.clip:SampleAnimation(player.sceneObject, 0.5)
-        return text .. tostring(player:IsPlaying("Run")) .. player.states.Count .. player.transform.localPosition.x
+        player.DefaultClip:Sample(player.SceneObject, 0.5)
+        return text .. tostring(player:IsPlaying("Run")) .. player.States.Count .. player.Transform.LocalPosition.x
     )"), "truetrue2Run2false20.5");
 }

@@ -79,7 +79,7 @@ TEST_F(ModelTest, ContentCanUseBuiltInShapes) {
         {"resources/Paint.lua", R"(return Material {Shader = "Model/Unlit", Properties = {{Name = "_Color", Vector = "#00ff00"}}})"},
         {"resources/Start.lua", R"(
             local function shape(name, x)
-                return Object(name) {Position = {x, 0, 0}, MeshFilter {Shape = name}, MeshRenderer {Materials = {"Paint"}}}
+                return Object(name) {LocalPosition = {x, 0, 0}, MeshFilter {Shape = name}, MeshRenderer {SharedMaterials = {"Paint"}}}
             end
             return {shape("Capsule", -1), shape("Cube", 1)}
         )"},

@@ -27,15 +27,15 @@ constexpr char Town[] = R"(
 return {
     Object "Town" {
         NavMeshSurface,
-        Object "Ground" {Position = {0, -0.5, 0}, BoxCollider {Size = {20, 1, 20}}},
-        Object "Wall" {Position = {0, 1, 6}, Scale = {0.4, 2, 8}, BoxCollider},
-        Object "Wall" {Position = {0, 1, -6}, Scale = {0.4, 2, 8}, BoxCollider},
-        Object "Gate" {Position = {0, 1, 0}, NavMeshObstacle {Size = {0.4, 2, 4}}},
-        Object "Terrace" {Position = {5, 0.5, -5}, BoxCollider {Size = {4, 1, 4}}},
-        Object "Area" {Position = {5, 0, 5}, SphereCollider {Radius = 3, IsTrigger = true}},
-        Object "Hill" {Position = {20, 0, 0}, MeshCollider {Mesh = "props/Hill"}},
+        Object "Ground" {LocalPosition = {0, -0.5, 0}, BoxCollider {Size = {20, 1, 20}}},
+        Object "Wall" {LocalPosition = {0, 1, 6}, LocalScale = {0.4, 2, 8}, BoxCollider},
+        Object "Wall" {LocalPosition = {0, 1, -6}, LocalScale = {0.4, 2, 8}, BoxCollider},
+        Object "Gate" {LocalPosition = {0, 1, 0}, NavMeshObstacle {Size = {0.4, 2, 4}}},
+        Object "Terrace" {LocalPosition = {5, 0.5, -5}, BoxCollider {Size = {4, 1, 4}}},
+        Object "Area" {LocalPosition = {5, 0, 5}, SphereCollider {Radius = 3, IsTrigger = true}},
+        Object "Hill" {LocalPosition = {20, 0, 0}, MeshCollider {Mesh = "props/Hill"}},
     },
-    Object "Walker" {Position = {-5, 0.3, 0}, NavMeshAgent {Speed = 4, Acceleration = 1000}},
+    Object "Walker" {LocalPosition = {-5, 0.3, 0}, NavMeshAgent {Speed = 4, Acceleration = 1000}},
 }
 )";
 constexpr char Hill[] = R"(

@@ -37,6 +37,7 @@ private:
 
 class Coin : public Asset {
     static const Class<Coin> s_Class;
+    std::string m_Picture;
 };
 
 class Shop : public Behaviour {
@@ -73,6 +74,7 @@ const Class<Prices> Prices::s_Class("Prices", [](Builder<Prices>& c) {
 });
 const Class<Coin> Coin::s_Class("Coin", [](Builder<Coin>& c) {
     c.Base<Asset>();
+    c.Saved("Picture", &Coin::m_Picture);
     c.MadeFrom(".coin .token", "Picture");
 });
 const Class<Shop> Shop::s_Class("Shop", [](Builder<Shop>& c) {
@@ -187,7 +189,8 @@ TEST_F(FieldTest, ClassListNamesFieldsWithTheirTypes) {
     };
     EXPECT_EQ(find("Size").Write(), R"({"name":"Size","values":[["Small",0],["Large",5]]})");
     EXPECT_EQ(find("Coin").Write(),
-              R"({"name":"Coin","base":"Asset","isMade":true,"files":".coin .token","fileField":"Picture","fields":[]})");
+              R"({"name":"Coin","base":"Asset","isMade":true,"files":".coin .token","fileField":"Picture",)"
+              R"("fields":[{"name":"Picture","type":"text"}]})");
     const Json& fields = find("Shop")["fields"];
     EXPECT_EQ(fields[0].Write(), R"({"name":"Enabled","type":"bool"})");
     EXPECT_EQ(fields[6].Write(), R"({"name":"Building","type":"enum","class":"Size"})");

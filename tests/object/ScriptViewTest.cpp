@@ -31,21 +31,21 @@ TEST_F(ScriptViewTest, ScriptsBuildAndChangeTrees) {
     EXPECT_EQ(Run(R"(
         local hall = SceneObject.New('hall')
         local door = SceneObject.New('door')
-        door.transform:SetParent(hall.transform)
-        hall.transform.position = Vector3(1, 2, 3)
-        door.transform.localPosition = Vector3(0, 0, 1)
-        door.tag = 'Door'
+        door.Transform:SetParent(hall.Transform)
+        hall.Transform.Position = Vector3(1, 2, 3)
+        door.Transform.LocalPosition = Vector3(0, 0, 1)
+        door.Tag = 'Door'
         local receiver = door:AddComponent(Receiver)
-        local p = door.transform.position
+        local p = door.Transform.Position
         return table.concat({
             tostring(SceneObject.Find('hall/door') == door),
             tostring(SceneObject.FindWithTag('Door') == door),
-            tostring(receiver.sceneObject == door and receiver.transform == door.transform),
+            tostring(receiver.SceneObject == door and receiver.Transform == door.Transform),
             tostring(hall:GetComponentInChildren(Behaviour) == receiver),
             tostring(door:GetOrAddComponent(Receiver) == receiver and hall:GetOrAddComponent(Receiver) ~= receiver),
-            tostring(door.transform:GetComponentInParent(Receiver) == receiver),
-            tostring(hall.transform:Find('door') == door.transform),
-            hall.transform:GetChild(0).name, hall.transform.childCount, p.x, p.y, p.z,
+            tostring(door.Transform:GetComponentInParent(Receiver) == receiver),
+            tostring(hall.Transform:Find('door') == door.Transform),
+            hall.Transform:Child(0).Name, hall.Transform.ChildCount, p.x, p.y, p.z,
             #SceneObject.FindComponents(Receiver)}, ' ')
     )"), "true true true true true true true door 1 1 2 4 2");
 }
@@ -54,18 +54,18 @@ TEST_F(ScriptViewTest, ScriptsSwitchCopyAndDestroy) {
     EXPECT_EQ(Run(R"(
         local lamp = SceneObject.New('lamp')
         local receiver = lamp:AddComponent('Receiver')
-        receiver.enabled = false
+        receiver.Enabled = false
         lamp:SetActive(false)
         local copy = SceneObject.Copy(lamp)
-        local result = copy.name .. tostring(copy.activeSelf) .. tostring(copy:GetComponent(Receiver).enabled)
+        local result = copy.Name .. tostring(copy.IsActive) .. tostring(copy:GetComponent(Receiver).Enabled)
         Object.DestroyNow(lamp)
-        return result .. tostring(SceneObject.Find('lamp')) .. tostring(pcall(function() return lamp.name end))
+        return result .. tostring(SceneObject.Find('lamp')) .. tostring(pcall(function() return lamp.Name end))
     )"), "lamp(Clone)falsefalsenilfalse");
 }
 
 TEST_F(ScriptViewTest, AListThatIsKeptNoticesWhatIsGone) {
     Run("SceneObject.New('gone'):AddComponent(Receiver) list = SceneObject.Find('gone'):GetComponents(Receiver)");
-    EXPECT_EQ(Run("return list[0].sceneObject.name"), "gone");
+    EXPECT_EQ(Run("return list[0].SceneObject.Name"), "gone");
     DestroyNow(SceneObject::Find("gone"));
     Passes::RemoveDestroyed();
     EXPECT_EQ(Run("return tostring(list[0])"), "nil");

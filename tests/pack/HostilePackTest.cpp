@@ -81,7 +81,7 @@ TEST(HostilePack, NothingInAPackBringsTheProgramDown) {
         m_Handle = 2, m_Hinge = {1, 2, 3}, m_Paint = '#123456', m_Frame = {1, 2, 3, 4}, m_Creak = {{0, 1}, {1, 2}},
         m_Threshold = {Marks = {'x', 'y'}}, m_Planks = {{Length = 1}, {Marks = {'z'}}}, m_Nails = {1, 2, 3},
         m_House = 'Box', m_Way = 'Lid', m_Guest = 'Note', m_Poem = 'lua/A'}, Object 'Lid' {Active = false, Test.Door}})"},
-                           {"scenes/Town.lua", R"(return {Object 'A' {Test.Door {m_Next = 'C'}, Object 'B' {Position = 1}},
+                           {"scenes/Town.lua", R"(return {Object 'A' {Test.Door {m_Next = 'C'}, Object 'B' {LocalPosition = 1}},
         Object 'C' {Test.Door, Test.Door {m_Way = 'B'}}})"},
                            {"lua/A.txt", "a"}});
     std::vector<OpenedPack> packs;

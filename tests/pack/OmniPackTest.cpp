@@ -46,7 +46,7 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         {"Doors {}", "3: there is no class, function or variable Doors"},
         {"TextAsset {}", "3: TextAsset is no component that an object can have"},
         {"5", "2: in \"House 22\" stands something that is no object and no component"},
-        {"Transform {Position = 1}, Transform {}", "3: \"House 23\" has a Transform already"},
+        {"Transform {LocalPosition = 1}, Transform {}", "3: \"House 23\" has a Transform already"},
         {"Object {}", "3: an object begins with its name: Object \"Door\" {...}"},
         {"Copy 'houses/25'", "3: houses/25.lua asks for itself"},
         {"Copy 'none'", "3: there is no file none.lua"},
@@ -59,7 +59,7 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         {"= 1", "3: unexpected symbol near '='"},
         {"Test.Door {m_Width = 0/0}", "3: m_Width is a number, not NaN"},
         {"(function() local s = 'x' while true do s = s .. s end end)()", " not enough memory"},
-        {"Position = 1, RectTransform", "3: RectTransform has no field Position; did you mean AnchoredPosition?"},
+        {"LocalPosition = 1, RectTransform", "3: RectTransform has no field LocalPosition; did you mean AnchoredPosition?"},
     };
     // Values are checked once all files run, so those that don't run are taken away in between.
     std::map<std::string, std::string> files;

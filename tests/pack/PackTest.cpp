@@ -127,7 +127,7 @@ TEST(Pack, AllKindsOfFieldsComeFromATemplate) {
                            {"houses/House.lua", R"(
 local Door = Test.Door
 return Object "House" {
-    Position = {1, 2, 3}, Rotation = {0, 90, 0}, Scale = 2, Tag = "Home", Layer = "Water",
+    LocalPosition = {1, 2, 3}, LocalRotation = {0, 90, 0}, LocalScale = 2, Tag = "Home", Layer = "Water",
     Door {
         m_Open = true, m_Keys = -3, m_Number = 2^40, m_Width = 0.5, m_Weight = 0.1, m_Sign = "grün\0!",
         m_Wood = "Pine", m_Window = {1, 2}, m_Handle = {z = 3}, m_Hinge = {0, 180, 0}, m_Paint = "#ff000080",
@@ -352,7 +352,7 @@ TEST(Pack, ScenesComeFromOpenPacks) {
     PackedContent content({{"scenes/Town.lua", R"(
 return {
     Object "Gate" {Test.Door {m_Sign = "Town", m_Next = "Mill"}},
-    Repeat(3, function(i) return Object("House " .. i) {Position = {i, 0, 0}} end),
+    Repeat(3, function(i) return Object("House " .. i) {LocalPosition = {i, 0, 0}} end),
     Object "Hill" {Active = false, Object "Mill" {Test.Door}},
 })"}});
     EXPECT_FALSE(Scenes::CanLoad("Town"));

@@ -71,28 +71,28 @@ protected:
 };
 
 TEST_F(ScriptEvents, ListenersRunInOrderAndGoOneByOne) {
-    Run("slider.OnChanged:AddListener(a) slider.OnChanged:AddListener(owner.hear, owner) slider.OnChanged = "
+    Run("slider.OnChanged:Add(a) slider.OnChanged:Add(owner.hear, owner) slider.OnChanged = "
         "slider.OnChanged + a");
     Made->OnChanged.Add(Made, &Slider::Hear);
     EXPECT_EQ(Heard("slider:Set(1)"), "a1o1a1n1");
-    EXPECT_EQ(Heard("slider.OnChanged:RemoveListener(a) slider:Set(2)"), "a2o2n2");
-    EXPECT_EQ(Heard("slider.OnChanged:RemoveListener(owner.hear) slider:Set(3)"), "a3o3n3");  // not without its owner
-    EXPECT_EQ(Heard("slider.OnChanged:RemoveListener(owner.hear, owner) slider:Set(4)"), "a4n4");
+    EXPECT_EQ(Heard("slider.OnChanged:Remove(a) slider:Set(2)"), "a2o2n2");
+    EXPECT_EQ(Heard("slider.OnChanged:Remove(owner.hear) slider:Set(3)"), "a3o3n3");  // not without its owner
+    EXPECT_EQ(Heard("slider.OnChanged:Remove(owner.hear, owner) slider:Set(4)"), "a4n4");
     Made->OnChanged.Remove(Made, &Slider::Hear);
     EXPECT_EQ(Heard("slider:Set(5)"), "a5");
     // Assigning replaces all, nil clears, and an empty event does nothing.
     EXPECT_EQ(Heard("slider.OnChanged = b slider:Set(6)"), "b6");
     EXPECT_EQ(Heard("slider.OnChanged = nil slider:Set(7) return slider.OnChanged.Count"), "0");
-    EXPECT_EQ(Heard("slider.OnChanged = b slider.OnChanged:Invoke(8) slider.OnChanged(9)"), "b8b9");
+    EXPECT_EQ(Heard("slider.OnChanged = b slider.OnChanged:Raise(8) slider.OnChanged(9)"), "b8b9");
     EXPECT_EQ(Heard("slider.OnChanged = 5"), "an event takes a function or nil, not 5");
-    EXPECT_EQ(Heard("slider.OnText = hear slider.OnText:Invoke('a text that is longer than fifteen letters')"),
+    EXPECT_EQ(Heard("slider.OnText = hear slider.OnText:Raise('a text that is longer than fifteen letters')"),
               "a text that is longer than fifteen letters");
     // A callback made of a function and its owner equals another one made of the same.
     Run("slider.OnChanged = a slider.OnChanged = slider.OnChanged + Test.Slider.ChangeFunc(owner.hear, owner)");
     EXPECT_EQ(Heard("slider:Set(1) slider.OnChanged = slider.OnChanged - Test.Slider.ChangeFunc(owner.hear, owner) slider:Set(2)"), "a1o1a2");
     // Those that were there when it began hear it, whatever becomes of the list meanwhile.
-    Run("slider.OnChanged = function(v) local e = slider.OnChanged e:RemoveAllListeners() e:AddListener(b) "
-        "e:AddListener(a) e:RemoveListener(b) hear('x' .. v) end slider.OnChanged:AddListener(b)");
+    Run("slider.OnChanged = function(v) local e = slider.OnChanged e:RemoveAll() e:Add(b) "
+        "e:Add(a) e:Remove(b) hear('x' .. v) end slider.OnChanged:Add(b)");
     EXPECT_EQ(Heard("slider:Set(1) slider:Set(2)"), "x1b1a2");
 }
 
@@ -125,19 +125,19 @@ TEST_F(ScriptEvents, AFieldForSeveralCallbacksIsNilWithoutAny) {
 
 TEST_F(ScriptEvents, StoredListenersRunFirstAndStay) {
     Made->OnChanged.SetStored({{Made, "Hear"}, {Made, "HearText", StoredListener::Passes::Text, 0, "stored"}});
-    Run("slider.OnChanged = a slider.OnChanged:RemoveAllListeners() slider.OnChanged:AddListener(b)");
+    Run("slider.OnChanged = a slider.OnChanged:RemoveAll() slider.OnChanged:Add(b)");
     EXPECT_EQ(Heard("slider:Set(3)"), "n3storedb3");
     EXPECT_EQ(Heard("return slider.OnChanged.Count"), "3");
 }
 
 TEST_F(ScriptEvents, ListenersMayChangeTheListAndDestroyItsOwner) {
-    Run("once = function(v) hear('once') slider.OnChanged:RemoveListener(once) slider.OnChanged:AddListener(b) end "
-        "slider.OnChanged:AddListener(once) slider.OnChanged:AddListener(a)");
+    Run("once = function(v) hear('once') slider.OnChanged:Remove(once) slider.OnChanged:Add(b) end "
+        "slider.OnChanged:Add(once) slider.OnChanged:Add(a)");
     EXPECT_EQ(Heard("slider:Set(1)"), "oncea1");
     EXPECT_EQ(Heard("slider:Set(2)"), "a2b2");
     // An error ends the raise and reaches whoever raised it.
     EXPECT_EQ(
-        Heard("slider.OnChanged = function() error('broken', 0) end slider.OnChanged:AddListener(a) slider:Set(3)"),
+        Heard("slider.OnChanged = function() error('broken', 0) end slider.OnChanged:Add(a) slider:Set(3)"),
         "broken");
     Made->OnChanged = [object = Ref(&Made->GetSceneObject())](float) { DestroyNow(object.Get()); };
     Made->OnChanged.Add([](float) { s_Heard += "after"; });
@@ -181,7 +181,7 @@ TEST_F(ScriptEvents, TheKindOfValueSelectsAmongForms) {
         {"1, a", "D"},
         {"'12', a", "E"},
         {"place, a", "F"},
-        {"Vector3.one, a", "G"},
+        {"Vector3.One, a", "G"},
         {"nil", "A"},
         {"1, nil", "D"},
         {"a, nil", "invalid arguments to method: Test.Slider.Click"},

@@ -27,7 +27,7 @@ local function any(list) return list[random(#list)] end
 
 local gone, goneBehaviour = SceneObject.New('gone'), SceneObject.New('gone'):AddComponent('Test.Worker')
 gone:DestroyNow()
-goneBehaviour.sceneObject:DestroyNow()
+goneBehaviour.SceneObject:DestroyNow()
 
 -- Some objects with whatever was added to them, one below the other or not.
 local nodes = {}

@@ -149,13 +149,13 @@ TEST_F(ScriptRoutines, BeatsPassTheFramesTimes) {
     EXPECT_EQ(Run("return steps > 0.179 and steps < 0.221"), "True");
     // One listener's error keeps no other from running.
     Logged.clear();
-    EXPECT_EQ(After(1, "UpdateBeat:Clear() UpdateBeat:Add(function() error('x') end) "
+    EXPECT_EQ(After(1, "UpdateBeat:RemoveAll() UpdateBeat:Add(function() error('x') end) "
                        "UpdateBeat:Add(function(self) note(self.name) end, {name = 'self'})"), "self0");
     EXPECT_EQ(Logged.size(), 1u);
     // Listeners change the list: a run goes through those that were there when it began, but for removed ones.
-    EXPECT_EQ(After(2, "UpdateBeat:Clear() local function last() note('last') end "
+    EXPECT_EQ(After(2, "UpdateBeat:RemoveAll() local function last() note('last') end "
                        "local function first() note('first') frame = frame + 1 UpdateBeat:Remove(last) "
-                       "UpdateBeat:Add(function() note('new') UpdateBeat:Clear() end) end "
+                       "UpdateBeat:Add(function() note('new') UpdateBeat:RemoveAll() end) end "
                        "UpdateBeat:Add(first) UpdateBeat:Add(last) UpdateBeat:Add(note, 'other')"),
               "first0 other1 first1 other2 new2");
     State->Close();

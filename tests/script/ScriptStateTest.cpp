@@ -179,8 +179,8 @@ TEST_F(ScriptStates, ANewStateCanBeginBeforeTheOldOneHasReturned) {
 }
 
 TEST_F(ScriptStates, CurvesAreReadAndReplaced) {
-    EXPECT_EQ(Run("local curve = Curve({CurveKey(0, 1), CurveKey(2, 5, 2, 2)}) return curve.keys[1].value + "
-                  "curve:Evaluate(0) + #curve.keys"),
+    EXPECT_EQ(Run("local curve = Curve({CurveKey(0, 1), CurveKey(2, 5, 2, 2)}) return curve.Keys[1].Value + "
+                  "curve:Evaluate(0) + #curve.Keys"),
               "8");
 }
 

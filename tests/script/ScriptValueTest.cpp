@@ -182,7 +182,7 @@ TEST_F(ScriptValues, ArgumentsAreConverted) {
         {"Object(gone)", "none"},
         {"Object(transform)", Error},
         {"Object(5)", Error},
-        {"Object(Vector3.zero)", Error},
+        {"Object(Vector3.Zero)", Error},
         {"Component(transform)", "node"},
         {"Component(nil)", "none"},
         {"SureObject(node)", "node"},
@@ -197,10 +197,10 @@ TEST_F(ScriptValues, ArgumentsAreConverted) {
         {"Vector3(Vector2(1, 2))", Error},
         {"Vector3({x=1, y=2, z=3})", Error},
         {"Vector3(nil)", Error},
-        {"Quaternion(Quaternion.identity)", "(0.0, 0.0, 0.0, 1.0)"},
-        {"Color(Color.red)", "(1.000, 0.000, 0.000, 1.000)"},
+        {"Quaternion(Quaternion.Identity)", "(0.0, 0.0, 0.0, 1.0)"},
+        {"Color(Color.Red)", "(1.000, 0.000, 0.000, 1.000)"},
         {"Rect(Rect(1, 2, 3, 4))", "(1.0, 2.0, 3.0, 4.0)"},
-        {"Ray(Ray(Vector3.zero, Vector3.up))", "(0.0, 0.0, 0.0) (0.0, 1.0, 0.0)"},
+        {"Ray(Ray(Vector3.Zero, Vector3.Up))", "(0.0, 0.0, 0.0) (0.0, 1.0, 0.0)"},
         {"Player(Test.Player.New('Max'))", "Max"},
         {"Player(Test.Hero('Ash'))", "Ash"},
         {"Player(nil)", Error},
@@ -212,11 +212,10 @@ TEST_F(ScriptValues, ArgumentsAreConverted) {
         {"ByteList('a\\0b')", "3:98"},
         {"ByteList({1, 2, 300})", Error},
         {"Numbers('12')", Error},
-        {"UInt(LayerMask(5))", "5"},
         {"Int({value = 5})", Error},
         {"Texts({'a', 'b'})", "2"},
         {"Texts({'a', 1})", Error},
-        {"Places({Vector3.zero, Vector3.one})", "(1.0, 1.0, 1.0)"},
+        {"Places({Vector3.Zero, Vector3.One})", "(1.0, 1.0, 1.0)"},
         {"Table({1, 2})", "2"},
         {"Table(nil)", "-1"},
         {"Table(1)", Error},
@@ -234,7 +233,6 @@ TEST_F(ScriptValues, ArgumentsAreConverted) {
         {"Standards()", "a27"},
         {"Standards('b')", "b27"},
         {"Standards('b', {1})", "b17"},
-        {"Select(LayerMask(5))", "number"},
         {"Select('12')", "bytes"},
         {"Select({1})", "bytes"},
         {"Select(node)", Error},
@@ -264,11 +262,11 @@ TEST_F(ScriptValues, AnyValueComesBackUnchanged) {
 
 TEST_F(ScriptValues, ResultsAreConverted) {
     const std::pair<const char*, const char*> cases[] = {
-        {"select('#', Take.Point(Vector3.one))", "2"},
-        {"tostring(select(2, Take.Point(Vector3.one)))", "(2.0, 2.0, 2.0)"},
-        {"tostring(select(2, Take.Point(Vector3.one, nil)))", "(2.0, 2.0, 2.0)"},
-        {"tostring(select(2, Take.Point(Vector3.one, 5)))", "(5.0, 5.0, 5.0)"},
-        {"tostring(select(2, Take.Point(Vector3.one, 5, nil)))", "(5.0, 5.0, 5.0)"},
+        {"select('#', Take.Point(Vector3.One))", "2"},
+        {"tostring(select(2, Take.Point(Vector3.One)))", "(2.0, 2.0, 2.0)"},
+        {"tostring(select(2, Take.Point(Vector3.One, nil)))", "(2.0, 2.0, 2.0)"},
+        {"tostring(select(2, Take.Point(Vector3.One, 5)))", "(5.0, 5.0, 5.0)"},
+        {"tostring(select(2, Take.Point(Vector3.One, 5, nil)))", "(5.0, 5.0, 5.0)"},
         {"select(2, Take.Asset('x', ''))", "text"},
         {"#select(2, Take.Asset('x', {}))", "2"},
         {"select(2, Take.Pair())", "two"},
@@ -276,7 +274,7 @@ TEST_F(ScriptValues, ResultsAreConverted) {
         {"Take.Big() == 2 ^ 60", "True"},
         {"#Take.Bytes()", "3"},
         {"Take.Hero().Strength", "7"},  // seen as what it is, not as what the function says
-        {"getmetatable(Vector3.one) == Vector3 and Vector3.one == Vector3(1, 1, 1)", "True"},
+        {"getmetatable(Vector3.One) == Vector3 and Vector3.One == Vector3(1, 1, 1)", "True"},
         {"tostring(transform)", "node (Transform)"},
         {"Test.Mood.Angry", "5"},
         {"Test.Hero.Badge ~= nil and Test.Hero.New ~= nil", "True"},
@@ -306,7 +304,7 @@ TEST_F(ScriptValues, WhatScriptsAddToAClassThoseBelowItHaveToo) {
               "Hafalse");
     EXPECT_EQ(Run("Test.Hero.Greet = nil return pcall(function() return hero.Greet end)"), "False");
     // Native functions too.
-    EXPECT_EQ(Run("local find = node.transform.Find function Transform:Find(path) return path end "
+    EXPECT_EQ(Run("local find = node.Transform.Find function Transform:Find(path) return path end "
                   "local own = transform:Find('x') Transform.Find = find return own .. tostring(transform:Find('x'))"),
               "xnil");
 }

@@ -22,7 +22,7 @@ protected:
 TEST_F(LuaBehaviourTest, TheTableOfThePanelsNameHearsOfItsLife) {
     Run(R"(
         Shop = {
-            Awake = function(go) hear('awake', go) go.name = 'Renamed' end,
+            Awake = function(go) hear('awake', go) go.Name = 'Renamed' end,
             Start = function(...) hear('start', ...) end,
             OnClick = function(...) hear('click', ...) end,
             OnDestroy = function() hear('end') shop.AfterTrigger = hear error('spilt') end,
@@ -86,7 +86,7 @@ TEST_F(LuaBehaviourTest, ClicksAndChangesReachScriptsWithWhatTheyWereBoundWith) 
     }
 
     // Without a function nothing changes; the button's own listeners give way to a new one.
-    Run("button:GetComponent(Button).onClick:AddListener(function() hear('native') end) panel:AddClick(button, nil)");
+    Run("button:GetComponent(Button).OnClick:Add(function() hear('native') end) panel:AddClick(button, nil)");
     EXPECT_EQ(HeardAtTap("button"), "sound, nil button nil, after button, native");
     Run("panel:AddClick(button, function() hear('new') end) panel.AfterTrigger = nil");
     EXPECT_EQ(HeardAtTap("button"), "sound, new");
@@ -136,7 +136,7 @@ TEST_F(LuaBehaviourTest, ReleasedBindingsAreDeadEvenInTheirOwnCall) {
     )");
     EXPECT_EQ(HeardAtTap("old"), "");
     EXPECT_EQ(HeardAtTap("held"), "");
-    EXPECT_EQ(Run("slider:GetComponent(Slider).value = 0.5"), "");
+    EXPECT_EQ(Run("slider:GetComponent(Slider).Value = 0.5"), "");
     EXPECT_EQ(Heard(), "");
     EXPECT_EQ(HeardAtTap("new"), "sound, new, after new");
 
@@ -152,7 +152,7 @@ TEST_F(LuaBehaviourTest, ReleasedBindingsAreDeadEvenInTheirOwnCall) {
     EXPECT_EQ(HeardAtTap("new"), "sound, closed by new, after new");
     EXPECT_EQ(HeardAtTap("new"), "");
     EXPECT_EQ(HeardAtTap("old"), "sound, other, after old");
-    Run("panel:AddClick(new, function(go) Object.DestroyNow(panel.sceneObject) hear('gone') end)");
+    Run("panel:AddClick(new, function(go) Object.DestroyNow(panel.SceneObject) hear('gone') end)");
     EXPECT_EQ(HeardAtTap("new"), "sound, gone");
 }
 
@@ -218,10 +218,10 @@ TEST_F(LuaBehaviourTest, SlidersTellEachValueApartFromClicks) {
         panel:AddValueChange(slider, nil)
         panel:AddClick(slider, hear)
         panel:RemoveClick(slider)
-        control.value = 0.25
-        control.value = 0.5
+        control.Value = 0.25
+        control.Value = 0.5
         panel:RemoveValueChange(slider)
-        control.value = 0.75
+        control.Value = 0.75
         panel:AddValueChange(plain, hear)
         panel:AddClick(plain, hear)
         panel:RemoveValueChange(plain)

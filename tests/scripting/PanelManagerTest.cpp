@@ -140,18 +140,18 @@ TEST_F(PanelScriptTest, ScriptsGetThePanelAfterItsTableHasHeardOfIt) {
     ASSERT_TRUE(Opened) << Content.Messages;
     EXPECT_EQ(Run(R"(
         local heard = {}
-        Shop = {Awake = function(panel) heard[#heard + 1] = 'Awake ' .. panel.name end}
+        Shop = {Awake = function(panel) heard[#heard + 1] = 'Awake ' .. panel.Name end}
         local self = {}
         VantorFramework.PanelManager.CreatePanel('Shop', function(me, panel)
-            heard[#heard + 1] = tostring(me == self) .. ' ' .. panel.name
+            heard[#heard + 1] = tostring(me == self) .. ' ' .. panel.Name
             Made = panel
         end, self)
         return table.concat(heard, ', '))"),
               "Awake Shop, true Shop");
-    EXPECT_EQ(Run("return Made:GetComponent(Canvas).overrideSorting and Made:GetComponent(CanvasCaster) ~= nil"), "True");
+    EXPECT_EQ(Run("return Made:GetComponent(Canvas).OverridesSorting and Made:GetComponent(CanvasCaster) ~= nil"), "True");
     EXPECT_EQ(Run("VantorFramework.PanelManager.ClosePanelUI(Made)"), "");
     EXPECT_EQ(Run("VantorFramework.PanelManager.CreatePanel('Shop', nil, nil) return SceneObject.Find('Shop') ~= nil"), "True");
-    EXPECT_EQ(Run("local m = VantorFramework.PanelManager.GetInst() return m == VantorFramework.PanelManager.GetInst(m.sceneObject)"), "True");
+    EXPECT_EQ(Run("local m = VantorFramework.PanelManager.GetInst() return m == VantorFramework.PanelManager.GetInst(m.SceneObject)"), "True");
     EXPECT_THAT(Run("VantorFramework.PanelManager.GetInst(nil, nil)"),
                 testing::HasSubstr("invalid arguments to method: VantorFramework.PanelManager.GetInst"));
     Logged.clear();

@@ -15,7 +15,7 @@ protected:
             trigger.TimeDelay = 0.22
             trigger.TimeInterval = 0.12
             for _, name in ipairs{'OnDown', 'OnPress', 'OnLongPress', 'OnUp'} do
-                trigger[name]:AddListener(function() hear(name) end)
+                trigger[name]:Add(function() hear(name) end)
             end
         )");
     }
@@ -88,7 +88,7 @@ TEST_F(PointerTriggerTest, AFailingListenerLeavesNoPressBehind) {
 
 TEST_F(PointerTriggerTest, ReportsClicks) {
     AddControl<PointerTrigger>("picture");
-    Run("picture:GetComponent(PointerTrigger).OnClick:AddListener(function(...) hear('click', ...) end)");
+    Run("picture:GetComponent(PointerTrigger).OnClick:Add(function(...) hear('click', ...) end)");
     Tap("picture");
     Run("picture:GetComponent(PointerTrigger):OnPointerClick(PointerEvent.New())");
     EXPECT_EQ(Heard(), "click, click");

@@ -12,7 +12,7 @@ ScriptPanel::ScriptPanel() {
         Heard = {}
         local function name(value)
             if type(value) == 'table' then return value.name end
-            return type(value) == 'userdata' and value.name or tostring(value)
+            return type(value) == 'userdata' and value.Name or tostring(value)
         end
         function hear(...)
             local words = {...}

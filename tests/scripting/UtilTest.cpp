@@ -80,10 +80,10 @@ TEST_F(UtilTest, FindsAndChangesObjects) {
         local deep = Util.GetOrCreateObjByPath('a/b/c')
         assert(Util.GetOrCreateObjByPath('a/b/c') == deep and Util.GetGameObjectNodePath(deep) == 'a/b/c')
         local a = SceneObject.Find('a')
-        assert(Util.Child(a, 'b/c') == deep and Util.Child(a.transform, 'c') == nil)
+        assert(Util.Child(a, 'b/c') == deep and Util.Child(a.Transform, 'c') == nil)
         local d = Util.GetOrCreateObjByPath('a/d')
-        assert(Util.FindInChildren(a.transform, 'c') == deep.transform and Util.FindObjectInChildren(a.transform, 'a') == nil)
-        assert(Util.Peer(d, 'b/c') == deep and Util.Peer(d.transform, 'x') == nil and not pcall(Util.Peer, a, 'b'))
+        assert(Util.FindInChildren(a.Transform, 'c') == deep.Transform and Util.FindObjectInChildren(a.Transform, 'a') == nil)
+        assert(Util.Peer(d, 'b/c') == deep and Util.Peer(d.Transform, 'x') == nil and not pcall(Util.Peer, a, 'b'))
         assert(Util.GetOrAddComponent('a/b', Camera) == Util.GetOrAddComponent(SceneObject.Find('b'), Camera))
         local gone = SceneObject.New()
         gone:DestroyNow()
@@ -92,9 +92,9 @@ TEST_F(UtilTest, FindsAndChangesObjects) {
         Util.GetOrAddComponent(a, BoxCollider)
         d:SetActive(false)
         Util.SetAllSubNodeComponentsState(a, false, Camera)
-        assert(not a:GetComponentInChildren(Camera).enabled and d:GetComponent(Camera).enabled)
+        assert(not a:GetComponentInChildren(Camera).Enabled and d:GetComponent(Camera).Enabled)
         Util.SetLayer(a, 5)
-        assert(deep.layer == 5 and d.layer == 5)
+        assert(deep.Layer == 5 and d.Layer == 5)
         Util.SetLayer(nil, 5)
         Util.ClearChild(nil)
         assert(Util.GetGameObjectNodePath(nil) == '')
@@ -102,13 +102,13 @@ TEST_F(UtilTest, FindsAndChangesObjects) {
         local eye = Util.GetOrAddComponent('eye', Camera)
         assert(not Util.TouchObjectbyName(Vector2(667, 375), 'a'))
         Eye = eye
-        a.transform.position = Vector3(0, 0, 5)
+        a.Transform.Position = Vector3(0, 0, 5)
     )"), "");
     State->Find("Eye").As<Ref<Camera>>()->SetMain(true);
     EXPECT_EQ(Run("return Util.TouchObjectbyName(Vector2(667, 375), 'a')"), "True");
     EXPECT_EQ(Run("return Util.TouchObjectbyName(Vector2(667, 375), 'b')"), "False");
     EXPECT_EQ(Run("return Util.TouchObjectbyName(Vector2(1, 1), 'a')"), "False");
-    EXPECT_EQ(Run("return Util.GetUICamera().name"), "UICamera");
+    EXPECT_EQ(Run("return Util.GetUICamera().Name"), "UICamera");
 }
 
 TEST_F(UtilTest, KnowsFoldersAndDevice) {

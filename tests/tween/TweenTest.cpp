@@ -89,7 +89,7 @@ TEST(Tween, WritesRegisteredPropertiesThroughTheirSetters) {
     Slider& bar = *SceneObject::Create("Bar")->AddComponent<Slider>();
     std::vector<float> heard;
     bar.OnValueChanged.Add([&](float value) { heard.push_back(value); });
-    Tween::Property(bar, "value", 0.9f, 1)->SetEasing(Easing::Linear)->OnDone(Says("full"))->Start();
+    Tween::Property(bar, "Value", 0.9f, 1)->SetEasing(Easing::Linear)->OnDone(Says("full"))->Start();
     loop.Run(59);
     EXPECT_THAT(Seen(), ElementsAre());
     loop.Run(2);
@@ -106,8 +106,8 @@ TEST(Tween, WritesRegisteredPropertiesThroughTheirSetters) {
     EXPECT_EQ(view->Writes, 3);
 
     EXPECT_THROW(Tween::Property(bar, "valu", 1, 1), KeyError);
-    EXPECT_THROW(Tween::Property(bar, "value", Vector3{}, 1), TypeError);
-    EXPECT_THROW(Tween::Property(bar, "interactable", 1, 1), TypeError);
+    EXPECT_THROW(Tween::Property(bar, "Value", Vector3{}, 1), TypeError);
+    EXPECT_THROW(Tween::Property(bar, "Interactable", 1, 1), TypeError);
     EXPECT_THROW(Tween::Property(view, "fixed", 1, 1), TypeError);
     EXPECT_THROW(Tween::Property(view, "writes", 1, 1), TypeError);
 }
@@ -183,7 +183,7 @@ TEST(Tween, EndsSilentlyWithWhatItMovesButNotWhenThatIsSwitchedOff) {
     Tween::WorldPosition(hidden, {1, 0, 0}, 0.1f)->OnDone(Says("stopped"))->Start()->Stop();
     Slider& bar = *SceneObject::Create("Bar")->AddComponent<Slider>();
     bar.OnValueChanged.Add([&](float) { DestroyNow(&bar.GetSceneObject()); });
-    Tween::Property(bar, "value", 1, 0)->OnDone(Says("bar"))->Start();
+    Tween::Property(bar, "Value", 1, 0)->OnDone(Says("bar"))->Start();
     const Logged logged;
     loop.Run(2);
     Destroy(&gone.GetSceneObject());

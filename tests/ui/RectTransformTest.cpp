@@ -128,7 +128,7 @@ TEST_F(RectTransform_, StoredValuesMakeTheRectangle) {
     const auto* rect = made->Child(0)->GetComponent<RectTransform>();
     EXPECT_EQ(rect->GetRect(), (Rect{-150, -20, 300, 40}));
     EXPECT_EQ(rect->LocalPosition(), Vector3(0, -100));
-    EXPECT_EQ(Class<RectTransform>::Info().FindField("Position"), nullptr) << "two fields would say the same thing";
+    EXPECT_EQ(Class<RectTransform>::Info().FindField("LocalPosition"), nullptr) << "two fields would say the same thing";
 }
 
 TEST_F(RectTransform_, TakesThePlaceOfAPlainObjectWithoutMovingIt) {

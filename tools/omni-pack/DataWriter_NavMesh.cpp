@@ -67,8 +67,8 @@ Matrix DataWriter::PlacementOf(std::size_t place) {
     for (const ContentMember& field : node.Thing->Body.Fields)
         fields.push_back({&field, node.Thing});
     const ListedClass& type = *node.Components[0].Class;
-    const Matrix own = Matrix::Placement(Read(type, fields, "Position", Vector3()), Read(type, fields, "Rotation", Quaternion()),
-                                         Read(type, fields, "Scale", Vector3::One));
+    const Matrix own = Matrix::Placement(Read(type, fields, "LocalPosition", Vector3()), Read(type, fields, "LocalRotation", Quaternion()),
+                                         Read(type, fields, "LocalScale", Vector3::One));
     return node.Parent ? PlacementOf(node.Parent - 1) * own : own;
 }
 

@@ -53,10 +53,12 @@ std::size_t Distance(std::string_view a, std::string_view b) {
 std::string DidYouMean(std::string_view written, const std::vector<std::string_view>& names) {
     std::string_view nearest;
     std::size_t least = written.size() / 3 + 2;
+    const std::size_t lastWord = written.find_last_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+    const std::string_view ending = lastWord == written.npos ? written : written.substr(lastWord);
     for (const std::string_view name : names) {
         const std::string_view bare = name.starts_with("m_") && !written.starts_with("m_") ? name.substr(2) : name;
-        // "Position" is half of "AnchoredPosition", and nearer to it than to "Rotation".
-        const std::size_t distance = bare.ends_with(written) ? 1 : Distance(written, bare);
+        // "LocalPosition" is nearer to "AnchoredPosition" than to "LocalRotation".
+        const std::size_t distance = std::min<std::size_t>(Distance(written, bare), bare.ends_with(ending) ? 2 : written.npos);
         if (distance < least) {
             least = distance;
             nearest = name;

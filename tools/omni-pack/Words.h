@@ -88,7 +88,7 @@ local makers = {
         end
         return new {Kind = "object", Name = name, Place = place}
     end,
-    -- A fresh copy of what another file describes, to be filled up: Copy "props/Lantern" {Position = {1, 0, 0}}
+    -- A fresh copy of what another file describes, to be filled up: Copy "props/Lantern" {LocalPosition = {1, 0, 0}}
     Copy = function(place, file)
         local result, problem = run(file, true)
         return result or fail(place, problem)

@@ -17,17 +17,17 @@ return Controls.Screen("UI_MessageBox_Local", 32000) {
         RectTransform {AnchoredPosition = {0, -56}, SizeDelta = {820, 440}},
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Paper},
         Shadow {EffectColor = "#1d1a2680", EffectDistance = {0, -8}},
-        Animation {Clips = {"Rock"}, PlayAutomatically = true},
+        Animation {Clips = {"Rock"}, PlaysAutomatically = true},
         Object "Egg" {
             RectTransform {AnchorMin = {0.5, 1}, AnchorMax = {0.5, 1}, Pivot = {0.5, 0.06}, AnchoredPosition = {0, -62}, SizeDelta = {170, 170}},
             Image {Sprite = "Egg", RaycastTarget = false},
         },
-        Controls.Label("Title", {48, 20, 240, 44}, "", 28, {FontStyle = "Bold"}),
+        Controls.Label("Title", {48, 20, 240, 44}, "", 28, {Style = "Bold"}),
         Controls.Label("Content", {40, 90, 740, 200}, "", 36, {
             Alignment = "MiddleCenter", BestFit = true, BestFitMin = 20, BestFitMax = 36,
         }),
         Controls.Area("Buttons", {40, 312, 740, Finger}) {
-            GridLayoutGroup {CellSize = {352, Finger}, Spacing = {36, 0}, ChildAlignment = "MiddleCenter"},
+            GridLayoutGroup {CellSize = {352, Finger}, Spacing = {36, 0}, Alignment = "MiddleCenter"},
             Controls.Button("Cancel", {0, 0, 352, Finger}, "", Controls.Quiet, Stays),
             Controls.Button("OK", {0, 0, 352, Finger}, "", nil, Stays) {Controls.Picture("Icon", {28, 28, 34, 34}, "Tick")},
         },

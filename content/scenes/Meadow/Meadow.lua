@@ -6,24 +6,24 @@ return {
     Object "Click" {AudioSource {Clip = "sounds/Click"}},
     Object "Music" {AudioSource {Clip = "music/Morning", Loop = true, Volume = 0.5}},
     Object "Hills" {
-        Position = {0, 0, 3}, Scale = 2.68, SpriteRenderer {Sprite = "Hills"},
+        LocalPosition = {0, 0, 3}, LocalScale = 2.68, SpriteRenderer {Sprite = "Hills"},
         -- On high screens, the grass goes on below.
-        Object "Grass" {Position = {0, -2.5, 0.1}, Scale = {12, 3, 1}, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#86c058"}},
-        Object "Left" {Position = {-6.4, 0, 0}, SpriteRenderer {Sprite = "Hills", FlipX = true}},  -- on very wide screens
-        Object "Right" {Position = {6.4, 0, 0}, SpriteRenderer {Sprite = "Hills", FlipX = true}},
+        Object "Grass" {LocalPosition = {0, -2.5, 0.1}, LocalScale = {12, 3, 1}, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#86c058"}},
+        Object "Left" {LocalPosition = {-6.4, 0, 0}, SpriteRenderer {Sprite = "Hills", FlipX = true}},  -- on very wide screens
+        Object "Right" {LocalPosition = {6.4, 0, 0}, SpriteRenderer {Sprite = "Hills", FlipX = true}},
     },
-    Object "Pollen" {Position = {0, -0.6, 1}, ParticleSystem {
-        Materials = {"effects/Dot"}, Shape = "Box", ShapeSize = {11, 3, 2}, Rate = 8, LifeTime = {5, 8},
+    Object "Pollen" {LocalPosition = {0, -0.6, 1}, ParticleSystem {
+        SharedMaterials = {"effects/Dot"}, Shape = "Box", ShapeSize = {11, 3, 2}, Rate = 8, LifeTime = {5, 8},
         Speed = {-0.1, 0.1}, Gravity = -0.003, Size = {0.05, 0.11}, Colors = {"#fffbe000", "#fffbe0b0", "#fffbe000"},
     }},
     Nest("Sproutling", 3, {-2, -1, 0}),
     Nest("Pebblet", 3, {2, -1, 0}),
     -- Draws what is in its layer into the book.
     Object "Painter" {Camera {
-        Enabled = false, TargetTexture = "book/Portrait", CullingMask = 512, ClearFlags = "SolidColor", BackgroundColor = "#00000000", FieldOfView = 33,
+        Enabled = false, Target = "book/Portrait", CullingMask = 512, Clearing = "Color", Background = "#00000000", FieldOfView = 33,
     }},
     Object "Interface" {
-        Canvas, CanvasCaster, CanvasScaler {UiScaleMode = "ScaleWithScreenSize", ReferenceResolution = {1334, 750}},
+        Canvas, CanvasCaster, CanvasScaler {ScaleMode = "ScaleWithScreenSize", ReferenceResolution = {1334, 750}},
         VantorFramework.LuaBehaviour,
         Controls.Button("Open book", {36, 24, 300, Controls.Finger}, "Monster book"),
         Controls.KeyCursor(),
