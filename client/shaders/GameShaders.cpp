@@ -39,9 +39,12 @@ const ShaderList s_Shaders([]() -> std::vector<ShaderSource> {
     return {
         // Panels
         FlatShader("UI/Gray", {&Panel, {"GRAY"}}),
+        // What a camera has drawn. Its empty parts are seen through while "_EnableMask" is 1.
         FlatShader("UI/Rendered", {&Panel, {"RENDERED"}, Blend::Premultiplied}, {{"_EnableMask", Property::Number, One}}),
         FlatShader("UI/Emoji", {&Panel, {"EMOJI"}}, {{"_EmojiTex", Property::White}}),
+        // Goes, by its progress from 0 to 1, where the mask is darkest first.
         FlatShader("UI/Transition", {&Panel, {"TRANSITION"}}, {{"_MaskTex", Property::White}, {"_Progress", Property::Number}}),
+        // Above everything in the scene.
         FlatShader("UI/Overlay", {.Program = &FlatProgram, .DepthTest = Compare::Always}),
 
         // People, monsters, cards
@@ -50,6 +53,7 @@ const ShaderList s_Shaders([]() -> std::vector<ShaderSource> {
         ModelShader("Model/Face", {&Figure, {"LIT", "NORMALMAP", "SOLID"}}, {{"_BumpMap", Property::FlatNormal}}),
         ModelShader("Model/Evolution", {&Figure, {"LIT", "EVOLUTION", "SOLID"}},
                     {{"_Progress", Property::Number}, {"_GlowColor", Property::Vector, One}}),
+        // Turns grey by "_Gray".
         Transparent(ModelShader("Model/Page", {&Figure, {"GRAYABLE"}}, {{"_Gray", Property::Number}})),
         Transparent(ModelShader("Model/Hologram", {&Figure, {"HOLOGRAM"}})),
 

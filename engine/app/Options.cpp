@@ -27,6 +27,7 @@ constexpr std::string_view UsageText =
     "  --script FILE      Lua file to run in the first frame after the game's start scripts\n"
     "  --picture N=FILE   write frame N as PNG; may be repeated\n"
     "  --classes FILE     write the descriptions of all classes there, and end\n"
+    "  --members FILE     the same with all that scripts see of them\n"
     "  --help             show this text\n"
     "\n"
     "The game reads -NAME:VALUE, and everything behind --, by itself.\n";
@@ -126,6 +127,7 @@ constexpr OptionWithValue OptionsWithValue[] = {
     {"--script", [](Options& o, const Value& v) { o.Script = v.File(); }},
     {"--picture", AddPicture},
     {"--classes", [](Options& o, const Value& v) { o.Classes = v.Text; }},
+    {"--members", [](Options& o, const Value& v) { o.Members = v.Text; }},
 };
 
 const OptionWithValue* Find(std::string_view name) {

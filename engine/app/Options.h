@@ -30,7 +30,7 @@ struct Options {
     std::optional<DeviceProfile> Device;
     std::string Script;
     std::map<int, std::string> Pictures;   // file by frame number
-    std::string Classes;                   // write the class descriptions there and end
+    std::string Classes, Members;          // write the class descriptions there, without or with what scripts see, and end
 
     // Throws OptionError that names the option and what is wrong with it. The arguments begin with the program's path.
     // "-NAME:VALUE", and everything behind "--", is left to the game, which reads the process's arguments itself.

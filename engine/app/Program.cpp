@@ -1,6 +1,7 @@
 #include "engine/app/Program.h"
 
 #include "engine/app/MainLoop.h"
+#include "engine/app/MemberList.h"
 #include "engine/app/Options.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/base/Files.h"
@@ -77,10 +78,12 @@ void RunFrames(const Options& options) {
 
 int Program::Run(const Options& options, std::string_view firstScene) try {
     MainLoop::Start();
-    if (!options.Classes.empty()) {
+    if (!options.Classes.empty())
         ClassList::WriteFile(options.Classes);
+    if (!options.Members.empty())
+        MemberList::WriteFile(options.Members);
+    if (!options.Classes.empty() || !options.Members.empty())
         return 0;
-    }
     Apply(options);
     App::QuitOnSignals();
     std::optional<GameWindow> window;

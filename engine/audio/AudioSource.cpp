@@ -87,7 +87,7 @@ static const Class<AudioRolloffMode> s_Rolloff("AudioRolloffMode", [](Builder<Au
 
 const Class<AudioSource> AudioSource::s_Class("AudioSource", [](Builder<AudioSource>& c) {
     c.Base<Behaviour>();
-    c.Field("Clip", &AudioSource::m_Clip, &AudioSource::SetClip);
+    c.Field("Clip", &AudioSource::m_Clip, &AudioSource::SetClip);  // a new one ends what plays
     c.Field("Volume", &AudioSource::m_Volume, &AudioSource::SetVolume);
     c.Field("Pitch", &AudioSource::m_Pitch, &AudioSource::SetPitch);
     c.Field("Loop", &AudioSource::m_Loop, &AudioSource::SetLoop);

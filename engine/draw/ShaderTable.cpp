@@ -34,6 +34,7 @@ std::vector<ShaderSource> MakeOwn() {
     return {
         // User interface and sprites
         FlatShader("UI/Default", {&FlatProgram}),
+        // Can't be seen: marks the area in which the effects of a panel are.
         FlatShader("UI/Mask", {.Program = &FlatProgram, .Defines = {"MASK"}, .MarksStencil = 2}),
         FlatShader("Sprite/Default", {&FlatProgram}),
 
@@ -58,6 +59,7 @@ std::vector<ShaderSource> MakeOwn() {
                         {"_HorizonColor", Property::Vector, {0.78f, 0.88f, 0.95f, 1}},
                         {"_BottomColor", Property::Vector, {0.42f, 0.45f, 0.48f, 1}}},
          .Passes = {{.Program = &SkyProgram, .WritesDepth = false, .ShowsBack = true}}},
+        // A picture all around.
         {.Name = "Sky/Panorama", .Queue = 1000, .RenderType = "Background",
          .Properties = {MainTex, {"_TopColor", Property::Vector, One}},
          .Passes = {{.Program = &SkyProgram, .Defines = {"PANORAMA"}, .WritesDepth = false, .ShowsBack = true}}},

@@ -50,7 +50,9 @@ Json Describe(const StoredField& field) {
     return description;
 }
 
-Json Describe(const ClassInfo& info) {
+}  // namespace
+
+Json ClassList::Describe(const ClassInfo& info) {
     Json description = Json::Object();
     description.Set("name", info.Name);
     if (info.Base)
@@ -68,12 +70,10 @@ Json Describe(const ClassInfo& info) {
         description.Set("files", info.FileEndings).Set("fileField", info.FileField);
     Json fields = Json::Array();
     for (const StoredField& field : info.Fields)
-        fields.Add(Describe(field));
+        fields.Add(::Describe(field));
     description.Set("fields", std::move(fields));
     return description;
 }
-
-}  // namespace
 
 std::string ClassList::Write() {
     // One class a line: a person can read it, and see what a change has changed.

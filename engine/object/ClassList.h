@@ -2,6 +2,9 @@
 
 #include <string>
 
+class ClassInfo;
+class Json;
+
 // Describes all registered classes for tools that link no client code:
 //
 //     {"classes": [
@@ -20,6 +23,7 @@
 namespace ClassList {
 
 std::string Write();
+Json Describe(const ClassInfo& info);
 
 // Replaces the file only when it says something else, so that what depends on it isn't made anew for nothing.
 void WriteFile(const std::string& path);

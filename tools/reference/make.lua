@@ -1,0 +1,671 @@
+-- Writes the reference for content and scripts, from what `omni --members` says of every class and from the comments that
+-- stand beside the code:
+--
+--     luajit tools/reference/make.lua MEMBERS SOURCES OUT
+--
+-- A member's sentence is the comment in or above its line of the registration. Where there is none, it is what the header
+-- says of the function or field behind it.
+local json = require 'cjson'
+
+local members, sources, out = ...
+
+local function read(path)
+    local file = assert(io.open(path, 'rb'))
+    local text = file:read('*a')
+    file:close()
+    return text
+end
+
+local function filesOf(pattern)
+    local list = {}
+    local found = io.popen(("cd '%s' && find engine client -name '%s' | LC_ALL=C sort"):format(sources, pattern))
+    for path in found:lines() do list[#list + 1] = path end
+    found:close()
+    return list
+end
+
+local function linesOf(text)
+    local lines = {}
+    for line in (text .. '\n'):gmatch('(.-)\n') do lines[#lines + 1] = line end
+    return lines
+end
+
+-- Comments -----------------------------------------------------------------------------------------------------------
+
+-- A line's code and what a comment behind it says.
+local function split(line)
+    local at = 1
+    while true do
+        at = line:find('//', at, true)
+        if not at then return line, nil end
+        local _, quotes = line:sub(1, at - 1):gsub('"', '')
+        if quotes % 2 == 0 then return line:sub(1, at - 1), line:sub(at + 2):match('^%s*(.-)%s*$') end
+        at = at + 2
+    end
+end
+local function isComment(line) return line and line:match('^%s*//') ~= nil end
+
+-- The block right above a line; only its first paragraph, since the rest is for those who change the class. An example
+-- that it announces belongs to it.
+local function above(lines, at)
+    local first = at
+    while isComment(lines[first - 1]) do first = first - 1 end
+    local texts, example = {}, {}
+    for i = first, at - 1 do
+        local text = lines[i]:match('^%s*//%s?(.-)%s*$')
+        if text:find('^%-%-%-') then
+            texts = {}  -- the heading of a part of the class
+        elseif text:find('^    ') and #texts > 0 and texts[#texts]:find(':$') then
+            example[#example + 1] = text
+        elseif text == '' and #texts > 0 then
+            if #example > 0 or not texts[#texts]:find(':$') then break end
+        else
+            texts[#texts + 1] = text:match('^%s*(.*)')
+        end
+    end
+    return table.concat(texts, ' '), example
+end
+
+-- Behind a line, and on where the next lines hold nothing else.
+local function behind(lines, at)
+    local code, text = split(lines[at])
+    if not text then return '' end
+    local place = #code
+    while isComment(lines[at + 1]) and #lines[at + 1]:match('^%s*') >= place and place > 8 do
+        at = at + 1
+        text = text .. ' ' .. lines[at]:match('^%s*//%s*(.-)%s*$')
+    end
+    return text
+end
+
+local function sentence(text)
+    text = text:gsub('^%l', string.upper)
+    return text == '' and '' or text:find('[.!?:]$') and text or text .. '.'
+end
+local function join(...)
+    local texts = {}
+    for _, text in ipairs {...} do
+        if text ~= '' then texts[#texts + 1] = sentence(text) end
+    end
+    return table.concat(texts, ' ')
+end
+
+-- Headers: what they say of types and their members ---------------------------------------------------------------------
+
+local types = {}  -- by C++ name without its surroundings: About, Lines of the body
+
+local function readTypes(path)
+    local lines = linesOf(read(sources .. '/' .. path))
+    for i, line in ipairs(lines) do
+        local code = split(line)
+        local name = code:match('^%s*class ([%w_]+)[^;]*{') or code:match('^%s*struct ([%w_]+)[^;]*{') or
+                     code:match('^%s*enum class ([%w_]+)[^;]*{') or code:match('^namespace ([%w_]+) {') or
+                     -- The bases may stand on lines of their own.
+                     (code:match('^class ([%w_]+)[^;{]*$') or code:match('^struct ([%w_]+)[^;{]*$'))
+        if name then
+            local body, depth, begun = {}, 0, false
+            for j = i, #lines do
+                body[#body + 1] = lines[j]
+                for brace in split(lines[j]):gmatch('[{}]') do
+                    depth = depth + (brace == '{' and 1 or -1)
+                    begun = true
+                end
+                if begun and depth <= 0 then break end
+            end
+            local start = lines[i - 1] and lines[i - 1]:match('^template') and i - 1 or i
+            local text, example = above(lines, start)
+            local type = {About = text, Example = example, Lines = body}
+            types[path .. ':' .. name] = type
+            if not types[name] or types[name].About == '' then types[name] = type end
+        end
+    end
+end
+for _, path in ipairs(filesOf('*.h')) do readTypes(path) end
+
+-- What stands there for a function or field: its sentence, and the names of its parameters.
+local function findDeclaration(type, name, count)
+    for i, line in ipairs(type.Lines) do
+        local code = split(line)
+        local at = code:find('%f[%w_]' .. name .. '%f[^%w_]')
+        if i > 1 and at and not code:match('^%s*return') and not code:match('^%s*friend') and not code:sub(1, at - 1):find('[({]') then
+            local rest = code:sub(at + #name)
+            local list = rest:match('^%s*(%b())')
+            if not list and rest:match('^%s*%(') then list = (rest .. ' ' .. split(type.Lines[i + 1] or '')):match('^%s*(%b())') end
+            local names = {}
+            if list then
+                for parameter in (list:sub(2, -2):gsub('%b<>', ''):gsub('%b{}', '') .. ','):gmatch('(.-),') do
+                    local word = parameter:gsub('=.*', ''):match('([%w_]+)%s*$')
+                    if word then names[#names + 1] = word end
+                end
+            end
+            if not count or #names == count then
+                return join((above(type.Lines, i)), behind(type.Lines, i)), names
+            end
+        end
+    end
+    return nil
+end
+
+-- Registrations: where each class is, and what is said there ---------------------------------------------------------------
+
+local registered = {}  -- by script name: Path, Type, Rows
+local nameOf = {}      -- script name by C++ name without its surroundings
+
+local function readRegistrations(path)
+    local lines = linesOf(read(sources .. '/' .. path))
+    local class
+    for i, line in ipairs(lines) do
+        -- The name may stand on the next line.
+        local whole = line:match('Class<.*%($') and line .. (lines[i + 1] or ''):match('^%s*(.*)') or line
+        local type, name = whole:match('Class<(.-)>%s+[%w_:<>]*%("([%w_.]+)"')
+        if name then
+            local plainType = type:gsub('<.*', '')
+            class = {Path = path, Type = plainType:match('([%w_]+)$'), Rows = {}}
+            registered[name], nameOf[class.Type] = class, name
+        end
+        local member = class and line:match('^%s*c%.%w+%("([%w_]+)"')
+        if member then
+            local row, last = line, i
+            while not row:find('%);') and lines[last + 1] do
+                last = last + 1
+                row = row .. ' ' .. lines[last]:match('^%s*(.*)')
+            end
+            local rows = class.Rows[member] or {}
+            rows[#rows + 1] = {Text = join((above(lines, i)), behind(lines, last)), Code = (split(row))}
+            class.Rows[member] = rows
+        end
+    end
+end
+for _, path in ipairs(filesOf('*.cpp')) do readRegistrations(path) end
+
+-- What the headers say of a registered class: first the one beside its registration.
+local function typeOf(class)
+    local about = registered[class.name]
+    return about and (types[about.Path:gsub('%.cpp$', '.h') .. ':' .. about.Type] or types[about.Type])
+end
+
+-- Types as makers of content know them -----------------------------------------------------------------------------------------
+
+local described = {}  -- by script name, as omni says it
+local list = json.decode(read(members))
+for _, class in ipairs(list.classes) do described[class.name] = class end
+
+local function anchor(name) return '#' .. name:lower():gsub('[^%w_-]', '') end
+local function link(name) return described[name] and ('[%s](%s)'):format(name, anchor(name)) or name end
+
+local plain = {
+    void = 'nothing', bool = 'boolean', float = 'number', double = 'number', int = 'integer', ['unsigned int'] = 'integer',
+    long = 'integer', ['unsigned long'] = 'integer', string = 'text', string_view = 'text', ['basic_string<char>'] = 'text',
+    ['basic_string_view<char>'] = 'text', char = 'text', ScriptValue = 'anything', ScriptFunction = 'function',
+    ScriptTable = 'table', ClassInfo = 'class', OpenArguments = '...', ['unsigned char'] = 'byte', nullptr_t = 'nil',
+    Curve = 'Curve', RoutineHandle = 'Routine', Type = 'class',
+}
+
+local function splitList(text)
+    local parts, depth, from = {}, 0, 1
+    for at = 1, #text do
+        local letter = text:sub(at, at)
+        if letter:find('[<(]') then depth = depth + 1 elseif letter:find('[>)]') then depth = depth - 1 end
+        if letter == ',' and depth == 0 then
+            parts[#parts + 1] = text:sub(from, at - 1)
+            from = at + 1
+        end
+    end
+    if text:find('%S') then parts[#parts + 1] = text:sub(from) end
+    return parts
+end
+
+local word
+local function words(text)
+    local parts = splitList(text)
+    for i, part in ipairs(parts) do parts[i] = word(part) end
+    return table.concat(parts, ', ')
+end
+function word(type)
+    type = type:gsub('^%s*const ', ''):gsub('%s*const%s*$', ''):gsub('%s*[&*]+%s*$', ''):gsub('^%s+', ''):gsub('std::', '')
+    type = type:gsub('^__cxx11::', '')
+    if plain[type] then return plain[type] end
+    local outer, inner = type:match('^([%w_:]+)<(.*)>$')
+    if outer then
+        outer = outer:match('[%w_]+$')
+        if outer == 'Ref' or outer == 'Use' or outer == 'Keep' or outer == 'shared_ptr' then return word(inner) end
+        if outer == 'vector' then return 'list of ' .. word((splitList(inner)[1])) end
+        if outer == 'optional' then return word(inner) .. ' or nil' end
+        if outer == 'tuple' or outer == 'pair' then return words(inner) end
+        if outer == 'Event' then return 'event(' .. words(inner) .. ')' end
+        if outer == 'Callbacks' then return 'function(' .. words(inner) .. ')' end
+        if outer == 'Callback' then return 'function(' .. words(inner:match('%((.*)%)') or '') .. ')' end
+    end
+    local name = type:match('([%w_]+)$') or type
+    return link(nameOf[name] or name)
+end
+
+local fieldWords = {
+    bool = 'boolean', int = 'integer', int64 = 'integer', float = 'number', double = 'number', text = 'text',
+    vector2 = 'Vector2', vector3 = 'Vector3', vector4 = 'Vector4', quaternion = 'rotation', color = 'Color', rect = 'Rect',
+    curve = 'Curve',
+}
+local function fieldWord(field)
+    local type, lists = field.type:gsub('list ', '')
+    return ('list of '):rep(lists) .. (fieldWords[type] or link(field.class))
+end
+
+local function number(value) return ('%.6g'):format(value) end
+local function valueWord(field, value)
+    if type(value) == 'boolean' then return tostring(value) end
+    if type(value) == 'string' then return value ~= '' and ('"%s"'):format(value) or nil end
+    if field.type == 'enum' then
+        for _, entry in ipairs(described[field.class].values) do
+            if entry[2] == value then return '"' .. entry[1] .. '"' end
+        end
+    end
+    if type(value) == 'number' then return field.type ~= 'reference' and number(value) or nil end
+    if type(value) ~= 'table' then return nil end
+    for _, parts in ipairs {{'x', 'y', 'width', 'height'}, {'x', 'y', 'z', 'w'}, {'x', 'y', 'z'}, {'x', 'y'}, {'r', 'g', 'b', 'a'}} do
+        local numbers, count = {}, 0
+        for _ in pairs(value) do count = count + 1 end
+        for i, part in ipairs(parts) do numbers[i] = value[part] and number(value[part]) end
+        if #numbers == #parts and #parts == count then
+            return field.type ~= 'quaternion' and '{' .. table.concat(numbers, ', ') .. '}' or nil
+        end
+    end
+end
+
+-- One class -----------------------------------------------------------------------------------------------------------------
+
+-- What the class, or the one above that has the member, says of it.
+local function aboutMember(class, name, count)
+    local about = registered[class.name]
+    if not about then return '', nil end
+    local type = typeOf(class)
+    local texts, names, said = {}, nil, {}
+    for _, row in ipairs(about.Rows[name] or {}) do
+        if row.Text ~= '' and not said[row.Text] then
+            said[row.Text] = true
+            texts[#texts + 1] = row.Text
+        end
+        -- A function that stands in the row itself names its parameters there.
+        local own = row.Code:match('%[%]%s*(%b())')
+        if own and count then
+            local parameters = splitList(own:sub(2, -2))
+            if #parameters == count + 1 and parameters[1]:find('&') then table.remove(parameters, 1) end
+            if #parameters == count then
+                names = {}
+                for i, parameter in ipairs(parameters) do names[i] = parameter:match('([%w_]+)%s*$') end
+            end
+        end
+    end
+    -- Where C++ may say more: under the same name, and where the row points to.
+    local candidates = {{type, name}, {type, 'Get' .. name}, {type, 'Is' .. name}, {type, 'Has' .. name}}
+    for _, row in ipairs(about.Rows[name] or {}) do
+        for owner, own in row.Code:gmatch('&([%w_:]+)::([%w_]+)') do
+            owner = owner:match('[%w_]+$')
+            candidates[#candidates + 1] = {owner == about.Type and type or types[owner], own}
+        end
+    end
+    candidates[#candidates + 1] = {type, 'Set' .. name}
+    local hasRowText = #texts > 0
+    for _, candidate in ipairs(candidates) do
+        local text, found
+        if candidate[1] then text, found = findDeclaration(candidate[1], candidate[2], count) end
+        if text then
+            names = names or found
+            if not hasRowText and text ~= '' and not said[text] then
+                said[text] = true
+                texts[#texts + 1] = text
+            end
+        end
+    end
+    return table.concat(texts, ' '), names
+end
+
+local function signature(member, names)
+    local result, parameters = member.takes:match('^(.-)%s*%((.*)%)$')
+    local list, results = splitList(parameters), {}
+    if result ~= 'void' and member.name ~= 'New' then results[1] = word(result) end
+    local taken = {}
+    for i, parameter in ipairs(list) do
+        local isOutput = parameter:find('&%s*$') and not parameter:find('const') and not described[nameOf[parameter:match('([%w_]+)%s*&')] or '']
+        if isOutput then
+            results[#results + 1] = word(parameter)
+        else
+            local type, name = word(parameter), names and names[i]
+            local text = type == '...' and type or name and name .. ': ' .. type or type
+            if i > #list - (member.optional or 0) then text = '[' .. text .. ']' end
+            taken[#taken + 1] = text
+        end
+    end
+    return '(' .. table.concat(taken, ', ') .. ')' .. (#results > 0 and ' → ' .. table.concat(results, ', ') or '')
+end
+
+-- All that stands in a class itself: what it brings along for content, for both, and for scripts.
+local function membersOf(class)
+    local fields, rows, byName = {}, {}, {}
+    local base = described[class.base or '']
+    local inherited = {}
+    for _, field in ipairs(base and base.fields or {}) do inherited[field.name] = true end
+    for _, field in ipairs(class.fields or {}) do
+        if not inherited[field.name] then
+            local row = {Name = field.name, Type = fieldWord(field), InContent = true}
+            row.Default = valueWord(field, (class.defaults or {})[field.name])
+            row.IsEvent = field.class == 'StoredListener'
+            row.About = aboutMember(class, field.name)
+            rows[#rows + 1], byName[field.name] = row, row
+        end
+    end
+    for _, member in ipairs(class.members or {}) do
+        if not member.name:find('^__') then
+            local row = member.type and byName[member.name]
+            if not row then
+                row = {Name = member.name}
+                rows[#rows + 1] = row
+                if member.type then
+                    row.Type = word((member.type:gsub('%s*%(.*%)$', '')))
+                    if member.type:find('^void') then row.Type = word(member.type:match('%((.*)%)')) end
+                    row.About = aboutMember(class, member.name)
+                else
+                    local count = #splitList(member.takes:match('%((.*)%)'))
+                    local about, names = aboutMember(class, member.name, count)
+                    row.About, row.Signature = about, signature(member, names)
+                end
+                row.OfClass = member.isOfClass
+            end
+            if row.IsEvent then row.Type = word(member.type) end
+            row.InScripts = member.isWritten and 'written' or member.type and 'read' or 'called'
+        end
+    end
+    return rows
+end
+
+local lines = {}
+local function write(text) lines[#lines + 1] = text or '' end
+
+local function writeRow(class, row)
+    local name = (row.OfClass and class.name .. '.' or '') .. row.Name
+    local text = '- `' .. name .. '`' .. (row.Signature or '')
+    if row.Type then text = text .. ' ' .. row.Type end
+    if row.Default then text = text .. ' = ' .. row.Default end
+    write(text .. (row.About ~= '' and ' — ' .. row.About or ''))
+end
+
+local groups = {
+    {'Content sets, scripts read and write', function(row) return row.InContent and row.InScripts == 'written' end},
+    {'Content sets, scripts read', function(row) return row.InContent and row.InScripts == 'read' end},
+    {'Content sets', function(row) return row.InContent and not row.InScripts end},
+    {'Scripts read and write', function(row) return not row.InContent and row.InScripts == 'written' end},
+    {'Scripts read', function(row) return not row.InContent and row.InScripts == 'read' end},
+    {'Scripts call', function(row) return row.InScripts == 'called' end},
+}
+
+-- An inherited member: all of it stands with the class that it comes from.
+local function brief(class, row)
+    local name = '`' .. (row.OfClass and class.name .. '.' or '') .. row.Name .. '`'
+    return name .. (row.Signature or ' ' .. row.Type):gsub('%[([%w_.]+)%]%(#[%w_-]+%)', '%1')
+end
+
+local function isBelow(class, name)
+    while class do
+        if class.name == name then return true end
+        class = described[class.base or '']
+    end
+    return false
+end
+
+local function writeClass(class)
+    local type = typeOf(class)
+    write('### ' .. class.name)
+    write()
+    if type and type.About ~= '' then
+        write(sentence(type.About))
+        write()
+        for _, line in ipairs(type.Example) do write(line) end
+        if #type.Example > 0 then write() end
+    end
+    if class.values then
+        local body = type and type.Lines or {}
+        for _, entry in ipairs(class.values) do
+            local text = ''
+            for i, line in ipairs(body) do
+                -- Where several stand on a line, the comment is for none of them alone.
+                local code = split(line)
+                if i > 1 and code:match('^%s*([%w_]+)[%s=%w_]*,?%s*$') == entry[1] then text = join((above(body, i)), behind(body, i)) end
+            end
+            write(('- `%s`%s'):format(entry[1], text ~= '' and ' — ' .. text or ''))
+        end
+        write()
+        return
+    end
+    if class.files then
+        write(('Files that end in %s become one.'):format(class.files:gsub(' ', ', ')))
+        write()
+    end
+    local rows = membersOf(class)
+    for _, group in ipairs(groups) do
+        local title, fits = unpack(group)
+        for _, row in ipairs(rows) do
+            if fits(row) then
+                if title then
+                    write('**' .. title .. '**')
+                    write()
+                    title = nil
+                end
+                writeRow(class, row)
+            end
+        end
+        if not title then write() end
+    end
+    local base = described[class.base or '']
+    while base do
+        local texts = {}
+        for _, row in ipairs(membersOf(base)) do
+            if row.Name ~= 'New' then texts[#texts + 1] = brief(base, row) end
+        end
+        if #texts > 0 then
+            write(('From %s: %s.'):format(link(base.name), table.concat(texts, ', ')))
+            write()
+        end
+        base = described[base.base or '']
+    end
+end
+
+-- The whole ---------------------------------------------------------------------------------------------------------------------
+
+local topics = {
+    {'Objects and where they are', 'engine/object'},
+    {'Screens: what is seen', 'engine/ui', 'engine/text'},
+    {'Screens: what is touched', 'engine/controls', 'engine/events'},
+    {'Pictures, cameras and light', 'engine/draw'},
+    {'Models and their movement', 'engine/model'},
+    {'Sound', 'engine/audio'},
+    {'Bodies and walking', 'engine/physics', 'engine/navigation'},
+    {'Input', 'engine/input'},
+    {'Packs, files and the web', 'engine/pack', 'engine/web'},
+    {'Clocks, events and routines', 'engine/script', 'engine/frame', 'engine/app', 'engine/tween'},
+}
+-- Only the base scripts, other components or omni-pack use these.
+local hidden = {VectorMath = true, RoutineBridge = true, NavMeshData = true, InputCaret = true, PackManifest = true}
+
+local byFolder = {}
+for _, class in ipairs(list.classes) do
+    local about = registered[class.name]
+    local folder = about and about.Path:match('^(%w+/%w+)') or 'other'
+    if not hidden[class.name] then
+        byFolder[folder] = byFolder[folder] or {}
+        table.insert(byFolder[folder], class)
+    end
+end
+local known = {}
+for _, topic in ipairs(topics) do
+    for i = 2, #topic do known[topic[i]] = true end
+end
+local others = {}
+for folder in pairs(byFolder) do
+    if not known[folder] then others[#others + 1] = folder end
+end
+table.sort(others)
+for _, folder in ipairs(others) do topics[#topics + 1] = {'The game: ' .. folder:match('%w+$'), folder} end
+
+write((read(sources .. '/tools/reference/intro.md'):gsub('%s+$', '')))
+write()
+write('## Contents')
+write()
+local bodies = {}
+for _, topic in ipairs(topics) do
+    local classes = {}
+    for i = 2, #topic do
+        for _, class in ipairs(byFolder[topic[i]] or {}) do classes[#classes + 1] = class end
+    end
+    table.sort(classes, function(a, b) return a.name < b.name end)
+    if #classes > 0 then
+        local names = {}
+        for _, class in ipairs(classes) do
+            if not class.values then names[#names + 1] = link(class.name) end
+        end
+        write(('**%s**: %s'):format(topic[1], table.concat(names, ' · ')))
+        write()
+        bodies[#bodies + 1] = {topic[1], classes}
+    end
+end
+write('**What scripts have besides**: [values and functions](#values-and-functions-of-scripts)')
+write()
+write('**For content**: [files](#files) · [shaders](#shaders) · [device profile](#device-profile)')
+write()
+for _, body in ipairs(bodies) do
+    write('## ' .. body[1])
+    write()
+    for _, class in ipairs(body[2]) do writeClass(class) end
+end
+
+-- What the base scripts bring: each section of theirs begins with a line of its name.
+write('## Values and functions of scripts')
+write()
+local function writeScripts(path)
+    local scripts = linesOf(read(sources .. '/' .. path))
+    local isOpen, group, names = false, nil, {}
+    local function put(name, i, behindName)
+        if not isOpen then
+            write(('### %s'):format(path:match('(%w+)%.lua$')))
+            write()
+            isOpen = true
+        end
+        local block, at = {}, i
+        while (scripts[at - 1] or ''):match('^%-%- ') and not scripts[at - 1]:match('%-%-%-%-$') do
+            at = at - 1
+            table.insert(block, 1, scripts[at]:match('^%-%- (.*)'))
+        end
+        local _, trailing = scripts[i]:match('^(.-)%s%-%-%s(.*)$')
+        local text = join(table.concat(block, ' '), trailing or '')
+        write('- `' .. name .. '`' .. (behindName or '') .. (text ~= '' and ' — ' .. text or ''))
+    end
+    for i, line in ipairs(scripts) do
+        local title, about = line:match('^%-%- ([%w]+):?%s*(.-)%s*%-%-%-%-+$')
+        if title then
+            if lines[#lines] ~= '' then write() end
+            write('### ' .. title)
+            write()
+            if about ~= '' then
+                write(sentence(about))
+                write()
+            end
+            isOpen = true
+        end
+        -- The fields of a value, and then the constants of its class.
+        local isOneLine = line:match('^%u%w* = { %u') ~= nil
+        if isOneLine or (group and line:match('^    %u%w* = ')) then
+            for field in line:gmatch('(%u%w*) = ') do
+                if not (isOneLine and line:find('^' .. field)) then names[#names + 1] = '`' .. field .. '`' end
+            end
+        end
+        if #names > 0 and (isOneLine or not line:match('^    ')) then
+            write(('- %s: %s'):format(isOneLine and 'Members' or group, table.concat(names, ', ')))
+            names, group = {}, nil
+        end
+        if line:match('valueClass%(') or line:match('^local %l+Fields') then group = 'Fields' end
+        if line:match('^}, {') or line:match('^local colors') then group = 'Constants' end
+        local name, parameters = line:match('^function ([%w_.:]+)(%b())')
+        local own, native = line:match('^(%u%w*%.%u%w*) = native%.(%w+)$')
+        if name then
+            put(name .. parameters, i)
+        elseif own then
+            for _, member in ipairs((described.VectorMath or {}).members or {}) do
+                if member.name == native then
+                    local _, known = aboutMember(described.VectorMath, native, #splitList(member.takes:match('%((.*)%)')))
+                    put(own, i, signature(member, known))
+                end
+            end
+        elseif line:match('^%u%w* = Event') then
+            put(line:match('^(%S+)'), i)
+        end
+    end
+    write()
+end
+for _, name in ipairs {'Vectors', 'Values', 'Events', 'Routines'} do writeScripts('engine/script/lua/Bridge/' .. name .. '.lua') end
+
+write('## Files')
+write()
+write('Beside Lua files, which describe things, these become assets by themselves, named like the file without its ending:')
+write()
+for _, class in ipairs(list.classes) do
+    if class.files then write(('- %s: %s'):format(class.files:gsub(' ', ', '), link(class.name))) end
+end
+write()
+
+write('## Shaders')
+write()
+write('For `Material {Shader = "UI/Gray"}`. A value is set by `Properties = {{Name = "_Progress", Number = 0.5}}`, with Number, ' ..
+      'Vector or Picture as it says here, and by scripts with `SetFloat`, `SetVector`, `SetTexture`. Those of UI, Sprite and Effect can also be kept inside areas ' ..
+      'that are marked in the stencil buffer: `_Stencil`, `_StencilComp`, `_StencilOp`, `_StencilReadMask`, `_StencilWriteMask`.')
+write()
+local shaderTexts = {}
+for _, path in ipairs(filesOf('*Shader*.cpp')) do
+    local sourceLines = linesOf(read(sources .. '/' .. path))
+    for i, line in ipairs(sourceLines) do
+        local name = line:match('"(%w+/[%w_/]+)"')
+        -- Behind an empty line a comment is the heading of several.
+        if name and isComment(sourceLines[i - 1]) and (sourceLines[i - 2]:match('%S') or isComment(sourceLines[i - 2])) and
+           not sourceLines[i - 2]:match('{$') then
+            shaderTexts[name] = (above(sourceLines, i))
+        end
+    end
+end
+for _, shader in ipairs(list.shaders) do
+    local texts = {}
+    for _, property in ipairs(shader.properties) do
+        local default = not property.name:find('^_Stencil') and property.default
+        if type(default) == 'table' then
+            for i, value in ipairs(default) do default[i] = number(value) end
+            default = '{' .. table.concat(default, ', ') .. '}'
+        end
+        if not property.name:find('^_Stencil') then
+            texts[#texts + 1] = ('`%s` %s%s'):format(property.name, property.type, default and ' = ' .. default or '')
+        end
+    end
+    for _, keyword in ipairs(shader.keywords) do texts[#texts + 1] = ('keyword `%s`'):format(keyword) end
+    local about = shaderTexts[shader.name] or ''
+    -- The program itself takes the hidden ones.
+    if not shader.name:find('^Hidden/') then
+        write(('- `%s`%s%s'):format(shader.name, #texts > 0 and ': ' .. table.concat(texts, ', ') or '',
+                                    about ~= '' and ' — ' .. sentence(about) or ''))
+    end
+end
+write()
+
+write('## Device profile')
+write()
+write('What `omni --device FILE` reads: a JSON object with any of these.')
+write()
+local profile = types.DeviceProfile.Lines
+for i = 2, #profile do
+    local kind, name, default = split(profile[i]):match('^%s+([%w_:]+) ([%w_]+)%s*=?%s*(.-);')
+    if name then
+        local text = behind(profile, i)
+        local choices = types[kind] and table.concat(types[kind].Lines, ' '):match('{(.-)}')
+        default = default:gsub('.*::', '')
+        if choices then text = join('One of' .. (' ' .. choices):gsub('%s+', ' '):gsub('%s$', ''), text) end
+        write(('- `%s` %s%s%s'):format(name, choices and 'text' or word(kind), default ~= '' and ' = ' .. default or '', text ~= '' and ' — ' .. sentence(text) or ''))
+    end
+end
+
+local file = assert(io.open(out, 'wb'))
+file:write(table.concat(lines, '\n'), '\n')
+file:close()
