@@ -2,8 +2,15 @@
 
 #include "engine/device/Folders.h"
 
+#include <csignal>
 #include <cstdlib>
 #include <stdexcept>
+#include <string>
+
+#include <fcntl.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
@@ -13,13 +20,51 @@ void Run(const std::string& command) {
 }
 
 // The whole program, from its start to its end.
-void StartGame(benchmark::State& state) {
+void StartGame(benchmark::State& state, const std::string& options) {
     const std::string programs = Folders::Data(), content = Folders::Persistent() + "/content";
     Run(programs + "/omni-pack " + programs + "/../content " + content);
     for (auto _ : state)
-        Run(programs + "/omni --headless --frames 1 --content " + content + " --data " + Folders::Persistent() + "/data");
+        Run(programs + "/omni --frames 1 --content " + content + " --data " + Folders::Persistent() + "/data" + options);
 }
 
-const Whole s_Start("Start of the sample game, to the end of its first frame", 150, StartGame);
+// A screen of our own for the windows of other programs.
+class VirtualScreen {
+public:
+    VirtualScreen() {
+        int number[2];
+        if (pipe(number) != 0)
+            throw std::runtime_error("no pipe");
+        m_Server = fork();
+        if (m_Server == 0) {
+            dup2(number[1], STDOUT_FILENO);
+            dup2(open("/dev/null", O_WRONLY), STDERR_FILENO);  // it tells which display numbers others have
+            prctl(PR_SET_PDEATHSIG, SIGTERM);
+            execlp("Xvfb", "Xvfb", "-displayfd", "1", "-screen", "0", "1400x800x24", nullptr);
+            _exit(1);
+        }
+        close(number[1]);
+        std::string display = ":";
+        for (char digit; read(number[0], &digit, 1) == 1 && digit != '\n';)
+            display += digit;
+        close(number[0]);
+        setenv("DISPLAY", display.c_str(), 1);
+    }
+    ~VirtualScreen() {
+        kill(m_Server, SIGTERM);
+        waitpid(m_Server, nullptr, 0);
+    }
+
+private:
+    pid_t m_Server;
+};
+
+const Whole s_Start("Start of the sample game, to the end of its first frame", 150,
+                    [](benchmark::State& state) { StartGame(state, " --headless"); });
+
+// Most of it is the window system's and the graphics driver's own start.
+const Whole s_Window("The same in a window, with its first picture", 400, [](benchmark::State& state) {
+    const VirtualScreen screen;
+    StartGame(state, "");
+});
 
 }  // namespace

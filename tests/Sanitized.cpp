@@ -5,7 +5,8 @@ extern "C" int dlclose(void*) {
     return 0;
 }
 
-// The message bus is reached through the window's input method; the sound decoder forgets damaged files half-way.
+// The message bus is reached through the window's input method; the sound decoder forgets damaged files half-way; the
+// software graphics driver and its compiler now and then keep what their threads were about to free.
 extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libdbus-1.so\nleak:libvorbis.so";
+    return "leak:libdbus-1.so\nleak:libvorbis.so\nleak:swrast_dri.so\nleak:libLLVM";
 }

@@ -7,12 +7,49 @@
 #include <arpa/inet.h>
 #include <csignal>
 #include <curl/curl.h>
+#include <dlfcn.h>
 #include <netinet/in.h>
 #include <new>
+#include <stdexcept>
 #include <sys/socket.h>
 #include <unistd.h>
 
 namespace {
+
+// The library comes with the first transfer: it brings thirty others along, which no first picture needs.
+struct CurlLibrary {
+#define CURL_FUNCTION(name) \
+    decltype(&::curl_##name) const name = reinterpret_cast<decltype(&::curl_##name)>(Find("curl_" #name))
+    CURL_FUNCTION(easy_cleanup);
+    CURL_FUNCTION(easy_getinfo);
+    CURL_FUNCTION(easy_init);
+    CURL_FUNCTION(easy_setopt);
+    CURL_FUNCTION(easy_strerror);
+    CURL_FUNCTION(global_init);
+    CURL_FUNCTION(multi_add_handle);
+    CURL_FUNCTION(multi_cleanup);
+    CURL_FUNCTION(multi_info_read);
+    CURL_FUNCTION(multi_init);
+    CURL_FUNCTION(multi_perform);
+    CURL_FUNCTION(multi_poll);
+    CURL_FUNCTION(multi_remove_handle);
+    CURL_FUNCTION(multi_timeout);
+    CURL_FUNCTION(multi_wakeup);
+    CURL_FUNCTION(slist_append);
+#undef CURL_FUNCTION
+
+private:
+    static void* Find(const char* function) {
+        static void* const library = dlopen("libcurl.so.4", RTLD_NOW | RTLD_LOCAL);
+        if (void* const found = library ? dlsym(library, function) : nullptr)
+            return found;
+        throw std::runtime_error(std::string("Nothing can be transferred: ") + dlerror());
+    }
+};
+const CurlLibrary& Curl() {
+    static const CurlLibrary library;
+    return library;
+}
 
 constexpr std::int64_t LargestBody = std::int64_t(1) << 30;
 // Of a reply that doesn't say how long it will be: it may never end.
@@ -39,8 +76,8 @@ struct Transfers::Running {
     std::string Body;
     bool IsTooLarge = false;
 
-    explicit Running(std::shared_ptr<Transfer> transfer) : What(std::move(transfer)), Handle(curl_easy_init()) {}
-    ~Running() { curl_easy_cleanup(Handle); }
+    explicit Running(std::shared_ptr<Transfer> transfer) : What(std::move(transfer)), Handle(Curl().easy_init()) {}
+    ~Running() { Curl().easy_cleanup(Handle); }
 
     static std::size_t Receive(char* data, std::size_t one, std::size_t count, void* self) {
         try {
@@ -54,8 +91,8 @@ struct Transfers::Running {
     std::size_t Receive(std::string_view bytes) {
         // Both count what is sent, which can be less than what it unpacks to.
         curl_off_t length = -1, received = 0;
-        curl_easy_getinfo(Handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-        curl_easy_getinfo(Handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
+        Curl().easy_getinfo(Handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+        Curl().easy_getinfo(Handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
         const std::int64_t size = std::ssize(Body) + std::ssize(bytes);
         IsTooLarge = length > LargestBody || size > std::max<std::int64_t>(length, LargestUnannouncedBody);
         if (IsTooLarge)
@@ -75,8 +112,8 @@ struct Transfers::Running {
         if (result == CURLE_OK) {
             long status = 0;
             const char* contentType = nullptr;
-            curl_easy_getinfo(Handle, CURLINFO_RESPONSE_CODE, &status);
-            curl_easy_getinfo(Handle, CURLINFO_CONTENT_TYPE, &contentType);
+            Curl().easy_getinfo(Handle, CURLINFO_RESPONSE_CODE, &status);
+            Curl().easy_getinfo(Handle, CURLINFO_CONTENT_TYPE, &contentType);
             reply.Status = static_cast<int>(status);
             reply.ContentType = contentType ? contentType : "";
             reply.Body = std::make_shared<const std::string>(std::move(Body));
@@ -84,7 +121,7 @@ struct Transfers::Running {
                 reply.Error = HttpText::StatusText(reply.Status);
             What->Progress = 1;
         } else {
-            reply.Error = IsTooLarge ? "The reply is too large" : curl_easy_strerror(result);
+            reply.Error = IsTooLarge ? "The reply is too large" : Curl().easy_strerror(result);
         }
         What->HasEnded = true;
     }
@@ -96,8 +133,8 @@ Transfers& Transfers::Instance() {
 }
 
 Transfers::Transfers() {
-    curl_global_init(CURL_GLOBAL_DEFAULT);
-    m_Multi = curl_multi_init();
+    Curl().global_init(CURL_GLOBAL_DEFAULT);
+    m_Multi = Curl().multi_init();
     m_Thread = std::thread([this] { Run(); });
 }
 
@@ -106,14 +143,14 @@ Transfers::~Transfers() {
         std::lock_guard lock(m_Mutex);
         m_IsEnding = true;
     }
-    curl_multi_wakeup(m_Multi);
+    Curl().multi_wakeup(m_Multi);
     m_Thread.join();
     for (const auto& running : m_Running) {
-        curl_easy_setopt(running->Handle, CURLOPT_QUICK_EXIT, 1L);  // a name that is being looked up holds up nobody
-        curl_multi_remove_handle(m_Multi, running->Handle);
+        Curl().easy_setopt(running->Handle, CURLOPT_QUICK_EXIT, 1L);  // a name that is being looked up holds up nobody
+        Curl().multi_remove_handle(m_Multi, running->Handle);
     }
     m_Running.clear();
-    curl_multi_cleanup(m_Multi);
+    Curl().multi_cleanup(m_Multi);
 }
 
 void Transfers::Begin(std::shared_ptr<Transfer> transfer) {
@@ -125,7 +162,7 @@ void Transfers::Begin(std::shared_ptr<Transfer> transfer) {
         std::lock_guard lock(m_Mutex);
         m_New.push_back(std::move(transfer));
     }
-    curl_multi_wakeup(m_Multi);
+    Curl().multi_wakeup(m_Multi);
 }
 
 void Transfers::Stop(std::shared_ptr<Transfer> transfer) {
@@ -135,7 +172,7 @@ void Transfers::Stop(std::shared_ptr<Transfer> transfer) {
         std::lock_guard lock(m_Mutex);
         m_Stopped.push_back(std::move(transfer));
     }
-    curl_multi_wakeup(m_Multi);
+    Curl().multi_wakeup(m_Multi);
 }
 
 std::vector<std::shared_ptr<Transfer>> Transfers::Open() const {
@@ -160,7 +197,7 @@ bool Transfers::Settle() {
         return true;
     std::unique_lock lock(m_Mutex);
     m_IsSettling = true;
-    curl_multi_wakeup(m_Multi);
+    Curl().multi_wakeup(m_Multi);
     m_Settled.wait(lock, [this] { return !m_IsSettling; });
     for (const auto& transfer : Open()) {
         transfer->ProgressSeen = transfer->Progress;
@@ -199,7 +236,7 @@ void Transfers::Run() {
             Drop(*transfer);
 
         int running = 0;
-        curl_multi_perform(m_Multi, &running);
+        Curl().multi_perform(m_Multi, &running);
         FinishDone();
         for (const int socket : m_Sockets)
             PeerClock::Acknowledge(socket);
@@ -210,7 +247,7 @@ void Transfers::Run() {
             m_HasNothingHappened = HasNothingHappened();
             m_Settled.notify_one();
         }
-        curl_multi_poll(m_Multi, nullptr, 0, isSettling ? 1 : LongestPauseMs, nullptr);
+        Curl().multi_poll(m_Multi, nullptr, 0, isSettling ? 1 : LongestPauseMs, nullptr);
     }
 }
 
@@ -222,36 +259,36 @@ void Transfers::Start(std::shared_ptr<Transfer> transfer) {
     auto running = std::make_unique<Running>(std::move(transfer));
     const Transfer& what = *running->What;
     CURL* handle = running->Handle;
-    curl_easy_setopt(handle, CURLOPT_URL, what.Address.c_str());
-    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
-    curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 20L);
-    curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
+    Curl().easy_setopt(handle, CURLOPT_URL, what.Address.c_str());
+    Curl().easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    Curl().easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    Curl().easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+    Curl().easy_setopt(handle, CURLOPT_MAXREDIRS, 20L);
+    Curl().easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    Curl().easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
     if (IsThisMachine(what.Peer.Host))
-        curl_easy_setopt(handle, CURLOPT_PROXY, "");
+        Curl().easy_setopt(handle, CURLOPT_PROXY, "");
 
     if (what.What == Transfer::Method::Head)
-        curl_easy_setopt(handle, CURLOPT_NOBODY, 1L);
+        Curl().easy_setopt(handle, CURLOPT_NOBODY, 1L);
     if (what.What == Transfer::Method::Post) {
-        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(what.Form.size()));
-        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, what.Form.c_str());
+        Curl().easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(what.Form.size()));
+        Curl().easy_setopt(handle, CURLOPT_POSTFIELDS, what.Form.c_str());
     }
     // Replies that are kept compressed are unpacked, but nobody asks for them: a server that compresses packs for each
     // request takes twenty times as long. And a long form would wait a second for a permission that many never give.
-    curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
-    static curl_slist* const headers = curl_slist_append(curl_slist_append(nullptr, "Expect:"), "Accept-Encoding:");
-    curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
+    Curl().easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
+    static curl_slist* const headers = Curl().slist_append(Curl().slist_append(nullptr, "Expect:"), "Accept-Encoding:");
+    Curl().easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
 
-    curl_easy_setopt(handle, CURLOPT_PRIVATE, running.get());
-    curl_easy_setopt(handle, CURLOPT_WRITEDATA, running.get());
-    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION,
+    Curl().easy_setopt(handle, CURLOPT_PRIVATE, running.get());
+    Curl().easy_setopt(handle, CURLOPT_WRITEDATA, running.get());
+    Curl().easy_setopt(handle, CURLOPT_WRITEFUNCTION,
                      static_cast<std::size_t (*)(char*, std::size_t, std::size_t, void*)>(Running::Receive));
 
     // Connections to this machine are known by their sockets, so that they can keep our clock.
-    curl_easy_setopt(handle, CURLOPT_OPENSOCKETDATA, &m_Sockets);
-    curl_easy_setopt(handle, CURLOPT_OPENSOCKETFUNCTION,
+    Curl().easy_setopt(handle, CURLOPT_OPENSOCKETDATA, &m_Sockets);
+    Curl().easy_setopt(handle, CURLOPT_OPENSOCKETFUNCTION,
                      +[](void* sockets, curlsocktype, curl_sockaddr* address) -> curl_socket_t {
                          const int socket =
                              ::socket(address->family, address->socktype | SOCK_CLOEXEC, address->protocol);
@@ -259,13 +296,13 @@ void Transfers::Start(std::shared_ptr<Transfer> transfer) {
                              static_cast<std::set<int>*>(sockets)->insert(socket);
                          return socket;
                      });
-    curl_easy_setopt(handle, CURLOPT_CLOSESOCKETDATA, &m_Sockets);
-    curl_easy_setopt(handle, CURLOPT_CLOSESOCKETFUNCTION, +[](void* sockets, curl_socket_t socket) -> int {
+    Curl().easy_setopt(handle, CURLOPT_CLOSESOCKETDATA, &m_Sockets);
+    Curl().easy_setopt(handle, CURLOPT_CLOSESOCKETFUNCTION, +[](void* sockets, curl_socket_t socket) -> int {
         static_cast<std::set<int>*>(sockets)->erase(socket);
         return ::close(socket);
     });
 
-    curl_multi_add_handle(m_Multi, handle);
+    Curl().multi_add_handle(m_Multi, handle);
     m_Running.push_back(std::move(running));
 }
 
@@ -288,9 +325,9 @@ void Transfers::ReadFile(Transfer& transfer) {
 
 void Transfers::FinishDone() {
     int left = 0;
-    while (const CURLMsg* message = curl_multi_info_read(m_Multi, &left)) {
+    while (const CURLMsg* message = Curl().multi_info_read(m_Multi, &left)) {
         Running* running = nullptr;
-        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &running);
+        Curl().easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &running);
         running->Finish(message->data.result);
         Drop(*running->What);
     }
@@ -301,7 +338,7 @@ void Transfers::Drop(const Transfer& transfer) {
                                       [&](const auto& entry) { return entry->What.get() == &transfer; });
     if (running == m_Running.end())
         return;
-    curl_multi_remove_handle(m_Multi, (*running)->Handle);
+    Curl().multi_remove_handle(m_Multi, (*running)->Handle);
     m_Running.erase(running);
 }
 
@@ -312,8 +349,8 @@ bool Transfers::HasNothingToDo() {
         return true;
     long timeoutMs = -1;
     int ready = 0;
-    curl_multi_timeout(m_Multi, &timeoutMs);
-    curl_multi_poll(m_Multi, nullptr, 0, 0, &ready);
+    Curl().multi_timeout(m_Multi, &timeoutMs);
+    Curl().multi_poll(m_Multi, nullptr, 0, 0, &ready);
     return timeoutMs != 0 && ready == 0 && std::all_of(m_Sockets.begin(), m_Sockets.end(), PeerClock::IsSent);
 }
 

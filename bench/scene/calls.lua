@@ -1,0 +1,20 @@
+-- Nanoseconds of a script's calls into native code. love/calls.lua does the same.
+local N = 1000000
+local function time(name, f)
+    f(1000)
+    local best = 1e9
+    for _ = 1, 7 do local a = os.clock(); f(N); best = math.min(best, os.clock() - a) end
+    Debug.Log(string.format('%-34s %6.1f ns', name, best / N * 1e9))
+end
+local object = SceneObject.Find('Camera')
+local transform, camera = object.transform, object:GetComponent(Camera)
+local label = SceneObject.Find('Label').transform
+local v = Vector3(1, 2, 3)
+time('empty loop', function(n) local s = 0 for i = 1, n do s = s + i end return s end)
+time('method that returns a number', function(n) local s = 0 for i = 1, n do s = s + label:GetSiblingIndex() end return s end)
+time('property that is a number', function(n) local s = 0 for i = 1, n do s = s + camera.depth end return s end)
+time('number written', function(n) for i = 1, n do camera.depth = i end end)
+time('point through a matrix', function(n) local p for i = 1, n do p = transform:TransformPoint(v) end return p end)
+time('position read', function(n) local p for i = 1, n do p = transform.localPosition end return p end)
+time('position written', function(n) for i = 1, n do transform.localPosition = v end end)
+time('position written, new vector each', function(n) for i = 1, n do transform.localPosition = Vector3(i, 2, 3) end end)
