@@ -147,6 +147,6 @@ void Town(benchmark::State& state) {
     RenderTexture::SetActive(nullptr);
 }
 
-const Each s_Town("A picture of a town with panels, 1334 x 750", 16.6e6, 1, Town);
+const Whole s_Town("A picture of a town with panels, 1334 x 750", 16.6, Town);
 
 }  // namespace

@@ -31,7 +31,8 @@ public:
             if (run.run_type != Run::RT_Iteration)
                 continue;
             double& fastest = m_Fastest.try_emplace(run.run_name.function_name, 1e300).first->second;
-            fastest = std::min(fastest, run.GetAdjustedRealTime());
+            const bool isWhole = !run.run_name.time_type.empty();
+            fastest = std::min(fastest, isWhole ? run.GetAdjustedRealTime() : run.GetAdjustedCPUTime());
         }
     }
 
@@ -51,8 +52,8 @@ private:
     std::map<std::string, double> m_Fastest;
 };
 
-void Register(const std::string& name, Body body) {
-    benchmark::RegisterBenchmark(name.c_str(), body)->Unit(benchmark::kNanosecond)->Repetitions(9)->MinTime(0.05);
+benchmark::internal::Benchmark* Register(const std::string& name, Body body) {
+    return benchmark::RegisterBenchmark(name.c_str(), body)->Unit(benchmark::kNanosecond)->Repetitions(9)->MinTime(0.05);
 }
 
 }  // namespace
@@ -69,7 +70,7 @@ Each::Each(std::string title, double nanosecondsAtMost, double count, Body body)
 }
 
 Whole::Whole(std::string title, double millisecondsAtMost, Body body) {
-    Register(title, body);
+    Register(title, body)->UseRealTime();
     Lines().push_back({std::move(title), millisecondsAtMost, "ms", 1e6});
 }
 

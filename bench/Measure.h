@@ -9,8 +9,8 @@
 //     const Ratio s_Updates("A frame of 10,000 updates, to bare virtual calls", 3.0, OurFrame, BareCalls);
 //     const Each s_Resume("Resuming one of 10,000 routines", 100, 10'000, ResumeAll);
 //
-// Both bodies of a ratio are measured in turn, several times, and the fastest round of each counts: that way other
-// programs on the machine matter little.
+// Both bodies of a ratio are measured in turn, several times, and the fastest round of each counts, by the processor time of
+// this thread: that way other programs on the machine matter little.
 using Body = void (*)(benchmark::State&);
 
 struct Ratio {
@@ -22,7 +22,7 @@ struct Each {
     Each(std::string title, double nanosecondsAtMost, double count, Body body);
 };
 
-// Milliseconds for one round.
+// Milliseconds for one round, with all that other threads and programs do for it.
 struct Whole {
     Whole(std::string title, double millisecondsAtMost, Body body);
 };

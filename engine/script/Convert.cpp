@@ -322,11 +322,7 @@ namespace {
         return given == LUA_TBOOLEAN;
     case ValueKind::Integer:
     case ValueKind::Real: return ReadNumber(state, index, given, type, argument);
-    case ValueKind::Text:
-        if (given != LUA_TSTRING)
-            return false;
-        argument.Text.Data = lua_tolstring(state, index, &argument.Text.Size);
-        return true;
+    case ValueKind::Text: return false;  // a string has been read
     case ValueKind::Floats: return given == LUA_TTABLE && ReadShape(state, index, type.Form, argument.Floats);
     case ValueKind::Object: return ReadObject(ScriptBox::At(state, index), type, argument);
     case ValueKind::Record: return ReadRecord(ScriptBox::At(state, index), type, argument);
@@ -361,6 +357,9 @@ bool Read(lua_State* state, int index, const ValueType& type, Argument& argument
     } else if (type.Kind == ValueKind::Integer) {
         if (const double number = lua_tonumber(state, index))
             return ReadInteger(number, type.Size, argument.Integer);
+    } else if (type.Kind == ValueKind::Text && lua_type(state, index) == LUA_TSTRING) {
+        argument.Text.Data = lua_tolstring(state, index, &argument.Text.Size);
+        return true;
     }
     return ReadByType(state, index, type, argument);
 }
