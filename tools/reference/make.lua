@@ -454,17 +454,28 @@ local function writeClass(class)
         end
         if not title then write() end
     end
-    local base = described[class.base or '']
+    -- What every component has would hide the rest, so its functions are only named.
+    local base, common, commonBases = described[class.base or ''], {}, {}
     while base do
+        local isCommon = base.name == 'Behaviour' or base.name == 'Component' or base.name == 'Object'
         local texts = {}
         for _, row in ipairs(membersOf(base)) do
-            if row.Name ~= 'New' then texts[#texts + 1] = brief(base, row) end
+            if row.Name ~= 'New' then
+                texts[#texts + 1] = isCommon and row.Signature and '`' .. row.Name .. '`()' or brief(base, row)
+            end
         end
-        if #texts > 0 then
+        if isCommon then
+            for _, text in ipairs(texts) do common[#common + 1] = text end
+            commonBases[#commonBases + 1] = link(base.name)
+        elseif #texts > 0 then
             write(('From %s: %s.'):format(link(base.name), table.concat(texts, ', ')))
             write()
         end
         base = described[base.base or '']
+    end
+    if #common > 0 then
+        write(('From %s: %s.'):format(table.concat(commonBases, ', '), table.concat(common, ', ')))
+        write()
     end
 end
 
