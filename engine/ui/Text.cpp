@@ -145,8 +145,8 @@ const Class<Text> Text::s_Class("Text", [](Builder<Text>& c) {
     c.Field("Alignment", &Text::m_Alignment, &Text::SetAlignment);
     c.Field("LineSpacing", &Text::m_LineSpacing, &Text::SetLineSpacing);
     c.Field("RichText", &Text::m_RichText, &Text::SetRichText);
-    c.Field("Sideways", &Text::m_HorizontalOverflow, &Text::SetSideways);
-    c.Field("Downwards", &Text::m_VerticalOverflow, &Text::SetDownwards);
+    c.Field("Sideways", &Text::m_HorizontalOverflow, &Text::SetSideways);  // lines that are too long
+    c.Field("Downwards", &Text::m_VerticalOverflow, &Text::SetDownwards);  // lines below the lower edge
     c.Field("BestFit", &Text::m_BestFit, &Text::SetBestFit);
     c.Field("BestFitMin", &Text::m_BestFitMin, &Text::SetBestFitMin);
     c.Field("BestFitMax", &Text::m_BestFitMax, &Text::SetBestFitMax);

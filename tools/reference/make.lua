@@ -191,7 +191,9 @@ local list = json.decode(read(members))
 for _, class in ipairs(list.classes) do described[class.name] = class end
 
 local function anchor(name) return '#' .. name:lower():gsub('[^%w_-]', '') end
-local function link(name) return described[name] and ('[%s](%s)'):format(name, anchor(name)) or name end
+-- These are only for the base scripts, for other components or for omni-pack.
+local hidden = {VectorMath = true, RoutineBridge = true, NavMeshData = true, InputCaret = true, PackManifest = true}
+local function link(name) return described[name] and not hidden[name] and ('[%s](%s)'):format(name, anchor(name)) or name end
 
 local plain = {
     void = 'nothing', bool = 'boolean', float = 'number', double = 'number', int = 'integer', ['unsigned int'] = 'integer',
@@ -489,13 +491,10 @@ local topics = {
     {'Models and their movement', 'engine/model'},
     {'Sound', 'engine/audio'},
     {'Bodies and walking', 'engine/physics', 'engine/navigation'},
-    {'Input', 'engine/input'},
+    {'Fingers, mouse and keys', 'engine/input'},
     {'Packs, files and the web', 'engine/pack', 'engine/web'},
     {'Clocks, events and routines', 'engine/script', 'engine/frame', 'engine/app', 'engine/tween'},
 }
--- Only the base scripts, other components or omni-pack use these.
-local hidden = {VectorMath = true, RoutineBridge = true, NavMeshData = true, InputCaret = true, PackManifest = true}
-
 local byFolder = {}
 for _, class in ipairs(list.classes) do
     local about = registered[class.name]
