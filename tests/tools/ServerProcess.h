@@ -16,8 +16,15 @@ public:
     // "http://127.0.0.1:PORT"
     std::string Address() const;
 
+    // The paths that were asked for since the last call, by whatever process.
+    std::vector<std::string> Asked();
+
     std::vector<int> Ports;
 
 private:
+    std::string ReadNews();
+
     int m_Process = 0;
+    int m_Log;  // what it writes on standard error
+    std::size_t m_Read = 0;
 };

@@ -40,6 +40,8 @@ void ContentFolder::AddFolder(const std::string& root, const std::string& path) 
 }
 
 void ContentFolder::AddFile(const std::string& path) {
+    if (path.starts_with("server/"))
+        return m_PlainFiles.push_back(path);
     const auto [plain, variant] = VariantPath(path);
     if (variant.find('.', 1) != variant.npos)
         throw std::runtime_error(path + ": a pack has one variant at most");

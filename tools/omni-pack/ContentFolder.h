@@ -32,6 +32,7 @@ struct VariantPath {
 //     ui/main.en/Icon.png        ui_main.vantor3d.en: a variant of it, to be had in its place
 //     parts/...                  in no pack: functions that others build with
 //     PkgCustomCfg.json          beside the packs: what stands in no folder is for the program to read as it is
+//     server/...                 likewise: what the file server says to clients
 class ContentFolder {
 public:
     // Throws when something stands where it can't be.

@@ -71,7 +71,10 @@ bool PackStore::Has(const std::string& pack, std::int64_t size) {
            (!IsInstalled(pack) || Has(m_Installed, InPlatform(InstalledName(pack)), size));
 }
 
-void PackStore::WritePlain(const std::string& path, std::string_view bytes) { Write(m_Installed, path, bytes); }
+void PackStore::WritePlain(const std::string& path, std::string_view bytes) {
+    Files::MakeFolder(Files::FolderOf(Files::Join(m_Installed.Path, path)));
+    Write(m_Installed, path, bytes);
+}
 
 void PackStore::WriteLists(const std::map<std::string, Json>& packs) {
     std::map<std::string, Json> installed;

@@ -122,6 +122,7 @@ bool Packing::Run() {
         ReadClientSettings();
         BuildPacks();
     }
+    CheckPlainFiles();
     if (Problems.empty()) {
         WriteManifest();
         CopyPlainFiles();
@@ -540,6 +541,12 @@ void Packing::WriteManifest() {
     m_Store.Write(PackStore::Platform, bytes);
     packs[PackStore::Platform] = Json::Object().Set("size", bytes.size()).Set("digest", Digest::Of(bytes));
     m_Store.WriteLists(packs);
+}
+
+void Packing::CheckPlainFiles() {
+    for (const std::string& file : m_Folder.PlainFiles())
+        if (const std::string fault = FaultIn(file, {}, Files::ReadBytes(Files::Join(m_Content, file))); !fault.empty())
+            Report(fault);
 }
 
 void Packing::CopyPlainFiles() {

@@ -70,6 +70,7 @@ private:
     void AddEncryptKey();
     void ReadClientSettings();
     void BuildPacks();
+    void CheckPlainFiles();
     void WriteManifest();
     void CopyPlainFiles();
     void NoteMissingPacks();

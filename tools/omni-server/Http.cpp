@@ -252,8 +252,10 @@ HttpConnection::Reply HttpConnection::AnswerWithFile(const Request& request) con
     const std::string path = std::filesystem::path(request.Path).lexically_normal().string();
     std::shared_ptr<Descriptor> file;
     struct stat facts{};
-    for (const std::string& folder : m_Site.Folders) {
-        const int number = open((folder + path).c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);
+    for (const Site::Folder& folder : m_Site.Folders) {
+        if (path.rfind(folder.Below + "/", 0) != 0)
+            continue;
+        const int number = open((folder.Path + path.substr(folder.Below.size())).c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);
         if (number < 0)
             continue;
         file = std::make_shared<Descriptor>(number);

@@ -9,7 +9,11 @@
 
 // What the file server serves.
 struct Site {
-    std::vector<std::string> Folders;   // the first that has a file gives it
+    struct Folder {
+        std::string Below;              // the addresses that it serves: "/meadow/assets", or nothing for all
+        std::string Path;
+    };
+    std::vector<Folder> Folders;        // the first that has a file gives it
     Rules Exceptions;
 };
 

@@ -1,6 +1,7 @@
 #include "tools/omni-server/Http.h"
 #include "tools/omni-server/Server.h"
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -12,11 +13,12 @@ namespace {
 
 void PrintHelp() {
     std::printf(
-        "omni-server [--http PORT]... [--rules FILE] FOLDER...\n"
+        "omni-server [--http PORT]... [--rules FILE] [PATH=]FOLDER...\n"
         "\n"
         "The client's peers on this machine. Serves the files of the folders over HTTP; the first folder that has a\n"
-        "file gives it. What is posted comes back as it was sent. Without --http, or with port 0, a free port is\n"
-        "chosen. The first line of output names the ports: http=PORT. Requests are logged on standard error.\n"
+        "file gives it, and meadow/assets=FOLDER only those below /meadow/assets/. What is posted comes back as it was\n"
+        "sent. Without --http, or with port 0, a free port is chosen. The first line of output names the ports:\n"
+        "http=PORT. Requests are logged on standard error.\n"
         "\n"
         "A reply can be slow or fail. An address can ask for it (/hello.txt?delay=0.5&status=503), with these words:\n"
         "\n"
@@ -35,6 +37,16 @@ int PortNumber(const char* text) {
     if (end == text || *end || port < 0 || port > 65535)
         throw std::runtime_error(std::string("not a port: ") + text);
     return int(port);
+}
+
+Site::Folder ServedFolder(const std::string& argument) {
+    if (std::filesystem::is_directory(argument))
+        return {"", argument};
+    const size_t equals = std::min(argument.find('='), argument.size());
+    const std::string folder = argument.substr(std::min(equals + 1, argument.size()));
+    if (!std::filesystem::is_directory(folder))
+        throw std::runtime_error("there is no folder " + (folder.empty() ? argument : folder));
+    return {"/" + argument.substr(0, equals), folder};
 }
 
 }  // namespace
@@ -58,10 +70,8 @@ int main(int count, char** arguments) try {
             site.Exceptions.Read(value());
         else if (argument.rfind("--", 0) == 0)
             throw std::runtime_error("unknown option " + argument + " (see --help)");
-        else if (!std::filesystem::is_directory(argument))
-            throw std::runtime_error("there is no folder " + argument);
         else
-            site.Folders.push_back(argument);
+            site.Folders.push_back(ServedFolder(argument));
     }
     if (httpPorts.empty())
         httpPorts.push_back(0);
