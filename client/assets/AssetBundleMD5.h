@@ -26,8 +26,8 @@ private:
     static const Class<AssetBundleMD5> s_Class;
 };
 
-// Gets a pack as soon as it is loaded.
-using AssetBundleLoadCallBack = CallbackChain<LoadedAB&>;
+// Gets a pack as soon as it is loaded; none when it, or one that it needs, can't be.
+using AssetBundleLoadCallBack = CallbackChain<LoadedAB*>;
 
 // Where lines about packs would be collected. Nothing is: they go to the log like all others.
 class AssetBundleLog {

@@ -1,13 +1,195 @@
 #include "client/assets/ResourceManager.h"
 
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/BundleLoadManager.h"
+#include "client/assets/pools/PoolModule.h"
+#include "client/framework/MyComponentCtrl.h"
+#include "client/scripting/LuaManager.h"
+#include "client/scripting/UIManager.h"
+#include "engine/frame/Clock.h"
 #include "client/framework/DebugLog.h"
-#include "engine/base/Text.h"
+#include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
-#include "engine/pack/Pack.h"
+#include "engine/script/ScriptValue.h"
 
-void ResourceManager::LoadPrefabAsync(std::string_view name, const Callback<void(Object*)>& callback) {
-    for (Pack* const pack : Pack::All())
-        if (auto* const found = pack->Load<SceneObject>(name))
-            return callback(found);
-    DebugLog::LogError("[LoadPrefabAsync]no this prefab:" + ToLower(name));
+namespace {
+
+// Panels come and go all the time: nobody counts them.
+bool IsPanel(std::string_view name) { return name.find("_Panel") != name.npos; }
+
+}  // namespace
+
+ResourceManager* ResourceManager::GetInst(SceneObject* host) {
+    if (!s_Instance)
+        s_Instance = SceneObject::FindComponent<ResourceManager>();  // the facade may have made it
+    if (!s_Instance)
+        s_Instance = MyComponentCtrl::Attach<ResourceManager>("_ResourceManager", false, host, true, true);
+    return s_Instance.Get();
 }
+
+// --- Start ---
+
+void ResourceManager::LoadResource(std::function<void()> ready) {
+    if (m_ResourceLoadOk) {
+        if (ready)
+            ready();
+        return;
+    }
+    if (m_ResourceLoading)
+        return;
+    m_ResourceLoading = true;
+    BundleLoadManager::GetInst()->ABLoadMgrInit([ready = std::move(ready), self = Ref<ResourceManager>(this)] {
+        self->m_ResourceLoadOk = true;
+        self->m_ResourceLoading = false;
+        try {
+            UIManager::GetInst()->LoadUIConfig();
+        } catch (const std::exception& error) {
+            Log::Exception(error.what());  // the game can be played without some of its pictures
+        }
+        if (ready)
+            ready();
+    });
+}
+
+void ResourceManager::Reset() {
+    m_kCallBackDict.clear();
+    m_kPreloadDict.clear();
+    m_iCallBackIndex = 0;
+    ++s_Generation;
+}
+
+// --- Requests ---
+
+int ResourceManager::RegisterCallBack(AnyLoaded callback) {
+    m_kCallBackDict.insert_or_assign(++m_iCallBackIndex, std::move(callback));
+    return m_iCallBackIndex;
+}
+
+// Numbers begin anew after a reset: what was asked for before it belongs to nobody.
+ResourceManager::AnyLoaded ResourceManager::DispatchTo(int id, const std::string& name) {
+    return [id, name, generation = s_Generation](SceneObject* result) {
+        const auto request = generation == s_Generation ? m_kCallBackDict.find(id) : m_kCallBackDict.end();
+        if (request == m_kCallBackDict.end())
+            return Packs().ReleaseNamed(name, "");
+        const AnyLoaded callback = std::move(request->second);
+        m_kCallBackDict.erase(request);
+        const bool isReleased = !KeepsHold(name);
+        if (callback)
+            callback(result);
+        if (isReleased)
+            Packs().ReleaseNamed(name, "");
+    };
+}
+
+// Each load that arrives holds its pack once. False when it was released on its way.
+bool ResourceManager::KeepsHold(const std::string& name) {
+    const auto record = m_kPreloadDict.find(name);
+    if (record == m_kPreloadDict.end())
+        return IsPanel(name);
+    const bool isNeeded = record->second.holds < record->second.count;
+    record->second.holds += isNeeded;
+    return isNeeded;
+}
+
+void ResourceManager::CountUse(const std::string& name, bool isPool, bool cache) {
+    const auto [record, isNew] = m_kPreloadDict.try_emplace(name);
+    PreloadRecord& use = record->second;
+    ++use.count;
+    use.time = Clock::RealTime();
+    use.isPool |= isPool;
+    if (isNew)
+        use.cache = cache;
+}
+
+int ResourceManager::LoadPrefabAsync(const std::string& name, const Loaded& callback) {
+    AssetBundleModule& packs = Packs();
+    if (!IsPanel(name))
+        CountUse(name, false, false);
+    const int id = RegisterCallBack(callback);
+    packs.LoadPrefabAsync(name, DispatchTo(id, name), "");
+    return id;
+}
+
+int ResourceManager::LoadPrefabAsyncAndCreatePool(const std::string& name, const PoolLoaded& callback, PoolRootType rootType, bool cache) {
+    AssetBundleModule& packs = Packs();
+    CountUse(name, true, cache);
+    const int id = RegisterCallBack([=](SceneObject* original) {
+        callback(Packs().PreloadPrefabSync(name, rootType, original));
+    });
+    packs.LoadPrefabAsync(name, DispatchTo(id, name), "");
+    return id;
+}
+
+void ResourceManager::PreloadPrefabListAsync(const ScriptTable& rootTypesByName, const PoolLoaded& callback) {
+    for (const auto& [name, rootType] : rootTypesByName.Entries())
+        LoadPrefabAsyncAndCreatePool(ToText(name), callback, static_cast<PoolRootType>(ToInt32(rootType)), true);
+}
+
+SceneObject* ResourceManager::LoadPrefabSync(std::string_view name) {
+    return Packs().LoadPrefabSync(name, "");
+}
+
+void ResourceManager::ReleaseResource(const std::string& name) {
+    AssetBundleModule& packs = Packs();
+    const auto record = m_kPreloadDict.find(name);
+    if (record == m_kPreloadDict.end()) {
+        if (IsPanel(name))
+            return packs.ReleaseResource(name, "", true);
+        Log::Error("[ReleaseResource]not preload this assetbundle:" + name);
+        return LuaManager::LogScriptStack(Log::Level::Warning);
+    }
+    PreloadRecord& use = record->second;
+    const bool isHeld = use.holds > --use.count;  // or else its own load is still on its way, or was called off
+    use.holds -= isHeld;
+    if (use.count <= 0) {
+        const bool isPool = use.isPool;
+        m_kPreloadDict.erase(record);
+        if (isPool)
+            PoolModule::Instance().Clear(true, name);
+    }
+    if (isHeld)
+        packs.ReleaseNamed(name, "");
+}
+
+void ResourceManager::ClearPoolByList(const ScriptTable& names) {
+    std::vector<std::string> pools;
+    for (const auto& [name, value] : names.Entries())
+        if (PoolModule::Instance().CheckPoolExist(ToText(name)))
+            pools.push_back(ToText(name));
+    for (const std::string& name : pools)
+        ReleaseResource(name);
+}
+
+void ResourceManager::Print() {
+    for (const auto& [name, record] : m_kPreloadDict)
+        Log::Info("[m_kPreloadDict]" + name);
+}
+
+bool ResourceManager::CheckAndListenLoadFinish(const Callback<void()>& listener) {
+    return Packs().CheckAndListenLoadFinish(listener);
+}
+
+void ResourceManager::OnFrame() { PoolModule::Instance().OnUpdate(); }
+
+const Class<ResourceManager> ResourceManager::s_Class("VantorFramework.ResourceManager", [](Builder<ResourceManager>& c) {
+    c.Base<Manager>();
+    c.Function("CloseCallBack", &ResourceManager::CloseCallBack);
+    c.Function("LoadPrefabAsync", &ResourceManager::LoadPrefabAsync, Defaults(nullptr));
+    c.Function("LoadPrefabSync", &ResourceManager::LoadPrefabSync);
+    c.Function("LoadPrefabAsyncAndCreatePool",
+               [](const std::string& name, const PoolLoaded& callback) { return LoadPrefabAsyncAndCreatePool(name, callback); },
+               Defaults(nullptr));
+    c.Function("PreloadPrefabListAsync", &ResourceManager::PreloadPrefabListAsync);
+    c.Function("ClearPoolByList", &ResourceManager::ClearPoolByList);
+    c.Function("Print", &ResourceManager::Print);
+    c.Function("ReleaseResource", &ResourceManager::ReleaseResource);
+    c.Function("PreloadLog", &ResourceManager::PreloadLog);
+    c.Function("LoadPrefabFromResource", &ResourceManager::LoadPrefabFromResource);
+    c.Function("CheckAndListenLoadFinish", &ResourceManager::CheckAndListenLoadFinish);
+    DescribeFiles(c);
+});
+const Class<PoolRootType> s_PoolRootTypeClass("PoolRootType", [](Builder<PoolRootType>& c) {
+    c.Value("ACTOR", PoolRootType::ACTOR);
+    c.Value("SKILL", PoolRootType::SKILL);
+    c.Value("OTHER", PoolRootType::OTHER);
+});

@@ -26,6 +26,9 @@ const Class<ClientConfig> ClientConfig::s_Class("ClientConfig", [](Builder<Clien
     c.Field("ReviewArtContent", &ClientConfig::ReviewArtContent);
     c.Field("ReviewUI", &ClientConfig::ReviewUI);
     c.Field("IncludeAssetBundle", &ClientConfig::IncludeAssetBundle);
+    c.Saved("CrashAgentID", &ClientConfig::CrashAgentID);
+    c.Saved("BattleReplayIP", &ClientConfig::BattleReplayIP);
+    c.Saved("BattleErrorUploadIP", &ClientConfig::BattleErrorUploadIP);
     c.Function("ToString", &ClientConfig::ToString);
     c.Function("__tostring", &ClientConfig::ToString);
 });

@@ -24,6 +24,9 @@ public:
     std::string ReviewArtContent;
     std::string ReviewUI;
     bool IncludeAssetBundle = false;         // the application brings all packs with it
+    std::string CrashAgentID;                // under which crashes are reported
+    std::string BattleReplayIP;              // a web address, and a host: until the servers name others
+    std::string BattleErrorUploadIP;
 
     std::string ToString() const;
 

@@ -33,7 +33,7 @@ int Client::LogoType() { return Client_Config().LogoType; }
 std::string Client::LogoText() { return Client_Config().LogoText; }
 
 std::string Client::CheckOnlineUrl() {
-    return FileServerUrl() + "packages/" + Device::Profile().ApplicationId;
+    return (AnsweringFileServer.empty() ? FileServerUrl() : AnsweringFileServer) + "packages/" + Device::Profile().ApplicationId;
 }
 
 int Client::SDKChannel() { return SDKManager::ChannelId(); }

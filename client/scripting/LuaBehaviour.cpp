@@ -1,6 +1,6 @@
 #include "client/scripting/LuaBehaviour.h"
 
-#include "client/assets/AssetBundleModule.h"
+#include "client/assets/packs/AssetBundleModule.h"
 #include "client/audio/AudioManager.h"
 #include "client/audio/SoundID.h"
 #include "client/config/ClientConfig.h"

@@ -4,5 +4,5 @@
 class LuaHelper {
 public:
     // The build that a store's reviewers see.
-    static bool IsReviewMode() { return false; }
+    static bool IsReviewMode();
 };

@@ -12,6 +12,11 @@ void LuaManager::LuaGC() {
         state->CollectGarbage();
 }
 
+void LuaManager::LogScriptStack(Log::Level level) {
+    if (ScriptState* const state = ScriptState::Current())
+        state->DoString(level == Log::Level::Error ? "Debug.LogError(debug.traceback())" : "Debug.LogWarning(debug.traceback())");
+}
+
 const Class<LuaManager> LuaManager::s_Class("VantorFramework.LuaManager", [](Builder<LuaManager>& c) {
     c.Base<Manager>();
 });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/framework/Manager.h"
+#include "engine/log/Log.h"
 #include "engine/script/ScriptState.h"
 
 #include <optional>
@@ -15,6 +16,8 @@ public:
     std::optional<std::vector<ScriptValue>> CallFunction(std::string_view function,
                                                          const std::vector<ScriptValue>& arguments = {});
     void LuaGC();
+    // Where the scripts are now, for an error that one of their calls made. Nothing without scripts.
+    static void LogScriptStack(Log::Level level);
 
 private:
     static const Class<LuaManager> s_Class;

@@ -1,8 +1,7 @@
 #include "client/scripting/PanelManager.h"
 
-#include "client/assets/BundleLoadManager.h"
+#include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/ResourceManager.h"
-#include "client/framework/DebugLog.h"
 #include "client/framework/MyComponentCtrl.h"
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/UIManager.h"
@@ -10,6 +9,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Screen.h"
 #include "engine/events/CanvasCaster.h"
+#include "client/framework/DebugLog.h"
 #include "engine/log/Log.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
@@ -60,7 +60,7 @@ Camera* PanelManager::UICamera() {
 }
 
 void PanelManager::CreatePanel(const std::string& path, const Created& created, bool fromLocal) {
-    LoadPrefab(path, {nullptr, [=](const SceneObject* original) { InitPanel(original, path, created); }}, fromLocal);
+    LoadPrefab(path, {nullptr, [=](const SceneObject* original) { InitPanel(original, path, created, fromLocal); }}, fromLocal);
 }
 
 void PanelManager::CreatePanel(const std::string& path, const ScriptFunction& function, const ScriptTable& self) {
@@ -73,22 +73,27 @@ void PanelManager::CreatePanel(const std::string& path, const ScriptFunction& fu
 }
 
 void PanelManager::LoadPrefab(const std::string& path, const Callback<void(SceneObject*)>& callback, bool fromLocal) {
-    if (!fromLocal)
-        return ResourceManager::LoadPrefabAsync(path, {nullptr, [=](Object* asset) { callback(dynamic_cast<SceneObject*>(asset)); }});
+    if (!fromLocal) {
+        ResourceManager::LoadPrefabAsync(path, {nullptr, [=](Object* asset) { callback(dynamic_cast<SceneObject*>(asset)); }});
+        return;
+    }
     if (auto* const original = ResourceManager::LoadFromLocalRes<SceneObject>(path))
         callback(original);
     else
         Log::Error(Format("PanelManager::LoadPrefab::InvalidPrefab, path={0}, local={1}", path, fromLocal));
 }
 
-void PanelManager::InitPanel(const SceneObject* original, const std::string& path, const Created& created) {
-    if (!original)
-        return Log::Error(Format("PanelManager: {0} is no template of a panel", path));
-    if (s_Panels.contains(path))
-        return Log::Error(Format("{0} panel has existed that can NOT create again", original->Name()));
+void PanelManager::InitPanel(const SceneObject* original, const std::string& path, const Created& created, bool fromLocal) {
+    if (!original || s_Panels.contains(path)) {
+        Log::Error(original ? Format("{0} panel has existed that can NOT create again", original->Name())
+                            : Format("PanelManager: {0} is no template of a panel", path));
+        if (!fromLocal)
+            ResourceManager::ReleaseResource(path);
+        return;
+    }
     SceneObject* const panel = SceneObject::Copy(original);
     panel->SetActive(true);
-    s_Panels.try_emplace(path, panel);
+    s_Panels.insert_or_assign(path, Panel{panel, fromLocal});
     panel->SetName(BundleLoadManager::FullABNameToShortABName(path));
     panel->SetLayer(Layers::UI);
     if (Transform* const parent = Parent())
@@ -116,11 +121,12 @@ void PanelManager::FitToWideScreen(SceneObject& panel) {
 void PanelManager::ClosePanelUI(SceneObject* panel, bool keepLoaded) {
     if (!panel)
         return;
-    const auto found = std::ranges::find(s_Panels, panel, [](const auto& entry) { return entry.second.Get(); });
+    const auto found = std::ranges::find(s_Panels, panel, [](const auto& entry) { return entry.second.Object.Get(); });
     if (found != s_Panels.end()) {
         const std::string path = found->first;
+        const bool isOutOfPack = !found->second.IsLocal;
         s_Panels.erase(found);
-        if (!keepLoaded)
+        if (isOutOfPack && !keepLoaded)
             ResourceManager::ReleaseResource(path);
     }
     Destroy(panel);
@@ -128,7 +134,7 @@ void PanelManager::ClosePanelUI(SceneObject* panel, bool keepLoaded) {
 
 void PanelManager::Clear() {
     for (const auto& [path, panel] : s_Panels)
-        Destroy(panel.Get());
+        Destroy(panel.Object.Get());
     s_Panels.clear();
 }
 

@@ -33,10 +33,14 @@ private:
 
     static Transform* Parent();
     static void LoadPrefab(const std::string& path, const Callback<void(SceneObject*)>& callback, bool fromLocal);
-    static void InitPanel(const SceneObject* original, const std::string& path, const Created& created);
+    static void InitPanel(const SceneObject* original, const std::string& path, const Created& created, bool fromLocal);
     static void FitToWideScreen(SceneObject& panel);
 
     static inline Ref<PanelManager> s_Instance;
     static inline Ref<Transform> s_Parent;
-    static inline OrderedMap<std::string, Ref<SceneObject>> s_Panels;  // by path
+    struct Panel {
+        Ref<SceneObject> Object;
+        bool IsLocal = false;  // its template is built in
+    };
+    static inline OrderedMap<std::string, Panel> s_Panels;  // by path
 };

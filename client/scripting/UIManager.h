@@ -1,8 +1,15 @@
 #pragma once
 
+#include "client/assets/packs/UIABConfigClass.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
 
 class Camera;
 class Canvas;
@@ -31,6 +38,16 @@ public:
     static void SetUICameraOrthographicSize(float size);
     static void CheckEventSystem() {}
 
+    // --- Where the pictures of the interface lie: tables by kind and number, out of the packs ---
+
+    using ConfigEntry = std::shared_ptr<const UIABConfigClass>;  // none when there is no such picture
+    void LoadUIConfig();
+    void Clear();
+    ConfigEntry GetUIConfig(UIConfigTypeEnum kind, int id);      // a missing one is an error line
+    ConfigEntry GetUIConfig(int kind, int id) { return GetUIConfig(static_cast<UIConfigTypeEnum>(kind), id); }
+    ConfigEntry GetUIConfig(std::string_view assetName) const;
+    std::string GetUIConfigName(int kind, int id);
+
     void OnStarted() override { InitScreenScale(); }
 
 private:
@@ -41,6 +58,7 @@ private:
     static void AddEventSystem();
     static void AttachInstance();
     void InitScreenScale();
+    void LoadUIConfigByName(std::string_view fileName);
 
     static inline Ref<UIManager> m_Instance;
     static inline Ref<Canvas> m_Canvas;
@@ -50,4 +68,7 @@ private:
     static inline float m_ScreenWidthScale = 0, m_ScreenHeightScale = 0;
     static inline Ref<EventSystem> m_UIEventSystem;
     static inline Ref<SceneObject> m_GUIRoot;
+
+    std::vector<std::unordered_map<int, ConfigEntry>> configDicList;  // by kind
+    std::unordered_map<std::string, ConfigEntry> configDicByName;     // by asset; the first one of a name
 };

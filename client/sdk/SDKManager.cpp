@@ -1,5 +1,6 @@
 #include "client/sdk/SDKManager.h"
 
+#include "client/config/DebugConfig.h"
 #include "client/framework/DebugLog.h"
 #include "client/sdk/SDKEventController.h"
 #include "engine/device/App.h"
@@ -7,6 +8,13 @@
 #include "engine/object/SceneObject.h"
 
 #include <utility>
+
+namespace {
+
+// Whether the account may pay outside the platform's store. Nobody asks its server yet, so none may.
+bool IsThirdPaySupported(const std::string& userId) { return false; }
+
+}  // namespace
 
 SDKManager& SDKManager::Instance() {
     static SDKManager instance;
@@ -65,6 +73,8 @@ void SDKManager::OnSDKLoginGame(std::string userId, std::string userName, std::s
     currentUser = {std::move(userId), std::move(userName), std::move(userToken)};
     hasCallSDKLogin = hasReceiveRelogin = isShouldRelogin = false;
     loginSDKCBInfo.reset();
+    SupportThirdPay = DebugConfig::Instance().IsThirdPayOpen() && IsThirdPaySupported(currentUser->userId);
+    SupportWebActivity = DebugConfig::Instance().IsWebActivityOpen();
 }
 
 void SDKManager::ExitGame() {

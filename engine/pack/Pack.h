@@ -30,7 +30,8 @@ public:
     // line says why.
     static Pack* Open(const std::string& file);
     static Pack* OpenBytes(std::string bytes);
-    // Reads on a worker, from now on. Done between frames; the result is then the pack or none.
+    // Reads on a worker, from now on. Done between frames; the result is then the pack or none. Whoever lets go of it before
+    // doesn't want the pack any more, and it stays closed.
     static std::shared_ptr<PackRead> OpenLater(const std::string& file);
     static std::shared_ptr<PackRead> OpenLater(std::shared_ptr<ReadStream> stream);
 

@@ -1,19 +1,16 @@
-#include "client/framework/AppFacade.h"
 #include "client/scripting/LuaBehaviour.h"
-#include "client/scripting/LuaManager.h"
 #include "client/scripting/PanelManager.h"
 #include "client/scripting/UIManager.h"
 #include "client/ui/UpdateMatchWidthOrHeight.h"
 #include "engine/device/Screen.h"
 #include "engine/events/CanvasCaster.h"
 #include "engine/object/Layers.h"
-#include "engine/pack/Pack.h"
 #include "engine/pack/Resources.h"
 #include "engine/ui/Canvas.h"
 #include "tests/Logged.h"
+#include "tests/assets/packs/GameWithPacks.h"
 #include "tests/frame/Witness.h"
 #include "tests/pack/PackedContent.h"
-#include "tests/script/ScriptFixture.h"
 
 #include <malloc.h>
 
@@ -125,39 +122,60 @@ TEST(PanelManager, AClosedPanelLeavesNoMemoryBehind) {
     EXPECT_LT(openAndClose(), before + 100 * 32);
 }
 
-class PanelScriptTest : public ScriptFixture {
+class PanelScriptTest : public GameWithPacks {
 protected:
-    PanelScriptTest() {
-        SceneObject::Create("GameManager");
-        AppFacade::Instance().AddManager<LuaManager>("LuaManager");
-    }
-
-    const PackedContent Content{{{"shop/Shop.lua", "return Object 'Shop' {RectTransform}"}}};
-    Pack* const Opened = Pack::Open(Content.PackFile("shop.vantor3d"));
+    PanelScriptTest()
+        : GameWithPacks({{"shop/Shop.lua", R"(return Object "Shop" {RectTransform, Repeat(20, function(i)
+              return Object("Button " .. i) {Image, Button, Object "Caption" {Text {Text = "Buy " .. i}}}
+          end)})"}}) {}
 };
 
 TEST_F(PanelScriptTest, ScriptsGetThePanelAfterItsTableHasHeardOfIt) {
-    ASSERT_TRUE(Opened) << Content.Messages;
-    EXPECT_EQ(Run(R"(
-        local heard = {}
-        Shop = {Awake = function(panel) heard[#heard + 1] = 'Awake ' .. panel.Name end}
+    Run(R"(
+        Heard = {}
+        Shop = {Awake = function(panel) Heard[#Heard + 1] = 'Awake ' .. panel.Name end}
         local self = {}
         VantorFramework.PanelManager.CreatePanel('Shop', function(me, panel)
-            heard[#heard + 1] = tostring(me == self) .. ' ' .. panel.Name
+            Heard[#Heard + 1] = tostring(me == self) .. ' ' .. panel.Name
             Made = panel
-        end, self)
-        return table.concat(heard, ', '))"),
-              "Awake Shop, true Shop");
+        end, self))");
+    FinishLoads();
+    EXPECT_EQ(Run("return table.concat(Heard, ', ')"), "Awake Shop, true Shop");
     EXPECT_EQ(Run("return Made:GetComponent(Canvas).OverridesSorting and Made:GetComponent(CanvasCaster) ~= nil"), "True");
     EXPECT_EQ(Run("VantorFramework.PanelManager.ClosePanelUI(Made)"), "");
-    EXPECT_EQ(Run("VantorFramework.PanelManager.CreatePanel('Shop', nil, nil) return SceneObject.Find('Shop') ~= nil"), "True");
+    EXPECT_EQ(Run("VantorFramework.PanelManager.CreatePanel('Shop', nil, nil) return SceneObject.Find('Shop') ~= nil"), "True")
+        << "its pack is still there";
     EXPECT_EQ(Run("local m = VantorFramework.PanelManager.GetInst() return m == VantorFramework.PanelManager.GetInst(m.SceneObject)"), "True");
     EXPECT_THAT(Run("VantorFramework.PanelManager.GetInst(nil, nil)"),
                 testing::HasSubstr("invalid arguments to method: VantorFramework.PanelManager.GetInst"));
-    Logged.clear();
     Run("VantorFramework.PanelManager.CreatePanel('None', function() error('called') end, nil)");
-    ASSERT_EQ(Logged.size(), 1u);
-    EXPECT_EQ(Logged[0].Text, "[LoadPrefabAsync]no this prefab:none");
+    EXPECT_THAT(Errors(), ElementsAre("[LoadPrefabAsync]no this prefab:none"));
+}
+
+TEST_F(PanelScriptTest, APanelOpenedAThousandTimesTakesNoMore) {
+    struct Taken {
+        std::size_t Bytes;
+        std::vector<std::string> Packs;
+    };
+    const auto openAndClose = [&](int times) {
+        for (int i = 0; i < times; ++i) {
+            Run(R"(VantorFramework.PanelManager.CreatePanel('Shop', function(self, panel) Panel = panel end, nil))");
+            FinishLoads();
+            Loop.Run();
+            Run("VantorFramework.PanelManager.ClosePanelUI(Panel) Panel = nil");
+            if (i % 10 == 9)
+                ChangeScenesForLong();  // the pack is closed, too
+        }
+        Loop.Run(2);
+        Run("collectgarbage() collectgarbage()");
+        EXPECT_THAT(Errors(), IsEmpty());
+        return Taken{mallinfo2().uordblks, OpenPacks()};
+    };
+    openAndClose(10);
+    const Taken before = openAndClose(10), after = openAndClose(980);
+    EXPECT_EQ(after.Packs, before.Packs);
+    // Less than an object or a pack's record. Freed pieces that are kept at hand for other threads count as used.
+    EXPECT_LT(after.Bytes, before.Bytes + 980 * 100);
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include "client/sdk/SDKManager.h"
 
+#include "client/config/DebugConfig.h"
 #include "client/sdk/SDKEventController.h"
+#include "engine/base/Files.h"
 #include "engine/device/MainThread.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
@@ -143,6 +145,15 @@ TEST_F(SDKManagerTest, TheGamesServersEndThePlatformsPart) {
     EXPECT_FALSE(SDKManager::hasCallSDKLogin || SDKManager::hasReceiveRelogin || SDKManager::loginSDKCBInfo);
     EXPECT_EQ(SDKManager::currentUser->userName, "Ann");
     EXPECT_EQ(SDKManager::currentUser->userToken, "token");
+
+    // What the account may use is settled with each login.
+    const std::string switches = testing::TempDir() + "debug.json";
+    for (const bool isOpen : {true, false}) {
+        Files::Write(switches, isOpen ? R"({"yomp_web_activity":1})" : "{}");
+        ASSERT_TRUE(DebugConfig::Instance().Load(switches));
+        Manager.OnSDKLoginGame("7", "Ann", "token");
+        EXPECT_EQ(SDKManager::SupportWebActivity, isOpen);
+    }
 }
 
 using PayResult = ScriptFixture;

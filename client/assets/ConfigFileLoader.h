@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/script/ScriptReference.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Reads tables and other files of "Config/" out of the packs, in the variant for this build and language. Nothing when there
+// is no such file.
+class ConfigFileLoader {
+public:
+    std::optional<std::string> LoadConfigFile(std::string_view name, std::string_view extension) const;  // throws without packs
+    std::optional<std::string> LoadBytesFromConfigFile(std::string_view name, std::string_view extension) const;
+    std::optional<std::string> LoadStringFromConfigFile(std::string_view name, std::string_view extension) const;  // empty without packs
+    // Hands a text that isn't empty to the function, too.
+    std::string LoadConfigWithFunc(std::string_view name, const ScriptFunction& function, std::string_view extension) const;
+    void RefreshConfigPath() const {}
+};

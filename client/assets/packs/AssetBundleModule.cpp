@@ -1,0 +1,441 @@
+#include "client/assets/packs/AssetBundleModule.h"
+
+#include "client/assets/packs/AssetLoad.h"
+#include "client/assets/packs/BundleDownloadTask.h"
+#include "client/assets/packs/BundleLoadManager.h"
+#include "client/assets/packs/BundleLoadRequest.h"
+#include "client/boot/StringConst.h"
+#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/config/ClientConfig.h"
+#include "client/config/DebugConfig.h"
+#include "client/config/DeviceTool.h"
+#include "client/framework/AppConst.h"
+#include "client/framework/Client.h"
+#include "client/scripting/LuaManager.h"
+#include "client/ui/LanguageMgr.h"
+#include "client/ui/UI_MessageBox_Manager.h"
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+#include "engine/device/Device.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/object/SceneObject.h"
+#include "engine/pack/Pack.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+
+// What a callback of a load throws ends that callback alone.
+template <class F> void GoOnAfterErrors(std::string_view what, F&& step) try {
+    step();
+} catch (const std::exception& error) {
+    Log::Error(std::string(what) + error.what());
+}
+
+}  // namespace
+
+void AssetBundleModule::Initialize() {
+    const char* const ObjectName = "AssetBundleModule";
+    if (!SceneObject::Find(ObjectName)) {
+        SceneObject* const object = SceneObject::Create(ObjectName);
+        s_Instance = object->AddComponent<AssetBundleModule>();
+        object->KeepAcrossLoads();
+        Log::Info("[AssetBundleModule.Initialize]Initialize instance");
+    }
+    AssetBundleModule& packs = *s_Instance;
+    packs.AssetBundleModuleReset();
+    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
+        packs.SetManifest(update->GetMainBundleManifest());
+    const std::string configType = DebugConfig::Instance().GetConfigType();
+    if (configType.empty())
+        Log::Warning("[AssetBundleModule.Initialize]config type is empty");
+    packs.SetConfigVariantName(configType);
+    packs.SetReviewUIVariantName(Client::Client_Config().ReviewUI);
+    packs.SetReviewArtVariantName(Client::Client_Config().ReviewArtContent);
+    s_ReleaseMode = DeviceTool::MemoryLevel() == DeviceLevel::High ? AssetBundleReleaseMode::DELAY
+                                                                   : AssetBundleReleaseMode::IMMEDIATELY;
+    if (!packs.AssetBundleManifestObject())
+        packs.DownLoadAssetBundle(PlatformName(), {&packs, &AssetBundleModule::OnManifestLoaded});
+}
+
+void AssetBundleModule::SetManifest(PackManifest* manifest) {
+    m_Manifest = manifest;
+    if (manifest)
+        allVariantBundles = manifest->PacksWithVariant();
+}
+
+void AssetBundleModule::OnManifestLoaded(LoadedAB* pack) {
+    SetManifest(pack ? dynamic_cast<PackManifest*>(pack->GetAsset("AssetBundleManifest")) : nullptr);
+    if (!m_Manifest)
+        AskToBeginAnew();
+}
+
+void AssetBundleModule::AssetBundleModuleReset() {
+    StopAllRoutines();
+    for (const auto& [name, task] : std::exchange(downloads, {}))
+        task->Clear();
+    bundleLoads.clear();
+    for (const auto& [name, pack] : std::exchange(loadedBundles, {}))
+        pack->Unload(true);
+    delayRemoveList.clear();
+    assetLoads.clear();
+    activeVariants = {};
+    allVariantBundles.clear();
+    variantRemapCache.clear();
+    downloadFailed = m_BeginsAnew = false;
+}
+
+// --- Names ---
+
+std::string AssetBundleModule::PlatformName() {
+    if (Device::Profile().IsEditor)
+        return "";
+    switch (Device::Profile().Kind) {
+    case Platform::Android: return "Android";
+    case Platform::IPhone: return "iOS";
+    case Platform::Windows: return "Windows";
+    case Platform::MacOs: return "OSX";
+    case Platform::WebGl: return "WebGL";
+    }
+    return "";
+}
+
+std::string AssetBundleModule::GetABFileName(std::string_view, std::string_view name, std::string_view extension) {
+    const auto found = fileNameCache.find(name);
+    return found != fileNameCache.end()
+               ? found->second
+               : fileNameCache.try_emplace(name, std::string(name) + std::string(extension)).first->second;
+}
+
+std::string AssetBundleModule::RemapVariantName(const std::string& packName) {
+    if (const auto known = variantRemapCache.find(packName); known != variantRemapCache.end())
+        return known->second;
+    const std::string lower = ToLower(packName);
+    const std::string base = packName.ends_with(AppConst::ExtName) ? lower : lower.substr(0, lower.rfind('.'));
+
+    // Which of the active variants a name ends in.
+    const auto rankOf = [&](std::string_view name) {
+        const std::string_view variant = name.substr(base.size() + 1);
+        return std::ranges::find_if(activeVariants, [&](const auto& active) { return !active.empty() && active == variant; }) -
+               activeVariants.begin();
+    };
+    const std::string* chosen = nullptr;
+    for (const std::string& name : allVariantBundles)
+        if (name.starts_with(base) && name.rfind('.') == base.size() && (!chosen || rankOf(name) < rankOf(*chosen)))
+            chosen = &name;
+    if (!chosen)
+        return lower;
+    if (rankOf(*chosen) == std::ssize(activeVariants))
+        Log::Error("[RemapVariantName]Ambigious asset bundle variant chosen because there was no matching active variant: " + *chosen);
+    return variantRemapCache.try_emplace(packName, *chosen).first->second;
+}
+
+void AssetBundleModule::SetReviewUIVariantName(std::string_view name) { activeVariants[2] = ToLower(name); }
+void AssetBundleModule::SetReviewArtVariantName(std::string_view name) { activeVariants[3] = ToLower(name); }
+void AssetBundleModule::GetLanguageGameSetting() { SetLanguageVariantName(LanguageMgr::Instance().Variant()); }
+
+// --- Downloads ---
+
+void AssetBundleModule::SetSourceAssetBundleURL(std::string_view address) {
+    s_BaseDownloadingURL = (address.starts_with('/') ? "file://" : "") + std::string(address) + (address.ends_with('/') ? "" : "/") +
+                           PlatformName() + "/";
+}
+
+void AssetBundleModule::DownLoadAssetBundle(const std::string& packName, const AssetBundleLoadCallBack& callback) {
+    if (const auto known = downloads.find(packName); known != downloads.end())
+        return known->second->AddCallBack({}, callback);
+    const DownloadCallBack load(this, &AssetBundleModule::LoadAssetBundleAsync);
+    downloads.try_emplace(packName, std::make_shared<BundleDownloadTask>(packName, load, callback));
+}
+
+bool AssetBundleModule::IsInDownLoadList(std::string_view packName) const { return !downloads.contains(packName); }
+
+float AssetBundleModule::GetDownLoadFileInfo(std::string_view packName) {
+    const auto task = downloads.find(packName);
+    return task == downloads.end() ? 0 : task->second->GetProgress();
+}
+
+void AssetBundleModule::UpdateDownloads() {
+    if (downloadFailed && m_BeginsAnew && BundleLoadManager::GetInst()->MayBeginAnewUnasked())
+        return Retry();
+    if (downloadFailed)
+        return AskToRetry();
+    std::vector<std::string> finished;
+    for (const auto& [name, task] : downloads)
+        GoOnAfterErrors("", [&] {
+            if (!task->IsDone())
+                return;
+            if (task->OnFinish()) {
+                finished.push_back(name);
+            } else {
+                downloadFailed = true;
+                m_BeginsAnew |= task->IsRefused();
+            }
+        });
+    for (const std::string& name : finished)
+        downloads.erase(name);
+}
+
+void AssetBundleModule::AskToBeginAnew() { downloadFailed = m_BeginsAnew = true; }
+
+// Every frame, as long as nobody has answered: a box with this text is opened only once.
+void AssetBundleModule::AskToRetry() {
+    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
+        update->PausePlayLoadingImage();
+    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK("", StringConst::GetText(BootTextId::UpdateRetryAsk).value_or(""),
+                                                        {this, &AssetBundleModule::RetryDownloads}, "", "", true, true, true);
+}
+
+void AssetBundleModule::RetryDownloads() {
+    UI_MessageBox_Manager::GetInst()->CloseUI();
+    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
+        update->StartPlayLoadingImage(false);
+    Retry();
+}
+
+void AssetBundleModule::Retry() {
+    downloadFailed = false;
+    if (std::exchange(m_BeginsAnew, false))
+        return BundleLoadManager::GetInst()->BeginAnew();
+    for (const auto& [name, task] : downloads)
+        task->Retry();
+}
+
+// --- Packs ---
+
+bool AssetBundleModule::CheckAndListenLoadFinish(std::function<void()> listener) {
+    if (!IsLoadingAB())
+        return false;
+    loadFinishListener = std::move(listener);
+    return true;
+}
+
+void AssetBundleModule::NotifyLoadFinish() {
+    if (loadFinishListener && !IsLoadingAB())
+        std::exchange(loadFinishListener, nullptr)();
+}
+
+std::shared_ptr<LoadedAB> AssetBundleModule::GetLoadedAssetBundle(std::string_view packName, std::string_view referrer) {
+    const auto pack = loadedBundles.find(packName);
+    if (pack == loadedBundles.end())
+        return nullptr;
+    // All that it needs is there, too: it came first, and is held by it.
+    const auto loaded = pack->second;
+    if (!referrer.empty())
+        loaded->AddDependenciesBy(referrer);
+    return loaded;
+}
+
+void AssetBundleModule::LoadAssetBundleAsync(const std::string& packName, const std::string& referrer, LoadedABType type,
+                                             const AssetBundleLoadCallBack& callback) {
+    if (const auto pending = bundleLoads.find(packName); pending != bundleLoads.end()) {
+        pending->second->AddCallBack({nullptr, [referrer, type, callback](LoadedAB* pack) {
+            if (pack && type == LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE && pack->Type != LoadedABType::RESIDENT)
+                pack->Type = type;
+            if (pack)
+                pack->AddDependenciesBy(referrer, type);
+            callback(pack);
+        }});
+        return;
+    }
+    if (const auto known = loadedBundles.find(packName); known != loadedBundles.end()) {
+        const auto pack = known->second;
+        if (type == LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE)
+            pack->Type = type;
+        pack->AddDependenciesBy(referrer, type);
+        return callback(pack.get());
+    }
+    m_RequestedNow.push_back(packName);
+    RequestDependencies(packName);
+    auto request = std::make_shared<BundleLoadRequest>(packName, referrer, type, callback);
+    // Two packs that need each other can't wait for each other. The first one to be there learns of the second later.
+    std::erase_if(request->Awaited,
+                  [&](const std::string& needed) { return std::ranges::find(m_RequestedNow, needed) != m_RequestedNow.end(); });
+    std::erase_if(m_Circles, [&](const auto& circle) {
+        if (circle.first != packName)
+            return false;
+        request->AddCallBack({nullptr, [referrer = circle.second](LoadedAB* pack) {
+            if (pack && loadedBundles.contains(referrer))
+                pack->AddDependenciesBy(referrer);
+        }});
+        return true;
+    });
+    m_RequestedNow.pop_back();
+    bundleLoads.try_emplace(packName, std::move(request));
+}
+
+void AssetBundleModule::RequestDependencies(const std::string& packName) {
+    if (!m_Manifest)
+        return;
+    for (const std::string& needed : m_Manifest->DirectDependencies(packName)) {
+        const std::string name = RemapVariantName(needed);
+        if (name.empty()) {
+            Log::Error("[LoadDependencies] there is an empty dependence:" + packName);
+        } else if (std::ranges::find(m_RequestedNow, name) != m_RequestedNow.end()) {
+            Log::Error("the packs " + name + " and " + packName + " need each other");
+            m_Circles.emplace_back(name, packName);
+        } else {
+            LoadAssetBundleAsync(name, packName, LoadedABType::UNLOAD_BY_DEPENDENCES, {});
+        }
+    }
+}
+
+void AssetBundleModule::LoadBundleAsset(const std::string& packName, const std::string& assetName, LoadedABType type,
+                                        const AssetLoadCallBack& callback, std::string_view referrer,
+                                        const ClassInfo* assetType, bool unloadObjects) {
+    const std::string name = RemapVariantName(packName);
+    LoadAssetBundleAsync(name, std::string(referrer.empty() ? RootReference : referrer), type, {this, [=, this](LoadedAB* pack) {
+        OnAssetBundleLoaded(pack, name, assetName, callback, assetType, unloadObjects);
+    }});
+}
+
+void AssetBundleModule::OnAssetBundleLoaded(LoadedAB* pack, const std::string& packName, const std::string& assetName,
+                                            const AssetLoadCallBack& callback, const ClassInfo* assetType, bool unloadObjects) {
+    if (pack && !unloadObjects)
+        pack->UnloadMode = false;
+    if (!callback)
+        return;
+    if (!pack || assetName.empty())
+        return callback(nullptr);
+    const std::string key = packName + "." + assetName;
+    auto pending = assetLoads.find(key);
+    if (pending != assetLoads.end() && pending->second->IsInVain()) {
+        const auto load = pending->second;
+        assetLoads.erase(pending);
+        load->OnFinish();
+        pending = assetLoads.find(key);
+    }
+    if (pending != assetLoads.end())
+        pending->second->AddCallBack(callback);
+    else if (auto load = pack->GetAssetAsync(assetName, callback, assetType))
+        assetLoads.try_emplace(key, std::move(load));
+}
+
+Object* AssetBundleModule::LoadBundleAssetSync(const std::string& packName, std::string_view assetName,
+                                               std::string_view referrer) {
+    const std::string name = RemapVariantName(packName);
+    if (const auto pack = GetLoadedAssetBundle(name)) {
+        Object* const asset = pack->GetAsset(assetName);
+        if (asset)  // who gets nothing has nothing to release
+            GetLoadedAssetBundle(name, referrer);
+        return asset;
+    }
+    Log::Error("[LoadAssetBundleSync]must preload before use this method:" + name + "," + std::string(assetName));
+    LuaManager::LogScriptStack(Log::Level::Warning);
+    return nullptr;
+}
+
+void AssetBundleModule::UpdateAssetBundleLoad() {
+    if (bundleLoads.empty())
+        return;
+    std::vector<std::string> done;
+    for (const auto& [name, request] : bundleLoads)
+        if (request->IsDone())
+            done.push_back(name);
+    for (const std::string& name : done) {
+        const auto found = bundleLoads.find(name);
+        if (found == bundleLoads.end())
+            continue;  // a callback has reset everything
+        const auto request = found->second;
+        const auto isLoaded = [](const std::string& needed) { return loadedBundles.contains(needed); };
+        const auto isPending = [](const std::string& needed) { return bundleLoads.contains(needed); };
+        if (std::ranges::any_of(request->Awaited, isPending))
+            continue;
+        // What it needs and is neither there nor on its way could not be loaded.
+        const auto missing = std::ranges::find_if_not(request->Awaited, isLoaded);
+        bundleLoads.erase(found);
+        AssetBundleLoadCallBack callback;
+        auto pack = request->OnFinish(callback);
+        if (pack && missing != request->Awaited.end()) {
+            Log::Error("[UpdateAssetBundleLoad] " + name + " needs " + *missing + ", which could not be loaded");
+            pack->Unload(true);
+            ReleaseNeeds(request->Awaited, name);
+            pack = nullptr;
+        } else if (pack) {
+            loadedBundles.insert_or_assign(pack->name, pack);
+        } else {
+            Log::Error("[UpdateAssetBundleLoad] could not load " + name);
+            ReleaseNeeds(request->Awaited, name);
+            ResourceUpdateModule::ForgetPack(name);
+        }
+        GoOnAfterErrors("[UpdateAssetBundleLoad] asset:" + name + ",error:", [&] { callback(pack.get()); });
+    }
+    NotifyLoadFinish();
+}
+
+void AssetBundleModule::UpdateAssetLoad() {
+    if (assetLoads.empty())
+        return;
+    std::vector<std::string> keys;
+    for (const auto& [key, load] : assetLoads)
+        keys.push_back(key);
+    for (const std::string& key : keys)
+        GoOnAfterErrors("", [&] {
+            const auto found = assetLoads.find(key);
+            if (found == assetLoads.end() || !found->second->IsDone())
+                return;
+            const auto load = found->second;
+            assetLoads.erase(found);
+            load->OnFinish();
+        });
+    NotifyLoadFinish();
+}
+
+void AssetBundleModule::RemoveAssetBundle(const std::string& packName) {
+    const auto found = loadedBundles.find(packName);
+    if (found == loadedBundles.end())
+        return Log::Error("[RemoveAssetBundleBundle]no this loaded bundle:" + packName);
+    const auto pack = found->second;
+    loadedBundles.erase(found);  // first, or packs that need each other would remove each other for ever
+    pack->Unload(false);
+}
+
+// Those that could not be loaded have no referrers.
+void AssetBundleModule::ReleaseNeeds(const std::vector<std::string>& packNames, std::string_view referrer) {
+    for (const std::string& name : packNames)
+        if (const auto pack = GetLoadedAssetBundle(name))
+            pack->RemoveDependenciesBy(referrer);
+}
+
+void AssetBundleModule::DelayRemoveAssetBundle(const std::shared_ptr<LoadedAB>& pack) {
+    if (!CheckInDelayRemoveList(*pack))
+        delayRemoveList.push_back(pack);
+}
+
+bool AssetBundleModule::CheckInDelayRemoveList(const LoadedAB& pack) const {
+    return std::ranges::any_of(delayRemoveList, [&](const auto& waiting) { return waiting.get() == &pack; });
+}
+
+void AssetBundleModule::CheckDelayRemoveAB() {
+    const float now = Clock::RealTime();
+    // From the last to the first, without those that come meanwhile.
+    for (std::size_t i = delayRemoveList.size(); i-- > 0;) {
+        const auto pack = delayRemoveList[i];
+        if (pack->DelayRemoveTime > now)
+            continue;
+        delayRemoveList.erase(delayRemoveList.begin() + static_cast<std::ptrdiff_t>(i));
+        if (const auto known = loadedBundles.find(pack->name);
+            known != loadedBundles.end() && known->second == pack && pack->IsNoDependenciesBy())
+            RemoveAssetBundle(pack->name);
+    }
+}
+
+void AssetBundleModule::ReleaseDependenceOnChangeScene() {
+    std::vector<std::shared_ptr<LoadedAB>> packs;
+    for (const auto& [name, pack] : loadedBundles)
+        packs.push_back(pack);
+    for (const auto& pack : packs)
+        if (loadedBundles.contains(pack->name) && pack->Type == LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE)
+            pack->RemoveRootReference();
+}
+
+void AssetBundleModule::OnFrame() {
+    UpdateDownloads();
+    UpdateAssetBundleLoad();
+    UpdateAssetLoad();
+}
+
+const Class<AssetBundleModule> AssetBundleModule::s_Class("AssetBundleModule",
+                                                          [](Builder<AssetBundleModule>& c) { c.Base<Behaviour>(); });

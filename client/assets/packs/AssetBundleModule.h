@@ -1,0 +1,166 @@
+#pragma once
+
+#include "client/assets/AssetBundleMD5.h"
+#include "client/assets/pools/PoolRootType.h"
+#include "client/assets/packs/LoadedAB.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/object/Behaviour.h"
+#include "engine/pack/PackManifest.h"
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class AssetLoad;
+class AudioClip;
+class BundleDownloadTask;
+class BundleLoadRequest;
+class GameObjectPool;
+class Sprite;
+class TextAsset;
+enum class UIConfigTypeEnum : int;
+
+enum class AssetBundleReleaseMode : int { IMMEDIATELY = 0, DELAY = 1 };
+
+// Through this, and nothing else, the client opens its resource packs: each after those that it needs, in the variant for
+// this language and build, once, and for as long as somebody refers to it.
+class AssetBundleModule final : public Behaviour {
+public:
+    static constexpr std::string_view RootReference = "_VantorRoot";  // stands for all who give no name
+    static constexpr float DelayRemoveTime = 15;                      // seconds that a pack stays after its last referrer
+
+    // Makes the module, or begins anew: all packs are closed, and the manifest and the variants are taken again.
+    static void Initialize();
+    static AssetBundleModule* GetInst() { return s_Instance.Get(); }  // none before
+    void AssetBundleModuleReset();
+
+    // --- Names ---
+
+    // The platform's folder, which is also the name of the manifest's pack; empty for a platform without packs.
+    static std::string PlatformName();
+    static std::string GetABFileName(std::string_view category, std::string_view name, std::string_view extension);
+    // "UI_Main.vantor3d" is "ui_main.vantor3d.en" when there are variants and the language is English.
+    std::string RemapVariantName(const std::string& packName);
+    const std::string& ConfigVariantName() const { return activeVariants[0]; }
+    void SetConfigVariantName(std::string name) { activeVariants[0] = std::move(name); }
+    const std::string& LanguageVariantName() const { return activeVariants[1]; }
+    void SetLanguageVariantName(std::string name) { activeVariants[1] = std::move(name); }
+    const std::string& ReviewUIVariantName() const { return activeVariants[2]; }
+    void SetReviewUIVariantName(std::string_view name);
+    const std::string& ReviewArtVariantName() const { return activeVariants[3]; }
+    void SetReviewArtVariantName(std::string_view name);
+    void GetLanguageGameSetting();  // sets the language's
+
+    PackManifest* AssetBundleManifestObject() const { return m_Manifest.Get(); }  // none until there is one
+
+    // --- Downloads ---
+
+    static void SetSourceAssetBundleURL(std::string_view address);
+    static const std::string& BaseDownloadingURL() { return s_BaseDownloadingURL; }  // ends with "/"
+    void DownLoadAssetBundle(const std::string& packName, const AssetBundleLoadCallBack& callback);
+    bool IsInDownLoadList(std::string_view packName) const;  // true when it is NOT: never asked for, or finished
+    static float GetDownLoadFileInfo(std::string_view packName);  // 0..1
+
+    // --- Packs ---
+
+    bool IsLoadingAB() const { return !bundleLoads.empty() || !assetLoads.empty(); }
+    // Calls back once when nothing is being loaded any more. False, and no call, when that is so already.
+    bool CheckAndListenLoadFinish(std::function<void()> listener);
+    // A referrer is added to it.
+    std::shared_ptr<LoadedAB> GetLoadedAssetBundle(std::string_view packName, std::string_view referrer = {});
+    // The callback gets none when the pack, or one that it needs, can't be opened.
+    void LoadAssetBundleAsync(const std::string& packName, const std::string& referrer, LoadedABType type,
+                              const AssetBundleLoadCallBack& callback);
+    void LoadBundleAsset(const std::string& packName, const std::string& assetName, LoadedABType type,
+                         const AssetLoadCallBack& callback, std::string_view referrer, const ClassInfo* assetType,
+                         bool unloadObjects);
+    // Out of a pack that is loaded already; anything else is an error line.
+    Object* LoadBundleAssetSync(const std::string& packName, std::string_view assetName, std::string_view referrer);
+
+    static AssetBundleReleaseMode ReleaseMode() { return s_ReleaseMode; }
+    void RemoveAssetBundle(const std::string& packName);
+    void ReleaseNeeds(const std::vector<std::string>& packNames, std::string_view referrer);
+    void DelayRemoveAssetBundle(const std::shared_ptr<LoadedAB>& pack);
+    bool CheckInDelayRemoveList(const LoadedAB& pack) const;
+    // What a change of scene does that collects memory, in this order.
+    void ReleaseDependenceOnChangeScene();
+    void CheckDelayRemoveAB();
+
+    // --- What the game loads, by the names that it uses ---
+
+    SceneObject* LoadPrefabSync(std::string_view templateName, std::string_view referrer);
+    void LoadPrefabAsync(std::string_view templateName, const std::function<void(SceneObject*)>& callback,
+                         std::string_view referrer);
+    // Lets go of a template's pack, or of a pack by its own name.
+    void ReleaseResource(std::string_view name, std::string_view referrer, bool isTemplate);
+    // The pack that a pool or a load of this name holds: the template's when there is a template of the name, else the pack
+    // of the name.
+    void ReleaseNamed(std::string_view name, std::string_view referrer);
+    void LoadSceneAsync(std::string_view sceneName, const std::function<void()>& callback);
+    void LoadSprite(UIConfigTypeEnum kind, int id, const std::function<void(Sprite*)>& callback, bool unloadObjects);
+    void LoadBGM(std::string_view musicName, const std::function<void(AudioClip*)>& callback);
+    AudioClip* LoadSE(std::string_view soundName);
+    std::optional<std::string> LoadLua(std::string_view path);
+    std::optional<std::string> LoadConfig(std::string_view name, std::string_view extension);
+    std::optional<std::string> LoadConfigBytes(std::string_view name, std::string_view extension);
+    std::optional<std::string> LoadConfigString(std::string_view name, std::string_view extension);
+    // The pool of this name, made with one object when there is none.
+    std::shared_ptr<GameObjectPool> PreloadPrefabSync(const std::string& templateName, PoolRootType rootType, SceneObject*);
+
+    // Loads the packs that scripts and native code read from at any time, and calls back when they are there. When one can't be
+    // opened, the player is asked to try again.
+    Routine PreloadOnStart(std::function<void()> callback);
+
+    void OnFrame() override;
+
+private:
+    static const Class<AssetBundleModule> s_Class;
+
+    void RequestDependencies(const std::string& packName);
+    void OnAssetBundleLoaded(LoadedAB* pack, const std::string& packName, const std::string& assetName,
+                             const AssetLoadCallBack& callback, const ClassInfo* assetType, bool unloadObjects);
+    void SetManifest(PackManifest* manifest);
+    void OnManifestLoaded(LoadedAB* pack);
+    void UpdateDownloads();
+    void AskToRetry();
+    void AskToBeginAnew();
+    void RetryDownloads();
+    void Retry();
+    void UpdateAssetBundleLoad();
+    void UpdateAssetLoad();
+    void NotifyLoadFinish();
+
+    const std::string* FindTemplateBundle(std::string_view templateName) const;
+    TextAsset* LoadTextAsset(std::string_view path, std::string_view extension, std::string_view suffix = {});
+    static std::string ConfigPath(std::string_view name);
+    void LoadTemplateBundles();
+    void Preload(const std::string& packName, std::function<void()> callback);
+    Routine PreloadOne(std::string packName);
+    Routine PreloadLuaBundles(std::function<void()> callback);
+    Routine PreloadConfigBundles(std::function<void()> callback);
+
+    static inline Ref<AssetBundleModule> s_Instance;
+    static inline AssetBundleReleaseMode s_ReleaseMode = AssetBundleReleaseMode::IMMEDIATELY;
+    static inline std::string s_BaseDownloadingURL;
+    static inline OrderedMap<std::string, std::string> fileNameCache;
+    static inline OrderedMap<std::string, std::shared_ptr<BundleDownloadTask>> downloads;
+    static inline OrderedMap<std::string, std::shared_ptr<BundleLoadRequest>> bundleLoads;
+    static inline OrderedMap<std::string, std::shared_ptr<AssetLoad>> assetLoads;  // by pack, "." and asset
+    static inline OrderedMap<std::string, std::shared_ptr<LoadedAB>> loadedBundles;
+    static inline std::vector<std::shared_ptr<LoadedAB>> delayRemoveList;
+
+    std::array<std::string, 4> activeVariants;  // of the build, the language, and two of a store's reviewers; first come first
+    std::function<void()> loadFinishListener;
+    Use<PackManifest> m_Manifest;
+    OrderedMap<std::string, std::string> templateBundles;  // the pack of each template, by its name in small letters
+    OrderedMap<std::string, std::string> variantRemapCache;
+    std::vector<std::string> allVariantBundles;
+    std::vector<std::string> m_RequestedNow;  // packs whose needs are being asked for: a circle among them ends here
+    std::vector<std::pair<std::string, std::string>> m_Circles;  // such a pack, and the one that needs it in turn
+    bool downloadFailed = false;  // the player is being asked to try again
+    bool m_BeginsAnew = false;    // and then not only this download, but all of the update
+};

@@ -1,0 +1,216 @@
+// What the game loads by its own names, and what is loaded before it begins.
+#include "client/assets/packs/AssetBundleModule.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/UIABConfigClass.h"
+#include "client/assets/pools/PoolModule.h"
+#include "client/battle/VantorBattleEngine.h"
+#include "client/config/JsonManager.h"
+#include "client/framework/AppConst.h"
+#include "client/framework/StringJoiner.h"
+#include "client/scripting/LuaLoader.h"
+#include "client/scripting/LuaManager.h"
+#include "client/scripting/UIManager.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/log/Log.h"
+#include "engine/object/SceneObject.h"
+#include "engine/pack/TextAsset.h"
+
+namespace {
+
+std::string PackNameOf(std::string_view name) { return AssetBundleModule::GetABFileName("", ToLower(name), AppConst::ExtName); }
+
+// A callback for one kind of asset: others count as none.
+template <class T> AssetLoadCallBack As(const std::function<void(T*)>& callback) {
+    return {nullptr, [callback](Object* asset) {
+        if (callback)
+            callback(dynamic_cast<T*>(asset));
+    }};
+}
+
+}  // namespace
+
+// --- Templates ---
+
+const std::string* AssetBundleModule::FindTemplateBundle(std::string_view templateName) const {
+    const std::string name = ToLower(templateName);
+    const auto found = templateBundles.find(name);
+    if (found != templateBundles.end())
+        return &found->second;
+    Log::Error("[LoadPrefabAsync]no this prefab:" + name);
+    return nullptr;
+}
+
+SceneObject* AssetBundleModule::LoadPrefabSync(std::string_view templateName, std::string_view referrer) {
+    const std::string* const pack = FindTemplateBundle(templateName);
+    return pack ? dynamic_cast<SceneObject*>(LoadBundleAssetSync(*pack, ToLower(templateName), referrer)) : nullptr;
+}
+
+void AssetBundleModule::LoadPrefabAsync(std::string_view templateName, const std::function<void(SceneObject*)>& callback,
+                                        std::string_view referrer) {
+    if (const std::string* const pack = FindTemplateBundle(templateName))
+        LoadBundleAsset(*pack, ToLower(templateName), LoadedABType::UNLOAD_BY_DEPENDENCES, As(callback), referrer, nullptr, true);
+    else
+        LuaManager::LogScriptStack(Log::Level::Warning);
+}
+
+void AssetBundleModule::ReleaseResource(std::string_view name, std::string_view referrer, bool isTemplate) {
+    std::string packName;
+    if (!isTemplate)
+        packName = GetABFileName("", name, AppConst::ExtName);
+    else if (const std::string* const pack = FindTemplateBundle(name))
+        packName = *pack;
+    else
+        return;
+    // As it was loaded, whatever its variant.
+    if (const auto pack = GetLoadedAssetBundle(RemapVariantName(packName)))
+        pack->RemoveDependenciesBy(referrer.empty() ? RootReference : referrer);
+}
+
+void AssetBundleModule::ReleaseNamed(std::string_view name, std::string_view referrer) {
+    ReleaseResource(name, referrer, templateBundles.contains(ToLower(name)));
+}
+
+std::shared_ptr<GameObjectPool> AssetBundleModule::PreloadPrefabSync(const std::string& templateName, PoolRootType rootType,
+                                                                     SceneObject*) {
+    SceneObject* const root =
+        rootType == PoolRootType::ACTOR ? VantorBattleEngine::GetActorRoot() : VantorBattleEngine::GetSkillRoot();
+    return PoolModule::Instance().CreatePool(templateName, nullptr, 1, false, root, {});
+}
+
+// --- Scenes, pictures, sounds ---
+
+void AssetBundleModule::LoadSceneAsync(std::string_view sceneName, const std::function<void()>& callback) {
+    LoadBundleAsset(PackNameOf(sceneName), "", LoadedABType::UNLOAD_BY_DEPENDENCES,
+                    {nullptr, [callback](Object*) {
+                        if (callback)
+                            callback();
+                    }},
+                    "", nullptr, true);
+}
+
+void AssetBundleModule::LoadSprite(UIConfigTypeEnum kind, int id, const std::function<void(Sprite*)>& callback,
+                                   bool unloadObjects) {
+    const auto row = UIManager::GetInst()->GetUIConfig(kind, id);
+    if (!row)
+        return;
+    const std::string pack = PackNameOf(row->ABName()), asset = row->AssetName();
+    if (pack.empty() || asset.empty()) {
+        Log::Error(Format("NULL>>BundleName:{0},AssetName:{1},Type:{2},Id:{3}", pack, asset, kind, id));
+        LuaManager::LogScriptStack(Log::Level::Warning);
+    }
+    const auto loaded = [=](Object* result) {
+        if (!result)
+            Log::Error("[LoadSprite] sprite load error:" + pack + "," + asset);
+        if (callback)
+            callback(dynamic_cast<Sprite*>(result));
+    };
+    LoadBundleAsset(pack, asset, LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE, {nullptr, loaded}, "", &Class<Sprite>::Info(), unloadObjects);
+}
+
+void AssetBundleModule::LoadBGM(std::string_view musicName, const std::function<void(AudioClip*)>& callback) {
+    LoadBundleAsset(PackNameOf(musicName), std::string(musicName), LoadedABType::UNLOAD_BY_DEPENDENCES, As(callback), "", nullptr,
+                    true);
+}
+
+AudioClip* AssetBundleModule::LoadSE(std::string_view soundName) {
+    return dynamic_cast<AudioClip*>(LoadBundleAssetSync(PackNameOf("se"), soundName, ""));
+}
+
+// --- Scripts and tables. "Config/ui/Emoji" with ".json" is Emoji.json in the pack "lua_config_ui". ---
+
+TextAsset* AssetBundleModule::LoadTextAsset(std::string_view path, std::string_view extension, std::string_view suffix) {
+    std::string folder = "Lua";
+    if (const std::size_t slash = path.rfind('/'); slash != path.npos && slash > 0) {
+        folder += "_" + Replace(path.substr(0, slash), "/", "_");
+        path.remove_prefix(slash + 1);
+    }
+    const std::string file = std::string(path) + (path.ends_with(extension) ? "" : std::string(extension));
+    std::string pack = GetABFileName("", folder, AppConst::ExtName);
+    pack.insert(pack.rfind(AppConst::ExtName), suffix);
+    return dynamic_cast<TextAsset*>(LoadBundleAssetSync(pack, file, ""));
+}
+
+std::optional<std::string> AssetBundleModule::LoadLua(std::string_view path) {
+    const TextAsset* const file = LoadTextAsset(path, ".lua", LuaLoader::is64 ? "_64" : "");
+    return file ? std::optional(file->Bytes()) : std::nullopt;
+}
+
+std::optional<std::string> AssetBundleModule::LoadConfig(std::string_view name, std::string_view extension) {
+    return LoadConfigBytes(name, extension);
+}
+
+std::optional<std::string> AssetBundleModule::LoadConfigBytes(std::string_view name, std::string_view extension) {
+    const TextAsset* const file = LoadTextAsset(ConfigPath(name), extension);
+    return file ? std::optional(file->Bytes()) : std::nullopt;
+}
+
+std::optional<std::string> AssetBundleModule::LoadConfigString(std::string_view name, std::string_view extension) {
+    const TextAsset* const file = LoadTextAsset(ConfigPath(name), extension);
+    return file ? std::optional(file->Text()) : std::nullopt;
+}
+
+std::string AssetBundleModule::ConfigPath(std::string_view name) {
+    return name.starts_with('/') ? std::string(name) : Files::Join("Config", name);
+}
+
+// --- At start ---
+
+Routine AssetBundleModule::PreloadOnStart(std::function<void()> callback) {
+    const auto waiting = std::make_shared<int>(4);
+    const auto isLoaded = [waiting] { --*waiting; };
+    StartRoutine(PreloadLuaBundles(isLoaded));
+    Preload(PackNameOf("shader"), isLoaded);
+    StartRoutine(PreloadConfigBundles(isLoaded));
+    Preload(PackNameOf("se"), isLoaded);
+    co_await Until([waiting] { return *waiting == 0; });
+    if (callback)
+        callback();
+}
+
+void AssetBundleModule::Preload(const std::string& packName, std::function<void()> callback) {
+    const auto loaded = [this, callback = std::move(callback)](LoadedAB* pack) {
+        if (pack)
+            callback();
+        else
+            AskToBeginAnew();
+    };
+    LoadAssetBundleAsync(RemapVariantName(packName), std::string(RootReference), LoadedABType::RESIDENT, {this, loaded});
+}
+
+Routine AssetBundleModule::PreloadLuaBundles(std::function<void()> callback) {
+    const auto waiting = std::make_shared<int>(0);
+    for (const std::string& pack : m_Manifest->AllPacks())
+        if (pack.find("lua") != pack.npos && pack.find("lua_config") == pack.npos) {
+            ++*waiting;
+            Preload(GetABFileName("", pack, ""), [waiting] { --*waiting; });
+        }
+    co_await Until([waiting] { return *waiting == 0; });
+    callback();
+}
+
+Routine AssetBundleModule::PreloadConfigBundles(std::function<void()> callback) {
+    for (const std::string pack : {"lua_config_client", "lua_config_normal", "lua_config_proto", "lua_config_ui"})
+        co_await PreloadOne(PackNameOf(pack));
+    LoadTemplateBundles();
+    GetLanguageGameSetting();  // decides which variant comes now
+    co_await PreloadOne(PackNameOf("lua_config_string"));
+    callback();
+}
+
+Routine AssetBundleModule::PreloadOne(std::string packName) {
+    const auto isLoaded = std::make_shared<bool>(false);
+    Preload(packName, [isLoaded] { *isLoaded = true; });
+    co_await Until([isLoaded] { return *isLoaded; });
+}
+
+void AssetBundleModule::LoadTemplateBundles() {
+    using Names = OrderedMap<std::string, std::string>;
+    const auto text = ResourceManager::LoadConfig("client/PrefabDict");
+    templateBundles = text ? JsonManager::Deserialize<Names>(*text).value_or(Names()) : Names();
+}

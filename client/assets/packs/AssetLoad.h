@@ -1,0 +1,30 @@
+#pragma once
+
+#include "client/assets/packs/LoadedAB.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+class AssetRead;
+class Pack;
+
+// One read of an asset, or of all assets of a class, from a loaded pack. All who want the same thing meanwhile share it.
+class AssetLoad {
+public:
+    using Cache = std::function<void(const std::vector<Object*>& assets, const AssetLoadCallBack& callback)>;
+
+    AssetLoad(Pack* pack, std::shared_ptr<AssetRead> request, AssetLoadCallBack callback, Cache cache);
+
+    void AddCallBack(const AssetLoadCallBack& callback) { callBack += callback; }
+    bool IsDone() const;
+    bool IsInVain() const { return !assetBundle; }  // the pack was closed
+    void OnFinish();  // once
+
+private:
+    std::shared_ptr<AssetRead> request;
+    AssetLoadCallBack callBack;
+    Cache cacheCallBack;
+    Ref<Pack> assetBundle;
+};

@@ -1,0 +1,161 @@
+// The download of changed packs, and what the update screen says of it.
+#include "client/assets/packs/BundleLoadManager.h"
+
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/LoadedAB.h"
+#include "client/boot/StringConst.h"
+#include "client/boot/update/ResourceUpdateModule.h"
+#include "engine/base/Format.h"
+#include "engine/frame/Clock.h"
+#include "client/framework/DebugLog.h"
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float KiB = 1024, MiB = 1024 * 1024;
+
+std::string SpeedText(float bytesPerSecond) {
+    if (bytesPerSecond > MiB)
+        return Format("{0:0.00} M/s", bytesPerSecond / MiB);
+    if (bytesPerSecond > KiB)
+        return Format("{0:0.00} K/s", bytesPerSecond / KiB);
+    return Format("{0:0} B/s", bytesPerSecond);
+}
+
+}  // namespace
+
+void BundleLoadManager::ResetDownload() {
+    m_LastSpeedTime = 0;
+    m_FinishedBytes = m_IntervalFinishedBytes = m_ShownLoadedBytes = m_IntervalPartialBytes = 0;
+    m_PartialBytes.clear();
+    m_PatchABPaths.reset();
+    m_PatchABLoaded.clear();
+    m_PatchABTotal = m_PatchABLoadedNum = 0;
+    m_LoadedProcess = 0;
+    m_DownloadingList.clear();
+}
+
+Routine BundleLoadManager::DownloadPatchABFiles() {
+    ResetDownload();
+    InitPatchABList();
+    for (std::size_t i = 0; m_PatchABPaths && i < m_PatchABPaths->size(); ++i) {
+        const std::string name = (*m_PatchABPaths)[i];
+        AssetBundleModule::GetInst()->DownLoadAssetBundle(name, {this, &BundleLoadManager::OnPatchABLoaded});
+        AddDownloadingRecord(name, false, Clock::RealTime());
+        if (!CanStartDownload())
+            co_await Until([this] { return CanStartDownload(); });
+        if (ResourceUpdateModule::GetInst()->IsResetting)
+            co_return;
+    }
+}
+
+void BundleLoadManager::InitPatchABList() {
+    m_PatchABPaths = ResourceUpdateModule::GetInst()->PatchABFileDiffList();
+    for (const std::string& name : *m_PatchABPaths) {
+        m_PatchABLoaded.insert_or_assign(name, false);
+        ++m_PatchABTotal;
+    }
+}
+
+void BundleLoadManager::AddDownloadingRecord(std::string packName, bool isLuaFile, float startTime) {
+    m_DownloadingList.push_back({std::move(packName), isLuaFile, startTime});
+}
+
+bool BundleLoadManager::CanStartDownload() const { return m_DownloadingList.size() < m_MaxDownloadNum; }
+
+void BundleLoadManager::OnPatchABLoaded(LoadedAB* pack) {
+    if (pack)
+        DebugLog::LogFormat("LoadedAB ABName:{0},{1}", pack->name, Clock::RealTime());
+}
+
+void BundleLoadManager::SetABNameAndDownLoadTime(std::string_view packName, float seconds) {
+    m_ABDownloadEndTimes.insert_or_assign(packName, seconds);
+}
+
+bool BundleLoadManager::CheckIsDownloadPatchABFile(std::string_view packName) {
+    const auto& patch = ResourceUpdateModule::GetInst()->PatchABFileDiffList();
+    return std::ranges::find(patch, packName) != patch.end();
+}
+
+void BundleLoadManager::UpdateLoadedProcess() {
+    m_LoadedProcess =
+        m_PatchABTotal >= 1 ? static_cast<float>(m_PatchABLoadedNum) / static_cast<float>(m_PatchABTotal) : -1;
+}
+
+// True once for each pack, when it has arrived and is stored.
+bool BundleLoadManager::CheckNeedDownLoadPatchAB(const std::string& packName) {
+    if (packName.empty())
+        return false;
+    const auto loaded = m_PatchABLoaded.find(packName);
+    if (loaded == m_PatchABLoaded.end()) {
+        DebugLog::LogErrorFormat("CheckNeedDownLoadPatchAB Error: {0} is not exist!", packName);
+        return false;
+    }
+    if (loaded->second || !AssetBundleModule::GetInst()->IsInDownLoadList(packName))
+        return false;
+    loaded->second = true;
+    ++m_PatchABLoadedNum;
+    return true;
+}
+
+void BundleLoadManager::OnLateFrame() {
+    UpdateDownloadProgress();
+    ResourceUpdateModule::WriteVerifyListWhenDue();
+}
+
+void BundleLoadManager::UpdateDownloadProgress() {
+    ResourceUpdateModule* const update = ResourceUpdateModule::GetInst();
+    if (!update || update->IsResetting)
+        return;
+    const float now = Clock::RealTime(), elapsed = now - m_LastSpeedTime;
+    const bool isDue = elapsed > 1;
+    if (isDue)
+        m_LastSpeedTime = now;
+
+    const std::int64_t running = CountDownloads(*update);
+    if (!((m_IsDownloading && isDue && m_LoadedProcess >= 0) || m_IntervalPartialBytes < 0))
+        return;
+    m_IntervalPartialBytes = std::max<std::int64_t>(m_IntervalPartialBytes, 0);
+    const std::string speed = SpeedText(static_cast<float>(m_IntervalPartialBytes + m_IntervalFinishedBytes) / elapsed);
+    const std::int64_t total = update->NeedDownLoadAllSize(), loaded = m_FinishedBytes + running;
+    if (loaded > m_ShownLoadedBytes && loaded <= total)
+        m_ShownLoadedBytes = loaded;
+    m_LoadedProcess = total > 0 ? static_cast<float>(m_ShownLoadedBytes) / static_cast<float>(total) : 1;
+    const std::string size = Format("{0:0.00}M/{1:0.00}M", static_cast<float>(m_ShownLoadedBytes) / MiB, static_cast<float>(total) / MiB);
+    update->SetUIText(Format(StringConst::GetText(BootTextId::UpdatingConfig).value_or(""), size), speed, "");
+    if (m_DownloadingList.empty() || m_LoadedProcess >= 1) {
+        m_IsDownloading = false;
+        update->SetUIText(StringConst::GetText(BootTextId::LoadingResources).value_or(""), "", "");
+    }
+    m_IntervalFinishedBytes = m_IntervalPartialBytes = 0;
+}
+
+// Takes what has arrived off the list. Gives how many bytes of the others are there.
+std::int64_t BundleLoadManager::CountDownloads(ResourceUpdateModule& update) {
+    std::int64_t running = 0;
+    m_IsDownloading |= !m_DownloadingList.empty();
+    for (std::size_t i = 0; i < m_DownloadingList.size();) {
+        const std::string name = m_DownloadingList[i].ABName;
+        const auto& sizes = update.ABNameAndFileSizeList();
+        const auto listed = sizes.find(name);
+        const std::int64_t size = listed == sizes.end() ? 0 : listed->second;
+        if (CheckNeedDownLoadPatchAB(name)) {
+            update.AddToFileTxtVerify(name);
+            m_FinishedBytes += size;
+            if (!m_PartialBytes.erase(name) && m_ABDownloadEndTimes.contains(name))
+                m_IntervalFinishedBytes += size;
+            m_DownloadingList.erase(m_DownloadingList.begin() + static_cast<std::ptrdiff_t>(i));
+            continue;
+        }
+        const auto partial =
+            static_cast<std::int64_t>(AssetBundleModule::GetDownLoadFileInfo(name) * static_cast<float>(size));
+        running += partial;
+        std::int64_t& before = m_PartialBytes[name];
+        m_IntervalPartialBytes += partial - before;
+        before = partial;
+        ++i;
+    }
+    return running;
+}

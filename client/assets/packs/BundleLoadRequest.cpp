@@ -1,0 +1,88 @@
+#include "client/assets/packs/BundleLoadRequest.h"
+
+#include "client/assets/XORFileStream.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/config/ClientConfig.h"
+#include "client/config/DeviceTool.h"
+#include "client/config/JsonManager.h"
+#include "client/framework/Client.h"
+#include "engine/base/Files.h"
+#include "engine/log/Log.h"
+#include "engine/pack/Pack.h"
+
+#include <algorithm>
+
+namespace {
+
+bool CameWithApplication(std::string_view folder) { return folder.starts_with(ResourceUpdateModule::SPath_Url()); }
+
+}  // namespace
+
+BundleLoadRequest::BundleLoadRequest(std::string packName, std::string referrer, LoadedABType type,
+                                     AssetBundleLoadCallBack callback)
+    : name(std::move(packName)), m_DependenciesBy(std::move(referrer)), m_CallBack(std::move(callback)), m_Type(type) {
+    const std::string platform = AssetBundleModule::PlatformName();
+    try {
+        m_CreateRequest =
+            LoadAssetbundleAsync(ResourceUpdateModule::GetDataReadPath(name) + platform + "/", name);
+    } catch (const std::exception& error) {
+        Log::Error("can't open pack " + name + ": " + error.what());
+    }
+    AssetBundleModule& packs = *AssetBundleModule::GetInst();
+    if (const PackManifest* const manifest = packs.AssetBundleManifestObject())
+        for (const std::string& needed : manifest->DirectDependencies(name))
+            Dependeccies.push_back(packs.RemapVariantName(needed));
+    else if (name != platform && name != platform + ResourceUpdateModule::TheNewString)
+        Log::Error("[AssetBundleLoad]no AssetBundleManifestObject,name:" + name);
+    Awaited = Dependeccies;
+}
+
+bool BundleLoadRequest::IsDone() const { return !m_CreateRequest || m_CreateRequest->IsDone(); }
+
+std::shared_ptr<LoadedAB> BundleLoadRequest::OnFinish(AssetBundleLoadCallBack& callback) {
+    callback = std::exchange(m_CallBack, nullptr);
+    Pack* const pack = m_CreateRequest ? m_CreateRequest->Result() : nullptr;
+    if (!pack)
+        return nullptr;
+    auto loaded = std::make_shared<LoadedAB>(pack, Dependeccies, m_DependenciesBy, m_Type);
+    if (m_Type == LoadedABType::RESIDENT && DeviceTool::MemoryLevel() != DeviceLevel::Low)
+        loaded->LoadAllAssets();
+    return loaded;
+}
+
+std::shared_ptr<PackRead> BundleLoadRequest::LoadAssetbundleAsync(std::string_view folder, std::string_view packName) {
+    if (!CameWithApplication(folder))
+        return Pack::OpenLater(Files::Below(std::string(folder), packName));
+    const std::string path = Files::Below(std::string(folder), GetDESName(packName));
+    if (const int key = Client::Client_Config().XORKey; key != 0)
+        return Pack::OpenLater(std::make_shared<XORFileStream>(path, key));
+    return Pack::OpenLater(path);
+}
+
+Pack* BundleLoadRequest::LoadAssetbundleSync(std::string_view folder, std::string_view packName) try {
+    if (!CameWithApplication(folder))
+        return Pack::Open(Files::Below(std::string(folder), packName));
+    const std::string path = Files::Below(std::string(folder), GetDESName(packName));
+    const int key = Client::Client_Config().XORKey;
+    if (key == 0)
+        return Pack::Open(path);
+    XORFileStream file(path, key);
+    std::string bytes(static_cast<std::size_t>(file.Length()), '\0');
+    bytes.resize(file.Read(bytes.data(), bytes.size()));
+    return Pack::OpenBytes(std::move(bytes));
+} catch (const std::exception& error) {
+    Log::Error("can't open pack " + std::string(packName) + ": " + error.what());
+    return nullptr;
+}
+
+std::string BundleLoadRequest::GetDESName(std::string_view packName) {
+    if (Client::Client_Config().DESKey.empty())
+        return std::string(packName);
+    static OrderedMap<std::string, std::string> s_DESNameDict;  // read when it is first needed, for all packs
+    if (s_DESNameDict.empty())
+        s_DESNameDict = JsonManager::Deserialize<OrderedMap<std::string, std::string>>(
+                            Files::ReadText(ResourceUpdateModule::SPath_Url() + AssetBundleModule::PlatformName() + "/ABDESNameDict.json"))
+                            .value_or(OrderedMap<std::string, std::string>());
+    return s_DESNameDict.at(packName);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+// Kinds of pictures that have a table of their own.
+enum class UIConfigTypeEnum : int { Head = 0, Icon = 1, Skill = 2, UIOther = 3, Review = 4, Num = 5 };
+
+// Where a picture of the interface lies.
+class UIABConfigClass {
+public:
+    UIABConfigClass(int id, std::string packName, std::string assetName)
+        : m_Id(id), m_ABName(std::move(packName)), m_AssetName(std::move(assetName)) {}
+
+    int ID() const { return m_Id; }
+    const std::string& ABName() const { return m_ABName; }  // without its ending
+    const std::string& AssetName() const { return m_AssetName; }
+
+private:
+    int m_Id;
+    std::string m_ABName, m_AssetName;
+};

@@ -1,0 +1,57 @@
+#include "client/assets/pools/PoolCtrl.h"
+
+#include "client/battle/VantorBattleEngine.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/object/SceneObject.h"
+
+void PoolCtrl::Initialize(bool pauseWithBattle) {
+    m_fReleaseDelay = 0;
+    m_bInitialized = true;
+    m_bPauseWithBattle = pauseWithBattle;
+}
+
+void PoolCtrl::Release() {
+    if (!m_bInitialized)
+        Log::Error("Release error!" + Name());
+    else if (m_kReleaseFunc)
+        m_kReleaseFunc(&GetSceneObject());
+    else
+        Log::Error("m_kReleaseFunc == null");
+    m_bInitialized = false;
+    m_fReleaseDelay = 0;
+}
+
+void PoolCtrl::Release(float delaySeconds) {
+    m_fReleaseDelay = delaySeconds;
+    if (delaySeconds == 0)
+        Release();
+}
+
+bool PoolCtrl::UpdateReleaseTimer(float stepSeconds) {
+    if (VantorBattleEngine::IsPause && m_bPauseWithBattle)
+        return false;
+    if (m_fReleaseDelay <= 0)
+        return true;
+    m_fReleaseDelay -= stepSeconds;
+    if (m_fReleaseDelay <= 0) {
+        m_fReleaseDelay = 0;
+        GetTransform().SetPosition({});
+        GetTransform().SetLocalPosition({});
+        GetTransform().SetLocalScale({1, 1, 1});
+        Release();
+    }
+    return true;
+}
+
+void PoolCtrl::OnFrame() { UpdateReleaseTimer(Clock::DeltaTime()); }
+
+const Class<PoolCtrl> PoolCtrl::s_Class("ZozoRodo.PoolCtrl", [](Builder<PoolCtrl>& c) {
+    c.Base<Behaviour>();
+    c.Function("SetReleaseFunc", &PoolCtrl::SetReleaseFunc);
+    c.Function("IsInitialized", &PoolCtrl::IsInitialized);
+    c.Function("Initialize", &PoolCtrl::Initialize, Defaults(false));
+    c.Function("Release", Overload<>(&PoolCtrl::Release));
+    c.Function("Release", Overload<float>(&PoolCtrl::Release));
+    c.Function("ReleaseFunc", CallbackOf<bool(SceneObject*)>, Defaults(nullptr));
+});

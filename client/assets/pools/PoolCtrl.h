@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/script/Callback.h"
+
+// On everything that comes out of a pool: brings it back there, at once or after a while.
+class PoolCtrl : public Behaviour {
+public:
+    using ReleaseFunc = Callback<bool(SceneObject*)>;  // whether the pool took it
+
+    void SetReleaseFunc(ReleaseFunc release) { m_kReleaseFunc = std::move(release); }
+    bool IsInitialized() const { return m_bInitialized; }  // in use
+    virtual void Initialize(bool pauseWithBattle);
+    virtual void Release();
+    virtual void Release(float delaySeconds);
+    // Counts the delay down. False while the battle stands still and this with it.
+    virtual bool UpdateReleaseTimer(float stepSeconds);
+
+    void OnFrame() override;
+
+protected:
+    ReleaseFunc m_kReleaseFunc;
+    bool m_bInitialized = false;
+    float m_fReleaseDelay = 0;
+    bool m_bPauseWithBattle = true;
+
+private:
+    static const Class<PoolCtrl> s_Class;
+};

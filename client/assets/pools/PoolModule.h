@@ -1,0 +1,51 @@
+#pragma once
+
+#include "client/assets/pools/GameObjectPool.h"
+#include "engine/base/OrderedMap.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// All pools of scene objects, by name.
+class PoolModule {
+public:
+    using Pools = OrderedMap<std::string, std::shared_ptr<GameObjectPool>>;
+
+    static constexpr std::string_view PoolDependentName = "_Pool";  // as whom it refers to the packs of its templates
+
+    // The one of the game.
+    static PoolModule& Instance();
+
+    // The pool of this name, made when there is none; everything but the name is for that case. Without a template, the packs
+    // give it. None when they have none.
+    std::shared_ptr<GameObjectPool> CreatePool(const std::string& name, SceneObject* original, int preloadCount,
+                                               bool activateChildren, SceneObject* root, GameObjectPool::InitializeFunc initialize);
+    // A copy out of that pool, which goes back by its PoolCtrl.
+    SceneObject* CreateObject(const std::string& name, SceneObject* original, bool activateChildren, Vector3 position,
+                              const Quaternion& rotation, SceneObject* root);
+    bool CheckPoolExist(std::string_view name) const { return m_kPoolDict.contains(name); }
+    const Pools& GetPools() const { return m_kPoolDict; }
+    void Clear(bool immediately);
+    void Clear(bool immediately, const std::string& name);
+    void Release();  // takes back everything that is in use
+
+    // Pools that nobody has asked for in a while go, if that is switched on.
+    void OnUpdate();
+    void GCNow();
+    bool GCPoolActive = false;
+    bool GCImmediately = true;
+    int GCAbove = 5;        // so many always stay
+    float GCInterval = 30;  // seconds of game time
+    float GCTime = 30;
+
+private:
+    void GCIdlePools(float idleSeconds);
+    void Remove(const std::string& name);
+
+    Ref<SceneObject> m_kPoolRoot;
+    Pools m_kPoolDict;
+    float m_fLastGCTime = 0;
+    std::vector<std::string> m_kGCNameList;
+};

@@ -1,0 +1,89 @@
+// The tables of the interface's pictures.
+#include "client/scripting/UIManager.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/config/JsonManager.h"
+#include "client/scripting/LuaHelper.h"
+#include "client/scripting/LuaManager.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Format.h"
+#include "engine/log/Log.h"
+
+namespace {
+
+// In the order of their kinds.
+constexpr std::string_view ConfigFileNames[] = {
+    "client/ABFileConfigHead", "client/ABFileConfigIcon", "client/ABFileConfigSkill", "client/ABFileConfigUI",
+    "client/ABFileConfigReview",
+};
+
+}  // namespace
+
+void UIManager::Clear() {
+    configDicByName.clear();
+    configDicList.clear();
+}
+
+void UIManager::LoadUIConfig() {
+    Clear();
+    for (const std::string_view name : ConfigFileNames)
+        if (LuaHelper::IsReviewMode() || name.find("Review") == name.npos)
+            LoadUIConfigByName(name);
+}
+
+void UIManager::LoadUIConfigByName(std::string_view fileName) {
+    std::unordered_map<int, ConfigEntry> rows;
+    const auto text = ResourceManager::LoadConfigBytes(fileName);
+    if (text && !text->empty()) {
+        for (const ConfigRow& row : JsonManager::ParseConfigRows(*text)) {
+            const auto entry = std::make_shared<const UIABConfigClass>(row.GetInt("id"), row.Get<std::string>("ab_name").value_or(""),
+                                                                       row.Get<std::string>("asset_name").value_or(""));
+            if (!rows.try_emplace(entry->ID(), entry).second)
+                throw RangeError(Format("{0} has two pictures with the id {1}", fileName, entry->ID()));
+            if (!entry->AssetName().empty())
+                configDicByName.try_emplace(entry->AssetName(), entry);
+        }
+    } else {
+        Log::Error(Format("LoadUIConfigByName error,[{0}] Can't find !", fileName));
+    }
+    configDicList.push_back(std::move(rows));  // empty ones too: their place is their kind
+}
+
+UIManager::ConfigEntry UIManager::GetUIConfig(UIConfigTypeEnum kind, int id) {
+    const int place = static_cast<int>(kind);
+    std::string error;
+    if (kind >= UIConfigTypeEnum::Num) {
+        error = Format("GetUIConfig error: type [{0}] < UIConfigTypeEnum.Num[{1}]", kind, UIConfigTypeEnum::Num);
+    } else if (place < 0 || place >= std::ssize(configDicList)) {
+        error = Format("GetUIConfig error: type [{0}] < configDicList.Count[{1}]", kind, configDicList.size());
+    } else {
+        const auto row = configDicList[static_cast<std::size_t>(place)].find(id);
+        if (row != configDicList[static_cast<std::size_t>(place)].end())
+            return row->second;
+        error = Format("dic not ContainsKey type[{0}],id[{1}]", kind, id);
+    }
+    Log::Error(error);
+    LuaManager::LogScriptStack(Log::Level::Warning);
+    return nullptr;
+}
+
+UIManager::ConfigEntry UIManager::GetUIConfig(std::string_view assetName) const {
+    const auto row = configDicByName.find(std::string(assetName));
+    return row == configDicByName.end() ? nullptr : row->second;
+}
+
+std::string UIManager::GetUIConfigName(int kind, int id) {
+    const ConfigEntry row = GetUIConfig(kind, id);
+    return row ? row->AssetName() : "";
+}
+
+// Logs name them.
+static const Class<UIConfigTypeEnum> s_UIConfigTypes("UIConfigTypeEnum", [](Builder<UIConfigTypeEnum>& c) {
+    c.Value("Head", UIConfigTypeEnum::Head);
+    c.Value("Icon", UIConfigTypeEnum::Icon);
+    c.Value("Skill", UIConfigTypeEnum::Skill);
+    c.Value("UIOther", UIConfigTypeEnum::UIOther);
+    c.Value("Review", UIConfigTypeEnum::Review);
+    c.Value("Num", UIConfigTypeEnum::Num);
+});

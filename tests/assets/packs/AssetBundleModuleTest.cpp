@@ -1,0 +1,406 @@
+#include "client/assets/packs/AssetBundleModule.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/UIABConfigClass.h"
+#include "client/assets/pools/PoolCtrl.h"
+#include "client/assets/pools/PoolModule.h"
+#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/scenes/SceneSchedulerNative.h"
+#include "client/scripting/UIManager.h"
+#include "engine/base/Files.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/SceneObject.h"
+#include "engine/picture/Picture.h"
+#include "tests/Fuzz.h"
+#include "tests/assets/packs/GameWithPacks.h"
+
+#include <array>
+#include <functional>
+#include <random>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+std::string Dot() { return Picture::EncodePng(1, 1, std::array{Color32{255, 0, 0, 255}}); }
+
+std::string Shows(const std::string& name, const std::string& sprite) {
+    return "return Object '" + name + "' {RectTransform, Image {Sprite = '" + sprite + "'}}";
+}
+
+// Packs that need packs that need packs; two that need each other; some with templates and pictures; one that will be
+// missing and one that will be damaged.
+std::map<std::string, std::string> Shops() {
+    return {
+        {"pictures/Red.png", Dot()},
+        {"pictures/Blue.png", Dot()},
+        {"frames/Frame.lua", "return Sprite {Texture = 'pictures/Red'}"},
+        {"shops/Shop.lua", Shows("Shop", "frames/Frame")},
+        {"shops/Stall.lua", Shows("Stall", "pictures/Blue")},
+        {"shops/Coin.png", Dot()},
+        {"left/Left.lua", Shows("Left", "right/Ring")},
+        {"left/Leaf.png", Dot()},
+        {"right/Right.lua", Shows("Right", "left/Leaf")},
+        {"right/Ring.png", Dot()},
+        {"lost/Lost.png", Dot()},
+        {"broken/Broken.lua", "return Sprite {Texture = 'pictures/Red'}"},
+        {"orphans/Orphan.lua", "return Object 'Orphan' {Image {Sprite = 'lost/Lost'}, Object 'Child' {Image {Sprite = 'frames/Frame'}}}"},
+        {"halves/Half.lua", Shows("Half", "broken/Broken")},
+        {"scenes/Town.lua", "return {Object 'Well'}"},
+        {"lua/Config/client/ABFileConfigIcon.json",
+         R"({"id": [1, 2, 3, 4], "ab_name": ["pictures", "Shops", "lost", "pictures"], "asset_name": ["Red", "Coin", "Lost", "None"]})"},
+    };
+}
+
+class LoadedPacks : public GameWithPacks {
+protected:
+    explicit LoadedPacks(int memoryMegabytes = 4096) : GameWithPacks(Shops(), memoryMegabytes) {
+        Files::Delete(Content.PackFile("lost.vantor3d"));
+        Files::Write(Content.PackFile("broken.vantor3d"), "omnipack, but not really");
+        Run("Res = VantorFramework.ResourceManager");
+    }
+
+    // What comes of it: "none" when there is no such picture.
+    std::string LoadIcon(int id) {
+        std::string name = "nothing";
+        Packs().LoadSprite(UIConfigTypeEnum::Icon, id, [&](Sprite* sprite) { name = sprite ? sprite->Name() : "none"; }, true);
+        FinishLoads();
+        return name;
+    }
+    void DoAnything(int rounds);
+};
+
+class PacksOfSmallPhone : public LoadedPacks {
+protected:
+    PacksOfSmallPhone() : LoadedPacks(2048) {}
+};
+
+}  // namespace
+
+TEST_F(LoadedPacks, StayWhileSomebodyUsesThem) {
+    // Letters: a load begins, arrives, is called off, is released. Any order is fine, and others keep what they have.
+    for (const std::string order : {"bar", "bra", "bacr", "bcar", "bcra", "brca"}) {
+        Run("Res.LoadPrefabAsync('Shop', function(shop) Mine = shop end)");
+        FinishLoads();
+        for (const char step : order)
+            switch (step) {
+            case 'b': Run("Called = false Id = Res.LoadPrefabAsync('Shop', function() Called = true end)"); break;
+            case 'a': FinishLoads(); break;
+            case 'c': Run("Res.CloseCallBack(Id)"); break;
+            case 'r': Run("Res.ReleaseResource('Shop')"); break;
+            }
+        ChangeScenesForLong();
+        EXPECT_EQ(Run("return Mine.Name"), "Shop") << order;
+        EXPECT_THAT(OpenPacks(), ElementsAre("frames", "pictures", "shops")) << order;
+        Run("Res.ReleaseResource('Shop')");
+        EXPECT_THAT(OpenPacks(), ElementsAre("frames", "pictures", "shops")) << "for a while";
+        ChangeScenesForLong();
+        EXPECT_THAT(OpenPacks(), IsEmpty()) << order;
+    }
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(LoadedPacks, AreSharedByLoadsThatOverlap) {
+    EXPECT_EQ(Run(R"(
+        Got = {}
+        local function note(number) return function(object) Got[#Got + 1] = number .. object.Name end end
+        Res.LoadPrefabAsync('Shop', note(1))
+        Res.LoadPrefabAsync('SHOP', note(2))
+        Res.LoadPrefabAsync('Stall', note(3))
+        Res.LoadPrefabAsync('Shop')
+        return Res.CheckAndListenLoadFinish(function() Got[#Got + 1] = 'all' end))"),
+              "True");
+    FinishLoads();
+    EXPECT_EQ(Run("return table.concat(Got, ' ')"), "1Shop 2Shop 3Stall all");
+    EXPECT_EQ(Run("return Res.CheckAndListenLoadFinish(function() error('called') end)"), "False");
+    EXPECT_EQ(Run("return Res.LoadPrefabSync('stall').Name"), "Stall");
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(LoadedPacks, ThatAreMissingOrDamagedEndTheLoadsThatNeedThem) {
+    Run(R"(
+        Got = {}
+        for _, name in ipairs {'Orphan', 'Half', 'Shop'} do
+            Res.LoadPrefabAsync(name, function(object) Got[#Got + 1] = name .. ':' .. tostring(object ~= nil) end)
+        end)");
+    FinishLoads();
+    EXPECT_EQ(Run("table.sort(Got) return table.concat(Got, ' ')"), "Half:false Orphan:false Shop:true");
+    EXPECT_THAT(Errors(), testing::IsSupersetOf({HasSubstr("could not load lost.vantor3d"), HasSubstr("could not load broken.vantor3d"),
+                                                 HasSubstr("orphans.vantor3d needs lost.vantor3d, which could not be loaded")}));
+    Run("for _, name in ipairs {'Orphan', 'Half', 'Shop'} do Res.ReleaseResource(name) end");
+    ChangeScenesForLong();
+    EXPECT_THAT(OpenPacks(), IsEmpty()) << "what the broken ones needed is let go";
+}
+
+TEST_F(LoadedPacks, ThatNeedEachOtherComeAndGoTogether) {
+    for (const auto& [first, second] : {std::pair("Left", "Right"), std::pair("Right", "Left")}) {
+        for (const std::string name : {first, second}) {
+            Run("Res.LoadPrefabAsync('" + name + "', function(object) Got = object.Name end)");
+            FinishLoads();
+            EXPECT_EQ(Run("return Got"), name);
+        }
+        EXPECT_THAT(Errors(), ElementsAre(HasSubstr("need each other")));
+        for (const std::string name : {first, second}) {
+            EXPECT_THAT(OpenPacks(), ElementsAre("left", "right"));
+            Run("Res.ReleaseResource('" + name + "')");
+            ChangeScenesForLong();
+        }
+        EXPECT_THAT(OpenPacks(), IsEmpty());
+    }
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(LoadedPacks, WithPicturesOfASceneGoWithItUnlessSomethingElseUsesThem) {
+    EXPECT_EQ(LoadIcon(1), "Red");
+    EXPECT_EQ(LoadIcon(2), "Coin");
+    Run("Res.LoadPrefabAsync('Stall', function(stall) Stall = stall end)");  // lies in the pack of the coin
+    FinishLoads();
+    ChangeScenesForLong();
+    EXPECT_THAT(OpenPacks(), ElementsAre("frames", "pictures", "shops"));
+    EXPECT_EQ(Run("return Stall.Name"), "Stall");
+    EXPECT_EQ(LoadIcon(2), "Coin");
+    Run("Res.ReleaseResource('Stall')");
+    ChangeScenesForLong();
+    EXPECT_THAT(OpenPacks(), IsEmpty());
+
+    // Asked for while the pack is on its way.
+    Run("Res.LoadPrefabAsync('Stall')");
+    EXPECT_EQ(LoadIcon(2), "Coin");
+    Run("Res.ReleaseResource('Stall')");
+    ChangeScenesForLong();
+    EXPECT_THAT(OpenPacks(), IsEmpty());
+    EXPECT_THAT(Errors(), IsEmpty());
+
+    EXPECT_EQ(LoadIcon(3), "none");
+    EXPECT_EQ(LoadIcon(4), "none");
+    EXPECT_EQ(LoadIcon(5), "nothing");
+    EXPECT_THAT(Errors(), testing::IsSupersetOf({"[LoadSprite] sprite load error:lost.vantor3d,Lost",
+                                                 "[LoadSprite] sprite load error:pictures.vantor3d,None",
+                                                 "dic not ContainsKey type[Icon],id[5]"}));
+}
+
+// Loads, pools, pictures, scenes and resets in any order, checked against a list of who uses what.
+void LoadedPacks::DoAnything(int rounds) {
+    const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1);
+    std::mt19937 random(static_cast<unsigned>(seed));
+    const auto below = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    struct User {
+        std::string Name;
+        int Id;
+        bool IsCalledOff = false;
+        std::shared_ptr<Ref<Object>> Got = std::make_shared<Ref<Object>>();
+    };
+    const std::array<std::string, 6> templates{"Shop", "Stall", "Left", "Right", "Orphan", "Half"};
+    std::vector<User> users;
+    std::vector<Ref<SceneObject>> copies;
+    int towns = 0;
+    PoolModule& pools = PoolModule::Instance();
+
+    const auto release = [&](std::size_t user) {
+        ResourceManager::ReleaseResource(users[user].Name);
+        users.erase(users.begin() + static_cast<std::ptrdiff_t>(user));
+    };
+    const auto leaveTown = [&] {
+        for (; towns > 0; --towns)
+            Packs().ReleaseResource("town", "", false);
+    };
+    const std::vector<std::function<void()>> steps{
+        [&] {
+            User& user = users.emplace_back(templates[static_cast<std::size_t>(below(6))]);
+            user.Id = ResourceManager::LoadPrefabAsync(user.Name, {nullptr, [got = user.Got](Object* object) { *got = object; }});
+        },
+        [&] {
+            User& user = users.emplace_back(templates[static_cast<std::size_t>(below(6))]);
+            user.Id = ResourceManager::LoadPrefabAsyncAndCreatePool(user.Name, {nullptr, [got = user.Got](std::shared_ptr<GameObjectPool> pool) {
+                *got = pool ? pool->Prefab() : nullptr;
+            }});
+        },
+        [&] {
+            if (users.empty())
+                return;
+            User& user = users[random() % users.size()];
+            ResourceManager::CloseCallBack(user.Id);
+            user.IsCalledOff = true;
+        },
+        [&] {
+            if (!users.empty())
+                release(random() % users.size());
+        },
+        [&] {
+            if (!users.empty())
+                release(random() % users.size());
+        },
+        [&] {
+            for (const auto& [name, pool] : PoolModule::Pools(pools.GetPools()))
+                copies.emplace_back(pools.CreateObject(name, nullptr, false, {}, Quaternion::Identity, nullptr));
+        },
+        [&] {
+            for (const Ref<SceneObject>& copy : std::exchange(copies, {}))
+                if (copy)
+                    copy->GetComponent<PoolCtrl>()->Release(static_cast<float>(below(3)));
+        },
+        [&] { Packs().LoadSprite(UIConfigTypeEnum::Icon, 1 + below(4), nullptr, below(4) != 0); },
+        [&] { Packs().LoadSceneAsync("Town", [&] { ++towns; }); },
+        [&] { leaveTown(); },
+        [&] { Loop.Run(1 + below(3)); },
+        [&] { Loop.Run(40); },
+        [&] { SceneSchedulerNative::GCFlag = below(2) != 0; },
+        [&] { ChangeScene(); },
+        [&] { pools.GCNow(); },
+        [&] {
+            if (below(10))
+                return;
+            // As the game begins anew; sometimes in the middle of its loads.
+            if (below(2))
+                FinishLoads();
+            pools.Clear(below(2) != 0);
+            ResourceManager::Reset();
+            users.clear();
+            towns = 0;
+            Start();
+        },
+    };
+    for (int round = 1; round <= rounds; ++round) {
+        for (int step = 0; step < 100; ++step) {
+            steps[random() % steps.size()]();
+            if (below(2))
+                FinishLoads();
+            for (const User& user : users)
+                if (!user.IsCalledOff && user.Got->Id())
+                    ASSERT_TRUE(*user.Got) << user.Name << " is gone in step " << step << " of round " << round << ", seed " << seed;
+        }
+        FinishLoads();
+        while (!users.empty())
+            release(0);
+        leaveTown();
+        pools.Clear(true);
+        ChangeScenesForLong();
+        ASSERT_THAT(OpenPacks(), IsEmpty()) << "in round " << round << ", seed " << seed;
+    }
+    for (const std::string& error : Errors())
+        EXPECT_THAT(error, testing::Not(testing::AnyOf(HasSubstr("no this dependencies by"), HasSubstr("no this loaded bundle"),
+                                                       HasSubstr("open already"), HasSubstr("isn't there"))));
+}
+
+TEST_F(LoadedPacks, AreThereForTheirUsersWhateverHappens) { DoAnything(FuzzSetting("OMNI_FUZZ_ROUNDS", 30)); }
+TEST_F(PacksOfSmallPhone, AreThereForTheirUsersWhateverHappens) { DoAnything(FuzzSetting("OMNI_FUZZ_ROUNDS", 30)); }
+
+TEST_F(LoadedPacks, GiveScriptsTheirTablesAndScripts) {
+    const struct {
+        const char *Expression, *Result;
+    } cases[] = {
+        {"Res.LoadConfig('client/words')", R"({"id": [1], "word": ["1.0.0"]})"},
+        {"Res.LoadConfig('client/words.json') == Res.LoadFile('client/words')", "True"},
+        {"Res.LoadMultiLngConfig('client/words') == Res.LoadMultiVersionConfig('client/words')", "True"},
+        {"Res.LoadFile('client/client', '.json')", R"({"id": [1], "version": ["1.0.0"]})"},
+        {"Res.LoadConfigBytes('ui/none').Count", "10"},
+        {"Res.LoadConfig('client/None')", ""},
+        {"Res.LoadConfigBytes('client/None')", ""},
+        {"#Res.GetConfigFileMD5('client/words')", "32"},
+        {"Res.LoadLuaFile('Main') ~= nil", "True"},
+        {"Res.LoadLuaFile('Base/Main')", ""},
+        {"Res.GetResourceSaveLastVersion()", "0"},
+        {"Res.GetConfigVariantName()", ""},
+    };
+    for (const auto& [expression, result] : cases)
+        EXPECT_EQ(Run("return " + std::string(expression)), result) << expression;
+    EXPECT_THAT(Run("Res.LoadFile('client/None')"), HasSubstr("client/None"));
+    EXPECT_THAT(Run("Res.GetConfigFileMD5('client/None')"), HasSubstr("client/None"));
+    Errors();
+    Run("Res.LoadMultiVersionConfig('client/None')");
+    EXPECT_THAT(Errors(), ElementsAre("LoadMultiVersionConfigBytes找不到配置：client/None"));
+}
+
+TEST_F(LoadedPacks, HaveTheirPicturesInTablesByKind) {
+    UIManager& tables = *UIManager::GetInst();
+    using enum UIConfigTypeEnum;
+    EXPECT_EQ(tables.GetUIConfigName(1, 2), "Coin");
+    EXPECT_EQ(tables.GetUIConfig("Red")->ID(), 1) << "the first of that name";
+    EXPECT_EQ(tables.GetUIConfig("Nobody"), nullptr);
+    EXPECT_THAT(Errors(), IsEmpty());
+    EXPECT_EQ(tables.GetUIConfigName(0, 2), "");
+    EXPECT_EQ(tables.GetUIConfig(Review, 1), nullptr);
+    EXPECT_EQ(tables.GetUIConfig(Num, 1), nullptr);
+    EXPECT_EQ(tables.GetUIConfig(-1, 1), nullptr);
+    EXPECT_THAT(Errors(), ElementsAre("dic not ContainsKey type[Head],id[2]", "GetUIConfig error: type [Review] < configDicList.Count[4]",
+                                      "GetUIConfig error: type [Num] < UIConfigTypeEnum.Num[Num]",
+                                      "GetUIConfig error: type [-1] < configDicList.Count[4]"));
+
+    ResourceUpdateModule::IsIOSSPMode = true;  // a missing table has its place
+    tables.LoadUIConfig();
+    EXPECT_EQ(tables.GetUIConfig(Review, 1), nullptr);
+    EXPECT_THAT(Errors(), testing::Contains("LoadUIConfigByName error,[client/ABFileConfigReview] Can't find !"));
+    EXPECT_EQ(tables.GetUIConfigName(1, 2), "Coin");
+}
+
+TEST_F(PacksOfSmallPhone, GoAtOnceWhenTheNextSceneNeedsTheMemory) {
+    const auto load = [&](const char* name) {
+        std::string got = "nothing";
+        ResourceManager::LoadPrefabAsync(name, {nullptr, [&](Object* object) { got = object ? object->Name() : "none"; }});
+        FinishLoads();
+        return got;
+    };
+    EXPECT_EQ(load("Shop"), "Shop");
+    SceneSchedulerNative::GCFlag = true;
+    Run("Res.ReleaseResource('Shop')");
+    EXPECT_THAT(OpenPacks(), IsEmpty());
+
+    // What is read from a pack that is closed meanwhile comes to nothing, and the next one who asks gets it.
+    EXPECT_EQ(load("Shop"), "Shop");
+    std::vector<std::string> got;
+    const auto note = [&](Object* object) { got.push_back(object ? object->Name() : "none"); };
+    ResourceManager::LoadPrefabAsync("Stall", {nullptr, note});
+    Packs().ReleaseResource("Shop", "", true);
+    Packs().ReleaseResource("Stall", "", true);
+    EXPECT_THAT(OpenPacks(), IsEmpty());
+    ResourceManager::LoadPrefabAsync("Stall", {nullptr, note});
+    SceneSchedulerNative::GCFlag = false;
+    FinishLoads();
+    EXPECT_THAT(got, ElementsAre("none", "Stall"));
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+class PacksInVariants : public GameWithPacks {
+protected:
+    PacksInVariants()
+        : GameWithPacks({{"paint/Red.png", Dot()},
+                         {"glue/Blue.png", Dot()},
+                         {"boards.de/Mark.lua", "return Sprite {Texture = 'glue/Blue'}"},
+                         {"boards.en/Mark.lua", "return Sprite {Texture = 'paint/Red'}"},
+                         {"boards.de/Board.lua", "return Object 'Board' {Object 'Schild'}"},
+                         {"boards.en/Board.lua", "return Object 'Board' {Object 'Plank'}"},
+                         {"walls/Wall.lua", Shows("Wall", "boards/Mark")}}) {}
+};
+
+TEST_F(PacksInVariants, AreChosenByTheLanguageWithWhatTheyNeed) {
+    Run(R"(
+        Res = VantorFramework.ResourceManager
+        Res.LoadPrefabAsync('Wall', function(wall) Wall = wall end)
+        Res.LoadPrefabAsync('Board', function(board) Board = board end))");
+    FinishLoads();
+    EXPECT_THAT(OpenPacks(), ElementsAre("boards", "paint", "walls"));
+    EXPECT_EQ(Run("return Board.Transform:Child(0).Name"), "Plank");
+    EXPECT_EQ(Run("return Res.LoadPrefabSync('Wall') == Wall"), "True");
+    Run("Res.ReleaseResource('Wall') Res.ReleaseResource('Board')");
+    ChangeScenesForLong();
+    EXPECT_THAT(OpenPacks(), IsEmpty());
+    EXPECT_THAT(Errors(), IsEmpty());
+
+    const struct {
+        const char *Config, *Language, *Name, *Chosen;
+    } cases[] = {
+        {"", "en", "Boards.vantor3d", "boards.vantor3d.en"}, {"", "en", "boards.vantor3d.de", "boards.vantor3d.en"},
+        {"de", "en", "boards.vantor3d", "boards.vantor3d.de"}, {"", "DE", "boards.vantor3d", "boards.vantor3d.de"},
+        {"de", "en", "Paint.vantor3d", "paint.vantor3d"},    {"", "en", "boards.vantor3d.de.old", "boards.vantor3d.de.old"},
+    };
+    for (const auto& [config, language, name, chosen] : cases) {
+        Packs().AssetBundleModuleReset();
+        AssetBundleModule::Initialize();
+        Packs().SetConfigVariantName(config);
+        Packs().SetLanguageVariantName(language);
+        EXPECT_EQ(Packs().RemapVariantName(name), chosen) << config << " " << language;
+        EXPECT_THAT(Errors(), testing::SizeIs(std::string(language) == "DE" ? 1 : 0));
+    }
+}
