@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/base/Json.h"
+
+#include <string>
+#include <utility>
+
+enum class NoticeInfoType : int {
+    None = 0,
+    CloseServerNotice = 1,  // the servers are closed
+    UpdateNotice = 2,       // something has to be downloaded
+    LoginNotice = 3,
+    ForceUpdateNotice = 4,  // this client is too old
+    Num = 5,
+};
+
+// The members of a notice, named as in its file.
+enum class NoticeInfoValueEnum : int {
+    type, show, skip, title, content, btntext, multilingual, url, onceoneday, messagebox, noticeversion, stringconst,
+};
+
+// One notice of the servers: an object of "notice.json". Whatever it leaves out reads as 0 or as an empty text.
+//
+//     {"type": 1, "show": 1, "title": "Closed", "content": "Back at noon.", "btntext": "Try again",
+//      "multilingual": {"German": {"title": "Geschlossen"}}}
+class NoticeInfo {
+public:
+    explicit NoticeInfo(Json values) : m_Values(std::move(values)) {}
+
+    // Both throw for a value that can't be read as one.
+    int GetInt(NoticeInfoValueEnum key) const;
+    // Title, content and button in the current language, if the notice has it.
+    std::string GetString(NoticeInfoValueEnum key) const;
+
+private:
+    Json m_Values;
+};

@@ -1,0 +1,71 @@
+#include "client/net/login/notices/UI_LoginNotice_Panel_Update.h"
+
+#include "client/boot/StringConst.h"
+#include "client/config/ServerListConfig.h"
+#include "client/framework/Client.h"
+#include "client/scripting/LuaBehaviour.h"
+#include "client/scripting/PanelManager.h"
+#include "engine/base/Format.h"
+#include "engine/controls/Button.h"
+#include "engine/device/OpenAddress.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Text.h"
+
+void UI_LoginNotice_Panel_Update::ShowByNoticeInfo(const NoticeInfo& notice, const Action& action, std::string caption,
+                                                   std::string address) {
+    using enum NoticeInfoValueEnum;
+    m_NoticeType = static_cast<NoticeInfoType>(notice.GetInt(type));
+    std::string shownTitle = notice.GetString(title), text = notice.GetString(content);
+    if (caption.empty())
+        caption = notice.GetString(btntext);
+    if (address.empty())
+        address = notice.GetString(url);
+    const bool closes = notice.GetInt(skip) != 0;
+    if (notice.GetInt(stringconst) == 0 && m_NoticeType == NoticeInfoType::ForceUpdateNotice) {
+        const ServerListConfig& servers = ServerListConfig::Instance();
+        shownTitle = StringConst::GetText(BootTextId::ForceUpdateTitle).value_or("");
+        text = Format(StringConst::GetText(BootTextId::ClientTooOld).value_or(""), Client::Version, servers.GetServerMinVersoin(),
+                      servers.GetServerMaxVersoin());
+        caption = StringConst::GetText(BootTextId::GoUpdate).value_or("");
+    }
+    ShowByCustom(shownTitle, text, caption, address, action, closes);
+}
+
+void UI_LoginNotice_Panel_Update::ShowByCustom(const std::string& title, const std::string& content, const std::string& caption,
+                                               const std::string& address, const Action& _kFunc, bool _bSkip) {
+    m_TextContent->SetText(content);
+    m_TextTitle->SetText(title);
+    m_TextBtn->SetText(caption);
+    SceneObject& button = m_ButtonGoto->GetSceneObject();
+    button.SetActive(!caption.empty());
+    m_BtnUrl = address;
+
+    auto* clicks = GetSceneObject().GetComponent<LuaBehaviour>();
+    if (!clicks)
+        clicks = button.AddComponent<LuaBehaviour>();
+    clicks->AddClick(&button, {this, [this, _kFunc, _bSkip](SceneObject* clicked) {
+        if (_kFunc)
+            _kFunc(clicked);
+        else if (!m_BtnUrl.empty())
+            OpenAddress(m_BtnUrl);
+        if (_bSkip)
+            CloseUI();
+    }});
+}
+
+void UI_LoginNotice_Panel_Update::CloseUI() {
+    m_IsClosed = true;
+    PanelManager::ClosePanelUI(&GetSceneObject(), true);
+}
+
+const Class<UI_LoginNotice_Panel_Update> UI_LoginNotice_Panel_Update::s_Class(
+    "UI_LoginNotice_Panel_Update", [](Builder<UI_LoginNotice_Panel_Update>& c) {
+        c.Base<Behaviour>();
+        c.Saved("m_ObjBlackBG", &UI_LoginNotice_Panel_Update::m_ObjBlackBG);
+        c.Saved("m_ObjBG0", &UI_LoginNotice_Panel_Update::m_ObjBG0);
+        c.Saved("m_ObjBG", &UI_LoginNotice_Panel_Update::m_ObjBG);
+        c.Needed("m_TextTitle", &UI_LoginNotice_Panel_Update::m_TextTitle);
+        c.Needed("m_TextContent", &UI_LoginNotice_Panel_Update::m_TextContent);
+        c.Needed("m_TextBtn", &UI_LoginNotice_Panel_Update::m_TextBtn);
+        c.Needed("m_ButtonGoto", &UI_LoginNotice_Panel_Update::m_ButtonGoto);
+    });

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "client/net/login/notices/NoticeInfo.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/script/Callback.h"
+
+#include <string>
+
+class Button;
+class Text;
+
+// Shows one notice: a title, a text, and a button that does something or opens a web page. NoticeMgr makes it.
+class UI_LoginNotice_Panel_Update final : public Behaviour {
+public:
+    using Action = Callback<void(SceneObject* button)>;
+
+    // An empty caption or address takes the notice's own.
+    void ShowByNoticeInfo(const NoticeInfo& notice, const Action& action, std::string caption, std::string address);
+    // Without a caption there is no button. With skip, it closes the notice.
+    void ShowByCustom(const std::string& title, const std::string& content, const std::string& caption, const std::string& address,
+                      const Action& _kFunc, bool _bSkip);
+    void CloseUI();
+    bool IsClosed() const { return m_IsClosed; }  // and gone with this frame
+
+private:
+    static const Class<UI_LoginNotice_Panel_Update> s_Class;
+
+    Ref<SceneObject> m_ObjBlackBG, m_ObjBG0, m_ObjBG;
+    Ref<Text> m_TextTitle, m_TextContent, m_TextBtn;
+    Ref<Button> m_ButtonGoto;
+    std::string m_BtnUrl;
+    bool m_IsClosed = false;
+    NoticeInfoType m_NoticeType = NoticeInfoType::None;
+};

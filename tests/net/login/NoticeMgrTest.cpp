@@ -1,0 +1,170 @@
+#include "client/net/login/notices/NoticeMgr.h"
+
+#include "client/framework/Client.h"
+#include "client/ui/LanguageMgr.h"
+#include "engine/base/Files.h"
+#include "engine/controls/Button.h"
+#include "engine/device/Folders.h"
+#include "engine/device/OpenAddress.h"
+#include "engine/device/Preferences.h"
+#include "engine/frame/WallClock.h"
+#include "engine/object/SceneObject.h"
+#include "engine/pack/Resources.h"
+#include "engine/ui/Text.h"
+#include "tests/Logged.h"
+#include "tests/boot/StartScreens.h"
+#include "tests/frame/Witness.h"
+#include "tests/pack/PackedContent.h"
+
+#include <gmock/gmock.h>
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using enum NoticeInfoType;
+
+namespace {
+
+class LoginNotices : public testing::Test {
+protected:
+    LoginNotices() { EXPECT_TRUE(Resources::Open(Content.Out())) << Content.Messages; }
+
+    bool Load(const std::string& list) const {
+        const std::string path = Folders::Persistent() + "/notice.json";
+        Files::Write(path, list);
+        return Manager.Load(path);
+    }
+    static std::string TextOf(const char* object) {
+        const SceneObject* const found = SceneObject::Find(object);
+        return found ? found->GetComponent<Text>()->GetText() : "none";
+    }
+    // Title, text and button; "none" when no notice is on the screen.
+    std::string Shown() {
+        Loop.Run();
+        return SceneObject::Find("UI_ServerNotice_Panel") ? TextOf("Title") + "|" + TextOf("Content") + "|" + TextOf("Caption") : "none";
+    }
+    static void Press(const char* button) { SceneObject::Find(button)->GetComponent<Button>()->OnClick(); }
+
+    FrameLoop Loop;
+    const PackedContent Content{[] {
+        auto files = StartScreens();
+        files["resources/ClientConfig.lua"] = "return ClientConfig {}";
+        return files;
+    }()};
+    NoticeMgr& Manager = NoticeMgr::Instance();
+};
+
+}  // namespace
+
+TEST_F(LoginNotices, ThoseOfOneDayComeAgainWithANewVersion) {
+    WallClock::StartAt("2024-03-09T12:00:00");
+    const struct {
+        const char *Now, *Version;  // a new time, or none
+        NoticeInfoType Type;
+        bool Force, IsShown;
+    } cases[] = {
+        {"", "1.0.1", LoginNotice, false, true},
+        {"", "1.0.1", LoginNotice, false, false},
+        {"", "1.0.1", LoginNotice, true, true},
+        {"", "1.0.2", LoginNotice, false, true},
+        {"", "1.0.1", LoginNotice, false, false},
+        {"", "", UpdateNotice, false, false},  // one stamp for all
+        {"", "0.0.0", UpdateNotice, false, true},
+        {"", "0.0.0", UpdateNotice, false, true},
+        {"", "spring", UpdateNotice, false, true},
+        {"2024-03-10T00:00:01", "", UpdateNotice, false, true},
+        {"", "1.0.2", LoginNotice, false, false},
+    };
+    int number = 0;
+    for (const auto& [now, version, type, force, isShown] : cases) {
+        ++number;
+        if (*now)
+            WallClock::StartAt(now);
+        ASSERT_TRUE(Load(R"([{"type": )" + std::to_string(static_cast<int>(type)) + R"(, "onceoneday": 1, "noticeversion": ")" + version + R"("}])"));
+        EXPECT_EQ(Manager.ShowNoticeUI(type, {}, "", "", force), isShown) << "case " << number;
+        EXPECT_EQ(Shown(), isShown ? "||none" : "none") << "case " << number;
+        Manager.CloseNoticeUI();
+    }
+    NoticeMgr::ClearNoticeVersion();
+    ASSERT_TRUE(Load(R"([{"type": 3, "onceoneday": 1, "noticeversion": "1.0.2"}])"));
+    EXPECT_TRUE(Manager.ShowNoticeUI(LoginNotice, {}, "", "", false));
+    Preferences::SetText("NoticePrefsKey", "[{");
+    EXPECT_TRUE(Load("[]"));
+}
+
+TEST_F(LoginNotices, SpeakThePlayersLanguageAndDoWhatTheirButtonSays) {
+    ASSERT_TRUE(Load(R"([
+        {"type": 1, "title": "A", "content": "B", "btntext": "C", "url": "https://example.org/a", "skip": 1,
+         "multilingual": "{\"German\": {\"title\": \"Ä\", \"url\": \"https://example.org/b\"}}"},
+        {"type": 2, "title": "No button", "url": "https://example.org/c"},
+        {"type": 4}])"));
+    LanguageMgr::Instance().SetSavedLanguage("German");
+    Manager.ShowNoticeUI(CloseServerNotice, {}, "", "", false);
+    EXPECT_EQ(Shown(), "Ä|B|C");
+    Press("Go");
+    EXPECT_THAT(OpenedAddresses(), ElementsAre("https://example.org/a"));
+    EXPECT_EQ(Shown(), "none");
+
+    LanguageMgr::Instance().SetSavedLanguage("English");
+    Manager.ShowNoticeUI(CloseServerNotice, {nullptr, [](SceneObject* button) { See(button->Name()); }}, "D", "", false);
+    EXPECT_EQ(Shown(), "A|B|D");
+    Press("Go");
+    EXPECT_THAT(Happened(), ElementsAre("Go"));
+    EXPECT_EQ(OpenedAddresses().size(), 1u);
+
+    Manager.ShowNoticeUI(UpdateNotice, {}, "", "", false);
+    EXPECT_EQ(Shown(), "No button||none");
+    Manager.ShowNoticeUI(ForceUpdateNotice, {}, "", "", false);
+    EXPECT_THAT(Shown(), HasSubstr("Current client version [" + Client::Version + "],server version [-]|UPDATE"));
+    Manager.ShowNoticeUICustom("T", "C", "B", "file:///etc/passwd", {}, false);
+    EXPECT_EQ(Shown(), "T|C|B");
+    Press("Go");
+    EXPECT_EQ(OpenedAddresses().size(), 1u) << "web pages alone";
+}
+
+TEST_F(LoginNotices, AsMessageBoxesTellOfANumber) {
+    const struct {
+        const char *Notice, *Value, *Text;
+    } cases[] = {
+        {"", "12.5", "12.50MB file need to be updated\nplease make sure to have WIFI"},
+        {R"(, "stringconst": 1, "content": "{0:0} parts")", "3.2", "3 parts"},
+        {R"(, "stringconst": 1, "content": "{0:0} parts")", "some", "some parts"},
+        {R"(, "stringconst": 1, "content": "{some} parts %s")", "3", "{some} parts %s"},
+    };
+    for (const auto& [notice, value, text] : cases) {
+        ASSERT_TRUE(Load(R"([{"type": 2, "messagebox": 1)" + std::string(notice) + "}]"));
+        EXPECT_TRUE(Manager.ShowNoticeUI(UpdateNotice, {nullptr, [](SceneObject* button) { See(button ? "button" : "agreed"); }}, "", value, true));
+        Loop.Run();
+        EXPECT_EQ(TextOf("Question"), text);
+        Press("OK");
+        Loop.Run();
+        EXPECT_FALSE(SceneObject::Find("UI_MessageBox_Local"));
+        EXPECT_THAT(Happened(), ElementsAre("agreed"));
+    }
+}
+
+TEST_F(LoginNotices, FaultyListsLeaveNobodyWaiting) {
+    Logged log(Log::Level::Error);
+    EXPECT_FALSE(Manager.ShowNoticeUI(LoginNotice, {}, "", "", true));
+    EXPECT_THAT(log.Take(), ElementsAre("error: ShowNoticeUI Error: can't find _eNoticeType[LoginNotice]"));
+
+    EXPECT_TRUE(Load(R"([null, {"type": 2, "show": 0, "title": "first"}, {"type": "2", "show": 1}, {"type": 0, "show": 1}, {"type": 5, "show": 1}])"));
+    EXPECT_THAT(log.Take(), ElementsAre("error: ShowNoticeUI Error: Notice Type [UpdateNotice] is exist!"));
+    for (int type = -1; type <= 6; ++type)
+        EXPECT_EQ(Manager.CheckNoticeExist(static_cast<NoticeInfoType>(type)), type == 2) << type;
+
+    for (const char* list : {"", "{", "{}"}) {
+        EXPECT_TRUE(Load(list)) << list;
+        EXPECT_THAT(log.Take(), Contains("error: Notice Parse Error:base node is not list")) << list;
+    }
+    for (const char* list : {"[7]", R"([{"type": "x"}])", R"([{"type": 1, "show": []}])"})
+        EXPECT_FALSE(Load(list)) << list;
+
+    log.Take();
+    for (const char* member : {R"("multilingual": "{")", R"("skip": "x")", R"("messagebox": {})"}) {
+        ASSERT_TRUE(Load(R"([{"type": 1, "show": 1, )" + std::string(member) + "}]"));
+        EXPECT_FALSE(Manager.ShowNoticeUI(CloseServerNotice, {}, "", "", true)) << member;
+        EXPECT_THAT(log.Take(), Contains(HasSubstr("exception: "))) << member;
+        EXPECT_EQ(Shown(), "none") << member;
+    }
+}
