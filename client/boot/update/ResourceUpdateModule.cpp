@@ -1,0 +1,195 @@
+#include "client/boot/update/ResourceUpdateModule.h"
+
+#include "client/assets/PackageFile.h"
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/BundleLoadRequest.h"
+#include "client/boot/update/UI_ResUpdate_Panel_Update.h"
+#include "client/config/ClientConfig.h"
+#include "client/framework/AppConst.h"
+#include "client/framework/Client.h"
+#include "client/scripting/PanelManager.h"
+#include "client/scripting/Util.h"
+#include "client/sdk/SDKManager.h"
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
+#include "engine/device/Device.h"
+#include "engine/device/Folders.h"
+#include "engine/device/Preferences.h"
+#include "engine/device/Screen.h"
+#include "client/framework/DebugLog.h"
+#include "engine/log/Log.h"
+#include "engine/object/SceneObject.h"
+#include "engine/pack/Pack.h"
+#include "engine/platform/PlatformService.h"
+#include "engine/web/WebRequest.h"
+
+#include <algorithm>
+
+namespace {
+
+bool Contains(const std::vector<std::string>& names, std::string_view name) {
+    return std::ranges::find(names, name) != names.end();
+}
+
+void StartCrashAgent() {
+    PlatformService& agent = PlatformService::CrashAgent();
+    agent.Call("SetDebugMode", {false});
+    agent.Call("Configure", {Format("chan-{0}", Client::ChannelToLocateGroup), Device::Profile().Version, "unknown", 0});
+    agent.Call("Start", {Client::Client_Config().CrashAgentID});
+    agent.Call("ReportExceptions", {true});
+}
+
+}  // namespace
+
+// --- Life ---
+
+void ResourceUpdateModule::OnCreated() {
+    m_Instance = this;
+    m_ClientVersionType = ClientVersionNewType::None;
+    m_LoadFromSPathABFileList.clear();
+    m_LoadFromDPathABFileList.clear();
+    m_PlatformName = AssetBundleModule::PlatformName();
+    m_ClientVersionType = ClientVersionNewType::None;
+    DebugLog::SetEnableState(true, false);
+    FileLogDebug::SetIsEditorState(false, true);
+    s_DPathOfPlatform = DPath_Url() + m_PlatformName;
+    s_DPathOfPlatformWithSlash = s_DPathOfPlatform + "/";
+    StartCrashAgent();
+    SDKManager::Instance().Init();
+}
+
+void ResourceUpdateModule::OnStarted() {
+    Screen::SetNeverSleep(true);
+    if (CheckIsNewSetup())
+        DeleteLocalCache();
+    DecideClientVersion();
+    Client::ChannelToLocateGroup = Client::Channel() + 100 * Client::groupSuffix;
+    InternalStart();
+}
+
+// Another list of packs than at the last start: the application was installed or replaced.
+bool ResourceUpdateModule::CheckIsNewSetup() {
+    const std::string& key = AppConst::NewSetupCheckStringKeyStr;
+    const std::string saved = Preferences::GetText(key), packaged = ReadPackaged(FilesTextMD5NamePath());
+    DebugLog::LogFormat("[CheckIsNewSetup] CheckNewSetupCheckStringKeyStr:{0},SavedNewSetupCheckStringKeyStr:{1}", packaged, saved);
+    if (!saved.empty() && saved == packaged)
+        return false;
+    SaveNewSetupCheckStringToPlayerPrefs(packaged);
+    m_IsNewSetup = true;
+    return true;
+}
+
+// Only web requests get at what lies inside an application package. Empty when there is no such file.
+std::string ResourceUpdateModule::ReadPackaged(const std::string& name) {
+    return Files::Exists(SPath_Url() + name) ? *PackageFile(name).Reply->Bytes() : "";
+}
+
+void ResourceUpdateModule::LoadInstalledManifest() {
+    if (IsMiniClient() || m_ClientVersionType != ClientVersionNewType::SPathNew)
+        return;
+    LoadSPathManifest();
+    CopyFilsTextToFilesTextVerity(false, true);
+}
+
+void ResourceUpdateModule::InternalStart() {
+    LoadInstalledManifest();
+    PanelManager::GetInst();
+    ShowUpdateIfNoPanel();
+    GetSceneObject().KeepAcrossLoads();
+}
+
+void ResourceUpdateModule::OnDestroyed() {
+    if (SceneObject* const object = SceneObject::Find("ResourceUpdate"))
+        Destroy(object);
+}
+
+void ResourceUpdateModule::ReleaseModule() {
+    if (m_UpdatePanel)
+        m_UpdatePanel->CloseUI();
+    m_UpdatePanel = nullptr;
+    Destroy(this);
+}
+
+void ResourceUpdateModule::ReConnectServerAndDownload() {
+    if (!m_UpdatePanel)
+        return;
+    StopAllRoutines();
+    m_UpdatePanel->StartConnectServer();
+}
+
+void ResourceUpdateModule::ReDownload() {
+    ResourceManager::GetInst()->SetResourceLoadOk(false);
+    ResourceManager::GetInst()->SetResourceLoading(false);
+    if (!m_UpdatePanel)
+        return;
+    StopAllRoutines();
+    m_UpdatePanel->StartReDownload();
+}
+
+void ResourceUpdateModule::TryDownload() {
+    if (m_UpdatePanel)
+        m_UpdatePanel->StartReDownload();
+}
+
+// --- Where packs are read from ---
+
+std::string ResourceUpdateModule::DPath_Url() { return Util::DataPath() + "assets/"; }
+std::string ResourceUpdateModule::SPath_Url() { return Folders::Packaged() + "/"; }
+
+std::string ResourceUpdateModule::GetDataReadPath(std::string_view packName) {
+    if (packName == m_PlatformName || packName == m_PlatformName + TheNewString) {
+        switch (m_ClientVersionType) {
+        case ClientVersionNewType::DPathNew:
+        case ClientVersionNewType::ServerNew_SPath:
+        case ClientVersionNewType::ServerNew_DPath: return DPath_Url();
+        default: return SPath_Url();
+        }
+    }
+    const AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    if (!packs || !packs->AssetBundleManifestObject()) {
+        Log::Error("[AssetBundleLoad]not load manifest:" + std::string(packName));
+        return "";
+    }
+    return !CheckCanLoadFromSPath(packName) && CheckCanLoadFromDPath(packName) ? DPath_Url() : SPath_Url();
+}
+
+bool ResourceUpdateModule::CheckCanLoadFromSPath(std::string_view packName) {
+    return Contains(m_LoadFromSPathABFileList, packName);
+}
+bool ResourceUpdateModule::CheckCanLoadFromDPath(std::string_view packName) {
+    return Contains(m_LoadFromDPathABFileList, packName);
+}
+
+// --- Stored marks ---
+
+bool ResourceUpdateModule::IsMiniClient() { return Preferences::GetInt(AppConst::IsMiniClient) > 0; }
+
+void ResourceUpdateModule::SetIsMiniClient(bool is) {
+    if (is)
+        Preferences::SetInt(AppConst::IsMiniClient, 1);
+    else
+        Preferences::Delete(AppConst::IsMiniClient);
+}
+
+void ResourceUpdateModule::SaveNewSetupCheckStringToPlayerPrefs(std::string_view text) {
+    Preferences::SetText(AppConst::NewSetupCheckStringKeyStr, text);
+}
+
+void ResourceUpdateModule::SaveBundleIdentifierVersionToPlayerPrefs() {
+    Preferences::SetText(AppConst::VersionCodeOrBuildNumber, NowVersionCodeOrBuildNumber());
+}
+
+std::string ResourceUpdateModule::NowVersionCodeOrBuildNumber() { return Util::GetVersionCodeOrBuildNumber(); }
+
+const Class<ResourceUpdateModule> ResourceUpdateModule::s_Class("ResourceUpdateModule",
+                                                                [](Builder<ResourceUpdateModule>& c) { c.Base<Behaviour>(); });
+
+// Logs name them.
+static const Class<ClientVersionNewType> s_VersionTypes("ClientVersionNewType", [](Builder<ClientVersionNewType>& c) {
+    c.Value("None", ClientVersionNewType::None);
+    c.Value("SPathNew", ClientVersionNewType::SPathNew);
+    c.Value("DPathNew", ClientVersionNewType::DPathNew);
+    c.Value("ServerNew_SPath", ClientVersionNewType::ServerNew_SPath);
+    c.Value("ServerNew_DPath", ClientVersionNewType::ServerNew_DPath);
+});

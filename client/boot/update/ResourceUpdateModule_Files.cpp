@@ -1,0 +1,121 @@
+// Files from the patch server, and the way back to an application that has downloaded nothing.
+#include "client/boot/update/ResourceUpdateModule.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/BundleLoadManager.h"
+#include "client/boot/StringConst.h"
+#include "client/boot/update/HttpDownloader.h"
+#include "client/boot/update/UI_ResUpdate_Panel_Update.h"
+#include "client/framework/AppConst.h"
+#include "client/net/login/notices/NoticeMgr.h"
+#include "client/scripting/Util.h"
+#include "client/ui/UI_MessageBox_Manager.h"
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
+#include "engine/device/Preferences.h"
+#include "engine/frame/Clock.h"
+#include "client/framework/DebugLog.h"
+#include "engine/log/Log.h"
+
+void ResourceUpdateModule::SaveBytesToFile(std::string_view name, std::string_view bytes) {
+    BundleLoadManager::GetInst()->SetABNameAndDownLoadTime(name, Clock::RealTime());
+    const std::string path = Files::Below(s_DPathOfPlatform, name);
+    Files::MakeFolder(Files::FolderOf(path));
+    Files::Write(path, bytes);
+}
+
+// A full disk, too, is something that the player can mend and try again.
+bool ResourceUpdateModule::IsTaken(const BytesCallback& complete, const Bytes& bytes) try {
+    return complete(bytes);
+} catch (const std::exception& error) {
+    Log::Error(error.what());
+    return false;
+}
+
+Routine ResourceUpdateModule::DownloadAndWriteToFile(std::string file, BytesCallback complete) {
+    // Another download may replace it meanwhile.
+    const std::shared_ptr<HttpDownloader> downloader = m_Downloader;
+    while (true) {
+        co_await downloader->Download(file);
+        if (downloader->error().empty() && IsTaken(complete, downloader->bytes()))
+            co_return;
+        Log::Warning(Format("[DownloadAndWriteToFile]{0},{1}", file, downloader->error()));
+        const auto isAnswered = std::make_shared<bool>(false);
+        AskToRetry([isAnswered] { *isAnswered = true; });
+        co_await Until([isAnswered] { return *isAnswered; });
+    }
+}
+
+void ResourceUpdateModule::AskToRetry(std::function<void()> retry) {
+    PausePlayLoadingImage();
+    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK(
+        "", StringConst::GetText(BootTextId::DownloadFailed).value_or(""), {this, [this, retry = std::move(retry)] {
+            StartPlayLoadingImage(false);
+            UI_MessageBox_Manager::GetInst()->CloseUI();
+            retry();
+        }}, "", "", true, true, true);
+}
+
+// --- Clearing the cache ---
+
+void ResourceUpdateModule::DeleteLocalCache() {
+    DebugLog::LogWarningFormat("DeleteLocalCache:{0}", s_DPathOfPlatform);
+    DropVerifyList();
+    try {
+        Util::CheckAndDeleteAllFilesInDir(s_DPathOfPlatform);
+    } catch (const std::exception& error) {
+        Log::Exception(error.what());
+    }
+    NoticeMgr::ClearNoticeVersion();
+    for (const std::string& key : {AppConst::VersionCodeOrBuildNumber, AppConst::IsMiniClient, AppConst::DecryptKey})
+        Preferences::Delete(key);
+}
+
+void ResourceUpdateModule::DeleteLocalCacheDialog(bool isLogin) {
+    IsShowDeleteLocalCacheDialog = true;
+    PausePlayLoadingImage();
+    const auto keep = [this] {
+        StartPlayLoadingImage(false);
+        UI_MessageBox_Manager::GetInst()->CloseUI();
+    };
+    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel(
+        "", StringConst::GetText(BootTextId::ClearCacheAsk).value_or(""),
+        {this, [this, isLogin] { OnClearCacheConfirmed(isLogin); }}, {this, keep}, {}, {}, true, "", "", true, true, true);
+}
+
+void ResourceUpdateModule::OnClearCacheConfirmed(bool isLogin) {
+    UI_MessageBox_Manager::GetInst()->CloseUI();
+    if (isLogin) {
+        DeleteLocalCache();
+    } else {
+        IsResetting = true;
+        m_IsContinueDownloadABFile = false;
+        StopAllRoutines();
+        StartRoutine(Reset());
+    }
+    Util::ClearMemory();
+}
+
+Routine ResourceUpdateModule::Reset() {
+    BundleLoadManager::GetInst()->StopAllRoutines();  // or it could come to its end meanwhile, and the game would begin
+    while (AssetBundleModule::GetInst() && AssetBundleModule::GetInst()->IsLoadingAB())
+        co_await NextFrame();
+    ResourceManager::GetInst()->SetResourceLoadOk(false);
+    ResourceManager::GetInst()->SetResourceLoading(false);
+    BundleLoadManager::GetInst()->ResetDownload();
+    if (AssetBundleModule* const packs = AssetBundleModule::GetInst())
+        packs->AssetBundleModuleReset();
+    ResourceManager::Reset();
+    UI_MessageBox_Manager::GetInst()->ClearAll();  // questions about what has just ended
+    SetUIText(StringConst::GetText(BootTextId::Connecting).value_or(""), "", "");
+
+    // As after an installation. Files that somebody has just fetched go too, so this comes last.
+    DeleteLocalCache();
+    m_IsDown = m_IsClientFileDown = m_CheckFileTxtMD5Ok = false;
+    m_ClientVersionType = ClientVersionNewType::None;
+    DecideClientVersion();
+    LoadInstalledManifest();
+    if (m_UpdatePanel)
+        m_UpdatePanel->StartConnectServer();
+}

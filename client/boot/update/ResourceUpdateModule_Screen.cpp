@@ -1,0 +1,62 @@
+// The update screen: everybody reaches it through here.
+#include "client/boot/update/ResourceUpdateModule.h"
+
+#include "client/boot/update/UI_ResUpdate_Panel_Update.h"
+#include "client/scripting/PanelManager.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Scenes.h"
+
+void ResourceUpdateModule::ShowUpdateIfNoPanel() {
+    if (!m_UpdatePanel)
+        StartRoutine(ShowUpdateRoutine());
+}
+
+Routine ResourceUpdateModule::ShowUpdateRoutine() {
+    constexpr std::string_view LoginScene = "Scenes_Login";
+    if (std::exchange(m_IsFirstSceneLoad, false))
+        co_await Scenes::ReplaceLater(LoginScene);
+    else
+        Scenes::Replace(LoginScene);
+    ShowUpdate();
+    co_await NextFrame();
+}
+
+void ResourceUpdateModule::ShowUpdate() {
+    PanelManager::CreatePanel("UIPrefab/UI_ResUpdate_Panel", {this, &ResourceUpdateModule::OnUpdatePanelCreated}, true);
+}
+
+void ResourceUpdateModule::OnUpdatePanelCreated(SceneObject* panel) {
+    m_UpdatePanel = panel->GetComponent<UI_ResUpdate_Panel_Update>();
+    if (m_UpdatePanel)
+        m_UpdatePanel->StartConnectServer();
+}
+
+void ResourceUpdateModule::StartPlayLoadingImage(bool resume) {
+    if (m_UpdatePanel)
+        m_UpdatePanel->StartPlayLoadingImage(resume);
+}
+
+void ResourceUpdateModule::PausePlayLoadingImage() {
+    if (m_UpdatePanel)
+        m_UpdatePanel->PausePlayLoadingImage();
+}
+
+void ResourceUpdateModule::SetLoadingImageState(int buttonType, std::string_view link1, std::string_view link2, int nextImageSeconds) {
+    if (m_UpdatePanel)
+        m_UpdatePanel->SetLoadingImageState(buttonType, link1, link2, nextImageSeconds);
+}
+
+void ResourceUpdateModule::SetUIText(std::string_view describe, std::string_view detail, std::string_view extra) {
+    if (m_UpdatePanel)
+        m_UpdatePanel->SetText(describe, detail, extra);
+}
+
+void ResourceUpdateModule::ChangeUIState(UIResUpdateStateEnum state) {
+    if (m_UpdatePanel)
+        m_UpdatePanel->ChangeState(state);
+}
+
+void ResourceUpdateModule::SetShowJumpButton(bool show) {
+    if (m_UpdatePanel)
+        m_UpdatePanel->SetShowJumpButton(show);
+}

@@ -1,0 +1,131 @@
+// The client's version: which copy of the resources is the newest. A small table says it, in a pack among the others.
+#include "client/boot/update/ResourceUpdateModule.h"
+
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/BundleLoadRequest.h"
+#include "client/boot/update/HttpDownloader.h"
+#include "client/config/ClientConfig.h"
+#include "client/config/JsonManager.h"
+#include "client/framework/AppConst.h"
+#include "client/framework/Client.h"
+#include "client/ui/UI_MessageBox_Manager.h"
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
+#include "client/framework/DebugLog.h"
+#include "engine/log/Log.h"
+#include "engine/pack/Pack.h"
+#include "engine/pack/TextAsset.h"
+
+namespace {
+
+constexpr std::string_view ClientJsonAssetName = "client.json.bytes";
+
+}  // namespace
+
+std::string ResourceUpdateModule::m_sClientVersionABName() {
+    return AssetBundleModule::GetABFileName("lua", "lua_config_client", AppConst::ExtName);
+}
+
+ResourceUpdateModule::VersionResult ResourceUpdateModule::ParseClientJsonVersion(std::string_view text) {
+    const auto table = text.empty() ? std::nullopt : JsonManager::Parse2Table(text);
+    if (!table || table->Count() == 0)
+        return {false, ""};
+    const ConfigTable::Row row = table->GetRowByIndex(0);
+    const auto version = row.find("version");
+    return {true, version != row.end() && version->second.IsText() ? std::string(version->second.Text()) : ""};
+}
+
+std::pair<bool, std::string> ResourceUpdateModule::ReadABFile(std::string_view folder, std::string_view packName) {
+    Pack* const pack = BundleLoadRequest::LoadAssetbundleSync(std::string(folder) + "/", packName);
+    if (!pack)
+        return {false, ""};
+    const auto* const file = pack->Load<TextAsset>(ClientJsonAssetName);
+    std::string text = file ? file->Text() : "";
+    if (!file)
+        DebugLog::LogError("ReadClientJsonFromABFile_String Error");
+    pack->Unload(true);
+    return {true, std::move(text)};
+}
+
+ResourceUpdateModule::VersionResult ResourceUpdateModule::LoadVersionFileFromABFile(bool fromPackage) {
+    const auto [isOpened, text] = ReadABFile(fromPackage ? SPath_Url() + m_PlatformName : s_DPathOfPlatform, m_sClientVersionABName());
+    return isOpened ? ParseClientJsonVersion(text) : VersionResult(false, "");
+}
+
+ResourceUpdateModule::VersionResult ResourceUpdateModule::LoadVersionFileFromCacheJsonFile() {
+    const std::string file = s_DPathOfPlatform + AppConst::ClientVersionName;
+    return Files::Exists(file) ? ParseClientJsonVersion(Files::ReadText(file)) : VersionResult(false, "");
+}
+
+void ResourceUpdateModule::DecideClientVersion() {
+    Files::MakeFolder(s_DPathOfPlatform);
+    m_IsNewManifestSaved = false;
+    // An update that didn't get to its end has left packs and a list of a version that the server may have taken back.
+    // Everything is compared with the server's again; what fits stays.
+    const bool isBrokenOff = Files::Exists(s_DPathOfPlatform + AppConst::ClientVersionName + TheNewString);
+
+    const auto [isInstalled, installedVersion] = LoadVersionFileFromLocalABFile();
+    if (!isInstalled) {
+        UI_MessageBox_Manager::GetInst()->ShowMessageBox_Tips("<color=red>SPath lua_config_client.vantor3d can't find</color>",
+                                                              [] { UI_MessageBox_Manager::GetInst()->CloseUI(); });
+        return;
+    }
+    const auto [isUpdated, updatedVersion] = LoadVersionFileFromCacheJsonFile();
+    if (!isBrokenOff)
+        TryCheckFileTxt(isUpdated);
+    if (m_CheckFileTxtMD5Ok)
+        ParseFileList("");
+    if (isUpdated) {
+        m_ClientVersionType = m_CheckFileTxtMD5Ok ? ClientVersionNewType::DPathNew : ClientVersionNewType::ServerNew_DPath;
+        if (!m_CheckFileTxtMD5Ok && !isBrokenOff)
+            Log::Error("m_CheckFileTxtMD5Ok == false");
+        Client::SetClientVersionAndFileServerUrl(updatedVersion);
+        SetIsMiniClient(false);
+    } else {
+        m_ClientVersionType = isBrokenOff ? ClientVersionNewType::ServerNew_SPath : ClientVersionNewType::SPathNew;
+        Client::SetClientVersionAndFileServerUrl(installedVersion);
+        SetIsMiniClient(!Client::Client_Config().IncludeAssetBundle);
+        Log::Warning(Format("IsMiniClient = {0}", IsMiniClient()));
+    }
+}
+
+bool ResourceUpdateModule::IsServerNew() {
+    return m_ClientVersionType == ClientVersionNewType::ServerNew_SPath || m_ClientVersionType == ClientVersionNewType::ServerNew_DPath;
+}
+
+void ResourceUpdateModule::TryDownloadClientVersionFile() {
+    m_IsClientFileDown = false;
+    if (m_ClientVersionType == ClientVersionNewType::SPathNew)
+        m_ClientVersionType = ClientVersionNewType::ServerNew_SPath;
+    else if (m_ClientVersionType == ClientVersionNewType::DPathNew)
+        m_ClientVersionType = ClientVersionNewType::ServerNew_DPath;
+    m_Downloader = std::make_shared<HttpDownloader>(std::vector{m_Url});
+    StartRoutine(DownloadAndWriteToFile("/" + m_PlatformName + "/" + m_sClientVersionABName(),
+                                        [this](const Bytes& bytes) { return OnClientVersionFileDownloaded(bytes); }));
+}
+
+bool ResourceUpdateModule::OnClientVersionFileDownloaded(const Bytes& bytes) {
+    Pack* const pack = Pack::OpenBytes(*bytes);
+    if (!pack)
+        return false;
+    if (const auto* const file = pack->Load<TextAsset>(ClientJsonAssetName))
+        SaveNewClientJson(file->Bytes());
+    pack->Unload(true);
+    m_IsClientFileDown = true;
+    return true;
+}
+
+// Tells the next start, too, that an update is under way: it goes when that is complete.
+void ResourceUpdateModule::SaveNewClientJson(std::string_view bytes) {
+    Files::Write(s_DPathOfPlatform + AppConst::ClientVersionName + TheNewString, bytes);
+}
+
+void ResourceUpdateModule::TakeVersionFromPacks() {
+    const std::string text = AssetBundleModule::GetInst()->LoadConfigBytes("client/client.json", ".bytes").value_or("");
+    const auto [isFound, version] = ParseClientJsonVersion(text);
+    if (!isFound)
+        return;
+    Client::SetClientVersionAndFileServerUrl(version);
+    if (m_IsNewManifestSaved)
+        SaveNewClientJson(text);
+}

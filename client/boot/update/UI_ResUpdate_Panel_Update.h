@@ -1,0 +1,91 @@
+#pragma once
+
+#include "client/boot/update/UIResUpdateStateEnum.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Button;
+class Image;
+class Slider;
+class Sprite;
+class Text;
+
+// What the player sees from the first connection until the game takes over: "UIPrefab/UI_ResUpdate_Panel". It also carries the
+// start on, from one step to the next. ResourceUpdateModule makes it and passes on what others ask of it.
+class UI_ResUpdate_Panel_Update final : public Behaviour {
+public:
+    // The whole way from connecting to the game, from the beginning; an earlier one ends.
+    void StartConnectServer();
+    // Decides anew what to download, and starts the game.
+    void StartReDownload();
+
+    void ChangeState(UIResUpdateStateEnum state);
+    // Each state shows other lines.
+    void SetText(std::string_view describe, std::string_view detail, std::string_view extra = {});
+    void SetProcessBar(float value);  // 0..1
+    void SetProcessBarShow(bool show, bool = false);
+    void CloseUI();
+
+    // --- Pictures that change while the player waits, and two buttons that open web pages ---
+
+    void SetLoadingImageState(int buttonType, std::string_view link1, std::string_view link2, int nextImageSeconds);
+    void StartPlayLoadingImage(bool keepTimer);
+    void PausePlayLoadingImage() { m_IsPlayLoadingImg = false; }
+    void ShowNextLoadingImage();
+    void ShowFirstLoadingImage();
+    void SetShowJumpButton(bool show);
+
+    static inline bool UseBlackBG = false;  // in a build for a store's reviewers
+
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnLateFrame() override;
+    void OnDestroyed() override;
+
+private:
+    static const Class<UI_ResUpdate_Panel_Update> s_Class;
+
+    Routine UpdateFlowRoutine();
+    Routine ConnectServerRoutine();
+    Routine TryUpdateRoutine();
+
+    void ShowReviewPresentation();
+    void ShowNormalPresentation();
+    void ShowReviewLayout();
+    void SetRootObjsActive(bool active);
+    void OnClickButton(SceneObject* button);
+    void LoadLoadingImages();
+    void ShowImage(int index);
+    void ShowLoadingImageWhenDue();
+    void SetJumpButtonTexts();
+    void OpenJumpLink(const SceneObject* button);
+
+    std::vector<Ref<SceneObject>> m_RootObjs;
+    Ref<SceneObject> m_BlackBG;
+    Ref<Text> Text_LoadingDescribe, Text_LoadingSpeed;
+    Ref<Slider> Slider_ProcessBar;
+    Ref<SceneObject> m_ObjProcessBar, m_ObjProcessBarBase, m_ObjResetCache, m_ObjNodeLoadingRoot;
+    Ref<Text> Text_LoadingFileName;
+    Ref<Button> Button_ResetCache;
+    Ref<Text> Text_ResetCache;
+    UIResUpdateStateEnum m_State = UIResUpdateStateEnum::None;
+
+    Ref<SceneObject> Node_LoadingImg;
+    Ref<Image> Image_Loading;
+    std::vector<int> m_LoadingImgOrder;
+    int m_FirstLoadingImgIndex = -1;
+    std::vector<Use<Sprite>> m_LoadingImgs;
+    std::size_t m_LoadingImgCursor = 0;
+    float m_ShowNextLoadingImgTime = 2;
+    float m_LastLoadingImgTime = 0;
+    bool m_IsPlayLoadingImg = false;
+    Ref<Button> Button_LoadingImg;
+    std::vector<Ref<Button>> Button_Jump;
+    std::vector<Ref<Text>> Text_Jump;
+    std::vector<std::string> m_JumpUrls;  // of the two buttons
+    int m_JumpButtonType = 0;
+};

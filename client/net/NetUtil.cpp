@@ -1,0 +1,43 @@
+#include "client/net/NetUtil.h"
+
+#include "client/net/PacketHead.h"
+#include "engine/base/Format.h"
+#include "engine/frame/WallClock.h"
+#include "engine/log/Log.h"
+
+#include <algorithm>
+#include <string>
+
+namespace {
+
+// Messages whose bodies hold a player's token or code.
+constexpr std::uint16_t SecretMessages[] = {3, 4, 5, 17};
+
+std::string Now() { return Format("{0:yyyy-MM-dd HH:mm:ss.ffff}", WallClock::Local()); }
+
+std::string Dump(const PacketHead& head, std::string_view data) {
+    if (std::ranges::find(SecretMessages, head._id) != std::end(SecretMessages))
+        data = data.substr(0, PacketHead::Length);
+    std::string text;
+    for (const char byte : data)
+        text += Format("{0:X2} ", static_cast<int>(static_cast<unsigned char>(byte)));
+    return text;
+}
+
+}  // namespace
+
+std::uint64_t NetUtil::GetTickCount() { return WallClock::UnixMilliseconds(); }
+
+void NetUtil::PrintDataSend(std::string_view data) {
+    PacketHead head;
+    head.ParseFromArray(data);
+    Log::Info(Format("{0}：[消息发送]，消息ID:{1}, 消息序号:{2}, 确认序号:{3}", Now(), head._id, head._seq, head._ack));
+    Log::Info(Format("{0}：[发送数据], 长度:{1}, 内容:{2}", Now(), data.size(), Dump(head, data)));
+}
+
+void NetUtil::PrintDataRecv(std::string_view data) {
+    PacketHead head;
+    head.ParseFromArray(data);
+    Log::Info(Format("{0}：[消息接收], 消息ID:{1}, 消息序号:{2}, 确认序号:{3}", Now(), head._id, head._seq, head._ack));
+    Log::Info(Format("{0}：[接收数据], 内容:{1}", Now(), Dump(head, data)));
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/net/PacketHead.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+// One message as it is sent: its head and its body. The head is shared: a kept packet gets a new number before it is sent
+// again.
+class PacketData {
+public:
+    PacketData(std::shared_ptr<PacketHead> head, std::string body) : _head(std::move(head)), _body(std::move(body)) {}
+    explicit PacketData(std::string_view data);  // as it came; throws a RangeError when it is too short
+
+    std::string ToArray() const { return _head->ToArray() + _body; }
+    int Length() const { return PacketHead::Length + static_cast<int>(_body.size()); }
+
+    std::shared_ptr<PacketHead> _head;
+    std::string _body;
+};

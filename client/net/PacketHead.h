@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// What stands in front of every message: which one it is, its number, and the number of the last one that came from the other
+// side. Three words, the low byte first.
+class PacketHead {
+public:
+    static constexpr int Length = 6;
+
+    PacketHead() = default;
+    PacketHead(std::uint16_t id, std::uint16_t seq, std::uint16_t ack) : _id(id), _seq(seq), _ack(ack) {}
+
+    std::string ToArray() const;
+    // From the beginning of a packet. Throws a RangeError when it is too short; words before its end are read.
+    void ParseFromArray(std::string_view data);
+
+    std::uint16_t _id = 0;
+    std::uint16_t _seq = 0;
+    std::uint16_t _ack = 0;
+};

@@ -1,0 +1,337 @@
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/BundleLoadManager.h"
+#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/framework/Client.h"
+#include "client/scripting/Util.h"
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
+#include "engine/base/Json.h"
+#include "engine/codec/Digest.h"
+#include "engine/controls/Button.h"
+#include "engine/device/Folders.h"
+#include "engine/object/SceneObject.h"
+#include "engine/pack/Resources.h"
+#include "engine/ui/Text.h"
+#include "tests/FreshProcess.h"
+#include "tests/Fuzz.h"
+#include "tests/Logged.h"
+#include "tests/boot/StartScreens.h"
+#include "tests/boot/VersionedGame.h"
+#include "tests/frame/Witness.h"
+#include "tests/pack/PackedContent.h"
+#include "tests/tools/ServerProcess.h"
+
+#include <gmock/gmock.h>
+
+#include <array>
+#include <filesystem>
+#include <random>
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+std::map<std::string, std::string> Game(const std::string& version) {
+    auto files = VersionedGame(version);
+    const std::string box = "resources/UIPrefab/UI_MessageBox_Local.lua";
+    files[box] = StartScreens().at(box);
+    return files;
+}
+
+std::string VersionText(int version) { return "1.0." + ToText(version); }
+
+void CopyFolder(const std::string& from, const std::string& to) {
+    Files::DeleteFolder(to);
+    std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
+}
+
+struct CacheCleared {};
+
+constexpr const char* Signs = "/Android/signs.vantor3d";
+constexpr const char* Scripts = "/Android/lua_64.vantor3d";
+constexpr const char* List = "/Android/FileList.json";
+
+// The game on one device, which is started again and again.
+class HotUpdate : public testing::Test {
+protected:
+    // One start, and the end of it. Nothing that it leaves in memory is there at the next one.
+    template <class F> void Play(F play) {
+        InFreshProcess([&] {
+            Folders::SetPersistent(Device);
+            Folders::SetPackaged(Package);
+            ASSERT_TRUE(Resources::Open(Package)) << Installed.Messages;
+            FrameLoop loop(0.1);
+            play();
+            MainLoop::Shutdown();
+        });
+    }
+
+    // As the launcher does it once it knows the server and the version that is wanted.
+    static void Connect(const ServerProcess& server, const std::string& version) {
+        if (!ResourceUpdateModule::GetInst())
+            SceneObject::Create("ResourceUpdate")->AddComponent<ResourceUpdateModule>();
+        RunUntil([] { return SceneObject::Find("Login") != nullptr; });
+        ResourceUpdateModule& update = *ResourceUpdateModule::GetInst();
+        update.SetUrl(server.Address());
+        if (update.ClientVersionType() == ClientVersionNewType::DPathNew)
+            update.LoadDPathABManifestFile();
+        update.ReadFileListJsonVerify();
+        if (Util::VersionCompare(Client::Version, version, 3) < 0 || update.IsMiniClient()) {
+            update.TryDownloadClientVersionFile();
+            RunUntil([&] { return update.isClientFileDown(); });
+        }
+        update.StartCheckABFile();
+    }
+    static void Start(const ServerProcess& server, const std::string& version) {
+        Connect(server, version);
+        RunUntil([] { return ResourceUpdateModule::GetInst()->isDown() && BundleLoadManager::IsBundleInitOk(); });
+    }
+    // A player who answers each question with OK.
+    template <class F> static void RunUntil(F condition) {
+        for (int frame = 0; frame < 3000 && !condition(); ++frame) {
+            MainLoop::RunFrame();
+            if (AfterEachFrame)
+                AfterEachFrame();
+            if (SceneObject* const ok = SceneObject::Find("OK")) {
+                See("is asked");
+                if (WhenAsked)
+                    WhenAsked();
+                ok->GetComponent<Button>()->Click();
+            }
+        }
+        ASSERT_TRUE(condition());
+    }
+
+    static std::string SignText() {
+        std::string text;
+        ResourceManager::LoadPrefabAsync("Sign", {nullptr, [&](Object* sign) {
+            text = sign ? dynamic_cast<SceneObject*>(sign)->GetComponent<Text>()->GetText() : "none";
+        }});
+        RunUntil([&] { return !text.empty(); });
+        return text;
+    }
+    static void ExpectGame(const std::string& version) {
+        EXPECT_EQ(SignText(), version);
+        EXPECT_EQ(Client::Version, version);
+        EXPECT_THAT(ResourceManager::LoadConfig("client/words").value_or(""), HasSubstr(version));
+        EXPECT_EQ(AssetBundleModule::GetInst()->LoadLua("Main"), "return '" + version + "'");
+    }
+    static void ClearCache() {
+        Logged log(Log::Level::Warning);
+        ResourceUpdateModule::GetInst()->DeleteLocalCacheDialog(false);
+        RunUntil([&] { return std::ranges::any_of(log.Lines, [](const auto& line) { return line.find("DeleteLocalCache") != line.npos; }); });
+        EXPECT_EQ(VersionOnDisk(), 0);
+        EXPECT_FALSE(Files::Exists(Downloaded(Signs)));
+        Seen();
+    }
+
+    static std::string Downloaded(const std::string& path) { return Folders::Downloads() + "/assets" + path; }
+    // Of the update that was completed last; 0 without any.
+    static int VersionOnDisk() {
+        const std::string file = Downloaded("/Android/client.json");
+        return Files::Exists(file) ? std::stoi(ResourceUpdateModule::ParseClientJsonVersion(Files::ReadText(file)).second.substr(4)) : 0;
+    }
+    // What the device has, by its own list, as the server has it.
+    static std::vector<std::string> ListedPacks(const std::string& server) {
+        const auto read = [](const std::string& file) { return Files::Exists(file) ? Json::Parse(Files::ReadBytes(file)) : Json::Object(); };
+        const Json own = read(Downloaded("/Android/FileList_verify.json")), all = read(server + List);
+        std::vector<std::string> paths;
+        for (const auto& [name, file] : own.Members())
+            // Each update begins with those two.
+            if (file["MD5"] == all[name]["MD5"] && name != "lua_config_client.vantor3d" && name != "Android")
+                paths.push_back("/Android/" + std::string(name));
+        return paths;
+    }
+
+    static inline std::function<void()> WhenAsked, AfterEachFrame;
+    PackedContent Installed{Game("1.0.1")}, Published{Game("1.0.2")};
+    std::string Package = Installed.Out();
+    const std::string Device = Folders::Persistent();
+};
+
+}  // namespace
+
+TEST_F(HotUpdate, BringsWhatChangedAndKeepsItForTheNextStart) {
+    ServerProcess server({Published.Out()});
+    for (const char* const start : {"first", "second"}) {
+        SCOPED_TRACE(start);
+        Play([&] {
+            const Logged errors(Log::Level::Error);
+            Start(server, "1.0.2");
+            ExpectGame("1.0.2");
+            EXPECT_THAT(errors.Lines, IsEmpty());
+            EXPECT_THAT(Happened(), IsEmpty());
+            EXPECT_FALSE(Files::Exists(Downloaded("/Android/stones.vantor3d"))) << "has not changed";
+        });
+        const std::vector<std::string> asked = server.Asked();
+        EXPECT_EQ(std::ranges::count(asked, Signs), start == std::string("first"));
+        EXPECT_THAT(asked, Not(Contains("/Android/stones.vantor3d")));
+        if (start == std::string("second"))
+            EXPECT_THAT(asked, IsEmpty());
+    }
+}
+
+// Every way in which a server can fail ends in a new try or in a question, and then with the new version.
+TEST_F(HotUpdate, OnlyWhatTheListSaysIsOpenedWhateverTheServerGives) {
+    std::map<std::string, std::string> sound;
+    for (const std::string& file : Files::List(Published.Out() + "/Android"))
+        sound[file] = Files::ReadBytes(file);
+    const auto mend = [&] {
+        for (const auto& [file, bytes] : sound)
+            Files::Write(file, bytes);
+    };
+    const auto damage = [&](const std::string& path) {
+        return [=, this] {
+            std::string bytes = Files::ReadBytes(Published.Out() + path);
+            bytes[bytes.size() / 2] ^= 1;
+            Files::Write(Published.Out() + path, bytes);
+        };
+    };
+    const auto breakList = [this] {
+        Files::Write(Published.Out() + List, "{]");
+        Files::Write(Published.Out() + List + ".md5", Digest::Of("{]"));
+    };
+    const struct {
+        const char* What;
+        std::string Rules;
+        std::function<void()> Break;
+        int Questions;
+    } cases[] = {
+        {"503", "signs* times=4 status=503", {}, 0},
+        {"503 for long", "signs* times=5 status=503", {}, 1},
+        {"silence", "signs* times=1 delay=1000", {}, 0},
+        {"a cut body", "lua_64* times=1 cut=100", {}, 0},
+        {"a cut list", "FileList.json times=1 cut=100", {}, 0},
+        {"no list for long", "FileList.json times=5 status=404", {}, 1},
+        {"wrong bytes", "", damage(Signs), 1},
+        {"wrong bytes in scripts", "", damage(Scripts), 1},
+        {"a wrong manifest", "", damage("/Android/Android"), 1},
+        {"a wrong version file", "", damage("/Android/lua_config_client.vantor3d"), 1},
+        {"a list that isn't the one of its digest", "", damage(List), 1},
+        {"a list that can't be read", "", breakList, 1},
+    };
+    for (const auto& trouble : cases) {
+        SCOPED_TRACE(trouble.What);
+        Files::DeleteFolder(Folders::Persistent());
+        Files::Write(Published.Folder + "/rules", trouble.Rules.empty() ? "" : "/Android/" + trouble.Rules);
+        const ServerProcess server({"--rules", Published.Folder + "/rules", Published.Out()});
+        if (trouble.Break)
+            trouble.Break();
+        Play([&] {
+            const Logged log(Log::Level::Warning);
+            WhenAsked = mend;
+            Start(server, "1.0.2");
+            ExpectGame("1.0.2");
+            EXPECT_EQ(Happened().size(), trouble.Questions) << testing::PrintToString(log.Lines);
+        });
+        mend();
+    }
+}
+
+// Installed packs may be masked, have other names, or be left to the server: all of that ends at the first update.
+TEST_F(HotUpdate, StartsFromMaskedPacksAndFromNone) {
+    const std::string plain = Installed.Folder + "/plain";
+    Installed.Options = "--server " + plain;
+    for (const char* const config : {"IncludeAssetBundle = true, XORKey = 77", "IncludeAssetBundle = true, DESKey = 'k'",
+                                     "XORKey = 77, DESKey = 'k'"}) {
+        SCOPED_TRACE(config);
+        Installed.Write("resources/ClientConfig.lua", std::string("return ClientConfig {") + config + "}");
+        ASSERT_TRUE(Installed.Pack()) << Installed.Messages;
+        Files::DeleteFolder(Folders::Persistent());
+        ServerProcess own({plain}), next({Published.Out()});
+        for (const auto& [server, version] : {std::pair(&own, "1.0.1"), {&next, "1.0.2"}, {&next, "1.0.2"}})
+            Play([&, server = server, version = version] {
+                const Logged errors(Log::Level::Error);
+                Start(*server, version);
+                ExpectGame(version);
+                EXPECT_THAT(errors.Lines, IsEmpty());
+                EXPECT_THAT(Happened(), IsEmpty());
+            });
+        const bool isMini = std::string_view(config).find("Include") == std::string_view::npos;
+        EXPECT_EQ(std::ranges::count(own.Asked(), "/Android/stones.vantor3d"), isMini);
+        EXPECT_EQ(std::ranges::count(next.Asked(), Signs), 1);
+    }
+}
+
+// The client is killed, the server publishes a newer version or takes one back, the player clears the cache, a file goes bad: at
+// whatever moment of an update, this start or the next one has the server's version, whole.
+TEST_F(HotUpdate, GetsToTheServersVersionWhateverHappensMeanwhile) {
+    constexpr int Newest = 3;
+    std::vector<std::unique_ptr<PackedContent>> versions;
+    for (int version = 1; version <= Newest; ++version) {
+        auto files = Game(VersionText(version));
+        for (int i = 0; i < 30; ++i)
+            files["crate" + ToText(i) + "/Crate" + ToText(i) + ".lua"] = Format("return Object 'Crate {0}' {{Object '{1}'}}", i, version);
+        versions.push_back(std::make_unique<PackedContent>(files));
+        ASSERT_TRUE(Files::Exists(versions.back()->Out() + List)) << versions.back()->Messages;
+    }
+    Package = versions.front()->Out();
+    const std::string server = Installed.Folder + "/server", rules = Installed.Folder + "/rules", saved = Installed.Folder + "/saved";
+    Files::MakeFolder(server);
+    const auto publish = [&](int version) { CopyFolder(versions[version - 1]->Out() + "/Android", server + "/Android"); };
+    Files::Write(rules, "* delay=0.15");
+    ServerProcess peer({"--rules", rules, server});
+
+    // Devices that have the first version, as it was installed, and the second one, as an update.
+    for (const int version : {1, 2}) {
+        publish(version);
+        Play([&] { Start(peer, VersionText(version)); });
+        CopyFolder(Folders::Persistent(), saved + ToText(version));
+    }
+
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
+    const auto from = [&](int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(random); };
+    for (int round = 0; round < FuzzSetting("OMNI_FUZZ_ROUNDS", 12); ++round) {
+        const int before = from(1, 2), wanted = from(before + 1, Newest), later = from(before, Newest), moment = from(1, 90);
+        const std::string what = std::array{"kill", "kill", "publish", "clear", "damage"}[from(0, 4)];
+        SCOPED_TRACE(Format("round {0}: from {1} to {2}, {3} in frame {4}, then {5}", round, before, wanted, what, moment, later));
+        CopyFolder(saved + ToText(before), Folders::Persistent());
+        publish(wanted);
+        Play([&] {
+            AfterEachFrame = [&] {
+                if (Clock::FrameCount() != moment || BundleLoadManager::IsBundleInitOk())
+                    return;
+                if (what == "kill")
+                    std::_Exit(0);
+                if (what == "publish")
+                    publish(later);
+                if (what == "clear")
+                    throw CacheCleared();
+                if (what == "damage")
+                    Files::Write(Downloaded(Signs), "x");
+            };
+            try {
+                Start(peer, VersionText(wanted));
+            } catch (const CacheCleared&) {
+                ClearCache();
+                Start(peer, VersionText(wanted));
+            }
+            if (what == "damage")
+                SignText();  // perhaps there is none, until the next start
+            else
+                ExpectGame(Client::Version);
+            EXPECT_LE(Happened().size(), 1);
+        });
+
+        // Nobody takes back what a client has already: it would have to be replaced.
+        const int complete = std::max(before, VersionOnDisk());
+        const int last = std::max(complete, later);
+        publish(last);
+        peer.Asked();
+        const std::vector<std::string> listed = ListedPacks(server);
+        Play([&] {
+            const Logged errors(Log::Level::Error);
+            Start(peer, VersionText(last));
+            ExpectGame(VersionText(last));
+            EXPECT_THAT(errors.Lines, IsEmpty());
+            EXPECT_THAT(Happened(), IsEmpty());
+        });
+        for (const std::string& path : peer.Asked())
+            EXPECT_THAT(listed, Not(Contains(path))) << "is loaded again";
+    }
+}
