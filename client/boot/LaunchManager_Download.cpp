@@ -1,0 +1,150 @@
+// What becomes of this client: it is patched, or has to be replaced, or has to wait. And what scripts ask the file server.
+#include "client/boot/LaunchManager.h"
+
+#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/config/ServerListConfig.h"
+#include "client/framework/AppConst.h"
+#include "client/framework/Client.h"
+#include "client/net/login/notices/NoticeMgr.h"
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
+#include "engine/device/Folders.h"
+#include "engine/device/OpenAddress.h"
+#include "engine/log/Log.h"
+#include "engine/web/WebRequest.h"
+
+namespace {
+
+constexpr int ProbeTries = 3;
+
+ResourceUpdateModule& Update() { return *ResourceUpdateModule::GetInst(); }
+
+}  // namespace
+
+Routine LaunchManager::Download() {
+    const ServerListConfig& servers = ServerListConfig::Instance();
+    const std::string& version = Client::Version;
+    Log::Info(Format("ClientVer({0})[{1}],ServerMinVer[{2}],ServerMaxVer[{3}],FileServerUrl[{4}]", Update().ClientVersionType(), version,
+                     servers.GetServerMinVersoin(), servers.GetServerMaxVersoin(), Client::FileServerUrl()));
+    const std::string group = curGroup->group.value_or("");
+    const bool isNewest = servers.IsLatestVersion(version) && !servers.ClientVersionNewThenServer(version);
+    if (ResourceUpdateModule::IsIOSSPMode || (isNewest && !Update().IsMiniClient())) {
+        co_await DownloadPatchFiles(group, false);
+    } else if (servers.InVersion(version)) {
+        co_await DownloadPatchFiles(group, true);
+    } else {
+        m_IsShowCloseServerNotice = false;
+        co_await ShowForceUpdate(UrlOfNewClient());
+    }
+}
+
+// --- Patching ---
+
+Routine LaunchManager::DownloadPatchFiles(std::string group, bool isDownLoadClientVersionFile) {
+    SetPatchUrl(group);
+    if (TryShowCloseServerNotice())
+        co_return;
+    Log::Warning("DownloadPatchFiles Continue");
+    if (isDownLoadClientVersionFile) {
+        Log::Warning("[ResUpdate] TryDownloadClientVersionFile");
+        Update().TryDownloadClientVersionFile();
+        co_await Until([] { return Update().isClientFileDown(); });
+        Log::Warning("[ResUpdate] DownloadClientVersionFile OK");
+    }
+    Update().StartCheckABFile();
+    co_await Until([] { return Update().isDown(); });
+}
+
+void LaunchManager::SetPatchUrl(const std::string& group) {
+    std::string url = ServerListConfig::Instance().GetPatchServerUrl();
+    if (url.empty())
+        url = Client::AnsweringFileServer + group + "/assets";
+    // Whatever is asked for below it begins with one.
+    url.erase(url.find_last_not_of('/') + 1);
+    Update().SetUrl(std::move(url));
+}
+
+bool LaunchManager::TryShowCloseServerNotice() {
+    // Testers have this file, and come in while the servers are closed.
+    const bool isLetIn = Files::Exists(Folders::Persistent() + "/omni.tmp");
+    m_IsShowCloseServerNotice = false;
+    if (isLetIn || !NoticeMgr::Instance().CheckNoticeExist(NoticeInfoType::CloseServerNotice))
+        return false;
+    Update().PausePlayLoadingImage();
+    const auto tryAgain = [](SceneObject*) {
+        Update().StartPlayLoadingImage(false);
+        NoticeMgr::Instance().CloseNoticeUI();
+        Update().ReConnectServerAndDownload();
+    };
+    m_IsShowCloseServerNotice = NoticeMgr::Instance().ShowNoticeUI(NoticeInfoType::CloseServerNotice, tryAgain, "", "", true);
+    return m_IsShowCloseServerNotice;
+}
+
+// --- A new client ---
+
+std::string LaunchManager::UrlOfNewClient() const {
+    const auto channel = curGroup->channels.find(Client::ChannelToLocateGroup);
+    if (channel != curGroup->channels.end() && !channel->second.urls.empty())
+        return channel->second.urls.front();
+    Log::Error(Format("The group has no address of a new client for channel {0}.", Client::ChannelToLocateGroup));
+    return "";
+}
+
+Routine LaunchManager::ShowForceUpdate(std::string url) {
+    Update().ChangeUIState(UIResUpdateStateEnum::ForceUpdate);
+    if (NoticeMgr::Instance().CheckNoticeExist(NoticeInfoType::ForceUpdateNotice)) {
+        Update().PausePlayLoadingImage();
+        const auto getClient = [url](SceneObject*) {
+            Update().StartPlayLoadingImage(false);
+            if (!url.empty())
+                OpenAddress(url);
+        };
+        NoticeMgr::Instance().ShowNoticeUI(NoticeInfoType::ForceUpdateNotice, {nullptr, getClient}, "", url, true);
+    }
+    co_await Until([] { return false; });  // the player leaves, or clears the cache and begins anew
+}
+
+// --- Questions of the scripts ---
+
+Routine LaunchManager::CheckAppState(WebRespFinish onfinish) {
+    const std::string url = Client::CheckOnlineUrl();
+    if (url.find("http") == url.npos)
+        co_return Log::Error("[CheckAppState Error:url is invalid ]" + url);
+    for (int tries = 1;; ++tries) {
+        const auto request = WebRequest::Head(url);
+        co_await request;
+        Log::Info("[CheckAppState responseCode:]" + ToText(request->Status()));
+        const bool isUnknown = request->Status() == 404;
+        if (isUnknown || request->Error().empty() || tries == ProbeTries) {
+            Client::OnlineState = request->Error().empty() ? AppConst::Online : AppConst::Offline;
+            break;
+        }
+        co_await NextFrame();
+    }
+    if (onfinish)
+        onfinish();
+}
+
+Routine LaunchManager::CheckFunctionState(std::string _sFucName, WebRespFinishWithParam onfinish) {
+    const std::string group = curGroup ? curGroup->name.value_or("") : "";
+    if (group.empty())
+        Log::Error("Current group is invalid");
+    bool isOn = false;
+    if (curGroup) {
+        const std::string url = Client::AnsweringFileServer + group + "/switch/" + _sFucName;
+        Log::Info("[CheckFunctionState requseturl:]" + url);
+        if (url.find("http") == url.npos)
+            Log::Error("[CheckFunctionState Error:url is invalid ]" + url);
+        for (int tries = 1; !group.empty() && tries <= ProbeTries; ++tries) {
+            const auto request = WebRequest::Head(url);
+            co_await request;
+            Log::Info("[CheckFunctionState responseCode:]" + ToText(request->Status()));
+            isOn = request->Error().empty() && request->Status() == 200;
+            if (request->Error().empty())
+                break;
+            co_await NextFrame();
+        }
+    }
+    if (onfinish)
+        onfinish(isOn);
+}

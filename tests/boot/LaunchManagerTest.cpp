@@ -1,0 +1,353 @@
+#include "client/boot/LaunchManager.h"
+#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/config/ClientConfig.h"
+#include "client/config/ServerListConfig.h"
+#include "client/framework/Client.h"
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
+#include "engine/controls/Button.h"
+#include "engine/device/Device.h"
+#include "engine/device/Folders.h"
+#include "engine/device/OpenAddress.h"
+#include "engine/frame/Clock.h"
+#include "engine/object/SceneObject.h"
+#include "engine/pack/Resources.h"
+#include "engine/picture/Picture.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "tests/FreshProcess.h"
+#include "tests/Fuzz.h"
+#include "tests/Logged.h"
+#include "tests/boot/StartScreens.h"
+#include "tests/boot/VersionedGame.h"
+#include "tests/frame/Witness.h"
+#include "tests/pack/PackedContent.h"
+#include "tests/tools/ServerProcess.h"
+
+#include <gmock/gmock.h>
+
+#include <random>
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+std::map<std::string, std::string> GameWithScreens() {
+    auto files = StartScreens();
+    files.merge(VersionedGame("1.0.1"));
+    return files;
+}
+
+// A client with the game's version 1.0.1, and a file server with 1.0.2.
+class Launcher : public testing::Test {
+protected:
+    Launcher() {
+        Folders::SetPackaged(Installed.Out());
+        EXPECT_TRUE(Resources::Open(Installed.Out())) << Installed.Messages;
+        Files::MakeFolder(Site() + "/meadow");
+        Serve("package.json", R"([{"id": 3, "packages": ["com.omni.client"]}])");
+        Serve("package_config.json", R"([{"surl": "goods.json", "ids": ["com.omni.client@1"]}])");
+        Serve("goods.json", R"({"egg": "store.egg"})");
+        Serve("group.json", R"([{"id": 1, "name": "meadow", "version": "1.0", "group": "meadow",
+                                 "channels": [{"id": 51003, "urls": ["https://example.org/get"]}]}])");
+        ServeVersions("1.0.0", "1.0.2");
+        Serve("meadow/notice.json", "[]");
+        Serve("meadow/debug.json", "{}");
+        Serve("rules", "");
+    }
+
+    std::string Site() const { return Installed.Folder + "/site"; }
+    void Serve(const std::string& file, const std::string& text) { Files::Write(Site() + "/" + file, text); }
+    void ServeVersions(const std::string& lowest, const std::string& highest) {
+        Serve("meadow/server_list.json",
+              Format(R"({{"id": 1, "name": "Meadow", "version_min": "{0}", "version_max": "{1}", "servers": []}})", lowest, highest));
+    }
+
+    void Start(const std::string& otherServer = "") {
+        Server = std::make_unique<ServerProcess>(
+            std::vector<std::string>{"--rules", Site() + "/rules", Site(), "meadow/assets=" + Published.Out()});
+        Client::Client_Config().FileServerUrl = otherServer + Server->Address() + "/";
+        SceneObject::Create("ResourceUpdate")->AddComponent<ResourceUpdateModule>();
+    }
+    template <class F> void RunUntil(F condition) {
+        for (int frame = 0; frame < 2000 && !condition(); ++frame)
+            Loop.Run();
+        EXPECT_TRUE(condition());
+    }
+    static bool IsThere(const std::string& object) { return SceneObject::Find(object) != nullptr; }
+    static std::string TextOf(const std::string& object) {
+        const SceneObject* const found = SceneObject::Find(object);
+        return found ? found->GetComponent<Text>()->GetText() : "none";
+    }
+    static void Click(const std::string& button) { SceneObject::Find(button)->GetComponent<Button>()->OnClick(); }
+    // Nothing is asked of the player any more.
+    static bool IsOver() {
+        return IsGameStarted() && TextOf("Status") == "Loading..." && !IsThere("UI_MessageBox_Local") && !IsThere("UI_ServerNotice_Panel");
+    }
+    static bool IsGameStarted() { return ResourceUpdateModule::GetInst()->isDown() && IsThere("GameManager"); }
+
+    FrameLoop Loop{0.05};
+    PackedContent Installed{GameWithScreens()}, Published{VersionedGame("1.0.2")};
+    std::unique_ptr<ServerProcess> Server;
+};
+
+}  // namespace
+
+TEST_F(Launcher, FindsItsServersUpdatesAndStartsTheGame) {
+    Logged errors(Log::Level::Error);
+    Start("http://127.0.0.1:1/;");  // nobody answers there, and all that follows comes from the other one
+    RunUntil(IsGameStarted);
+    EXPECT_EQ(Client::Version, "1.0.2");
+    EXPECT_EQ(Client::ChannelToLocateGroup, 51003);
+    EXPECT_EQ(ResourceUpdateModule::GetInst()->Url(), Server->Address() + "/meadow/assets");
+    EXPECT_THAT(errors.Take(), IsEmpty());
+}
+
+TEST_F(Launcher, WaitsWhileTheServersAreClosed) {
+    Serve("meadow/notice.json", R"([{"type": 1, "show": 1, "onceoneday": 1, "title": "Closed", "content": "Back at {noon}", "btntext": "Again"}])");
+    Start();
+    std::vector<std::string> texts;
+    for (const char* later : {R"([{"type": 1, "show": 1, "onceoneday": 1, "content": "Still not", "btntext": "Again"}])", "[]"}) {  // the same day
+        RunUntil([] { return IsThere("UI_ServerNotice_Panel"); });
+        Loop.Run(40);
+        EXPECT_FALSE(ResourceUpdateModule::GetInst()->isDown());
+        texts.push_back(TextOf("Title") + "|" + TextOf("Content") + "|" + TextOf("Caption"));
+        Serve("meadow/notice.json", later);
+        Click("Go");
+        Loop.Run();
+        EXPECT_FALSE(IsThere("UI_ServerNotice_Panel"));
+    }
+    RunUntil(IsGameStarted);
+    EXPECT_THAT(texts, ElementsAre("Closed|Back at {noon}|Again", "|Still not|Again"));
+}
+
+TEST_F(Launcher, SendsPlayersWithAnotherVersionToTheNewClient) {
+    Serve("meadow/notice.json", R"([{"type": 4, "show": 1}])");
+    const struct {
+        const char *Lowest, *Highest;
+        bool IsServed;
+        const char* Result;
+    } cases[] = {
+        {"1.0.0", "1.0.1", true, "1.0.1"},   {"1.0.1", "1.0.2", true, "1.0.2"},   {"1.0.1.5", "1.0.1.9", true, "1.0.1"},
+        {"1.0.2", "1.0.3", false, "1.0.1"},  {"0.9", "1.0.0", false, "1.0.1"},    {"", "x", false, "1.0.1"},
+    };
+    for (const auto& [lowest, highest, isServed, result] : cases)
+        InFreshProcess([&] {
+            ServeVersions(lowest, highest);
+            Start();
+            RunUntil([] { return IsThere("GameManager") || IsThere("UI_ServerNotice_Panel"); });
+            EXPECT_EQ(IsThere("GameManager"), isServed) << lowest << " to " << highest;
+            EXPECT_EQ(Client::Version, result) << lowest << " to " << highest;
+            if (!isServed) {
+                EXPECT_THAT(TextOf("Content"), HasSubstr(Format("[1.0.1],server version [{0}-{1}]", lowest, highest)));
+                Click("Go");
+                EXPECT_THAT(OpenedAddresses(), ElementsAre("https://example.org/get"));
+                Loop.Run(40);
+                EXPECT_FALSE(IsThere("GameManager"));
+            }
+        });
+}
+
+TEST_F(Launcher, ShowsStoreReviewersTheirOwnPictureAndPlaysWhateverTheVersion) {
+    const Color32 pixel;
+    Installed.Write("PkgCustomCfg.json", R"({"reviewLoadingImg": "Review.png"})");
+    Installed.Write("Review.png", Picture::EncodePng(1, 1, {&pixel, 1}));
+    ASSERT_TRUE(Installed.Pack()) << Installed.Messages;
+    ServeVersions("2.0.0", "2.0.0");
+    Serve("meadow/debug.json", R"({"config_type": "ios_sp_1"})");
+    Logged log(Log::Level::Info);
+    Start();
+    RunUntil(IsGameStarted);
+    EXPECT_THAT(log.Take(), Contains("info: IsIOSSPMode:True,UseBlackBG:False,m_IsShowReviewMode:False"));
+    EXPECT_TRUE(IsThere("Frame"));
+    EXPECT_FALSE(IsThere("Speed")) << "what other players see stays hidden";
+    const auto* const picture = RectTransform::Of(&SceneObject::Find("Picture")->GetTransform());
+    EXPECT_EQ(picture->AnchorMin(), Vector2(0, 0));
+    EXPECT_EQ(picture->AnchorMax(), Vector2(1, 1));
+    EXPECT_EQ(picture->SizeDelta(), Vector2(0, 0));
+}
+
+TEST_F(Launcher, AsksAgainForWhatDoesNotCome) {
+    Serve("rules", "/package.json times=5 status=503\n/goods.json times=5 status=503\n/meadow/debug.json times=5 cut=1\n");
+    Device::SetReachability(Reachability::None);
+    Start();
+    for (const char* text : {"No Internet", "Failed to load the server list", "Failed to load ProductConfig", "Failed to load the server list"}) {
+        RunUntil([] { return IsThere("UI_MessageBox_Local"); });
+        EXPECT_THAT(TextOf("Question"), HasSubstr(text));
+        Device::SetReachability(Reachability::Mobile);
+        Click("OK");
+        Loop.Run();
+    }
+    RunUntil(IsGameStarted);
+}
+
+// Every file of the start, each way in which it can stay away.
+TEST_F(Launcher, TurnsToTheOtherServerOrToThePlayer) {
+    Start();
+    RunUntil(IsGameStarted);
+    Clock::SetFixedFrameTime(0.25);
+    LaunchManager& launcher = LaunchManager::Instance();
+    for (const char* file : {"package.json", "package_config.json", "goods.json", "group.json", "meadow/server_list.json", "meadow/notice.json",
+                             "meadow/debug.json"})
+        for (const char* manner : {"status=503", "delay=1000", "cut=1"}) {
+            const std::string rule = std::string("/") + file + " " + manner;
+            Serve("rules", rule + "\n");
+            const ServerProcess broken({"--rules", Site() + "/rules", Site()});
+            Client::Client_Config().FileServerUrl = broken.Address() + "/;" + Server->Address() + "/";
+            // Goods have one address alone.
+            const bool isHelped = file != std::string_view("goods.json");
+            const auto connect = [&] {
+                ResourceUpdateModule::GetInst()->ReConnectServerAndDownload();
+                RunUntil([&] { return launcher.IsGetGroupOk || IsThere("UI_MessageBox_Local"); });
+            };
+            if (isHelped) {
+                connect();
+                EXPECT_FALSE(IsThere("UI_MessageBox_Local")) << rule;
+            }
+
+            Serve("rules", rule + " times=5\n");
+            const ServerProcess recovering({"--rules", Site() + "/rules", Site()});
+            Client::Client_Config().FileServerUrl = recovering.Address() + "/";
+            connect();
+            ASSERT_TRUE(IsThere("UI_MessageBox_Local")) << rule;
+            Click("OK");
+            RunUntil([&] { return launcher.IsGetGroupOk; });
+        }
+}
+
+TEST_F(Launcher, GoesOnAfterABrokenFileWhenTheCacheIsCleared) {
+    const struct {
+        const char *File, *Text, *Error;
+    } cases[] = {
+        {"package.json", "{", "Failed to load package config!"},
+        {"package_config.json", R"([{"surl": "x"}])", "Failed to load package_config!"},
+        {"goods.json", "[]", "Failed to load product config!"},
+        {"group.json", "{}", "Failed to load group config!"},
+        {"group.json", "[]", "Failed to location group! Url[{0}],Client.version[1.0.2],Channel[51003]"},
+        {"group.json", R"([{"id": 1, "version": "1.0", "group": "../meadow", "channels": [{"id": 51003, "urls": []}]}])", "The folder of the group"},
+        {"meadow/server_list.json", R"({"id": 1})", "Failed to load serverlist config!"},
+        {"meadow/notice.json", R"([{"type": "one"}])", "Failed to load server notice list config!"},
+        {"meadow/debug.json", R"({"languages": 1})", "Failed to load server debug config!"},
+    };
+    Start();
+    const std::string address = Server->Address() + "/";
+    RunUntil(IsGameStarted);
+    for (const auto& [file, text, error] : cases) {
+        const std::string sound = Files::ReadText(Site() + "/" + file);
+        Serve(file, text);
+        Logged log(Log::Level::Error);
+        ResourceUpdateModule::GetInst()->ReConnectServerAndDownload();
+        Loop.Run(60);
+        EXPECT_FALSE(LaunchManager::Instance().IsGetGroupOk) << file << text;
+        EXPECT_THAT(log.Take(), Contains(HasSubstr(Replace(error, "{0}", address)))) << file << text;
+        Serve(file, sound);
+    }
+    Click("Reset");
+    Loop.Run();
+    Click("OK");
+    RunUntil([] { return LaunchManager::Instance().IsGetGroupOk; });
+    RunUntil(IsGameStarted);
+    EXPECT_EQ(Client::Version, "1.0.2");
+}
+
+TEST_F(Launcher, AsksTheFileServerForScripts) {
+    Files::MakeFolder(Site() + "/packages");
+    Files::MakeFolder(Site() + "/meadow/switch");
+    Serve("meadow/switch/trade", "");
+    Start();
+    LaunchManager& launcher = LaunchManager::Instance();
+    Witness* asker = Witness::Create("asker");
+    std::vector<std::string> answers;
+    const auto ask = [&](const std::string& name) {
+        asker->StartRoutine(launcher.CheckFunctionState(name, [&, name](bool isOn) { answers.push_back(name + ToText(isOn)); }));
+    };
+    const auto checkState = [&] { asker->StartRoutine(launcher.CheckAppState([&] { answers.push_back(ToText(Client::OnlineState)); })); };
+    ask("early");
+    EXPECT_THAT(answers, ElementsAre("earlyFalse"));
+    RunUntil(IsGameStarted);
+    asker = Witness::Create("asker");
+    const struct {
+        std::function<void()> Ask;
+        const char* Answer;
+    } cases[] = {
+        {[&] { ask("trade"); }, "tradeTrue"},
+        {[&] { ask("auction"); }, "auctionFalse"},
+        {checkState, "2"},
+        {[&] { Serve("packages/com.omni.client", ""), checkState(); }, "1"},
+        {[&] { Server = nullptr, checkState(); }, "2"},
+    };
+    for (const auto& [start, answer] : cases) {
+        answers.clear();
+        start();
+        RunUntil([&] { return !answers.empty(); });
+        EXPECT_THAT(answers, ElementsAre(answer));
+    }
+}
+
+// Servers open, close, publish and fail, the network goes and comes, and the player presses whatever there is, at any moment.
+// In the end everything works again: then the game begins.
+TEST_F(Launcher, BeginsTheGameWhateverHasHappened) {
+    std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
+    const auto pick = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    const auto press = [&] {
+        for (const char* button : {"No", "OK", "Go", "Reset", "Picture"}) {
+            const SceneObject* const found = SceneObject::Find(button);
+            if (found && pick(3) == 0)
+                return Click(button);
+        }
+    };
+    const std::string sound[] = {"package.json", "package_config.json", "goods.json", "group.json", "meadow/debug.json"};
+    std::map<std::string, std::string> files;
+    for (const std::string& file : sound)
+        files[file] = Files::ReadText(Site() + "/" + file);
+    const char* const notices[] = {
+        "[]", "[]", "{", R"([{"type": 1, "show": 1, "btntext": "Again"}])", R"([{"type": 1, "show": 1, "btntext": "Again", "skip": 1}])",
+        R"([{"type": 1, "show": 1, "messagebox": 1}])", R"([{"type": 4, "show": 1}])", R"([{"type": 1, "show": 1, "skip": "x"}])"};
+    const char* const versions[] = {"1.0.2", "1.0.2", "1.0.1", "1.0.0"};
+
+    Start();
+    const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 300);
+    for (int round = 0; round <= rounds; ++round) {
+        const std::string& file = sound[pick(std::size(sound))];
+        switch (pick(12)) {
+        case 0: Serve("meadow/notice.json", notices[pick(std::size(notices))]); break;
+        case 1: ServeVersions("1.0.0", versions[pick(std::size(versions))]); break;
+        case 2: Serve(file, "{"); break;
+        case 3: Files::Delete(Site() + "/" + file); break;
+        case 4:
+        case 5: Serve(file, files[file]); break;
+        case 6: Device::SetReachability(pick(3) ? Reachability::Local : Reachability::None); break;
+        default: press();
+        }
+        Loop.Run(1 + pick(pick(4) ? 5 : 100));
+        if (round % 100 != 0)
+            continue;
+
+        for (const auto& [name, text] : files)
+            Serve(name, text);
+        Serve("meadow/notice.json", "[]");
+        ServeVersions("1.0.0", "1.0.2");
+        Device::SetReachability(Reachability::Local);
+        for (int frame = 0; frame < 4000 && !IsOver(); ++frame) {
+            if (frame % 50 == 0)
+                for (const char* button : {"OK", "Go"})
+                    if (IsThere(button))
+                        Click(button);
+            if (frame % 1000 == 999 && !IsThere("OK"))
+                Click("Reset");  // the way out after files that could not be read
+            Loop.Run();
+        }
+        ASSERT_TRUE(IsOver()) << "round " << round;
+
+        // What was downloaded before may be of a version that the server no longer has.
+        Click("Reset");
+        Loop.Run();
+        Click("OK");
+        RunUntil([] { return !IsOver(); });
+        RunUntil(IsOver);
+        ASSERT_EQ(Client::Version, "1.0.2") << "round " << round;
+    }
+}
