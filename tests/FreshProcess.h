@@ -3,8 +3,22 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <iostream>
 
 // Runs a part of a test in a process of its own, for what is settled once for the whole run. Nothing that it does is left.
 template <class F> void InFreshProcess(F run) {
-    EXPECT_EXIT((run(), std::_Exit(testing::Test::HasFailure())), testing::ExitedWithCode(0), "");
+    const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
+    const int before = result.total_part_count();
+    const auto runAndSay = [&] {
+        run();
+        bool hasFailed = false;
+        for (int i = before; i < result.total_part_count(); ++i)
+            if (const testing::TestPartResult& part = result.GetTestPartResult(i); part.failed()) {
+                std::cerr << part;  // nobody else does
+                hasFailed = true;
+            }
+        std::cerr.flush();
+        return hasFailed;
+    };
+    EXPECT_EXIT(std::_Exit(runAndSay()), testing::ExitedWithCode(0), "");
 }

@@ -1,13 +1,18 @@
 #include "client/sample/Greeting.h"
 
-#include "client/boot/UI_Logo_Panel.h"
+#include "client/assets/packs/BundleLoadManager.h"
+#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/scripting/UIManager.h"
 #include "client/ui/UI_MessageBox_Manager.h"
 #include "client/ui/UpdateMatchWidthOrHeight.h"
 #include "engine/device/App.h"
 #include "engine/object/SceneObject.h"
 
-void Greeting::OnStarted() {
+void Greeting::OnStarted() { StartRoutine(AskIn()); }
+
+Routine Greeting::AskIn() {
+    co_await Until([] { return BundleLoadManager::IsBundleInitOk(); });
+    ResourceUpdateModule::GetInst()->SetUIText("", "", "");  // its pictures stay behind the question
     // Players may pull the window into any shape.
     UIManager::GetInst();
     UIManager::UICanvasObj()->GetOrAddComponent<UpdateMatchWidthOrHeight>();
@@ -18,8 +23,7 @@ void Greeting::OnStarted() {
 
 void Greeting::Enter() {
     UI_MessageBox_Manager::GetInst()->CloseUI();
-    if (UI_Logo_Panel* const logo = UI_Logo_Panel::GetInst())
-        logo->CloseUI();
+    ResourceUpdateModule::GetInst()->ReleaseModule();
     m_Game->SetActive(true);
 }
 

@@ -5,7 +5,7 @@
 
 #include <string>
 
-// Asks the player in, and then switches the sample game on.
+// Once the game is up to date, asks the player in and switches it on.
 class Greeting final : public Behaviour {
 public:
     void OnStarted() override;
@@ -13,6 +13,7 @@ public:
 private:
     static const Class<Greeting> s_Class;
 
+    Routine AskIn();
     void Enter();
     void AskToLeave();
 

@@ -1,11 +1,9 @@
-#include "engine/device/Folders.h"
-#include "engine/device/Preferences.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/UIABConfigClass.h"
 #include "engine/draw/Sprite.h"
-#include "engine/object/SceneObject.h"
+#include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
-#include "engine/pack/Pack.h"
-#include "engine/pack/TextAsset.h"
-#include "engine/web/WebRequest.h"
+#include "engine/script/Callback.h"
 
 // What the sample game's scripts ask of native code.
 
@@ -13,31 +11,32 @@ namespace {
 
 struct SampleGame {};
 
-template <class T> T* FindAsset(std::string_view name) {
-    for (Pack* pack : Pack::All())
-        if (T* asset = pack->Load<T>(name))
-            return asset;
-    return nullptr;
+AssetBundleModule& Packs() { return *Ref<AssetBundleModule>(AssetBundleModule::GetInst()); }
+
+// A scene whose pack is loaded first.
+class SceneLoad final : public Operation {
+public:
+    bool IsDone() const override { return m_Load && m_Load->IsDone(); }
+    float Progress() const override { return m_Load ? m_Load->Progress() : 0; }
+    void Begin(const std::string& name) { m_Load = Scenes::LoadAdditive(name); }
+
+private:
+    std::shared_ptr<Operation> m_Load;
+};
+
+std::shared_ptr<Operation> LoadScene(const std::string& name) {
+    const auto load = std::make_shared<SceneLoad>();
+    Packs().LoadSceneAsync(name, [load, name] { load->Begin(name); });
+    return load;
 }
 
-// A page of the server that ./play starts, which it tells as "-CustomArgs:server=http://127.0.0.1:8080". None without a
-// server.
-std::shared_ptr<WebRequest> Fetch(std::string_view page) {
-    constexpr std::string_view Name = "-CustomArgs:server=";
-    for (const std::string& argument : Folders::Arguments())
-        if (argument.starts_with(Name))
-            return WebRequest::Get(argument.substr(Name.size()) + "/" + std::string(page));
-    return nullptr;
+void LoadHead(int id, const Callback<void(Sprite*)>& callback) {
+    Packs().LoadSprite(UIConfigTypeEnum::Head, id, callback, true);
 }
 
 const Class<SampleGame> s_Class("SampleGame", [](Builder<SampleGame>& c) {
-    c.Function("LoadScene", &Scenes::LoadAdditive);
-    c.Function("FindTemplate", &FindAsset<SceneObject>);
-    c.Function("FindSprite", &FindAsset<Sprite>);
-    c.Function("FindText", &FindAsset<TextAsset>);
-    c.Function("GetNumber", [](std::string_view key) { return Preferences::GetInt(key); });
-    c.Function("SetNumber", &Preferences::SetInt);
-    c.Function("Fetch", &Fetch);
+    c.Function("LoadScene", &LoadScene);
+    c.Function("LoadHead", &LoadHead);
 });
 
 }  // namespace

@@ -25,12 +25,15 @@ end
 function Meadow.Begin(kinds)
     RenderSettings.AmbientColor = Color(0.44, 0.46, 0.48)
     RenderSettings.SampleCount = 4
-    local monsters = {}
+    local monsters, bodies = {}, {}
+    for name in pairs(kinds) do
+        VantorFramework.ResourceManager.LoadPrefabAsync(name, function(body) bodies[name] = body end)
+    end
     -- Native code calls this when an egg has been warm long enough.
     local function onHatched(egg)
         local nest = egg.Transform.Parent
         local kind = kinds[nest.Name]
-        local body = SceneObject.Copy(SampleGame.FindTemplate(nest.Name), nest).Transform
+        local body = SceneObject.Copy(bodies[nest.Name], nest).Transform
         body.Name = nest.Name
         body.LocalPosition = egg.Transform.LocalPosition - Vector3.Up * 0.4
         nest:GetComponent(AudioSource):Play()

@@ -11,7 +11,7 @@ local RowHeight, Gap = 96, 10
 function MonsterBook.Open(opener, monsters)
     -- Who hatches from now on will be in it the next time.
     local self = setmetatable({opener = opener, monsters = {unpack(monsters)}}, MonsterBook)
-    Panels.CreatePanel('book/Book', self.Show, self)
+    Panels.CreatePanel('Book', self.Show, self)
 end
 
 function MonsterBook:Show(panel)
@@ -84,8 +84,8 @@ function MonsterBook:AddRows()
     local kinds, known = self:Control('Kinds', Dropdown), {}
     for _, monster in ipairs(self.monsters) do
         local title = monster.kind.title
-        local row = SceneObject.Copy(SampleGame.FindTemplate('Row'), self.rows).Transform
-        row:Find('Face'):GetComponent(Image).Sprite = SampleGame.FindSprite(monster.body.Name)
+        local row = SceneObject.Copy(VantorFramework.ResourceManager.LoadPrefabSync('Row'), self.rows).Transform
+        SampleGame.LoadHead(monster.kind.head, function(head) row:Find('Face'):GetComponent(Image).Sprite = head end)
         row:Find('Kind'):GetComponent(Text).Text = title
         local toggle = row:GetComponent(Toggle)
         toggle.Group = self.rows:GetComponent(ToggleGroup)

@@ -2,7 +2,7 @@
 return function(kind, count, position)
     return Object(kind) {
         LocalPosition = position,
-        AudioSource {Clip = "sounds/Hatch", SpatialBlend = 1, MinDistance = 5},
+        AudioSource {Clip = "se/Hatch", SpatialBlend = 1, MinDistance = 5},
         Copy "effects/Hatching",
         Repeat(count, function(i)
             return Object("Egg " .. i) {

@@ -67,7 +67,7 @@ TEST(DamagedContent, NeitherEndsNorStopsTheGame) {
     ASSERT_TRUE(Resources::Open(folder));
     std::vector<OpenedPack> packs;
     for (const char* name : {"Android/book.vantor3d", "Android/effects.vantor3d", "Android/meadow.vantor3d",
-                             "Android/monsters.vantor3d", "Android/sounds.vantor3d", "resources.pack"}) {
+                             "Android/monsters.vantor3d", "Android/se.vantor3d", "resources.pack"}) {
         packs.emplace_back(Files::ReadBytes(folder + "/" + name));
         ASSERT_TRUE(Pack::OpenBytes(packs.back().Close()));  // what the damaged ones refer to
         packs.back().Contents[1] = '!';                      // as another pack, by the first letter of its name

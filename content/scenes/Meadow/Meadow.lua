@@ -3,7 +3,7 @@ local Controls = require "parts/Controls"
 local Nest = require "parts/Nest"
 
 return {
-    Object "Click" {AudioSource {Clip = "sounds/Click"}},
+    Object "Click" {AudioSource {Clip = "se/Click"}},
     Object "Music" {AudioSource {Clip = "music/Morning", Loop = true, Volume = 0.5}},
     Object "Hills" {
         LocalPosition = {0, 0, 3}, LocalScale = 2.68, SpriteRenderer {Sprite = "Hills"},

@@ -1,0 +1,2 @@
+-- All other notices.
+return (require "parts/Notice") "UI_ServerNotice2_Panel"

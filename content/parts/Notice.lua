@@ -1,0 +1,26 @@
+-- A notice of the servers. What lies beside the page stays within reach: on the start screen, the button that clears the cache.
+local Controls = require "parts/Controls"
+
+return function(name)
+    return Controls.Whole(name) {
+        UI_LoginNotice_Panel_Update {
+            m_ObjBlackBG = "Shade", m_ObjBG0 = "Page", m_ObjBG = "Page",
+            m_TextTitle = "Title", m_TextContent = "Content", m_ButtonGoto = "Go", m_TextBtn = "Go/Caption",
+        },
+        Controls.Whole "Shade" {Image {Color = "#1d1a2670", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
+        Object "Page" {
+            RectTransform {SizeDelta = {760, 500}},
+            Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Paper},
+            Shadow {EffectColor = "#1d1a2680", EffectDistance = {0, -8}},
+            Controls.Frame("Ribbon", {40, -26, 680, 76}, Controls.Sun) {
+                Controls.Label("Title", {24, 8, 632, 60}, "", 30, {
+                    Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 18, BestFitMax = 30,
+                }),
+            },
+            Controls.Label("Content", {48, 70, 664, 290}, "", 32, {
+                Alignment = "MiddleCenter", BestFit = true, BestFitMin = 16, BestFitMax = 32,
+            }),
+            Controls.Button("Go", {200, 376, 360, 90}, ""),
+        },
+    }
+end

@@ -1,0 +1,59 @@
+-- What players see from the first connection until the game begins. Pictures come once the servers are found; until then the
+-- logo shows through.
+local Controls = require "parts/Controls"
+
+-- In the middle below, whatever the screen's shape.
+local function below(name, height, size, look)
+    return Object(name) {
+        RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, AnchoredPosition = {0, height}, SizeDelta = size},
+        look,
+    }
+end
+local function line(name, height)
+    return below(name, height, {1000, 40}, {
+        Text {FontSize = 28, Style = "Bold", Color = Controls.Paper, Alignment = "MiddleCenter", RaycastTarget = false},
+        Outline {EffectColor = "#3f5a2fc0", EffectDistance = {2, 2}},
+    })
+end
+local function link(name, x)
+    return Controls.Button(name, {x, 24, 240, 90}, "", Controls.Quiet)
+end
+
+return Controls.Whole "UI_ResUpdate_Panel" {
+    UI_ResUpdate_Panel_Update {
+        m_RootObjs = {"Pictures"}, m_BlackBG = "Black", m_ObjNodeLoadingRoot = "Pictures",
+        Image_Loading = "Pictures/Picture", Button_LoadingImg = "Pictures/Picture", Node_LoadingImg = "Pictures/For reviewers",
+        Text_LoadingDescribe = "Status", Text_LoadingSpeed = "Speed", Text_LoadingFileName = "File",
+        Slider_ProcessBar = "Progress", m_ObjProcessBar = "Progress", m_ObjProcessBarBase = "Progress/Groove",
+        m_ObjResetCache = "Clear cache", Button_ResetCache = "Clear cache", Text_ResetCache = "Clear cache/Caption",
+        Button_Jump = {"Link 1", "Link 2"}, Text_Jump = {"Link 1/Caption", "Link 2/Caption"},
+        m_JumpUrls = {"https://example.org/little-meadow/friends", "https://example.org/little-meadow/downloads"},
+    },
+    Controls.Whole "Black" {Active = false, Image {Color = "#000000"}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
+    Controls.Whole "Pictures" {
+        -- Larger than any screen, so that none has a border.
+        Object "Picture" {
+            RectTransform {SizeDelta = {1800, 1012}},
+            Image {Sprite = "resources/LoadingImg/Pebblets_3"}, Button {Transition = "None", Navigation = {Mode = "None"}},
+        },
+        Object "For reviewers",
+    },
+    line("File", 116), line("Speed", 116), line("Status", 72),
+    below("Progress", 34, {900, 24}, {
+        Slider {Interactable = false, Transition = "None", Fill = "Fill"},
+        Controls.Whole "Groove" {Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = "#fffaf0e0", RaycastTarget = false}},
+        Controls.Whole("Track", 4) {
+            Object "Fill" {
+                RectTransform {AnchorMin = {0, 0}, AnchorMax = {0, 1}, SizeDelta = {0, 0}},
+                Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Controls.Sun, RaycastTarget = false},
+            },
+        },
+    }),
+    link("Link 1", 24), link("Link 2", 284),
+    Object "Clear cache" {
+        RectTransform {AnchorMin = {1, 1}, AnchorMax = {1, 1}, Pivot = {1, 1}, AnchoredPosition = {-24, -24}, SizeDelta = {220, 90}},
+        Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#fffaf0b0"}, Button {Colors = Controls.States},
+        AutoAdjustAllScreen {Align = "RIGHT"},
+        Controls.Whole "Caption" {Text {FontSize = 26, Color = Controls.Ink, Alignment = "MiddleCenter", RaycastTarget = false}},
+    },
+}

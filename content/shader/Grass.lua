@@ -1,0 +1,2 @@
+-- Materials that many packs share.
+return Material {Shader = "UI/Gray"}

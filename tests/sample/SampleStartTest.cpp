@@ -1,0 +1,109 @@
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/picture/Picture.h"
+#include "tests/Folders.h"
+#include "tests/pack/PackedContent.h"
+#include "tests/tools/ServerProcess.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <map>
+#include <random>
+#include <string>
+#include <vector>
+
+using testing::ContainsRegex;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+// A player of the sample game over some days: version 1.0.0 is installed, 1.0.1 is on the file server.
+class SampleStart : public testing::Test {
+protected:
+    SampleStart() {
+        EXPECT_TRUE(mkdtemp(Folder.data()));
+        Files::MakeFolder(Pictures);
+        EXPECT_TRUE(PackSampleGame(Folder + "/installed"));
+        Run("cp -rL " + Quoted(SourceFolder + "/content") + " " + Folder + "/content && chmod -R u+w " + Folder + "/content");
+        Files::Write(Folder + "/content/lua/Config/client/client.json.bytes", R"({"id": [1], "version": ["1.0.1"]})");
+        Files::MakeFolder(Folder + "/content/lua/Songs");
+        std::mt19937 random;
+        std::string song(2'000'000, ' ');  // so mixed that it hardly shrinks in its pack
+        std::ranges::generate(song, [&] { return static_cast<char>('0' + random() % 64); });
+        Files::Write(Folder + "/content/lua/Songs/Long.txt", song);
+        Run(Quoted(BuildFolder + "/omni-pack") + " " + Folder + "/content " + Folder + "/published 2> /dev/null");
+        Serve("server_list.json", "\"version_max\": \"1.0.0\"", "\"version_max\": \"1.0.1\"");
+    }
+    ~SampleStart() override { Files::DeleteFolder(Folder); }
+
+    static void Run(const std::string& command) { EXPECT_EQ(std::system(command.c_str()), 0) << command; }
+
+    // The servers say something else than before.
+    void Serve(const std::string& file, const std::string& before, const std::string& now) {
+        const std::string path = Folder + "/published/server/meadow/" + file, text = Files::ReadText(path);
+        EXPECT_THAT(text, HasSubstr(before));
+        Files::Write(path, Replace(text, before, now));
+    }
+
+    // Gives the log of the client.
+    std::string Play(const std::string& rules, const std::vector<std::string>& taps, const std::map<int, std::string>& pictures) {
+        Files::Write(Folder + "/rules", rules);
+        std::string player, options;
+        for (const std::string& tap : taps)
+            player += "{" + tap + ", \"touch\": 0, \"up\": true}\n";
+        Files::Write(Folder + "/player", player);
+        for (const auto& [frame, name] : pictures)
+            options += " --picture " + ToText(frame) + "=" + Quoted(Pictures + name);
+        const ServerProcess server({"--rules", Folder + "/rules", Folder + "/published/server", "meadow/assets=" + Folder + "/published"});
+        Files::Write(Folder + "/installed/extra.json", R"({"FileServerUrl": ")" + server.Address() + R"(/"})");
+        Run(Quoted(BuildFolder + "/omni") + " --headless --frames 260 --frame-time 0.05 --content " + Folder + "/installed --data " + Folder +
+            "/data --input " + Folder + "/player" + options + " > " + Folder + "/log");
+        const std::string log = Files::ReadText(Folder + "/log");
+        EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
+        return log;
+    }
+
+    // At a place from the lower left, in a picture that was taken.
+    Color32 ColorAt(const std::string& name, int x, int y) {
+        const Picture picture = Picture::Decode(Files::ReadBytes(Pictures + name));
+        return picture.Pixels[static_cast<std::size_t>(y * picture.Width + x)];
+    }
+
+    // They stay there for people to look at.
+    const std::string Pictures = BuildFolder + "/start/";
+    std::string Folder = "/tmp/omni-start-XXXXXX";
+};
+
+}  // namespace
+
+TEST_F(SampleStart, UpdatesWaitsForTheServersAndIsReplacedInTheEnd) {
+    constexpr Color32 Paper(0xff, 0xfa, 0xf0), Sun(0xff, 0xcf, 0x5c);
+    const std::string enter = R"("frame": 200, "down": [861, 183])", agree = R"("frame": 90, "down": [667, 183])";
+    const std::string first = Play("/meadow/assets/Android/lua_songs* rate=600000\n", {agree, enter},
+                                   {{45, "connecting.png"}, {85, "size.png"}, {125, "download.png"}});
+    EXPECT_THAT(first, HasSubstr("ClientVer(SPathNew)[1.0.0],ServerMinVer[1.0.0],ServerMaxVer[1.0.1]"));
+    EXPECT_THAT(first, HasSubstr("Good morning! Day 1 begins."));
+    EXPECT_EQ(ColorAt("connecting.png", 300, 34), Sun) << "the bar has begun";
+    EXPECT_EQ(ColorAt("size.png", 667, 260), Paper) << "the question is there";
+    EXPECT_EQ(ColorAt("download.png", 300, 34), Sun);
+    EXPECT_NE(ColorAt("download.png", 1100, 34), Sun) << "the bar is half full";
+
+    // The next day the servers are closed, and open when the player looks again.
+    const std::string site = Folder + "/published/server/";
+    Files::Copy(site + "meadow/notice.json", site + "open.json");
+    Serve("notice.json", R"("type": 1, "show": 0)", R"("type": 1, "show": 1)");
+    const std::string lookAgain = R"("frame": 90, "down": [667, 204])";
+    const std::string closed = Play("/meadow/notice.json times=1\n/meadow/notice.json redirect=/open.json\n", {lookAgain, enter}, {{85, "closed.png"}});
+    EXPECT_THAT(closed, HasSubstr("ClientVer(DPathNew)[1.0.1]"));
+    EXPECT_THAT(closed, HasSubstr("Good morning! Day 2 begins."));
+    EXPECT_EQ(ColorAt("closed.png", 667, 280), Paper);
+
+    Files::Copy(site + "open.json", site + "meadow/notice.json");
+    Serve("server_list.json", R"("version_min": "1.0.0", "version_max": "1.0.1")", R"("version_min": "1.1.0", "version_max": "1.1.0")");
+    const std::string replaced = Play("", {lookAgain, enter}, {{85, "replaced.png"}});
+    EXPECT_THAT(replaced, Not(HasSubstr("Good morning!")));
+    EXPECT_EQ(ColorAt("replaced.png", 667, 280), Paper);
+}
