@@ -19,7 +19,7 @@ constexpr const char* UpdateScreen = R"(return Object "Update screen" {
 constexpr const char* Notice = R"(return Object "Notice" {
     RectTransform,
     UI_LoginNotice_Panel_Update {m_TextTitle = "Title", m_TextContent = "Content", m_TextBtn = "Caption", m_ButtonGoto = "Go"},
-    Object "Title" {Text}, Object "Content" {Text}, Object "Go" {Image, Button, Object "Caption" {Text}},
+    Object "Title" {Text}, Object "Content" {TextPic}, Object "Go" {Image, Button, Object "Caption" {Text}},
 })";
 
 constexpr const char* MessageBox = R"(return Object "Box" {

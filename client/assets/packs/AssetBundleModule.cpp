@@ -23,9 +23,13 @@
 #include "engine/pack/Pack.h"
 
 #include <algorithm>
+#include <chrono>
 #include <limits>
 
 namespace {
+
+// More of what has come is checked and written on another thread.
+constexpr std::size_t StoredWithinAFrame = 256 * 1024;
 
 // What a callback of a load throws ends that callback alone.
 template <class F> void GoOnAfterErrors(std::string_view what, F&& step) try {
@@ -74,6 +78,8 @@ void AssetBundleModule::OnManifestLoaded(LoadedAB* pack) {
 
 void AssetBundleModule::AssetBundleModuleReset() {
     StopAllRoutines();
+    m_Storing = {};  // waits: what comes anew must be written later
+    m_BeingStored.clear();
     for (const auto& [name, task] : std::exchange(downloads, {}))
         task->Clear();
     bundleLoads.clear();
@@ -157,25 +163,54 @@ float AssetBundleModule::GetDownLoadFileInfo(std::string_view packName) {
     return task == downloads.end() ? 0 : task->second->GetProgress();
 }
 
+int AssetBundleModule::TransfersUnderWay() {
+    return static_cast<int>(std::ranges::count_if(downloads, [](const auto& entry) { return !entry.second->HasArrived(); }));
+}
+
 void AssetBundleModule::UpdateDownloads() {
     if (downloadFailed && m_BeginsAnew && BundleLoadManager::GetInst()->MayBeginAnewUnasked())
         return Retry();
     if (downloadFailed)
         return AskToRetry();
-    std::vector<std::string> finished;
+    if (!IsStored())
+        return;
+    FinishDownloads();
+    if (downloadFailed)
+        return;
+    std::size_t bytes = 0;
     for (const auto& [name, task] : downloads)
+        if (task->IsDone()) {
+            m_BeingStored.push_back(task);
+            bytes += task->Size();
+        }
+    const auto store = [tasks = m_BeingStored] {
+        for (const auto& task : tasks)
+            task->Store();
+    };
+    if (bytes > StoredWithinAFrame) {
+        m_Storing = std::async(std::launch::async, store);
+    } else {
+        store();
+        FinishDownloads();
+    }
+}
+
+// In frames of a fixed length one frame later, in every run.
+bool AssetBundleModule::IsStored() const {
+    return !m_Storing.valid() || Clock::FixedFrameTime() > 0 || m_Storing.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+void AssetBundleModule::FinishDownloads() {
+    m_Storing = {};
+    for (const auto& task : std::exchange(m_BeingStored, {}))
         GoOnAfterErrors("", [&] {
-            if (!task->IsDone())
-                return;
             if (task->OnFinish()) {
-                finished.push_back(name);
+                downloads.erase(task->name);
             } else {
                 downloadFailed = true;
                 m_BeginsAnew |= task->IsRefused();
             }
         });
-    for (const std::string& name : finished)
-        downloads.erase(name);
 }
 
 void AssetBundleModule::AskToBeginAnew() { downloadFailed = m_BeginsAnew = true; }
@@ -343,26 +378,34 @@ void AssetBundleModule::UpdateAssetBundleLoad() {
         const auto isPending = [](const std::string& needed) { return bundleLoads.contains(needed); };
         if (std::ranges::any_of(request->Awaited, isPending))
             continue;
-        // What it needs and is neither there nor on its way could not be loaded.
-        const auto missing = std::ranges::find_if_not(request->Awaited, isLoaded);
+        if (const auto missing = std::ranges::find_if_not(request->Awaited, isLoaded); missing != request->Awaited.end())
+            request->Missing = *missing;
         bundleLoads.erase(found);
         AssetBundleLoadCallBack callback;
         auto pack = request->OnFinish(callback);
-        if (pack && missing != request->Awaited.end()) {
-            Log::Error("[UpdateAssetBundleLoad] " + name + " needs " + *missing + ", which could not be loaded");
-            pack->Unload(true);
-            ReleaseNeeds(request->Awaited, name);
-            pack = nullptr;
-        } else if (pack) {
+        if (pack && request->Missing.empty()) {
             loadedBundles.insert_or_assign(pack->name, pack);
+        } else if (pack) {
+            Log::Error("[UpdateAssetBundleLoad] " + name + " needs " + request->Missing + ", which could not be loaded");
+            pack->Unload(true);
+            pack = nullptr;
         } else {
             Log::Error("[UpdateAssetBundleLoad] could not load " + name);
-            ReleaseNeeds(request->Awaited, name);
             ResourceUpdateModule::ForgetPack(name);
         }
+        if (!pack)
+            GiveUp(*request);
         GoOnAfterErrors("[UpdateAssetBundleLoad] asset:" + name + ",error:", [&] { callback(pack.get()); });
     }
     NotifyLoadFinish();
+}
+
+// Those that wait for it learn of it before anybody can try it again: that one might wait for them.
+void AssetBundleModule::GiveUp(const BundleLoadRequest& failed) {
+    ReleaseNeeds(failed.Awaited, failed.name);
+    for (const auto& [name, waiting] : bundleLoads)
+        if (std::erase(waiting->Awaited, failed.name))
+            waiting->Missing = failed.name;
 }
 
 void AssetBundleModule::UpdateAssetLoad() {

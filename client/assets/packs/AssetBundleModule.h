@@ -9,6 +9,7 @@
 
 #include <array>
 #include <functional>
+#include <future>
 #include <memory>
 #include <optional>
 #include <string>
@@ -64,6 +65,7 @@ public:
     void DownLoadAssetBundle(const std::string& packName, const AssetBundleLoadCallBack& callback);
     bool IsInDownLoadList(std::string_view packName) const;  // true when it is NOT: never asked for, or finished
     static float GetDownLoadFileInfo(std::string_view packName);  // 0..1
+    static int TransfersUnderWay();  // downloads without those that are only being stored
 
     // --- Packs ---
 
@@ -126,11 +128,14 @@ private:
     void SetManifest(PackManifest* manifest);
     void OnManifestLoaded(LoadedAB* pack);
     void UpdateDownloads();
+    bool IsStored() const;
+    void FinishDownloads();
     void AskToRetry();
     void AskToBeginAnew();
     void RetryDownloads();
     void Retry();
     void UpdateAssetBundleLoad();
+    void GiveUp(const BundleLoadRequest& failed);
     void UpdateAssetLoad();
     void NotifyLoadFinish();
 
@@ -161,6 +166,8 @@ private:
     std::vector<std::string> allVariantBundles;
     std::vector<std::string> m_RequestedNow;  // packs whose needs are being asked for: a circle among them ends here
     std::vector<std::pair<std::string, std::string>> m_Circles;  // such a pack, and the one that needs it in turn
+    std::vector<std::shared_ptr<BundleDownloadTask>> m_BeingStored;
+    std::future<void> m_Storing;
     bool downloadFailed = false;  // the player is being asked to try again
     bool m_BeginsAnew = false;    // and then not only this download, but all of the update
 };

@@ -1,5 +1,6 @@
 #include "client/assets/packs/BundleDownloadTask.h"
 
+#include "client/assets/MD5Job.h"
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/boot/update/HttpDownloader.h"
 #include "client/boot/update/ResourceUpdateModule.h"
@@ -7,8 +8,9 @@
 #include "engine/log/Log.h"
 
 BundleDownloadTask::BundleDownloadTask(std::string packName, DownloadCallBack downloaded, AssetBundleLoadCallBack loaded)
-    : baseUrl(AssetBundleModule::BaseDownloadingURL()), name(std::move(packName)), downloadCallBack(std::move(downloaded)),
-      loadCallBack(std::move(loaded)) {
+    : name(std::move(packName)), baseUrl(AssetBundleModule::BaseDownloadingURL()), downloadCallBack(std::move(downloaded)),
+      loadCallBack(std::move(loaded)), m_IsManifest(name == AssetBundleModule::PlatformName()) {
+    m_Pack.name = name;
     Start();
 }
 
@@ -16,6 +18,7 @@ void BundleDownloadTask::Start() {
     AssetBundleModule& packs = *AssetBundleModule::GetInst();
     packs.StopRoutine(m_Download);  // it may wait for its next try
     m_IsRefused = m_IsNotStored = false;
+    m_ListedDigest = ResourceUpdateModule::ListedDigest(name);
     downloader = std::make_shared<HttpDownloader>(std::vector{baseUrl});
     m_Download = packs.StartRoutine(downloader->Download(name));
 }
@@ -23,30 +26,36 @@ void BundleDownloadTask::Start() {
 bool BundleDownloadTask::IsDone() const { return downloader->isDone(); }
 float BundleDownloadTask::GetProgress() const { return downloader->progress(); }
 
-bool BundleDownloadTask::OnFinish() try {
-    if (HasFailed())
-        return false;
+bool BundleDownloadTask::HasArrived() const { return downloader->HasArrived(); }
+
+std::size_t BundleDownloadTask::Size() const { return downloader->error().empty() ? downloader->bytes()->size() : 0; }
+
+void BundleDownloadTask::Store() try {
+    if (HasFailed() || m_IsManifest)
+        return;
     const std::string& bytes = *downloader->bytes();
-    if (!ResourceUpdateModule::IsListedContent(name, bytes)) {
-        Log::Warning("the pack " + name + " that came from the server is not the one of the file list");
-        m_IsRefused = true;
-        return false;
-    }
-    if (name != AssetBundleModule::PlatformName()) {
-        ResourceUpdateModule::SaveBytesToFile(name, bytes);
-        return true;
-    }
-    const std::string stored = ResourceUpdateModule::SaveNetAssetBundleManifestToCache(bytes);
-    if (stored.empty()) {
-        m_IsRefused = true;
-        return false;
-    }
-    downloadCallBack(stored, "", LoadedABType::RESIDENT, loadCallBack);
-    return true;
+    m_Pack.size = std::ssize(bytes);
+    m_Pack.MD5 = MD5Job::Md5Sum(bytes);
+    m_IsRefused = !m_ListedDigest.empty() && m_Pack.MD5 != m_ListedDigest;
+    if (!m_IsRefused)
+        ResourceUpdateModule::WriteDownload(name, bytes);
 } catch (const FileError& error) {
     Log::Error(error.what());
     m_IsNotStored = true;
-    return false;
+}
+
+bool BundleDownloadTask::OnFinish() {
+    if (!HasFailed() && m_IsManifest) {
+        const std::string stored = ResourceUpdateModule::SaveNetAssetBundleManifestToCache(*downloader->bytes());
+        m_IsRefused = stored.empty();
+        if (!m_IsRefused)
+            downloadCallBack(stored, "", LoadedABType::RESIDENT, loadCallBack);
+    } else if (!HasFailed()) {
+        ResourceUpdateModule::NoteDownload(m_Pack);
+    }
+    if (m_IsRefused)
+        Log::Warning("The pack " + name + " that came from the server is not the one of the file list.");
+    return !HasFailed();
 }
 
 bool BundleDownloadTask::HasFailed() const { return m_IsRefused || m_IsNotStored || !downloader->error().empty(); }

@@ -19,11 +19,17 @@ class BundleDownloadTask {
 public:
     BundleDownloadTask(std::string packName, DownloadCallBack downloaded, AssetBundleLoadCallBack loaded);
 
-    bool IsDone() const;
+    const std::string name;
+
+    bool IsDone() const;        // it came, or all tries have failed
+    bool HasArrived() const;    // it came
     float GetProgress() const;  // of the present try
-    // Stores the pack. False when it didn't arrive, or isn't what the file list says.
+    std::size_t Size() const;   // of what came
+    // What came is compared with the file list and written. On any thread, which has the task for itself meanwhile.
+    void Store();
+    // Then. False when it didn't come, isn't what the list says or can't be stored.
     bool OnFinish();
-    bool IsRefused() const { return m_IsRefused; }  // the latter: only a new list can help
+    bool IsRefused() const { return m_IsRefused; }  // the second: only a new list can help
     void Retry();  // only after a failure
     void AddCallBack(const DownloadCallBack& downloaded, const AssetBundleLoadCallBack& loaded);
     void Clear();
@@ -34,10 +40,12 @@ private:
 
     std::shared_ptr<HttpDownloader> downloader;
     const std::string baseUrl;
-    const std::string name;
     DownloadCallBack downloadCallBack;
     AssetBundleLoadCallBack loadCallBack;
+    const bool m_IsManifest;  // somebody waits for it
     RoutineHandle m_Download;
+    std::string m_ListedDigest;
+    AssetBundleMD5 m_Pack;  // as it came
     bool m_IsRefused = false;    // arrived, but with wrong bytes
     bool m_IsNotStored = false;  // the disk is full, or the like
 };

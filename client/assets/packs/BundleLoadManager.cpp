@@ -66,6 +66,7 @@ Routine BundleLoadManager::LoadAll() {
         update->ChangeUIState(UIResUpdateStateEnum::ResUpdating);
         update->CheckPatchABFileDiff();
         co_await Until([update] { return update->IsContinueDownloadABFile(); });
+        co_await Until(&ResourceUpdateModule::IsVerifyListWritten);  // without those that are replaced now
         co_await DownloadPatchABFiles();
         co_await Until([this] { return IsPatchOver(); });
         if (update->IsResetting)

@@ -79,7 +79,7 @@ private:
     std::function<void()> m_InitOk;
     bool m_BeginsAnew = false;
     bool m_MayBeginAnewUnasked = true;
-    std::size_t m_MaxDownloadNum = 10;
+    int m_MaxDownloadNum = 10;
     OrderedMap<std::string, float> m_ABDownloadEndTimes;
     float m_LastSpeedTime = 0;
     std::int64_t m_FinishedBytes = 0;

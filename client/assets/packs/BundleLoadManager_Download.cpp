@@ -63,7 +63,10 @@ void BundleLoadManager::AddDownloadingRecord(std::string packName, bool isLuaFil
     m_DownloadingList.push_back({std::move(packName), isLuaFile, startTime});
 }
 
-bool BundleLoadManager::CanStartDownload() const { return m_DownloadingList.size() < m_MaxDownloadNum; }
+// The next ones come while the last ones are being stored; but a slow disk mustn't fill the memory.
+bool BundleLoadManager::CanStartDownload() const {
+    return AssetBundleModule::TransfersUnderWay() < m_MaxDownloadNum && std::ssize(m_DownloadingList) < 3 * m_MaxDownloadNum;
+}
 
 void BundleLoadManager::OnPatchABLoaded(LoadedAB* pack) {
     if (pack)

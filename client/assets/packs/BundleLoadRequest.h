@@ -20,6 +20,7 @@ public:
     const std::string name;
     std::vector<std::string> Dependeccies;  // the packs that it needs itself
     std::vector<std::string> Awaited;       // those of them that have to be there first
+    std::string Missing;                    // one that could not be loaded
 
     bool IsDone() const;
     void AddCallBack(const AssetBundleLoadCallBack& callback) { m_CallBack += callback; }

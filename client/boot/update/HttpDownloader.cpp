@@ -30,8 +30,10 @@ Routine HttpDownloader::Download(std::string file) {
     for (std::size_t mirrorsTried = 0; mirrorsTried < urlQueue.size(); ++mirrorsTried) {
         const std::string requestUrl = urlQueue.front() + file;
         for (retryCount = 0; retryCount < TriesOnEach;) {
-            const std::uint64_t end = NetUtil::GetTickCount() + RetryDelays[retryCount++] * 1000;
-            co_await Until([end] { return NetUtil::GetTickCount() >= end; });
+            if (const std::uint64_t pause = RetryDelays[retryCount++] * 1000) {
+                const std::uint64_t end = NetUtil::GetTickCount() + pause;
+                co_await Until([end] { return NetUtil::GetTickCount() >= end; });
+            }
 
             EndRequest();  // of a download that was stopped
             m_Error.clear();
@@ -54,6 +56,10 @@ Routine HttpDownloader::Download(std::string file) {
         urlQueue.pop_front();
     }
     m_IsDone = true;
+}
+
+bool HttpDownloader::HasArrived() const {
+    return m_Request ? m_Request->IsDone() && m_Request->Error().empty() : m_IsDone && m_Error.empty();
 }
 
 bool HttpDownloader::IsAttemptOver() {

@@ -27,6 +27,7 @@ public:
     bool isDone() const { return m_IsDone; }                // from the end of a download to the first try of the next one
     const std::string& error() const { return m_Error; }    // of the last try; empty when it went well
     const std::shared_ptr<const std::string>& bytes() const { return m_Bytes; }  // of the last download that went well
+    bool HasArrived() const;                                // went well; a frame earlier than isDone
     float progress() const { return m_Progress; }           // 0..1, of the present try
 
     // The server to ask first: the one that answered, after a download that went well.

@@ -139,8 +139,7 @@ public:
     static bool CheckABFileExistAndMD5(const std::string& packName, bool isDPath, bool useVerifyRecord, bool withNewSuffix,
                                        bool skipPlainCheck);
     static bool CheckDPathABFileExist(std::string_view packName);
-    // Whether these bytes are what the current file list says of the pack; also when it says nothing.
-    static bool IsListedContent(const std::string& packName, std::string_view bytes);
+    static std::string ListedDigest(const std::string& packName);  // in the current file list; empty when it isn't there
     void StartCheckABFile();  // then wait for isDown
 
     // --- Which packs to download ---
@@ -170,6 +169,8 @@ public:
 
     // Into the platform's folder of the downloads. Throws for a name that leads out of it.
     static void SaveBytesToFile(std::string_view name, std::string_view bytes);
+    static void WriteDownload(std::string_view name, std::string_view bytes);  // the same without a word; on any thread
+    static void NoteDownload(const AssetBundleMD5& pack);                      // and the word
     // From the patch server, asking the player to try again as often as it fails.
     Routine DownloadAndWriteToFile(std::string file, BytesCallback complete);
     void DeleteLocalCache();
@@ -204,6 +205,7 @@ private:
 
     void AddToDownloadABList(const std::string& packName);
     void BuildPatchABFileDiffList();
+    void ForgetReplacedPacks();
     bool AskToUpdate();
     void BeginUpdate();
     void ShowUpdating();
@@ -218,6 +220,7 @@ private:
     static inline bool m_IsFirstSceneLoad = true;
     static inline OrderedMap<std::string, std::string> m_ABNameMD5List;  // of the current file list
     static inline FileList m_VerifyABMD5List;                            // what has been downloaded, as it was measured
+    static inline FileList m_MeasuredPacks;                              // those that will be added to it in a moment
     static inline FileList m_SPathABMD5List;                             // what came with the application
     static inline bool m_IsNewManifestSaved = false;
     static inline ClientVersionNewType m_ClientVersionType = ClientVersionNewType::None;

@@ -20,9 +20,19 @@
 
 void ResourceUpdateModule::SaveBytesToFile(std::string_view name, std::string_view bytes) {
     BundleLoadManager::GetInst()->SetABNameAndDownLoadTime(name, Clock::RealTime());
+    WriteDownload(name, bytes);
+}
+
+void ResourceUpdateModule::NoteDownload(const AssetBundleMD5& pack) {
+    BundleLoadManager::GetInst()->SetABNameAndDownLoadTime(pack.name, Clock::RealTime());
+    m_MeasuredPacks.insert_or_assign(pack.name, pack);
+}
+
+void ResourceUpdateModule::WriteDownload(std::string_view name, std::string_view bytes) {
     const std::string path = Files::Below(s_DPathOfPlatform, name);
-    Files::MakeFolder(Files::FolderOf(path));
-    Files::Write(path, bytes);
+    if (name.find('/') != name.npos)
+        Files::MakeFolder(Files::FolderOf(path));
+    Files::WriteInPlace(path, bytes);
 }
 
 // A full disk, too, is something that the player can mend and try again.

@@ -16,6 +16,7 @@
 
 #include <chrono>
 #include <future>
+#include <tuple>
 
 namespace {
 
@@ -171,14 +172,17 @@ void ResourceUpdateModule::CopyFilsTextToFilesTextVerity(bool force, bool fromPa
 }
 
 void ResourceUpdateModule::AddToFileTxtVerify(const std::string& packName) {
-    const std::string file = s_DPathOfPlatformWithSlash + packName;
-    if (!Files::Exists(file))
-        return DebugLog::LogErrorFormat("AddToFileTxtVerify check file can't  find {0}", file);
-    const auto [digest, size] = Util::md5file(file);
-    AssetBundleMD5& record = m_VerifyABMD5List[packName];
-    record.name = packName;
-    record.size = size;
-    record.MD5 = digest;
+    if (const auto measured = m_MeasuredPacks.find(packName); measured != m_MeasuredPacks.end()) {
+        m_VerifyABMD5List[packName] = std::move(measured->second);
+        m_MeasuredPacks.erase(packName);
+    } else {
+        const std::string file = s_DPathOfPlatformWithSlash + packName;
+        if (!Files::Exists(file))
+            return DebugLog::LogErrorFormat("AddToFileTxtVerify check file can't  find {0}", file);
+        AssetBundleMD5& record = m_VerifyABMD5List[packName];
+        record.name = packName;
+        std::tie(record.MD5, record.size) = Util::md5file(file);
+    }
     s_VerifyFile.HasChanges = true;
 }
 
@@ -191,6 +195,16 @@ void ResourceUpdateModule::ForgetPack(const std::string& packName) {
         FinishVerifyList();  // or the next start would look for it
     }
     Files::Delete(file);
+}
+
+// After a kill, nobody may take a new file for the old one that the list still names, or a part of one for all of it. Packs that
+// came with the application are named, too, but have no file.
+void ResourceUpdateModule::ForgetReplacedPacks() {
+    for (const std::string& packName : m_PatchABFileDiffList)
+        if (m_VerifyABMD5List.contains(packName) && CheckDPathABFileExist(packName)) {
+            m_VerifyABMD5List.erase(packName);
+            s_VerifyFile.HasChanges = true;
+        }
 }
 
 void ResourceUpdateModule::BeginWritingVerifyList() {
@@ -267,9 +281,9 @@ bool ResourceUpdateModule::CheckDPathABFileExist(std::string_view packName) {
     return Files::Exists(s_DPathOfPlatformWithSlash + std::string(packName));
 }
 
-bool ResourceUpdateModule::IsListedContent(const std::string& packName, std::string_view bytes) {
+std::string ResourceUpdateModule::ListedDigest(const std::string& packName) {
     const auto current = m_ABNameMD5List.find(packName);
-    return current == m_ABNameMD5List.end() || current->second == MD5Job::Md5Sum(bytes);
+    return current == m_ABNameMD5List.end() ? "" : current->second;
 }
 
 void ResourceUpdateModule::StartCheckABFile() {

@@ -1,6 +1,7 @@
 // Manifests: the lists of all packs and of what they need.
 #include "client/boot/update/ResourceUpdateModule.h"
 
+#include "client/assets/MD5Job.h"
 #include "client/assets/packs/BundleLoadRequest.h"
 #include "client/framework/AppConst.h"
 #include "engine/base/Files.h"
@@ -60,7 +61,8 @@ PackManifest* ResourceUpdateModule::GetMainBundleManifest() {
 }
 
 std::string ResourceUpdateModule::SaveNetAssetBundleManifestToCache(std::string_view bytes) {
-    if (!IsServerNew())
+    const std::string listed = ListedDigest(m_PlatformName);
+    if (!IsServerNew() || (!listed.empty() && listed != MD5Job::Md5Sum(bytes)))
         return "";
     const std::string name = m_PlatformName + TheNewString;
     SaveBytesToFile(name, bytes);

@@ -91,6 +91,7 @@ void ResourceUpdateModule::CheckPatchABFileDiff() {
     m_NeedDownLoadAllSize = 0;
     m_IsContinueDownloadABFile = false;
     BuildPatchABFileDiffList();
+    ForgetReplacedPacks();
     if (m_NeedDownLoadAllSize < AskFromBytes)
         m_IsContinueDownloadABFile = true;
     else if (!AskToUpdate())

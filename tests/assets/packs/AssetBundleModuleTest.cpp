@@ -4,15 +4,19 @@
 #include "client/assets/packs/UIABConfigClass.h"
 #include "client/assets/pools/PoolCtrl.h"
 #include "client/assets/pools/PoolModule.h"
+#include "client/battle/VantorBattleEngine.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/scenes/SceneSchedulerNative.h"
+#include "client/scripting/PanelManager.h"
 #include "client/scripting/UIManager.h"
 #include "engine/base/Files.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/SceneObject.h"
 #include "engine/picture/Picture.h"
+#include "engine/ui/Image.h"
 #include "tests/Fuzz.h"
 #include "tests/assets/packs/GameWithPacks.h"
+#include "tests/tools/ServerProcess.h"
 
 #include <array>
 #include <functional>
@@ -48,6 +52,10 @@ std::map<std::string, std::string> Shops() {
         {"broken/Broken.lua", "return Sprite {Texture = 'pictures/Red'}"},
         {"orphans/Orphan.lua", "return Object 'Orphan' {Image {Sprite = 'lost/Lost'}, Object 'Child' {Image {Sprite = 'frames/Frame'}}}"},
         {"halves/Half.lua", Shows("Half", "broken/Broken")},
+        {"curses/Curse.lua", Shows("Curse", "hexes/Hex")},
+        {"curses/Smoke.png", Dot()},
+        {"hexes/Hex.lua", "return Sprite {Texture = 'curses/Smoke'}"},
+        {"hexes/Witch.lua", "return Object 'Witch'"},
         {"scenes/Town.lua", "return {Object 'Well'}"},
         {"lua/Config/client/ABFileConfigIcon.json",
          R"({"id": [1, 2, 3, 4], "ab_name": ["pictures", "Shops", "lost", "pictures"], "asset_name": ["Red", "Coin", "Lost", "None"]})"},
@@ -58,7 +66,8 @@ class LoadedPacks : public GameWithPacks {
 protected:
     explicit LoadedPacks(int memoryMegabytes = 4096) : GameWithPacks(Shops(), memoryMegabytes) {
         Files::Delete(Content.PackFile("lost.vantor3d"));
-        Files::Write(Content.PackFile("broken.vantor3d"), "omnipack, but not really");
+        for (const char* pack : {"broken.vantor3d", "hexes.vantor3d"})
+            Files::Write(Content.PackFile(pack), "omnipack, but not really");
         Run("Res = VantorFramework.ResourceManager");
     }
 
@@ -132,6 +141,16 @@ TEST_F(LoadedPacks, ThatAreMissingOrDamagedEndTheLoadsThatNeedThem) {
     Run("for _, name in ipairs {'Orphan', 'Half', 'Shop'} do Res.ReleaseResource(name) end");
     ChangeScenesForLong();
     EXPECT_THAT(OpenPacks(), IsEmpty()) << "what the broken ones needed is let go";
+
+    // One that needs a damaged pack, and is needed by it, while somebody tries again at once.
+    Run(R"(
+        Got = ''
+        Res.LoadPrefabAsync('Curse', function(curse) Got = Got .. 'curse ' .. tostring(curse) end)
+        Res.LoadPrefabAsync('Witch', function()
+            Res.LoadPrefabAsync('Witch', function(witch) Got = Got .. ' witch ' .. tostring(witch) end)
+        end))");
+    FinishLoads();
+    EXPECT_EQ(Run("return Got"), "curse nil witch nil");
 }
 
 TEST_F(LoadedPacks, ThatNeedEachOtherComeAndGoTogether) {
@@ -194,7 +213,7 @@ void LoadedPacks::DoAnything(int rounds) {
     };
     const std::array<std::string, 6> templates{"Shop", "Stall", "Left", "Right", "Orphan", "Half"};
     std::vector<User> users;
-    std::vector<Ref<SceneObject>> copies;
+    std::vector<Ref<SceneObject>> copies, panels;
     int towns = 0;
     PoolModule& pools = PoolModule::Instance();
 
@@ -202,17 +221,21 @@ void LoadedPacks::DoAnything(int rounds) {
         ResourceManager::ReleaseResource(users[user].Name);
         users.erase(users.begin() + static_cast<std::ptrdiff_t>(user));
     };
+    const auto closePanels = [&] {
+        for (const Ref<SceneObject>& panel : std::exchange(panels, {}))
+            PanelManager::ClosePanelUI(panel.Get());
+    };
     const auto leaveTown = [&] {
         for (; towns > 0; --towns)
             Packs().ReleaseResource("town", "", false);
     };
     const std::vector<std::function<void()>> steps{
         [&] {
-            User& user = users.emplace_back(templates[static_cast<std::size_t>(below(6))]);
+            User& user = users.emplace_back(templates[random() % templates.size()]);
             user.Id = ResourceManager::LoadPrefabAsync(user.Name, {nullptr, [got = user.Got](Object* object) { *got = object; }});
         },
         [&] {
-            User& user = users.emplace_back(templates[static_cast<std::size_t>(below(6))]);
+            User& user = users.emplace_back(templates[random() % templates.size()]);
             user.Id = ResourceManager::LoadPrefabAsyncAndCreatePool(user.Name, {nullptr, [got = user.Got](std::shared_ptr<GameObjectPool> pool) {
                 *got = pool ? pool->Prefab() : nullptr;
             }});
@@ -241,6 +264,11 @@ void LoadedPacks::DoAnything(int rounds) {
                 if (copy)
                     copy->GetComponent<PoolCtrl>()->Release(static_cast<float>(below(3)));
         },
+        [&] {
+            PanelManager::CreatePanel(templates[random() % templates.size()],
+                                      {nullptr, [&](SceneObject* panel) { panels.emplace_back(panel); }}, false);
+        },
+        [&] { closePanels(); },
         [&] { Packs().LoadSprite(UIConfigTypeEnum::Icon, 1 + below(4), nullptr, below(4) != 0); },
         [&] { Packs().LoadSceneAsync("Town", [&] { ++towns; }); },
         [&] { leaveTown(); },
@@ -256,8 +284,10 @@ void LoadedPacks::DoAnything(int rounds) {
             if (below(2))
                 FinishLoads();
             pools.Clear(below(2) != 0);
+            PanelManager::Clear();
             ResourceManager::Reset();
             users.clear();
+            panels.clear();
             towns = 0;
             Start();
         },
@@ -270,10 +300,14 @@ void LoadedPacks::DoAnything(int rounds) {
             for (const User& user : users)
                 if (!user.IsCalledOff && user.Got->Id())
                     ASSERT_TRUE(*user.Got) << user.Name << " is gone in step " << step << " of round " << round << ", seed " << seed;
+            for (const Ref<SceneObject>& panel : panels)
+                ASSERT_TRUE(panel->GetComponent<Image>()->GetSprite())
+                    << panel->Name() << " has no picture in step " << step << " of round " << round << ", seed " << seed;
         }
         FinishLoads();
         while (!users.empty())
             release(0);
+        closePanels();
         leaveTown();
         pools.Clear(true);
         ChangeScenesForLong();
@@ -286,6 +320,31 @@ void LoadedPacks::DoAnything(int rounds) {
 
 TEST_F(LoadedPacks, AreThereForTheirUsersWhateverHappens) { DoAnything(FuzzSetting("OMNI_FUZZ_ROUNDS", 30)); }
 TEST_F(PacksOfSmallPhone, AreThereForTheirUsersWhateverHappens) { DoAnything(FuzzSetting("OMNI_FUZZ_ROUNDS", 30)); }
+
+TEST_F(LoadedPacks, StayForThePoolsThatScriptsMakeOfThem) {
+    State->Globals().Set("Manager", ResourceManager::GetInst());
+    Run(R"(
+        Pools = 0
+        local function count(pool) if pool then Pools = Pools + 1 end end
+        Manager:PreloadPrefabListAsync({Shop = PoolRootType.ACTOR, Stall = PoolRootType.IntToEnum(1)}, count)
+        Res.LoadPrefabAsyncAndCreatePool('Stall', count))");
+    FinishLoads();
+    EXPECT_EQ(Run("return Pools"), "3");
+    EXPECT_EQ(VantorBattleEngine::GetActorRoot()->ChildCount(), 1);
+    EXPECT_EQ(VantorBattleEngine::GetSkillRoot()->ChildCount(), 1);
+    Run("Manager:ClearPoolByList({Shop = 1, Stall = 1, None = 1})");
+    EXPECT_FALSE(PoolModule::Instance().CheckPoolExist("Shop"));
+    ChangeScenesForLong();
+    EXPECT_TRUE(PoolModule::Instance().CheckPoolExist("Stall")) << "it was asked for twice";
+    EXPECT_THAT(OpenPacks(), ElementsAre("frames", "pictures", "shops"));
+    Run("Res.ReleaseResource('Stall')");
+    ChangeScenesForLong();
+    EXPECT_THAT(OpenPacks(), IsEmpty());
+    EXPECT_EQ(VantorBattleEngine::GetSkillRoot()->ChildCount(), 0);
+    EXPECT_THAT(Errors(), IsEmpty());
+    Run("Res.ReleaseResource('Stall')");
+    EXPECT_THAT(Errors(), ElementsAre("[ReleaseResource]not preload this assetbundle:Stall"));
+}
 
 TEST_F(LoadedPacks, GiveScriptsTheirTablesAndScripts) {
     const struct {
@@ -403,4 +462,22 @@ TEST_F(PacksInVariants, AreChosenByTheLanguageWithWhatTheyNeed) {
         EXPECT_EQ(Packs().RemapVariantName(name), chosen) << config << " " << language;
         EXPECT_THAT(Errors(), testing::SizeIs(std::string(language) == "DE" ? 1 : 0));
     }
+}
+
+class SmallGame : public GameWithPacks {
+protected:
+    SmallGame() : GameWithPacks({}) {}
+};
+
+TEST_F(SmallGame, StartsWithoutThePicturesOfATableThatRepeatsAnId) {
+    Content.Write("lua/Config/client/ABFileConfigIcon.json",
+                  R"({"id": [7, 7], "ab_name": ["a", "b"], "asset_name": ["Egg", "Nest"]})");
+    EXPECT_TRUE(Content.Pack()) << Content.Messages;
+    const ServerProcess server({Content.Out()});
+    ResourceUpdateModule::GetInst()->SetUrl(server.Address());
+    bool isReady = false;
+    ResourceManager::GetInst()->LoadResource([&] { isReady = true; });
+    RunUntil([&] { return isReady; });
+    EXPECT_THAT(Errors(), testing::Contains("client/ABFileConfigIcon has two pictures with the id 7"));
+    EXPECT_EQ(UIManager::GetInst()->GetUIConfig("Egg")->ID(), 7);
 }

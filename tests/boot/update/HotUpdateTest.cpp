@@ -136,6 +136,14 @@ protected:
         const std::string file = Downloaded("/Android/client.json");
         return Files::Exists(file) ? std::stoi(ResourceUpdateModule::ParseClientJsonVersion(Files::ReadText(file)).second.substr(4)) : 0;
     }
+    // Each file that the list of downloads names is what it says, whenever the client was killed.
+    void ExpectTrueList() const {
+        const Json own = Json::Parse(Files::ReadBytes(Downloaded("/Android/FileList_verify.json")));
+        const Json installed = Json::Parse(Files::ReadBytes(Package + List));
+        for (const auto& [name, file] : own.Members())
+            if (const std::string path = Downloaded("/Android/" + std::string(name)); file["MD5"] != installed[name]["MD5"])
+                EXPECT_EQ(Digest::Of(Files::ReadBytes(path)), file["MD5"].Text()) << name;
+    }
     // What the device has, by its own list, as the server has it.
     static std::vector<std::string> ListedPacks(const std::string& server) {
         const auto read = [](const std::string& file) { return Files::Exists(file) ? Json::Parse(Files::ReadBytes(file)) : Json::Object(); };
@@ -318,20 +326,22 @@ TEST_F(HotUpdate, GetsToTheServersVersionWhateverHappensMeanwhile) {
             EXPECT_LE(Happened().size(), 1);
         });
 
+        ExpectTrueList();
+
         // Nobody takes back what a client has already: it would have to be replaced.
         const int complete = std::max(before, VersionOnDisk());
         const int last = std::max(complete, later);
         publish(last);
-        peer.Asked();
+        ServerProcess nextDay({server});
         const std::vector<std::string> listed = ListedPacks(server);
         Play([&] {
             const Logged errors(Log::Level::Error);
-            Start(peer, VersionText(last));
+            Start(nextDay, VersionText(last));
             ExpectGame(VersionText(last));
             EXPECT_THAT(errors.Lines, IsEmpty());
             EXPECT_THAT(Happened(), IsEmpty());
         });
-        for (const std::string& path : peer.Asked())
+        for (const std::string& path : nextDay.Asked())
             EXPECT_THAT(listed, Not(Contains(path))) << "is loaded again";
     }
 }
