@@ -17,33 +17,74 @@ namespace {
 
 using Field = pb::FieldDescriptor;
 
-std::vector<const Field*> FieldsIn(const pb::Message& message) {
-    std::vector<const Field*> fields;
-    message.GetReflection()->ListFields(message, &fields);
-    return fields;
+// Those that hold something.
+void ForEachField(const pb::Message& message, auto&& visit) {
+    const pb::Reflection& access = *message.GetReflection();
+    const pb::Descriptor& type = *message.GetDescriptor();
+    if (type.extension_range_count() > 0) {  // other schemas may have added some
+        std::vector<const Field*> fields;
+        access.ListFields(message, &fields);
+        for (const Field* field : fields)
+            visit(*field);
+        return;
+    }
+    for (int i = 0; i < type.field_count(); ++i)
+        if (const Field& field = *type.field(i);
+            field.is_repeated() ? access.FieldSize(message, &field) > 0 : access.HasField(message, &field))
+            visit(field);
 }
 
-// The library takes a value that an enumeration lacks, or one of another kind than its field's, for an unknown field. A
-// message made here may also hold the former in its place.
-void Check(const pb::Message& message) {
+void ForEachMessage(const pb::Message& message, const Field& field, auto&& visit) {
     const pb::Reflection& access = *message.GetReflection();
-    const auto fail = [](const Field& field) { throw FormatError(field.full_name() + " has a value that it can't have."); };
-    const pb::UnknownFieldSet& unknown = access.GetUnknownFields(message);
+    if (!field.is_repeated())
+        return visit(access.GetMessage(message, &field));
+    const int count = access.FieldSize(message, &field);
+    for (int i = 0; i < count; ++i)
+        visit(access.GetRepeatedMessage(message, &field, i));
+}
+
+// --- Values that can't be ---
+
+[[noreturn]] void Refuse(const Field& field) {
+    throw FormatError(field.full_name() + " has a value that it can't have.");
+}
+
+// The library takes a value that an enumeration lacks, or one of another kind than its field's, for an unknown field.
+void CheckUnknown(const pb::Message& message) {
+    const pb::UnknownFieldSet& unknown = message.GetReflection()->GetUnknownFields(message);
     for (int i = 0; i < unknown.field_count(); ++i)
         if (const Field* field = message.GetDescriptor()->FindFieldByNumber(unknown.field(i).number()))
-            fail(*field);
-    for (const Field* field : FieldsIn(message)) {
-        const int count = field->is_repeated() ? access.FieldSize(message, field) : 1;
-        if (field->cpp_type() == Field::CPPTYPE_MESSAGE)
-            for (int i = 0; i < count; ++i)
-                Check(field->is_repeated() ? access.GetRepeatedMessage(message, field, i) : access.GetMessage(message, field));
-        if (field->cpp_type() == Field::CPPTYPE_ENUM)
-            for (int i = 0; i < count; ++i)
-                if (!field->enum_type()->FindValueByNumber(field->is_repeated() ? access.GetRepeatedEnumValue(message, field, i)
-                                                                                : access.GetEnumValue(message, field)))
-                    fail(*field);
-    }
+            Refuse(*field);
 }
+
+// A message that was made here may also hold any number in place of a member.
+void CheckMembers(const pb::Message& message, const Field& field) {
+    const pb::Reflection& access = *message.GetReflection();
+    const int count = field.is_repeated() ? access.FieldSize(message, &field) : 1;
+    for (int i = 0; i < count; ++i)
+        if (!field.enum_type()->FindValueByNumber(field.is_repeated() ? access.GetRepeatedEnumValue(message, &field, i)
+                                                                      : access.GetEnumValue(message, &field)))
+            Refuse(field);
+}
+
+bool HasMembersOrMessages(const pb::Descriptor& type) {
+    for (int i = 0; i < type.field_count(); ++i)
+        if (type.field(i)->enum_type() || type.field(i)->message_type())
+            return true;
+    return type.extension_range_count() > 0;
+}
+
+void Check(const pb::Message& message) {
+    CheckUnknown(message);
+    ForEachField(message, [&message](const Field& field) {
+        if (field.enum_type())
+            CheckMembers(message, field);
+        else if (field.message_type())  // of the simple ones there may be thousands
+            ForEachMessage(message, field, HasMembersOrMessages(*field.message_type()) ? &Check : &CheckUnknown);
+    });
+}
+
+// --- Values that say nothing ---
 
 bool IsDefault(const pb::Message& message, const Field& field) {
     const pb::Reflection& access = *message.GetReflection();
@@ -63,30 +104,49 @@ bool IsDefault(const pb::Message& message, const Field& field) {
     return false;
 }
 
+bool IsLeftOut(const pb::Message& message, const Field& field) {
+    return !field.is_repeated() && !field.is_required() && IsDefault(message, field) &&
+           !field.containing_type()->options().map_entry();
+}
+
+bool HoldsDefaults(const pb::Message& message) {
+    bool holds = false;
+    ForEachField(message, [&](const Field& field) {
+        if (field.message_type())
+            ForEachMessage(message, field, [&holds](const pb::Message& inner) { holds = holds || HoldsDefaults(inner); });
+        else
+            holds = holds || IsLeftOut(message, field);
+    });
+    return holds;
+}
+
 }  // namespace
 
 void MessageCodec::LeaveOutDefaults(pb::Message& message) {
     const pb::Reflection& access = *message.GetReflection();
-    const bool isMapEntry = message.GetDescriptor()->options().map_entry();
-    for (const Field* field : FieldsIn(message)) {
-        if (field->cpp_type() == Field::CPPTYPE_MESSAGE) {
-            if (!field->is_repeated())
-                LeaveOutDefaults(*access.MutableMessage(&message, field));
-            for (int i = 0; field->is_repeated() && i < access.FieldSize(message, field); ++i)
-                LeaveOutDefaults(*access.MutableRepeatedMessage(&message, field, i));
-        } else if (!field->is_repeated() && !field->is_required() && !isMapEntry && IsDefault(message, *field)) {
-            access.ClearField(&message, field);
+    ForEachField(message, [&](const Field& field) {
+        if (!field.message_type()) {
+            if (IsLeftOut(message, field))
+                access.ClearField(&message, &field);
+        } else if (!field.is_repeated()) {
+            LeaveOutDefaults(*access.MutableMessage(&message, &field));
+        } else {
+            for (int i = 0; i < access.FieldSize(message, &field); ++i)
+                LeaveOutDefaults(*access.MutableRepeatedMessage(&message, &field, i));
         }
-    }
+    });
 }
 
 std::string MessageCodec::Encode(const pb::Message& message) {
     Check(message);
-    const std::unique_ptr<pb::Message> sent(message.New());
-    sent->CopyFrom(message);
-    LeaveOutDefaults(*sent);
+    std::unique_ptr<pb::Message> shortened;
+    if (HoldsDefaults(message)) {
+        shortened.reset(message.New());
+        shortened->CopyFrom(message);
+        LeaveOutDefaults(*shortened);
+    }
     std::string bytes;
-    if (!sent->SerializeToString(&bytes))
+    if (!(shortened ? *shortened : message).SerializeToString(&bytes))
         throw FormatError(message.GetTypeName() + " can't be sent as it is.");
     return bytes;
 }

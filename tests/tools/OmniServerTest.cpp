@@ -222,8 +222,13 @@ TEST_F(OmniServer, LetsAClientKeepItsClock) {
         EXPECT_EQ(second.Hear(), "012");
         keeper.Tell("200.000000000");
         EXPECT_EQ(second.Hear(), "3456789");
+        first.Say("GET /hello.txt?mute=4 HTTP/1.1\r\n\r\n");
+        keeper.Tell("200.050000000");
+        EXPECT_THAT(first.Hear(), EndsWith("\r\n\r\n0123"));
+        keeper.Tell("900.000000000");
+        EXPECT_EQ(first.Hear(), "");
         second.Say(late);
-        keeper.Tell("200.100000000");
+        keeper.Tell("900.100000000");
     }
     // Nobody keeps it any more: it runs by itself.
     EXPECT_THAT(Ask(server, "GET /hello.txt?delay=0.01"), EndsWith("0123456789"));

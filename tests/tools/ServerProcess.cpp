@@ -11,6 +11,7 @@
 #include <cstdlib>
 #include <sstream>
 #include <stdexcept>
+#include <string_view>
 
 ServerProcess::ServerProcess(const std::vector<std::string>& arguments) : m_Log(memfd_create("omni-server", MFD_CLOEXEC)) {
     int ends[2];
@@ -34,8 +35,13 @@ ServerProcess::ServerProcess(const std::vector<std::string>& arguments) : m_Log(
     }
     close(ends[1]);
     FILE* output = fdopen(ends[0], "r");
-    for (int port = 0; fscanf(output, "http=%d%*1[ ]", &port) == 1;)
-        Ports.push_back(port);
+    char name[8];
+    for (int port = 0; fscanf(output, "%7[a-z]=%d%*1[ ]", name, &port) == 2;) {
+        if (std::string_view(name) == "game")
+            GamePort = port;
+        else
+            Ports.push_back(port);
+    }
     fclose(output);
     if (Ports.empty())
         throw std::runtime_error("omni-server does not start: " + ReadNews());

@@ -20,6 +20,7 @@ public:
     std::vector<std::string> Asked();
 
     std::vector<int> Ports;
+    int GamePort = 0;  // with --game
 
 private:
     std::string ReadNews();

@@ -344,6 +344,10 @@ void HttpConnection::Begin(const Request& request, const Manner& manner, Reply r
         body = body.Take(*manner.Cut);
         m_IsLastReply = true;
     }
+    if (manner.Mute) {
+        body = body.Take(*manner.Mute);
+        m_IsMute = true;
+    }
     if (manner.Rate > 0)
         return SendSlowly(std::move(body), manner.Rate);
     Send(std::move(body));
@@ -362,6 +366,8 @@ void HttpConnection::SendSlowly(Bytes body, uint64_t rate) {
 }
 
 void HttpConnection::End() {
+    if (m_IsMute)
+        return;
     m_IsAnswering = false;
     if (m_IsLastReply)
         Close();

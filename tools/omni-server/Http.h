@@ -54,5 +54,6 @@ private:
     Site& m_Site;
     bool m_IsAnswering = false;
     bool m_IsLastReply = false;
+    bool m_IsMute = false;
     bool m_HasSaidContinue = false;
 };

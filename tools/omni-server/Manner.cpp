@@ -27,6 +27,7 @@ const char* const Manner::Help =
     "  delay=SECONDS     the reply begins so much later\n"
     "  rate=BYTES        so many bytes of the body a second\n"
     "  cut=BYTES         the connection ends after so many bytes of the body\n"
+    "  mute=BYTES        nothing more comes after so many bytes of the body, though the connection stays\n"
     "  status=NUMBER     this status, with the file as body if there is one; 0: the connection ends without a reply\n"
     "  redirect=ADDRESS  sends the client there\n"
     "  type=TEXT         content type of the reply\n"
@@ -39,6 +40,8 @@ bool Manner::Set(std::string_view word, const std::string& value) {
         Rate = Parse(word, value, MostBytes);
     else if (word == "cut")
         Cut = Parse(word, value, MostBytes);
+    else if (word == "mute")
+        Mute = Parse(word, value, MostBytes);
     else if (word == "status")
         Status = Parse(word, value, 599);
     else if (word == "redirect")

@@ -12,6 +12,7 @@ struct Manner {
     Time Delay{0};                   // before the reply begins
     uint64_t Rate = 0;               // bytes of the body a second, 0: no limit
     std::optional<uint64_t> Cut;     // the connection ends after so many bytes of the body
+    std::optional<uint64_t> Mute;    // nothing more comes after so many bytes of the body, though the connection stays
     std::optional<int> Status;       // instead of the true one; 0: the connection ends without a reply
     std::string Redirect;            // address to go to instead
     std::string Type;                // content type instead of the one that the file's name tells

@@ -1,3 +1,4 @@
+#include "tools/omni-server/Game.h"
 #include "tools/omni-server/Http.h"
 #include "tools/omni-server/Server.h"
 
@@ -7,25 +8,30 @@
 #include <cstdlib>
 #include <exception>
 #include <filesystem>
+#include <optional>
 #include <string>
 
 namespace {
 
 void PrintHelp() {
     std::printf(
-        "omni-server [--http PORT]... [--rules FILE] [PATH=]FOLDER...\n"
+        "omni-server [--http PORT]... [--game PORT --key KEY] [--rules FILE] [PATH=]FOLDER...\n"
         "\n"
         "The client's peers on this machine. Serves the files of the folders over HTTP; the first folder that has a\n"
         "file gives it, and meadow/assets=FOLDER only those below /meadow/assets/. What is posted comes back as it was\n"
         "sent. Without --http, or with port 0, a free port is chosen. The first line of output names the ports:\n"
         "http=PORT. Requests are logged on standard error.\n"
         "\n"
+        "With --game it is the game server, too, on a port of its own: game=PORT. The key is the one that the game's\n"
+        "ClientConfig has as TransportKey. Calls of scripts come back as they were sent.\n"
+        "\n"
         "A reply can be slow or fail. An address can ask for it (/hello.txt?delay=0.5&status=503), with these words:\n"
         "\n"
         "%s"
         "\n"
         "So can a line of the rules file: a path, in which * stands for any text, and such words. The first line that\n"
-        "fits counts; with times=NUMBER it only holds for so many requests.\n"
+        "fits counts; with times=NUMBER it only holds for so many requests. A line for the path game holds for a whole\n"
+        "connection to the game server: delay, rate and mute for all that it says, cut for the bytes of both sides.\n"
         "\n"
         "%s",
         Manner::Help, Rules::Help);
@@ -54,7 +60,9 @@ Site::Folder ServedFolder(const std::string& argument) {
 int main(int count, char** arguments) try {
     // Lives as long as the program: connections refer to it.
     Site site;
+    World world;
     std::vector<int> httpPorts;
+    std::optional<int> gamePort;
     for (int i = 1; i < count; ++i) {
         const std::string argument = arguments[i];
         const auto value = [&] {
@@ -66,6 +74,10 @@ int main(int count, char** arguments) try {
             return PrintHelp(), 0;
         if (argument == "--http")
             httpPorts.push_back(PortNumber(value()));
+        else if (argument == "--game")
+            gamePort = PortNumber(value());
+        else if (argument == "--key")
+            world.Key = value();
         else if (argument == "--rules")
             site.Exceptions.Read(value());
         else if (argument.rfind("--", 0) == 0)
@@ -73,6 +85,8 @@ int main(int count, char** arguments) try {
         else
             site.Folders.push_back(ServedFolder(argument));
     }
+    if (gamePort && world.Key.empty())
+        throw std::runtime_error("--game needs a --key");
     if (httpPorts.empty())
         httpPorts.push_back(0);
     std::signal(SIGPIPE, SIG_IGN);
@@ -85,6 +99,8 @@ int main(int count, char** arguments) try {
     };
     for (const int port : httpPorts)
         listen("http", port, [&] { return std::make_unique<HttpConnection>(site); });
+    if (gamePort)
+        listen("game", *gamePort, [&] { return std::make_unique<GameConnection>(world, site.Exceptions.Find("game")); });
 
     std::puts(ports.c_str());
     std::fflush(stdout);

@@ -2,6 +2,7 @@
 
 #include "client/framework/Client.h"
 #include "client/ui/LanguageMgr.h"
+#include "client/ui/TextPic.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Folders.h"
@@ -119,7 +120,11 @@ TEST_F(LoginNotices, SpeakThePlayersLanguageAndDoWhatTheirButtonSays) {
     Manager.ShowNoticeUICustom("T", "C", "B", "file:///etc/passwd", {}, false);
     EXPECT_EQ(Shown(), "T|C|B");
     Press("Go");
+    const auto& linkTapped = SceneObject::Find("Content")->GetComponent<TextPic>()->onHrefClick;
+    linkTapped("file:///etc/passwd");
     EXPECT_EQ(OpenedAddresses().size(), 1u) << "web pages alone";
+    linkTapped("https://example.org/news");
+    EXPECT_EQ(OpenedAddresses().back(), "https://example.org/news");
 }
 
 TEST_F(LoginNotices, AsMessageBoxesTellOfANumber) {

@@ -5,11 +5,11 @@
 #include "client/framework/Client.h"
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
+#include "client/ui/TextPic.h"
 #include "engine/base/Format.h"
 #include "engine/controls/Button.h"
 #include "engine/device/OpenAddress.h"
 #include "engine/object/SceneObject.h"
-#include "engine/ui/Text.h"
 
 void UI_LoginNotice_Panel_Update::ShowByNoticeInfo(const NoticeInfo& notice, const Action& action, std::string caption,
                                                    std::string address) {
@@ -52,6 +52,15 @@ void UI_LoginNotice_Panel_Update::ShowByCustom(const std::string& title, const s
             CloseUI();
     }});
 }
+
+void UI_LoginNotice_Panel_Update::OnEnabled() {
+    m_TextContent->onHrefClick.Add(this, &UI_LoginNotice_Panel_Update::OpenLink);
+}
+void UI_LoginNotice_Panel_Update::OnDisabled() {
+    if (m_TextContent)
+        m_TextContent->onHrefClick.Remove(this, &UI_LoginNotice_Panel_Update::OpenLink);
+}
+void UI_LoginNotice_Panel_Update::OpenLink(const std::string& address) { OpenAddress(address); }
 
 void UI_LoginNotice_Panel_Update::CloseUI() {
     m_IsClosed = true;

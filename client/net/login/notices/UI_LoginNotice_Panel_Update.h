@@ -9,8 +9,10 @@
 
 class Button;
 class Text;
+class TextPic;
 
-// Shows one notice: a title, a text, and a button that does something or opens a web page. NoticeMgr makes it.
+// Shows one notice: a title, a text, whose links open web pages, and a button that does something or opens one, too.
+// NoticeMgr makes it.
 class UI_LoginNotice_Panel_Update final : public Behaviour {
 public:
     using Action = Callback<void(SceneObject* button)>;
@@ -23,11 +25,17 @@ public:
     void CloseUI();
     bool IsClosed() const { return m_IsClosed; }  // and gone with this frame
 
+    void OnEnabled() override;
+    void OnDisabled() override;
+
 private:
     static const Class<UI_LoginNotice_Panel_Update> s_Class;
 
+    void OpenLink(const std::string& address);
+
     Ref<SceneObject> m_ObjBlackBG, m_ObjBG0, m_ObjBG;
-    Ref<Text> m_TextTitle, m_TextContent, m_TextBtn;
+    Ref<Text> m_TextTitle, m_TextBtn;
+    Ref<TextPic> m_TextContent;
     Ref<Button> m_ButtonGoto;
     std::string m_BtnUrl;
     bool m_IsClosed = false;

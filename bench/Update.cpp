@@ -1,0 +1,109 @@
+#include "bench/Measure.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/boot/update/ResourceUpdateModule.h"
+#include "engine/app/MainLoop.h"
+#include "engine/base/Text.h"
+#include "engine/device/Folders.h"
+#include "engine/frame/Clock.h"
+#include "engine/object/SceneObject.h"
+#include "engine/pack/Resources.h"
+#include "engine/web/WebRequest.h"
+#include "tests/boot/VersionedGame.h"
+#include "tests/pack/PackedContent.h"
+#include "tests/tools/ServerProcess.h"
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+
+namespace {
+
+constexpr int Packs = 1000;
+constexpr std::size_t AtOnce = 10;
+
+std::map<std::string, std::string> GameOfManyPacks() {
+    auto files = VersionedGame("1.0.2");
+    for (int i = 0; i < Packs; ++i)
+        files["crate" + ToText(i) + "/Label.txt"] = "Crate " + ToText(i);
+    return files;
+}
+
+// An installed game, and a server that has a thousand small packs more.
+class Device {
+public:
+    Device() {
+        Clock::SetFixedFrameTime(1.0 / 60);
+        MainLoop::Start();
+        Folders::SetPackaged(m_Installed.Out());
+        if (!Resources::Open(m_Installed.Out()))
+            throw std::runtime_error(m_Installed.Messages);
+    }
+
+    // With a storage of its own, since a disk is slow for a while where much has just been deleted.
+    void Install() {
+        if (m_Update) {
+            AssetBundleModule::GetInst()->AssetBundleModuleReset();
+            m_Update->ReleaseModule();
+            MainLoop::RunFrame();
+        }
+        Folders::SetPersistent(m_Installed.Folder + "/storage" + ToText(++m_Installations));
+        ResourceManager::GetInst()->SetResourceLoadOk(false);
+        m_Update = SceneObject::Create("ResourceUpdate")->AddComponent<ResourceUpdateModule>();
+        for (int i = 0; i < 5; ++i)
+            MainLoop::RunFrame();
+        m_Update->SetUrl(m_Server.Address());
+        m_Update->ReadFileListJsonVerify();
+    }
+
+    void Update() {
+        m_Update->TryDownloadClientVersionFile();
+        RunUntil([&] { return m_Update->isClientFileDown(); });
+        m_Update->StartCheckABFile();
+        RunUntil([&] { return m_Update->isDown(); });
+    }
+    void Download() {
+        std::vector<std::shared_ptr<WebRequest>> requests;
+        for (int next = 0; next < Packs || !requests.empty();) {
+            while (next < Packs && requests.size() < AtOnce)
+                requests.push_back(WebRequest::Get(m_Server.Address() + "/Android/crate" + ToText(next++) + ".vantor3d"));
+            MainLoop::RunFrame();
+            std::erase_if(requests, [](const auto& request) { return request->IsDone() && request->Error().empty(); });
+        }
+    }
+
+private:
+    template <class F> static void RunUntil(F condition) {
+        while (!condition())
+            MainLoop::RunFrame();
+    }
+
+    PackedContent m_Installed{VersionedGame("1.0.1")}, m_Published{GameOfManyPacks()};
+    ServerProcess m_Server{{m_Published.Out()}};
+    int m_Installations = 0;
+    Ref<ResourceUpdateModule> m_Update;
+};
+
+Device& TheDevice() {
+    static Device device;
+    return device;
+}
+
+void UpdateGame(benchmark::State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        TheDevice().Install();
+        state.ResumeTiming();
+        TheDevice().Update();
+    }
+}
+
+void DownloadFiles(benchmark::State& state) {
+    for (auto _ : state)
+        TheDevice().Download();
+}
+
+const Ratio s_Update("An update of 1,000 small packs, to bare requests for the same files", 1.5, UpdateGame, DownloadFiles);
+
+}  // namespace

@@ -1,0 +1,203 @@
+#include "client/net/Net.h"
+
+#include "client/config/ClientConfig.h"
+#include "client/framework/Client.h"
+#include "client/net/TcpClient.h"
+#include "client/net/TcpClientConnector.h"
+#include "client/net/TcpClientHeartBeat.h"
+#include "client/net/messages/PacketHandlerFactory.h"
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/log/Log.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+
+#include <cstdlib>
+#include <utility>
+
+namespace {
+
+constexpr std::size_t KeyLength = 8;
+
+// Numbers begin again at 0 after 65535: two that lie far apart have one such step between them.
+bool IsAcknowledged(std::uint16_t seq, std::uint16_t ack) {
+    const int distance = ack - seq;
+    return std::abs(distance) < 32768 ? distance >= 0 : distance < 0;
+}
+
+}  // namespace
+
+Net& Net::Instance() {
+    static Ref<Net> instance;
+    if (!instance)
+        instance = SceneObject::FindComponent<Net>();
+    if (!instance) {
+        SceneObject* const object = SceneObject::Create("Net");
+        instance = object->AddComponent<Net>();
+        object->KeepAcrossLoads();
+    }
+    return *instance;
+}
+
+// --- Sending ---
+
+void Net::SendBody(std::uint16_t id, std::string body, bool isKept) {
+    PacketData packet(std::make_shared<PacketHead>(id, 0, 0), std::move(body));
+    // Sent now, it would come a second time with RetransCmd.
+    if (isKept && m_IsRestoring) {
+        _retransQueue.push_back(std::move(packet));
+        ++m_Unnumbered;
+        return;
+    }
+    const std::uint16_t seq = _useReverifyingSeq ? 1 : NextSeq();
+    if (!WriteNumbered(packet, seq))
+        return;
+    if (!_useReverifyingSeq)
+        _sendSeq = seq;
+    if (isKept)
+        _retransQueue.push_back(std::move(packet));
+}
+
+void Net::RetransCmd() {
+    m_IsRestoring = false;
+    m_Unnumbered = 0;
+    for (PacketData& packet : std::exchange(_retransQueue, {})) {
+        if (!WriteNumbered(packet, NextSeq()))
+            continue;
+        _sendSeq = NextSeq();
+        _retransQueue.push_back(std::move(packet));
+    }
+}
+
+// False when it is too long for any connection.
+bool Net::WriteNumbered(const PacketData& packet, std::uint16_t seq) {
+    packet._head->_seq = seq;
+    packet._head->_ack = _recvSeq;
+    return SendPacket(packet.ToArray());
+}
+
+bool Net::SendPacket(std::string_view bytes) {
+    if (_heartBeat)
+        _heartBeat->OnSendPacket();
+    return !_tcpClient || _tcpClient->Send(bytes);
+}
+
+// --- Receiving ---
+
+void Net::OnFrame() {
+    DispatchQueued();
+    CheckDisconnect();
+}
+
+void Net::DispatchQueued() {
+    while (_tcpClient) {  // a handler may close it
+        const std::optional<std::string> payload = _tcpClient->DequeuePacket();
+        if (!payload)
+            return;
+        if (_heartBeat)
+            _heartBeat->OnRecvPacket();
+        DispatchReceived(PacketData(*payload));
+    }
+}
+
+void Net::DispatchReceived(const PacketData& packet) {
+    const PacketHead& head = *packet._head;
+    // What is left of a lost link knows nothing of what came after it.
+    if (_waitRestore && _tcpClient->Connected()) {
+        _waitRestore = false;
+        _sendSeq = head._ack;
+    }
+    _recvSeq = head._seq;
+    while (_retransQueue.size() > m_Unnumbered && IsAcknowledged(_retransQueue.front()._head->_seq, head._ack))
+        _retransQueue.pop_front();
+    PacketHandlerFactory::Process(head._id, packet._body);
+}
+
+void Net::CheckDisconnect() {
+    if (!m_Connected || !_tcpClient || _tcpClient->Connected())
+        return;
+    // Its last words may have come since we looked. Afterwards they would be taken for the next link's first.
+    DispatchQueued();
+    if (std::exchange(m_Connected, false))
+        OnDisconnectHandler();
+}
+
+// --- Connecting ---
+
+Routine Net::Open(std::vector<std::string> urls) {
+    for (std::size_t i = 0; i + 1 < urls.size(); ++i)
+        std::swap(urls[i], urls[static_cast<std::size_t>(Random::Integer(static_cast<int>(i), static_cast<int>(urls.size())))]);
+    for (const std::string& url : urls) {
+        Log::Info(Format("服务器[{0}]连接中...", url));
+        const std::size_t colon = url.rfind(':');
+        const std::optional<int> port = colon == std::string::npos ? std::nullopt : ParseInt32(url.substr(colon + 1));
+        if (!port || *port < 1 || *port > 65535) {
+            Log::Error("This is no address of a server: " + url);
+            continue;
+        }
+        co_await Open(url.substr(0, colon), *port);
+        if (m_Connected)
+            co_return;
+    }
+}
+
+Routine Net::Open(std::string host, int port) {
+    Close();
+    _tcpClient = std::make_shared<TcpClient>(host, port, true);
+    co_await Connect();
+}
+
+Routine Net::Connect() {
+    if (!_tcpClient)
+        co_return;
+    const std::string key = Client::Client_Config().TransportKey;
+    if (key.size() != KeyLength) {
+        Log::Error(Format("The servers can't be reached: ClientConfig has no TransportKey of {0} bytes.", KeyLength));
+        m_Connected = false;
+        co_return;
+    }
+    _tcpClient->SetKey(key);
+    const std::weak_ptr<TcpClient> client = _tcpClient;
+    const auto connector = std::make_shared<TcpClientConnector>(client);
+    co_await connector->Connect();
+    // Closed meanwhile, it says nothing about the client that is here now.
+    if (!client.expired())
+        m_Connected = connector->Connected();
+}
+
+void Net::Close() {
+    if (!_tcpClient)
+        return;
+    _tcpClient = nullptr;
+    CloseHeartBeat();
+    _retransQueue.clear();
+    m_Unnumbered = 0;
+    m_IsRestoring = false;
+    _sendSeq = _recvSeq = 0;
+    m_Connected = false;
+}
+
+void Net::Disconnect() {
+    if (_tcpClient)
+        _tcpClient->Close();
+}
+
+void Net::ResetSeqAndWaitRestore() { _waitRestore = m_IsRestoring = true; }
+
+void Net::StartHeartBeat() {
+    CloseHeartBeat();
+    _heartBeat = std::make_shared<TcpClientHeartBeat>();
+    StartRoutine(_heartBeat->Start());
+}
+
+void Net::CloseHeartBeat() {
+    if (_heartBeat)
+        _heartBeat->Close();
+    _heartBeat = nullptr;
+}
+
+const Class<Net> Net::s_Class("Net", [](Builder<Net>& c) {
+    c.Base<Behaviour>();
+    c.FrameOrder(-90);  // after the game manager, before gestures and scripts
+});

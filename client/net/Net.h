@@ -1,0 +1,74 @@
+#pragma once
+
+#include "client/net/PacketData.h"
+#include "client/net/messages/ProtoUtil.h"
+#include "engine/object/Behaviour.h"
+#include "engine/script/Event.h"
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <string>
+#include <vector>
+
+class TcpClient;
+class TcpClientHeartBeat;
+
+// The connection to the login or game server, one at a time. Messages are numbered both ways. Those that are kept survive a
+// lost link: until the server confirms them, they are sent again on the next one.
+//
+// After a loss, the login goes on like this: ResetSeqAndWaitRestore, Connect, the login's own message with the number 1,
+// RetransCmd, StartHeartBeat.
+class Net final : public Behaviour {
+public:
+    static Net& Instance();  // made by the first call
+
+    // One of the messages in client/net/messages. What can't be encoded, or is too long, is logged and uses no number.
+    template <class T> void Send(std::uint16_t id, const T& message, bool isKept) {
+        if (std::optional<std::string> body = ProtoUtil::Serialize(message))
+            SendBody(id, std::move(*body), isKept);
+    }
+    void RetransCmd();  // all that are kept, with new numbers
+
+    // Run to their end, these leave the outcome in Connected.
+    Routine Open(std::vector<std::string> urls);  // "host:port" each, in random order until one accepts
+    Routine Open(std::string host, int port);
+    Routine Connect();                            // once more to the same server
+    bool Connected() const { return m_Connected; }
+
+    void Close();       // forgets the numbers and what was kept
+    void Disconnect();  // keeps them: as if the network had failed
+    Event<> OnDisconnectHandler;
+
+    void StartHeartBeat();
+    void CloseHeartBeat();
+
+    void SetUseReverifyingSeq(bool use) { _useReverifyingSeq = use; }  // 1 for each message, and none is counted
+    // The server's first message on the next link tells the number to go on from. Kept messages wait for RetransCmd.
+    void ResetSeqAndWaitRestore();
+
+    void OnFrame() override;
+    void OnDestroyed() override { Close(); }
+
+private:
+    static const Class<Net> s_Class;
+
+    void SendBody(std::uint16_t id, std::string body, bool isKept);
+    bool WriteNumbered(const PacketData& packet, std::uint16_t seq);
+    bool SendPacket(std::string_view bytes);
+    void DispatchQueued();
+    void DispatchReceived(const PacketData& packet);
+    void CheckDisconnect();
+    std::uint16_t NextSeq() const { return static_cast<std::uint16_t>(_sendSeq + 1); }
+
+    std::shared_ptr<TcpClient> _tcpClient;
+    std::shared_ptr<TcpClientHeartBeat> _heartBeat;
+    bool _waitRestore = false;
+    bool _useReverifyingSeq = false;
+    std::uint16_t _sendSeq = 0;
+    std::uint16_t _recvSeq = 0;
+    std::deque<PacketData> _retransQueue;
+    std::size_t m_Unnumbered = 0;     // so many at the end of it were never sent
+    bool m_IsRestoring = false;       // until RetransCmd
+    bool m_Connected = false;
+};

@@ -1,0 +1,125 @@
+#include "client/net/TcpClient.h"
+
+#include "engine/base/Format.h"
+#include "engine/codec/Zlib.h"
+#include "engine/log/Log.h"
+#include "engine/web/TcpSocket.h"
+
+#include <array>
+#include <exception>
+
+namespace {
+
+// After each frame. The servers count on it that nobody takes more than 200 in a second.
+constexpr std::chrono::milliseconds Breath(5);
+
+}  // namespace
+
+TcpClient::TcpClient(std::string host, int port, bool zip) : _host(std::move(host)), _port(port), _zip(zip) {}
+
+TcpClient::~TcpClient() { Close(); }
+
+void TcpClient::SetKey(std::string_view key) {
+    Close();
+    if (!_crypt)
+        _crypt = std::make_unique<Crypt>();
+    _crypt->SetKey(key);
+}
+
+bool TcpClient::Connect() {
+    if (ConnectAsync())
+        _socket->WaitForConnection();
+    return Connected();
+}
+
+std::shared_ptr<Operation> TcpClient::ConnectAsync() {
+    Close();
+    try {
+        return _socket = std::make_shared<TcpSocket>(_host, _port, [this](TcpSocket& socket) { ReceiveLoop(socket); });
+    } catch (const std::exception& error) {
+        Log::Info(error.what());
+        return nullptr;
+    }
+}
+
+bool TcpClient::Connected() const { return _socket && _socket->IsConnected(); }
+
+void TcpClient::Close() {
+    // Whoever waits for the attempt may hold it longer than its thread may live.
+    if (_socket)
+        _socket->Close();
+    _socket = nullptr;
+}
+
+bool TcpClient::Send(std::string_view payload) {
+    std::string frame = BuildFrame(payload);
+    // What isn't sent must not be enciphered either, or the next frame can't be read.
+    if (Connected() && !frame.empty()) {
+        if (_crypt)
+            _crypt->Encrypt(frame);
+        _socket->Send(frame);
+    }
+    return !frame.empty();
+}
+
+std::string TcpClient::BuildFrame(std::string_view payload) {
+    std::uint32_t word = 0;
+    std::string packed;
+    if (_zip && payload.size() > PACKET_ZIP_MIN) {
+        payload = packed = Zlib::Compress(payload);
+        word = PACKET_ZIP;
+    }
+    if (payload.size() > PACKET_MASK) {
+        Log::Info(Format("A message of {0} bytes is too long to be sent.", payload.size()));
+        return {};
+    }
+    word |= static_cast<std::uint32_t>(payload.size());
+    std::string frame;
+    frame.reserve(PH_LEN + payload.size());
+    for (std::size_t i = 0; i < PH_LEN; ++i)
+        frame += static_cast<char>(word >> 8 * i);
+    return frame += payload;
+}
+
+std::optional<std::string> TcpClient::DequeuePacket() {
+    std::lock_guard lock(_queueLock);
+    if (_recvQueue.empty())
+        return {};
+    std::optional<std::string> payload(std::move(_recvQueue.front()));
+    _recvQueue.pop_front();
+    return payload;
+}
+
+void TcpClient::ReceiveLoop(TcpSocket& socket) {
+    for (;; socket.Pause(Breath)) {
+        std::array<char, PH_LEN> head;
+        if (!socket.Read(head))
+            break;
+        if (_crypt)
+            _crypt->Decrpty(head);
+        std::uint32_t word = 0;
+        for (std::size_t i = 0; i < PH_LEN; ++i)
+            word |= static_cast<std::uint32_t>(static_cast<unsigned char>(head[i])) << 8 * i;
+
+        std::string body(word & PACKET_MASK, '\0');
+        if (!socket.Read(body))
+            break;
+        try {
+            std::string payload = UnpackBody(word, std::move(body));
+            std::lock_guard lock(_queueLock);
+            _recvQueue.push_back(std::move(payload));
+        } catch (const std::exception& error) {
+            TcpSocket::Tell(error.what());  // the next frame begins where this one ends, whatever is wrong with it
+        }
+    }
+    if (!socket.IsClosed())
+        TcpSocket::Tell("Close Socket");
+}
+
+std::string TcpClient::UnpackBody(std::uint32_t word, std::string body) {
+    if (_crypt)
+        _crypt->Decrpty(body);
+    if (word & PACKET_ZIP)
+        return Zlib::Decompress(body);
+    return body;
+}

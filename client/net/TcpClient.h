@@ -1,0 +1,60 @@
+#pragma once
+
+#include "client/net/Crypt.h"
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+
+class Operation;
+class TcpSocket;
+
+// One connection to a login or game server, and the frames on it: a word with the length, then a packet, which is
+// compressed when it is long. It can be connected again. What had come before the loss is still handed out then.
+//
+// A thread takes in what arrives; everything here is for the main thread.
+class TcpClient {
+public:
+    TcpClient(std::string host, int port, bool zip);
+    ~TcpClient();
+    TcpClient(const TcpClient&) = delete;
+    TcpClient& operator=(const TcpClient&) = delete;
+
+    // Both directions begin anew, so this ends a connection that still stands. Without any, frames go in the clear.
+    void SetKey(std::string_view key);
+
+    bool Connect();                             // waits for the network: not for frames that a player sees
+    std::shared_ptr<Operation> ConnectAsync();  // none when it can't even begin
+    bool Connected() const;
+    void Close();
+
+    // False when the payload is too long for a frame, whatever the connection: it is logged and dropped. One that finds no
+    // connection is lost without a word.
+    bool Send(std::string_view payload);
+    std::optional<std::string> DequeuePacket();  // the oldest that has come
+
+protected:
+    std::string BuildFrame(std::string_view payload);
+    std::string UnpackBody(std::uint32_t word, std::string body);
+
+    std::unique_ptr<Crypt> _crypt;
+
+private:
+    static constexpr std::size_t PH_LEN = 4;
+    static constexpr std::size_t PACKET_ZIP_MIN = 128;  // longer ones are compressed
+    static constexpr std::uint32_t PACKET_ZIP = 0x40000000;
+    static constexpr std::uint32_t PACKET_MASK = 0xFFFF;
+
+    void ReceiveLoop(TcpSocket& socket);
+
+    const std::string _host;
+    const int _port;
+    const bool _zip;
+    std::mutex _queueLock;
+    std::deque<std::string> _recvQueue;
+    std::shared_ptr<TcpSocket> _socket;
+};

@@ -1,0 +1,27 @@
+#include "client/net/TcpClientConnector.h"
+
+#include "client/net/NetUtil.h"
+#include "client/net/TcpClient.h"
+#include "engine/base/Format.h"
+#include "engine/log/Log.h"
+
+Routine TcpClientConnector::Connect() {
+    int attempt = 0;
+    for (const std::uint64_t delay : _retryDelays) {
+        const std::uint64_t begin = NetUtil::GetTickCount() + delay * 1000;
+        co_await Until([begin] { return NetUtil::GetTickCount() >= begin; });
+        if (_client.expired())
+            co_return;
+        Log::Info(Format("第{0}次尝试连接...", ++attempt));
+
+        if (const std::shared_ptr<Operation> result = _client.lock()->ConnectAsync()) {
+            const std::uint64_t end = NetUtil::GetTickCount() + CONNECT_TIMEOUT;
+            co_await Until([result, end] { return result->IsDone() || NetUtil::GetTickCount() >= end; });
+            const std::shared_ptr<TcpClient> client = _client.lock();
+            m_Connected = client && client->Connected();
+            if (m_Connected || !client)
+                co_return;
+            client->Close();
+        }
+    }
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/frame/Routine.h"
+
+#include <cstdint>
+#include <memory>
+
+class TcpClient;
+
+// Connects one client, in up to five attempts with longer and longer pauses, unless its owner lets go of it. Serves once.
+class TcpClientConnector : public std::enable_shared_from_this<TcpClientConnector> {
+public:
+    explicit TcpClientConnector(std::weak_ptr<TcpClient> client) : _client(std::move(client)) {}
+
+    Routine Connect();
+    bool Connected() const { return m_Connected; }  // once the routine has ended
+
+private:
+    static constexpr std::uint64_t CONNECT_TIMEOUT = 2000;              // milliseconds for each attempt
+    static constexpr std::uint64_t _retryDelays[] = {0, 1, 2, 4, 8};    // seconds before each
+
+    const std::weak_ptr<TcpClient> _client;
+    bool m_Connected = false;
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/frame/Routine.h"
+
+#include <cstdint>
+#include <memory>
+
+// Says something when the line was quiet for ten seconds, and drops the connection when nothing comes back within five.
+class TcpClientHeartBeat : public std::enable_shared_from_this<TcpClientHeartBeat> {
+public:
+    Routine Start();
+    void Close() { _closed = true; }  // it ends in the next frame
+
+    void OnSendPacket();
+    void OnRecvPacket();
+
+private:
+    static constexpr std::uint64_t PING_INTERVAL = 10000;  // milliseconds, as all times here
+    static constexpr std::uint64_t PING_TIMEOUT = 5000;
+
+    enum class HeartBeatState { NONE, PING_WAIT, PING_REPLY_WAIT };
+
+    void Ping();
+    static void SendPing();
+    void OnNetDisconnect() { _closed = true; }
+
+    std::uint64_t _lastSendTime = 0;
+    std::uint64_t _lastRecvTime = 0;
+    std::uint64_t _pingTime = 0;
+    bool _closed = false;
+    HeartBeatState _state = HeartBeatState::NONE;
+};

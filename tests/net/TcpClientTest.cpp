@@ -1,0 +1,136 @@
+#include "client/net/TcpClient.h"
+
+#include "engine/codec/RC4.h"
+#include "engine/codec/Zlib.h"
+#include "engine/device/MainThread.h"
+#include "tests/Logged.h"
+
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <netinet/in.h>
+#include <random>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+
+using namespace std::string_literals;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+// A server that does what the test says, on its thread.
+class Listener {
+public:
+    Listener() : m_Socket(socket(AF_INET, SOCK_STREAM, 0)) {
+        sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+        socklen_t size = sizeof address;
+        EXPECT_EQ(bind(m_Socket, reinterpret_cast<sockaddr*>(&address), size), 0);
+        EXPECT_EQ(listen(m_Socket, 9), 0);
+        getsockname(m_Socket, reinterpret_cast<sockaddr*>(&address), &size);
+        Port = ntohs(address.sin_port);
+    }
+    ~Listener() {
+        HangUp();
+        close(m_Socket);
+    }
+
+    void Accept() { m_Client = accept(m_Socket, nullptr, nullptr); }
+    void HangUp() {
+        if (m_Client >= 0)
+            close(std::exchange(m_Client, -1));
+    }
+    // Each piece by itself.
+    void Say(const std::vector<std::string>& pieces) {
+        for (const std::string& piece : pieces) {
+            send(m_Client, piece.data(), piece.size(), 0);
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+    }
+    std::string Hear(std::size_t size) {
+        std::string heard(size, '\0');
+        EXPECT_EQ(recv(m_Client, heard.data(), size, MSG_WAITALL), static_cast<ssize_t>(size));
+        return heard;
+    }
+
+    int Port = 0;
+
+private:
+    int m_Socket;
+    int m_Client = -1;
+};
+
+std::vector<std::string> TakeAll(TcpClient& client) {
+    std::vector<std::string> payloads;
+    while (auto payload = client.DequeuePacket())
+        payloads.push_back(std::move(*payload));
+    return payloads;
+}
+
+std::string Word(std::uint32_t word) { return std::string(reinterpret_cast<const char*>(&word), 4); }
+
+}  // namespace
+
+TEST(TcpClient, ReadsFramesHoweverTheyArriveAndWhateverIsWrongWithOne) {
+    Listener server;
+    TcpClient client("localhost", server.Port, true);
+    ASSERT_TRUE(client.Connect());
+    server.Accept();
+    const std::string packed = Zlib::Compress(std::string(1000, 'a')), broken = "no zlib stream";
+    server.Say({"\3"s, "\0"s, "\0\0ab"s, "c"s + Word(0), Word(0xBFFF0002) + "de"});
+    server.Say({Word(0x40000000 | static_cast<std::uint32_t>(broken.size())) + broken,
+                Word(0x40000000 | static_cast<std::uint32_t>(packed.size())) + packed, Word(100) + "half"});
+    server.HangUp();
+    const Logged log;
+    while (client.Connected())
+        std::this_thread::yield();
+    EXPECT_THAT(TakeAll(client), ElementsAre("abc", "", "de", std::string(1000, 'a')));
+    MainThread::RunPosted();
+    EXPECT_THAT(log.Lines, ElementsAre("info: These bytes are no zlib stream.", "info: Close Socket"));
+}
+
+TEST(TcpClient, WritesWhatTheServersRead) {
+    Listener server;
+    TcpClient client("127.0.0.1", server.Port, true);
+    client.SetKey("the key");
+    client.Send("lost, and not counted by the cipher");
+    ASSERT_TRUE(client.Connect());
+    server.Accept();
+
+    std::mt19937 random(1);
+    std::string noise(70'000, '\0');
+    for (char& byte : noise)
+        byte = static_cast<char>(random());
+    const std::string longest = noise.substr(0, 65'500);
+    const Logged log;
+    EXPECT_TRUE(client.Send(std::string(128, 'a')));
+    EXPECT_TRUE(client.Send(std::string(129, 'b')));
+    EXPECT_FALSE(client.Send(noise));
+    EXPECT_TRUE(client.Send(longest));
+    EXPECT_THAT(log.Lines, ElementsAre(HasSubstr("too long to be sent")));
+
+    const std::string packed = Zlib::Compress(std::string(129, 'b')), last = Zlib::Compress(longest);
+    const std::string expected = Word(128) + std::string(128, 'a') + Word(0x40000000 | static_cast<std::uint32_t>(packed.size())) +
+                                 packed + Word(0x40000000 | static_cast<std::uint32_t>(last.size())) + last;
+    std::string heard = server.Hear(expected.size());
+    RC4 cipher;
+    cipher.SetKey("the key");
+    cipher.Crypt(heard);
+    EXPECT_EQ(heard, expected);
+}
+
+TEST(TcpClient, NobodyWaitsForAServerThatSaysNothing) {
+    const Listener server;  // the system accepts in its name
+    auto shortest = std::chrono::nanoseconds::max();
+    for (int i = 0; i < 5; ++i) {  // a busy machine may be late, but not each time
+        TcpClient client("127.0.0.1", server.Port, false);
+        ASSERT_TRUE(client.Connect());
+        for (int j = 0; j < 200; ++j)
+            client.Send(std::string(65'000, 'x'));  // more than the system takes
+        const auto begin = std::chrono::steady_clock::now();
+        client.Close();
+        shortest = std::min<std::chrono::nanoseconds>(shortest, std::chrono::steady_clock::now() - begin);
+    }
+    EXPECT_LT(shortest, std::chrono::milliseconds(16));
+}

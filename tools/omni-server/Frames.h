@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/codec/RC4.h"
+#include "tools/omni-server/Manner.h"
+#include "tools/omni-server/Server.h"
+
+#include <cstdint>
+#include <string>
+
+// One message between the game and its servers.
+struct Packet {
+    uint16_t Id = 0;
+    uint16_t Number = 0;      // the sender counts them
+    uint16_t Confirmed = 0;   // the last number that the sender has from the other side
+    std::string Body;
+};
+
+// A client of the login or game server: enciphered frames with a packet each. What the packets mean is up to the classes
+// derived from this one.
+class FrameConnection : public Connection {
+public:
+    // The manner holds for the whole connection.
+    FrameConnection(const std::string& key, const Manner& manner);
+
+protected:
+    virtual void OnPacket(const Packet& packet) = 0;
+    void Say(const Packet& packet);
+
+private:
+    void OnInput() override;
+    bool ReadFrame(Packet& packet);
+    void Pass(std::string bytes);
+    void SendNow(std::string bytes);
+    void SendSlowly();
+    void Carry(std::string& bytes);
+
+    const Manner m_Manner;
+    RC4 m_In, m_Out;
+    std::string m_Plain;      // received and deciphered, but no whole frame yet
+    std::string m_Slow;       // waits to be sent at the manner's rate
+    uint64_t m_Carried = 0;   // bytes so far, both ways
+    uint64_t m_Said = 0;      // those from here
+};
