@@ -1,0 +1,378 @@
+#include "client/audio/AudioManager.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/config/JsonManager.h"
+#include "client/framework/AppFacade.h"
+#include "client/scripting/LuaManager.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/draw/Camera.h"
+#include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
+#include "engine/object/Scenes.h"
+#include "engine/tween/TweenTarget.h"
+
+#include <algorithm>
+#include <ranges>
+
+namespace {
+
+constexpr float PauseSeconds = 0.15f;      // after each play
+constexpr float MusicStartSeconds = 1;
+
+AssetBundleModule& Packs() { return *Ref<AssetBundleModule>(AssetBundleModule::GetInst()); }
+
+void SetSpatial(AudioSource& source, float maxDistance) {
+    const bool isInSpace = maxDistance > 0;
+    source.SetMinDistance(isInSpace ? 0 : 1);
+    source.SetMaxDistance(isInSpace ? maxDistance : 500);
+    source.SetSpatialBlend(isInSpace ? 1 : 0);
+    source.SetRolloff(isInSpace ? AudioRolloffMode::Linear : AudioRolloffMode::Logarithmic);
+}
+
+void StopTween(Tween::Handle& tween) {
+    if (tween)
+        tween->Stop();
+    tween = nullptr;
+}
+
+}  // namespace
+
+void AudioManager::Init() {
+    LoadAudioConfig();
+    SourceRoot();
+    if (!s_SharedListener) {
+        SceneObject* const listener = SceneObject::Create("AudioListener");
+        s_SharedListener = listener->AddComponent<AudioListener>();
+        listener->SetParent(&GetSceneObject());
+    }
+    static bool isListening = false;
+    if (!isListening)
+        Scenes::AddLoadedListener(&OnSceneLoaded);
+    isListening = true;
+    m_IsReady = true;
+}
+
+void AudioManager::LoadAudioConfig() {
+    for (const ConfigRow& row : JsonManager::ParseConfigRows(ResourceManager::LoadConfigBytes("client/AudioConfig").value_or(""))) {
+        AudioConfig config;
+        config.ParseConfig(row);
+        m_AudioConfigs.insert_or_assign(row.GetInt("id"), std::move(config));
+    }
+}
+
+void AudioManager::Clear() {
+    m_IsReady = false;
+    m_AudioConfigs.clear();
+    for (const Info& info : std::vector(m_PlayingInfos) | std::views::reverse)
+        Stop(info->Source.Get());
+    m_EffectClips.clear();
+}
+
+void AudioManager::OnFrame() {
+    m_AudioTimers.OnUpdate(Clock::UnscaledDeltaTime());
+    SilenceSceneListeners();
+}
+
+// --- Sounds ---
+
+AudioSource* AudioManager::Play(SoundType type, int id) {
+    if (!m_IsReady)
+        return nullptr;
+    const auto row = m_AudioConfigs.find(id);
+    const AudioConfig::ClipUnit* const clip = row == m_AudioConfigs.end() ? nullptr : row->second.GetPlayInfo();
+    if (!clip) {
+        Log::Warning("Can't play audio for id=" + std::to_string(id));
+        LuaManager::LogScriptStack(Log::Level::Warning);
+        return nullptr;
+    }
+    const Info info = AcquireInfo(type, id, *clip);
+    if (type != SoundType::BGM)
+        info->Source->SetClip(GetEffectClip(clip->ClipPath));
+    return StartSound(info, &row->second.BgmCtrl);
+}
+
+AudioSource* AudioManager::Play(SoundType type, int id, const Vector3& position, float maxDistance) {
+    AudioSource* const source = Play(type, id);
+    if (source) {
+        source->GetTransform().SetPosition(position);
+        SetSpatial(*source, maxDistance);
+    }
+    return source;
+}
+
+AudioSource* AudioManager::Play(SoundType type, AudioClip* clip, const Vector3& position, bool loop, const VolumeCtrl* ctrl) {
+    const float volume = type == SoundType::Skill ? SkillVolume : 1;
+    const Info info = AcquireInfo(type, 0, {.ClipPath = {}, .Volume = volume, .PlayTimes = loop ? 0 : 1});
+    info->Source->SetClip(clip);
+    info->Source->GetTransform().SetPosition(position);
+    return StartSound(info, ctrl);
+}
+
+void AudioManager::PlayEffect(int id) {
+    if (auto* const audio = AppFacade::Instance().GetManager<AudioManager>("AudioMgr"))
+        audio->Play(SoundType::SE, id);
+}
+
+SceneObject* AudioManager::SourceRoot() {
+    if (!m_SourceRoot) {
+        m_SourceRoot = SceneObject::Create("AudioSource");
+        m_SourceRoot->SetParent(&GetSceneObject());
+    }
+    return m_SourceRoot.Get();
+}
+
+// Sources are used again, those that have been free for longest first.
+AudioManager::Info AudioManager::AcquireInfo(SoundType type, int id, AudioConfig::ClipUnit clip) {
+    Ref<AudioSource> source;
+    if (!m_FreeSources.empty()) {
+        source = m_FreeSources.front();
+        m_FreeSources.pop_front();
+    }
+    if (!source) {
+        source = SceneObject::Create("Sound")->AddComponent<AudioSource>();
+        source->GetSceneObject().SetParent(SourceRoot());
+    }
+    source->SetPitch(1);
+    source->GetTransform().SetLocalPosition({});
+    SetSpatial(*source, -1);
+    source->SetLoop(clip.PlayTimes < 1);
+    return m_PlayingInfos.emplace_back(
+        std::make_shared<AudioSourceInfo>(AudioSourceInfo{.Id = id, .Clip = std::move(clip), .Source = source, .Type = type}));
+}
+
+AudioManager::Info AudioManager::FindInfo(const AudioSource* source) const {
+    const auto found = std::ranges::find(m_PlayingInfos, source, [](const Info& info) { return info->Source.Get(); });
+    return source && found != m_PlayingInfos.end() ? *found : nullptr;
+}
+
+AudioSource* AudioManager::StartSound(const Info& info, const VolumeCtrl* ctrl) {
+    if (info->Type == SoundType::BGM)
+        return StartMusic(info);
+    AudioSource* const source = info->Source.Get();
+    source->SetVolume(m_SEVolume * info->Clip.Volume);
+    DuckMusic(ctrl);
+    PlayCounted(source, info->Clip.PlayTimes);
+    return source;
+}
+
+void AudioManager::PlayCounted(AudioSource* source, int times) {
+    if (!source->Clip())
+        return Stop(source);
+    const bool isSlowed = source->IsPlaying();  // the play before this one isn't over yet
+    if (!isSlowed)
+        source->Play();
+    if (times < 1)
+        return;
+    const float seconds = isSlowed ? PauseSeconds : source->Clip()->Length() + PauseSeconds;
+    FindInfo(source)->Timer = m_AudioTimers.Wait(seconds, {this, [this, source = Ref(source), times, isSlowed] {
+        if (isSlowed)
+            PlayCounted(source.Get(), times);
+        else
+            OnPlayTimerEnd(source.Get(), times);
+    }});
+}
+
+void AudioManager::OnPlayTimerEnd(AudioSource* source, int times) {
+    if (times == 1)
+        Stop(source);
+    else
+        PlayCounted(source, times - 1);
+}
+
+void AudioManager::Stop(AudioSource* source) {
+    if (!source)
+        return;
+    source->Stop();
+    ReleaseSource(source);
+}
+
+void AudioManager::ReleaseSource(const AudioSource* source) {
+    const Info info = FindInfo(source);
+    if (!info)
+        return;
+    std::erase(m_PlayingInfos, info);
+    if (info->Timer)
+        info->Timer->Stop();
+    if (m_BgmSource == info->Source)
+        m_BgmSource = nullptr;
+    info->Source->SetClip(nullptr);
+    if (info->HoldsPack)
+        Packs().ReleaseResource(info->Clip.ClipPath, "", false);
+    m_FreeSources.push_back(info->Source);
+}
+
+AudioClip* AudioManager::GetEffectClip(const std::string& path) {
+    if (const auto known = m_EffectClips.find(path); known != m_EffectClips.end() && known->second)
+        return known->second.Get();
+    AudioClip* const clip = Packs().LoadSE(path);
+    if (clip)
+        m_EffectClips.insert_or_assign(path, clip);
+    return clip;
+}
+
+// --- Music ---
+
+// The volume of one piece of music as a part of its normal one. A fade over it ends right although players change the volume
+// meanwhile, and leaves alone what the source plays next.
+struct AudioManager::MusicLevel {
+    Ref<AudioManager> Manager;
+    std::weak_ptr<AudioSourceInfo> Music;
+
+    bool Exists() const { return bool(Manager); }  // whoever waits for the fade's end hears of it without music, too
+    float Read() const {
+        const Info info = Music.lock();
+        const float normal = info ? info->Clip.Volume * Manager->m_BgmVolume : 0;
+        return normal > 0 ? info->Source->Volume() / normal : 0;
+    }
+    void Write(float level) const {
+        if (const Info info = Music.lock())
+            info->Source->SetVolume(info->Clip.Volume * level * Manager->m_BgmVolume);
+    }
+};
+
+AudioSource* AudioManager::StartMusic(const Info& info) {
+    if (const Info current = FindInfo(m_BgmSource.Get()); current && current->Id == info->Id) {
+        Stop(info->Source.Get());
+        return current->Source.Get();
+    }
+    StopBGM();
+    const std::string& path = info->Clip.ClipPath;
+    Packs().LoadBGM(path, [self = Ref(this), request = std::weak_ptr(info), path](AudioClip* clip) {
+        if (self)
+            self->OnMusicClipLoaded(request, path, clip);
+    });
+    return info->Source.Get();
+}
+
+void AudioManager::OnMusicClipLoaded(const std::weak_ptr<AudioSourceInfo>& request, const std::string& path, AudioClip* clip) {
+    const Info info = request.lock();
+    if (!info)  // stopped meanwhile
+        return Packs().ReleaseResource(path, "", false);
+    info->HoldsPack = true;
+    AudioSource* const source = info->Source.Get();
+    if (!clip)
+        return Stop(source);
+    StopBGM();  // of several requests, the clip that comes last is heard
+    m_BgmSource = source;
+    source->SetClip(clip);
+    source->SetVolume(0);
+    PlayCounted(source, info->Clip.PlayTimes);
+    StopTween(m_MusicStart);
+    m_MusicStart = FadeMusic(info, 1, MusicStartSeconds)->Start();
+}
+
+void AudioManager::StopBGM() { Stop(m_BgmSource.Get()); }
+
+// As steady as the time that the sounds themselves take.
+Tween::Handle AudioManager::FadeMusic(const Info& music, float level, float seconds) {
+    return std::make_shared<Tween>(std::make_unique<TweenValue<float, MusicLevel>>(MusicLevel{this, music}, level), seconds)
+        ->SetEasing(Easing::Linear)
+        ->SetUnscaled();
+}
+
+void AudioManager::FadeBGMTo(float volume, bool fadeIn, Callback<void()> onFinish) {
+    const Info music = FindInfo(m_BgmSource.Get());
+    const auto row = music ? m_AudioConfigs.find(music->Id) : m_AudioConfigs.end();
+    if (row == m_AudioConfigs.end())
+        return onFinish();
+    StopTween(m_MusicStart);
+    StopTween(m_BgmFadeTween);
+    const float seconds = fadeIn ? row->second.FadeinTime : row->second.FadeoutTime;
+    if (seconds <= 0) {
+        MusicLevel{this, music}.Write(volume);
+        return onFinish();
+    }
+    m_BgmFadeTween = FadeMusic(music, volume, seconds)
+                         ->OnDone({this, [this, onFinish = std::move(onFinish)](const Tween::Handle&) {
+                             m_BgmFadeTween = nullptr;
+                             onFinish();
+                         }})
+                         ->Start();
+}
+
+void AudioManager::DuckMusic(const VolumeCtrl* ctrl) {
+    if (!ctrl || ctrl->VolumeRate >= 1)
+        return;
+    if (m_BgmDuckTimer)
+        m_BgmDuckTimer->Stop();
+    FadeBGMTo(ctrl->VolumeRate, false, {});
+    m_BgmDuckTimer = m_AudioTimers.Wait(ctrl->CtrlTime, {this, &AudioManager::RestoreMusic});
+}
+
+void AudioManager::RestoreMusic() {
+    m_BgmDuckTimer = nullptr;
+    FadeBGMTo(1, true, {});
+}
+
+// --- Volumes and ears ---
+
+void AudioManager::SetBgmVolume(float value) {
+    m_BgmVolume = value;
+    if (!m_BgmSource)
+        return;
+    AudioListener::SetMasterVolume(1);
+    if (const Info music = FindInfo(m_BgmSource.Get()))
+        MusicLevel{this, music}.Write(1);
+}
+
+void AudioManager::SetSEVolume(float value) {
+    m_SEVolume = value;
+    for (const Info& info : m_PlayingInfos)
+        if (info->Source != m_BgmSource)
+            info->Source->SetVolume(info->Clip.Volume * value);
+}
+
+void AudioManager::SetAudioListenerPos(const Vector3& position) {
+    if (!CameraModuleMode && s_SharedListener)
+        s_SharedListener->GetTransform().SetPosition(position);
+}
+
+void AudioManager::SetAudioListenerPosCameraModule(const Vector3& position) {
+    if (CameraModuleMode && s_SharedListener)
+        s_SharedListener->GetTransform().SetPosition(position);
+}
+
+void AudioManager::OnSceneLoaded(Scene& scene, SceneLoadMode) {
+    s_LastLoadedScene = scene.Name();
+    s_SceneListenerCheckPending = true;
+}
+
+// Scenes bring listeners along, but only ours counts.
+void AudioManager::SilenceSceneListeners() {
+    Scene* const scene = s_SceneListenerCheckPending ? Scenes::Find(s_LastLoadedScene) : nullptr;
+    if (!scene)
+        return;
+    s_SceneListenerCheckPending = false;
+    const auto silence = [](Component* listener) {
+        if (listener && listener != s_SharedListener.Get())
+            static_cast<AudioListener*>(listener)->SetEnabled(false);
+    };
+    for (const SceneObject* const root : std::vector(scene->Roots()))
+        std::ranges::for_each(root->GetComponentsInChildren(Class<AudioListener>::Info()), silence);
+    if (const Camera* const camera = Camera::Main())
+        silence(camera->GetSceneObject().GetComponent<AudioListener>());
+}
+
+static const Class<SoundType> s_SoundType("SoundType", [](Builder<SoundType>& c) {
+    c.Value("BGM", SoundType::BGM);
+    c.Value("SE", SoundType::SE);
+    c.Value("Skill", SoundType::Skill);
+});
+
+const Class<AudioManager> AudioManager::s_Class("AudioManager", [](Builder<AudioManager>& c) {
+    c.Base<Manager>();
+    c.Function("Init", &AudioManager::Init);
+    c.Function("Play", Overload<SoundType, int>(&AudioManager::Play));
+    c.Function("Stop", &AudioManager::Stop);
+    c.Function("StopBGM", &AudioManager::StopBGM);
+    c.Function("Clear", &AudioManager::Clear);
+    c.Function("FadeBGMTo", &AudioManager::FadeBGMTo);
+    c.Function("SetBgmVolume", &AudioManager::SetBgmVolume);
+    c.Function("SetSEVolume", &AudioManager::SetSEVolume);
+    c.Property("BgmVolume", &AudioManager::BgmVolume);
+    c.Property("SEVolume", &AudioManager::SEVolume);
+    c.Variable("SkillVolume", &AudioManager::SkillVolume);
+    c.Variable("CameraModuleMode", &AudioManager::CameraModuleMode);
+});

@@ -1,0 +1,21 @@
+#include "client/audio/PlaySoundID.h"
+
+#include "client/audio/AudioManager.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Toggle.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+
+void PlaySoundID::OnStarted() {
+    if (auto* const button = GetSceneObject().GetComponent<Button>())
+        button->OnClick.Add({this, [this] { PlayClickSound(&GetSceneObject()); }});
+    else if (auto* const toggle = GetSceneObject().GetComponent<Toggle>())
+        toggle->OnValueChanged.Add({this, [this](bool) { PlayClickSound(&GetSceneObject()); }});
+}
+
+void PlaySoundID::PlayClickSound(SceneObject*) { AudioManager::PlayEffect(soundID); }
+
+const Class<PlaySoundID> PlaySoundID::s_Class("PlaySoundID", [](Builder<PlaySoundID>& c) {
+    c.Base<Behaviour>();
+    c.Saved("soundID", &PlaySoundID::soundID);
+});
