@@ -4,7 +4,6 @@
 #include "client/audio/AudioManager.h"
 #include "client/audio/SoundID.h"
 #include "client/config/ClientConfig.h"
-#include "client/framework/AppFacade.h"
 #include "client/framework/Client.h"
 #include "client/scripting/LuaHelper.h"
 #include "client/scripting/Util.h"
@@ -14,15 +13,6 @@
 #include "engine/controls/Slider.h"
 #include "engine/controls/Toggle.h"
 #include "engine/object/Class.h"
-
-namespace {
-
-void PlaySound(int id) {
-    if (auto* const audio = AppFacade::Instance().GetManager<AudioManager>("AudioMgr"))
-        audio->Play(SoundType::SE, id);
-}
-
-}  // namespace
 
 const std::string& LuaBehaviour::GetTableName() {
     if (m_TableName.empty()) {
@@ -54,7 +44,7 @@ void LuaBehaviour::AddClick(SceneObject* go, Callback<void(SceneObject*)> action
         action(control.Get());
         if (control) {
             const auto* const sound = control->GetComponent<SoundID>();
-            PlaySound(sound ? sound->soundID : SoundID::Default);
+            AudioManager::PlayEffect(sound ? sound->soundID : SoundID::Default);
         }
         if (owner)
             owner->InvokeAfterTrigger(control.Get());
@@ -164,7 +154,7 @@ void LuaBehaviour::RegisterClickFun(ControlBinding& binding, const ScriptFunctio
 
 void LuaBehaviour::PlayClickSound(SceneObject* go) {
     if (const auto* const sound = go ? go->GetComponent<SoundID>() : nullptr)
-        PlaySound(sound->soundID);
+        AudioManager::PlayEffect(sound->soundID);
     else
         Util::CallMethod("Audio", "PressButtonSound");
 }

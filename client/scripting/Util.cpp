@@ -8,6 +8,7 @@
 #include "client/framework/UtilityHelp.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/PanelManager.h"
+#include "client/ui/LanguageService.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
@@ -122,11 +123,14 @@ int Util::VersionCompare(std::string_view a, std::string_view b, int parts) {
 std::int64_t Util::GetTime() { return static_cast<std::int64_t>(WallClock::UnixMilliseconds()); }
 
 std::string Util::ConvertSecondToString(int seconds, bool localized) {
-    // The interface's own words come with the language service.
     static constexpr struct {
         int Seconds;
         const char* Word;
-    } Units[] = {{86400, "D"}, {3600, "H"}, {60, "M"}, {1, "S"}};
+        int TextId;
+    } Units[] = {{86400, "D", 19}, {3600, "H", 18}, {60, "M", 17}, {1, "S", 16}};
+    const auto wordOf = [localized](const auto& unit) -> std::string {
+        return localized ? LanguageService::Instance()->GetFromFile(TextType::INTERFACE, unit.TextId) : unit.Word;
+    };
     if (seconds <= 0) {
         const std::int64_t left = -std::int64_t(seconds);
         const std::string days = left < 86400 ? "" : ToText(left / 86400) + ".";
@@ -135,9 +139,9 @@ std::string Util::ConvertSecondToString(int seconds, bool localized) {
     const auto* unit = Units;
     while (seconds < unit->Seconds)
         ++unit;
-    std::string text = Format("{0:00}{1}", seconds / unit->Seconds, unit->Word);
+    std::string text = Format("{0:00}{1}", seconds / unit->Seconds, wordOf(*unit));
     if (unit->Seconds > 1)
-        text += Format("{0:00}{1}", seconds % unit->Seconds / unit[1].Seconds, unit[1].Word);
+        text += Format("{0:00}{1}", seconds % unit->Seconds / unit[1].Seconds, wordOf(unit[1]));
     return text;
 }
 

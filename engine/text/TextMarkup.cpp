@@ -1,8 +1,7 @@
 #include "engine/text/TextMarkup.h"
 
-#include "engine/base/Pattern.h"
 #include "engine/base/Text.h"
-#include "engine/base/Utf16.h"
+#include "engine/text/PictureTag.h"
 
 #include <algorithm>
 #include <array>
@@ -84,84 +83,13 @@ std::optional<MarkupTag> ReadTag(std::string_view inside) {
     return tag;
 }
 
-// How many bytes the digit there has; 0: there is none. Those of other scripts are digits, too: whoever looks for pictures
-// with a pattern has to find the same ones.
-std::size_t DigitAt(std::string_view text, std::size_t at) {
-    if (at >= text.size() || static_cast<unsigned char>(text[at]) < 0x80)
-        return at < text.size() && IsDigit(text[at]);
-    static const Pattern digit("^\\d$");
-    std::size_t end = at;
-    Utf16::NextCharacter(text, end);
-    return digit.IsIn(text.substr(at, end - at)) ? end - at : 0;
-}
-
-void SkipDigits(std::string_view text, std::size_t& at) {
-    while (const std::size_t length = DigitAt(text, at))
-        at += length;
-}
-
-// Digits with an optional point among them or before them, and an optional percent sign.
-struct Number {
-    float Value = 0;
-    bool IsPercent = false;
-};
-std::optional<Number> ReadNumber(std::string_view text, std::size_t& at) {
-    const std::size_t start = at;
-    SkipDigits(text, at);
-    if (at < text.size() && text[at] == '.' && DigitAt(text, at + 1))
-        SkipDigits(text, ++at);
-    if (at == start)
-        return {};
-    const auto value = ParseNumber(text.substr(start, at - start));
-    const bool isPercent = at < text.size() && text[at] == '%';
-    at += isPercent;
-    return value ? Number{static_cast<float>(*value), isPercent} : Number{100, true};
-}
-
-bool Skip(std::string_view text, std::size_t& at, std::string_view what) {
-    if (text.substr(at, what.size()) != what)
-        return false;
-    at += what.size();
-    return true;
-}
-
-// <quad name=icon size=20 width=1 />: the name goes up to the first correct end, whatever it holds on the way.
-std::vector<MarkupTag> FindPictures(std::string_view text) {
-    constexpr std::string_view Head = "<quad name=", Tail = " size=";
-    if (text.find(Head) == text.npos)
-        return {};
-    std::vector<MarkupTag> ends;
-    for (std::size_t start = text.find(Tail); start != text.npos; start = text.find(Tail, start + 1)) {
-        std::size_t at = start + Tail.size();
-        const auto size = ReadNumber(text, at);
-        if (!size || !Skip(text, at, " width="))
-            continue;
-        const auto width = ReadNumber(text, at);
-        if (!width || !Skip(text, at, " />"))
-            continue;
-        ends.push_back({.Kind = What::Picture, .Start = start, .End = at, .Size = size->IsPercent ? -1 : size->Value,
-                        .Width = width->IsPercent ? width->Value / 100 : width->Value});
-    }
-    std::vector<MarkupTag> pictures;
-    auto end = ends.begin();
-    for (std::size_t start = text.find(Head); start != text.npos; start = text.find(Head, end->End), ++end) {
-        while (end != ends.end() && end->Start <= start + Head.size())
-            ++end;
-        if (end == ends.end())
-            break;
-        pictures.push_back(*end);
-        pictures.back().Start = start;
-    }
-    return pictures;
-}
-
 }  // namespace
 
 std::vector<MarkupTag> FindMarkup(std::string_view text) {
     std::size_t at = text.find('<');
     if (at == text.npos)
         return {};
-    const std::vector<MarkupTag> pictures = FindPictures(text);
+    const std::vector<PictureTag> pictures = FindPictures(text);
     auto picture = pictures.begin();
 
     std::vector<MarkupTag> tags;
@@ -170,7 +98,7 @@ std::vector<MarkupTag> FindMarkup(std::string_view text) {
     std::array<int, 4> openOfKind{};
     while (at != text.npos) {
         if (picture != pictures.end() && picture->Start == at) {
-            tags.push_back(*picture);
+            tags.push_back({.Kind = What::Picture, .Start = at, .End = picture->End, .Size = picture->Size, .Width = picture->Width});
             isGood.push_back(true);
             at = text.find('<', picture++->End);
             continue;

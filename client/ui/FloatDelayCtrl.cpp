@@ -1,0 +1,17 @@
+#include "client/ui/FloatDelayCtrl.h"
+
+#include "client/scripting/Util.h"
+#include "engine/object/SceneObject.h"
+
+Routine FloatDelayCtrl::TimeDelay(float delayTime, bool isHideText) {
+    co_await Seconds(delayTime);
+    Util::CallMethod("EventManager", "OnGlobalEvent", "OnWaittingPanelVisible", true);
+    if (!IsActiveAndEnabled())
+        co_return;  // the scripts have just ended the wait
+    const Ref<SceneObject> background = GetSceneObject().FindChild("Image_BG");
+    background->SetActive(true);
+    Ref(GetSceneObject().FindChild("Button_Recover"))->SetActive(true);
+    Ref(background->FindChild("Image/Text"))->SetActive(!isHideText);
+}
+
+const Class<FloatDelayCtrl> FloatDelayCtrl::s_Class("FloatDelayCtrl", [](Builder<FloatDelayCtrl>& c) { c.Base<Behaviour>(); });

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/object/Class.h"
+#include "engine/object/Ref.h"
+#include "engine/script/Callback.h"
+
+#include <memory>
+#include <string>
+
+class SceneObject;
+class UI_FadeInOut_Update;
+
+// Covers the whole screen with black while something below changes, and takes it away again:
+//
+//     local fade = UI_FadeInOut_Manager.GetInst()
+//     fade:FadeIn(0.3, function()
+//         ...
+//         fade:FadeOut(0.3, function() fade:CloseUI() end, nil)
+//     end, nil)
+class UI_FadeInOut_Manager : public std::enable_shared_from_this<UI_FadeInOut_Manager> {
+public:
+    // The first call begins to load the panel. The last fade in that is asked for until it is there begins then, or else the
+    // last fade out; of the callbacks the last ones count.
+    static std::shared_ptr<UI_FadeInOut_Manager> GetInst();
+    static bool IsExist() { return s_Instance != nullptr; }
+
+    // Seconds until the screen is black, and until it is clear again. Both functions are called then, if there are any.
+    void FadeIn(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
+    void FadeOut(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
+
+    // Whatever is under way ends without a word. The next GetInst begins anew.
+    void CloseUI();
+
+    const std::string& PrefabName();
+
+private:
+    static const Class<UI_FadeInOut_Manager> s_Class;
+
+    static constexpr float None = -1;
+
+    void OnPanelCreated(SceneObject* panel);
+    void Remember(const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
+
+    static inline std::shared_ptr<UI_FadeInOut_Manager> s_Instance;
+
+    std::string m_PrefabName;
+    Ref<UI_FadeInOut_Update> m_Panel;
+    // What was asked for before there was a panel.
+    float m_PendingFadeIn = None, m_PendingFadeOut = None;
+    ScriptFunction m_PendingScript;
+    Callback<void()> m_PendingCallback;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/anim/TimerMgr.h"
+#include "engine/math/Color.h"
+#include "engine/object/Behaviour.h"
+#include "engine/script/ScriptReference.h"
+
+class Image;
+
+// The panel of UI_FadeInOut_Manager: a black image over everything. While it fades, nothing below can be touched.
+class UI_FadeInOut_Update final : public Behaviour {
+public:
+    TimerMgr Timers;
+
+    // To black, and back. At the end the script's function is called, then the callback, also when another fade has begun
+    // meanwhile.
+    void FadeIn(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
+    void FadeOut(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
+    void CloseUI();  // nobody is called any more
+
+    void OnFrame() override;
+
+private:
+    static const Class<UI_FadeInOut_Update> s_Class;
+
+    void Fade(const Color& from, const Color& to, float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
+
+    Ref<Image> m_Image_Black;
+};

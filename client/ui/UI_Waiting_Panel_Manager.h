@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/object/Class.h"
+#include "engine/object/Ref.h"
+
+#include <memory>
+
+class SceneObject;
+
+// What is being waited for.
+enum class FloatType : int {
+    NETCONNECTING = 0,   // the game servers; the overlay has a text then
+    NORMALWAITTING = 1,  // anything else
+};
+
+// The one overlay that players see while they have to wait. Everybody who waits opens a wait, and closes it when it is over:
+//
+//     UI_Waiting_Panel_Manager.GetInstance():ShowUI(FloatType.NORMALWAITTING)
+//     ... UI_Waiting_Panel_Manager.GetInstance():HideUI(FloatType.NORMALWAITTING)
+//
+// Until the last one is closed, nothing below can be touched. To be seen it takes half a second: short waits pass unnoticed.
+// Scripts hear of it by EventManager.OnGlobalEvent('OnWaittingPanelVisible', isVisible).
+class UI_Waiting_Panel_Manager : public std::enable_shared_from_this<UI_Waiting_Panel_Manager> {
+public:
+    // What happened to the overlay last.
+    enum class NetConnectingState : int { NONE = 0, SHOW = 1, HIDE = 2, CLOSED = 3 };
+
+    // The first call begins to load the panel. Until that is there, waits are ignored.
+    static std::shared_ptr<UI_Waiting_Panel_Manager> GetInstance();
+
+    void ShowUI(FloatType type) { ShowUI(type, _defaultDelay); }
+    void ShowUI(FloatType type, float delaySeconds);
+    void HideUI(FloatType type);
+    void CheckAndHideFloatUI();  // closes all waits
+    // Keeps touches off what lies below, and shows nothing yet. False while there is no panel.
+    bool ShowImageBG();
+
+    // Waits for the game servers pass unseen.
+    void SetSilentMode(bool on);
+    // All waits do. The end of this mode shows the overlay.
+    void SetForceSilentMode(bool on);
+
+    // Closes the panel. The next GetInstance begins anew.
+    void ClosedUI();
+
+    NetConnectingState _netConnectingState = NetConnectingState::NONE;
+
+private:
+    static const Class<UI_Waiting_Panel_Manager> s_Class;
+
+    void LoadWaitingPanel();
+    void OnWaitingPanelLoaded(SceneObject* root);
+    void ShowAfterDelay(float delaySeconds, bool hideText);
+    void HideWaitingPanel();
+    bool IsSilent() const { return _silentMode || _forceSilentMode; }
+
+    static inline std::shared_ptr<UI_Waiting_Panel_Manager> _instance;
+
+    Ref<SceneObject> _panel, _imageBG, _recoverButton;
+    int _normalWaitCount = 0, _netConnectingCount = 0;
+    bool _panelReady = false;
+    bool _silentMode = false, _forceSilentMode = false;
+    float _defaultDelay = 0.5f;
+};
