@@ -23,6 +23,7 @@ const Class<ClientConfig> ClientConfig::s_Class("ClientConfig", [](Builder<Clien
     c.Field("Languages", &ClientConfig::Languages);
     c.Field("XORKey", &ClientConfig::XORKey);
     c.Field("DESKey", &ClientConfig::DESKey);
+    c.Saved("TransportKey", &ClientConfig::TransportKey);
     c.Field("ReviewArtContent", &ClientConfig::ReviewArtContent);
     c.Field("ReviewUI", &ClientConfig::ReviewUI);
     c.Field("IncludeAssetBundle", &ClientConfig::IncludeAssetBundle);

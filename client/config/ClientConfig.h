@@ -21,6 +21,7 @@ public:
     std::vector<std::string> Languages;      // none: English alone
     int XORKey = 0;                          // of the packs that come with the application; 0: plain
     std::string DESKey;                      // not empty: those packs have other file names
+    std::string TransportKey;                // shared with the game servers: 8 bytes
     std::string ReviewArtContent;
     std::string ReviewUI;
     bool IncludeAssetBundle = false;         // the application brings all packs with it

@@ -1,5 +1,6 @@
 #include "client/framework/StartUpCommand.h"
 
+#include "client/audio/AudioManager.h"
 #include "client/framework/AppFacade.h"
 #include "client/framework/AppView.h"
 #include "client/scripting/LuaManager.h"
@@ -17,6 +18,7 @@ struct Row {
 constexpr Row Managers[] = {
     {"LuaManager", Class<LuaManager>::Info},
     {"PanelManager", Class<PanelManager>::Info},
+    {"AudioMgr", Class<AudioManager>::Info},
 };
 
 }  // namespace

@@ -3,10 +3,18 @@
 #include "client/assets/packs/BundleLoadManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/scripting/UIManager.h"
+#include "client/ui/LanguageService.h"
+#include "client/ui/UI_FadeInOut_Manager.h"
 #include "client/ui/UI_MessageBox_Manager.h"
 #include "client/ui/UpdateMatchWidthOrHeight.h"
 #include "engine/device/App.h"
 #include "engine/object/SceneObject.h"
+
+namespace {
+
+const std::string& Hint(int id) { return LanguageService::Instance()->GetFromFile(TextType::HINT, id); }
+
+}  // namespace
 
 void Greeting::OnStarted() { StartRoutine(AskIn()); }
 
@@ -17,20 +25,24 @@ Routine Greeting::AskIn() {
     UIManager::GetInst();
     UIManager::UICanvasObj()->GetOrAddComponent<UpdateMatchWidthOrHeight>();
     UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel(
-        "", m_Text, {this, &Greeting::Enter}, {this, &Greeting::AskToLeave}, {}, {}, true, m_EnterLabel, m_LeaveLabel, true, true,
+        "", Hint(m_Text), {this, &Greeting::Enter}, {this, &Greeting::AskToLeave}, {}, {}, true, Hint(m_EnterLabel), Hint(m_LeaveLabel), true, true,
         true);
 }
 
 void Greeting::Enter() {
     UI_MessageBox_Manager::GetInst()->CloseUI();
+    UI_FadeInOut_Manager::GetInst()->FadeIn(0.3f, {}, {this, &Greeting::Begin});
+}
+
+void Greeting::Begin() {
     ResourceUpdateModule::GetInst()->ReleaseModule();
     m_Game->SetActive(true);
 }
 
 void Greeting::AskToLeave() {
     const auto stay = [] { UI_MessageBox_Manager::GetInst()->CloseUI(); };  // the greeting comes back
-    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel("", m_Question, App::AskToQuit, stay, {}, {}, true, m_QuitLabel,
-                                                              m_StayLabel, false, true, true);
+    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel("", Hint(m_Question), App::AskToQuit, stay, {}, {}, true, Hint(m_QuitLabel),
+                                                              Hint(m_StayLabel), false, true, true);
 }
 
 const Class<Greeting> Greeting::s_Class("Greeting", [](Builder<Greeting>& c) {

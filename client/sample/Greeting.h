@@ -3,8 +3,6 @@
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 
-#include <string>
-
 // Once the game is up to date, asks the player in and switches it on.
 class Greeting final : public Behaviour {
 public:
@@ -15,9 +13,11 @@ private:
 
     Routine AskIn();
     void Enter();
+    void Begin();  // once it is dark: the scripts make it light again
     void AskToLeave();
 
     Ref<SceneObject> m_Game;
-    std::string m_Text, m_EnterLabel, m_LeaveLabel;
-    std::string m_Question, m_StayLabel, m_QuitLabel;
+    // Numbers of hints.
+    int m_Text = 0, m_EnterLabel = 0, m_LeaveLabel = 0;
+    int m_Question = 0, m_StayLabel = 0, m_QuitLabel = 0;
 };

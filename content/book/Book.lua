@@ -21,7 +21,7 @@ return Controls.Whole "Book" {
 
         -- Who lives here
         Controls.Frame("Kinds", {24, 20, 344, Finger}, Shade) {
-            Dropdown {Colors = Controls.States, Caption = "Chosen", Template = "Choices", Entries = {{Caption = "Everyone  全部"}}},
+            Dropdown {Colors = Controls.States, Caption = "Chosen", Template = "Choices"},
             Controls.Label("Chosen", {20, 0, 270, Finger}, "", 28),
             Controls.Label("Arrow", {298, 0, 30, Finger}, "▼", 30),
             Controls.Frame("Choices", {0, Finger + 4, 344, Finger}, Paper) {
@@ -53,7 +53,7 @@ return Controls.Whole "Book" {
         },
 
         -- The chosen one
-        Controls.Label("Title", {392, 20, 470, Finger}, "Monster book  <color=#6fb557>怪兽图鉴</color>", 36, {
+        Controls.Label("Title", {392, 20, 470, Finger}, 101, 36, {
             Style = "Bold", Alignment = "MiddleCenter",
         }),
         Controls.Frame("Stage", {392, 122, 470, 466}, "#cfe8f0") {
@@ -65,7 +65,7 @@ return Controls.Whole "Book" {
         Controls.Frame("Name", {392, 600, 470, Finger}, Shade) {
             InputField {Colors = Controls.States, TextComponent = "Text", Placeholder = "Nameless", CharacterLimit = 14},
             Controls.Label("Text", {20, 0, 430, Finger}, "", 34, {Style = "Bold", Alignment = "MiddleCenter"}),
-            Controls.Label("Nameless", {20, 0, 430, Finger}, "Give me a name!", 30, {Color = "#54463a80", Alignment = "MiddleCenter"}),
+            Controls.Label("Nameless", {20, 0, 430, Finger}, 103, 30, {Color = "#54463a80", Alignment = "MiddleCenter"}),
         },
 
         -- What it is like
@@ -83,10 +83,10 @@ return Controls.Whole "Book" {
                 }
             end),
         },
-        Controls.Slider("Mood", {886, 312, 384, Finger}, "Calm or lively"),
-        Controls.Slider("Size", {886, 406, 384, Finger}, "Small or big"),
-        Controls.Tick("Jumps", {886, 502, 384, Finger}, "Jumps for joy"),
-        Controls.Button("Jump", {886, 600, 384, Finger}, "Jump!"),
+        Controls.Slider("Mood", {886, 312, 384, Finger}, 104),
+        Controls.Slider("Size", {886, 406, 384, Finger}, 105),
+        Controls.Tick("Jumps", {886, 502, 384, Finger}, 106),
+        Controls.Button("Jump", {886, 600, 384, Finger}, 107),
 
         Controls.KeyCursor(),
     },

@@ -1,21 +1,15 @@
 -- The life of the monsters in the scene Meadow.
+require 'Audio'
 local KeyCursor = require 'KeyCursor'
 local Monster = require 'Monster'
 local MonsterBook = require 'MonsterBook'
 local Meadow = {}
 
--- Controls that are bound to scripts call this at every click.
-Audio = {}
-function Audio.PressButtonSound()
-    SceneObject.Find('Click'):GetComponent(AudioSource):Play()
-end
-
--- On a screen of any shape, also one that changes: the interface fits into the narrower direction, and nobody stands outside.
-local function fitToScreen(interface)
-    local scaler, eye = interface:GetComponent(CanvasScaler), Camera.Main
+-- On a screen of any shape, also one that changes, nobody stands outside.
+local function fitToScreen()
+    local eye = Camera.Main
     local distance, height, width = 10, 2.89, 3.8  -- of the nests from the eye, and half of what is to be seen of them
     while true do
-        scaler.MatchWidthOrHeight = eye.Aspect < 1334 / 750 and 0 or 1
         eye.FieldOfView = 2 * math.deg(math.atan(math.max(height, width / eye.Aspect) / distance))
         Yield()
     end
@@ -36,7 +30,7 @@ function Meadow.Begin(kinds)
         local body = SceneObject.Copy(bodies[nest.Name], nest).Transform
         body.Name = nest.Name
         body.LocalPosition = egg.Transform.LocalPosition - Vector3.Up * 0.4
-        nest:GetComponent(AudioSource):Play()
+        Audio.PlayAt(nest.Position, Audio.Hatch)
         local hatching = nest:Find('Hatching')
         hatching.Position = egg.Transform.Position + Vector3.Forward * 0.5  -- behind the monster
         for i = 0, hatching.ChildCount - 1 do hatching:Child(i):GetComponent(ParticleSystem):Play() end
@@ -44,19 +38,20 @@ function Meadow.Begin(kinds)
         table.insert(monsters, monster)
         print(monster.traits.name .. ', a ' .. nest.Name .. ', has hatched. ' .. kind.says)
     end
-    SceneObject.Find('Music'):GetComponent(AudioSource):Play()
+    Audio.PlayMusic(Audio.Morning)
     local eggs = SceneObject.FindComponents(Egg)
     for i = 0, eggs.Count - 1 do
         eggs[i].Hatched:Add(onHatched)
     end
 
-    local interface = SceneObject.Find('Interface').Transform
-    StartCoroutine(fitToScreen, interface)
-    local opener = interface:Find('Open book')
-    interface:GetComponent(VantorFramework.LuaBehaviour):AddClick(opener.SceneObject, function()
-        if monsters[1] then MonsterBook.Open(opener.SceneObject, monsters) end
-    end)
-    KeyCursor.Lead(interface:Find('Cursor'), opener)
+    StartCoroutine(fitToScreen)
+    VantorFramework.PanelManager.CreatePanel('UI_Meadow_Panel', function(_, panel)
+        local opener = panel.Transform:Find('Open book')
+        panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(opener.SceneObject, function()
+            if monsters[1] then MonsterBook.Open(opener.SceneObject, monsters) end
+        end)
+        KeyCursor.Lead(panel.Transform:Find('Cursor'), opener)
+    end, nil)
 end
 
 return Meadow

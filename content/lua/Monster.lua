@@ -28,7 +28,7 @@ function Monster:Jump()
     local clips = 'Ani_' .. self.body.Name
     self.player:CrossFade(clips .. '_DrawCard_Jump_01', 0.1)
     self.player:CrossFadeQueued(clips .. '_Idle_01', 0.2)
-    self.body:GetComponent(AudioSource):Play()
+    Audio.PlayAt(self.body.Position, self.kind.call)
 end
 
 -- name; mood and size from 0 to 1; color, its place in the book, and tint, what it looks like; jumps.

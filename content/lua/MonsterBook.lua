@@ -12,6 +12,17 @@ function MonsterBook.Open(opener, monsters)
     -- Who hatches from now on will be in it the next time.
     local self = setmetatable({opener = opener, monsters = {unpack(monsters)}}, MonsterBook)
     Panels.CreatePanel('Book', self.Show, self)
+    MonsterBook.WaitForLoads()
+end
+
+-- Until everything is there, nothing else can be pressed. Players who have to wait for long see why.
+function MonsterBook.WaitForLoads()
+    local overlay = UI_Waiting_Panel_Manager.GetInstance()
+    local function isOver() overlay:HideUI(FloatType.NORMALWAITTING) end
+    if VantorFramework.ResourceManager.CheckAndListenLoadFinish(isOver) then
+        overlay:ShowUI(FloatType.NORMALWAITTING)
+        EventSystem.Current.Selected = nil
+    end
 end
 
 function MonsterBook:Show(panel)
@@ -81,9 +92,15 @@ end
 
 -- A row for each monster, and a choice for each kind.
 function MonsterBook:AddRows()
-    local kinds, known = self:Control('Kinds', Dropdown), {}
+    local kinds, known, texts = self:Control('Kinds', Dropdown), {}, LanguageService.Instance
+    local function add(choice)
+        local entry = DropdownEntry.New()
+        entry.Caption = choice
+        kinds:Append({entry})
+    end
+    add(texts:GetFromFile(TextType.INTERFACE, 102))
     for _, monster in ipairs(self.monsters) do
-        local title = monster.kind.title
+        local title = texts:GetFromFile(TextType.UNIT, monster.kind.title)
         local row = SceneObject.Copy(VantorFramework.ResourceManager.LoadPrefabSync('Row'), self.rows).Transform
         SampleGame.LoadHead(monster.kind.head, function(head) row:Find('Face'):GetComponent(Image).Sprite = head end)
         row:Find('Kind'):GetComponent(Text).Text = title
@@ -92,11 +109,10 @@ function MonsterBook:AddRows()
         toggle.OnValueChanged:Add(function(on) if on then self:Choose(monster) end end)
         if not known[title] then
             known[title] = true
-            local entry = DropdownEntry.New()
-            entry.Caption = title
-            kinds:Append({entry})
+            add(title)
         end
     end
+    kinds:RefreshCaption()
     self:ShowRows()
 end
 
@@ -111,7 +127,7 @@ end
 function MonsterBook:Filter()
     local kinds, count = self:Control('Kinds', Dropdown), 0
     for i, monster in ipairs(self.monsters) do
-        local fits = kinds.Value == 0 or kinds.Caption.Text == monster.kind.title
+        local fits = kinds.Value == 0 or kinds.Caption.Text == self.rows:Child(i - 1):Find('Kind'):GetComponent(Text).Text
         self.rows:Child(i - 1).SceneObject:SetActive(fits)
         count = count + (fits and 1 or 0)
     end

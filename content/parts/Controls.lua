@@ -46,10 +46,16 @@ function Controls.Disc(name, place, color)
     return Controls.Area(name, place) {Image {Sprite = "resources/Shapes/Disc", Color = color, RaycastTarget = false}}
 end
 
+-- Words are a text, or the number of one in the table StringConfig_Interface of the player's language.
+local function words(text, look)
+    if type(text) ~= "number" then return Text {Text = text, RaycastTarget = false} (look) end
+    return {Text {RaycastTarget = false} (look), LanguageText {ID = text}}
+end
+
 function Controls.Label(name, place, text, size, look)
-    return Controls.Area(name, place) {
-        Text {Text = text, FontSize = size, Color = Ink, Alignment = "MiddleLeft", RaycastTarget = false} (look or {}),
-    }
+    local usual = {FontSize = size, Color = Ink, Alignment = "MiddleLeft"}
+    for field, value in pairs(look or {}) do usual[field] = value end
+    return Controls.Area(name, place) {words(text, usual)}
 end
 
 -- The second look is for the choice that changes nothing. More are further fields of the button.
@@ -62,7 +68,7 @@ function Controls.Button(name, place, text, look, more)
         Shadow {EffectColor = look.Edge, EffectDistance = {0, -5}},
         Button {Colors = Controls.States} (more or {}),
         Controls.Whole "Caption" {
-            Text {Text = text, FontSize = 32, Style = "Bold", Color = look.Caption, Alignment = "MiddleCenter", RaycastTarget = false},
+            words(text, {FontSize = 32, Style = "Bold", Color = look.Caption, Alignment = "MiddleCenter"}),
         },
     }
 end

@@ -1,4 +1,4 @@
--- A monster that stands about, and that a finger can turn and tap, with the body, clips and call of its name.
+-- A monster that stands about, and that a finger can turn and tap, with the body and clips of its name.
 local Model = require "parts/Model"
 
 return function(name)
@@ -6,7 +6,6 @@ return function(name)
     return Object(name) {
         LocalRotation = {0, 180, 0}, LocalScale = 0.85,
         Animation {Clips = {clips .. "_Idle_01", clips .. "_DrawCard_Jump_01"}, PlaysAutomatically = true},
-        AudioSource {Clip = "se/" .. name .. "Call", SpatialBlend = 1, MinDistance = 5},
         SphereCollider {Center = {0, 0.5, 0}, Radius = 0.55}, Turntable,
         Object "Shadow" {LocalPosition = {0, 0.02, 0}, LocalRotation = {90, 0, 0}, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48"}},
         Model.Skin("monsters/" .. name .. "Body", "monsters/Skin"),

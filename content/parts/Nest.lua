@@ -2,7 +2,6 @@
 return function(kind, count, position)
     return Object(kind) {
         LocalPosition = position,
-        AudioSource {Clip = "se/Hatch", SpatialBlend = 1, MinDistance = 5},
         Copy "effects/Hatching",
         Repeat(count, function(i)
             return Object("Egg " .. i) {

@@ -17,9 +17,9 @@ return function(name)
                     Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 18, BestFitMax = 30,
                 }),
             },
-            Controls.Label("Content", {48, 70, 664, 290}, "", 32, {
-                Alignment = "MiddleCenter", BestFit = true, BestFitMin = 16, BestFitMax = 32,
-            }),
+            Controls.Area("Content", {48, 70, 664, 290}) {
+                TextPic {Color = Controls.Ink, Alignment = "MiddleCenter", BestFit = true, BestFitMin = 16, BestFitMax = 32},
+            },
             Controls.Button("Go", {200, 376, 360, 90}, ""),
         },
     }

@@ -92,7 +92,12 @@ public:
         return fstat(m_File, &own) == 0 && stat(name.c_str(), &named) == 0 && own.st_ino == named.st_ino && own.st_dev == named.st_dev;
     }
 
-    void Clear() const { Check(ftruncate(m_File, 0)); }
+    // An empty one is left alone: truncating it would make the system write what comes at once, which takes longest.
+    void Clear() const {
+        struct stat info;
+        if (fstat(m_File, &info) != 0 || info.st_size > 0)
+            Check(ftruncate(m_File, 0));
+    }
     void Sync() const { Check(fsync(m_File)); }
     void SyncDisk() const { Check(syncfs(m_File)); }
 
@@ -209,6 +214,10 @@ void Files::Write(const std::string& path, std::string_view bytes) {
 void Files::Sync(const std::string& folder) { OpenFile("sync", folder, folder, O_RDONLY | O_DIRECTORY).SyncDisk(); }
 void Files::WriteSynced(const std::string& path, std::string_view bytes) { ReplaceSynced(path, bytes, 0666); }
 void Files::WritePrivate(const std::string& path, std::string_view bytes) { ReplaceSynced(path, bytes, 0600); }
+
+void Files::WriteInPlace(const std::string& path, std::string_view bytes) {
+    OpenFile("write", path, path, O_WRONLY | O_CREAT | O_TRUNC, 0666).WriteAll(bytes);
+}
 
 void Files::Append(const std::string& path, std::string_view bytes) {
     OpenFile("write", path, path, O_WRONLY | O_CREAT | O_APPEND, 0666).WriteAll(bytes);

@@ -89,8 +89,6 @@ State& Get() {
     return *state;
 }
 
-bool IsThisMachine(std::string_view host) { return host == "127.0.0.1" || host == "localhost"; }
-
 // The server behind a port, null when it does not keep our clock.
 std::shared_ptr<Server> Find(std::string_view host, int port) {
     if (!IsThisMachine(host))
@@ -193,6 +191,8 @@ void Greet(std::string_view host, int port) {
 
 Partner::Partner() { Get().Partners.push_back(this); }
 Partner::~Partner() { std::erase(Get().Partners, this); }
+
+bool IsThisMachine(std::string_view host) { return host == "127.0.0.1" || host == "localhost"; }
 
 bool IsSent(int socket) { return InfoOf(socket).tcpi_state != SynSent && Amount(socket, SIOCOUTQNSD) == 0; }
 bool IsDelivered(int socket) { return Amount(socket, SIOCOUTQ) == 0; }

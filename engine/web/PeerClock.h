@@ -48,6 +48,8 @@ public:
     virtual std::vector<Peer> Peers() = 0;
 };
 
+bool IsThisMachine(std::string_view host);
+
 // For threads that own a connection.
 bool IsSent(int socket);       // connected, and all bytes are on their way
 bool IsDelivered(int socket);  // the other side has confirmed them

@@ -116,7 +116,7 @@ TEST_F(ProgramTest, WithASeedTablesHaveTheSameOrderInEveryRun) {
         local t, s = {}, ''
         for i = 1, 50 do t['key' .. i] = true end
         for key in pairs(t) do s = s .. ' ' .. key end
-        print(s))");
+        print(s .. ' '))");
     const std::string options = Options + "--frames 3 --script " + Content.Folder + "/own.lua";
     const std::string first = RunOmni(options + " --seed 1").Log;
     EXPECT_THAT(first, HasSubstr(" key1 "));

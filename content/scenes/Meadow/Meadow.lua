@@ -1,10 +1,7 @@
 -- Where the monsters live. Main.lua loads it beside the first scene.
-local Controls = require "parts/Controls"
 local Nest = require "parts/Nest"
 
 return {
-    Object "Click" {AudioSource {Clip = "se/Click"}},
-    Object "Music" {AudioSource {Clip = "music/Morning", Loop = true, Volume = 0.5}},
     Object "Hills" {
         LocalPosition = {0, 0, 3}, LocalScale = 2.68, SpriteRenderer {Sprite = "Hills"},
         -- On high screens, the grass goes on below.
@@ -22,10 +19,4 @@ return {
     Object "Painter" {Camera {
         Enabled = false, Target = "book/Portrait", CullingMask = 512, Clearing = "Color", Background = "#00000000", FieldOfView = 33,
     }},
-    Object "Interface" {
-        Canvas, CanvasCaster, CanvasScaler {ScaleMode = "ScaleWithScreenSize", ReferenceResolution = {1334, 750}},
-        VantorFramework.LuaBehaviour,
-        Controls.Button("Open book", {36, 24, 300, Controls.Finger}, "Monster book"),
-        Controls.KeyCursor(),
-    },
 }

@@ -1,0 +1,24 @@
+-- What can be heard: rows of the table client/AudioConfig, by their id.
+Audio = {Morning = 1, Hatch = 101, Click = 201}
+
+local manager = LuaHelper.GetAudioManager()
+manager:Init()
+manager:SetBgmVolume(1)
+manager:SetSEVolume(1)
+SceneObject.Find('AudioListener').Transform.Position = Camera.Main.Transform.Position  -- the player's ears
+
+function Audio.PlayMusic(sound)
+    manager:Play(SoundType.BGM, sound)
+end
+
+-- Where something happens: a little to the left or right.
+function Audio.PlayAt(position, sound)
+    local source = manager:Play(SoundType.SE, sound)
+    source.Transform.Position = position
+    source.SpatialBlend, source.MinDistance = 1, 5
+end
+
+-- Controls that are bound to scripts call this at every click.
+function Audio.PressButtonSound()
+    manager:Play(SoundType.SE, Audio.Click)
+end

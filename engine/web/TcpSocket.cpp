@@ -1,0 +1,262 @@
+#include "engine/web/TcpSocket.h"
+
+#include "engine/device/MainThread.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <netdb.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <system_error>
+#include <unistd.h>
+
+namespace {
+
+// A peer on this machine that takes nothing holds up a frame of a fixed length no longer than this.
+constexpr std::chrono::seconds LongestSettling(1);
+
+std::string Reason(int error) { return std::generic_category().message(error); }
+
+int MakeEvent() {
+    const int number = ::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
+    if (number < 0)
+        throw std::system_error(errno, std::generic_category(), "No connection can be made");
+    return number;
+}
+
+void Raise(int event) { ::eventfd_write(event, 1); }
+
+}  // namespace
+
+// The addresses of a host. Finding a name can take long, and nothing ends that early: it has a thread that nobody waits for.
+struct TcpSocket::Search {
+    Search(const std::string& host, int port) : Host(host), Port(std::to_string(port)), Done(MakeEvent()) {}
+    ~Search() {
+        if (Found)
+            ::freeaddrinfo(Found);
+    }
+
+    void Run(int flags) {
+        addrinfo hints{};
+        hints.ai_socktype = SOCK_STREAM;
+        hints.ai_flags = flags | AI_NUMERICSERV;
+        Result = ::getaddrinfo(Host.c_str(), Port.c_str(), &hints, &Found);
+    }
+
+    const std::string Host, Port;
+    const Handle Done;
+    int Result = 0;
+    addrinfo* Found = nullptr;
+};
+
+TcpSocket::Handle::~Handle() {
+    if (Number >= 0)
+        ::close(Number);
+}
+
+TcpSocket::TcpSocket(std::string host, int port, Reader reader)
+    : m_Host(std::move(host)), m_Port(port), m_Reader(std::move(reader)), m_Wake(MakeEvent()),
+      m_HasFixedFrames(Clock::FixedFrameTime() > 0) {
+    PeerClock::Greet(m_Host, m_Port);
+    m_Thread = std::thread([this] { Run(); });
+}
+
+void TcpSocket::WaitForConnection() {
+    std::unique_lock lock(m_Mutex);
+    m_Changed.wait(lock, [this] { return IsDone(); });
+}
+
+void TcpSocket::Send(std::string_view bytes) {
+    std::lock_guard lock(m_Mutex);
+    if (!IsConnected())
+        return;
+    m_Output += bytes;
+    if (!Write())
+        Wake();
+}
+
+void TcpSocket::Close() {
+    if (!m_Thread.joinable())
+        return;
+    m_IsClosed = true;
+    Wake();
+    m_Thread.join();
+}
+
+bool TcpSocket::Read(std::span<char> bytes) {
+    while (!bytes.empty()) {
+        if (m_IsClosed)
+            return false;
+        const ssize_t count = ::recv(m_Socket.Number, bytes.data(), bytes.size(), 0);
+        if (count > 0) {
+            m_HasNews = true;
+            bytes = bytes.subspan(static_cast<std::size_t>(count));
+            if (PeerClock::IsThisMachine(m_Host))
+                PeerClock::Acknowledge(m_Socket.Number);
+        } else if (count == 0 || (errno != EAGAIN && errno != EINTR) || !WaitForBytes()) {
+            return false;
+        }
+    }
+    return true;
+}
+
+void TcpSocket::Pause(std::chrono::milliseconds time) {
+    const auto end = std::chrono::steady_clock::now() + time;
+    while (!m_IsClosed && !m_HasFixedFrames) {
+        const auto left = std::chrono::ceil<std::chrono::milliseconds>(end - std::chrono::steady_clock::now()).count();
+        if (left <= 0)
+            return;
+        std::unique_lock lock(m_Mutex);
+        const bool isWritten = Write();
+        lock.unlock();
+        // One that has ended would be ready at once, whatever it is asked for.
+        Poll(isWritten ? -1 : m_Socket.Number, POLLOUT, static_cast<int>(left));
+    }
+}
+
+void TcpSocket::Tell(std::string text) {
+    MainThread::Post([text = std::move(text)] { Log::Info(text); });
+}
+
+bool TcpSocket::Settle() {
+    std::unique_lock lock(m_Mutex);
+    if (m_Stage != Stage::Over && PeerClock::IsThisMachine(m_Host) && !IsQuiet()) {
+        m_IsSettling = true;
+        Wake();
+        m_Changed.wait_for(lock, LongestSettling, [this] { return !m_IsSettling; });
+        m_IsSettling = false;
+    }
+    return !m_HasNews.exchange(false) && (!IsConnected() || PeerClock::IsDelivered(m_Socket.Number));
+}
+
+// Most frames bring nothing, and need not wait for the thread to say so. In this order: it may be reading just now.
+bool TcpSocket::IsQuiet() const {
+    pollfd socket{m_Socket.Number, POLLIN, 0};
+    return IsConnected() && ::poll(&socket, 1, 0) == 0 && m_IsIdle && PeerClock::IsSent(socket.fd);
+}
+
+std::vector<PeerClock::Peer> TcpSocket::Peers() {
+    if (m_Stage == Stage::Over)
+        return {};
+    return {{m_Host, m_Port}};
+}
+
+void TcpSocket::Run() {
+    std::string failure;
+    Handle socket;
+    try {
+        socket = Connect(failure);
+    } catch (const std::exception& error) {
+        failure = error.what();
+    }
+    if (socket) {
+        {
+            std::lock_guard lock(m_Mutex);
+            m_Socket = std::move(socket);
+            m_Stage = Stage::Connected;
+            m_HasNews = true;
+        }
+        m_Changed.notify_all();
+        m_Reader(*this);
+    } else if (!m_IsClosed) {
+        Tell(m_Host + ":" + std::to_string(m_Port) + ": " + failure);
+    }
+    std::lock_guard lock(m_Mutex);
+    m_Socket = Handle();
+    m_Stage = Stage::Over;
+    m_HasNews = true;
+    m_IsSettling = false;
+    m_Changed.notify_all();
+}
+
+// The first address that accepts.
+TcpSocket::Handle TcpSocket::Connect(std::string& failure) {
+    const auto search = std::make_shared<Search>(m_Host, m_Port);
+    search->Run(AI_NUMERICHOST);
+    if (search->Result != 0) {
+        std::thread([search] {
+            search->Run(0);
+            Raise(search->Done.Number);
+        }).detach();
+        while (!m_IsClosed && !Poll(search->Done.Number, POLLIN, -1)) {
+        }
+        if (m_IsClosed)
+            return Handle();
+        eventfd_t count = 0;
+        ::eventfd_read(search->Done.Number, &count);
+    }
+    if (search->Result != 0)
+        failure = ::gai_strerror(search->Result);
+    for (const addrinfo* address = search->Found; address && !m_IsClosed; address = address->ai_next) {
+        Handle socket(::socket(address->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
+        const int on = 1;
+        ::setsockopt(socket.Number, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+        int error = ::connect(socket.Number, address->ai_addr, address->ai_addrlen) == 0 ? 0 : errno;
+        if (error == EINPROGRESS) {
+            while (!m_IsClosed && !Poll(socket.Number, POLLOUT, -1)) {
+            }
+            socklen_t size = sizeof error;
+            ::getsockopt(socket.Number, SOL_SOCKET, SO_ERROR, &error, &size);
+        }
+        if (error == 0 && !m_IsClosed)
+            return socket;
+        failure = Reason(error);
+    }
+    return Handle();
+}
+
+// True when there is something to read, be it the end. Sends meanwhile, and tells the main thread when nothing is left to do.
+bool TcpSocket::WaitForBytes() {
+    while (!m_IsClosed) {
+        std::unique_lock lock(m_Mutex);
+        const bool isWritten = Write();
+        lock.unlock();
+        const bool isSettling = m_IsSettling, isSent = isSettling && isWritten && PeerClock::IsSent(m_Socket.Number);
+        m_IsIdle = isWritten;
+        const int ready = Poll(m_Socket.Number, isWritten ? POLLIN : POLLIN | POLLOUT, isSent ? 0 : isSettling ? 1 : -1);
+        m_IsIdle = false;
+        if (ready & ~POLLOUT)
+            return true;
+        if (isSent) {
+            lock.lock();
+            m_IsSettling = false;
+            m_Changed.notify_all();
+        }
+    }
+    return false;
+}
+
+// False when something is left, for which the other side has no room now. Whoever calls it holds the lock.
+bool TcpSocket::Write() {
+    std::size_t sent = 0;
+    while (sent < m_Output.size()) {
+        const ssize_t count = ::send(m_Socket.Number, m_Output.data() + sent, m_Output.size() - sent, MSG_NOSIGNAL);
+        if (count < 0 && errno == EINTR)
+            continue;
+        if (count < 0 && errno == EAGAIN)
+            break;
+        // After an error, reading finds out that the connection has ended.
+        sent = count < 0 ? m_Output.size() : sent + static_cast<std::size_t>(count);
+        m_HasNews = true;
+    }
+    m_Output.erase(0, sent);
+    return m_Output.empty();
+}
+
+void TcpSocket::Wake() { Raise(m_Wake.Number); }
+
+// What a file is ready for. 0 when the time is over, or when the main thread has something to say.
+int TcpSocket::Poll(int file, short events, int timeoutMs) {
+    pollfd files[] = {{file, events, 0}, {m_Wake.Number, POLLIN, 0}};
+    ::poll(files, 2, timeoutMs);
+    if (files[1].revents) {
+        eventfd_t count = 0;
+        ::eventfd_read(m_Wake.Number, &count);
+    }
+    return files[0].revents;
+}
