@@ -229,11 +229,12 @@ const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
     c.Function("Peer", &Util::Peer);
     c.Function("Peer", [](Transform& node, std::string_view path) { return Peer(node.GetSceneObject(), path); });
     c.Function("md5", &Util::md5);
-    c.Function("md5file", &Util::md5file);
+    // Scripts reach only what came with the game or was downloaded.
+    c.Function("md5file", [](std::string path) { return md5file(Folders::Readable(path)); });
     c.Function("ClearChild", &Util::ClearChild);
     c.Function("ClearMemory", &Util::ClearMemory);
     c.Function("GetRelativePath", &Util::GetRelativePath);
-    c.Function("GetFileText", &Util::GetFileText);
+    c.Function("GetFileText", [](std::string path) { return GetFileText(Folders::Readable(path)); });
     c.Function("AppContentPath", &Util::AppContentPath);
     c.Function("CheckRuntimeFile", &Util::CheckRuntimeFile);
     c.Function("CallMethod", [](std::string_view module, std::string_view function, const OpenArguments& values) {
@@ -255,7 +256,8 @@ const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
     c.Function("ConvertSecondToString", &Util::ConvertSecondToString);
     c.Function("ConvertSecondToFormatString", &Util::ConvertSecondToFormatString);
     c.Function("GetUICamera", &Util::GetUICamera);
-    c.Function("CheckAndDeleteAllFilesInDir", &Util::CheckAndDeleteAllFilesInDir);
+    c.Function("CheckAndDeleteAllFilesInDir",
+               [](std::string folder) { CheckAndDeleteAllFilesInDir(Folders::Downloaded(folder)); });
     c.Function("GetFileExtName", &Util::GetFileExtName);
     c.Function("EncryptBuff", &Util::EncryptBuff);
     c.Function("GetEncryptKey", &Util::GetEncryptKey);

@@ -39,6 +39,11 @@ std::string s_Packaged;
 std::string s_Data;
 std::string s_WorkingDirectory;
 
+// What stands behind the folder in a path that begins with it.
+std::string_view NameIn(const std::string& folder, std::string_view path) {
+    return path.starts_with(folder + "/") ? path.substr(folder.size() + 1) : std::string_view();
+}
+
 std::string& DownloadsName() {
     static std::string name = "downloads";
     return name;
@@ -65,6 +70,19 @@ void SetDownloadsName(const std::string& name) { DownloadsName() = name; }
 const std::string& Packaged() { return s_Packaged.empty() ? Data() : s_Packaged; }
 
 void SetPackaged(const std::string& folder) { s_Packaged = Absolute(folder); }
+
+std::string Downloaded(const std::string& path) {
+    if (path == Downloads() || path == Downloads() + "/")
+        return path;
+    if (const std::string_view name = NameIn(Downloads(), path); !name.empty())
+        return Files::Below(Downloads(), name);
+    throw FileAccessDenied("\"" + path + "\" is no file of the game", path);
+}
+
+std::string Readable(const std::string& path) {
+    const std::string_view shipped = NameIn(Packaged(), path);
+    return shipped.empty() ? Downloaded(path) : Files::Below(Packaged(), shipped);
+}
 
 const std::string& Data() {
     static const std::string own = std::filesystem::read_symlink("/proc/self/exe").parent_path().string();

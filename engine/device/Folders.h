@@ -18,6 +18,11 @@ void SetDownloadsName(const std::string& name);  // what the game calls it; may 
 const std::string& Packaged();
 void SetPackaged(const std::string& folder);
 
+// For paths from outside, such as a script's: the path, once it is sure that it lies among the downloads, or there or in what
+// was shipped. They throw FileAccessDenied.
+std::string Downloaded(const std::string& path);
+std::string Readable(const std::string& path);
+
 // Where the program itself lies.
 const std::string& Data();
 void SetData(const std::string& folder);

@@ -29,14 +29,6 @@ std::string FileOf(std::string_view address) {
     return "/" + std::string(address.substr(std::min(address.find_first_not_of('/'), address.size())));
 }
 
-// The same path once it is sure that it lies in a folder that may be read.
-std::string ReadableFile(const std::string& file) {
-    for (const std::string& folder : {Folders::Packaged(), Folders::Downloads()})
-        if (const std::string root = folder + "/"; file.starts_with(root))
-            return Files::Below(folder, file.substr(root.size()));
-    throw FileAccessDenied("Only files of the packaged folder and downloaded ones can be requested", file);
-}
-
 // Whom an http or https address asks.
 PeerClock::Peer PeerOf(std::string_view address) {
     const auto scheme = address.find("://");
@@ -65,7 +57,7 @@ std::shared_ptr<Transfer> Begin(Transfer::Method method, std::string_view addres
     } else {
         transfer->IsFile = true;
         try {
-            transfer->File = ReadableFile(file);
+            transfer->File = Folders::Readable(file);
         } catch (const FileError& error) {
             transfer->Reply.Error = error.what();
         }

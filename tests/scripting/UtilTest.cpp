@@ -124,12 +124,21 @@ TEST_F(UtilTest, KnowsFoldersAndDevice) {
     Files::MakeFolder(data + "inner");
     Files::Write(data + "plain", "a");
     Files::Write(data + "inner/kept.txt", "\xEF\xBB\xBFtext");
-    EXPECT_EQ(Run("Util.CheckAndDeleteAllFilesInDir(Util.DataPath) Util.CheckAndDeleteAllFilesInDir('/missing')"), "");
+    EXPECT_EQ(Run("Util.CheckAndDeleteAllFilesInDir(Util.DataPath) Util.CheckAndDeleteAllFilesInDir(Util.DataPath .. 'none')"), "");
     EXPECT_FALSE(Files::Exists(data + "plain"));
     EXPECT_EQ(Run("return Util.GetFileText(Util.DataPath .. 'inner/kept.txt')"), "text");
-    EXPECT_THAT(Run("return Util.GetFileText('/missing')"), testing::HasSubstr("/missing"));
+    EXPECT_THAT(Run("return Util.GetFileText(Util.DataPath .. 'none')"), testing::HasSubstr("none"));
     EXPECT_EQ(Run("local digest, size = Util.md5file(Util.DataPath .. 'inner/kept.txt') return #digest .. ' ' .. size"), "32 7");
-    EXPECT_EQ(Run("local digest, size = Util.md5file('/missing') return digest .. size"), "0");
+    EXPECT_EQ(Run("local digest, size = Util.md5file(Util.DataPath .. 'none') return digest .. size"), "0");
+
+    // Nothing else on the machine is theirs.
+    const std::string secret = Folders::Persistent() + "/secret";
+    Files::Write(secret, "a");
+    for (const char* call : {"GetFileText('%')", "md5file('%')", "CheckAndDeleteAllFilesInDir('%/..')",
+                             "GetFileText(Util.DataPath .. '../secret')", "CheckAndDeleteAllFilesInDir(Util.DataPath .. '..')"})
+        EXPECT_THAT(Run("return Util." + Replace(call, "%", secret)),
+                    testing::AnyOf(testing::HasSubstr("no file of the game"), testing::HasSubstr("leads out"))) << call;
+    EXPECT_TRUE(Files::Exists(secret));
 
     Util::ListToJsonFile(std::vector<std::string>{"a", "b"}, data + "list.json");
     EXPECT_EQ(Json::Parse(Files::ReadText(data + "list.json")).Write(), R"(["a","b"])");
