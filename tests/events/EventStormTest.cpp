@@ -4,6 +4,7 @@
 #include "engine/events/PointerEvent.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Image.h"
+#include "tests/Fuzz.h"
 #include "tests/frame/Witness.h"
 #include "tests/ui/Screen.h"
 
@@ -108,10 +109,10 @@ protected:
 
 TEST_F(EventStorm, NothingBreaksAndNoPressComesTwice) {
     FrameLoop loop;
-    Random::Seed(7);
+    Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 7));
     s_System = AddEvents();
     s_Elements.resize(30);
-    for (int frame = 0; frame < 3000; ++frame) {
+    for (int frame = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); frame > 0; --frame) {
         s_System->SetEnabled(true);
         for (Ref<SceneObject>& element : s_Elements) {
             if (element && !element->GetComponentInChildren<Rash>() && Random::Integer(0, 10) == 0)

@@ -82,7 +82,8 @@ void AssetBundleModule::AssetBundleModuleReset() {
     m_BeingStored.clear();
     for (const auto& [name, task] : std::exchange(downloads, {}))
         task->Clear();
-    bundleLoads.clear();
+    for (const auto& [name, request] : std::exchange(bundleLoads, {}))
+        request->Drop();
     for (const auto& [name, pack] : std::exchange(loadedBundles, {}))
         pack->Unload(true);
     delayRemoveList.clear();

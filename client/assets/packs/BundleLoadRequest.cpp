@@ -51,6 +51,12 @@ std::shared_ptr<LoadedAB> BundleLoadRequest::OnFinish(AssetBundleLoadCallBack& c
     return loaded;
 }
 
+void BundleLoadRequest::Drop() {
+    if (Pack* const pack = m_CreateRequest ? m_CreateRequest->Result() : nullptr)
+        pack->Unload(true);
+    m_CreateRequest = nullptr;
+}
+
 std::shared_ptr<PackRead> BundleLoadRequest::LoadAssetbundleAsync(std::string_view folder, std::string_view packName) {
     if (!CameWithApplication(folder))
         return Pack::OpenLater(Files::Below(std::string(folder), packName));

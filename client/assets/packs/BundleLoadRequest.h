@@ -26,6 +26,8 @@ public:
     void AddCallBack(const AssetBundleLoadCallBack& callback) { m_CallBack += callback; }
     // The loaded pack, or none when its file is missing or damaged; and who wants to know.
     std::shared_ptr<LoadedAB> OnFinish(AssetBundleLoadCallBack& callback);
+    // Instead of that: nobody wants the pack any more, whether it has come or not.
+    void Drop();
 
     // From a folder that ends with "/"; at once. None when there is no sound pack.
     static Pack* LoadAssetbundleSync(std::string_view folder, std::string_view packName);

@@ -153,6 +153,19 @@ TEST_F(LoadedPacks, ThatAreMissingOrDamagedEndTheLoadsThatNeedThem) {
     EXPECT_EQ(Run("return Got"), "curse nil witch nil");
 }
 
+TEST_F(LoadedPacks, ThatArriveWhileTheGameBeginsAnewAreClosed) {
+    bool isNew = false;
+    for (const char* name : {"lost.vantor3d", "frames.vantor3d", "pictures.vantor3d"})
+        Packs().LoadAssetBundleAsync(name, "test", LoadedABType::UNLOAD_BY_DEPENDENCES, {nullptr, [&](LoadedAB*) {
+            if (!std::exchange(isNew, true))
+                Packs().AssetBundleModuleReset();
+        }});
+    RunUntil([&] { return isNew; });
+    Start();
+    EXPECT_THAT(OpenPacks(), IsEmpty());
+    EXPECT_THAT(Errors(), ElementsAre(HasSubstr("lost.vantor3d"), HasSubstr("lost.vantor3d")));
+}
+
 TEST_F(LoadedPacks, ThatNeedEachOtherComeAndGoTogether) {
     for (const auto& [first, second] : {std::pair("Left", "Right"), std::pair("Right", "Left")}) {
         for (const std::string name : {first, second}) {
