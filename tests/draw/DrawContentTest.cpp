@@ -1,4 +1,5 @@
 #include "engine/app/MainLoop.h"
+#include "engine/device/Folders.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Rendering.h"
 #include "engine/draw/Sprite.h"
@@ -19,7 +20,7 @@ class DrawContentTest : public DrawTest {};
 
 // What code asks for by path is there in the sample game, with the shader that does what the code expects.
 TEST_F(DrawContentTest, HoldsTheBuiltInMaterials) {
-    const std::string packed = testing::TempDir() + "draw-content";
+    const std::string packed = Folders::Persistent() + "/draw-content";
     ASSERT_TRUE(PackSampleGame(packed));
     ASSERT_TRUE(Resources::Open(packed));
     for (const auto& [path, property] : {std::pair{"Material/DefaultGray", "_MainTex"}, {"Material/MatOverlay", "_MainTex"},

@@ -1,4 +1,5 @@
 #include "engine/base/Files.h"
+#include "engine/device/Folders.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/ImagePass.h"
 #include "engine/draw/Rendering.h"
@@ -146,7 +147,7 @@ TEST_F(RenderTextureTest, ReadsAnyRectangleWithoutLeavingThePicture) {
 TEST_F(RenderTextureTest, SavesThePictureOfAFrameToCome) {
     Screen::SetResolution(20, 10, false);
     AddCamera(nullptr)->SetBackground({0, 1, 0, 1});
-    const std::string file = testing::TempDir() + "frame.png";
+    const std::string file = Folders::Persistent() + "/frame.png";
     Rendering::SavePictureOf(Clock::FrameCount(), file);
     Rendering::DrawFrame();
     const Picture picture = Picture::Decode(Files::ReadBytes(file));

@@ -1,6 +1,7 @@
 #include "client/sdk/ProductConfig.h"
 
 #include "engine/base/Files.h"
+#include "engine/device/Folders.h"
 #include "tests/Logged.h"
 
 #include <gtest/gtest.h>
@@ -9,7 +10,7 @@ TEST(ProductConfig, OnlyAWholeTableCounts) {
     ProductConfig& products = ProductConfig::Instance();
     EXPECT_EQ(products.GetProductId("1001"), "1001");
 
-    const std::string path = testing::TempDir() + "product.json";
+    const std::string path = Folders::Persistent() + "/product.json";
     const struct {
         const char* Text;
         bool IsTable;

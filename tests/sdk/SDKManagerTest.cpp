@@ -3,6 +3,7 @@
 #include "client/config/DebugConfig.h"
 #include "client/sdk/SDKEventController.h"
 #include "engine/base/Files.h"
+#include "engine/device/Folders.h"
 #include "engine/device/MainThread.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
@@ -147,7 +148,7 @@ TEST_F(SDKManagerTest, TheGamesServersEndThePlatformsPart) {
     EXPECT_EQ(SDKManager::currentUser->userToken, "token");
 
     // What the account may use is settled with each login.
-    const std::string switches = testing::TempDir() + "debug.json";
+    const std::string switches = Folders::Persistent() + "/debug.json";
     for (const bool isOpen : {true, false}) {
         Files::Write(switches, isOpen ? R"({"yomp_web_activity":1})" : "{}");
         ASSERT_TRUE(DebugConfig::Instance().Load(switches));
