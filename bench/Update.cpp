@@ -8,6 +8,7 @@
 #include "engine/device/Folders.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/SceneObject.h"
+#include "engine/pack/Pack.h"
 #include "engine/pack/Resources.h"
 #include "engine/web/WebRequest.h"
 #include "tests/boot/VersionedGame.h"
@@ -34,6 +35,7 @@ std::map<std::string, std::string> GameOfManyPacks() {
 class Device {
 public:
     Device() {
+        Pack::UnloadAll(true);  // other measurements had the same ones
         Clock::SetFixedFrameTime(1.0 / 60);
         MainLoop::Start();
         Folders::SetPackaged(m_Installed.Out());
