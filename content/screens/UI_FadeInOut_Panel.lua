@@ -1,7 +1,1 @@
--- Darkness while the game changes to something else. Only what the program has to say lies over it.
-local Controls = require "parts/Controls"
-
-return Controls.Screen("UI_FadeInOut_Panel", 30500) {
-    UI_FadeInOut_Update {m_Image_Black = "Black"},
-    Controls.Whole "Black" {Image {Color = "#00000000", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
-}
+return (require "parts/Darkness") "UI_FadeInOut_Panel"

@@ -9,7 +9,7 @@ return Controls.Screen("UI_NetConnecting_Panel", 31000) {
         Controls.Whole "Shade" {Image {Color = "#1d1a2670", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
         Object "Image" {
             RectTransform {SizeDelta = {200, 200}},
-            Image {Sprite = "resources/Shapes/Disc", Color = Controls.Paper, RaycastTarget = false},
+            Image {Sprite = "resources/Shapes/Disc", Color = Controls.Sun, RaycastTarget = false},
             Shadow {EffectColor = "#1d1a2680", EffectDistance = {0, -8}},
             Animation {Clips = {"resources/UIPrefab/Rock"}, PlaysAutomatically = true},
             Object "Egg" {

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/frame/Routine.h"
+#include "engine/object/Ref.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class SceneObject;
+
+// One scene that is loaded beside the others, with its resource pack where it comes in one. It stays hidden until a set of
+// scenes shows it.
+class SceneLoader : public std::enable_shared_from_this<SceneLoader> {
+public:
+    explicit SceneLoader(std::string sceneName) : SceneName(std::move(sceneName)) {}
+
+    const std::string SceneName;
+
+    // Only while it is not loaded, and one run at a time. A scene that can't be loaded is an error line, and stays unloaded.
+    Routine LoadScene();
+    // A load that is under way goes on: nothing can call it off.
+    void UnloadScene();
+    // For one that nobody will ask again, and whose routines were stopped: gives up the scene, or what still comes of its load.
+    Routine Abandon();
+    bool IsComing() const;
+
+    bool IsLoaded() const { return m_IsLoaded; }
+    float LoadProgress() const { return m_LoadProgress; }
+
+    void SetVisible(bool visible);
+    // By path from one of the scene's roots, inactive ones too. Nothing when it isn't there.
+    SceneObject* Find(std::string_view path);
+
+private:
+    void RequestPack();
+    const std::vector<Ref<SceneObject>>& GetRootObjects();
+    void RemoveDuplicateRoots();
+
+    bool m_IsLoading = false;
+    bool m_IsPackAwaited = false;
+    std::shared_ptr<Operation> m_LoadOperation;
+    bool m_bPackLoaded = false;  // and this loader has to give it back
+    bool m_IsLoaded = false;
+    float m_LoadProgress = 0;
+    std::optional<std::vector<Ref<SceneObject>>> m_RootObjects;  // as they were when the scene had come
+};

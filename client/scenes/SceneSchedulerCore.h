@@ -1,0 +1,78 @@
+#pragma once
+
+#include "client/scenes/SceneSet.h"
+#include "engine/script/ScriptReference.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The sets of scenes by the numbers that the scripts give them, and the change from one to another, which runs on the
+// SceneSchedulerNative that has this.
+class SceneSchedulerCore : public std::enable_shared_from_this<SceneSchedulerCore> {
+public:
+    // --- How changes go; read when one begins ---
+
+    float FadeDuration = 0.5f;
+    bool NeedLoading = true;   // behind a loading screen
+    bool KeepLoading = false;  // even when there is nothing to load
+    bool ForceGC = false;      // on the smallest phones, each one collects memory
+
+    // --- The one that is under way ---
+
+    bool m_bIsBusy = false;
+    bool InLoading = false;  // the new scenes can't be seen yet
+    bool GCFlag = false;     // it collects memory
+    float LoadProgress() const;
+
+    // --- Sets ---
+
+    void AddScene(int alias, const std::string& sceneName);
+    void SetMainScene(int alias, std::string_view sceneName);
+    void SetPreloadScene(int alias);
+    // Forgets all sets and unloads their scenes, also in the middle of a change, which ends there.
+    void Clear();
+    // Unloads the scenes of one set. They come again when it is shown the next time.
+    void Clear(int alias);
+    // In the loaded scenes of all sets, then whatever is active anywhere.
+    SceneObject* Find(std::string_view path);
+
+    // --- Changes ---
+
+    // Whether Goto would begin one now.
+    bool Accepts(int alias) const { return !m_bIsBusy && alias != CurrentAlias; }
+    void RegisterLuaCallback(const ScriptFunction& loaded, const ScriptFunction& finished);
+    void RegisterLuaCheckLoading(const ScriptFunction& check, float weight);
+    void Goto(int alias);
+
+private:
+    using SetPointer = std::shared_ptr<SceneSet>;
+
+    SetPointer FindSet(int alias) const;
+    bool ResolveSceneSets(int fromAlias, int toAlias, SetPointer& fromSet, SetPointer& toSet) const;
+    SetPointer BuildLoadSet(const SetPointer& fromSet, const SetPointer& toSet) const;
+    void SwitchVisibleSets(const SceneSet& shown, SceneSet& toSet);
+
+    Routine RunSceneSwitch(int alias);
+    bool DecideGC() const;
+    Routine CollectMemory();
+    void AdvanceWaitProgress();
+    bool CallLuaCheckLoading();
+    Routine WaitLuaCheckLoading();
+
+    OrderedMap<int, SetPointer> SetsByAlias;
+    OrderedMap<std::string, std::shared_ptr<SceneLoader>> LoadersByName;
+    std::vector<std::shared_ptr<SceneLoader>> m_Abandoned;  // forgotten while their scenes were on the way
+    int CurrentAlias = 0;                                   // 0: none
+    SetPointer LoadSet = SceneSet::EMPTY;                   // of the latest change
+    int m_Clears = 0;
+
+    ScriptFunction LoadedCallback, FinishedCallback, CheckLoadingFunction;
+    // While there is nothing to measure, progress comes ever closer to 1.
+    float WaitProgress = 0;
+    float CheckProgressWeight = 0;  // its part of the whole
+    int WaitTicks = 0;
+
+    static inline bool TempScenePending = false;  // stands in for the scenes that were cleared
+};

@@ -1,0 +1,153 @@
+// The change from one set of scenes to another.
+#include "client/scenes/SceneSchedulerCore.h"
+
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/boot/LoadingManager.h"
+#include "client/framework/AppFacade.h"
+#include "client/scenes/SceneSchedulerNative.h"
+#include "client/scripting/LuaManager.h"
+#include "engine/base/Format.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/ScriptError.h"
+#include "engine/pack/Pack.h"
+
+namespace {
+
+constexpr float GCInterval = 600;  // seconds, on phones with much memory
+
+bool IsLoadingAB() {
+    const AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    return packs && packs->IsLoadingAB();
+}
+
+// An error of the scripts must not leave the player behind the loading screen.
+void CallLuaFunction(const ScriptFunction& function) {
+    try {
+        function();
+    } catch (const std::exception& error) {
+        LogException(error, "in a callback of a change of scenes");
+    }
+}
+
+}  // namespace
+
+Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
+    GCFlag = DecideGC();
+    SetPointer fromSet, toSet;
+    if (!ResolveSceneSets(CurrentAlias, alias, fromSet, toSet))
+        co_return;
+    m_bIsBusy = true;
+    LoadSet = BuildLoadSet(fromSet, toSet);
+    // Scripts that are called, and whatever is hidden or shown, may clear all scenes. Then this ends, and another change may
+    // have begun.
+    const auto isCleared = [this, clears = m_Clears] { return clears != m_Clears; };
+
+    const bool wasLoaded = LoadSet->IsLoaded();
+    const bool checkPassed = CallLuaCheckLoading();
+    if (isCleared())
+        co_return;
+    const auto screen = std::make_shared<LoadingManager>();
+    screen->LoadingType = wasLoaded && checkPassed ? DisplayLoadingType::Fade : DisplayLoadingType::Scene;
+    screen->FadeDuration = FadeDuration;
+    WaitProgress = 0;
+    WaitTicks = 0;
+    InLoading = true;
+    bool showLoading = (NeedLoading && (!wasLoaded || KeepLoading)) || IsLoadingAB();
+    if (showLoading)
+        co_await screen->Start();
+
+    while (IsLoadingAB())
+        co_await NextFrame();
+    LoadSet->SetVisible(false);
+    if (!wasLoaded || !checkPassed)
+        co_await LoadSet->LoadScene();
+    if (!isCleared())
+        CallLuaFunction(LoadedCallback);
+    if (isCleared())
+        co_return;
+    if (AssetBundleModule* const packs = AssetBundleModule::GetInst(); packs && GCFlag) {
+        packs->ReleaseDependenceOnChangeScene();
+        packs->CheckDelayRemoveAB();
+    }
+    if (!checkPassed)
+        co_await WaitLuaCheckLoading();
+    if (SceneSchedulerNative::NextGotoGCFlag) {
+        co_await NextFrame();
+        SceneSchedulerNative::NextGotoGCFlag = false;
+    }
+    if (GCFlag)
+        co_await CollectMemory();
+
+    // What the scripts have begun to load since.
+    if (IsLoadingAB() && !showLoading) {
+        showLoading = true;
+        co_await screen->Start();
+    }
+    while (IsLoadingAB()) {
+        AdvanceWaitProgress();
+        co_await NextFrame();
+    }
+    SwitchVisibleSets(*LoadSet, *toSet);
+    if (isCleared())
+        co_return;
+    if (showLoading)
+        SceneSchedulerNative::Instance()->StartRoutine(screen->Complete());
+    InLoading = false;
+    GCFlag = false;
+    CallLuaFunction(FinishedCallback);
+    if (isCleared())
+        co_return;
+    m_bIsBusy = false;
+    CurrentAlias = alias;
+    LoadedCallback.Release();
+    FinishedCallback.Release();
+    CheckLoadingFunction.Release();
+}
+
+bool SceneSchedulerCore::DecideGC() const {
+    const bool isAsked = SceneSchedulerNative::NextGotoGCFlag;
+    switch (SceneSchedulerNative::GCMode) {
+    case SceneSchedulerGCMode::ALWAYS: return isAsked || ForceGC;
+    case SceneSchedulerGCMode::ON_CHANGE_SCENE: return isAsked;
+    case SceneSchedulerGCMode::TIME_INTERVAL: break;
+    }
+    const float now = Clock::RealTime();
+    if (!isAsked || !(now > SceneSchedulerNative::LastGCTime + GCInterval))
+        return false;
+    Log::Info(Format("[SceneSchedulerGCMode.TIME_INTERVAL GC]{0},{1}", SceneSchedulerNative::LastGCTime, now));
+    SceneSchedulerNative::LastGCTime = now;
+    return true;
+}
+
+// The scripts first: what they still hold of destroyed objects keeps assets.
+Routine SceneSchedulerCore::CollectMemory() {
+    if (auto* const scripts = AppFacade::Instance().GetManager<LuaManager>("LuaManager"))
+        scripts->LuaGC();
+    if (ScriptState* const state = ScriptState::Current())
+        state->DropDestroyed();
+    co_await Pack::UnloadUnused();
+}
+
+void SceneSchedulerCore::AdvanceWaitProgress() {
+    ++WaitTicks;
+    WaitProgress = 1 - 30 / (static_cast<float>(WaitTicks) + 30);
+}
+
+// Without a function, or when it fails, nothing speaks against showing the scenes.
+bool SceneSchedulerCore::CallLuaCheckLoading() {
+    if (!CheckLoadingFunction)
+        return true;
+    try {
+        return CheckLoadingFunction.Call<bool>(std::vector<std::string>{""});
+    } catch (const std::exception& error) {
+        LogException(error, "in the scripts' check whether scenes may be shown");
+        return true;
+    }
+}
+
+Routine SceneSchedulerCore::WaitLuaCheckLoading() {
+    do {
+        co_await NextFrame();
+        AdvanceWaitProgress();
+    } while (!CallLuaCheckLoading());
+}

@@ -1,0 +1,270 @@
+#include "client/scenes/SceneSchedulerCore.h"
+#include "client/scenes/SceneSchedulerNative.h"
+#include "client/ui/UI_FadeInOut_Manager.h"
+#include "engine/object/Scenes.h"
+#include "tests/Fuzz.h"
+#include "tests/assets/packs/GameWithPacks.h"
+
+#include <random>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+// The scenes have their own packs: set 1 is the town and its sky, set 2 the cave and the sky, set 3 a lake.
+class GameWithScenes : public GameWithPacks {
+protected:
+    using Files = std::map<std::string, std::string>;
+
+    explicit GameWithScenes(Files files = {{"loading/UI_Loading_Panel.lua", "return Object 'UI_Loading_Panel' {RectTransform}"}})
+        : GameWithPacks(WithScenes(std::move(files))) {
+        Run(R"(
+            Scenes, Heard = SceneSchedulerNative, {}
+            function heard(what) return function() Heard[#Heard + 1] = what end end
+            function addScenes()
+                Scenes.AddScene(1, 'Town') Scenes.AddScene(1, 'Sky') Scenes.SetMainScene(1, 'Town')
+                Scenes.AddScene(2, 'Cave') Scenes.AddScene(2, 'Sky') Scenes.SetMainScene(2, 'Cave')
+                Scenes.AddScene(3, 'Lake') Scenes.SetMainScene(3, 'Lake')
+            end
+            function go(alias, check, weight) Scenes.Goto(alias, heard('loaded'), heard('finished'), check, weight or 0) end
+            addScenes())");
+    }
+
+    static Files WithScenes(Files files) {
+        files["screens/UI_FadeInOut_Panel.lua"] = R"(return Object 'UI_FadeInOut_Panel' {
+            RectTransform, UI_FadeInOut_Update {m_Image_Black = 'Black'}, Object 'Black' {Image}})";
+        files["scenes/Town.lua"] = "return {Object 'Market' {Object 'Well', Object 'Inn' {Active = false}}, Object 'UICanvas', Object 'GameManager'}";
+        files["scenes/Cave.lua"] = "return {Object 'Bats'}";
+        files["scenes/Sky.lua"] = "return {Object 'Sun'}";
+        files["scenes/Lake.lua"] = "return {Object 'Fish'}";
+        return files;
+    }
+
+    std::string Heard() { return Run("local heard = table.concat(Heard, ' ') Heard = {} return heard"); }
+    void Finish() {
+        RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
+    }
+    std::string Go(int alias) {
+        Run("go(" + std::to_string(alias) + ")");
+        Finish();
+        return Heard();
+    }
+
+    // The scheduler's scenes that are loaded, in order; those that are hidden in brackets.
+    static std::string Shown() {
+        std::string names;
+        for (const auto& scene : Scenes::Loaded()) {
+            if (scene->Name() == "" || scene->Name() == "Scenes_Login" || scene->Name() == "_TEMPSCENE_")
+                continue;
+            const bool isHidden = !scene->Roots().empty() && !scene->Roots().front()->IsActive();
+            names += (names.empty() ? "" : " ") + (isHidden ? "(" + scene->Name() + ")" : scene->Name());
+        }
+        return names;
+    }
+    static std::string ActiveScene() { return Scenes::Active()->Name(); }
+};
+
+}  // namespace
+
+TEST_F(GameWithScenes, ChangeBehindTheLoadingScreen) {
+    Run("go(1, function(unused) Heard[#Heard + 1] = 'check' return #Heard > 4 end, 0.25)");
+    EXPECT_EQ(Run("return Scenes.IsBusy()"), "True");
+    RunUntil([] { return SceneObject::Find("UI_Loading_Panel") != nullptr; });
+    EXPECT_EQ(ActiveScene(), "Loading");
+    RunUntil([this] { return Run("return #Heard") == "3"; });
+    EXPECT_EQ(Shown(), "Loading (Town) (Sky)");
+    EXPECT_NEAR(SceneSchedulerNative::GetLoadProgress(), 0.75 + 0.25 * (1 - 30 / 31.0), 1e-6);
+    // Who asks for another one meanwhile is refused, and changes nothing about this one.
+    Run("Scenes.Goto(2, heard('wrong'), heard('wrong'), heard('wrong'), 1)");
+    Finish();
+    EXPECT_EQ(Heard(), "check loaded check check check finished");
+    EXPECT_EQ(Shown(), "Town Sky");
+    EXPECT_EQ(ActiveScene(), "Town");
+    EXPECT_FALSE(SceneObject::Find("UI_Loading_Panel"));
+    EXPECT_FALSE(SceneSchedulerNative::IsInLoading());
+    EXPECT_THAT(OpenPacks(), ElementsAre("loading", "sky", "town"));
+    // What a scene brings of what the game has already is left out.
+    Loop.Run();
+    EXPECT_EQ(Scenes::Find("Town")->Roots().size(), 1u);
+
+    EXPECT_EQ(Go(1), "");
+    EXPECT_EQ(Go(2), "loaded finished");
+    EXPECT_EQ(Shown(), "(Town) Sky Cave");
+    EXPECT_EQ(ActiveScene(), "Cave");
+    EXPECT_EQ(Run("return tostring(Scenes.Find('/Market/Well') ~= nil) .. tostring(Scenes.Find('Market').IsActive)"), "truefalse");
+    EXPECT_THAT(Errors(), IsEmpty());
+    EXPECT_EQ(Run("return Scenes.Find('Market/Mill') == nil and Scenes.Find('Mill') == nil"), "True");
+    EXPECT_THAT(Errors(), ElementsAre("[SceneSchedulerNative.Find]no this gameObject:Market/Mill"));
+
+    // There is nothing to load: all of it happens at once. What was off inside the scene stays off.
+    Run("go(1)");
+    EXPECT_EQ(Heard(), "loaded finished");
+    EXPECT_EQ(Shown(), "Town Sky (Cave)");
+    EXPECT_EQ(Run("return tostring(Scenes.Find('Market/Inn').IsActive)"), "false");
+}
+
+TEST_F(GameWithScenes, WhatIsWrongIsSaidAndStopsNothing) {
+    Run(R"(Scenes.AddScene(0, 'Town') Scenes.AddScene(4, nil) Scenes.AddScene(4, '') Scenes.AddScene(5, 'Nowhere') go(9)
+           Scenes.AddScene(-6, 'Lake'))");
+    EXPECT_THAT(Errors(), ElementsAre("[SceneLoad] Invalid argument to add scene. alias=0, sceneName=Town",
+                                      "[SceneLoad] Invalid argument to add scene. alias=4, sceneName=",
+                                      "[SceneLoad] Invalid argument to add scene. alias=4, sceneName=",
+                                      "[SceneLoad] to-scene(9) is undefined"));
+    EXPECT_EQ(Run("return Scenes.IsBusy()"), "False");
+    EXPECT_EQ(Run("Scenes.ClearScene(1, 2)"), "invalid arguments to method: SceneSchedulerNative.ClearScene");
+
+    EXPECT_EQ(Go(5), "loaded finished");  // scripts wait for that
+    EXPECT_THAT(Errors(), testing::Contains(HasSubstr("Nowhere")));
+    Run("Scenes.Goto(1, function() error('early') end, function() error('late') end, function() error('check') end, 0)");
+    Finish();
+    EXPECT_THAT(Errors(), testing::IsSupersetOf({HasSubstr("check"), HasSubstr("early"), HasSubstr("late")}));
+    EXPECT_EQ(Shown(), "Town Sky");
+    EXPECT_EQ(Go(-6), "loaded finished");  // has no main scene
+    EXPECT_THAT(Errors(), ElementsAre(HasSubstr("no main scene")));
+    EXPECT_EQ(Shown(), "(Town) (Sky) Lake");
+    EXPECT_EQ(Go(2), "loaded finished");
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+class GameWithoutLoadingScreen : public GameWithScenes {
+protected:
+    GameWithoutLoadingScreen() : GameWithScenes(Files()) {}
+};
+
+TEST_F(GameWithoutLoadingScreen, ChangesWithoutIt) {
+    EXPECT_EQ(Go(1), "loaded finished");
+    EXPECT_THAT(Errors(), testing::Contains(HasSubstr("UI_Loading_Panel")));
+    EXPECT_EQ(Shown(), "Town Sky");
+    EXPECT_EQ(Go(2), "loaded finished");
+}
+
+TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
+    Go(1), Go(2);
+    Run("Scenes.SetNeedLoading(true, true) Scenes.SetFadeDuration(2)");
+    Run("go(1)");
+    Loop.Run(3);
+    EXPECT_EQ(Heard(), "") << "it is not dark yet";
+    EXPECT_EQ(Shown(), "(Town) Sky Cave");
+    Finish();
+    EXPECT_EQ(Heard(), "loaded finished");
+    EXPECT_EQ(Shown(), "Town Sky (Cave)");
+    EXPECT_TRUE(UI_FadeInOut_Manager::IsExist());
+    // The next one begins while it still gets light.
+    Run("go(2)");
+    Finish();
+    Loop.Run(8);
+    EXPECT_FALSE(UI_FadeInOut_Manager::IsExist());
+    // One that is called off in the dark leaves nobody there.
+    Run("go(1)");
+    Loop.Run(2);
+    Run("Scenes.ClearScene()");
+    Loop.Run(2);
+    EXPECT_FALSE(UI_FadeInOut_Manager::IsExist());
+}
+
+// When a change collects memory, by how much the phone has.
+TEST_F(GameWithScenes, CollectMemoryWhenAskedTo) {
+    const auto collects = [&](int alias) {
+        bool did = false;
+        SceneSchedulerNative::Goto(alias, {}, {}, {}, 0);
+        while (SceneSchedulerNative::IsBusy()) {
+            did |= SceneSchedulerNative::IsGCInThisLoading();
+            Loop.Run();
+        }
+        return did;
+    };
+    Go(1), Go(2);
+    using enum SceneSchedulerGCMode;
+    EXPECT_EQ(SceneSchedulerNative::GCMode, TIME_INTERVAL);
+    struct {
+        SceneSchedulerGCMode Mode;
+        bool IsForced, IsAsked;
+        float SecondsSince;
+        bool Collects;
+    } const cases[] = {
+        {ALWAYS, true, false, 0, true},          {ALWAYS, false, true, 0, true},         {ALWAYS, false, false, 0, false},
+        {ON_CHANGE_SCENE, true, false, 0, false}, {ON_CHANGE_SCENE, false, true, 0, true}, {TIME_INTERVAL, true, true, 599, false},
+        {TIME_INTERVAL, true, false, 700, false}, {TIME_INTERVAL, false, true, 700, true},
+    };
+    int alias = 2;
+    for (const auto& one : cases) {
+        SceneSchedulerNative::GCMode = one.Mode;
+        SceneSchedulerNative::LastGCTime = Clock::RealTime() - one.SecondsSince;
+        Run(std::string("Scenes.SetForceGC(") + (one.IsForced ? "true)" : "false)") + (one.IsAsked ? " Scenes.NextGotoGC()" : ""));
+        alias = 3 - alias;
+        EXPECT_EQ(collects(alias), one.Collects) << static_cast<int>(one.Mode) << one.IsForced << one.IsAsked << one.SecondsSince;
+        EXPECT_FALSE(SceneSchedulerNative::NextGotoGCFlag) << "it was for that one only";
+        EXPECT_EQ(Shown(), alias == 1 ? "Town Sky (Cave)" : "(Town) Sky Cave");
+    }
+}
+
+TEST_F(GameWithScenes, ClearedAtAnyMomentLeaveNothing) {
+    for (int frames = 0; frames < 16; ++frames) {
+        SCOPED_TRACE(frames);
+        Run("addScenes() go(1)");
+        Loop.Run(frames);
+        const bool isDone = !SceneSchedulerNative::IsBusy();
+        Run("Scenes.ClearScene()");
+        EXPECT_EQ(Heard(), isDone ? "loaded finished" : Run("return ''"));
+        // At once the next one, which needs one of the same scenes.
+        Run("addScenes() go(2)");
+        Finish();
+        EXPECT_EQ(Heard(), "loaded finished");
+        EXPECT_EQ(Shown(), "Cave Sky");
+        EXPECT_EQ(ActiveScene(), "Cave");
+        EXPECT_FALSE(SceneObject::Find("UI_Loading_Panel"));
+        Run("Scenes.ClearScene()");
+        ChangeScenesForLong();
+        EXPECT_EQ(Shown(), "");
+        EXPECT_THAT(OpenPacks(), IsEmpty());
+        EXPECT_THAT(Errors(), IsEmpty());
+    }
+}
+
+// Scripts do anything at any time, also from the functions that a change calls.
+TEST_F(GameWithScenes, AreRightWhateverScriptsDo) {
+    const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1), rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 30);
+    std::mt19937 random(static_cast<unsigned>(seed));
+    const auto below = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    State->Globals().Set("below", Callback<int(int)>(nullptr, below));
+    Run(R"(
+        local function anything(depth)
+            local steps = {
+                function() Scenes.ClearScene() addScenes() end,
+                function() Scenes.ClearScene(1 + below(4)) end,
+                function() Scenes.AddScene(1 + below(3), ({'Town', 'Cave', 'Sky', 'Lake'})[1 + below(4)]) end,
+                function() Scenes.SetPreloadScene(1 + below(4)) end,
+                function() Scenes.SetNeedLoading(below(2) == 0, below(2) == 0) end,
+                function() Scenes.NextGotoGC() Scenes.SetForceGC(below(2) == 0) end,
+                function() error('on purpose') end,
+            }
+            local function sometimes() if below(4) == 0 and depth < 3 then anything(depth + 1) end end
+            local function go()
+                Scenes.Goto(1 + below(3), sometimes, sometimes, below(2) == 0 and function() sometimes() return below(3) == 0 end or nil, below(2))
+            end
+            if below(2) == 0 then go() else steps[1 + below(#steps)]() end
+        end
+        function Anything() pcall(anything, 0) end)");
+    for (int round = 0; round < rounds; ++round) {
+        for (int step = 0; step < 50; ++step) {
+            Run("Anything()");
+            Loop.Run(below(4) ? below(3) : 20);
+        }
+        Finish();
+        // Whatever was before, a fresh start works.
+        Run("Heard = {} Scenes.ClearScene() addScenes() Scenes.SetNeedLoading(true, false) go(2)");
+        Finish();
+        Loop.Run(30);
+        ASSERT_EQ(Heard(), "loaded finished") << "in round " << round << ", seed " << seed;
+        ASSERT_EQ(Shown(), "Cave Sky") << "in round " << round << ", seed " << seed;
+        ASSERT_FALSE(SceneObject::Find("UI_Loading_Panel")) << "in round " << round << ", seed " << seed;
+        Run("Scenes.ClearScene()");
+        ChangeScenesForLong();
+        ASSERT_THAT(OpenPacks(), IsEmpty()) << "in round " << round << ", seed " << seed;
+        Run("addScenes()");
+    }
+    for (const std::string& error : Errors())
+        EXPECT_THAT(error, testing::AnyOf(HasSubstr("on purpose"), HasSubstr("doesn't come"), HasSubstr("doesn't fade")));
+}
