@@ -1,0 +1,34 @@
+#include "client/camera/CameraFovAdapter.h"
+
+#include "client/camera/AdjustCamFovCfg.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/log/Log.h"
+#include "engine/math/Math.h"
+#include "engine/object/SceneObject.h"
+
+#include <cmath>
+
+void CameraFovAdapter::OnCameraChange(Camera* camera) {
+    if (!camera) {
+        Log::Error("_kCamera == null");
+        return;
+    }
+    auto* const design = camera->GetSceneObject().GetComponent<AdjustCamFovCfg>();
+    if (!design || design->IsAdjust)
+        return;
+    const float halfTangent = std::tan(camera->FieldOfView() * 0.5f * Math::DegreesToRadians);
+    const float scale = CalcFovScale(design->DefaultWidth, design->DefaultHeight);
+    camera->SetFieldOfView(std::atan(halfTangent * scale) * Math::RadiansToDegrees * 2);
+    design->IsAdjust = true;
+}
+
+float CameraFovAdapter::CalcFovScale(float designWidth, float designHeight) {
+    const float designAspect = designWidth / designHeight;
+    float screenAspect = static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height());
+    if (screenAspect < 1)
+        screenAspect = 1 / screenAspect;
+    if (designAspect > screenAspect)
+        m_FovScale = designAspect / screenAspect;
+    return m_FovScale;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/math/Quaternion.h"
+#include "engine/object/Ref.h"
+
+class Camera;
+class GravityCameraCfg;
+
+// How far the main camera is turned because the phone was: a change of its hold gives a swing, which fades while it is held
+// still, at whatever angle. Only for cameras with a GravityCameraCfg.
+class CameraGravityTilt {
+public:
+    void OnCameraChange(const Camera& camera);
+    void OnLateUpdate();  // once a frame
+    Quaternion GetGravityRotate() const;
+
+private:
+    Ref<GravityCameraCfg> m_Cfg;
+    Quaternion m_GravityRotate;
+    float m_SmoothAccX = 0, m_SmoothAccY = 0;  // in g
+};

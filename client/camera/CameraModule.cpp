@@ -1,0 +1,224 @@
+#include "client/camera/CameraModule.h"
+
+#include "client/audio/AudioManager.h"
+#include "client/camera/ResetCameraTransform.h"
+#include "client/camera/SubCamera.h"
+#include "engine/draw/Camera.h"
+#include "engine/log/Log.h"
+#include "engine/object/SceneObject.h"
+
+#include <utility>
+
+// --- Once a frame ---
+
+void CameraModule::OnLateUpdate() {
+    // A new camera has just said how it stands.
+    if (!Camera::Main() || EnsureMainCamera())
+        return;
+    if (Transform* const rig = Rig()) {
+        rig->SetLocalPosition(m_ParentPos + ParentPosOffset);
+        rig->SetLocalRotation(m_ParentRot);
+    }
+    m_GravityTilt.OnLateUpdate();
+    if (!Enable)
+        return;
+    Transform& transform = m_Camera->GetTransform();
+    transform.SetLocalPosition(m_Pos);
+    transform.SetLocalRotation(GetFinalRot());
+    m_Camera->SetFieldOfView(Fov + FovOffset);
+    // Not where the camera is in the world: distances of the game's sounds are made for this.
+    AudioManager::SetAudioListenerPosCameraModule(m_Pos);
+}
+
+Quaternion CameraModule::GetFinalRot() const { return m_Rot * RotOffset * m_GravityTilt.GetGravityRotate(); }
+
+// --- Whichever camera is the main one ---
+
+// True when it is another one than before.
+bool CameraModule::EnsureMainCamera() {
+    Camera* const main = Camera::Main();
+    if (m_Camera.Get() == main)
+        return false;
+    if (m_Camera) {
+        if (auto* const placement = m_Camera->GetSceneObject().GetComponent<ResetCameraTransform>())
+            placement->Reset();
+        ActiveCamera(true);
+    } else {
+        m_MaskCache = 0;
+    }
+    m_Camera = main;
+    if (main) {
+        m_GravityTilt.OnCameraChange(*main);
+        m_FovAdapter.OnCameraChange(main);
+    }
+    OnStart();
+    return true;
+}
+
+void CameraModule::OnStart() {
+    const Camera* const main = Camera::Main();
+    if (!main)
+        return;
+    if (auto* const placement = main->GetSceneObject().GetComponent<ResetCameraTransform>())
+        placement->Save();
+    const Transform& transform = main->GetTransform();
+    Fov = main->FieldOfView();
+    m_Pos = transform.LocalPosition();
+    m_Rot = transform.LocalRotation();
+    if (const Transform* const rig = transform.Parent()) {
+        m_ParentPos = rig->LocalPosition();
+        m_ParentRot = rig->LocalRotation();
+    }
+    ParentPosOffset = {};
+    RotOffset = Quaternion::Identity;
+    FovOffset = 0;
+}
+
+Camera* CameraModule::GetCamera() {
+    EnsureMainCamera();
+    return m_Camera.Get();
+}
+
+Transform* CameraModule::Rig() const { return m_Camera ? m_Camera->GetTransform().Parent() : nullptr; }
+
+// --- Where it is ---
+
+Vector3 CameraModule::Pos() {
+    EnsureMainCamera();
+    const Transform* const rig = Rig();
+    return rig ? rig->TransformPoint(m_Pos) : m_Pos;
+}
+
+void CameraModule::SetPos(const Vector3& position) {
+    EnsureMainCamera();
+    const Transform* const rig = Rig();
+    m_Pos = rig ? rig->InverseTransformPoint(position) : position;
+}
+
+Quaternion CameraModule::Rot() {
+    EnsureMainCamera();
+    const Transform* const rig = Rig();
+    return rig ? rig->Rotation() * m_Rot : m_Rot;
+}
+
+void CameraModule::SetRot(const Quaternion& rotation) {
+    EnsureMainCamera();
+    const Transform* const rig = Rig();
+    m_Rot = rig ? rig->Rotation().Inverse() * rotation : rotation;
+}
+
+Vector3 CameraModule::ParentPos() {
+    EnsureMainCamera();
+    const Transform* const rig = Rig();
+    if (!rig)
+        return {};
+    const Transform* const above = rig->Parent();
+    return above ? above->TransformPoint(m_ParentPos) : m_ParentPos;
+}
+
+void CameraModule::SetParentPos(const Vector3& position) {
+    EnsureMainCamera();
+    const Transform* const rig = Rig();
+    if (!rig)
+        return;
+    const Transform* const above = rig->Parent();
+    m_ParentPos = above ? above->InverseTransformPoint(position) : position;
+}
+
+Quaternion CameraModule::ParentRot() {
+    EnsureMainCamera();
+    return Rig() ? m_ParentRot : Quaternion::Identity;
+}
+
+void CameraModule::SetParentRot(const Quaternion& rotation) {
+    EnsureMainCamera();
+    m_ParentRot = rotation;
+}
+
+Vector3 CameraModule::ParentScale() {
+    EnsureMainCamera();
+    const Transform* const rig = Rig();
+    return rig ? rig->LocalScale() : Vector3(1, 1, 1);
+}
+
+void CameraModule::SetParentScale(const Vector3& scale) {
+    EnsureMainCamera();
+    if (Transform* const rig = Rig())
+        rig->SetLocalScale(scale);
+}
+
+void CameraModule::SaveFov() {
+    if (const Camera* const camera = GetCamera())
+        m_SavedFov = camera->FieldOfView();
+}
+
+// --- What it draws ---
+
+void CameraModule::ActiveCamera(bool active) {
+    if (!m_Camera)
+        return;
+    if (active) {
+        if (m_MaskCache != 0)
+            m_Camera->SetCullingMask(std::exchange(m_MaskCache, 0));
+        return;
+    }
+    if (m_MaskCache != 0)
+        Log::Error("[ActiveCamera]MaskCache not zero");
+    else
+        m_MaskCache = m_Camera->CullingMask();
+    m_Camera->SetCullingMask(0);
+}
+
+void CameraModule::CreateBlackCamera() {
+    EnsureMainCamera();
+    if (!m_BlackCamera)
+        m_BlackCamera = SubCamera::CreateSubCamera("BattleCamera/CameraNode/Camera/BlackCamera");
+}
+
+void CameraModule::ShowBlackCamera(bool show) {
+    if (m_BlackCamera)
+        m_BlackCamera->ShowSubCamera(show);
+}
+
+// --- Animations ---
+
+void CameraModule::StartCameraAnim(std::int32_t animId, Callback<void()> onStop) {
+    EndCameraAnim();
+    m_CameraAnimId = animId;
+    m_CameraAnimStop = std::move(onStop);
+}
+
+void CameraModule::StopCameraAnim(std::int32_t animId) {
+    if (animId == m_CameraAnimId)
+        EndCameraAnim();
+}
+
+// Forgotten first: the callback may stop it, too.
+void CameraModule::EndCameraAnim() {
+    m_CameraAnimId = 0;
+    std::exchange(m_CameraAnimStop, {})();
+}
+
+const Class<CameraModule> CameraModule::s_Class("CameraModule", [](Builder<CameraModule>& c) {
+    c.Base<GameModule>();
+    c.New<>();
+    c.Function("GetCamera", &CameraModule::GetCamera);
+    c.Property("Pos", &CameraModule::Pos, &CameraModule::SetPos);  // in the world
+    c.Property("Rot", &CameraModule::Rot, &CameraModule::SetRot);  // in the world
+    c.Variable("Fov", &CameraModule::Fov);  // vertical, in degrees
+    c.Property("ParentPos", &CameraModule::ParentPos, &CameraModule::SetParentPos);  // the rig's, in the world
+    c.Property("ParentRot", &CameraModule::ParentRot, &CameraModule::SetParentRot);  // the rig's, below its own parent
+    c.Property("ParentScale", &CameraModule::ParentScale, &CameraModule::SetParentScale);  // the rig's; changes at once
+    c.Variable("ParentPosOffset", &CameraModule::ParentPosOffset);  // added to where the rig is, for shaking
+    c.Variable("RotOffset", &CameraModule::RotOffset);  // turns the camera further, about its own axes
+    c.Variable("FovOffset", &CameraModule::FovOffset);  // added to Fov
+    c.Variable("Enable", &CameraModule::Enable);
+    c.Function("GetFinalRot", &CameraModule::GetFinalRot);
+    c.Function("SaveFov", &CameraModule::SaveFov);
+    c.Function("LoadFov", &CameraModule::LoadFov);  // what SaveFov remembered
+    c.Function("ActiveCamera", &CameraModule::ActiveCamera);
+    c.Function("CreateBlackCamera", &CameraModule::CreateBlackCamera);
+    c.Function("ShowBlackCamera", &CameraModule::ShowBlackCamera);  // once it was created
+    c.Function("OnStart", &CameraModule::OnStart);
+    c.Function("OnLateUpdate", &CameraModule::OnLateUpdate);  // places the camera now; comes by itself once a frame
+});

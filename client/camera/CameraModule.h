@@ -1,0 +1,88 @@
+#pragma once
+
+#include "client/camera/CameraFovAdapter.h"
+#include "client/camera/CameraGravityTilt.h"
+#include "client/framework/GameModule.h"
+#include "engine/math/Quaternion.h"
+#include "engine/object/Ref.h"
+#include "engine/script/Callback.h"
+
+#include <cstdint>
+
+class Camera;
+class SubCamera;
+class Transform;
+
+// Places the main camera, whichever that is. Who wants to move it writes here: once a frame, after all updates, what stands
+// here goes to the camera and to its rig, the object that it stands below. So the last one to write wins, and what is written
+// to the camera itself is lost.
+//
+// To set the rig and then a place for the camera in the same frame, call OnLateUpdate in between.
+class CameraModule final : public GameModule {
+public:
+    Camera* GetCamera();  // may be none
+
+    // The camera in the world; Fov is its vertical field of view, in degrees.
+    Vector3 Pos();
+    void SetPos(const Vector3& position);
+    Quaternion Rot();
+    void SetRot(const Quaternion& rotation);
+    float Fov = 0;
+    // Its rig: the position in the world, rotation and scale below its own parent. The scale changes at once. Without a rig
+    // there is nothing to place.
+    Vector3 ParentPos();
+    void SetParentPos(const Vector3& position);
+    Quaternion ParentRot();
+    void SetParentRot(const Quaternion& rotation);
+    Vector3 ParentScale();
+    void SetParentScale(const Vector3& scale);
+
+    // Added to these, for shaking, turning and zooming. A camera that becomes the main one begins without them.
+    Vector3 ParentPosOffset;
+    Quaternion RotOffset;
+    float FovOffset = 0;
+
+    // While false, only the rig is placed: an animation moves the camera.
+    bool Enable = true;
+    // Below its rig, as the camera will be turned: with the offset, and with the swing of a tilted phone.
+    Quaternion GetFinalRot() const;
+
+    // Remembers the present field of view with its offset, for who wants to zoom back later.
+    void SaveFov();
+    float LoadFov() const { return m_SavedFov; }
+
+    void ActiveCamera(bool active);  // false: it draws nothing, until true
+
+    // A camera for characters and their effects alone, to show them over a scene that is hidden. See SubCamera.
+    void CreateBlackCamera();
+    void ShowBlackCamera(bool show);
+
+    // One animation at a time moves the camera. Its callback puts back what it has changed; it comes when the animation is
+    // stopped or another one starts.
+    void StartCameraAnim(std::int32_t animId, Callback<void()> onStop);
+    void StopCameraAnim(std::int32_t animId);
+
+    void OnStart() override;  // takes over how the main camera stands
+    void OnLateUpdate() override;
+    void ResetModule() { m_MaskCache = 0; }
+
+private:
+    static const Class<CameraModule> s_Class;
+
+    bool EnsureMainCamera();
+    Transform* Rig() const;
+    void EndCameraAnim();
+
+    Ref<Camera> m_Camera;
+    Ref<SubCamera> m_BlackCamera;
+    CameraGravityTilt m_GravityTilt;
+    CameraFovAdapter m_FovAdapter;
+    std::int32_t m_CameraAnimId = 0;  // 0: none
+    Callback<void()> m_CameraAnimStop;
+    std::uint32_t m_MaskCache = 0;  // the layers of a camera that draws nothing for now
+    Vector3 m_ParentPos;            // below the rig's parent
+    Quaternion m_ParentRot;
+    Vector3 m_Pos;  // below the rig
+    Quaternion m_Rot;
+    float m_SavedFov = 0;
+};
