@@ -7,6 +7,8 @@
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Folders.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Texture2D.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
@@ -142,4 +144,15 @@ const Class<UITools> UITools::s_Class("UITools", [](Builder<UITools>& c) {
     c.Function("SetGrayImageType", &UITools::SetGrayImageType);
     c.Function("SetGrayImageGo", &UITools::SetGrayImageGo);
     c.Function("SetButtonGray", &UITools::SetButtonGray);
+    c.Function("GetObjByFindChild", Overload<Transform*, std::string_view>(&UITools::GetObjByFindChild));
+    c.Function("GetObjByFindChild", Overload<Transform*, std::string_view, bool>(&UITools::GetObjByFindChild));
+    c.Function("GetComponentByFindChild", &UITools::GetComponentByFindChild);
+    c.Function("GetComponentInChildren", &UITools::GetComponentInChildren);
+    c.Function("SetImagesColorInChildren", &UITools::SetImagesColorInChildren);
+    c.Function("SetRectSize", &UITools::SetRectSize);
+    c.Function("HideAllUI", &UITools::HideAllUI);
+    c.Function("CaptureScreen", Overload<const Rect&>(&UITools::CaptureScreen));
+    c.Function("CaptureScreen", [](UITools&, Camera& camera, const Rect& rect) { return CaptureScreen(camera, rect); });
+    c.Variable("IsPassedEvent", &IsPassedEvent);
+    c.Property("EnableUIEvent", nullptr, &UITools::SetEnableUIEvent);
 });

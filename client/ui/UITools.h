@@ -11,9 +11,12 @@
 #include <string_view>
 #include <utility>
 
+class Camera;
 class Image;
 class SceneObject;
 class Sprite;
+class Texture2D;
+struct Rect;
 
 // What screens and scripts do with pictures. One of the picture tables is named by its kind, a UIConfigTypeEnum, and its id.
 // It comes when its pack is loaded; of several for the same image or button, the last one that was asked for is shown.
@@ -37,6 +40,27 @@ public:
     static void SetGrayImageGo(SceneObject* object, bool gray, Path childPath);
     // Shows the sprite for a disabled button, or the one that it had at first.
     static void SetButtonGray(SceneObject* object, bool gray);
+
+    // --- Objects of a screen. None when there is no such thing. ---
+
+    // Below the parent, inactive ones too; without a parent, what is active anywhere.
+    static SceneObject* GetObjByFindChild(Transform* parent, std::string_view path);
+    static SceneObject* GetObjByFindChild(Transform* parent, std::string_view path, bool active);  // and switches it
+    static Component* GetComponentByFindChild(Transform* parent, std::string_view path, std::string_view typeName);
+    static Component* GetComponentInChildren(SceneObject* object, const ClassInfo& type);
+    static void SetImagesColorInChildren(SceneObject* object, float red, float green, float blue, float alpha);
+    static void SetRectSize(SceneObject* object, float width, float height);
+
+    // --- The whole interface ---
+
+    static void HideAllUI(bool hide);
+    static void SetEnableUIEvent(bool enabled);  // whether it can be touched
+    static inline bool IsPassedEvent = false;    // the present click came through another control
+
+    // What a part of the screen shows, or what a camera sees in a picture of that size; also written to "ScreenShot.png" where
+    // the program keeps its files. In pixels, from the bottom left.
+    static Texture2D* CaptureScreen(const Rect& rect);
+    static Texture2D* CaptureScreen(Camera& camera, const Rect& rect);
 
     // Adds the names of used sprites to the report in the working directory, if there is one.
     static void OutputUsedSprites();

@@ -24,8 +24,9 @@ public:
     static std::shared_ptr<UI_FadeInOut_Manager> GetInst();
     static bool IsExist() { return s_Instance != nullptr; }
 
-    // Seconds until the screen is black, and until it is clear again. Both functions are called then, if there are any.
+    // To black, in so many seconds. Both functions are called then, if there are any.
     void FadeIn(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
+    // And back.
     void FadeOut(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
 
     // Whatever is under way ends without a word. The next GetInst begins anew.

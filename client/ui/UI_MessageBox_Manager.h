@@ -28,13 +28,15 @@ public:
     // Without buttons: a touch anywhere runs the callback.
     void ShowMessageBox_Tips(std::string content, Action background);
 
+    // A box with this text, shown or covered, keeps others with the same text out.
+    bool IsKnown(const std::string& content) const;
+
     // Whoever asked for the box. None of its callbacks runs.
     void CloseUI();
     void ClearAll();
 
 private:
     void Show(UI_MessageBox_Info info, bool keepPrevious);
-    bool IsKnown(const std::string& content) const;
     void OpenPanel(UI_MessageBox_Info info);
     void OnPanelCreated(SceneObject* panel);
     void CloseCurrent();

@@ -13,23 +13,22 @@ enum class FloatType : int {
     NORMALWAITTING = 1,  // anything else
 };
 
-// The one overlay that players see while they have to wait. Everybody who waits opens a wait, and closes it when it is over:
+// The one overlay that players see while they have to wait. Everybody who waits opens a wait, and closes it when it is over;
+// until the last one is closed, nothing below can be touched. Half a second passes before there is anything to see, so that
+// short waits go unnoticed. Scripts hear of it by EventManager.OnGlobalEvent('OnWaittingPanelVisible', isVisible).
 //
 //     UI_Waiting_Panel_Manager.GetInstance():ShowUI(FloatType.NORMALWAITTING)
-//     ... UI_Waiting_Panel_Manager.GetInstance():HideUI(FloatType.NORMALWAITTING)
-//
-// Until the last one is closed, nothing below can be touched. To be seen it takes half a second: short waits pass unnoticed.
-// Scripts hear of it by EventManager.OnGlobalEvent('OnWaittingPanelVisible', isVisible).
+//     ...
+//     UI_Waiting_Panel_Manager.GetInstance():HideUI(FloatType.NORMALWAITTING)
 class UI_Waiting_Panel_Manager : public std::enable_shared_from_this<UI_Waiting_Panel_Manager> {
 public:
-    // What happened to the overlay last.
     enum class NetConnectingState : int { NONE = 0, SHOW = 1, HIDE = 2, CLOSED = 3 };
 
     // The first call begins to load the panel. Until that is there, waits are ignored.
     static std::shared_ptr<UI_Waiting_Panel_Manager> GetInstance();
 
     void ShowUI(FloatType type) { ShowUI(type, _defaultDelay); }
-    void ShowUI(FloatType type, float delaySeconds);
+    void ShowUI(FloatType type, float delaySeconds);  // until it is seen
     void HideUI(FloatType type);
     void CheckAndHideFloatUI();  // closes all waits
     // Keeps touches off what lies below, and shows nothing yet. False while there is no panel.
@@ -43,6 +42,7 @@ public:
     // Closes the panel. The next GetInstance begins anew.
     void ClosedUI();
 
+    // What happened last: 1 when it was to be seen, 2 when it went; 0 before. Scripts may write 3.
     NetConnectingState _netConnectingState = NetConnectingState::NONE;
 
 private:

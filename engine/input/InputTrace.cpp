@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
+#include "engine/device/App.h"
 #include "engine/device/Screen.h"
 #include "engine/input/InputFeed.h"
 
@@ -168,6 +169,8 @@ Actions ReadActions(Line& line) {
         actions.push_back([=] { InputFeed::Acceleration({(*g)[0], (*g)[1], (*g)[2]}); });
     if (const Json* const dpi = line.Find("dpi"))
         actions.push_back([value = Line::Number("dpi", *dpi)] { Screen::SetDpi(value); });
+    if (const Json* const seconds = line.Find("pause"))
+        actions.push_back([value = Line::Number("pause", *seconds)] { App::PauseFor(value); });
     return actions;
 }
 

@@ -19,6 +19,7 @@
 //     {"frame": 90, "axes": {"Horizontal": 0.5}}         until they are set again
 //     {"frame": 91, "acceleration": [0, -1, 0]}
 //     {"frame": 92, "dpi": 440}
+//     {"frame": 93, "pause": 601}                        the player was away for so many seconds, and is back
 class InputTrace {
 public:
     // Throws std::runtime_error with file and line when something is wrong with it.

@@ -5,7 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "tests/Folders.h"
-#include "tests/pack/PackedContent.h"
+#include "tests/sample/InstalledGame.h"
 
 #include <gmock/gmock.h>
 
@@ -117,31 +117,25 @@ private:
 }  // namespace
 
 TEST_F(GameWindowTest, ShowsTheGameAndTakesMouseAndKeys) {
-    std::map<std::string, std::string> files = {
-        {"resources/Scenes_Launcher.lua", R"(return {
-            Object "Scripts" {GameScripts {
-                Packs = {"Android/lua_64.vantor3d", "Android/lua_bridge_64.vantor3d"}, Start = {"Main"}}},
-            Object "Camera" {Camera {IsMain = true, Clearing = "Color", Background = "#336699"}}})"},
-        {"lua/Main.lua", R"(
-            local width
-            UpdateBeat:Add(function()
-                if width ~= Camera.Main.PixelWidth then
-                    width = Camera.Main.PixelWidth
-                    print("size", width, Camera.Main.PixelHeight)
-                end
-                if Input.WasPressed() then print("pressed", tostring(Input.PointerPosition)) end
-                if Input.WasKeyPressed(KeyCode.Escape) then print("back") end
-            end))"}};
-    for (const std::string& script : Files::List(SourceFolder + "/engine/script/lua/Bridge"))
-        files["lua/Bridge" + script.substr(script.rfind('/'))] = Files::ReadText(script);
-    const PackedContent content(files);
-    ASSERT_THAT(content.Messages, testing::HasSubstr("packs written"));
-
-    const std::string log = content.Folder + "/log";
-    Process game({BuildFolder + "/omni", "--content", content.Out(), "--data", content.Folder + "/data"}, log);
+    const InstalledGame installed;
+    const std::string script = installed.Content() + "/own.lua", log = installed.Content() + "/log";
+    Files::Write(script, R"(
+        local width
+        UpdateBeat:Add(function()
+            local eye = Camera.Main
+            eye.CullingMask, eye.Background = 0, Color(0.2, 0.4, 0.6)
+            if width ~= eye.PixelWidth then
+                width = eye.PixelWidth
+                print("size", width, eye.PixelHeight)
+            end
+            if Input.WasPressed() then print("pressed", tostring(Input.PointerPosition)) end
+            if Input.WasKeyPressed(KeyCode.Escape) then print("back") end
+        end))");
+    Process game({BuildFolder + "/omni", "--content", installed.Content(), "--data", installed.Content() + "/data", "--script", script}, log);
     ASSERT_THAT(WaitFor("size", log), testing::HasSubstr("size\t1334\t750"));
-    ASSERT_TRUE(Act("mousemove --window %1 100 49 click 1 key Escape"));
-    EXPECT_THAT(WaitFor("back", log), testing::AllOf(testing::HasSubstr("pressed\t(100.0, 700.0)"), testing::HasSubstr("back")));
+    WaitFor("The meadow is there", log);
+    ASSERT_TRUE(Act("mousemove --window %1 100 749 click 1 key Escape"));
+    EXPECT_THAT(WaitFor("back", log), testing::AllOf(testing::HasSubstr("pressed\t(100.0, 0.0)"), testing::HasSubstr("back")));
     EXPECT_EQ(PixelAt(800, 450), 0x336699u);
     ASSERT_TRUE(Act("windowsize %1 640 360"));
     EXPECT_THAT(WaitFor("size\t640", log), testing::HasSubstr("size\t640\t360"));

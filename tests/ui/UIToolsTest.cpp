@@ -1,12 +1,16 @@
 #include "client/ui/UITools.h"
 
 #include "client/scripting/UIExport.h"
+#include "client/scripting/UIManager.h"
 #include "client/ui/LanguageImage.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Folders.h"
+#include "engine/draw/Camera.h"
+#include "engine/events/EventSystem.h"
 #include "engine/picture/Picture.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "tests/assets/packs/GameWithPacks.h"
 
 #include <array>
@@ -111,6 +115,51 @@ TEST_F(GameWithPictures, ScreensListWhatTheirMakersWant) {
     ASSERT_EQ(list->exportGameobject.size(), 1u);
     EXPECT_EQ(list->exportGameobject[0].obj.Get(), SceneObject::Find("Buy"));
     EXPECT_EQ(list->exportGameobject[0].type, "Button");
+}
+
+TEST_F(GameWithPictures, ScriptsFindAndChangeObjectsOfScreens) {
+    SceneObject* const child = SceneObject::Create("Child");
+    child->SetParent(Object_);
+    auto* const image = child->AddComponent<Image>();
+    Run("node = object.Transform");
+    EXPECT_EQ(Run("return UITools.GetObjByFindChild(node, 'Child', false).Name"), "Child");
+    EXPECT_FALSE(child->IsActive());
+    EXPECT_EQ(Run("return UITools.GetObjByFindChild(nil, 'Child') == nil"), "True") << "it isn't active";
+    Run("UITools.SetImagesColorInChildren(object, 1, 0, 0, 1)");
+    EXPECT_EQ(Picture_->GetColor(), Color(1, 0, 0, 1));
+    EXPECT_NE(image->GetColor(), Color(1, 0, 0, 1));
+    EXPECT_EQ(Run("return UITools.GetComponentByFindChild(node, 'Child', 'Image') == UITools.GetObjByFindChild(node, 'Child'):GetComponent(Image)"), "True");
+    EXPECT_EQ(Run("return UITools.GetComponentByFindChild(node, 'Child', 'Imago') == nil and UITools.GetComponentInChildren(nil, Image) == nil"), "True");
+    EXPECT_EQ(Run("return UITools.GetComponentInChildren(object, Image) == image"), "True");
+    Run("UITools.SetRectSize(object, 30, 20)");
+    EXPECT_EQ(RectTransform::Of(&Object_->GetTransform())->GetRect().Size(), Vector2(30, 20));
+
+    Run("UITools.HideAllUI(true)");
+    EXPECT_FALSE(UIManager::GetInst()->UICamera()->IsEnabled());
+    EXPECT_FALSE(UIManager::UIEventSystem()->IsEnabled());
+    Run("UITools.HideAllUI(false) UITools.EnableUIEvent = false");
+    EXPECT_TRUE(UIManager::GetInst()->UICamera()->IsEnabled());
+    EXPECT_FALSE(UIManager::UIEventSystem()->IsEnabled());
+    EXPECT_EQ(Run("local before = UITools.IsPassedEvent UITools.IsPassedEvent = true return tostring(before) .. tostring(UITools.IsPassedEvent)"),
+              "falsetrue");
+}
+
+TEST_F(GameWithPictures, ScriptsTakePicturesOfTheScreen) {
+    const std::string file = Folders::Persistent() + "/ScreenShot.png";
+    auto* const camera = SceneObject::Create("Eye")->AddComponent<Camera>();
+    camera->SetClearing(ClearMode::Color);
+    camera->SetBackground({0, 0, 1, 1});
+    camera->SetCullingMask(0);
+    State->Globals().Set("eye", camera);
+    State->Globals().Set("tools", Object_->AddComponent<UITools>());
+    EXPECT_EQ(Run("local picture = tools:CaptureScreen(eye, Rect(0, 0, 20.9, 10.2)) return picture.Width .. 'x' .. picture.Height"), "20x10");
+    const Picture shot = Picture::Decode(Files::ReadBytes(file));
+    EXPECT_EQ(shot.Width, 20);
+    EXPECT_EQ(shot.Pixels[0], (Color32{0, 0, 255, 255}));
+    EXPECT_FALSE(camera->Target());
+    EXPECT_EQ(Run("return UITools.CaptureScreen(Rect(0, 0, 8, 8)).Width"), "8");
+    EXPECT_EQ(Picture::Decode(Files::ReadBytes(file)).Width, 8);
+    EXPECT_THAT(Run("return UITools.CaptureScreen(Rect(0, 0, 1e9, 1e9))"), HasSubstr("8192"));
 }
 
 TEST_F(GameWithPictures, GrayOnesBecomeColouredAgain) {

@@ -1,0 +1,41 @@
+#include "client/ui/BackKey.h"
+
+#include "engine/controls/Button.h"
+#include "engine/events/RayCaster.h"
+#include "engine/events/SendEvent.h"
+#include "engine/input/Keyboard.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/RectTransform.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+// Nothing lies over its middle, and it works.
+bool CanBePressed(const Button& button) {
+    const SceneObject& object = button.GetSceneObject();
+    const RectTransform* const rect = RectTransform::Of(&button.GetTransform());
+    const auto* const caster = object.GetComponentInParent<RayCaster>();
+    if (!rect || !caster || !button.CanBeSelected())
+        return false;
+    const Vector3 middle = rect->TransformPoint(rect->GetRect().Center());
+    const PointerHit hit = RayCaster::CastFirst(RectTransform::WorldToScreenPoint(middle, caster->EventCamera()));
+    return FindHandler<PointerClickHandler>(hit.Object.Get()) == &object;
+}
+
+}  // namespace
+
+void BackKey::OnFrame() {
+    const bool wasEditing = std::exchange(m_IsEditing, Keyboard::TextArea().has_value());
+    if (wasEditing || !Keyboard::WasPressed(KeyCode::Escape))
+        return;
+    const auto found = std::ranges::find_if(m_Buttons, [](const Ref<Button>& button) { return button && CanBePressed(*button); });
+    if (found != m_Buttons.end())
+        (*found)->Click();
+}
+
+const Class<BackKey> BackKey::s_Class("BackKey", [](Builder<BackKey>& c) {
+    c.Base<Behaviour>();
+    c.Needed("Buttons", &BackKey::m_Buttons);
+});

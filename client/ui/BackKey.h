@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <vector>
+
+class Button;
+
+// What the phone's back key, Escape on keyboards, does on a screen: it presses the first of some buttons that a finger could
+// press now. While a text is edited it only ends that.
+class BackKey final : public Behaviour {
+public:
+    void OnFrame() override;
+
+private:
+    static const Class<BackKey> s_Class;
+
+    std::vector<Ref<Button>> m_Buttons;
+    bool m_IsEditing = false;  // since the last frame
+};

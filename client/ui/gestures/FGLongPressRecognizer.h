@@ -1,0 +1,38 @@
+#pragma once
+
+#include "client/ui/gestures/FGAbstractGestureRecognizer.h"
+#include "engine/frame/Routine.h"
+
+// A finger that stays where it landed. It is recognized while it is still down.
+class FGLongPressRecognizer final : public FGAbstractGestureRecognizer {
+public:
+    static constexpr int AnyTouchesCount = -1;
+
+    explicit FGLongPressRecognizer(float minimumPressSeconds = 0.5f, float allowableMovementCm = 1,
+                                   int requiredTouchesCount = AnyTouchesCount)
+        : minimumPressDuration(minimumPressSeconds), requiredTouchesCount(requiredTouchesCount),
+          allowableMovementCm(allowableMovementCm) {}
+
+    Event<FGLongPressRecognizer*> gestureRecognizedEvent;
+    Event<FGLongPressRecognizer*> gestureCompleteEvent;  // a recognized press has ended
+
+    float minimumPressDuration;  // seconds of game time, above 0
+    int requiredTouchesCount;    // fingers on the screen, no more and no less
+    float allowableMovementCm;
+
+protected:
+    bool onTouchesStarted(const FGTouches& touches) override;
+    void onTouchesMoved(const FGTouches& touches) override;
+    void onTouchesFinished(const FGTouches& touches) override;
+    void raiseRecognizedEvent() override { gestureRecognizedEvent(this); }
+
+private:
+    static const Class<FGLongPressRecognizer> s_Class;
+
+    Routine WaitForPress();
+    void EndPress();
+
+    Vector2 beginLocation;
+    bool waitingForPress = false;
+    RoutineHandle m_Timer;
+};

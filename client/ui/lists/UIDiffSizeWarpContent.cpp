@@ -1,0 +1,253 @@
+#include "client/ui/lists/UIDiffSizeWarpContent.h"
+
+#include "client/assets/pools/GameObjectPool.h"
+#include "client/ui/lists/ReScrollRect.h"
+#include "engine/base/Text.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/events/PointerEvent.h"
+#include "engine/ui/Canvas.h"
+
+#include <algorithm>
+#include <utility>
+
+ReScrollRect* UIDiffSizeWarpContent::ScrollView() const { return GetSceneObject().GetComponent<ReScrollRect>(); }
+
+RectTransform* UIDiffSizeWarpContent::Content() const {
+    const ReScrollRect* const view = ScrollView();
+    return view ? view->Content() : nullptr;
+}
+
+// --- Items ---
+
+void UIDiffSizeWarpContent::AddItem(int index, Vector2 itemSize, int kind) {
+    if (!isInitialized) {
+        InitPool();
+        isInitialized = true;
+    }
+    Items* const lists[] = {&lstTopData, &lstData, &lstNewData};
+    if (kind < History || kind > News)
+        return;
+    Items& list = *lists[kind];
+    if (!list)
+        list = std::make_shared<ListItemData::List>();
+    const auto item = std::make_shared<ListItemData>();
+    item->index = index;
+    item->itemSize = itemSize;
+    list->push_back(item);
+    if (kind == Shown) {
+        SetData(lstData);
+        ResizeContent();
+    }
+}
+
+void UIDiffSizeWarpContent::ClearItems() {
+    InitPool();
+    const Ref<RectTransform> content = Content();
+    content->SetSizeDelta({content->SizeDelta().x, 0});
+    SetData(std::make_shared<ListItemData::List>());
+}
+
+void UIDiffSizeWarpContent::InitPool() {
+    const Ref<ReScrollRect> view = ScrollView();
+    const Ref<RectTransform> content = Content();
+    view->OnValueChanged = {this, &UIDiffSizeWarpContent::OnScrollChanged};
+    view->OnPointerDownWithParam = {this, &UIDiffSizeWarpContent::OnDragBegin};
+    view->OnPointerUpWithParam = {this, &UIDiffSizeWarpContent::OnDragEnd};
+
+    view->SetVertical(layout == Layout::Vertical);
+    view->SetHorizontal(layout == Layout::Horizontal);
+    Vector2 position = content->AnchoredPosition();
+    Along(Axis(), position) = 0;
+    content->SetAnchoredPosition(position);
+    viewportSize = (view->Viewport() ? *view->Viewport() : RectTransform::OfOrMake(view->GetSceneObject())).Size();
+
+    // Nobody else takes from it or clears it, so it stands in no list of pools.
+    if (!itemPool)
+        itemPool = std::make_shared<GameObjectPool>(itemPrefab->Name() + ToText(Id()), itemPrefab.Get(), 4, nullptr, false,
+                                                    &content->GetSceneObject(), false);
+    const auto items = std::exchange(lstData, std::make_shared<ListItemData::List>());
+    for (int i = 0; items && i < static_cast<int>(items->size()); ++i)
+        if (const auto item = (*items)[static_cast<std::size_t>(i)])
+            HideItem(*item);
+    itemPool->UnSpawnAll();
+}
+
+void UIDiffSizeWarpContent::OnDestroyed() {
+    ++m_Refreshes;
+    for (ScriptFunction* const function : {&onInitializeItemLua, &onLoadHistoryItemLua, &onHistoryAddLua, &onLoadNewItemLua, &onNewItemAddLua})
+        function->Release();
+    if (itemPool)
+        itemPool->ClearAll(false);
+}
+
+// --- What is in view ---
+
+void UIDiffSizeWarpContent::SetData(Items list) {
+    lstData = std::move(list);
+    if (const float height = GetContentSize().y; needMoveTop && height > viewportSize.y)
+        Ref(Content())->SetAnchoredPosition({0, height - viewportSize.y});
+    Refresh();
+}
+
+void UIDiffSizeWarpContent::ResizeContent() { Ref(Content())->SetSizeDelta(GetContentSize()); }
+
+void UIDiffSizeWarpContent::Refresh() {
+    const int refresh = ++m_Refreshes;
+    const int first = GetFirstIndex(), last = first + GetShowCount();
+    for (int i = 0; i < Count(); ++i) {
+        const auto item = (*lstData)[static_cast<std::size_t>(i)];
+        if (!item)
+            continue;
+        if (i < first || i > last)
+            HideItem(*item);
+        else
+            ShowItem(item);
+        if (refresh != m_Refreshes)
+            return;  // whoever filled it changed the list, and all is done
+    }
+    const int steps = std::max(Count() + 2 - GetWindowCount(), 1);
+    OnProgress(std::clamp(static_cast<float>(first + 1) / static_cast<float>(steps), 0.0f, 1.0f));
+}
+
+void UIDiffSizeWarpContent::ShowItem(const std::shared_ptr<ListItemData>& item) {
+    if (!item->ItemPoolCtrl) {
+        if (!itemPool)
+            return;  // an item that never came by AddItem
+        const Ref<SceneObject> object = itemPool->Spawn({}, Quaternion::Identity);
+        if (!object)
+            return;
+        object->GetTransform().SetLocalScale({1, 1, 1});
+        object->GetTransform().SetLocalPosition({});
+        object->SetName(itemPrefab->Name() + ToText(item->index));
+        auto* const control = object->GetOrAddComponent<PoolCtrl>();
+        item->ItemPoolCtrl = control;
+        control->SetReleaseFunc({itemPool.get(), &GameObjectPool::UnSpawn});
+        control->Initialize(false);
+        onInitializeItem(object.Get(), item->index);
+        if (item->ItemPoolCtrl)
+            Call(onInitializeItemLua, object, item->index);
+    }
+    if (item->ItemPoolCtrl)  // it may have been taken back meanwhile
+        RectTransform::OfOrMake(item->ItemPoolCtrl->GetSceneObject()).SetAnchoredPosition(GetItemPos(item->index));
+}
+
+void UIDiffSizeWarpContent::HideItem(ListItemData& item) {
+    const Ref<PoolCtrl> control = std::exchange(item.ItemPoolCtrl, nullptr);
+    if (!control)
+        return;
+    control->Release();
+    if (control && itemPrefab)
+        control->SetName(itemPrefab->Name());
+}
+
+void UIDiffSizeWarpContent::OnScrollChanged(Vector2) {
+    if (const int first = GetFirstIndex(); first != lastFirstIndex) {
+        Refresh();
+        lastFirstIndex = first;
+    }
+}
+
+void UIDiffSizeWarpContent::OnPointerClick(PointerEvent& event) {
+    const Canvas* const canvas = GetSceneObject().GetComponentInParent<Canvas>();
+    const int first = GetFirstIndex(), end = std::min(first + GetShowCount(), Count());
+    for (int i = first; i < end; ++i) {
+        const auto& item = (*lstData)[static_cast<std::size_t>(i)];
+        if (item && item->ItemPoolCtrl && RectTransform::OfOrMake(item->ItemPoolCtrl->GetSceneObject())
+                                              .ContainsScreenPoint(event.Position, canvas ? canvas->EventCamera() : nullptr))
+            return OnClick(i);
+    }
+}
+
+// --- Places ---
+
+float UIDiffSizeWarpContent::LengthOf(int position) const {
+    const auto& item = (*lstData)[static_cast<std::size_t>(position)];
+    return (item ? Along(Axis(), item->itemSize) : 0) + Along(Axis(), spacing);
+}
+
+float UIDiffSizeWarpContent::LengthBefore(int position) const {
+    float length = 0;
+    for (int i = 0; i < position; ++i)
+        length += LengthOf(i);
+    return length;
+}
+
+Vector2 UIDiffSizeWarpContent::GetItemPos(int index) const {
+    const float length = LengthBefore(std::min(index, Count() - 1));
+    return layout == Layout::Vertical ? Vector2{0, -length} : Vector2{length, 0};
+}
+
+Vector2 UIDiffSizeWarpContent::GetContentSize() const {
+    Vector2 size = viewportSize;
+    Along(Axis(), size) = LengthBefore(Count());
+    return size;
+}
+
+int UIDiffSizeWarpContent::GetFirstIndex() const {
+    const Ref<RectTransform> content = Content();
+    const Vector2 position = content->AnchoredPosition();
+    // An item stays until the gap behind it has gone too: twice in a vertical list, not at all in a horizontal one.
+    float end = layout == Layout::Vertical ? spacing.y : -spacing.x;
+    const float scrolled = layout == Layout::Vertical ? position.y : -position.x;
+    for (int i = 0; i < Count(); ++i) {
+        end += LengthOf(i);
+        if (!(end <= scrolled))
+            return i;
+    }
+    return 0;  // scrolled beyond all
+}
+
+int UIDiffSizeWarpContent::GetWindowCount() const {
+    const int first = GetFirstIndex();
+    int count = 0;
+    for (float length = 0; first + count < Count() && length < Along(Axis(), viewportSize); ++count)
+        length += LengthOf(first + count);
+    return count + 1;
+}
+
+int UIDiffSizeWarpContent::GetShowCount() const { return std::min(GetWindowCount(), Count() - GetFirstIndex()); }
+
+const Class<UIDiffSizeWarpContent> UIDiffSizeWarpContent::s_Class("UIDiffSizeWarpContent", [](Builder<UIDiffSizeWarpContent>& c) {
+    using Self = UIDiffSizeWarpContent;
+    c.Base<Behaviour>();
+    c.Field("layout", &Self::layout);
+    c.Field("spacing", &Self::spacing);
+    c.Field("needMoveTop", &Self::needMoveTop);  // new items at the end are scrolled into view
+    c.Field("itemPrefab", &Self::itemPrefab);
+    c.Field("alignment", &Self::alignment);  // for scripts: the list itself leaves items as wide as they are
+
+    c.Variable("lstData", &Self::lstData);
+    c.Variable("lstTopData", &Self::lstTopData);  // history that isn't in the list yet
+    c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);    // gets the object to fill, and the item's index
+    c.Variable("onLoadHistoryItemLua", &Self::onLoadHistoryItemLua);  // the player wants to see what came before
+    c.Variable("onHistoryAddLua", &Self::onHistoryAddLua);            // it is in the list
+    c.Variable("onLoadNewItemLua", &Self::onLoadNewItemLua);
+    c.Variable("onNewItemAddLua", &Self::onNewItemAddLua);
+    c.Property("_ScrollRect", &Self::ScrollView);
+    c.Property("_Content", &Self::Content);
+
+    c.Function("AddItem", &Self::AddItem, Defaults(Shown));  // 0: as history, 1: at the end, 2: as news
+    c.OneErrorText("AddItem");
+    c.Function("Refresh", &Self::Refresh);
+    c.Function("ClearItems", &Self::ClearItems);
+    c.Function("SetSelf", &Self::SetSelf);
+    c.Function("OnPointerClick", &Self::OnPointerClick);
+    c.Function("OnClick", &Self::OnClick);
+    c.Function("OnProgress", &Self::OnProgress);
+});
+
+namespace {
+const Class<UIDiffSizeWarpContent::Layout> s_Layouts("Layout", [](Builder<UIDiffSizeWarpContent::Layout>& c) {
+    using enum UIDiffSizeWarpContent::Layout;
+    c.Value("Vertical", Vertical);
+    c.Value("Horizontal", Horizontal);
+});
+const Class<UIDiffSizeWarpContent::Alignment> s_Alignments("Alignment", [](Builder<UIDiffSizeWarpContent::Alignment>& c) {
+    using enum UIDiffSizeWarpContent::Alignment;
+    c.Value("Left", Left);
+    c.Value("Mid", Mid);
+    c.Value("Right", Right);
+    c.Value("Top", Top);
+    c.Value("Bottom", Bottom);
+});
+}  // namespace

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "client/ui/lists/ListItemData.h"
+#include "engine/events/EventHandlers.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/SceneObject.h"
+#include "engine/script/Callback.h"
+#include "engine/ui/RectTransform.h"
+
+class GameObjectPool;
+class ReScrollRect;
+
+// A long list whose items differ in size, such as a chat, in the ReScrollRect of the same object. Only the items in view have an
+// object: a copy of the template that is filled when the item comes into view, and then serves another one. Whoever adds an
+// item says how large it is.
+//
+//     list.onInitializeItemLua = function(row, index) row:GetComponent(Text).Text = lines[index + 1] end
+//     list:AddItem(0, Vector2(600, 48))
+//
+// A drag that ends at an end of the list asks for more: for what came before at the top, for news at the bottom. The answer
+// is added as history or as news, numbered from 0, and comes into the list all at once a moment later.
+//
+// Script functions get the table of SetSelf first, if there is one.
+class UIDiffSizeWarpContent : public Behaviour, public PointerClickHandler {
+public:
+    using Items = std::shared_ptr<ListItemData::List>;
+    enum class Layout : int { Vertical = 0, Horizontal = 1 };
+    enum class Alignment : int { Left = 0, Mid = 1, Right = 2, Top = 3, Bottom = 4 };
+
+    Callback<void(SceneObject*, int)> onInitializeItem;  // fills an object for the item with this index
+
+    static constexpr int History = 0, Shown = 1, News = 2;
+    // At the end. The index says where it is placed, which is after as many other items.
+    void AddItem(int index, Vector2 itemSize, int kind = Shown);
+    void Refresh();  // after items were changed
+    void ClearItems();
+    void SetSelf(ScriptTable self) { selfTable = std::move(self); }
+
+    // For classes below this one.
+    virtual void OnClick(int index) {}
+    virtual void OnProgress(float progress) {}  // 0 to 1, how far down the list is
+
+    ReScrollRect* ScrollView() const;
+    RectTransform* Content() const;
+
+    void OnPointerClick(PointerEvent& event) override;
+    void OnDestroyed() override;
+
+private:
+    static const Class<UIDiffSizeWarpContent> s_Class;
+
+    template <class... A> void Call(const ScriptFunction& function, const A&... arguments) const {
+        selfTable ? function(selfTable, arguments...) : function(arguments...);
+    }
+
+    // --- Places, all in the units of the content ---
+    RectAxis Axis() const { return layout == Layout::Vertical ? RectAxis::Vertical : RectAxis::Horizontal; }
+    int Count() const { return lstData ? static_cast<int>(lstData->size()) : 0; }
+    float LengthOf(int position) const;  // with the gap behind it
+    float LengthBefore(int position) const;
+    Vector2 GetItemPos(int index) const;
+    Vector2 GetContentSize() const;
+    int GetFirstIndex() const;
+    int GetWindowCount() const;
+    int GetShowCount() const;
+
+    void InitPool();
+    void SetData(Items list);
+    void ResizeContent();
+    void ShowItem(const std::shared_ptr<ListItemData>& item);
+    void HideItem(ListItemData& item);
+    void OnScrollChanged(Vector2);
+
+    // --- More at either end ---
+    void OnDragBegin(PointerEvent* event);
+    void OnDragEnd(PointerEvent* event);
+    void AskForMore(bool atTop);
+    void FlushPending(bool atTop);
+    void InsertBatch(const ListItemData::List& batch, bool atTop);
+
+    Layout layout = Layout::Vertical;
+    Vector2 spacing;  // the gap behind each item
+    bool needMoveTop = true;
+    Use<SceneObject> itemPrefab;
+    Alignment alignment = Alignment::Left;
+    ScriptFunction onInitializeItemLua, onLoadHistoryItemLua, onHistoryAddLua, onLoadNewItemLua, onNewItemAddLua;
+    ScriptTable selfTable;
+
+    // Scripts may put in others, with anything in them.
+    Items lstData = std::make_shared<ListItemData::List>();
+    Items lstTopData = std::make_shared<ListItemData::List>();
+    Items lstNewData = std::make_shared<ListItemData::List>();
+
+    bool isInitialized = false;
+    Vector2 viewportSize;
+    int lastFirstIndex = 0;
+    int m_Refreshes = 0;
+    std::shared_ptr<GameObjectPool> itemPool;
+
+    float m_HistoryAsked = -1, m_NewsAsked = -1;  // when; below 0: never
+    Vector2 pressPos, releasePos;
+};

@@ -1,0 +1,67 @@
+#include "client/ui/lists/ReScrollRect.h"
+#include "client/ui/lists/UIDiffSizeWarpContent.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/events/PointerEvent.h"
+#include "engine/frame/Clock.h"
+
+#include <cmath>
+
+// Players pull an end of the list to see more of it.
+
+void UIDiffSizeWarpContent::OnDragBegin(PointerEvent* event) { pressPos = event->Position; }
+
+void UIDiffSizeWarpContent::OnDragEnd(PointerEvent* event) {
+    releasePos = event->Position;
+    const ReScrollRect* const view = ScrollView();
+    const Scrollbar* const bar = !view ? nullptr : layout == Layout::Vertical ? view->VerticalBar() : view->HorizontalBar();
+    if (bar && bar->Value() == 1)
+        AskForMore(true);
+    else if (bar && bar->Value() == 0)
+        AskForMore(false);
+}
+
+void UIDiffSizeWarpContent::AskForMore(bool atTop) {
+    constexpr float Pause = 1;  // seconds until the next question at the same end
+    float& asked = atTop ? m_HistoryAsked : m_NewsAsked;
+    if (asked >= 0 && Clock::Time() < asked + Pause)
+        return;
+    asked = Clock::Time();
+    const Items& pending = atTop ? lstTopData : lstNewData;
+    if (!pending || pending->empty())
+        Call(atTop ? onLoadHistoryItemLua : onLoadNewItemLua);
+    if (Count() > 0)
+        FlushPending(atTop);
+}
+
+void UIDiffSizeWarpContent::FlushPending(bool atTop) {
+    const Items& pending = atTop ? lstTopData : lstNewData;
+    if (!isInitialized || !pending)
+        return;
+    ListItemData::List batch = std::exchange(*pending, {});
+    std::erase(batch, nullptr);
+    if (!batch.empty())
+        CallLater("InsertBatch", 0.2f, [this, batch = std::move(batch), atTop] { InsertBatch(batch, atTop); });
+}
+
+void UIDiffSizeWarpContent::InsertBatch(const ListItemData::List& batch, bool atTop) {
+    if (!lstData)
+        lstData = std::make_shared<ListItemData::List>();
+    const ListItemData::List& later = atTop ? *lstData : batch;
+    const int moved = atTop ? static_cast<int>(batch.size()) : Count();
+    for (const auto& item : later)
+        if (item)
+            item->index += moved;
+    lstData->insert(atTop ? lstData->begin() : lstData->end(), batch.begin(), batch.end());
+    Call(atTop ? onHistoryAddLua : onNewItemAddLua);
+    ResizeContent();
+    Refresh();
+
+    // The player goes on with what was in view, and sees that there is more.
+    const float dragged = std::abs(releasePos.y - pressPos.y);
+    float height = 0;
+    for (const auto& item : batch)
+        height += item->itemSize.y + spacing.y;
+    const float way = atTop ? height - dragged : dragged + (batch.front()->itemSize.y + spacing.y);
+    const Ref<RectTransform> content = Content();
+    content->SetAnchoredPosition(content->AnchoredPosition() + Vector2{0, way});
+}

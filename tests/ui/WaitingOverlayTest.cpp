@@ -1,0 +1,129 @@
+#include "tests/Fuzz.h"
+#include "tests/assets/packs/GameWithPacks.h"
+
+#include <array>
+#include <random>
+
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+// A frame is as long as the overlay takes to be seen.
+class WaitingOverlay : public GameWithPacks {
+protected:
+    WaitingOverlay()
+        : GameWithPacks({{"screens/UI_NetConnecting_Panel.lua", R"(return Object "UI_NetConnecting_Panel" {
+              RectTransform, FloatDelayCtrl, Object "Button_Recover", Object "Image_BG" {Object "Image" {Object "Text"}}})"}}) {
+        Run(R"(
+            Net, Normal, Heard = FloatType.NETCONNECTING, FloatType.NORMALWAITTING, {}
+            EventManager = {OnGlobalEvent = function(name, visible) Heard[#Heard + 1] = name:sub(-7) .. ' ' .. tostring(visible) end}
+            overlay = UI_Waiting_Panel_Manager.GetInstance()
+        )");
+    }
+
+    // After so many frames: nothing; what lies below can't be touched; an overlay, maybe with words.
+    std::string Shown(int frames) {
+        Loop.Run(frames);
+        const SceneObject* const panel = SceneObject::Find("UI_NetConnecting_Panel");  // finds active ones only
+        if (!panel)
+            return "nothing";
+        EXPECT_TRUE(panel->FindChild("Button_Recover")->IsActive());
+        const SceneObject* const words = panel->FindChild("Image_BG/Image/Text");
+        return words->IsActiveInHierarchy() ? "words" : words->Parent()->IsActiveInHierarchy() ? "overlay" : "block";
+    }
+    std::string Heard() { return Run("local heard = table.concat(Heard, ', ') Heard = {} return heard"); }
+};
+
+}  // namespace
+
+TEST_F(WaitingOverlay, StaysUntilTheLastWaitIsOver) {
+    Run("overlay:ShowUI(Net)");
+    EXPECT_EQ(Shown(0), "nothing") << "as long as its panel is loading";
+    FinishLoads();
+    EXPECT_EQ(Shown(1), "nothing");
+    const struct {
+        const char *Step, *AtOnce, *Then, *Heard;
+    } cases[] = {
+        {"overlay:ShowUI(Net)", "block", "words", "Visible true"},
+        {"overlay:ShowUI(Net) overlay:HideUI(Net)", "words", "words", "Visible true"},
+        {"overlay:HideUI(Net)", "nothing", "nothing", "Visible false"},
+        {"overlay:ShowUI(Net) overlay:HideUI(Net)", "nothing", "nothing", "Visible false"},  // a short one
+        // The game servers come first.
+        {"overlay:ShowUI(Normal)", "block", "overlay", "Visible true"},
+        {"overlay:ShowUI(Net)", "overlay", "words", "Visible true"},
+        {"overlay:ShowUI(Normal) overlay:HideUI(Normal)", "words", "words", ""},
+        {"overlay:HideUI(Net)", "words", "overlay", "Visible true"},
+        {"overlay:HideUI(Normal)", "nothing", "nothing", "Visible false"},
+        {"overlay:HideUI(Net) overlay:HideUI(Normal)", "nothing", "nothing", "Visible false, Visible false"},
+        // Modes without a sign of it.
+        {"overlay:ShowUI(Net)", "block", "words", "Visible true"},
+        {"overlay:SetSilentMode(true)", "nothing", "nothing", "Visible false"},
+        {"overlay:ShowUI(Net)", "block", "block", ""},
+        {"overlay:SetSilentMode(false)", "block", "words", "Visible true"},
+        {"overlay:CheckAndHideFloatUI() overlay:CheckAndHideFloatUI()", "nothing", "nothing", "Visible false"},
+        {"overlay:SetForceSilentMode(true) overlay:ShowUI(Normal) overlay:HideUI(Normal)", "nothing", "nothing", "Visible false, Visible false"},
+        {"overlay:SetForceSilentMode(false)", "block", "words", "Visible true"},
+        {"overlay:HideUI(Net)", "nothing", "nothing", "Visible false"},
+        {"overlay:ShowUI(FloatType.IntToEnum(7))", "block", "block", ""},
+        {"overlay:HideUI(Normal)", "nothing", "nothing", "Visible false"},
+        {"overlay:ShowUI(Normal, 1.4)", "block", "block", ""},
+        {"", "block", "overlay", "Visible true"},
+        {"overlay:HideUI(Normal)", "nothing", "nothing", "Visible false"},
+    };
+    for (const auto& [step, atOnce, then, heard] : cases) {
+        EXPECT_EQ(Run(step), "");
+        EXPECT_EQ(Shown(0), atOnce) << step;
+        EXPECT_EQ(Shown(2), then) << step;
+        EXPECT_EQ(Heard(), heard) << step;
+    }
+    EXPECT_THAT(Run("overlay:ShowUI()"), HasSubstr("invalid arguments to method: UI_Waiting_Panel_Manager.ShowUI"));
+    EXPECT_EQ(Run("return overlay._netConnectingState"), "2");
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Steps of many callers in any order, with the simple rule that players see the overlay while somebody waits.
+TEST_F(WaitingOverlay, IsThereWheneverSomebodyHasWaitedForAWhile) {
+    FinishLoads();
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
+    std::array<int, 2> open{};  // by kind
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 300); round; --round) {
+        for (unsigned steps = random() % 6; steps; --steps) {
+            const unsigned kind = random() % 2;
+            const bool opens = !open[kind] || random() % 2;
+            open[kind] += opens ? 1 : -1;
+            Run(std::string("overlay:") + (opens ? "ShowUI(" : "HideUI(") + (kind ? "Normal)" : "Net)"));
+            Loop.Run(static_cast<int>(random() % 2));
+        }
+        ASSERT_EQ(Shown(2), open[0] ? "words" : open[1] ? "overlay" : "nothing") << round;
+    }
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(WaitingOverlay, ScriptsThatHearOfItMayEndIt) {
+    FinishLoads();
+    Run("local hear = EventManager.OnGlobalEvent EventManager.OnGlobalEvent = function(_, visible) if visible then overlay:HideUI(Net) end end "
+        "overlay:ShowUI(Net)");
+    EXPECT_EQ(Shown(3), "nothing");
+    Run("overlay:ShowUI(Net)");
+    EXPECT_EQ(Shown(0), "block") << "the next one begins like the first";
+    Run("EventManager.OnGlobalEvent = function() UI_Waiting_Panel_Manager.GetInstance():ClosedUI() end overlay:ShowUI(Net)");
+    EXPECT_EQ(Shown(3), "nothing");
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(WaitingOverlay, BeginsAnewOnceItIsClosed) {
+    // Its first panel is still on its way.
+    EXPECT_EQ(Run("overlay:ClosedUI() new = UI_Waiting_Panel_Manager.GetInstance() return new == overlay"), "False");
+    FinishLoads();
+    Run("overlay:ClosedUI() overlay:ShowUI(Net)");  // somebody remembers the old one
+    EXPECT_EQ(Shown(2), "nothing");
+    Run("UI_Waiting_Panel_Manager.New():ShowUI(Net)");
+    EXPECT_EQ(Shown(2), "nothing");
+    Run("UI_Waiting_Panel_Manager.GetInstance():ShowUI(Net)");
+    EXPECT_EQ(Shown(2), "words");
+    Run("new:ClosedUI()");
+    Loop.Run();
+    EXPECT_EQ(SceneObject::Find("UI_NetConnecting_Panel"), nullptr);
+    EXPECT_THAT(Errors(), IsEmpty());
+}

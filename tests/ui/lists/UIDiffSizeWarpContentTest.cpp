@@ -1,0 +1,232 @@
+#include "client/ui/lists/UIDiffSizeWarpContent.h"
+
+#include "client/ui/lists/ReScrollRect.h"
+#include "engine/base/Random.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/input/InputFeed.h"
+#include "engine/ui/Image.h"
+#include "tests/Fuzz.h"
+#include "tests/scripting/ScriptPanel.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+// Scripts have `list`, in a view 200 x 150 units large. It says what it fills.
+class DiffSizeList : public ScriptPanel {
+protected:
+    DiffSizeList() {
+        RectTransform& row = AddRect("row", {0, 300}, {200, 40});
+        Hang(row);
+        row.GetSceneObject().AddComponent<Image>();
+        row.GetSceneObject().SetActive(false);
+        Set("row", &row.GetSceneObject());
+        Build();
+    }
+    static void Hang(RectTransform& rect) {
+        rect.SetAnchors({0, 1}, {0, 1});
+        rect.SetPivot({0, 1});
+    }
+    void Build() {
+        RectTransform& view = Add<Image>("view", {}, {200, 150})->GetRectTransform();
+        View = view.GetSceneObject().AddComponent<ReScrollRect>();
+        RectTransform& content = AddRect("content", {}, {200, 0}, &view);
+        Hang(content);
+        content.SetAnchoredPosition({});
+        View->SetContent(&content);
+        View->SetVerticalBar(Add<Scrollbar>("bar", {105, 0}, {10, 150}, &view));
+        View->SetMovement(ScrollMovement::Unrestricted);
+        Set("list", view.GetSceneObject().AddComponent<UIDiffSizeWarpContent>());
+        Run("list.itemPrefab, list.spacing = row, Vector2(5, 10) list.onInitializeItemLua = hear");
+    }
+
+    // What a player sees, from the first object to the last: its name and place.
+    std::string Rows() {
+        std::vector<std::string> rows;
+        const Transform& content = *View->Content();
+        for (int i = 0; i < content.ChildCount(); ++i)
+            if (const auto* const row = RectTransform::Of(content.Child(i)); row->GetSceneObject().IsActive()) {
+                const Vector2 place = row->AnchoredPosition();
+                rows.push_back(row->GetSceneObject().Name() + "@" + ToText(place.x - place.y));
+            }
+        std::ranges::sort(rows);
+        std::string text;
+        for (const std::string& row : rows)
+            text += (text.empty() ? "" : " ") + row;
+        return text;
+    }
+    void ScrollTo(float x, float y) {
+        View->Content()->SetAnchoredPosition({x, y});
+        Loop.Run();
+    }
+    // From the middle of the view.
+    void Drag(float way) {
+        InputFeed::FingerDown(1, Middle);
+        Loop.Run();
+        for (const float part : {0.5f, 1.0f}) {  // a drag begins with its first half
+            InputFeed::FingerMove(1, Middle + Vector2{0, part * way});
+            Loop.Run();
+        }
+        InputFeed::FingerUp(1);
+        Loop.Run();
+    }
+
+    Ref<ReScrollRect> View;
+};
+
+}  // namespace
+
+TEST_F(DiffSizeList, ShowsWhatIsInView) {
+    Run("list.needMoveTop = false for i, height in ipairs{100, 50, 80} do list:AddItem(i - 1, Vector2(200, height)) end");
+    EXPECT_EQ(Heard(), "row0 0, row1 1, row2 2");
+    EXPECT_EQ(Rows(), "row0@0 row1@110 row2@170");
+    EXPECT_EQ(View->Content()->SizeDelta(), Vector2(200, 260));
+    ScrollTo(0, 119);
+    EXPECT_EQ(Rows(), "row0@0 row1@110 row2@170");
+    ScrollTo(0, 120);
+    EXPECT_EQ(Rows(), "row1@110 row2@170");
+    ScrollTo(0, 500);
+    EXPECT_EQ(Rows(), "row0@0 row1@110 row2@170") << "beyond all";
+    EXPECT_EQ(Heard(), "row0 0");
+
+    // Scripts change items in place; they stand where their index says.
+    Run("list.lstData[0].itemSize = Vector2(200, 20) list.lstData[2].index = 0 list:Refresh()");
+    EXPECT_EQ(Rows(), "row0@0 row1@30 row2@0");
+    EXPECT_EQ(Run("return list.lstData[1].ItemPoolCtrl.Name .. list.lstData.Count"), "row13");
+
+    // Thousands of items need a handful of objects, and new ones come into view.
+    Run("list.needMoveTop = true for i = 3, 999 do list:AddItem(i, Vector2(200, 40)) end");
+    EXPECT_EQ(View->Content()->AnchoredPosition().y, View->Content()->SizeDelta().y - 150);
+    EXPECT_THAT(Rows(), HasSubstr("row999"));
+    EXPECT_LE(View->Content()->ChildCount(), 8);
+
+    Heard();
+    Run("list:SetSelf({name = 'chat'}) list:ClearItems()");
+    EXPECT_EQ(Rows(), "");
+    EXPECT_EQ(View->Content()->SizeDelta(), Vector2(200, 0));
+    EXPECT_EQ(View->Content()->AnchoredPosition(), Vector2());
+    Run("list:AddItem(0, Vector2(200, 40), 5) list:AddItem(0, Vector2(200, 40), 1)");
+    EXPECT_EQ(Heard(), "chat row0 0");
+    EXPECT_THAT(Run("list:AddItem(0)"), HasSubstr("invalid arguments to method: UIDiffSizeWarpContent.AddItem"));
+}
+
+TEST_F(DiffSizeList, LiesOnItsSide) {
+    Run("list.layout = Layout.Horizontal for i = 0, 9 do list:AddItem(i, Vector2(60, 40)) end");
+    EXPECT_EQ(Rows(), "row0@0 row1@65 row2@130 row3@195 row4@260 row5@325");
+    EXPECT_EQ(View->Content()->SizeDelta(), Vector2(650, 150));
+    ScrollTo(-59, 0);
+    EXPECT_THAT(Rows(), HasSubstr("row0@0"));
+    ScrollTo(-60, 0);
+    EXPECT_EQ(Rows(), "row1@65 row2@130 row3@195 row4@260 row5@325 row6@390");
+    EXPECT_FALSE(View->IsVertical());
+}
+
+TEST_F(DiffSizeList, NeedsAViewThatTellsOfDrags) {
+    Set("other", Add<Image>("other")->GetSceneObject().AddComponent<UIDiffSizeWarpContent>());
+    SceneObject::Find("other")->AddComponent<ScrollRect>();
+    EXPECT_EQ(Run("return tostring(other._ScrollRect) .. tostring(other._Content) .. list._Content.Name"), "nilnilcontent");
+    EXPECT_THAT(Run("other:AddItem(0, Vector2(1, 1)) return 'done'"), testing::Not("done"));
+    EXPECT_THAT(Run("other:ClearItems() return 'done'"), testing::Not("done"));
+}
+
+TEST_F(DiffSizeList, GetsMoreAtBothEnds) {
+    Run(R"(
+        for i = 0, 4 do list:AddItem(i, Vector2(200, 40)) end
+        list.onLoadHistoryItemLua = function()
+            hear('history?')
+            for i, height in ipairs{40, 60, 50} do list:AddItem(i - 1, Vector2(200, height), 0) end
+        end
+        list.onHistoryAddLua = function() hear('history', list.lstData.Count) end
+        list.onLoadNewItemLua = function() hear('news?') end
+        list.onNewItemAddLua = function() hear('news', list.lstData.Count) end
+    )");
+    ScrollTo(0, 50);
+    Heard();
+    Drag(-20);
+    EXPECT_EQ(Heard(), "") << "there is more above";
+    ScrollTo(0, 0);
+    View->StopMovement();
+    View->SetInertia(false);
+    Drag(-30);
+    EXPECT_EQ(Heard(), "history?");
+    const float before = View->Content()->AnchoredPosition().y;
+    Drag(-30);
+    Loop.Run(2);
+    EXPECT_THAT(Heard(), HasSubstr("history 8"));
+    EXPECT_NEAR(View->Content()->AnchoredPosition().y, before - 30 + 180 - 15, 0.001) << "what was in view still is";
+    EXPECT_EQ(Run("local all = '' for i = 0, 7 do all = all .. list.lstData[i].index end return all"), "01234567");
+    EXPECT_EQ(Run("return list.lstData[1].itemSize.y"), "60");
+
+    // An answer that comes late waits for the next question at that end, which then need not be asked.
+    ScrollTo(0, 1000);
+    Drag(30);
+    EXPECT_THAT(Heard(), HasSubstr("news?"));
+    Run("list:AddItem(0, Vector2(200, 70), 2) list:AddItem(1, Vector2(200, 40), 2)");
+    Drag(30);
+    Wait(1);
+    EXPECT_EQ(Heard().find("news"), std::string::npos);
+    Drag(30);
+    const float end = View->Content()->AnchoredPosition().y;
+    Wait(0.3);
+    EXPECT_EQ(Run("return list.lstData[9].index"), "9");
+    EXPECT_THAT(Heard(), HasSubstr("news 10"));
+    EXPECT_EQ(View->Content()->AnchoredPosition().y, end + 15 + 80);
+}
+
+// Scripts that do anything while they fill items, and a player who drags.
+TEST_F(DiffSizeList, StandsWhateverScriptsDo) {
+    Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
+    Run(R"(
+        depth = 0
+        function act()
+            if depth > 3 then return end
+            depth = depth + 1
+            local what, where = math.random(22), math.random(0, 9)
+            local data = list.lstData
+            local ok, message = pcall(function()
+                if what < 6 then list:AddItem(where, Vector2(math.random(200), math.random(90)), math.random(0, 2))
+                elseif what == 6 then list:ClearItems()
+                elseif what < 9 then list:Refresh()
+                elseif what == 9 then list.lstData = nil
+                elseif what == 10 then list.lstData = {list.lstData[0], list.lstData[0]}
+                elseif what == 11 then data[0] = nil
+                elseif what == 12 then list.lstTopData = nil
+                elseif what == 13 then SceneObject.DestroyNow(data[0].ItemPoolCtrl.SceneObject)
+                elseif what == 14 then data[0].ItemPoolCtrl:Release()
+                elseif what == 15 then list.SceneObject:SetActive(not list.SceneObject.Active)
+                elseif what == 16 then list.layout = math.random(0, 1)
+                elseif what == 17 then data[0].itemSize = Vector2(0 / 0, 1 / 0)
+                elseif what == 18 and math.random(9) == 1 then SceneObject.DestroyNow(list.SceneObject)
+                elseif what == 19 then error('torn') end
+            end)
+            depth = depth - 1
+            if what == 19 then error('torn') end
+        end
+        function begin()
+            for _, name in ipairs{'onInitializeItemLua', 'onLoadHistoryItemLua', 'onHistoryAddLua', 'onLoadNewItemLua', 'onNewItemAddLua'} do
+                list[name] = act
+            end
+        end
+        begin()
+    )");
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); round > 0; --round) {
+        if (!View) {
+            Build();
+            Run("begin()");
+        }
+        const Vector2 finger = Middle + Vector2{0, Random::Float(-100, 100)};
+        switch (Random::Integer(0, 8)) {
+        case 0: InputFeed::FingerDown(1, finger); break;
+        case 1: InputFeed::FingerMove(1, finger); break;
+        case 2: InputFeed::FingerUp(1); break;
+        case 3: View->GetSceneObject().SetActive(true); break;
+        case 4:
+        case 5: Run("act()"); break;
+        default: Loop.Run();
+        }
+    }
+    if (View)
+        DestroyNow(&View->GetSceneObject());
+    Loop.Run(2);
+    EXPECT_THAT(ObjectTable::KeptDestroyed(), testing::IsEmpty());
+}
