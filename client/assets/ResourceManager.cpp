@@ -169,8 +169,6 @@ bool ResourceManager::CheckAndListenLoadFinish(const Callback<void()>& listener)
     return Packs().CheckAndListenLoadFinish(listener);
 }
 
-void ResourceManager::OnFrame() { PoolModule::Instance().OnUpdate(); }
-
 const Class<ResourceManager> ResourceManager::s_Class("VantorFramework.ResourceManager", [](Builder<ResourceManager>& c) {
     c.Base<Manager>();
     c.Function("CloseCallBack", &ResourceManager::CloseCallBack);

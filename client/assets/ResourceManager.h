@@ -80,8 +80,6 @@ public:
     static std::string GetResourceSaveLastVersion();
     static void SaveBundleVersionAndSaveToFile(std::string_view) {}
 
-    void OnFrame() override;
-
 private:
     static const Class<ResourceManager> s_Class;
 

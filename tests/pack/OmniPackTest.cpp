@@ -86,11 +86,13 @@ TEST(OmniPack, ASearchThatWouldNeverEndIsToldToo) {
 
 TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
     PackedContent content({{"lua/Main.lua", "print(1)\nprint(2"},
+                           {"lua/Fight_c2s.lua", "return {}"},
                            {"lua/Config/Goods.json", "{\n\"id\": [1,}"},
                            {"server/meadow/notice.json", "[\n}"},
                            {"resources/First.lua", "return Object 'First' {\n Test.Door {m_Next = 'props/Door'}}"},
                            {"props/Door.lua", "return Object 'Door' {Test.Door}"}});
     EXPECT_THAT(content.Messages, HasSubstr("lua/Main.lua:2: ')' expected near '<eof>'\n"));
+    EXPECT_THAT(content.Messages, HasSubstr("lua/Fight_c2s.lua: scripts with such an ending are for servers"));
     EXPECT_THAT(content.Messages, HasSubstr("lua/Config/Goods.json:2: Bad JSON in line 2, column 10"));
     EXPECT_THAT(content.Messages, HasSubstr("server/meadow/notice.json:2: Bad JSON"));
     EXPECT_THAT(content.Messages, HasSubstr("resources/First.lua:2: m_Next: \"props/Door\" is in props.vantor3d, which may not be open"));

@@ -1,6 +1,7 @@
 #include "tools/omni-pack/Packing.h"
 
 #include "client/framework/AppConst.h"
+#include "client/framework/LuaConst.h"
 #include "engine/audio/SoundReader.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Files.h"
@@ -78,7 +79,8 @@ std::string FaultIn(const std::string& path, const std::string& assetClass, cons
         return path + ": " + error.what();
     }
     if (path.ends_with(".lua"))
-        return ContentRunner::FaultIn(path, bytes);
+        return LuaConst::IsOfServers(path) ? path + ": scripts with such an ending are for servers; clients never read them"
+                                           : ContentRunner::FaultIn(path, bytes);
     if (path.ends_with(".json") || path.ends_with(".json.bytes"))
         try {
             Json::Parse(bytes);

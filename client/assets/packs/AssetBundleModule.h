@@ -103,6 +103,7 @@ public:
     // of the name.
     void ReleaseNamed(std::string_view name, std::string_view referrer);
     void LoadSceneAsync(std::string_view sceneName, const std::function<void()>& callback);
+    bool IsScenePackLoaded(std::string_view sceneName);
     void LoadSprite(UIConfigTypeEnum kind, int id, const std::function<void(Sprite*)>& callback, bool unloadObjects);
     void LoadBGM(std::string_view musicName, const std::function<void(AudioClip*)>& callback);
     AudioClip* LoadSE(std::string_view soundName);

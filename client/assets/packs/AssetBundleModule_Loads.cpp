@@ -54,7 +54,8 @@ SceneObject* AssetBundleModule::LoadPrefabSync(std::string_view templateName, st
 void AssetBundleModule::LoadPrefabAsync(std::string_view templateName, const std::function<void(SceneObject*)>& callback,
                                         std::string_view referrer) {
     if (const std::string* const pack = FindTemplateBundle(templateName))
-        LoadBundleAsset(*pack, ToLower(templateName), LoadedABType::UNLOAD_BY_DEPENDENCES, As(callback), referrer, nullptr, true);
+        LoadBundleAsset(*pack, ToLower(templateName), LoadedABType::UNLOAD_BY_DEPENDENCES, As(callback), referrer,
+                        &Class<SceneObject>::Info(), true);
     else
         LuaManager::LogScriptStack(Log::Level::Warning);
 }
@@ -92,6 +93,10 @@ void AssetBundleModule::LoadSceneAsync(std::string_view sceneName, const std::fu
                             callback();
                     }},
                     "", nullptr, true);
+}
+
+bool AssetBundleModule::IsScenePackLoaded(std::string_view sceneName) {
+    return GetLoadedAssetBundle(RemapVariantName(PackNameOf(sceneName))) != nullptr;
 }
 
 void AssetBundleModule::LoadSprite(UIConfigTypeEnum kind, int id, const std::function<void(Sprite*)>& callback,

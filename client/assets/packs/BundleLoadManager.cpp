@@ -22,6 +22,8 @@ void ShowText(int message) {
 
 BundleLoadManager* BundleLoadManager::GetInst(SceneObject* host) {
     if (!m_Instance)
+        m_Instance = SceneObject::FindComponent<BundleLoadManager>();  // the facade may have made it
+    if (!m_Instance)
         m_Instance = MyComponentCtrl::Attach<BundleLoadManager>("_BundleLoadManager", false, host, true, true);
     return m_Instance.Get();
 }

@@ -38,11 +38,18 @@ BundleLoadRequest::BundleLoadRequest(std::string packName, std::string referrer,
     Awaited = Dependeccies;
 }
 
+BundleLoadRequest::~BundleLoadRequest() {
+    // Opened, but everything was reset before anybody took it.
+    if (Pack* const pack = m_CreateRequest ? m_CreateRequest->Result() : nullptr)
+        pack->Unload(true);
+}
+
 bool BundleLoadRequest::IsDone() const { return !m_CreateRequest || m_CreateRequest->IsDone(); }
 
 std::shared_ptr<LoadedAB> BundleLoadRequest::OnFinish(AssetBundleLoadCallBack& callback) {
     callback = std::exchange(m_CallBack, nullptr);
-    Pack* const pack = m_CreateRequest ? m_CreateRequest->Result() : nullptr;
+    const auto read = std::exchange(m_CreateRequest, nullptr);
+    Pack* const pack = read ? read->Result() : nullptr;
     if (!pack)
         return nullptr;
     auto loaded = std::make_shared<LoadedAB>(pack, Dependeccies, m_DependenciesBy, m_Type);

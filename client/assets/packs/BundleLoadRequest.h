@@ -16,6 +16,8 @@ class BundleLoadRequest {
 public:
     // Begins to read at once. Throws when the pack should have another file name and has none.
     BundleLoadRequest(std::string packName, std::string referrer, LoadedABType type, AssetBundleLoadCallBack callback);
+    ~BundleLoadRequest();
+    BundleLoadRequest(const BundleLoadRequest&) = delete;
 
     const std::string name;
     std::vector<std::string> Dependeccies;  // the packs that it needs itself

@@ -7,8 +7,8 @@
 #include "engine/object/SceneObject.h"
 
 PoolModule& PoolModule::Instance() {
-    static PoolModule instance;
-    return instance;
+    static const auto instance = std::make_shared<PoolModule>();
+    return *instance;
 }
 
 std::shared_ptr<GameObjectPool> PoolModule::CreatePool(const std::string& name, SceneObject* original, int preloadCount,

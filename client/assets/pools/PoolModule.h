@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/assets/pools/GameObjectPool.h"
+#include "client/framework/GameModule.h"
 #include "engine/base/OrderedMap.h"
 
 #include <memory>
@@ -9,7 +10,7 @@
 #include <vector>
 
 // All pools of scene objects, by name.
-class PoolModule {
+class PoolModule final : public GameModule, public std::enable_shared_from_this<PoolModule> {
 public:
     using Pools = OrderedMap<std::string, std::shared_ptr<GameObjectPool>>;
 
@@ -32,7 +33,7 @@ public:
     void Release();  // takes back everything that is in use
 
     // Pools that nobody has asked for in a while go, if that is switched on.
-    void OnUpdate();
+    void OnUpdate() override;
     void GCNow();
     bool GCPoolActive = false;
     bool GCImmediately = true;

@@ -29,7 +29,7 @@ enum class ABFileMD5State : int {
 };
 
 // The hot update. Knows what is installed, what has been downloaded and what the file server has; fetches what changed, and
-// tells of every pack from where it is to be read. Every step leaves the old version usable until the new one is complete.
+// tells of every pack from where it is to be read. The next start finishes an update that was broken off.
 //
 // It stands in the first scene, lives until the login screen releases it, and owns the update screen.
 class ResourceUpdateModule final : public Behaviour {
@@ -130,7 +130,7 @@ public:
     static void AddToFileTxtVerify(const std::string& packName);
     // A pack that can't be opened: the next check downloads it.
     static void ForgetPack(const std::string& packName);
-    // The list of downloads reaches the disk in the background, a second after a change or when somebody waits for it. Packs
+    // The list of downloads reaches the disk in the background, seconds after a change or when somebody waits for it. Packs
     // that it doesn't name yet are loaded again after a kill.
     static void WriteVerifyListWhenDue();
     static bool IsVerifyListWritten();

@@ -8,6 +8,11 @@
 #include "client/boot/update/HttpDownloader.h"
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 #include "client/framework/AppConst.h"
+#include "client/framework/AppFacade.h"
+#include "client/framework/DebugLog.h"
+#include "client/framework/GameManager.h"
+#include "client/net/Net.h"
+#include "client/net/login/LoginManager.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "client/scripting/Util.h"
 #include "client/ui/UI_MessageBox_Manager.h"
@@ -15,7 +20,6 @@
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
 #include "engine/frame/Clock.h"
-#include "client/framework/DebugLog.h"
 #include "engine/log/Log.h"
 
 void ResourceUpdateModule::SaveBytesToFile(std::string_view name, std::string_view bytes) {
@@ -98,6 +102,8 @@ void ResourceUpdateModule::OnClearCacheConfirmed(bool isLogin) {
     UI_MessageBox_Manager::GetInst()->CloseUI();
     if (isLogin) {
         DeleteLocalCache();
+        if (LoginManager* const login = LoginManager::Instance())
+            login->JumpToCheckUpdate();
     } else {
         IsResetting = true;
         m_IsContinueDownloadABFile = false;
@@ -111,11 +117,20 @@ Routine ResourceUpdateModule::Reset() {
     BundleLoadManager::GetInst()->StopAllRoutines();  // or it could come to its end meanwhile, and the game would begin
     while (AssetBundleModule::GetInst() && AssetBundleModule::GetInst()->IsLoadingAB())
         co_await NextFrame();
+    // Where the packs were complete, the scripts have begun, and wait for the player's consent or have failed. They and their
+    // panels go with the packs, and come back with them.
+    const bool haveScriptsBegun = ResourceManager::GetInst()->ResourceLoadOk();
+    const Ref<GameManager> game = haveScriptsBegun ? AppFacade::Instance().GetManager<GameManager>("GameManager") : nullptr;
     ResourceManager::GetInst()->SetResourceLoadOk(false);
     ResourceManager::GetInst()->SetResourceLoading(false);
+    if (game) {
+        co_await game->Reset();
+        game->StartRoutine(game->StartWhenLoaded());
+    }
     BundleLoadManager::GetInst()->ResetDownload();
     if (AssetBundleModule* const packs = AssetBundleModule::GetInst())
         packs->AssetBundleModuleReset();
+    Net::Instance().Close();
     ResourceManager::Reset();
     UI_MessageBox_Manager::GetInst()->ClearAll();  // questions about what has just ended
     SetUIText(StringConst::GetText(BootTextId::Connecting).value_or(""), "", "");
@@ -126,6 +141,8 @@ Routine ResourceUpdateModule::Reset() {
     m_ClientVersionType = ClientVersionNewType::None;
     DecideClientVersion();
     LoadInstalledManifest();
-    if (m_UpdatePanel)
+    if (game)
+        ShowUpdate();  // that was a panel, too
+    else if (m_UpdatePanel)
         m_UpdatePanel->StartConnectServer();
 }

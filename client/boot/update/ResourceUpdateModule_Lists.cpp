@@ -21,14 +21,18 @@
 namespace {
 
 constexpr int ListTriesUnasked = 5;
-constexpr float SecondsBetweenLists = 1;
+constexpr float SecondsToList = 3;  // so much is loaded again after a kill
 
 // The list of downloads on its way to the disk.
 struct {
     bool HasChanges = false;
-    float BegunAt = 0;
+    float ChangedAt = 0;  // the oldest change
     std::future<void> Writing;
 
+    void Change() {
+        if (!std::exchange(HasChanges, true))
+            ChangedAt = Clock::RealTime();
+    }
     bool IsUnderWay() const { return Writing.valid() && Writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready; }
     void End() try {
         if (Writing.valid())
@@ -183,7 +187,7 @@ void ResourceUpdateModule::AddToFileTxtVerify(const std::string& packName) {
         record.name = packName;
         std::tie(record.MD5, record.size) = Util::md5file(file);
     }
-    s_VerifyFile.HasChanges = true;
+    s_VerifyFile.Change();
 }
 
 void ResourceUpdateModule::ForgetPack(const std::string& packName) {
@@ -191,7 +195,7 @@ void ResourceUpdateModule::ForgetPack(const std::string& packName) {
     if (CheckCanLoadFromSPath(packName) && m_SPathABMD5List.erase(packName) && Files::Exists(file))
         return;  // a download takes its place
     if (m_VerifyABMD5List.erase(packName)) {
-        s_VerifyFile.HasChanges = true;
+        s_VerifyFile.Change();
         FinishVerifyList();  // or the next start would look for it
     }
     Files::Delete(file);
@@ -203,25 +207,23 @@ void ResourceUpdateModule::ForgetReplacedPacks() {
     for (const std::string& packName : m_PatchABFileDiffList)
         if (m_VerifyABMD5List.contains(packName) && CheckDPathABFileExist(packName)) {
             m_VerifyABMD5List.erase(packName);
-            s_VerifyFile.HasChanges = true;
+            s_VerifyFile.Change();
         }
 }
 
 void ResourceUpdateModule::BeginWritingVerifyList() {
     s_VerifyFile.End();
     s_VerifyFile.HasChanges = false;
-    s_VerifyFile.BegunAt = Clock::RealTime();
     // The disk may take half a second. What the list names reaches it first, or a loss of power could leave the name alone.
-    const auto write = [](const std::string& folder, const std::string& text) {
+    const auto write = [](const std::string& folder, const FileList& list) {
         Files::Sync(folder);
-        Files::WriteSynced(Files::Join(folder, AppConst::FilesTextVerifyName), text);
+        Files::WriteSynced(Files::Join(folder, AppConst::FilesTextVerifyName), JsonValue::Write(list).WriteIndented());
     };
-    s_VerifyFile.Writing =
-        std::async(std::launch::async, write, s_DPathOfPlatform, JsonValue::Write(m_VerifyABMD5List).WriteIndented());
+    s_VerifyFile.Writing = std::async(std::launch::async, write, s_DPathOfPlatform, m_VerifyABMD5List);
 }
 
 void ResourceUpdateModule::WriteVerifyListWhenDue() {
-    if (s_VerifyFile.HasChanges && Clock::RealTime() - s_VerifyFile.BegunAt >= SecondsBetweenLists && !s_VerifyFile.IsUnderWay())
+    if (s_VerifyFile.HasChanges && Clock::RealTime() - s_VerifyFile.ChangedAt >= SecondsToList && !s_VerifyFile.IsUnderWay())
         BeginWritingVerifyList();
 }
 

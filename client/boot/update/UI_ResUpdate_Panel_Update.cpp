@@ -8,7 +8,9 @@
 #include "client/config/DebugConfig.h"
 #include "client/config/PackageCustomCfgMgr.h"
 #include "client/framework/DebugLog.h"
+#include "client/framework/GameManager.h"
 #include "client/framework/Main.h"
+#include "client/net/login/LoginManager.h"
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
 #include "engine/base/Format.h"
@@ -48,7 +50,7 @@ void UI_ResUpdate_Panel_Update::StartConnectServer() {
 
 void UI_ResUpdate_Panel_Update::StartReDownload() {
     StopAllRoutines();
-    StartRoutine(TryUpdateRoutine());
+    StartRoutine(UpdateAndEnterRoutine());
 }
 
 Routine UI_ResUpdate_Panel_Update::UpdateFlowRoutine() {
@@ -69,7 +71,7 @@ Routine UI_ResUpdate_Panel_Update::UpdateFlowRoutine() {
     if (update.ClientVersionType() == ClientVersionNewType::DPathNew)
         update.LoadDPathABManifestFile();
     update.ReadFileListJsonVerify();
-    co_await TryUpdateRoutine();
+    co_await UpdateAndEnterRoutine();
 }
 
 Routine UI_ResUpdate_Panel_Update::ConnectServerRoutine() {
@@ -87,6 +89,16 @@ Routine UI_ResUpdate_Panel_Update::TryUpdateRoutine() {
     ChangeState(UIResUpdateStateEnum::ResTryUpdate);
     co_await LaunchManager::Instance().Download();
     Main::CreateGameManagerObj();
+}
+
+Routine UI_ResUpdate_Panel_Update::UpdateAndEnterRoutine() {
+    co_await TryUpdateRoutine();
+    if (LaunchManager::Instance().IsShowCloseServerNotice())
+        co_return;
+    co_await Until([] { return GameManager::IsPrivacyOk; });
+    co_await Until([] { return LoginManager::Instance() != nullptr; });
+    LoginManager::Instance()->ShowLoginPanel();
+    SetText(BootText(BootTextId::LoadingResources), "");
 }
 
 void UI_ResUpdate_Panel_Update::ShowNormalPresentation() {

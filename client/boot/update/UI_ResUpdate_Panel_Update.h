@@ -52,6 +52,7 @@ private:
     Routine UpdateFlowRoutine();
     Routine ConnectServerRoutine();
     Routine TryUpdateRoutine();
+    Routine UpdateAndEnterRoutine();
 
     void ShowReviewPresentation();
     void ShowNormalPresentation();

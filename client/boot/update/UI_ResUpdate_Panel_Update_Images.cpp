@@ -97,4 +97,6 @@ void UI_ResUpdate_Panel_Update::OnDestroyed() {
     m_LoadingImgCursor = 0;
     for (const Use<Sprite>& image : std::exchange(m_LoadingImgs, {}))
         Resources::Unload(image.Get());
+    // It shows one of them, and has to find it again when the game comes back here.
+    Resources::Unload(Resources::Load("UIPrefab/UI_ResUpdate_Panel"));
 }

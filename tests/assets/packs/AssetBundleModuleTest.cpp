@@ -6,7 +6,6 @@
 #include "client/assets/pools/PoolModule.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/boot/update/ResourceUpdateModule.h"
-#include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/PanelManager.h"
 #include "client/scripting/UIManager.h"
 #include "engine/base/Files.h"
@@ -287,7 +286,7 @@ void LoadedPacks::DoAnything(int rounds) {
         [&] { leaveTown(); },
         [&] { Loop.Run(1 + below(3)); },
         [&] { Loop.Run(40); },
-        [&] { SceneSchedulerNative::GCFlag = below(2) != 0; },
+        [&] { SetChangingScene(below(2) != 0); },
         [&] { ChangeScene(); },
         [&] { pools.GCNow(); },
         [&] {
@@ -415,7 +414,7 @@ TEST_F(PacksOfSmallPhone, GoAtOnceWhenTheNextSceneNeedsTheMemory) {
         return got;
     };
     EXPECT_EQ(load("Shop"), "Shop");
-    SceneSchedulerNative::GCFlag = true;
+    SetChangingScene(true);
     Run("Res.ReleaseResource('Shop')");
     EXPECT_THAT(OpenPacks(), IsEmpty());
 
@@ -428,7 +427,7 @@ TEST_F(PacksOfSmallPhone, GoAtOnceWhenTheNextSceneNeedsTheMemory) {
     Packs().ReleaseResource("Stall", "", true);
     EXPECT_THAT(OpenPacks(), IsEmpty());
     ResourceManager::LoadPrefabAsync("Stall", {nullptr, note});
-    SceneSchedulerNative::GCFlag = false;
+    SetChangingScene(false);
     FinishLoads();
     EXPECT_THAT(got, ElementsAre("none", "Stall"));
     EXPECT_THAT(Errors(), IsEmpty());

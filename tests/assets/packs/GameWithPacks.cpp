@@ -4,6 +4,7 @@
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/framework/AppFacade.h"
+#include "client/scenes/SceneSchedulerCore.h"
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/UIManager.h"
@@ -41,6 +42,7 @@ GameWithPacks::GameWithPacks(const std::map<std::string, std::string>& files, in
     Loop.Run(5);  // it opens a scene
     SceneObject::Create("GameManager");
     AppFacade::Instance().AddManager<LuaManager>("LuaManager");
+    AppFacade::Instance().AddManager<SceneSchedulerNative>("SceneScheduler");
     Start();
     m_StartPacks = NamesOfAll();
     EXPECT_EQ(Errors(), std::vector<std::string>());
@@ -60,11 +62,13 @@ void GameWithPacks::FinishLoads() {
     RunUntil([&] { return !Packs().IsLoadingAB(); });
 }
 
+void GameWithPacks::SetChangingScene(bool is) { SceneSchedulerNative::Instance()->Core->GCFlag = is; }
+
 void GameWithPacks::ChangeScene() {
-    SceneSchedulerNative::GCFlag = true;
+    SetChangingScene(true);
     Packs().ReleaseDependenceOnChangeScene();
     Packs().CheckDelayRemoveAB();
-    SceneSchedulerNative::GCFlag = false;
+    SetChangingScene(false);
 }
 
 void GameWithPacks::ChangeScenesForLong() {

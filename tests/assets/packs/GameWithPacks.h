@@ -26,6 +26,7 @@ protected:
     void FinishLoads();
     // As the change to another scene does it, which gives back memory.
     void ChangeScene();
+    static void SetChangingScene(bool is);  // only says so
     // After these, all that nobody refers to is closed.
     void ChangeScenesForLong();
 

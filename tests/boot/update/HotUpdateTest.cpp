@@ -186,6 +186,13 @@ TEST_F(HotUpdate, BringsWhatChangedAndKeepsItForTheNextStart) {
 
 // Every way in which a server can fail ends in a new try or in a question, and then with the new version.
 TEST_F(HotUpdate, OnlyWhatTheListSaysIsOpenedWhateverTheServerGives) {
+    // Large enough to be stored on another thread.
+    std::string noise(600'000, ' ');
+    std::mt19937 random(1);
+    std::ranges::generate(noise, [&] { return static_cast<char>('0' + random() % 64); });
+    Published.Write("signs/Noise.txt", noise);
+    ASSERT_TRUE(Published.Pack()) << Published.Messages;
+
     std::map<std::string, std::string> sound;
     for (const std::string& file : Files::List(Published.Out() + "/Android"))
         sound[file] = Files::ReadBytes(file);
@@ -239,6 +246,20 @@ TEST_F(HotUpdate, OnlyWhatTheListSaysIsOpenedWhateverTheServerGives) {
         });
         mend();
     }
+}
+
+// Without a question, at this start and at the next one.
+TEST_F(HotUpdate, TakesDamagedInstalledPacksFromTheServer) {
+    const std::string copy = Installed.Folder + "/copy";
+    CopyFolder(Installed.Out(), copy);
+    const ServerProcess server({copy});
+    Files::Write(Installed.Out() + Scripts, "x");
+    for (int start = 0; start < 2; ++start)
+        Play([&] {
+            Start(server, "1.0.1");
+            ExpectGame("1.0.1");
+            EXPECT_THAT(Happened(), IsEmpty());
+        });
 }
 
 // Installed packs may be masked, have other names, or be left to the server: all of that ends at the first update.

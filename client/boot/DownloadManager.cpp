@@ -1,0 +1,90 @@
+#include "client/boot/DownloadManager.h"
+
+#include "client/boot/update/HttpDownloader.h"
+#include "client/ui/LanguageService.h"
+#include "client/ui/UI_MessageBox_Manager.h"
+#include "client/ui/UI_Waiting_Panel_Manager.h"
+#include "engine/base/Utf16.h"
+#include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
+#include "engine/object/Class.h"
+
+#include <utility>
+
+namespace {
+
+// What the player says to a download that failed. The buttons close their box in any case, whoever still waits for them.
+struct DownloadRetryPrompt : std::enable_shared_from_this<DownloadRetryPrompt> {
+    bool retry = false;    // there is an answer
+    bool isBreak = false;  // it was Cancel
+
+    void Ask(const std::string& question) {
+        const auto answer = [self = shared_from_this()](bool isCancel) {
+            if (std::exchange(self->retry, true))
+                return;  // a second finger on it
+            self->isBreak = isCancel;
+            UI_MessageBox_Manager::GetInst()->CloseUI();
+        };
+        UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel("", question, {nullptr, [answer] { answer(false); }},
+                                                                  {nullptr, [answer] { answer(true); }}, {}, {}, true, "", "",
+                                                                  true, true, true);
+    }
+};
+
+}  // namespace
+
+int DownloadManager::HttpDownload(std::string domain, std::string file, TextCallback callback, int hint) {
+    // Read now: while a game begins anew there are no texts.
+    std::string question = LanguageService::Instance()->GetFromFile(TextType::HINT, hint);
+    const int id = AddCallBack(std::move(callback));
+    StartRoutine(HttpDownloadRoutine(std::move(domain), std::move(file), id, std::move(question)));
+    return id;
+}
+
+Routine DownloadManager::HttpDownloadRoutine(std::string domain, std::string file, int callBackID, std::string question) {
+    const ScriptTable scripts = ScriptTable::Create();  // missing once those are closed that asked
+    const auto overlay = UI_Waiting_Panel_Manager::GetInstance();
+    overlay->ShowUI(FloatType::NORMALWAITTING);
+    for (bool goesOn = true; goesOn;) {
+        const auto downloader = std::make_shared<HttpDownloader>(std::vector{domain});
+        co_await downloader->Download(file);
+        if (downloader->error().empty()) {
+            InvokeCallBack(callBackID, Utf16::Decode(*downloader->bytes()));
+            break;
+        }
+        Log::Error("[DownloadManager]" + downloader->error());
+        const auto prompt = std::make_shared<DownloadRetryPrompt>();
+        while (scripts && !prompt->retry) {
+            // Another download may be asking the same: the player answers one after the other.
+            if (!UI_MessageBox_Manager::GetInst()->IsKnown(question))
+                prompt->Ask(question);
+            co_await NextFrame();
+        }
+        goesOn = scripts && !prompt->isBreak;
+    }
+    CloseCallBack(callBackID);
+    overlay->HideUI(FloatType::NORMALWAITTING);
+}
+
+int DownloadManager::AddCallBack(TextCallback callback) {
+    callBackTable.emplace(++lastCallBackID, std::move(callback));
+    return lastCallBackID;
+}
+
+void DownloadManager::InvokeCallBack(int callBackID, std::string text) {
+    const auto entry = callBackTable.find(callBackID);
+    if (entry == callBackTable.end())
+        return;
+    const TextCallback callback = entry->second;  // it may close itself
+    try {
+        callback(std::move(text));
+    } catch (const std::exception& error) {
+        LogException(error);
+    }
+}
+
+const Class<DownloadManager> DownloadManager::s_Class("VantorFramework.DownloadManager", [](Builder<DownloadManager>& c) {
+    c.Base<Manager>();
+    c.Function("HttpDownload", &DownloadManager::HttpDownload);
+    c.Function("CloseCallBack", &DownloadManager::CloseCallBack);
+});

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/framework/Manager.h"
+#include "engine/frame/Routine.h"
+#include "engine/script/Callback.h"
+
+#include <map>
+#include <string>
+
+// Fetches texts for scripts. Players see the waiting overlay meanwhile, and are asked whether to try again when it fails.
+//
+//     LuaHelper.GetDownloadManager():HttpDownload('https://example.com/', 'news.json', function(text) ... end, 101)
+class DownloadManager final : public Manager {
+public:
+    using TextCallback = Callback<void(std::string)>;
+
+    // What stands at `domain` followed by `file`, as text. Players who are asked read the HINT text with this id; when they
+    // give up, nothing is called back. Returns a number for CloseCallBack.
+    int HttpDownload(std::string domain, std::string file, TextCallback callback, int hint);
+    // That request won't call back any more; it goes on all the same.
+    void CloseCallBack(int callBackID) { callBackTable.erase(callBackID); }
+
+private:
+    static const Class<DownloadManager> s_Class;
+
+    int AddCallBack(TextCallback callback);
+    void InvokeCallBack(int callBackID, std::string text);
+    Routine HttpDownloadRoutine(std::string domain, std::string file, int callBackID, std::string question);
+
+    std::map<int, TextCallback> callBackTable;
+    int lastCallBackID = 0;
+};

@@ -1,0 +1,119 @@
+#include "client/boot/LoadingManager.h"
+
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/scripting/PanelManager.h"
+#include "client/scripting/UIManager.h"
+#include "client/ui/UI_FadeInOut_Manager.h"
+#include "client/ui/UI_MessageBox_Manager.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/object/Scenes.h"
+
+namespace {
+
+constexpr float LongestWait = 10;  // seconds for a screen to come
+
+}  // namespace
+
+Routine LoadingManager::Start() {
+    switch (LoadingType) {
+    case DisplayLoadingType::Scene: return ShowPanel();
+    case DisplayLoadingType::Fade: return FadeIn();
+    }
+    return {};
+}
+
+Routine LoadingManager::Complete() {
+    if (LoadingType == DisplayLoadingType::Fade)
+        co_await FadeOut();
+    if (LoadingType != DisplayLoadingType::Scene)
+        co_return;
+    Scenes::Unload(LoadingSceneName);
+    ClosePanel();
+    if (UIManager* const root = UIManager::GetInst())
+        root->Reset();
+}
+
+void LoadingManager::Abort() {
+    ClosePanel();
+    if (const auto fade = s_Fade.lock(); IsInUse(fade))
+        fade->CloseUI();
+}
+
+// --- The panel ---
+
+Routine LoadingManager::ShowPanel() {
+    if (!Scenes::IsLoaded(LoadingSceneName))  // one that was aborted leaves its scene
+        Scenes::Create(LoadingSceneName);
+    Scenes::SetActive(LoadingSceneName);
+    UI_MessageBox_Manager::GetInst()->CloseUI();
+    s_IsPanelWanted = true;
+    if (!LoadingPanel && !IsPanelComing())
+        RequestPanel();
+    for (const float start = Clock::UnscaledTime(); !LoadingPanel && IsPanelComing() && Clock::UnscaledTime() - start < LongestWait;)
+        co_await NextFrame();
+    if (!LoadingPanel)
+        Log::Error("UI_Loading_Panel doesn't come: the scenes change without it");
+}
+
+// Nobody says so when it can't be loaded.
+bool LoadingManager::IsPanelComing() {
+    const AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    return s_IsPanelRequested && packs && packs->IsLoadingAB();
+}
+
+void LoadingManager::RequestPanel() {
+    s_IsPanelRequested = true;
+    const auto created = [](SceneObject* panel) {
+        s_IsPanelRequested = false;
+        if (s_IsPanelWanted)
+            LoadingPanel = panel;
+        else
+            PanelManager::ClosePanelUI(panel);
+    };
+    PanelManager::CreatePanel("UI_Loading_Panel", created, false);
+}
+
+void LoadingManager::ClosePanel() {
+    s_IsPanelWanted = false;
+    if (LoadingPanel)
+        PanelManager::ClosePanelUI(LoadingPanel.Get());
+    LoadingPanel = nullptr;
+}
+
+// --- The fade ---
+
+// Scripts have fades of their own, which take the place of this one.
+bool LoadingManager::IsInUse(const std::shared_ptr<UI_FadeInOut_Manager>& fade) {
+    return fade && UI_FadeInOut_Manager::IsExist() && UI_FadeInOut_Manager::GetInst() == fade;
+}
+
+Routine LoadingManager::FadeIn() {
+    if (UI_FadeInOut_Manager::IsExist())
+        UI_FadeInOut_Manager::GetInst()->CloseUI();
+    m_Fade = UI_FadeInOut_Manager::GetInst();
+    s_Fade = m_Fade;
+    m_HasFaded = false;
+    m_Fade->FadeIn(FadeDuration, {}, {this, [this] { m_HasFaded = true; }});
+    co_await WaitForFade();
+}
+
+Routine LoadingManager::FadeOut() {
+    if (!IsInUse(m_Fade))
+        co_return;
+    m_HasFaded = false;
+    m_Fade->FadeOut(FadeDuration, {}, {this, [this] { m_HasFaded = true; }});
+    co_await WaitForFade();
+    if (IsInUse(m_Fade))
+        m_Fade->CloseUI();
+}
+
+Routine LoadingManager::WaitForFade() {
+    const float longest = FadeDuration + LongestWait;
+    for (const float start = Clock::UnscaledTime(); !m_HasFaded && IsInUse(m_Fade) && Clock::UnscaledTime() - start < longest;)
+        co_await NextFrame();
+    if (m_HasFaded || !IsInUse(m_Fade))
+        co_return;
+    Log::Error("The screen doesn't fade: the scenes change without it");
+    m_Fade->CloseUI();
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/frame/Routine.h"
+#include "engine/object/Ref.h"
+
+#include <memory>
+
+class SceneObject;
+class UI_FadeInOut_Manager;
+
+enum class DisplayLoadingType : int {
+    Scene = 0,  // an empty scene, and over it the scripts' panel "UI_Loading_Panel"
+    Fade = 1,   // to black and back
+};
+
+// What the player sees while scenes change. One for each change. A screen that doesn't come is given up after a while, with an
+// error line: the scenes change without it.
+class LoadingManager : public std::enable_shared_from_this<LoadingManager> {
+public:
+    static constexpr const char* LoadingSceneName = "Loading";
+
+    DisplayLoadingType LoadingType = DisplayLoadingType::Scene;
+    float FadeDuration = 0.5f;  // seconds, each way
+
+    Routine Start();     // until everything is covered
+    Routine Complete();  // takes it away
+    // The change that it belonged to has ended halfway.
+    static void Abort();
+
+private:
+    Routine ShowPanel();
+    static bool IsPanelComing();
+    static void RequestPanel();
+    static void ClosePanel();
+    Routine FadeIn();
+    Routine FadeOut();
+    Routine WaitForFade();
+    static bool IsInUse(const std::shared_ptr<UI_FadeInOut_Manager>& fade);
+
+    static inline Ref<SceneObject> LoadingPanel;
+    static inline bool s_IsPanelWanted = false, s_IsPanelRequested = false;
+    static inline std::weak_ptr<UI_FadeInOut_Manager> s_Fade;  // that such a screen has made
+
+    std::shared_ptr<UI_FadeInOut_Manager> m_Fade;
+    bool m_HasFaded = false;
+};
