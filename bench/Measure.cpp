@@ -64,6 +64,12 @@ Ratio::Ratio(std::string title, double atMost, Body ours, Body plain) {
     Lines().push_back({std::move(title), atMost, "x ", 0});
 }
 
+ClockRatio::ClockRatio(std::string title, double atMost, Body ours, Body plain) {
+    Register(title, ours)->UseRealTime();
+    Register(title + Plain, plain)->UseRealTime();
+    Lines().push_back({std::move(title), atMost, "x ", 0});
+}
+
 Each::Each(std::string title, double nanosecondsAtMost, double count, Body body) {
     Register(title, body);
     Lines().push_back({std::move(title), nanosecondsAtMost, "ns", count});

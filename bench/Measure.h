@@ -17,6 +17,11 @@ struct Ratio {
     Ratio(std::string title, double atMost, Body ours, Body plain);
 };
 
+// The same by the clock, for what waits for other threads and programs. Only good while the machine has time for them.
+struct ClockRatio {
+    ClockRatio(std::string title, double atMost, Body ours, Body plain);
+};
+
 // Nanoseconds for each of `count` things that one round does.
 struct Each {
     Each(std::string title, double nanosecondsAtMost, double count, Body body);

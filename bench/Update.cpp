@@ -4,6 +4,7 @@
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "engine/app/MainLoop.h"
+#include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/device/Folders.h"
 #include "engine/frame/Clock.h"
@@ -18,6 +19,7 @@
 #include <algorithm>
 #include <map>
 #include <stdexcept>
+#include <unistd.h>
 
 namespace {
 
@@ -42,15 +44,16 @@ public:
         if (!Resources::Open(m_Installed.Out()))
             throw std::runtime_error(m_Installed.Messages);
     }
+    ~Device() { Files::DeleteFolder(m_Storage); }
 
-    // With a storage of its own, since a disk is slow for a while where much has just been deleted.
+    // With a new storage, in memory: how long a disk takes for a thousand new files is up to the disk and whoever uses it.
     void Install() {
         if (m_Update) {
             AssetBundleModule::GetInst()->AssetBundleModuleReset();
             m_Update->ReleaseModule();
             MainLoop::RunFrame();
         }
-        Folders::SetPersistent(m_Installed.Folder + "/storage" + ToText(++m_Installations));
+        Folders::SetPersistent(m_Storage + "/" + ToText(++m_Installations));
         ResourceManager::GetInst()->SetResourceLoadOk(false);
         m_Update = SceneObject::Create("ResourceUpdate")->AddComponent<ResourceUpdateModule>();
         for (int i = 0; i < 5; ++i)
@@ -83,6 +86,7 @@ private:
 
     PackedContent m_Installed{VersionedGame("1.0.1")}, m_Published{GameOfManyPacks()};
     ServerProcess m_Server{{m_Published.Out()}};
+    const std::string m_Storage = "/dev/shm/omni-bench-" + ToText(getpid());
     int m_Installations = 0;
     Ref<ResourceUpdateModule> m_Update;
 };
@@ -106,6 +110,6 @@ void DownloadFiles(benchmark::State& state) {
         TheDevice().Download();
 }
 
-const Ratio s_Update("An update of 1,000 small packs, to bare requests for the same files", 1.5, UpdateGame, DownloadFiles);
+const ClockRatio s_Update("An update of 1,000 small packs, to bare requests for the same files", 1.5, UpdateGame, DownloadFiles);
 
 }  // namespace

@@ -1,8 +1,12 @@
 #pragma once
 
+#include "engine/base/Text.h"
 #include "engine/device/Folders.h"
 
+#include <algorithm>
+#include <array>
 #include <string>
+#include <string_view>
 
 // Where the scripts' host looks for files, and what it opens.
 class LuaConst {
@@ -17,4 +21,12 @@ public:
     // Of a device.
     static std::string luaResDir() { return Folders::Persistent() + "/" + osDir + "/Lua"; }
     static std::string zbsDir() { return luaResDir() + "/mobdebug/"; }
+
+    // Scripts of the servers, by the end of their names. No client gets them.
+    static bool IsOfServers(std::string_view name) {
+        if (name.ends_with(".lua"))
+            name.remove_suffix(4);
+        const std::string lower = ToLower(name);
+        return std::ranges::any_of(std::array{"_gs", "_gc", "_ls", "_c2s", "_s"}, [&](const char* ending) { return lower.ends_with(ending); });
+    }
 };

@@ -3,8 +3,6 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Utf16.h"
 
-#include <cwctype>
-#include <locale.h>
 #include <stdexcept>
 
 int StringJoiner::Length() const { return static_cast<int>(Utf16::Length(m_Text)); }
@@ -24,9 +22,8 @@ StringJoiner& StringJoiner::Replace(std::string_view what, std::string_view with
 }
 
 StringJoiner StringJoiner::ToLower() const {
-    static const locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
     StringJoiner lower;
     for (std::size_t at = 0; at < m_Text.size();)
-        Utf16::AppendCharacter(lower.m_Text, static_cast<char32_t>(towlower_l(static_cast<wint_t>(Utf16::NextCharacter(m_Text, at)), letters)));
+        Utf16::AppendCharacter(lower.m_Text, Utf16::ToLower(Utf16::NextCharacter(m_Text, at)));
     return lower;
 }

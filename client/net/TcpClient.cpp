@@ -113,7 +113,7 @@ void TcpClient::ReceiveLoop(TcpSocket& socket) {
         }
     }
     if (!socket.IsClosed())
-        TcpSocket::Tell("Close Socket");
+        TcpSocket::Tell(socket.HasFailed() ? "SelectError Close Socket" : "Close Socket");
 }
 
 std::string TcpClient::UnpackBody(std::uint32_t word, std::string body) {

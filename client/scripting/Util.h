@@ -82,6 +82,27 @@ public:
     static void SetLayer(SceneObject* object, int layer);  // of everything below it too
     static SceneObject* GetOrCreateObjByPath(std::string_view path);
     static Component* GetOrAddComponent(SceneObject* object, const ClassInfo& type);
+    // A new one in place of all that the object has. None on no object.
+    template <class T> static T* Add(SceneObject* object) {
+        if (!object)
+            return nullptr;
+        for (Component* const old : object->GetComponents(Class<T>::Info()))
+            Destroy(old);
+        return object->AddComponent<T>();
+    }
+    template <class T> static T* Add(Transform& node) { return Add<T>(&node.GetSceneObject()); }
+    // Of the child at this path.
+    template <class T> static T* Get(const SceneObject* object, std::string_view path) {
+        SceneObject* const child = object ? object->FindChild(path) : nullptr;
+        return child ? child->GetComponent<T>() : nullptr;
+    }
+    template <class T> static T* Get(const Transform* node, std::string_view path) {
+        return node ? Get<T>(&node->GetSceneObject(), path) : nullptr;
+    }
+    // The child has to be there.
+    template <class T> static T* Get(const Component& component, std::string_view path) {
+        return Ref(component.GetSceneObject().FindChild(path))->template GetComponent<T>();
+    }
     static std::string GetGameObjectNodePath(const SceneObject* object);
     static void SetAllSubNodeComponentsState(SceneObject* object, bool enabled, const ClassInfo& type);
     // Whether something of this name lies anywhere under the screen point.

@@ -59,7 +59,7 @@ return Controls.Whole "Book" {
         Controls.Frame("Stage", {392, 122, 470, 466}, "#cfe8f0") {
             Controls.Area("Portrait", {0, 0, 470, 466}) {
                 RawImage {Texture = "book/Portrait", Material = "resources/Material/UI_NoAlpha"},
-                Turntable,
+                LongPressEventTrigger,
             },
         },
         Controls.Frame("Name", {392, 600, 470, Finger}, Shade) {

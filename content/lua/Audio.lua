@@ -2,10 +2,15 @@
 Audio = {Morning = 1, Hatch = 101, Click = 201}
 
 local manager = LuaHelper.GetAudioManager()
-manager:Init()
-manager:SetBgmVolume(1)
-manager:SetSEVolume(1)
-SceneObject.Find('AudioListener').Transform.Position = Camera.Main.Transform.Position  -- the player's ears
+
+function Audio.Begin()
+    manager:Init()
+    manager:SetBgmVolume(1)
+    manager:SetSEVolume(1)
+    SceneObject.Find('AudioListener').Transform.Position = Camera.Main.Transform.Position  -- the player's ears
+end
+
+function Audio.End() manager:Clear() end
 
 function Audio.PlayMusic(sound)
     manager:Play(SoundType.BGM, sound)

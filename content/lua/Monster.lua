@@ -1,5 +1,6 @@
 -- One monster of the meadow: its body, and what the player made of it.
 local json = require 'cjson'
+local turn = require 'Turntable'
 
 local Monster = {}
 Monster.__index = Monster
@@ -12,7 +13,7 @@ function Monster.New(kind, name, body, key)
     }, Monster)
     if PlayerPrefsX.HasKey(key) then monster.traits = json.decode(PlayerPrefsX.Get(key)) end
     monster:ShowTraits()
-    body:GetComponent(Turntable).Tapped:Add(function() monster:Jump() end)
+    turn(body:GetComponent(LongPressEventTrigger), function() return body end, function() monster:Jump() end)
     StartCoroutine(monster.Live, monster)
     return monster
 end

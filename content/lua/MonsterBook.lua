@@ -1,11 +1,13 @@
 -- The book over the meadow: who lives there, and what each of them is like. Changes show at once, in the book and outside.
 local KeyCursor = require 'KeyCursor'
+local turn = require 'Turntable'
 
 local MonsterBook = {}
 MonsterBook.__index = MonsterBook
 
 local Panels = VantorFramework.PanelManager
 local InMeadow, InPortrait = 0, 9  -- layers
+local Heads = 0  -- a kind of pictures: those of the table client/ABFileConfigHead
 local RowHeight, Gap = 96, 10
 
 function MonsterBook.Open(opener, monsters)
@@ -15,12 +17,12 @@ function MonsterBook.Open(opener, monsters)
     MonsterBook.WaitForLoads()
 end
 
--- Until everything is there, nothing else can be pressed. Players who have to wait for long see why.
+-- Until everything is there, nothing else can be pressed. Players who have to wait for more than a second see why.
 function MonsterBook.WaitForLoads()
     local overlay = UI_Waiting_Panel_Manager.GetInstance()
     local function isOver() overlay:HideUI(FloatType.NORMALWAITTING) end
     if VantorFramework.ResourceManager.CheckAndListenLoadFinish(isOver) then
-        overlay:ShowUI(FloatType.NORMALWAITTING)
+        overlay:ShowUI(FloatType.NORMALWAITTING, 1)
         EventSystem.Current.Selected = nil
     end
 end
@@ -63,7 +65,7 @@ function MonsterBook:HearControls()
     local bound = self.book:GetComponent(VantorFramework.LuaBehaviour)
     bound:AddClick(self.page:Find('Jump').SceneObject, jump)
     bound:AddClick(self.page:Find('Close').SceneObject, function() self:Close() end)
-    self:Control('Stage/Portrait', Turntable).Tapped:Add(jump)
+    turn(self:Control('Stage/Portrait', LongPressEventTrigger), function() return self.chosen.body end, jump)
     self:Control('Kinds', Dropdown).OnValueChanged:Add(function() self:Filter() end)
     self:Control('Mood', Slider).OnValueChanged:Add(function(mood) self.chosen:Set('mood', mood) end)
     self:Control('Size', Slider).OnValueChanged:Add(function(size) self.chosen:Set('size', size) end)
@@ -83,7 +85,11 @@ function MonsterBook:HearControls()
         self.chosen:Set('name', text)
         self:ShowRows()
     end)
-    name.OnEndEdit:Add(function(text) print('A ' .. self.chosen.body.Name .. ' is called "' .. text .. '" now.') end)
+    name.OnEndEdit:Add(function(text)
+        text = LuaHelper.FilterWord(text)
+        name.Text = text
+        print('A ' .. self.chosen.body.Name .. ' is called "' .. text .. '" now.')
+    end)
 end
 
 function MonsterBook:ColorOf(number)
@@ -102,7 +108,7 @@ function MonsterBook:AddRows()
     for _, monster in ipairs(self.monsters) do
         local title = texts:GetFromFile(TextType.UNIT, monster.kind.title)
         local row = SceneObject.Copy(VantorFramework.ResourceManager.LoadPrefabSync('Row'), self.rows).Transform
-        SampleGame.LoadHead(monster.kind.head, function(head) row:Find('Face'):GetComponent(Image).Sprite = head end)
+        UITools.SetImageSprite(row:Find('Face'):GetComponent(Image), Heads, monster.kind.head)
         row:Find('Kind'):GetComponent(Text).Text = title
         local toggle = row:GetComponent(Toggle)
         toggle.Group = self.rows:GetComponent(ToggleGroup)
@@ -141,7 +147,6 @@ function MonsterBook:Choose(monster)
     Audio.PressButtonSound()
     monster.body.SceneObject:SetLayerOfTree(InPortrait)
     self.painter.Transform.Position = monster.body.Position + Vector3(0, 0.85, -4)
-    self:Control('Stage/Portrait', Turntable).Thing = monster.body
     local traits = monster.traits
     self:Control('Name', InputField).Text = traits.name
     self:Control('Mood', Slider).Value = traits.mood

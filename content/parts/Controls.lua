@@ -30,6 +30,37 @@ function Controls.Screen(name, order)
     return Controls.Whole(name) {Canvas {OverridesSorting = true, SortingOrder = order}, CanvasCaster}
 end
 
+-- In the middle below, whatever the screen's shape. Parts of a screen that goes by itself: nothing here hears a finger.
+function Controls.Below(name, height, size, look)
+    return Object(name) {
+        RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, AnchoredPosition = {0, height}, SizeDelta = size},
+        look,
+    }
+end
+
+-- Bright words on a picture. Their text, or its number, may come later.
+function Controls.Line(name, height, text)
+    return Controls.Below(name, height, {1000, 40}, {
+        Text {FontSize = 28, Style = "Bold", Color = Paper, Alignment = "MiddleCenter", RaycastTarget = false},
+        Outline {EffectColor = "#3f5a2fc0", EffectDistance = {2, 2}},
+        text and LanguageText {ID = text} or {},
+    })
+end
+
+-- How far something is: a Slider from 0 to 1.
+function Controls.Progress(name, height)
+    return Controls.Below(name, height, {900, 24}, {
+        Slider {Interactable = false, Transition = "None", Fill = "Fill"},
+        Controls.Whole "Groove" {Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = "#fffaf0e0", RaycastTarget = false}},
+        Controls.Whole("Track", 4) {
+            Object "Fill" {
+                RectTransform {AnchorMin = {0, 0}, AnchorMax = {0, 1}, SizeDelta = {0, 0}},
+                Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Sun, RaycastTarget = false},
+            },
+        },
+    })
+end
+
 function Controls.Picture(name, place, sprite)
     return Controls.Area(name, place) {Image {Sprite = sprite, PreservesAspect = true, RaycastTarget = false}}
 end

@@ -6,7 +6,6 @@ return function(kind, count, position)
         Repeat(count, function(i)
             return Object("Egg " .. i) {
                 LocalPosition = {i - (count + 1) / 2, 0, 0},
-                Egg {WarmSeconds = i * 0.4},
                 SpriteRenderer {Sprite = "monsters/Egg"},
             }
         end),

@@ -31,6 +31,7 @@ double s_PausedAt = 0;
 bool s_HasEnded = false;
 
 void BetweenFrames();
+void TellOfPause(double seconds);
 void PhysicsSteps();
 
 }  // namespace
@@ -48,6 +49,7 @@ void MainLoop::RunFrame() {
     //  2  From here on, time and input stand still for this frame.
     Clock::BeginFrame();
     Input::BeginFrame();
+    TellOfPause(App::TakePause());
     //  3  Start hooks: before 8, so that a component starts and gets its first update in the same frame.
     Passes::Start();
     //  4  User-interface events: before the updates, which ask what the finger is on.
@@ -121,6 +123,14 @@ void TellPaused(bool paused) {
         Preferences::Save();
         CredentialStore::Save();
     }
+}
+
+void TellOfPause(double seconds) {
+    if (seconds <= 0)
+        return;
+    TellPaused(true);
+    Clock::AddPause(seconds);
+    TellPaused(false);
 }
 
 void BetweenFrames() {

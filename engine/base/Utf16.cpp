@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstdint>
 #include <cstring>
+#include <cwctype>
+#include <locale.h>
 
 namespace {
 
@@ -47,6 +49,11 @@ template <std::size_t Size, bool BigEndian> std::string FromUnits(std::string_vi
 }
 
 }  // namespace
+
+char32_t Utf16::ToLower(char32_t character) {
+    static const locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    return static_cast<char32_t>(towlower_l(static_cast<wint_t>(character), letters));
+}
 
 char32_t Utf16::NextCharacter(std::string_view text, std::size_t& byte) {
     const auto lead = static_cast<unsigned char>(text[byte++]);

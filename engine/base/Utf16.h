@@ -38,6 +38,9 @@ std::string ToUtf8(std::u16string_view units);
 char32_t NextCharacter(std::string_view text, std::size_t& byte);
 void AppendCharacter(std::string& text, char32_t character);
 
+// The small letter, of any script.
+char32_t ToLower(char32_t character);
+
 bool IsUtf8(std::string_view bytes);
 
 // A file's or reply's bytes as text: by their byte-order mark (UTF-8, UTF-16, UTF-32), which is dropped, else as UTF-8.

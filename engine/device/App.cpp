@@ -9,6 +9,7 @@ namespace {
 std::atomic<bool> s_IsQuitAsked = false;
 std::atomic<bool> s_IsPaused = false;
 std::atomic<bool> s_IsQuitting = false;
+std::atomic<double> s_Pause = 0;
 static_assert(std::atomic<bool>::is_always_lock_free, "signal handlers set these");
 
 }  // namespace
@@ -26,6 +27,8 @@ void QuitOnSignals() {
 
 void SetPaused(bool paused) { s_IsPaused = paused; }
 bool IsPaused() { return s_IsPaused; }
+void PauseFor(double seconds) { s_Pause = seconds; }
+double TakePause() { return s_Pause.exchange(0); }
 
 bool IsQuitting() { return s_IsQuitting; }
 void BeginQuitting() { s_IsQuitting = true; }

@@ -11,6 +11,9 @@ void QuitOnSignals();
 
 void SetPaused(bool paused);
 bool IsPaused();
+// As if the program had been left for so long and had just come back: the calendar goes on, and everybody is told.
+void PauseFor(double seconds);
+double TakePause();  // the main loop's part; 0 for none
 
 // From the quit hooks on: look-ups must create no service any more. The main loop says when that begins.
 bool IsQuitting();

@@ -27,6 +27,16 @@ std::uint64_t Bytes(unsigned long long pages) { return pages * static_cast<std::
 
 std::uint64_t Used() { return Bytes(Read().Resident); }
 std::uint64_t Reserved() { return Bytes(Read().Data); }
+
+std::uint64_t HeapUsed() {
+    const auto heap = ::mallinfo2();
+    return heap.uordblks + heap.hblkhd;
+}
+std::uint64_t HeapReserved() {
+    const auto heap = ::mallinfo2();
+    return heap.arena + heap.hblkhd;
+}
+
 void GiveBack() { ::malloc_trim(0); }
 
 }  // namespace Memory

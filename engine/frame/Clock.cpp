@@ -117,7 +117,9 @@ bool Clock::BeginPhysicsStep() {
 
 void Clock::LeaveOutPause(double seconds) {
     s.RealBase -= seconds;
-    s.LeftOut += seconds;
+    AddPause(seconds);
 }
+
+void Clock::AddPause(double seconds) { s.LeftOut += seconds; }
 
 double Clock::LeftOut() { return s.LeftOut; }

@@ -35,5 +35,6 @@ public:
     static void BeginFrame();
     static bool BeginPhysicsStep();          // false when no step is due any more
     static void LeaveOutPause(double seconds);
+    static void AddPause(double seconds);    // one that took no time
     static double LeftOut();                 // all pauses so far, which only the calendar counts
 };

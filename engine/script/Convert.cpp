@@ -210,7 +210,7 @@ void PushWhole(lua_State* state, const ClassInfo& type, const std::shared_ptr<vo
 void PushType(lua_State* state, const ClassInfo* type) {
     const ScriptCore& core = *ScriptCore::Active;
     const auto part = core.Classes.find(type);
-    if (part == core.Classes.end())
+    if (!type || part == core.Classes.end())
         lua_pushnil(state);
     else
         lua_rawgeti(state, LUA_REGISTRYINDEX, part->second.ClassTable);

@@ -203,6 +203,11 @@ private:
         }
         static ScriptValue FirstOf() { return {}; }
         static ScriptValue FirstOf(const auto& first, const auto&...) { return first; }
+        template <class T>
+            requires requires(T& record) { record.shared_from_this(); }
+        static ScriptValue FirstOf(T* const& record, const auto&...) {
+            return record ? ScriptValue(std::shared_ptr<T>(record->shared_from_this(), record)) : ScriptValue();
+        }
 
         // A callback that came out to the scripts as a function is itself again, so that it equals others like it.
         static Listener ListenerOf(const ScriptFunction& function, const ScriptTable& owner) {

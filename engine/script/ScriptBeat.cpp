@@ -9,7 +9,10 @@ namespace {
 // An event of the scripts is a table that can be called.
 ScriptFunction RaiserOf(std::string_view event) {
     ScriptState* const state = ScriptState::Current();
-    return state ? state->Find("RaiserOf").As<ScriptFunction>().Call<ScriptFunction>(state->Find(event)) : nullptr;
+    if (!state)
+        return nullptr;
+    const ScriptTable scripts = state->Globals();
+    return scripts.Get<ScriptFunction>("RaiserOf").Call<ScriptFunction>(scripts.Get<ScriptTable>(event));
 }
 
 }  // namespace

@@ -98,7 +98,10 @@ bool TcpSocket::Read(std::span<char> bytes) {
             bytes = bytes.subspan(static_cast<std::size_t>(count));
             if (PeerClock::IsThisMachine(m_Host))
                 PeerClock::Acknowledge(m_Socket.Number);
-        } else if (count == 0 || (errno != EAGAIN && errno != EINTR) || !WaitForBytes()) {
+        } else if (count == 0 || (errno != EAGAIN && errno != EINTR)) {
+            m_HasFailed = count < 0;
+            return false;
+        } else if (!WaitForBytes()) {
             return false;
         }
     }

@@ -45,7 +45,8 @@ public:
     bool Read(std::span<char> bytes);
     // Sends meanwhile. With frames of a fixed length, which last no time, there are no pauses either.
     void Pause(std::chrono::milliseconds time);
-    bool IsClosed() const { return m_IsClosed; }  // from here
+    bool IsClosed() const { return m_IsClosed; }    // from here
+    bool HasFailed() const { return m_HasFailed; }  // the other side has not just closed it
     // A line in the log of the next frame.
     static void Tell(std::string text);
 
@@ -86,6 +87,7 @@ private:
 
     std::atomic<Stage> m_Stage = Stage::Connecting;
     std::atomic<bool> m_IsClosed = false;
+    bool m_HasFailed = false;                // the reader's
     std::atomic<bool> m_IsSettling = false;  // the main thread waits until there is nothing to do
     std::atomic<bool> m_IsIdle = false;      // waits for bytes, and has none to send
     std::atomic<bool> m_HasNews = false;     // something was sent or received since the latest Settle

@@ -1,6 +1,8 @@
 #include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/device/Folders.h"
 #include "tests/Folders.h"
-#include "tests/pack/PackedContent.h"
+#include "tests/sample/InstalledGame.h"
 
 #include <gmock/gmock.h>
 
@@ -26,99 +28,85 @@ Outcome RunOmni(const std::string& options) {
     return outcome;
 }
 
+// The sample game, whose scripts begin in frame 69, with a script of the test's own.
 class ProgramTest : public testing::Test {
 protected:
-    // A game whose first scene runs one script.
-    static std::map<std::string, std::string> Game() {
-        std::map<std::string, std::string> files = {
-            {"resources/Scenes_Launcher.lua", R"(return {Object "Scripts" {GameScripts {
-                Packs = {"Android/lua_64.vantor3d", "Android/lua_bridge_64.vantor3d"}, Start = {"Main"}}}})"},
-            {"lua/Main.lua", R"(
-                local log = require("Words").log
-                log("start")
-                coroutine.start(function()
-                    WaitForSeconds(0.1)
-                    log("after 0.1 s")
-                end))"},
-            {"lua/Words.lua", "return {log = print}"}};
-        for (const std::string& script : Files::List(SourceFolder + "/engine/script/lua/Bridge"))
-            files["lua/Bridge" + script.substr(script.rfind('/'))] = Files::ReadText(script);
-        return files;
+    // What that prints, by frame.
+    std::string Play(int frames, const std::string& script, const std::string& trace = "") {
+        const std::string file = Game.Content() + "/own.lua";
+        Files::Write(file, script);
+        Log = Game.Play(frames, trace, ToText(++m_Runs), " --script " + file);
+        std::string printed;
+        for (const std::string& line : Split(Log, '\n'))
+            if (const std::size_t mark = line.find("\tinfo\t> "); mark != line.npos)
+                printed += line.substr(0, mark) + " " + line.substr(mark + 8) + "\n";
+        return printed;
     }
 
-    PackedContent Content{Game()};
-    std::string Options = "--content " + Content.Out() + " --data " + Content.Folder + "/data --frame-time 0.02 ";
+    InstalledGame Game;
+    std::string Log;
+
+private:
+    int m_Runs = 0;
 };
 
 }  // namespace
 
 TEST_F(ProgramTest, RunsTheStartScriptsAndThenTheOneThatWasAskedFor) {
-    ASSERT_THAT(Content.Messages, HasSubstr("3 of 3 packs written"));
-    Files::Write(Content.Folder + "/own.lua", "print('own script', UpdateBeat ~= nil)");
-    const Outcome outcome = RunOmni(Options + "--frames 10 --script " + Content.Folder + "/own.lua");
-    EXPECT_EQ(outcome.Status, 0);
-    EXPECT_EQ(outcome.Log, "1\tinfo\tstart\n2\tinfo\town script\ttrue\n6\tinfo\tafter 0.1 s\n");
-    EXPECT_THAT(RunOmni(Options + "--frames 1 --script " + Content.Folder + "/own.lua").Log,
-                HasSubstr("1\twarning\t" + Content.Folder + "/own.lua has not run"));
+    const std::string script = "print('> own script', UpdateBeat ~= nil) StartCoroutine(function() WaitForSeconds(0.1) print('> later') end)";
+    EXPECT_EQ(Play(75, script), "70 own script\ttrue\n71 later\n");
+    EXPECT_THAT(Log, HasSubstr("69\tinfo\tGood morning! Day 1 begins.\n"));
+    EXPECT_EQ(Play(50, script), "");
+    EXPECT_THAT(Log, HasSubstr("50\twarning\t" + Game.Content() + "/own.lua has not run"));
 }
 
 TEST_F(ProgramTest, ErrorsOfScriptsAreLoggedAndTheGameGoesOn) {
-    Files::Write(Content.Folder + "/own.lua", "print('before') error('wrong', 0)");
-    const Outcome outcome = RunOmni(Options + "--frames 6 --script " + Content.Folder + "/own.lua");
-    EXPECT_EQ(outcome.Status, 0);
-    EXPECT_THAT(outcome.Log, HasSubstr("2\tinfo\tbefore\n2\texception\twrong\n\tstack traceback:\n"));
-    EXPECT_THAT(outcome.Log, HasSubstr("6\tinfo\tafter 0.1 s\n"));
+    EXPECT_EQ(Play(90, "print('> before') error('wrong', 0)"), "70 before\n");
+    EXPECT_THAT(Log, HasSubstr("70\texception\twrong\n\tstack traceback:\n"));
+    EXPECT_THAT(Log, HasSubstr("The meadow is there"));
 }
 
-TEST_F(ProgramTest, EndsWithStatusOneWhenThereIsNoGame) {
-    const Outcome outcome = RunOmni("--content " + Content.Folder + " --data " + Content.Folder + "/data");
+TEST(Program, EndsWithStatusOneWhenThereIsNoGame) {
+    const std::string folder = Folders::Persistent();
+    const Outcome outcome = RunOmni("--content " + folder + " --data " + folder + "/data");
     EXPECT_EQ(outcome.Status, 1);
-    EXPECT_THAT(outcome.Log, HasSubstr("There is no packed content in " + Content.Folder));
+    EXPECT_THAT(outcome.Log, HasSubstr("There is no packed content in " + folder));
 }
 
 TEST_F(ProgramTest, PlaysInputFromAFileTheSameWayEveryTime) {
-    Content.Write("resources/Scenes_Launcher.lua", R"(return {
-        Object "Scripts" {GameScripts {Packs = {"Android/lua_64.vantor3d", "Android/lua_bridge_64.vantor3d"}, Start = {"Main"}}},
-        Object "Events" {EventSystem},
-        Object "Canvas" {RectTransform, Canvas, CanvasCaster,
-            Object "Button" {RectTransform {AnchorMin = {0, 0}, AnchorMax = {0, 0}, AnchoredPosition = {50, 50}}, Image}}})");
-    ASSERT_TRUE(Content.Pack()) << Content.Messages;
-    Files::Write(Content.Folder + "/own.lua", R"(
+    const std::string script = R"(
         UpdateBeat:Add(function()
             for i = 0, Input.Touches.Count - 1 do
                 local touch = Input.Touches[i]
-                print(touch.FingerId, touch.Phase, tostring(touch.Position), EventSystem.Current:IsPointerOverElement(touch.FingerId))
+                print('> ' .. touch.FingerId, touch.Phase, tostring(touch.Position), EventSystem.Current:IsPointerOverElement(touch.FingerId))
             end
-            if Input.WasKeyPressed(KeyCode.Escape) then print("back", Input.Axis("Horizontal"), Input.Acceleration.z) end
-        end))");
-    Files::Write(Content.Folder + "/input", R"(
-{"frame": 9, "key": "Escape"}
-{"frame": 9, "axes": {"Horizontal": -0.5}}
-{"frame": 9, "acceleration": [0, 0, -1]}
-{"frame": 5, "touch": 4, "down": [50, 60]}
-{"frame": 7, "touch": 4, "up": [500, 60]}
-{"frame": 8, "mouse": "left", "down": [2.5, 0], "up": true}
-)");
+            if Input.WasKeyPressed(KeyCode.Escape) then print('> back', Input.Axis("Horizontal"), Input.Acceleration.z) end
+        end))";
+    const std::string trace = R"(
+{"frame": 109, "key": "Escape"}
+{"frame": 109, "axes": {"Horizontal": -0.5}}
+{"frame": 109, "acceleration": [0, 0, -1]}
+{"frame": 105, "touch": 4, "down": [50, 690]}
+{"frame": 107, "touch": 4, "up": [900, 60]}
+{"frame": 108, "mouse": "left", "down": [2.5, 0], "up": true}
+)";
     for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(RunOmni(Options + "--frames 12 --script " + Content.Folder + "/own.lua --input " + Content.Folder + "/input").Log,
-                  "1\tinfo\tstart\n"
-                  "5\tinfo\t0\t0\t(50.0, 60.0)\ttrue\n"
-                  "6\tinfo\t0\t2\t(50.0, 60.0)\ttrue\n"
-                  "6\tinfo\tafter 0.1 s\n"
-                  "7\tinfo\t0\t3\t(500.0, 60.0)\tfalse\n"
-                  "8\tinfo\t0\t0\t(2.5, 0.0)\ttrue\n"
-                  "9\tinfo\t0\t3\t(2.5, 0.0)\ttrue\n"
-                  "9\tinfo\tback\t-0.5\t-1\n");
+        EXPECT_EQ(Play(112, script, trace),
+                  "105 0\t0\t(50.0, 690.0)\ttrue\n"
+                  "106 0\t2\t(50.0, 690.0)\ttrue\n"
+                  "107 0\t3\t(900.0, 60.0)\tfalse\n"
+                  "108 0\t0\t(2.5, 0.0)\tfalse\n"
+                  "109 0\t3\t(2.5, 0.0)\tfalse\n"
+                  "109 back\t-0.5\t-1\n");
 }
 
 TEST_F(ProgramTest, WithASeedTablesHaveTheSameOrderInEveryRun) {
-    Files::Write(Content.Folder + "/own.lua", R"(
+    const std::string script = R"(
         local t, s = {}, ''
         for i = 1, 50 do t['key' .. i] = true end
         for key in pairs(t) do s = s .. ' ' .. key end
-        print(s .. ' '))");
-    const std::string options = Options + "--frames 3 --script " + Content.Folder + "/own.lua";
-    const std::string first = RunOmni(options + " --seed 1").Log;
+        print('> ' .. s .. ' '))";
+    const std::string first = Play(72, script);
     EXPECT_THAT(first, HasSubstr(" key1 "));
-    EXPECT_EQ(RunOmni(options + " --seed 1").Log, first);
+    EXPECT_EQ(Play(72, script), first);
 }

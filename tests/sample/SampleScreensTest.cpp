@@ -1,10 +1,12 @@
 #include "client/scripting/UIManager.h"
+#include "client/ui/UI_FadeInOut_Update.h"
 #include "client/ui/UI_MessageBox_Manager.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
 #include "engine/input/InputFeed.h"
+#include "engine/pack/Pack.h"
 #include "engine/pack/Resources.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -16,45 +18,85 @@
 #include <cstdlib>
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
-// With the game's own template: it decides what lies over what.
-TEST(SampleScreens, AMessageTakesFingersAndKeysFromThePanelsOfScripts) {
-    std::string folder = "/tmp/omni-screens-XXXXXX";
-    ASSERT_TRUE(mkdtemp(folder.data()));
-    ASSERT_TRUE(PackSampleGame(folder));
-    FrameLoop loop(0.05);
-    ASSERT_TRUE(Resources::Open(folder));
+namespace {
 
-    SceneObject* const panel = SceneObject::Create("Panel");
-    panel->SetParent(&UIManager::GetInst()->GetSceneObject(), false);
-    RectTransform::OfOrMake(*panel).SetSizeDelta({1334, 750});
-    panel->AddComponent<Canvas>()->SetOverridesSorting(true);  // as the panel manager does it for scripts
-    panel->AddComponent<CanvasCaster>();
-    panel->AddComponent<Image>();
-    panel->AddComponent<Button>()->OnClick.Add([] { See("covered"); });
-    EventSystem::Current()->Select(panel);
+// With the game's own templates: they decide what lies over what. Below them all is the panel of a script, a single button.
+class SampleScreens : public testing::Test {
+protected:
+    SampleScreens() {
+        EXPECT_TRUE(mkdtemp(Folder.data()));
+        EXPECT_TRUE(PackSampleGame(Folder));
+        EXPECT_TRUE(Resources::Open(Folder));
+        SceneObject* const panel = SceneObject::Create("Panel");
+        Show(panel);
+        RectTransform::OfOrMake(*panel).SetSizeDelta({1334, 750});
+        panel->AddComponent<Canvas>()->SetOverridesSorting(true);  // as the panel manager does it for scripts
+        panel->AddComponent<CanvasCaster>();
+        panel->AddComponent<Image>();
+        panel->AddComponent<Button>()->OnClick.Add([] { See("covered"); });
+        EventSystem::Current()->Select(panel);
+    }
+    ~SampleScreens() override { Files::DeleteFolder(Folder); }
 
-    const auto box = UI_MessageBox_Manager::GetInst();
-    box->ShowMessageBox_OKCancel("", "Lost", [] { See("ok"); }, [] { See("cancel"); }, {}, {}, true, "", "", true, true, true);
-    loop.Run(2);
-    const auto press = [&](KeyCode key) {
+    static void Show(SceneObject* panel) { panel->SetParent(&UIManager::GetInst()->GetSceneObject(), false); }
+    void AskLost() {
+        UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel("", "Lost", [] { See("ok"); }, [] { See("cancel"); }, {}, {}, true, "", "",
+                                                                  true, true, true);
+        Loop.Run(2);
+    }
+    void Press(KeyCode key) {
         InputFeed::Key({.Key = key});
         InputFeed::Key({.Kind = KeyEvent::What::KeyUp, .Key = key});
-        loop.Run(2);
-    };
-    press(KeyCode::Return);
-    press(KeyCode::Escape);
-    press(KeyCode::Left);  // leads nowhere
-    press(KeyCode::Return);
-    const RectTransform& ok = RectTransform::OfOrMake(*SceneObject::Find("OK"));
-    InputFeed::FingerDown(1, RectTransform::WorldToScreenPoint(ok.TransformPoint(ok.GetRect().Center()), UIManager::GetInst()->UICamera()));
-    loop.Run();
-    InputFeed::FingerUp(1);
-    loop.Run();
+        Loop.Run(2);
+    }
+    void Tap(const char* name) {
+        const RectTransform& rect = RectTransform::OfOrMake(*SceneObject::Find(name));
+        InputFeed::FingerDown(1, RectTransform::WorldToScreenPoint(rect.TransformPoint(rect.GetRect().Center()), UIManager::GetInst()->UICamera()));
+        Loop.Run();
+        InputFeed::FingerUp(1);
+        Loop.Run();
+    }
+
+    FrameLoop Loop{0.05};
+    std::string Folder = "/tmp/omni-screens-XXXXXX";
+};
+
+}  // namespace
+
+TEST_F(SampleScreens, AMessageTakesFingersAndKeysFromThePanelsOfScripts) {
+    AskLost();
+    Press(KeyCode::Return);
+    Press(KeyCode::Escape);
+    Press(KeyCode::Left);  // leads nowhere
+    Press(KeyCode::Return);
+    Tap("OK");
     EXPECT_THAT(Happened(), ElementsAre("ok", "cancel", "ok", "ok"));
 
-    box->CloseUI();
-    press(KeyCode::Return);
+    UI_MessageBox_Manager::GetInst()->CloseUI();
+    Press(KeyCode::Return);
     EXPECT_THAT(Happened(), ElementsAre("covered"));
-    Files::DeleteFolder(folder);
+}
+
+TEST_F(SampleScreens, WhileThePlayerHasToWaitOnlyMessagesCanBeTouched) {
+    Pack* const pack = Pack::Open(Folder + "/Android/screens.vantor3d");
+    ASSERT_TRUE(pack);
+    for (const char* name : {"UI_NetConnecting_Panel", "UI_FadeInOut_Panel"}) {
+        Tap("Panel");
+        EXPECT_THAT(Happened(), ElementsAre("covered"));
+        SceneObject* const screen = SceneObject::Copy(pack->Load<SceneObject>(name));
+        Show(screen);
+        if (auto* const fade = screen->GetComponent<UI_FadeInOut_Update>())
+            fade->FadeIn(10, {}, {});
+        Loop.Run();
+        Tap("Panel");
+        EXPECT_THAT(Happened(), IsEmpty()) << name;
+        AskLost();
+        Tap("OK");
+        EXPECT_THAT(Happened(), ElementsAre("ok")) << name;
+        UI_MessageBox_Manager::GetInst()->CloseUI();
+        Destroy(screen);
+        Loop.Run(2);
+    }
 }

@@ -11,11 +11,14 @@
 #include <cstdlib>
 #include <map>
 #include <random>
+#include <set>
 #include <string>
 #include <vector>
 
 using testing::ContainsRegex;
+using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 using testing::Not;
 
 namespace {
@@ -28,24 +31,26 @@ protected:
         Files::MakeFolder(Pictures);
         EXPECT_TRUE(PackSampleGame(Folder + "/installed"));
         Run("cp -rL " + Quoted(SourceFolder + "/content") + " " + Folder + "/content && chmod -R u+w " + Folder + "/content");
-        Files::Write(Folder + "/content/lua/Config/client/client.json.bytes", R"({"id": [1], "version": ["1.0.1"]})");
-        Files::MakeFolder(Folder + "/content/lua/Songs");
-        std::mt19937 random;
-        std::string song(2'000'000, ' ');  // so mixed that it hardly shrinks in its pack
-        std::ranges::generate(song, [&] { return static_cast<char>('0' + random() % 64); });
-        Files::Write(Folder + "/content/lua/Songs/Long.txt", song);
-        Run(Quoted(BuildFolder + "/omni-pack") + " " + Folder + "/content " + Folder + "/published 2> /dev/null");
-        Serve("server_list.json", "\"version_max\": \"1.0.0\"", "\"version_max\": \"1.0.1\"");
+        Change("lua/Config/client/client.json.bytes", "1.0.0", "1.0.1");
     }
     ~SampleStart() override { Files::DeleteFolder(Folder); }
 
     static void Run(const std::string& command) { EXPECT_EQ(std::system(command.c_str()), 0) << command; }
 
-    // The servers say something else than before.
-    void Serve(const std::string& file, const std::string& before, const std::string& now) {
-        const std::string path = Folder + "/published/server/meadow/" + file, text = Files::ReadText(path);
+    static void Edit(const std::string& path, const std::string& before, const std::string& now) {
+        const std::string text = Files::ReadText(path);
         EXPECT_THAT(text, HasSubstr(before));
         Files::Write(path, Replace(text, before, now));
+    }
+    // What is new in version 1.0.1.
+    void Change(const std::string& file, const std::string& before, const std::string& now) { Edit(Folder + "/content/" + file, before, now); }
+    void Publish() {
+        Run(Quoted(BuildFolder + "/omni-pack") + " " + Folder + "/content " + Folder + "/published 2> /dev/null");
+        Serve("server_list.json", "\"version_max\": \"1.0.0\"", "\"version_max\": \"1.0.1\"");
+    }
+    // The servers say something else than before.
+    void Serve(const std::string& file, const std::string& before, const std::string& now) {
+        Edit(Folder + "/published/server/meadow/" + file, before, now);
     }
 
     // Gives the log of the client.
@@ -57,10 +62,14 @@ protected:
         Files::Write(Folder + "/player", player);
         for (const auto& [frame, name] : pictures)
             options += " --picture " + ToText(frame) + "=" + Quoted(Pictures + name);
-        const ServerProcess server({"--rules", Folder + "/rules", Folder + "/published/server", "meadow/assets=" + Folder + "/published"});
+        ServerProcess server({"--rules", Folder + "/rules", Folder + "/published/server", "meadow/assets=" + Folder + "/published"});
         Files::Write(Folder + "/installed/extra.json", R"({"FileServerUrl": ")" + server.Address() + R"(/"})");
         Run(Quoted(BuildFolder + "/omni") + " --headless --frames 260 --frame-time 0.05 --content " + Folder + "/installed --data " + Folder +
             "/data --input " + Folder + "/player" + options + " > " + Folder + "/log");
+        AskedPacks.clear();
+        for (const std::string& path : server.Asked())
+            if (const std::size_t end = path.find(".vantor3d"), start = path.rfind('/') + 1; end != path.npos)
+                AskedPacks.insert(path.substr(start, end - start));
         const std::string log = Files::ReadText(Folder + "/log");
         EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
         return log;
@@ -75,14 +84,22 @@ protected:
     // They stay there for people to look at.
     const std::string Pictures = BuildFolder + "/start/";
     std::string Folder = "/tmp/omni-start-XXXXXX";
+    std::multiset<std::string> AskedPacks;  // by the latest run, as often as it did
 };
 
 }  // namespace
 
 TEST_F(SampleStart, UpdatesWaitsForTheServersAndIsReplacedInTheEnd) {
+    Files::MakeFolder(Folder + "/content/lua/Songs");
+    std::mt19937 random;
+    std::string song(2'000'000, ' ');  // so mixed that it hardly shrinks in its pack
+    std::ranges::generate(song, [&] { return static_cast<char>('0' + random() % 64); });
+    Files::Write(Folder + "/content/lua/Songs/Long.txt", song);
+    Publish();
+
     constexpr Color32 Paper(0xff, 0xfa, 0xf0), Sun(0xff, 0xcf, 0x5c);
-    const std::string enter = R"("frame": 200, "down": [861, 183])", agree = R"("frame": 90, "down": [667, 183])";
-    const std::string first = Play("/meadow/assets/Android/lua_songs* rate=600000\n", {agree, enter},
+    const std::string agree = R"("frame": 90, "down": [667, 183])";
+    const std::string first = Play("/meadow/assets/Android/lua_songs* rate=600000\n", {agree},
                                    {{45, "connecting.png"}, {85, "size.png"}, {125, "download.png"}});
     EXPECT_THAT(first, HasSubstr("ClientVer(SPathNew)[1.0.0],ServerMinVer[1.0.0],ServerMaxVer[1.0.1]"));
     EXPECT_THAT(first, HasSubstr("Good morning! Day 1 begins."));
@@ -96,14 +113,52 @@ TEST_F(SampleStart, UpdatesWaitsForTheServersAndIsReplacedInTheEnd) {
     Files::Copy(site + "meadow/notice.json", site + "open.json");
     Serve("notice.json", R"("type": 1, "show": 0)", R"("type": 1, "show": 1)");
     const std::string lookAgain = R"("frame": 90, "down": [667, 204])";
-    const std::string closed = Play("/meadow/notice.json times=1\n/meadow/notice.json redirect=/open.json\n", {lookAgain, enter}, {{85, "closed.png"}});
+    const std::string closed = Play("/meadow/notice.json times=1\n/meadow/notice.json redirect=/open.json\n", {lookAgain}, {{85, "closed.png"}});
     EXPECT_THAT(closed, HasSubstr("ClientVer(DPathNew)[1.0.1]"));
     EXPECT_THAT(closed, HasSubstr("Good morning! Day 2 begins."));
     EXPECT_EQ(ColorAt("closed.png", 667, 280), Paper);
 
     Files::Copy(site + "open.json", site + "meadow/notice.json");
     Serve("server_list.json", R"("version_min": "1.0.0", "version_max": "1.0.1")", R"("version_min": "1.1.0", "version_max": "1.1.0")");
-    const std::string replaced = Play("", {lookAgain, enter}, {{85, "replaced.png"}});
+    const std::string replaced = Play("", {lookAgain}, {{85, "replaced.png"}});
     EXPECT_THAT(replaced, Not(HasSubstr("Good morning!")));
     EXPECT_EQ(ColorAt("replaced.png", 667, 280), Paper);
+}
+
+// Autumn has come to the meadow, over a bad line.
+TEST_F(SampleStart, ShowsWhatTheUpdateHasReplacedAndLoadsItOnce) {
+    for (const char* const file : {"scenes/Meadow/Hills.png", "monsters/Egg.png"}) {
+        const std::string path = Folder + "/content/" + file;
+        Picture picture = Picture::Decode(Files::ReadBytes(path));
+        for (Color32& pixel : picture.Pixels)
+            std::swap(pixel.r, pixel.g);
+        Files::Write(path, Picture::EncodePng(picture.Width, picture.Height, picture.Pixels));
+    }
+    Change("scenes/Meadow/Meadow.lua", "#86c058", "#c08658");
+    Change("lua/Config/client/monsters.json", "Piu piu!", "Brrr!");
+    Publish();
+
+    const std::string packs = "/meadow/assets/Android/";
+    const std::string rules = packs + "meadow* times=1 status=503\n" + packs + "monsters* times=1 cut=500\n" + packs +
+                              "lua_config_client* times=1 rate=5000\n";
+    for (const std::string name : {"autumn.png", "autumn again.png"}) {
+        SCOPED_TRACE(name);
+        EXPECT_THAT(Play(rules, {}, {{259, name}}), HasSubstr("has hatched. Brrr!"));
+        const Color32 grass = ColorAt(name, 667, 200);
+        EXPECT_GT(grass.r, grass.g);
+        // Two of them failed once. The third tells of the version, so it has come before the update, too.
+        if (name == "autumn.png")
+            EXPECT_THAT(AskedPacks, ElementsAre("lua_config_client", "lua_config_client", "meadow", "meadow", "monsters", "monsters"));
+        else
+            EXPECT_THAT(AskedPacks, IsEmpty());
+    }
+}
+
+// The scripts run already, and stay away until the player agrees to something.
+TEST_F(SampleStart, ThatTheScriptsHoldUpBeginsAnewWhenTheCacheIsCleared) {
+    Change("lua/Base/Game_C.lua", "Audio.Begin()", "print('Do you agree?') do return end");
+    Publish();
+    const std::string clear = R"("frame": 110, "down": [1200, 681])", confirm = R"("frame": 130, "down": [861, 183])";
+    EXPECT_THAT(Play("", {clear, confirm}, {}),
+                ContainsRegex("Day 1 begins.*\n.*Do you agree.*\n.*Good night!(.*\n)+.*Day 2 begins.*\n.*Do you agree"));
 }

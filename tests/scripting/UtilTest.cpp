@@ -66,6 +66,7 @@ TEST_F(UtilTest, GivesScriptsTheseValues) {
 TEST_F(UtilTest, CallsFunctionsOfTheScriptsByPath) {
     SceneObject::Create("GameManager");
     AppFacade::Instance().StartUp();
+    Logged.clear();
     Run("Shop = {Sum = function(a, b, ...) return a + b, select('#', ...) end, Fail = function() error('torn') end}");
     EXPECT_EQ(Run("local r = Util.CallMethod('Shop', 'Sum', 1, 2, nil, nil) return r[0] .. ' ' .. r[1]"), "3 2");
     EXPECT_EQ(Run("return tostring(Util.CallMethod('Shop', 'Missing'))"), "nil");

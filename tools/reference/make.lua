@@ -192,7 +192,9 @@ for _, class in ipairs(list.classes) do described[class.name] = class end
 
 local function anchor(name) return '#' .. name:lower():gsub('[^%w_-]', '') end
 -- These are only for the base scripts, for other components or for omni-pack.
-local hidden = {VectorMath = true, RoutineBridge = true, NavMeshData = true, InputCaret = true, PackManifest = true}
+local hidden = {VectorMath = true, RoutineBridge = true, NavMeshData = true, InputCaret = true, PackManifest = true, ScriptProfiler = true}
+-- Gesture recognizers are for native code.
+for name in pairs(described) do hidden[name] = hidden[name] or name:find('^FG') ~= nil end
 local function link(name) return described[name] and not hidden[name] and ('[%s](%s)'):format(name, anchor(name)) or name end
 
 local plain = {

@@ -2,19 +2,6 @@
 -- logo shows through.
 local Controls = require "parts/Controls"
 
--- In the middle below, whatever the screen's shape.
-local function below(name, height, size, look)
-    return Object(name) {
-        RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, AnchoredPosition = {0, height}, SizeDelta = size},
-        look,
-    }
-end
-local function line(name, height)
-    return below(name, height, {1000, 40}, {
-        Text {FontSize = 28, Style = "Bold", Color = Controls.Paper, Alignment = "MiddleCenter", RaycastTarget = false},
-        Outline {EffectColor = "#3f5a2fc0", EffectDistance = {2, 2}},
-    })
-end
 local function link(name, x)
     return Controls.Button(name, {x, 24, 240, 90}, "", Controls.Quiet)
 end
@@ -43,17 +30,7 @@ return Controls.Whole "UI_ResUpdate_Panel" {
         },
         Object "For reviewers",
     },
-    line("File", 116), line("Speed", 116), line("Status", 72),
-    below("Progress", 34, {900, 24}, {
-        Slider {Interactable = false, Transition = "None", Fill = "Fill"},
-        Controls.Whole "Groove" {Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = "#fffaf0e0", RaycastTarget = false}},
-        Controls.Whole("Track", 4) {
-            Object "Fill" {
-                RectTransform {AnchorMin = {0, 0}, AnchorMax = {0, 1}, SizeDelta = {0, 0}},
-                Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Controls.Sun, RaycastTarget = false},
-            },
-        },
-    }),
+    Controls.Line("File", 116), Controls.Line("Speed", 116), Controls.Line("Status", 72), Controls.Progress("Progress", 34),
     link("Link 1", 24), link("Link 2", 284),
     Object "Clear cache" {
         RectTransform {AnchorMin = {1, 1}, AnchorMax = {1, 1}, Pivot = {1, 1}, AnchoredPosition = {-24, -24}, SizeDelta = {220, 90}},

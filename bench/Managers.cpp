@@ -1,0 +1,63 @@
+#include "bench/Measure.h"
+
+#include "client/framework/Message.h"
+#include "client/framework/StartUpCommand.h"
+#include "client/scripting/UIManager.h"
+#include "engine/app/MainLoop.h"
+#include "engine/base/Files.h"
+#include "engine/device/Folders.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Texture2D.h"
+#include "engine/frame/Clock.h"
+#include "engine/object/Passes.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Scenes.h"
+#include "engine/pack/Pack.h"
+#include "engine/pack/Resources.h"
+#include "tests/pack/PackedContent.h"
+
+#include <stdexcept>
+
+namespace {
+
+void OpenSampleGame() {
+    const std::string folder = Folders::Persistent() + "/meadow";
+    if (!PackSampleGame(folder) || !Resources::Open(folder))
+        throw std::runtime_error("the sample game can't be packed");
+    for (const std::string& file : Files::List(folder + "/Android"))
+        if (file.ends_with(".vantor3d"))
+            Pack::Open(file);
+}
+
+// The meadow, drawn in each frame.
+void Play(benchmark::State& state, bool hasManagers) {
+    Clock::SetFixedFrameTime(1.0 / 60);
+    MainLoop::Start();
+    static const bool isOpen = (OpenSampleGame(), true);
+    benchmark::DoNotOptimize(isOpen);
+    auto* const eye = SceneObject::Create("Eye")->AddComponent<Camera>();
+    eye->SetMain(true);
+    eye->GetTransform().SetPosition({0, 0, -10});
+    UIManager::GetInst();  // a picture has the interface in any case
+    if (hasManagers) {
+        SceneObject::Create("GameManager");
+        StartUpCommand().Execute(Message("StartUp"));
+    }
+    Scenes::LoadAdditive("Meadow");
+    const Keep<Texture2D> picture = new Texture2D(1, 1);
+    const auto runFrame = [&] {
+        MainLoop::RunFrame();
+        picture->ReadPixels({0, 0, 1, 1}, 0, 0);
+    };
+    for (int frame = 0; frame < 60; ++frame)
+        runFrame();
+    for (auto _ : state)
+        runFrame();
+    Passes::DestroyEverything();
+}
+
+const Ratio s_Frame(
+    "A frame of the meadow with all managers and idle modules, to one without them", 1.05,
+    [](benchmark::State& state) { Play(state, true); }, [](benchmark::State& state) { Play(state, false); });
+
+}  // namespace

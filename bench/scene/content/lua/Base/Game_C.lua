@@ -1,0 +1,17 @@
+-- The sample game's place is taken by one scene of sprites.
+Game = {}
+
+function Game.OnInitOK()
+    VantorFramework.GameManager.IsPrivacyOk = true
+    local first
+    first = UpdateBeat:Add(function()
+        UpdateBeat:RemoveListener(first)
+        local eye = Camera.Main
+        eye.Transform.Position = Vector3(667, 375, -10)
+        eye.Background, eye.Orthographic, eye.OrthographicSize, eye.Far = Color(0.2, 0.33, 0.47), true, 375, 100
+        SceneSchedulerNative.SetNeedLoading(false, false)
+        SceneSchedulerNative.AddScene(1, 'Sprites')
+        SceneSchedulerNative.SetMainScene(1, 'Sprites')
+        SceneSchedulerNative.Goto(1, nil, function() require('Sprites')(Count or 0) end, nil, 0)
+    end)
+end

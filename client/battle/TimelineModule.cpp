@@ -1,0 +1,50 @@
+#include "client/battle/TimelineModule.h"
+
+#include "engine/log/ScriptError.h"
+
+#include <algorithm>
+
+TimelineModule::TimelineModule() {
+    UpdateList.reserve(64);
+    RemoveList.reserve(8);
+}
+
+void TimelineModule::RegisterUpdate(const Callback<void()>& update) {
+    if (update)
+        UpdateList.push_back(update);
+}
+
+void TimelineModule::UnRegisterUpdate(const Callback<void()>& update) {
+    if (!update)
+        return;
+    if (IsUpdating)
+        RemoveList.push_back(update);
+    else
+        Remove(update);
+}
+
+void TimelineModule::Remove(const Callback<void()>& update) {
+    if (const auto found = std::ranges::find(UpdateList, update); found != UpdateList.end())
+        UpdateList.erase(found);
+}
+
+void TimelineModule::OnScaledFixedUpdate(std::uint64_t count) {
+    constexpr std::uint64_t Interval = 2;
+    if (count - PrevFrame < Interval)
+        return;
+    PrevFrame += Interval;
+
+    IsUpdating = true;
+    for (std::size_t i = 0, before = UpdateList.size(); i < before; ++i) {
+        const Callback<void()> update = UpdateList[i];  // the list may grow meanwhile
+        try {
+            update();
+        } catch (const std::exception& error) {
+            LogException(error, "in a timeline");
+        }
+    }
+    IsUpdating = false;
+
+    std::ranges::for_each(RemoveList, [this](const auto& update) { Remove(update); });
+    RemoveList.clear();
+}

@@ -1,0 +1,262 @@
+#include "client/framework/GameManager.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/pools/PoolModule.h"
+#include "client/battle/TimelineModule.h"
+#include "client/boot/LaunchManager.h"
+#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/camera/CameraModule.h"
+#include "client/config/DeviceTool.h"
+#include "client/net/login/LoginManager.h"
+#include "client/scripting/LuaManager.h"
+#include "client/scripting/NormalScriptTimer.h"
+#include "client/scripting/PanelManager.h"
+#include "client/scripting/ScalableScriptTimer.h"
+#include "client/scripting/Util.h"
+#include "client/sdk/SDKManager.h"
+#include "client/ui/LanguageService.h"
+#include "client/ui/UI_FadeInOut_Manager.h"
+#include "client/ui/UI_SwitchScreen_Update.h"
+#include "client/ui/UI_Waiting_Panel_Manager.h"
+#include "client/ui/WordFilterMgr.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Format.h"
+#include "engine/device/Screen.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Scenes.h"
+#include "engine/pack/Pack.h"
+#include "engine/tween/Tween.h"
+
+#include <utility>
+
+// --- Modules ---
+
+void GameManager::OnCreated() {
+    Log::Info("===========> GameManager Awake");
+    RegisterModules();
+}
+
+void GameManager::RegisterModules() {
+    SetModule("PoolModule", PoolModule::Instance().shared_from_this());
+    SetModule("MessageManager", std::make_shared<GameModule>());
+    SetModule("RoleController", std::make_shared<GameModule>());
+    SetModule("CameraModule", std::make_shared<CameraModule>());
+    SetModule("TimelineModule", std::make_shared<TimelineModule>());
+    SetModule("ScalableScriptTimer", std::make_shared<ScalableScriptTimer>());
+    SetModule("NormalScriptTimer", std::make_shared<NormalScriptTimer>());
+}
+
+void GameManager::SetModule(std::string name, std::shared_ptr<GameModule> module) {
+    modules.insert_or_assign(std::move(name), std::move(module));
+}
+
+std::shared_ptr<GameModule> GameManager::GetGameModule(std::string_view name) const {
+    const auto found = modules.find(name);
+    if (found == modules.end())
+        throw KeyError("There is no game module " + std::string(name) + ".");
+    return found->second;
+}
+
+template <class... P> void GameManager::TellModules(void (GameModule::*hook)(P...), std::type_identity_t<P>... values) {
+    for (const auto& [name, module] : modules)
+        (module.get()->*hook)(values...);
+}
+
+// --- Scripts ---
+
+void GameManager::OnStarted() {
+    StartRoutine(StartWhenLoaded());
+    TellModules(&GameModule::OnStart);
+}
+
+// While the servers are closed the client comes here without packs. Nobody calls Init then: who does waits for the scripts.
+Routine GameManager::StartWhenLoaded() {
+    const auto isLoaded = [] { return ResourceManager::GetInst()->ResourceLoadOk(); };
+    if (!isLoaded())
+        co_await Until(isLoaded);
+    StartLuaGame();
+}
+
+void GameManager::Init() {
+    GetSceneObject().KeepAcrossLoads();
+    Tween::SetDefaultEasing(Easing::Linear);
+    ResourceManager::GetInst()->LoadResource([self = Ref<GameManager>(this)] {
+        if (self)
+            self->StartRoutine(self->LuaStartRoutine());
+    });
+    Screen::SetNeverSleep(true);
+}
+
+Routine GameManager::LuaStartRoutine() {
+    co_await NextFrame();
+    StartLuaGame();
+}
+
+void GameManager::StartLuaGame() {
+    if (initialize)
+        return;
+    const auto waiting = UI_Waiting_Panel_Manager::GetInstance();
+    if (ResourceUpdateModule::IsIOSSPMode)
+        waiting->SetForceSilentMode(true);
+    const Ref<LuaManager> scripts = CachedLuaManager();
+    scripts->InitStart();
+    WordFilterMgr::Instance().Initialize();
+    scripts->DoFile("PreLoad");
+    scripts->DoFile("Base/Game_C");
+    Util::CallMethod("Game", "OnInitOK");
+    scripts->DoFile("Base/EventManager");
+    initialize = true;
+}
+
+// --- Frames ---
+
+void GameManager::OnFrame() {
+    RunSteps(unscaledAccumulator, unscaledFrame, Clock::UnscaledDeltaTime(), &GameModule::OnUnscaledFixedUpdate);
+    RunSteps(scaledAccumulator, scaledFrame, Clock::DeltaTime(), &GameModule::OnScaledFixedUpdate);
+    TellModules(&GameModule::OnUpdate);
+    FollowAccount();
+}
+
+// Every step that is due, however long the frame was. Scripts may change the length at any time, and to anything.
+void GameManager::RunSteps(float& accumulator, std::uint64_t& frame, float seconds, void (GameModule::*step)(std::uint64_t)) {
+    accumulator += seconds;
+    while (!(accumulator < ExecuteFrameTime)) {
+        const float rest = accumulator - ExecuteFrameTime;
+        if (!(rest < accumulator)) {  // the steps would never end
+            if (!std::exchange(m_IsStepReported, true))
+                Log::Error(Format("GameManager.ExecuteFrameTime is {0}: no module goes on.", ExecuteFrameTime));
+            accumulator = 0;
+            return;
+        }
+        m_IsStepReported = false;
+        ++frame;
+        accumulator = rest;
+        TellModules(step, frame);
+    }
+}
+
+void GameManager::OnLateFrame() { TellModules(&GameModule::OnLateUpdate); }
+
+void GameManager::SetTimeScale(float scale) {
+    timeScale = scale;
+    Clock::SetTimeScale(scale);
+}
+
+// The player has logged out of the platform's account, or taken another one.
+void GameManager::FollowAccount() {
+    if (isPaused)
+        return;
+    const auto leave = [] {
+        if (LoginManager* const login = LoginManager::Instance(); login && login->IsInGame())
+            login->Logout();
+    };
+    if (SDKManager::isLogoutSucc) {
+        SDKManager::Instance().Initialize();
+        leave();
+    }
+    if (std::exchange(SDKManager::isSwitchAcc, false))
+        leave();
+}
+
+// --- The program is left, and comes back ---
+
+void GameManager::OnAppPaused(bool paused) {
+    constexpr double LongestAbsence = 600;  // seconds; after that there may be a new version
+    Log::Info(Format("==========> OnApplicationPause {0}", paused));
+    isPaused = paused;
+    if (paused) {
+        pauseTime = WallClock::Local();
+        return;
+    }
+    DeviceTool::KeepResolution();
+    const double away = static_cast<double>(WallClock::Local().Ticks() - pauseTime.Ticks()) / DateTime::TicksPerSecond;
+    const Scene* const scene = Scenes::Active();
+    const std::string name = scene ? scene->Name() : "";
+    if (LoginManager* const login = LoginManager::Instance(); login && name != "Scenes_Launcher" && away >= LongestAbsence) {
+        login->JumpToCheckUpdate();
+        Log::Info("==========> LoginManager.Instance.JumpToCheckUpdate()");
+    }
+    Log::Info(Format("==========> delta {0}, scene.name {1}", away, name));
+}
+
+void GameManager::OnAppQuit() { TellModules(&GameModule::Close); }
+
+void GameManager::OnDestroyed() {
+    if (LuaManager* const scripts = CachedLuaManager())
+        scripts->Close();
+    Log::Info("~GameManager was destroyed");
+}
+
+// --- Questions of the scripts ---
+
+int GameManager::GetLogicFrame() const { return GetGameModule<NormalScriptTimer>("NormalScriptTimer")->GetLogicFrame(); }
+int GameManager::GetBattleLogicFrame() const {
+    return GetGameModule<ScalableScriptTimer>("ScalableScriptTimer")->GetBattleLogicFrame();
+}
+
+void GameManager::CheckFunctionState(const std::string& function, const ScriptFunction& callback) {
+    if (callback)
+        StartRoutine(LaunchManager::Instance().CheckFunctionState(function, callback));
+}
+
+void GameManager::CheckIAPConn(const ScriptFunction& callback) {
+    if (callback)
+        StartRoutine(LaunchManager::Instance().CheckAppState(callback));
+}
+
+// --- Back to the launcher ---
+
+Routine GameManager::Reset() {
+    GetGameModule<CameraModule>("CameraModule")->ResetModule();
+    UI_SwitchScreen_Update::ReleaseAll();
+    const auto isLoading = [] {
+        const AssetBundleModule* const packs = AssetBundleModule::GetInst();
+        return packs && packs->IsLoadingAB();
+    };
+    while (isLoading())
+        co_await NextFrame();
+    Util::CallMethod("Game", "Clear");
+    LanguageService::Clear();
+    if (UI_FadeInOut_Manager::IsExist())
+        UI_FadeInOut_Manager::GetInst()->CloseUI();
+    while (isLoading())
+        co_await NextFrame();
+    PanelManager::Clear();
+    co_await NextFrame();
+
+    if (AssetBundleModule* const packs = AssetBundleModule::GetInst())
+        packs->AssetBundleModuleReset();
+    GetGameModule<ScriptTimer>("ScalableScriptTimer")->Reset();
+    GetGameModule<ScriptTimer>("NormalScriptTimer")->Reset();
+    ResourceManager::Reset();
+    co_await NextFrame();
+
+    if (LuaManager* const scripts = CachedLuaManager())
+        scripts->Close();
+    co_await NextFrame();
+
+    WordFilterMgr::Instance().Release();
+    Pack::UnloadUnused();  // the next start loads its assets anew
+    initialize = false;
+}
+
+const Class<GameManager> GameManager::s_Class("VantorFramework.GameManager", [](Builder<GameManager>& c) {
+    c.Base<Manager>();
+    c.FrameOrder(-100);  // before the network, gestures and scripts
+    c.LateOrder(-100);   // after the scripts, before everything that follows the cameras
+    c.Function("Init", &GameManager::Init);
+    c.Function("GetGameModule", [](const GameManager& manager, std::string_view name) { return manager.GetGameModule(name); });
+    c.Function("SetTimeScale", &GameManager::SetTimeScale);
+    c.Function("GetTimeScale", &GameManager::GetTimeScale);
+    c.Function("GetLogicFrame", &GameManager::GetLogicFrame);
+    c.Function("GetBattleLogicFrame", &GameManager::GetBattleLogicFrame);
+    c.Function("CheckIAPConn", &GameManager::CheckIAPConn);
+    c.Function("CheckFunctionState", &GameManager::CheckFunctionState);
+    c.Variable("LoicFrameTime", &LoicFrameTime);
+    c.Variable("ExecuteFrameTime", &ExecuteFrameTime);
+    c.Variable("IsPrivacyOk", &IsPrivacyOk);
+});

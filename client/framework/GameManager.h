@@ -1,0 +1,76 @@
+#pragma once
+
+#include "client/framework/GameModule.h"
+#include "client/framework/Manager.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/frame/Routine.h"
+#include "engine/frame/WallClock.h"
+#include "engine/script/ScriptReference.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+// Keeps the game running: drives its modules, starts the scripts once the packs are there, and takes everything down before
+// the client goes back to its launcher.
+class GameManager final : public Manager {
+public:
+    static inline bool initialize = false;             // the scripts have started
+    static inline float LoicFrameTime = 0.05f;         // seconds of a logic frame: three steps
+    static inline float ExecuteFrameTime = 1.0f / 60;  // seconds of a step, in real time and in game time
+    static inline bool isPaused = false;
+    static inline float timeScale = 1;                 // as it was set here last
+    static inline bool IsPrivacyOk = false;            // the player has agreed, say the scripts; the update screen waits for it
+
+    // The game begins: keeps this object from now on, and starts the scripts a frame after the packs are loaded.
+    void Init();
+    // Starts the scripts as soon as the packs are loaded, unless somebody else has done so.
+    Routine StartWhenLoaded();
+    // Takes the running game down, over some frames. Whoever asks runs it, and waits for its end.
+    Routine Reset();
+
+    // Throws a KeyError when there is none of this name.
+    std::shared_ptr<GameModule> GetGameModule(std::string_view name) const;
+    template <class T> std::shared_ptr<T> GetGameModule(std::string_view name) const {
+        return std::dynamic_pointer_cast<T>(GetGameModule(name));
+    }
+
+    float GetTimeScale() const { return timeScale; }
+    void SetTimeScale(float scale);
+
+    // How many logic frames of real time, and of game time, there were since the start.
+    int GetLogicFrame() const;
+    int GetBattleLogicFrame() const;
+
+    // Whether the servers have a function switched on; the callback gets a boolean.
+    void CheckFunctionState(const std::string& function, const ScriptFunction& callback);
+    // Asks for Client::OnlineState anew, then calls back.
+    void CheckIAPConn(const ScriptFunction& callback);
+
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnAppPaused(bool paused) override;
+    void OnAppQuit() override;
+    void OnDestroyed() override;
+
+private:
+    static const Class<GameManager> s_Class;
+
+    void RegisterModules();
+    void SetModule(std::string name, std::shared_ptr<GameModule> module);
+    template <class... P> void TellModules(void (GameModule::*hook)(P...), std::type_identity_t<P>... values);
+    Routine LuaStartRoutine();
+    void StartLuaGame();
+    void RunSteps(float& accumulator, std::uint64_t& frame, float seconds, void (GameModule::*step)(std::uint64_t));
+    void FollowAccount();
+
+    OrderedMap<std::string, std::shared_ptr<GameModule>> modules;  // in the order in which they are called
+    DateTime pauseTime = WallClock::Local();                       // when the program was left last
+    std::uint64_t unscaledFrame = 0, scaledFrame = 0;              // steps so far
+    float unscaledAccumulator = 0, scaledAccumulator = 0;          // seconds that are no step yet
+    bool m_IsStepReported = false;
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+
+template <class T> class Class;
+
+// A part of the running game that the game manager drives, without an object of its own. The steps are of GameManager's
+// ExecuteFrameTime; their count says how many there were since the start, this one included.
+class GameModule {
+public:
+    virtual ~GameModule() = default;
+
+    virtual void OnStart() {}                                  // once, in the game manager's first frame
+    virtual void OnUnscaledFixedUpdate(std::uint64_t count) {} // in real time
+    virtual void OnScaledFixedUpdate(std::uint64_t count) {}   // in game time
+    virtual void OnUpdate() {}                                 // once a frame, after the steps
+    virtual void OnLateUpdate() {}                             // once a frame, after all updates
+    virtual void Close() {}                                    // when the program ends
+
+private:
+    static const Class<GameModule> s_Class;
+};

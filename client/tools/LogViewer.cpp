@@ -1,0 +1,45 @@
+#include "client/tools/LogViewer.h"
+
+#include "client/framework/MyComponentCtrl.h"
+#include "engine/device/Screen.h"
+#include "engine/log/Log.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+
+namespace {
+
+constexpr float Top = 60, LineHeight = 20;
+constexpr std::size_t MostLines = 30;
+
+}  // namespace
+
+void LogViewer::Show() {
+    if (!SceneObject::FindComponent<LogViewer>())
+        MyComponentCtrl::Attach<LogViewer>("_LogViewer", false, nullptr, false, true);
+}
+
+void LogViewer::OnCreated() {
+    m_Listener = Log::AddListener([lines = m_Lines](const Log::Entry& entry) {
+        std::string line = Log::LineOf(entry);
+        line.resize(line.find('\n'));  // the first one says what it is about
+        const std::lock_guard lock(lines->Mutex);
+        lines->Latest.push_back(std::move(line));
+        if (lines->Latest.size() > MostLines)
+            lines->Latest.pop_front();
+    });
+}
+
+void LogViewer::OnDestroyed() { Log::RemoveListener(m_Listener); }
+
+void LogViewer::OnGui(ImmediateGui& gui) {
+    if (gui.Button({10, 10, 120, 40}, "Close"))
+        return Destroy(&GetSceneObject());
+    const std::lock_guard lock(m_Lines->Mutex);
+    float y = Top;
+    for (const std::string& line : m_Lines->Latest) {
+        gui.Label({10, y, static_cast<float>(Screen::Width()) - 20, LineHeight}, line);
+        y += LineHeight;
+    }
+}
+
+const Class<LogViewer> LogViewer::s_Class("LogViewer", [](Builder<LogViewer>& c) { c.Base<Behaviour>(); });

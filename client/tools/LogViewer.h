@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/controls/ImmediateGui.h"
+#include "engine/object/Behaviour.h"
+
+#include <deque>
+#include <memory>
+#include <mutex>
+#include <string>
+
+// Shows game masters the latest lines of the log, over everything, until they close it.
+class LogViewer final : public Behaviour, public ImmediateGuiHook {
+public:
+    static void Show();
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+    void OnGui(ImmediateGui& gui) override;
+
+private:
+    static const Class<LogViewer> s_Class;
+
+    // Any thread may add a line, even in the moment in which the viewer goes.
+    struct Lines {
+        std::mutex Mutex;
+        std::deque<std::string> Latest;
+    };
+    std::shared_ptr<Lines> m_Lines = std::make_shared<Lines>();
+    int m_Listener = 0;
+};

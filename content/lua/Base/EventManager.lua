@@ -1,0 +1,14 @@
+-- What the client tells all scripts, by the name of the event.
+EventManager = {events = {}}
+
+-- function(...) gets what comes with the event.
+function EventManager.Listen(name, callback)
+    local event = EventManager.events[name] or Event.New(name)
+    EventManager.events[name] = event
+    return event:Add(callback)
+end
+
+function EventManager.OnGlobalEvent(name, ...)
+    local event = EventManager.events[name]
+    if event then event(...) end
+end

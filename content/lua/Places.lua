@@ -1,0 +1,29 @@
+-- The places of this game, each a scene, and the way from one to another.
+require 'UI_Loading_Panel'
+
+local Scenes = SceneSchedulerNative
+local Places = {Meadow = 1, Pond = 2}
+
+local skies = {Color(0.62, 0.83, 0.91), Color(0.97, 0.82, 0.69)}
+local ShortestWay = 0.8  -- seconds: a picture that is gone at once would only flicker
+local known = {}         -- where the player was: nothing is loaded, the screen gets dark for a moment
+
+for name, place in pairs(Places) do
+    Scenes.AddScene(place, name)
+    Scenes.SetMainScene(place, name)
+end
+Scenes.SetNeedLoading(true, true)
+Scenes.SetFadeDuration(0.25)
+
+-- prepare() comes when the scene is there and can't be seen yet, arrive() when the player is in it.
+function Places.Go(place, prepare, arrive)
+    local start = Clock.Time
+    local function isFarEnough() return Clock.Time - start >= ShortestWay end
+    Scenes.Goto(place, function()
+        Camera.Main.Background = skies[place]
+        if prepare then prepare() end
+    end, arrive, not known[place] and isFarEnough or nil, 0.5)
+    known[place] = true
+end
+
+return Places

@@ -1,0 +1,2 @@
+-- What many scripts use without asking for it.
+require 'Audio'

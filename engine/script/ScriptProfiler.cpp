@@ -1,0 +1,55 @@
+#include "engine/script/ScriptProfiler.h"
+
+#include "engine/base/Format.h"
+#include "engine/object/Class.h"
+#include "engine/script/ScriptCore.h"
+
+#include <lua.hpp>
+
+#include <algorithm>
+#include <map>
+#include <utility>
+
+namespace {
+
+constexpr std::size_t MostLines = 20;
+
+std::map<std::string, int, std::less<>> s_Samples;  // by function
+
+void Count(void*, lua_State* state, int samples, int) {
+    std::size_t length = 0;
+    const char* const function = luaJIT_profile_dumpstack(state, "F", 1, &length);
+    s_Samples[std::string(function, length)] += samples;
+}
+
+}  // namespace
+
+void ScriptProfiler::Start() {
+    if (!ScriptCore::Current)
+        return;
+    Stop();
+    luaJIT_profile_start(ScriptCore::Current->Main, "fi1", Count, nullptr);
+}
+
+std::string ScriptProfiler::Stop() {
+    if (ScriptCore::Current)
+        luaJIT_profile_stop(ScriptCore::Current->Main);
+    const auto samples = std::exchange(s_Samples, {});
+    std::vector<std::pair<int, std::string_view>> functions;
+    int all = 0;
+    for (const auto& [function, count] : samples) {
+        functions.emplace_back(-count, function);
+        all += count;
+    }
+    std::ranges::sort(functions);
+    functions.resize(std::min(functions.size(), MostLines));
+    std::string lines;
+    for (const auto& [count, function] : functions)
+        lines += Format("{0,5:0.0}%  {1}\n", -100.0 * count / all, function);
+    return lines;
+}
+
+const Class<ScriptProfiler> ScriptProfiler::s_Class("ScriptProfiler", [](Builder<ScriptProfiler>& c) {
+    c.Function("Start", &ScriptProfiler::Start);
+    c.Function("Stop", &ScriptProfiler::Stop);
+});

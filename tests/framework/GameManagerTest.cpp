@@ -1,0 +1,85 @@
+#include "client/framework/GameManager.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/framework/AppFacade.h"
+#include "client/scripting/LuaManager.h"
+#include "client/scripting/Util.h"
+#include "tests/scripting/GameWithScripts.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+class GameManagerTest : public GameWithScripts {
+protected:
+    GameManagerTest()
+        : GameWithScripts({
+              {"Main.lua", "print('> main ' .. tostring(MODULE_GAMECLIENT) .. tostring(GM_GAMECLIENT) .. tostring(INTERNAL_PAY)) function Main() print('> Main') end"},
+              // The first start fails.
+              {"PreLoad.lua", "if not PlayerPrefsX.HasKey('tried') then PlayerPrefsX.Set('tried', true) error('torn') end print('> preload')"},
+              {"Base/Game_C.lua",
+               "Game = {OnInitOK = function() print('> ready') end, Clear = function() print('> clear') end}\n"
+               "UpdateBeat:Add(function() if not Begun then Begun = true print('> beat') end end)"},
+              {"Base/EventManager.lua", "print('> events')"},
+          }) {}
+
+    static GameManager& Game() { return *AppFacade::Instance().GetManager<GameManager>("GameManager"); }
+};
+
+TEST_F(GameManagerTest, StartsTheScriptsInOrderWheneverThePacksArrive) {
+    AppFacade::Instance().StartUp();
+    Loop.Run(5);
+    EXPECT_THAT(Printed(), IsEmpty()) << "the packs are not there";
+    ResourceManager::GetInst()->SetResourceLoadOk(true);
+    Loop.Run(2);
+    EXPECT_THAT(Printed(), ElementsAre("main truefalsenil", "Main"));
+    EXPECT_FALSE(GameManager::initialize);
+
+    Game().Init();  // another state, from the beginning
+    Loop.Run(3);
+    EXPECT_THAT(Printed(), ElementsAre("main truefalsenil", "Main", "preload", "ready", "events", "beat"));
+    EXPECT_TRUE(GameManager::initialize);
+    Game().Init();
+    Loop.Run(3);
+    EXPECT_THAT(Printed(), IsEmpty());
+
+    const ScriptFunction kept = ScriptState::Current()->Find("Game.OnInitOK").As<ScriptFunction>();
+    const RoutineHandle reset = Game().StartRoutine(Game().Reset());
+    EXPECT_THAT(Printed(), ElementsAre("clear"));
+    Loop.Run(3);
+    EXPECT_TRUE(reset.HasEnded());
+    EXPECT_FALSE(kept);
+    EXPECT_FALSE(GameManager::initialize);
+    EXPECT_EQ(Util::CallMethod("Game", "OnInitOK"), std::nullopt);
+
+    Start();
+    Game().Init();
+    Loop.Run(3);
+    EXPECT_THAT(Printed(), ElementsAre("main truefalsenil", "Main", "preload", "ready", "events", "beat"));
+}
+
+TEST_F(GameManagerTest, NoStepLengthStopsTheGame) {
+    Begin();
+    for (const float seconds : {0.0f, -1.0f, std::numeric_limits<float>::quiet_NaN(), 1e-30f}) {
+        GameManager::ExecuteFrameTime = 1.0f / 60;
+        Loop.Run();
+        Logged.clear();
+        GameManager::ExecuteFrameTime = seconds;
+        Loop.Run(3);
+        EXPECT_THAT(Errors(), ElementsAre(HasSubstr("GameManager.ExecuteFrameTime is"))) << seconds;
+    }
+    EXPECT_THROW(Game().GetGameModule("Pools"), KeyError);
+}
+
+TEST_F(GameManagerTest, AsksTheServersOnlyForSomebody) {
+    Begin();
+    Game().CheckFunctionState("shop", nullptr);
+    Game().CheckIAPConn(nullptr);
+    Loop.Run();
+    EXPECT_THAT(Logged, testing::Not(Contains(testing::Field(&Log::Entry::Text, HasSubstr("CheckFunctionState")))));
+}
+
+}  // namespace

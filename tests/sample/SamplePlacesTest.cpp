@@ -1,0 +1,51 @@
+#include "engine/base/Files.h"
+#include "engine/picture/Picture.h"
+#include "tests/Folders.h"
+#include "tests/sample/InstalledGame.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+// How much of two pictures differs, from 0 to 1.
+double Difference(const std::string& one, const std::string& other) {
+    const Picture a = Picture::Decode(Files::ReadBytes(one)), b = Picture::Decode(Files::ReadBytes(other));
+    int different = 0;
+    for (std::size_t i = 0; i < a.Pixels.size(); ++i)
+        different += !(a.Pixels[i] == b.Pixels.at(i));
+    return static_cast<double>(different) / static_cast<double>(a.Pixels.size());
+}
+
+}  // namespace
+
+// From the meadow to the pond and back. Then the player leaves the phone alone for so long that the game begins anew.
+TEST(SamplePlaces, AreThereAgainAfterEachWayAndEachStart) {
+    InstalledGame game;
+    const std::string pictures = BuildFolder + "/places/";
+    Files::MakeFolder(pictures);
+    const std::string player = R"(
+{"frame": 130, "touch": 0, "down": [186, 567], "up": true}
+{"frame": 190, "touch": 0, "down": [186, 680], "up": true}
+{"frame": 230, "pause": 601}
+)";
+    std::string options;
+    for (const auto& [frame, name] : {std::pair("80", "way"), {"92", "meadow"}, {"170", "pond"}, {"225", "back"}, {"288", "anew"}})
+        options += std::string(" --picture ") + frame + "=" + Quoted(pictures + name + ".png");
+    const std::string log = game.Play(300, player, "one", options);
+    std::size_t at = 0;
+    for (const char* line : {"Good morning! Day 1 begins.", "The meadow is there, with 6 eggs.", "Pip, a Sproutling, has hatched.", "Good night!",
+                             "Good morning! Day 2 begins.", "The meadow is there, with 6 eggs.", "Pip, a Sproutling, has hatched."}) {
+        at = log.find(std::string("\tinfo\t") + line, at);
+        ASSERT_NE(at, log.npos) << line << "\n" << log;
+        ++at;
+    }
+    EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t")));
+
+    // All that moves is small: pollen, and whoever has hatched.
+    const auto differ = [&](const char* one, const char* other) { return Difference(pictures + one + ".png", pictures + other + ".png"); };
+    EXPECT_GT(differ("meadow", "way"), 0.2);
+    EXPECT_GT(differ("meadow", "pond"), 0.8);
+    EXPECT_LT(differ("meadow", "back"), 0.1);
+    EXPECT_LT(differ("meadow", "anew"), 0.01);
+    EXPECT_EQ(game.Play(300, player, "two"), log) << "whether or not anybody looks";
+}

@@ -1,0 +1,88 @@
+#include "client/framework/AppFacade.h"
+#include "client/framework/GameManager.h"
+#include "client/net/login/LoginManager.h"
+#include "client/scripting/LuaManager.h"
+#include "engine/base/Files.h"
+#include "engine/device/Folders.h"
+#include "engine/object/Scenes.h"
+#include "engine/pack/Pack.h"
+#include "engine/pack/Resources.h"
+#include "tests/Fuzz.h"
+#include "tests/frame/Witness.h"
+#include "tests/pack/PackedContent.h"
+#include "tests/tools/ServerProcess.h"
+
+#include <gmock/gmock.h>
+
+#include <malloc.h>
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+
+// What the game has when it is back at its launcher.
+struct Rest {
+    std::vector<std::string> Packs;
+    std::vector<std::string> Objects;
+    std::size_t Memory = 0;
+};
+
+Rest Count() {
+    Rest rest;
+    rest.Memory = mallinfo2().uordblks;
+    for (const Pack* const pack : Pack::All())
+        rest.Packs.push_back(pack->Name());
+    for (Component* const node : SceneObject::FindComponents(Class<Transform>::Info()))
+        if (node->Name() != "Sound")  // as many as once were heard together
+            rest.Objects.push_back(node->Name());
+    std::ranges::sort(rest.Objects);
+    return rest;
+}
+
+}  // namespace
+
+// The player comes back to the launcher again and again, with a panel, a timer, a sound, a load and a change of place under way
+// each time.
+// OMNI_FUZZ_ROUNDS=100 looks longer.
+TEST(SampleReset, LeavesNothingBehind) {
+    std::string folder = "/tmp/omni-reset-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder.data()));
+    ASSERT_TRUE(PackSampleGame(folder));
+    const ServerProcess server({folder + "/server", "meadow/assets=" + folder});
+    Files::Write(folder + "/extra.json", R"({"FileServerUrl": ")" + server.Address() + R"(/"})");
+    Folders::SetPackaged(folder);
+    FrameLoop loop(0.05);
+    ASSERT_TRUE(Resources::Open(folder));
+    Scenes::Replace("Scenes_Launcher");
+
+    const auto runUntil = [&](auto condition) {
+        for (int frame = 0; frame < 400 && !condition(); ++frame)
+            loop.Run();
+        ASSERT_TRUE(condition());
+    };
+    const auto isOpen = [](const char* name) { return [name] { return SceneObject::Find(name) != nullptr; }; };
+    Rest third;
+    const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 8);
+    for (int round = 1; round <= rounds; ++round) {
+        runUntil(isOpen("UI_Meadow_Panel"));
+        loop.Run(round <= 3 ? 80 : round * 7 % 60);
+        AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString(R"(
+            StartCoroutine(function() while true do WaitForSeconds(0.1) end end)
+            Audio.PlayAt(Vector3.Zero, Audio.Hatch)
+            VantorFramework.PanelManager.CreatePanel('Book', function() end, nil)
+            VantorFramework.ResourceManager.LoadPrefabAsync('Sproutling', function() end)
+            UI_Waiting_Panel_Manager.GetInstance():ShowUI(FloatType.NORMALWAITTING)
+            require('Places').Go(2)
+        )");
+        LoginManager::Instance()->JumpToCheckUpdate();
+        runUntil([] { return Scenes::IsLoaded("Scenes_Launcher"); });
+        if (round == 3)
+            third = Count();
+    }
+    const Rest last = Count();
+    EXPECT_EQ(last.Packs, third.Packs);
+    EXPECT_EQ(last.Objects, third.Objects);
+    EXPECT_LT(last.Memory, third.Memory + third.Memory / 50 + 1024u * static_cast<unsigned>(rounds));
+    Files::DeleteFolder(folder);
+}

@@ -1,0 +1,75 @@
+#include "client/scripting/DelayLuaFun.h"
+#include "client/scripting/EventForward.h"
+#include "client/scripting/EventPass.h"
+#include "client/ui/PointerTrigger.h"
+#include "engine/controls/Button.h"
+#include "tests/scripting/ScriptPanel.h"
+
+namespace {
+
+class ClickForwardingTest : public ScriptPanel {
+protected:
+    ClickForwardingTest() {
+        for (const char* name : {"cover", "low", "high"})
+            AddControl<Button>(name);
+        Run(R"(
+            for _, control in ipairs {low, high} do
+                control:GetComponent(RectTransform).AnchoredPosition = cover:GetComponent(RectTransform).AnchoredPosition
+            end
+            bound = panel:GetComponent(VantorFramework.LuaBehaviour)
+            bound:AddClick(low, function() hear('low', UITools.IsPassedEvent) end)
+            bound:AddClick(high, function() hear('high', UITools.IsPassedEvent) end)
+        )");
+    }
+
+    // On top of the others, in place of its button.
+    template <class T> T* Cover() {
+        SceneObject* const cover = SceneObject::Find("cover");
+        DestroyNow(cover->GetComponent<Button>());
+        cover->SetAsLastSibling();
+        return cover->AddComponent<T>();
+    }
+};
+
+TEST_F(ClickForwardingTest, AForwarderClicksItsTargetOnceAPause) {
+    EventForward* const forward = Cover<EventForward>();
+    int successes = 0;
+    forward->SuccessAction = {forward, [&] { ++successes; forward->SuccessAction = {}; }};
+    Tap("cover");
+    EXPECT_EQ(Heard(), "");
+    forward->Target = SceneObject::Find("low");
+    Tap("cover");
+    EXPECT_EQ(Heard(), "sound, low false");
+    Tap("cover");  // too early
+    EXPECT_EQ(Heard(), "");
+    Wait(0.3);
+    Tap("cover");
+    EXPECT_EQ(Heard(), "sound, low false");
+    EXPECT_EQ(successes, 1);
+    forward->Target = Panel;  // takes no clicks
+    Wait(0.3);
+    Tap("cover");
+    DestroyNow(SceneObject::Find("low"));
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(ClickForwardingTest, AClickPassesDownToTheFirstElementThatTakesSome) {
+    Cover<EventPass>();
+    DelayLuaFun::SetNow();
+    Tap("cover");
+    EXPECT_EQ(Heard(), "sound, high true");
+    EXPECT_EQ(Run("return tostring(UITools.IsPassedEvent)"), "false");
+
+    // What takes none lets it through, and a child that has nobody to take it hands it back to the element itself.
+    Run("high:GetComponent(Image).RaycastTarget = false");
+    SceneObject* const child = AddControl("child");
+    child->SetParent(SceneObject::Find("cover"), false);
+    RectTransform::OfOrMake(*child).SetAnchoredPosition({0, 0});
+    Tap("cover");
+    EXPECT_EQ(Heard(), "");
+    Run("child:GetComponent(Image).RaycastTarget = false");
+    Tap("cover");
+    EXPECT_EQ(Heard(), "sound, low true");
+}
+
+}  // namespace

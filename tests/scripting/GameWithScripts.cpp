@@ -1,0 +1,40 @@
+#include "tests/scripting/GameWithScripts.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/framework/AppFacade.h"
+#include "engine/base/Files.h"
+#include "tests/Folders.h"
+
+namespace {
+
+std::map<std::string, std::string> WithBridge(const std::map<std::string, std::string>& scripts) {
+    std::map<std::string, std::string> files;
+    for (const auto& [path, text] : scripts)
+        files["lua/" + path] = text;
+    for (const char* path : {"Main.lua", "PreLoad.lua", "Base/Game_C.lua", "Base/EventManager.lua"})
+        files.try_emplace(std::string("lua/") + path, "");
+    for (const std::string folder : {"Bridge", "VantorEngine"})
+        for (const std::string& file : Files::List(SourceFolder + "/engine/script/lua/" + folder))
+            files["lua/" + folder + file.substr(file.rfind('/'))] = Files::ReadText(file);
+    return files;
+}
+
+}  // namespace
+
+GameWithScripts::GameWithScripts(const std::map<std::string, std::string>& scripts) : GameWithPacks(WithBridge(scripts)) {
+    State = nullptr;  // the game makes its own
+}
+
+void GameWithScripts::Begin() {
+    ResourceManager::GetInst()->SetResourceLoadOk(true);
+    AppFacade::Instance().StartUp();
+    Loop.Run(2);
+}
+
+std::vector<std::string> GameWithScripts::Printed() {
+    std::vector<std::string> texts;
+    for (const Log::Entry& entry : std::exchange(Logged, {}))
+        if (entry.Kind == Log::Level::Info && entry.Text.starts_with("> "))
+            texts.push_back(entry.Text.substr(2));
+    return texts;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "tests/assets/packs/GameWithPacks.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+// An installed game that starts its own scripts, as the client does it once it is up to date.
+class GameWithScripts : public GameWithPacks {
+protected:
+    // By path below the folder of scripts; the start scripts are empty unless they are given.
+    explicit GameWithScripts(const std::map<std::string, std::string>& scripts);
+
+    void Begin();  // makes the managers; the scripts start in the second frame from now
+    // What scripts have printed since the last call.
+    std::vector<std::string> Printed();
+};
