@@ -83,6 +83,7 @@ void MainLoop::RunFrame() {
     AudioOutput::RunFrame();
     // 16  Routines that want the finished picture.
     Routines::ResumeAtEndOfFrame();
+    Rendering::ShowFrame();
     // 17  What the last three destroyed.
     Passes::RemoveDestroyed();
 }

@@ -286,8 +286,10 @@ const Light* CameraRender::LightOn(int layer) {
 void CameraRender::DrawEverything() {
     GraphicsDevice& device = GraphicsDevice::Get();
     const ClearMode clearing = m_Camera.Clearing();
-    const bool fills = clearing == ClearMode::Color || clearing == ClearMode::Sky;
-    device.Clear(fills ? &m_Camera.Background() : nullptr, clearing != ClearMode::Nothing);
+    if (clearing != ClearMode::Nothing)
+        device.ClearDepthAndMarks();
+    if (clearing == ClearMode::Color || clearing == ClearMode::Sky)
+        device.Clear(m_Camera.Background());
 
     // Near ones first: what they cover costs nothing.
     std::ranges::sort(m_Opaque, [](const Item& a, const Item& b) {
@@ -514,7 +516,7 @@ void CameraRender::DrawOverlays() {
         return;
     const float width = static_cast<float>(screen->Width()), height = static_cast<float>(screen->Height());
     device.SetViewport(0, 0, screen->Width(), screen->Height());
-    device.Clear(nullptr, true);
+    device.ClearDepthAndMarks();
     GraphicsDevice::Surroundings flat;
     flat.ViewToClip = Matrix::Orthographic(0, width, 0, height, -1000, 1000);
     device.SetSurroundings(flat);

@@ -111,6 +111,8 @@ void Drawing::DrawScreen() {
     s_ScreenIsFresh = true;
 }
 
+bool Drawing::TakePicture() { return std::exchange(s_ScreenIsFresh, false); }
+
 void Drawing::Render(Camera& camera) {
     if (!IsPutOff()) {
         CameraRender(camera).Run();
@@ -167,7 +169,7 @@ void Drawing::ReadActive(int x, int y, int width, int height, const RowReader& r
     RenderTexture* source = RenderTexture::Active();
     if (!source) {
         source = ScreenPicture();
-        if (!s_ScreenIsFresh && !Rendering::GetWindow())
+        if (!s_ScreenIsFresh)
             DrawScreen();
     }
     // What lies outside is left out. The sums are made in 64 bits: any rectangle may be asked for.

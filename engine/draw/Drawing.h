@@ -18,6 +18,8 @@ bool IsPutOff();
 // A frame's drawing begins with the cameras that have a target texture.
 void BeginFrame();
 void DrawScreen();
+// Whether there is a finished picture to show. Who reads pixels from then on gets a new one.
+bool TakePicture();
 inline Rendering::Counts ScreenCounts;  // of the last time
 
 void Render(Camera& camera);

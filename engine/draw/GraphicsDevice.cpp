@@ -412,6 +412,7 @@ DrawLook::StencilUse StencilOf(const ShaderPass& pass, const GraphicsDevice::Loo
 }  // namespace
 
 void GraphicsDevice::ApplyState(const ShaderPass& pass, const Look& look) {
+    PrepareBuffers(GL_COLOR_BUFFER_BIT, true);
     ApplyBlend(pass.Blend);
     const bool showsBack = pass.ShowsBack || look.CoversPicture;
     if (Changes(m_State.Cull, !showsBack))
@@ -447,10 +448,11 @@ void GraphicsDevice::ApplyBlend(Blend blend) {
 
 void GraphicsDevice::ApplyDepth(Compare test, bool writes) {
     // Where nothing has written depth, everything passes. A software device draws panels several times as fast unasked.
-    if (test == Compare::LessEqual && !writes && !m_Place.HasDepth)
+    if (test == Compare::LessEqual && !writes && !(m_Place.Target->m_FilledBuffers & GL_DEPTH_BUFFER_BIT))
         test = Compare::Always;
-    m_Place.HasDepth |= writes;
     const bool isTested = test != Compare::Always || writes;
+    if (isTested)
+        PrepareBuffers(GL_DEPTH_BUFFER_BIT, writes);
     if (Changes(m_State.DepthTest, isTested ? static_cast<int>(test) : -2)) {
         isTested ? glEnable(GL_DEPTH_TEST) : glDisable(GL_DEPTH_TEST);
         glDepthFunc(CompareCodes[static_cast<int>(test)]);
@@ -460,11 +462,14 @@ void GraphicsDevice::ApplyDepth(Compare test, bool writes) {
 }
 
 void GraphicsDevice::ApplyStencil(const DrawLook::StencilUse& stencil) {
+    const bool writes = stencil.Operation % 8 != 0, isUsed = stencil.Compare % 8 != 0 || writes;
+    if (isUsed)
+        PrepareBuffers(GL_STENCIL_BUFFER_BIT, writes);
     const std::int64_t packed = stencil.Reference | stencil.Compare << 8 | stencil.Operation << 16 |
                                 std::int64_t(stencil.ReadMask) << 24 | std::int64_t(stencil.WriteMask) << 32;
     if (std::exchange(m_State.Stencil, packed) == packed)
         return;
-    if (stencil.Compare % 8 == 0 && stencil.Operation % 8 == 0) {
+    if (!isUsed) {
         glDisable(GL_STENCIL_TEST);
         return;
     }

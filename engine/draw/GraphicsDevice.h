@@ -36,8 +36,10 @@ public:
     bool SetTarget(RenderTexture* target);
     void SetViewport(int x, int y, int width, int height);
     void SetClip(const Rect* pixels);  // none: the viewport
-    void Clear(const Color* color, bool depth);
-    void ClearDepth();  // alone: marked areas stay
+    void Clear(const Color& color);
+    // What hides things behind others, and the marked areas. Costs nothing unless something was drawn there and is again.
+    void ClearDepth();
+    void ClearDepthAndMarks();
 
     // What the programs know without a material. One set for each render of a camera.
     struct Surroundings {
@@ -93,6 +95,7 @@ public:
     void CopyPicture(RenderTexture& from, RenderTexture& to);
     void CopyDepth(RenderTexture& from);  // to where shaders find it as "_CameraDepthTexture"
     void ReadPixels(RenderTexture& from, int x, int y, int width, int height, Color32* pixels);
+    // After this, a picture that was drawn straight into the window is gone.
     void ShowOnWindow(RenderTexture& picture, int width, int height);
 
     bool Make(RenderTexture& texture);  // its pixels; false when they can't be had
@@ -118,7 +121,7 @@ private:
         RenderTexture* Target = nullptr;  // none: has to be said anew
         int Viewport[4] = {0, 0, 1, 1};   // left, bottom, width, height
         int Clip[4] = {0, 0, 1, 1};
-        bool HasDepth = true;             // something has written depth there since it was cleared, or may have
+        bool IsWhole() const;  // nothing of the target is left out
     };
     static constexpr std::uint32_t Skinned = 1u << 31, Clipped = 1u << 30, Foggy = 1u << 29, Plain = 1u << 28;  // beside the shader's keywords
 
@@ -155,6 +158,11 @@ private:
     void ApplySampling(Texture& texture, bool hasMipMaps);
     void Resolve(RenderTexture& texture);
     void GoTo(const Place& place);
+
+    // Buffers of the target, by the library's bits.
+    void Empty(std::uint32_t buffers);
+    void EmptyNow(std::uint32_t buffers);
+    void PrepareBuffers(std::uint32_t buffers, bool writes);  // said before each use
 
     std::unique_ptr<Platform> m_Platform;  // goes last: the rest needs it to go
     std::map<std::pair<const ShaderProgram*, std::string>, std::unique_ptr<Program>> m_Programs;  // by what is defined, too

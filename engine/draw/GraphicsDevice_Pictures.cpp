@@ -6,31 +6,24 @@
 #include "engine/object/BuiltIn.h"
 #include "engine/picture/Picture.h"
 
-#include <EGL/egl.h>
 #include <GLES3/gl3.h>
-#include <GLES2/gl2ext.h>
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
+#include <utility>
 
 namespace {
 
 // Where textures are bound to be changed, out of the way of those being drawn with.
 constexpr int WorkUnit = 15;
 
-// Windows keep their rows from the top down and their colours the other way round. A picture that is kept in the same way
-// is shown by a plain copy, which costs a software device a tenth of turning it over.
-bool CanLayOutLikeWindow() {
-    const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
-    return Rendering::GetWindow() && std::strstr(extensions, "GL_MESA_framebuffer_flip_y") &&
-           std::strstr(extensions, "GL_EXT_texture_format_BGRA8888");
-}
+constexpr GLbitfield DepthAndMarks = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
 
-void LayOutLikeWindow() {
-    static const auto setParameter =
-        reinterpret_cast<PFNGLFRAMEBUFFERPARAMETERIMESAPROC>(eglGetProcAddress("glFramebufferParameteriMESA"));
-    setParameter(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, 1);
+// Whether the screen's picture can be drawn where it is shown, which saves a copy. Else it is fitted to the window.
+bool IsLikeWindow(const RenderTexture& picture) {
+    const Rendering::Window* window = Rendering::GetWindow();
+    return window && &picture == Drawing::ScreenPicture() && picture.Samples() <= 1 && picture.Width() == window->Width() &&
+           picture.Height() == window->Height();
 }
 
 }  // namespace
@@ -132,8 +125,13 @@ void GraphicsDevice::ApplySampling(Texture& texture, bool hasMipMaps) {
 }
 
 bool GraphicsDevice::Make(RenderTexture& texture) {
-    if (texture.m_Framebuffer)
+    if (texture.m_Framebuffer || texture.m_IsWindow)
         return true;
+    if (IsLikeWindow(texture)) {
+        texture.m_IsWindow = texture.m_Created = true;
+        texture.m_StaleBuffers = GL_COLOR_BUFFER_BIT | DepthAndMarks;
+        return true;
+    }
     const int width = texture.m_Width, height = texture.m_Height;
     if (width < 1 || height < 1 || width > Picture::MaxSize || height > Picture::MaxSize) {
         if (!texture.m_HasFailed)
@@ -143,13 +141,10 @@ bool GraphicsDevice::Make(RenderTexture& texture) {
         return false;
     }
 
-    // Shaders would see it upside down; they only ever get copies.
-    const bool isForWindow = &texture == Drawing::ScreenPicture() && texture.m_Samples <= 1 && CanLayOutLikeWindow();
     glGenTextures(1, &texture.m_DeviceName);
     BindTexture(WorkUnit, texture.m_DeviceName);
     // The short formats are kept in 8 bits a channel too: what they would save here is not worth the loss of colour.
-    const GLenum order = isForWindow ? GL_BGRA_EXT : GL_RGBA;
-    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(order), width, height, 0, order, GL_UNSIGNED_BYTE, nullptr);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     texture.m_SamplingIsStale = true;
     // Cameras need depth even for a texture that asks for none, or what is behind would cover what is in front.
     GLint mostSamples = 0;
@@ -162,8 +157,6 @@ bool GraphicsDevice::Make(RenderTexture& texture) {
     glGenFramebuffers(1, &texture.m_Framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, texture.m_Framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.m_DeviceName, 0);
-    if (isForWindow)
-        LayOutLikeWindow();
     if (samples) {
         glGenFramebuffers(1, &texture.m_SampledFramebuffer);
         glGenRenderbuffers(1, &texture.m_SampledColor);
@@ -176,10 +169,10 @@ bool GraphicsDevice::Make(RenderTexture& texture) {
     const bool isGood = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE && glGetError() != GL_OUT_OF_MEMORY;
     if (isGood) {
         texture.m_Created = true;
+        texture.m_StaleBuffers = DepthAndMarks;
         m_Place = {};
-        const Color nothing = Color::Clear;
         SetTarget(&texture);
-        Clear(&nothing, true);
+        Clear(Color::Clear);
     } else {
         if (!texture.m_HasFailed)
             Log::Error("The graphics device has no room for render texture \"" + texture.Name() + "\".");
@@ -191,6 +184,10 @@ bool GraphicsDevice::Make(RenderTexture& texture) {
 }
 
 void GraphicsDevice::Resolve(RenderTexture& texture) {
+    if (texture.m_StaleBuffers & GL_COLOR_BUFFER_BIT) {  // nobody has drawn anything
+        SetTarget(&texture);
+        PrepareBuffers(GL_COLOR_BUFFER_BIT, true);
+    }
     if (!texture.m_NeedsResolve)
         return;
     texture.m_NeedsResolve = false;
@@ -217,16 +214,17 @@ void GraphicsDevice::Forget(Texture& texture) {
 }
 
 void GraphicsDevice::Forget(RenderTexture& texture) {
+    if (s_Device && s_Device->m_Place.Target == &texture)
+        s_Device->m_Place = {};
     if (s_Device && texture.m_Framebuffer) {
         const GLuint framebuffers[] = {texture.m_Framebuffer, texture.m_SampledFramebuffer};
         const GLuint renderbuffers[] = {texture.m_DepthName, texture.m_SampledColor};
         glDeleteFramebuffers(2, framebuffers);
         glDeleteRenderbuffers(2, renderbuffers);
-        if (s_Device->m_Place.Target == &texture)
-            s_Device->m_Place = {};
     }
     texture.m_Framebuffer = texture.m_SampledFramebuffer = texture.m_DepthName = texture.m_SampledColor = 0;
-    texture.m_NeedsResolve = false;
+    texture.m_NeedsResolve = texture.m_IsWindow = false;
+    texture.m_FilledBuffers = texture.m_StaleBuffers = 0;
     texture.m_HasFailed = false;
     Forget(static_cast<Texture&>(texture));
 }
@@ -252,9 +250,10 @@ void GraphicsDevice::GoTo(const Place& place) {
 
 void GraphicsDevice::SetViewport(int x, int y, int width, int height) {
     const int viewport[] = {x, y, width, height};
-    m_Place.HasDepth |= !std::ranges::equal(viewport, m_Place.Viewport);
-    std::ranges::copy(viewport, m_Place.Viewport);
-    glViewport(x, y, width, height);
+    if (!std::ranges::equal(viewport, m_Place.Viewport)) {
+        std::ranges::copy(viewport, m_Place.Viewport);
+        glViewport(x, y, width, height);
+    }
     SetClip(nullptr);
 }
 
@@ -278,42 +277,65 @@ void GraphicsDevice::SetClip(const Rect* pixels) {
     glScissor(clip[0], clip[1], clip[2], clip[3]);
 }
 
-void GraphicsDevice::Clear(const Color* color, bool depth) {
-    GLbitfield what = 0;
-    if (color) {
-        glClearColor(color->r, color->g, color->b, color->a);
-        if (m_State.ColorWrite != 1) {
-            glColorMask(1, 1, 1, 1);
-            m_State.ColorWrite = 1;
-        }
-        what |= GL_COLOR_BUFFER_BIT;
+bool GraphicsDevice::Place::IsWhole() const {
+    return Clip[0] <= 0 && Clip[1] <= 0 && Clip[0] + Clip[2] >= Target->m_Width && Clip[1] + Clip[3] >= Target->m_Height;
+}
+
+void GraphicsDevice::Clear(const Color& color) {
+    if (!m_Place.IsWhole())
+        PrepareBuffers(GL_COLOR_BUFFER_BIT, true);
+    glClearColor(color.r, color.g, color.b, color.a);
+    EmptyNow(GL_COLOR_BUFFER_BIT);
+}
+
+void GraphicsDevice::ClearDepth() { Empty(GL_DEPTH_BUFFER_BIT); }
+void GraphicsDevice::ClearDepthAndMarks() { Empty(DepthAndMarks); }
+
+// As a whole, that waits until somebody uses them again.
+void GraphicsDevice::Empty(std::uint32_t buffers) {
+    RenderTexture& target = *m_Place.Target;
+    buffers &= target.m_FilledBuffers;
+    if (m_Place.IsWhole()) {
+        target.m_FilledBuffers &= ~buffers;
+        target.m_StaleBuffers |= buffers;
+    } else if (buffers) {
+        EmptyNow(buffers);
     }
-    if (depth) {
+}
+
+void GraphicsDevice::EmptyNow(std::uint32_t buffers) {
+    if (buffers & GL_COLOR_BUFFER_BIT && std::exchange(m_State.ColorWrite, 1) != 1)
+        glColorMask(1, 1, 1, 1);
+    if (buffers & GL_DEPTH_BUFFER_BIT && std::exchange(m_State.DepthWrite, 1) != 1)
         glDepthMask(1);
-        m_State.DepthWrite = 1;
+    if (buffers & GL_STENCIL_BUFFER_BIT) {
         glStencilMask(255);
         m_State.Stencil = -1;
-        what |= GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
-        m_Place.HasDepth = false;
     }
-    if (what)
-        glClear(what);
+    glClear(buffers);
+    m_Place.Target->m_StaleBuffers &= ~buffers;
     m_Place.Target->m_NeedsResolve = true;
 }
 
-void GraphicsDevice::ClearDepth() {
-    if (!m_Place.HasDepth)
+void GraphicsDevice::PrepareBuffers(std::uint32_t buffers, bool writes) {
+    RenderTexture& target = *m_Place.Target;
+    if (writes)
+        target.m_FilledBuffers |= buffers;
+    if (!(target.m_StaleBuffers & buffers))
         return;
-    glDepthMask(1);
-    m_State.DepthWrite = 1;
-    glClear(GL_DEPTH_BUFFER_BIT);
-    m_Place.HasDepth = false;
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(0, 0, 0, 1);
+    // Depth and marks lie side by side: both at once is faster than one.
+    EmptyNow(target.m_StaleBuffers & (buffers & DepthAndMarks ? DepthAndMarks : buffers));
+    glEnable(GL_SCISSOR_TEST);
 }
 
 void GraphicsDevice::Discard(RenderTexture& texture) {
     glBindFramebuffer(GL_FRAMEBUFFER, texture.m_Framebuffer);
     constexpr GLenum what[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
     glInvalidateFramebuffer(GL_FRAMEBUFFER, 2, what);
+    texture.m_FilledBuffers = 0;
+    texture.m_StaleBuffers = DepthAndMarks;
     m_Place = {};
 }
 
@@ -333,6 +355,8 @@ void GraphicsDevice::CopyPicture(RenderTexture& from, RenderTexture& to) {
 
 void GraphicsDevice::CopyDepth(RenderTexture& from) {
     const int width = from.m_Width, height = from.m_Height;
+    SetTarget(&from);
+    PrepareBuffers(GL_DEPTH_BUFFER_BIT, false);
     if (m_DepthWidth != width || m_DepthHeight != height) {
         glDeleteTextures(1, &m_DepthPicture);
         std::ranges::replace(m_BoundTextures, m_DepthPicture, 0u);
@@ -366,10 +390,17 @@ void GraphicsDevice::ReadPixels(RenderTexture& from, int x, int y, int width, in
 
 void GraphicsDevice::ShowOnWindow(RenderTexture& picture, int width, int height) {
     Resolve(picture);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.m_Framebuffer);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glDisable(GL_SCISSOR_TEST);
-    glBlitFramebuffer(0, 0, picture.m_Width, picture.m_Height, 0, 0, width, height, GL_COLOR_BUFFER_BIT,
-                      picture.m_Width == width && picture.m_Height == height ? GL_NEAREST : GL_LINEAR);
-    m_Place = {};
+    if (picture.m_IsWindow) {
+        picture.m_FilledBuffers = 0;
+        picture.m_StaleBuffers = GL_COLOR_BUFFER_BIT | DepthAndMarks;
+    } else {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.m_Framebuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+        glDisable(GL_SCISSOR_TEST);
+        glBlitFramebuffer(0, 0, picture.m_Width, picture.m_Height, 0, 0, width, height, GL_COLOR_BUFFER_BIT,
+                          picture.m_Width == width && picture.m_Height == height ? GL_NEAREST : GL_LINEAR);
+        m_Place = {};
+    }
+    if (picture.m_IsWindow != IsLikeWindow(picture))
+        picture.Release();  // the window has another size now
 }

@@ -69,5 +69,8 @@ private:
     // Device names: what is drawn into, its depth, and with several samples a pixel the buffer they are resolved from.
     std::uint32_t m_Framebuffer = 0, m_DepthName = 0, m_SampledFramebuffer = 0, m_SampledColor = 0;
     bool m_NeedsResolve = false;
+    bool m_IsWindow = false;  // drawn straight into the window, which has no names
+    // Of the device's buffers: which ones hold something, and which have to be emptied before they are used.
+    std::uint32_t m_FilledBuffers = 0, m_StaleBuffers = 0;
     bool m_HasFailed = false;  // to have pixels; said once
 };

@@ -49,16 +49,20 @@ const Rendering::Counts& Rendering::LastCounts() { return Drawing::ScreenCounts;
 void Rendering::DrawFrame() {
     try {
         Drawing::BeginFrame();
-        if (s_Window) {
+        if (s_Window)
             Drawing::DrawScreen();
-            GraphicsDevice::Get().ShowOnWindow(*Drawing::ScreenPicture(), s_Window->Width(), s_Window->Height());
-            s_Window->Present();
-        }
         SaveWanted();
     } catch (const GraphicsError& error) {
         static bool said = false;
         if (!std::exchange(said, true))
             Log::Error(std::string("Nothing can be drawn. ") + error.what());
+    }
+}
+
+void Rendering::ShowFrame() {
+    if (s_Window && Drawing::TakePicture()) {
+        GraphicsDevice::Get().ShowOnWindow(*Drawing::ScreenPicture(), s_Window->Width(), s_Window->Height());
+        s_Window->Present();
     }
 }
 

@@ -12,6 +12,8 @@ namespace Rendering {
 
 // Phase 15 of a frame: cameras with a target texture, then those of the screen, then overlays.
 void DrawFrame();
+// After phase 16, which may still read it, the picture goes to the window.
+void ShowFrame();
 
 // The window that finished pictures go to. Whoever opens it gives it here, before anything is drawn, and takes it back
 // before it closes.

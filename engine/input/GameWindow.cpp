@@ -98,7 +98,8 @@ GameWindow::GameWindow(const std::string& title) : m_Platform(std::make_unique<P
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     int width = Screen::Width(), height = Screen::Height();
     if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0) {
         const float fit = std::min({1.0f, static_cast<float>(room.w) / static_cast<float>(width),

@@ -160,6 +160,7 @@ void Graphic::MakeMesh() {
     for (Component* effect : effects)
         if (static_cast<MeshEffect*>(effect)->IsActiveAndEnabled())
             static_cast<MeshEffect*>(effect)->ModifyMesh(mesh);
+    TrimMesh(mesh);
     if (m_Piece)  // still switched on
         m_Piece->SetGeometry(mesh.m_Vertices, mesh.m_Triangles);
     room = std::move(mesh);

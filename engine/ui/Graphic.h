@@ -78,6 +78,8 @@ protected:
 
     // One quad over the rectangle in the colour unless overridden: bottom left, top left, top right, bottom right.
     virtual void FillMesh(VertexBuffer& mesh);
+    // After all effects: leaves out parts that show nothing, so that nobody has to draw them.
+    virtual void TrimMesh(VertexBuffer&) const {}
     // For meshes that are only sharp on whole pixels: the point is drawn on the nearest corner of one, with all the rest
     // moved along.
     void DrawOnWholePixels(Vector2 point);

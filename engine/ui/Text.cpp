@@ -1,11 +1,14 @@
 #include "engine/ui/Text.h"
 
+#include "engine/math/Math.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/VertexBuffer.h"
 
+#include <algorithm>
 #include <array>
+#include <span>
 #include <utility>
 
 Text::Text() : m_Font(Font::Default()) {
@@ -100,6 +103,62 @@ void Text::AddGlyphs(VertexBuffer& mesh) {
             corners[corner].Position = corners[corner].Position * unitsPerPixel + offset;
         }
         mesh.AddQuad(corners);
+    }
+}
+
+namespace {
+
+// From a glyph's lower corner to the upper one.
+Vertex Between(const Vertex& low, const Vertex& high, float part) {
+    Vertex vertex = low;
+    vertex.Position += (high.Position - low.Position) * part;
+    vertex.Uv[0] += (high.Uv[0] - low.Uv[0]) * part;
+    return vertex;
+}
+
+// The rows of an upright part of the picture in which there is something to see, from 0 to 1 of its height. One more at each
+// end, since smoothing mixes neighbours.
+std::pair<float, float> FilledRows(const Texture2D& picture, Vector2 low, Vector2 high) {
+    const std::span<const Color32> pixels = picture.Pixels();
+    const float width = static_cast<float>(picture.Width()), height = static_cast<float>(picture.Height());
+    const int left = Math::RoundToInt(low.x * width), right = Math::RoundToInt(high.x * width);
+    const int bottom = Math::RoundToInt(low.y * height), top = Math::RoundToInt(high.y * height);
+    if (left < 0 || bottom < 0 || right > picture.Width() || top > picture.Height() || left >= right || bottom >= top)
+        return {0, 1};
+    const auto isEmpty = [&](int row) {
+        const auto line = pixels.subspan(std::size_t(row) * picture.Width() + left, right - left);
+        return std::ranges::all_of(line, [](Color32 pixel) { return pixel.a == 0; });
+    };
+    int first = bottom, last = top;
+    while (first < last && isEmpty(first))
+        ++first;
+    while (first < last && isEmpty(last - 1))
+        --last;
+    const float rows = static_cast<float>(top - bottom);
+    return {static_cast<float>(std::max(first - 1 - bottom, 0)) / rows, static_cast<float>(std::min(last + 1, top) - bottom) / rows};
+}
+
+}  // namespace
+
+// Glyphs are as high as their line, for all who go by where they are. Most fill half of that. Other materials may show
+// something where the picture is empty.
+void Text::TrimMesh(VertexBuffer& mesh) const {
+    const Texture2D* picture = m_Generator.GlyphTexture();
+    if (!picture || m_Material || mesh.TriangleCount() * 2 != mesh.VertexCount())
+        return;
+    const std::span<Vertex> vertices = mesh.Vertices();
+    for (std::size_t i = 0; i + 4 <= vertices.size(); i += 4) {
+        Vertex &topLeft = vertices[i], &topRight = vertices[i + 1], &right = vertices[i + 2], &left = vertices[i + 3];
+        const Vector2 low = left.Uv[0], high = topRight.Uv[0];
+        if (!(topLeft.Uv[0] == Vector2{low.x, high.y} && right.Uv[0] == Vector2{high.x, low.y}) || low.y >= high.y ||
+            topLeft.Color != left.Color || topRight.Color != right.Color)
+            continue;  // some effect's own
+        const auto [first, last] = FilledRows(*picture, low, high);
+        for (const auto& [bottom, top] : {std::pair(&left, &topLeft), std::pair(&right, &topRight)}) {
+            const Vertex whole = *bottom;
+            *bottom = Between(whole, *top, first);
+            *top = Between(whole, *top, last);
+        }
     }
 }
 

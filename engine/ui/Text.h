@@ -66,6 +66,7 @@ public:
 
 protected:
     void FillMesh(VertexBuffer& mesh) override { FillWith(mesh, m_Text); }
+    void TrimMesh(VertexBuffer& mesh) const override;
     // Shows this string for once. Without a font the mesh stays as it is.
     void FillWith(VertexBuffer& mesh, std::string_view text);
 

@@ -1,6 +1,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Rendering.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Outline.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiUpdate.h"
 #include "tests/Folders.h"
@@ -76,4 +77,45 @@ TEST_F(TextPicture, TextIsSharpOnEveryDevice) {
             EXPECT_GT(free, 20 * lines[i]->FontSize());
         }
     }
+}
+
+// With a material of its own, a text is drawn with the whole height of its lines.
+TEST_F(TextPicture, WhatIsLeftOutOfTheGlyphsWasEmpty) {
+    Add<Image>("back", {}, {1400, 1100})->SetColor({0.2f, 0.5f, 0.9f});
+    std::vector<Text*> texts;
+    float y = 340;
+    for (const int size : {9, 13, 20, 27, 50, 140}) {
+        y -= static_cast<float>(size) * 0.75f;
+        Text* text = texts.emplace_back(AddText("<i>fj</i>Äg.,_' 草 <b>Qy</b>", {0.3f, y}, {1300, static_cast<float>(size) * 1.5f}, size));
+        text->SetColor({1, 0.9f, 0.3f, 0.8f});
+        text->GetSceneObject().AddComponent<Outline>();
+        y -= static_cast<float>(size) * 0.75f;
+    }
+    const auto see = [] {
+        UiUpdate::Run();
+        Rendering::DrawFrame();
+        const Keep<Texture2D> picture = new Texture2D(Screen::Width(), Screen::Height());
+        picture->ReadPixels({0, 0, 1334, 750}, 0, 0);
+        return std::vector(picture->Pixels().begin(), picture->Pixels().end());
+    };
+    const std::vector<Color32> trimmed = see();
+    const auto heightOf = [](const Text& text) {
+        const auto& corners = text.Drawn()->Vertices();
+        return corners[12].Position.y - corners[15].Position.y;
+    };
+    const float drawn = heightOf(*texts[3]);
+    for (Text* text : texts) {
+        text->SetMaterial(new Material(Shader::Find("UI/Default")));
+        text->SetVerticesDirty();
+    }
+    const std::vector<Color32> whole = see();
+    int most = 0, different = 0;
+    for (std::size_t i = 0; i < whole.size(); ++i) {
+        const Color32 a = trimmed[i], b = whole[i];
+        most = std::max({most, std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)});
+        different += a != b;
+    }
+    EXPECT_LE(most, 2) << "where smoothing rounds another way";
+    EXPECT_LT(different, 50);
+    EXPECT_LT(drawn, heightOf(*texts[3]));
 }
