@@ -64,7 +64,7 @@ void ResourceUpdateModule::OnStarted() {
     if (CheckIsNewSetup())
         DeleteLocalCache();
     DecideClientVersion();
-    Client::ChannelToLocateGroup = Client::Channel() + 100 * Client::groupSuffix;
+    Client::ChannelToLocateGroup = Client::ChannelToGetGoodsId();
     InternalStart();
 }
 
