@@ -2,6 +2,7 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/framework/AppFacade.h"
+#include "client/scripting/LuaManager.h"
 #include "engine/base/Files.h"
 #include "tests/Folders.h"
 
@@ -24,6 +25,8 @@ std::map<std::string, std::string> WithBridge(const std::map<std::string, std::s
 GameWithScripts::GameWithScripts(const std::map<std::string, std::string>& scripts) : GameWithPacks(WithBridge(scripts)) {
     State = nullptr;  // the game makes its own
 }
+
+GameWithScripts::~GameWithScripts() { AppFacade::Instance().GetManager<LuaManager>("LuaManager")->Close(); }
 
 void GameWithScripts::Begin() {
     ResourceManager::GetInst()->SetResourceLoadOk(true);

@@ -11,6 +11,7 @@ class GameWithScripts : public GameWithPacks {
 protected:
     // By path below the folder of scripts; the start scripts are empty unless they are given.
     explicit GameWithScripts(const std::map<std::string, std::string>& scripts);
+    ~GameWithScripts() override;
 
     void Begin();  // makes the managers; the scripts start in the second frame from now
     // What scripts have printed since the last call.

@@ -37,6 +37,8 @@ TEST_F(LuaHelperTest, LeadsScriptsToTheClient) {
         {"LuaHelper.GetResManager() ~= nil and LuaHelper.GetPushManager() ~= nil and LuaHelper.GetLoginManager() ~= nil", "true"},
         {"LuaHelper.GetInputManager() ~= nil and LuaHelper.GetDownloadManager() ~= nil and LuaHelper.GetAudioManager() ~= nil", "true"},
         {"LuaHelper.GetFadeInOutControl() ~= nil and LuaHelper.GetNetConnectingControl() ~= nil", "true"},
+        {"LuaHelper.GetLuaManager():CallFunction('math.max', {1, 2})[0]", "2"},
+        {"LuaHelper.GetLuaManager():CallFunction('math.none')", ""},
         {"LuaHelper.GetType('Camera') == Camera", "true"},
         {"LuaHelper.GetType('Photo')", ""},
         {"LuaHelper.GetPlatformFlag()", "2"},

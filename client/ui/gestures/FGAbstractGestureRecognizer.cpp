@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/events/EventSystem.h"
 #include "engine/events/RayCaster.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
@@ -18,6 +19,16 @@ Vector2 MiddleOf(const FGTouches& touches, Vector2 FGTouch::*place) {
     for (const auto& touch : touches)
         sum += (*touch).*place;
     return touches.empty() ? sum : sum / static_cast<float>(touches.size());
+}
+
+// What goes wrong in a listener, a script's perhaps, ends no more than that call: or the gesture might miss that its fingers
+// lift in the same frame.
+void Call(const FGAbstractGestureRecognizer& recognizer, const auto& handler) {
+    try {
+        handler();
+    } catch (const std::exception& error) {
+        LogException(error, "in " + recognizer.ToString());
+    }
 }
 
 }  // namespace
@@ -72,14 +83,14 @@ void FGAbstractGestureRecognizer::processFrameTouches(FGTouches& touches) {
         case TouchPhase::Moved:
             if (!movedSentThisFrame && collectMatchingTouches(touches)) {
                 movedSentThisFrame = true;
-                onTouchesMoved(matchedTouches);
+                Call(*this, [this] { onTouchesMoved(matchedTouches); });
             }
             break;
         case TouchPhase::Ended:
         case TouchPhase::Canceled:
             if (!endedSentThisFrame && collectMatchingTouches(touches)) {
                 endedSentThisFrame = true;
-                onTouchesFinished(matchedTouches);
+                Call(*this, [this] { onTouchesFinished(matchedTouches); });
             }
             break;
         case TouchPhase::Began:
@@ -87,7 +98,9 @@ void FGAbstractGestureRecognizer::processFrameTouches(FGTouches& touches) {
                 break;
             beganSentThisFrame = true;
             checkTouchOverUI();
-            if (onTouchesStarted(touches) && zIndex != 0) {
+            bool isTaken = false;
+            Call(*this, [&] { isTaken = onTouchesStarted(touches); });
+            if (isTaken && zIndex != 0) {
                 const auto isNew = [](const auto& each) { return each->phase == TouchPhase::Began; };
                 const auto place = touches.begin() + static_cast<std::ptrdiff_t>(i);
                 i -= static_cast<std::size_t>(std::count_if(touches.begin(), place, isNew));

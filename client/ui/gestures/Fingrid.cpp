@@ -5,7 +5,6 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/log/Log.h"
-#include "engine/log/ScriptError.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
@@ -180,14 +179,8 @@ void Fingrid::ShowTouches() {
 void Fingrid::ShowTouchesTo(const Recognizers& recognizers) {
     for (const auto& each : recognizers) {
         const auto recognizer = each.lock();
-        if (!recognizer || std::ranges::find(gestureRecognizers, recognizer, Locked) == gestureRecognizers.end())
-            continue;
-        // What goes wrong in one listener, a script's perhaps, takes no touches from the other recognizers.
-        try {
+        if (recognizer && std::ranges::find(gestureRecognizers, recognizer, Locked) != gestureRecognizers.end())
             recognizer->processFrameTouches(liveTouches);
-        } catch (const std::exception& error) {
-            LogException(error, "in " + recognizer->ToString());
-        }
     }
 }
 

@@ -148,6 +148,8 @@ void UIDiffSizeWarpContent::OnScrollChanged(Vector2) {
 }
 
 void UIDiffSizeWarpContent::OnPointerClick(PointerEvent& event) {
+    if (!isInitialized)
+        return;
     const Canvas* const canvas = GetSceneObject().GetComponentInParent<Canvas>();
     const int first = GetFirstIndex(), end = std::min(first + GetShowCount(), Count());
     for (int i = first; i < end; ++i) {

@@ -92,8 +92,11 @@ TEST(Fingrid, ListenersMayAddAndRemoveRecognizersAndFail) {
     EXPECT_THAT(logged.Take(), ElementsAre(StartsWith("error: Trying to remove gesture recognizer that has not been added: ["),
                                            "error: Trying to remove gesture recognizer that has not been added: "));
     b = nullptr;  // whoever lets go of one hears nothing more
-    fingers.Do("u1");
-    EXPECT_THAT(Happened(), ElementsAre("d ended 0", "e ended 0"));
+    fingers.Do("d2:0:0");
+    Happened();
+    d->Then = [] { throw std::runtime_error("broken"); };
+    fingers.Do("u1+m2:9:9");
+    EXPECT_THAT(Happened(), ElementsAre("d moved 0 1", "d ended 0 1", "e moved 0 1", "e ended 0 1"));
 }
 
 TEST(Fingrid, GrowsDesignersNumbersWithTheScreen) {

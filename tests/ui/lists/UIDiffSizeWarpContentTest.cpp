@@ -193,7 +193,7 @@ TEST_F(DiffSizeList, StandsWhateverScriptsDo) {
                 elseif what == 12 then list.lstTopData = nil
                 elseif what == 13 then SceneObject.DestroyNow(data[0].ItemPoolCtrl.SceneObject)
                 elseif what == 14 then data[0].ItemPoolCtrl:Release()
-                elseif what == 15 then list.SceneObject:SetActive(not list.SceneObject.Active)
+                elseif what == 15 then list.SceneObject:SetActive(not list.SceneObject.IsActive)
                 elseif what == 16 then list.layout = math.random(0, 1)
                 elseif what == 17 then data[0].itemSize = Vector2(0 / 0, 1 / 0)
                 elseif what == 18 and math.random(9) == 1 then SceneObject.DestroyNow(list.SceneObject)
