@@ -3,6 +3,20 @@
 #include "client/config/DebugConfig.h"
 #include "engine/log/Log.h"
 
+#include <exception>
+
+namespace {
+
+// What the servers say wrongly doesn't keep the game from starting.
+bool IsForGameMasters(const DebugConfig& servers) try {
+    return servers.GMViewFlag() == 1;
+} catch (const std::exception& error) {
+    Log::Error(std::string("gm_view_flag can't be read: ") + error.what());
+    return false;
+}
+
+}  // namespace
+
 std::string ClientConstBuilder::SetClientConst() {
     const DebugConfig& servers = DebugConfig::Instance();
     std::string flags;
@@ -13,7 +27,7 @@ std::string ClientConstBuilder::SetClientConst() {
     set("USE_NEW_CHANNEL");
     set("USE_NEW_REIVEW_MODE");
     set("USE_REIVEW_2D3DUI_COEXIST_MODE");
-    set("GM_GAMECLIENT", servers.GMViewFlag() == 1);
+    set("GM_GAMECLIENT", IsForGameMasters(servers));
     // Scripts ask whether these two are there at all.
     if (servers.IsOpenInternalPay())
         set("INTERNAL_PAY");

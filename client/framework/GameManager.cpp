@@ -240,6 +240,7 @@ Routine GameManager::Reset() {
     co_await NextFrame();
 
     WordFilterMgr::Instance().Release();
+    SetTimeScale(1);       // whatever the scripts had stopped, the launcher needs its clock
     Pack::UnloadUnused();  // the next start loads its assets anew
     initialize = false;
 }

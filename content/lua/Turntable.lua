@@ -1,5 +1,5 @@
 -- A drag turns a thing, a tap is told. The trigger stands on the thing itself, beside a collider, or on a picture of it.
-local DegreesPerPixel = -0.54
+local DegreesPerScreen = 720  -- for a finger that goes from one side to the other
 
 return function(trigger, getThing, onTapped)
     local held
@@ -12,7 +12,7 @@ return function(trigger, getThing, onTapped)
             local last = Input.PointerPosition
             while held do
                 local now = Input.PointerPosition
-                getThing():Rotate(Vector3(0, (now.x - last.x) * DegreesPerPixel, 0))
+                getThing():Rotate(Vector3(0, (last.x - now.x) * DegreesPerScreen / Camera.Main.PixelWidth, 0))
                 last = now
                 Yield()
             end

@@ -112,6 +112,20 @@ TEST(Notices, ReachActiveComponentsBetweenFrames) {
     EXPECT_THAT(Seen(), ElementsAre("2 One resumes", "2 Two resumes", "2 posted"));
 }
 
+TEST(Notices, AShortLookAwayMovesOnlyTheCalendar) {
+    FrameLoop loop(0.5);
+    Witness::Create("One");
+    loop.Run();
+    Seen();
+    const float time = Clock::RealTime();
+    const std::uint64_t calendar = WallClock::UnixMilliseconds();
+    App::PauseFor(601);
+    loop.Run(2);
+    EXPECT_THAT(Seen(), ElementsAre("2 One pauses", "2 One resumes"));
+    EXPECT_EQ(Clock::RealTime(), time + 1);
+    EXPECT_EQ(WallClock::UnixMilliseconds(), calendar + 602'000);
+}
+
 TEST(Notices, AQuitTellsAllThenDestroysAllThenSaves) {
     FrameLoop loop;
     Witness* first = Witness::Create("First");

@@ -61,6 +61,19 @@ TEST_F(GameManagerTest, StartsTheScriptsInOrderWheneverThePacksArrive) {
     EXPECT_THAT(Printed(), ElementsAre("main truefalsenil", "Main", "preload", "ready", "events", "beat"));
 }
 
+TEST_F(GameManagerTest, RunsEachStepThatIsDue) {
+    Begin();
+    const int frame = Game().GetLogicFrame(), battleFrame = Game().GetBattleLogicFrame();
+    Game().SetTimeScale(0.5f);
+    Loop.Run(2);  // half a second each
+    EXPECT_EQ(Game().GetLogicFrame() - frame, 20);
+    EXPECT_EQ(Game().GetBattleLogicFrame() - battleFrame, 10);
+    Game().SetTimeScale(0);
+    Loop.Run(2);
+    EXPECT_EQ(Game().GetLogicFrame() - frame, 40);
+    EXPECT_EQ(Game().GetBattleLogicFrame() - battleFrame, 10);
+}
+
 TEST_F(GameManagerTest, NoStepLengthStopsTheGame) {
     Begin();
     for (const float seconds : {0.0f, -1.0f, std::numeric_limits<float>::quiet_NaN(), 1e-30f}) {

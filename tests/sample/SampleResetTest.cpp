@@ -8,6 +8,7 @@
 #include "engine/pack/Pack.h"
 #include "engine/pack/Resources.h"
 #include "tests/Fuzz.h"
+#include "tests/Logged.h"
 #include "tests/frame/Witness.h"
 #include "tests/pack/PackedContent.h"
 #include "tests/tools/ServerProcess.h"
@@ -56,6 +57,7 @@ TEST(SampleReset, LeavesNothingBehind) {
     ASSERT_TRUE(Resources::Open(folder));
     Scenes::Replace("Scenes_Launcher");
 
+    Logged errors(Log::Level::Error);
     const auto runUntil = [&](auto condition) {
         for (int frame = 0; frame < 400 && !condition(); ++frame)
             loop.Run();
@@ -73,14 +75,22 @@ TEST(SampleReset, LeavesNothingBehind) {
             VantorFramework.PanelManager.CreatePanel('Book', function() end, nil)
             VantorFramework.ResourceManager.LoadPrefabAsync('Sproutling', function() end)
             UI_Waiting_Panel_Manager.GetInstance():ShowUI(FloatType.NORMALWAITTING)
+            LuaHelper.RegesiterTimerCallBack(function() end)
+            LuaHelper.RegisterNormalTimePoint(4)
+            FingridForLua.AddClick('reset', function() end)
+            LuaHelper.GetDownloadManager():HttpDownload(Client.FileServerUrl, 'group.json', function() end, 0)
             require('Places').Go(2)
         )");
+        loop.Run(round % 4);
+        if (round % 2)
+            AppFacade::Instance().GetManager<GameManager>("GameManager")->SetTimeScale(0);
         LoginManager::Instance()->JumpToCheckUpdate();
         runUntil([] { return Scenes::IsLoaded("Scenes_Launcher"); });
         if (round == 3)
             third = Count();
     }
     const Rest last = Count();
+    EXPECT_THAT(errors.Lines, testing::Each(testing::HasSubstr("The scene Pond can't be loaded"))) << "its pack was closed on the way";
     EXPECT_EQ(last.Packs, third.Packs);
     EXPECT_EQ(last.Objects, third.Objects);
     EXPECT_LT(last.Memory, third.Memory + third.Memory / 50 + 1024u * static_cast<unsigned>(rounds));
