@@ -13,6 +13,8 @@ namespace {
 
 constexpr int MaxRounds = 1000;
 
+}  // namespace
+
 // A load that was asked for, and comes so many frames later.
 class SceneLoad final : public Operation {
 public:
@@ -24,8 +26,12 @@ public:
         return m_IsDone ? 1.0f : 0.9f * static_cast<float>(std::min(FramesSince(), m_Frames)) / static_cast<float>(m_Frames);
     }
     void Report() { m_IsDone = true; }
+    bool MayWait() const { return m_Frames > 1; }
 
     const std::string Name;
+    bool IsBuilt = false;
+    std::unique_ptr<Scene> Built;          // none: it can't be loaded
+    std::shared_ptr<Operation> Preparing;  // what it still waits for
 
 private:
     int FramesSince() const { return Clock::FrameCount() - m_Asked; }
@@ -34,6 +40,9 @@ private:
     int m_Frames;
     bool m_IsDone = false;
 };
+
+namespace {
+
 using Loads = std::vector<std::shared_ptr<SceneLoad>>;
 
 std::vector<std::unique_ptr<Scene>> s_Scenes;
@@ -49,15 +58,6 @@ std::shared_ptr<SceneLoad> Ask(std::string_view name, Loads& loads, int frames) 
     }
     loads.push_back(std::make_shared<SceneLoad>(name, frames));
     return loads.back();
-}
-
-// Those whose time has come, in the order of asking.
-Loads TakeDue(Loads& loads) {
-    Loads due, later;
-    for (auto& load : loads)
-        (load->IsDue() ? due : later).push_back(std::move(load));
-    loads = std::move(later);
-    return due;
 }
 
 }  // namespace
@@ -156,6 +156,10 @@ void Scenes::Unload(Scene& scene) {
 }
 
 void Scenes::UnloadAll() {
+    for (Loads* loads : {&s_Additive, &s_Replacing})
+        for (const auto& load : std::exchange(*loads, {}))
+            if (load->Built)
+                Clear(*load->Built);
     // Each may make something in the other when it goes.
     for (int round = 0; round < MaxRounds && !(s_Scenes.empty() && Kept().m_Roots.empty()); ++round) {
         while (!s_Scenes.empty())
@@ -176,22 +180,36 @@ std::shared_ptr<Operation> Scenes::ReplaceLater(std::string_view name) {
     return Ask(name, s_Replacing, 2);
 }
 
+// The first whose time has come, in the order of asking. One that waits holds up those behind it.
+std::shared_ptr<SceneLoad> Scenes::TakeReady(Loads& loads) {
+    const auto due = std::ranges::find_if(loads, &SceneLoad::IsDue);
+    if (due == loads.end())
+        return nullptr;
+    const std::shared_ptr<SceneLoad> load = *due;
+    if (!std::exchange(load->IsBuilt, true))
+        Build(*load);
+    if (load->Preparing && !load->Preparing->IsDone())
+        return nullptr;
+    std::erase(loads, load);
+    return load;
+}
+
 void Scenes::RunReplacingLoads() {
-    for (const auto& load : TakeDue(s_Replacing)) {
+    while (const auto load = TakeReady(s_Replacing)) {
         // Built before the old scenes go, so that a damaged one leaves the game where it was.
-        if (auto scene = Build(load->Name)) {
+        if (load->Built) {
             while (!s_Scenes.empty())
                 Unload(*s_Scenes.front());
-            Join(std::move(scene), SceneLoadMode::Replacing);
+            Join(std::move(load->Built), SceneLoadMode::Replacing);
         }
         s_Finished.push_back(load);
     }
 }
 
 void Scenes::CompleteAdditiveLoads() {
-    for (const auto& load : TakeDue(s_Additive)) {
-        if (auto scene = Build(load->Name))
-            Join(std::move(scene), SceneLoadMode::Additive);
+    while (const auto load = TakeReady(s_Additive)) {
+        if (load->Built)
+            Join(std::move(load->Built), SceneLoadMode::Additive);
         s_Finished.push_back(load);
     }
 }
@@ -203,16 +221,19 @@ void Scenes::ReportLoads() {
 }
 
 // With all fields filled, and no hook run.
-std::unique_ptr<Scene> Scenes::Build(const std::string& name) {
-    std::unique_ptr<Scene> scene(new Scene(name));
+void Scenes::Build(SceneLoad& load) {
+    load.Built.reset(new Scene(load.Name));
     try {
-        s_Source->Build(name, *scene);
-        return scene;
+        if (load.MayWait())
+            load.Preparing = s_Source->BuildAhead(load.Name, *load.Built);
+        else
+            s_Source->Build(load.Name, *load.Built);
+        return;
     } catch (const std::exception& error) {
-        Log::Error("The scene " + name + " can't be loaded: " + error.what());
+        Log::Error("The scene " + load.Name + " can't be loaded: " + error.what());
     }
-    Clear(*scene);
-    return nullptr;
+    Clear(*load.Built);
+    load.Built.reset();
 }
 
 void Scenes::Join(std::unique_ptr<Scene> joining, SceneLoadMode mode) {

@@ -63,6 +63,11 @@ public:
         virtual bool Has(std::string_view name) = 0;
         // Makes the scene's objects as roots of `into`, fields filled and no hook run. Throws when its data is bad.
         virtual void Build(std::string_view name, Scene& into) = 0;
+        // The same for a scene that may wait. Gives what its first picture would else wait for, if anything.
+        virtual std::shared_ptr<Operation> BuildAhead(std::string_view name, Scene& into) {
+            Build(name, into);
+            return nullptr;
+        }
     };
     static void SetSource(Source* source);
 
@@ -76,7 +81,9 @@ public:
     static void UnloadAll();             // at the end of the run, kept objects too
 
 private:
-    static std::unique_ptr<Scene> Build(const std::string& name);
+    using Loads = std::vector<std::shared_ptr<class SceneLoad>>;
+    static std::shared_ptr<SceneLoad> TakeReady(Loads& loads);
+    static void Build(SceneLoad& load);
     static void Join(std::unique_ptr<Scene> joining, SceneLoadMode mode);
     static void Clear(Scene& scene);
     static void Unload(Scene& scene);

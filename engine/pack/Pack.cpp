@@ -13,7 +13,7 @@
 #include "engine/pack/UnusedAssets.h"
 
 #include <algorithm>
-#include <optional>
+#include <iterator>
 #include <span>
 #include <utility>
 
@@ -22,6 +22,7 @@ class PackScenes final : public Scenes::Source {
 public:
     bool Has(std::string_view name) override { return Find(name).first != nullptr; }
     void Build(std::string_view name, Scene& into) override;
+    std::shared_ptr<Operation> BuildAhead(std::string_view name, Scene& into) override;
 
 private:
     static std::pair<Pack::Contents*, const PackFile::Scene*> Find(std::string_view name);
@@ -168,44 +169,40 @@ std::vector<std::shared_ptr<PackJob>> PreparePictures(std::span<const Ref<Object
 
 std::shared_ptr<AssetRead> Pack::LoadAllLater(const ClassInfo* type) { return ReadLater(m_Contents->FindAll(type)); }
 
-std::shared_ptr<AssetRead> Pack::ReadLater(std::vector<std::uint32_t> places) {
-    struct Wanted {
-        std::uint32_t Place;
-        std::optional<std::uint32_t> Block;  // of those that are not there yet
-        Contents::BlockPointer Unpacked;
-    };
-    auto wanted = std::make_shared<std::vector<Wanted>>();
-    for (const std::uint32_t place : places) {
-        Wanted& one = wanted->emplace_back(place);
-        if (!m_Contents->Assets[place])
-            one.Block = m_Contents->File->Assets()[place].Where.Block;
-    }
-
+std::shared_ptr<AssetRead> Pack::ReadLater(const std::vector<std::uint32_t>& places) {
     auto read = std::make_shared<AssetRead>();
-    read->m_Job = PackJobs::Start(
-        [wanted, file = m_Contents->File](PackJob& job) {
-            const Wanted* before = nullptr;
-            for (Wanted& one : *wanted) {
-                if (before && before->Block == one.Block)
-                    one.Unpacked = before->Unpacked;
-                else if (one.Block)
-                    one.Unpacked = file->Unpack(*one.Block);
-                before = &one;
-                job.Progress = static_cast<float>(&one - wanted->data() + 1) / static_cast<float>(wanted->size() + 1);
-            }
-        },
+    read->m_Results.resize(places.size());
+    const auto& assets = m_Contents->File->Assets();
+    // What lies in one block comes together. Each has a job of its own, so that the main thread's part spreads over frames.
+    std::size_t first = 0;
+    do {
+        std::size_t end = first;
+        while (end < places.size() && assets[places[end]].Where.Block == assets[places[first]].Where.Block)
+            ++end;
+        ReadLater(read, {places.begin() + first, places.begin() + end}, first);
+        first = end;
+    } while (first < places.size());
+    return read;
+}
+
+void Pack::ReadLater(const std::shared_ptr<AssetRead>& read, std::vector<std::uint32_t> ofBlock, std::size_t firstResult) {
+    std::function<void(PackJob&)> unpack;
+    auto unpacked = std::make_shared<Contents::BlockPointer>();
+    if (std::ranges::any_of(ofBlock, [&](std::uint32_t place) { return !m_Contents->Assets[place]; }))
+        unpack = [unpacked, file = m_Contents->File, block = m_Contents->File->Assets()[ofBlock.front()].Where.Block](PackJob&) {
+            *unpacked = file->Unpack(block);
+        };
+    read->m_Jobs.push_back(PackJobs::Start(
+        std::move(unpack),
         // What could not be unpacked is tried once more, which says what is wrong with it.
-        [wanted, read, pack = Ref<Pack>(this)](PackJob&) {
+        [unpacked, read, firstResult, ofBlock = std::move(ofBlock), pack = Ref<Pack>(this)](PackJob&) {
             const Contents::NewAssets made;
-            for (Wanted& one : *wanted)
-                if (pack)
-                    if (Object* asset = pack->m_Contents->Get(one.Place, std::move(one.Unpacked)))
-                        read->m_Results.emplace_back(asset);
+            for (std::size_t i = 0; i < ofBlock.size() && pack; ++i)
+                read->m_Results[firstResult + i] = pack->m_Contents->Get(ofBlock[i], *unpacked);
             // Frames of a fixed time take as long as they need, and are the same whether or not anybody looks.
             if (Clock::FixedFrameTime() <= 0)
-                read->m_Preparations = PreparePictures(made.All);
-        });
-    return read;
+                std::ranges::move(PreparePictures(made.All), std::back_inserter(read->m_Jobs));
+        }));
 }
 
 void Pack::Unload(bool assetsToo) {
@@ -255,14 +252,14 @@ bool PackRead::IsDone() const { return m_Job->IsDone; }
 float PackRead::Progress() const { return m_Job->Progress; }
 
 bool AssetRead::IsDone() const {
-    return m_Job->IsDone && std::ranges::all_of(m_Preparations, [](const auto& job) { return job->IsDone; });
+    return std::ranges::all_of(m_Jobs, [](const auto& job) { return job->IsDone; });
 }
 
 float AssetRead::Progress() const {
-    float done = m_Job->Progress;
-    for (const auto& job : m_Preparations)
-        done += job->Progress;
-    return done / static_cast<float>(m_Preparations.size() + 1);
+    const auto done = std::ranges::count_if(m_Jobs, [](const auto& job) { return job->IsDone; });
+    // Pictures that have just come want to be decoded, too.
+    m_Progress = std::max(m_Progress, static_cast<float>(done) / static_cast<float>(std::max<std::size_t>(m_Jobs.size(), 1)));
+    return m_Progress;
 }
 
 std::vector<Object*> AssetRead::Results() const {
@@ -275,7 +272,10 @@ std::vector<Object*> AssetRead::Results() const {
     return results;
 }
 
-Object* AssetRead::Result() const { return IsDone() && !m_Results.empty() ? m_Results.front().Get() : nullptr; }
+Object* AssetRead::Result() const {
+    const std::vector<Object*> results = Results();
+    return results.empty() ? nullptr : results.front();
+}
 
 std::pair<Pack::Contents*, const PackFile::Scene*> PackScenes::Find(std::string_view name) {
     if (Pack* builtIn = Resources::BuiltIn())
@@ -292,6 +292,16 @@ void PackScenes::Build(std::string_view name, Scene& into) {
     if (!scene)
         throw PackError("no open pack has the scene " + std::string(name));
     contents->MakeScene(*scene, into);
+}
+
+std::shared_ptr<Operation> PackScenes::BuildAhead(std::string_view name, Scene& into) {
+    const Pack::Contents::NewAssets made;
+    Build(name, into);
+    if (Clock::FixedFrameTime() > 0)
+        return nullptr;
+    auto pictures = std::make_shared<AssetRead>();
+    pictures->m_Jobs = PreparePictures(made.All);
+    return pictures;
 }
 
 const Class<Pack> Pack::s_Class("Pack", [](Builder<Pack>& c) { c.Base<Object>(); });

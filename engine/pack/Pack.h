@@ -80,7 +80,8 @@ private:
     static Pack* OpenBuiltIn(const std::string& file);
     static Pack* Enlist(const std::string& what, std::shared_ptr<PackFile> file);
     static std::shared_ptr<PackRead> OpenLater(std::string what, std::function<std::shared_ptr<ReadStream>()> openStream);
-    std::shared_ptr<AssetRead> ReadLater(std::vector<std::uint32_t> places);
+    std::shared_ptr<AssetRead> ReadLater(const std::vector<std::uint32_t>& places);
+    void ReadLater(const std::shared_ptr<AssetRead>& read, std::vector<std::uint32_t> ofBlock, std::size_t firstResult);
 
     std::string m_Name;
     std::unique_ptr<Contents> m_Contents;
@@ -111,7 +112,8 @@ public:
 
 private:
     friend class Pack;
-    std::shared_ptr<PackJob> m_Job;
-    std::vector<std::shared_ptr<PackJob>> m_Preparations;  // of what it has made
+    friend class PackScenes;
+    std::vector<std::shared_ptr<PackJob>> m_Jobs;  // in the end also those that decode the pictures it has made
     std::vector<Ref<Object>> m_Results;
+    mutable float m_Progress = 0;
 };

@@ -3,6 +3,7 @@
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Rendering.h"
 #include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
 #include "engine/pack/Resources.h"
@@ -81,41 +82,83 @@ template <class F> double SecondsOfWork(F work) {
     return now() - before;
 }
 
-}  // namespace
-
-// In a game that runs in real time with somebody looking, the frame that shows them first has nothing to decode.
-TEST_F(DrawContentTest, PicturesThatWereLoadedInTheBackgroundAreReady) {
+// Four that take long to decode.
+std::map<std::string, std::string> Pictures(const std::string& folder) {
     std::mt19937 random(1);
     std::map<std::string, std::string> files;
-    for (const char* name : {"art/A.png", "art/B.png", "art/C.png", "art/D.png"}) {
+    for (const char* name : {"A", "B", "C", "D"}) {
         std::vector<Color32> pixels(512 * 512);
         for (Color32& pixel : pixels)
             pixel = {static_cast<std::uint8_t>(random()), static_cast<std::uint8_t>(random()), 0, 255};
-        files[name] = Picture::EncodePng(512, 512, pixels);
+        files[folder + name + ".png"] = Picture::EncodePng(512, 512, pixels);
     }
-    PackedContent content(files);
-    RenderTexture* target = MakeTarget();
-    Camera* camera = AddCamera(target);
-    Shape* square = AddSquare({0, 0, 0}, Color::White);
-    const auto show = [&](Texture* picture) {
-        square->SharedMaterial()->SetMainTexture(picture);
-        camera->Render();
-    };
-    Rendering::SavePictureOf(1'000'000'000, "");  // somebody looks
-    show(new Texture2D(1, 1));
+    return files;
+}
 
+// In a game that runs in real time with somebody looking, the frame that shows them first has nothing to decode.
+class ReadyPictures : public DrawContentTest {
+protected:
+    ReadyPictures() {
+        m_Camera = AddCamera(MakeTarget());
+        m_Square = AddSquare({0, 0, 0}, Color::White);
+        Rendering::SavePictureOf(1'000'000'000, "");  // somebody looks
+        Show(new Texture2D(1, 1));
+    }
+    void Expect(const std::vector<Texture2D*>& pictures) {
+        ASSERT_EQ(pictures.size(), 4u);
+        double drawing = 0, decoding = 0;
+        for (Texture2D* picture : pictures) {
+            drawing += SecondsOfWork([&] { Show(picture); });
+            decoding += SecondsOfWork([&] { picture->GetPixel(0, 0); });
+        }
+        EXPECT_LT(drawing, decoding / 2);
+    }
+
+private:
+    void Show(Texture2D* picture) {
+        m_Square->SharedMaterial()->SetMainTexture(picture);
+        m_Camera->Render();
+    }
+
+    Camera* m_Camera;
+    Shape* m_Square;
+};
+
+}  // namespace
+
+TEST_F(ReadyPictures, ThoseOfAPackThatWasLoadedInTheBackground) {
+    PackedContent content(Pictures("art/"));
     Pack* pack = Pack::Open(content.PackFile("art.vantor3d"));
     ASSERT_TRUE(pack) << content.Messages;
     const auto read = pack->LoadAllLater(&Class<Texture2D>::Info());
-    while (!read->IsDone()) {
+    for (float progress = 0; !read->IsDone(); progress = read->Progress()) {
+        EXPECT_GE(read->Progress(), progress);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Pack::FinishReads();
     }
-    ASSERT_EQ(read->Results().size(), 4u);
-    double drawing = 0, decoding = 0;
-    for (Object* picture : read->Results()) {
-        drawing += SecondsOfWork([&] { show(static_cast<Texture2D*>(picture)); });
-        decoding += SecondsOfWork([&] { static_cast<Texture2D*>(picture)->GetPixel(0, 0); });
+    EXPECT_EQ(read->Results(), pack->LoadAll(&Class<Texture2D>::Info()));
+    std::vector<Texture2D*> pictures;
+    for (Object* picture : read->Results())
+        pictures.push_back(static_cast<Texture2D*>(picture));
+    Expect(pictures);
+}
+
+TEST_F(ReadyPictures, ThoseOfASceneThatWasLoadedByName) {
+    std::map<std::string, std::string> files = Pictures("scenes/Gallery/");
+    files["scenes/Gallery/Gallery.lua"] = R"(return {
+        Object "A" {SpriteRenderer {Sprite = "A"}}, Object "B" {SpriteRenderer {Sprite = "B"}},
+        Object "C" {SpriteRenderer {Sprite = "C"}}, Object "D" {SpriteRenderer {Sprite = "D"}},
+    })";
+    PackedContent content(files);
+    ASSERT_TRUE(Pack::Open(content.PackFile("gallery.vantor3d"))) << content.Messages;
+    const auto load = Scenes::LoadAdditive("Gallery");
+    ASSERT_TRUE(load);
+    while (!load->IsDone()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        MainLoop::RunFrame();
     }
-    EXPECT_LT(drawing, decoding / 2);
+    std::vector<Texture2D*> pictures;
+    for (SceneObject* object : Scenes::Find("Gallery")->Roots())
+        pictures.push_back(static_cast<Texture2D*>(object->GetComponent<SpriteRenderer>()->GetSprite()->GetTexture()));
+    Expect(pictures);
 }
