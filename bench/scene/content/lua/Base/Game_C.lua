@@ -6,12 +6,14 @@ function Game.OnInitOK()
     local first
     first = UpdateBeat:Add(function()
         UpdateBeat:RemoveListener(first)
-        local eye = Camera.Main
-        eye.Transform.Position = Vector3(667, 375, -10)
-        eye.Background, eye.Orthographic, eye.OrthographicSize, eye.Far = Color(0.2, 0.33, 0.47), true, 375, 100
         SceneSchedulerNative.SetNeedLoading(false, false)
         SceneSchedulerNative.AddScene(1, 'Sprites')
         SceneSchedulerNative.SetMainScene(1, 'Sprites')
-        SceneSchedulerNative.Goto(1, nil, function() require('Sprites')(Count or 0) end, nil, 0)
+        SceneSchedulerNative.Goto(1, nil, function()
+            LuaHelper.GetGameManager():GetGameModule('CameraModule').Pos = Vector3(667, 375, -10)
+            local eye = Camera.Main
+            eye.Background, eye.Orthographic, eye.OrthographicSize, eye.Far = Color(0.2, 0.33, 0.47), true, 375, 100
+            require('Sprites')(Count or 0)
+        end, nil, 0)
     end)
 end
