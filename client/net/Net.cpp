@@ -2,13 +2,12 @@
 
 #include "client/config/ClientConfig.h"
 #include "client/framework/Client.h"
+#include "client/net/NetUtil.h"
 #include "client/net/TcpClient.h"
 #include "client/net/TcpClientConnector.h"
 #include "client/net/TcpClientHeartBeat.h"
 #include "client/net/messages/PacketHandlerFactory.h"
 #include "engine/base/Format.h"
-#include "engine/base/Random.h"
-#include "engine/base/Text.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
@@ -126,17 +125,12 @@ void Net::CheckDisconnect() {
 // --- Connecting ---
 
 Routine Net::Open(std::vector<std::string> urls) {
-    for (std::size_t i = 0; i + 1 < urls.size(); ++i)
-        std::swap(urls[i], urls[static_cast<std::size_t>(Random::Integer(static_cast<int>(i), static_cast<int>(urls.size())))]);
-    for (const std::string& url : urls) {
+    for (const std::string& url : NetUtil::InRandomOrder(std::move(urls))) {
         Log::Info(Format("服务器[{0}]连接中...", url));
-        const std::size_t colon = url.rfind(':');
-        const std::optional<int> port = colon == std::string::npos ? std::nullopt : ParseInt32(url.substr(colon + 1));
-        if (!port || *port < 1 || *port > 65535) {
-            Log::Error("This is no address of a server: " + url);
+        const auto address = NetUtil::ParseAddress(url);
+        if (!address)
             continue;
-        }
-        co_await Open(url.substr(0, colon), *port);
+        co_await Open(address->first, address->second);
         if (m_Connected)
             co_return;
     }

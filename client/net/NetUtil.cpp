@@ -2,11 +2,12 @@
 
 #include "client/net/PacketHead.h"
 #include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/frame/WallClock.h"
 #include "engine/log/Log.h"
 
 #include <algorithm>
-#include <string>
 
 namespace {
 
@@ -27,6 +28,21 @@ std::string Dump(const PacketHead& head, std::string_view data) {
 }  // namespace
 
 std::uint64_t NetUtil::GetTickCount() { return WallClock::UnixMilliseconds(); }
+
+std::vector<std::string> NetUtil::InRandomOrder(std::vector<std::string> urls) {
+    for (std::size_t i = 0; i + 1 < urls.size(); ++i)
+        std::swap(urls[i], urls[static_cast<std::size_t>(Random::Integer(static_cast<int>(i), static_cast<int>(urls.size())))]);
+    return urls;
+}
+
+std::optional<std::pair<std::string, int>> NetUtil::ParseAddress(const std::string& url) {
+    const std::size_t colon = url.rfind(':');
+    const std::optional<int> port = colon == std::string::npos ? std::nullopt : ParseInt32(url.substr(colon + 1));
+    if (port && *port >= 1 && *port <= 65535)
+        return {{url.substr(0, colon), *port}};
+    Log::Error("This is no address of a server: " + url);
+    return {};
+}
 
 void NetUtil::PrintDataSend(std::string_view data) {
     PacketHead head;

@@ -59,9 +59,18 @@ public:
         Net::Instance().Send(Packet::SCRIPTCALL_NTF, call, true);
     }
 
+    // The servers know Ada from then on.
+    static void Introduce() {
+        Packet::LoginReq account;
+        account.set_account("Ada");
+        account.set_password("Lovelace");
+        account.set_mode(Packet::LoginReq::MODE_LOGIN_REGISTER);
+        Net::Instance().Send(Packet::LOGIN_REQ, account, false);
+    }
+
     static void LogIn(bool isFirst) {
         Packet::TokenLoginReq login;
-        login.mutable_token()->set_accname("Ada");
+        *login.mutable_token() = s_Token;
         login.set_isfirst(isFirst);
         Net::Instance().Send(Packet::TOKEN_LOGIN_REQ, login, false);
     }
@@ -72,6 +81,8 @@ private:
     Routine Play() {
         Net& net = Net::Instance();
         co_await net.Open("127.0.0.1", Port);
+        Introduce();
+        co_await Until([] { return s_Token.has_accname(); });
         LogIn(true);
         co_await Until([] { return IsVerified; });
         m_HasPlayed = true;
@@ -89,6 +100,11 @@ private:
                 net.RetransCmd();
         }
     }
+
+    static inline Packet::Token s_Token;
+    static inline const Answers s_Known{Packet::LOGIN_REP, [](std::string_view body) {
+        s_Token = ProtoUtil::Deserialize<Packet::LoginRep>(body)->token();
+    }};
 
     bool m_HasPlayed = false;
     Answers m_Verified{Packet::TOKEN_LOGIN_REP, [](std::string_view body) {
@@ -193,9 +209,9 @@ TEST_F(NetTest, AQuietLineIsKeptAliveAndADeadOneIsDropped) {
         std::string Rules;
         std::vector<std::string> Story, Asked;
     } cases[] = {
-        {"", {"2 begins"}, {"5", "1", "1", "1"}},
+        {"", {"3 begins"}, {"LOGIN_REQ", "TOKEN_LOGIN_REQ", "CLIENT_PING", "CLIENT_PING", "CLIENT_PING"}},
         // More than ten seconds to the ping, more than five for an answer, and the next frame tells of it.
-        {"game mute=0\n", {"2 begins", "20 is lost"}, {"5", "1"}},
+        {"game mute=0\n", {"3 begins", "21 is lost"}, {"LOGIN_REQ", "TOKEN_LOGIN_REQ"}},
     };
     for (const auto& one : cases) {
         InFreshProcess([&] {
@@ -206,10 +222,10 @@ TEST_F(NetTest, AQuietLineIsKeptAliveAndADeadOneIsDropped) {
             net.StartRoutine(net.Open("127.0.0.1", server.GamePort));
             while (!net.Connected())
                 loop.Run();
+            Caller::Introduce();
+            loop.Run();
             See("begins");
-            Packet::TokenLoginReq login;
-            login.set_isfirst(true);
-            net.Send(Packet::TOKEN_LOGIN_REQ, login, false);
+            Caller::LogIn(true);
             net.StartHeartBeat();
             loop.Run(40);
             EXPECT_EQ(Seen(), one.Story);
@@ -251,6 +267,8 @@ TEST_F(NetTest, OnlyAKnownPlayerComesBack) {
     });
     for (const bool isFirst : {false, true, false}) {
         net.StartRoutine(net.Open("127.0.0.1", server.GamePort));
+        loop.Run(3);
+        Caller::Introduce();
         loop.Run(3);
         Caller::LogIn(isFirst);
         loop.Run(3);

@@ -1,19 +1,73 @@
 #include "client/net/login/LoginManager.h"
 
-#include "client/assets/ResourceManager.h"
-#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/boot/UI_Logo_Panel.h"
+#include "client/config/ClientConfig.h"
+#include "client/config/ServerListConfig.h"
 #include "client/framework/AppFacade.h"
+#include "client/framework/Client.h"
 #include "client/framework/GameManager.h"
+#include "client/framework/UtilityHelp.h"
 #include "client/net/Net.h"
+#include "client/net/messages/Packet.pb.h"
+#include "client/scripting/LuaHelper.h"
+#include "client/scripting/PanelManager.h"
 #include "client/sdk/SDKManager.h"
-#include "client/ui/UI_MessageBox_Manager.h"
+#include "client/ui/BackKey.h"
 #include "client/ui/UI_Waiting_Panel_Manager.h"
+#include "client/ui/login/UI_Login_Panel_Update.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Json.h"
+#include "engine/base/Text.h"
+#include "engine/device/Preferences.h"
+#include "engine/input/Keyboard.h"
+#include "engine/log/Log.h"
 #include "engine/object/Class.h"
+#include "engine/object/Errors.h"
 #include "engine/object/Scenes.h"
+#include "engine/web/WebRequest.h"
+
+#include <utility>
 
 namespace {
 
-constexpr std::string_view LoginScene = "Scenes_Login", LauncherScene = "Scenes_Launcher";
+constexpr std::string_view LoginScene = "Scenes_Login";
+
+// Whoever plays on a server that is full already may go on; new accounts are for the others.
+Packet::LoginReq::Mode LoginMode() {
+    using enum ServerListConfig::ServerState;
+    const int state = ServerListConfig::Instance().GetServerState(Preferences::GetInt("LastServer"));
+    return state == static_cast<int>(BURST) ? Packet::LoginReq::MODE_LOGIN_ONLY : Packet::LoginReq::MODE_LOGIN_REGISTER;
+}
+
+const Class<LoginManager::ErrorCodeConnect> s_ConnectErrors(
+    "LoginManager.ErrorCodeConnect", [](Builder<LoginManager::ErrorCodeConnect>& c) {
+        using enum LoginManager::ErrorCodeConnect;
+        c.Value("CONNECT_ERROR_NONE", CONNECT_ERROR_NONE);
+        c.Value("CONNECT_ERROR_UNUSUAL", CONNECT_ERROR_UNUSUAL);
+        c.Value("CONNECT_ERROR_TIMEOUT", CONNECT_ERROR_TIMEOUT);
+    });
+
+const Class<LoginManager::ErrorCodeVerify> s_VerifyErrors(
+    "LoginManager.ErrorCodeVerify", [](Builder<LoginManager::ErrorCodeVerify>& c) {
+        using enum LoginManager::ErrorCodeVerify;
+        c.Value("VERIFY_ERROR_NONE", VERIFY_ERROR_NONE);
+        c.Value("VERIFY_ERROR_LOGIN_PARAM", VERIFY_ERROR_LOGIN_PARAM);
+        c.Value("VERIFY_ERROR_LOGIN_PASSWORD", VERIFY_ERROR_LOGIN_PASSWORD);
+        c.Value("VERIFY_ERROR_LOGIN_ACTIVATE", VERIFY_ERROR_LOGIN_ACTIVATE);
+        c.Value("VERIFY_ERROR_LOGIN_FIRSTCREATE", VERIFY_ERROR_LOGIN_FIRSTCREATE);
+        c.Value("VERIFY_ERROR_GAME_VERIFY", VERIFY_ERROR_GAME_VERIFY);
+        c.Value("VERIFY_ERROR_GAME_OVERLOAD", VERIFY_ERROR_GAME_OVERLOAD);
+    });
+
+const Class<LoginManager::ErrorCodeActivate> s_ActivateErrors(
+    "LoginManager.ErrorCodeActivate", [](Builder<LoginManager::ErrorCodeActivate>& c) {
+        using enum LoginManager::ErrorCodeActivate;
+        c.Value("ACTIVATE_ERROR_NONE", ACTIVATE_ERROR_NONE);
+        c.Value("ACTIVATE_ERROR_PARAM", ACTIVATE_ERROR_PARAM);
+        c.Value("ACTIVATE_ERROR_NOCODE", ACTIVATE_ERROR_NOCODE);
+        c.Value("ACTIVATE_ERROR_REUSE", ACTIVATE_ERROR_REUSE);
+        c.Value("ACTIVATE_ERROR_UNKNOWN", ACTIVATE_ERROR_UNKNOWN);
+    });
 
 }  // namespace
 
@@ -25,54 +79,138 @@ void LoginManager::OnStarted() {
 void LoginManager::ShowLoginPanel() {
     if (Scenes::IsLoaded(LoginScene)) {
         AppFacade::Instance().AddManager<GameManager>("GameManager")->Init();
-        loginShown = true;
-        StartRoutine(CloseUpdateScreen());
+        const std::string panel = LuaHelper::IsReviewMode() ? "ui_review_login_panel_" + Client::Client_Config().ReviewUI : "ui_login_panel";
+        PanelManager::CreatePanel(panel, {this, &LoginManager::OnLoginPanelCreated}, false);
     }
     UI_Waiting_Panel_Manager::GetInstance();
 }
 
-Routine LoginManager::CloseUpdateScreen() {
-    co_await NextFrame();
-    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
-        update->ReleaseModule();
+void LoginManager::OnLoginPanelCreated(SceneObject* panel) {
+    if (resetting)  // it was still loading when the player left
+        return PanelManager::ClosePanelUI(panel);
+    loginPanel = panel->GetComponent<UI_Login_Panel_Update>();
+    loginShown = true;
+    if (UI_Logo_Panel* const logo = UI_Logo_Panel::GetInst())
+        logo->CloseUI();
+}
+
+void LoginManager::CloseLogin() {
+    if (const Ref<UI_Login_Panel_Update> panel = std::exchange(loginPanel, {}))
+        panel->CloseUI();
 }
 
 bool LoginManager::IsInGame() const { return loginShown && !Scenes::IsLoaded(LoginScene); }
 
-void LoginManager::Logout() {
-    Net::Instance().Disconnect();
-    ReturnToLauncher();
+void LoginManager::OnLateFrame() {
+    if (loginShown && Keyboard::WasPressed(KeyCode::Escape) && !BackKey::HasAnswered() && !Scenes::IsLoaded("Loading"))
+        SDKManager::Instance().ExitGame();
 }
 
-void LoginManager::JumpToCheckUpdate() {
-    SDKManager::Instance().LogoutDoNotNeedRep();
-    ReturnToLauncher();
+std::uint64_t LoginManager::Accid() const {
+    if (!token)
+        throw MissingReference("No login server has accepted an account yet.");
+    return token->accid();
 }
 
-void LoginManager::ReturnToLauncher() {
-    if (resetting)
+void LoginManager::LoginVerifyReq() {
+    Packet::LoginReq request;
+    request.set_zone(Client::Zone);
+    request.set_platform(Client::SDKChannel());
+    if (Account)
+        request.set_account(*Account);
+    if (Password)
+        request.set_password(*Password);
+    request.set_sdk_id(Client::sdkid());
+    request.set_mode(LoginMode());
+    Net::Instance().Send(Packet::LOGIN_REQ, request, false);
+}
+
+void LoginManager::GameVerifyReq(bool isfirst) {
+    Packet::TokenLoginReq request;
+    if (token)
+        *request.mutable_token() = *token;
+    request.set_isfirst(isfirst);
+    Net::Instance().Send(Packet::TOKEN_LOGIN_REQ, request, false);
+}
+
+void LoginManager::LoginActivateReq() {
+    Packet::LoginActivateReq request;
+    request.set_zone(Client::Zone);
+    request.set_platform(Client::SDKChannel());
+    if (Account)
+        request.set_account(*Account);
+    if (ActiveCode)
+        request.set_code(*ActiveCode);
+    Net::Instance().Send(Packet::LOGIN_ACTIVATE_REQ, request, false);
+}
+
+void LoginManager::OnLoginVerifyRep(bool ok, const Packet::Token* received) {
+    token = received ? std::make_shared<const Packet::Token>(*received) : nullptr;
+    LoginVerifiedHandler(ok);
+}
+
+void LoginManager::OnGameVerifyRep(bool ok) { GameVerifiedHandler(ok); }
+
+void LoginManager::OnLoginActivateRep(bool ok) { LoginActivatedHandler(ok); }
+
+void LoginManager::CheckIsSupportThirdPay(const std::string& userId) {
+    const std::string address = SDKManager::platformConfig.GetData("extra_params");
+    if (address.find("http") == address.npos) {
+        SDKManager::SupportThirdPay = false;
         return;
-    loginShown = false;
-    resetting = true;
-    UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
-    Net::Instance().Close();
-    ResourceManager::GetInst()->SetResourceLoadOk(false);
-    ResourceManager::GetInst()->SetResourceLoading(false);
-    StartRoutine(ReturnToLauncherRoutine());
-    UI_MessageBox_Manager::GetInst()->ClearAll();
+    }
+    OrderedMap<std::string, Json> form;
+    form["userId"] = userId;
+    form["appId"] = SDKManager::platformConfig.GetData("app_id");
+    form["channelId"] = SDKManager::platformConfig.GetData("channel_id");
+    StartRoutine(UtilityHelp::PostWWW(address, std::move(form), {this, &LoginManager::OnThirdPayReply}));
 }
 
-Routine LoginManager::ReturnToLauncherRoutine() {
-    if (GameManager* const game = AppFacade::Instance().GetManager<GameManager>("GameManager"))
-        co_await game->Reset();
-    Scenes::Replace(LauncherScene);
-    resetting = false;
+void LoginManager::OnThirdPayReply(const WebRequest& reply) {
+    constexpr int Supported = 100000;
+    SDKManager::SupportThirdPay = false;
+    try {
+        const Json answer = Json::Parse(*reply.Bytes());
+        if (answer["code"].IsNull())
+            throw KeyError("The answer has no \"code\".");
+        SDKManager::SupportThirdPay = ParseInt32(answer["code"].TextForm()) == Supported;
+    } catch (const std::exception& error) {
+        Log::Error("get korvane thirdpay exception:" + std::string(error.what()));
+    }
 }
+
+void LoginManager::TestHostException() { ThrowMissingReference(); }
 
 const Class<LoginManager> LoginManager::s_Class("LoginManager", [](Builder<LoginManager>& c) {
     c.Base<Manager>();
+    c.Property("Instance", &LoginManager::Instance);
     c.Function("ShowLoginPanel", &LoginManager::ShowLoginPanel);
+    c.Function("CloseLogin", &LoginManager::CloseLogin);
     c.Function("IsInGame", &LoginManager::IsInGame);
+    c.Variable("Account", &LoginManager::Account);
+    c.Variable("Password", &LoginManager::Password);
+    c.Variable("ActiveCode", &LoginManager::ActiveCode);
+    c.Property("Accid", &LoginManager::Accid);
+    c.Function("Login", &LoginManager::Login);
+    c.Function("Activate", &LoginManager::Activate);
+    c.Function("Relogin", &LoginManager::Relogin);
+    c.Function("LoginVerifyReq", &LoginManager::LoginVerifyReq);
+    c.Function("GameVerifyReq", &LoginManager::GameVerifyReq);
+    c.Function("LoginActivateReq", &LoginManager::LoginActivateReq);
+    c.Variable("LoginVerifiedHandler", &LoginManager::LoginVerifiedHandler);
+    c.Variable("LoginActivatedHandler", &LoginManager::LoginActivatedHandler);
+    c.Variable("GameVerifiedHandler", &LoginManager::GameVerifiedHandler);
+    c.Variable("LoginSuccessHandler", &LoginManager::LoginSuccessHandler);
+    c.Variable("GameReadyHandler", &LoginManager::GameReadyHandler);
+    c.Variable("errorcode_connect", &LoginManager::errorcode_connect);
+    c.Variable("errorcode_verify", &LoginManager::errorcode_verify);
+    c.Variable("errorcode_activate", &LoginManager::errorcode_activate);
     c.Function("Logout", &LoginManager::Logout);
+    c.Function("UnLogin", &LoginManager::UnLogin);
     c.Function("JumpToCheckUpdate", &LoginManager::JumpToCheckUpdate);
+    c.Function("ForceLogOut", &LoginManager::ForceLogOut);
+    c.Function("SwitchAccount", &LoginManager::SwitchAccount);
+    c.Function("ExitGame", &LoginManager::ExitGame);
+    c.Function("CheckIsSupportThirdPay", &LoginManager::CheckIsSupportThirdPay);
+    c.Function("TestHostException", &LoginManager::TestHostException);
 });

@@ -2,32 +2,157 @@
 
 #include "client/framework/Manager.h"
 #include "engine/frame/Routine.h"
+#include "engine/script/Event.h"
 
-// Takes the player from the update screen into the game, and back.
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class ProcessAutoReloginWait;
+class ProcessGameEnter;
+class SceneObject;
+class UI_Login_Panel_Update;
+class WebRequest;
+namespace Packet {
+class Token;
+}
+
+// The player's session with the game's servers, from the login screen into the game, and back to the launcher. What goes
+// wrong on the way becomes a message box; nothing is tried again without the player, except one relogin for each lost link.
+//
+//     Login -> login server -> game server -> queue -> roles        LoginRoutine, BeginGameEntry
+//     the link is lost -> the same game server -> what was kept     ReloginRoutine
+//     Logout, JumpToCheckUpdate, the server's notice -> launcher    ReturnToLauncher
 class LoginManager final : public Manager {
 public:
+    enum class ErrorCodeConnect : int { CONNECT_ERROR_NONE = 0, CONNECT_ERROR_UNUSUAL = 1, CONNECT_ERROR_TIMEOUT = 2 };
+    enum class ErrorCodeVerify : int {
+        VERIFY_ERROR_NONE = 0,
+        VERIFY_ERROR_LOGIN_PARAM = 1,
+        VERIFY_ERROR_LOGIN_PASSWORD = 2,
+        VERIFY_ERROR_LOGIN_ACTIVATE = 3,     // the account needs an activation code
+        VERIFY_ERROR_LOGIN_FIRSTCREATE = 4,  // so does this one, which was made just now
+        VERIFY_ERROR_GAME_VERIFY = 5,        // a game server doesn't accept the token
+        VERIFY_ERROR_GAME_OVERLOAD = 6,
+    };
+    enum class ErrorCodeActivate : int {
+        ACTIVATE_ERROR_NONE = 0,
+        ACTIVATE_ERROR_PARAM = 1,
+        ACTIVATE_ERROR_NOCODE = 2,
+        ACTIVATE_ERROR_REUSE = 3,
+        ACTIVATE_ERROR_UNKNOWN = 4,
+    };
+
     static LoginManager* Instance() { return s_Instance.Get(); }  // none before the first frame after the start
 
-    // Everything is up to date: the game begins, and takes the screen over.
+    // --- The login screen ---
+
+    // Everything is up to date: the login screen comes.
     void ShowLoginPanel();
+    void CloseLogin();
     // The player has come in, and the scene of the start is gone.
     bool IsInGame() const;
 
-    // Both end the game and begin with the update again; the first when the player has left the platform's account.
-    void Logout();
-    void JumpToCheckUpdate();
+    // Who logs in. After a platform's login, the account is "undefined" and the password what the platform said.
+    std::optional<std::string> Account, Password, ActiveCode;
+    std::uint64_t Accid() const;  // throws MissingReference before a login server has accepted the account
+
+    void Login();     // with Account and Password
+    void Activate();  // with ActiveCode, then logs in
+    void Relogin();   // restores the lost link to the game server
+
+    // --- Requests, each sent once, and what the servers answer ---
+
+    void LoginVerifyReq();
+    void GameVerifyReq(bool isfirst);
+    void LoginActivateReq();
+
+    // For the handlers of the answers. A refusal, without a token, drops the earlier token.
+    void OnLoginVerifyRep(bool ok, const Packet::Token* token);
+    void OnGameVerifyRep(bool ok);
+    void OnLoginActivateRep(bool ok);
+    void OnLogout(int reason);  // a Packet::LogoutNtf::Reason
+    void QueueToEnterGame(int queueNum);
+    void ReadyToEnterGame();
+
+    // For the steps that wait for an answer.
+    Callbacks<bool> LoginVerifiedHandler, LoginActivatedHandler, GameVerifiedHandler;
+    Callback<void()> LoginSuccessHandler;  // a game server has accepted the player
+    Callback<void()> GameReadyHandler;     // the scripts' own
+
+    // Why the servers refused last.
+    ErrorCodeConnect errorcode_connect = ErrorCodeConnect::CONNECT_ERROR_NONE;  // the scripts' own
+    ErrorCodeVerify errorcode_verify = ErrorCodeVerify::VERIFY_ERROR_NONE;
+    ErrorCodeActivate errorcode_activate = ErrorCodeActivate::ACTIVATE_ERROR_NONE;
+
+    // --- Leaving ---
+
+    void Logout();             // the player has left the account: back to the launcher
+    void UnLogin();            // leaves the game server, and stays at the login screen
+    void JumpToCheckUpdate();  // leaves the platform's account too: back to the launcher
+
+    // Boxes that ask first, or say that it has to be.
+    void ForceLogOut();
+    void SwitchAccount();
+    void ExitGame();
+
+    // Asks the payment service whether the account may pay outside the platform's store: SDKManager::SupportThirdPay.
+    void CheckIsSupportThirdPay(const std::string& userId);
+    [[noreturn]] void TestHostException();  // for scripts that try out their error reports
 
     void OnStarted() override;
+    void OnLateFrame() override;  // the back key, unless a screen has answered it
 
 private:
     static const Class<LoginManager> s_Class;
 
-    Routine CloseUpdateScreen();
-    void ReturnToLauncher();
+    void StartChain(const Routine& chain);
+    void StopChains();
+    Routine LoginRoutine();
+    Routine ActivateRoutine();
+    Routine ReloginRoutine();
     Routine ReturnToLauncherRoutine();
+    void OnLoginFailed(bool isRefused, std::string_view what);
+    void ForgetPlatformLogin();
+
+    void StartAutoReloginWait();
+    void BeginGameEntry();
+    ProcessGameEnter& GameEnter();  // made when there is none
+    void CloseSteps();
+    void LeaveGameServer();
+    void ReturnToLauncher();
+
+    // Each closes its box first.
+    using Answer = void (LoginManager::*)();
+    void ShowBox(int hint, Answer ok = nullptr);
+    void AskBox(int hint, Answer ok, Answer cancel = nullptr);
+    Callback<void()> Closing(Answer answer);
+
+    void ShowLoginNetworkError();
+    void ShowReloginNetworkError();
+    void ShowVerifyError(ErrorCodeVerify code);
+    void ShowReloginRefused(ErrorCodeVerify code);
+    void ShowActivateError(ErrorCodeActivate code);
+
+    void OpenActivationPanel();
+    void DropLinkAndCheckUpdate();
+    void LeaveAccount();
+    void Quit();
+
+    void OnLoginPanelCreated(SceneObject* panel);
+    void OnThirdPayReply(const WebRequest& reply);
 
     static inline Ref<LoginManager> s_Instance;
 
     bool loginShown = false;
-    bool resetting = false;  // on the way back
+    bool resetting = false;  // on the way back to the launcher
+    std::shared_ptr<const Packet::Token> token;
+    std::shared_ptr<ProcessAutoReloginWait> reloginWait;
+    std::shared_ptr<ProcessGameEnter> gameEnter;
+    Ref<UI_Login_Panel_Update> loginPanel;
+    std::vector<RoutineHandle> m_Chains;
+    int m_Session = 0;  // a new one each time that one is left
 };

@@ -1,0 +1,87 @@
+#include "client/net/handlers/PacketHandlers.h"
+#include "client/role/Player.h"
+#include "client/role/RoleController.h"
+#include "client/scripting/Util.h"
+#include "client/sdk/SDKManager.h"
+#include "client/ui/LanguageService.h"
+#include "client/ui/UI_MessageBox_Manager.h"
+#include "client/ui/UI_Waiting_Panel_Manager.h"
+#include "engine/log/Log.h"
+
+namespace {
+
+void CloseBox() { UI_MessageBox_Manager::GetInst()->CloseUI(); }
+
+void CloseBoxAndLogOut() {
+    CloseBox();
+    SDKManager::Instance().Logout();
+}
+
+void ShowFailure(int hint, void (*ok)()) {
+    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK(
+        "", LanguageService::Instance()->GetFromFileWithParam(TextType::HINT, hint), {nullptr, ok}, "", "", true, true, true);
+}
+
+// The request has put it up.
+void EndWait() { UI_Waiting_Panel_Manager::GetInstance()->HideUI(FloatType::NETCONNECTING); }
+
+}  // namespace
+
+void PacketHandlerListRoleRep::OnDecoded(const Packet::ListRoleRep& reply) {
+    switch (reply.errcode()) {
+    case Packet::ListRoleRep::SUCCESS:
+        Log::Info("列举角色成功");
+        RoleController::Instance().OnListRoleResponse({reply.rolelist().begin(), reply.rolelist().end()});
+        break;
+    case Packet::ListRoleRep::PARAM_ERROR: Log::Info("列举角色失败，参数错误"); break;
+    case Packet::ListRoleRep::UNKNOWN_ERROR: Log::Info("列举角色失败，未知错误"); break;
+    }
+}
+
+// After a success the wait goes on: the role is entered at once.
+void PacketHandlerCreateRoleRep::OnDecoded(const Packet::CreateRoleRep& reply) {
+    const auto refuse = [](int hint, const char* text) {
+        ShowFailure(hint, CloseBox);
+        Log::Info(text);
+        EndWait();
+    };
+    switch (reply.errcode()) {
+    case Packet::CreateRoleRep::SUCCESS:
+        Log::Info("创建角色成功");
+        RoleController::Instance().OnCreateRoleResponse(reply.roleid());
+        SDKManager::Instance().OnRoleCreate(reply.roleid(), reply.nickname(), reply.create_time());
+        break;
+    case Packet::CreateRoleRep::PARAM_ERROR: refuse(42, "创建角色失败，参数错误"); break;
+    case Packet::CreateRoleRep::UNKNOWN_ERROR: refuse(43, "创建角色失败，未知错误"); break;
+    }
+}
+
+void PacketHandlerRemoveRoleRep::OnDecoded(const Packet::RemoveRoleRep& reply) {
+    switch (reply.errcode()) {
+    case Packet::RemoveRoleRep::SUCCESS:
+        Log::Info("删除角色成功");
+        RoleController::Instance().OnRemoveRoleResponse(reply.roleid());
+        break;
+    case Packet::RemoveRoleRep::PARAM_ERROR: Log::Info("删除角色失败，参数错误"); break;
+    case Packet::RemoveRoleRep::UNKNOWN_ERROR: Log::Info("删除角色失败，未知错误"); break;
+    }
+}
+
+// After a success the scripts end the wait, when there is something to see.
+void PacketHandlerEnterRoleRep::OnDecoded(const Packet::EnterRoleRep& reply) {
+    const auto refuse = [](const char* text) {
+        EndWait();
+        Log::Info(text);
+        ShowFailure(38, CloseBoxAndLogOut);
+    };
+    switch (reply.errcode()) {
+    case Packet::EnterRoleRep::SUCCESS:
+        Log::Info("进入游戏成功");
+        Util::CallMethod("EnterGame", "Enter", true);
+        Player::Self().OnLogin();
+        SDKManager::Instance().OnRoleLogin();
+        break;
+    case Packet::EnterRoleRep::PARAM_ERROR: refuse("进入游戏失败，参数错误"); break;
+    case Packet::EnterRoleRep::UNKNOWN_ERROR: refuse("进入游戏失败，未知错误"); break;
+    }
+}

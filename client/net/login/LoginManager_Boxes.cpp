@@ -1,0 +1,99 @@
+#include "client/net/login/LoginManager.h"
+
+#include "client/framework/DebugLog.h"
+#include "client/net/Net.h"
+#include "client/net/messages/Packet.pb.h"
+#include "client/sdk/SDKManager.h"
+#include "client/ui/LanguageService.h"
+#include "client/ui/UI_MessageBox_Manager.h"
+#include "client/ui/login/UI_Activation_Controller.h"
+#include "engine/device/App.h"
+
+namespace {
+
+std::string Hint(int id) { return LanguageService::Instance()->GetFromFileWithParam(TextType::HINT, id); }
+
+int RefusalHint(LoginManager::ErrorCodeVerify code) {
+    switch (code) {
+        using enum LoginManager::ErrorCodeVerify;
+        case VERIFY_ERROR_LOGIN_PARAM:
+        case VERIFY_ERROR_LOGIN_PASSWORD: return 1;
+        case VERIFY_ERROR_LOGIN_FIRSTCREATE: return 33;
+        case VERIFY_ERROR_GAME_VERIFY: return 9;
+        case VERIFY_ERROR_GAME_OVERLOAD: return 40;
+        default: return 38;
+    }
+}
+
+}  // namespace
+
+Callback<void()> LoginManager::Closing(Answer answer) {
+    return {this, [this, answer] {
+        UI_MessageBox_Manager::GetInst()->CloseUI();
+        if (answer)
+            (this->*answer)();
+    }};
+}
+
+void LoginManager::ShowBox(int hint, Answer ok) {
+    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK("", Hint(hint), Closing(ok), "", "", true, true, true);
+}
+
+void LoginManager::AskBox(int hint, Answer ok, Answer cancel) {
+    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel("", Hint(hint), Closing(ok), Closing(cancel), {}, {}, true, "",
+                                                              "", true, true, true);
+}
+
+void LoginManager::ShowLoginNetworkError() { AskBox(10, &LoginManager::Login); }
+
+void LoginManager::ShowReloginNetworkError() { AskBox(10, &LoginManager::Relogin, &LoginManager::JumpToCheckUpdate); }
+
+void LoginManager::ShowVerifyError(ErrorCodeVerify code) {
+    switch (code) {
+        using enum ErrorCodeVerify;
+        case VERIFY_ERROR_LOGIN_ACTIVATE: return OpenActivationPanel();
+        case VERIFY_ERROR_LOGIN_FIRSTCREATE: return ShowBox(RefusalHint(code), &LoginManager::OpenActivationPanel);
+        case VERIFY_ERROR_GAME_VERIFY: return ShowBox(RefusalHint(code), &LoginManager::DropLinkAndCheckUpdate);
+        default: return ShowBox(RefusalHint(code));
+    }
+}
+
+// The player is in a game whose link nothing restores any more.
+void LoginManager::ShowReloginRefused(ErrorCodeVerify code) {
+    ShowBox(RefusalHint(code), &LoginManager::DropLinkAndCheckUpdate);
+}
+
+void LoginManager::DropLinkAndCheckUpdate() {
+    Net::Instance().Disconnect();
+    JumpToCheckUpdate();
+}
+
+void LoginManager::ShowActivateError(ErrorCodeActivate code) {
+    using enum ErrorCodeActivate;
+    const int hint = code == ACTIVATE_ERROR_PARAM || code == ACTIVATE_ERROR_NOCODE ? 29 : code == ACTIVATE_ERROR_REUSE ? 30 : 31;
+    ShowBox(hint, &LoginManager::OpenActivationPanel);
+}
+
+void LoginManager::OpenActivationPanel() { UI_Activation_Controller::instance().OpenUI(true); }
+
+void LoginManager::OnLogout(int reason) {
+    // The wait for a lost link goes first, or this would begin a relogin.
+    CloseSteps();
+    Net::Instance().Disconnect();
+    switch (reason) {
+        case Packet::LogoutNtf::LOGOUT_KICKOUT: return ShowBox(15, &LoginManager::JumpToCheckUpdate);
+        case Packet::LogoutNtf::LOGOUT_REPLACE: return ShowBox(11, &LoginManager::JumpToCheckUpdate);
+        case Packet::LogoutNtf::LOGOUT_CLOSE: return ShowBox(32, &LoginManager::JumpToCheckUpdate);
+        default: JumpToCheckUpdate();
+    }
+}
+
+void LoginManager::ForceLogOut() { ShowBox(45, &LoginManager::LeaveAccount); }
+
+void LoginManager::SwitchAccount() { AskBox(12, &LoginManager::LeaveAccount); }
+
+void LoginManager::LeaveAccount() { SDKManager::Instance().Logout(); }
+
+void LoginManager::ExitGame() { AskBox(13, &LoginManager::Quit); }
+
+void LoginManager::Quit() { App::AskToQuit(); }

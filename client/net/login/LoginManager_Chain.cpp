@@ -1,0 +1,180 @@
+#include "client/net/login/LoginManager.h"
+
+#include "client/net/Net.h"
+#include "client/net/login/steps/ProcessAutoReloginWait.h"
+#include "client/net/login/steps/ProcessDataRetrans.h"
+#include "client/net/login/steps/ProcessGameEnter.h"
+#include "client/net/login/steps/ProcessGameReverify.h"
+#include "client/net/login/steps/ProcessGameVerify.h"
+#include "client/net/login/steps/ProcessLoginActivate.h"
+#include "client/net/login/steps/ProcessLoginVerify.h"
+#include "client/role/Player.h"
+#include "client/sdk/SDKManager.h"
+#include "client/ui/UI_Waiting_Panel_Manager.h"
+#include "engine/log/Log.h"
+#include "engine/platform/PlatformService.h"
+
+#include <utility>
+
+namespace {
+
+using StepResult = ServerStep::ErrorCode;
+
+// Each chain opens one wait and closes it, whatever comes of it.
+void ShowWait() { UI_Waiting_Panel_Manager::GetInstance()->ShowUI(FloatType::NETCONNECTING); }
+void HideWait() { UI_Waiting_Panel_Manager::GetInstance()->HideUI(FloatType::NETCONNECTING); }
+
+}  // namespace
+
+// --- From the account to the game server ---
+
+void LoginManager::Login() {
+    Player::Self().Init();
+    StartChain(LoginRoutine());
+}
+
+Routine LoginManager::LoginRoutine() {
+    Log::Info("登录开始");
+    ShowWait();
+    const auto loginVerify = std::make_shared<ProcessLoginVerify>();
+    co_await loginVerify->Start();
+    if (loginVerify->errorcode != StepResult::ERROR_NONE) {
+        OnLoginFailed(loginVerify->errorcode == StepResult::ERROR_VERIFY, "登录验证失败");
+        co_return;
+    }
+
+    Net::Instance().Close();
+    const auto gameVerify = std::make_shared<ProcessGameVerify>();
+    co_await gameVerify->Start();
+    if (gameVerify->errorcode != StepResult::ERROR_NONE) {
+        OnLoginFailed(gameVerify->errorcode == StepResult::ERROR_VERIFY, "游戏验证失败");
+        co_return;
+    }
+
+    Log::Info("登录结束");
+    Net::Instance().StartHeartBeat();
+    const int session = m_Session;
+    LoginSuccessHandler();
+    if (session == m_Session) {  // the scripts may have left at once
+        StartAutoReloginWait();
+        BeginGameEntry();
+    }
+    HideWait();
+}
+
+void LoginManager::OnLoginFailed(bool isRefused, std::string_view what) {
+    ForgetPlatformLogin();
+    if (isRefused)
+        ShowVerifyError(errorcode_verify);
+    else
+        ShowLoginNetworkError();
+    Log::Info(what);
+    Log::Info("登录结束");
+    HideWait();
+}
+
+// The login server takes a platform's credentials once. "Enter" gets new ones where the login screen sees that they are gone;
+// without platform accounts it would wait for them for ever.
+void LoginManager::ForgetPlatformLogin() {
+    if (PlatformService::HasAccounts())
+        SDKManager::Instance().Initialize();
+}
+
+void LoginManager::Activate() { StartChain(ActivateRoutine()); }
+
+Routine LoginManager::ActivateRoutine() {
+    Log::Info("登录激活开始");
+    ShowWait();
+    const auto activation = std::make_shared<ProcessLoginActivate>();
+    co_await activation->Start();
+    const bool isActivated = activation->errorcode == StepResult::ERROR_NONE;
+    if (isActivated) {
+        Net::Instance().Close();
+    } else {
+        if (activation->errorcode == StepResult::ERROR_ACTIVATE)
+            ShowActivateError(errorcode_activate);
+        else
+            ShowLoginNetworkError();
+        Log::Info("登录激活失败");
+    }
+    Log::Info("登录激活结束");
+    if (isActivated)
+        co_await LoginRoutine();
+    HideWait();
+}
+
+// --- The link is lost ---
+
+void LoginManager::StartAutoReloginWait() {
+    reloginWait = std::make_shared<ProcessAutoReloginWait>();
+    StartRoutine(reloginWait->Start());
+}
+
+void LoginManager::Relogin() { StartChain(ReloginRoutine()); }
+
+Routine LoginManager::ReloginRoutine() {
+    Log::Info("重登开始");
+    ShowWait();
+    const auto reverify = std::make_shared<ProcessGameReverify>();
+    co_await reverify->Start();
+    bool isRestored = false;
+    if (reverify->errorcode == StepResult::ERROR_NONE) {
+        const auto retrans = std::make_shared<ProcessDataRetrans>();
+        co_await retrans->Start();
+        isRestored = retrans->Success;
+        if (!isRestored)
+            Log::Info("游戏重传失败");
+    } else {
+        if (reverify->errorcode == StepResult::ERROR_VERIFY)
+            ShowReloginRefused(errorcode_verify);
+        else
+            ShowReloginNetworkError();
+        Log::Info("游戏重新验证失败");
+    }
+    HideWait();
+    Log::Info("重登结束");
+    if (isRestored) {
+        Net::Instance().StartHeartBeat();
+        StartAutoReloginWait();
+    }
+}
+
+// --- The game server lets the player in ---
+
+void LoginManager::BeginGameEntry() {
+    ProcessGameEnter& entry = GameEnter();
+    entry.Wait();
+    StartRoutine(entry.Start());
+}
+
+void LoginManager::QueueToEnterGame(int queueNum) { GameEnter().Queue(queueNum); }
+
+void LoginManager::ReadyToEnterGame() { GameEnter().Ready(); }
+
+// The server's word may come before the login has got so far.
+ProcessGameEnter& LoginManager::GameEnter() {
+    if (!gameEnter)
+        gameEnter = std::make_shared<ProcessGameEnter>();
+    return *gameEnter;
+}
+
+// --- Its end ---
+
+void LoginManager::StartChain(const Routine& chain) {
+    std::erase_if(m_Chains, [](const RoutineHandle& earlier) { return earlier.HasEnded(); });
+    m_Chains.push_back(s_Instance->StartRoutine(chain));  // the one that the steps and the answers know
+}
+
+void LoginManager::CloseSteps() {
+    ++m_Session;
+    if (const auto wait = std::exchange(reloginWait, nullptr))
+        wait->Close();
+    if (const auto entry = std::exchange(gameEnter, nullptr))
+        entry->Close();
+}
+
+// One that went on would take the next login's connection and answers for its own.
+void LoginManager::StopChains() {
+    for (const RoutineHandle& chain : std::exchange(m_Chains, {}))
+        StopRoutine(chain);
+}

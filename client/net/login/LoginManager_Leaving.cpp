@@ -1,0 +1,61 @@
+#include "client/net/login/LoginManager.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/framework/AppFacade.h"
+#include "client/framework/GameManager.h"
+#include "client/net/Net.h"
+#include "client/net/login/notices/NoticeMgr.h"
+#include "client/net/messages/Packet.pb.h"
+#include "client/role/Player.h"
+#include "client/sdk/SDKManager.h"
+#include "client/ui/UI_MessageBox_Manager.h"
+#include "client/ui/UI_Waiting_Panel_Manager.h"
+#include "engine/object/Scenes.h"
+
+void LoginManager::Logout() {
+    CloseLogin();
+    NoticeMgr::Instance().CloseNoticeUI();
+    LeaveGameServer();
+    ReturnToLauncher();
+}
+
+void LoginManager::UnLogin() {
+    LeaveGameServer();
+    ForgetPlatformLogin();
+}
+
+void LoginManager::LeaveGameServer() {
+    Net::Instance().Send(Packet::LOGOUT_REQ, Packet::LogoutReq(), false);
+    CloseSteps();
+    Net::Instance().Disconnect();
+}
+
+void LoginManager::JumpToCheckUpdate() {
+    SDKManager::Instance().LogoutDoNotNeedRep();
+    ReturnToLauncher();
+}
+
+void LoginManager::ReturnToLauncher() {
+    if (resetting)
+        return;
+    loginShown = false;
+    resetting = true;
+    StopChains();
+    UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
+    CloseLogin();
+    CloseSteps();
+    Net::Instance().Close();
+    Player::Self().OnLogout();
+    Player::Self().Release();
+    ResourceManager::GetInst()->SetResourceLoadOk(false);
+    ResourceManager::GetInst()->SetResourceLoading(false);
+    StartRoutine(ReturnToLauncherRoutine());
+    UI_MessageBox_Manager::GetInst()->ClearAll();
+}
+
+Routine LoginManager::ReturnToLauncherRoutine() {
+    if (GameManager* const game = AppFacade::Instance().GetManager<GameManager>("GameManager"))
+        co_await game->Reset();
+    Scenes::Replace("Scenes_Launcher");
+    resetting = false;
+}

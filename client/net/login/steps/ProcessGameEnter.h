@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/frame/Routine.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+class SceneObject;
+
+// From the game server's yes to the list of the player's roles: waits until the server is ready for the player, and shows
+// the queue meanwhile if there is one. What the server says may come before the routine is started.
+class ProcessGameEnter : public std::enable_shared_from_this<ProcessGameEnter> {
+public:
+    Routine Start();
+
+    void Wait();               // for the server's first word
+    void Queue(int queueNum);  // so many are before the player
+    void Ready();
+    void Close();              // for good
+
+private:
+    enum class EnterState { NONE, WAIT, QUEUE, READY, CANCEL };
+    static constexpr std::uint64_t QUEUE_REQ_INTERVAL_MS = 2000;
+    static constexpr std::uint64_t QUEUE_TEXT_INTERVAL_MS = 1000;
+
+    Routine WaitRoutine();
+    Routine QueueRoutine();
+    std::string QueueText() const;
+    static void SendQueueInfoReq();
+    void OnQueueCancel(SceneObject* button);
+
+    EnterState m_State = EnterState::NONE;
+    int m_QueueNum = 0;
+};

@@ -1,0 +1,70 @@
+#include "client/net/login/steps/ServerStep.h"
+
+#include "client/framework/Client.h"
+#include "client/net/Net.h"
+#include "client/net/NetUtil.h"
+#include "client/net/login/LoginManager.h"
+#include "engine/base/Format.h"
+#include "engine/log/Log.h"
+
+#include <utility>
+
+Routine ServerStep::AskLoginServer(Callbacks<bool> LoginManager::*answers, void (LoginManager::*ask)()) {
+    Log::Info("登录服务器连接中...");
+    Net& net = Net::Instance();
+    net.Close();  // with no server to try, an earlier connection would pass for the new one
+    co_await net.Open(ListOf(Client::LoginUrls));
+    if (!net.Connected()) {
+        errorcode = ErrorCode::ERROR_NETWORK;
+        Log::Info("登录服务器连接失败");
+        co_return;
+    }
+    Log::Info("登录服务器连接成功");
+    Listen(answers);
+    Log::Info(Format("{0}中...", m_Question));
+    (LoginManager::Instance()->*ask)();
+    co_await WaitForAnswer();
+    StopListening();
+}
+
+void ServerStep::Listen(Callbacks<bool> LoginManager::*answers) {
+    m_Answers = answers;
+    Net::Instance().OnDisconnectHandler.Add(this, &ServerStep::OnDisconnect);
+    (LoginManager::Instance()->*answers).Add(this, &ServerStep::OnAnswer);
+}
+
+void ServerStep::StopListening() {
+    const auto answers = std::exchange(m_Answers, nullptr);
+    LoginManager* const login = LoginManager::Instance();
+    if (!answers || !login)
+        return;
+    Net::Instance().OnDisconnectHandler.Remove(this, &ServerStep::OnDisconnect);
+    (login->*answers).Remove(this, &ServerStep::OnAnswer);
+}
+
+Routine ServerStep::WaitForAnswer() {
+    const std::uint64_t end = NetUtil::GetTickCount() + m_Timeout;
+    while (m_State == VerifyState::NONE && !m_Disconnected && NetUtil::GetTickCount() <= end)
+        co_await NextFrame();
+
+    if (m_State == VerifyState::VERIFIED_SUCCESS)
+        Finish(ErrorCode::ERROR_NONE, "成功");
+    else if (m_State == VerifyState::VERIFIED_FAILED)
+        Finish(ErrorCode::ERROR_VERIFY, "失败");
+    else if (!m_Disconnected)
+        Finish(ErrorCode::ERROR_NETWORK, "超时");
+    // Whatever the server said, the next step would find nobody there.
+    if (m_Disconnected)
+        Finish(ErrorCode::ERROR_NETWORK, "断开");
+}
+
+void ServerStep::Finish(ErrorCode result, std::string_view outcome) {
+    errorcode = result;
+    Log::Info(Format("{0}{1}", m_Question, outcome));
+}
+
+void ServerStep::ResetResult() {
+    errorcode = ErrorCode::ERROR_NONE;
+    m_Disconnected = false;
+    m_State = VerifyState::NONE;
+}

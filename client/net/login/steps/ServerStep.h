@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/frame/Routine.h"
+#include "engine/script/Event.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class LoginManager;
+
+// A step of the login that asks a server something and waits until it agrees, refuses, or can't be heard any more. Run the
+// routine of Start to its end, then read errorcode. Each attempt needs a new step. The connection stays as it is then.
+class ServerStep : public std::enable_shared_from_this<ServerStep> {
+public:
+    enum class ErrorCode : int {
+        ERROR_NONE = 0,
+        ERROR_NETWORK = 1,  // not reached, no answer in time, or the link was lost
+        ERROR_VERIFY = 2,   // refused: LoginManager knows why
+        ERROR_ACTIVATE = 2,
+    };
+    ErrorCode errorcode = ErrorCode::ERROR_NONE;
+
+protected:
+    // `question` begins the log lines about the answer.
+    ServerStep(std::string_view question, std::uint64_t timeoutMilliseconds)
+        : m_Question(question), m_Timeout(timeoutMilliseconds) {}
+    ~ServerStep() { StopListening(); }  // a login may be stopped at any moment
+
+    // Connects to one of the chosen server's login servers first.
+    Routine AskLoginServer(Callbacks<bool> LoginManager::*answers, void (LoginManager::*ask)());
+
+    void Listen(Callbacks<bool> LoginManager::*answers);
+    void StopListening();
+    Routine WaitForAnswer();
+    void ResetResult();  // for the next server
+
+    // Of the chosen server's addresses; none before the player chose one.
+    static std::vector<std::string> ListOf(const std::shared_ptr<std::vector<std::string>>& urls) {
+        return urls ? *urls : std::vector<std::string>();
+    }
+
+private:
+    enum class VerifyState { NONE, VERIFIED_SUCCESS, VERIFIED_FAILED };
+
+    void Finish(ErrorCode result, std::string_view outcome);
+    void OnDisconnect() { m_Disconnected = true; }
+    void OnAnswer(bool agreed) { m_State = agreed ? VerifyState::VERIFIED_SUCCESS : VerifyState::VERIFIED_FAILED; }
+
+    std::string_view m_Question;
+    std::uint64_t m_Timeout;
+    Callbacks<bool> LoginManager::*m_Answers = nullptr;  // while it listens
+    bool m_Disconnected = false;
+    VerifyState m_State = VerifyState::NONE;
+};

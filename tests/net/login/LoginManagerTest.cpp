@@ -1,0 +1,274 @@
+#include "client/net/login/LoginManager.h"
+
+#include "client/config/ClientConfig.h"
+#include "client/config/DebugConfig.h"
+#include "client/framework/Client.h"
+#include "client/net/Net.h"
+#include "client/net/login/LoginRecord.h"
+#include "client/net/messages/Packet.pb.h"
+#include "client/sdk/SDKManager.h"
+#include "client/ui/UI_MessageBox_Manager.h"
+#include "engine/base/Files.h"
+#include "engine/controls/Button.h"
+#include "engine/device/Preferences.h"
+#include "engine/pack/Resources.h"
+#include "engine/platform/PlatformService.h"
+#include "engine/ui/Text.h"
+#include "tests/FreshProcess.h"
+#include "tests/Fuzz.h"
+#include "tests/scripting/GameWithScripts.h"
+#include "tests/tools/ServerProcess.h"
+
+#include <gmock/gmock.h>
+
+#include <optional>
+#include <random>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+// A game at its login screen, with a login and a game server. Hints are their numbers.
+class LoginManagerTest : public GameWithScripts {
+protected:
+    LoginManagerTest()
+        : GameWithScripts({{"Base/Game_C.lua", R"(
+              local function tell(name) return function() print('> ' .. name) end end
+              Game = {OnInitOK = function() end, Clear = function() end}
+              EnterGame = {Enter = function(hasRole) print('> ' .. (hasRole and 'plays' or 'has no role')) end}
+              Player = {OnLogin = tell('comes'), OnLogout = tell('leaves'), OnRelease = tell('is gone'), OnValueChange = function() end})"},
+                           {"Config/string.en/StringConfig_Hint.json", Hints()}}) {
+        Content.Write("resources/UIPrefab/UI_MessageBox_Local.lua", R"(
+            local function button(name) return Object(name) {Image, Button, Object("Label of " .. name) {Text}} end
+            return Object "Box" {
+                UI_MessageBox_Update {
+                    btn_bg = "Anywhere", btn_close = "Close", btn_ok = "OK", text_btn_ok = "Label of OK", image_btn_icon_obj = "Icon",
+                    btn_cancel = "Cancel", text_btn_cancel = "Label of Cancel", text_title_obj = "Title", text_title = "Title",
+                    text_content = "Content",
+                },
+                Object "Title" {Text}, Object "Content" {Text}, Object "Icon", button "OK", button "Cancel", button "Close",
+                button "Anywhere",
+            })");
+        EXPECT_TRUE(Content.Pack()) << Content.Messages;
+        EXPECT_TRUE(Resources::Open(Content.Out()));
+        Begin();
+        Client::Client_Config().TransportKey = "01234567";
+        Login().Account = "Ada";
+        Login().Password = "secret";
+    }
+    ~LoginManagerTest() override {
+        Net::Instance().Close();
+        Client::LoginUrls = Client::GameUrls = nullptr;
+    }
+
+    static std::string Hints() {
+        std::string ids, texts;
+        for (int id = 1; id <= 45; ++id) {
+            const std::string comma = id == 1 ? "" : ", ";
+            ids += comma + std::to_string(id);
+            texts += comma + "\"hint " + std::to_string(id) + "\"";
+        }
+        return R"({"id": [)" + ids + R"(], "string": [)" + texts + "]}";
+    }
+    static LoginManager& Login() { return *LoginManager::Instance(); }
+
+    void Serve(const std::string& rules) {
+        Files::Write(Content.Folder + "/rules", rules);
+        Server.emplace(Texts{"--game", "0", "--key", "01234567", "--rules", Content.Folder + "/rules", Content.Folder});
+        Client::LoginUrls = Client::GameUrls = std::make_shared<Texts>(1, "127.0.0.1:" + std::to_string(Server->GamePort));
+    }
+
+    static std::string Shown() {
+        const SceneObject* const content = SceneObject::Find("Content");
+        return content ? content->GetComponent<Text>()->GetText() : "";
+    }
+    void Press(const char* button) {
+        SceneObject::Find(button)->GetComponent<Button>()->Click();
+        Loop.Run();
+    }
+    bool HasLogged(std::string_view text) const {
+        return std::ranges::any_of(Logged, [text](const Log::Entry& entry) { return entry.Text == text; });
+    }
+    void WaitFor(std::string_view text) {
+        RunUntil([&] { return HasLogged(text); });
+    }
+
+    std::optional<ServerProcess> Server;
+};
+
+}  // namespace
+
+TEST_F(LoginManagerTest, GoesFromTheAccountToTheRolesAndThroughALostLink) {
+    Serve("");
+    Login().LoginSuccessHandler = [] { Log::Info("> is in"); };
+    Login().Login();
+    WaitFor("> has no role");
+    EXPECT_THAT(Printed(), ElementsAre("is in", "has no role"));
+    EXPECT_THAT(Shown(), IsEmpty());
+
+    for (int round = 0; round < 2; ++round) {
+        Net::Instance().Disconnect();
+        WaitFor("重登结束");
+        EXPECT_TRUE(Net::Instance().Connected());
+        Logged.clear();
+    }
+    Login().UnLogin();
+    Loop.Run(5);
+    EXPECT_FALSE(HasLogged("重登开始")) << "what is left on purpose stays so";
+}
+
+// The box and what its OK leads to; then the same press on "enter" works.
+TEST_F(LoginManagerTest, EveryFailureLeadsBackToALogin) {
+    enum class Then { Nothing, Activation, NewLogin, Launcher };
+    using enum Then;
+    const struct {
+        std::string Rules, Text;
+        Then Ok;
+    } cases[] = {
+        {"game/LOGIN_REQ answer=1", "hint 1", Nothing},
+        {"game/LOGIN_REQ answer=2", "hint 1", Nothing},
+        {"game/LOGIN_REQ answer=3", "", Activation},
+        {"game/LOGIN_REQ answer=4", "hint 33", Activation},
+        {"game/LOGIN_REQ answer=5", "hint 40", Nothing},
+        {"game/LOGIN_REQ mute=0", "hint 10", NewLogin},
+        {"game/LOGIN_REQ cut=0", "hint 10", NewLogin},
+        {"game/LOGIN_REQ answer=nonsense", "hint 10", NewLogin},
+        {"game/TOKEN_LOGIN_REQ answer=2", "hint 9", Launcher},
+        {"game/TOKEN_LOGIN_REQ answer=3", "hint 40", Nothing},
+        {"game/TOKEN_LOGIN_REQ cut=0", "hint 10", NewLogin},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.Rules);
+        InFreshProcess([&] {
+            Serve(one.Rules + " times=1\n");
+            Logged.clear();
+            Login().Login();
+            WaitFor("登录结束");
+            Loop.Run(2);
+            EXPECT_EQ(Shown(), one.Text);
+            Logged.clear();
+            if (!one.Text.empty())
+                Press("OK");
+            EXPECT_EQ(HasLogged("登录开始"), one.Ok == NewLogin);
+            if (one.Ok == Activation) {
+                Login().ActiveCode = "egg";
+                Login().Activate();
+            } else if (one.Ok == Nothing) {
+                Login().Login();
+            }
+            if (one.Ok == Launcher)
+                WaitFor("> is gone");
+            else
+                WaitFor("> has no role");
+            Login().UnLogin();
+            Loop.Run(2);
+        });
+    }
+}
+
+TEST_F(LoginManagerTest, ARefusedReloginEndsAtTheLauncher) {
+    const struct {
+        std::string Rules, Text;
+        const char* Button;
+    } cases[] = {
+        {"game/TOKEN_LOGIN_REQ answer=2", "hint 9", "OK"},
+        {"game/TOKEN_LOGIN_REQ answer=3", "hint 40", "OK"},
+        {"game/TOKEN_LOGIN_REQ mute=0", "hint 10", "Cancel"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.Rules);
+        InFreshProcess([&] {
+            Serve("game/TOKEN_LOGIN_REQ times=1\n" + one.Rules + "\n");
+            Login().Login();
+            WaitFor("> has no role");
+            Net::Instance().Disconnect();
+            WaitFor("重登结束");
+            Loop.Run(2);
+            EXPECT_EQ(Shown(), one.Text);
+            Press(one.Button);
+            WaitFor("> is gone");
+            Loop.Run(10);
+        });
+    }
+}
+
+TEST_F(LoginManagerTest, TheServerSaysWhyItLogsThePlayerOut) {
+    Serve("");
+    for (const auto& [reason, text] : std::map<int, std::string>{{0, ""}, {1, "hint 15"}, {2, "hint 11"}, {3, "hint 32"}, {4, ""}, {77, ""}}) {
+        SCOPED_TRACE(reason);
+        InFreshProcess([&] {
+            Logged.clear();
+            Login().Login();
+            WaitFor("> has no role");
+            Login().OnLogout(reason);
+            Loop.Run(5);
+            EXPECT_FALSE(HasLogged("重登开始"));
+            EXPECT_EQ(Shown(), text);
+            if (!text.empty())
+                Press("OK");
+            WaitFor("> is gone");
+            Loop.Run(10);
+        });
+    }
+}
+
+TEST_F(LoginManagerTest, RemembersTheServersThatWereEntered) {
+    EXPECT_THAT(*LoginRecord::GetAll(), IsEmpty());
+    EXPECT_FALSE(Preferences::Has("LoginRecord"));
+    const LoginRecord::List before = LoginRecord::GetAll();
+    for (const int zone : {5, 2, 5})
+        LoginRecord::Add({.zone = zone, .level = zone == 2 ? 1 : static_cast<int>(before->size())});
+    EXPECT_EQ(before->size(), 2);
+    const std::string stored = R"([{"zone":5,"level":2},{"zone":2,"level":1}])";
+    EXPECT_EQ(Preferences::GetText("LoginRecord"), stored);
+    LoginRecord::Load();
+    EXPECT_NE(LoginRecord::GetAll(), before);
+    EXPECT_EQ(LoginRecord::Get(5)->level, 2);
+    EXPECT_EQ(LoginRecord::Get(3), nullptr);
+
+    for (const char* text : {"", "[", "7", "{}", R"([{"zone":"x","level":1},{"zone":3},5,{"zone":9,"level":99999999999}])"}) {
+        Preferences::SetText("LoginRecord", text);
+        LoginRecord::Load();
+        EXPECT_THAT(*LoginRecord::GetAll(), IsEmpty()) << text;
+    }
+}
+
+// Players and scripts do what they like, whatever is under way, with servers that are often wrong: the next login works.
+// OMNI_FUZZ_ROUNDS=1000 looks longer.
+TEST_F(LoginManagerTest, SurvivesWhateverIsDoneMeanwhile) {
+    std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
+    const auto pick = [&random](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    const std::function<void()> actions[] = {
+        [] { Login().Login(); },
+        [] { Login().Login(); },
+        [] { Login().Relogin(); },
+        [] { Login().Activate(); },
+        [] { Login().UnLogin(); },
+        [] { Net::Instance().Disconnect(); },
+        [] { Net::Instance().Close(); },
+        [] { Login().QueueToEnterGame(3); },
+        [] { Login().ReadyToEnterGame(); },
+        [] { UI_MessageBox_Manager::GetInst()->CloseUI(); },
+    };
+    Login().ActiveCode = "egg";
+    for (int round = 0; round < FuzzSetting("OMNI_FUZZ_ROUNDS", 5); ++round) {
+        SCOPED_TRACE(round);
+        Serve("game/*_REQ times=3\ngame/*_REQ cut=0 times=1\ngame/LOGIN_REQ answer=2 times=1\ngame/*_REQ times=4\n"
+              "game/TOKEN_LOGIN_REQ answer=3 times=1\ngame/*_REQ mute=0 times=1\n");
+        for (int step = 0; step < 40; ++step) {
+            actions[pick(std::size(actions))]();
+            Loop.Run(pick(4));
+        }
+        Loop.Run(100);  // no wait is longer
+        Login().UnLogin();
+        UI_MessageBox_Manager::GetInst()->ClearAll();
+        Serve("");
+        Logged.clear();
+        Login().Login();
+        WaitFor("> has no role");
+    }
+}
