@@ -39,8 +39,8 @@ void FrameConnection::OnInput() {
     m_In.Crypt(bytes);
     m_Plain += bytes;
     try {
-        for (Packet packet; ReadFrame(packet);)
-            OnPacket(packet);
+        for (Message message; ReadFrame(message);)
+            OnMessage(message);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "a client of the game server is cut off: %s\n", error.what());
         Close();
@@ -48,7 +48,7 @@ void FrameConnection::OnInput() {
 }
 
 // False when there is no whole one.
-bool FrameConnection::ReadFrame(Packet& packet) {
+bool FrameConnection::ReadFrame(Message& message) {
     std::string_view rest = m_Plain;
     if (rest.size() < WordSize)
         return false;
@@ -63,18 +63,18 @@ bool FrameConnection::ReadFrame(Packet& packet) {
     if (payload.size() < HeadSize)
         throw std::runtime_error("its packet ends within its head");
     std::string_view head = payload;
-    packet.Id = Take<uint16_t>(head);
-    packet.Number = Take<uint16_t>(head);
-    packet.Confirmed = Take<uint16_t>(head);
-    packet.Body = head;
+    message.Id = Take<uint16_t>(head);
+    message.Number = Take<uint16_t>(head);
+    message.Confirmed = Take<uint16_t>(head);
+    message.Body = head;
     return true;
 }
 
-void FrameConnection::Say(const Packet& packet) {
+void FrameConnection::Say(const Message& message) {
     std::string payload;
-    for (const uint16_t word : {packet.Id, packet.Number, packet.Confirmed})
+    for (const uint16_t word : {message.Id, message.Number, message.Confirmed})
         Put(payload, word);
-    payload += packet.Body;
+    payload += message.Body;
     uint32_t word = 0;
     if (payload.size() > LongestPlain) {
         payload = Zlib::Compress(payload);

@@ -8,7 +8,7 @@
 #include <string>
 
 // One message between the game and its servers.
-struct Packet {
+struct Message {
     uint16_t Id = 0;
     uint16_t Number = 0;      // the sender counts them
     uint16_t Confirmed = 0;   // the last number that the sender has from the other side
@@ -23,12 +23,12 @@ public:
     FrameConnection(const std::string& key, const Manner& manner);
 
 protected:
-    virtual void OnPacket(const Packet& packet) = 0;
-    void Say(const Packet& packet);
+    virtual void OnMessage(const Message& message) = 0;
+    void Say(const Message& message);
 
 private:
     void OnInput() override;
-    bool ReadFrame(Packet& packet);
+    bool ReadFrame(Message& message);
     void Pass(std::string bytes);
     void SendNow(std::string bytes);
     void SendSlowly();

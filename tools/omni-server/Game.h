@@ -1,39 +1,95 @@
 #pragma once
 
+#include "client/net/messages/Packet.pb.h"
+#include "tools/omni-server/Accounts.h"
 #include "tools/omni-server/Frames.h"
 
 #include <cstdint>
 #include <deque>
 #include <map>
+#include <optional>
+#include <set>
 #include <string>
+#include <string_view>
+#include <vector>
 
-// What the game server knows, whoever is connected.
+class GameConnection;
+
+// What the login and the game server know, whoever is connected.
 struct World {
-    // How far the talk with a player has come. It survives a lost link.
-    struct Player {
-        const void* Link = nullptr;         // over which he plays now
+    struct Role {
+        uint64_t Id = 0;
+        std::string Name;
+        int32_t Class = 0;
+        uint64_t Created = 0;               // seconds since 1970
+    };
+    // How far the talk with a player has come, from his login to his logout. It survives a lost link.
+    struct Talk {
+        GameConnection* Link = nullptr;     // over which he plays now
         uint16_t Heard = 0;                 // number of his latest message
         uint16_t Said = 0;                  // and of ours
-        std::deque<Packet> Unconfirmed;     // he may not have them yet
+        std::deque<Message> Unconfirmed;    // he may not have them yet
+        Time EntersAt{0};                   // when his turn comes
+        bool IsReady = false;               // he was told
+    };
+    struct Account {
+        uint64_t Id = 0;
+        std::string Password;               // none for one of the platform
+        std::vector<Role> Roles;
+        std::optional<Talk> Playing;
     };
 
+    World(PlatformAccounts& platform, Rules& orders);
+
+    // The game's calendar begins then, "2024-03-09T15:07:42"; otherwise with the real time.
+    void StartAt(const std::string& date);
+    uint64_t SecondsSince1970(Time now) const;
+
+    PlatformAccounts& Platform;
+    Rules& Orders;                          // by "game/" and a message's name
     std::string Key;                        // for the frames
-    std::map<std::string, Player> Players;  // by their login tokens
+    std::map<std::string, Account> Accounts;
+    std::set<std::string> UsedCodes;        // that activated an account
+    uint64_t LastId = 1000;                 // of accounts and roles
+
+private:
+    uint64_t m_Start;
 };
 
-// A client of the game server. Each of his messages counts once, in the order of their numbers. What he hasn't confirmed
-// when the link is lost, he gets again on the next one.
+// A client of the login or the game server. Each message of a player counts once, in the order of their numbers. What he
+// hasn't confirmed when the link is lost, he gets again on the next one.
 class GameConnection : public FrameConnection {
 public:
     GameConnection(World& world, const Manner& manner) : FrameConnection(world.Key, manner), m_World(world) {}
+    ~GameConnection() override;
 
 private:
-    void OnPacket(const Packet& packet) override;
-    void LogIn(const Packet& packet);
+    void OnMessage(const Message& message) override;
+    void Obey(const Message& message, const Manner& order);
+    void Refuse(const Message& message, const Manner& order);
+    void Answer(const Message& message, const Manner& order);
+
+    void LogIn(const Packet::LoginReq& request);
+    std::optional<std::string> AccountOf(const Packet::LoginReq& request, Packet::LoginRep& reply);
+    void Activate(const Packet::LoginActivateReq& request);
+
+    void LetIn(const Message& message, const Packet::TokenLoginReq& request, const Manner& order);
+    void AwaitTurn();
+    void TellPlaceInQueue();
+    void LogOut();
+    void ListRoles();
+    void Create(const Packet::CreateRoleReq& request);
+    void Remove(const Packet::RemoveRoleReq& request);
+    void Enter(const Packet::EnterRoleReq& request);
+
+    bool IsPlaying() const;
+    World::Talk& Playing() { return *m_Account->Playing; }
     void Tell(uint16_t id, std::string body = {});
-    void TellSurely(uint16_t id, std::string body);
+    void TellSurely(uint16_t id, std::string body = {});
+    void TellSurely(uint16_t id, const google::protobuf::MessageLite& body) { TellSurely(id, body.SerializeAsString()); }
     void Forget(uint16_t confirmed);
 
     World& m_World;
-    World::Player* m_Player = nullptr;
+    World::Account* m_Account = nullptr;   // once the game server has let him in
+    uint16_t m_Heard = 0, m_Said = 0;      // until then
 };

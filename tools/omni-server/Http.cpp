@@ -8,11 +8,14 @@
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
+#include <fstream>
+#include <iterator>
 #include <optional>
 
 namespace {
 
 constexpr size_t LongestHead = 64 * 1024;
+constexpr std::string_view AccountsPath = "/accounts/";
 constexpr size_t LongestBody = 64 * 1024 * 1024;
 
 const char* Phrase(int status) {
@@ -149,7 +152,7 @@ void HttpConnection::OnInput() {
         return;
     m_IsAnswering = true;
     Manner manner = m_Site.Exceptions.Find(request.Path);
-    Reply reply = Answer(request);
+    Reply reply = Answer(request, manner);
     try {
         ReadManner(request.Query, manner);
     } catch (const std::invalid_argument& error) {
@@ -233,7 +236,13 @@ int HttpConnection::ReadHead(const std::string& head, Request& request) {
     return 0;
 }
 
-HttpConnection::Reply HttpConnection::Answer(const Request& request) const {
+HttpConnection::Reply HttpConnection::Answer(const Request& request, const Manner& manner) const {
+    if (request.Method == "POST" && request.Path.rfind(AccountsPath, 0) == 0) {
+        Reply reply;
+        reply.Type = "application/json";
+        reply.Body = Bytes::Of(m_Site.Accounts.Answer(request.Path.substr(AccountsPath.size()), manner));
+        return reply;
+    }
     if (request.Method == "POST") {
         Reply echo;
         echo.Type = request.Header("content-type");
@@ -250,12 +259,14 @@ HttpConnection::Reply HttpConnection::Answer(const Request& request) const {
 HttpConnection::Reply HttpConnection::AnswerWithFile(const Request& request) const {
     // An absolute path never leads above its root once it is in normal form.
     const std::string path = std::filesystem::path(request.Path).lexically_normal().string();
+    std::string found;
     std::shared_ptr<Descriptor> file;
     struct stat facts{};
     for (const Site::Folder& folder : m_Site.Folders) {
         if (path.rfind(folder.Below + "/", 0) != 0)
             continue;
-        const int number = open((folder.Path + path.substr(folder.Below.size())).c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);
+        found = folder.Path + path.substr(folder.Below.size());
+        const int number = open(found.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);
         if (number < 0)
             continue;
         file = std::make_shared<Descriptor>(number);
@@ -265,6 +276,8 @@ HttpConnection::Reply HttpConnection::AnswerWithFile(const Request& request) con
     }
     if (!file)
         return Failure(404);
+    if (!m_Site.GameServer.empty() && std::filesystem::path(path).filename() == "server_list.json")
+        return ServerList(found);
 
     const uint64_t size = uint64_t(facts.st_size);
     const std::string tag = "\"" + std::to_string(size) + "-" + std::to_string(facts.st_mtim.tv_sec) + "."
@@ -297,6 +310,20 @@ HttpConnection::Reply HttpConnection::AnswerWithFile(const Request& request) con
         reply.Body.Take(range->First);
         reply.Body = reply.Body.Take(range->Size);
     }
+    return reply;
+}
+
+// It names this game server, whose port is another one each time: nobody may keep it.
+HttpConnection::Reply HttpConnection::ServerList(const std::string& path) const {
+    constexpr std::string_view place = "{game}";
+    std::ifstream file(path, std::ios::binary);
+    std::string text{std::istreambuf_iterator<char>(file), {}};
+    for (size_t at = 0; (at = text.find(place, at)) != std::string::npos; at += m_Site.GameServer.size())
+        text.replace(at, place.size(), m_Site.GameServer);
+    Reply reply;
+    reply.Type = TypeOf(path);
+    reply.Headers = "Cache-Control: no-store\r\n";
+    reply.Body = Bytes::Of(text);
     return reply;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tools/omni-server/Accounts.h"
 #include "tools/omni-server/Manner.h"
 #include "tools/omni-server/Server.h"
 
@@ -15,6 +16,8 @@ struct Site {
     };
     std::vector<Folder> Folders;        // the first that has a file gives it
     Rules Exceptions;
+    PlatformAccounts Accounts;
+    std::string GameServer;             // host and port; what "{game}" means in a list of servers
 };
 
 // A client of the file server. Files by GET and HEAD, whole or in part; what is posted comes back as it was sent.
@@ -44,8 +47,9 @@ private:
     void OnInput() override;
     bool ReadRequest(Request& request);
     int ReadHead(const std::string& head, Request& request);
-    Reply Answer(const Request& request) const;
+    Reply Answer(const Request& request, const Manner& manner) const;
     Reply AnswerWithFile(const Request& request) const;
+    Reply ServerList(const std::string& path) const;
     static Reply Failure(int status, const std::string& reason = {});
     void Begin(const Request& request, const Manner& manner, Reply reply);
     void SendSlowly(Bytes body, uint64_t rate);

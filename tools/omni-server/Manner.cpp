@@ -33,6 +33,16 @@ const char* const Manner::Help =
     "  type=TEXT         content type of the reply\n"
     "  encoding=TEXT     content encoding of the reply: gzip for a file that is kept so\n";
 
+const char* const Manner::PeerHelp =
+    "  /accounts/Login             answer=202 times=1           the first login at the platform fails\n"
+    "  /accounts/SubmitGameData    delay=3 then=Logout          3 s after a report, the player logs out there; or SwitchAccount\n"
+    "  game/LOGIN_REQ              answer=2                     a wrong password, by the reply's error codes\n"
+    "  game/TOKEN_LOGIN_REQ        queue=5                      5 players are before him, and one enters each second\n"
+    "  game/ENTERROLE_REQ          answer=nonsense              the reply can't be read\n"
+    "  game/SCRIPTCALL_NTF         answer=1                     he is logged out, for this reason\n"
+    "  game/LISTROLE_REQ           cut=0                        the link is cut, and the request is lost; cut=1: behind the reply\n"
+    "  game/CREATEROLE_REQ         mute=0                       no reply comes\n";
+
 bool Manner::Set(std::string_view word, const std::string& value) {
     if (word == "delay")
         Delay = Seconds(Parse<double>(word, value, 1e6));
@@ -50,6 +60,14 @@ bool Manner::Set(std::string_view word, const std::string& value) {
         Type = value;
     else if (word == "encoding")
         Encoding = value;
+    else if (word == "answer" && value == "nonsense")
+        IsNonsense = true;
+    else if (word == "answer")
+        Answer = Parse(word, value, 1000);
+    else if (word == "queue")
+        Queue = Parse(word, value, 1000);
+    else if (word == "then" && (value == "Logout" || value == "SwitchAccount"))
+        Then = value;
     else
         return false;
     if (value.find_first_of("\r\n") != std::string::npos)

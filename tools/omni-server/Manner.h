@@ -18,7 +18,13 @@ struct Manner {
     std::string Type;                // content type instead of the one that the file's name tells
     std::string Encoding;            // how the file is kept
 
+    std::optional<int> Answer;       // code instead of success, from the platform's accounts and the game server
+    bool IsNonsense = false;         // what they say can't be read
+    int Queue = 0;                   // so many players are before this one
+    std::string Then;                // what the player does in the platform's own menu: a method of it
+
     static const char* const Help;
+    static const char* const PeerHelp;
 
     // False when there is no such word; throws std::invalid_argument when its value makes no sense.
     bool Set(std::string_view word, const std::string& value);

@@ -15,15 +15,19 @@ namespace {
 
 void PrintHelp() {
     std::printf(
-        "omni-server [--http PORT]... [--game PORT --key KEY] [--rules FILE] [PATH=]FOLDER...\n"
+        "omni-server [--http PORT]... [--game PORT --key KEY [--date T]] [--rules FILE] [PATH=]FOLDER...\n"
         "\n"
         "The client's peers on this machine. Serves the files of the folders over HTTP; the first folder that has a\n"
         "file gives it, and meadow/assets=FOLDER only those below /meadow/assets/. What is posted comes back as it was\n"
         "sent. Without --http, or with port 0, a free port is chosen. The first line of output names the ports:\n"
         "http=PORT. Requests are logged on standard error.\n"
         "\n"
-        "With --game it is the game server, too, on a port of its own: game=PORT. The key is the one that the game's\n"
-        "ClientConfig has as TransportKey. Calls of scripts come back as they were sent.\n"
+        "With --game it is the login server and the game server, too, on a port of its own: game=PORT. The key is the one\n"
+        "that the game's ClientConfig has as TransportKey. In a server_list.json, {game} stands for its address. It makes the\n"
+        "accounts and roles that it is asked for, and forgets them at its end. Calls of scripts come back as they were sent. Its calendar begins at the date T, such as\n"
+        "2024-03-09T15:07:42, or now.\n"
+        "\n"
+        "Under /accounts it stands in for a phone's platform: omni --accounts http://127.0.0.1:PORT/accounts\n"
         "\n"
         "A reply can be slow or fail. An address can ask for it (/hello.txt?delay=0.5&status=503), with these words:\n"
         "\n"
@@ -33,8 +37,12 @@ void PrintHelp() {
         "fits counts; with times=NUMBER it only holds for so many requests. A line for the path game holds for a whole\n"
         "connection to the game server: delay, rate and mute for all that it says, cut for the bytes of both sides.\n"
         "\n"
+        "%s"
+        "\n"
+        "The platform's accounts and each message of the game have their own lines:\n"
+        "\n"
         "%s",
-        Manner::Help, Rules::Help);
+        Manner::Help, Rules::Help, Manner::PeerHelp);
 }
 
 int PortNumber(const char* text) {
@@ -60,7 +68,7 @@ Site::Folder ServedFolder(const std::string& argument) {
 int main(int count, char** arguments) try {
     // Lives as long as the program: connections refer to it.
     Site site;
-    World world;
+    World world(site.Accounts, site.Exceptions);
     std::vector<int> httpPorts;
     std::optional<int> gamePort;
     for (int i = 1; i < count; ++i) {
@@ -78,6 +86,8 @@ int main(int count, char** arguments) try {
             gamePort = PortNumber(value());
         else if (argument == "--key")
             world.Key = value();
+        else if (argument == "--date")
+            world.StartAt(value());
         else if (argument == "--rules")
             site.Exceptions.Read(value());
         else if (argument.rfind("--", 0) == 0)
@@ -95,12 +105,16 @@ int main(int count, char** arguments) try {
     Server server;
     std::string ports;
     const auto listen = [&](const char* name, int port, const Server::Protocol& protocol) {
-        ports += (ports.empty() ? "" : " ") + std::string(name) + "=" + std::to_string(server.Listen(port, protocol));
+        port = server.Listen(port, protocol);
+        ports += (ports.empty() ? "" : " ") + std::string(name) + "=" + std::to_string(port);
+        return port;
     };
     for (const int port : httpPorts)
         listen("http", port, [&] { return std::make_unique<HttpConnection>(site); });
-    if (gamePort)
-        listen("game", *gamePort, [&] { return std::make_unique<GameConnection>(world, site.Exceptions.Find("game")); });
+    if (gamePort) {
+        const auto speak = [&] { return std::make_unique<GameConnection>(world, site.Exceptions.Find("game")); };
+        site.GameServer = "127.0.0.1:" + std::to_string(listen("game", *gamePort, speak));
+    }
 
     std::puts(ports.c_str());
     std::fflush(stdout);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "tools/omni-server/Manner.h"
+
+#include <optional>
+#include <set>
+#include <string>
+
+// Stands in for a phone's platform: one player, whose account the platform knows without asking him. When he switches, the
+// next one is in use.
+class PlatformAccounts {
+public:
+    // What the platform says to a call of the game, as JSON.
+    std::string Answer(const std::string& method, const Manner& manner);
+
+    // Whose login it was that gave these credentials. Nobody's when he has logged out since.
+    std::optional<std::string> UserWith(const std::string& credentials) const;
+
+private:
+    std::string User() const { return "player" + std::to_string(m_User); }
+
+    int m_User = 1;
+    int m_Logins = 0;
+    std::string m_Session;   // none: logged out
+};
