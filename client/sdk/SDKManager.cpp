@@ -2,19 +2,12 @@
 
 #include "client/config/DebugConfig.h"
 #include "client/framework/DebugLog.h"
+#include "client/net/login/LoginManager.h"
 #include "client/sdk/SDKEventController.h"
-#include "engine/device/App.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <utility>
-
-namespace {
-
-// Whether the account may pay outside the platform's store. Nobody asks its server yet, so none may.
-bool IsThirdPaySupported(const std::string& userId) { return false; }
-
-}  // namespace
 
 SDKManager& SDKManager::Instance() {
     static SDKManager instance;
@@ -73,11 +66,13 @@ void SDKManager::OnSDKLoginGame(std::string userId, std::string userName, std::s
     currentUser = {std::move(userId), std::move(userName), std::move(userToken)};
     hasCallSDKLogin = hasReceiveRelogin = isShouldRelogin = false;
     loginSDKCBInfo.reset();
-    SupportThirdPay = DebugConfig::Instance().IsThirdPayOpen() && IsThirdPaySupported(currentUser->userId);
+    SupportThirdPay = false;  // until the payment service says otherwise
+    if (LoginManager* const login = LoginManager::Instance(); login && DebugConfig::Instance().IsThirdPayOpen())
+        login->CheckIsSupportThirdPay(currentUser->userId);
     SupportWebActivity = DebugConfig::Instance().IsWebActivityOpen();
 }
 
 void SDKManager::ExitGame() {
     DebugLog::Log("ExitGame--->");
-    App::AskToQuit();
+    LoginManager::Instance()->ExitGame();
 }

@@ -3,8 +3,11 @@
 #include "client/sdk/WenkSDKMgr.h"
 #include "engine/script/Callback.h"
 
+#include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
+#include <utility>
 
 // The game's side of the maker's platform service: logs the player in and out there, and holds what came of it. The state
 // is open: the service's answers write it (WenkSDKMgr), the login screen and the game manager act on it each frame.
@@ -14,6 +17,18 @@ public:
     struct UserAttribute {
         std::string userId, userName, userToken;
     };
+
+    // Who plays. Times are decimal texts.
+    struct RoleAttribute {
+        std::uint64_t roleId;
+        std::int64_t roleLevel;
+        std::string roleName;
+        std::string roleCT;   // when it was made, as the server says it
+        std::string roleLUT;  // when it reached its level, in seconds; empty when that wasn't seen
+    };
+
+    // Why the platform is told of the role.
+    enum class UploadType : int { CreateRole, EnterGame, RoleLevelUp, ExitGame, CompleteTutorial, PaySuccess, ChangeLanguage };
 
     // The first call makes the object that the service answers to.
     static SDKManager& Instance();
@@ -34,6 +49,21 @@ public:
 
     // The game's servers accepted the account.
     void OnSDKLoginGame(std::string userId, std::string userName, std::string userToken);
+
+    // A script's order, as JSON, goes to the platform with the role and account; later the function gets the result. An
+    // order that can't be read, or comes before there is a role, is an error.
+    void Pay(std::string_view orderJson, ScriptFunction callback) { PayItem(orderJson, std::move(callback)); }
+    void PayItem(std::string_view orderJson, ScriptFunction callback);
+
+    // What happens to the role. The platform is told of most, with all that is known of the role.
+    void OnPlyerLogin(std::uint64_t creationTime);  // known before the role enters; told to nobody
+    void OnRoleCreate(std::uint64_t roleId, const std::string& nickname, std::uint64_t creationTime);
+    void OnRoleLogin();
+    void OnValueChanged(std::uint32_t key, std::int64_t change, std::int32_t source);  // of PlayerValues: a new level counts
+    void OnTutorialComplete();
+    void OnPaySuccess(std::string_view billNumber);
+    void OnChangeLanguage(std::string_view) {}  // the platform has nothing to be told
+    void Upload(UploadType kind, std::string_view billNumber = "");
 
     void ExitGame();
     void OnExitGame() {}  // the platform has nothing to be told
@@ -56,6 +86,7 @@ public:
     static inline std::optional<std::string> loginSDKCBInfo;  // credentials for the game's servers, as JSON
     static inline Callback<void()> _loginCallback;
     static inline std::optional<UserAttribute> currentUser;
+    static inline std::optional<RoleAttribute> currentRole;
 
     static inline bool hasLogout = false;
     static inline bool isLogoutSucc = false;      // until the game has left
@@ -69,6 +100,8 @@ public:
 private:
     SDKManager();
     void CallSDKLogout();
+    static const RoleAttribute& CurrentRole();
+    static void SetRoleOfPlayer(std::string levelUpTime);
 
     static inline Callback<void()> loginFailedListener;
 };

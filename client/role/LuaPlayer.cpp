@@ -1,0 +1,40 @@
+#include "client/role/LuaPlayer.h"
+
+#include "client/net/Net.h"
+#include "client/net/messages/Packet.pb.h"
+#include "client/role/Guild.h"
+#include "client/role/LuaGuild.h"
+#include "engine/object/Class.h"
+
+LuaPlayer::LuaPlayer(Player& player) : _player(player), _lua_guild(Guild::Self().GetLua()) {}
+
+void LuaPlayer::SetGuildId(std::uint64_t id) {
+    _player.GuildId = id;
+    if (id == 0)
+        _lua_guild->Clear();
+}
+
+std::shared_ptr<LuaGuild> LuaPlayer::GetMyGuild() const { return GuildId() ? _lua_guild : nullptr; }
+
+void LuaPlayer::CallServerScript(std::string_view payload) {
+    Packet::ScriptCallNtf call;
+    call.set_buff(std::string(payload));
+    Net::Instance().Send(Packet::SCRIPTCALL_NTF, call, true);
+}
+
+const Class<LuaPlayer> LuaPlayer::s_Class("LuaPlayer", [](Builder<LuaPlayer>& c) {
+    c.New<Player&>();
+    c.Property("Id", &LuaPlayer::Id);
+    c.Property("Role", &LuaPlayer::Role);
+    c.Property("NickName", &LuaPlayer::NickName);
+    c.Property("GuildId", &LuaPlayer::GuildId);
+    c.Property("AutoGraph", &LuaPlayer::AutoGraph);
+    c.Function("SetRole", &LuaPlayer::SetRole);
+    c.Function("SetNickName", &LuaPlayer::SetNickName);
+    c.Function("SetGuildId", &LuaPlayer::SetGuildId);
+    c.Function("SetAutoGraph", &LuaPlayer::SetAutoGraph);
+    c.Function("GetVar", &LuaPlayer::GetVar);
+    c.Function("GetValue", &LuaPlayer::GetValue);
+    c.Function("GetMyGuild", &LuaPlayer::GetMyGuild);
+    c.Function("CallServerScript", &LuaPlayer::CallServerScript);
+});

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "client/role/SyncedValues.h"
+#include "client/role/SyncedVars.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+class LuaPlayer;
+class Player;
+template <class T> class Class;
+
+// The scripts hear of each change by Player.OnValueChange(player, key, change, source), and so does SDKManager.
+class PlayerValues final : public SyncedValues {
+public:
+    explicit PlayerValues(Player& player) : _player(player) {}
+
+private:
+    void NotifyValueChange(std::uint32_t key, std::int64_t change, std::int32_t source) override;
+
+    Player& _player;
+};
+
+using PlayerVars = SyncedVars;
+
+// Who plays, as the servers say it. The same object for every login; only Init empties the two stores.
+class Player : public std::enable_shared_from_this<Player> {
+public:
+    static Player& Self();
+
+    // The role.
+    std::uint64_t Id = 0;
+    std::uint32_t Role = 0;     // its class
+    std::string NickName;
+    std::string AutoGraph;      // its signature line
+    std::uint64_t GuildId = 0;  // 0 without a guild. Only scripts set it
+
+    // The account.
+    std::uint64_t Accid = 0;
+    std::string Accname;
+
+    const std::shared_ptr<LuaPlayer>& GetLua() const { return _lua_player; }
+    PlayerValues& GetValues() { return _player_values; }
+    PlayerVars& GetVars() { return _player_vars; }
+
+    void Init();  // a login begins
+
+    // Each tells the scripts: Player.OnLogin(player), Player.OnLogout(player), Player.OnRelease(player).
+    void OnLogin();
+    void OnLogout();
+    void Release();
+    // Rpc.OnCallScript(bytes), as the server's scripts sent them.
+    void OnRemoteScriptCall(std::string_view bytes);
+
+private:
+    static const Class<Player> s_Class;
+
+    Player();
+
+    std::shared_ptr<LuaPlayer> _lua_player;
+    PlayerValues _player_values{*this};
+    PlayerVars _player_vars;
+};

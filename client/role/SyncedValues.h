@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <unordered_map>
+
+// Numbers that follow the game server, which sends new totals.
+class SyncedValues {
+public:
+    SyncedValues() = default;
+    SyncedValues(const SyncedValues&) = delete;
+    virtual ~SyncedValues() = default;
+
+    void Init() { _values.clear(); }
+    std::int64_t GetValue(std::uint32_t key) const;  // 0 when there is none
+
+    // Takes over a PlayerValuesSync or GuildValuesSync, and tells of each change at once: the entries behind it are still
+    // old then. A negative source tells nobody.
+    template <class Sync> void OnValuesSync(const Sync& message) {
+        const std::int32_t source = message.source();
+        for (int i = 0; i < message.values_size(); ++i)
+            Set(message.values(i).key(), message.values(i).value(), source);
+    }
+
+protected:
+    virtual void NotifyValueChange(std::uint32_t key, std::int64_t change, std::int32_t source) = 0;
+
+private:
+    void Set(std::uint32_t key, std::int64_t value, std::int32_t source);
+
+    std::unordered_map<std::uint32_t, std::int64_t> _values;
+};

@@ -1,0 +1,79 @@
+#include "client/net/Net.h"
+#include "client/net/messages/Packet.pb.h"
+#include "client/net/messages/PacketHandler.h"
+#include "client/net/messages/ProtoUtil.h"
+#include "client/sdk/SDKManager.h"
+#include "engine/base/Files.h"
+#include "engine/pack/Resources.h"
+#include "engine/platform/PlatformService.h"
+#include "tests/Logged.h"
+#include "tests/frame/Witness.h"
+#include "tests/pack/PackedContent.h"
+#include "tests/tools/ServerProcess.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+// Tells whom the login server takes the player for.
+class Verdict : public PacketHandler {
+public:
+    Verdict() : PacketHandler(Packet::LOGIN_REP) {}
+    void OnMessage(std::string_view body) override {
+        const auto reply = ProtoUtil::Deserialize<Packet::LoginRep>(body);
+        See(reply->errcode() == Packet::LoginRep::SUCCESS ? reply->userid() : "refused");
+    }
+};
+
+}  // namespace
+
+TEST(AccountService, LogsThePlayerInAndOutLikeAPlatform) {
+    const PackedContent content{{{"resources/ClientConfig.lua", "return ClientConfig {TransportKey = '01234567'}"}}};
+    ASSERT_TRUE(Resources::Open(content.Out()));
+    Files::Write(content.Folder + "/rules", "/accounts/Login times=1 answer=202\n"
+                                            "/accounts/Login times=1 answer=nonsense\n"
+                                            "/accounts/SubmitGameData delay=3 then=Logout\n");
+    const ServerProcess server({"--game", "0", "--key", "01234567", "--rules", content.Folder + "/rules", content.Folder});
+    PlatformService::ReachAccountsAt(server.Address() + "/accounts");
+    FrameLoop loop(0.1);
+    const Logged log(Log::Level::Warning);
+    SDKManager& platform = SDKManager::Instance();
+
+    platform.SetLoginFailedListener([] { See("fails"); });
+    platform.Login([] { See("logs in"); });
+    loop.Run(10);
+    EXPECT_THAT(Happened(), ElementsAre("fails"));
+
+    // What can't be read is asked for once more.
+    platform.Login();
+    loop.Run(20);
+    EXPECT_THAT(Happened(), ElementsAre("logs in"));
+    EXPECT_THAT(log.Lines, ElementsAre(HasSubstr("doesn't answer to Login")));
+    const std::string credentials = SDKManager::loginSDKCBInfo.value();
+    EXPECT_THAT(credentials, HasSubstr(R"("data":"1","version":"1.0.0")"));
+
+    Packet::LoginReq request;
+    request.set_account("undefined");
+    request.set_password(credentials);
+    const Verdict verdict;
+    const auto logIn = [&] {
+        Net::Instance().StartRoutine(Net::Instance().Open("127.0.0.1", server.GamePort));
+        loop.Run(5);
+        Net::Instance().Send(Packet::LOGIN_REQ, request, false);
+        loop.Run(5);
+    };
+    logIn();
+    EXPECT_THAT(Happened(), ElementsAre("player1"));
+
+    // Later he logs out in the platform's own menu.
+    WenkSDKMgr::Inst().LogEventsByDataType(WenkSDKMgr::ENTER_GAME);
+    loop.Run(20);
+    EXPECT_FALSE(SDKManager::isLogoutSucc);
+    loop.Run(20);
+    EXPECT_TRUE(SDKManager::isLogoutSucc);
+    logIn();
+    EXPECT_THAT(Happened(), ElementsAre("refused"));
+}
