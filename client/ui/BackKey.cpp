@@ -3,6 +3,7 @@
 #include "engine/controls/Button.h"
 #include "engine/events/RayCaster.h"
 #include "engine/events/SendEvent.h"
+#include "engine/frame/Clock.h"
 #include "engine/input/Keyboard.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RectTransform.h"
@@ -26,13 +27,21 @@ bool CanBePressed(const Button& button) {
 
 }  // namespace
 
+bool BackKey::HasAnswered() { return s_LastAnswer == Clock::FrameCount(); }
+
 void BackKey::OnFrame() {
     const bool wasEditing = std::exchange(m_IsEditing, Keyboard::TextArea().has_value());
-    if (wasEditing || !Keyboard::WasPressed(KeyCode::Escape))
+    if (!Keyboard::WasPressed(KeyCode::Escape))
         return;
+    if (wasEditing) {
+        s_LastAnswer = Clock::FrameCount();
+        return;
+    }
     const auto found = std::ranges::find_if(m_Buttons, [](const Ref<Button>& button) { return button && CanBePressed(*button); });
-    if (found != m_Buttons.end())
-        (*found)->Click();
+    if (found == m_Buttons.end())
+        return;
+    s_LastAnswer = Clock::FrameCount();
+    (*found)->Click();
 }
 
 const Class<BackKey> BackKey::s_Class("BackKey", [](Builder<BackKey>& c) {

@@ -11,10 +11,15 @@ class Button;
 // press now. While a text is edited it only ends that.
 class BackKey final : public Behaviour {
 public:
+    // One of them has in this frame: nobody else should.
+    static bool HasAnswered();
+
     void OnFrame() override;
 
 private:
     static const Class<BackKey> s_Class;
+
+    static inline int s_LastAnswer = -1;  // the frame of it
 
     std::vector<Ref<Button>> m_Buttons;
     bool m_IsEditing = false;  // since the last frame

@@ -1,0 +1,160 @@
+#include "client/ui/BlurShotManager.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/scripting/PanelManager.h"
+#include "client/scripting/UIManager.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/ImagePass.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/RawImage.h"
+#include "engine/ui/RectTransform.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr const char* Template = "UIPrefab/UI_BlurBackgroundShot";
+constexpr const char* MountedName = "UI_BlurBackgroundShot(Clone)";
+constexpr const char* Spread = "_DownSampleValue";
+constexpr int WidestPanel = 2;  // on a wider screen, panels stand in its middle
+
+int Halved(int side, int times) { return std::max(side >> (times & 31), 1); }
+
+void RenderInto(RenderTexture* picture, Camera* camera) {
+    if (!camera)
+        return;
+    camera->SetTarget(picture);
+    camera->Render();
+    camera->SetTarget(nullptr);
+}
+
+// Through one pass, into a picture from the pool.
+RenderTexture* Pass(RenderTexture& source, Material& material, int pass) {
+    RenderTexture* const target = RenderTexture::GetTemporary(source.Width(), source.Height(), 0, source.Format());
+    target->SetFilter(TextureFilter::Bilinear);
+    ImagePass::Copy(&source, target, material, pass);
+    return target;
+}
+
+}  // namespace
+
+const std::shared_ptr<BlurShotManager>& BlurShotManager::Instance() {
+    if (!s_Instance)
+        s_Instance = std::make_shared<BlurShotManager>();
+    return s_Instance;
+}
+
+void BlurShotManager::Snapshot(const BlurOptions& options) {
+    m_Options = options;
+    CaptureScreen();
+    BlurTexture(*m_ShotTexture);
+}
+
+void BlurShotManager::CaptureScreen() {
+    // An image that still shows the last one keeps it.
+    if (m_ShotTexture && ObjectTable::UsesOf(*m_ShotTexture) == 1)
+        ReleaseShotTexture();
+    const int times = m_Options.DownSampleNum;
+    m_ShotTexture = new RenderTexture(Halved(Screen::Width(), times), Halved(Screen::Height(), times), 16, RenderTextureFormat::Argb32);
+    m_ShotTexture->SetFilter(TextureFilter::Bilinear);
+    m_ShotTexture->SetMipMaps(false);
+    Camera* const eye = Camera::Main();
+    if (!eye)
+        return;
+    RenderInto(m_ShotTexture.Get(), eye);
+    RenderInto(m_ShotTexture.Get(), PanelManager::UICamera());
+}
+
+void BlurShotManager::BlurTexture(RenderTexture& source) {
+    const float spread = std::ldexp(m_Options.BlurSpreadSize, -(m_Options.DownSampleNum & 31));
+    Material& blur = GetBlurMaterial();
+    const auto next = [&](RenderTexture* picture, int pass) {
+        RenderTexture* const blurred = Pass(*picture, blur, pass);
+        RenderTexture::ReleaseTemporary(picture);
+        return blurred;
+    };
+    blur.SetFloat(Spread, spread);
+    RenderTexture* picture = Pass(source, blur, 0);
+    for (int i = 0; i < m_Options.BlurIterations; ++i) {
+        blur.SetFloat(Spread, spread + static_cast<float>(i));
+        picture = next(next(picture, 1), 2);
+    }
+    source.DiscardContents();
+    ImagePass::Copy(picture, &source);
+    RenderTexture::ReleaseTemporary(picture);
+}
+
+Material& BlurShotManager::GetBlurMaterial() {
+    if (!m_BlurMaterial) {
+        m_BlurMaterial = new Material(GetBlurShader());
+        m_BlurMaterial->HideFlags = Object::HelperFlags;
+    }
+    return *m_BlurMaterial;
+}
+
+Shader* BlurShotManager::GetBlurShader() {
+    if (!m_BlurShader)
+        m_BlurShader = Shader::Find("WenkGame/Efx/RapidBlurEffect");
+    return m_BlurShader.Get();
+}
+
+void BlurShotManager::Mount(SceneObject* target, float z) {
+    if (!target || target->FindChild(MountedName) || !m_ShotTexture)
+        return;
+    const SceneObject* const original = GetShotPrefab();
+    if (!original)
+        return;
+    SceneObject* const picture = SceneObject::Copy(original);
+    m_ShotObject = picture;
+    picture->SetParent(target, false);
+    picture->SetAsFirstSibling();
+    picture->GetTransform().SetLocalPosition({0, 0, z});
+    FitToWideScreen(*picture);
+    picture->GetComponent<RawImage>()->SetTexture(m_ShotTexture.Get());
+}
+
+const SceneObject* BlurShotManager::GetShotPrefab() {
+    if (!s_ShotPrefab)
+        s_ShotPrefab = ResourceManager::LoadFromLocalRes<SceneObject>(Template);
+    return s_ShotPrefab.Get();
+}
+
+void BlurShotManager::FitToWideScreen(SceneObject& picture) {
+    auto* const rect = RectTransform::Of(&picture.GetTransform());
+    if (!rect)
+        return;
+    rect->SetSizeDelta({});
+    const int height = Screen::Height(), spare = Screen::Width() - WidestPanel * height;
+    if (spare <= 0)
+        return;
+    const float beyond = static_cast<float>(spare) * 0.5f * UIManager::ManualHeight / static_cast<float>(height);
+    rect->SetOffsetMin(rect->OffsetMin() - Vector2{beyond, 0});
+    rect->SetOffsetMax(rect->OffsetMax() + Vector2{beyond, 0});
+}
+
+void BlurShotManager::Remove(int) {
+    ReleaseShotTexture();
+    DestroyShotObject();
+}
+
+void BlurShotManager::ReleaseShotTexture() {
+    if (m_ShotTexture)
+        DestroyNow(m_ShotTexture.Get());
+    m_ShotTexture = nullptr;
+}
+
+void BlurShotManager::DestroyShotObject() {
+    Destroy(m_ShotObject.Get());
+    m_ShotObject = nullptr;
+}
+
+const Class<BlurShotManager> BlurShotManager::s_Class("BlurShotManager", [](Builder<BlurShotManager>& c) {
+    c.New<>();
+    c.Function("Lua_Snapshot", Overload<>(&BlurShotManager::Lua_Snapshot));
+    c.Function("Lua_Snapshot", Overload<int, float, int>(&BlurShotManager::Lua_Snapshot));
+    c.OneErrorText("Lua_Snapshot");
+    c.Function("Lua_Mount", &BlurShotManager::Lua_Mount);
+    c.Function("Lua_Remove", &BlurShotManager::Lua_Remove);
+});

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/draw/Material.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/object/Class.h"
+
+#include <memory>
+
+class SceneObject;
+
+// A blurred picture of the screen as the background of a panel. A snapshot costs several passes over a small picture, once;
+// showing it costs one image.
+//
+//     BlurShotManager.Lua_Snapshot()
+//     BlurShotManager.Lua_Mount(panel, 0)
+//     ...
+//     BlurShotManager.Lua_Remove()
+class BlurShotManager {
+public:
+    struct BlurOptions {
+        int DownSampleNum = 2;     // the picture has the screen's size, halved so often
+        float BlurSpreadSize = 0;  // how far samples lie apart beyond the nearest ones, in pixels of the screen
+        int BlurIterations = 2;
+
+        static const BlurOptions Default;
+    };
+
+    static const std::shared_ptr<BlurShotManager>& Instance();
+
+    // Of the main camera and, over it, the user interface.
+    void Snapshot() { Snapshot(BlurOptions::Default); }
+    void Snapshot(const BlurOptions& options);
+    // Shows the snapshot behind the target's children. Nothing without one, or when the target has a picture already.
+    void Mount(SceneObject* target, float z);
+    // The snapshot goes, and the last picture of it that was mounted.
+    void Remove(int unused = 0);
+
+    static void Lua_Snapshot() { Instance()->Snapshot(); }
+    static void Lua_Snapshot(int downSampleNum, float spread, int iterations) { Instance()->Snapshot({downSampleNum, spread, iterations}); }
+    static void Lua_Mount(SceneObject* target, float z) { Instance()->Mount(target, z); }
+    static void Lua_Remove() { Instance()->Remove(); }
+
+private:
+    static const Class<BlurShotManager> s_Class;
+
+    void CaptureScreen();
+    void BlurTexture(RenderTexture& source);
+    Material& GetBlurMaterial();
+    Shader* GetBlurShader();
+    static const SceneObject* GetShotPrefab();
+    static void FitToWideScreen(SceneObject& picture);
+    void ReleaseShotTexture();
+    void DestroyShotObject();
+
+    static inline std::shared_ptr<BlurShotManager> s_Instance;
+    static inline Use<SceneObject> s_ShotPrefab;
+
+    BlurOptions m_Options;
+    Use<Shader> m_BlurShader;
+    Use<Material> m_BlurMaterial;
+    Use<RenderTexture> m_ShotTexture;
+    Ref<SceneObject> m_ShotObject;
+};
+
+inline constexpr BlurShotManager::BlurOptions BlurShotManager::BlurOptions::Default{};

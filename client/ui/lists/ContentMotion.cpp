@@ -1,0 +1,50 @@
+#include "client/ui/lists/ContentMotion.h"
+
+#include "engine/controls/Scrollbar.h"
+#include "engine/frame/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/ui/UiUpdate.h"
+
+#include <algorithm>
+#include <limits>
+
+void ContentMotion::Start(const Ref<ScrollRect>& view) {
+    UiUpdate::RunLayout();
+    m_Position = m_LastPosition = PositionOf(view);
+    m_Anchor = {m_Position.x, m_Position.y, 0};
+}
+
+bool ContentMotion::IsScreenPressed() { return Input::IsMouseHeld() || Input::Touches().size() == 1; }
+
+Vector3 ContentMotion::PositionOf(const Ref<ScrollRect>& view) { return Ref(view->Content())->Position(); }
+
+void ContentMotion::FindNearest(const Ref<ScrollRect>& view) {
+    const RectTransform& content = *view->Content();
+    float nearest = std::numeric_limits<float>::infinity();
+    m_Nearest = -1;
+    m_WayToAnchor = {};
+    for (int i = 0; i < content.ChildCount(); ++i) {
+        const Vector3 way = m_Anchor - content.Child(i)->Position();
+        if (const float length = way.Length(); length < nearest) {
+            nearest = length;
+            m_Nearest = i;
+            m_WayToAnchor = way;
+        }
+    }
+}
+
+// Content that snaps may flip between two neighbouring numbers for ever. Far from the origin these lie further apart.
+bool ContentMotion::IsAtRest() const {
+    return (m_Position - m_LastPosition).Length() <= std::max(0.00001f, 0.000001f * m_Position.Length());
+}
+
+void ContentMotion::Snap(const Ref<ScrollRect>& view, const Vector3& axes) {
+    constexpr float FastestSnap = 0.5f, SettledSpeed = 0.01f;
+    if (m_IsPressed || !view || !view->Content() || !((m_Position - m_LastPosition).Length() < FastestSnap))
+        return;
+    RectTransform& content = *view->Content();
+    const Vector3 position = content.Position();
+    Vector3 velocity;
+    content.SetPosition(SmoothDamp(position, position + Scale(m_WayToAnchor, axes), velocity, Clock::DeltaTime(), Clock::DeltaTime()));
+    view->SetInertia(velocity.Length() < SettledSpeed);
+}

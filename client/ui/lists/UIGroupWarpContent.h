@@ -1,0 +1,119 @@
+#pragma once
+
+#include "client/ui/lists/ContentMotion.h"
+#include "client/ui/lists/ListPool.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/object/SceneObject.h"
+
+#include <string>
+#include <vector>
+
+// A list of groups that open and close, in a scroll view. Every group has a header, which stays at the upper edge while the
+// items of its open group pass below it. Only the rows in view have objects, copies of two templates. Scripts fill them:
+//
+//     list.onInitializeItemLua = function(row, template, index, isOpen) ... end
+//     list:Init({3, 20})                  -- items in each group; all are closed
+//     list:ClickHeader(1)
+//
+// A header's index is that of its group. Items are numbered through all groups, whether these are open or not.
+class UIGroupWarpContent : public Behaviour {
+public:
+    enum class LerpType : int { Horizontal = 0, Vertical = 1, Grid = 2 };
+
+    Callback<void(SceneObject*, const std::string&, int, bool)> onInitializeItem;
+    Callback<void()> onBeginDrag;  // the player touches the screen
+    Callback<void()> onStop;       // the list has come to rest after that
+
+    void Init(std::vector<int> counts);
+    void AddInitFunction(ScriptTable self) { selfTable = std::move(self); }
+
+    // What is in view keeps its objects and isn't filled again, even when its number has changed.
+    void AddHeader(int count);  // an open group at the end
+    void AddItem(int group, int count);
+    void DelItem(int group, int count);
+    int GetGroupCount(int group) const;  // -1: no such group
+
+    void ClickHeader(int group);
+    void SetGroupOpen(int group, bool open);  // to be seen with the next change or movement of the list
+
+    // What is in view of it.
+    void RefreshHeader(int group);
+    void RefreshGroup(int group);
+    void RefreshAll();
+
+    // Of the item with this number; -1 behind the last one.
+    int GetItemGroupId(int item) const;
+    int GetItemIndexInGroup(int item) const;
+
+    void ResetPos();
+    int GetCurrentLerpIndex() const { return m_Motion.Nearest(); }
+
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnDestroyed() override;
+
+private:
+    static const Class<UIGroupWarpContent> s_Class;
+
+    struct GroupNode {
+        struct Item {
+            float Top;  // below the header and the gap behind it
+            float Height;
+            Ref<PoolCtrl> ItemPoolCtrl;  // of its object, none while it is out of view
+        };
+        float Height;
+        bool IsOpen = false;
+        Ref<PoolCtrl> ItemPoolCtrl;
+        std::vector<Item> ChildItemList;
+        int FirstItem = 0;                   // its number
+        int ShownBegin = 0, ShownEnd = 0;    // no other items have objects
+
+        int Count() const { return static_cast<int>(ChildItemList.size()); }
+    };
+    struct Place {
+        int Group, Index;  // in the group
+    };
+
+    void Rebuild();
+    GroupNode& Group(int group);
+    const std::vector<GroupNode>& Groups() const;
+    void SetCount(int group, int count);
+    void NumberItems();
+    float ItemsLength(const GroupNode& group) const;  // with the gap behind each
+    Place Find(int item) const;
+
+    void ResizeContent();
+    void LayoutNodes();
+    void LayoutItems(int group, float top, float scrolled);
+    void OnScrollChanged(Vector2) { LayoutNodes(); }
+    // The header, unless it's an item.
+    static constexpr int Header = -1;
+    void ShowNode(int group, int item, float top);
+    void HideNode(Ref<PoolCtrl>& row);
+    void HideItems(int group, int begin, int end);
+    Ref<PoolCtrl>& RowOf(int group, int item);
+    void Fill(const Ref<PoolCtrl>& row, int group, int item) const;
+
+    bool topHover = true;
+    float cellHeight = 0, headerHeight = 0;
+    float heightSpace = 0;
+    float viewPixel = 200;
+    bool CanLerp = false;
+    LerpType lerpType = LerpType::Grid;
+    Ref<ScrollRect> scrollRect;
+    Ref<RectTransform> content;
+    Use<SceneObject> goItemPrefab, goHeaderPrefab;
+    ScriptFunction onInitializeItemLua, onBeginDragLua, onStopLua;
+    ScriptTable selfTable;
+
+    bool isCreated = false, isInitCalled = false;
+    std::vector<int> initCounts;
+    bool m_IsBuilt = false;
+    std::vector<GroupNode> groups;
+    std::string m_ItemName, m_HeaderName;
+    OrderedMap<std::string, ListPool> pools;  // by the template's name
+    int m_Passes = 0;  // how often the list was changed or moved: scripts may do it while they fill a row
+    ContentMotion m_Motion;
+};

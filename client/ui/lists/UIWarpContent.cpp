@@ -1,0 +1,398 @@
+#include "client/ui/lists/UIWarpContent.h"
+
+#include "engine/base/Text.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/log/Log.h"
+#include "engine/ui/GridLayoutGroup.h"
+#include "engine/ui/Image.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+void UIWarpContent::OnCreated() {
+    isAwake = true;
+    InitPool();
+}
+
+void UIWarpContent::Init(int count) {
+    isInited = true;
+    initCount = std::max(count, 0);
+    InitPool();
+}
+
+void UIWarpContent::InitPool() {
+    if (!isAwake || !isInited)
+        return;
+    if (!scrollRect || !content || !goItemPrefab)
+        return Log::Error("异常:请检测<" + Name() + ">对象上UIWarpContent对应ScrollRect、Content、GoItemPrefab 是否存在值...." +
+                          ToText(scrollRect) + " _" + ToText(content) + "_" + ToText(goItemPrefab));
+    ++m_Passes;
+    for (int i = m_ShownBegin; i < std::min(m_ShownEnd, Count()); ++i)
+        HideItem(i);
+    m_ShownBegin = m_ShownEnd = 0;
+    itemList.assign(static_cast<std::size_t>(initCount), nullptr);
+    itemPool.Prepare(goItemPrefab->Name() + ToText(Id()), goItemPrefab.Get(), 4, content->GetSceneObject());
+    UpdateContentSize();
+    scrollRect->OnValueChanged = {this, &UIWarpContent::OnScrollValueChanged};
+
+    Vector2 position = content->AnchoredPosition();
+    if (arrangement != Arrangement::Ignore)
+        (arrangement == Arrangement::Vertical ? position.y : position.x) = 0;
+    content->SetAnchoredPosition(position);
+    setUpdateRectItem(0);
+    StandStillIfShort();
+}
+
+// Only the first time: what is shown later has the same form.
+void UIWarpContent::StandStillIfShort() {
+    if (gridLayout || !content)
+        return;
+    gridLayout = content->GetSceneObject().GetComponent<GridLayoutGroup>();
+    if (!gridLayout)
+        return;
+    const bool scrolls = FixMaxCount < initCount;
+    gridLayout->SetEnabled(!scrolls);
+    scrollRect->SetEnabled(scrolls);
+    if (auto* const image = GetSceneObject().GetComponent<Image>())
+        image->SetRaycastTarget(scrolls);
+}
+
+void UIWarpContent::OnDestroyed() {
+    onInitializeItem = {};
+    for (ScriptFunction* const function : {&onInitializeItemLua, &onBeginDragLua, &onStopLua})
+        function->Release();
+    ClearItems();
+    itemPool.Destroy();
+}
+
+// --- Items ---
+
+void UIWarpContent::ClearItems() {
+    ++m_Passes;
+    itemList.clear();
+    m_ShownBegin = m_ShownEnd = 0;
+    itemPool.TakeBackAll();
+}
+
+void UIWarpContent::AddItem(int index) {
+    if (index < 0 || index > Count())
+        return;
+    itemList.emplace_back();
+    RefreshFrom(index);
+}
+
+void UIWarpContent::DelItem(int index) {
+    if (index < 0 || index >= Count())
+        return;
+    if (const Ref<PoolCtrl> last = std::exchange(itemList.back(), nullptr))
+        last->Release();
+    itemList.pop_back();
+    RefreshFrom(index);
+}
+
+void UIWarpContent::RefreshFrom(int index) {
+    UpdateContentSize();
+    for (int i = std::max(index, m_ShownBegin); i < std::min(m_ShownEnd, Count()); ++i)
+        needRefresh |= static_cast<bool>(itemList[static_cast<std::size_t>(i)]);
+    setUpdateRectItem(GetFirstLineIndex());
+}
+
+void UIWarpContent::UpdateItem(int index) {
+    if (index >= 0 && index < Count() && itemList[static_cast<std::size_t>(index)])
+        needRefresh = true;
+}
+
+void UIWarpContent::Refresh() {
+    const int pass = m_Passes;
+    for (int i = m_ShownBegin; pass == m_Passes && i < std::min(m_ShownEnd, Count()); ++i)
+        if (const Ref<PoolCtrl> row = itemList[static_cast<std::size_t>(i)])
+            Fill(row, i);
+}
+
+void UIWarpContent::Fill(const Ref<PoolCtrl>& row, int index) const {
+    const Ref<SceneObject> object = &row->GetSceneObject();
+    onInitializeItem(object.Get(), index);
+    if (onInitializeItemLuaSelf)
+        onInitializeItemLua(onInitializeItemLuaSelf, object, index);
+    else
+        onInitializeItemLua(object, index);
+}
+
+// --- What is in view ---
+
+void UIWarpContent::setUpdateRectItem(int line) {
+    if (line < 0)
+        return;
+    curLineIndex = line;
+    if (Count() < 1)
+        return;
+    const int pass = ++m_Passes;
+    const auto boundary = [this](std::int64_t lines) {
+        return static_cast<int>(std::clamp<std::int64_t>(lines * PerLine(), 0, Count()));
+    };
+    const int begin = boundary(line), end = std::max(begin, boundary(std::int64_t{line} + viewCount));
+    // What goes serves what comes.
+    for (int i = m_ShownBegin; pass == m_Passes && i < std::min(m_ShownEnd, Count()); ++i)
+        if (i < begin || i >= end)
+            HideItem(i);
+    if (pass != m_Passes)
+        return;
+    m_ShownBegin = begin;
+    m_ShownEnd = end;
+    m_IsComplete = false;
+    for (int i = begin; i < end; ++i) {
+        ShowItem(i);
+        if (pass != m_Passes)
+            return;  // whoever filled it changed the list, and all is done
+    }
+    m_IsComplete = true;
+}
+
+void UIWarpContent::ShowItem(int index) {
+    const auto at = static_cast<std::size_t>(index);
+    const int pass = m_Passes;
+    Ref<PoolCtrl> row = itemList[at];
+    if (!row) {
+        row = itemPool.Spawn();
+        if (!row)
+            return;
+        if (pass != m_Passes)
+            return row->Release();
+        itemList[at] = row;
+        row->SetName(goItemPrefab->Name() + ToText(index));
+        if (ChangeItemSize)
+            RectTransform::OfOrMake(row->GetSceneObject()).SetSizeDelta({cellWidth, cellHeight});
+        try {
+            Fill(row, index);
+        } catch (...) {
+            if (pass == m_Passes)
+                HideItem(index);  // the next pass fills another one
+            throw;
+        }
+        if (pass != m_Passes || !row)
+            return;
+    }
+    row->GetTransform().SetLocalPosition(getLocalPositionByIndex(index));
+    if (!notIndexingAuto)
+        row->GetSceneObject().SetSiblingIndex(index);
+}
+
+void UIWarpContent::HideItem(int index) {
+    const Ref<PoolCtrl> row = std::exchange(itemList[static_cast<std::size_t>(index)], nullptr);
+    if (!row)
+        return;
+    row->Release();
+    if (row && goItemPrefab)
+        row->SetName(goItemPrefab->Name());
+}
+
+void UIWarpContent::OnScrollValueChanged(Vector2) {
+    if (const int line = GetFirstLineIndex(); line != curLineIndex || !m_IsComplete)
+        setUpdateRectItem(line);
+}
+
+// --- Places ---
+
+Vector3 UIWarpContent::getLocalPositionByIndex(int index) const {
+    const auto line = static_cast<float>(index / PerLine()), column = static_cast<float>(index % PerLine());
+    switch (arrangement) {
+    case Arrangement::Vertical: return {column * StepX(), -line * StepY(), 0};
+    case Arrangement::Horizontal: return {line * StepX(), -column * StepY(), 0};
+    case Arrangement::Ignore: break;
+    }
+    return {};
+}
+
+// A list that goes down ends with its last line, one that goes to the right with the gap behind it.
+void UIWarpContent::UpdateContentSize() {
+    const auto lines = std::ceil(static_cast<float>(Count()) / static_cast<float>(PerLine()));
+    Vector2 size = Ref(content)->SizeDelta();
+    if (arrangement == Arrangement::Vertical)
+        size.y = cellHeight * lines + cellHeightSpace * (lines - 1);
+    else if (arrangement == Arrangement::Horizontal)
+        size.x = StepX() * lines;
+    content->SetSizeDelta(size);
+}
+
+int UIWarpContent::GetFirstLineIndex() const {
+    const Vector2 position = content->AnchoredPosition();
+    float lines = 0;
+    if (arrangement == Arrangement::Vertical)
+        lines = position.y / StepY();
+    else if (arrangement == Arrangement::Horizontal)
+        lines = -position.x / StepX();
+    return lines > 0 ? static_cast<int>(std::min(lines, 1e9f)) : 0;
+}
+
+// --- Scrolling ---
+
+void UIWarpContent::ResetPos() {
+    scrollRect->StopMovement();
+    const Vector3 position = Ref(content)->LocalPosition();
+    content->SetLocalPosition(arrangement == Arrangement::Horizontal ? Vector3{0, position.y, 0} : Vector3{position.x, 0, 0});
+    if (Count() != 0)
+        setUpdateRectItem(0);
+}
+
+bool UIWarpContent::CanAim(int index) {
+    if (Count() < index)
+        return false;
+    if (Count() >= visibleCount)
+        return true;
+    if (arrangement != Arrangement::Ignore)
+        scrollRect->SetNormalizedPosition(arrangement == Arrangement::Vertical ? RectAxis::Vertical : RectAxis::Horizontal, 0);
+    return false;
+}
+
+void UIWarpContent::AimAtFirstPos(int index) {
+    if (CanAim(index))
+        ScrollToOffset(static_cast<float>(index - 1) * (arrangement == Arrangement::Vertical ? StepY() : -StepX()));
+}
+
+void UIWarpContent::AimAtEndPos(int index) {
+    if (!CanAim(index))
+        return;
+    const auto items = static_cast<float>(index - visibleCount);
+    ScrollToOffset(arrangement == Arrangement::Vertical ? offsetForVisible + StepY() * items : -StepX() * items - offsetForVisible);
+}
+
+void UIWarpContent::AimAtCenterPos(int index) {
+    if (!CanAim(index))
+        return;
+    const float items = static_cast<float>(index) - std::ceil(static_cast<float>(visibleCount) * 0.5f);
+    ScrollToOffset(items * (arrangement == Arrangement::Vertical ? StepY() : -StepX()));
+}
+
+void UIWarpContent::AimAtLastPos(int viewSlot, int index, Vector2 extraOffset) {
+    if (CanAim(index))
+        ScrollToOffset(extraOffset.x + StepX() * static_cast<float>(viewSlot - index));
+}
+
+// Down is positive, to the right negative.
+void UIWarpContent::ScrollToOffset(float offset) {
+    const auto hidden = static_cast<float>(Count() - visibleCount);
+    if (arrangement == Arrangement::Vertical) {
+        const float range = offsetForVisible + StepY() * hidden;
+        const float position = range > 0 ? 1 - std::clamp(offset, 0.0f, range) / range : 1;
+        scrollRect->SetNormalizedPosition(RectAxis::Vertical, position);
+        if (position >= 1 - 0.000001f)
+            setUpdateRectItem(0);
+    } else if (arrangement == Arrangement::Horizontal) {
+        const float range = -StepX() * hidden - (cellWidthSpace + offsetForVisible);
+        scrollRect->SetNormalizedPosition(RectAxis::Horizontal, range < 0 ? std::clamp(offset, range, 0.0f) / range : 0);
+    } else {
+        Log::Info("not support type");
+    }
+}
+
+void UIWarpContent::SetItemInView(int index) {
+    const int before = index - viewCount;
+    if (before < 0)
+        return;
+    const auto lines = static_cast<float>(before), inView = static_cast<float>(viewCount);
+    const Vector2 view = RectTransform::OfOrMake(GetSceneObject()).Size();
+    const Vector2 position = Ref(content)->AnchoredPosition();
+    const Vector2 start{StepX() * lines, StepY() * lines};
+    if (arrangement == Arrangement::Vertical && start.y >= position.y)
+        content->SetAnchoredPosition(position + Vector2{0, start.y + StepY() * inView - cellHeightSpace - view.y});
+    else if (arrangement == Arrangement::Horizontal && position.x >= -start.x)
+        content->SetAnchoredPosition(position - Vector2{start.x + StepX() * inView - cellWidthSpace - view.x, 0});
+    setUpdateRectItem(GetFirstLineIndex());
+}
+
+// --- Frames ---
+
+void UIWarpContent::OnStarted() {
+    if (scrollRect)
+        m_Motion.Start(scrollRect);
+}
+
+void UIWarpContent::OnFrame() {
+    m_Motion.WatchPress([this] {
+        onBeginDrag();
+        onBeginDragLua();
+    });
+    if (needRefresh) {
+        Refresh();
+        needRefresh = false;
+    }
+}
+
+void UIWarpContent::OnLateFrame() {
+    if (!scrollRect || !content)
+        return;
+    UpdateContentSize();
+    m_Motion.WatchRest(scrollRect, [this] {
+        onStop();
+        onStopLua(GetScrollbarValue());
+    });
+    if (CanLerp)
+        m_Motion.Snap(scrollRect, ContentMotion::AxesOf(lerpType));
+    m_Motion.EndFrame();
+}
+
+float UIWarpContent::GetScrollbarValue() const {
+    const Scrollbar* const bar = arrangement == Arrangement::Vertical     ? scrollRect->VerticalBar()
+                                 : arrangement == Arrangement::Horizontal ? scrollRect->HorizontalBar()
+                                                                          : nullptr;
+    return bar ? bar->Value() : 0;
+}
+
+const Class<UIWarpContent> UIWarpContent::s_Class("UIWarpContent", [](Builder<UIWarpContent>& c) {
+    using Self = UIWarpContent;
+    c.Base<Behaviour>();
+    c.Needed("scrollRect", &Self::scrollRect);
+    c.Field("content", &Self::content);  // the scroll view's
+    c.Needed("goItemPrefab", &Self::goItemPrefab);
+    c.Saved("arrangement", &Self::arrangement);
+    c.Field("maxPerLine", &Self::maxPerLine);  // columns of a list that goes down, rows of one that goes to the right
+    c.Field("cellWidth", &Self::cellWidth);
+    c.Field("cellHeight", &Self::cellHeight);
+    c.Field("cellWidthSpace", &Self::cellWidthSpace);
+    c.Field("cellHeightSpace", &Self::cellHeightSpace);
+    c.Field("viewCount", &Self::viewCount);             // lines that have objects: one more than the view has room for
+    c.Field("FixMaxCount", &Self::FixMaxCount);         // so few items stand still, if the content has a GridLayoutGroup
+    c.Saved("visibleCount", &Self::visibleCount);       // items that fit in the view
+    c.Saved("offsetForVisible", &Self::offsetForVisible);  // how much further than that the end can be scrolled to
+    c.Saved("CanLerp", &Self::CanLerp);                 // the item that is nearest to the start of the view glides there
+    c.Saved("lerpType", &Self::lerpType);
+    c.Saved("notIndexingAuto", &Self::notIndexingAuto);  // leaves the objects in any order
+    c.Saved("ChangeItemSize", &Self::ChangeItemSize);   // objects get the size of a cell
+
+    c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);
+    c.Variable("onBeginDragLua", &Self::onBeginDragLua);
+    c.Variable("onStopLua", &Self::onStopLua);  // gets the value of the scroll bar
+    c.Property("GetCurrentScrollPerLineIndex", &Self::GetCurrentScrollPerLineIndex);
+
+    c.Function("Init", &Self::Init);
+    c.Function("AddInitFunction", &Self::AddInitFunction);  // a table that onInitializeItemLua gets first
+    c.Function("UpdateItem", &Self::UpdateItem);
+    c.Function("setUpdateRectItem", &Self::setUpdateRectItem);
+    c.Function("AddItem", &Self::AddItem);
+    c.Function("ClearItems", &Self::ClearItems);
+    c.Function("DelItem", &Self::DelItem);
+    c.Function("getLocalPositionByIndex", &Self::getLocalPositionByIndex);
+    c.Function("ResetPos", &Self::ResetPos);
+    c.Function("Refresh", &Self::Refresh);
+    c.Function("AimAtFirstPos", &Self::AimAtFirstPos);
+    c.Function("AimAtEndPos", &Self::AimAtEndPos);
+    c.Function("AimAtLastPos", &Self::AimAtLastPos);
+    c.Function("AimAtCenterPos", &Self::AimAtCenterPos);
+    c.Function("SetItemInView", &Self::SetItemInView);
+});
+
+namespace {
+const Class<UIWarpContent::Arrangement> s_Arrangements("UIWarpContent.Arrangement", [](Builder<UIWarpContent::Arrangement>& c) {
+    using enum UIWarpContent::Arrangement;
+    c.Value("Horizontal", Horizontal);
+    c.Value("Vertical", Vertical);
+    c.Value("Ignore", Ignore);
+});
+const Class<UIWarpContent::LerpType> s_LerpTypes("UIWarpContent.LerpType", [](Builder<UIWarpContent::LerpType>& c) {
+    using enum UIWarpContent::LerpType;
+    c.Value("Horizontal", Horizontal);
+    c.Value("Vertical", Vertical);
+    c.Value("Grid", Grid);
+});
+}  // namespace

@@ -1,0 +1,14 @@
+#include "client/ui/login/LoginSceneCtrl.h"
+
+#include "client/framework/DebugLog.h"
+
+void LoginSceneCtrl::OnCreated() {
+    s_Inst = this;
+    DebugLog::Log("LoginSceneCtrl Awake");
+}
+
+void LoginSceneCtrl::OnStarted() { DebugLog::Log("LoginSceneCtrl Start"); }
+
+const Class<LoginSceneCtrl> LoginSceneCtrl::s_Class("LoginSceneCtrl", [](Builder<LoginSceneCtrl>& c) {
+    c.Base<Behaviour>();
+});

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/script/Callback.h"
+
+#include <string>
+
+class Button;
+class InputField;
+class Text;
+
+// The dialog of UI_Activation_Controller. It lives on while it is hidden, with what was typed.
+class UI_Activation_Panel final : public Behaviour {
+public:
+    void OpenUI(bool open);
+    void SetClickConfirm(const Callback<void(std::string)>& action) { click_confirm = action; }
+    void SetClickCancel(const Callback<void()>& action) { click_cancel = action; }
+    // In place of the texts that the layout brings.
+    void SetTitleTips(const std::string& title, const std::string& tips);
+
+    void OnCreated() override { BindButtons(); }
+
+private:
+    static const Class<UI_Activation_Panel> s_Class;
+
+    void BindButtons();
+    void OnClickConfirm();
+    void OnClickCancel();
+
+    Ref<Text> text_title, text_tips;
+    Ref<Button> btn_confirm, btn_cancel, btn_cancel_bg;
+    Ref<InputField> input;
+    Callback<void()> click_cancel;
+    Callback<void(std::string)> click_confirm;  // with the code as it was typed
+};

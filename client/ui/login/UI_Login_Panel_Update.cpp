@@ -1,0 +1,420 @@
+#include "client/ui/login/UI_Login_Panel_Update.h"
+
+#include "client/assets/packs/BundleLoadManager.h"
+#include "client/assets/ResourceManager.h"
+#include "client/audio/AudioManager.h"
+#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/config/ClientConfig.h"
+#include "client/config/PackageCustomCfgMgr.h"
+#include "client/framework/AppFacade.h"
+#include "client/framework/Client.h"
+#include "client/framework/DebugLog.h"
+#include "client/net/login/LoginManager.h"
+#include "client/net/login/notices/NoticeMgr.h"
+#include "client/scripting/PanelManager.h"
+#include "client/scripting/Util.h"
+#include "client/sdk/SDKManager.h"
+#include "client/ui/BlurShotManager.h"
+#include "client/ui/LanguageService.h"
+#include "client/ui/TextPic.h"
+#include "client/ui/UI_MessageBox_Manager.h"
+#include "client/ui/UITools.h"
+#include "engine/base/Format.h"
+#include "engine/base/Json.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/Toggle.h"
+#include "engine/device/CredentialStore.h"
+#include "engine/device/Preferences.h"
+#include "engine/frame/Routine.h"
+#include "engine/log/Log.h"
+#include "engine/pack/Resources.h"
+#include "engine/platform/PlatformService.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+
+namespace {
+
+// What outlives the run. The password never stands among the preferences.
+constexpr std::string_view AccountKey = "Account", RememberKey = "IsRemberPassword", PasswordKey = "Password";
+
+constexpr int LoginMusic = 6;
+constexpr int ResetCacheAsk = 521;  // text of the interface
+
+void Show(const Ref<SceneObject>& node, bool shown) {
+    if (node)
+        node->SetActive(shown);
+}
+
+const std::string& Hint(int id) { return LanguageService::Instance()->GetFromFile(TextType::HINT, id); }
+const std::string& InterfaceText(int id) { return LanguageService::Instance()->GetFromFile(TextType::INTERFACE, id); }
+
+void CloseBox() { UI_MessageBox_Manager::GetInst()->CloseUI(); }
+void Tell(const std::string& text) { UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK("", text, CloseBox, "", "", true, true, true); }
+
+// Also one whose "skip" was forgotten: nobody could log in any more.
+void CloseNotice(SceneObject*) { NoticeMgr::Instance().CloseNoticeUI(); }
+
+bool HasCredentials() { return SDKManager::loginSDKCBInfo && !SDKManager::loginSDKCBInfo->empty(); }
+
+}  // namespace
+
+// --- The screen comes ---
+
+void UI_Login_Panel_Update::OnEnabled() {
+    if (Text_PrivacyText)
+        Text_PrivacyText->onHrefClick.Add(this, &UI_Login_Panel_Update::OnPrivacyLinkClick);
+    if (Toggle_Privacy)
+        Toggle_Privacy->OnValueChanged.Add(this, &UI_Login_Panel_Update::OnTogglePrivacyClick);
+}
+
+void UI_Login_Panel_Update::OnDisabled() {
+    if (Text_PrivacyText)
+        Text_PrivacyText->onHrefClick.Remove(this, &UI_Login_Panel_Update::OnPrivacyLinkClick);
+    if (Toggle_Privacy)
+        Toggle_Privacy->OnValueChanged.Remove(this, &UI_Login_Panel_Update::OnTogglePrivacyClick);
+}
+
+void UI_Login_Panel_Update::OnStarted() {
+    StartRoutine(StartUpRoutine());
+    LoadPrivacyConfig();
+}
+
+Routine UI_Login_Panel_Update::StartUpRoutine() {
+    ShowVersion();
+    Log::Info(Format("SDKManager.hasReceiveRelogin:{0}SDKManager.isShouldRelogin:{1}", SDKManager::hasReceiveRelogin, SDKManager::isShouldRelogin));
+    if (!PlatformService::HasAccounts()) {
+        HideAllNodes();
+    } else if (!SDKManager::hasReceiveRelogin && !SDKManager::isShouldRelogin) {
+        Log::Info("SDKLogin----");
+        HideAllNodes();
+        StartSdkLogin();
+    } else if (!HasCredentials()) {
+        m_LoginState = LoginState::SDKLOGIN;
+    }
+    co_await EndOfFrame();
+    InitPanel();
+    if (!PlatformService::HasAccounts())  // else it comes after the platform's login
+        ShowLoginNotice();
+    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
+        update->ReleaseModule();
+}
+
+void UI_Login_Panel_Update::InitPanel() {
+    InitLogo();
+    HideAllNodes();
+    if (InputField_Account)
+        InputField_Account->SetText(Preferences::GetText(AccountKey));
+    InputField_Password->SetText(CredentialStore::Get(PasswordKey));
+    Toggle_RemPassword->SetOn(true);
+    if (!InitServerList())
+        return;
+    RefreshView();
+    if (auto* const audio = AppFacade::Instance().GetManager<AudioManager>("AudioMgr"))
+        audio->Play(SoundType::BGM, LoginMusic);
+}
+
+void UI_Login_Panel_Update::InitLogo() {
+    const bool isReview = ResourceUpdateModule::IsIOSSPMode;
+    const bool isPackageLogo = !isReview && PackageCustomCfgMgr::GetInst().SetLoginLogoImage(Obj_LogoImg->GetComponent<Image>());
+    const int logo = Client::LogoID();
+    const bool hasNone = isReview || (!isPackageLogo && logo == -1);
+    m_IsLogoImage = isPackageLogo || (!hasNone && logo > 0);
+    if (!isPackageLogo)
+        m_NoLogoPrefab = hasNone;
+    Obj_LogoImg->SetActive(m_IsLogoImage);
+    Obj_LogoRoot->SetActive(!m_IsLogoImage && !hasNone);
+    if (isPackageLogo || hasNone)
+        return;
+    if (m_IsLogoImage)
+        SetStateSprite(Obj_LogoImg->GetComponent<Image>(), logo);
+    else
+        ResourceManager::LoadPrefabAsync(Obj_LogoName, {this, &UI_Login_Panel_Update::OnLogoTemplateLoaded});
+}
+
+void UI_Login_Panel_Update::OnLogoTemplateLoaded(Object* original) {
+    if (dynamic_cast<SceneObject*>(original))
+        BundleLoadManager::InstantiateObject(original, "Logo", &Obj_LogoRoot->GetTransform());
+}
+
+// Its fourth part is the number of the build.
+void UI_Login_Panel_Update::ShowVersion() {
+    const std::vector<std::string> parts = Split(Client::Client_Config().Version, '.');
+    const std::string build = parts.size() < 4 ? "0" : parts[3];
+    Text_VersionNumber->SetText("v" + Client::Version + " build " + build + " " + Hint(m_VersionHintId));
+}
+
+// --- What is seen ---
+
+void UI_Login_Panel_Update::HideAllNodes() {
+    for (const Ref<SceneObject>& node : {Node_SwitchServer, Node_SelectServer, Node_Login, Node_Sdk_Login_UI, Node_OpenNotice, Node_ResetCache})
+        Show(node, false);
+}
+
+void UI_Login_Panel_Update::RefreshView() {
+    if (Image_LoginBG && !Image_LoginBG->GetSprite())
+        if (auto* const picture = ResourceManager::LoadFromLocalRes<Sprite>(m_sBgPath))
+            Image_LoginBG->SetSprite(picture);
+    if (m_LoginState == LoginState::SERVER_LOGIN)
+        BlurShotManager::Instance()->Remove();
+    HideAllNodes();
+    switch (m_LoginState) {
+    case LoginState::INITIAL:
+    case LoginState::SERVER_LOGIN: Show(Node_SwitchServer, true); break;
+    case LoginState::SERVER_LIST:
+        BlurShotManager::Instance()->Snapshot();
+        BlurShotManager::Instance()->Mount(Node_SelectServer.Get(), 0);
+        Show(Node_SelectServer, true);
+        break;
+    case LoginState::LOGIN:
+        Show(Node_SwitchServer, true);
+        Show(Node_Login, true);
+        break;
+    case LoginState::SDKLOGIN: Show(Node_Sdk_Login_UI, true); break;
+    }
+    Show(Node_OpenNotice, m_LoginState != LoginState::SDKLOGIN);
+    Show(Node_ResetCache, m_LoginState != LoginState::SDKLOGIN);
+}
+
+void UI_Login_Panel_Update::BackToInitial(bool showNotice) {
+    m_LoginState = LoginState::INITIAL;
+    RefreshView();
+    if (showNotice)
+        ShowLoginNotice();
+}
+
+// --- The platform's account ---
+
+void UI_Login_Panel_Update::OnClickLoginRetry() { StartSdkLogin(); }
+
+void UI_Login_Panel_Update::StartSdkLogin(const Callback<void()>& followUp) {
+    s_SdkLoginFailed = false;
+    m_LoginState = LoginState::SDKLOGIN;
+    ShowSdkLoginButton(false);
+    SDKManager::hasCallSDKLogin = true;
+    SDKManager::Instance().SetLoginFailedListener({this, &UI_Login_Panel_Update::OnSdkLoginFailed});
+    SDKManager::Instance().Login({this, [this, followUp] { OnSdkLoginSucceeded(followUp); }});
+}
+
+void UI_Login_Panel_Update::ShowSdkLoginButton(bool shown) { Show(Button_Sdk_Login, shown); }
+
+void UI_Login_Panel_Update::OnSdkLoginFailed() {
+    s_SdkLoginFailed = true;
+    m_LoginState = LoginState::SDKLOGIN;
+    RefreshView();
+    ShowSdkLoginButton(true);
+}
+
+void UI_Login_Panel_Update::OnSdkLoginSucceeded(const Callback<void()>& followUp) {
+    BackToInitial(!followUp);
+    followUp();
+}
+
+void UI_Login_Panel_Update::OnAppPaused(bool paused) { StartRoutine(ResumeRoutine(paused)); }
+
+// The player may have left the platform's login by going back to the game.
+Routine UI_Login_Panel_Update::ResumeRoutine(bool paused) {
+    if (!paused) {
+        co_await Seconds(0.5f);
+        if (m_LoginState == LoginState::SDKLOGIN && !HasCredentials() && !s_SdkLoginFailed)
+            StartSdkLogin();
+    }
+    co_await EndOfFrame();
+}
+
+// --- Into the game ---
+
+void UI_Login_Panel_Update::OnServerLoginButtonClick() {
+    m_LoginState = LoginState::LOGIN;
+    const Server* const server = FindServer(m_SelectServerId);
+    if (!server)
+        return;
+    Client::Zone = server->id;
+    Client::ZoneName = server->name;
+    Client::LoginUrls = std::make_shared<std::vector<std::string>>(server->urls_login);
+    Client::GameUrls = std::make_shared<std::vector<std::string>>(server->urls_game);
+    Preferences::SetInt(LastServerKey, server->id);
+    m_SdkLoginRetryCount = 0;
+    if (PlatformService::HasAccounts())
+        LoginWithSdkAccount();
+    else
+        RefreshView();  // with the form
+}
+
+void UI_Login_Panel_Update::LoginWithSdkAccount() {
+    if (!SDKManager::hasCallSDKLogin && !SDKManager::isShouldRelogin && !SDKManager::hasReceiveRelogin && !SDKManager::hasCallInitialize)
+        return;
+    SDKManager::hasCallInitialize = false;
+    Log::Info("SDK login game start");
+    if (HasCredentials()) {
+        m_SdkLoginRetryCount = 0;
+        LoginManager& login = *Ref(LoginManager::Instance());
+        login.Account = "undefined";
+        login.Password = SDKManager::loginSDKCBInfo;
+        login.Login();
+    } else {
+        ++m_SdkLoginRetryCount;
+        StartSdkLogin({this, &UI_Login_Panel_Update::RetrySdkAccountLogin});
+    }
+}
+
+void UI_Login_Panel_Update::RetrySdkAccountLogin() {
+    constexpr int MostRetries = 5;
+    if (m_SdkLoginRetryCount <= MostRetries)
+        LoginWithSdkAccount();
+}
+
+void UI_Login_Panel_Update::OnLoginButtonClick() {
+    const std::string account = InputField_Account->GetText(), password = InputField_Password->GetText();
+    if (account.empty() || password.empty())
+        return Tell(InterfaceText(m_AccountEmptyTextId));
+    if (ServerListConfig::Instance().GetServerState(m_SelectServerId) == static_cast<int>(ServerListConfig::ServerState::MAINTAIN))
+        return Tell(Hint(m_MaintainHintId));
+    Preferences::SetText(AccountKey, account);
+    Preferences::SetInt(RememberKey, Toggle_RemPassword->IsOn());
+    if (Toggle_RemPassword->IsOn())
+        CredentialStore::Set(PasswordKey, password);
+    else
+        CredentialStore::Delete(PasswordKey);
+    LoginManager& login = *Ref(LoginManager::Instance());
+    login.Account = account;
+    login.Password = password;
+    login.Login();
+}
+
+void UI_Login_Panel_Update::OnSwitchServerButtonClick() {
+    m_LoginState = LoginState::SERVER_LIST;
+    DisplayServerList();
+    RefreshView();
+}
+
+void UI_Login_Panel_Update::OnBackButtonClick() {
+    m_LoginState = LoginState::SERVER_LOGIN;
+    RefreshView();
+}
+
+// --- Notice, cache, consent ---
+
+void UI_Login_Panel_Update::ShowLoginNotice() {
+    const bool exists = NoticeMgr::Instance().CheckNoticeExist(NoticeInfoType::LoginNotice);
+    if (exists)
+        NoticeMgr::Instance().ShowNoticeUI(NoticeInfoType::LoginNotice, CloseNotice, InterfaceText(m_NoticeBtnTextId), "", false);
+    UITools::SetGrayImageType(Image_OpenNotice.Get(), !exists);
+}
+
+void UI_Login_Panel_Update::OnOpenNotice() {
+    if (NoticeMgr::Instance().CheckNoticeExist(NoticeInfoType::LoginNotice))
+        NoticeMgr::Instance().ShowNoticeUI(NoticeInfoType::LoginNotice, CloseNotice, InterfaceText(m_NoticeBtnTextId), "", true);
+    else
+        Util::CallMethod("UICtrlManager", "ShowNoLoginNoticeHint");
+}
+
+void UI_Login_Panel_Update::OnResetCache() {
+    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel(
+        "", LanguageService::Instance()->GetFromFileWithParam(TextType::INTERFACE, ResetCacheAsk),
+        {this, &UI_Login_Panel_Update::OnConfirmResetCache}, CloseBox, {}, {}, true, "", "", true, true, true);
+}
+
+void UI_Login_Panel_Update::OnConfirmResetCache() {
+    ResourceUpdateModule::DeleteLocalCache();
+    CloseBox();
+    if (LoginManager* const login = LoginManager::Instance())
+        login->JumpToCheckUpdate();
+    Util::ClearMemory();
+}
+
+void UI_Login_Panel_Update::LoadPrivacyConfig() {
+    if (const auto text = ResourceManager::LoadMultiVersionConfig("normal/PrivacyConfig")) {
+        const Json config = Json::Parse(*text);
+        if (const Json* const needed = config.Find("param")) {
+            const auto number = ParseInt32(ToText((*needed)[0]));
+            if (!number)
+                return Log::Error("PrivacyConfig: \"param\" has to begin with 0 or 1.");
+            mIsNeedPrivacy = *number == 1;
+        }
+    }
+    DebugLog::LogFormat("mIsNeedPrivacy {0}", mIsNeedPrivacy);
+    Show(Obj_PrivacyText, mIsNeedPrivacy);
+}
+
+void UI_Login_Panel_Update::OnTogglePrivacyClick(bool isOn) {
+    DebugLog::LogFormat("OnTogglePrivacyClick {0}", isOn);
+    if (!mIsNeedPrivacy)
+        return;
+    for (const Ref<Button>& button : {Button_SelectServer, Button_GameEnter, Button_ChangeServer})
+        if (button)
+            button->SetInteractable(isOn);
+}
+
+void UI_Login_Panel_Update::OnPrivacyLinkClick(std::string link) { CallLuaFunction("OnHrefClick", {link}); }
+
+void UI_Login_Panel_Update::CallLuaFunction(const std::string& name, const std::vector<ScriptValue>& arguments) {
+    DebugLog::LogFormat("CallLuaFunction > {0},{1}", name, arguments.size());
+    Util::CallMethod("EventManager", "OnGlobalEvent", "OnCallUIPrivacyFunction", name, arguments.size() == 1 ? arguments[0] : ScriptValue());
+}
+
+// --- The screen goes ---
+
+void UI_Login_Panel_Update::CloseUI() {
+    if (m_LoginState == LoginState::SERVER_LIST)
+        BlurShotManager::Instance()->Remove();
+    if (Image_LoginBG && Image_LoginBG->GetSprite()) {
+        Sprite* const picture = Image_LoginBG->GetSprite();
+        Image_LoginBG->SetSprite(nullptr);
+        Resources::Unload(picture);
+    }
+    PanelManager::ClosePanelUI(&GetSceneObject());
+    if (!m_IsLogoImage && !m_NoLogoPrefab)
+        ResourceManager::ReleaseResource(Obj_LogoName);
+}
+
+const Class<UI_Login_Panel_Update> UI_Login_Panel_Update::s_Class("UI_Login_Panel_Update", [](Builder<UI_Login_Panel_Update>& c) {
+    using Panel = UI_Login_Panel_Update;
+    c.Base<Behaviour>();
+
+    // For the controls of the layout.
+    c.Function("OnClickLoginRetry", &Panel::OnClickLoginRetry);
+    c.Function("OnServerLoginButtonClick", &Panel::OnServerLoginButtonClick);
+    c.Function("OnSwitchServerButtonClick", &Panel::OnSwitchServerButtonClick);
+    c.Function("OnBackButtonClick", &Panel::OnBackButtonClick);
+    c.Function("OnServerItemButtonClick", &Panel::OnServerItemButtonClick);
+    c.Function("DisplayServerList", &Panel::DisplayServerList);
+    c.Function("OnLoginButtonClick", &Panel::OnLoginButtonClick);
+    c.Function("OnOpenNotice", &Panel::OnOpenNotice);
+    c.Function("OnResetCache", &Panel::OnResetCache);
+
+    c.Saved("m_NoticeBtnTextId", &Panel::m_NoticeBtnTextId);
+    c.Saved("m_AccountEmptyTextId", &Panel::m_AccountEmptyTextId);
+    c.Saved("m_MaintainHintId", &Panel::m_MaintainHintId);
+    c.Saved("m_VersionHintId", &Panel::m_VersionHintId);
+
+    c.Needed("Text_VersionNumber", &Panel::Text_VersionNumber);
+    c.Needed("Obj_LogoImg", &Panel::Obj_LogoImg);
+    c.Needed("Obj_LogoRoot", &Panel::Obj_LogoRoot);
+    c.Saved("Obj_LogoName", &Panel::Obj_LogoName);
+    c.Saved("Node_SwitchServer", &Panel::Node_SwitchServer);
+    c.Saved("Node_SelectServer", &Panel::Node_SelectServer);
+    c.Saved("Node_Login", &Panel::Node_Login);
+    c.Saved("InputField_Account", &Panel::InputField_Account);
+    c.Needed("InputField_Password", &Panel::InputField_Password);
+    c.Needed("Toggle_RemPassword", &Panel::Toggle_RemPassword);
+    c.Saved("Button_SelectServer", &Panel::Button_SelectServer);
+    c.Saved("Button_GameEnter", &Panel::Button_GameEnter);
+    c.Saved("Button_ChangeServer", &Panel::Button_ChangeServer);
+    c.Saved("Image_LoginBG", &Panel::Image_LoginBG);
+    c.Saved("m_sBgPath", &Panel::m_sBgPath);
+    c.Saved("Button_OpenNotice", &Panel::Button_OpenNotice);
+    c.Needed("Image_OpenNotice", &Panel::Image_OpenNotice);
+    c.Saved("Node_Sdk_Login_UI", &Panel::Node_Sdk_Login_UI);
+    c.Saved("Button_Sdk_Login", &Panel::Button_Sdk_Login);
+    c.Saved("Node_OpenNotice", &Panel::Node_OpenNotice);
+    c.Saved("Node_ResetCache", &Panel::Node_ResetCache);
+    c.Saved("Obj_BGImg", &Panel::Obj_BGImg);
+    c.Saved("Img_BGImg0", &Panel::Img_BGImg0);
+    c.Saved("Img_BGImg1", &Panel::Img_BGImg1);
+    c.Saved("Obj_PrivacyText", &Panel::Obj_PrivacyText);
+    c.Saved("Text_PrivacyText", &Panel::Text_PrivacyText);
+    c.Saved("Toggle_Privacy", &Panel::Toggle_Privacy);
+    DescribeServerList(c);
+});

@@ -1,0 +1,112 @@
+#include "client/scripting/UIManager.h"
+#include "client/ui/BlurShotManager.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Texture2D.h"
+#include "engine/object/Layers.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RawImage.h"
+#include "engine/ui/RectTransform.h"
+#include "tests/assets/packs/GameWithPacks.h"
+
+using testing::IsEmpty;
+
+namespace {
+
+// A blue scene, and over its right half a red panel.
+class BlurShot : public GameWithPacks {
+protected:
+    BlurShot()
+        : GameWithPacks({{"resources/UIPrefab/UI_BlurBackgroundShot.lua",
+                          "return Object 'UI_BlurBackgroundShot' {RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}}, RawImage}"}}) {
+        auto* const eye = SceneObject::Create("Eye")->AddComponent<Camera>();
+        eye->SetMain(true);
+        eye->SetClearing(ClearMode::Color);
+        eye->SetBackground({0, 0, 1, 1});
+        eye->SetCullingMask(1);
+        Half = AddPanel("Half");
+        Half->AddComponent<Image>()->SetColor({1, 0, 0, 1});
+        RectTransform::OfOrMake(*Half).SetAnchors({0.5f, 0}, {1, 1});
+        Panel = AddPanel("Panel");
+        RectTransform::OfOrMake(*Panel).SetAnchors({0, 0}, {1, 1});
+        SceneObject::Create("List")->SetParent(Panel, false);
+        State->Globals().Set("panel", Panel);
+        Loop.Run();
+    }
+    ~BlurShot() override { BlurShotManager::Instance()->Remove(); }
+
+    static SceneObject* AddPanel(const char* name) {
+        SceneObject* const panel = SceneObject::Create(name);
+        panel->SetLayer(Layers::UI);
+        panel->SetParent(&UIManager::GetInst()->GetSceneObject(), false);
+        RectTransform::OfOrMake(*panel).SetSizeDelta({});
+        return panel;
+    }
+    static SceneObject* Mounted() { return Panel->FindChild("UI_BlurBackgroundShot(Clone)"); }
+    static RenderTexture* Shown() { return dynamic_cast<RenderTexture*>(Mounted()->GetComponent<RawImage>()->GetTexture()); }
+    // Of the picture's middle row, at so many hundredths of its width.
+    static Color32 ColorAt(int place) {
+        RenderTexture::SetActive(Shown());
+        auto* const read = new Texture2D(Shown()->Width(), Shown()->Height());
+        read->ReadPixels({0, 0, static_cast<float>(read->Width()), static_cast<float>(read->Height())}, 0, 0);
+        RenderTexture::SetActive(nullptr);
+        return read->GetPixel(read->Width() * place / 100, read->Height() / 2);
+    }
+
+    static inline SceneObject *Half = nullptr, *Panel = nullptr;
+};
+
+}  // namespace
+
+TEST_F(BlurShot, LiesBehindWhatThePanelShows) {
+    Run("BlurShotManager.Lua_Mount(panel, 0)");
+    EXPECT_FALSE(Mounted()) << "there is no picture yet";
+    Run("BlurShotManager.Lua_Snapshot() BlurShotManager.Lua_Mount(panel, 3) BlurShotManager.Lua_Mount(panel, 0)");
+    ASSERT_EQ(Panel->ChildCount(), 2);
+    EXPECT_EQ(Panel->Child(0), Mounted());
+    EXPECT_EQ(Mounted()->GetTransform().LocalPosition(), Vector3(0, 0, 3));
+    EXPECT_EQ(Shown()->Width(), Screen::Width() / 4);
+    EXPECT_EQ(Shown()->Height(), Screen::Height() / 4);
+    EXPECT_EQ(ColorAt(10), (Color32{0, 0, 255, 255}));
+    EXPECT_EQ(ColorAt(90), (Color32{255, 0, 0, 255}));
+    const Color32 edge = ColorAt(50);
+    EXPECT_GT(edge.r, 30);
+    EXPECT_GT(edge.b, 30);
+    EXPECT_FALSE(RenderTexture::Active());
+
+    // What is still shown outlives the next picture.
+    const Ref<RenderTexture> first = Shown();
+    Run("BlurShotManager.Lua_Snapshot(0, 1.5, 3.7)");
+    ASSERT_TRUE(first);
+    Run("BlurShotManager.Lua_Remove() BlurShotManager.Lua_Remove()");
+    Loop.Run();
+    EXPECT_FALSE(Mounted());
+    Run("BlurShotManager.Lua_Snapshot(40, 0, -1) BlurShotManager.Lua_Mount(panel, 0)");  // 40 counts as 8
+    EXPECT_EQ(Shown()->Width(), std::max(Screen::Width() >> 8, 1));
+    const Ref<RenderTexture> last = Shown();
+    Run("BlurShotManager.Lua_Remove()");
+    EXPECT_FALSE(last);
+    Run("BlurShotManager.Lua_Snapshot(31, 1, 1)");
+    EXPECT_THAT(Run("return select(2, pcall(BlurShotManager.Lua_Snapshot, 1))"),
+                testing::HasSubstr("invalid arguments to method: BlurShotManager.Lua_Snapshot"));
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BlurShot, ReachesTheEdgesOfWideScreens) {
+    const struct {
+        int Width;
+        float Beyond;
+    } cases[] = {{1920, 0}, {2160, 0}, {2400, 83.333f}};
+    for (const auto& [width, beyond] : cases) {
+        Screen::SetResolution(width, 1080, true);
+        Loop.Run(2);
+        BlurShotManager::Instance()->Snapshot();
+        BlurShotManager::Instance()->Mount(Panel, 0);
+        const RectTransform& rect = RectTransform::OfOrMake(*Mounted());
+        EXPECT_NEAR(rect.OffsetMin().x, -beyond, 0.01f) << width;
+        EXPECT_NEAR(rect.OffsetMax().x, beyond, 0.01f) << width;
+        BlurShotManager::Instance()->Remove();
+        Loop.Run();
+    }
+}

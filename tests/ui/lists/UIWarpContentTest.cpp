@@ -1,0 +1,192 @@
+#include "client/ui/lists/UIWarpContent.h"
+
+#include "client/assets/pools/PoolModule.h"
+#include "engine/base/Random.h"
+#include "engine/input/InputFeed.h"
+#include "engine/ui/GridLayoutGroup.h"
+#include "tests/Fuzz.h"
+#include "tests/ui/lists/ListPanel.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+// Lines are 50 units apart, and three are in view.
+class GridList : public ListPanel {
+protected:
+    GridList() { BuildGrid(); }
+    void BuildGrid() {
+        Build<UIWarpContent>();
+        Give(R"({"arrangement": 1, "cellWidth": 60, "cellHeight": 40, "cellHeightSpace": 10, "viewCount": 4, "visibleCount": 3})");
+        Run("list.onInitializeItemLua = hear");
+    }
+};
+
+}  // namespace
+
+TEST_F(GridList, HasObjectsOnlyForLinesInView) {
+    Run("list:Init(10000)");
+    EXPECT_EQ(Heard(), "row0 0, row1 1, row2 2, row3 3");
+    EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100 row3@150");
+    Loop.Run();
+    EXPECT_EQ(Heard(), "row0 0, row1 1, row2 2, row3 3") << "all are filled again in the first frame";
+    EXPECT_EQ(View->Content()->SizeDelta(), Vector2(200, 10000 * 50 - 10));
+    ScrollTo(0, 125);
+    EXPECT_EQ(Heard(), "row4 4, row5 5");
+    EXPECT_EQ(Rows(), "row2@100 row3@150 row4@200 row5@250");
+    EXPECT_EQ(Run("return list.GetCurrentScrollPerLineIndex"), "2");
+    ScrollTo(0, 9999 * 50);
+    EXPECT_EQ(Rows(), "row9999@499950");
+    EXPECT_LE(View->Content()->ChildCount(), 5);
+    ScrollTo(0, -500);
+    EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100 row3@150");
+    EXPECT_EQ(View->Content()->Child(0)->Name(), "row0");
+
+    Heard();
+    Run("list.maxPerLine = 3 list:AddInitFunction({name = 'bag'}) list:Init(8) list:setUpdateRectItem(1)");
+    EXPECT_THAT(Heard(), HasSubstr("bag row7 7"));
+    EXPECT_EQ(Rows(), "row3@50 row6@100 row4@110 row7@160 row5@170");
+    EXPECT_EQ(Run("local p = list:getLocalPositionByIndex(5) return p.x .. ' ' .. p.y"), "120 -50");
+}
+
+TEST_F(GridList, FollowsItsData) {
+    Run("list:Init(3)");
+    Loop.Run();
+    Heard();
+    Run("list:AddItem(1)");
+    EXPECT_EQ(Heard(), "row3 3") << "the new one is the last";
+    Loop.Run();
+    EXPECT_EQ(Heard(), "row0 0, row1 1, row2 2, row3 3");
+    Run("list:AddItem(5) list:DelItem(4) list:DelItem(-1) list:UpdateItem(7) list:AddItem(4) list:DelItem(4)");
+    Loop.Run();
+    EXPECT_EQ(Heard(), "");
+    Run("list:DelItem(0)");
+    EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100");
+    Loop.Run();
+    EXPECT_EQ(Heard(), "row0 0, row1 1, row2 2");
+    EXPECT_EQ(View->Content()->SizeDelta().y, 140);
+    Run("list:ClearItems()");
+    EXPECT_EQ(Rows(), "");
+    Run("list:AddItem(0) list:AddItem(1) list:DelItem(0)");
+    EXPECT_EQ(Rows(), "row0@0");
+
+    // All pools of the game are cleared: the next movement brings new rows.
+    Run("list:Init(9)");
+    PoolModule::Instance().Clear(true);
+    EXPECT_EQ(Rows(), "");
+    ScrollTo(0, 60);
+    EXPECT_EQ(Rows(), "row1@50 row2@100 row3@150 row4@200");
+    DestroyNow(View->GetSceneObject().GetComponent<UIWarpContent>());
+    Loop.Run(2);
+    EXPECT_EQ(View->Content()->ChildCount(), 0);
+}
+
+TEST_F(GridList, ScrollsToItems) {
+    Run("list:Init(20)");
+    const auto place = [&](const std::string& call) {
+        Run("list:" + call);
+        Loop.Run();
+        return View->Content()->AnchoredPosition().y;
+    };
+    // 20 lines of 50 units, less the last gap, in a view of 150: 840 can be scrolled, which counts as 17 steps.
+    EXPECT_NEAR(place("AimAtFirstPos(5)"), 840 * 200.0 / 850, 0.01);
+    EXPECT_THAT(Rows(), HasSubstr("row3@150"));
+    EXPECT_NEAR(place("AimAtEndPos(5)"), 840 * 100.0 / 850, 0.01);
+    EXPECT_NEAR(place("AimAtCenterPos(5)"), 840 * 150.0 / 850, 0.01);
+    EXPECT_NEAR(place("AimAtFirstPos(20)"), 840, 0.01);
+    EXPECT_NEAR(place("AimAtFirstPos(21)"), 840, 0.01) << "there is none";
+    EXPECT_NEAR(place("AimAtFirstPos(1)"), 0, 0.01);
+    EXPECT_NEAR(place("SetItemInView(3)"), 0, 0.01);
+    EXPECT_NEAR(place("SetItemInView(6)"), 100 + 190 - 150, 0.01);
+    Run("list:ResetPos()");
+    EXPECT_EQ(View->Content()->LocalPosition().y, 0);
+    EXPECT_EQ(Run("return list.GetCurrentScrollPerLineIndex"), "0");
+    Run("list:Init(3)");
+    EXPECT_NEAR(place("AimAtFirstPos(2)"), 0, 0.01) << "all are in view";
+}
+
+TEST_F(GridList, StandsStillForGoodWhenItBeginsShort) {
+    auto* const grid = View->Content()->GetSceneObject().AddComponent<GridLayoutGroup>();
+    Run("list:Init(5) list:Init(20)");
+    EXPECT_TRUE(grid->IsEnabled());
+    EXPECT_FALSE(View->IsEnabled());
+    EXPECT_FALSE(View->GetSceneObject().GetComponent<Image>()->IsRaycastTarget());
+}
+
+TEST_F(GridList, TellsOfPressAndRestAndSnaps) {
+    Give(R"({"CanLerp": true, "lerpType": 1})");
+    Run("list:Init(30) list.onBeginDragLua = function() hear('press') end list.onStopLua = function(v) hear('rest', v > 0.5) end");
+    Loop.Run(2);
+    Heard();
+    InputFeed::FingerDown(1, {3, 3});
+    Loop.Run(2);
+    EXPECT_EQ(Heard(), "press");
+    View->Content()->SetAnchoredPosition({0, 120});
+    InputFeed::FingerUp(1);
+    Loop.Run(40);
+    EXPECT_THAT(Heard(), HasSubstr("rest true"));
+    EXPECT_NEAR(View->Content()->AnchoredPosition().y, 100, 0.1);
+    EXPECT_TRUE(View->HasInertia());
+}
+
+TEST_F(GridList, SaysWhatIsMissing) {
+    Give(R"({"content": 0})");
+    Run("list:Init(3)");
+    EXPECT_THAT(Logged().back().Text, HasSubstr("异常:请检测<view>对象上UIWarpContent对应ScrollRect、Content、GoItemPrefab"));
+}
+
+// Scripts that do anything while they fill items, or fail.
+TEST_F(GridList, StandsWhateverScriptsDo) {
+    Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
+    const char* const begin = R"(
+        depth = 0
+        function act()
+            if depth > 3 then return end
+            depth = depth + 1
+            local what, where = math.random(18), math.random(0, 30)
+            pcall(function()
+                if what < 4 then list:AddItem(where)
+                elseif what < 6 then list:DelItem(where)
+                elseif what == 6 then list:ClearItems()
+                elseif what < 9 then list:Init(where)
+                elseif what == 9 then list:Refresh()
+                elseif what == 10 then list:UpdateItem(where)
+                elseif what == 11 then list:setUpdateRectItem(where)
+                elseif what == 12 then list:AimAtCenterPos(where)
+                elseif what == 13 then list.maxPerLine = math.random(0, 4)
+                elseif what == 14 then SceneObject.DestroyNow(content:Child(where % 4).SceneObject)
+                elseif what == 15 then list.SceneObject:SetActive(not list.SceneObject.IsActive)
+                elseif what == 16 and where == 0 then SceneObject.DestroyNow(list.SceneObject) end
+            end)
+            depth = depth - 1
+            if what == 17 then error('torn') end
+        end
+        list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = act, act, act
+    )";
+    Run(begin);
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); round > 0; --round) {
+        if (!View) {
+            BuildGrid();
+            Run(begin);
+        }
+        switch (Random::Integer(0, 8)) {
+        case 0: InputFeed::FingerDown(1, Middle); break;
+        case 1: InputFeed::FingerUp(1); break;
+        case 2: View->GetSceneObject().SetActive(true); break;
+        case 3: View->Content()->SetAnchoredPosition({0, Random::Float(-50, 900)}); break;
+        case 4: Run("act()"); break;
+        case 5: PoolModule::Instance().Clear(Random::Integer(0, 2) == 0); break;
+        default: Loop.Run();
+        }
+    }
+    if (!View)
+        BuildGrid();
+    View->GetSceneObject().SetActive(true);
+    Run("list.maxPerLine = 1 list.onInitializeItemLua = hear list:Init(30)");
+    ScrollTo(0, 500);
+    EXPECT_EQ(Rows(), "row10@500 row11@550 row12@600 row13@650");
+    DestroyNow(&View->GetSceneObject());
+    InputFeed::FingerUp(1);
+    Loop.Run(2);
+    EXPECT_THAT(ObjectTable::KeptDestroyed(), testing::IsEmpty());
+}
