@@ -22,9 +22,9 @@ model
 pack
 text
 ui
-platform
 navigation
 web
+platform
 audio
 input
 events

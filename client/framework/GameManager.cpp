@@ -8,7 +8,9 @@
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/camera/CameraModule.h"
 #include "client/config/DeviceTool.h"
+#include "client/net/handlers/MessageManager.h"
 #include "client/net/login/LoginManager.h"
+#include "client/role/RoleController.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/NormalScriptTimer.h"
 #include "client/scripting/PanelManager.h"
@@ -42,8 +44,8 @@ void GameManager::OnCreated() {
 
 void GameManager::RegisterModules() {
     SetModule("PoolModule", PoolModule::Instance().shared_from_this());
-    SetModule("MessageManager", std::make_shared<GameModule>());
-    SetModule("RoleController", std::make_shared<GameModule>());
+    SetModule("MessageManager", MessageManager::Instance().shared_from_this());
+    SetModule("RoleController", RoleController::Instance().shared_from_this());
     SetModule("CameraModule", std::make_shared<CameraModule>());
     SetModule("TimelineModule", std::make_shared<TimelineModule>());
     SetModule("ScalableScriptTimer", std::make_shared<ScalableScriptTimer>());

@@ -20,11 +20,13 @@ void SceneSchedulerNative::OnCreated() {
 void SceneSchedulerNative::AddScene(int alias, std::optional<std::string_view> sceneName) {
     InstancesCore().AddScene(alias, std::string(sceneName.value_or("")));
 }
-void SceneSchedulerNative::SetMainScene(int alias, std::string_view sceneName) { InstancesCore().SetMainScene(alias, sceneName); }
+void SceneSchedulerNative::SetMainScene(int alias, std::optional<std::string_view> sceneName) {
+    InstancesCore().SetMainScene(alias, sceneName.value_or(""));
+}
 void SceneSchedulerNative::SetPreloadScene(int alias) { InstancesCore().SetPreloadScene(alias); }
 void SceneSchedulerNative::ClearScene() { InstancesCore().Clear(); }
 void SceneSchedulerNative::ClearScene(int alias) { InstancesCore().Clear(alias); }
-SceneObject* SceneSchedulerNative::Find(std::string_view path) { return InstancesCore().Find(path); }
+SceneObject* SceneSchedulerNative::Find(std::optional<std::string_view> path) { return InstancesCore().Find(path.value_or("")); }
 
 void SceneSchedulerNative::Goto(int alias, const ScriptFunction& loaded, const ScriptFunction& finished, const ScriptFunction& check,
                                 float checkWeight) {

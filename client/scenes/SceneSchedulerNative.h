@@ -38,11 +38,11 @@ public:
     // --- Sets of scenes ---
 
     static void AddScene(int alias, std::optional<std::string_view> sceneName);
-    static void SetMainScene(int alias, std::string_view sceneName);
+    static void SetMainScene(int alias, std::optional<std::string_view> sceneName);
     static void SetPreloadScene(int alias);  // loaded along with all others
     static void ClearScene();
     static void ClearScene(int alias);
-    static SceneObject* Find(std::string_view path);
+    static SceneObject* Find(std::optional<std::string_view> path);
 
     // --- Changes ---
 

@@ -11,6 +11,8 @@
 #include "client/framework/GameManager.h"
 #include "client/net/ServerTime.h"
 #include "client/net/login/LoginManager.h"
+#include "client/role/LuaGuild.h"
+#include "client/role/LuaPlayer.h"
 #include "client/scripting/InputManager.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/PanelManager.h"
@@ -108,6 +110,9 @@ const Class<LuaHelper> LuaHelper::s_Class("LuaHelper", [](Builder<LuaHelper>& c)
     c.Function("GetFadeInOutControl", &LuaHelper::GetFadeInOutControl);
     c.Function("GetNetConnectingControl", &LuaHelper::GetNetConnectingControl);
 
+    c.Function("GetMe", [] { return Player::Self().GetLua(); });
+    c.Function("GetMyGuild", [] { return Guild::Self().GetLua(); });
+
     c.Function("GetTickCount", &LuaHelper::GetTickCount);
     c.Function("GetCurTime", &LuaHelper::GetCurTime);
     c.Function("GetCurLocalTime", &LuaHelper::GetCurLocalTime);
@@ -138,11 +143,13 @@ const Class<LuaHelper> LuaHelper::s_Class("LuaHelper", [](Builder<LuaHelper>& c)
     c.Function("ShowLogForGM", &LogViewer::Show);
 
     c.Function("SetAutoDefineEvent", [](std::string_view event, std::string_view data) { WenkSDKMgr::Inst().LogEvents(event, data); });
+    c.Function("PayItem", [](std::string_view order, const ScriptFunction& callback) { SDKManager::Instance().Pay(order, callback); });
+    c.Function("ChangeLanguage", [](std::string_view language) { SDKManager::Instance().OnChangeLanguage(language); });
+    c.Function("CompleteTutorial", [] { SDKManager::Instance().OnTutorialComplete(); });
     c.Function("IsSupporThirdPay", [] { return SDKManager::SupportThirdPay; });
     c.Function("IsSupportWebActivity", [] { return SDKManager::SupportWebActivity; });
 
     // The platform has nothing to be told of these.
-    c.Function("ChangeLanguage", [](std::string_view) {});
     c.Function("SetGameData", [](std::string_view, int, std::string_view) {});
     c.Function("SetEconomy", [](std::string_view, int, float) {});
     c.Function("PaySuccess", [](std::string_view) {});

@@ -35,12 +35,13 @@ return Controls.Whole "Book" {
         },
         Controls.Frame("List", {24, 122, 344, 568}, Shade) {
             ScrollRect {Content = "Rows", Viewport = "View", VerticalBar = "Bar", Horizontal = false},
+            UIWarpContent {
+                scrollRect = "List", content = "Rows", goItemPrefab = "book/Row",
+                arrangement = "Vertical", cellWidth = 304, cellHeight = 96, cellHeightSpace = 10, viewCount = 7, visibleCount = 5,
+            },
             Controls.Area("View", {10, 10, 304, 548}) {
                 RectMask,
-                Controls.Area("Rows", {0, 0, 304, 0}) {
-                    ToggleGroup,
-                    GridLayoutGroup {CellSize = {304, 96}, Spacing = {0, 10}},
-                },
+                Controls.Area("Rows", {0, 0, 304, 0}),
             },
             -- Only shows how far the list is: fingers move the list itself.
             Controls.Groove("Bar", {322, 14, 12, 540}, "#e2d3b8") {

@@ -37,14 +37,18 @@ local function showButtons(monsters)
         end)
         toPond = button('To pond', function() Places.Go(Places.Pond, function() offer(false) end) end)
         toMeadow = button('To meadow', function() Places.Go(Places.Meadow, function() offer(true) end) end)
+        Player.ShowOn(panel.Transform:Find('Player'))
         KeyCursor.Lead(panel.Transform:Find('Cursor'), opener.Transform)
     end, nil)
 end
 
--- A nest has the name of its kind, and its eggs a number each.
+-- A nest has the name of its kind, and its eggs a number each. The order is that of the titles: the table's own is another one
+-- with each script that this game gets.
 local function eachEgg(kinds, visit)
-    local count = 0
-    for kind in pairs(kinds) do
+    local count, names = 0, {}
+    for name in pairs(kinds) do table.insert(names, name) end
+    table.sort(names, function(a, b) return kinds[a].title < kinds[b].title end)
+    for _, kind in ipairs(names) do
         local nest = SceneObject.Find(kind).Transform
         for i = 0, nest.ChildCount - 1 do
             local number = nest:Child(i).Name:match('^Egg (%d+)$')
@@ -97,6 +101,7 @@ function Meadow.Enter()
         end
         showButtons(monsters)
     end, function()
+        Places.LeaveLogin()
         print('The meadow is there, with ' .. eachEgg(kinds, function() end) .. ' eggs.')
         begin(kinds, bodies, monsters)
     end)

@@ -8,7 +8,6 @@ MonsterBook.__index = MonsterBook
 local Panels = VantorFramework.PanelManager
 local InMeadow, InPortrait = 0, 9  -- layers
 local Heads = 0  -- a kind of pictures: those of the table client/ABFileConfigHead
-local RowHeight, Gap = 96, 10
 
 function MonsterBook.Open(opener, monsters)
     -- Who hatches from now on will be in it the next time.
@@ -30,17 +29,19 @@ end
 function MonsterBook:Show(panel)
     self.book = panel.Transform
     self.page = self.book:Find('Page')
-    self.rows = self.page:Find('List/View/Rows')
+    self.list = self:Control('List', UIWarpContent)
+    self.list.onInitializeItemLua = self.FillRow
+    self.list:AddInitFunction(self)
     self.colors = self.page:Find('Colors')
     self.painter = SceneObject.Find('Painter'):GetComponent(Camera)
 
     self:HearControls()
-    self:AddRows()
+    self:AddKinds()
     self:Filter()
-    self.rows:Child(0):GetComponent(Toggle).IsOn = true
+    self:Choose(self.monsters[1])
     self.painter.Enabled = true
     self.opener:SetActive(false)
-    KeyCursor.Lead(self.page:Find('Cursor'), self.rows:Child(0))
+    KeyCursor.Lead(self.page:Find('Cursor'), self.list.content:Child(0))
 end
 
 function MonsterBook:Close()
@@ -77,13 +78,13 @@ function MonsterBook:HearControls()
             local color = self:ColorOf(i)
             self.chosen:Set('tint', {color.r, color.g, color.b})
             self.chosen:Set('color', i)
-            self:ShowRows()
+            self.list:Refresh()
         end)
     end
     local name = self:Control('Name', InputField)
     name.OnValueChanged:Add(function(text)
         self.chosen:Set('name', text)
-        self:ShowRows()
+        self.list:Refresh()
     end)
     name.OnEndEdit:Add(function(text)
         text = LuaHelper.FilterWord(text)
@@ -96,52 +97,50 @@ function MonsterBook:ColorOf(number)
     return self.colors:Child(number - 1):Find('Disc'):GetComponent(Image).Color
 end
 
--- A row for each monster, and a choice for each kind.
-function MonsterBook:AddRows()
-    local kinds, known, texts = self:Control('Kinds', Dropdown), {}, LanguageService.Instance
+local function titleOf(monster)
+    return LanguageService.Instance:GetFromFile(TextType.UNIT, monster.kind.title)
+end
+
+-- All monsters, or those of one kind.
+function MonsterBook:AddKinds()
+    local kinds, known = self:Control('Kinds', Dropdown), {}
     local function add(choice)
+        if known[choice] then return end
+        known[choice] = true
         local entry = DropdownEntry.New()
         entry.Caption = choice
         kinds:Append({entry})
     end
-    add(texts:GetFromFile(TextType.INTERFACE, 102))
-    for _, monster in ipairs(self.monsters) do
-        local title = texts:GetFromFile(TextType.UNIT, monster.kind.title)
-        local row = SceneObject.Copy(VantorFramework.ResourceManager.LoadPrefabSync('Row'), self.rows).Transform
-        UITools.SetImageSprite(row:Find('Face'):GetComponent(Image), Heads, monster.kind.head)
-        row:Find('Kind'):GetComponent(Text).Text = title
-        local toggle = row:GetComponent(Toggle)
-        toggle.Group = self.rows:GetComponent(ToggleGroup)
-        toggle.OnValueChanged:Add(function(on) if on then self:Choose(monster) end end)
-        if not known[title] then
-            known[title] = true
-            add(title)
-        end
-    end
+    add(LanguageService.Instance:GetFromFile(TextType.INTERFACE, 102))
+    for _, monster in ipairs(self.monsters) do add(titleOf(monster)) end
     kinds:RefreshCaption()
-    self:ShowRows()
-end
-
-function MonsterBook:ShowRows()
-    for i, monster in ipairs(self.monsters) do
-        local row = self.rows:Child(i - 1)
-        row:Find('Name'):GetComponent(Text).Text = monster.traits.name
-        row:Find('Face'):GetComponent(Image).Color = self:ColorOf(monster.traits.color)
-    end
 end
 
 function MonsterBook:Filter()
-    local kinds, count = self:Control('Kinds', Dropdown), 0
-    for i, monster in ipairs(self.monsters) do
-        local fits = kinds.Value == 0 or kinds.Caption.Text == self.rows:Child(i - 1):Find('Kind'):GetComponent(Text).Text
-        self.rows:Child(i - 1).SceneObject:SetActive(fits)
-        count = count + (fits and 1 or 0)
+    local kinds = self:Control('Kinds', Dropdown)
+    self.listed = {}
+    for _, monster in ipairs(self.monsters) do
+        if kinds.Value == 0 or kinds.Caption.Text == titleOf(monster) then table.insert(self.listed, monster) end
     end
-    self.rows.SizeDelta = Vector2(self.rows.SizeDelta.x, count * (RowHeight + Gap) - Gap)
+    self.list:Init(#self.listed)
+end
+
+-- A row serves one monster after the other while the list moves.
+function MonsterBook:FillRow(row, index)
+    local monster = self.listed[index + 1]
+    local face, toggle = row.Transform:Find('Face'):GetComponent(Image), row:GetComponent(Toggle)
+    UITools.SetImageSprite(face, Heads, monster.kind.head)
+    face.Color = self:ColorOf(monster.traits.color)
+    row.Transform:Find('Name'):GetComponent(Text).Text = monster.traits.name
+    row.Transform:Find('Kind'):GetComponent(Text).Text = titleOf(monster)
+    toggle.OnValueChanged = nil
+    toggle.IsOn = monster == self.chosen
+    toggle.OnValueChanged = function() self:Choose(monster) end
 end
 
 -- The painter draws only what is in the portrait's layer, so the others stay out of the picture.
 function MonsterBook:Choose(monster)
+    if monster == self.chosen then return self.list:Refresh() end  -- stays chosen
     if self.chosen then self.chosen.body.SceneObject:SetLayerOfTree(InMeadow) end
     self.chosen = monster
     Audio.PressButtonSound()
@@ -153,6 +152,7 @@ function MonsterBook:Choose(monster)
     self:Control('Size', Slider).Value = traits.size
     self:Control('Jumps', Toggle).IsOn = traits.jumps
     self.colors:Child(traits.color - 1):GetComponent(Toggle).IsOn = true
+    self.list:Refresh()
 end
 
 return MonsterBook

@@ -6,6 +6,7 @@ local Places = {Meadow = 1, Pond = 2}
 
 local skies = {Color(0.62, 0.83, 0.91), Color(0.97, 0.82, 0.69)}
 local ShortestWay = 0.8  -- seconds: a picture that is gone at once would only flicker
+local eye = {}           -- what belongs to no place: the camera and the light
 local known = {}         -- where the player was: nothing is loaded, the screen gets dark for a moment
 
 for name, place in pairs(Places) do
@@ -24,6 +25,23 @@ function Places.Go(place, prepare, arrive)
         if prepare then prepare() end
     end, arrive, not known[place] and isFarEnough or nil, 0.5)
     known[place] = true
+end
+
+-- The scene of the login goes, and leaves the camera and the light. From then on, the client knows that its player is in the game.
+function Places.LeaveLogin()
+    for i, name in ipairs {'Camera', 'Sun'} do
+        eye[i] = SceneObject.Find(name)
+        eye[i]:KeepAcrossLoads()
+    end
+    Scenes.AddScene(0x7fff, 'Scenes_Login')
+    Scenes.ClearScene(0x7fff)
+end
+
+-- The game ends. What is left of it lies in an empty scene, which the next one replaces.
+function Places.Close()
+    Scenes.ClearScene()
+    local rest = SceneObject('Rest').Transform
+    for _, object in ipairs(eye) do object.Transform.Parent = rest end
 end
 
 return Places

@@ -1,2 +1,7 @@
 -- What many scripts use without asking for it.
 require 'Audio'
+require 'Player'
+require 'Guild'
+require 'EnterGame'
+require 'Rpc'
+require 'UICtrlManager'

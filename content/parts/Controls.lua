@@ -104,11 +104,11 @@ function Controls.Button(name, place, text, look, more)
     }
 end
 
--- The round one in the upper right corner of a page. The place is that of its middle.
-function Controls.Close(x, y)
+-- The round one in the upper right corner of a page. The place is that of its middle; more are further fields of the button.
+function Controls.Close(x, y, more)
     local half = Controls.Finger / 2
     return Controls.Area("Close", {x - half, y - half, 2 * half, 2 * half}) {
-        BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Disc"},
+        BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Disc"} (more or {}),
         Controls.Disc("Disc", {half - 32, half - 32, 64, 64}, Shade) {
             Controls.Whole "Cross" {Text {Text = "×", FontSize = 46, Color = Ink, Alignment = "MiddleCenter", RaycastTarget = false}},
         },

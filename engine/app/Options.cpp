@@ -25,6 +25,8 @@ constexpr std::string_view UsageText =
     "  --input FILE       touches, keys, axes and acceleration: a JSON object a line, each with its frame number\n"
     "  --device FILE      device profile in JSON (default: an Android phone, 1334 x 750)\n"
     "  --script FILE      Lua file to run in the first frame after the game's start scripts\n"
+    "  --accounts ADDRESS server that stands in for the platform's accounts, such as omni-server's; without one,\n"
+    "                     players log in with name and password\n"
     "  --picture N=FILE   write frame N as PNG; may be repeated\n"
     "  --classes FILE     write the descriptions of all classes there, and end\n"
     "  --members FILE     the same with all that scripts see of them\n"
@@ -88,6 +90,12 @@ struct Value {
         return Text;
     }
 
+    std::string WebAddress() const {
+        if (!Text.starts_with("http://") && !Text.starts_with("https://"))
+            Refuse("no address that begins with http:// or https://");
+        return Text.substr(0, Text.find_last_not_of('/') + 1);
+    }
+
     std::string Date() const {
         std::tm given{};
         const char* end = ::strptime(Text.c_str(), "%Y-%m-%dT%H:%M:%S", &given);
@@ -125,6 +133,7 @@ constexpr OptionWithValue OptionsWithValue[] = {
     {"--input", [](Options& o, const Value& v) { o.Input = v.ReadBy(InputTrace::Read); }},
     {"--device", [](Options& o, const Value& v) { o.Device = v.ReadBy(Device::ReadProfile); }},
     {"--script", [](Options& o, const Value& v) { o.Script = v.File(); }},
+    {"--accounts", [](Options& o, const Value& v) { o.Accounts = v.WebAddress(); }},
     {"--picture", AddPicture},
     {"--classes", [](Options& o, const Value& v) { o.Classes = v.Text; }},
     {"--members", [](Options& o, const Value& v) { o.Members = v.Text; }},

@@ -20,6 +20,7 @@
 #include "engine/object/ClassList.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"
+#include "engine/platform/PlatformService.h"
 #include "engine/script/ScriptState.h"
 #include "engine/script/TableOrder.h"
 
@@ -45,6 +46,8 @@ void Apply(const Options& options) {
     Clock::SetFixedFrameTime(options.FrameTime);
     if (!options.Date.empty())
         WallClock::StartAt(options.Date);
+    if (!options.Accounts.empty())
+        PlatformService::ReachAccountsAt(options.Accounts);
     if (options.Input)
         Input::Play(*options.Input);
     for (const auto& [frame, file] : options.Pictures)

@@ -1,5 +1,7 @@
 #include "engine/draw/Sprite.h"
 
+#include "engine/base/Errors.h"
+#include "engine/draw/Texture2D.h"
 #include "engine/object/Class.h"
 
 Sprite::Sprite(Texture* texture, const Rect& rect, Vector2 pivot, float pixelsPerUnit, const Vector4& border)
@@ -31,6 +33,22 @@ Rect Sprite::InnerUv() const {
     const float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
     return Rect::FromCorners({(m_Rect.x + m_Border.x) / width, (m_Rect.y + m_Border.y) / height},
                              {(m_Rect.Right() - m_Border.z) / width, (m_Rect.Top() - m_Border.w) / height});
+}
+
+Rect Sprite::FilledPart() const {
+    const auto* picture = dynamic_cast<const Texture2D*>(m_Texture.Get());
+    if (!picture || !picture->HasLastingGaps())
+        return {0, 0, 1, 1};
+    if (!m_FilledPart) {
+        m_FilledPart = Rect{0, 0, 1, 1};  // also of a damaged picture, which whoever draws is told
+        try {
+            const Rect filled = picture->FilledPart(m_Rect);
+            m_FilledPart = {(filled.x - m_Rect.x) / m_Rect.width, (filled.y - m_Rect.y) / m_Rect.height,
+                            filled.width / m_Rect.width, filled.height / m_Rect.height};
+        } catch (const FormatError&) {
+        }
+    }
+    return *m_FilledPart;
 }
 
 const Class<Sprite> Sprite::s_Class("Sprite", [](Builder<Sprite>& c) {

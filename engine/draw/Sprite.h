@@ -3,6 +3,8 @@
 #include "engine/draw/Texture.h"
 #include "engine/math/Rect.h"
 
+#include <optional>
+
 // A rectangle of a picture, with what is needed to show it in the right place and size.
 class Sprite : public Asset {
 public:
@@ -23,6 +25,8 @@ public:
     // The rectangle and, inside it, the part within the border, as texture coordinates.
     Rect OuterUv() const;
     Rect InnerUv() const;
+    // Where there is something to see in it, from 0 to 1 of its rectangle.
+    Rect FilledPart() const;
 
 private:
     static const Class<Sprite> s_Class;
@@ -34,4 +38,5 @@ private:
     Vector2 m_Pivot{0.5f, 0.5f};
     float m_PixelsPerUnit = 100;
     Vector4 m_Border;
+    mutable std::optional<Rect> m_FilledPart;
 };

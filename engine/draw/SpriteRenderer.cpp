@@ -26,9 +26,12 @@ void SpriteRenderer::Draw(Brush& brush) {
     if (!sprite || !sprite->GetTexture())
         return;
     const Rect area = Area(*sprite, m_FlipX, m_FlipY), uv = sprite->OuterUv();
+    // Empty edges needn't be drawn. But a material of its own may show something there.
+    const Rect filled = SharedMaterial() ? Rect{0, 0, 1, 1} : sprite->FilledPart();
+    const float left = m_FlipX ? 1 - filled.Right() : filled.x, bottom = m_FlipY ? 1 - filled.Top() : filled.y;
     Vertex vertices[4];
     for (int i = 0; i < 4; ++i) {
-        const float x = i / 2 ? 1.0f : 0.0f, y = i == 1 || i == 2 ? 1.0f : 0.0f;
+        const float x = i / 2 ? left + filled.width : left, y = i == 1 || i == 2 ? bottom + filled.height : bottom;
         vertices[i].Position = {area.x + x * area.width, area.y + y * area.height, 0};
         vertices[i].Uv[0] = {uv.x + (m_FlipX ? 1 - x : x) * uv.width, uv.y + (m_FlipY ? 1 - y : y) * uv.height};
         vertices[i].Color = m_Color;

@@ -67,10 +67,73 @@ bool Texture2D::LoadImage(std::string_view bytes) {
 
 std::string Texture2D::EncodeToPng() const { return Picture::EncodePng(m_Width, m_Height, Pixels()); }
 
+namespace {
+
+// In which something can be seen, row by row.
+constexpr int SquareSize = 4;
+int SquaresIn(int pixels) { return (pixels + SquareSize - 1) / SquareSize; }
+
+std::vector<bool> FindFilledSquares(const Picture& picture) {
+    const auto isFilled = [&](int left, int bottom) {
+        for (int y = bottom; y < std::min(bottom + SquareSize, picture.Height); ++y)
+            for (int x = left; x < std::min(left + SquareSize, picture.Width); ++x)
+                if (picture.Pixels[std::size_t(y) * picture.Width + x].a)
+                    return true;
+        return false;
+    };
+    std::vector<bool> filled;
+    filled.reserve(std::size_t(SquaresIn(picture.Width)) * SquaresIn(picture.Height));
+    for (int y = 0; y < picture.Height; y += SquareSize)
+        for (int x = 0; x < picture.Width; x += SquareSize)
+            filled.push_back(isFilled(x, y));
+    return filled;
+}
+
+}  // namespace
+
+struct Texture2D::Decoded {
+    std::vector<Color32> Pixels;
+    std::vector<bool> FilledSquares;
+
+    explicit Decoded(const std::string& file) {
+        Picture picture = Picture::Decode(file);
+        FilledSquares = FindFilledSquares(picture);
+        Pixels = std::move(picture.Pixels);
+    }
+};
+
+void Texture2D::Take(Decoded decoded) const {
+    m_Pixels = std::move(decoded.Pixels);
+    m_FilledSquares = std::move(decoded.FilledSquares);
+}
+
 std::span<const Color32> Texture2D::Pixels() const {
     if (m_Pixels.empty())
-        m_Pixels = Picture::Decode(m_File).Pixels;
+        Take(Decoded(m_File));
     return m_Pixels;
+}
+
+Rect Texture2D::FilledPart(const Rect& pixels) const {
+    if (m_FilledSquares.empty())
+        Pixels();  // which the device is about to ask for, too
+    const auto squareAt = [](float pixel, int size) { return std::clamp(static_cast<int>(pixel) / SquareSize, 0, SquaresIn(size) - 1); };
+    const int firstRow = squareAt(pixels.y, m_Height), lastRow = squareAt(pixels.Top(), m_Height);
+    const int firstColumn = squareAt(pixels.x, m_Width), lastColumn = squareAt(pixels.Right(), m_Width);
+    int left = lastColumn + 1, right = -1, bottom = lastRow + 1, top = -1;
+    for (int row = firstRow; row <= lastRow; ++row)
+        for (int column = firstColumn; column <= lastColumn; ++column)
+            if (m_FilledSquares[std::size_t(row) * SquaresIn(m_Width) + column]) {
+                left = std::min(left, column);
+                right = std::max(right, column);
+                bottom = std::min(bottom, row);
+                top = row;
+            }
+    if (top < 0)
+        return {pixels.x, pixels.y, 0, 0};
+    // Smoothing reaches one pixel further.
+    const auto edge = [](int square, int further) { return static_cast<float>(square * SquareSize + further); };
+    return Rect::FromCorners({std::max(pixels.x, edge(left, -1)), std::max(pixels.y, edge(bottom, -1))},
+                             {std::min(pixels.Right(), edge(right + 1, 1)), std::min(pixels.Top(), edge(top + 1, 1))});
 }
 
 std::vector<Color32>& Texture2D::WritablePixels() {
@@ -161,6 +224,7 @@ Texture2D* Texture2D::Black() {
 void Texture2D::TakeFile() {
     std::tie(m_Width, m_Height) = Picture::SizeOf(m_File);
     m_Pixels.clear();
+    m_FilledSquares.clear();
     m_StaleFrom = m_WrittenFrom = m_WrittenTo = 0;
     m_StaleTo = m_Height;
 }
@@ -169,18 +233,18 @@ std::function<std::function<void()>()> Texture2D::Preparation() const {
     if (m_File.empty() || !Rendering::IsWatched())
         return nullptr;
     return [file = m_File, self = Ref(const_cast<Texture2D*>(this))]() -> std::function<void()> {
-        auto pixels = std::make_shared<std::vector<Color32>>(Picture::Decode(file).Pixels);
-        return [self, pixels] {
+        auto decoded = std::make_shared<Decoded>(file);
+        return [self, decoded] {
             if (self)
-                self->TakeDecoded(std::move(*pixels));
+                self->TakeAhead(std::move(*decoded));
         };
     };
 }
 
-void Texture2D::TakeDecoded(std::vector<Color32> pixels) {
+void Texture2D::TakeAhead(Decoded decoded) {
     if (m_File.empty() || !m_Pixels.empty())
         return;  // it has others by now
-    m_Pixels = std::move(pixels);
+    Take(std::move(decoded));
     try {
         GraphicsDevice::Get().Take(*this);
     } catch (const GraphicsError&) {

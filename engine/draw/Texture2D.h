@@ -36,6 +36,11 @@ public:
     void SetPixels(int x, int y, int width, int height, std::span<const Color32> pixels);
     void Resize(int width, int height);  // white again
 
+    // Whether its empty parts stay empty however it is drawn: it is as its file says, and nothing is mixed in from far away.
+    bool HasLastingGaps() const { return !m_File.empty() && m_Filter != TextureFilter::Trilinear && m_Wrap == TextureWrap::Clamp; }
+    // Of a rectangle in such a picture, what one can see something in.
+    Rect FilledPart(const Rect& pixels) const;
+
     // What was written by pixel shows from now on.
     void Apply();
 
@@ -58,7 +63,9 @@ private:
     Color32 Fitting(Color32 color) const { return m_Format == TextureFormat::Rgb24 ? Color32{color.r, color.g, color.b} : color; }
 
     void TakeFile();
-    void TakeDecoded(std::vector<Color32> pixels);
+    struct Decoded;
+    void Take(Decoded decoded) const;
+    void TakeAhead(Decoded decoded);
     std::vector<Color32>& WritablePixels();
     void MarkRows(int from, int to);
 
@@ -68,6 +75,7 @@ private:
     // ever needed once, by the device.
     std::string m_File;
     mutable std::vector<Color32> m_Pixels;
+    mutable std::vector<bool> m_FilledSquares;  // known since it was decoded first
     // Rows that differ from the device's, and rows that will when Apply is called.
     int m_StaleFrom = 0, m_StaleTo = 0;
     int m_WrittenFrom = 0, m_WrittenTo = 0;

@@ -17,6 +17,11 @@ public:
     static PlatformService& Push();
     static PlatformService& LogViewer();
 
+    // A server that answers for the activity from now on, by its address (AccountService).
+    static void ReachAccountsAt(std::string address);
+    // Players log in with an account of the platform; otherwise with name and password of the game's own.
+    static bool HasAccounts();
+
     virtual ~PlatformService() = default;
 
     // Some methods return a text at once. A method that the service doesn't have is a std::runtime_error.

@@ -1,5 +1,7 @@
 #include "engine/platform/RecordingService.h"
 
+#include "engine/platform/AccountService.h"
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -24,7 +26,12 @@ bool RecordingService::Has(std::string_view method, const std::vector<Json>& arg
     });
 }
 
-PlatformService& PlatformService::Activity() {
+namespace {
+
+// Never destroyed: a call may be under way at the end.
+AccountService* s_Accounts = nullptr;
+
+RecordingService& RecordedActivity() {
     using enum Json::Kind;
     static RecordingService service({
         {"InitSDK", {}},
@@ -43,6 +50,18 @@ PlatformService& PlatformService::Activity() {
     });
     return service;
 }
+
+}  // namespace
+
+PlatformService& PlatformService::Activity() {
+    if (s_Accounts)
+        return *s_Accounts;
+    return RecordedActivity();
+}
+
+void PlatformService::ReachAccountsAt(std::string address) { s_Accounts = new AccountService(RecordedActivity(), std::move(address)); }
+
+bool PlatformService::HasAccounts() { return s_Accounts != nullptr; }
 
 PlatformService& PlatformService::CrashAgent() {
     static RecordingService service;

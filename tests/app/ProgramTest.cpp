@@ -63,7 +63,7 @@ TEST_F(ProgramTest, RunsTheStartScriptsAndThenTheOneThatWasAskedFor) {
 TEST_F(ProgramTest, ErrorsOfScriptsAreLoggedAndTheGameGoesOn) {
     EXPECT_EQ(Play(90, "print('> before') error('wrong', 0)"), "70 before\n");
     EXPECT_THAT(Log, HasSubstr("70\texception\twrong\n\tstack traceback:\n"));
-    EXPECT_THAT(Log, HasSubstr("The meadow is there"));
+    EXPECT_THAT(Log, HasSubstr("72\tinfo\tmIsNeedPrivacy False\n"));
 }
 
 TEST(Program, EndsWithStatusOneWhenThereIsNoGame) {
@@ -79,6 +79,7 @@ TEST_F(ProgramTest, PlaysInputFromAFileTheSameWayEveryTime) {
             for i = 0, Input.Touches.Count - 1 do
                 local touch = Input.Touches[i]
                 print('> ' .. touch.FingerId, touch.Phase, tostring(touch.Position), EventSystem.Current:IsPointerOverElement(touch.FingerId))
+                LoginManager.Instance:CloseLogin()  -- which lies under every finger
             end
             if Input.WasKeyPressed(KeyCode.Escape) then print('> back', Input.Axis("Horizontal"), Input.Acceleration.z) end
         end))";
@@ -86,14 +87,14 @@ TEST_F(ProgramTest, PlaysInputFromAFileTheSameWayEveryTime) {
 {"frame": 109, "key": "Escape"}
 {"frame": 109, "axes": {"Horizontal": -0.5}}
 {"frame": 109, "acceleration": [0, 0, -1]}
-{"frame": 105, "touch": 4, "down": [50, 690]}
+{"frame": 105, "touch": 4, "down": [667, 190]}
 {"frame": 107, "touch": 4, "up": [900, 60]}
 {"frame": 108, "mouse": "left", "down": [2.5, 0], "up": true}
 )";
     for (int i = 0; i < 2; ++i)
         EXPECT_EQ(Play(112, script, trace),
-                  "105 0\t0\t(50.0, 690.0)\ttrue\n"
-                  "106 0\t2\t(50.0, 690.0)\ttrue\n"
+                  "105 0\t0\t(667.0, 190.0)\ttrue\n"
+                  "106 0\t2\t(667.0, 190.0)\tfalse\n"
                   "107 0\t3\t(900.0, 60.0)\tfalse\n"
                   "108 0\t0\t(2.5, 0.0)\tfalse\n"
                   "109 0\t3\t(2.5, 0.0)\tfalse\n"

@@ -117,7 +117,8 @@ private:
 }  // namespace
 
 TEST_F(GameWindowTest, ShowsTheGameAndTakesMouseAndKeys) {
-    const InstalledGame installed;
+    InstalledGame installed;
+    installed.Serve();
     const std::string script = installed.Content() + "/own.lua", log = installed.Content() + "/log";
     Files::Write(script, R"(
         local width
@@ -128,15 +129,22 @@ TEST_F(GameWindowTest, ShowsTheGameAndTakesMouseAndKeys) {
                 width = eye.PixelWidth
                 print("size", width, eye.PixelHeight)
             end
-            if Input.WasPressed() then print("pressed", tostring(Input.PointerPosition)) end
+            if Input.WasPressed() then
+                print("pressed", tostring(Input.PointerPosition))
+                LoginManager.Instance:CloseLogin()  -- which covers all
+            end
             if Input.WasKeyPressed(KeyCode.Escape) then print("back") end
         end))");
     Process game({BuildFolder + "/omni", "--content", installed.Content(), "--data", installed.Content() + "/data", "--script", script}, log);
     ASSERT_THAT(WaitFor("size", log), testing::HasSubstr("size\t1334\t750"));
-    WaitFor("The meadow is there", log);
-    ASSERT_TRUE(Act("mousemove --window %1 100 749 click 1 key Escape"));
-    EXPECT_THAT(WaitFor("back", log), testing::AllOf(testing::HasSubstr("pressed\t(100.0, 0.0)"), testing::HasSubstr("back")));
+    WaitFor("mIsNeedPrivacy", log);
+    ASSERT_TRUE(Act("mousemove --window %1 100 749 click 1"));
+    EXPECT_THAT(WaitFor("pressed", log), testing::HasSubstr("pressed\t(100.0, 0.0)"));
+    for (int i = 0; i < 100 && PixelAt(800, 450) != 0x336699u; ++i)  // until the picture has come
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
     EXPECT_EQ(PixelAt(800, 450), 0x336699u);
+    ASSERT_TRUE(Act("key Escape"));
+    EXPECT_THAT(WaitFor("back", log), testing::HasSubstr("back"));
     ASSERT_TRUE(Act("windowsize %1 640 360"));
     EXPECT_THAT(WaitFor("size\t640", log), testing::HasSubstr("size\t640\t360"));
     EXPECT_EQ(game.End(SIGTERM), 0);

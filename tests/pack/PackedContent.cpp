@@ -39,6 +39,13 @@ bool PackedContent::Pack() {
     return status == 0;
 }
 
+std::map<std::string, std::string> FilesOfTheGame(const std::vector<std::string>& paths) {
+    std::map<std::string, std::string> files;
+    for (const std::string& path : paths)
+        files[path] = Files::ReadBytes(SourceFolder + "/content/" + path);
+    return files;
+}
+
 bool PackSampleGame(const std::string& folder) {
     const std::string command = Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + Quoted(folder) +
                                 " 2> /dev/null";

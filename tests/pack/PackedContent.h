@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 // A content folder of its own for one test, packed by the real omni-pack against the classes of the test program.
 class PackedContent {
@@ -20,6 +21,9 @@ public:
     std::string Out() const { return Folder + "/out"; }
     std::string PackFile(const std::string& name) const { return Out() + "/Android/" + name; }
 };
+
+// Files of the sample game, by path below the content folder.
+std::map<std::string, std::string> FilesOfTheGame(const std::vector<std::string>& paths);
 
 // The sample game's content, packed into a folder.
 bool PackSampleGame(const std::string& folder);

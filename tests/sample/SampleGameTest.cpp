@@ -7,19 +7,19 @@ TEST(SampleGame, SaysTheSameInEveryRun) {
     InstalledGame game;
     // A player opens the monster book, chooses the second one, gives it another name, thinks of a third and drops it, and
     // closes the book.
-    const std::string player = R"(
-{"frame": 133, "touch": 0, "down": [148, 692], "up": true}
-{"frame": 148, "touch": 0, "down": [250, 425], "up": true}
-{"frame": 150, "touch": 0, "down": [647, 87], "up": true}
-{"frame": 152, "key": "A", "with": ["Control"]}
-{"frame": 153, "text": "Rosa 小红"}
-{"frame": 155, "key": "Return"}
-{"frame": 157, "touch": 0, "down": [647, 87], "up": true}
-{"frame": 159, "text": "Rosalinde"}
-{"frame": 161, "key": "Escape"}
-{"frame": 163, "key": "Escape"}
+    const std::string player = InstalledGame::EnterAsNew(90) + R"(
+{"frame": 185, "touch": 0, "down": [148, 692], "up": true}
+{"frame": 200, "touch": 0, "down": [250, 425], "up": true}
+{"frame": 202, "touch": 0, "down": [647, 87], "up": true}
+{"frame": 204, "key": "A", "with": ["Control"]}
+{"frame": 205, "text": "Rosa 小红"}
+{"frame": 207, "key": "Return"}
+{"frame": 209, "touch": 0, "down": [647, 87], "up": true}
+{"frame": 211, "text": "Rosalinde"}
+{"frame": 213, "key": "Escape"}
+{"frame": 215, "key": "Escape"}
 )";
-    const auto run = [&](const char* data) { return game.Play(185, player, data); };
+    const auto run = [&](const char* data) { return game.Play(237, player, data); };
     const std::string log = run("one");
     for (const char* line : {"Good morning! Day 1 begins.", "The meadow is there, with 6 eggs.",
                              "Pip, a Sproutling, has hatched. Piu piu!", "Boulder, a Pebblet, has hatched. Clonk!",

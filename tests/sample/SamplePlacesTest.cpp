@@ -23,22 +23,28 @@ TEST(SamplePlaces, AreThereAgainAfterEachWayAndEachStart) {
     InstalledGame game;
     const std::string pictures = BuildFolder + "/places/";
     Files::MakeFolder(pictures);
-    const std::string player = R"(
-{"frame": 130, "touch": 0, "down": [186, 567], "up": true}
-{"frame": 190, "touch": 0, "down": [186, 680], "up": true}
-{"frame": 230, "pause": 601}
-)";
+    const std::string player = InstalledGame::EnterAsNew(90) + R"(
+{"frame": 182, "touch": 0, "down": [186, 567], "up": true}
+{"frame": 242, "touch": 0, "down": [186, 680], "up": true}
+{"frame": 280, "pause": 599}
+{"frame": 282, "pause": 601}
+)" + InstalledGame::Enter(330);
     std::string options;
-    for (const auto& [frame, name] : {std::pair("80", "way"), {"92", "meadow"}, {"170", "pond"}, {"225", "back"}, {"288", "anew"}})
+    for (const auto& [frame, name] : {std::pair("132", "way"), {"144", "meadow"}, {"222", "pond"}, {"277", "back"}, {"360", "anew"}})
         options += std::string(" --picture ") + frame + "=" + Quoted(pictures + name + ".png");
-    const std::string log = game.Play(300, player, "one", options);
+    const std::string log = game.Play(372, player, "one", options);
     std::size_t at = 0;
+    std::vector<int> frames;
     for (const char* line : {"Good morning! Day 1 begins.", "The meadow is there, with 6 eggs.", "Pip, a Sproutling, has hatched.", "Good night!",
                              "Good morning! Day 2 begins.", "The meadow is there, with 6 eggs.", "Pip, a Sproutling, has hatched."}) {
         at = log.find(std::string("\tinfo\t") + line, at);
         ASSERT_NE(at, log.npos) << line << "\n" << log;
+        frames.push_back(std::stoi(log.substr(log.rfind('\n', at) + 1)));
         ++at;
     }
+    EXPECT_EQ(frames[3], 282) << "ten minutes were not over before";
+    for (const std::size_t arrival : {1u, 5u})
+        EXPECT_EQ(frames[arrival + 1] - frames[arrival], 8) << "the first egg needs 0.4 s";
     EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t")));
 
     // All that moves is small: pollen, and whoever has hatched.
@@ -47,5 +53,5 @@ TEST(SamplePlaces, AreThereAgainAfterEachWayAndEachStart) {
     EXPECT_GT(differ("meadow", "pond"), 0.8);
     EXPECT_LT(differ("meadow", "back"), 0.1);
     EXPECT_LT(differ("meadow", "anew"), 0.01);
-    EXPECT_EQ(game.Play(300, player, "two"), log) << "whether or not anybody looks";
+    EXPECT_EQ(game.Play(372, player, "two"), log) << "whether or not anybody looks";
 }

@@ -3,6 +3,7 @@
 #include "engine/picture/Picture.h"
 #include "tests/Folders.h"
 #include "tests/pack/PackedContent.h"
+#include "tests/sample/InstalledGame.h"
 #include "tests/tools/ServerProcess.h"
 
 #include <gmock/gmock.h>
@@ -54,18 +55,19 @@ protected:
     }
 
     // Gives the log of the client.
-    std::string Play(const std::string& rules, const std::vector<std::string>& taps, const std::map<int, std::string>& pictures) {
+    std::string Play(const std::string& rules, const std::vector<std::string>& taps, const std::map<int, std::string>& pictures,
+                     const std::string& more = "") {
         Files::Write(Folder + "/rules", rules);
-        std::string player, options;
+        std::string player = more, options;
         for (const std::string& tap : taps)
             player += "{" + tap + ", \"touch\": 0, \"up\": true}\n";
         Files::Write(Folder + "/player", player);
         for (const auto& [frame, name] : pictures)
             options += " --picture " + ToText(frame) + "=" + Quoted(Pictures + name);
-        ServerProcess server({"--rules", Folder + "/rules", Folder + "/published/server", "meadow/assets=" + Folder + "/published"});
+        ServerProcess server({"--game", "0", "--key", "dewdrops", "--rules", Folder + "/rules", Folder + "/published/server", "meadow/assets=" + Folder + "/published"});
         Files::Write(Folder + "/installed/extra.json", R"({"FileServerUrl": ")" + server.Address() + R"(/"})");
         Run(Quoted(BuildFolder + "/omni") + " --headless --frames 260 --frame-time 0.05 --content " + Folder + "/installed --data " + Folder +
-            "/data --input " + Folder + "/player" + options + " > " + Folder + "/log");
+            "/data --input " + Folder + "/player --accounts " + server.Address() + "/accounts" + options + " > " + Folder + "/log");
         AskedPacks.clear();
         for (const std::string& path : server.Asked())
             if (const std::size_t end = path.find(".vantor3d"), start = path.rfind('/') + 1; end != path.npos)
@@ -143,7 +145,7 @@ TEST_F(SampleStart, ShowsWhatTheUpdateHasReplacedAndLoadsItOnce) {
                               "lua_config_client* times=1 rate=5000\n";
     for (const std::string name : {"autumn.png", "autumn again.png"}) {
         SCOPED_TRACE(name);
-        EXPECT_THAT(Play(rules, {}, {{259, name}}), HasSubstr("has hatched. Brrr!"));
+        EXPECT_THAT(Play(rules, {}, {{259, name}}, InstalledGame::EnterAsNew(130)), HasSubstr("has hatched. Brrr!"));
         const Color32 grass = ColorAt(name, 667, 200);
         EXPECT_GT(grass.r, grass.g);
         // Two of them failed once. The third tells of the version, so it has come before the update, too.

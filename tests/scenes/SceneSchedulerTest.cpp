@@ -113,6 +113,7 @@ TEST_F(GameWithScenes, WhatIsWrongIsSaidAndStopsNothing) {
                                       "[SceneLoad] Invalid argument to add scene. alias=4, sceneName=",
                                       "[SceneLoad] to-scene(9) is undefined"));
     EXPECT_EQ(Run("return Scenes.IsBusy()"), "False");
+    EXPECT_EQ(Run("Scenes.SetMainScene(1, nil) return Scenes.Find(nil) == nil and Scenes.Find('') == nil"), "True");
     EXPECT_EQ(Run("Scenes.ClearScene(1, 2)"), "invalid arguments to method: SceneSchedulerNative.ClearScene");
 
     EXPECT_EQ(Go(5), "loaded finished");  // scripts wait for that

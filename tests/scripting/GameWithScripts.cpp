@@ -6,10 +6,11 @@
 #include "engine/base/Files.h"
 #include "tests/Folders.h"
 
+#include <utility>
+
 namespace {
 
-std::map<std::string, std::string> WithBridge(const std::map<std::string, std::string>& scripts) {
-    std::map<std::string, std::string> files;
+std::map<std::string, std::string> WithBridge(const std::map<std::string, std::string>& scripts, std::map<std::string, std::string> files) {
     for (const auto& [path, text] : scripts)
         files["lua/" + path] = text;
     for (const char* path : {"Main.lua", "PreLoad.lua", "Base/Game_C.lua", "Base/EventManager.lua"})
@@ -22,7 +23,8 @@ std::map<std::string, std::string> WithBridge(const std::map<std::string, std::s
 
 }  // namespace
 
-GameWithScripts::GameWithScripts(const std::map<std::string, std::string>& scripts) : GameWithPacks(WithBridge(scripts)) {
+GameWithScripts::GameWithScripts(const std::map<std::string, std::string>& scripts, std::map<std::string, std::string> files)
+    : GameWithPacks(WithBridge(scripts, std::move(files))) {
     State = nullptr;  // the game makes its own
 }
 

@@ -9,8 +9,8 @@
 // An installed game that starts its own scripts, as the client does it once it is up to date.
 class GameWithScripts : public GameWithPacks {
 protected:
-    // By path below the folder of scripts; the start scripts are empty unless they are given.
-    explicit GameWithScripts(const std::map<std::string, std::string>& scripts);
+    // By path below the folder of scripts; the start scripts are empty unless they are given. Other files by their whole path.
+    explicit GameWithScripts(const std::map<std::string, std::string>& scripts, std::map<std::string, std::string> files = {});
     ~GameWithScripts() override;
 
     void Begin();  // makes the managers; the scripts start in the second frame from now

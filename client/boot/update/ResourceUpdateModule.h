@@ -173,7 +173,7 @@ public:
     static void NoteDownload(const AssetBundleMD5& pack);                      // and the word
     // From the patch server, asking the player to try again as often as it fails.
     Routine DownloadAndWriteToFile(std::string file, BytesCallback complete);
-    void DeleteLocalCache();
+    static void DeleteLocalCache();
     void DeleteLocalCacheDialog(bool isLogin);
     Routine Reset();
 

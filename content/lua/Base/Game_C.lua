@@ -1,15 +1,10 @@
 -- The game's beginning and end.
 Game = {}
 
--- All packs are there, but the client's own modules begin only after this: what needs them waits for the first beat.
+-- All packs are there. The login screen has come with them, and leads on to EnterGame.
 function Game.OnInitOK()
     Audio.Begin()
     VantorFramework.GameManager.IsPrivacyOk = true  -- this game asks the player for nothing that would need consent
-    local first
-    first = UpdateBeat:Add(function()
-        UpdateBeat:RemoveListener(first)
-        require('Meadow').Enter()
-    end)
 end
 
 -- The client goes back to its launcher. Nothing of this state is left afterwards.
@@ -17,5 +12,5 @@ function Game.Clear()
     print('Good night!')
     LuaHelper.GetLuaManager():StopAllRoutines()  -- of those who live in the scenes
     Audio.End()
-    SceneSchedulerNative.ClearScene()
+    require('Places').Close()
 end

@@ -10,6 +10,7 @@ function Game.OnInitOK()
         SceneSchedulerNative.AddScene(1, 'Sprites')
         SceneSchedulerNative.SetMainScene(1, 'Sprites')
         SceneSchedulerNative.Goto(1, nil, function()
+            LoginManager.Instance:CloseLogin()  -- nobody plays here
             LuaHelper.GetGameManager():GetGameModule('CameraModule').Pos = Vector3(667, 375, -10)
             local eye = Camera.Main
             eye.Background, eye.Orthographic, eye.OrthographicSize, eye.Far = Color(0.2, 0.33, 0.47), true, 375, 100

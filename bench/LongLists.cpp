@@ -1,0 +1,84 @@
+#include "bench/Measure.h"
+
+#include "client/ui/lists/UIGroupWarpContent.h"
+#include "client/ui/lists/UIWarpContent.h"
+#include "engine/app/MainLoop.h"
+#include "engine/base/Text.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/frame/Clock.h"
+#include "engine/object/FieldJson.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
+
+namespace {
+
+// Thirteen rows of text are in view, of as many as there may be.
+template <class List>
+class Screen {
+public:
+    explicit Screen(int items) : m_Length(50.0f * static_cast<float>(items) - 600) {
+        Clock::SetFixedFrameTime(1.0 / 60);
+        MainLoop::Start();
+        m_Screen->AddComponent<Canvas>();
+        SceneObject& row = Add("Row", {600, 40}).GetSceneObject();
+        row.AddComponent<Text>()->SetText("likes berries, naps and rain");
+        row.SetActive(false);
+        RectTransform& view = Add("View", {600, 600});
+        m_Content = &Add("Content", {600, 0});
+        m_Content->SetParent(&view, false);
+        auto* const scroll = view.GetSceneObject().AddComponent<ScrollRect>();
+        scroll->SetContent(m_Content);
+        scroll->SetMovement(ScrollMovement::Unrestricted);
+        List& list = *view.GetSceneObject().AddComponent<List>();
+        const std::string rowId = ToText(row.Id());
+        FieldJson::Read(Json::Parse(R"({"scrollRect": )" + ToText(scroll->Id()) + R"(, "content": )" + ToText(m_Content->Id()) +
+                                    R"(, "goItemPrefab": )" + rowId + R"(, "goHeaderPrefab": )" + rowId +
+                                    R"(, "cellHeight": 40, "cellHeightSpace": 10, "heightSpace": 10, "headerHeight": 40,
+                                         "viewCount": 13, "viewPixel": 600, "arrangement": 1})"),
+                        list);
+        if constexpr (requires { list.ClickHeader(0); }) {
+            list.Init({items});
+            list.ClickHeader(0);
+        } else {
+            list.Init(items);
+        }
+    }
+    ~Screen() {
+        DestroyNow(m_Screen);
+        MainLoop::RunFrame();
+    }
+
+    void Frame() {
+        m_Scrolled += 30;
+        if (m_Scrolled > m_Length)
+            m_Scrolled = 0;
+        m_Content->SetAnchoredPosition({0, m_Scrolled});
+        MainLoop::RunFrame();
+    }
+
+private:
+    RectTransform& Add(const char* name, Vector2 size) {
+        SceneObject* const object = SceneObject::Create(name);
+        object->SetParent(m_Screen, false);
+        RectTransform& rect = RectTransform::OfOrMake(*object);
+        rect.SetSizeDelta(size);
+        return rect;
+    }
+
+    SceneObject* const m_Screen = SceneObject::Create("Screen");
+    RectTransform* m_Content;
+    float m_Length, m_Scrolled = 0;
+};
+
+template <class List, int Items> void Scroll(benchmark::State& state) {
+    Screen<List> screen(Items);
+    for (auto _ : state)
+        screen.Frame();
+}
+
+const Ratio s_Grid("A frame of a grid list of 10,000 items that scrolls, to one of 100", 1.5, Scroll<UIWarpContent, 10'000>,
+                   Scroll<UIWarpContent, 100>);
+const Ratio s_Groups("A frame of a group list of 10,000 items that scrolls, to one of 100", 1.5, Scroll<UIGroupWarpContent, 10'000>,
+                     Scroll<UIGroupWarpContent, 100>);
+
+}  // namespace

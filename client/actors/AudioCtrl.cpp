@@ -1,0 +1,91 @@
+#include "client/actors/AudioCtrl.h"
+
+#include "client/framework/AppFacade.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Text.h"
+#include "engine/log/Log.h"
+
+namespace {
+
+constexpr std::string_view AudioPrefix = "vo_";
+
+// By VoiceType.
+constexpr std::string_view VoiceSubfix[] = {
+    "",          "_idle_01",  "_idle_02",  "_die",      "_evo_front", "_evo_after", "_skill_01", "_skill_02",
+    "_skill_03", "_skill_04", "_skill_05", "_skill_06", "_skill_07",  "_skill_08",  "_skill_09", "_skill_10",
+};
+constexpr int VoiceCount = std::size(VoiceSubfix);
+
+std::string VoiceName(std::string_view clip) {
+    if (clip.starts_with(AudioPrefix))
+        clip.remove_prefix(AudioPrefix.size());
+    std::string name(clip);
+    for (int voice = 1; voice < VoiceCount; ++voice)
+        name = Replace(name, VoiceSubfix[voice], "");
+    return name;
+}
+
+}  // namespace
+
+void AudioCtrl::InitAudio() {
+    audioManager = AppFacade::Instance().GetManager<AudioManager>("AudioMgr");
+    std::string model;
+    for (const Use<AudioClip>& clip : Clips) {
+        if (!clip)
+            continue;
+        const std::string name = ToLower(clip->Name());
+        if (model.empty())
+            model = VoiceName(name);
+        for (int voice = 1; voice < VoiceCount; ++voice) {
+            if (name != std::string(AudioPrefix).append(model).append(VoiceSubfix[voice]))
+                continue;
+            if (!clipsByVoice.emplace(static_cast<VoiceType>(voice), clip).second)
+                throw KeyError("The voice " + name + " is there twice.");
+            break;
+        }
+    }
+}
+
+AudioClip* AudioCtrl::GetClip(VoiceType voice, bool quiet) const {
+    if (voice == VoiceType::None)
+        return nullptr;
+    const auto found = clipsByVoice.find(voice);
+    AudioClip* const clip = found == clipsByVoice.end() ? nullptr : found->second.Get();
+    if (!clip && !quiet)
+        Log::Warning("找不到声音内容：" + ToText(voice));
+    return clip;
+}
+
+AudioSource* AudioCtrl::Play(VoiceType voice, const Vector3& position, bool loop, const VolumeCtrl* ctrl, bool quiet) {
+    AudioClip* const clip = GetClip(voice, quiet);
+    // A model that was there before the manager finds it now.
+    if (clip && !audioManager)
+        audioManager = AppFacade::Instance().GetManager<AudioManager>("AudioMgr");
+    return clip && audioManager ? audioManager->Play(SoundType::Skill, clip, position, loop, ctrl) : nullptr;
+}
+
+static const Class<VoiceType> s_VoiceType("VoiceType", [](Builder<VoiceType>& c) {
+    using enum VoiceType;
+    c.Value("None", None);
+    c.Value("Idle1", Idle1);
+    c.Value("Idle2", Idle2);
+    c.Value("Die", Die);
+    c.Value("EvoFront", EvoFront);
+    c.Value("EvoAfter", EvoAfter);
+    c.Value("Skill1", Skill1);
+    c.Value("Skill2", Skill2);
+    c.Value("Skill3", Skill3);
+    c.Value("Skill4", Skill4);
+    c.Value("Skill5", Skill5);
+    c.Value("Skill6", Skill6);
+    c.Value("Skill7", Skill7);
+    c.Value("Skill8", Skill8);
+    c.Value("Skill9", Skill9);
+    c.Value("Skill10", Skill10);
+});
+
+const Class<AudioCtrl> AudioCtrl::s_Class("AudioCtrl", [](Builder<AudioCtrl>& c) {
+    c.Base<Behaviour>();
+    c.Saved("Clips", &AudioCtrl::Clips);
+});

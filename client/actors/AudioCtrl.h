@@ -1,0 +1,49 @@
+#pragma once
+
+#include "client/audio/AudioManager.h"
+#include "engine/audio/AudioClip.h"
+
+#include <map>
+
+// What a character says.
+enum class VoiceType : int {
+    None = 0,
+    Idle1 = 1,
+    Idle2 = 2,
+    Die = 3,
+    EvoFront = 4,
+    EvoAfter = 5,
+    Skill1 = 6,
+    Skill2 = 7,
+    Skill3 = 8,
+    Skill4 = 9,
+    Skill5 = 10,
+    Skill6 = 11,
+    Skill7 = 12,
+    Skill8 = 13,
+    Skill9 = 14,
+    Skill10 = 15,
+};
+
+// A model's voice: clips named after it and what they say, such as "vo_sproutling_idle_01".
+class AudioCtrl final : public Behaviour {
+public:
+    using VolumeCtrl = AudioConfig::VolumeCtrl;
+
+    // Once: sorts the clips. The first one that has a name to give names the model; clips of others don't count. Throws when
+    // two clips say the same.
+    void InitAudio();
+    // A missing one is logged unless quiet.
+    AudioClip* GetClip(VoiceType voice, bool quiet) const;
+
+    // None when there is no such clip.
+    AudioSource* Play(VoiceType voice) { return Play(voice, {}, false, nullptr, false); }
+    AudioSource* Play(VoiceType voice, const Vector3& position, bool loop, const VolumeCtrl* ctrl, bool quiet);
+
+private:
+    static const Class<AudioCtrl> s_Class;
+
+    std::vector<Use<AudioClip>> Clips;
+    std::map<VoiceType, Ref<AudioClip>> clipsByVoice;
+    Ref<AudioManager> audioManager;
+};

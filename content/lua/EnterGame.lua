@@ -1,0 +1,55 @@
+-- From the login into the game. The client calls Enter when the game server is ready for the player: with false when there is no
+-- role yet, and with true when one has come in.
+EnterGame = {}
+
+local newRole  -- the page that asks for its name
+
+local function closeNewRole()
+    if newRole then VantorFramework.PanelManager.ClosePanelUI(newRole) end
+    newRole = nil
+end
+
+local function askName()
+    VantorFramework.PanelManager.CreatePanel('UI_NewRole_Panel', function(_, panel)
+        newRole = panel
+        local screen, page = panel:GetComponent(VantorFramework.LuaBehaviour), panel.Transform:Find('Page')
+        local field = page:Find('Field'):GetComponent(InputField)
+        screen:AddClick(page:Find('Go').SceneObject, function()
+            local name = field.Text:match('^%s*(.-)%s*$')
+            if name == '' then
+                field:Activate()
+            else
+                RoleController.Instance:CreateRole(name, 1)  -- this game has one kind of players
+            end
+        end)
+        screen:AddClick(page:Find('Quiet').SceneObject, function()
+            closeNewRole()
+            LoginManager.Instance:UnLogin()
+        end)
+    end, nil)
+end
+
+-- The game server has let the player in, but may fall silent before he plays. Then he goes back to the start, and can try again.
+local LongestWait = 40  -- seconds; the client itself gives up a lost link before that
+local entry = 0         -- the latest one, or none that is under way
+
+function LoginManager.Instance.LoginSuccessHandler()
+    entry = entry + 1
+    StartCoroutine(function(mine)
+        local waited = 0
+        while entry == mine and waited < LongestWait do
+            WaitForSeconds(1)
+            waited = UI_Waiting_Panel_Manager.GetInstance()._netConnectingState == 1 and waited + 1 or 0
+        end
+        if entry == mine then LoginManager.Instance:JumpToCheckUpdate() end
+    end, entry)
+end
+
+function EnterGame.Enter(hasRole)
+    if not hasRole then return askName() end
+    entry = entry + 1
+    closeNewRole()
+    LoginManager.Instance:CloseLogin()
+    UI_Waiting_Panel_Manager.GetInstance():CheckAndHideFloatUI()  -- it has kept the login screen from being pressed again
+    require('Meadow').Enter()
+end

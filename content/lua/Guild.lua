@@ -1,0 +1,6 @@
+-- The player's guild, as the game server says it. The client calls this function; LuaHelper.GetMyGuild() gives the same guild.
+Guild = {Members = 1}  -- the key of their number
+
+function Guild.OnValueChange(guild, key, change, source)
+    if key == Guild.Members then print(('%s has %d members now.'):format(guild.Name, guild:GetValue(key))) end
+end

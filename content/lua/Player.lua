@@ -1,0 +1,27 @@
+-- Who plays, as the game server says it. The client calls these functions; LuaHelper.GetMe() gives the same player.
+Player = {Money = 1, Level = 5}  -- keys of the values that this game shows
+
+-- Name and money, now and after each change.
+function Player.ShowOn(badge)
+    local function refresh()
+        local me = LuaHelper.GetMe()
+        badge:Find('Name'):GetComponent(Text).Text = me.NickName
+        badge:Find('Money'):GetComponent(Text).Text = ('%d'):format(me:GetValue(Player.Money))
+        badge.SceneObject:SetActive(me.NickName ~= '')
+    end
+    EventManager.Listen('OnPlayerChanged', refresh)
+    refresh()
+end
+
+function Player.OnLogin(player)
+    print(player.NickName .. ' is here.')
+    EventManager.OnGlobalEvent('OnPlayerChanged')
+end
+
+-- source: why, as the server's number for it.
+function Player.OnValueChange(player, key, change, source)
+    if key == Player.Level then print(('%s has reached level %d.'):format(player.NickName, player:GetValue(key))) end
+    EventManager.OnGlobalEvent('OnPlayerChanged')
+end
+
+function Player.OnLogout(player) print(player.NickName .. ' leaves.') end

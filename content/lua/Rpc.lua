@@ -1,0 +1,18 @@
+-- Calls between the scripts here and those of the server. Each is a JSON array: the function's name, then what it gets.
+--
+--     function Rpc.functions.Greet(name) print('The server greets ' .. name .. '.') end
+--     Rpc.Call('Greet', 'Ada')
+local json = require 'cjson'
+Rpc = {functions = {}}  -- what the server may call, by name
+
+-- Arrives once and in order, also when the link is lost meanwhile. An answer is a call of the server.
+function Rpc.Call(name, ...)
+    LuaHelper.GetMe():CallServerScript(json.encode {name, ...})
+end
+
+function Rpc.OnCallScript(bytes)
+    local call = json.decode(bytes)
+    local receive = Rpc.functions[call[1]]
+    if not receive then error('The server calls ' .. tostring(call[1]) .. ', which is not among Rpc.functions.') end
+    receive(unpack(call, 2))
+end

@@ -1,0 +1,71 @@
+#include "engine/platform/AccountService.h"
+
+#include "engine/device/MainThread.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/web/WebRequest.h"
+
+#include <exception>
+#include <utility>
+
+namespace {
+
+constexpr double SecondsToNextTry = 1;
+
+}  // namespace
+
+AccountService::AccountService(RecordingService& record, std::string address) : m_Record(record), m_Address(std::move(address)) {}
+
+std::optional<std::string> AccountService::Call(std::string_view method, const std::vector<Json>& arguments) {
+    std::optional<std::string> result = m_Record.Call(method, arguments);
+    if (result)
+        return result;
+    Json list = Json::Array();
+    for (const Json& argument : arguments)
+        list.Add(argument);
+    if (m_Questions.empty())
+        MainThread::Post([this] { Look(); });
+    Ask(m_Questions.emplace_back(Question{std::string(method), list.Write()}));
+    return result;
+}
+
+void AccountService::Ask(Question& question) const {
+    question.Request = WebRequest::Post(m_Address + "/" + question.Method, {{"arguments", question.Arguments}});
+}
+
+void AccountService::Look() {
+    std::erase_if(m_Questions, [this](Question& question) { return IsAnswered(question); });
+    if (!m_Questions.empty())
+        MainThread::Post([this] { Look(); });
+}
+
+// A platform always answers in the end, and the game relies on it: the call is made again until one comes through.
+bool AccountService::IsAnswered(Question& question) {
+    if (!question.Request) {
+        if (Clock::ExactRealTime() >= question.NextTry)
+            Ask(question);
+        return false;
+    }
+    if (!question.Request->IsDone())
+        return false;
+    std::string error = question.Request->Error();
+    if (error.empty()) {
+        try {
+            Hear(Json::Parse(*question.Request->Bytes()));
+            return true;
+        } catch (const std::exception& fault) {
+            error = fault.what();
+        }
+    }
+    Log::Warning("The account service doesn't answer to " + question.Method + ": " + error);
+    question.Request.reset();
+    question.NextTry = Clock::ExactRealTime() + SecondsToNextTry;
+    return false;
+}
+
+void AccountService::Hear(const Json& reply) {
+    for (const JsonMember& result : reply["returns"].Members())
+        m_Record.SetResult(std::string(result.Name), std::string(result.Value.Text()));
+    for (const Json& notice : reply["notices"].Elements())
+        Answer(std::string(notice["object"].Text()), std::string(notice["method"].Text()), std::string(notice["text"].Text()));
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/platform/RecordingService.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class WebRequest;
+
+// Answers in the place of a phone's platform: passes each call on to a server, and the server's notices to the game.
+//
+// A call is posted to ADDRESS/Method, its arguments in the field "arguments" as a JSON array. The reply is a JSON object: what
+// methods return from now on, {"returns": {"GetChannel": "7"}}, and notices in their order,
+// {"notices": [{"object": "receiver", "method": "NotifyLogin", "text": "..."}]}.
+class AccountService final : public PlatformService {
+public:
+    // The record knows the methods, and notes the calls.
+    AccountService(RecordingService& record, std::string address);
+
+    std::optional<std::string> Call(std::string_view method, const std::vector<Json>& arguments = {}) override;
+
+private:
+    struct Question {
+        std::string Method, Arguments;
+        std::shared_ptr<WebRequest> Request;  // none while it waits for another try
+        double NextTry = 0;
+    };
+
+    void Ask(Question& question) const;
+    void Look();
+    bool IsAnswered(Question& question);
+    void Hear(const Json& reply);
+
+    RecordingService& m_Record;
+    const std::string m_Address;
+    std::vector<Question> m_Questions;  // oldest first
+};
