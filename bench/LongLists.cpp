@@ -19,6 +19,7 @@ public:
     explicit Screen(int items) : m_Length(50.0f * static_cast<float>(items) - 600) {
         Clock::SetFixedFrameTime(1.0 / 60);
         MainLoop::Start();
+        m_Screen = SceneObject::Create("Screen");
         m_Screen->AddComponent<Canvas>();
         SceneObject& row = Add("Row", {600, 40}).GetSceneObject();
         row.AddComponent<Text>()->SetText("likes berries, naps and rain");
@@ -65,7 +66,7 @@ private:
         return rect;
     }
 
-    SceneObject* const m_Screen = SceneObject::Create("Screen");
+    SceneObject* m_Screen;
     RectTransform* m_Content;
     float m_Length, m_Scrolled = 0;
 };

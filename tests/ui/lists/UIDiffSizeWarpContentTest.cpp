@@ -227,6 +227,7 @@ TEST_F(DiffSizeList, StandsWhateverScriptsDo) {
     }
     if (View)
         DestroyNow(&View->GetSceneObject());
+    InputFeed::FingerUp(1);
     Loop.Run(2);
     EXPECT_THAT(ObjectTable::KeptDestroyed(), testing::IsEmpty());
 }

@@ -47,6 +47,14 @@ TEST_F(FoldingList, OpensAndClosesGroups) {
     EXPECT_EQ(Run("return list:GetGroupCount(3) .. list:GetGroupCount(4)"), "0-1");
     EXPECT_THAT(Run("list:ClickHeader(-1) return 'done'"), testing::Not("done"));
     EXPECT_THAT(Run("list:RefreshGroup(7) return 'done'"), testing::Not("done"));
+    EXPECT_THAT(Run("list:AddItem(1)"), HasSubstr("no overload for method takes '2' arguments"));
+
+    // A script that fails leaves a gap until the list moves.
+    Run("list.onInitializeItemLua = function(_, row, _, index) if index == 1 and not failed then failed = true error('torn') end end");
+    EXPECT_THAT(Run("list:Init({1, 1, 1})"), HasSubstr("torn"));
+    EXPECT_EQ(Rows(), "head@0");
+    ScrollTo(0, 1);
+    EXPECT_EQ(Rows(), "head@0 head@40 head@80");
 }
 
 TEST_F(FoldingList, KeepsTheHeaderOfAnOpenGroupInView) {

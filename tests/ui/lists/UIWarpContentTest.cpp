@@ -81,6 +81,14 @@ TEST_F(GridList, FollowsItsData) {
     EXPECT_EQ(View->Content()->ChildCount(), 0);
 }
 
+TEST_F(GridList, GoesOnAfterAScriptFailed) {
+    Run("list.onInitializeItemLua = function(row, index) if index == 1 and not failed then failed = true error('torn') end end");
+    EXPECT_THAT(Run("list:Init(9)"), HasSubstr("torn"));
+    EXPECT_EQ(Rows(), "row0@0");
+    Loop.Run();
+    EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100 row3@150");
+}
+
 TEST_F(GridList, ScrollsToItems) {
     Run("list:Init(20)");
     const auto place = [&](const std::string& call) {
