@@ -1,5 +1,7 @@
 #include "client/assets/ResourceManager.h"
 
+#include "client/actors/ActorSpawner.h"
+#include "client/actors/VantorActorCtrl.h"
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/pools/PoolModule.h"
@@ -177,6 +179,8 @@ const Class<ResourceManager> ResourceManager::s_Class("VantorFramework.ResourceM
     c.Function("LoadPrefabAsyncAndCreatePool",
                [](const std::string& name, const PoolLoaded& callback) { return LoadPrefabAsyncAndCreatePool(name, callback); },
                Defaults(nullptr));
+    c.Function("LoadPrefabSyncAndCreateActorCtrl", &ActorSpawner::LoadPrefabSyncAndCreateActorCtrl, Defaults(100));
+    c.Function("LoadPrefabAsyncAndCreateActorCtrl", &ActorSpawner::LoadPrefabAsyncAndCreateActorCtrl);
     c.Function("PreloadPrefabListAsync", &ResourceManager::PreloadPrefabListAsync);
     c.Function("ClearPoolByList", &ResourceManager::ClearPoolByList);
     c.Function("Print", &ResourceManager::Print);

@@ -40,6 +40,7 @@ protected:
                   Object "Body" {SkinnedMeshRenderer {SharedMaterials = {"Toon"}}, Object "Bones" {Object "Socket_Head" {LocalPosition = {0, 2, 0}}}},
                   Object "Cape" {Active = false, SkinnedMeshRenderer {SharedMaterials = {"Plain"}}},
               })"},
+              {"monsters/Egg.lua", "return Object 'Egg' {Object 'Body' {}}"},
               {"resources/Face.lua", R"(return Object "Face" {
                   SkinnedMeshRenderer {SharedMaterials = {"Toon"}},
                   RoleExpressionCtrl {faceRoot = "Face", expressions = {{expType = "Smile", mainTex = "Smile"}}},
@@ -190,6 +191,25 @@ TEST_F(ActorTest, HidesSpeaksAndChangesItsLook) {
     EXPECT_EQ(cape.SharedMaterials().size(), 1u);
     Run("MaterialTool.RemoveMaterial(hero.SceneObject, toon) MaterialTool.AddMaterial(hero.SceneObject, MaterialTool.LoadFromResource('Nothing'))");
     EXPECT_EQ(body.SharedMaterials().size(), 1u);
+}
+
+TEST_F(ActorTest, ScriptsBringThemOutOfPacks) {
+    Run(R"(
+        local Res = VantorFramework.ResourceManager
+        Res.LoadPrefabAsyncAndCreateActorCtrl(1, 2, 3, 4, 5, 1, 0, 'Egg', 50, function(actor)
+            egg = actor
+            twin = Res.LoadPrefabSyncAndCreateActorCtrl(2, 2, 0, 0, 0, 0, 1, 'Egg')
+        end))");
+    FinishLoads();
+    ASSERT_EQ(Run("return egg.FormationID .. egg.ForceID .. twin.FormationID"), "122");
+    const Transform& egg = Pools.GetPools().find("Egg")->second->GetAllObjects().front()->GetTransform();
+    EXPECT_EQ(egg.LocalScale(), Vector3(0.5f, 0.5f, 0.5f));
+    EXPECT_EQ(egg.Position(), Vector3(3, 4, 5));
+    EXPECT_GT(egg.Forward().x, 0.99f);
+    EXPECT_EQ(InUse("Egg"), 2);
+    Run("egg:Release() twin:Release()");
+    EXPECT_EQ(InUse("Egg"), 0);
+    EXPECT_THAT(Errors(), IsEmpty());
 }
 
 TEST_F(ActorTest, AFingerChangesOneFace) {

@@ -1,0 +1,61 @@
+#include "client/actors/ActorSpawner.h"
+
+#include "client/actors/VantorActorCtrl.h"
+#include "client/assets/ResourceManager.h"
+#include "client/assets/pools/PoolModule.h"
+#include "client/battle/VantorBattleEngine.h"
+#include "client/scripting/LuaManager.h"
+#include "engine/log/Log.h"
+
+namespace {
+
+struct Place {
+    int FormationId, ForceId;
+    Vector3 Position;
+    Quaternion Rotation;
+    float Scale;
+};
+
+VantorActorCtrl* Spawn(GameObjectPool& pool, const std::string& name, const Place& place) {
+    SceneObject* const model = pool.Spawn(place.Position, place.Rotation);
+    if (!model) {
+        Log::Error("CreateActor Spawn failed:" + name);
+        return nullptr;
+    }
+    model->GetTransform().SetLocalScale({place.Scale, place.Scale, place.Scale});
+    VantorActorCtrl* actor = model->GetComponent<VantorActorCtrl>();
+    if (!actor)
+        actor = model->AddComponent<VantorActorCtrl>();
+    actor->SetReleaseFunc({&pool, &GameObjectPool::UnSpawn});
+    actor->Initialize(place.FormationId, place.ForceId);
+    return actor;
+}
+
+}  // namespace
+
+VantorActorCtrl* ActorSpawner::LoadPrefabSyncAndCreateActorCtrl(int formationId, int forceId, float x, float y, float z, float directionX,
+                                                                float directionZ, const std::string& name, int scalePercent) {
+    if (!PoolModule::Instance().CheckPoolExist(name)) {
+        Log::Error("[LoadPrefabSyncAndCreateActorCtrl]pool not exist:" + name);
+        LuaManager::LogScriptStack(Log::Level::Error);
+    }
+    const auto pool = PoolModule::Instance().CreatePool(name, nullptr, 1, false, VantorBattleEngine::GetActorRoot(), nullptr);
+    if (!pool) {
+        Log::Error("CreateActor:kPool == null");
+        return nullptr;
+    }
+    return Spawn(*pool, name, {formationId, forceId, {x, y, z}, Quaternion::Look({directionX, 0, directionZ}), static_cast<float>(scalePercent) / 100});
+}
+
+int ActorSpawner::LoadPrefabAsyncAndCreateActorCtrl(int formationId, int forceId, float x, float y, float z, float directionX,
+                                                    float directionZ, const std::string& name, int scalePercent, const Spawned& callback) {
+    const Place place{formationId, forceId, {x, y, z}, Quaternion::Look({directionX, 0, directionZ}), static_cast<float>(scalePercent) / 100};
+    const auto spawn = [=](std::shared_ptr<GameObjectPool> pool) {
+        if (!pool)
+            Log::Error("CreateActor:kPool == null");
+        VantorActorCtrl* const actor = pool ? Spawn(*pool, name, place) : nullptr;
+        if (callback && (actor || !pool))
+            callback(actor);
+    };
+    return ResourceManager::LoadPrefabAsyncAndCreatePool(name, {nullptr, spawn}, PoolRootType::ACTOR);
+}
