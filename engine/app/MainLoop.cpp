@@ -96,6 +96,7 @@ void MainLoop::Shutdown() {
     App::BeginQuitting();
     Passes::TellQuit();
     Passes::DestroyEverything();
+    Pack::DropReads();
     Preferences::Save();
     CredentialStore::Save();
     s_HasEnded = true;

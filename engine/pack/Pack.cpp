@@ -248,6 +248,8 @@ void Pack::FinishReads() {
     PackJobs::Finish(Clock::FixedFrameTime() > 0);
 }
 
+void Pack::DropReads() { PackJobs::Drop(); }
+
 bool PackRead::IsDone() const { return m_Job->IsDone; }
 float PackRead::Progress() const { return m_Job->Progress; }
 

@@ -68,6 +68,7 @@ public:
     // The main loop's part, between frames: finishes what workers have read. When frames have a fixed time, it waits
     // for all that is under way.
     static void FinishReads();
+    static void DropReads();  // at the end of the program
 
 private:
     friend class Resources;

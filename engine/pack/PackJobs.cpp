@@ -111,3 +111,8 @@ void PackJobs::Finish(bool waitForAll) {
     }
     s_UnderWay.insert(s_UnderWay.begin(), left.begin(), left.end());
 }
+
+void PackJobs::Drop() {
+    for (const std::shared_ptr<PackJob>& job : std::exchange(s_UnderWay, {}))
+        job->Finish = nullptr;  // it holds the operation that holds the job
+}

@@ -21,5 +21,7 @@ std::shared_ptr<PackJob> Start(std::function<void(PackJob&)> work, std::function
 // Finishes, in the order of starting, what has been worked off, as far as a frame has time for it; or waits for all that had
 // been started.
 void Finish(bool waitForAll);
+// Nobody waits for what is under way any more.
+void Drop();
 
 }  // namespace PackJobs
