@@ -1,6 +1,6 @@
 #include "bench/Measure.h"
 
-#include "client/config/JsonManager.h"
+#include "client/config/json/JsonManager.h"
 #include "engine/base/Json.h"
 #include "engine/base/OrderedMap.h"
 

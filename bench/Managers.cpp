@@ -1,7 +1,7 @@
 #include "bench/Measure.h"
 
-#include "client/framework/Message.h"
-#include "client/framework/StartUpCommand.h"
+#include "client/framework/messages/Message.h"
+#include "client/framework/messages/StartUpCommand.h"
 #include "client/scripting/UIManager.h"
 #include "engine/app/MainLoop.h"
 #include "engine/base/Files.h"

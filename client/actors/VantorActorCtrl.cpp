@@ -1,7 +1,7 @@
 #include "client/actors/VantorActorCtrl.h"
 
 #include "client/battle/VantorBattleEngine.h"
-#include "client/framework/UtilityHelp.h"
+#include "client/framework/values/UtilityHelp.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Random.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/anim/TimerMgr.h"
-#include "client/framework/Manager.h"
+#include "client/framework/messages/Manager.h"
 
 // Timers of those who have no object that could keep their own. They move on once a second.
 class TimerManager final : public Manager {

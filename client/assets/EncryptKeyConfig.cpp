@@ -1,6 +1,6 @@
 #include "client/assets/EncryptKeyConfig.h"
 
-#include "client/config/JsonManager.h"
+#include "client/config/json/JsonManager.h"
 #include "client/framework/DebugLog.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"

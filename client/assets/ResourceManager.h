@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/assets/pools/PoolRootType.h"
-#include "client/framework/Manager.h"
+#include "client/framework/messages/Manager.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Resources.h"

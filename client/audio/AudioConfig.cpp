@@ -1,6 +1,6 @@
 #include "client/audio/AudioConfig.h"
 
-#include "client/config/ConfigRow.h"
+#include "client/config/json/ConfigRow.h"
 #include "engine/base/Random.h"
 
 bool AudioConfig::ParseConfig(const ConfigRow& row) {

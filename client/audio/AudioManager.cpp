@@ -2,7 +2,7 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
-#include "client/config/JsonManager.h"
+#include "client/config/json/JsonManager.h"
 #include "client/framework/AppFacade.h"
 #include "client/scripting/LuaManager.h"
 #include "engine/audio/AudioListener.h"

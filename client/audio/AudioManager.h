@@ -2,7 +2,7 @@
 
 #include "client/anim/TimerMgr.h"
 #include "client/audio/AudioConfig.h"
-#include "client/framework/Manager.h"
+#include "client/framework/messages/Manager.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/math/Vector.h"
 #include "engine/tween/Tween.h"

@@ -1,6 +1,6 @@
 #include "client/boot/StringConst.h"
 
-#include "client/ui/LanguageMgr.h"
+#include "client/ui/language/LanguageMgr.h"
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"
 

@@ -2,9 +2,9 @@
 
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
-#include "client/config/JsonManager.h"
+#include "client/config/json/JsonManager.h"
 #include "client/framework/Client.h"
-#include "client/ui/LanguageMgr.h"
+#include "client/ui/language/LanguageMgr.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 #include "client/framework/DebugLog.h"

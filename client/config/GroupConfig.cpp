@@ -1,6 +1,6 @@
 #include "client/config/GroupConfig.h"
 
-#include "client/config/JsonMembers.h"
+#include "client/config/json/JsonMembers.h"
 #include "client/config/VersionText.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "client/config/ServerListConfig.h"
 
-#include "client/config/JsonManager.h"
-#include "client/config/JsonMembers.h"
+#include "client/config/json/JsonManager.h"
+#include "client/config/json/JsonMembers.h"
 #include "client/config/VersionText.h"
 #include "engine/log/Log.h"
 

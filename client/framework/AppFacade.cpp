@@ -1,7 +1,7 @@
 #include "client/framework/AppFacade.h"
 
-#include "client/framework/NotiConst.h"
-#include "client/framework/StartUpCommand.h"
+#include "client/framework/messages/NotiConst.h"
+#include "client/framework/messages/StartUpCommand.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/framework/Controller.h"
+#include "client/framework/messages/Controller.h"
 #include "engine/base/Errors.h"
 #include "engine/object/SceneObject.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/framework/GameModule.h"
-#include "client/framework/Manager.h"
+#include "client/framework/messages/Manager.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/frame/Routine.h"
 #include "engine/frame/WallClock.h"

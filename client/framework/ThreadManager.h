@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/framework/Manager.h"
-#include "client/framework/NotiConst.h"
+#include "client/framework/messages/Manager.h"
+#include "client/framework/messages/NotiConst.h"
 
 #include <functional>
 

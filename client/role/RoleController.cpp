@@ -3,7 +3,7 @@
 #include "client/net/Net.h"
 #include "client/role/Player.h"
 #include "client/scripting/Util.h"
-#include "client/ui/UI_Waiting_Panel_Manager.h"
+#include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"

@@ -1,6 +1,6 @@
 #include "client/scenes/SceneSchedulerNative.h"
 
-#include "client/config/DeviceTool.h"
+#include "client/config/device/DeviceTool.h"
 #include "client/scenes/SceneSchedulerCore.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/SceneObject.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/framework/Manager.h"
+#include "client/framework/messages/Manager.h"
 #include "client/ui/gestures/FGPanRecognizer.h"
 #include "client/ui/gestures/FGTapRecognizer.h"
 

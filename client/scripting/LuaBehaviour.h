@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/framework/View.h"
-#include "client/scripting/ControlBinding.h"
+#include "client/framework/messages/View.h"
+#include "client/scripting/bindings/ControlBinding.h"
 #include "engine/script/Callback.h"
 
 #include <memory>

@@ -1,6 +1,6 @@
 #include "client/scripting/LuaManager.h"
 
-#include "client/framework/ClientConstBuilder.h"
+#include "client/framework/start/ClientConstBuilder.h"
 #include "client/scripting/LuaLoader.h"
 #include "client/scripting/Util.h"
 #include "engine/object/Class.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/framework/Manager.h"
+#include "client/framework/messages/Manager.h"
 #include "engine/log/Log.h"
 #include "engine/script/ScriptState.h"
 

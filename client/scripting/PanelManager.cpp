@@ -5,7 +5,7 @@
 #include "client/framework/MyComponentCtrl.h"
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/UIManager.h"
-#include "client/ui/AutoAdjustAllScreen.h"
+#include "client/ui/fitting/AutoAdjustAllScreen.h"
 #include "engine/base/Format.h"
 #include "engine/device/Screen.h"
 #include "engine/events/CanvasCaster.h"

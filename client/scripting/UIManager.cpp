@@ -2,8 +2,8 @@
 
 #include "client/framework/DebugLog.h"
 #include "client/framework/MyComponentCtrl.h"
-#include "client/ui/BubbleInfo.h"
-#include "client/ui/ScreenScale.h"
+#include "client/ui/fitting/ScreenScale.h"
+#include "client/ui/text/BubbleInfo.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Shader.h"

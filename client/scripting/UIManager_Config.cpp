@@ -2,7 +2,7 @@
 #include "client/scripting/UIManager.h"
 
 #include "client/assets/ResourceManager.h"
-#include "client/config/JsonManager.h"
+#include "client/config/json/JsonManager.h"
 #include "client/scripting/LuaHelper.h"
 #include "client/scripting/LuaManager.h"
 #include "engine/base/EnumNames.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/config/JsonValue.h"
+#include "client/config/json/JsonValue.h"
 #include "engine/base/AnyValue.h"
 #include "engine/base/Files.h"
 #include "engine/math/Vector.h"

@@ -1,6 +1,6 @@
 #include "client/sdk/ProductConfig.h"
 
-#include "client/config/JsonManager.h"
+#include "client/config/json/JsonManager.h"
 
 ProductConfig& ProductConfig::Instance() {
     static ProductConfig instance;

@@ -1,5 +1,5 @@
 #include "client/config/DebugConfig.h"
-#include "client/config/JsonManager.h"
+#include "client/config/json/JsonManager.h"
 #include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"
 #include "client/net/ServerTime.h"

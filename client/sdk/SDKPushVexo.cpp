@@ -1,7 +1,7 @@
 #include "client/sdk/SDKPushVexo.h"
 
 #include "client/assets/ResourceManager.h"
-#include "client/config/JsonManager.h"
+#include "client/config/json/JsonManager.h"
 #include "client/scripting/Util.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Files.h"

@@ -1,6 +1,6 @@
 #include "client/sdk/WenkSDKMgr.h"
 
-#include "client/config/JsonManager.h"
+#include "client/config/json/JsonManager.h"
 #include "client/framework/DebugLog.h"
 #include "client/sdk/SDKManager.h"
 #include "engine/base/Errors.h"

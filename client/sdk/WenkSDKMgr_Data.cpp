@@ -1,4 +1,4 @@
-#include "client/config/JsonManager.h"
+#include "client/config/json/JsonManager.h"
 #include "client/sdk/WenkSDKMgr.h"
 #include "engine/base/Errors.h"
 

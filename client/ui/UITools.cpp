@@ -2,8 +2,8 @@
 
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/UIABConfigClass.h"
+#include "client/scripting/bindings/UIButtonHelper.h"
 #include "client/scripting/LuaManager.h"
-#include "client/scripting/UIButtonHelper.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Folders.h"

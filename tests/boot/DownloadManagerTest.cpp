@@ -1,7 +1,7 @@
 #include "client/boot/DownloadManager.h"
 
 #include "client/framework/AppFacade.h"
-#include "client/ui/UI_MessageBox_Manager.h"
+#include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "engine/base/Files.h"
 #include "engine/base/Random.h"
 #include "engine/controls/Button.h"

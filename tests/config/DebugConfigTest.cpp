@@ -2,7 +2,7 @@
 
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/framework/Client.h"
-#include "client/ui/LanguageMgr.h"
+#include "client/ui/language/LanguageMgr.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 #include "engine/pack/Resources.h"

@@ -1,7 +1,7 @@
 // What the file server says of builds, groups and servers.
-#include "client/config/EnhancedPackageConfig.h"
 #include "client/config/GroupConfig.h"
-#include "client/config/PackageConfig.h"
+#include "client/config/package/EnhancedPackageConfig.h"
+#include "client/config/package/PackageConfig.h"
 #include "client/config/ServerListConfig.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"

@@ -1,6 +1,6 @@
 #include "client/framework/MyComponentCtrl.h"
 
-#include "client/framework/Manager.h"
+#include "client/framework/messages/Manager.h"
 #include "tests/frame/Witness.h"
 
 #include <gtest/gtest.h>

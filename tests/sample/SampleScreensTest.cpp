@@ -1,6 +1,6 @@
 #include "client/scripting/UIManager.h"
-#include "client/ui/UI_FadeInOut_Update.h"
-#include "client/ui/UI_MessageBox_Manager.h"
+#include "client/ui/boxes/UI_FadeInOut_Update.h"
+#include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/events/CanvasCaster.h"

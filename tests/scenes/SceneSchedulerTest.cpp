@@ -1,6 +1,6 @@
 #include "client/scenes/SceneSchedulerCore.h"
 #include "client/scenes/SceneSchedulerNative.h"
-#include "client/ui/UI_FadeInOut_Manager.h"
+#include "client/ui/boxes/UI_FadeInOut_Manager.h"
 #include "engine/object/Scenes.h"
 #include "tests/Fuzz.h"
 #include "tests/assets/packs/GameWithPacks.h"

@@ -1,7 +1,7 @@
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
 #include "client/scripting/UIManager.h"
-#include "client/ui/UpdateMatchWidthOrHeight.h"
+#include "client/ui/fitting/UpdateMatchWidthOrHeight.h"
 #include "engine/device/Screen.h"
 #include "engine/events/CanvasCaster.h"
 #include "engine/object/Layers.h"

@@ -1,5 +1,5 @@
 #include "client/scripting/UIManager.h"
-#include "client/ui/UpdateMatchWidthOrHeight.h"
+#include "client/ui/fitting/UpdateMatchWidthOrHeight.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Shader.h"

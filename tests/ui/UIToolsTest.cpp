@@ -2,7 +2,7 @@
 
 #include "client/scripting/UIExport.h"
 #include "client/scripting/UIManager.h"
-#include "client/ui/LanguageImage.h"
+#include "client/ui/language/LanguageImage.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Folders.h"

@@ -1,6 +1,6 @@
 #include "client/assets/packs/TestLoadAllAssetBundle.h"
 
-#include "client/config/JsonManager.h"
+#include "client/config/json/JsonManager.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"

@@ -15,7 +15,7 @@
 #include "client/net/login/LoginManager.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "client/scripting/Util.h"
-#include "client/ui/UI_MessageBox_Manager.h"
+#include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"

@@ -4,7 +4,7 @@
 #include "client/assets/MD5Job.h"
 #include "client/assets/ResourceManager.h"
 #include "client/boot/update/HttpDownloader.h"
-#include "client/config/JsonManager.h"
+#include "client/config/json/JsonManager.h"
 #include "client/framework/AppConst.h"
 #include "client/scripting/Util.h"
 #include "engine/base/Files.h"

@@ -6,7 +6,7 @@
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 #include "client/framework/AppConst.h"
 #include "client/net/login/notices/NoticeMgr.h"
-#include "client/ui/LanguageMgr.h"
+#include "client/ui/language/LanguageMgr.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Format.h"
 #include "client/framework/DebugLog.h"

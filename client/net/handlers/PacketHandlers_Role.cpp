@@ -3,9 +3,9 @@
 #include "client/role/RoleController.h"
 #include "client/scripting/Util.h"
 #include "client/sdk/SDKManager.h"
-#include "client/ui/LanguageService.h"
-#include "client/ui/UI_MessageBox_Manager.h"
-#include "client/ui/UI_Waiting_Panel_Manager.h"
+#include "client/ui/boxes/UI_MessageBox_Manager.h"
+#include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
+#include "client/ui/language/LanguageService.h"
 #include "engine/log/Log.h"
 
 namespace {

@@ -4,8 +4,8 @@
 #include "client/net/Net.h"
 #include "client/net/messages/Packet.pb.h"
 #include "client/sdk/SDKManager.h"
-#include "client/ui/LanguageService.h"
-#include "client/ui/UI_MessageBox_Manager.h"
+#include "client/ui/boxes/UI_MessageBox_Manager.h"
+#include "client/ui/language/LanguageService.h"
 #include "client/ui/login/UI_Activation_Controller.h"
 #include "engine/device/App.h"
 

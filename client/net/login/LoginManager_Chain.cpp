@@ -10,7 +10,7 @@
 #include "client/net/login/steps/ProcessLoginVerify.h"
 #include "client/role/Player.h"
 #include "client/sdk/SDKManager.h"
-#include "client/ui/UI_Waiting_Panel_Manager.h"
+#include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
 #include "engine/log/Log.h"
 #include "engine/platform/PlatformService.h"
 

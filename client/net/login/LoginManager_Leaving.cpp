@@ -8,8 +8,8 @@
 #include "client/net/messages/Packet.pb.h"
 #include "client/role/Player.h"
 #include "client/sdk/SDKManager.h"
-#include "client/ui/UI_MessageBox_Manager.h"
-#include "client/ui/UI_Waiting_Panel_Manager.h"
+#include "client/ui/boxes/UI_MessageBox_Manager.h"
+#include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
 #include "engine/object/Scenes.h"
 
 void LoginManager::Logout() {

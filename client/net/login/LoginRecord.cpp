@@ -1,6 +1,6 @@
 #include "client/net/login/LoginRecord.h"
 
-#include "client/config/PlayerPrefsX.h"
+#include "client/config/device/PlayerPrefsX.h"
 #include "client/framework/DebugLog.h"
 #include "engine/base/Json.h"
 

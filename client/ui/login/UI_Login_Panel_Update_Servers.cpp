@@ -4,7 +4,7 @@
 #include "client/net/login/LoginRecord.h"
 #include "client/scripting/LuaHelper.h"
 #include "client/scripting/Util.h"
-#include "client/ui/LanguageService.h"
+#include "client/ui/language/LanguageService.h"
 #include "client/ui/UITools.h"
 #include "client/ui/login/UILoginServerOption.h"
 #include "client/ui/login/UIServerItem.h"

@@ -1,6 +1,6 @@
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 
-#include "client/framework/UtilityHelp.h"
+#include "client/framework/values/UtilityHelp.h"
 #include "client/scripting/PanelManager.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Folders.h"

@@ -7,7 +7,7 @@
 #include "client/net/login/LoginRecord.h"
 #include "client/net/messages/Packet.pb.h"
 #include "client/sdk/SDKManager.h"
-#include "client/ui/UI_MessageBox_Manager.h"
+#include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Preferences.h"

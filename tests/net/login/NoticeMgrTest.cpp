@@ -1,8 +1,8 @@
 #include "client/net/login/notices/NoticeMgr.h"
 
 #include "client/framework/Client.h"
-#include "client/ui/LanguageMgr.h"
-#include "client/ui/TextPic.h"
+#include "client/ui/language/LanguageMgr.h"
+#include "client/ui/text/TextPic.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Folders.h"

@@ -5,7 +5,7 @@
 #include "client/net/login/LoginRecord.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "client/scripting/PanelManager.h"
-#include "client/ui/UI_MessageBox_Manager.h"
+#include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "client/ui/login/UILoginServerOption.h"
 #include "client/ui/login/UI_Login_Panel_Update.h"
 #include "engine/base/Files.h"

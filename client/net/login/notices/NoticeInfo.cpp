@@ -1,7 +1,7 @@
 #include "client/net/login/notices/NoticeInfo.h"
 
-#include "client/config/JsonManager.h"
-#include "client/ui/LanguageMgr.h"
+#include "client/config/json/JsonManager.h"
+#include "client/ui/language/LanguageMgr.h"
 #include "engine/object/Class.h"
 
 #include <optional>

@@ -5,7 +5,7 @@
 #include "client/framework/Client.h"
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
-#include "client/ui/TextPic.h"
+#include "client/ui/text/TextPic.h"
 #include "engine/base/Format.h"
 #include "engine/controls/Button.h"
 #include "engine/device/OpenAddress.h"

@@ -5,8 +5,8 @@
 #include "client/net/login/LoginManager.h"
 #include "client/net/messages/Packet.pb.h"
 #include "client/role/RoleController.h"
-#include "client/ui/LanguageService.h"
-#include "client/ui/UI_Waiting_Panel_Manager.h"
+#include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
+#include "client/ui/language/LanguageService.h"
 #include "client/ui/login/LoginQueueMgr.h"
 #include "engine/log/Log.h"
 

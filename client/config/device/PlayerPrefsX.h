@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/config/json/JsonManager.h"
+#include "engine/device/Preferences.h"
+
+#include <optional>
+#include <string_view>
+
+// Stored preferences that hold any value, as JSON, or the time at which something happened.
+class PlayerPrefsX {
+public:
+    template <class T> static void Set(std::string_view key, const T& value) {
+        Preferences::SetText(key, JsonManager::Serialize(value));
+    }
+    // Nothing when there is no such key. Throws when its text is no JSON.
+    template <class T = Json> static std::optional<T> Get(std::string_view key) {
+        if (!Preferences::Has(key))
+            return std::nullopt;
+        return JsonManager::Deserialize<T>(Preferences::GetText(key));
+    }
+
+    static bool HasKey(std::string_view key) { return Preferences::Has(key); }
+    static void DeleteKey(std::string_view key) { Preferences::Delete(key); }
+
+    // For what happens once a day: remember when it did, and ask whether a new day has begun since, by local time.
+    static void SaveNowTickByKey(std::string_view key);
+    static bool ChecIsNewDayByKey(std::string_view key);
+
+private:
+    static const Class<PlayerPrefsX> s_Class;
+};

@@ -1,0 +1,35 @@
+#include "client/config/json/JsonManager.h"
+
+#include "engine/base/Files.h"
+#include "engine/log/Log.h"
+
+std::optional<ConfigTable> JsonManager::Parse2Table(std::string_view text) {
+    try {
+        ConfigTable table;
+        table.ResetData(Parse(text));
+        return table;
+    } catch (const std::exception& error) {
+        Log::Exception(error.what());
+        return std::nullopt;
+    }
+}
+
+ConfigRows::Iterator JsonManager::FileRows::begin() const {
+    static ConfigTable table;
+    table.ResetData(Parse(m_Text));
+    return table.Iterate().begin();
+}
+
+Json JsonManager::Parse(std::string_view text) {
+    Json json = Json::Parse(text);
+    if (json.IsNull())
+        Log::Error("Json.Deserialize出错，得到null，请检查配置格式！！");
+    return json;
+}
+
+std::string JsonManager::ReadFile(const std::string& path) { return Files::ReadBytes(path); }
+
+void JsonManager::LogFailure(const std::string& path, const std::exception& error) {
+    Log::Error(path);
+    Log::Exception(error.what());
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "client/config/json/ConfigTable.h"
+#include "client/config/json/JsonValue.h"
+
+#include <exception>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+
+// Where the client reads and writes JSON. Bytes are decoded by their byte-order mark, else as UTF-8.
+class JsonManager {
+public:
+    // One value, as anything that JsonValue knows: Deserialize<std::vector<Json>>(text). Nothing, with an error line, when
+    // the text holds null or nothing. Throws for a text that is no JSON or no T.
+    template <class T> static std::optional<T> Deserialize(std::string_view text) {
+        const Json json = Parse(text);
+        if (json.IsNull())
+            return std::nullopt;
+        return JsonValue::Read<T>(json);
+    }
+
+    // Of a whole file. Whatever goes wrong is logged and gives nothing.
+    template <class T> static std::optional<T> DeserializeFile(const std::string& path) {
+        try {
+            return Deserialize<T>(ReadFile(path));
+        } catch (const std::exception& error) {
+            LogFailure(path, error);
+            return std::nullopt;
+        }
+    }
+
+    // In one line, without spaces.
+    template <class T> static std::string Serialize(const T& value) { return JsonValue::Write(value).Write(); }
+
+    // A table to keep. What is no table is logged and gives nothing; one without ids is a table without rows.
+    static std::optional<ConfigTable> Parse2Table(std::string_view text);
+
+    // Walks the rows of a table that nobody keeps, and reads it only when that begins:
+    //
+    //     for (const ConfigRow& row : JsonManager::ParseConfigRows(text))
+    //         m_Names[row.GetInt("id")] = row.Get<std::string>("name").value_or("");
+    //
+    // All such walks share one table, so there can be only one at a time. Errors come out of the walk.
+    class FileRows {
+    public:
+        explicit FileRows(std::string text) : m_Text(std::move(text)) {}
+        ConfigRows::Iterator begin() const;
+        std::default_sentinel_t end() const { return {}; }
+
+    private:
+        std::string m_Text;
+    };
+    static FileRows ParseConfigRows(std::string text) { return FileRows(std::move(text)); }
+
+private:
+    static Json Parse(std::string_view text);
+    static std::string ReadFile(const std::string& path);
+    static void LogFailure(const std::string& path, const std::exception& error);
+};

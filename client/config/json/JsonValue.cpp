@@ -1,0 +1,56 @@
+#include "client/config/json/JsonValue.h"
+
+#include "engine/base/Errors.h"
+#include "engine/base/Text.h"
+
+#include <algorithm>
+
+std::span<const Json> JsonValue::ElementsOf(const Json& array) {
+    if (!array.IsArray())
+        throw TypeError("The JSON value is no array: " + array.Write().substr(0, 80));
+    return array.Elements();
+}
+
+std::span<const JsonMember> JsonValue::MembersOf(const Json& object) {
+    if (!object.IsObject())
+        throw TypeError("The JSON value is no object: " + object.Write().substr(0, 80));
+    return object.Members();
+}
+
+namespace {
+
+// The field that a member is for: the one of its very name, or else one in other letter case that has no member of its own.
+const StoredField* FieldFor(const JsonMember& member, const Json& object, const ClassInfo& type) {
+    if (const StoredField* const field = type.FindField(member.Name))
+        return field;
+    const auto field = std::ranges::find_if(type.Fields, [&](const StoredField& one) {
+        return EqualsIgnoringCase(one.Name, member.Name) && !object.Find(one.Name);
+    });
+    return field == type.Fields.end() ? nullptr : &*field;
+}
+
+// With the members of all records named as their fields are.
+Json WithFieldNames(const Json& object, const ClassInfo& type);
+Json WithFieldNames(const Json& value, const FieldType& type) {
+    if (type.Kind == FieldKind::Record && value.IsObject())
+        return WithFieldNames(value, type.GetClass());
+    if (type.Kind != FieldKind::List || !value.IsArray())
+        return value;
+    Json list = Json::Array();
+    for (const Json& element : value.Elements())
+        list.Add(WithFieldNames(element, *type.Element));
+    return list;
+}
+Json WithFieldNames(const Json& object, const ClassInfo& type) {
+    Json fields = Json::Object();
+    for (const JsonMember& member : JsonValue::MembersOf(object))
+        if (const StoredField* const field = FieldFor(member, object, type))
+            fields.Set(field->Name, WithFieldNames(member.Value, *field->Type));
+    return fields;
+}
+
+}  // namespace
+
+void JsonValue::ReadRecord(const Json& object, const ClassInfo& type, void* instance) {
+    FieldJson::Read(WithFieldNames(object, type), type, instance);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/config/package/PkgCustomCfg.h"
+
+#include <string>
+
+class Image;
+
+// One build is shipped as several application packages. Each has two small files with its own settings, which are read once
+// and written over those of the build; what start-up screens want to know is kept here.
+class PackageCustomCfgMgr {
+public:
+    static PackageCustomCfgMgr& GetInst();  // the first call reads the files
+
+    float SplashShowTime() const { return m_Config.splashShowTime; }  // seconds; 0 or less: no wait
+    const std::string& ReviewLoadingImgName() const { return m_Config.reviewLoadingImg; }
+    std::string LoginLogoImgName;  // empty: one of the built-in logos
+
+    // Show the package's own picture. False when it has none, or none that can be read: the caller has another one.
+    bool SetLoginLogoImage(Image* image);
+    bool SetReviewSetupLoadingImage(Image* image);
+
+    static void ReadExtraJson();
+
+private:
+    PackageCustomCfgMgr();
+    void ReadPkgCustomCfg();
+    static bool SetPackageImageSprite(Image* image, const std::string& fileName);
+
+    PkgCustomCfg m_Config;
+};

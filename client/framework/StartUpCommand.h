@@ -1,9 +1,0 @@
-#pragma once
-
-#include "client/framework/Controller.h"
-
-// Makes the long-lived managers, in their fixed order.
-class StartUpCommand final : public ControllerCommand {
-public:
-    void Execute(const IMessage& message) override;
-};

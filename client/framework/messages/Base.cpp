@@ -1,0 +1,29 @@
+#include "client/framework/messages/Base.h"
+
+#include "client/framework/AppFacade.h"
+#include "client/scripting/LuaManager.h"
+#include "engine/object/Class.h"
+
+AppFacade& Base::CachedFacade() {
+    if (!m_Facade)
+        m_Facade = &AppFacade::Instance();
+    return *m_Facade;
+}
+
+LuaManager* Base::CachedLuaManager() {
+    if (!m_LuaManager)
+        m_LuaManager = CachedFacade().GetManager<LuaManager>("LuaManager");
+    return m_LuaManager.Get();
+}
+
+void Base::SubscribeView(IView& view, const std::vector<std::string>& names) {
+    if (!names.empty())
+        Controller::Instance().RegisterViewCommand(view, names);
+}
+
+void Base::UnsubscribeView(IView& view, const std::vector<std::string>& names) {
+    if (!names.empty())
+        Controller::Instance().RemoveViewCommand(view, names);
+}
+
+const Class<Base> Base::s_Class("Base", [](Builder<Base>& c) { c.Base<Behaviour>(); });

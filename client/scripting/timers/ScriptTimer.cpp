@@ -1,0 +1,36 @@
+#include "client/scripting/timers/ScriptTimer.h"
+
+#include "engine/log/ScriptError.h"
+
+std::uint64_t ScriptTimer::Register(std::uint64_t frame) {
+    dueFrames.insert(frame);
+    return frame;
+}
+
+// Scripts may give any number. One that leads below 0 names a frame that never comes.
+std::uint64_t ScriptTimer::RegisterAfter(std::int32_t frames) {
+    const std::uint32_t frame = static_cast<std::uint32_t>(logicFrame) + static_cast<std::uint32_t>(frames);
+    return Register(static_cast<std::uint64_t>(static_cast<std::int32_t>(frame)));
+}
+
+void ScriptTimer::CountStep(std::uint64_t count) {
+    constexpr std::uint64_t Interval = 3;
+    if (count - lastStepFixedFrame < Interval)
+        return;
+    lastStepFixedFrame += Interval;
+    ++logicFrame;
+    // The callback may add frames that are due at once, and drop all. The very frame that it is called for is gone afterwards.
+    while (!dueFrames.empty() && *dueFrames.begin() <= static_cast<std::uint64_t>(logicFrame)) {
+        const std::uint64_t due = *dueFrames.begin();
+        FireFrame(due);
+        dueFrames.erase(due);
+    }
+}
+
+void ScriptTimer::FireFrame(std::uint64_t frame) const {
+    try {
+        onTimeCallback(static_cast<double>(frame), isScalable);
+    } catch (const std::exception& error) {
+        LogException(error, "in a script timer");
+    }
+}

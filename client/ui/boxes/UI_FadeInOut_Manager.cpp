@@ -1,0 +1,77 @@
+#include "client/ui/boxes/UI_FadeInOut_Manager.h"
+
+#include "client/config/ClientConfig.h"
+#include "client/framework/Client.h"
+#include "client/scripting/LuaHelper.h"
+#include "client/scripting/PanelManager.h"
+#include "client/ui/boxes/UI_FadeInOut_Update.h"
+#include "engine/object/SceneObject.h"
+
+std::shared_ptr<UI_FadeInOut_Manager> UI_FadeInOut_Manager::GetInst() {
+    if (s_Instance)
+        return s_Instance;
+    s_Instance = std::make_shared<UI_FadeInOut_Manager>();
+    const auto created = [asked = s_Instance->weak_from_this()](SceneObject* panel) {
+        // Closed meanwhile, it would stay over the game with nobody to take it away, and keep the next one out.
+        if (const auto self = asked.lock(); self && self == s_Instance)
+            self->OnPanelCreated(panel);
+        else
+            PanelManager::ClosePanelUI(panel);
+    };
+    PanelManager::CreatePanel(s_Instance->PrefabName(), {nullptr, created}, false);
+    return s_Instance;
+}
+
+const std::string& UI_FadeInOut_Manager::PrefabName() {
+    if (m_PrefabName.empty())
+        m_PrefabName = LuaHelper::IsReviewMode() ? "UI_Review_FadeInOut_Panel_" + Client::Client_Config().ReviewUI : "UI_FadeInOut_Panel";
+    return m_PrefabName;
+}
+
+void UI_FadeInOut_Manager::OnPanelCreated(SceneObject* panel) {
+    m_Panel = panel->GetComponent<UI_FadeInOut_Update>();
+    if (m_PendingFadeIn >= 0)
+        FadeIn(m_PendingFadeIn, m_PendingScript, m_PendingCallback);
+    else if (m_PendingFadeOut >= 0)
+        FadeOut(m_PendingFadeOut, m_PendingScript, m_PendingCallback);
+}
+
+void UI_FadeInOut_Manager::FadeIn(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone) {
+    m_PendingFadeIn = m_Panel ? None : duration;
+    if (m_Panel)
+        m_Panel->FadeIn(duration, onDoneScript, onDone);
+    else
+        Remember(onDoneScript, onDone);
+}
+
+void UI_FadeInOut_Manager::FadeOut(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone) {
+    m_PendingFadeOut = m_Panel ? None : duration;
+    if (m_Panel)
+        m_Panel->FadeOut(duration, onDoneScript, onDone);
+    else
+        Remember(onDoneScript, onDone);
+}
+
+void UI_FadeInOut_Manager::Remember(const ScriptFunction& onDoneScript, const Callback<void()>& onDone) {
+    m_PendingScript = onDoneScript;
+    m_PendingCallback = onDone;
+}
+
+void UI_FadeInOut_Manager::CloseUI() {
+    Remember({}, {});
+    if (m_Panel)
+        m_Panel->CloseUI();
+    m_Panel = nullptr;
+    if (s_Instance.get() == this)
+        s_Instance = nullptr;
+}
+
+const Class<UI_FadeInOut_Manager> UI_FadeInOut_Manager::s_Class("UI_FadeInOut_Manager", [](Builder<UI_FadeInOut_Manager>& c) {
+    c.New<>();
+    c.Function("GetInst", &UI_FadeInOut_Manager::GetInst);
+    c.Function("IsExist", &UI_FadeInOut_Manager::IsExist);
+    c.Function("FadeIn", &UI_FadeInOut_Manager::FadeIn);
+    c.Function("FadeOut", &UI_FadeInOut_Manager::FadeOut);
+    c.Function("CloseUI", &UI_FadeInOut_Manager::CloseUI);
+    c.Property("PrefabName", &UI_FadeInOut_Manager::PrefabName);
+});

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "client/ui/boxes/UI_MessageBox_Info.h"
+#include "engine/object/Ref.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class SceneObject;
+class UI_MessageBox_Update;
+
+// The one message box of the game. A box that a newer one covers comes back when that closes. No button closes a box by
+// itself: a callback that has done its work calls GetInst()->CloseUI().
+class UI_MessageBox_Manager : public std::enable_shared_from_this<UI_MessageBox_Manager> {
+public:
+    using Action = Callback<void()>;
+
+    static std::shared_ptr<UI_MessageBox_Manager> GetInst(SceneObject* = nullptr);
+
+    // needUnique: nothing happens while a box with this text is shown or covered. keepPrevious: the present box comes back
+    // later; otherwise it is gone, and the text is not compared.
+    void ShowMessageBox_OKCancel(std::string title, std::string content, Action ok, Action cancel, Action close,
+                                 Action background, bool cancelShown, std::string okLabel, std::string cancelLabel,
+                                 bool okIconShown, bool needUnique, bool keepPrevious);
+    void ShowMessageBox_OK(std::string title, std::string content, Action ok, std::string okLabel, std::string cancelLabel,
+                           bool okIconShown, bool needUnique, bool keepPrevious);
+    // Without buttons: a touch anywhere runs the callback.
+    void ShowMessageBox_Tips(std::string content, Action background);
+
+    // A box with this text, shown or covered, keeps others with the same text out.
+    bool IsKnown(const std::string& content) const;
+
+    // Whoever asked for the box. None of its callbacks runs.
+    void CloseUI();
+    void ClearAll();
+
+private:
+    void Show(UI_MessageBox_Info info, bool keepPrevious);
+    void OpenPanel(UI_MessageBox_Info info);
+    void OnPanelCreated(SceneObject* panel);
+    void CloseCurrent();
+
+    static inline std::shared_ptr<UI_MessageBox_Manager> Inst;
+    static inline std::vector<UI_MessageBox_Info> PendingStack;  // covered boxes, the latest last
+
+    Ref<UI_MessageBox_Update> Panel;  // none while no box is open
+    UI_MessageBox_Info CurInfo;
+};

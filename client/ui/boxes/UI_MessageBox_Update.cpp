@@ -1,0 +1,73 @@
+#include "client/ui/boxes/UI_MessageBox_Update.h"
+
+#include "client/scripting/LuaBehaviour.h"
+#include "client/scripting/PanelManager.h"
+#include "engine/events/EventSystem.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+void UI_MessageBox_Update::OnCreated() {
+    btn_close->SetActive(false);
+    text_title_obj->SetActive(false);
+    for (const Ref<SceneObject>& button : {btn_ok, btn_cancel, btn_close, btn_bg})
+        button->AddComponent<LuaBehaviour>()->AddClick(button.Get(), {this, &UI_MessageBox_Update::OnButtonClick});
+}
+
+void UI_MessageBox_Update::OnButtonClick(SceneObject* button) {
+    if (button == btn_ok.Get())
+        okFunc();
+    else if (button == btn_cancel.Get())
+        cancelFunc();
+    else if (button == btn_close.Get())
+        closeFunc();
+    else if (button == btn_bg.Get())
+        bgFunc();
+}
+
+void UI_MessageBox_Update::SetTitleText(std::string text) { text_title->SetText(std::move(text)); }
+void UI_MessageBox_Update::SetContentText(std::string text) { text_content->SetText(std::move(text)); }
+void UI_MessageBox_Update::SetOkButtonText(std::string text) { text_btn_ok->SetText(std::move(text)); }
+void UI_MessageBox_Update::SetCancelButtonText(std::string text) { text_btn_cancel->SetText(std::move(text)); }
+
+void UI_MessageBox_Update::SetBtnShowState(bool ok, bool cancel, bool background) {
+    btn_ok->SetActive(ok);
+    btn_cancel->SetActive(cancel);
+    btn_bg->SetActive(background);
+}
+
+void UI_MessageBox_Update::SetOkBtnIconShowState(bool shown) {
+    image_btn_icon_obj->SetActive(shown);
+}
+
+void UI_MessageBox_Update::TakeKeys() {
+    EventSystem* const events = EventSystem::Current();
+    if (!events)
+        return;
+    m_SelectedBefore = events->Selected();
+    events->Select((btn_ok->IsActive() ? btn_ok : btn_bg).Get());
+}
+
+void UI_MessageBox_Update::CloseUI() {
+    EventSystem* const events = EventSystem::Current();
+    const SceneObject* const selected = events ? events->Selected() : nullptr;
+    if (selected && selected->GetComponentInParent<UI_MessageBox_Update>() == this)
+        events->Select(m_SelectedBefore.Get());
+    PanelManager::ClosePanelUI(&GetSceneObject(), true);
+}
+
+const Class<UI_MessageBox_Update> UI_MessageBox_Update::s_Class("UI_MessageBox_Update", [](Builder<UI_MessageBox_Update>& c) {
+    c.Base<Behaviour>();
+    c.Saved("node_dialog", &UI_MessageBox_Update::node_dialog);
+    c.Needed("btn_bg", &UI_MessageBox_Update::btn_bg);
+    c.Needed("btn_close", &UI_MessageBox_Update::btn_close);
+    c.Needed("btn_ok", &UI_MessageBox_Update::btn_ok);
+    c.Needed("text_btn_ok", &UI_MessageBox_Update::text_btn_ok);
+    c.Needed("image_btn_icon_obj", &UI_MessageBox_Update::image_btn_icon_obj);
+    c.Saved("image_btn_icon", &UI_MessageBox_Update::image_btn_icon);
+    c.Needed("btn_cancel", &UI_MessageBox_Update::btn_cancel);
+    c.Needed("text_btn_cancel", &UI_MessageBox_Update::text_btn_cancel);
+    c.Needed("text_title_obj", &UI_MessageBox_Update::text_title_obj);
+    c.Needed("text_title", &UI_MessageBox_Update::text_title);
+    c.Needed("text_content", &UI_MessageBox_Update::text_content);
+});

@@ -1,0 +1,146 @@
+#include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
+
+#include "client/scripting/PanelManager.h"
+#include "client/scripting/Util.h"
+#include "client/ui/FloatDelayCtrl.h"
+#include "engine/object/SceneObject.h"
+
+// --- The panel ---
+
+std::shared_ptr<UI_Waiting_Panel_Manager> UI_Waiting_Panel_Manager::GetInstance() {
+    if (!_instance) {
+        _instance = std::make_shared<UI_Waiting_Panel_Manager>();
+        _instance->LoadWaitingPanel();
+    }
+    return _instance;
+}
+
+void UI_Waiting_Panel_Manager::LoadWaitingPanel() {
+    const auto loaded = [asked = weak_from_this()](SceneObject* root) {
+        // Closed meanwhile, it would leave a panel that nobody closes and that keeps the next one out.
+        if (const auto self = asked.lock(); self && self == _instance)
+            self->OnWaitingPanelLoaded(root);
+        else
+            PanelManager::ClosePanelUI(root);
+    };
+    PanelManager::CreatePanel("UI_NetConnecting_Panel", {nullptr, loaded}, false);
+}
+
+void UI_Waiting_Panel_Manager::OnWaitingPanelLoaded(SceneObject* root) {
+    _panel = root;
+    _imageBG = root->FindChild("Image_BG");
+    _recoverButton = root->FindChild("Button_Recover");
+    for (const Ref<SceneObject>& part : {_panel, _imageBG, _recoverButton})
+        part->SetActive(false);
+    _panelReady = true;
+}
+
+void UI_Waiting_Panel_Manager::ClosedUI() {
+    _netConnectingState = NetConnectingState::HIDE;
+    PanelManager::ClosePanelUI(_panel.Get());
+    if (_instance.get() == this)
+        _instance = nullptr;
+}
+
+bool UI_Waiting_Panel_Manager::ShowImageBG() {
+    if (!_panelReady || !_panel || !_recoverButton)
+        return false;
+    _panel->SetActive(true);
+    _recoverButton->SetActive(true);
+    return true;
+}
+
+void UI_Waiting_Panel_Manager::ShowAfterDelay(float delaySeconds, bool hideText) {
+    if (!ShowImageBG())
+        return;
+    Ref(_panel->GetComponent<FloatDelayCtrl>())->StartTimeCounter(delaySeconds, hideText);
+    _netConnectingState = NetConnectingState::SHOW;
+}
+
+void UI_Waiting_Panel_Manager::HideWaitingPanel() {
+    if (!_panel || !_recoverButton || !_imageBG)
+        return;
+    Util::CallMethod("EventManager", "OnGlobalEvent", "OnWaittingPanelVisible", false);
+    _netConnectingState = NetConnectingState::HIDE;
+    for (const Ref<SceneObject>& part : {_panel, _recoverButton, _imageBG})
+        if (part)  // the scripts may have closed it
+            part->SetActive(false);
+}
+
+// --- Waits ---
+
+void UI_Waiting_Panel_Manager::ShowUI(FloatType type, float delaySeconds) {
+    if (!ShowImageBG())
+        return;
+    if (type == FloatType::NETCONNECTING) {
+        if (++_netConnectingCount > 0 && !IsSilent())
+            ShowAfterDelay(delaySeconds, false);
+    } else if (type == FloatType::NORMALWAITTING) {
+        if (++_normalWaitCount > 0 && !IsSilent() && _netConnectingCount <= 0)
+            ShowAfterDelay(delaySeconds, true);
+    }
+}
+
+void UI_Waiting_Panel_Manager::HideUI(FloatType type) {
+    if (type == FloatType::NORMALWAITTING) {
+        if (--_normalWaitCount > 0 || _netConnectingCount > 0)
+            return;
+        HideWaitingPanel();
+        _normalWaitCount = 0;
+    } else if (type == FloatType::NETCONNECTING) {
+        if (--_netConnectingCount > 0)
+            return;
+        if (_normalWaitCount > 0)
+            ShowAfterDelay(_defaultDelay, true);
+        else
+            HideWaitingPanel();
+        _netConnectingCount = 0;
+    }
+}
+
+void UI_Waiting_Panel_Manager::CheckAndHideFloatUI() {
+    if (_netConnectingCount <= 0 && _normalWaitCount <= 0)
+        return;
+    HideWaitingPanel();
+    _netConnectingCount = _normalWaitCount = 0;
+}
+
+void UI_Waiting_Panel_Manager::SetSilentMode(bool on) {
+    if (_silentMode == on)
+        return;
+    _silentMode = on;
+    if (_netConnectingCount <= 0)
+        return;
+    if (on)
+        HideWaitingPanel();
+    else
+        ShowAfterDelay(_defaultDelay, false);
+}
+
+void UI_Waiting_Panel_Manager::SetForceSilentMode(bool on) {
+    if (_forceSilentMode == on)
+        return;
+    _forceSilentMode = on;
+    if (on)
+        HideWaitingPanel();
+    else
+        ShowAfterDelay(_defaultDelay, false);
+}
+
+const Class<UI_Waiting_Panel_Manager> UI_Waiting_Panel_Manager::s_Class("UI_Waiting_Panel_Manager", [](Builder<UI_Waiting_Panel_Manager>& c) {
+    c.New<>();
+    c.Function("GetInstance", &UI_Waiting_Panel_Manager::GetInstance);
+    c.Function("ShowUI", Overload<FloatType>(&UI_Waiting_Panel_Manager::ShowUI));
+    c.Function("ShowUI", Overload<FloatType, float>(&UI_Waiting_Panel_Manager::ShowUI));
+    c.Function("HideUI", &UI_Waiting_Panel_Manager::HideUI);
+    c.Function("CheckAndHideFloatUI", &UI_Waiting_Panel_Manager::CheckAndHideFloatUI);
+    c.Function("ShowImageBG", &UI_Waiting_Panel_Manager::ShowImageBG);
+    c.Function("SetSilentMode", &UI_Waiting_Panel_Manager::SetSilentMode);
+    c.Function("SetForceSilentMode", &UI_Waiting_Panel_Manager::SetForceSilentMode);
+    c.Function("ClosedUI", &UI_Waiting_Panel_Manager::ClosedUI);
+    c.Variable("_netConnectingState", &UI_Waiting_Panel_Manager::_netConnectingState);
+});
+static const Class<FloatType> s_FloatTypes("FloatType", [](Builder<FloatType>& c) {
+    c.Value("NETCONNECTING", FloatType::NETCONNECTING);
+    c.Value("NORMALWAITTING", FloatType::NORMALWAITTING);
+});

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "client/ui/language/LanguageService.h"
+#include "engine/object/Behaviour.h"
+
+// Fills the text of its object in the player's language, once, when it starts.
+class LanguageText final : public Behaviour {
+public:
+    int ID = 0;  // below 0, the text stays as it is
+    TextType Type = TextType::INTERFACE;
+    std::shared_ptr<LanguageService> Localization;  // none before the start
+
+    void OnStarted() override;
+
+private:
+    static const Class<LanguageText> s_Class;
+};

@@ -1,0 +1,117 @@
+#include "client/ui/text/TextPic.h"
+
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/scripting/UIManager.h"
+#include "engine/base/Text.h"
+#include "engine/base/Utf16.h"
+#include "engine/draw/Camera.h"
+#include "engine/events/PointerEvent.h"
+#include "engine/text/PictureTag.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/VertexBuffer.h"
+
+void TextPic::SetVerticesDirty() {
+    Text::SetVerticesDirty();
+    UpdateQuadImage();
+}
+
+// Pictures
+
+void TextPic::UpdateQuadImage() {
+    m_OutputText = HrefInfo::GetOutputText(GetText(), m_HrefInfos);
+    m_QuadVertexIndices.clear();
+    std::size_t byte = 0, unit = 0;
+    for (const PictureTag& quad : FindPictures(m_OutputText)) {
+        unit += Utf16::Length(std::string_view(m_OutputText).substr(byte, quad.Start - byte));
+        byte = quad.Start;
+        Image& image = ImageFor(m_QuadVertexIndices.size());
+        m_QuadVertexIndices.push_back(static_cast<int>(4 * unit + 3));
+        Show(quad, image);
+    }
+    for (std::size_t i = m_QuadVertexIndices.size(); i < m_QuadImages.size(); ++i)
+        if (m_QuadImages[i])
+            m_QuadImages[i]->SetEnabled(false);
+}
+
+Image& TextPic::ImageFor(std::size_t quad) {
+    std::erase_if(m_QuadImages, [](const Ref<Image>& image) { return !image; });
+    if (m_QuadImages.empty())
+        for (Component* image : GetSceneObject().GetComponentsInChildren(Class<Image>::Info()))
+            m_QuadImages.emplace_back(static_cast<Image*>(image));
+    if (m_QuadImages.size() <= quad) {
+        SceneObject& object = *SceneObject::Create("Image");
+        object.SetLayer(GetSceneObject().Layer());
+        RectTransform::OfOrMake(object).SetParent(&GetRectTransform(), false);
+        m_QuadImages.emplace_back(object.AddComponent<Image>());
+    }
+    return *m_QuadImages[quad];
+}
+
+void TextPic::Show(const PictureTag& quad, Image& image) {
+    if (!image.GetSprite() || image.GetSprite()->Name() != quad.Name) {
+        const UIManager* const tables = UIManager::GetInst();
+        const UIManager::ConfigEntry row = tables ? tables->GetUIConfig(Trim(quad.Name)) : nullptr;
+        if (AssetBundleModule* const packs = AssetBundleModule::GetInst(); packs && row)
+            packs->LoadSprite(UIConfigTypeEnum::Icon, row->ID(), [shown = Ref<Image>(&image)](Sprite* sprite) {
+                if (shown)
+                    shown->SetSprite(sprite);
+            }, true);
+    }
+    const float size = quad.Size < 0 ? static_cast<float>(FontSize()) : quad.Size;
+    image.GetRectTransform().SetSize(RectAxis::Horizontal, size);
+    image.GetRectTransform().SetSize(RectAxis::Vertical, size);
+    image.SetEnabled(true);
+}
+
+// Mesh
+
+void TextPic::FillMesh(VertexBuffer& mesh) {
+    FillWith(mesh, m_OutputText);
+    for (std::size_t i = 0; i < m_QuadVertexIndices.size(); ++i)
+        if (m_QuadVertexIndices[i] < mesh.VertexCount() && m_QuadImages[i])
+            PlaceImage(*m_QuadImages[i], mesh, m_QuadVertexIndices[i]);
+    m_QuadVertexIndices.clear();
+    for (HrefInfo& link : m_HrefInfos)
+        link.FindBoxes(mesh);
+}
+
+void TextPic::PlaceImage(Image& image, VertexBuffer& mesh, int lastVertex) {
+    Vertex corner = mesh.GetVertex(lastVertex);
+    RectTransform& rect = image.GetRectTransform();
+    const float width = rect.Size().x;
+    const Vector2 middle{width * 0.5f + corner.Position.x + width * 0.125f, corner.Position.y + 10};
+    rect.SetLocalPosition(Vector3(middle - rect.GetRect().Center()));
+    // The place itself draws nothing.
+    corner.Position = mesh.GetVertex(lastVertex - 3).Position;
+    for (int i = lastVertex; i > lastVertex - 3; --i)
+        mesh.SetVertex(i, corner);
+}
+
+// Links
+
+void TextPic::OnPointerClick(PointerEvent& event) {
+    const RectTransform& rect = GetRectTransform();
+    const Vector2 point = rect.ScreenToLocalPoint(event.Position, event.PressCamera.Get()).value_or(Vector2());
+    const Vector3 place = rect.ScreenToWorldPoint(event.Position, event.PressCamera.Get()).value_or(Vector3());
+    for (const HrefInfo& link : m_HrefInfos)
+        for (const Rect& box : link.boxes)
+            if (box.Contains(point)) {
+                // Whoever hears of it may change the text.
+                const std::string name = link.name;
+                const Vector2 middle = box.Center(), middleOfText = rect.GetRect().Center();
+                onHrefClick(name);
+                luaFunction(name, middle, place, middleOfText);
+                return;
+            }
+}
+
+const Class<TextPic> TextPic::s_Class("TextPic", [](Builder<TextPic>& c) {
+    c.Base<Text>();
+    c.Field("onHrefClick", &TextPic::onHrefClick);
+    // Comes after onHrefClick, with the link's name, the middle of the line that was hit, where in the world that was, and the
+    // middle of the whole text.
+    c.Variable("luaFunction", &TextPic::luaFunction);
+    c.Function("OnPointerClick", &TextPic::OnPointerClick);
+    c.Property("preferredWidth", &TextPic::PreferredWidth);
+    c.Property("preferredHeight", &TextPic::PreferredHeight);
+});

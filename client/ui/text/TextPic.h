@@ -1,0 +1,45 @@
+#pragma once
+
+#include "client/ui/text/HrefInfo.h"
+#include "engine/events/EventHandlers.h"
+#include "engine/ui/Text.h"
+
+#include <string>
+#include <vector>
+
+class Image;
+struct PictureTag;
+
+// A text with pictures and links in it:
+//
+//     10 <quad name=coin size=24 width=1.25 /> in the <a href=shop>shop</a>
+//
+// Pictures are those of the interface's tables, by their asset's name; they look right at the size of letters, and stand in the
+// middle of their place at a width of 1.25. Each is shown by an image below the text; images that a template has there are
+// taken first.
+class TextPic : public Text, public PointerClickHandler {
+public:
+    Event<std::string> onHrefClick;  // gets the name of the link
+    Callback<void(const std::string&, Vector2, Vector3, Vector2)> luaFunction;
+
+    void SetVerticesDirty() override;
+    void OnPointerClick(PointerEvent& event) override;
+    float PreferredWidth() override { return WidthOf(m_OutputText); }
+    float PreferredHeight() override { return HeightOf(m_OutputText); }
+
+protected:
+    void FillMesh(VertexBuffer& mesh) override;
+
+private:
+    static const Class<TextPic> s_Class;
+
+    void UpdateQuadImage();
+    Image& ImageFor(std::size_t quad);
+    void Show(const PictureTag& quad, Image& image);
+    void PlaceImage(Image& image, VertexBuffer& mesh, int lastVertex);
+
+    std::string m_OutputText;  // without the tags of links
+    std::vector<HrefInfo> m_HrefInfos;
+    std::vector<Ref<Image>> m_QuadImages;   // for the first pictures of the text; the others are switched off
+    std::vector<int> m_QuadVertexIndices;   // the last vertex of each picture's place, until the mesh is made
+};

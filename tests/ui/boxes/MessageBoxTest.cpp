@@ -1,0 +1,107 @@
+#include "client/ui/boxes/UI_MessageBox_Manager.h"
+#include "engine/controls/Button.h"
+#include "engine/pack/Resources.h"
+#include "engine/ui/Text.h"
+#include "tests/frame/Witness.h"
+#include "tests/pack/PackedContent.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class MessageBoxTest : public testing::Test {
+protected:
+    static auto Box() { return UI_MessageBox_Manager::GetInst(); }
+
+    // Unique, over the present one, with buttons that say what was pressed.
+    static void Ask(const std::string& text, bool needUnique = true, bool keepPrevious = true) {
+        Box()->ShowMessageBox_OKCancel("Title", text, [=] { See("ok " + text); }, [=] { See("cancel " + text); }, {}, {}, true, "",
+                                       "No", false, needUnique, keepPrevious);
+    }
+
+    // The texts that a player sees, from top to bottom.
+    std::string Shown() {
+        Loop.Run();
+        std::string texts;
+        if (const SceneObject* const panel = SceneObject::Find("UI_MessageBox_Local"))
+            for (Component* const text : panel->GetComponentsInChildren(Class<Text>::Info()))
+                texts += (texts.empty() ? "" : "|") + static_cast<Text*>(text)->GetText();
+        return texts;
+    }
+    // Presses one, if it is there to be pressed.
+    std::vector<std::string> Press(const char* name) {
+        Seen();
+        if (const SceneObject* const button = SceneObject::Find(name))
+            button->GetComponent<Button>()->Click();
+        return Happened();
+    }
+
+    FrameLoop Loop;
+    const PackedContent Content{{{"resources/ClientConfig.lua", "return ClientConfig {}"},
+                                 {"resources/UIPrefab/UI_MessageBox_Local.lua", R"(
+        local function button(name, text) return Object(name) {Image, Button, Object("Label of " .. name) {Text {Text = text}}} end
+        return Object "Box" {
+            UI_MessageBox_Update {
+                btn_bg = "Anywhere", btn_close = "Close", btn_ok = "OK", text_btn_ok = "Label of OK", image_btn_icon_obj = "Icon",
+                btn_cancel = "Cancel", text_btn_cancel = "Label of Cancel", text_title_obj = "Title", text_title = "Title",
+                text_content = "Content",
+            },
+            Object "Title" {Text}, Object "Content" {Text}, button "OK" {Object "Icon" {Text {Text = "*"}}}, button "Cancel",
+            button("Close", "x"), button("Anywhere", "..."),
+        })"}}};
+    const bool IsOpen = Resources::Open(Content.Out());
+};
+
+TEST_F(MessageBoxTest, CoveredBoxesComeBackAsTheyWere) {
+    ASSERT_TRUE(IsOpen) << Content.Messages;
+    Ask("A");
+    EXPECT_EQ(Shown(), "A|CONFIRM|No");
+    Box()->ShowMessageBox_Tips("Tap", [] {
+        See("tapped");
+        Box()->CloseUI();
+    });
+    EXPECT_EQ(Shown(), "Tap|...");
+    Box()->ShowMessageBox_OK("", "B", [] { See("ok B"); }, "Yes", "No", true, true, true);
+    EXPECT_EQ(Shown(), "B|Yes|*");
+    EXPECT_THAT(Press("Cancel"), IsEmpty());
+    EXPECT_THAT(Press("OK"), ElementsAre("ok B"));
+    EXPECT_EQ(Shown(), "B|Yes|*");  // no button closes by itself
+
+    Box()->CloseUI();
+    EXPECT_EQ(Shown(), "Tap|...");
+    EXPECT_THAT(Press("Anywhere"), ElementsAre("tapped"));
+    EXPECT_EQ(Shown(), "A|CONFIRM|No");
+    EXPECT_THAT(Press("Cancel"), ElementsAre("cancel A"));
+    Box()->CloseUI();
+    EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(MessageBoxTest, ATextIsNotAskedTwiceAtATime) {
+    ASSERT_TRUE(IsOpen) << Content.Messages;
+    Ask("A");
+    Ask("A");
+    Ask("B");
+    Ask("A");
+    EXPECT_EQ(Shown(), "B|CONFIRM|No");
+    Ask("C", true, false);  // B is gone for good, and may be asked again
+    Ask("B");
+    EXPECT_EQ(Shown(), "B|CONFIRM|No");
+    Ask("B", false);
+    for (const char* left : {"B", "C", "A"}) {
+        Box()->CloseUI();
+        EXPECT_EQ(Shown(), std::string(left) + "|CONFIRM|No");
+    }
+    Ask("B");
+    Box()->ClearAll();
+    EXPECT_EQ(Shown(), "");
+    Ask("A");
+    EXPECT_EQ(Shown(), "A|CONFIRM|No");
+    Box()->CloseUI();
+    Box()->CloseUI();
+    EXPECT_EQ(Shown(), "");
+}
+
+}  // namespace
