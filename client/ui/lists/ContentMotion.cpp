@@ -8,6 +8,19 @@
 #include <algorithm>
 #include <limits>
 
+NearestChild NearestChild::To(const Vector3& point, const Transform& parent) {
+    NearestChild found;
+    float nearest = std::numeric_limits<float>::infinity();
+    for (int i = 0; i < parent.ChildCount(); ++i) {
+        const Vector3 way = point - parent.Child(i)->Position();
+        if (const float length = way.Length(); length < nearest) {
+            nearest = length;
+            found = {i, way};
+        }
+    }
+    return found;
+}
+
 void ContentMotion::Start(const Ref<ScrollRect>& view) {
     UiUpdate::RunLayout();
     m_Position = m_LastPosition = PositionOf(view);
@@ -17,21 +30,6 @@ void ContentMotion::Start(const Ref<ScrollRect>& view) {
 bool ContentMotion::IsScreenPressed() { return Input::IsMouseHeld() || Input::Touches().size() == 1; }
 
 Vector3 ContentMotion::PositionOf(const Ref<ScrollRect>& view) { return Ref(view->Content())->Position(); }
-
-void ContentMotion::FindNearest(const Ref<ScrollRect>& view) {
-    const RectTransform& content = *view->Content();
-    float nearest = std::numeric_limits<float>::infinity();
-    m_Nearest = -1;
-    m_WayToAnchor = {};
-    for (int i = 0; i < content.ChildCount(); ++i) {
-        const Vector3 way = m_Anchor - content.Child(i)->Position();
-        if (const float length = way.Length(); length < nearest) {
-            nearest = length;
-            m_Nearest = i;
-            m_WayToAnchor = way;
-        }
-    }
-}
 
 // Content that snaps may flip between two neighbouring numbers for ever. Far from the origin these lie further apart.
 bool ContentMotion::IsAtRest() const {
@@ -45,6 +43,6 @@ void ContentMotion::Snap(const Ref<ScrollRect>& view, const Vector3& axes) {
     RectTransform& content = *view->Content();
     const Vector3 position = content.Position();
     Vector3 velocity;
-    content.SetPosition(SmoothDamp(position, position + Scale(m_WayToAnchor, axes), velocity, Clock::DeltaTime(), Clock::DeltaTime()));
+    content.SetPosition(SmoothDamp(position, position + Scale(m_Nearest.Way, axes), velocity, Clock::DeltaTime(), Clock::DeltaTime()));
     view->SetInertia(velocity.Length() < SettledSpeed);
 }

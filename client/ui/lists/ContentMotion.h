@@ -2,6 +2,14 @@
 
 #include "engine/controls/ScrollRect.h"
 
+// The child whose place is nearest to a point in the world; of several the first. Hidden ones count, too.
+struct NearestChild {
+    int Index = -1;  // none without children
+    Vector3 Way;     // from there to the point
+
+    static NearestChild To(const Vector3& point, const Transform& parent);
+};
+
 // Watches fingers and the content of a scroll view for a list: when a press begins, when the content has come to rest after
 // one, and which of its children is nearest to where the content stood at first. A list that snaps lets that child glide there.
 //
@@ -22,7 +30,7 @@ public:
     template <class F> void WatchRest(const Ref<ScrollRect>& view, F onStop) {
         m_Position = PositionOf(view);
         if (!m_IsPressed) {
-            FindNearest(view);
+            m_Nearest = NearestChild::To(m_Anchor, *view->Content());
             if (m_IsStopDue && IsAtRest()) {
                 onStop();
                 m_IsStopDue = false;
@@ -33,7 +41,7 @@ public:
     void Snap(const Ref<ScrollRect>& view, const Vector3& axes);
     void EndFrame() { m_LastPosition = m_Position; }
 
-    int Nearest() const { return m_Nearest; }  // its index among the children, -1 without any
+    int Nearest() const { return m_Nearest.Index; }  // its index among the children, -1 without any
 
     // For the types of lists, which say along which axes they snap.
     template <class LerpType> static Vector3 AxesOf(LerpType type) {
@@ -43,12 +51,10 @@ public:
 private:
     static bool IsScreenPressed();
     static Vector3 PositionOf(const Ref<ScrollRect>& view);
-    void FindNearest(const Ref<ScrollRect>& view);
     bool IsAtRest() const;
 
     Vector3 m_Anchor, m_Position, m_LastPosition;
-    Vector3 m_WayToAnchor;  // of the nearest child
-    int m_Nearest = -1;
+    NearestChild m_Nearest;  // to the anchor
     bool m_IsPressed = false;
     bool m_IsStopDue = false;  // pressed since the last stop
 };

@@ -1,0 +1,216 @@
+#include "client/ui/carousels/EnhancedScrollView.h"
+
+#include "client/framework/values/RayHitComparer.h"
+#include "client/scripting/timers/DelayLuaFun.h"
+#include "client/ui/gestures/FGPanRecognizer.h"
+#include "client/ui/gestures/FGTapRecognizer.h"
+#include "client/ui/gestures/Fingrid.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/frame/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+
+#include <algorithm>
+#include <limits>
+
+void EnhancedScrollView::InitScroll(const std::vector<std::string>& names, int index) {
+    canSlide = false;
+    if (!HasPages(names)) {
+        scrollViewItems.clear();
+        for (const std::string& name : names) {
+            SceneObject* const page = GetSceneObject().FindChild(name);
+            if (!page)
+                return;
+            scrollViewItems.emplace_back(page->GetOrAddComponent<ScrollViewItem>());
+        }
+    }
+    const std::size_t count = scrollViewItems.size();
+    for (std::size_t i = 0; i < count; ++i)
+        scrollViewItems[i]->neighbor = {&scrollViewItems[(i + count - 1) % count]->GetSceneObject(),
+                                        &scrollViewItems[(i + 1) % count]->GetSceneObject()};
+    canSlide = true;
+    RotateToIndex(index);
+}
+
+bool EnhancedScrollView::HasPages(const std::vector<std::string>& names) const {
+    return std::ranges::equal(scrollViewItems, names, [](const Ref<ScrollViewItem>& page, const std::string& name) {
+        return page && page->Name() == name;
+    });
+}
+
+// At once, each page by as many places as this one.
+void EnhancedScrollView::RotateToIndex(int index) {
+    // Or pages would take places that are only on the way.
+    for (const Ref<ScrollViewItem>& page : scrollViewItems)
+        page->EndMove();
+    FindCenter();
+    const int count = static_cast<int>(scrollViewItems.size());
+    if (centerIndex == -1 || index < 0 || index >= count)
+        return;
+    std::vector<ItemPose> poses;
+    for (int i = 0; i < count; ++i) {
+        const auto place = static_cast<std::size_t>((i + centerIndex - index + count) % count);
+        poses.push_back(ItemPose::Of(scrollViewItems[place]->GetSceneObject()));
+    }
+    for (std::size_t i = 0; i < poses.size(); ++i)
+        poses[i].ApplyTo(scrollViewItems[i]->GetSceneObject());
+}
+
+void EnhancedScrollView::FindCenter() {
+    centerIndex = -1;
+    const Camera* const camera = Camera::Main();
+    if (!camera)
+        return;
+    float nearest = std::numeric_limits<float>::infinity();
+    for (std::size_t i = 0; i < scrollViewItems.size(); ++i) {
+        if (!scrollViewItems[i])
+            continue;
+        const float distance = Distance(scrollViewItems[i]->GetTransform().Position(), camera->GetTransform().Position());
+        if (distance < nearest) {
+            nearest = distance;
+            centerIndex = static_cast<int>(i);
+        }
+    }
+}
+
+SceneObject* EnhancedScrollView::GetCenterObj() {
+    FindCenter();
+    return centerIndex == -1 ? nullptr : &scrollViewItems[static_cast<std::size_t>(centerIndex)]->GetSceneObject();
+}
+
+// --- Turning ---
+
+void EnhancedScrollView::StartSliding(SlideType direction) {
+    if (!canSlide || isSliding)
+        return;
+    slideElapsed = 0;
+    TellCenter(false);
+    const auto pages = scrollViewItems;
+    for (const Ref<ScrollViewItem>& page : pages)
+        if (page)
+            page->StartMove(direction);
+    isSliding = true;
+}
+
+void EnhancedScrollView::OnFrame() {
+    if (!isSliding)
+        return;
+    slideElapsed += Clock::UnscaledDeltaTime();
+    if (slideElapsed > playTime) {
+        isSliding = false;  // whoever is told may turn it on
+        TellCenter(true);
+    }
+}
+
+void EnhancedScrollView::TellCenter(bool hasArrived) {
+    if (!CenterFunc)
+        return;
+    SceneObject* const page = GetCenterObj();
+    CenterFunc(page, hasArrived, centerIndex);
+}
+
+void EnhancedScrollView::OnDestroyed() {
+    canSlide = false;
+    scrollViewItems.clear();
+}
+
+// --- Fingers ---
+
+void EnhancedScrollView::OnEnabled() {
+    CreateTapRecognizer();
+    CreatePanRecognizer();
+}
+
+void EnhancedScrollView::OnDisabled() {
+    Fingrid::removeGestureRecognizer(tapRecognizer);
+    Fingrid::removeGestureRecognizer(panRecognizer);
+    tapRecognizer = nullptr;
+    panRecognizer = nullptr;
+}
+
+void EnhancedScrollView::CreateTapRecognizer() {
+    constexpr float tapMaxDuration = 0.5f, tapMaxMovementCm = 5;
+    tapRecognizer = std::make_shared<FGTapRecognizer>(tapMaxDuration, tapMaxMovementCm);
+    tapRecognizer->gestureRecognizedEvent.Add(this, &EnhancedScrollView::OnTap);
+    Fingrid::addGestureRecognizer(tapRecognizer);
+}
+
+void EnhancedScrollView::CreatePanRecognizer() {
+    panRecognizer = std::make_shared<FGPanRecognizer>(dragOffset);
+    panRecognizer->gestureCompleteEvent.Add(this, &EnhancedScrollView::OnPanEnded);
+    Fingrid::addGestureRecognizer(panRecognizer);
+}
+
+// Asked and not remembered: a second finger ends a drag without a word.
+bool EnhancedScrollView::IsPanning() const {
+    return panRecognizer->state() == FGGestureRecognizerState::RecognizedAndStillRecognizing;
+}
+
+void EnhancedScrollView::OnTap(FGTapRecognizer* tap) {
+    if (DelayLuaFun::IsInCountDown())
+        return;
+    DelayLuaFun::SetNow();
+    const Camera* const camera = Camera::Main();
+    if (tap->isOnVGUI || IsPanning() || !camera)
+        return;
+    const Vector2 way = tap->touchLocation() - tap->startTouchLocation();
+    if (way.Length() >= panRecognizer->minDistanceToPanCm * Fingrid::ScreenPixelsPerCm()) {
+        // On a slow phone a whole drag lies within its last frame, which makes no movement of it.
+        const std::vector<Touch>& touches = Input::Touches();
+        if (!touches.empty() && touches.front().DeltaPosition == way)
+            FollowDrag(way);
+        return;
+    }
+    constexpr float Farthest = 1000;
+    constexpr std::uint32_t AllLayers = ~0u;
+    const Vector2 point = tap->touchLocation();
+    const auto hits = Physics::RaycastAll(camera->ScreenPointToRay(point), Farthest, AllLayers);
+    const auto nearest = std::ranges::min_element(hits, RayHitComparer::Comparer);
+    SceneObject* const page = GetCenterObj();
+    if (nearest != hits.end() && page && nearest->Object->Name() == page->Name())
+        ClickFunc(page);
+}
+
+void EnhancedScrollView::OnPanEnded(FGPanRecognizer* pan) {
+    if (!pan->isOnVGUI)
+        FollowDrag(pan->endPoint() - pan->startPoint());
+}
+
+void EnhancedScrollView::FollowDrag(Vector2 way) { StartSliding(way.x > 0 ? SlideType::Right : SlideType::Left); }
+
+// --- Pages ---
+
+void EnhancedScrollView::SetCollidersEnabled(bool enabled) {
+    for (const Ref<ScrollViewItem>& page : scrollViewItems)
+        if (auto* const collider = page ? page->GetSceneObject().GetComponent<Collider>() : nullptr)
+            collider->SetEnabled(enabled);
+}
+
+void EnhancedScrollView::SetPageGrayState(const std::string& name, bool isGray) {
+    const SceneObject* const page = GetSceneObject().FindChild(name);
+    const auto* const renderer = page ? page->GetComponent<Renderer>() : nullptr;
+    if (Material* const material = renderer ? renderer->SharedMaterial() : nullptr)
+        material->SetFloat("_Gray", isGray ? 1 : 0);
+}
+
+const Class<EnhancedScrollView> EnhancedScrollView::s_Class("EnhancedScrollView", [](Builder<EnhancedScrollView>& c) {
+    using Self = EnhancedScrollView;
+    c.Base<Behaviour>();
+    c.Field("dragOffset", &Self::dragOffset);  // so many centimetres make a drag; counts when the ring is switched on
+    c.Field("playTime", &Self::playTime);      // seconds from the start of a turn to its end
+    c.Field("centerIndex", &Self::centerIndex);
+    c.Saved("scrollViewItems", &Self::scrollViewItems);
+    c.Variable("CenterFunc", &Self::CenterFunc);
+    c.Variable("ClickFunc", &Self::ClickFunc);
+    c.Property("CanSlide", nullptr, &Self::SetCanSlide);  // false locks the ring; clicks still count
+
+    c.Function("InitScroll", &Self::InitScroll, Defaults(0));
+    c.OneErrorText("InitScroll");
+    c.Function("StartSliding", &Self::StartSliding);
+    c.Function("ShowColliders", &Self::ShowColliders);
+    c.Function("HideColliders", &Self::HideColliders);
+    c.Function("GetCenterObj", &Self::GetCenterObj);
+    c.Function("SetPageGrayState", &Self::SetPageGrayState);
+});

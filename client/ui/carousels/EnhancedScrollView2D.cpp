@@ -1,0 +1,354 @@
+#include "client/ui/carousels/EnhancedScrollView2D.h"
+
+#include "client/ui/lists/ReScrollRect.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Text.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/frame/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/ui/RectTransform.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <exception>
+#include <utility>
+
+namespace {
+
+// A script that fails leaves nothing half done: what is left to do is done, then the first error comes out.
+class FirstError {
+public:
+    template <class F> void Hold(F&& action) {
+        try {
+            action();
+        } catch (...) {
+            if (!m_Error)
+                m_Error = std::current_exception();
+        }
+    }
+    void LetOut() const {
+        if (m_Error)
+            std::rethrow_exception(m_Error);
+    }
+
+private:
+    std::exception_ptr m_Error;
+};
+
+}  // namespace
+
+void EnhancedScrollView2D::InitItems(int count) {
+    constexpr int FewestChildren = 3;
+    BreakOff();
+    m_IsBrokenOff = false;
+    const int row = ++m_Rows;
+    items.clear();
+    viewItems.clear();  // nothing moves until all are there
+    itemCount = count;
+    const int children = GetTransform().ChildCount();
+    if (children < FewestChildren)
+        throw RangeError("\"" + Name() + "\" needs three children at least: one in view and two hidden ones.");
+    for (int i = 0; i < children; ++i)
+        items.push_back({.mine = &GetTransform().Child(i)->GetSceneObject()});
+
+    FirstError error;
+    for (int i = 1; i < children - 1 && row == m_Rows; ++i)
+        error.Hold([&] {
+            Item(i).mine->SetActive(true);  // one that was hidden while there were fewer
+            if (row == m_Rows)
+                Fill(i, children - 2 - i);
+        });
+    if (row != m_Rows)
+        return error.LetOut();
+    RecordLayout();
+    headItem = 0;
+    tailItem = children - 1;
+    for (int i = children - 2; i > 0; --i)
+        viewItems.push_back(i);
+    for (const int hidden : {tailItem, headItem})
+        error.Hold([&] {
+            if (row == m_Rows)
+                Item(hidden).mine->SetActive(false);
+        });
+    if (row == m_Rows)
+        error.Hold([&] { NotifySelected(true); });
+    error.LetOut();
+}
+
+// The places are those of the first time, as long as there are as many.
+void EnhancedScrollView2D::RecordLayout() {
+    if (slotParams.size() + 2 == items.size())
+        return;
+    std::vector<ScrollItemParams> places;
+    for (const ScrollItem& item : items) {
+        const RectTransform& rect = RectTransform::OfOrMake(*item.mine);
+        places.insert(places.begin(), {rect.AnchoredPosition(), rect.SizeDelta()});
+    }
+    tailPos = places.front().anchorPos;
+    headPos = places.back().anchorPos;
+    slotParams.assign(places.begin() + 1, places.end() - 1);
+}
+
+void EnhancedScrollView2D::RestoreLayout() {
+    const auto place = [this](int item, Vector2 position) -> RectTransform* {
+        SceneObject* const object = Item(item).mine.Get();
+        RectTransform* const rect = object ? &RectTransform::OfOrMake(*object) : nullptr;
+        if (rect)
+            rect->SetAnchoredPosition(position);
+        return rect;
+    };
+    place(tailItem, tailPos);
+    place(headItem, headPos);
+    for (std::size_t i = 0; i < viewItems.size(); ++i)
+        if (RectTransform* const rect = place(viewItems[i], slotParams[i].anchorPos))
+            rect->SetSizeDelta(slotParams[i].size);
+}
+
+// --- Scripts ---
+
+void EnhancedScrollView2D::Fill(int item, int viewIndex) {
+    Item(item).viewIndex = viewIndex;
+    if (selfTable)
+        onInitializeItemLua(selfTable, Item(item).mine, viewIndex);
+    else
+        onInitializeItemLua(Item(item).mine, viewIndex);
+}
+
+void EnhancedScrollView2D::NotifySelected(bool isSelected) {
+    if (!onItemSelectedLua)
+        return;
+    if (selectIndex < 0 || selectIndex >= static_cast<int>(viewItems.size()))
+        throw RangeError("\"" + Name() + "\" has no item " + ToText(selectIndex) + " in view.");
+    const ScrollItem& item = Item(viewItems[static_cast<std::size_t>(selectIndex)]);
+    if (selfTable)
+        onItemSelectedLua(selfTable, item.mine, item.viewIndex, isSelected);
+    else
+        onItemSelectedLua(item.mine, item.viewIndex, isSelected);
+}
+
+int EnhancedScrollView2D::NextViewIndex() const {
+    constexpr int minItemCount = 5;
+    const int length = std::max(itemCount, minItemCount);
+    // At first there may be higher ones in view than there are.
+    if (moveType == ViewMoveType::Positive) {
+        const int next = items[static_cast<std::size_t>(viewItems.back())].viewIndex + 1;
+        return next < length ? next : 0;
+    }
+    const int next = items[static_cast<std::size_t>(viewItems.front())].viewIndex - 1;
+    return next >= 0 ? next : length - 1;
+}
+
+// --- Moving ---
+
+void EnhancedScrollView2D::OnItemClicked(const std::string& name) {
+    for (int i = 0; i < static_cast<int>(viewItems.size()); ++i)
+        if (i != selectIndex && Item(viewItems[static_cast<std::size_t>(i)]).mine->Name() == name)
+            return BeginMove(i > selectIndex ? ViewMoveType::Positive : ViewMoveType::Negative, std::abs(i - selectIndex));
+}
+
+// What is asked for during a move is dropped.
+void EnhancedScrollView2D::BeginMove(ViewMoveType direction, int steps) {
+    const bool isKnown = direction == ViewMoveType::Positive || direction == ViewMoveType::Negative;
+    const bool isRefused = direction == ViewMoveType::Negative && shouldFilter;
+    if (viewItems.empty() || isMoving || movedSteps > 0 || !isKnown || isRefused)
+        return;
+    moveType = direction;
+    moveSteps = steps;
+    BeginStep();
+}
+
+void EnhancedScrollView2D::BeginStep() {
+    const int step = ++m_Steps;
+    const bool isPositive = moveType == ViewMoveType::Positive;
+    const int entering = isPositive ? headItem : tailItem;
+    isMoving = true;
+    moveTime = 0;
+    try {
+        Fill(entering, NextViewIndex());
+        if (step == m_Steps)
+            NotifySelected(false);
+        if (step == m_Steps)
+            Item(entering).mine->SetActive(true);
+    } catch (...) {
+        if (step == m_Steps) {
+            const bool wasUnderWay = movedSteps > 0;
+            BreakOff();
+            m_IsBrokenOff = wasUnderWay;
+        }
+        throw;
+    }
+    if (step != m_Steps)
+        return;
+    for (int i = 0; i < Count(); ++i)
+        MoveItem(Item(i), Item(Wrapped(isPositive ? i + 1 : i - 1)));
+}
+
+// In unscaled time, as the step itself is counted.
+void EnhancedScrollView2D::MoveItem(ScrollItem& item, const ScrollItem& neighbor) {
+    RectTransform& rect = RectTransform::OfOrMake(*item.mine);
+    const RectTransform& goal = RectTransform::OfOrMake(*neighbor.mine);
+    item.FromScale = rect.LocalScale();
+    item.ToScale = {goal.LocalScale().x, goal.LocalScale().y, item.FromScale.z};
+    item.Glide = Tween::AnchoredPosition(rect, goal.AnchoredPosition(), StepSeconds());
+    item.Grow = Tween::LocalScale(rect, item.ToScale, StepSeconds());
+    for (const Tween::Handle& tween : {item.Glide, item.Grow})
+        tween->SetEasing(Easing::Linear)->SetUnscaled()->Start();
+}
+
+void EnhancedScrollView2D::OnFrame() {
+    if (std::exchange(m_IsBrokenOff, false))
+        Settle();
+    if (!isMoving)
+        return;
+    moveTime += Clock::UnscaledDeltaTime();
+    if (moveTime > StepSeconds())
+        FinishMove();
+}
+
+void EnhancedScrollView2D::FinishMove() {
+    const int step = ++m_Steps;
+    isMoving = false;
+    moveTime = 0;
+    ++movedSteps;
+    EndStep(&ScrollItem::ToScale);
+    // The hidden one at this end has come into view, and what left at the other end will be hidden.
+    if (moveType == ViewMoveType::Positive) {
+        viewItems.push_back(headItem);
+        headItem = tailItem;
+        tailItem = viewItems.front();
+        viewItems.erase(viewItems.begin());
+        if (Item(headItem).mine)
+            Item(headItem).mine->SetAsFirstSibling();
+    } else {
+        viewItems.insert(viewItems.begin(), tailItem);
+        tailItem = headItem;
+        headItem = viewItems.back();
+        viewItems.pop_back();
+        if (Item(tailItem).mine)
+            Item(tailItem).mine->SetSiblingIndex(Count() - 1);
+    }
+    RestoreLayout();
+    const int leaving = moveType == ViewMoveType::Positive ? tailItem : headItem;
+    Item(leaving).viewIndex = -1;
+    if (Item(leaving).mine)
+        Item(leaving).mine->SetActive(false);
+    if (step != m_Steps)
+        return;
+    if (movedSteps < moveSteps) {
+        m_NextStep = StartRoutine(NextStepRoutine());
+        return;
+    }
+    moveSteps = 1;
+    movedSteps = 0;
+    Settle();
+}
+
+void EnhancedScrollView2D::EndStep(Vector3 ScrollItem::*scale) {
+    for (ScrollItem& item : items) {
+        if (!item.Glide)
+            continue;
+        item.Glide->Stop();
+        item.Grow->Stop();
+        item.Glide = item.Grow = nullptr;
+        if (item.mine)
+            item.mine->GetTransform().SetLocalScale(item.*scale);
+    }
+}
+
+Routine EnhancedScrollView2D::NextStepRoutine() {
+    co_await EndOfFrame();
+    BeginStep();
+}
+
+// The row has come to rest. It goes on when there is no data behind the item at 0.
+void EnhancedScrollView2D::Settle() {
+    const int step = m_Steps;
+    FirstError error;
+    error.Hold([this] { NotifySelected(true); });
+    if (step == m_Steps && itemCount > 0 && Item(viewItems.front()).viewIndex >= itemCount)
+        error.Hold([this] { BeginStep(); });
+    error.LetOut();
+}
+
+// All is as before the present step.
+void EnhancedScrollView2D::BreakOff() {
+    ++m_Steps;
+    StopRoutine(std::exchange(m_NextStep, {}));
+    m_IsBrokenOff |= isMoving || movedSteps > 0;
+    if (std::exchange(isMoving, false)) {
+        EndStep(&ScrollItem::FromScale);
+        RestoreLayout();
+        for (const int hidden : {headItem, tailItem}) {
+            Item(hidden).viewIndex = -1;
+            if (Item(hidden).mine)
+                Item(hidden).mine->SetActive(false);
+        }
+    }
+    moveTime = 0;
+    moveSteps = 1;
+    movedSteps = 0;
+}
+
+void EnhancedScrollView2D::OnEnabled() { BreakOff(); }  // begun while nobody could see it
+void EnhancedScrollView2D::OnDisabled() { BreakOff(); }
+
+// --- Swipes ---
+
+void EnhancedScrollView2D::OnCreated() { BindScrollView(); }
+
+void EnhancedScrollView2D::BindScrollView() {
+    if (!scrollRect)
+        return;
+    scrollRect->OnPointerDown = {this, &EnhancedScrollView2D::HandlePointerDown};
+    scrollRect->OnPointerUp = {this, &EnhancedScrollView2D::HandlePointerUp};
+}
+
+void EnhancedScrollView2D::HandlePointerDown() {
+    pressPos = Input::PointerPosition();
+    m_PressFrame = Clock::FrameCount();
+}
+
+void EnhancedScrollView2D::HandlePointerUp() {
+    constexpr float ShortestSwipe = 10;
+    releasePos = Input::PointerPosition();
+    if (pressPos == Vector2() || releasePos == Vector2())
+        return;
+    Vector2 way = std::exchange(releasePos, {}) - std::exchange(pressPos, {});
+    // On a slow phone a whole swipe lies within one frame.
+    if (m_PressFrame == Clock::FrameCount() && !Input::Touches().empty())
+        way = Input::Touches().front().DeltaPosition;
+    // Up and left bring the next one.
+    const float onwards = m_dirType == ScrollDirType::Vertical ? way.y : -way.x;
+    if (std::abs(onwards) > ShortestSwipe)
+        BeginMove(onwards > 0 ? ViewMoveType::Positive : ViewMoveType::Negative, 1);
+}
+
+const Class<EnhancedScrollView2D> EnhancedScrollView2D::s_Class("EnhancedScrollView2D", [](Builder<EnhancedScrollView2D>& c) {
+    using Self = EnhancedScrollView2D;
+    c.Base<Behaviour>();
+    c.Field("selectIndex", &Self::selectIndex);  // the place in view whose item is the selected one
+    c.Saved("scrollRect", &Self::scrollRect);    // swipes across it are steps
+    c.Field("m_dirType", &Self::m_dirType);      // along which axis
+    c.Saved("mDuration", &Self::mDuration);      // seconds of a step
+    c.Saved("mRate", &Self::mRate);              // so many times faster when a tap asks for several
+    c.Field("shouldFilter", &Self::shouldFilter);  // only forwards
+    c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);
+    c.Variable("onItemSelectedLua", &Self::onItemSelectedLua);
+
+    c.Function("SetSelf", &Self::SetSelf);  // a table that both functions get first
+    c.Function("InitItems", &Self::InitItems);
+    c.Function("OnButtonClicked", &Self::OnButtonClicked);
+    c.Function("OnItemClicked", &Self::OnItemClicked);  // moves the item with this name to the selected place
+    c.Function("GetMoveFlag", &Self::GetMoveFlag);      // true during a step
+});
+
+namespace {
+const Class<ViewMoveType> s_MoveTypes("ViewMoveType", [](Builder<ViewMoveType>& c) {
+    c.Value("Positive", ViewMoveType::Positive);
+    c.Value("Negative", ViewMoveType::Negative);
+});
+const Class<ScrollDirType> s_DirTypes("ScrollDirType", [](Builder<ScrollDirType>& c) {
+    c.Value("Horizontal", ScrollDirType::Horizontal);
+    c.Value("Vertical", ScrollDirType::Vertical);
+});
+}  // namespace

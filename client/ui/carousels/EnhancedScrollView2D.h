@@ -1,0 +1,105 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+#include "engine/script/ScriptValue.h"
+#include "engine/tween/Tween.h"
+
+#include <string>
+#include <vector>
+
+class ReScrollRect;
+
+// Where all items go: to the place of the next child, or of the one before.
+enum class ViewMoveType : int { Positive = 1, Negative = 2 };
+enum class ScrollDirType : int { Horizontal = 1, Vertical = 2 };
+
+// An endless row of items, which are the children. The layout gives each a place, a size and what it covers; a step moves all of
+// them on by one. The first and the last child are hidden, and serve for what comes in. There are steps for buttons, swipes and
+// taps on an item:
+//
+//     row.onInitializeItemLua = function(item, index) ... end           -- fills it for this piece of data, from 0
+//     row.onItemSelectedLua = function(item, index, isSelected) ... end
+//     row:InitItems(#cards)
+//
+// Places in view are counted against the order of the children: the last one is 0. With less than five pieces of data there are
+// items without any, whose index lies behind the last one. The row never rests with such an item at 0.
+class EnhancedScrollView2D final : public Behaviour {
+public:
+    void SetSelf(ScriptTable self) { selfTable = std::move(self); }
+    void InitItems(int count);
+    void OnButtonClicked(ViewMoveType direction) { BeginMove(direction, 1); }
+    void OnItemClicked(const std::string& name);
+    bool GetMoveFlag() const { return isMoving; }
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+
+private:
+    static const Class<EnhancedScrollView2D> s_Class;
+
+    struct ScrollItem {
+        Ref<SceneObject> mine;
+        int viewIndex = -1;  // the data that it shows; none while it is hidden
+
+        // Of the present step.
+        Vector3 FromScale, ToScale;
+        Tween::Handle Glide, Grow;
+    };
+    struct ScrollItemParams {
+        Vector2 anchorPos, size;
+    };
+
+    void RecordLayout();
+    void RestoreLayout();
+
+    void BeginMove(ViewMoveType direction, int steps);
+    void BeginStep();
+    void MoveItem(ScrollItem& item, const ScrollItem& neighbor);
+    void FinishMove();
+    void EndStep(Vector3 ScrollItem::*scale);
+    Routine NextStepRoutine();
+    void Settle();
+    void BreakOff();
+
+    void Fill(int item, int viewIndex);
+    void NotifySelected(bool isSelected);
+    int NextViewIndex() const;
+    float StepSeconds() const { return moveSteps > 1 ? mDuration / mRate : mDuration; }
+
+    int Wrapped(int item) const { return (item + Count()) % Count(); }
+    int Count() const { return static_cast<int>(items.size()); }
+    ScrollItem& Item(int item) { return items.at(static_cast<std::size_t>(item)); }
+
+    void BindScrollView();
+    void HandlePointerDown();
+    void HandlePointerUp();
+
+    int selectIndex = 0;
+    std::vector<ScrollItem> items;  // in the order in which they were children at first
+    std::vector<int> viewItems;     // those in view
+    std::vector<ScrollItemParams> slotParams;  // for them
+    int tailItem = -1, headItem = -1;
+    Vector2 tailPos, headPos;
+    bool isMoving = false;
+    float moveTime = 0;
+    ViewMoveType moveType = ViewMoveType::Positive;
+    int itemCount = 8;
+    ScriptFunction onInitializeItemLua, onItemSelectedLua;
+    ScriptTable selfTable;
+    Ref<ReScrollRect> scrollRect;
+    Vector2 pressPos, releasePos;  // (0, 0): none
+    int m_PressFrame = 0;
+    float mDuration = 0.3f, mRate = 2;
+    int moveSteps = 1, movedSteps = 0;
+    bool shouldFilter = false;
+    ScrollDirType m_dirType = ScrollDirType::Vertical;
+
+    // How many there were so far: scripts may begin one while they are told of another.
+    int m_Rows = 0, m_Steps = 0;
+    RoutineHandle m_NextStep;
+    bool m_IsBrokenOff = false;
+};

@@ -1,0 +1,162 @@
+#include "client/ui/carousels/PageScrollTool.h"
+
+#include "client/scripting/Util.h"
+#include "client/ui/lists/ReScrollRect.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/frame/Clock.h"
+#include "engine/math/Math.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+void PageScrollTool::InitPages(int count) {
+    scrollRect = GetSceneObject().GetComponent<ReScrollRect>();
+    if (!scrollbar)
+        scrollbar = scrollRect->HorizontalBar() ? scrollRect->HorizontalBar() : scrollRect->VerticalBar();
+    scrollRect->OnPointerUp = {this, &PageScrollTool::OnDragEnd};
+    scrollRect->OnPointerDown = {this, &PageScrollTool::OnDragBegin};
+    BuildPages(count);
+    pageCount = count;
+    const int layout = ++m_Layouts;
+    if (bottomParent) {
+        Util::ClearChild(bottomParent.Get());
+        bottomItems.clear();
+        AddMarkers(count);
+    }
+    if (count > 0 && layout == m_Layouts)
+        RefreshBottomItems(0);
+}
+
+void PageScrollTool::BuildPages(int count) {
+    pageValues.clear();
+    pageRanges.clear();
+    const float step = count > 1 ? 1 / static_cast<float>(count - 1) : 0;
+    const float half = step * 0.5f;
+    for (int i = 0; i < count; ++i) {
+        const float value = step * static_cast<float>(i);
+        pageValues.push_back(value);
+        pageRanges.push_back({i == 0 ? 0 : value - half, i == count - 1 ? 1 : half + value});
+    }
+}
+
+// --- Markers ---
+
+void PageScrollTool::AddMarkers(int count) {
+    const int layout = m_Layouts;
+    for (int i = 0; bottomPrefab && i < count && layout == m_Layouts; ++i) {
+        const Ref<SceneObject> marker = SceneObject::Copy(bottomPrefab.Get());
+        marker->GetTransform().SetParent(&*bottomParent);
+        marker->GetTransform().SetLocalPosition({});
+        marker->GetTransform().SetLocalScale({1, 1, 1});
+        bottomItems.push_back(marker);
+        if (selfTable)
+            onInitBottomItemLua(selfTable, marker, i);
+        else
+            onInitBottomItemLua(marker, i);
+    }
+}
+
+void PageScrollTool::RefreshBottomItems(int page) {
+    selectPage = page;
+    const int layout = m_Layouts;
+    for (int i = 0; layout == m_Layouts && i < static_cast<int>(bottomItems.size()); ++i) {
+        const Ref<SceneObject> marker = bottomItems[static_cast<std::size_t>(i)];
+        if (!marker)
+            continue;
+        if (selfTable)
+            OnShowBottomItemLua(selfTable, marker, i, i == page);
+        else
+            OnShowBottomItemLua(marker, i, i == page);
+    }
+}
+
+// --- Dragging ---
+
+void PageScrollTool::OnDragBegin() {
+    isMoving = false;
+    m_IsDragged = true;
+}
+
+void PageScrollTool::OnDragEnd() {
+    m_IsDragged = false;
+    FollowContent();
+    PickTargetPage();
+    isMoving = true;
+    velocity = 0;
+}
+
+// Nobody tells the end of a drag then.
+void PageScrollTool::OnDisabled() {
+    if (m_IsDragged)
+        OnDragEnd();
+}
+
+// The bar follows the content late in a frame. On a slow phone a whole swipe lies within one.
+void PageScrollTool::FollowContent() {
+    constexpr float Noise = 0.0001f;
+    if (!scrollRect || !scrollbar)
+        return;
+    scrollRect->StopMovement();
+    const RectAxis axis = scrollbar == scrollRect->HorizontalBar() ? RectAxis::Horizontal : RectAxis::Vertical;
+    const float place = scrollRect->NormalizedPosition(axis);
+    if (place > 0 && place < 1 && std::abs(place - scrollbar->Value()) > Noise)
+        scrollbar->SetValue(place);
+}
+
+// Where the bar is at 0 there is no page: it glides back to where the last move went.
+void PageScrollTool::PickTargetPage() {
+    const float value = scrollbar ? scrollbar->Value() : 0;
+    const auto page = std::ranges::find_if(
+        pageRanges, [value](const ActiveValue& range) { return range.minValue < value && value <= range.maxValue; });
+    if (page != pageRanges.end())
+        targetValue = pageValues[static_cast<std::size_t>(page - pageRanges.begin())];
+}
+
+// --- Moving ---
+
+void PageScrollTool::MoveToNeighbor(int step) {
+    if (step > 0 ? selectPage < pageCount - 1 : selectPage > 0)
+        MoveTo(selectPage + step);
+}
+
+void PageScrollTool::OnBottomClick(int page) {
+    RefreshBottomItems(page);
+    selectPage = page;
+    MoveTo(page);
+}
+
+void PageScrollTool::MoveTo(int page) {
+    targetValue = pageValues.at(static_cast<std::size_t>(page));
+    isMoving = true;
+}
+
+void PageScrollTool::OnFrame() {
+    constexpr float Arrived = 0.01f, SmoothTime = 0.1f;
+    if (!isMoving || !scrollbar)
+        return;
+    const float value = scrollbar->Value();
+    if (std::abs(value - targetValue) < Arrived) {
+        isMoving = false;
+        return scrollbar->SetValue(targetValue);
+    }
+    scrollbar->SetValue(Math::SmoothDamp(value, targetValue, velocity, SmoothTime, Clock::DeltaTime()));
+    const auto page = std::ranges::find(pageValues, targetValue);
+    RefreshBottomItems(page == pageValues.end() ? -1 : static_cast<int>(page - pageValues.begin()));
+}
+
+const Class<PageScrollTool> PageScrollTool::s_Class("PageScrollTool", [](Builder<PageScrollTool>& c) {
+    using Self = PageScrollTool;
+    c.Base<Behaviour>();
+    c.Saved("bottomParent", &Self::bottomParent);
+    c.Saved("bottomPrefab", &Self::bottomPrefab);  // a marker
+    c.Variable("onInitBottomItemLua", &Self::onInitBottomItemLua);  // a new marker, and the number of its page from 0
+    c.Variable("OnShowBottomItemLua", &Self::OnShowBottomItemLua);  // also whether it is the one in view, in each frame of a move
+
+    c.Function("SetSelf", &Self::SetSelf);  // a table that both functions get first
+    c.Function("InitPages", &Self::InitPages);
+    c.Function("OnLeftClick", &Self::OnLeftClick);
+    c.Function("OnRightClick", &Self::OnRightClick);
+    c.Function("OnBottomClick", &Self::OnBottomClick);
+    c.Function("SetSelectPage", &Self::SetSelectPage);
+});

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+#include "engine/script/ScriptValue.h"
+
+#include <vector>
+
+class ReScrollRect;
+class Scrollbar;
+
+// Makes pages of a scroll view, on whose object it stands: after a drag, and after a click on a button or marker, the bar glides
+// to the place of a page. Those lie evenly from 0 to 1 on the bar; it may be invisible, but without one nothing happens.
+//
+//     pages.OnShowBottomItemLua = function(marker, index, isSelected) ... end
+//     pages:InitPages(3)
+class PageScrollTool final : public Behaviour {
+public:
+    void SetSelf(ScriptTable self) { selfTable = std::move(self); }
+    // A marker for each page. Whatever was below their parent goes.
+    void InitPages(int count);
+
+    void OnLeftClick() { MoveToNeighbor(1); }    // to the next page
+    void OnRightClick() { MoveToNeighbor(-1); }  // to the one before
+    void OnBottomClick(int page);
+    void SetSelectPage(int page) { selectPage = page; }  // where the two count from; moves nothing
+
+    void OnFrame() override;
+    void OnDisabled() override;
+
+private:
+    static const Class<PageScrollTool> s_Class;
+
+    // A bar that is let go above the one value and up to the other one glides to this page.
+    struct ActiveValue {
+        float minValue, maxValue;
+    };
+
+    void BuildPages(int count);
+    void AddMarkers(int count);
+    void RefreshBottomItems(int page);
+
+    void OnDragBegin();
+    void OnDragEnd();
+    void FollowContent();
+    void PickTargetPage();
+    void MoveToNeighbor(int step);
+    void MoveTo(int page);
+
+    Ref<ReScrollRect> scrollRect;
+    Ref<Transform> bottomParent;
+    Use<SceneObject> bottomPrefab;
+    ScriptTable selfTable;
+    ScriptFunction onInitBottomItemLua, OnShowBottomItemLua;
+    float targetValue = 0;
+    bool isMoving = false;
+    float velocity = 0;
+    Ref<Scrollbar> scrollbar;
+    int selectPage = 0;  // -1: on the way to what is no page any more
+    int pageCount = 0;
+    std::vector<ActiveValue> pageRanges;
+    std::vector<float> pageValues;
+    std::vector<Ref<SceneObject>> bottomItems;
+
+    int m_Layouts = 0;  // how often pages were laid out: scripts may do it while they fill a marker
+    bool m_IsDragged = false;
+};

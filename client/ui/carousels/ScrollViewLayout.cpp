@@ -1,0 +1,149 @@
+#include "client/ui/carousels/ScrollViewLayout.h"
+
+#include "engine/base/Errors.h"
+#include "engine/base/Text.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/events/PointerEvent.h"
+#include "engine/frame/Clock.h"
+#include "engine/script/ScriptRoutine.h"
+
+void ScrollViewLayout::OnStarted() {
+    currentPosition = lastPosition = Ref(scroll->Content())->Position();
+    isDragging = false;
+    needsSettle = true;
+    scroll->SetNormalizedPosition(RectAxis::Vertical, 1);
+}
+
+// --- Resting on the anchor ---
+
+void ScrollViewLayout::OnBeginDrag(PointerEvent&) {
+    isDragging = true;
+    needsSettle = false;
+    startDragFunc();
+}
+
+void ScrollViewLayout::OnEndDrag(PointerEvent&) {
+    isDragging = false;
+    needsSettle = true;
+}
+
+// Nobody tells the end of a drag then.
+void ScrollViewLayout::OnDisabled() {
+    needsSettle |= isDragging;
+    isDragging = false;
+}
+
+void ScrollViewLayout::OnLateFrame() {
+    constexpr float FastestSettling = 0.5f;
+    if (!CanLerp)
+        return;
+    currentPosition = Ref(scroll->Content())->Position();
+    if (!isDragging && needsSettle) {
+        const NearestChild nearest = FindNearest();
+        anchorIndex = nearest.Index;
+        if ((currentPosition - lastPosition).Length() < FastestSettling)
+            Settle(nearest.Way);
+    }
+    // Where it was before: so the way that it settled counts as motion of the next frame.
+    lastPosition = currentPosition;
+}
+
+NearestChild ScrollViewLayout::FindNearest() const {
+    return NearestChild::To(anchorObject->GetTransform().Position(), *Ref(scroll->Content()));
+}
+
+void ScrollViewLayout::Settle(const Vector3& way) {
+    constexpr float SettledSpeed = 0.5f;
+    const float seconds = Clock::DeltaTime();
+    const Vector3 goal = currentPosition + Scale(way, ContentMotion::AxesOf(lerpType));
+    Vector3 velocity;
+    const Vector3 next = SmoothDamp(currentPosition, goal, velocity, 2 * seconds, seconds);
+    needsSettle = velocity.Length() >= SettledSpeed;
+    // The rest of the way at once: in long frames it is one that players see.
+    scroll->Content()->SetPosition(needsSettle || seconds == 0 ? next : goal);
+    scroll->SetInertia(!needsSettle);
+    if (!needsSettle)
+        refreshFunc();
+}
+
+void ScrollViewLayout::LerpToIndex(int index) {
+    targetIndex = index;
+    RectTransform& content = *Ref(scroll->Content());
+    const Transform* const item = content.Child(index);
+    if (!item)
+        throw RangeError("\"" + content.Name() + "\" has no child " + ToText(index) + ".");
+    Vector3 way = anchorObject->GetTransform().Position() - item->Position();
+    if (lerpType == LerpType::Horizontal)
+        way.y = 0;
+    const Vector3 goal = content.Position() + way;
+    content.SetPosition({goal.x, goal.y, 0});
+}
+
+// --- Items ---
+
+void ScrollViewLayout::Create(const ScriptFunction& fill) {
+    SceneObject& item = AddItem(*itemPrefab);
+    item.SetAsLastSibling();
+    if (!fill)
+        ThrowMissingReference();
+    fill(&item);
+}
+
+void ScrollViewLayout::CreateWithGameobject(const SceneObject& original, const ScriptFunction& fill) {
+    SceneObject& item = AddItem(original);
+    item.SetAsFirstSibling();
+    if (!fill)
+        ThrowMissingReference();
+    fill(&item);
+    StartRoutine(Reposition());
+}
+
+SceneObject& ScrollViewLayout::AddItem(const SceneObject& original) const {
+    Transform& parent = *LayoutParent;
+    SceneObject& item = *SceneObject::Copy(&original, Vector3(), Quaternion::Identity);
+    Transform& place = item.GetTransform();
+    place.SetParent(&parent);
+    place.SetLocalScale({1, 1, 1});
+    place.SetLocalPosition({});
+    return item;
+}
+
+Routine ScrollViewLayout::Reposition() {
+    co_await Seconds(0.05f);
+    scroll->SetNormalizedPosition(RectAxis::Vertical, 1);
+    LerpToIndex(targetIndex);
+}
+
+const Class<ScrollViewLayout> ScrollViewLayout::s_Class("ScrollViewLayout", [](Builder<ScrollViewLayout>& c) {
+    using Self = ScrollViewLayout;
+    c.Base<Behaviour>();
+    c.Field("scroll", &Self::scroll);
+    c.Field("anchorObject", &Self::anchorObject);  // an item comes to rest on its place
+    c.Field("CanLerp", &Self::CanLerp);            // false: none does
+    c.Field("lerpType", &Self::lerpType);          // along which axes
+    c.Field("itemPrefab", &Self::itemPrefab);
+    c.Field("LayoutParent", &Self::LayoutParent);  // gets new items: the scroll view's content, so that they count
+    c.Field("anchorIndex", &Self::anchorIndex);    // of the item on the anchor, or on its way there
+    c.Field("currentSelectIndex", &Self::currentSelectIndex);  // for scripts
+    c.Variable("startDragFunc", &Self::startDragFunc);
+    c.Variable("onDraggingFunc", &Self::onDraggingFunc);  // for scripts; nobody calls it
+
+    c.Function("SetRefreshFunc", &Self::SetRefreshFunc);
+    c.Function("LerpToIndex", &Self::LerpToIndex);
+    c.Function("getClosestIndex", &Self::getClosestIndex);
+    c.Function("Create", &Self::Create);
+    c.Function("CreateWithGameobject", &Self::CreateWithGameobject);
+    c.Function("Reposition", &Self::Reposition);
+    c.Function("OnBeginDrag", &Self::OnBeginDrag);
+    c.Function("OnDrag", &Self::OnDrag);
+    c.Function("OnEndDrag", &Self::OnEndDrag);
+});
+
+namespace {
+const Class<ScrollViewLayout::LerpType> s_LerpTypes("ScrollViewLayout.LerpType", [](Builder<ScrollViewLayout::LerpType>& c) {
+    using enum ScrollViewLayout::LerpType;
+    c.Value("Horizontal", Horizontal);
+    c.Value("Vertical", Vertical);
+    c.Value("Grid", Grid);
+});
+}  // namespace

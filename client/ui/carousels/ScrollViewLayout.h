@@ -1,0 +1,56 @@
+#pragma once
+
+#include "client/ui/lists/ContentMotion.h"
+#include "engine/events/EventHandlers.h"
+#include "engine/math/Vector.h"
+#include "engine/object/SceneObject.h"
+#include "engine/script/ScriptValue.h"
+
+// Stands on the object of a scroll view. When the player lets go of the list, the item nearest to an anchor glides there:
+//
+//     layout:SetRefreshFunc(function() Show(layout.anchorIndex) end)    -- it has come to rest there
+//     layout:Create(function(item) ... end)                             -- one more item, a copy of the template
+//     layout:LerpToIndex(3)
+//
+// The items are the children of the scroll view's content, counted from 0. All of them are there all the time.
+class ScrollViewLayout final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler {
+public:
+    enum class LerpType : int { Horizontal = 0, Vertical = 1, Grid = 2 };
+
+    void SetRefreshFunc(ScriptFunction function) { refreshFunc = std::move(function); }
+    int getClosestIndex() const { return FindNearest().Index; }
+    void LerpToIndex(int index);  // at once
+
+    void Create(const ScriptFunction& fill);
+    // The first one, of another template. The list then goes to its top, and from there to where LerpToIndex went last.
+    void CreateWithGameobject(const SceneObject& original, const ScriptFunction& fill);
+    Routine Reposition();  // does that, when it is started
+
+    void OnStarted() override;
+    void OnLateFrame() override;
+    void OnDisabled() override;
+    void OnBeginDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override {}
+    void OnEndDrag(PointerEvent& event) override;
+
+private:
+    static const Class<ScrollViewLayout> s_Class;
+
+    NearestChild FindNearest() const;  // to the anchor
+    SceneObject& AddItem(const SceneObject& original) const;
+    void Settle(const Vector3& way);
+
+    Use<SceneObject> itemPrefab;
+    Ref<Transform> LayoutParent;
+    Ref<ScrollRect> scroll;
+    Ref<SceneObject> anchorObject;
+    bool CanLerp = false;
+    LerpType lerpType = LerpType::Grid;
+    int anchorIndex = 0;
+    int targetIndex = 0;
+    int currentSelectIndex = 0;
+    Vector3 currentPosition, lastPosition;
+    bool isDragging = false;
+    bool needsSettle = false;
+    ScriptFunction startDragFunc, onDraggingFunc, refreshFunc;
+};

@@ -1,0 +1,317 @@
+#include "client/ui/carousels/UIRingWrapContent.h"
+
+#include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
+#include "engine/events/PointerEvent.h"
+#include "engine/frame/Clock.h"
+#include "engine/math/Math.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <utility>
+
+// --- Items ---
+
+void UIRingWrapContent::InitItem(int count) {
+    m_ItemCount = std::max(count, 0);
+    ReCreateAll();
+}
+
+void UIRingWrapContent::ReCreateAll() {
+    m_CurrentAngle = m_TargetAngle = 0;
+    RebuildBounds();
+    ClearItems();
+    m_Items.resize(static_cast<std::size_t>(m_ItemCount));
+    RefreshVisible(0);
+}
+
+void UIRingWrapContent::AddItem() {
+    m_Items.emplace_back();
+    ++m_ItemCount;
+    RebuildBounds();
+    RefreshVisible(GetFirstIndex());
+}
+
+void UIRingWrapContent::DelItem(int index) {
+    if (index < 0 || index >= m_ItemCount)
+        return;
+    RemoveItem(index);
+    --m_ItemCount;
+    RebuildBounds();
+    RefreshVisible(0);
+}
+
+void UIRingWrapContent::RemoveItem(int index) {
+    if (index < 0 || index >= static_cast<int>(m_Items.size()))
+        return;
+    ++m_Passes;
+    ItemData removed = std::exchange(m_Items[static_cast<std::size_t>(index)], {});
+    m_Items.erase(m_Items.begin() + index);
+    m_ShownBegin -= index < m_ShownBegin;
+    m_ShownEnd -= index < m_ShownEnd;
+    for (int i = std::max(index, m_ShownBegin); i < m_ShownEnd; ++i)
+        m_Items[static_cast<std::size_t>(i)].DirtyFlag = true;  // another number
+    removed.ReleaseItem();
+}
+
+void UIRingWrapContent::ClearItems() {
+    ++m_Passes;
+    m_ShownBegin = m_ShownEnd = 0;
+    for (ItemData& item : std::exchange(m_Items, {}))
+        item.ReleaseItem();
+}
+
+void UIRingWrapContent::ItemData::ReleaseItem() { Destroy(std::exchange(ItemObj, nullptr).Get()); }
+
+void UIRingWrapContent::UpdateItemData(int number, const ScriptFunction& fill) const {
+    const int index = number - 1;
+    if (index < 0 || index >= static_cast<int>(m_Items.size()))
+        return;
+    const Ref<SceneObject> object = m_Items[static_cast<std::size_t>(index)].ItemObj;
+    if (!object)
+        return;
+    if (fill)
+        fill(onInitializeItemLuaSelf, object, index);
+    else
+        onInitializeItem(object.Get(), index);
+}
+
+void UIRingWrapContent::OnDestroyed() { ClearItems(); }
+
+// --- What is in view ---
+
+// From one before the first to as many as the view has room for.
+void UIRingWrapContent::RefreshVisible(int first) {
+    if (m_ItemCount < 1)
+        return;
+    if (!m_ItemPrefab)
+        ThrowMissingReference();
+    const int pass = ++m_Passes;
+    const int count = std::min(m_ItemCount, static_cast<int>(m_Items.size()));
+    const auto boundary = [count](std::int64_t index) { return static_cast<int>(std::clamp<std::int64_t>(index, 0, count)); };
+    const int begin = boundary(std::int64_t{first} - 1);
+    const int end = m_ViewItemNum < 1 ? begin : std::max(begin, boundary(std::int64_t{first} + m_ViewItemNum));
+    m_IsComplete = false;
+    for (int i = m_ShownBegin; i < m_ShownEnd; ++i)
+        if (i < begin || i >= end)
+            m_Items[static_cast<std::size_t>(i)].ReleaseItem();
+    m_ShownBegin = begin;
+    m_ShownEnd = end;
+    for (int i = begin; i < end; ++i) {
+        ShowItem(i);
+        if (pass != m_Passes)
+            return;  // whoever filled it changed the items, and all is done
+    }
+    m_IsComplete = true;
+}
+
+void UIRingWrapContent::ShowItem(int index) {
+    const int pass = m_Passes;
+    const bool isNew = !m_Items[static_cast<std::size_t>(index)].ItemObj;
+    if (isNew) {
+        SceneObject* const made = SceneObject::Copy(m_ItemPrefab.Get(), &*m_Content);
+        if (pass != m_Passes)
+            return Destroy(made);
+        made->SetName(m_ItemPrefab->Name() + ToText(index));
+        m_Items[static_cast<std::size_t>(index)] = {made};
+    }
+    const Ref<SceneObject> object = m_Items[static_cast<std::size_t>(index)].ItemObj;
+    object->SetActive(true);
+    if (pass != m_Passes || !object)
+        return;
+    Transform& place = object->GetTransform();
+    if (isNew)
+        place.SetLocalScale({1, 1, 1});
+    place.SetLocalPosition(GetItemPosition(index));
+    place.SetRotation(Quaternion::Identity);
+    // One that a script fails to fill is tried once more.
+    bool& isDirty = m_Items[static_cast<std::size_t>(index)].DirtyFlag;
+    if (!isDirty)
+        return;
+    isDirty = isNew;
+    Fill(index);
+    if (pass == m_Passes)
+        m_Items[static_cast<std::size_t>(index)].DirtyFlag = false;
+}
+
+void UIRingWrapContent::Fill(int index) const {
+    const Ref<SceneObject> object = m_Items[static_cast<std::size_t>(index)].ItemObj;
+    onInitializeItem(object.Get(), index);
+    onInitializeItemLua(onInitializeItemLuaSelf, object, index);
+}
+
+// At the end of the ring an angle that is a hair too small would leave out the last item.
+int UIRingWrapContent::GetFirstIndex() const {
+    constexpr float Hair = 0.001f;
+    return Step() > 0 ? Math::TruncateToInt(std::abs(m_CurrentAngle) / Step() + Hair) : 0;
+}
+
+Vector3 UIRingWrapContent::GetItemPosition(int index) const {
+    const auto number = static_cast<float>(index);
+    const float direction = m_Direction == RingRotateDirection::contraclockwise ? -1 : 1;
+    const float angle = direction * (number * m_ItemOffsetAngle + number * m_OneItemAngle);
+    const float radians = (direction * m_StartOffsetAngle + (angle + m_StartAngle)) * Math::DegreesToRadians;
+    return {m_Radius * std::cos(radians), m_Radius * std::sin(radians), 0};
+}
+
+// --- Turning ---
+
+// The content first: items stand upright on it as it is then.
+void UIRingWrapContent::UpdateItemPostion() {
+    if (m_AppliedAngle == m_CurrentAngle && m_IsComplete)
+        return;
+    m_AppliedAngle = m_CurrentAngle;
+    m_Content->SetRotation(Quaternion::AngleAxis(m_CurrentAngle, {0, 0, 1}));
+    RefreshVisible(GetFirstIndex());
+}
+
+void UIRingWrapContent::SetDirtyCaching() {
+    RebuildBounds();
+    UpdateItemPostion();
+}
+
+float UIRingWrapContent::SpanOf(int items) const {
+    return m_OneItemAngle * static_cast<float>(items) + m_ItemOffsetAngle * static_cast<float>(items - 1);
+}
+
+void UIRingWrapContent::RebuildBounds() {
+    if (m_ViewItemNum < 1)
+        return;
+    m_ViewBounds = AngleBounds(m_StartAngle, m_StartAngle + SpanOf(m_ViewItemNum));
+    m_ContentBounds = AngleBounds(m_StartAngle, m_StartAngle + SpanOf(m_ItemCount));
+}
+
+void UIRingWrapContent::ApplyLimits() {
+    constexpr float Same = 0.01f;
+    if (!m_ContentBounds)
+        return;
+    if (std::abs(m_ContentBounds->min() - m_CurrentAngle - m_StartAngle) > Same)
+        m_ContentBounds->SetMin(m_StartAngle + m_CurrentAngle);
+    if (m_LayoutMode != RingLayoutMode::Normal || m_IsDragging || m_Direction != RingRotateDirection::clockwise)
+        return;
+    const float end = m_ViewBounds->max() - m_EndOffsetAngle;
+    const float atStart = m_ViewBounds->min() - m_StartAngle, atEnd = end - m_ContentBounds->size() - m_StartAngle;
+    // Items that don't fill the view have no end to go to. A ring that is on its way back inside is left alone.
+    if (atStart < atEnd)
+        m_TargetAngle = atStart;
+    else if (m_ContentBounds->min() > m_ViewBounds->min())
+        m_TargetAngle = std::min(m_TargetAngle, atStart);
+    else if (m_ContentBounds->max() < end)
+        m_TargetAngle = std::max(m_TargetAngle, atEnd);
+}
+
+void UIRingWrapContent::OnLateFrame() {
+    constexpr float Arrived = 0.1f;
+    if (!m_Content)
+        return;
+    ApplyLimits();
+    // The straight way, also back from more than half a turn too far: items are counted by it.
+    if (std::abs(m_AngularVelocity) > Arrived || std::abs(m_TargetAngle - m_CurrentAngle) > Arrived)
+        m_CurrentAngle = Math::SmoothDamp(m_CurrentAngle, m_TargetAngle, m_AngularVelocity, m_Elasticity, Clock::UnscaledDeltaTime());
+    else
+        m_CurrentAngle = m_TargetAngle;
+    UpdateItemPostion();
+}
+
+// --- Fingers ---
+
+const RectTransform& UIRingWrapContent::GetViewRect() {
+    if (!m_ViewRect)
+        m_ViewRect = m_Viewport ? m_Viewport.Get() : &RectTransform::OfOrMake(GetSceneObject());
+    return *m_ViewRect;
+}
+
+// None at the pivot, from where all directions are the same.
+std::optional<Vector2> UIRingWrapContent::PlaceOf(const PointerEvent& event, Vector2 onScreen) {
+    const auto point = GetViewRect().ScreenToLocalPoint(onScreen, event.PressCamera.Get());
+    return point && point->Length() > 0 ? point : std::nullopt;
+}
+
+void UIRingWrapContent::OnBeginDrag(PointerEvent& event) {
+    if (event.Button != PointerButton::Left || !m_Content)
+        return;
+    // On a slow phone much of a swipe lies in its first frame.
+    constexpr float LongFrame = 0.1f;
+    m_DragStartPoint = PlaceOf(event, Clock::UnscaledDeltaTime() < LongFrame ? event.Position : event.Position - event.Delta);
+    m_DragStartAngle = m_CurrentAngle;
+    m_IsDragging = true;
+}
+
+void UIRingWrapContent::OnDrag(PointerEvent& event) {
+    constexpr Vector2 Up{0, 1};
+    if (event.Button != PointerButton::Left || !m_Content)
+        return;
+    const auto point = PlaceOf(event, event.Position);
+    if (!point)
+        return;
+    if (!m_DragStartPoint)
+        m_DragStartPoint = point;
+    const float angle = Angle(*point, Up);
+    m_TargetAngle = m_DragStartAngle + angle - Angle(*m_DragStartPoint, Up);
+    m_AngularVelocity = Angle(*point - event.Delta, Up) - angle;
+    UpdateItemPostion();
+}
+
+void UIRingWrapContent::OnEndDrag(PointerEvent& event) {
+    if (event.Button == PointerButton::Left)
+        m_IsDragging = false;
+}
+
+// Nobody tells the end of a drag then.
+void UIRingWrapContent::OnDisabled() { m_IsDragging = false; }
+
+const Class<UIRingWrapContent> UIRingWrapContent::s_Class("UIRingWrapContent", [](Builder<UIRingWrapContent>& c) {
+    using Self = UIRingWrapContent;
+    c.Base<Behaviour>();
+    c.Saved("m_Content", &Self::m_Content);        // without it there is no ring
+    c.Saved("m_ItemPrefab", &Self::m_ItemPrefab);
+    c.Saved("m_Viewport", &Self::m_Viewport);      // fingers turn about its pivot; if there is none, about the own one
+    c.Saved("m_Radius", &Self::m_Radius);
+    c.Saved("m_ItemRadius", &Self::m_ItemRadius);
+    c.Saved("m_StartAngle", &Self::m_StartAngle);  // where item 0 is
+    c.Saved("m_StartOffsetAngle", &Self::m_StartOffsetAngle);  // moves all items, and not the limits
+    c.Saved("m_EndOffsetAngle", &Self::m_EndOffsetAngle);      // so far before the end the last item stops
+    c.Saved("m_OneItemAngle", &Self::m_OneItemAngle);
+    c.Saved("m_ItemOffsetAngle", &Self::m_ItemOffsetAngle);    // between two items
+    c.Saved("m_ViewItemNum", &Self::m_ViewItemNum);            // items that fit in the view
+    c.Saved("m_Elasticity", &Self::m_Elasticity);              // seconds that it trails the finger, about
+
+    // The same for scripts, to be seen with the next movement.
+    c.Variable("Radius", &Self::m_Radius);
+    c.Variable("ItemRadius", &Self::m_ItemRadius);
+    c.Variable("StartAngle", &Self::m_StartAngle);
+    c.Variable("StartOffsetAngle", &Self::m_StartOffsetAngle);
+    c.Variable("EndOffsetAngle", &Self::m_EndOffsetAngle);
+    c.Variable("OneItemAngle", &Self::m_OneItemAngle);
+    c.Variable("ItemOffsetAngle", &Self::m_ItemOffsetAngle);
+    c.Variable("ViewItemNum", &Self::m_ViewItemNum);
+    c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);
+    c.Variable("onInitializeItemLuaSelf", &Self::onInitializeItemLuaSelf);  // comes first, also when there is none
+
+    c.Function("SetDirection", &Self::SetDirection);
+    c.Function("SetShowType", &Self::SetShowType);
+    c.Function("UpdateItemData", &Self::UpdateItemData, Defaults(nullptr));
+    c.Function("InitItem", &Self::InitItem);
+    c.Function("ReCreateAll", &Self::ReCreateAll);
+    c.Function("AddItem", &Self::AddItem);
+    c.Function("DelItem", &Self::DelItem);
+    c.Function("ClearItems", &Self::ClearItems);
+    c.Function("RemoveItem", &Self::RemoveItem);
+    c.Function("UpdateItemPostion", &Self::UpdateItemPostion);
+});
+
+namespace {
+const Class<UIRingWrapContent::RingRotateDirection> s_Directions(
+    "UIRingWrapContent.RingRotateDirection", [](Builder<UIRingWrapContent::RingRotateDirection>& c) {
+        using enum UIRingWrapContent::RingRotateDirection;
+        c.Value("clockwise", clockwise);
+        c.Value("contraclockwise", contraclockwise);
+    });
+const Class<UIRingWrapContent::RingLayoutMode> s_Modes(
+    "UIRingWrapContent.RingLayoutMode", [](Builder<UIRingWrapContent::RingLayoutMode>& c) {
+        using enum UIRingWrapContent::RingLayoutMode;
+        c.Value("Normal", Normal);
+        c.Value("Loop", Loop);
+    });
+}  // namespace

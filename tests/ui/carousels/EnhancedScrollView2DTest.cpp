@@ -1,0 +1,239 @@
+#include "client/ui/carousels/EnhancedScrollView2D.h"
+
+#include "client/ui/lists/ReScrollRect.h"
+#include "engine/base/Random.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/input/InputFeed.h"
+#include "engine/object/FieldJson.h"
+#include "tests/Fuzz.h"
+#include "tests/scripting/ScriptPanel.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+// A row of cards from left to right, the larger the further to the right. A step takes 0.3 s: seven frames.
+class EndlessRow : public ScriptPanel {
+protected:
+    EndlessRow() { Build(7); }
+
+    void Build(int cards) {
+        RectTransform& view = Add<Image>("view", {}, {700, 100})->GetRectTransform();
+        auto* const scroll = view.GetSceneObject().AddComponent<ReScrollRect>();
+        RectTransform& row = AddRect("row", {}, {700, 100}, &view);
+        for (int i = 0; i < cards; ++i)
+            AddCard(i, row);
+        row.GetSceneObject().SetActive(false);
+        Row = row.GetSceneObject().AddComponent<EnhancedScrollView2D>();
+        Give(R"({"scrollRect": )" + ToText(scroll->Id()) + "}");
+        row.GetSceneObject().SetActive(true);
+        Set("row", Row.Get());
+        Run("row.onInitializeItemLua = hear row.onItemSelectedLua = hear");
+    }
+    void AddCard(int number, RectTransform& row) {
+        RectTransform& card = AddRect("c" + ToText(number), {100.0f * static_cast<float>(number), 0}, {50, 50}, &row);
+        const float scale = 1 + 0.1f * static_cast<float>(number);
+        card.SetLocalScale({scale, scale, 1});
+    }
+    void Give(const std::string& fields) { FieldJson::Read(Json::Parse(fields), Class<EnhancedScrollView2D>::Info(), Row.Get()); }
+
+    // The cards from left to right, by place, in brackets what is hidden.
+    std::string Cards() const {
+        std::string text;
+        const Transform& row = Row->GetTransform();
+        for (int i = 0; i < row.ChildCount(); ++i) {
+            const Transform& card = *row.Child(i);
+            const bool isHidden = !card.GetSceneObject().IsActive();
+            const std::string name = card.Name() + "@" + ToText(RectTransform::Of(&card)->AnchoredPosition().x);
+            text += (i ? " " : "") + (isHidden ? "(" + name + ")" : name);
+        }
+        return text;
+    }
+    Ref<EnhancedScrollView2D> Row;
+    static constexpr int Step = 7;
+};
+
+}  // namespace
+
+TEST_F(EndlessRow, TurnsByOneCardInBothDirections) {
+    Run("row:InitItems(10)");
+    EXPECT_EQ(Heard(), "c1 4, c2 3, c3 2, c4 1, c5 0, c5 0 true");
+    EXPECT_EQ(Cards(), "(c0@0) c1@100 c2@200 c3@300 c4@400 c5@500 (c6@600)");
+
+    Run("row:OnButtonClicked(1) row:OnButtonClicked(1) row:OnItemClicked('c3') row:OnButtonClicked(3)");
+    EXPECT_EQ(Heard(), "c0 5, c5 0 false") << "the others are dropped";
+    EXPECT_EQ(Run("return row:GetMoveFlag()"), "True");
+    Loop.Run(Step - 1);
+    EXPECT_EQ(Cards(), "c0@100 c1@200 c2@300 c3@400 c4@500 c5@600 (c6@0)") << "the last one has gone round";
+    Loop.Run();
+    EXPECT_EQ(Run("return row:GetMoveFlag()"), "False");
+    EXPECT_EQ(Cards(), "(c6@0) c0@100 c1@200 c2@300 c3@400 c4@500 (c5@600)");
+    EXPECT_EQ(Heard(), "c4 1 true");
+    EXPECT_NEAR(Row->GetTransform().Child(5)->LocalScale().x, 1.5f, 1e-6f) << "the size goes with the place";
+    EXPECT_EQ(Row->GetTransform().Child(5)->LocalScale().z, 1);
+
+    Run("row:SetSelf({name = 'deck'}) row:OnButtonClicked(2)");
+    EXPECT_EQ(Heard(), "deck c5 0, deck c4 1 false");
+    Loop.Run(Step);
+    EXPECT_EQ(Heard(), "deck c5 0 true");
+    Run("row:OnButtonClicked(2)");
+    EXPECT_EQ(Heard(), "deck c6 9, deck c5 0 false") << "the data are a ring, too";
+    Loop.Run(Step);
+    EXPECT_EQ(Cards(), "(c1@0) c2@100 c3@200 c4@300 c5@400 c6@500 (c0@600)");
+}
+
+TEST_F(EndlessRow, BringsATappedCardToTheSelectedPlace) {
+    Run("row.selectIndex = 1 row:InitItems(12)");
+    Heard();
+    Run("row:OnItemClicked('c4') row:OnItemClicked('nobody')");
+    EXPECT_EQ(Heard(), "") << "it is there";
+    Run("row:OnItemClicked('c2')");
+    Loop.Run(4);
+    EXPECT_EQ(Heard(), "c0 5, c4 1 false, c6 6, c3 2 false") << "steps of 0.15 s";
+    Run("row:OnItemClicked('c1')");
+    Loop.Run(4);
+    EXPECT_EQ(Heard(), "c2 3 true");
+    Run("row:OnItemClicked('c3')");
+    Loop.Run(Step);
+    EXPECT_EQ(Heard(), "c4 1, c2 3 false, c3 2 true");
+
+    // Only forwards from now on. What is refused leaves nothing behind.
+    Run("row.shouldFilter = true row:OnItemClicked('c4') row:OnButtonClicked(2)");
+    EXPECT_EQ(Heard(), "");
+    Run("row:OnButtonClicked(1)");
+    Loop.Run(3 * Step);
+    EXPECT_EQ(Heard(), "c6 6, c3 2 false, c2 3 true");
+}
+
+TEST_F(EndlessRow, NeverRestsWithoutDataInFront) {
+    Run("row:InitItems(3)");
+    Heard();
+    Run("row:OnItemClicked('c3')");
+    Loop.Run(4 + 4);
+    EXPECT_THAT(Heard(), HasSubstr("c3 2 true"));
+    Run("row:OnButtonClicked(1)");
+    Loop.Run(3 * Step);
+    EXPECT_EQ(Heard(), "c5 2, c3 2 false, c2 3 true, c4 3, c2 3 false, c1 4 true, c3 4, c1 4 false, c0 0 true");
+    Run("row:InitItems(0) row:OnButtonClicked(1)");
+    Loop.Run(Step);
+    EXPECT_EQ(Run("return row:GetMoveFlag()"), "False") << "there is nothing to look for";
+
+    // More places than data.
+    Build(9);
+    Run("row:InitItems(3)");
+    Heard();
+    Run("row:OnButtonClicked(1)");
+    EXPECT_THAT(Heard(), testing::StartsWith("c0 0, "));
+}
+
+TEST_F(EndlessRow, FollowsSwipes) {
+    Run("row:InitItems(9) row.onInitializeItemLua = nil");
+    const struct {
+        const char* Axis;
+        Vector2 Way;
+        int Frames;
+        const char* Selected;
+    } cases[] = {
+        {"2", {0, 60}, 4, "c4"}, {"2", {0, -60}, 4, "c5"}, {"2", {60, 12}, 4, ""}, {"1", {60, 0}, 4, "c6"}, {"1", {-60, 80}, 4, "c5"},
+        {"1", {-90, 0}, 1, "c4"},  // all in one frame
+    };
+    for (const auto& swipe : cases) {
+        SCOPED_TRACE(swipe.Axis + ToText(swipe.Way));
+        Run(std::string("row.m_dirType = ") + swipe.Axis);
+        Heard();
+        Drag(Middle, swipe.Way, swipe.Frames);
+        Loop.Run(Step);
+        const std::string heard = Heard();
+        if (*swipe.Selected)
+            EXPECT_THAT(heard, testing::MatchesRegex(std::string(".*") + swipe.Selected + " . true"));
+        else
+            EXPECT_EQ(heard, "");
+    }
+}
+
+TEST_F(EndlessRow, IsWholeAgainAfterAnInterruption) {
+    const auto isWhole = testing::MatchesRegex("\\(c.@0\\) c.@100 c.@200 c.@300 c.@400 c.@500 \\(c.@600\\)");
+    Run("row:InitItems(9)");
+    for (const char* const interruption : {"row.SceneObject:SetActive(false)", "row.Enabled = false"})
+        for (const int frames : {2, 4}) {  // in the middle of a step, and between two
+            SCOPED_TRACE(interruption + ToText(frames));
+            Run("row:OnItemClicked('c3')");
+            Loop.Run(frames);
+            Heard();
+            Run(interruption);
+            const std::string cards = Cards();
+            EXPECT_THAT(cards, isWhole);
+            Loop.Run(20);
+            Run("row.SceneObject:SetActive(true) row.Enabled = true");
+            Loop.Run();
+            EXPECT_THAT(Heard(), HasSubstr(" true")) << "one is selected again";
+            EXPECT_EQ(Cards(), cards);
+            Run("row:InitItems(9)");
+        }
+    Run("row.SceneObject:SetActive(false) row:OnButtonClicked(1)");
+    Loop.Run(3);
+    Run("row.SceneObject:SetActive(true)");
+    EXPECT_THAT(Cards(), isWhole);
+
+    // More cards have other places.
+    AddCard(7, *RectTransform::Of(&Row->GetTransform()));
+    Run("row:OnButtonClicked(1)");
+    Loop.Run(2);
+    Heard();
+    Run("row:InitItems(9)");
+    EXPECT_THAT(Heard(), testing::EndsWith(" 0, " + Row->GetTransform().Child(6)->Name() + " 0 true"));
+    Run("row:OnButtonClicked(2)");
+    Loop.Run(Step);
+    for (int i = 0; i < 8; ++i)
+        EXPECT_EQ(RectTransform::Of(Row->GetTransform().Child(i))->AnchoredPosition().x, 100.0f * static_cast<float>(i));
+}
+
+// Scripts that do anything while they are told of something, or fail.
+TEST_F(EndlessRow, StandsWhateverScriptsDo) {
+    Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
+    const char* const begin = R"(
+        depth = 0
+        function act()
+            if depth > 3 then return end
+            depth = depth + 1
+            local what, where = math.random(18), math.random(0, 7)
+            pcall(function()
+                if what < 4 then row:InitItems(where)
+                elseif what < 7 then row:OnButtonClicked(where)
+                elseif what < 10 then row:OnItemClicked('c' .. where)
+                elseif what == 10 then row.SceneObject:SetActive(not row.SceneObject.IsActive)
+                elseif what == 11 then row.Enabled = not row.Enabled
+                elseif what == 12 then row.selectIndex = where % 3 - 1
+                elseif what == 13 then SceneObject.DestroyNow(row.SceneObject.Transform:Child(where).SceneObject)
+                elseif what == 14 then row.shouldFilter = where > 5
+                elseif what == 15 and where == 0 then SceneObject.DestroyNow(row.SceneObject) end
+            end)
+            depth = depth - 1
+            if what == 16 then error('torn') end
+        end
+        row.onInitializeItemLua, row.onItemSelectedLua = act, act
+    )";
+    Run(begin);
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); round > 0; --round) {
+        if (!Row || Row->GetTransform().ChildCount() < 3) {
+            DestroyNow(SceneObject::Find("view"));
+            Build(Random::Integer(2, 9));
+            Run(begin);
+        }
+        switch (Random::Integer(0, 6)) {
+        case 0: Drag(Middle, {Random::Float(-90, 90), Random::Float(-90, 90)}, Random::Integer(1, 4)); break;
+        case 1: Run("act()"); break;
+        case 2: Row->GetSceneObject().SetActive(true); break;
+        case 3: Row->SetEnabled(true); break;
+        default: Loop.Run();
+        }
+    }
+    DestroyNow(SceneObject::Find("view"));
+    Build(7);
+    Run("row:InitItems(10) row:OnButtonClicked(1)");
+    Loop.Run(Step);
+    EXPECT_EQ(Cards(), "(c6@0) c0@100 c1@200 c2@300 c3@400 c4@500 (c5@600)");
+    DestroyNow(SceneObject::Find("view"));
+    Loop.Run(2);
+    EXPECT_THAT(ObjectTable::KeptDestroyed(), testing::IsEmpty());
+}
