@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/events/EventHandlers.h"
+#include "engine/math/Vector.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/script/Callback.h"
+#include "engine/script/ScriptValue.h"
+
+// Lets the player drag something of the user interface sideways, and tells scripts where to. It is held on a line 60 units
+// above its parent's origin, and goes back to its place afterwards.
+//
+// It follows the finger only while there is a DragUpFunc, and goes back only if there is that or a DistanceFunc.
+class MyDragObject final : public Behaviour,
+                           public BeginDragHandler,
+                           public DragHandler,
+                           public EndDragHandler,
+                           public PointerUpHandler {
+public:
+    Vector3 currPos;              // where it was dragged, before the line took it back
+    float DropGoBackTime = 0.5f;  // scripts set it; it changes nothing: it goes back at once
+
+    Callback<void(ScriptValue)> StartDragFunc;  // the drag begins
+    ScriptValue StartFuncParam1;
+    Callback<void(ScriptValue, ScriptValue)> DestroyFunc;  // the drag ends
+    ScriptValue DestroyFuncParam1, DestroyFuncParam2;
+    Callback<void(Vector3, ScriptValue, ScriptValue)> DistanceFunc;  // then this, with currPos
+    ScriptValue DistanceFuncParam1, DistanceFuncParam2;
+    Callback<void(ScriptValue)> MouseUpFunc;  // it is let go, also without a drag, if something on it takes presses
+    ScriptValue MouseUpParam;
+    // DestroyFunc or MouseUpFunc was called: neither is again until the component is switched on anew.
+    bool isTrigger = false;
+    Callback<void(Vector3)> DragUpFunc;  // the drag ends, with currPos; before DistanceFunc
+
+    void OnBeginDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnEndDrag(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
+
+    void OnEnabled() override { isTrigger = false; }
+
+private:
+    static const Class<MyDragObject> s_Class;
+
+    void MoveBy(const Vector3& way);
+    void GoBack();
+
+    Vector3 m_StartPosition;
+};

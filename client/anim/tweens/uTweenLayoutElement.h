@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/anim/tweens/uTween.h"
+
+class LayoutElement;
+
+// Changes one of the sizes that its object asks of the layout. The value is the one that was set last.
+class uTweenLayoutElement : public uTween<float> {
+public:
+    enum class Element : int { MinWidth, MinHeight, PreferredWidth, PreferredHeight, FlexibleWidth, FlexibleHeight };
+
+    Element tweenType = Element::PreferredHeight;
+
+    static uTweenLayoutElement* Begin(SceneObject& object, float from, float to, float duration, float delay) {
+        return BeginBetween<uTweenLayoutElement>(object, from, to, duration, delay);
+    }
+
+    void SetValue(const float& size) override;
+
+protected:
+    void OnTweenUpdate(float factor, bool isFinished) override { SetValue(Between(factor)); }
+
+private:
+    static const Class<uTweenLayoutElement> s_Class;
+};

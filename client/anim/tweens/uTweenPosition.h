@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/anim/tweens/uTween.h"
+#include "engine/ui/RectTransform.h"
+
+// Moves its rectangle against its anchors. Depth takes no part.
+class uTweenPosition : public uTween<Vector3> {
+public:
+    static uTweenPosition* Begin(SceneObject& object, const Vector3& from, const Vector3& to, float duration = 1, float delay = 0) {
+        return BeginBetween<uTweenPosition>(object, from, to, duration, delay);
+    }
+
+    RectTransform* CachedRectTransform() const { return RectTransform::Of(&GetTransform()); }
+
+    Vector3 Value() const override;
+    void SetValue(const Vector3& value) override;
+
+protected:
+    void OnTweenUpdate(float factor, bool isFinished) override { SetValue(Between(factor)); }
+
+private:
+    static const Class<uTweenPosition> s_Class;
+};

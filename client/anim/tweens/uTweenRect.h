@@ -1,0 +1,18 @@
+#pragma once
+
+#include "client/anim/tweens/uTween.h"
+#include "engine/ui/RectTransform.h"
+
+// Gives its rectangle another size delta. The value is the size that it showed last; setting it shows nothing.
+class uTweenRect : public uTween<Vector2> {
+public:
+    static uTweenRect* Begin(RectTransform& rect, const Vector2& from, const Vector2& to, float duration, float delay);
+
+    RectTransform* CacheRectTransform() const { return RectTransform::Of(&GetTransform()); }
+
+protected:
+    void OnTweenUpdate(float factor, bool isFinished) override;
+
+private:
+    static const Class<uTweenRect> s_Class;
+};

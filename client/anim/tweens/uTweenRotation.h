@@ -1,0 +1,20 @@
+#pragma once
+
+#include "client/anim/tweens/uTween.h"
+#include "engine/ui/RectTransform.h"
+
+// Turns a rectangle within its parent, by angles in degrees. Easings don't carry it beyond its ends.
+class uTweenRotation : public uTween<Vector3> {
+public:
+    Ref<RectTransform> target;  // none: its own
+
+    static uTweenRotation* Begin(SceneObject& object, const Vector3& from, const Vector3& to, float duration, float delay) {
+        return BeginBetween<uTweenRotation>(object, from, to, duration, delay);
+    }
+
+protected:
+    void OnTweenUpdate(float factor, bool isFinished) override;
+
+private:
+    static const Class<uTweenRotation> s_Class;
+};

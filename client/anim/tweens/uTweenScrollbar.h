@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/anim/tweens/uTween.h"
+
+class Scrollbar;
+
+// Fills its scroll bar, which serves as a meter: the handle grows. An amount of 2.5 has filled it twice and a half.
+class uTweenScrollbar : public uTween<float> {
+public:
+    bool NeedCarry = false;  // a whole number shows as an empty bar, not as a full one
+
+    static uTweenScrollbar* Begin(Scrollbar& bar, float from, float to, float duration, float delay);
+
+    Scrollbar* CacheScrollbar() const;
+    void SetScrollbarValue(float amount);
+
+protected:
+    void OnTweenUpdate(float factor, bool isFinished) override { SetScrollbarValue(Between(factor)); }
+
+private:
+    static const Class<uTweenScrollbar> s_Class;
+};

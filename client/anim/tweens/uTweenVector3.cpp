@@ -1,0 +1,5 @@
+#include "client/anim/tweens/uTweenVector3.h"
+
+const Class<uTweenVector3> uTweenVector3::s_Class("Motiva.uTweenVector3", [](Builder<uTweenVector3>& c) {
+    c.Base<uTween<Vector3>>();
+});

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "client/anim/tweens/uTween.h"
+
+// A point on its way, for whoever reads the value.
+class uTweenVector3 : public uTween<Vector3> {
+public:
+    static uTweenVector3* Begin(SceneObject& object, const Vector3& from, const Vector3& to, float duration, float delay) {
+        return BeginBetween<uTweenVector3>(object, from, to, duration, delay);
+    }
+
+protected:
+    void OnTweenUpdate(float factor, bool isFinished) override { SetValue(Between(factor)); }
+
+private:
+    static const Class<uTweenVector3> s_Class;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/events/EventHandlers.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+class RectTransform;
+
+// Lets the player drag a rectangle about. It moves a unit for each pixel of the finger, however large a unit is on the screen.
+class uDragObject final : public Behaviour, public DragHandler {
+public:
+    Ref<RectTransform> target;  // none: its own
+
+    void OnDrag(PointerEvent& event) override;
+
+private:
+    static const Class<uDragObject> s_Class;
+};

@@ -1,8 +1,0 @@
-#include "client/anim/uTweenFloat.h"
-
-#include "engine/object/SceneObject.h"
-
-const Class<uTweenFloat> uTweenFloat::s_Class("Motiva.uTweenFloat", [](Builder<uTweenFloat>& c) {
-    c.Base<uTween<float>>();
-    c.Function("Begin", &uTweenFloat::Begin);
-});

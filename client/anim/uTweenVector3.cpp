@@ -1,5 +1,0 @@
-#include "client/anim/uTweenVector3.h"
-
-const Class<uTweenVector3> uTweenVector3::s_Class("Motiva.uTweenVector3", [](Builder<uTweenVector3>& c) {
-    c.Base<uTween<Vector3>>();
-});
