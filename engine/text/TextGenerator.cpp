@@ -81,17 +81,16 @@ void TextGenerator::LayOut(std::string_view text, const TextSettings& settings) 
 // Vertices
 
 const std::vector<Vertex>& TextGenerator::Vertices() {
-    if (std::exchange(m_VerticesAreStale, false))
-        MakeVertices();
+    if (std::exchange(m_VerticesAreStale, false)) {
+        m_Vertices.assign(4 * (std::size_t(m_VisibleCount) + 1), {});
+        FillVertices(m_Vertices);
+    }
     return m_Vertices;
 }
 
-void TextGenerator::MakeVertices() {
-    m_Vertices.resize(4 * (std::size_t(m_VisibleCount) + 1));
-    if (!m_Font) {  // with all its shapes
-        m_Vertices.assign(m_Vertices.size(), {});
+void TextGenerator::FillVertices(std::span<Vertex> vertices) {
+    if (!m_Font)  // with all its shapes
         return;
-    }
     Font& font = *m_Font;
     DrawShapes(font);
     m_GlyphTexture = font.Picture().GetTexture();
@@ -99,7 +98,7 @@ void TextGenerator::MakeVertices() {
     const float texelWidth = 1 / static_cast<float>(m_GlyphTexture->Width());
     const float texelHeight = 1 / static_cast<float>(m_GlyphTexture->Height());
 
-    Vertex* corner = m_Vertices.data();
+    Vertex* corner = vertices.data();
     const auto add = [&corner](float x, float y, Color32 color, float u, float v) {
         corner->Position = {x, y, 0};
         corner->Color = color;
@@ -133,7 +132,8 @@ void TextGenerator::MakeVertices() {
             }
         }
     }
-    addBox(m_Carets.back(), m_Lines.back().Baseline, 0, 0, m_Layout->Looks[0].Color, {});
+    if (corner != vertices.data() + vertices.size())
+        addBox(m_Carets.back(), m_Lines.back().Baseline, 0, 0, m_Layout->Looks[0].Color, {});
     font.TellOfNewTexture();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/text/TextSettings.h"
 
 #include <memory>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -29,6 +30,8 @@ public:
     // drawn. A glyph reaches from where it starts to the next one, and over the whole height of its font, whatever its
     // shape: so a unit whose top lies below the bottom of the first one of a line is on a later line.
     const std::vector<Vertex>& Vertices();
+    // The same for callers that keep and change them, into new vertices: as many, or without the last four.
+    void FillVertices(std::span<Vertex> vertices);
     // What the first texture pairs refer to. Lives as long as this result is the last one.
     Texture2D* GlyphTexture() const { return m_GlyphTexture.Get(); }
 
@@ -51,7 +54,6 @@ public:
 
 private:
     void LayOut(std::string_view text, const TextSettings& settings);
-    void MakeVertices();
     void DrawShapes(Font& font);
 
     std::unique_ptr<TextLayout> m_Layout;

@@ -1,13 +1,11 @@
 #include "engine/ui/Text.h"
 
-#include "engine/math/Math.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/VertexBuffer.h"
 
 #include <algorithm>
-#include <array>
 #include <span>
 #include <utility>
 
@@ -92,18 +90,13 @@ void Text::FillWith(VertexBuffer& mesh, std::string_view text) {
 }
 
 void Text::AddGlyphs(VertexBuffer& mesh) {
-    const std::vector<Vertex>& vertices = m_Generator.Vertices();
     const float unitsPerPixel = 1 / PixelsPerUnit();
     const Vector2 offset = PixelOffset();
     mesh.Clear();
-    std::array<Vertex, 4> corners;
-    for (std::size_t i = 0; i + 8 <= vertices.size(); i += 4) {
-        for (std::size_t corner = 0; corner < 4; ++corner) {
-            corners[corner] = vertices[i + corner];
-            corners[corner].Position = corners[corner].Position * unitsPerPixel + offset;
-        }
-        mesh.AddQuad(corners);
-    }
+    const std::span<Vertex> vertices = mesh.AddQuads(m_Generator.VisibleCount());
+    m_Generator.FillVertices(vertices);
+    for (Vertex& vertex : vertices)
+        vertex.Position = vertex.Position * unitsPerPixel + offset;
 }
 
 namespace {
@@ -116,27 +109,43 @@ Vertex Between(const Vertex& low, const Vertex& high, float part) {
     return vertex;
 }
 
-// The rows of an upright part of the picture in which there is something to see, from 0 to 1 of its height. One more at each
-// end, since smoothing mixes neighbours.
-std::pair<float, float> FilledRows(const Texture2D& picture, Vector2 low, Vector2 high) {
-    const std::span<const Color32> pixels = picture.Pixels();
-    const float width = static_cast<float>(picture.Width()), height = static_cast<float>(picture.Height());
-    const int left = Math::RoundToInt(low.x * width), right = Math::RoundToInt(high.x * width);
-    const int bottom = Math::RoundToInt(low.y * height), top = Math::RoundToInt(high.y * height);
-    if (left < 0 || bottom < 0 || right > picture.Width() || top > picture.Height() || left >= right || bottom >= top)
-        return {0, 1};
-    const auto isEmpty = [&](int row) {
-        const auto line = pixels.subspan(std::size_t(row) * picture.Width() + left, right - left);
-        return std::ranges::all_of(line, [](Color32 pixel) { return pixel.a == 0; });
-    };
-    int first = bottom, last = top;
-    while (first < last && isEmpty(first))
-        ++first;
-    while (first < last && isEmpty(last - 1))
-        --last;
-    const float rows = static_cast<float>(top - bottom);
-    return {static_cast<float>(std::max(first - 1 - bottom, 0)) / rows, static_cast<float>(std::min(last + 1, top) - bottom) / rows};
-}
+// Of a font's picture.
+class GlyphRows {
+public:
+    explicit GlyphRows(const Texture2D& picture)
+        : m_Pixels(picture.Pixels().data()), m_Width(picture.Width()), m_Height(picture.Height()) {}
+
+    // Those of an upright part of the picture in which there is something to see, from 0 to 1 of its height. One more at each
+    // end, since smoothing mixes neighbours.
+    std::pair<float, float> Filled(Vector2 low, Vector2 high) const {
+        if (!(low.x >= 0 && low.y >= 0 && high.x <= 1 && high.y <= 1))
+            return {0, 1};
+        const int left = Nearest(low.x, m_Width), right = Nearest(high.x, m_Width);
+        const int bottom = Nearest(low.y, m_Height), top = Nearest(high.y, m_Height);
+        if (left >= right || bottom >= top)
+            return {0, 1};
+        int first = bottom, last = top;
+        while (first < last && IsEmpty(first, left, right))
+            ++first;
+        while (first < last && IsEmpty(last - 1, left, right))
+            --last;
+        const float rows = static_cast<float>(top - bottom);
+        return {static_cast<float>(std::max(first - 1 - bottom, 0)) / rows, static_cast<float>(std::min(last + 1, top) - bottom) / rows};
+    }
+
+private:
+    static int Nearest(float part, int length) { return static_cast<int>(part * static_cast<float>(length) + 0.5f); }
+    bool IsEmpty(int row, int left, int right) const {
+        const Color32* const line = m_Pixels + std::size_t(row) * m_Width;
+        std::uint8_t seen = 0;
+        for (int column = left; column < right; ++column)
+            seen |= line[column].a;
+        return seen == 0;
+    }
+
+    const Color32* const m_Pixels;
+    const int m_Width, m_Height;
+};
 
 }  // namespace
 
@@ -146,6 +155,7 @@ void Text::TrimMesh(VertexBuffer& mesh) const {
     const Texture2D* picture = m_Generator.GlyphTexture();
     if (!picture || m_Material || mesh.TriangleCount() * 2 != mesh.VertexCount())
         return;
+    const GlyphRows rows(*picture);
     const std::span<Vertex> vertices = mesh.Vertices();
     for (std::size_t i = 0; i + 4 <= vertices.size(); i += 4) {
         Vertex &topLeft = vertices[i], &topRight = vertices[i + 1], &right = vertices[i + 2], &left = vertices[i + 3];
@@ -153,7 +163,7 @@ void Text::TrimMesh(VertexBuffer& mesh) const {
         if (!(topLeft.Uv[0] == Vector2{low.x, high.y} && right.Uv[0] == Vector2{high.x, low.y}) || low.y >= high.y ||
             topLeft.Color != left.Color || topRight.Color != right.Color)
             continue;  // some effect's own
-        const auto [first, last] = FilledRows(*picture, low, high);
+        const auto [first, last] = rows.Filled(low, high);
         for (const auto& [bottom, top] : {std::pair(&left, &topLeft), std::pair(&right, &topRight)}) {
             const Vertex whole = *bottom;
             *bottom = Between(whole, *top, first);
@@ -170,15 +180,17 @@ Vector2 Text::AlignmentPoint() const {
 
 Vector2 Text::PixelOffset() const { return PixelAdjustedPoint(AlignmentPoint()) - AlignmentPoint(); }
 
-Text::Filling::Filling(Text& text) : m_Text(text), m_Shown(text.MainTexture()) {
+Text::Filling::Filling(Text& text) : m_Text(text) {
     text.DrawOnWholePixels(text.AlignmentPoint() + text.PixelOffset());
     text.m_IsFilling = true;
 }
 
 Text::Filling::~Filling() {
     m_Text.m_IsFilling = false;
-    if (m_Text.MainTexture() != m_Shown)
-        m_Text.SetMaterialDirty();
+    if (m_Text.MainTexture() == m_Text.m_Glyphs.Get())
+        return;
+    m_Text.m_Glyphs = m_Text.MainTexture();
+    m_Text.SetMaterialDirty();
 }
 
 // The old picture stays as long as texts show it, so none of them is ever wrong; but two cost memory and draw calls.

@@ -84,7 +84,6 @@ protected:
 
     private:
         Text& m_Text;
-        const Texture* const m_Shown;
     };
     // The generator's last result, in place of what the mesh holds.
     void AddGlyphs(VertexBuffer& mesh);
@@ -116,5 +115,6 @@ private:
     int m_BestFitMin = 10, m_BestFitMax = 40;
 
     TextGenerator m_Generator;
+    Ref<Texture> m_Glyphs;  // what the mesh was last made for
     bool m_IsFilling = false;
 };

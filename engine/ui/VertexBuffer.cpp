@@ -1,5 +1,7 @@
 #include "engine/ui/VertexBuffer.h"
 
+#include <algorithm>
+
 void VertexBuffer::Clear() {
     m_Vertices.clear();
     m_Triangles.clear();
@@ -34,9 +36,15 @@ void VertexBuffer::AddTriangle(int a, int b, int c) {
                                                static_cast<std::uint16_t>(c)});
 }
 
-void VertexBuffer::AddQuad(std::span<const Vertex, 4> corners) {
-    const int first = VertexCount();
-    m_Vertices.insert(m_Vertices.end(), corners.begin(), corners.end());
-    AddTriangle(first, first + 1, first + 2);
-    AddTriangle(first + 2, first + 3, first);
+void VertexBuffer::AddQuad(std::span<const Vertex, 4> corners) { std::ranges::copy(corners, AddQuads(1).begin()); }
+
+std::span<Vertex> VertexBuffer::AddQuads(std::size_t count) {
+    const std::size_t first = m_Vertices.size(), end = first + 4 * count;
+    m_Vertices.resize(end);
+    const std::size_t reached = std::min<std::size_t>(end, MaxVertices);
+    m_Triangles.reserve(m_Triangles.size() + count * 6);
+    for (std::size_t corner = first; corner + 4 <= reached; corner += 4)
+        for (const std::size_t place : {0, 1, 2, 2, 3, 0})
+            m_Triangles.push_back(static_cast<std::uint16_t>(corner + place));
+    return std::span(m_Vertices).subspan(first);
 }

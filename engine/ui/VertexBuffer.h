@@ -32,6 +32,8 @@ public:
     void AddTriangle(int a, int b, int c);
     // Four corners in a row, as triangles 0-1-2 and 2-3-0.
     void AddQuad(std::span<const Vertex, 4> corners);
+    // So many of them at once, to be filled.
+    std::span<Vertex> AddQuads(std::size_t count);
 
 private:
     friend class Graphic;

@@ -39,12 +39,12 @@ std::string HrefInfo::GetOutputText(std::string_view source, std::vector<HrefInf
     return shown;
 }
 
-void HrefInfo::FindBoxes(const VertexBuffer& mesh) {
+void HrefInfo::FindBoxes(const VertexBuffer& mesh, int first, int last) {
     boxes.clear();
-    if (startIndex >= mesh.VertexCount())
+    if (first >= mesh.VertexCount())
         return;
-    Vector2 low(mesh.GetVertex(startIndex).Position), high = low;
-    for (int i = startIndex; i < std::min(endIndex, mesh.VertexCount()); ++i) {
+    Vector2 low(mesh.GetVertex(first).Position), high = low;
+    for (int i = first; i < std::min(last, mesh.VertexCount()); ++i) {
         const Vector2 corner(mesh.GetVertex(i).Position);
         if (corner.x < low.x) {  // back to the left: the next line
             boxes.push_back(Rect::FromCorners(low, high));

@@ -18,6 +18,6 @@ struct HrefInfo {
 
     // The text as it is shown, without the tags. Fills the list anew.
     static std::string GetOutputText(std::string_view source, std::vector<HrefInfo>& links);
-    // Once the text has its vertices.
-    void FindBoxes(const VertexBuffer& mesh);
+    // Once the text has its vertices. They need not be at the indices above, if some of the text is not drawn.
+    void FindBoxes(const VertexBuffer& mesh, int first, int last);
 };

@@ -72,7 +72,7 @@ void TextPic::FillMesh(VertexBuffer& mesh) {
             PlaceImage(*m_QuadImages[i], mesh, m_QuadVertexIndices[i]);
     m_QuadVertexIndices.clear();
     for (HrefInfo& link : m_HrefInfos)
-        link.FindBoxes(mesh);
+        link.FindBoxes(mesh, link.startIndex, link.endIndex);
 }
 
 void TextPic::PlaceImage(Image& image, VertexBuffer& mesh, int lastVertex) {

@@ -1,0 +1,88 @@
+#include "client/ui/text/CaretPosRecorder.h"
+
+#include "client/scripting/Util.h"
+#include "client/ui/text/EmojiToken.h"
+#include "engine/base/Utf16.h"
+#include "engine/controls/InputField.h"
+#include "engine/log/Log.h"
+
+#include <algorithm>
+
+namespace {
+
+// Where a caret in an emoji code has to go: in front of the code or behind it, by what is nearer. 0: it stays.
+int SnapCaretOutOfEmojiCode(int caret, std::u16string_view text) {
+    const auto token = EmojiToken::FindTokenAroundCaret(text, caret);
+    if (!token)
+        return 0;
+    return token->End - 1 - caret > caret - 1 - token->Start ? token->Start : token->End;
+}
+
+}  // namespace
+
+std::string CaretPosRecorder::GetEmojiString(std::string_view text, std::string_view emojiCode) const {
+    return std::string(text).insert(Utf16::ByteOf(text, std::max(caretPosition, 0)), emojiCode);
+}
+
+InputField* CaretPosRecorder::GetInputField() {
+    if (!inputField)
+        inputField = GetSceneObject().GetComponent<InputField>();
+    return inputField.Get();
+}
+
+void CaretPosRecorder::OnStarted() {
+    if (InputField* const field = GetInputField())
+        field->OnValueChanged.Add(this, &CaretPosRecorder::OnInputValueChanged);
+}
+
+void CaretPosRecorder::OnFrame() {
+    InputField* const field = GetInputField();
+    if (!field)
+        return;
+    const std::u16string text = Utf16::FromUtf8(field->GetText());
+    textLength = static_cast<int>(text.size());
+    if (textLength == 0)
+        caretPosition = lastTextLength = 0;
+    if (field->IsFocused()) {
+        lastTextLength = textLength;
+        if (const int place = SnapCaretOutOfEmojiCode(field->Focus(), text); place != 0)
+            field->HasSelection() ? field->SetFocus(place) : field->SetCaretPosition(place);
+        caretPosition = field->Focus();
+    } else if (textLength > lastTextLength) {  // scripts have put something there
+        caretPosition = std::min(caretPosition, lastTextLength) + textLength - lastTextLength;
+        field->SetCaretPosition(caretPosition);
+        lastTextLength = textLength;
+    }
+}
+
+void CaretPosRecorder::OnInputValueChanged(const std::string& text) {
+    if (m_IsFiltering)  // a change of its own, which is looked at below
+        return;
+    const struct Filtering {
+        bool& Flag;
+        explicit Filtering(bool& flag) : Flag(flag) { Flag = true; }
+        ~Filtering() { Flag = false; }
+    } filtering(m_IsFiltering);
+    const Ref<CaretPosRecorder> self(this);
+    const Ref<InputField> field(GetInputField());
+    std::string shown = text;
+    for (int round = 0; round < 10; ++round) {
+        const Util::Results results = Util::CallMethod("Str", "DeleteInvalidChar", shown);
+        if (!self || !field || !results || results->empty() || results->front().IsNil())
+            return;
+        const int behindCaret = static_cast<int>(Utf16::Length(shown)) - field->Focus();
+        field->SetText(results->front().TextForm());
+        if (!field || field->GetText() == shown)
+            return;
+        shown = field->GetText();
+        if (field->IsFocused())  // what is typed next belongs there
+            field->SetCaretPosition(static_cast<int>(Utf16::Length(shown)) - behindCaret);
+    }
+    Log::Warning("Str.DeleteInvalidChar finds something new in each text that it gives back.");
+}
+
+const Class<CaretPosRecorder> CaretPosRecorder::s_Class("CaretPosRecorder", [](Builder<CaretPosRecorder>& c) {
+    c.Base<Behaviour>();
+    c.Function("GetEmojiString", &CaretPosRecorder::GetEmojiString);
+    c.Variable("caretPosition", &CaretPosRecorder::caretPosition);
+});

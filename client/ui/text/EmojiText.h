@@ -1,0 +1,44 @@
+#pragma once
+
+#include "client/ui/text/EmojiConfigUtils.h"
+#include "client/ui/text/HrefInfo.h"
+#include "engine/events/EventHandlers.h"
+#include "engine/ui/Text.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+// A text with emoji, and with links if they are wanted:
+//
+//     Well done [ha] Come to the <a href=shop>shop</a>!
+//
+// Emoji are as high as their line. They need RichText and a material with the shader "UI/Emoji", and are not drawn on a canvas
+// that snaps to pixels. Sizes are those of the text with the codes written out. Without links, fingers reach what is behind it.
+class EmojiText : public Text, public PointerClickHandler, public RaycastFilter {
+public:
+    ScriptFunction HrefClickAction;  // gets the name of the link that was clicked
+    bool IsHandleHref = false;       // counts from the next change of the text on
+
+    void SetVerticesDirty() override;
+    void OnPointerClick(PointerEvent& event) override;
+    bool IsRaycastLocationValid(Vector2, Camera*) override { return IsHandleHref; }
+    float PreferredWidth() override { return WidthOf(m_DisplayText); }
+    float PreferredHeight() override { return HeightOf(m_DisplayText); }
+
+protected:
+    void FillMesh(VertexBuffer& mesh) override;
+
+private:
+    static const Class<EmojiText> s_Class;
+
+    using Codes = std::map<int, EmojiInfo>;  // by where they begin in the text, in 16-bit units
+
+    std::string GetOutputText();
+    Codes FindCodes() const;
+    void AddQuads(VertexBuffer& mesh, const Codes& codes);
+    void FindBoxes(const VertexBuffer& mesh, const Codes& drawn);
+
+    std::string m_DisplayText;  // without the tags of links
+    std::vector<HrefInfo> m_HrefList;
+};
