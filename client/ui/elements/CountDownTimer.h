@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/script/ScriptReference.h"
+
+#include <cstdint>
+#include <string>
+
+class Text;
+
+// The smallest and the largest unit that a countdown shows.
+enum class TimerFormat : int {
+    Second, SecondMinute, SecondHour, SecondDay, Minute, MinuteHour, MinuteDay, Hour, HourDay, Day,
+    SecondDayChinese,  // with a word for the days
+    SecondDayShort,    // two units, as large as the time is: days and hours, or hours and minutes, or minutes and seconds
+};
+
+// Makes a countdown of the text on its object. It runs by the server's clock, so it is right after long frames, after a while on
+// an inactive object, and when the clock is corrected:
+//
+//     timer.OnTimerFinished = function(box) OpenBox(box) end
+//     timer:StartTimer(90, box)
+class CountDownTimer final : public Behaviour {
+public:
+    // A table that the scripts' functions get first; none: they get none.
+    void SetSelf(ScriptTable self) { selfTable = std::move(self); }
+
+    void StartTimer(int seconds, int finishValue);
+    void SetTime(int seconds);  // shows it and stands still
+    void PauseTimer() { isRunning = false; }
+    int GetSavedTime() const { return savedTime; }  // seconds that are left
+
+    void OnFrame() override;
+
+private:
+    static const Class<CountDownTimer> s_Class;
+
+    enum class TimeType : int { Second, Minute, Hour, Day, DayChinese };
+
+    void ReportProgress();
+    void Finish();
+    void Tell(const ScriptFunction& function, auto value) const { selfTable ? function(selfTable, value) : function(value); }
+
+    void Show(int seconds);
+    Text& GetTextLabel();
+    const std::string& FormatTime(int seconds);
+    void Append(int seconds, TimeType largest, TimeType smallest);
+    std::string GetUnitText(TimeType unit, bool last) const;
+
+    bool isChinese = false;
+    ScriptFunction OnTimerFinished, OnTimerProgressUpdated;
+    TimerFormat timeFormat = TimerFormat::SecondHour;
+
+    int finishParam = 0;
+    int totalTime = 3600;
+    std::uint64_t endTime = 0;  // in seconds of the server's clock
+    int savedTime = 0;
+    bool isRunning = false;
+    Ref<Text> timerText;
+    ScriptTable selfTable;
+    std::uint64_t lastShownTime = 0;     // in seconds
+    std::uint64_t lastProgressTick = 0;  // in milliseconds
+    std::string textBuilder;
+};

@@ -1,0 +1,89 @@
+#include "client/ui/elements/PrefabHelper.h"
+
+#include "engine/base/Errors.h"
+#include "engine/ui/GridLayoutGroup.h"
+
+#include <algorithm>
+
+void PrefabHelper::CheckAndCreateObjs(int count, int extra) {
+    extraParam = extra;
+    if (hasGrid)
+        FitToGrid(count);
+    const int present = GetSceneObject().ChildCount();
+    if (present < count) {
+        for (int i = 0; i < count; ++i)
+            InitializeItem(i < present ? GetSceneObject().Child(i) : MakeItem(), i);
+        return;
+    }
+    for (int i = 0; i < present; ++i)
+        if (const Ref<SceneObject> item = GetSceneObject().Child(i)) {
+            item->SetActive(i < count);
+            if (i < count)
+                InitializeItem(item.Get(), i);
+        }
+}
+
+// Along the one axis in which the cells have no space between them, the list keeps its size.
+void PrefabHelper::FitToGrid(int count) {
+    const GridLayoutGroup* const grid = Grid();
+    if (!grid)
+        return;
+    RectTransform& rect = RectTransform::OfOrMake(GetSceneObject());
+    const Vector2 cell = grid->CellSize(), spacing = grid->Spacing(), size = rect.SizeDelta();
+    const auto cells = static_cast<float>(count);
+    if (spacing.x == 0)
+        rect.SetSizeDelta({size.x, (cell.y + spacing.y) * cells - spacing.y});
+    else if (spacing.y == 0)
+        rect.SetSizeDelta({(cell.x + spacing.x) * cells - spacing.x, size.y});
+}
+
+SceneObject* PrefabHelper::MakeItem() {
+    SceneObject* const item = SceneObject::Copy(&*prefabObj);
+    item->SetParent(&GetSceneObject());
+    item->GetTransform().SetLocalPosition({});
+    item->GetTransform().SetLocalScale({1, 1, 1});
+    return item;
+}
+
+void PrefabHelper::InitializeItem(SceneObject* item, int index) const {
+    if (!item)
+        return;  // the function for an earlier one took it away
+    if (selfTable)
+        onInitializeItemLua(selfTable, item, index, extraParam);
+    else
+        onInitializeItemLua(item, index, extraParam);
+}
+
+void PrefabHelper::UpdateItem(int index) {
+    SceneObject* const item = GetSceneObject().Child(index);
+    if (!item)
+        throw RangeError("There is no item " + ToText(index) + " in " + Name() + ".");
+    InitializeItem(item, index);
+}
+
+void PrefabHelper::ResetObjPos(int count) {
+    for (int i = 0; i < std::min(count, GetSceneObject().ChildCount()); ++i) {
+        Transform& item = GetSceneObject().Child(i)->GetTransform();
+        item.SetLocalPosition({});
+        item.SetLocalScale({1, 1, 1});
+    }
+}
+
+GridLayoutGroup* PrefabHelper::Grid() {
+    if (!gridLayout)
+        gridLayout = GetSceneObject().GetComponent<GridLayoutGroup>();
+    return gridLayout.Get();
+}
+
+const Class<PrefabHelper> PrefabHelper::s_Class("PrefabHelper", [](Builder<PrefabHelper>& c) {
+    c.Base<Behaviour>();
+    c.Needed("prefabObj", &PrefabHelper::prefabObj);
+    c.Field("hasGrid", &PrefabHelper::hasGrid);  // the object becomes as long as its cells in the GridLayoutGroup
+    c.Variable("onInitializeItemLua", &PrefabHelper::onInitializeItemLua);
+    c.Property("Grid", &PrefabHelper::Grid);
+    c.Function("SetSelf", &PrefabHelper::SetSelf);
+    c.Function("CheckAndCreateObjs", &PrefabHelper::CheckAndCreateObjs, Defaults(0));  // the last argument goes to the function
+    c.OneErrorText("CheckAndCreateObjs");
+    c.Function("UpdateItem", &PrefabHelper::UpdateItem);
+    c.Function("ResetObjPos", &PrefabHelper::ResetObjPos);
+});

@@ -1,0 +1,23 @@
+#include "client/ui/elements/ScreenSwitchModule.h"
+
+#include "client/scripting/UIManager.h"
+#include "engine/draw/Camera.h"
+
+void ScreenSwitchModule::OnStarted() {
+    const UIManager* const root = UIManager::GetInst();
+    Camera* const eye = root ? root->UICamera() : nullptr;
+    if (!m_ScreenSwitchBase || !eye)
+        return;
+    m_ScreenSwitchBase->SetWatchCamera(eye);
+    m_ScreenSwitchBase->AddCamera(eye);
+    if (Camera* const scene = Camera::Main())
+        m_ScreenSwitchBase->AddCamera(scene);
+}
+
+const Class<ScreenSwitchModule> ScreenSwitchModule::s_Class("ScreenSwitchModule", [](Builder<ScreenSwitchModule>& c) {
+    c.Base<Behaviour>();
+    // What a scene's maker wants to try out.
+    c.Saved("m_TestRect", &ScreenSwitchModule::m_TestRect);
+    c.Saved("m_Width", &ScreenSwitchModule::m_Width);
+    c.Saved("m_Height", &ScreenSwitchModule::m_Height);
+});

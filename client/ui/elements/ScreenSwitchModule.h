@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/ui/elements/ScreenSwitchBase.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <memory>
+
+// Prepares still pictures of the user interface and the scene, to be put in front of the user interface. Whoever wants one asks
+// the ScreenSwitchBase for it.
+class ScreenSwitchModule final : public Behaviour {
+public:
+    std::shared_ptr<ScreenSwitchBase> m_ScreenSwitchBase;
+
+    void OnCreated() override { m_ScreenSwitchBase = std::make_shared<ScreenSwitchBase>(); }
+    void OnStarted() override;
+
+private:
+    static const Class<ScreenSwitchModule> s_Class;
+
+    Rect m_TestRect;
+    int m_Width = 0, m_Height = 0;
+};

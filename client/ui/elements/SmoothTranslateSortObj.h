@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+class RectTransform;
+
+// Lays the elements in its object out as a row of cards, from left to right. Scripts ask for it when cards have come, gone or
+// been hidden.
+class SmoothTranslateSortObj final : public Behaviour {
+public:
+    // At once, or by gliding there.
+    void SmoothTranslateSort(bool immediate);
+
+    void OnStarted() override;
+
+private:
+    static const Class<SmoothTranslateSortObj> s_Class;
+
+    void Place(RectTransform& card, const Vector3& target, bool immediate) const;
+
+    float m_cardOffset = -640;
+    float m_cardWidth = 148;
+    Ref<RectTransform> m_rowRect;
+};

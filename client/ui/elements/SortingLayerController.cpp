@@ -1,0 +1,112 @@
+#include "client/ui/elements/SortingLayerController.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/config/json/JsonManager.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/TrailRenderer.h"
+#include "engine/events/CanvasCaster.h"
+#include "engine/log/Log.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasScaler.h"
+
+void SortingLayerController::OnStarted() {
+    LoadPanelConfig();
+    if (autoSetting)
+        ApplyLayer();
+}
+
+void SortingLayerController::SetLayerSelf() {
+    m_ParticleSystems.reset();
+    m_TrailRenderers.reset();
+    ApplyLayer();
+}
+
+void SortingLayerController::LoadPanelConfig() {
+    if (s_PanelConfig)
+        return;
+    const auto text = ResourceManager::LoadMultiVersionConfigBytes("ui/UIPanelConfig");
+    if (text && !text->empty())
+        s_PanelConfig = JsonManager::Parse2Table(*text);
+}
+
+std::optional<LayerUtils> SortingLayerController::ResolveLayer() const {
+    if (fixedPanelId >= 1) {
+        if (const ConfigRow* const row = s_PanelConfig ? s_PanelConfig->UseRow(fixedPanelId) : nullptr)
+            return LayerUtils{JsonValue::Read<std::string>((*row)["layer_name"]), row->GetInt("layer_order")};
+        Log::Error(ToText(fixedPanelId) + "节点未找到！！！");
+        return std::nullopt;
+    }
+    if (const Canvas* const canvas = FindCanvas())
+        return LayerUtils{canvas->SortingLayerName(), canvas->SortingOrder()};
+    Log::Error(Name() + "父节点未获取到Canvas组件！！！");
+    return std::nullopt;
+}
+
+const Canvas* SortingLayerController::FindCanvas() const {
+    const bool isNearest = layerSettingType == LayerSettingType::InheritNormal || layerSettingType == LayerSettingType::InheritEffect;
+    for (const SceneObject* object = isNearest ? GetSceneObject().Parent() : &GetSceneObject(); object; object = object->Parent()) {
+        const Canvas* const canvas = object->GetComponent<Canvas>();
+        // A panel's own canvas is neither the root of all panels nor one that stands out of a panel.
+        if (canvas && (isNearest || (!object->GetComponent<SortingLayerController>() && !object->GetComponent<CanvasScaler>())))
+            return canvas;
+    }
+    return nullptr;
+}
+
+void SortingLayerController::ApplyLayer() {
+    std::optional<LayerUtils> layer = ResolveLayer();
+    if (!layer)
+        return;
+    layer->layerOrder += orderOpValue;
+    switch (layerSettingType) {
+    case LayerSettingType::Normal:
+    case LayerSettingType::InheritNormal: return ApplyToCanvas(*layer);
+    case LayerSettingType::Effect:
+    case LayerSettingType::InheritEffect: return ApplyToEffects(*layer);
+    }
+}
+
+void SortingLayerController::ApplyToCanvas(const LayerUtils& layer) const {
+    Canvas& canvas = *GetSceneObject().GetOrAddComponent<Canvas>();
+    canvas.SetOverridesSorting(true);
+    canvas.SetSortingLayerName(layer.layerName);
+    canvas.SetSortingOrder(layer.layerOrder);
+    GetSceneObject().GetOrAddComponent<CanvasCaster>();
+}
+
+void SortingLayerController::ApplyToEffects(const LayerUtils& layer) {
+    const auto apply = [&](Effects& effects, const ClassInfo& type) {
+        if (!effects) {
+            effects.emplace();
+            for (Component* const effect : GetSceneObject().GetComponentsInChildren(type, true))
+                effects->emplace_back(static_cast<Renderer*>(effect));
+        }
+        for (const Ref<Renderer>& effect : *effects)
+            if (effect) {
+                effect->SetSortingLayerName(layer.layerName);
+                effect->SetSortingOrder(layer.layerOrder);
+            }
+    };
+    apply(m_ParticleSystems, Class<ParticleSystem>::Info());
+    apply(m_TrailRenderers, Class<TrailRenderer>::Info());
+}
+
+const Class<SortingLayerController> SortingLayerController::s_Class("SortingLayerController", [](Builder<SortingLayerController>& c) {
+    using Self = SortingLayerController;
+    c.Base<Behaviour>();
+    c.Saved("layerSettingType", &Self::layerSettingType);
+    c.Saved("autoSetting", &Self::autoSetting);    // from the beginning; otherwise scripts do it
+    c.Saved("fixedPanelId", &Self::fixedPanelId);  // from 1 on: the place of this row of "ui/UIPanelConfig"
+    c.Saved("orderOpValue", &Self::orderOpValue);  // how many orders above that place
+    c.Function("SetLayerSelf", &Self::SetLayerSelf);
+});
+
+namespace {
+const Class<LayerSettingType> s_SettingTypes("LayerSettingType", [](Builder<LayerSettingType>& c) {
+    c.Value("Normal", LayerSettingType::Normal);
+    c.Value("Effect", LayerSettingType::Effect);
+    c.Value("InheritNormal", LayerSettingType::InheritNormal);
+    c.Value("InheritEffect", LayerSettingType::InheritEffect);
+});
+}  // namespace

@@ -1,0 +1,107 @@
+#include "client/ui/elements/UIDisplayOneByOne.h"
+
+#include "client/assets/pools/GameObjectPool.h"
+#include "engine/base/Errors.h"
+#include "engine/frame/Clock.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/RectTransform.h"
+
+namespace {
+
+constexpr int ReadyFromTheStart = 2;
+constexpr int MostNested = 3;
+constexpr float Tolerance = 0.0001f;  // seconds
+
+}  // namespace
+
+// Scripts may ask for something before the panel is seen for the first time.
+GameObjectPool& UIDisplayOneByOne::GetPool() {
+    const auto initialize = [](SceneObject* item) {
+        item->GetTransform().SetLocalScale({1, 1, 1});
+        item->GetTransform().SetLocalPosition({});
+    };
+    static int nesting = 0;
+    if (!ItemPool) {
+        // An item may have displays of its own, but not one that shows the like of itself.
+        if (nesting == MostNested)
+            throw RangeError("The items of " + Name() + " contain one another.");
+        struct Level {
+            Level() { ++nesting; }
+            ~Level() { --nesting; }
+        } const level;
+        ItemPool = std::make_shared<GameObjectPool>("_", Prefab.Get(), ReadyFromTheStart, initialize, false, &GetSceneObject(), false);
+    }
+    return *ItemPool;
+}
+
+void UIDisplayOneByOne::OnFrame() { Timers.OnUpdate(Clock::DeltaTime()); }
+
+void UIDisplayOneByOne::ShowOne() {
+    if (++PendingCount == 1)
+        ShowNext();
+}
+
+void UIDisplayOneByOne::ShowNext() {
+    if (PendingCount <= 0)
+        return;
+    if (const float rest = MiniInterval - (Clock::Time() - LastShowTime); rest > Tolerance)
+        return ShowNextAfter(rest);
+    Recycle(CurrentItem.Get());
+    const Ref<SceneObject> item = Spawn();
+    CurrentItem = item;
+    LastShowTime = Clock::Time();
+    try {
+        if (item)
+            OnShowItem(item.Get());
+    } catch (...) {
+        GoOn(item);
+        throw;
+    }
+    GoOn(item);
+}
+
+// The request counts until now, so that the next one waits its turn even if it comes from the script that fills this item.
+void UIDisplayOneByOne::GoOn(const Ref<SceneObject>& item) {
+    --PendingCount;
+    if (AutoRecycleTime > 0 && item && item == CurrentItem)
+        RecycleTimer = Timers.Wait(AutoRecycleTime, {this, [this, item] { Recycle(item.Get()); }});
+    ShowNextAfter(MiniInterval);
+}
+
+void UIDisplayOneByOne::ShowNextAfter(float seconds) {
+    if (HasSceneObject())
+        CallLater("ShowNext", seconds, [this] { ShowNext(); });
+}
+
+// The pool gives none for a waiting copy that somebody destroyed.
+SceneObject* UIDisplayOneByOne::Spawn() {
+    GameObjectPool& pool = GetPool();
+    SceneObject* item = nullptr;
+    for (int tries = pool.GetAvailableCount(); !item && tries >= 0; --tries)
+        item = pool.Spawn({}, Quaternion::Identity);
+    if (item)
+        RectTransform::OfOrMake(*item).SetAnchoredPosition3D({});
+    return item;
+}
+
+void UIDisplayOneByOne::Recycle(SceneObject* item) {
+    if (!item)
+        return;
+    if (CurrentItem == item) {
+        CurrentItem = nullptr;
+        if (RecycleTimer)
+            RecycleTimer->Stop();
+        RecycleTimer = nullptr;
+    }
+    GetPool().UnSpawn(item);
+}
+
+const Class<UIDisplayOneByOne> UIDisplayOneByOne::s_Class("UIDisplayOneByOne", [](Builder<UIDisplayOneByOne>& c) {
+    c.Base<Behaviour>();
+    c.Field("Prefab", &UIDisplayOneByOne::Prefab);                    // read once, at the beginning
+    c.Field("MiniInterval", &UIDisplayOneByOne::MiniInterval);        // seconds from one to the next, at least
+    c.Field("AutoRecycleTime", &UIDisplayOneByOne::AutoRecycleTime);  // seconds until it goes by itself; up to 0: it doesn't
+    c.Variable("OnShowItem", &UIDisplayOneByOne::OnShowItem);
+    c.Function("ShowOne", &UIDisplayOneByOne::ShowOne);
+    c.Function("Recycle", &UIDisplayOneByOne::Recycle);
+});

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+class Text;
+
+// Counts down by the game's clock, in minutes and seconds in the text on its object. At zero it stands still, and nobody is told;
+// CountDownTimer tells, and follows the server's clock.
+class UITimer final : public Behaviour {
+public:
+    float LeftTime = 0;      // in seconds
+    bool AutoStart = false;  // otherwise it never runs
+
+    void OnCreated() override;
+    void OnStarted() override { m_IsRunning = AutoStart; }
+    void OnFrame() override;
+
+private:
+    static const Class<UITimer> s_Class;
+
+    Ref<Text> m_TimeLabel;
+    bool m_IsRunning = false;
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/ui/RectTransform.h"
+
+#include <vector>
+
+// For panels with elements that are turned by 90 degrees: when the panel gets another size, the height of some follows its width,
+// and the width of others its height. What runs along their own axes is up to their anchors.
+class AdjustRotateUIObj final : public Behaviour {
+public:
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    static const Class<AdjustRotateUIObj> s_Class;
+
+    // A turned element.
+    struct UIRotateObj {
+        Ref<RectTransform> uiRt;
+        Vector2 initSize;
+
+        static const Class<UIRotateObj> s_Class;
+    };
+
+    void FollowWidth();
+    void FollowHeight();
+
+    Vector2 lastPanelSize;
+    std::vector<UIRotateObj> horObjs, verObjs;
+    Ref<RectTransform> panelRect;
+};

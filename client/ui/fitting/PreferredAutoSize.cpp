@@ -1,0 +1,80 @@
+#include "client/ui/fitting/PreferredAutoSize.h"
+
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace {
+
+template <class T> std::vector<Ref<T>> FindActive(const SceneObject& top) {
+    std::vector<Ref<T>> found;
+    for (Component* const control : top.GetComponentsInChildren(Class<T>::Info()))
+        found.emplace_back(static_cast<T*>(control));
+    return found;
+}
+
+}  // namespace
+
+void PreferredAutoSize::Collect() {
+    ownRect = RectTransform::Of(&GetTransform());
+    if (FindImage)
+        childImages = FindActive<Image>(GetSceneObject());
+    if (FindText)
+        childTexts = FindActive<Text>(GetSceneObject());
+}
+
+void PreferredAutoSize::OnEnabled() {
+    UpdateSize();
+    if (DelayUpdate)
+        CallLater("UpdateSize", 0);
+}
+
+void PreferredAutoSize::OnFrame() {
+    if (NeedUpdate)
+        UpdateSize();
+}
+
+void PreferredAutoSize::ForceUpdate() {
+    Collect();
+    OnEnabled();
+}
+
+void PreferredAutoSize::UpdateSize() {
+    if (!ownRect)
+        return;
+    const Vector2 size = Measure();
+    ownRect->SetSizeDelta(Vector2{ApplyWidth ? size.x : DefaultSize.x, ApplyHeight ? size.y : DefaultSize.y} + Offset);
+}
+
+Vector2 PreferredAutoSize::Measure() const {
+    if (!FindImage && !FindText && GetSceneObject().ChildCount() > 0) {
+        const RectTransform* const first = RectTransform::Of(&GetSceneObject().Child(0)->GetTransform());
+        return first ? first->SizeDelta() : Vector2();
+    }
+    Vector2 size;
+    const auto counts = [this](const auto& control) {
+        return control && control->IsActiveAndEnabled() && &control->GetSceneObject() != &GetSceneObject();
+    };
+    for (const Ref<Image>& image : childImages)
+        if (counts(image))
+            size += image->GetRectTransform().SizeDelta();
+    for (const Ref<Text>& text : childTexts)
+        if (counts(text))
+            size += {text->PreferredWidth(), text->PreferredHeight()};
+    return size;
+}
+
+const Class<PreferredAutoSize> PreferredAutoSize::s_Class("PreferredAutoSize", [](Builder<PreferredAutoSize>& c) {
+    using Self = PreferredAutoSize;
+    c.Base<Behaviour>();
+    c.Saved("FindImage", &Self::FindImage);      // without either, the first child counts
+    c.Saved("FindText", &Self::FindText);
+    c.Saved("DefaultSize", &Self::DefaultSize);  // along an axis that isn't applied
+    c.Saved("Offset", &Self::Offset);            // how much larger it is, in any case
+    c.Saved("ApplyWidth", &Self::ApplyWidth);
+    c.Saved("ApplyHeight", &Self::ApplyHeight);
+    c.Saved("NeedUpdate", &Self::NeedUpdate);    // in every frame, and not only when it becomes active
+    c.Saved("DelayUpdate", &Self::DelayUpdate);  // once more, a little later
+    c.Function("UpdateSize", &Self::UpdateSize);
+    c.Function("ForceUpdate", &Self::ForceUpdate);
+});

@@ -1,0 +1,30 @@
+#include "client/ui/fitting/ResetWidth.h"
+
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Text.h"
+
+void ResetWidth::OnStarted() {
+    m_Rect = RectTransform::Of(&GetTransform());
+    m_Text = GetSceneObject().GetComponentInChildren<Text>();
+    UpdateSize();
+}
+
+void ResetWidth::UpdateSize() {
+    if (m_Rect && m_Text)
+        m_Rect->SetSizeDelta(SizeFor(*m_Text));
+}
+
+Vector2 ResetWidth::SizeFor(Text& text) const {
+    const Vector2 size = text.GetRectTransform().SizeDelta();
+    if (!m_IsMutil)
+        return size + Vector2{m_Offset, m_High};
+    return m_SetHeight ? size : Vector2{text.PreferredWidth() + m_Offset, m_High};
+}
+
+const Class<ResetWidth> ResetWidth::s_Class("ResetWidth", [](Builder<ResetWidth>& c) {
+    c.Base<Behaviour>();
+    c.Saved("m_Offset", &ResetWidth::m_Offset);        // how much wider it is
+    c.Saved("m_High", &ResetWidth::m_High);            // how much higher; its height with m_IsMutil
+    c.Saved("m_IsMutil", &ResetWidth::m_IsMutil);      // as wide as the words are, not as the text's rectangle
+    c.Saved("m_SetHeight", &ResetWidth::m_SetHeight);  // with m_IsMutil: exactly the text's rectangle
+});

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+class RectTransform;
+class Text;
+
+// Keeps its element as large as the first text on it or inside it: frames of bubbles and labels.
+class ResetWidth final : public Behaviour {
+public:
+    void UpdateSize();
+
+    void OnStarted() override;
+    void OnFrame() override { UpdateSize(); }
+
+private:
+    static const Class<ResetWidth> s_Class;
+
+    Vector2 SizeFor(Text& text) const;
+
+    float m_Offset = 0;
+    float m_High = 30;
+    bool m_SetHeight = false;
+    bool m_IsMutil = false;
+
+    Ref<RectTransform> m_Rect;
+    Ref<Text> m_Text;
+};

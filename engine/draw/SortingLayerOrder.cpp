@@ -1,0 +1,6 @@
+#include "engine/draw/SortingLayerOrder.h"
+
+const Class<SortingLayerOrder> SortingLayerOrder::s_Class("SortingLayerOrder", [](Builder<SortingLayerOrder>& c) {
+    c.Base<Asset>();
+    c.Needed("Names", &SortingLayerOrder::m_Names);
+});

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/object/Asset.h"
+#include "engine/object/Class.h"
+
+#include <vector>
+
+// How a game's content names the floors of the drawing order, lowest first. The one at "SortingLayers" among the built-in
+// resources holds from before the first scene.
+class SortingLayerOrder final : public Asset {
+public:
+    const std::vector<std::string>& Names() const { return m_Names; }
+
+private:
+    static const Class<SortingLayerOrder> s_Class;
+
+    std::vector<std::string> m_Names;
+};
