@@ -1,0 +1,3 @@
+#include "client/ui/controls/NoDrawBlock.h"
+
+const Class<NoDrawBlock> NoDrawBlock::s_Class("NoDrawBlock", [](Builder<NoDrawBlock>& c) { c.Base<BlockingGraphic>(); });

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/controls/Button.h"
+
+#include <vector>
+
+// A button whose icon, label and the like change together with it.
+class SpriteButton final : public Button {
+public:
+    void OnDisabled() override;
+
+protected:
+    void OnStateChanged(ControlState state, bool instant) override;
+
+private:
+    static const Class<SpriteButton> s_Class;
+
+    struct ButtonState {
+        Ref<::Image> Image;
+        StateSprites State;
+
+        static const Class<ButtonState> s_Class;
+    };
+
+    void ShowSprites(ControlState state) const;
+
+    std::vector<ButtonState> _otherSprites;
+};

@@ -1,0 +1,47 @@
+#include "client/ui/controls/TabNavigator.h"
+
+#include "client/ui/controls/TabItem.h"
+#include "engine/controls/Selectable.h"
+#include "engine/object/SceneObject.h"
+
+namespace {
+
+// None, too, of a tab whose screen is gone.
+TabItem* ItemOf(const Ref<SceneObject>& tab) { return tab ? tab->GetComponent<TabItem>() : nullptr; }
+
+}  // namespace
+
+void TabNavigator::OnCreated() {
+    CurrentSelect = FirstSelect;
+    if (TabItem* const first = ItemOf(FirstSelect))
+        first->BeSelect();
+    for (std::size_t i = 0; i < _Selectable.size(); ++i)
+        if (TabItem* const item = _Selectable[i] ? ItemOf(&_Selectable[i]->GetSceneObject()) : nullptr)
+            item->index = static_cast<int>(i);
+}
+
+void TabNavigator::SetSelect(SceneObject* tab) {
+    if (CurrentSelect.Get() == tab)
+        return;
+    const Ref<SceneObject> next = tab;  // what belongs to the other page may destroy it
+    DeSelectObject(CurrentSelect.Get());
+    CurrentSelect = next;
+    if (TabItem* const item = ItemOf(next))
+        item->BeSelect();
+}
+
+void TabNavigator::DeSelectObject(SceneObject* tab) {
+    if (TabItem* const item = ItemOf(tab))
+        item->DeSelect();
+}
+
+int TabNavigator::GetSelectIndex() const {
+    const TabItem* const item = ItemOf(CurrentSelect);
+    return item ? item->index : -1;
+}
+
+const Class<TabNavigator> TabNavigator::s_Class("TabNavigator", [](Builder<TabNavigator>& c) {
+    c.Base<Behaviour>();
+    c.Saved("_Selectable", &TabNavigator::_Selectable);  // controls of the tabs
+    c.Saved("FirstSelect", &TabNavigator::FirstSelect);  // the tab that is selected at first
+});

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <vector>
+
+class SceneObject;
+class Selectable;
+class TabItem;
+
+// A group of tabs, which begins with one of them. Only one tab is selected in the whole program: while two groups are on the
+// screen, a tab of one takes the place of a tab of the other.
+class TabNavigator final : public Behaviour {
+public:
+    static inline Ref<SceneObject> CurrentSelect;
+
+    static void SetSelect(SceneObject* tab);
+    static void DeSelectObject(SceneObject* tab);
+    int GetSelectIndex() const;  // -1: no tab is selected
+
+    void OnCreated() override;
+
+private:
+    static const Class<TabNavigator> s_Class;
+
+    std::vector<Ref<Selectable>> _Selectable;
+    Ref<SceneObject> FirstSelect;
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/math/Bounds.h"
+#include "engine/math/Rect.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <vector>
+
+class SceneObject;
+
+// Puts its element beside something else, such as a tip beside the item that it explains: to its right if the screen has room
+// there, else to its left, above or below. Without any room it stays where it was.
+//
+// The element stands around the middle of a parent that is as large as the screen.
+class UIScreenAdapter final : public Behaviour {
+public:
+    // Goes there once. A screen that has changed since the first call isn't looked at again.
+    void AdaptScreen(SceneObject* target);
+
+private:
+    static const Class<UIScreenAdapter> s_Class;
+
+    // A point on the edge of a box.
+    enum class UIAnchorType : int { Bottom, BottomLeft, BottomRight, Left, Right, Top, TopLeft, TopRight };
+    // Whether a place will do from which the element has to be moved so far to be on the screen.
+    using VecAdapter = bool (*)(Vector2 shift);
+    struct AnchorData {
+        UIAnchorType curType;                  // where on the target
+        std::vector<UIAnchorType> referArray;  // which points of the element are tried there
+        VecAdapter adapter;
+    };
+    static const std::vector<AnchorData>& GetAnchorDataList();
+
+    const Rect& GetScreenRect();
+    void PlaceBeside(const Transform& target, const Rect& screen);
+    static Vector2 GetCenterOffset(const Bounds& box, UIAnchorType point);
+    static Vector2 GetShiftIntoRect(const Rect& screen, const Bounds& box);
+    static bool FitsHorizontally(Vector2 shift) { return shift.x == 0; }
+    static bool FitsVertically(Vector2 shift) { return shift.y == 0; }
+
+    Ref<Transform> root;  // of the user interface; places are in its space
+    Rect screenRect;
+};
