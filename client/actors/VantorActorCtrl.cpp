@@ -21,7 +21,6 @@ constexpr const char* RootNames[] = {
     "Socket_018", "Socket_019", "Socket_020", "Name_01",    "RootBuff",     "Collider",
 };
 
-constexpr float HiddenDepth = 1000;
 constexpr float DeathEffectSeconds = 15;
 
 }  // namespace
@@ -57,7 +56,7 @@ void VantorActorCtrl::Release() {
     // An effect that went to sleep with its character would be missing from its own pool.
     std::vector<Ref<PoolCtrl>> guests;
     for (Component* const component : GetSceneObject().GetComponentsInChildren(Class<PoolCtrl>::Info(), true))
-        if (component != this)
+        if (&component->GetSceneObject() != &GetSceneObject())
             guests.emplace_back(static_cast<PoolCtrl*>(component));
     for (const Ref<PoolCtrl>& guest : guests)
         if (guest && guest->IsInitialized())

@@ -82,7 +82,8 @@ public:
     // At that place, or at its feet when the model lacks it. With a lifetime of 0, the effect stays until somebody releases it.
     PoolCtrl* PlayEffect(const std::string& effect, RootType place, bool attach, float lifetimeSeconds);
 
-    // Hidden, it stands far below the ground and goes on with what it does.
+    // Hidden, it stands so far below the ground and goes on with what it does.
+    static constexpr float HiddenDepth = 1000;
     void Show(bool show);
     bool IsShow() const { return m_bShow; }
     // Drawn by a screen's camera, among pictures; or in a scene.

@@ -1,27 +1,76 @@
 #pragma once
 
+#include "client/assets/pools/PoolRootType.h"
+#include "engine/math/Vector.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
+#include "engine/script/Event.h"
 
 #include <string>
 
+class BattleCamera;
 class PoolCtrl;
+class TouchCamera;
+class VantorActorCtrl;
+class VantorCmtTimeLineCtrl;
+enum class CameraAnimMode : int;
+enum class PlayTimeLineMode : int;
 
-// The battle's place in the scene: below which objects its characters and effects stand.
+// The battle's place in the scene, for scripts and all that plays there: below which objects its characters and effects stand,
+// where its camera looks, and one word to stop or pause everything.
 class VantorBattleEngine {
 public:
-    static inline bool IsPause = false;
+    // --- Roots. The scene's own object of that name, else one that stays when scenes change ---
 
-    // The scene's own object of that name, else one that stays when scenes change.
     static SceneObject* GetActorRoot();
     static SceneObject* GetSkillRoot();
-    static SceneObject* GetPSRoot();
+    static SceneObject* GetPSRoot();  // of effects
+    static SceneObject* GetPoolRoot(PoolRootType type) { return type == PoolRootType::ACTOR ? GetActorRoot() : GetSkillRoot(); }
+
+    // --- Effects and timelines. None when there is no such template, which is logged ---
 
     // Starts the particles of that template, at the parent if there is one, and below it if the pool is made for that. It
-    // goes back by itself after the delay, or with 0 when its owner releases it. None when there is no such effect, which
-    // is logged.
+    // goes back by itself after the delay, or with 0 when its owner releases it.
     static PoolCtrl* CreateEffect(const std::string& name, SceneObject* parent = nullptr, bool useParent = false,
                                   float delayReleaseTime = 15, bool canPause = false, SceneObject* original = nullptr);
+    static PoolCtrl* PlayEffectOnPosition(const std::string& name, float x, float y, float z, float delayReleaseTime = 15);
+    // Effects of a timeline are only seen when its pool was made by preloading.
+    static VantorCmtTimeLineCtrl* PlayTimeLine(const std::string& name, SceneObject* owner, SceneObject* target, PlayTimeLineMode mode,
+                                               bool hiddenStart, CameraAnimMode cameraMode);
+
+    // --- The camera. Only in scenes with an object "BattleCamera" ---
+
+    static SceneObject* GetBattleCameraRoot();  // none, and an error line, in others
+    static void ActiveBattleCamera(bool on);    // whether it follows
+    static void ActiveTouchCamera(bool on);     // whether the player's fingers move it
+    // One of the views 1 to 5 of the player's side: the enemy, all, an attack, the winners, the whole field.
+    static void CameraLookAtPos(int pos, bool immediately);
+    // Only while the camera follows.
+    static void CameraLookAtActor(VantorActorCtrl* actor, bool useEvolutionOffset);
+
+    // --- All at once ---
+
+    using PauseEvent = Callback<void(bool)>;
+    using StopEvent = Callback<void()>;
+    static inline Event<bool> OnPause;
+    static inline Event<> OnStop;
+    static inline bool IsPause = false;  // what Pause was told last
+
+    static void Pause(bool paused);
+    static void StopAllTimeLine() { OnStop(); }
+    static void Clear();    // and destroys everything that came out of a pool
+    static void Release();  // and takes it back
+
+    static inline int PlayerForce = 0;  // for scripts
 
 private:
+    static const Class<VantorBattleEngine> s_Class;
+
+    static void GetBattleCamera();
+    template <class T> static T* Find(const Ref<T>& camera);
+
     static inline Ref<SceneObject> ActorRootNode, SkillRootNode, PSRootNode;
+    static inline Ref<SceneObject> BattleCameraRootNode;
+    static inline Ref<BattleCamera> BattleCameraComp;
+    static inline Ref<TouchCamera> TouchCameraComp;
 };

@@ -6,4 +6,5 @@ const Class<AdjustCamFovCfg> AdjustCamFovCfg::s_Class("AdjustCamFovCfg", [](Buil
     c.Base<Behaviour>();
     c.Saved("DefaultWidth", &AdjustCamFovCfg::DefaultWidth);
     c.Saved("DefaultHeight", &AdjustCamFovCfg::DefaultHeight);
+    c.Saved("IsAdjust", &AdjustCamFovCfg::IsAdjust);
 });

@@ -7,7 +7,7 @@
 class AdjustCamFovCfg : public Behaviour {
 public:
     float DefaultWidth = 1334, DefaultHeight = 750;  // of that screen; only their ratio counts
-    bool IsAdjust = false;                           // it has been done: once is enough
+    bool IsAdjust = false;                           // it has been done: once is enough, also for a copy
 
 private:
     static const Class<AdjustCamFovCfg> s_Class;

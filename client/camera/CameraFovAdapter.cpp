@@ -24,11 +24,13 @@ void CameraFovAdapter::OnCameraChange(Camera* camera) {
 }
 
 float CameraFovAdapter::CalcFovScale(float designWidth, float designHeight) {
-    const float designAspect = designWidth / designHeight;
-    float screenAspect = static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height());
-    if (screenAspect < 1)
-        screenAspect = 1 / screenAspect;
+    const float designAspect = designWidth / designHeight, screenAspect = ScreenAspect();
     if (designAspect > screenAspect)
         m_FovScale = designAspect / screenAspect;
     return m_FovScale;
+}
+
+float CameraFovAdapter::ScreenAspect() {
+    const float aspect = static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height());
+    return aspect < 1 ? 1 / aspect : aspect;
 }

@@ -11,6 +11,8 @@ public:
     // was needed on a narrower one still holds.
     float CalcFovScale(float designWidth, float designHeight);
 
+    static float ScreenAspect();  // its long side through its short one
+
 private:
     float m_FovScale = 1;
 };

@@ -299,6 +299,12 @@ TEST_F(CameraHub, ShowAsMuchFromSideToSideOnEveryScreen) {
         }
         before = camera;
     }
+    auto* const copy = SceneObject::Copy(&before->GetSceneObject())->GetComponent<Camera>();
+    copy->SetMain(true);
+    while (Camera::Main() != copy)
+        Camera::Main()->SetMain(false);
+    Loop.Run(2);
+    EXPECT_NEAR(copy->FieldOfView(), 75.2059f, 1e-3f) << "it was fitted before it was copied";
     CameraFovAdapter().OnCameraChange(nullptr);
     EXPECT_EQ(Logged.back().Text, "_kCamera == null");
 }

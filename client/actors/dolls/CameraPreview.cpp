@@ -1,0 +1,30 @@
+#include "client/actors/dolls/CameraPreview.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/RawImage.h"
+
+void CameraPreview::OnStarted() {
+    PreviewTexture = new RenderTexture(1920, 1080, 0);
+    PreviewTexture->SetFilter(TextureFilter::Point);
+    if (ObjectCamera)
+        Connect();
+}
+
+void CameraPreview::SetCamera(Camera* camera) {
+    if (!camera)
+        return;
+    ObjectCamera = camera;
+    Connect();
+}
+
+void CameraPreview::Connect() {
+    ObjectCamera->SetTarget(PreviewTexture.Get());
+    Ref(GetSceneObject().GetComponent<RawImage>())->SetTexture(PreviewTexture.Get());
+}
+
+const Class<CameraPreview> CameraPreview::s_Class("CameraPreview", [](Builder<CameraPreview>& c) {
+    c.Base<Behaviour>();
+    c.Field("ObjectCamera", &CameraPreview::ObjectCamera);
+    c.Function("SetCamera", &CameraPreview::SetCamera);
+});

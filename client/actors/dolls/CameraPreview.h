@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/draw/RenderTexture.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+class Camera;
+
+// Shows what a camera sees in the raw image of its object.
+class CameraPreview final : public Behaviour {
+public:
+    Ref<Camera> ObjectCamera;
+
+    // One that was shown before goes on drawing into the same picture.
+    void SetCamera(Camera* camera);
+
+    void OnStarted() override;
+
+private:
+    static const Class<CameraPreview> s_Class;
+
+    void Connect();
+
+    Use<RenderTexture> PreviewTexture;
+};

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "client/actors/AnimType.h"
+#include "client/actors/dolls/DollControl.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/draw/Light.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class VantorActorCtrl;
+
+// Shows characters in screens, each by the number of its doll: among the controls, or as a picture that a camera of its own
+// draws. Each side of a screen has a light.
+//
+// A doll with a picture is known from when its model has come. What is wanted of it before, its callback does: a screen that
+// closes meanwhile removes it there.
+class ShowUIModel : public std::enable_shared_from_this<ShowUIModel> {
+public:
+    static std::shared_ptr<ShowUIModel> GetInst();
+
+    float ModelScaleSize = 4;  // only the scripts know what for
+
+    // --- Showing one ---
+
+    // So many pixels to the right of the parent's anchors and below them. Side 2 has a light of its own; sides 1 and 2 face each
+    // other.
+    int CreateUIModel(int iSide, const std::string& sModelName, int iScale, int iPosX, int iPosY, Transform* kParent);
+    int CreateUIModel(int iSide, const std::string& sModelName, int iScale, int iPosX, int iPosY, Transform* kParent, const Vector3& kEuler);
+    // Without a parent it stands before its camera. The callback gets the doll's own object.
+    int CreateUIModelRT(int side, const std::string& sModelName, bool bAddLight, int iScale, const Vector3& kLocalPos,
+                        const Vector3& kLocalEuler, Transform* kParent, int iRTWidth, int iRTHeight, RawImage* kImage, bool bEnableMask,
+                        const Callback<void(SceneObject*)>& kCallComplete);
+    void RemoveModelDoll(int iInstanceID);
+    void ClearAllModeDoll();
+
+    // --- What it does. Nothing happens when there is no such doll. ---
+
+    void SetPosAndRot(int iInstanceID, const Vector3& kPos, const Quaternion& kRot, const Vector3& kScale);
+    void SetRot(int iInstanceID, float fRotY);
+    void SetModelActive(int iInstanceID, bool bActive);
+    // Once, then it stands idle.
+    void ModelPlayAnimation(int iInstanceID, AnimType eAnimType);
+    void DollControlPlayAnimation(SceneObject* kDollObj, AnimType eAnimType);
+    float GetModelAnimationLength(int iInstanceID, AnimType eAnimType);  // -1 when there is no such doll or it has no model
+    SceneObject* GetModelObj(int iInstanceID);
+    SceneObject* GetTextureRTObj(int iInstanceID);  // which has the image that it is shown in
+    // Whether scripts move the models themselves: all of them, whatever the number.
+    void IsSetCustomCtrlModel(int iInstanceID, bool bSet);
+
+    // --- The lights: 1 and 2, and 100 more for pictures ---
+
+    void ModifyLight(int iSide, float fIntensity, float fBounceIntensity);
+    void ModifyLightTrans(int iSide, const Transform& kTrans);
+    void ModifyLightRotation(int iSide, const Vector3& kEuler);
+    void SetLightOn(int iSide, bool bOn);
+
+private:
+    static const Class<ShowUIModel> s_Class;
+
+    struct UIModelLightInfo {
+        UIModelLightInfo(int side, int dollId, Light* light) : m_Side(side), m_IDList{dollId}, m_Light(light) {}
+
+        int m_Side;
+        std::vector<int> m_IDList;  // dolls that it shines on
+        Ref<Light> m_Light;
+        int m_UseCount = 1;
+    };
+
+    DollControl* Find(int id) const;
+    VantorActorCtrl* FindActor(int id) const;  // that can play clips
+    Light* FindLight(int side) const;
+    void AcquireSideLight(int side, int dollId);
+    void AddPictureLight(int side, int dollId);
+    void LeaveLight(int dollId);
+
+    OrderedMap<int, UIModelLightInfo> m_LightInfoDict;
+    OrderedMap<int, Ref<DollControl>> m_DollDict;
+};

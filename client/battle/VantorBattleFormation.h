@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/math/Vector.h"
+#include "engine/object/Class.h"
+
+#include <map>
+#include <memory>
+#include <vector>
+
+// Where everybody stands in a battle. Scripts say it, and effects, moves and cameras ask for the places between.
+//
+// Each side, a force, has the same number of rows. Its places are numbered from 1, row by row, and column 1 is a row's front.
+// What was said of a place holds until something else is said of it, also in the next battle.
+class VantorBattleFormation {
+public:
+    // Rows and columns of each force, and the usual distance between attacker and target.
+    static void SetFormationSize(int rows, int columns, float defaultDistance);
+    static void SetPlayerForce(int force) { s_PlayerForce = force; }
+    static void SetSceneCenter(const Vector3& point) { s_SceneCenter = point; }
+    static void SetFormationPos(int force, int id, float x, float y, float z);
+
+    static int PlayerForce() { return s_PlayerForce; }
+    static float DefaultDis() { return s_DefaultDis; }
+    static const Vector3& SceneCenter() { return s_SceneCenter; }
+
+    // The middle of all places of a force; zero when it has none.
+    static Vector3 GetFormationCenterPos(int force);
+    // Of the row in which a place is. These throw a KeyError when nobody has said where that is.
+    static Vector3 GetRowCenter(int force, int id);
+    static Vector3 GetColumnFrontPos(int force, int id);
+
+    // The places of the row or column of one, itself included. The next call fills the same list.
+    using Ids = std::shared_ptr<std::vector<int>>;
+    static Ids GetSameRowIds(int id);
+    static Ids GetSameColIds(int id);
+
+private:
+    static const Class<VantorBattleFormation> s_Class;
+
+    struct FormationSlot {
+        int Column, Row;  // from 1
+    };
+    using Columns = std::map<int, std::map<int, Vector3>>;  // by column, then by row
+
+    static FormationSlot IdToSlot(int id);
+    static int SlotToId(FormationSlot slot);
+    static const Columns& ColumnsOf(int force);
+    static const Vector3& PositionIn(const Columns& columns, int column, int row);
+
+    static inline std::map<int, Columns> SlotPositions;
+    static inline int RowCount = 2, ColumnCount = 2;
+    static inline float s_DefaultDis = 0;
+    static inline int s_PlayerForce = 0;
+    static inline Vector3 s_SceneCenter;
+    static inline Ids SameRowIdBuffer = std::make_shared<std::vector<int>>(ColumnCount);
+    static inline Ids SameColIdBuffer = std::make_shared<std::vector<int>>(RowCount);
+};

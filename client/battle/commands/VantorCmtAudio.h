@@ -1,0 +1,37 @@
+#pragma once
+
+#include "client/actors/AudioCtrl.h"
+#include "client/battle/commands/VantorCmtBase.h"
+
+// A sound or the owner's voice. A loop ends with the command; anything else is heard to its end, unless the timeline has to
+// stop immediately.
+class VantorCmtAudio final : public VantorCmtBase {
+public:
+    // At whom it is heard.
+    enum class AudioPosType : int { SELF = 0, TARGET = 1 };
+    // Whether it is as slow or fast as the game is when it begins.
+    enum class AudioTimeScaleState : int { TRUE = 0, FALSE = 1 };
+
+    void Init(VantorCmtTimeLineCtrl& ctrl) override;
+    void Stop(bool immediately) override;
+    void Play() override;
+    void OnPause(bool pause) override;
+
+private:
+    static const Class<VantorCmtAudio> s_Class;
+
+    Vector3 Place() const;
+    AudioSource* StartSound() const;
+    AudioSource* Source() const { return m_Sound.expired() ? nullptr : m_Source.Get(); }
+
+    AudioPosType PosType = AudioPosType::SELF;
+    Use<AudioClip> Audio;  // without one nothing is heard, no voice either
+    VoiceType Voice = VoiceType::None;        // instead of the clip
+    VoiceType RandomVoice = VoiceType::None;  // or this one, by chance
+    bool IsLoop = false;
+    AudioTimeScaleState TimeScaleState = AudioTimeScaleState::FALSE;
+
+    Ref<AudioManager> m_AudioManager;
+    Ref<AudioSource> m_Source;
+    std::weak_ptr<const void> m_Sound;  // ours; the source may play another one since
+};

@@ -1,0 +1,98 @@
+#include "client/battle/commands/VantorCmtEffectOnNode.h"
+
+#include "client/battle/VantorBattleEngine.h"
+#include "client/battle/commands/VantorCmtTimeLineCtrl.h"
+#include "engine/draw/ParticleSystem.h"
+
+void VantorCmtEffectOnNode::PreloadSync() {
+    if (Prefab)
+        m_kEffectPool = CreateCmtPool(Prefab->Name(), PoolRootType::SKILL, Prefab.Get());
+}
+
+void VantorCmtEffectOnNode::OnDestroyed() { ClearCmtPool(m_kEffectPool); }
+
+std::optional<std::string> VantorCmtEffectOnNode::GetPrefabName() const {
+    return Prefab ? std::optional(Prefab->Name()) : std::nullopt;
+}
+
+void VantorCmtEffectOnNode::Init(VantorCmtTimeLineCtrl& ctrl) {
+    VantorCmtBase::Init(ctrl);
+    m_kEffectItem = nullptr;
+}
+
+void VantorCmtEffectOnNode::Play() {
+    VantorCmtBase::Play();
+    VantorActorCtrl& actor = EffectTarget == eEffectTarget::TARGET ? *TargetCtrl : *OwnerCtrl;
+    SceneObject* const node = actor.GetRoot(EffectNode);
+    if (!m_kEffectPool)
+        return;
+    // Named for the case that the pool was cleared as idle.
+    m_kEffectItem = VantorBattleEngine::CreateEffect(m_kEffectPool->Name(), nullptr, false, 0, TimeLineCtrl->IsCanPause, Prefab.Get());
+    if (m_kEffectItem && node)
+        Place(*m_kEffectItem, actor, *node);
+}
+
+void VantorCmtEffectOnNode::Place(PoolCtrl& effect, const VantorActorCtrl& actor, SceneObject& node) const {
+    Transform& transform = effect.GetTransform();
+    Vector3 position = node.GetTransform().Position();
+    if (!IsFollow && !actor.IsShow())
+        position.y += VantorActorCtrl::HiddenDepth;
+    transform.SetPosition(position);
+    transform.SetForward(actor.GetTransform().Forward());
+    transform.SetLocalScale(OwnerCtrl->GetTransform().LocalScale());
+    if (!IsFollow)
+        return;
+    effect.GetSceneObject().SetParent(&node);
+    if (IsResetRot)
+        transform.SetLocalRotation(Quaternion::Identity);
+}
+
+// None once it went back with its character.
+PoolCtrl* VantorCmtEffectOnNode::Effect() const {
+    PoolCtrl* const effect = m_kEffectItem.Get();
+    return effect && effect->IsInitialized() ? effect : nullptr;
+}
+
+void VantorCmtEffectOnNode::Stop(bool immediately) {
+    VantorCmtBase::Stop(false);
+    PoolCtrl* const effect = Effect();
+    m_kEffectItem = nullptr;
+    if (!effect)
+        return;
+    SceneObject& object = effect->GetSceneObject();
+    object.SetActive(true);  // hidden, it would never run out
+    if (IsPause())           // the pause's end doesn't reach it any more
+        PauseEffects(object, false);
+    for (Component* const particles : object.GetComponentsInChildren(Class<ParticleSystem>::Info()))
+        static_cast<ParticleSystem*>(particles)->Stop();
+    effect->Release(immediately ? 0 : DelayReleaseTime);
+}
+
+void VantorCmtEffectOnNode::OnPause(bool pause) {
+    if (pause == IsPause())
+        return;
+    VantorCmtBase::OnPause(pause);
+    if (PoolCtrl* const effect = Effect())
+        PauseEffects(effect->GetSceneObject(), pause);
+}
+
+void VantorCmtEffectOnNode::Show(bool visible) {
+    if (PoolCtrl* const effect = Effect())
+        effect->GetSceneObject().SetActive(visible);
+}
+
+static const Class<VantorCmtEffectOnNode::eEffectTarget> s_EffectTarget(
+    "VantorCmtEffectOnNode.eEffectTarget", [](Builder<VantorCmtEffectOnNode::eEffectTarget>& c) {
+        c.Value("SELF", VantorCmtEffectOnNode::eEffectTarget::SELF);
+        c.Value("TARGET", VantorCmtEffectOnNode::eEffectTarget::TARGET);
+    });
+
+const Class<VantorCmtEffectOnNode> VantorCmtEffectOnNode::s_Class("VantorCmtEffectOnNode", [](Builder<VantorCmtEffectOnNode>& c) {
+    c.Base<VantorCmtBase>();
+    c.Saved("Prefab", &VantorCmtEffectOnNode::Prefab);
+    c.Saved("EffectTarget", &VantorCmtEffectOnNode::EffectTarget);
+    c.Saved("EffectNode", &VantorCmtEffectOnNode::EffectNode);
+    c.Saved("IsFollow", &VantorCmtEffectOnNode::IsFollow);
+    c.Saved("IsResetRot", &VantorCmtEffectOnNode::IsResetRot);
+    c.Saved("DelayReleaseTime", &VantorCmtEffectOnNode::DelayReleaseTime);
+});

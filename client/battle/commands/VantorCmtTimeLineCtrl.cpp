@@ -1,0 +1,283 @@
+#include "client/battle/commands/VantorCmtTimeLineCtrl.h"
+
+#include "client/audio/AudioManager.h"
+#include "client/battle/TimelineModule.h"
+#include "client/battle/VantorBattleEngine.h"
+#include "client/framework/GameManager.h"
+#include "client/scripting/LuaHelper.h"
+#include "engine/base/Random.h"
+#include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
+#include "engine/math/Math.h"
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+
+namespace {
+
+int FrameOf(float seconds) { return Math::RoundToInt(seconds * VantorCmtTimeLineCtrl::FRAME_RATE); }
+
+bool Ends(const VantorCmtBase& command, int frame) { return FrameOf(command.End) == frame; }
+bool Begins(const VantorCmtBase& command, int frame) {
+    return FrameOf(command.Start) <= frame && frame < FrameOf(command.End) && !command.IsPlaying();
+}
+
+void FadeMusic(float volume) {
+    if (AudioManager* const audio = LuaHelper::GetAudioManager())
+        audio->FadeBGMTo(volume, true, {});
+}
+
+// None while the program ends.
+std::shared_ptr<TimelineModule> Ticks() {
+    const GameManager* const game = LuaHelper::GetGameManager();
+    return game ? game->GetGameModule<TimelineModule>("TimelineModule") : nullptr;
+}
+
+}  // namespace
+
+void VantorCmtTimeLineCtrl::Initialize(SceneObject* owner, SceneObject* target, PlayTimeLineMode playMode, bool skipIntro,
+                                       CameraAnimMode cameraMode) {
+    if (Playing)
+        TellPlaying(&VantorCmtBase::Stop, true);
+    Initialize(false);
+    const int run = ++m_Run;
+    OwnerActor = owner;
+    TargetActor = target;
+    CurFrame = 0;
+    m_FailedNow.clear();
+    const VantorCmtBase* current = nullptr;
+    try {
+        for (std::size_t i = 0; i < TimeLines.size(); ++i)
+            if (VantorCmtBase* const command = TimeLines[i].Get()) {
+                current = command;
+                command->Init(*this);
+            }
+    } catch (const std::exception& error) {
+        LogFailure("[VantorCmtTimeLineCtrl.Initialize]", error, ToText(current));
+    }
+
+    Playing = true;
+    Paused = false;
+    m_PlayMode = playMode;
+    LoopActive = true;
+    Unsubscribe();
+    Subscribe();
+    if (skipIntro && IsLoop)
+        CurFrame = LoopStart;
+    m_CameraMode = cameraMode == CameraAnimMode::RANDOM && Random::Integer(1, 100) > 20 ? CameraAnimMode::SKIP : cameraMode;
+    if (playMode != PlayTimeLineMode::DUNGEON_MODE)
+        UpdateFrame();
+    if (!IsOn(run))
+        return;
+    if (skipIntro)
+        Show(false);
+    if (CtrlBgmVolume)
+        FadeMusic(0.5f);
+}
+
+void VantorCmtTimeLineCtrl::UpdateFrame() {
+    if (!IsInitialized() || Paused || !Playing)
+        return;
+    const int run = m_Run;
+    if (!StepDue(&Ends, &VantorCmtBase::Stop, false) || !StepDue(&Begins, &VantorCmtBase::Play))
+        return;  // the same frame comes again
+    if (CurFrame >= Length)
+        Stop(false);
+    if (m_Run != run)
+        return;
+    const int next = IsLoop && LoopActive && CurFrame >= LoopEnd ? LoopStart : CurFrame + 1;
+    CurFrame = std::min(next, Length);
+    m_FailedNow.clear();
+}
+
+template <class... P>
+bool VantorCmtTimeLineCtrl::Tell(VantorCmtBase& command, void (VantorCmtBase::*what)(P...), std::type_identity_t<P>... values) {
+    try {
+        (command.*what)(values...);
+        return true;
+    } catch (const std::exception& error) {
+        LogFailure("[VantorCmtTimeLineCtrl]", error, ToText(&command));
+        return false;
+    }
+}
+
+template <class... P>
+bool VantorCmtTimeLineCtrl::StepDue(bool (*isDue)(const VantorCmtBase&, int frame), void (VantorCmtBase::*what)(P...),
+                                    std::type_identity_t<P>... values) {
+    const int run = m_Run;
+    for (std::size_t i = 0; i < TimeLines.size(); ++i) {
+        VantorCmtBase* const command = TimeLines[i].Get();
+        // What has failed in this frame would do so again, and the timeline would never get any further.
+        if (!command || !isDue(*command, CurFrame) || std::ranges::find(m_FailedNow, Ref(command)) != m_FailedNow.end())
+            continue;
+        if (!Tell(*command, what, values...)) {
+            m_FailedNow.emplace_back(command);
+            return false;
+        }
+        if (!IsOn(run))
+            return false;
+    }
+    return true;
+}
+
+template <class... P>
+void VantorCmtTimeLineCtrl::TellPlaying(void (VantorCmtBase::*what)(P...), std::type_identity_t<P>... values) {
+    const int run = m_Run;
+    for (std::size_t i = 0; i < TimeLines.size() && IsOn(run); ++i)
+        if (VantorCmtBase* const command = TimeLines[i].Get(); command && command->IsPlaying())
+            Tell(*command, what, values...);
+}
+
+void VantorCmtTimeLineCtrl::LogFailure(const char* tag, const std::exception& error, const std::string& where) const {
+    const auto* const inScript = dynamic_cast<const ScriptError*>(&error);
+    Log::Error(tag + (HasSceneObject() ? Name() : std::string()) + " error");
+    Log::Error(error.what());
+    Log::Error((inScript && !inScript->Stack().empty() ? inScript->Stack() + '\n' : std::string()) + "in " + where);
+}
+
+void VantorCmtTimeLineCtrl::Stop(bool immediately) {
+    Unsubscribe();
+    if (!Playing)
+        return;
+    const int run = m_Run;
+    TellPlaying(&VantorCmtBase::Stop, immediately);
+    if (!IsOn(run))
+        return;  // one of them has ended it already
+    Playing = false;
+    PoolCtrl::Release();
+    try {
+        if (CompleteCallFunc)  // its scripts may be gone
+            CompleteCallFunc();
+    } catch (const std::exception& error) {
+        LogFailure("[VantorCmtTimeLineCtrl]", error, "CompleteCallFunc");
+    }
+    if (CtrlBgmVolume && m_Run == run)
+        FadeMusic(1);
+}
+
+void VantorCmtTimeLineCtrl::Release() {
+    if (Playing)
+        Stop();
+    else
+        PoolCtrl::Release();
+}
+
+void VantorCmtTimeLineCtrl::Show(bool visible) { TellPlaying(&VantorCmtBase::Show, visible); }
+
+float VantorCmtTimeLineCtrl::PersistTime() const {
+    constexpr float PERSIST_FRAME_RATE = 30;
+    return static_cast<float>(Length) / PERSIST_FRAME_RATE;
+}
+
+// --- The battle ---
+
+void VantorCmtTimeLineCtrl::Subscribe() {
+    if (IsCanPause)
+        VantorBattleEngine::OnPause.Add(this, &VantorCmtTimeLineCtrl::OnBattlePause);
+    VantorBattleEngine::OnStop.Add(this, Overload<>(&VantorCmtTimeLineCtrl::Stop));
+}
+
+void VantorCmtTimeLineCtrl::Unsubscribe() {
+    VantorBattleEngine::OnPause.Remove(this, &VantorCmtTimeLineCtrl::OnBattlePause);
+    VantorBattleEngine::OnStop.Remove(this, Overload<>(&VantorCmtTimeLineCtrl::Stop));
+}
+
+void VantorCmtTimeLineCtrl::OnBattlePause(bool pause) {
+    TellPlaying(&VantorCmtBase::OnPause, pause);
+    Paused = pause;
+}
+
+// --- The commands ---
+
+void VantorCmtTimeLineCtrl::FindCommands() {
+    if (TimeLines.empty())
+        CollectTimeLines();
+}
+
+void VantorCmtTimeLineCtrl::CollectTimeLines() {
+    TimeLines.clear();
+    for (Component* const command : GetSceneObject().GetComponentsInChildren(Class<VantorCmtBase>::Info(), true))
+        TimeLines.emplace_back(static_cast<VantorCmtBase*>(command));
+}
+
+void VantorCmtTimeLineCtrl::PreloadSync() {
+    FindCommands();
+    for (const Ref<VantorCmtBase>& command : TimeLines)
+        if (command)
+            Tell(*command, &VantorCmtBase::PreloadSync);
+}
+
+std::vector<std::string> VantorCmtTimeLineCtrl::GetTimelineSubPrefabList() {
+    FindCommands();  // a template has never been created
+    std::vector<std::string> names;
+    for (const Ref<VantorCmtBase>& command : TimeLines)
+        if (auto name = command ? command->GetPrefabName() : std::nullopt)
+            names.push_back(*std::move(name));
+    return names;
+}
+
+// --- Its life ---
+
+void VantorCmtTimeLineCtrl::OnEnabled() {
+    if (!UpdateAction)
+        UpdateAction = {this, &VantorCmtTimeLineCtrl::UpdateFrame};
+    if (const auto ticks = Ticks())
+        ticks->RegisterUpdate(UpdateAction);
+}
+
+void VantorCmtTimeLineCtrl::OnDisabled() {
+    if (const auto ticks = Ticks())
+        ticks->UnRegisterUpdate(UpdateAction);
+}
+
+// Destroyed in the middle, it leaves neither a sound that never ends nor music that stays low.
+void VantorCmtTimeLineCtrl::OnDestroyed() {
+    Unsubscribe();
+    if (!Playing)
+        return;
+    TellPlaying(&VantorCmtBase::Stop, true);
+    Playing = false;
+    if (CtrlBgmVolume)
+        FadeMusic(1);
+}
+
+static const Class<PlayTimeLineMode> s_PlayTimeLineMode("PlayTimeLineMode", [](Builder<PlayTimeLineMode>& c) {
+    c.Value("DEFAULT_MODE", PlayTimeLineMode::DEFAULT_MODE);
+    c.Value("DUNGEON_MODE", PlayTimeLineMode::DUNGEON_MODE);
+});
+
+static const Class<CameraAnimMode> s_CameraAnimMode("CameraAnimMode", [](Builder<CameraAnimMode>& c) {
+    c.Value("PLAY", CameraAnimMode::PLAY);
+    c.Value("RANDOM", CameraAnimMode::RANDOM);
+    c.Value("SKIP", CameraAnimMode::SKIP);
+});
+
+const Class<VantorCmtTimeLineCtrl> VantorCmtTimeLineCtrl::s_Class("VantorCmtTimeLineCtrl", [](Builder<VantorCmtTimeLineCtrl>& c) {
+    c.Base<PoolCtrl>();
+    c.Function("Initialize", Overload<bool>(&VantorCmtTimeLineCtrl::Initialize), Defaults(false));
+    c.Function("Initialize", Overload<SceneObject*, SceneObject*, PlayTimeLineMode, bool, CameraAnimMode>(&VantorCmtTimeLineCtrl::Initialize));
+    c.OneErrorText("Initialize");
+    c.Function("GetCurrentFrame", &VantorCmtTimeLineCtrl::GetCurrentFrame);
+    c.Function("UpdateFrame", &VantorCmtTimeLineCtrl::UpdateFrame);
+    c.Function("StopLoop", &VantorCmtTimeLineCtrl::StopLoop);
+    c.Function("IsStopLoop", &VantorCmtTimeLineCtrl::IsStopLoop);
+    c.Function("IsPlaying", &VantorCmtTimeLineCtrl::IsPlaying);
+    c.Function("Stop", Overload<bool>(&VantorCmtTimeLineCtrl::Stop), Defaults(false));
+    c.Function("Show", &VantorCmtTimeLineCtrl::Show);
+    c.Function("GetTimelineSubPrefabList", &VantorCmtTimeLineCtrl::GetTimelineSubPrefabList);
+    c.Variable("FRAME_RATE", &VantorCmtTimeLineCtrl::FRAME_RATE);
+    c.Field("Length", &VantorCmtTimeLineCtrl::Length);
+    c.Field("IsCanPause", &VantorCmtTimeLineCtrl::IsCanPause);
+    c.Field("IsLoop", &VantorCmtTimeLineCtrl::IsLoop);
+    c.Field("LoopStart", &VantorCmtTimeLineCtrl::LoopStart);
+    c.Field("LoopEnd", &VantorCmtTimeLineCtrl::LoopEnd);
+    c.Field("CtrlBgmVolume", &VantorCmtTimeLineCtrl::CtrlBgmVolume);
+    c.Variable("OwnerActor", &VantorCmtTimeLineCtrl::OwnerActor);
+    c.Variable("TargetActor", &VantorCmtTimeLineCtrl::TargetActor);
+    c.Field("TimeLines", &VantorCmtTimeLineCtrl::TimeLines);
+    c.Variable("TimeStartedPlaying", &VantorCmtTimeLineCtrl::TimeStartedPlaying);
+    c.Variable("CompleteCallFunc", &VantorCmtTimeLineCtrl::CompleteCallFunc);
+    c.Property("CameraMode", &VantorCmtTimeLineCtrl::CameraMode);
+    c.Property("PlayMode", &VantorCmtTimeLineCtrl::PlayMode);
+    c.Property("PersistTime", &VantorCmtTimeLineCtrl::PersistTime);
+});

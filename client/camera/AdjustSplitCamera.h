@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+
+// Fits the camera beside it to the screen, once. A narrower screen than the one that it was made for shows as much from left to
+// right, and more above and below. On a wider one, cameras that share the screen move together in its middle.
+class AdjustSplitCamera final : public Behaviour {
+public:
+    void OnCreated() override;
+
+private:
+    static const Class<AdjustSplitCamera> s_Class;
+
+    float DefaultWidth = 1334, DefaultHeight = 750;  // of that screen; only their ratio counts
+    bool m_IsAdjusted = false;                       // also true for a copy of a camera that was fitted
+};

@@ -1,0 +1,16 @@
+#include "client/camera/EnableDepthBuffer.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/object/SceneObject.h"
+
+void EnableDepthBuffer::OnStarted() { ApplyDepthTexture(); }
+
+void EnableDepthBuffer::ApplyDepthTexture() {
+    if (auto* const camera = GetSceneObject().GetComponent<Camera>(); camera && enable)
+        camera->SetDepthTextures(camera->DepthTextures() | static_cast<int>(DepthTextureMode::Depth));
+}
+
+const Class<EnableDepthBuffer> EnableDepthBuffer::s_Class("EnableDepthBuffer", [](Builder<EnableDepthBuffer>& c) {
+    c.Base<Behaviour>();
+    c.Saved("enable", &EnableDepthBuffer::enable);
+});

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/actors/VantorActorCtrl.h"
+#include "client/actors/dolls/DollControl.h"
+#include "client/assets/pools/PoolModule.h"
+#include "engine/object/Layers.h"
+#include "tests/Print.h"
+#include "tests/assets/packs/GameWithPacks.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// Heroes and eggs in packs of their own, and what is drawn with a picture of them. Frames last 1/8 s.
+class DollTest : public GameWithPacks {
+protected:
+    DollTest();
+
+    // A doll in a scene or a screen, whose callback is counted.
+    DollControl* Add(const std::string& model, DollTypeEnum type = DollTypeEnum::Monster, bool isUIShow = false, Transform* parent = nullptr,
+                     bool withAgent = false);
+    int InUse(const std::string& model);  // copies out of its pool
+    static int Count(const char* name);   // active objects
+
+    PoolModule& Pools = PoolModule::Instance();
+    std::vector<Ref<DollControl>> Told;  // whose callback came
+};

@@ -1,0 +1,84 @@
+#include "client/actors/dolls/RTCameraCtrl.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/Texture2D.h"
+#include "engine/ui/RawImage.h"
+#include "tests/actors/dolls/DollTest.h"
+
+namespace {
+
+// A blue scene.
+class RTCameras : public DollTest {
+protected:
+    RTCameras() {
+        auto* const eye = SceneObject::Create("Eye")->AddComponent<Camera>();
+        eye->SetMain(true);
+        eye->SetClearing(ClearMode::Color);
+        eye->SetBackground({0, 0, 1, 1});
+    }
+    // In the middle of the screen.
+    static Color32 Color() {
+        auto* const read = new Texture2D(1, 1);
+        read->ReadPixels({667, 375, 1, 1}, 0, 0);
+        return read->GetPixel(0, 0);
+    }
+};
+
+}  // namespace
+
+TEST_F(RTCameras, StandInARow) {
+    EXPECT_EQ(Run("local all = RTCameraCtrl  a = all.GetRTCamrea(7) b = all.GetRTCamreaObj(8)  all.AddRTCamrea(7)"
+                  "return tostring(a == all.GetRTCamrea(7)) .. tostring(b == all.GetRTCamrea(8).SceneObject)"), "truetrue");
+    const auto place = [this](const char* id) { return Run(std::string("return RTCameraCtrl.GetRTCamreaObj(") + id + ").Transform.LocalPosition.x"); };
+    EXPECT_EQ(Run("return a.Transform.LocalPosition.y"), "-200");
+    EXPECT_EQ(place("7") + " " + place("8"), "10 20");
+    Run("RTCameraCtrl.OneOffset = 20 RTCameraCtrl.CamFov = 30");
+    EXPECT_EQ(place("7") + " " + place("9"), "10 60");
+    EXPECT_EQ(Run("local c = RTCameraCtrl.GetRTCamrea(9) return c.Far .. ' ' .. c.FieldOfView .. ' ' .. a.Far"), "20 30 10");
+    Run("RTCameraCtrl.DeleteRTCameraObj(7) RTCameraCtrl.DeleteRTCameraObj(123)");
+    EXPECT_EQ(place("7"), "80");
+    Run("for _, id in ipairs {7, 8, 9} do RTCameraCtrl.DeleteRTCameraObj(id) end");
+    EXPECT_EQ(place("1"), "20");
+    Run("RTCameraCtrl.HideRTCameraObj(1) RTCameraCtrl.HideRTCameraObj(2)");
+    EXPECT_EQ(Run("return RTCameraCtrl.GetRTCamreaObj(1).IsActive"), "False");
+    Run("RTCameraCtrl.rt_texture_format = RenderTextureFormat.Argb4444");
+    EXPECT_EQ(RTCameraCtrl::rt_texture_format(), RenderTextureFormat::Argb32) << "this is no phone";
+
+    // One that somebody destroyed stays missing until its number is deleted.
+    Run("RTCameraCtrl.GetRTCamreaObj(1):Destroy()");
+    Loop.Run();
+    EXPECT_EQ(Run("return RTCameraCtrl.GetRTCamrea(1)"), "");
+    Run("RTCameraCtrl.DeleteRTCameraObj(1)");
+    EXPECT_EQ(place("1"), "20");
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Cameras that have no picture yet, or any more, would else paint the whole screen black.
+TEST_F(RTCameras, LeaveTheSceneAlone) {
+    Loop.Run();
+    const Color32 blue = Color();
+    EXPECT_EQ(blue.b, 255);
+    Add("Hero", DollTypeEnum::UIShowRt);
+    DollControl* const second = Add("Hero", DollTypeEnum::UIShowRt);
+    second->SetImageRT(SceneObject::Create("Image")->AddComponent<RawImage>(), true);
+    Loop.Run();
+    EXPECT_EQ(Color(), blue);
+    FinishLoads();
+    Loop.Run();
+    EXPECT_EQ(Color(), blue);
+    ASSERT_TRUE(second->ModelObj());
+    second->Release();
+    EXPECT_EQ(Color(), blue);
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(RTCameras, APreviewShowsWhatAnyCameraSees) {
+    Run("local object = SceneObject.New('Preview') image = object:AddComponent(RawImage) preview = object:AddComponent(CameraPreview)"
+        "a = SceneObject.New('A'):AddComponent(Camera) b = SceneObject.New('B'):AddComponent(Camera)"
+        "preview:SetCamera(a)");
+    Loop.Run();
+    EXPECT_EQ(Run("return image.Texture.Width .. ' ' .. image.Texture.Height .. ' ' .. tostring(a.Target == image.Texture)"), "1920 1080 true");
+    Run("preview:SetCamera(b) preview:SetCamera(nil)");
+    EXPECT_EQ(Run("return tostring(a.Target == b.Target) .. tostring(preview.ObjectCamera == b)"), "truetrue");
+    EXPECT_THAT(Errors(), IsEmpty());
+}

@@ -1,0 +1,388 @@
+#include "client/actors/VantorActorCtrl.h"
+#include "client/assets/ResourceManager.h"
+#include "client/assets/pools/PoolModule.h"
+#include "client/battle/VantorBattleEngine.h"
+#include "client/battle/commands/VantorCmtTimeLineCtrl.h"
+#include "client/framework/AppFacade.h"
+#include "client/framework/GameManager.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/TrailRenderer.h"
+#include "engine/object/Scenes.h"
+#include "tests/Fuzz.h"
+#include "tests/assets/packs/GameWithPacks.h"
+#include "tests/audio/Sounds.h"
+
+#include <random>
+#include <stdexcept>
+
+using testing::Each;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+// Notes what it is told, with the timeline's frame, and fails when a test says so.
+class Cue final : public VantorCmtBase {
+public:
+    static inline std::function<bool(std::string_view what)> Fails;
+
+    void Init(VantorCmtTimeLineCtrl& ctrl) override { Tell("begins", [&] { VantorCmtBase::Init(ctrl); }); }
+    void Play() override { Tell("plays", [&] { VantorCmtBase::Play(); }); }
+    void Stop(bool immediately) override { Tell(immediately ? "breaks off" : "stops", [&] { VantorCmtBase::Stop(immediately); }); }
+    void OnPause(bool pause) override { Tell(pause ? "pauses" : "goes on", [&] { VantorCmtBase::OnPause(pause); }); }
+    void Show(bool visible) override { Tell(visible ? "shows" : "hides", [] {}); }
+
+private:
+    static const Class<Cue> s_Class;
+
+    // Before or after it did what it should.
+    template <class F> void Tell(std::string_view what, F action) {
+        if (what != "begins")
+            See(std::to_string(TimeLineCtrl ? TimeLineCtrl->GetCurrentFrame() : -1) + " " + Name() + " " + std::string(what));
+        Fail(what);
+        action();
+        Fail(what);
+    }
+    static void Fail(std::string_view what) {
+        if (Fails && Fails(what))
+            throw std::runtime_error("no luck");
+    }
+};
+const Class<Cue> Cue::s_Class("Cue", [](Builder<Cue>& c) { c.Base<VantorCmtBase>(); });
+
+// A hero and a foe out of packs, and timelines. Frames last 1/20 s.
+class TimelineTest : public GameWithPacks {
+protected:
+    TimelineTest()
+        : GameWithPacks({
+              {"skills/Chorus.lua", R"(return Object "Chorus" {
+                  VantorCmtTimeLineCtrl {Length = 40, IsLoop = true, LoopStart = 10, LoopEnd = 20},
+                  Object "Early" {Cue {End = 0.25}},
+                  Object "Late" {Cue {Start = 0.75}},
+                  Object "Point" {Active = false, Cue {Start = 0.5, End = 0.5}},
+              })"},
+              {"skills/Solo.lua", R"(return Object "Solo" {
+                  VantorCmtTimeLineCtrl {Length = 6, CtrlBgmVolume = true}, Object "A" {Cue {End = 0.1}}, Object "B" {Cue {End = 0.1}},
+                  Object "C" {Cue {Start = 0.1, End = 5}},
+              })"},
+              {"skills/Blink.lua", "return Object 'Blink' {VantorCmtTimeLineCtrl {Length = 0}}"},
+              {"skills/Silence.lua", "return Object 'Silence' {}"},
+              {"skills/Storm.lua", R"(return Object "Storm" {
+                  VantorCmtTimeLineCtrl {Length = 30},
+                  Object "First" {VantorCmtEffectOnNode {Prefab = "effects/Spark", EffectNode = "HEAD", IsFollow = true, DelayReleaseTime = 0.5}},
+                  Object "Cue 1" {Cue {Start = 0.1, End = 0.4}},
+                  Object "Cue 2" {Cue {Start = 0.2, End = 0.9}},
+                  Object "Last" {VantorCmtEffectOnNode {Prefab = "effects/Spark", EffectTarget = "TARGET", End = 0.5}},
+                  Object "Hum" {VantorCmtAudio {Audio = "se/Hum", IsLoop = true, Start = 0.3, End = 2}},
+              })"},
+              {"skills/Strike.lua", R"(return Object "Strike" {
+                  VantorCmtTimeLineCtrl {Length = 60},
+                  Object "Stays" {VantorCmtEffectOnNode {Prefab = "effects/Spark", EffectNode = "HEAD", End = 1}},
+                  Object "Hangs" {VantorCmtEffectOnNode {
+                      Prefab = "effects/Spark", EffectTarget = "TARGET", EffectNode = "HEAD", IsFollow = true, IsResetRot = true,
+                      DelayReleaseTime = 1, End = 1,
+                  }},
+              })"},
+              {"skills/Song.lua", R"(return Object "Song" {
+                  VantorCmtTimeLineCtrl {Length = 60},
+                  Object "Hum" {VantorCmtAudio {Audio = "se/Hum", IsLoop = true, TimeScaleState = "TRUE", End = 0.5}},
+                  Object "Voice" {VantorCmtAudio {Audio = "se/Hum", Voice = "Idle1", PosType = "TARGET", End = 0.5}},
+                  Object "Mute" {VantorCmtAudio {Voice = "Idle1"}},
+              })"},
+              {"effects/Spark.lua", "return Object 'Spark' {ParticleSystem {}, Object 'Tail' {TrailRenderer {}}}"},
+              {"se/Hum.wav", ToneFile(0.5)},
+              {"se/vo_hero_idle_01.wav", ToneFile(3)},
+              {"monsters/Hero.lua", R"(return Object "Hero" {
+                  VantorActorCtrl, AudioCtrl {Clips = {"se/vo_hero_idle_01"}},
+                  Object "Root", Object "Body" {Object "Socket_Head" {LocalPosition = {0, 2, 0}, LocalRotation = {0, 0, 90}}},
+              })"},
+              {"resources/Field.lua", "return {Object 'Grass'}"},
+          }) {
+        Clock::SetFixedFrameTime(0.05);
+        AppFacade::GameManagerObject()->KeepAcrossLoads();
+        AppFacade::Instance().AddManager<GameManager>("GameManager");
+        AppFacade::Instance().AddManager<AudioManager>("AudioMgr");
+        State->Globals().Set("manager", ResourceManager::GetInst());
+        Run(R"(
+            Battle, Done = VantorBattleEngine, 0
+            function prepare(names) manager:PreloadPrefabListAsync(names, function(pool) Ready = pool end) end
+            function actor(name, x)
+                local actor = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(1, 1, x, 0, 0, x, 0, name, 200)
+                return actor
+            end
+            function play(name, ...)
+                line = Battle.PlayTimeLine(name, hero and hero.SceneObject, foe and foe.SceneObject, PlayTimeLineMode.DEFAULT_MODE, ...)
+                if line then line.CompleteCallFunc = function() Done = Done + 1 end end
+            end
+            prepare {Hero = PoolRootType.ACTOR, Chorus = PoolRootType.SKILL, Storm = PoolRootType.SKILL, Strike = PoolRootType.SKILL,
+                     Song = PoolRootType.SKILL, Solo = PoolRootType.SKILL, Blink = PoolRootType.SKILL, Silence = PoolRootType.SKILL}
+        )");
+        FinishLoads();
+        Run("hero, foe = actor('Hero', 3), actor('Hero', -3)");
+        EXPECT_THAT(Errors(), IsEmpty());
+        Seen();
+    }
+    ~TimelineTest() override { Cue::Fails = nullptr; }
+
+    // Frames of the timeline, without any time going by.
+    void Step(int frames) { Run("for _ = 1, " + std::to_string(frames) + " do line:UpdateFrame() end"); }
+    int InUse(const std::string& pool) const {
+        const auto found = Pools.GetPools().find(pool);
+        return found == Pools.GetPools().end() ? 0 : found->second->GetActiveCount();
+    }
+    // The pool that a command of the timeline played last has for its effects.
+    std::string PoolOf(const char* command) {
+        for (const auto& [name, pool] : Pools.GetPools())
+            for (const auto& timeline : Pools.GetPools().find("Strike")->second->GetAllObjects())
+                if (name == "Spark" + std::to_string(timeline->FindChild(command)->GetComponent<VantorCmtBase>()->Id()))
+                    return name;
+        return {};
+    }
+    SceneObject& EffectOf(const char* command) { return *Pools.GetPools().find(PoolOf(command))->second->GetAllObjects().front(); }
+    VantorActorCtrl& Actor(int index) { return *Pools.GetPools().find("Hero")->second->GetAllObjects()[index]->GetComponent<VantorActorCtrl>(); }
+
+    void DoAnything();
+
+    PoolModule& Pools = PoolModule::Instance();
+};
+
+}  // namespace
+
+TEST_F(TimelineTest, CommandsHaveTheirTurnAndLoopsRepeatIt) {
+    Run("play('Chorus')");
+    Step(31);
+    EXPECT_THAT(Happened(), ElementsAre("0 Early plays", "8 Early stops", "15 Point stops", "15 Point stops"));
+    Run("line:StopLoop()");
+    Step(30);
+    EXPECT_THAT(Happened(), ElementsAre("15 Point stops", "22 Late plays", "30 Late stops"));
+    EXPECT_EQ(Run("return tostring(line:IsPlaying()) .. Done .. line:GetCurrentFrame()"), "true040");
+    Step(1);
+    EXPECT_EQ(Run("return tostring(line:IsPlaying()) .. Done .. line.PersistTime"), "false11.3333333730698") << "40 is the last frame";
+    EXPECT_EQ(InUse("Chorus"), 0);
+
+    // Without its intro, and in a dungeon, where the first tick is the first frame.
+    Run("line = Battle.PlayTimeLine('Chorus', hero.SceneObject, nil, PlayTimeLineMode.DUNGEON_MODE, true)");
+    EXPECT_THAT(Happened(), IsEmpty());
+    EXPECT_EQ(Run("return line:GetCurrentFrame()"), "10");
+    Run("line:Stop() line:Stop(true) Battle.StopAllTimeLine()");
+    EXPECT_EQ(Run("return Done"), "2") << "the copy keeps its callback";
+    Run("play('Solo', true)");
+    EXPECT_THAT(Happened(), ElementsAre("0 A plays", "0 B plays", "1 A hides", "1 B hides"));
+    Run("play('Blink')");
+    EXPECT_EQ(InUse("Blink"), 0) << "it ended before anybody had it";
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TimelineTest, GoesWithTheGamesTimeAndStandsStillWithTheBattle) {
+    Run("play('Solo') LuaHelper.GetGameManager():SetTimeScale(0)");
+    Loop.Run(20);
+    EXPECT_EQ(Run("return line:GetCurrentFrame()"), "1");
+    Run("LuaHelper.GetGameManager():SetTimeScale(1) Battle.Pause(true) Battle.Pause(true)");
+    Loop.Run(20);
+    EXPECT_EQ(Run("return line:GetCurrentFrame()"), "1");
+    Run("Battle.Pause(false)");
+    Loop.Run(5);
+    EXPECT_EQ(Run("return Done"), "1");
+    EXPECT_THAT(Happened(), ElementsAre("0 A plays", "0 B plays", "1 A pauses", "1 B pauses", "1 A pauses", "1 B pauses", "1 A goes on",
+                                        "1 B goes on", "3 A stops", "3 B stops", "3 C plays", "6 C stops"));
+
+    Run("play('Solo') line.IsCanPause = false play('Solo') Battle.Pause(true)");
+    EXPECT_EQ(Run("line.IsCanPause = true Battle.StopAllTimeLine() return Done"), "3") << "all of them, though each leaves meanwhile";
+    Run("Battle.Pause(false)");
+    EXPECT_EQ(VantorBattleEngine::OnPause.Count() + VantorBattleEngine::OnStop.Count(), 0);
+}
+
+TEST_F(TimelineTest, AnEndMayBeTheNextBeginning) {
+    Run("play('Solo') line.CompleteCallFunc = function() play('Solo') Again = line end First = line");
+    Step(6);
+    EXPECT_EQ(Run("return First == Again and Again:IsPlaying() and Again:GetCurrentFrame()"), "1") << "its first frame is not skipped";
+    Happened();
+    Step(3);
+    EXPECT_THAT(Happened(), ElementsAre("3 A stops", "3 B stops", "3 C plays"));
+
+    Run("line.CompleteCallFunc = function() error('oh') end");
+    EXPECT_EQ(Run("play('Solo') Battle.Clear()"), "");
+    EXPECT_EQ(Run("return Done"), "1") << "the other one had an end of its own";
+    EXPECT_THAT(Pools.GetPools(), IsEmpty());
+    EXPECT_THAT(Errors(), ElementsAre("[VantorCmtTimeLineCtrl]Solo(Clone) error", HasSubstr("oh"), HasSubstr("in CompleteCallFunc")));
+
+    Run("play('Solo')");
+    State = nullptr;
+    VantorBattleEngine::StopAllTimeLine();
+    EXPECT_EQ(InUse("Solo"), 0);
+    EXPECT_THAT(Errors(), IsEmpty()) << "scripts that are gone are told nothing";
+}
+
+TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
+    Run("foe.Transform.LocalScale = Vector3(5, 5, 5) play('Strike')");
+    const SceneObject& stays = EffectOf("Stays");
+    const SceneObject& hangs = EffectOf("Hangs");
+    EXPECT_EQ(stays.GetTransform().Position(), Vector3(3, 4, 0));
+    EXPECT_GT(stays.GetTransform().Forward().x, 0.99f);
+    EXPECT_EQ(stays.GetTransform().LocalScale(), Vector3(2, 2, 2));
+    EXPECT_EQ(hangs.Parent(), Actor(1).GetRoot(RootType::HEAD));
+    EXPECT_EQ(hangs.GetTransform().LocalRotation(), Quaternion::Identity);
+    EXPECT_TRUE(stays.GetComponent<ParticleSystem>()->IsEmitting());
+
+    // Paused, it stands still; ended meanwhile, it doesn't stay so.
+    const auto isStill = [&] { return stays.GetComponent<ParticleSystem>()->PlaybackSpeed() == 0 && stays.FindChild("Tail")->GetComponent<TrailRenderer>()->Time() > 1000; };
+    Run("Battle.Pause(true)");
+    EXPECT_TRUE(isStill());
+    Run("line:Stop()");
+    EXPECT_FALSE(isStill());
+    EXPECT_EQ(stays.FindChild("Tail")->GetComponent<TrailRenderer>()->Time(), 1);
+    EXPECT_EQ(InUse(PoolOf("Stays")), 0);
+    Loop.Run(30);
+    EXPECT_EQ(InUse(PoolOf("Hangs")), 1) << "its second waits with the battle";
+    EXPECT_FALSE(hangs.GetComponent<ParticleSystem>()->IsEmitting());
+    Run("Battle.Pause(false)");
+    Loop.Run(21);
+    EXPECT_EQ(InUse(PoolOf("Hangs")), 0);
+
+    // Hidden characters stand far below; what only begins there is seen where they would be.
+    Run("hero:Show(false) foe:Show(false) play('Strike') line:Show(false) line:Show(true)");
+    EXPECT_EQ(stays.GetTransform().Position(), Vector3(3, 4, 0));
+    EXPECT_EQ(hangs.GetTransform().Position().y, -990);
+    // One that hangs on a character goes back with it, and the command leaves it alone.
+    Run("foe:Release() line:Stop(true) foe = actor('Hero', -3)");
+    EXPECT_EQ(InUse(PoolOf("Hangs")), 0);
+    EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
+    EXPECT_THAT(Errors(), IsEmpty());
+
+    EXPECT_EQ(Run("return line:GetTimelineSubPrefabList()[1]"), "Spark");
+    Run("play('Strike') Battle.Clear()");
+    EXPECT_THAT(Pools.GetPools(), IsEmpty());
+    EXPECT_EQ(VantorBattleEngine::GetSkillRoot()->ChildCount(), 0);
+    Run("play('Strike')");  // nobody has prepared it
+    Loop.Run(50);
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TimelineTest, SoundsEndOrAreHeardToTheirEnd) {
+    const auto playing = [] {
+        std::vector<std::string> clips;
+        for (Component* const source : SceneObject::FindComponents(Class<AudioSource>::Info()))
+            if (static_cast<AudioSource*>(source)->IsPlaying())
+                clips.push_back(static_cast<AudioSource*>(source)->Clip()->Name());
+        return clips;
+    };
+    Run("LuaHelper.GetGameManager():SetTimeScale(0.5) play('Song') LuaHelper.GetGameManager():SetTimeScale(1)");
+    EXPECT_THAT(playing(), ElementsAre("Hum", "vo_hero_idle_01"));
+    const auto sources = SceneObject::FindComponents(Class<AudioSource>::Info());
+    EXPECT_EQ(static_cast<AudioSource*>(sources[0])->Pitch(), 0.5f);
+    EXPECT_EQ(static_cast<AudioSource*>(sources[1])->GetTransform().Position().x, -3);
+    Run("Battle.Pause(true)");
+    EXPECT_THAT(playing(), IsEmpty());
+    Run("Battle.Pause(false)");
+    EXPECT_THAT(playing(), ElementsAre("Hum", "vo_hero_idle_01"));
+    Step(15);
+    EXPECT_THAT(playing(), ElementsAre("vo_hero_idle_01"));
+    Run("line:Stop(true)");
+    EXPECT_THAT(playing(), ElementsAre("vo_hero_idle_01")) << "its command had ended";
+    Run("play('Song') line:Stop(true)");
+    EXPECT_THAT(playing(), ElementsAre("vo_hero_idle_01"));
+
+    // Destroyed in the middle, a timeline leaves no endless sound.
+    Run("play('Song') GameObject = line.SceneObject");
+    EXPECT_EQ(playing().size(), 3u);
+    DestroyNow(Pools.GetPools().find("Song")->second->GetAllObjects().front().Get());
+    EXPECT_THAT(playing(), ElementsAre("vo_hero_idle_01"));
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TimelineTest, FailingCommandsAreToldOfAndHoldUpNobodyForLong) {
+    Cue::Fails = [](std::string_view what) { return what == "stops"; };
+    Run("play('Solo')");
+    Step(5);
+    EXPECT_THAT(Happened(), ElementsAre("0 A plays", "0 B plays", "3 A stops", "3 B stops", "3 C plays"));
+    EXPECT_THAT(Errors(), ElementsAre("[VantorCmtTimeLineCtrl]Solo(Clone) error", "no luck", "in A (Cue)",
+                                      "[VantorCmtTimeLineCtrl]Solo(Clone) error", "no luck", "in B (Cue)"));
+    Run("line:Stop()");
+    EXPECT_EQ(Run("return Done"), "1");
+    Errors();
+    Cue::Fails = [](std::string_view what) { return what == "begins"; };
+    Run("play('Solo')");
+    EXPECT_EQ(Errors().front(), "[VantorCmtTimeLineCtrl.Initialize]Solo(Clone) error");
+}
+
+TEST_F(TimelineTest, ScriptsAreToldWhatIsMissing) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Battle.PlayTimeLine('Nothing', nil, nil, PlayTimeLineMode.DEFAULT_MODE)", "[PlayTimeLine]PlayTimeLine:kPool == null"},
+        {"play('Silence')", "[PlayTimeLine]no VantorCmtTimeLineCtrl:Silence"},
+        {"Battle.CreateEffect('Nothing')", "CreateEffect:kPool == null"},
+        {"Battle.PlayEffectOnPosition('Nothing', 1, 2, 3)", "CreateEffect:kPool == null"},
+        {"hero = nil play('Strike')", "[VantorCmtAnimation.Play]no OwnerActor on VantorCmtTimeLineCtrl"},
+    };
+    for (const auto& [call, error] : cases) {
+        EXPECT_EQ(Run(call), "") << call;
+        EXPECT_THAT(Errors(), testing::Contains(error)) << call;
+    }
+    Run("line:Stop()");
+    EXPECT_EQ(Run("Battle.PlayTimeLine('Solo')"), "invalid arguments to method: VantorBattleEngine.PlayTimeLine");
+    EXPECT_EQ(Run("Battle.PlayerForce = 2.9 return Battle.PlayerForce"), "2");
+    EXPECT_NE(Run("return Battle.New()"), "");
+
+    Run("prepare {Spark = PoolRootType.SKILL}");
+    FinishLoads();
+    Run("Battle.PlayEffectOnPosition('Spark', 1, 2, 3, 0.5)");
+    EXPECT_EQ(Pools.GetPools().find("Spark")->second->GetAllObjects().front()->GetTransform().Position(), Vector3(1, 2, 3));
+    Loop.Run(11);
+    EXPECT_EQ(InUse("Spark"), 0);
+    Run("Battle.CreateEffect('Spark') Battle.Release()");
+    EXPECT_EQ(InUse("Spark"), 0);
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Whatever happens, and whoever goes: each timeline ends, once, and all copies are back in their pools. OMNI_FUZZ_ROUNDS and
+// OMNI_FUZZ_SEED make it another run.
+void TimelineTest::DoAnything() {
+    const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1);
+    std::mt19937 random(seed);
+    Run(R"(
+        Begun, Ends, Lines, All = 0, {}, {}, {}
+        function begin(name, mode)
+            local number = Begun + 1
+            Begun = number
+            local line = Battle.PlayTimeLine(name, hero.SceneObject, foe.SceneObject, mode, number % 3 == 0, CameraAnimMode.RANDOM)
+            Lines[number % 5 + 1], All[line] = line, true
+            line.CompleteCallFunc = function() Ends[number] = (Ends[number] or 0) + 1 end
+        end
+        function with(number, call) if Lines[number] and Lines[number]:IsPlaying() then call(Lines[number]) end end
+        default, dungeon = PlayTimeLineMode.DEFAULT_MODE, PlayTimeLineMode.DUNGEON_MODE
+    )");
+    const char* const steps[] = {
+        "begin('Storm', default)", "begin('Storm', dungeon)", "begin('Solo', dungeon)", "begin('Chorus', default)",
+        "Battle.Pause(true)", "Battle.Pause(false)", "Battle.StopAllTimeLine()",
+        "with(1, function(line) line:Stop(true) end)", "with(2, function(line) line:Release() end)", "with(3, function(line) line:StopLoop() end)",
+        "with(4, function(line) line:Show(false) end)", "with(4, function(line) line:Show(true) end)",
+        "hero:Release() hero = actor('Hero', 3)", "foe:Release() foe = actor('Hero', -3)", "foe:Show(false)", "foe:Show(true)",
+    };
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 1500); round; --round) {
+        ASSERT_EQ(Run(steps[random() % std::size(steps)]), "") << "seed " << seed;
+        Loop.Run(static_cast<int>(random() % 4));
+        if (random() % 100 == 0)
+            Scenes::Replace("Field");
+    }
+    Run("Battle.Pause(false) for line in pairs(All) do line:StopLoop() end");
+    Loop.Run(100);
+    EXPECT_EQ(Run("for number = 1, Begun do if Ends[number] ~= 1 then return number .. ' ended ' .. tostring(Ends[number]) end end return Begun > 9"),
+              "True") << "seed " << seed;
+    Run("hero:Release() foe:Release()");
+    Loop.Run(20);
+    for (const auto& [name, pool] : Pools.GetPools())
+        EXPECT_EQ(pool->GetActiveCount(), 0) << name << ", seed " << seed;
+    EXPECT_EQ(VantorBattleEngine::OnPause.Count() + VantorBattleEngine::OnStop.Count(), 0);
+}
+
+TEST_F(TimelineTest, SurvivesAnything) {
+    DoAnything();
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TimelineTest, SurvivesAnythingWithCommandsThatFail) {
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1) + 1);
+    Cue::Fails = [&random](std::string_view) { return random() % 6 == 0; };
+    DoAnything();
+}
