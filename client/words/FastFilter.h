@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/words/HashStringSet.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A word filter for short words, which rules out nearly every part of a text by a look into three tables. It compares 16-bit
+// units as they are, so capitals and other forms of a character hide a word.
+//
+// After it has followed the beginning of a word for two units or more, it goes on behind them: with the words "abc" and "bd" it
+// misses the second one in "abd".
+class FastFilter {
+public:
+    FastFilter();
+
+    void AddKey(std::u16string key);  // 1 to 16 units, or it throws RangeError
+
+    bool HasBadWord(std::u16string_view text) const;
+    // Where several begin at one place, only the shortest is found; and nothing within a word that was found.
+    std::u16string FindOne(std::u16string_view text) const;  // empty: there is none
+    std::vector<std::u16string> FindAll(std::u16string_view text) const;
+    std::u16string Replace(std::u16string text, char16_t mask) const;  // each unit of a word
+
+private:
+    static constexpr std::int32_t CharTableSize = 65536;
+
+    std::size_t FindNext(std::u16string_view text, std::size_t& start) const;
+
+    std::size_t m_maxKeyLength = 0;
+    HashStringSet m_keys;
+    // By unit, a bit for each place at which a word has it, and for each length of the words that begin and end with it.
+    std::vector<std::uint16_t> m_positionMasks, m_firstCharLengthMasks, m_lastCharLengthMasks;
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A set of texts that can be asked for a part of a longer text without making a text of that part: what a word filter does
+// with every part of what a player writes. Texts are equal when all their 16-bit units are.
+class HashStringSet {
+public:
+    bool Add(std::u16string text);  // whether it is new
+    bool Contains(std::u16string_view text) const;
+    bool Contains(std::u16string_view text, std::size_t start, std::size_t length) const {
+        return Contains(text.substr(start, length));
+    }
+    bool Remove(std::u16string_view text);  // whether it was there
+    void Clear();
+
+private:
+    struct StringSetEntry {
+        std::int32_t hashCode = 0;  // -1: free
+        std::u16string value;
+        std::int32_t next = 0;      // in the same bucket, or among the free ones; -1: none
+    };
+
+    static std::int32_t GetHash(std::u16string_view text);
+    std::size_t BucketOf(std::int32_t hash) const { return static_cast<std::size_t>(hash) % m_buckets.size(); }
+    // The entry with this text, or -1; and the one before it in its bucket, or -1.
+    std::int32_t Find(std::u16string_view text, std::int32_t hash, std::int32_t& previous) const;
+    std::int32_t TakeEntry();
+    void AllocateTables(std::int32_t capacity);
+    void GrowTables();
+
+    std::vector<std::int32_t> m_buckets;  // 1 + the first entry of each; 0: none
+    std::int32_t m_count = 0;
+    std::int32_t m_freeList = -1;         // of removed texts, the latest first
+    std::int32_t m_lastIndex = 0;         // entries from here on were never used
+    std::vector<StringSetEntry> m_entries;
+};
