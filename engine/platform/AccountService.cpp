@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double SecondsToNextTry = 1;
+constexpr double SecondsToNextTry = 1, LongestAnswer = 30;
 
 }  // namespace
 
@@ -30,6 +30,7 @@ std::optional<std::string> AccountService::Call(std::string_view method, const s
 }
 
 void AccountService::Ask(Question& question) const {
+    question.NextTry = Clock::ExactRealTime() + LongestAnswer;
     question.Request = WebRequest::Post(m_Address + "/" + question.Method, {{"arguments", question.Arguments}});
 }
 
@@ -41,11 +42,14 @@ void AccountService::Look() {
 
 // A platform always answers in the end, and the game relies on it: the call is made again until one comes through.
 bool AccountService::IsAnswered(Question& question) {
+    const bool isTimeUp = Clock::ExactRealTime() >= question.NextTry;
     if (!question.Request) {
-        if (Clock::ExactRealTime() >= question.NextTry)
+        if (isTimeUp)
             Ask(question);
         return false;
     }
+    if (isTimeUp)
+        question.Request->Abort();
     if (!question.Request->IsDone())
         return false;
     std::string error = question.Request->Error();

@@ -24,7 +24,7 @@ private:
     struct Question {
         std::string Method, Arguments;
         std::shared_ptr<WebRequest> Request;  // none while it waits for another try
-        double NextTry = 0;
+        double NextTry = 0;                   // or until when an answer may come
     };
 
     void Ask(Question& question) const;

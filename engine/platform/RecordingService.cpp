@@ -13,7 +13,7 @@ std::optional<std::string> RecordingService::Call(std::string_view method, const
     for (const Json& argument : arguments)
         list.Add(argument);
     m_Calls.push_back(std::string(method) + list.Write());
-    if (m_Calls.size() > 1000)
+    if (m_Calls.size() > MostNotes)
         m_Calls.pop_front();
 
     const auto result = m_Results.find(method);
@@ -69,7 +69,11 @@ PlatformService& PlatformService::CrashAgent() {
 }
 
 PlatformService& PlatformService::Analytics() {
-    static RecordingService service;
+    static RecordingService& service = *[] {
+        auto* const made = new RecordingService;
+        made->SetResult("FindAccount", "account");  // every player has one
+        return made;
+    }();
     return service;
 }
 

@@ -25,10 +25,12 @@ public:
     // What the method returns from now on; nothing at first.
     void SetResult(std::string method, std::string text) { m_Results[std::move(method)] = std::move(text); }
 
-    // The latest 1,000 calls, oldest first, as "Method" and a JSON array of its arguments: PayItem["..."].
+    // The latest 100 calls, oldest first, as "Method" and a JSON array of its arguments: PayItem["..."].
     const std::deque<std::string>& Calls() const { return m_Calls; }
 
 private:
+    static constexpr std::size_t MostNotes = 100;
+
     bool Has(std::string_view method, const std::vector<Json>& arguments) const;
 
     std::vector<Method> m_Methods;

@@ -41,3 +41,12 @@ TEST(SampleEntry, AccountsAreActivatedOnTheWay) {
     ExpectInOrder(game.Play(280, trace, "one"),
                   {"登陆失败，等待激活", "登陆失败，等待激活", "激活失败，激活码不存在", "激活成功", "登陆成功", "列举角色成功"});
 }
+
+// The update screen goes while it asks whether to clear the cache.
+TEST(SampleEntry, AQuestionThatComesTooLateHoldsNobodyUp) {
+    InstalledGame game;
+    const auto tap = InstalledGame::Tap;
+    const std::string ask = tap(60, 1195, 680), yes = tap(95, 861, 182), no = tap(95, 473, 182);
+    ExpectInOrder(game.Play(200, ask + no + InstalledGame::EnterAsNew(100), "one"), {"Good morning! Day 1 begins.", "Ada is here."});
+    ExpectInOrder(game.Play(260, ask + yes + InstalledGame::EnterAsNew(190), "two"), {"Good morning! Day 1 begins.", "Good night!", "Good morning! Day 2 begins.", "Ada is here."});
+}

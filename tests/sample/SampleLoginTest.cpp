@@ -2,17 +2,22 @@
 #include "engine/base/Text.h"
 #include "engine/picture/Picture.h"
 #include "tests/Folders.h"
+#include "tests/Fuzz.h"
 #include "tests/sample/InstalledGame.h"
 
 #include <gmock/gmock.h>
 
 #include <map>
+#include <random>
+#include <ranges>
 #include <string>
 #include <vector>
 
 using testing::ContainsRegex;
+using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Le;
 using testing::Not;
 
 namespace {
@@ -26,11 +31,13 @@ std::string PicturesOf(const std::string& folder, const std::map<int, std::strin
     return options;
 }
 
-// At a place from the lower left.
-Color32 ColorAt(const std::string& name, int x, int y) {
+// A row of a picture, from a place that is counted from the lower left.
+std::vector<Color32> RowAt(const std::string& name, int x, int y, int length) {
     const Picture picture = Picture::Decode(Files::ReadBytes(BuildFolder + "/" + name + ".png"));
-    return picture.Pixels[static_cast<std::size_t>(y * picture.Width + x)];
+    const auto begin = picture.Pixels.begin() + y * picture.Width + x;
+    return {begin, begin + length};
 }
+Color32 ColorAt(const std::string& name, int x, int y) { return RowAt(name, x, y, 1)[0]; }
 
 // What the game server heard, without the pings.
 std::vector<std::string> Heard(ServerProcess& server) {
@@ -39,6 +46,21 @@ std::vector<std::string> Heard(ServerProcess& server) {
         if (word.find('/') == word.npos && word != "CLIENT_PING")
             messages.push_back(word);
     return messages;
+}
+
+// From each of these lines to the next one, when they were logged last.
+std::vector<int> FramesBetween(const std::string& log, const std::vector<std::string>& lines) {
+    std::vector<int> frames;
+    std::size_t end = log.size();
+    for (int later = 0; const std::string& line : lines | std::views::reverse) {
+        end = log.rfind("\tinfo\t" + line, end);
+        EXPECT_NE(end, log.npos) << line;
+        const int frame = std::stoi(log.substr(log.rfind('\n', end) + 1));
+        if (later)
+            frames.insert(frames.begin(), later - frame);
+        later = frame;
+    }
+    return frames;
 }
 
 void ExpectInOrder(const std::string& log, const std::vector<std::string>& lines) {
@@ -50,12 +72,12 @@ void ExpectInOrder(const std::string& log, const std::vector<std::string>& lines
     }
 }
 
-// A player who only knows "OK", "enter" and his name, and never starts the game again.
-std::string Patience(int frames) {
+// A player who only knows "OK", "enter", his name and "done", and never starts the game again.
+std::string Patience(int frames, int from = 90) {
     std::string input;
-    for (int frame = 90; frame < frames; frame += 30)
-        input += InstalledGame::Tap(frame, 667, 204) + InstalledGame::Tap(frame + 8, 861, 183) + InstalledGame::Tap(frame + 14, 667, 447) +
-                 InstalledGame::Type(frame + 17, "A") + InstalledGame::Tap(frame + 20, 861, 299);
+    for (int frame = from; frame < frames; frame += 30)
+        input += InstalledGame::Tap(frame, 667, 221) + InstalledGame::Tap(frame + 8, 861, 221) + InstalledGame::Tap(frame + 14, 667, 447) +
+                 InstalledGame::Type(frame + 17, "A") + InstalledGame::Tap(frame + 20, 861, 299) + InstalledGame::Tap(frame + 26, 206, 122);
     return input;
 }
 
@@ -63,8 +85,8 @@ constexpr Color32 Paper(0xff, 0xfa, 0xf0);
 
 }  // namespace
 
-// A player meets a full server, leaves a queue, stands in it again, is new, and plays. The link is cut while the scripts call the
-// server. He logs out in the phone's own menu, and comes back.
+// A player looks for another server. That one is full; he leaves a queue, stands in it again, is new, and plays. The link is cut
+// while the scripts call the server. He logs out in the phone's own menu, and comes back.
 TEST(SampleLogin, LeadsIntoTheMeadowWhateverIsInTheWay) {
     InstalledGame game("game/TOKEN_LOGIN_REQ times=1 answer=3\n"
                        "game/TOKEN_LOGIN_REQ times=1 queue=30\n"
@@ -81,19 +103,24 @@ TEST(SampleLogin, LeadsIntoTheMeadowWhateverIsInTheWay) {
         end)
     )");
     using Game = InstalledGame;
-    const std::string player = Game::Enter(90) + Game::Tap(120, 667, 204) +   // the server is full
+    const std::string player = Game::Tap(78, 887, 72) + Game::Tap(83, 1047, 437) + Game::Tap(86, 206, 122) +  // "Clover"
+                               Game::Enter(90) + Game::Tap(120, 667, 204) +   // it is full
                                Game::Enter(130) + Game::Tap(210, 667, 203) +  // the queue is long
                                Game::Enter(230) + Game::Tap(320, 667, 447) + Game::Type(324, "Ada") + Game::Tap(330, 861, 299) + Game::Enter(560);
     const std::string options = " --script " + game.Content() + "/calls.lua";
-    const std::string log = game.Play(620, player, "one", options + PicturesOf("login", {{88, "login"}, {115, "full"}, {200, "queue"}, {327, "new"},
-                                                                                        {425, "meadow"}, {615, "again"}}));
+    const std::string pictures = PicturesOf("login", {{77, "login"}, {82, "servers"}, {88, "chosen"}, {115, "full"}, {140, "queue"},
+                                                      {200, "queue later"}, {327, "new"}, {425, "meadow"}, {615, "again"}});
+    const std::string log = game.Play(620, player, "one", options + pictures);
     ExpectInOrder(log, {"Good morning! Day 1 begins.", "登陆失败，超过负载", "游戏排队开始", "游戏排队结束", "游戏排队开始", "游戏排队结束",
                         "Ada is here.", "The meadow is there", "重登开始", "The server counts 1.", "The server counts 2.", "The server counts 3.",
                         "重登结束", "Ada leaves.", "Good night!", "Good morning! Day 2 begins.", "Ada is here.", "The meadow is there"});
     EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
     EXPECT_THAT(log, Not(ContainsRegex("The server counts 1(.*\n)*.*The server counts 1")));
+    EXPECT_EQ(ColorAt("login/servers", 900, 200), Paper);
     for (const char* const box : {"login/full", "login/queue", "login/new"})
         EXPECT_EQ(ColorAt(box, 400, 400), Paper) << box;
+    EXPECT_NE(RowAt("login/login", 420, 72, 200), RowAt("login/chosen", 420, 72, 200)) << "another server";
+    EXPECT_NE(RowAt("login/queue", 800, 334, 150), RowAt("login/queue later", 800, 334, 150)) << "another place";
     for (const char* const place : {"login/meadow", "login/again"})
         EXPECT_EQ(ColorAt(place, 1270, 690), Paper) << "his name and money";
     EXPECT_THAT(Heard(game.Server()),
@@ -102,6 +129,9 @@ TEST(SampleLogin, LeadsIntoTheMeadowWhateverIsInTheWay) {
                             "LOGIN_REQ", "TOKEN_LOGIN_REQ", "QUEUEINFO_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ",
                             "SCRIPTCALL_NTF", "TOKEN_LOGIN_REQ", "SCRIPTCALL_NTF", "SCRIPTCALL_NTF", "SCRIPTCALL_NTF",        // cut
                             "LOGOUT_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "ENTERROLE_REQ"));
+    // A server that answers at once has the player in after a moment: connecting takes two frames, and each answer one.
+    EXPECT_THAT(FramesBetween(log, {"SDK login game start", "登录服务器验证成功", "游戏服务器验证成功", "列举角色成功", "进入游戏成功"}),
+                Each(Le(3)));
     EXPECT_EQ(game.Play(620, player, "two", options), log);
 }
 
@@ -123,14 +153,32 @@ TEST(SampleLogin, AsksForNameAndPassword) {
     EXPECT_THAT(Heard(game.Server()), ElementsAre("LOGIN_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
 }
 
-// At each message in turn the link is cut before or behind the reply, no reply comes, it is a refusal, or can't be read.
+// They get screens of their own. This one first reads the privacy policy.
+TEST(SampleLogin, LetsAStoresReviewersIn) {
+    InstalledGame game;
+    const std::string switches = game.Content() + "/server/meadow/debug.json";
+    Files::Write(switches, Replace(Files::ReadText(switches), "\"config_type\": \"meadow\"", "\"config_type\": \"meadow_ios_sp\""));
+    Files::Write(game.Content() + "/policy.lua", "EventManager.OnGlobalEvent('OnCallUIPrivacyFunction', 'OnHrefClick', 'privacy')");
+    const std::string player = InstalledGame::Tap(85, 667, 209) + InstalledGame::EnterAsNew(90);
+    const std::string log = game.Play(150, player, "one", " --script " + game.Content() + "/policy.lua" + PicturesOf("login", {{84, "policy"}, {89, "review"}}));
+    ExpectInOrder(log, {"Ada is here.", "The meadow is there"});
+    EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
+    EXPECT_EQ(ColorAt("login/policy", 300, 200), Paper);
+    EXPECT_NE(ColorAt("login/review", 300, 200), Paper);
+}
+
+// Each message in turn meets a cut link, before or behind the reply, silence, a refusal, and a reply that can't be read. So do the
+// calls of the platform. Then the account has to be activated.
 TEST(SampleLogin, HoldsNobodyUpWhateverAMessageMeets) {
+    const std::vector<std::string> messages = {"LOGIN_REQ", "LOGIN_ACTIVATE_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"};
     std::string rules;
-    for (const std::string message : {"LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"})
+    for (const std::string& message : messages)
         for (const std::string order : {"cut=0", "mute=0", "answer=1", "answer=nonsense", "cut=1"})
             rules += "game/" + message + " times=1 " + order + "\n";
-    InstalledGame game(rules);
-    constexpr int Frames = 12'000;
+    for (const std::string order : {"cut=0", "mute=0", "answer=202", "answer=nonsense", "status=503"})
+        rules += "/accounts/InitSDK times=1 " + order + "\n/accounts/Login times=1 " + order + "\n";
+    InstalledGame game(rules + "game/LOGIN_REQ times=12 answer=3\n");
+    constexpr int Frames = 10'000;
     const std::string log = game.Play(Frames, Patience(Frames), "one", PicturesOf("login", {{Frames - 1, "at last"}}));
     EXPECT_THAT(log, HasSubstr("The meadow is there"));
     EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
@@ -138,8 +186,21 @@ TEST(SampleLogin, HoldsNobodyUpWhateverAMessageMeets) {
     std::map<std::string, int> heard;
     for (const std::string& message : Heard(game.Server()))
         ++heard[message];
-    for (const char* const message : {"LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"})
+    for (const std::string& message : messages)
         EXPECT_GE(heard[message], 5) << message;
+}
+
+// So may each question for his place in a queue. He keeps that place.
+TEST(SampleLogin, KeepsThePlaceInTheQueueWhateverTheServerAnswers) {
+    std::string rules = "game/TOKEN_LOGIN_REQ queue=16\n";
+    for (const std::string order : {"cut=0", "mute=0", "answer=1", "answer=nonsense", "cut=1"})
+        rules += "game/QUEUEINFO_REQ times=1 " + order + "\n";
+    InstalledGame game(rules);
+    using Game = InstalledGame;
+    const std::string player = Game::Enter(90) + Game::Tap(430, 667, 447) + Game::Type(434, "Ada") + Game::Tap(440, 861, 299);
+    const std::string log = game.Play(480, player, "one");
+    ExpectInOrder(log, {"游戏排队开始", "重登开始", "重登结束", "重登开始", "重登结束", "游戏排队结束", "The meadow is there"});
+    EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
 }
 
 // The same while he plays, and the link has to be restored. What the scripts had to say arrives all the same; only after a refusal
@@ -171,4 +232,42 @@ TEST(SampleLogin, RestoresTheLinkWhateverTheServerAnswers) {
                         "Good morning! Day 2 begins.", "The meadow is there"});
     EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
     EXPECT_EQ(ColorAt("login/restored", 1270, 690), Paper);
+}
+
+// Players touch anything at any time, leave the game for a while and their account for good, while any message meets anything. Whoever
+// has patience afterwards still gets in. OMNI_FUZZ_ROUNDS=100 looks longer.
+TEST(SampleLogin, NothingLocksAPlayerOut) {
+    constexpr int Wild = 2500, Frames = 6500;
+    const std::vector<std::pair<int, int>> places = {  // of all that can be pressed on the way, and in the meadow
+        {667, 190}, {667, 221}, {861, 221}, {667, 447}, {861, 299}, {473, 299}, {887, 72}, {206, 122}, {1047, 437}, {600, 437},
+        {1195, 680}, {1195, 570}, {473, 183}, {148, 692}, {148, 590}, {1000, 600}};
+    const std::vector<std::string> messages = {"LOGIN_REQ", "LOGIN_ACTIVATE_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ",
+                                               "ENTERROLE_REQ", "QUEUEINFO_REQ", "CLIENT_PING", "SCRIPTCALL_NTF"},
+                                   orders = {"cut=0", "cut=1", "mute=0", "answer=1", "answer=2", "answer=3", "answer=nonsense", "delay=2", "queue=5"};
+    const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1);
+    for (int round = 0; round < FuzzSetting("OMNI_FUZZ_ROUNDS", 1); ++round) {
+        SCOPED_TRACE(seed + round);
+        std::mt19937 random(static_cast<unsigned>(seed + round));
+        const auto below = [&random](std::size_t count) { return random() % count; };
+        std::string rules, player;
+        for (int i = 0; i < 15; ++i) {
+            const std::string& message = messages[below(messages.size())];
+            rules += "game/" + message + " times=1 " + orders[below(orders.size())] + "\ngame/" + message + " times=" + ToText(1 + below(5)) + "\n";
+        }
+        for (const char* const way : {"Logout", "SwitchAccount", "Logout"})
+            rules += "/accounts/SubmitGameData times=1 delay=" + ToText(1 + below(20)) + " then=" + way + "\n";
+        for (int frame = 30; frame < Wild; ++frame) {
+            const auto [x, y] = places[below(places.size())];
+            if (const std::size_t what = below(2000); what < 300)
+                player += InstalledGame::Tap(frame, x, y);
+            else if (what < 360)
+                player += InstalledGame::Type(frame, "x");
+            else if (what < 362)
+                player += "{\"frame\": " + ToText(frame) + ", \"pause\": " + (what % 2 ? "30" : "700") + "}\n";
+        }
+        InstalledGame game(rules);
+        const std::string log = game.Play(Frames, player + Patience(Frames, Wild), "one", PicturesOf("login", {{Frames - 1, "patient"}}));
+        EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
+        EXPECT_GT(log.rfind("The meadow is there") + 1, log.rfind("Good morning!") + 1);
+    }
 }

@@ -3,6 +3,7 @@
 #include "client/assets/PackageFile.h"
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/packs/BundleLoadRequest.h"
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 #include "client/config/ClientConfig.h"
@@ -109,6 +110,12 @@ void ResourceUpdateModule::ReleaseModule() {
         m_UpdatePanel->CloseUI();
     m_UpdatePanel = nullptr;
     Destroy(this);
+}
+
+void ResourceUpdateModule::BreakOff() {
+    BundleLoadManager::GetInst()->StopAllRoutines();  // or it could come to its end meanwhile, and the game would begin
+    BundleLoadManager::GetInst()->ResetDownload();
+    ReleaseModule();
 }
 
 void ResourceUpdateModule::ReConnectServerAndDownload() {

@@ -82,6 +82,7 @@ public:
     void ReDownload();
     void TryDownload();
     void ReleaseModule();
+    void BreakOff();  // the same in the middle of an update
 
     // --- The client's version ---
 
@@ -212,7 +213,7 @@ private:
 
     static bool IsTaken(const BytesCallback& complete, const Bytes& bytes);
     void AskToRetry(std::function<void()> retry);  // a file doesn't come
-    void OnClearCacheConfirmed(bool isLogin);
+    void BeginAnewWithoutCache();
 
     static inline Ref<ResourceUpdateModule> m_Instance;
     static inline std::string s_DPathOfPlatform, s_DPathOfPlatformWithSlash;

@@ -89,28 +89,33 @@ void ResourceUpdateModule::DeleteLocalCache() {
 void ResourceUpdateModule::DeleteLocalCacheDialog(bool isLogin) {
     IsShowDeleteLocalCacheDialog = true;
     PausePlayLoadingImage();
-    const auto keep = [this] {
-        StartPlayLoadingImage(false);
+    // The login screen may have come when the player answers.
+    const Ref<ResourceUpdateModule> self = this;
+    const auto clear = [self, isLogin] {
+        UI_MessageBox_Manager::GetInst()->CloseUI();
+        if (self && !isLogin) {
+            self->BeginAnewWithoutCache();
+        } else {
+            DeleteLocalCache();
+            if (LoginManager* const login = LoginManager::Instance())
+                login->JumpToCheckUpdate();
+        }
+        Util::ClearMemory();
+    };
+    const auto keep = [self] {
+        if (self)
+            self->StartPlayLoadingImage(false);
         UI_MessageBox_Manager::GetInst()->CloseUI();
     };
-    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel(
-        "", StringConst::GetText(BootTextId::ClearCacheAsk).value_or(""),
-        {this, [this, isLogin] { OnClearCacheConfirmed(isLogin); }}, {this, keep}, {}, {}, true, "", "", true, true, true);
+    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel("", StringConst::GetText(BootTextId::ClearCacheAsk).value_or(""), {nullptr, clear},
+                                                              {nullptr, keep}, {}, {}, true, "", "", true, true, true);
 }
 
-void ResourceUpdateModule::OnClearCacheConfirmed(bool isLogin) {
-    UI_MessageBox_Manager::GetInst()->CloseUI();
-    if (isLogin) {
-        DeleteLocalCache();
-        if (LoginManager* const login = LoginManager::Instance())
-            login->JumpToCheckUpdate();
-    } else {
-        IsResetting = true;
-        m_IsContinueDownloadABFile = false;
-        StopAllRoutines();
-        StartRoutine(Reset());
-    }
-    Util::ClearMemory();
+void ResourceUpdateModule::BeginAnewWithoutCache() {
+    IsResetting = true;
+    m_IsContinueDownloadABFile = false;
+    StopAllRoutines();
+    StartRoutine(Reset());
 }
 
 Routine ResourceUpdateModule::Reset() {

@@ -185,32 +185,32 @@ const Class<LoginManager> LoginManager::s_Class("LoginManager", [](Builder<Login
     c.Base<Manager>();
     c.Property("Instance", &LoginManager::Instance);
     c.Function("ShowLoginPanel", &LoginManager::ShowLoginPanel);
-    c.Function("CloseLogin", &LoginManager::CloseLogin);
+    c.Function("CloseLogin", &LoginManager::CloseLogin);  // the login screen goes
     c.Function("IsInGame", &LoginManager::IsInGame);
-    c.Variable("Account", &LoginManager::Account);
-    c.Variable("Password", &LoginManager::Password);
-    c.Variable("ActiveCode", &LoginManager::ActiveCode);
+    c.Variable("Account", &LoginManager::Account);  // who logs in; "undefined" after a platform's login
+    c.Variable("Password", &LoginManager::Password);  // after a platform's login, what the platform said
+    c.Variable("ActiveCode", &LoginManager::ActiveCode);  // for an account that the login server holds back until it is activated
     c.Property("Accid", &LoginManager::Accid);
     c.Function("Login", &LoginManager::Login);
     c.Function("Activate", &LoginManager::Activate);
     c.Function("Relogin", &LoginManager::Relogin);
-    c.Function("LoginVerifyReq", &LoginManager::LoginVerifyReq);
-    c.Function("GameVerifyReq", &LoginManager::GameVerifyReq);
-    c.Function("LoginActivateReq", &LoginManager::LoginActivateReq);
-    c.Variable("LoginVerifiedHandler", &LoginManager::LoginVerifiedHandler);
-    c.Variable("LoginActivatedHandler", &LoginManager::LoginActivatedHandler);
-    c.Variable("GameVerifiedHandler", &LoginManager::GameVerifiedHandler);
-    c.Variable("LoginSuccessHandler", &LoginManager::LoginSuccessHandler);
-    c.Variable("GameReadyHandler", &LoginManager::GameReadyHandler);
-    c.Variable("errorcode_connect", &LoginManager::errorcode_connect);
-    c.Variable("errorcode_verify", &LoginManager::errorcode_verify);
-    c.Variable("errorcode_activate", &LoginManager::errorcode_activate);
+    c.Function("LoginVerifyReq", &LoginManager::LoginVerifyReq);  // for Login, which connects first
+    c.Function("GameVerifyReq", &LoginManager::GameVerifyReq);  // for Login, with true, and Relogin
+    c.Function("LoginActivateReq", &LoginManager::LoginActivateReq);  // for Activate
+    c.Variable("LoginVerifiedHandler", &LoginManager::LoginVerifiedHandler);  // a login server has accepted or refused the account
+    c.Variable("LoginActivatedHandler", &LoginManager::LoginActivatedHandler);  // the same of the activation code
+    c.Variable("GameVerifiedHandler", &LoginManager::GameVerifiedHandler);  // a game server has let the player in or not
+    c.Variable("LoginSuccessHandler", &LoginManager::LoginSuccessHandler);  // the player is in, and waits for his turn
+    c.Variable("GameReadyHandler", &LoginManager::GameReadyHandler);  // the scripts' own: the client never calls it
+    c.Variable("errorcode_connect", &LoginManager::errorcode_connect);  // the scripts' own
+    c.Variable("errorcode_verify", &LoginManager::errorcode_verify);  // why a server refused the account last
+    c.Variable("errorcode_activate", &LoginManager::errorcode_activate);  // why the code was refused last
     c.Function("Logout", &LoginManager::Logout);
     c.Function("UnLogin", &LoginManager::UnLogin);
     c.Function("JumpToCheckUpdate", &LoginManager::JumpToCheckUpdate);
-    c.Function("ForceLogOut", &LoginManager::ForceLogOut);
-    c.Function("SwitchAccount", &LoginManager::SwitchAccount);
-    c.Function("ExitGame", &LoginManager::ExitGame);
+    c.Function("ForceLogOut", &LoginManager::ForceLogOut);  // a box says that it has to be, then the platform's account is left
+    c.Function("SwitchAccount", &LoginManager::SwitchAccount);  // the same, after a question
+    c.Function("ExitGame", &LoginManager::ExitGame);  // ends the program, after a question
     c.Function("CheckIsSupportThirdPay", &LoginManager::CheckIsSupportThirdPay);
     c.Function("TestHostException", &LoginManager::TestHostException);
 });

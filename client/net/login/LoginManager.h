@@ -112,6 +112,7 @@ private:
     void StartChain(const Routine& chain);
     void StopChains();
     Routine LoginRoutine();
+    Routine TellOfSuccess();
     Routine ActivateRoutine();
     Routine ReloginRoutine();
     Routine ReturnToLauncherRoutine();

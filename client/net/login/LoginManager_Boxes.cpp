@@ -8,6 +8,7 @@
 #include "client/ui/language/LanguageService.h"
 #include "client/ui/login/UI_Activation_Controller.h"
 #include "engine/device/App.h"
+#include "engine/platform/PlatformService.h"
 
 namespace {
 
@@ -92,7 +93,11 @@ void LoginManager::ForceLogOut() { ShowBox(45, &LoginManager::LeaveAccount); }
 
 void LoginManager::SwitchAccount() { AskBox(12, &LoginManager::LeaveAccount); }
 
-void LoginManager::LeaveAccount() { SDKManager::Instance().Logout(); }
+void LoginManager::LeaveAccount() {
+    SDKManager::Instance().Logout();
+    if (!PlatformService::HasAccounts())  // nobody will say that he is out
+        Logout();
+}
 
 void LoginManager::ExitGame() { AskBox(13, &LoginManager::Quit); }
 

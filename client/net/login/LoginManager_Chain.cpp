@@ -54,12 +54,18 @@ Routine LoginManager::LoginRoutine() {
     Log::Info("登录结束");
     Net::Instance().StartHeartBeat();
     const int session = m_Session;
-    LoginSuccessHandler();
+    StartRoutine(TellOfSuccess());
     if (session == m_Session) {  // the scripts may have left at once
         StartAutoReloginWait();
         BeginGameEntry();
     }
     HideWait();
+}
+
+// An error of the scripts ends this routine, and not the login.
+Routine LoginManager::TellOfSuccess() {
+    LoginSuccessHandler();
+    co_return;
 }
 
 void LoginManager::OnLoginFailed(bool isRefused, std::string_view what) {

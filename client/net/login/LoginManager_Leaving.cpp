@@ -1,6 +1,7 @@
 #include "client/net/login/LoginManager.h"
 
 #include "client/assets/ResourceManager.h"
+#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/framework/AppFacade.h"
 #include "client/framework/GameManager.h"
 #include "client/net/Net.h"
@@ -43,6 +44,9 @@ void LoginManager::ReturnToLauncher() {
     StopChains();
     UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
     CloseLogin();
+    // The player may have been away for long in the middle of an update. The next one would find its remains.
+    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
+        update->BreakOff();
     CloseSteps();
     Net::Instance().Close();
     Player::Self().OnLogout();

@@ -56,6 +56,11 @@ void Tell(const std::string& text) { UI_MessageBox_Manager::GetInst()->ShowMessa
 // Also one whose "skip" was forgotten: nobody could log in any more.
 void CloseNotice(SceneObject*) { NoticeMgr::Instance().CloseNoticeUI(); }
 
+void CloseUpdateScreen() {
+    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
+        update->ReleaseModule();
+}
+
 bool HasCredentials() { return SDKManager::loginSDKCBInfo && !SDKManager::loginSDKCBInfo->empty(); }
 
 }  // namespace
@@ -97,8 +102,7 @@ Routine UI_Login_Panel_Update::StartUpRoutine() {
     InitPanel();
     if (!PlatformService::HasAccounts())  // else it comes after the platform's login
         ShowLoginNotice();
-    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
-        update->ReleaseModule();
+    CloseUpdateScreen();
 }
 
 void UI_Login_Panel_Update::InitPanel() {
@@ -120,20 +124,24 @@ void UI_Login_Panel_Update::InitLogo() {
     const bool isPackageLogo = !isReview && PackageCustomCfgMgr::GetInst().SetLoginLogoImage(Obj_LogoImg->GetComponent<Image>());
     const int logo = Client::LogoID();
     const bool hasNone = isReview || (!isPackageLogo && logo == -1);
-    m_IsLogoImage = isPackageLogo || (!hasNone && logo > 0);
-    if (!isPackageLogo)
-        m_NoLogoPrefab = hasNone;
-    Obj_LogoImg->SetActive(m_IsLogoImage);
-    Obj_LogoRoot->SetActive(!m_IsLogoImage && !hasNone);
+    const bool isImage = isPackageLogo || (!hasNone && logo > 0);
+    Obj_LogoImg->SetActive(isImage);
+    Obj_LogoRoot->SetActive(!isImage && !hasNone);
     if (isPackageLogo || hasNone)
         return;
-    if (m_IsLogoImage)
+    if (isImage)
         SetStateSprite(Obj_LogoImg->GetComponent<Image>(), logo);
     else
-        ResourceManager::LoadPrefabAsync(Obj_LogoName, {this, &UI_Login_Panel_Update::OnLogoTemplateLoaded});
+        ResourceManager::LoadPrefabAsync(Obj_LogoName, {nullptr, [self = Ref(this), name = Obj_LogoName](Object* original) {
+            if (self)
+                self->OnLogoTemplateLoaded(original);
+            else
+                ResourceManager::ReleaseResource(name);
+        }});
 }
 
 void UI_Login_Panel_Update::OnLogoTemplateLoaded(Object* original) {
+    m_IsLogoLoaded = original != nullptr;
     if (dynamic_cast<SceneObject*>(original))
         BundleLoadManager::InstantiateObject(original, "Logo", &Obj_LogoRoot->GetTransform());
 }
@@ -365,7 +373,8 @@ void UI_Login_Panel_Update::CloseUI() {
         Resources::Unload(picture);
     }
     PanelManager::ClosePanelUI(&GetSceneObject());
-    if (!m_IsLogoImage && !m_NoLogoPrefab)
+    CloseUpdateScreen();  // it is still there when the scripts close this one at once
+    if (m_IsLogoLoaded)
         ResourceManager::ReleaseResource(Obj_LogoName);
 }
 
@@ -373,29 +382,29 @@ const Class<UI_Login_Panel_Update> UI_Login_Panel_Update::s_Class("UI_Login_Pane
     using Panel = UI_Login_Panel_Update;
     c.Base<Behaviour>();
 
-    // For the controls of the layout.
-    c.Function("OnClickLoginRetry", &Panel::OnClickLoginRetry);
-    c.Function("OnServerLoginButtonClick", &Panel::OnServerLoginButtonClick);
-    c.Function("OnSwitchServerButtonClick", &Panel::OnSwitchServerButtonClick);
-    c.Function("OnBackButtonClick", &Panel::OnBackButtonClick);
+    // --- For the controls of the layout ---
+    c.Function("OnClickLoginRetry", &Panel::OnClickLoginRetry);  // the platform's login, once more
+    c.Function("OnServerLoginButtonClick", &Panel::OnServerLoginButtonClick);  // "enter"
+    c.Function("OnSwitchServerButtonClick", &Panel::OnSwitchServerButtonClick);  // to the list of servers
+    c.Function("OnBackButtonClick", &Panel::OnBackButtonClick);  // back from it, or from the form
     c.Function("OnServerItemButtonClick", &Panel::OnServerItemButtonClick);
     c.Function("DisplayServerList", &Panel::DisplayServerList);
-    c.Function("OnLoginButtonClick", &Panel::OnLoginButtonClick);
-    c.Function("OnOpenNotice", &Panel::OnOpenNotice);
-    c.Function("OnResetCache", &Panel::OnResetCache);
+    c.Function("OnLoginButtonClick", &Panel::OnLoginButtonClick);  // with the name and password of the form
+    c.Function("OnOpenNotice", &Panel::OnOpenNotice);  // the news
+    c.Function("OnResetCache", &Panel::OnResetCache);  // asks first
 
-    c.Saved("m_NoticeBtnTextId", &Panel::m_NoticeBtnTextId);
-    c.Saved("m_AccountEmptyTextId", &Panel::m_AccountEmptyTextId);
-    c.Saved("m_MaintainHintId", &Panel::m_MaintainHintId);
-    c.Saved("m_VersionHintId", &Panel::m_VersionHintId);
+    c.Saved("m_NoticeBtnTextId", &Panel::m_NoticeBtnTextId);  // caption of the news' button
+    c.Saved("m_AccountEmptyTextId", &Panel::m_AccountEmptyTextId);  // for who forgets his name or password
+    c.Saved("m_MaintainHintId", &Panel::m_MaintainHintId);  // for who wants to enter a closed server
+    c.Saved("m_VersionHintId", &Panel::m_VersionHintId);  // ends the line with the version
 
     c.Needed("Text_VersionNumber", &Panel::Text_VersionNumber);
     c.Needed("Obj_LogoImg", &Panel::Obj_LogoImg);
     c.Needed("Obj_LogoRoot", &Panel::Obj_LogoRoot);
-    c.Saved("Obj_LogoName", &Panel::Obj_LogoName);
-    c.Saved("Node_SwitchServer", &Panel::Node_SwitchServer);
-    c.Saved("Node_SelectServer", &Panel::Node_SelectServer);
-    c.Saved("Node_Login", &Panel::Node_Login);
+    c.Saved("Obj_LogoName", &Panel::Obj_LogoName);  // the template of the game's name, without a LogoID
+    c.Saved("Node_SwitchServer", &Panel::Node_SwitchServer);  // seen when nothing else is: the chosen server and "enter"
+    c.Saved("Node_SelectServer", &Panel::Node_SelectServer);  // the list of servers
+    c.Saved("Node_Login", &Panel::Node_Login);  // the form for name and password
     c.Saved("InputField_Account", &Panel::InputField_Account);
     c.Needed("InputField_Password", &Panel::InputField_Password);
     c.Needed("Toggle_RemPassword", &Panel::Toggle_RemPassword);
@@ -403,11 +412,11 @@ const Class<UI_Login_Panel_Update> UI_Login_Panel_Update::s_Class("UI_Login_Pane
     c.Saved("Button_GameEnter", &Panel::Button_GameEnter);
     c.Saved("Button_ChangeServer", &Panel::Button_ChangeServer);
     c.Saved("Image_LoginBG", &Panel::Image_LoginBG);
-    c.Saved("m_sBgPath", &Panel::m_sBgPath);
+    c.Saved("m_sBgPath", &Panel::m_sBgPath);  // the picture behind all, in resources/
     c.Saved("Button_OpenNotice", &Panel::Button_OpenNotice);
     c.Needed("Image_OpenNotice", &Panel::Image_OpenNotice);
-    c.Saved("Node_Sdk_Login_UI", &Panel::Node_Sdk_Login_UI);
-    c.Saved("Button_Sdk_Login", &Panel::Button_Sdk_Login);
+    c.Saved("Node_Sdk_Login_UI", &Panel::Node_Sdk_Login_UI);  // seen while the platform logs the player in
+    c.Saved("Button_Sdk_Login", &Panel::Button_Sdk_Login);  // seen when that has failed
     c.Saved("Node_OpenNotice", &Panel::Node_OpenNotice);
     c.Saved("Node_ResetCache", &Panel::Node_ResetCache);
     c.Saved("Obj_BGImg", &Panel::Obj_BGImg);

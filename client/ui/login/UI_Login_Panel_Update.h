@@ -111,11 +111,18 @@ private:
 
     LoginState m_LoginState = LoginState::INITIAL;
 
-    // Numbers of texts: of the interface, the hints and the pictures of a server's state.
-    int m_TitleLastServerTextId = 1011, m_TitleRoleServerTextId = 1012, m_ServerNameTextId = 1003, m_ServerOptionTextId = 1008;
-    int m_NoticeBtnTextId = 1024, m_TitleRecommendTextId = 1013, m_TitleGroupServerTextId = 1014, m_AccountEmptyTextId = 1021;
-    int m_MaintainHintId = 32, m_VersionHintId = 41;
-    int m_StateSpriteBase = 2020;
+    // --- Numbers of texts, those of hints last ---
+    int m_TitleLastServerTextId = 1011;   // over the server that was entered last
+    int m_TitleRoleServerTextId = 1012;   // over those where the player has been
+    int m_ServerNameTextId = 1003;        // {0}: its number, {1}: its name
+    int m_ServerOptionTextId = 1008;      // of a group: {0} and {1} are its first and last number
+    int m_NoticeBtnTextId = 1024;
+    int m_TitleRecommendTextId = 1013;    // over the recommended server
+    int m_TitleGroupServerTextId = 1014;  // over those of a group
+    int m_AccountEmptyTextId = 1021;
+    int m_MaintainHintId = 32;
+    int m_VersionHintId = 41;
+    int m_StateSpriteBase = 2020;         // pictures of a server's state follow this number
 
     // --- Set by the layout. Any of them may be missing that a package has no use for. ---
 
@@ -159,8 +166,7 @@ private:
     std::vector<Ref<SceneObject>> m_ServerItemList, m_ServerOptionList;
     OrderedMap<int, std::vector<ServerEntry>> m_ServerGroupDic;  // by the group's number
 
-    bool m_IsLogoImage = false;
-    bool m_NoLogoPrefab = false;
+    bool m_IsLogoLoaded = false;   // the template Obj_LogoName, which has to be let go of
     int m_SdkLoginRetryCount = 0;  // since "enter" was pressed
     bool mIsNeedPrivacy = false;   // the package wants the player's consent
 

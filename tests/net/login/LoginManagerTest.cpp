@@ -23,6 +23,7 @@
 
 #include <optional>
 #include <random>
+#include <stdexcept>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -104,7 +105,10 @@ protected:
 
 TEST_F(LoginManagerTest, GoesFromTheAccountToTheRolesAndThroughALostLink) {
     Serve("");
-    Login().LoginSuccessHandler = [] { Log::Info("> is in"); };
+    Login().LoginSuccessHandler = [] {
+        Log::Info("> is in");
+        throw std::runtime_error("scripts have errors");
+    };
     Login().Login();
     WaitFor("> has no role");
     EXPECT_THAT(Printed(), ElementsAre("is in", "has no role"));
@@ -211,6 +215,31 @@ TEST_F(LoginManagerTest, TheServerSaysWhyItLogsThePlayerOut) {
             if (!text.empty())
                 Press("OK");
             WaitFor("> is gone");
+            Loop.Run(10);
+        });
+    }
+}
+
+TEST_F(LoginManagerTest, LeavesTheAccountOnceThePlayerAgrees) {
+    Serve("");
+    for (const auto& [leave, text] : {std::pair(&LoginManager::SwitchAccount, "hint 12"), {&LoginManager::ForceLogOut, "hint 45"}}) {
+        SCOPED_TRACE(text);
+        InFreshProcess([&] {
+            Login().Login();
+            WaitFor("> has no role");
+            (Login().*leave)();
+            Loop.Run();
+            EXPECT_EQ(Shown(), text);
+            if (leave == &LoginManager::SwitchAccount) {
+                Press("Cancel");
+                EXPECT_EQ(Shown(), "");
+                EXPECT_FALSE(HasLogged("> leaves"));
+                (Login().*leave)();
+                Loop.Run();
+            }
+            Press("OK");
+            WaitFor("> is gone");
+            EXPECT_TRUE(HasLogged("> leaves"));
             Loop.Run(10);
         });
     }

@@ -3,6 +3,8 @@
 #include "client/framework/Client.h"
 #include "client/net/Net.h"
 #include "client/net/login/LoginManager.h"
+#include "client/net/messages/Packet.pb.h"
+#include "client/net/messages/PacketHandlerFactory.h"
 #include "client/scripting/PanelManager.h"
 #include "client/ui/login/LoginQueueMgr.h"
 #include "client/ui/login/UI_Activation_Controller.h"
@@ -149,6 +151,34 @@ TEST_F(LoginDialogs, LeadFromARefusalThroughTheQueueIntoTheGame) {
     std::erase(places, "");  // before the queue, and after it
     places.erase(std::ranges::unique(places).begin(), places.end());
     EXPECT_THAT(places, ElementsAre("7 before you", "4 before you", "2 before you")) << "asked for after more than 2 s each";
+    EXPECT_EQ(QueueText(), "");
+    Net::Instance().Close();
+}
+
+// Whatever the server that let him in says of its own accord counts, too.
+TEST_F(LoginDialogs, TheServersWordMovesTheQueueAndEndsIt) {
+    Begin();
+    Files::Write(Content.Folder + "/rules", "game/TOKEN_LOGIN_REQ queue=1000\n");
+    const ServerProcess server({"--game", "0", "--key", "01234567", "--rules", Content.Folder + "/rules", Content.Folder});
+    Client::Client_Config().TransportKey = "01234567";
+    Client::LoginUrls = Client::GameUrls =
+        std::make_shared<std::vector<std::string>>(std::vector{"127.0.0.1:" + std::to_string(server.GamePort)});
+    const auto place = [](int count) {
+        Packet::QueueInfoSync queue;
+        queue.set_waitnum(count);
+        PacketHandlerFactory::Process(Packet::QUEUEINFO_SYNC, MessageCodec::Encode(queue));
+    };
+    place(7);  // before the login has got so far
+    LoginManager::Instance()->Account = "Ada";
+    LoginManager::Instance()->Password = "secret";
+    LoginManager::Instance()->Login();
+    RunUntil([] { return QueueText() == "1000 before you"; });
+    place(5);
+    place(4);
+    RunUntil([] { return QueueText() == "4 before you"; });
+    EXPECT_THAT(Printed(), testing::IsEmpty());
+    PacketHandlerFactory::Process(Packet::GAMEREADY_NTF, "\xff");  // can't be read, and means the same
+    RunUntil([this, isIn = false]() mutable { return isIn = isIn || !Printed().empty(); });
     EXPECT_EQ(QueueText(), "");
     Net::Instance().Close();
 }

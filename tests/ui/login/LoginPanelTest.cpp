@@ -1,3 +1,4 @@
+#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ServerListConfig.h"
 #include "client/framework/Client.h"
 #include "client/net/Net.h"
@@ -8,6 +9,7 @@
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "client/ui/login/UILoginServerOption.h"
 #include "client/ui/login/UI_Login_Panel_Update.h"
+#include "client/ui/text/TextPic.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Button.h"
@@ -50,7 +52,8 @@ std::map<std::string, std::string> ScreensOfTheGame() {
 class LoginPanel : public GameWithScripts {
 protected:
     LoginPanel()
-        : GameWithScripts({{"Config/string.en/StringConfig_Interface.json",
+        : GameWithScripts({{"Base/EventManager.lua", "EventManager = {OnGlobalEvent = function(...) print('> ' .. table.concat({...}, ' ')) end}"},
+                           {"Config/string.en/StringConfig_Interface.json",
                             R"({"id": [521, 1003, 1008, 1011, 1012, 1013, 1014, 1021, 1024],
                                 "string": ["521", "{0} {1}", "{0}-{1}", "1011", "1012", "1013", "1014", "1021", "1024"]})"},
                            {"Config/string.en/StringConfig_Hint.json", R"({"id": [32, 41], "string": ["32", "41"]})"},
@@ -261,6 +264,18 @@ TEST_F(LoginPanel, HoldsItsButtonsUntilThePlayerAgrees) {
     EXPECT_FALSE(canEnter());
     At("Chosen server/Privacy/Agrees").GetComponent<Toggle>()->SetOn(true);
     EXPECT_TRUE(canEnter());
+    Printed();
+    At("Chosen server/Privacy/Words").GetComponent<TextPic>()->onHrefClick("privacy");
+    EXPECT_THAT(Printed(), ElementsAre("OnCallUIPrivacyFunction OnHrefClick privacy"));
+}
+
+TEST_F(LoginPanel, TakesTheUpdateScreenWithItWhenScriptsCloseItAtOnce) {
+    ASSERT_TRUE(ResourceUpdateModule::GetInst());
+    PanelManager::CreatePanel("ui_login_panel", {nullptr, [](SceneObject* panel) { panel->GetComponent<UI_Login_Panel_Update>()->CloseUI(); }}, false);
+    FinishLoads();
+    Loop.Run(2);
+    EXPECT_FALSE(SceneObject::Find("ui_login_panel"));
+    EXPECT_FALSE(ResourceUpdateModule::GetInst());
 }
 
 TEST_F(LoginPanel, LetsThePlayerPastItsNews) {
@@ -278,6 +293,36 @@ TEST_F(LoginPanel, LetsThePlayerPastItsNews) {
         Panel->CloseUI();
         Loop.Run(2);
     }
+}
+
+TEST_F(LoginPanel, ShowsLongNewsInParts) {
+    const auto load = [&](const std::string& content) {
+        Files::Write(Content.Folder + "/notices", R"([{"type": 3, "show": 1, "content": ")" + content + "\"}]");
+        ASSERT_TRUE(NoticeMgr::Instance().Load(Content.Folder + "/notices"));
+    };
+    // Those in view, each with the height that the next one is below it.
+    const auto parts = [] {
+        Texts texts;
+        float top = 0;
+        const SceneObject& entries = *SceneObject::Find("UI_ServerNotice2_Panel")->FindChild("Page/List/Entries");
+        for (int i = 0; i < entries.ChildCount(); ++i)
+            if (entries.Child(i)->IsActive()) {
+                const float place = -RectTransform::OfOrMake(*entries.Child(i)).AnchoredPosition().y;
+                EXPECT_GE(place, top);
+                top = place + 1;
+                texts.push_back(entries.Child(i)->GetComponent<Text>()->GetText());
+            }
+        return texts;
+    };
+    load(R"(A\nstill A\n|B\n|\n|C)");
+    Serve({{1, 2}});
+    Open();
+    FinishLoads();
+    EXPECT_THAT(parts(), ElementsAre("A\nstill A", "B", "C"));
+    load("D");
+    Panel->OnOpenNotice();
+    Loop.Run(2);
+    EXPECT_THAT(parts(), ElementsAre("D"));
 }
 
 // Any buttons in any order, also those that nobody sees any more, while the screen closes and comes back.

@@ -5,11 +5,36 @@
 #include "client/framework/Client.h"
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
+#include "client/ui/lists/UIDiffSizeWarpContent.h"
 #include "client/ui/text/TextPic.h"
 #include "engine/base/Format.h"
 #include "engine/controls/Button.h"
 #include "engine/device/OpenAddress.h"
 #include "engine/object/SceneObject.h"
+
+#include <algorithm>
+#include <string_view>
+
+namespace {
+
+// A line that begins with | begins another one. There are no empty ones.
+std::vector<std::string> EntriesOf(const std::string& content) {
+    constexpr std::string_view Separator = "\n|";
+    std::vector<std::string> entries;
+    for (std::size_t begin = 0, end; begin < content.size(); begin = end + Separator.size()) {
+        end = std::min(content.find(Separator, begin), content.size());
+        if (end > begin)
+            entries.push_back(content.substr(begin, end - begin));
+    }
+    return entries;
+}
+
+}  // namespace
+
+void UI_LoginNotice_Panel_Update::OnCreated() {
+    if (m_ContentWarp)
+        m_ContentWarp->onInitializeItem = {this, &UI_LoginNotice_Panel_Update::FillEntry};
+}
 
 void UI_LoginNotice_Panel_Update::ShowByNoticeInfo(const NoticeInfo& notice, const Action& action, std::string caption,
                                                    std::string address) {
@@ -33,7 +58,7 @@ void UI_LoginNotice_Panel_Update::ShowByNoticeInfo(const NoticeInfo& notice, con
 
 void UI_LoginNotice_Panel_Update::ShowByCustom(const std::string& title, const std::string& content, const std::string& caption,
                                                const std::string& address, const Action& _kFunc, bool _bSkip) {
-    m_TextContent->SetText(content);
+    ShowContent(content);
     m_TextTitle->SetText(title);
     m_TextBtn->SetText(caption);
     SceneObject& button = m_ButtonGoto->GetSceneObject();
@@ -51,6 +76,23 @@ void UI_LoginNotice_Panel_Update::ShowByCustom(const std::string& title, const s
         if (_bSkip)
             CloseUI();
     }});
+}
+
+void UI_LoginNotice_Panel_Update::ShowContent(const std::string& content) {
+    m_TextContent->GetSceneObject().SetActive(!m_ContentWarp);
+    if (!m_ContentWarp)
+        return m_TextContent->SetText(content);
+    m_ContentWarp->ClearItems();
+    m_ContentLines = EntriesOf(content);
+    const float width = m_TextContent->GetRectTransform().Size().x;
+    for (int i = 0; i < static_cast<int>(m_ContentLines.size()); ++i) {
+        m_TextContent->SetText(m_ContentLines[static_cast<std::size_t>(i)]);
+        m_ContentWarp->AddItem(i, {width, m_TextContent->PreferredHeight()});
+    }
+}
+
+void UI_LoginNotice_Panel_Update::FillEntry(SceneObject* entry, int index) {
+    entry->GetComponentInChildren<Text>()->SetText(m_ContentLines.at(static_cast<std::size_t>(index)));
 }
 
 void UI_LoginNotice_Panel_Update::OnEnabled() {
@@ -77,4 +119,5 @@ const Class<UI_LoginNotice_Panel_Update> UI_LoginNotice_Panel_Update::s_Class(
         c.Needed("m_TextContent", &UI_LoginNotice_Panel_Update::m_TextContent);
         c.Needed("m_TextBtn", &UI_LoginNotice_Panel_Update::m_TextBtn);
         c.Needed("m_ButtonGoto", &UI_LoginNotice_Panel_Update::m_ButtonGoto);
+        c.Saved("m_ContentWarp", &UI_LoginNotice_Panel_Update::m_ContentWarp);
     });

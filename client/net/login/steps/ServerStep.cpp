@@ -51,7 +51,7 @@ Routine ServerStep::WaitForAnswer() {
         Finish(ErrorCode::ERROR_NONE, "成功");
     else if (m_State == VerifyState::VERIFIED_FAILED)
         Finish(ErrorCode::ERROR_VERIFY, "失败");
-    else if (!m_Disconnected)
+    else if (NetUtil::GetTickCount() > end)
         Finish(ErrorCode::ERROR_NETWORK, "超时");
     // Whatever the server said, the next step would find nobody there.
     if (m_Disconnected)
