@@ -3,92 +3,67 @@ local Controls = require "parts/Controls"
 local Finger, Ink, Paper, Shade, Green = Controls.Finger, Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green
 
 local colors = {"#ffffff", "#ffc07a", "#ff9db5", "#c9a6ff", "#86c8ff", "#ffe873", "#7fe8c0", "#ff8a6b"}
+local stage = {392, 122, 470, 466}
 
-return Controls.Whole "Book" {
-    Controls.FadesIn(0.2),
-    BackKey {Buttons = {"Close"}},
-    Controls.Whole "Twilight" {Image {Color = "#2b3a2c99"}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
-    -- The page's shadow. Only its lower edge can be seen, so only that is drawn.
-    Object "Shadow" {
-        RectTransform {AnchoredPosition = {0, -334}, SizeDelta = {1294, 60}},
-        Controls.Rises(-334, 0.3),
-        Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#2b3a2c80"},
+return Controls.Page("Book", {
+    -- Who lives here
+    Controls.Frame("Kinds", {24, 20, 344, Finger}, Shade) {
+        Dropdown {Colors = Controls.States, Caption = "Chosen", Template = "Choices"},
+        Controls.Label("Chosen", {20, 0, 270, Finger}, "", 28),
+        Controls.Label("Arrow", {298, 0, 30, Finger}, "▼", 30),
+        Controls.Frame("Choices", {0, Finger + 4, 344, Finger}, Paper) {
+            Shadow {EffectColor = "#54463a60", EffectDistance = {0, -4}},
+            Controls.Frame("Choice", {0, 0, 344, Finger}, Paper) {
+                DropdownItem {Colors = Controls.States, Caption = "Caption", Mark = "Tick"},
+                Controls.Label("Caption", {20, 0, 270, Finger}, "", 28),
+                Controls.Label("Tick", {298, 0, 30, Finger}, "•", 32),
+            },
+        },
     },
-    Object "Page" {
-        RectTransform {SizeDelta = {1294, 714}},
-        Controls.Rises(0, 0.3),
-        Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Paper},
-
-        -- Who lives here
-        Controls.Frame("Kinds", {24, 20, 344, Finger}, Shade) {
-            Dropdown {Colors = Controls.States, Caption = "Chosen", Template = "Choices"},
-            Controls.Label("Chosen", {20, 0, 270, Finger}, "", 28),
-            Controls.Label("Arrow", {298, 0, 30, Finger}, "▼", 30),
-            Controls.Frame("Choices", {0, Finger + 4, 344, Finger}, Paper) {
-                Shadow {EffectColor = "#54463a60", EffectDistance = {0, -4}},
-                Controls.Frame("Choice", {0, 0, 344, Finger}, Paper) {
-                    DropdownItem {Colors = Controls.States, Caption = "Caption", Mark = "Tick"},
-                    Controls.Label("Caption", {20, 0, 270, Finger}, "", 28),
-                    Controls.Label("Tick", {298, 0, 30, Finger}, "•", 32),
-                },
-            },
+    Controls.Frame("List", {24, 122, 344, 568}, Shade) {
+        ScrollRect {Content = "Rows", Viewport = "View", VerticalBar = "Bar", Horizontal = false},
+        UIWarpContent {
+            scrollRect = "List", content = "Rows", goItemPrefab = "book/Row",
+            arrangement = "Vertical", cellWidth = 304, cellHeight = 96, cellHeightSpace = 10, viewCount = 7, visibleCount = 5,
         },
-        Controls.Frame("List", {24, 122, 344, 568}, Shade) {
-            ScrollRect {Content = "Rows", Viewport = "View", VerticalBar = "Bar", Horizontal = false},
-            UIWarpContent {
-                scrollRect = "List", content = "Rows", goItemPrefab = "book/Row",
-                arrangement = "Vertical", cellWidth = 304, cellHeight = 96, cellHeightSpace = 10, viewCount = 7, visibleCount = 5,
-            },
-            Controls.Area("View", {10, 10, 304, 548}) {
-                RectMask,
-                Controls.Area("Rows", {0, 0, 304, 0}),
-            },
-            -- Only shows how far the list is: fingers move the list itself.
-            Controls.Groove("Bar", {322, 14, 12, 540}, "#e2d3b8") {
-                Scrollbar {Direction = "BottomToTop", Handle = "Grip"},
-                Object "Grip" {
-                    RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {0, 0}},
-                    Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Green, RaycastTarget = false},
-                },
-            },
+        Controls.Area("View", {10, 10, 304, 548}) {
+            RectMask,
+            Controls.Area("Rows", {0, 0, 304, 0}),
         },
-
-        -- The chosen one
-        Controls.Label("Title", {392, 20, 470, Finger}, 101, 36, {
-            Style = "Bold", Alignment = "MiddleCenter",
-        }),
-        Controls.Frame("Stage", {392, 122, 470, 466}, "#cfe8f0") {
-            Controls.Area("Portrait", {0, 0, 470, 466}) {
-                RawImage {Texture = "book/Portrait", Material = "resources/Material/UI_NoAlpha"},
-                LongPressEventTrigger,
-            },
-        },
-        Controls.Frame("Name", {392, 600, 470, Finger}, Shade) {
-            InputField {Colors = Controls.States, TextComponent = "Text", Placeholder = "Nameless", CharacterLimit = 14},
-            Controls.Label("Text", {20, 0, 430, Finger}, "", 34, {Style = "Bold", Alignment = "MiddleCenter"}),
-            Controls.Label("Nameless", {20, 0, 430, Finger}, 103, 30, {Color = "#54463a80", Alignment = "MiddleCenter"}),
-        },
-
-        -- What it is like
-        Controls.Close(1234, 62),
-        Controls.Area("Colors", {886, 122, 384, 2 * Finger}) {
-            ToggleGroup,
-            GridLayoutGroup {CellSize = {96, Finger}},
-            Repeat(#colors, function(i)
-                return Object("Color " .. i) {
-                    BlockingGraphic, Toggle {Colors = Controls.States, TargetGraphic = "Disc", Mark = "Mark", Group = "Colors"},
-                    Controls.Disc("Disc", {10, 7, 76, 76}, colors[i]) {
-                        Shadow {EffectColor = "#54463a50", EffectDistance = {0, -3}},
-                        Controls.Disc("Mark", {25, 25, 26, 26}, Ink),
-                    },
-                }
-            end),
-        },
-        Controls.Slider("Mood", {886, 312, 384, Finger}, 104),
-        Controls.Slider("Size", {886, 406, 384, Finger}, 105),
-        Controls.Tick("Jumps", {886, 502, 384, Finger}, 106),
-        Controls.Button("Jump", {886, 600, 384, Finger}, 107),
-
-        Controls.KeyCursor(),
+        Controls.Bar("Bar", {322, 14, 12, 540}),
     },
-}
+
+    -- The chosen one
+    Controls.Label("Title", {392, 20, 470, Finger}, 101, 36, {
+        Style = "Bold", Alignment = "MiddleCenter",
+    }),
+    Controls.Stage("Stage", stage, Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#cfe8f0", RaycastTarget = false}),
+    Controls.Area("Closer", {772, 122, Controls.Finger, Controls.Finger}) {
+        BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Glass"},
+        Controls.Picture("Glass", {17, 17, 56, 56}, "book/Glass"),
+    },
+    Controls.Frame("Name", {392, 600, 470, Finger}, Shade) {
+        ReInputField {Colors = Controls.States, TextComponent = "Text", Placeholder = "Nameless"}, UICharLimit,
+        Controls.Label("Text", {20, 0, 430, Finger}, "", 34, {Style = "Bold", Alignment = "MiddleCenter"}),
+        Controls.Label("Nameless", {20, 0, 430, Finger}, 103, 30, {Color = "#54463a80", Alignment = "MiddleCenter"}),
+    },
+
+    -- What it is like
+    Controls.Area("Colors", {886, 122, 384, 2 * Finger}) {
+        ToggleGroup,
+        GridLayoutGroup {CellSize = {96, Finger}},
+        Repeat(#colors, function(i)
+            return Object("Color " .. i) {
+                BlockingGraphic, Toggle {Colors = Controls.States, TargetGraphic = "Disc", Mark = "Mark", Group = "Colors"},
+                Controls.Disc("Disc", {10, 7, 76, 76}, colors[i]) {
+                    Shadow {EffectColor = "#54463a50", EffectDistance = {0, -3}},
+                    Controls.Disc("Mark", {25, 25, 26, 26}, Ink),
+                },
+            }
+        end),
+    },
+    Controls.Slider("Mood", {886, 312, 384, Finger}, 104),
+    Controls.Slider("Size", {886, 406, 384, Finger}, 105),
+    Controls.Tick("Jumps", {886, 502, 384, Finger}, 106),
+    Controls.Button("Jump", {886, 600, 384, Finger}, 107),
+}, stage)

@@ -1,5 +1,5 @@
 -- What can be heard: rows of the table client/AudioConfig, by their id.
-Audio = {Morning = 1, Hatch = 101, Click = 201}
+Audio = {Morning = 1, Hatch = 101, Post = 104, Take = 105, Send = 106, Click = 201}
 
 local manager = LuaHelper.GetAudioManager()
 
@@ -7,6 +7,7 @@ function Audio.Begin()
     manager:Init()
     manager:SetBgmVolume(1)
     manager:SetSEVolume(1)
+    manager.SkillVolume = 1
     SceneObject.Find('AudioListener').Transform.Position = Camera.Main.Transform.Position  -- the player's ears
 end
 
@@ -16,9 +17,12 @@ function Audio.PlayMusic(sound)
     manager:Play(SoundType.BGM, sound)
 end
 
+function Audio.Play(sound) manager:Play(SoundType.SE, sound) end
+
 -- Where something happens: a little to the left or right.
-function Audio.PlayAt(position, sound)
-    local source = manager:Play(SoundType.SE, sound)
+function Audio.PlayAt(position, sound) Audio.Place(manager:Play(SoundType.SE, sound), position) end
+
+function Audio.Place(source, position)
     source.Transform.Position = position
     source.SpatialBlend, source.MinDistance = 1, 5
 end

@@ -10,7 +10,10 @@ local function closeNewRole()
 end
 
 local function askName()
+    local overlay = UI_Waiting_Panel_Manager.GetInstance()
+    overlay:ShowUI(FloatType.NORMALWAITTING)  -- until the page is there, "enter" could be pressed again
     VantorFramework.PanelManager.CreatePanel('UI_NewRole_Panel', function(_, panel)
+        overlay:HideUI(FloatType.NORMALWAITTING)
         newRole = panel
         local screen, page = panel:GetComponent(VantorFramework.LuaBehaviour), panel.Transform:Find('Page')
         local field = page:Find('Field'):GetComponent(InputField)

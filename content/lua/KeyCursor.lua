@@ -9,7 +9,7 @@ local isByKeys = false  -- the player does, since the last touch
 local function bringIntoView(control)
     local list = control:GetComponentInParent(ScrollRect)
     if not list then return end
-    local corners, view = control.Transform:WorldCorners(), list.Viewport
+    local corners, view = control.Transform:WorldCorners(), list.Viewport or list.Transform
     local lower, upper = view:InverseTransformPoint(corners[0]).y, view:InverseTransformPoint(corners[1]).y
     local hidden = math.max(view.Rect.y - lower, 0) - math.max(upper - view.Rect.Top, 0)
     list.Content.AnchoredPosition = list.Content.AnchoredPosition + Vector2(0, hidden)

@@ -1,9 +1,18 @@
 -- The life of the monsters in the scene Meadow.
 local json = require 'cjson'
+local Bag = require 'Bag'
+local Chat = require 'Chat'
+local Clearing = require 'Clearing'
+local Finds = require 'Finds'
 local KeyCursor = require 'KeyCursor'
+local Mail = require 'Mail'
 local Monster = require 'Monster'
 local MonsterBook = require 'MonsterBook'
+local Neighbors = require 'Neighbors'
 local Places = require 'Places'
+local Post = require 'Post'
+local Talk = require 'Talk'
+local Today = require 'Today'
 local Meadow = {}
 
 -- On a screen of any shape, also one that changes, nobody stands outside.
@@ -16,7 +25,36 @@ local function fitToScreen()
     end
 end
 
--- The buttons over both places: the book is about those who live in the meadow.
+-- When the next letter comes, how many wait to be read, and what has just come.
+local function showPost(panel)
+    local things, hints, senders = panel.Transform:Find('Things'), panel.Transform:Find('Hints'):GetComponent(UIDisplayOneByOne), {}
+    local timer = things:Find('Next/Time'):GetComponent(CountDownTimer)
+    local function count()
+        local unread = Post.CountUnread()
+        things:Find('New').SceneObject:SetActive(unread > 0)
+        things:Find('New/Count'):GetComponent(Text).Text = tostring(unread)
+    end
+    hints.OnShowItem = function(hint)
+        local letter = table.remove(senders, 1)
+        UITools.SetImageSprite(hint.Transform:Find('Face'):GetComponent(Image), 0, Post.KindOf(letter))
+        hint.Transform:Find('Words'):GetComponent(Text).Text =
+            LanguageService.Instance:GetFromFileWithParam(TextType.INTERFACE, 127, Post.SenderOf(letter))
+    end
+    timer.OnTimerFinished = Post.Deliver
+    EventManager.Listen('OnLetterRead', count)
+    EventManager.Listen('OnLetter', function(letter)
+        Audio.Play(Audio.Post)
+        Motiva.uTweenShake.Begin(things:Find('Mail/Middle/Picture').SceneObject, Vector3(9, 9, 0), 0.7, 0)
+        table.insert(senders, letter)
+        hints:ShowOne()
+        Post.CountDown(timer)
+        count()
+    end)
+    Post.CountDown(timer)
+    count()
+end
+
+-- The buttons over the places. The book is about those who live in the meadow.
 local function showButtons(monsters)
     VantorFramework.PanelManager.CreatePanel('UI_Meadow_Panel', function(_, panel)
         local screen = panel:GetComponent(VantorFramework.LuaBehaviour)
@@ -25,18 +63,32 @@ local function showButtons(monsters)
             screen:AddClick(object, press)
             return object
         end
-        local opener, toPond, toMeadow
-        local function offer(isMeadow)
-            opener:SetActive(isMeadow)
-            toPond:SetActive(isMeadow)
-            toMeadow:SetActive(not isMeadow)
-            EventSystem.Current.Selected = isMeadow and opener or toMeadow
-        end
+        local opener
         opener = button('Open book', function()
-            if monsters[1] then MonsterBook.Open(opener, monsters) end
+            if monsters[1] then MonsterBook.OpenFor(opener, monsters) end
         end)
-        toPond = button('To pond', function() Places.Go(Places.Pond, function() offer(false) end) end)
-        toMeadow = button('To meadow', function() Places.Go(Places.Meadow, function() offer(true) end) end)
+        local toPond = button('To pond', function() Places.Go(Places.Pond) end)
+        local toClearing = button('To clearing', function() Clearing.Enter() end)
+        local toMeadow = button('To meadow', function() Places.Go(Places.Meadow) end)
+        local things = panel.Transform:Find('Things'):GetComponent(CanvasGroup)
+        EventManager.Listen('OnPlace', function(place)
+            local isMeadow, isClearing = place == Places.Meadow, place == Places.Clearing
+            for _, object in ipairs {opener, toPond, toClearing} do object:SetActive(isMeadow) end
+            toMeadow:SetActive(not isMeadow)
+            -- Nothing disturbs a song, and the fingers are for the camera then.
+            things.Alpha, things.Interactable, things.BlocksRaycasts = isClearing and 0 or 1, not isClearing, not isClearing
+            EventSystem.Current.Selected = isMeadow and opener or toMeadow
+        end)
+        -- Pages, and what leads from one to another
+        local bag, mail
+        local function openBag() Bag.OpenFor(bag) end
+        local function openMail() Mail.OpenFor(mail, openBag) end
+        bag, mail = button('Things/Bag', openBag), button('Things/Mail', openMail)
+        button('Things/Chat', function() Chat.OpenFor(panel.Transform:Find('Things/Chat').SceneObject) end)
+        button('Things/Today', function()
+            Today.OpenFor(panel.Transform:Find('Things/Today').SceneObject, {function() Places.Go(Places.Pond) end, Clearing.Enter, openMail})
+        end)
+        showPost(panel)
         Player.ShowOn(panel.Transform:Find('Player'))
         KeyCursor.Lead(panel.Transform:Find('Cursor'), opener.Transform)
     end, nil)
@@ -61,49 +113,74 @@ local function eachEgg(kinds, visit)
     return count
 end
 
--- What each kind of monster can do stands in the table. A nest has the name of its kind.
-local function begin(kinds, bodies, monsters)
+-- What each kind of monster can do stands in the table.
+local function begin(kinds, monsters)
     RenderSettings.AmbientColor = Color(0.44, 0.46, 0.48)
     RenderSettings.SampleCount = 4
-    local function hatch(egg, nest)
-        local kind = kinds[nest.Name]
-        local body = SceneObject.Copy(bodies[nest.Name], nest).Transform
-        body.Name = nest.Name
-        body.LocalPosition = egg.LocalPosition - Vector3.Up * 0.4
+    local function hatch(monster, egg, nest)
         Audio.PlayAt(nest.Position, Audio.Hatch)
         local hatching = nest:Find('Hatching')
         hatching.Position = egg.Position + Vector3.Forward * 0.5  -- behind the monster
         for i = 0, hatching.ChildCount - 1 do hatching:Child(i):GetComponent(ParticleSystem):Play() end
-        local monster = Monster.New(kind, table.remove(kind.names, 1), body, nest.Name .. ' of ' .. egg.Name)
-        table.insert(monsters, monster)
-        egg.SceneObject:Destroy()
-        print(monster.traits.name .. ', a ' .. nest.Name .. ', has hatched. ' .. kind.says)
+        monster:Hatch()
+        print(monster.traits.name .. ', a ' .. nest.Name .. ', has hatched. ' .. monster.kind.says)
     end
-    -- Only while somebody is there to see it.
-    local function warm(egg, nest, seconds)
+    -- An egg is warm only while somebody is there to see it.
+    local function warm(shell, seconds)
         while seconds > 0 do
             Yield()
-            if egg.SceneObject.IsActiveInHierarchy then seconds = seconds - Clock.DeltaTime end
+            if shell.IsActiveInHierarchy then seconds = seconds - Clock.DeltaTime end
         end
-        hatch(egg, nest)
+        shell:SetActive(false)
     end
+    local function live(egg, nest, number)
+        local monster, shell = Monster.New(Neighbors.Find(nest.Name .. ' of ' .. egg.Name), egg), egg:Find('Shell').SceneObject
+        warm(shell, number * 0.4)
+        hatch(monster, egg, nest)
+        table.insert(monsters, monster)
+        while true do
+            Yield(function() return not monster.isOut end)
+            shell:SetActive(true)
+            Motiva.uTweenScale.Begin(shell, Vector3.Zero, Vector3.One, 0.3, 0)
+            warm(shell, 4)
+            hatch(monster, egg, nest)
+        end
+    end
+    FingridForLua.AddClick('Monsters', function(collider)
+        for _, monster in ipairs(monsters) do
+            if monster:IsPartOf(collider) then return monster:Poke() end
+        end
+    end)
+    EventManager.Listen('OnStage', function(isOpen)
+        for _, monster in ipairs(monsters) do monster:SetTouchable(not isOpen) end
+    end)
+    EventManager.Listen('OnPlace', function(place)
+        for _, monster in ipairs(monsters) do
+            if place == Places.Meadow then monster:Come() else monster:Go() end
+        end
+    end)
     Audio.PlayMusic(Audio.Morning)
-    eachEgg(kinds, function(egg, nest, number) StartCoroutine(warm, egg, nest, number * 0.4) end)
+    eachEgg(kinds, function(egg, nest, number) StartCoroutine(live, egg, nest, number) end)
 
     StartCoroutine(fitToScreen)
 end
 
 function Meadow.Enter()
-    local kinds, bodies, monsters = json.decode(VantorFramework.ResourceManager.LoadConfig('client/monsters')), {}, {}
+    local kinds, monsters = json.decode(VantorFramework.ResourceManager.LoadConfig('client/monsters')), {}
     Places.Go(Places.Meadow, function()
-        for name in pairs(kinds) do  -- the player arrives when they are there
-            VantorFramework.ResourceManager.LoadPrefabAsync(name, function(body) bodies[name] = body end)
-        end
+        -- The player arrives when all this is there.
+        local needed = {BCommon_Die_01 = PoolRootType.OTHER, Dizzy = PoolRootType.OTHER}
+        for name in pairs(kinds) do needed[name] = PoolRootType.ACTOR end
+        LuaHelper.GetResManager():PreloadPrefabListAsync(needed, nil)
+        Neighbors.Begin(kinds)
+        Finds.Begin()
+        Post.Begin()
+        Talk.Begin()
         showButtons(monsters)
     end, function()
         Places.LeaveLogin()
         print('The meadow is there, with ' .. eachEgg(kinds, function() end) .. ' eggs.')
-        begin(kinds, bodies, monsters)
+        begin(kinds, monsters)
     end)
 end
 

@@ -1,24 +1,61 @@
--- One monster of the meadow: its body, and what the player made of it.
-local json = require 'cjson'
-local turn = require 'Turntable'
+-- One monster of the meadow. It jumps about and calls; whoever pokes it too often sees it fall over, and then it begins anew, as
+-- an egg. Its body is a character out of a pool, and only there while the player is.
+local Character = require 'Character'
+local Neighbors = require 'Neighbors'
+
+local Annoying = 1.2  -- seconds: a poke that comes sooner after the last one hurts
+local Enough = 3      -- such pokes, and it falls over
 
 local Monster = {}
 Monster.__index = Monster
 
--- The key is the one under which it is remembered until the next start.
-function Monster.New(kind, name, body, key)
-    local monster = setmetatable({
-        kind = kind, body = body, player = body:GetComponent(Animation), key = key,
-        traits = {name = name, mood = 0.5, size = 0.5, color = 1, tint = {1, 1, 1}, jumps = true},
+-- The egg lies in the nest of its kind, beside what lets a finger turn the monster.
+function Monster.New(neighbor, egg)
+    return setmetatable({
+        neighbor = neighbor, kind = neighbor.kind, traits = neighbor.traits, model = egg.Parent.Name, place = egg.Position - Vector3.Up * 0.4,
+        number = tonumber(egg.Name:match('%d+')), turner = egg:GetComponent(PelokinRotateController), lastPoke = -math.huge, isTouchable = true,
     }, Monster)
-    if PlayerPrefsX.HasKey(key) then monster.traits = json.decode(PlayerPrefsX.Get(key)) end
-    monster:ShowTraits()
-    turn(body:GetComponent(LongPressEventTrigger), function() return body end, function() monster:Jump() end)
-    StartCoroutine(monster.Live, monster)
-    return monster
 end
 
-function Monster:Live()
+function Monster:Hatch()
+    self.isOut = true
+    self:Appear(0)
+end
+
+-- The player comes and goes, and what is in an egg stays there.
+function Monster:Come()
+    if self.isOut then self:Appear(self.kind.rests * self.number / 4) end  -- not all of them jump together
+end
+
+function Monster:Go()
+    if self.actor then
+        self:SetCollider(true)  -- as the next one needs it
+        self:LetGo():Release()
+    elseif self.falling then
+        self.falling:Release()
+        self:BeginAnew()
+    end
+end
+
+function Monster:Appear(pause)
+    local place = self.place
+    self.actor = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(0, 1, place.x, place.y, place.z, 0, -1, self.model)
+    self.turner.rotateGameObject = self.actor.SceneObject
+    self.yaw, self.pokes = self.actor.Transform.LocalEulerAngles.y, 0
+    Character.Dress(self.actor, self.traits)
+    self:SetTouchable(self.isTouchable)
+    self.life = StartCoroutine(self.Live, self, pause)
+end
+
+function Monster:LetGo()
+    local actor = self.actor
+    StopCoroutine(self.life)
+    self.turner.rotateGameObject, self.actor, self.jump = nil, nil, nil
+    return actor
+end
+
+function Monster:Live(pause)
+    WaitForSeconds(pause)
     while true do
         if self.traits.jumps then self:Jump() end
         WaitForSeconds(self.kind.rests / (0.5 + self.traits.mood))
@@ -26,27 +63,71 @@ function Monster:Live()
 end
 
 function Monster:Jump()
-    local clips = 'Ani_' .. self.body.Name
-    self.player:CrossFade(clips .. '_DrawCard_Jump_01', 0.1)
-    self.player:CrossFadeQueued(clips .. '_Idle_01', 0.2)
-    Audio.PlayAt(self.body.Position, self.kind.call)
+    if self.jump then return end
+    local jump = {}
+    self.jump = jump
+    local seconds = Character.Jump(self.actor)
+    StartCoroutine(function()
+        WaitForSeconds(seconds)
+        if self.jump == jump then self:Land() end
+    end)
 end
+
+function Monster:Land()
+    if self.jump then Character.Land(self.actor) end
+    self.jump = nil
+end
+
+-- --- The player's fingers ---
+
+-- Not while a page lies over the meadow that has a stage: a finger there would turn whoever stands behind it.
+function Monster:SetTouchable(on)
+    self.isTouchable = on
+    if self.actor then self:SetCollider(on) end
+end
+
+function Monster:SetCollider(on) self.actor:GetRoot(RootType.COLLIDER):SetActive(on) end
+
+function Monster:IsPartOf(collider) return self.actor ~= nil and collider.Transform.Parent == self.actor.Transform end
+
+function Monster:Poke()
+    local yaw, sinceLast = self.actor.Transform.LocalEulerAngles.y, Clock.Time - self.lastPoke
+    if yaw ~= self.yaw then  -- a short drag, which has turned it
+        self.yaw = yaw
+        return
+    end
+    self.lastPoke = Clock.Time
+    self.pokes = sinceLast < Annoying and self.pokes + 1 or 0
+    if self.pokes == 0 then return self:Jump() end
+    self:Land()
+    if self.pokes == Enough then return self:Fall() end
+    self.actor:Hurt()
+    self.actor:PlayEffect('Dizzy', RootType.HEAD, true, 1.5)
+    Character.Say(self.actor, VoiceType.Idle2)
+end
+
+function Monster:Fall()
+    print(self.traits.name .. ' has had enough, and begins anew.')
+    local actor = self:LetGo()
+    self.falling = actor
+    Character.Say(actor, VoiceType.Die)
+    actor:Die('BCommon_Die_01')  -- and goes back to the pool
+    StartCoroutine(function()
+        WaitForSeconds(actor.m_kAnimCtrl:GetAnimLength(AnimType.DIE))
+        if self.falling == actor then self:BeginAnew() end
+    end)
+end
+
+function Monster:BeginAnew() self.falling, self.isOut = nil, false end
+
+-- --- What it is like ---
 
 -- name; mood and size from 0 to 1; color, its place in the book, and tint, what it looks like; jumps.
 function Monster:Set(trait, value)
     if self.traits[trait] == value then return end
     self.traits[trait] = value
-    self:ShowTraits()
-    PlayerPrefsX.Set(self.key, json.encode(self.traits))
-end
-
-function Monster:ShowTraits()
-    local traits = self.traits
-    self.player:FindState('Ani_' .. self.body.Name .. '_Idle_01').Speed = 0.5 + traits.mood
-    self.body.LocalScale = Vector3.One * (0.6 + traits.size / 2)
-    -- Colours tint the body without making it darker.
-    local red, green, blue = unpack(traits.tint)
-    self.body:GetComponentInChildren(SkinnedMeshRenderer).OwnMaterial.MainColor = Color(red, green, blue) * (3 / (red + green + blue))
+    if self.actor then Character.Dress(self.actor, self.traits) end
+    Neighbors.Remember(self.neighbor)
 end
 
 return Monster

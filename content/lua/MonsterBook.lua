@@ -1,96 +1,71 @@
 -- The book over the meadow: who lives there, and what each of them is like. Changes show at once, in the book and outside.
-local KeyCursor = require 'KeyCursor'
-local turn = require 'Turntable'
+local Closeup = require 'Closeup'
+local Page = require 'Page'
+local Portrait = require 'Portrait'
 
-local MonsterBook = {}
-MonsterBook.__index = MonsterBook
+local MonsterBook = Page.Kind('Book')
 
-local Panels = VantorFramework.PanelManager
-local InMeadow, InPortrait = 0, 9  -- layers
 local Heads = 0  -- a kind of pictures: those of the table client/ABFileConfigHead
 
-function MonsterBook.Open(opener, monsters)
+function MonsterBook.OpenFor(opener, monsters)
     -- Who hatches from now on will be in it the next time.
-    local self = setmetatable({opener = opener, monsters = {unpack(monsters)}}, MonsterBook)
-    Panels.CreatePanel('Book', self.Show, self)
-    MonsterBook.WaitForLoads()
+    Page.Open(setmetatable({monsters = {unpack(monsters)}}, MonsterBook), opener)
 end
 
--- Until everything is there, nothing else can be pressed. Players who have to wait for more than a second see why.
-function MonsterBook.WaitForLoads()
-    local overlay = UI_Waiting_Panel_Manager.GetInstance()
-    local function isOver() overlay:HideUI(FloatType.NORMALWAITTING) end
-    if VantorFramework.ResourceManager.CheckAndListenLoadFinish(isOver) then
-        overlay:ShowUI(FloatType.NORMALWAITTING, 1)
-        EventSystem.Current.Selected = nil
-    end
-end
-
-function MonsterBook:Show(panel)
-    self.book = panel.Transform
-    self.page = self.book:Find('Page')
+function MonsterBook:Show()
     self.list = self:Control('List', UIWarpContent)
     self.list.onInitializeItemLua = self.FillRow
     self.list:AddInitFunction(self)
     self.colors = self.page:Find('Colors')
-    self.painter = SceneObject.Find('Painter'):GetComponent(Camera)
+    self.portrait = Portrait.On(self.page:Find('Stage'))
+    EventManager.OnGlobalEvent('OnStage', true)
 
     self:HearControls()
     self:AddKinds()
     self:Filter()
     self:Choose(self.monsters[1])
-    self.painter.Enabled = true
-    self.opener:SetActive(false)
-    KeyCursor.Lead(self.page:Find('Cursor'), self.list.content:Child(0))
+    return self.list.content:Child(0)
 end
 
-function MonsterBook:Close()
-    self.book:GetComponent(CanvasGroup).Interactable = false
-    local fade = self.book:GetComponent(Motiva.uTweenAlpha)
-    fade:SetActionOnFinished(function()
-        self.chosen.body.SceneObject:SetLayerOfTree(InMeadow)
-        self.painter.Enabled = false
-        self.opener:SetActive(true)
-        EventSystem.Current.Selected = self.opener
-        Panels.ClosePanelUI(self.book.SceneObject)
-    end)
-    fade:PlayReverse()
-end
-
-function MonsterBook:Control(path, class)
-    return self.page:Find(path):GetComponent(class)
+function MonsterBook:OnClosed()
+    self.portrait:Clear()
+    EventManager.OnGlobalEvent('OnStage', false)
 end
 
 function MonsterBook:HearControls()
-    local function jump() self.chosen:Jump() end
-    local bound = self.book:GetComponent(VantorFramework.LuaBehaviour)
-    bound:AddClick(self.page:Find('Jump').SceneObject, jump)
-    bound:AddClick(self.page:Find('Close').SceneObject, function() self:Close() end)
-    turn(self:Control('Stage/Portrait', LongPressEventTrigger), function() return self.chosen.body end, jump)
+    self:Click('Jump', function() self.portrait:Jump() end)
+    local closer = self.page:Find('Closer').SceneObject
+    self:Click('Closer', function() Closeup.OpenFor(closer, self.chosen) end)
     self:Control('Kinds', Dropdown).OnValueChanged:Add(function() self:Filter() end)
-    self:Control('Mood', Slider).OnValueChanged:Add(function(mood) self.chosen:Set('mood', mood) end)
-    self:Control('Size', Slider).OnValueChanged:Add(function(size) self.chosen:Set('size', size) end)
-    self:Control('Jumps', Toggle).OnValueChanged:Add(function(on) self.chosen:Set('jumps', on) end)
+    self:Control('Mood', Slider).OnValueChanged:Add(function(mood) self:Change('mood', mood) end)
+    self:Control('Size', Slider).OnValueChanged:Add(function(size) self:Change('size', size) end)
+    self:Control('Jumps', Toggle).OnValueChanged:Add(function(on) self:Change('jumps', on) end)
     for i = 1, self.colors.ChildCount do
         self.colors:Child(i - 1):GetComponent(Toggle).OnValueChanged:Add(function(on)
             if not on or i == self.chosen.traits.color then return end
             Audio.PressButtonSound()
             local color = self:ColorOf(i)
-            self.chosen:Set('tint', {color.r, color.g, color.b})
-            self.chosen:Set('color', i)
+            self:Change('tint', {color.r, color.g, color.b})
+            self:Change('color', i)
             self.list:Refresh()
         end)
     end
+    self:Control('Name', UICharLimit):SetCharLimit(14)
     local name = self:Control('Name', InputField)
     name.OnValueChanged:Add(function(text)
-        self.chosen:Set('name', text)
+        self:Change('name', text)
         self.list:Refresh()
     end)
     name.OnEndEdit:Add(function(text)
         text = LuaHelper.FilterWord(text)
         name.Text = text
-        print('A ' .. self.chosen.body.Name .. ' is called "' .. text .. '" now.')
+        print('A ' .. self.chosen.model .. ' is called "' .. text .. '" now.')
     end)
+end
+
+function MonsterBook:Change(trait, value)
+    self.chosen:Set(trait, value)
+    self.portrait:Dress()
 end
 
 function MonsterBook:ColorOf(number)
@@ -138,14 +113,11 @@ function MonsterBook:FillRow(row, index)
     toggle.OnValueChanged = function() self:Choose(monster) end
 end
 
--- The painter draws only what is in the portrait's layer, so the others stay out of the picture.
 function MonsterBook:Choose(monster)
     if monster == self.chosen then return self.list:Refresh() end  -- stays chosen
-    if self.chosen then self.chosen.body.SceneObject:SetLayerOfTree(InMeadow) end
     self.chosen = monster
     Audio.PressButtonSound()
-    monster.body.SceneObject:SetLayerOfTree(InPortrait)
-    self.painter.Transform.Position = monster.body.Position + Vector3(0, 0.85, -4)
+    self.portrait:ShowPicture(monster)
     local traits = monster.traits
     self:Control('Name', InputField).Text = traits.name
     self:Control('Mood', Slider).Value = traits.mood

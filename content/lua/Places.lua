@@ -2,9 +2,9 @@
 require 'UI_Loading_Panel'
 
 local Scenes = SceneSchedulerNative
-local Places = {Meadow = 1, Pond = 2}
+local Places = {Meadow = 1, Pond = 2, Clearing = 3}
 
-local skies = {Color(0.62, 0.83, 0.91), Color(0.97, 0.82, 0.69)}
+local skies = {Color(0.62, 0.83, 0.91), Color(0.97, 0.82, 0.69), Color(0.33, 0.42, 0.58)}
 local ShortestWay = 0.8  -- seconds: a picture that is gone at once would only flicker
 local eye = {}           -- what belongs to no place: the camera and the light
 local known = {}         -- where the player was: nothing is loaded, the screen gets dark for a moment
@@ -16,12 +16,14 @@ end
 Scenes.SetNeedLoading(true, true)
 Scenes.SetFadeDuration(0.25)
 
--- prepare() comes when the scene is there and can't be seen yet, arrive() when the player is in it.
+-- prepare() comes when the scene is there and can't be seen yet, arrive() when the player is in it. Before that, everybody who
+-- listens to 'OnPlace' hears where he will be.
 function Places.Go(place, prepare, arrive)
     local start = Clock.Time
     local function isFarEnough() return Clock.Time - start >= ShortestWay end
     Scenes.Goto(place, function()
         Camera.Main.Background = skies[place]
+        EventManager.OnGlobalEvent('OnPlace', place)
         if prepare then prepare() end
     end, arrive, not known[place] and isFarEnough or nil, 0.5)
     known[place] = true

@@ -1,5 +1,13 @@
 -- Who plays, as the game server says it. The client calls these functions; LuaHelper.GetMe() gives the same player.
+local json = require 'cjson'
 Player = {Money = 1, Level = 5}  -- keys of the values that this game shows
+
+-- What this phone remembers of its player until the next start: a table for each name. None the first time.
+local function keyOf(name) return ('%s of player %d'):format(name, LuaHelper.GetMe().Id) end
+function Player.Remember(name, value) PlayerPrefsX.Set(keyOf(name), json.encode(value)) end
+function Player.Recall(name)
+    return PlayerPrefsX.HasKey(keyOf(name)) and json.decode(PlayerPrefsX.Get(keyOf(name))) or nil
+end
 
 -- Name and money, now and after each change.
 function Player.ShowOn(badge)

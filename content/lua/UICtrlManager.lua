@@ -14,3 +14,18 @@ function UICtrlManager.ShowNoLoginNoticeHint()
         end)
     end, nil)
 end
+
+local policy
+
+-- A link was touched beside the box where players agree to the privacy policy. This game has only one.
+function UICtrlManager.OnPrivacyLink(what, link)
+    if policy or what ~= 'OnHrefClick' then return end
+    policy = true  -- until it is closed
+    VantorFramework.PanelManager.CreatePanel('UI_Privacy_Panel', function(_, panel)
+        local done = panel.Transform:Find('Page/Done').SceneObject
+        panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(done, function()
+            VantorFramework.PanelManager.ClosePanelUI(panel)
+            policy = nil
+        end)
+    end, nil)
+end

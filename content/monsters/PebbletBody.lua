@@ -5,11 +5,12 @@ local stone, dark = "#a9a3b8", "#8d86a0"
 
 local shapes = {
     Bones = {
-        {"Root", {0, 0, 0}}, {"Body", {0, 0.1, 0}, "Root"}, {"Face", {0, 0.4, 0}, "Body"}, {"Eyes", {0, 0.43, 0.36}, "Face"}, {"Top", {0, 0.72, 0}, "Face"},
+        {"Root", {0, 0, 0}}, {"Trunk", {0, 0.1, 0}, "Root"}, {"Face", {0, 0.4, 0}, "Trunk"}, {"Eyes", {0, 0.43, 0.36}, "Face"}, {"Top", {0, 0.72, 0}, "Face"},
         {"Foot right", {-0.24, 0.05, 0.06}, "Root"}, {"Foot left", {0.24, 0.05, 0.06}, "Root"},
+        {"Body", {0, 0.38, 0}, "Trunk"}, {"Socket_Head", {0.14, 0.95, 0}, "Top"},
     },
-    {At = {0, 0.38, 0}, Size = {1, 0.62, 0.8}, Color = stone, Bones = {"Body", "Face", "Top"}},
-    {At = {0, 0.25, 0}, Size = {0.89, 0.4, 0.71}, Color = dark, Bones = {"Body"}},
+    {At = {0, 0.38, 0}, Size = {1, 0.62, 0.8}, Color = stone, Bones = {"Trunk", "Face", "Top"}},
+    {At = {0, 0.25, 0}, Size = {0.89, 0.4, 0.71}, Color = dark, Bones = {"Trunk"}},
     {At = {0.14, 0.6, -0.06}, Size = {0.56, 0.44, 0.5}, Color = stone, Bones = {"Face", "Top"}},
     {At = {-0.22, 0.56, 0.02}, Size = {0.4, 0.3, 0.4}, Color = stone, Bones = {"Face", "Top"}},
     {At = {0.2, 0.765, 0.1}, Size = {0.2, 0.05, 0.12}, Turn = {30, 0, -10}, Color = "#cfcadb", Bones = {"Top"}},

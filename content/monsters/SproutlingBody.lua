@@ -1,7 +1,7 @@
 -- A round seedling with a jelly-like body and two leaves on its head.
 local Model = require "parts/Model"
 
-local body, face = {"Body", "Face", "Crown"}, {"Face"}
+local body, face = {"Trunk", "Face", "Crown"}, {"Face"}
 
 local function eye(side)
     return {At = {side * 0.15, 0.47, 0.385}, Size = {0.11, 0.14, 0.06}, Turn = {0, side * 21, 0}, Color = "#1f1f2b", Bones = {"Eyes"}}
@@ -19,8 +19,9 @@ end
 
 local shapes = {
     Bones = {
-        {"Body", {0, 0, 0}}, {"Face", {0, 0.42, 0}, "Body"}, {"Eyes", {0, 0.47, 0.38}, "Face"}, {"Crown", {0, 0.82, 0}, "Face"},
-        {"Leaf right", {0, 1.03, 0}, "Crown"}, {"Leaf left", {0, 1.03, 0}, "Crown"},
+        {"Root", {0, 0, 0}}, {"Trunk", {0, 0, 0}, "Root"}, {"Face", {0, 0.42, 0}, "Trunk"}, {"Eyes", {0, 0.47, 0.38}, "Face"},
+        {"Crown", {0, 0.82, 0}, "Face"}, {"Leaf right", {0, 1.03, 0}, "Crown"}, {"Leaf left", {0, 1.03, 0}, "Crown"},
+        {"Body", {0, 0.42, 0}, "Trunk"}, {"Socket_Head", {0, 1.3, 0}, "Crown"},
     },
     {At = {0, 0.42, 0}, Size = {0.88, 0.84, 0.84}, Color = "#a2cf6e", Bones = body},
     {At = {0, 0.26, 0.11}, Size = {0.6, 0.5, 0.64}, Color = "#d8e89a", Bones = body},

@@ -1,17 +1,37 @@
+local Fall = require "parts/Fall"
 local Smooth = require "parts/Smooth"
 
 return {
-    -- Breathes, sways and blinks.
+    -- Breathes, sways and blinks. Stands upright again, whatever has happened to it.
     AnimationClip "Ani_Sproutling_Idle_01" {Wrap = "Loop", Nodes = {
-        {Node = "Body", ScaleX = Smooth(2, {1, 1.03, 1}), ScaleY = Smooth(2, {1, 0.95, 1}), ScaleZ = Smooth(2, {1, 1.03, 1})},
+        {Node = "Root", RotationZ = {{0, 0}}, PositionX = {{0, 0}}, PositionY = {{0, 0}}},
+        {Node = "Trunk", PositionY = {{0, 0}},
+         ScaleX = Smooth(2, {1, 1.03, 1}), ScaleY = Smooth(2, {1, 0.95, 1}), ScaleZ = Smooth(2, {1, 1.03, 1})},
         {Node = "Crown", RotationZ = Smooth(4, {0, 7, 0, -7, 0})},
         {Node = "Leaf right", RotationZ = Smooth(4, {0, 10, -4, 10, 0})},
         {Node = "Leaf left", RotationZ = Smooth(4, {0, -10, 4, -10, 0})},
         {Node = "Eyes", ScaleY = {{0, 1}, {3.1, 1}, {3.18, 0.1}, {3.26, 1}, {4, 1}}},
     }},
+    -- Shrinks back with its eyes shut.
+    AnimationClip "Ani_Sproutling_Hurt_01" {Nodes = {
+        {Node = "Root", RotationZ = Smooth(0.6, {0, -16, 9, -5, 0}), PositionX = Smooth(0.6, {0, 0.14, -0.06, 0.03, 0})},
+        {Node = "Trunk", PositionY = {{0, 0}}, ScaleX = Smooth(0.6, {1, 1.16, 0.94, 1.03, 1}), ScaleY = Smooth(0.6, {1, 0.78, 1.08, 0.98, 1})},
+        {Node = "Leaf right", RotationZ = Smooth(0.6, {0, 35, -15, 5, 0})},
+        {Node = "Leaf left", RotationZ = Smooth(0.6, {0, -35, 15, -5, 0})},
+        {Node = "Eyes", ScaleY = {{0, 1}, {0.08, 0.1}, {0.42, 0.1}, {0.5, 1}}},
+    }},
+    -- Rolls onto its side and lies still.
+    AnimationClip "Ani_Sproutling_Death_01" {Nodes = {
+        Fall(0.42, 90),
+        {Node = "Trunk", PositionY = {{0, 0}}, ScaleX = {{0, 1}}, ScaleY = {{0, 1}}, ScaleZ = {{0, 1}}},
+        {Node = "Crown", RotationZ = Smooth(2, {0, -12, 6, 20, 20})},
+        {Node = "Leaf right", RotationZ = Smooth(2, {0, 20, -10, -20, -20})},
+        {Node = "Leaf left", RotationZ = Smooth(2, {0, -20, 10, 25, 25})},
+        {Node = "Eyes", ScaleY = {{0, 1}, {0.3, 1}, {0.45, 0.1}, {2, 0.1}}},
+    }},
     -- Crouches, flies, lands softly.
     AnimationClip "Ani_Sproutling_DrawCard_Jump_01" {Nodes = {
-        {Node = "Body",
+        {Node = "Trunk",
          PositionY = {{0, 0}, {0.2, 0, 0, 5}, {0.5, 0.75, 0, 0}, {0.8, 0, -5, 0}, {1.1, 0}},
          ScaleX = Smooth(1.1, {1, 1.15, 0.93, 0.95, 0.93, 1.18, 0.98, 1}),
          ScaleY = Smooth(1.1, {1, 0.75, 1.15, 1.05, 1.12, 0.7, 1.05, 1}),

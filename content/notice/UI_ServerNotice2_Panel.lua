@@ -1,2 +1,2 @@
 -- All other notices.
-return (require "parts/Notice") "UI_ServerNotice2_Panel"
+return (require "parts/Notice") ("UI_ServerNotice2_Panel", true)

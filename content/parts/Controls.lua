@@ -6,7 +6,8 @@ local Controls = {}
 
 local Ink, Paper, Shade, Green, Sun = "#54463a", "#fffaf0", "#efe3cd", "#6fb557", "#ffcf5c"
 Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green, Controls.Sun = Ink, Paper, Shade, Green, Sun
-Controls.States = {Highlighted = "#dedede"}  -- so that players with a mouse see what they are on
+-- So that players with a mouse see what they are on. What waits behind a page, or for the page to go, looks as ever.
+Controls.States = {Highlighted = "#dedede", Disabled = "#ffffff"}
 
 -- What a finger is to hit is at least so high and wide: 7 mm on a phone of 326 dots an inch. It may look smaller.
 Controls.Finger = 90
@@ -24,10 +25,12 @@ function Controls.Whole(name, margin)
     return Object(name) {RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {less, less}}}
 end
 
--- A screen that the program itself opens over everything else: loading, waiting, a message. Those of scripts have a canvas
--- of their own, and lists hang out of them at 30000; of two screens here, the one of higher order covers the other.
+-- A screen that the program itself opens over everything else: loading, waiting, a message. Of two such screens, the one of
+-- higher order covers the other.
 function Controls.Screen(name, order)
-    return Controls.Whole(name) {Canvas {OverridesSorting = true, SortingOrder = order}, CanvasCaster}
+    return Controls.Whole(name) {
+        Canvas {OverridesSorting = true, SortingLayerName = "Program", SortingOrder = order}, CanvasCaster,
+    }
 end
 
 -- In the middle below, whatever the screen's shape. Parts of a screen that goes by itself: nothing here hears a finger.
@@ -150,11 +153,61 @@ function Controls.Tick(name, place, text)
     }
 end
 
+-- How far a list is, beside it.
+local function bar(name, place, grip)
+    return Controls.Groove(name, place, "#e2d3b8") {
+        Scrollbar {Direction = "BottomToTop", Handle = "Grip", Navigation = {Mode = "None"}},
+        Object "Grip" {RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {0, 0}}, grip},
+    }
+end
+
+-- Only shows it: fingers move the list itself.
+function Controls.Bar(name, place)
+    return bar(name, place, Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Green, RaycastTarget = false})
+end
+
+-- For thousands of rows: a finger takes its knob from one end to the other.
+function Controls.FastBar(name, place)
+    local wide, high = 52, Controls.Finger
+    return bar(name, place, {
+        Object "Knob" {
+            RectTransform {SizeDelta = {wide, high}},
+            Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Green, RaycastTarget = false},
+            Shadow {EffectColor = "#54463a40", EffectDistance = {0, -3}},
+            Controls.Whole "Arrows" {Text {Text = "▲\n▼", FontSize = 22, Color = Paper, Alignment = "MiddleCenter", RaycastTarget = false}},
+        },
+    }) {
+        Object "Reach" {RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {Controls.Finger - place[3], high}}, BlockingGraphic},
+    }
+end
+
 -- Stands beside the control that has the keys; lua/KeyCursor.lua leads it.
 function Controls.KeyCursor()
     return Object "Cursor" {
         Active = false, RectTransform {Pivot = {1, 0.5}, SizeDelta = {30, 60}},
         Text {Text = "▶", FontSize = 40, Color = "#e8743b", Alignment = "MiddleCenter", RaycastTarget = false},
+    }
+end
+
+-- A place for a monster, which a finger turns there: lua/Portrait.lua shows one. Fingers have to get through to it, see Controls.Around.
+function Controls.Stage(name, place, look)
+    return Controls.Area(name, place) {
+        look, PelokinRotateController {RTTextureObj = "Picture", CanUICamera = true},
+        Controls.Whole "Picture" {
+            Active = false, RawImage {RaycastTarget = false},
+            -- Before the eyes of the scene's own camera, which would take it for a thing of the scene
+            Object "Reach" {LocalPosition = {0, 0, -950}, Layer = "UI", BoxCollider {Size = {place[3], place[4], 1}}},
+        },
+    }
+end
+
+-- Holds up fingers everywhere on the screen but in one place.
+function Controls.Around(place)
+    local far, x, y, wide, high = 4000, unpack(place)
+    local function wall(name, area) return Controls.Area(name, area) {BlockingGraphic} end
+    return {
+        wall("Above", {x - far, y - far, 2 * far, far}), wall("Below", {x - far, y + high, 2 * far, far}),
+        wall("Left", {x - far, y, far, high}), wall("Right", {x + wide, y, far, high}),
     }
 end
 
@@ -166,6 +219,31 @@ end
 function Controls.Rises(height, seconds)
     return Motiva.uTweenLocalPosition {
         from = {0, height - 90, 0}, to = {0, height, 0}, duration = seconds, delay = start, method = "easeOutBack",
+    }
+end
+
+-- A page over the meadow, which lua/Page.lua opens and closes. What is on it has 1294 x 714 units. With a stage on it, its place
+-- comes third.
+function Controls.Page(name, inside, stage)
+    return Controls.Whole(name) {
+        Controls.FadesIn(0.2),
+        BackKey {Buttons = {"Close"}},
+        Controls.Whole "Twilight" {Image {Color = "#2b3a2c99", RaycastTarget = not stage}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
+        -- The page's shadow. Only its lower edge can be seen, so only that is drawn.
+        Object "Shadow" {
+            RectTransform {AnchoredPosition = {0, -334}, SizeDelta = {1294, 60}},
+            Controls.Rises(-334, 0.3),
+            Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#2b3a2c80", RaycastTarget = not stage},
+        },
+        Object "Page" {
+            RectTransform {SizeDelta = {1294, 714}},
+            Controls.Rises(0, 0.3),
+            Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Paper, RaycastTarget = not stage},
+            stage and Controls.Around(stage) or {},
+            inside,
+            Controls.Close(1234, 62),
+            Controls.KeyCursor(),
+        },
     }
 end
 

@@ -1,4 +1,4 @@
--- A nest with eggs of one kind of monster, which hatch one after the other.
+-- A nest with eggs of one kind of monster, which hatch one after the other. A finger may turn who has come out.
 return function(kind, count, position)
     return Object(kind) {
         LocalPosition = position,
@@ -6,7 +6,8 @@ return function(kind, count, position)
         Repeat(count, function(i)
             return Object("Egg " .. i) {
                 LocalPosition = {i - (count + 1) / 2, 0, 0},
-                SpriteRenderer {Sprite = "monsters/Egg"},
+                PelokinRotateController,
+                Object "Shell" {SpriteRenderer {Sprite = "monsters/Egg"}},
             }
         end),
     }

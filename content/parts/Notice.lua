@@ -1,11 +1,22 @@
 -- A notice of the servers. What lies beside the page stays within reach: on the start screen, the button that clears the cache.
+-- With a list, its text may be long; then it has no links.
 local Controls = require "parts/Controls"
 
-return function(name)
+local function list()
+    return Controls.Area("List", {48, 70, 664, 290}) {
+        BlockingGraphic, RectMask, ReScrollRect {Content = "Entries", Horizontal = false},
+        UIDiffSizeWarpContent {itemPrefab = "Entry", spacing = {0, 14}, needMoveTop = false},
+        Controls.Area("Entries", {0, 0, 664, 0}),
+        Object "Templates" {Active = false, Controls.Label("Entry", {0, 0, 664, 0}, "", 28, {Alignment = "UpperLeft", Downwards = "Overflow"})},
+    }
+end
+
+return function(name, isList)
     return Controls.Whole(name) {
         UI_LoginNotice_Panel_Update {
             m_ObjBlackBG = "Shade", m_ObjBG0 = "Page", m_ObjBG = "Page",
             m_TextTitle = "Title", m_TextContent = "Content", m_ButtonGoto = "Go", m_TextBtn = "Go/Caption",
+            m_ContentWarp = isList and "List" or nil,
         },
         Controls.Whole "Shade" {Image {Color = "#1d1a2670", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
         Object "Page" {
@@ -18,8 +29,9 @@ return function(name)
                 }),
             },
             Controls.Area("Content", {48, 70, 664, 290}) {
-                TextPic {Color = Controls.Ink, Alignment = "MiddleCenter", BestFit = true, BestFitMin = 16, BestFitMax = 32},
+                TextPic {Color = Controls.Ink, FontSize = 28, Alignment = "MiddleCenter", BestFit = not isList, BestFitMin = 16, BestFitMax = 32},
             },
+            isList and list() or {},
             Controls.Button("Go", {200, 376, 360, 90}, ""),
         },
     }

@@ -4,7 +4,7 @@ local Controls = require "parts/Controls"
 local Finger, Ink = Controls.Finger, Controls.Ink
 
 return function(name, texts)
-    return Controls.Screen(name, 20000) {
+    return Controls.Screen(name, 1) {
         BackKey {Buttons = {"Quiet"}},
         Controls.Whole "Shade" {
             Image {Color = "#1d1a26a0"}, Button {Transition = "None", Navigation = {Mode = "None"}},

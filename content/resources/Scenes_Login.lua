@@ -1,6 +1,11 @@
 -- Behind the update screen. When everything is there, the scripts go on from here.
 return {
     Object "Login" {LoginSceneCtrl},
-    Object "Camera" {LocalPosition = {0, 0, -10}, Camera {IsMain = true, Background = "#9fd4e8"}, SceneCaster},
+    -- Leaves the layers UI and UI2 to the user interface's own camera, which also draws characters there, and what is nearer
+    -- than 1 to its fingers.
+    Object "Camera" {
+        LocalPosition = {0, 0, -10},
+        Camera {IsMain = true, Background = "#9fd4e8", Near = 1, CullingMask = 2^32 - 1 - 2^5 - 2^8},
+    },
     Object "Sun" {LocalRotation = {50, -30, 0}, Light {Color = "#fff4d6", Intensity = 0.7}},
 }

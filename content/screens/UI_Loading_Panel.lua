@@ -1,7 +1,7 @@
 -- Between one place and another. lua/UI_Loading_Panel.lua shows how far it is.
 local Controls = require "parts/Controls"
 
-return Controls.Screen("UI_Loading_Panel", 30400) {
+return Controls.Screen("UI_Loading_Panel", 2) {
     UI_Loading_Update,
     Animation {Clips = {"resources/UIPrefab/Rock"}, PlaysAutomatically = true},
     Controls.Whole "Sky" {Image {Color = "#9fd4e8"}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},

@@ -2,7 +2,7 @@
 -- given up is gone.
 local Controls = require "parts/Controls"
 
-return Controls.Screen("UI_LoginQueue_Panel", 20000) {
+return Controls.Screen("UI_LoginQueue_Panel", 1) {
     UI_LoginQueue_Panel_Update {m_TextContent = "Content", m_Btn = "Leave", m_TextBtn = "Leave/Caption"},
     Controls.Whole "Shade" {Image {Color = "#1d1a26a0"}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
     Object "Page" {

@@ -1,18 +1,55 @@
--- Over the meadow and the pond.
+-- Over all places.
 local Controls = require "parts/Controls"
 
 -- Whatever a player is called, and however rich he is, it fits.
 local line = {BestFit = true, BestFitMin = 12, BestFitMax = 28, RichText = false}
 
+-- A picture to press, with a word below. What scripts shake hangs on its own middle, or it would jump away.
+local function tile(name, x, sprite, text)
+    return Controls.Frame(name, {x, 50, 128, 124}, Controls.Paper) {
+        Button {Colors = Controls.States}, Shadow {EffectColor = "#3f5a2f80", EffectDistance = {0, -5}},
+        Object "Middle" {
+            RectTransform {AnchoredPosition = {0, 12}, SizeDelta = {0, 0}},
+            Object "Picture" {RectTransform {SizeDelta = {74, 74}}, Image {Sprite = sprite, RaycastTarget = false}},
+        },
+        Controls.Label("Word", {6, 88, 116, 32}, text, 24, {Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 14, BestFitMax = 24}),
+    }
+end
+
 return Controls.Whole "UI_Meadow_Panel" {
+    CanvasGroup,
     Controls.Button("Open book", {36, 24, 300, Controls.Finger}, 101) {AutoAdjustAllScreen {Align = "LEFT"}},
     Controls.Button("To pond", {36, 138, 300, Controls.Finger}, 109, Controls.Quiet) {AutoAdjustAllScreen {Align = "LEFT"}},
+    Controls.Button("To clearing", {352, 138, 300, Controls.Finger}, 130, Controls.Quiet) {AutoAdjustAllScreen {Align = "LEFT"}},
     Controls.Button("To meadow", {36, 24, 300, Controls.Finger}, 110, Controls.Quiet) {Active = false, AutoAdjustAllScreen {Align = "LEFT"}},
-    Controls.Frame("Player", {938, 24, 360, 72}, Controls.Paper) {
-        Active = false, AutoAdjustAllScreen {Align = "RIGHT"},
+    Object "Player" {
+        Active = false,
+        RectTransform {AnchorMin = {1, 1}, AnchorMax = {1, 1}, Pivot = {1, 1}, AnchoredPosition = {-36, -24}, SizeDelta = {360, 72}},
+        Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Paper}, AutoAdjustAllScreen {Align = "RIGHT"},
         Controls.Label("Name", {24, 8, 190, 56}, "", 28, line),
         Controls.Disc("Coin", {222, 20, 32, 32}, Controls.Sun),
         Controls.Label("Money", {262, 8, 82, 56}, "", 28, line),
+    },
+    -- Within reach of the right thumb
+    Object "Things" {
+        RectTransform {AnchorMin = {1, 0}, AnchorMax = {1, 0}, Pivot = {1, 0}, AnchoredPosition = {-36, 24}, SizeDelta = {554, 174}},
+        AutoAdjustAllScreen {Align = "RIGHT"}, CanvasGroup,
+        tile("Today", 0, "ui/meadow/Today", 140), tile("Chat", 142, "ui/meadow/Chat", 123),
+        tile("Mail", 284, "ui/meadow/Letter", 122), tile("Bag", 426, "ui/meadow/Bag", 121),
+        Controls.Frame("Next", {278, 32, 84, 36}, Controls.Sun) {
+            Controls.Whole "Time" {
+                Text {FontSize = 24, Style = "Bold", Color = Controls.Ink, Alignment = "MiddleCenter", RaycastTarget = false},
+                CountDownTimer {timeFormat = "SecondMinute"},
+            },
+        },
+        Controls.Disc("New", {376, 28, 44, 44}, "#e8743b") {
+            Controls.Whole "Count" {Text {FontSize = 26, Style = "Bold", Color = Controls.Paper, Alignment = "MiddleCenter", RaycastTarget = false}},
+        },
+    },
+    -- What has just happened, one after the other
+    Object "Hints" {
+        RectTransform {AnchorMin = {0.5, 1}, AnchorMax = {0.5, 1}, AnchoredPosition = {-22, -66}, SizeDelta = {0, 0}},
+        UIDisplayOneByOne {Prefab = "screens/Hint", MiniInterval = 2.6, AutoRecycleTime = 2.5},
     },
     Controls.KeyCursor(),
 }

@@ -1,7 +1,7 @@
 -- While the player has to wait. The program shows the egg only when that takes long, and the words when it is for the servers.
 local Controls = require "parts/Controls"
 
-return Controls.Screen("UI_NetConnecting_Panel", 31000) {
+return Controls.Screen("UI_NetConnecting_Panel", 4) {
     FloatDelayCtrl,
     -- Takes all touches at once, so that nothing is pressed twice.
     Controls.Whole "Button_Recover" {BlockingGraphic, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},

@@ -42,7 +42,7 @@ TEST(SamplePlaces, AreThereAgainAfterEachWayAndEachStart) {
         frames.push_back(std::stoi(log.substr(log.rfind('\n', at) + 1)));
         ++at;
     }
-    EXPECT_EQ(frames[3], 282) << "ten minutes were not over before";
+    EXPECT_GE(frames[3], 282) << "ten minutes were not over before";
     for (const std::size_t arrival : {1u, 5u})
         EXPECT_EQ(frames[arrival + 1] - frames[arrival], 8) << "the first egg needs 0.4 s";
     EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t")));

@@ -8,6 +8,12 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Files.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Dropdown.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/ScrollRect.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/controls/Toggle.h"
 #include "engine/device/Folders.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
@@ -27,7 +33,11 @@
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
+#include <functional>
+#include <optional>
+#include <stdexcept>
 #include <thread>
+#include <utility>
 
 namespace {
 
@@ -35,6 +45,7 @@ namespace {
 struct Rest {
     std::vector<std::string> Packs;
     std::vector<std::string> Objects;
+    int Assets = 0;
     std::size_t Memory = 0;
     std::ptrdiff_t Threads = 0, Files = 0;  // sockets are among them
 };
@@ -51,7 +62,18 @@ Rest Count() {
         if (node->Name() != "Sound")  // as many as once were heard together
             rest.Objects.push_back(node->Name());
     std::ranges::sort(rest.Objects);
+    for (std::uint32_t i = 0; i < ObjectTable::SlotCount; ++i) {
+        const Object* const object = ObjectTable::Slots[i].Target;
+        rest.Assets += object && !dynamic_cast<const SceneObject*>(object) && !dynamic_cast<const Component*>(object);
+    }
     return rest;
+}
+
+template <class T> T& On(const std::string& path) {
+    SceneObject* const object = SceneObject::Find(path);
+    if (!object)
+        throw std::runtime_error("There is no " + path + ".");
+    return *object->GetComponent<T>();
 }
 
 // The names of all sounds that can be heard.
@@ -63,42 +85,148 @@ std::vector<std::string> Playing() {
     return names;
 }
 
+// The installed game, with its servers, at its launcher.
+class SampleReset : public testing::Test {
+protected:
+    SampleReset() {
+        EXPECT_TRUE(mkdtemp(Folder.data()));
+        EXPECT_TRUE(PackSampleGame(Folder));
+        Server.emplace(std::vector<std::string>{"--game", "0", "--key", "dewdrops", Folder + "/server", "meadow/assets=" + Folder});
+        Files::Write(Folder + "/extra.json", R"({"FileServerUrl": ")" + Server->Address() + R"(/"})");
+        PlatformService::ReachAccountsAt(Server->Address() + "/accounts");
+        Folders::SetPackaged(Folder);
+        EXPECT_TRUE(Resources::Open(Folder));
+        Scenes::Replace("Scenes_Launcher");
+    }
+    ~SampleReset() override { Files::DeleteFolder(Folder); }
+
+    template <class Condition> void RunUntil(Condition condition) {
+        for (int frame = 0; frame < 400 && !condition(); ++frame)
+            Loop.Run();
+        ASSERT_TRUE(condition());
+    }
+    static auto IsOpen(const char* name) {
+        return [name] { return SceneObject::Find(name) != nullptr; };
+    }
+    void Enter() {
+        RunUntil([] { return SceneObject::Find("ui_login_panel") && SDKManager::loginSDKCBInfo; });
+        Loop.Run();
+        SceneObject::Find("ui_login_panel")->GetComponent<UI_Login_Panel_Update>()->OnServerLoginButtonClick();
+        if (std::exchange(IsNew, false)) {
+            RunUntil(IsOpen("UI_NewRole_Panel"));
+            RoleController::Instance().CreateRole("Ada", 1);
+        }
+        RunUntil(IsOpen("UI_Meadow_Panel"));
+    }
+    void AwaitLauncher() {
+        RunUntil([] { return Scenes::IsLoaded("Scenes_Launcher"); });
+        Loop.Run(3);  // the platform has answered to the logout by then
+    }
+
+    std::string Folder = "/tmp/omni-reset-XXXXXX";
+    std::optional<ServerProcess> Server;
+    FrameLoop Loop{0.05};
+    bool IsNew = true;
+};
+
 }  // namespace
+
+// OMNI_FUZZ_ROUNDS=100 looks longer.
+TEST_F(SampleReset, LoginsAndLogoutsCostNothing) {
+    Rest tenth;
+    const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 40);
+    for (int round = 1; round <= rounds; ++round) {
+        Enter();
+        LoginManager::Instance()->Logout();
+        AwaitLauncher();
+        if (round == 10)
+            tenth = Count();
+    }
+    const Rest last = Count();
+    EXPECT_EQ(last.Packs, tenth.Packs);
+    EXPECT_EQ(last.Objects, tenth.Objects);
+    EXPECT_LE(last.Threads, tenth.Threads + 1) << "one that is about to end";
+    EXPECT_LE(last.Files, tenth.Files);
+    EXPECT_LE(last.Memory, tenth.Memory + tenth.Memory / 50);
+}
+
+// Each page is opened, filled, leafed through and closed.
+// OMNI_FUZZ_ROUNDS=1000 looks longer.
+TEST_F(SampleReset, PagesCostNothing) {
+    Logged errors(Log::Level::Error);
+    Enter();
+    Loop.Run(80);  // until the monsters have hatched
+    const auto press = [&](const std::string& button, int frames = 1) {
+        On<Button>(button).OnClick();
+        Loop.Run(frames);
+    };
+    const auto scroll = [&] {
+        for (const float place : {0.0f, 0.5f, 1.0f}) {
+            On<ScrollRect>("Page/List").SetNormalizedPosition(RectAxis::Vertical, place);
+            Loop.Run(2);
+        }
+    };
+    const std::pair<const char*, std::function<void()>> pages[] = {
+        {"Open book",
+         [&] {
+             scroll();
+             On<Dropdown>("Page/Kinds").SetValue(1);
+             On<Toggle>("Page/List/View/Rows/Row1").SetOn(true);
+             auto& name = On<InputField>("Page/Name");
+             const std::string before = name.GetText();
+             name.SetText("Somebody");
+             name.SetText(before);
+         }},
+        {"Things/Bag",
+         [&] {
+             scroll();
+             On<Toggle>("Page/Kinds/Kind(Clone)").SetOn(true);
+             scroll();
+             press("Page/List/View/Cells/Cell0");
+         }},
+        {"Things/Mail",
+         [&] {
+             press("Sender(Clone)/Front", 2);
+             scroll();
+             press("Letter(Clone)");
+         }},
+        {"Things/Chat",
+         [&] {
+             scroll();
+             press("Page/Emoji/Emoji(Clone)");
+             On<InputField>("Page/Field").SetText("");
+         }},
+        {"Things/Today", [&] { press("Page/On", 10); }},
+    };
+    Rest tenth;
+    const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 40);
+    for (int round = 1; round <= rounds; ++round) {
+        for (const auto& [opener, use] : pages) {
+            press(opener, 6);  // clicks that come faster are taken for one
+            use();
+            press("Page/Close", 8);
+        }
+        if (round == 10)
+            tenth = Count();
+    }
+    const Rest last = Count();
+    EXPECT_THAT(errors.Lines, testing::IsEmpty());
+    EXPECT_EQ(last.Packs, tenth.Packs);
+    EXPECT_EQ(last.Objects, tenth.Objects);
+    EXPECT_EQ(last.Assets, tenth.Assets);
+    EXPECT_LE(last.Memory, tenth.Memory + tenth.Memory / 50);
+}
 
 // The player comes back to the launcher again and again, with a panel, a timer, a sound, a load and a change of place under way
 // each time.
 // OMNI_FUZZ_ROUNDS=100 looks longer.
-TEST(SampleReset, LeavesNothingBehind) {
-    std::string folder = "/tmp/omni-reset-XXXXXX";
-    ASSERT_TRUE(mkdtemp(folder.data()));
-    ASSERT_TRUE(PackSampleGame(folder));
-    const ServerProcess server({"--game", "0", "--key", "dewdrops", folder + "/server", "meadow/assets=" + folder});
-    Files::Write(folder + "/extra.json", R"({"FileServerUrl": ")" + server.Address() + R"(/"})");
-    PlatformService::ReachAccountsAt(server.Address() + "/accounts");
-    Folders::SetPackaged(folder);
-    FrameLoop loop(0.05);
-    ASSERT_TRUE(Resources::Open(folder));
-    Scenes::Replace("Scenes_Launcher");
-
+TEST_F(SampleReset, LeavesNothingBehind) {
     Logged errors(Log::Level::Error);
-    const auto runUntil = [&](auto condition) {
-        for (int frame = 0; frame < 400 && !condition(); ++frame)
-            loop.Run();
-        ASSERT_TRUE(condition());
-    };
-    const auto isOpen = [](const char* name) { return [name] { return SceneObject::Find(name) != nullptr; }; };
     Rest third;
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 8);
     for (int round = 1; round <= rounds; ++round) {
-        runUntil([] { return SceneObject::Find("ui_login_panel") && SDKManager::loginSDKCBInfo; });
-        loop.Run();
-        SceneObject::Find("ui_login_panel")->GetComponent<UI_Login_Panel_Update>()->OnServerLoginButtonClick();
-        if (round == 1) {
-            runUntil(isOpen("UI_NewRole_Panel"));
-            RoleController::Instance().CreateRole("Ada", 1);
-        }
-        runUntil(isOpen("UI_Meadow_Panel"));
-        loop.Run(round <= 3 ? 80 : round * 7 % 60);
+        Enter();
+        Loop.Run(round <= 3 ? 80 : round * 7 % 60);
         if (round <= 3)
             EXPECT_THAT(Playing(), testing::Contains("Morning")) << "in round " << round;
         AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString(R"(
@@ -106,6 +234,11 @@ TEST(SampleReset, LeavesNothingBehind) {
             Audio.PlayAt(Vector3.Zero, Audio.Hatch)
             VantorFramework.PanelManager.CreatePanel('Book', function() end, nil)
             VantorFramework.ResourceManager.LoadPrefabAsync('Sproutling', function() end)
+            LuaHelper.GetResManager():PreloadPrefabListAsync({Pebblet = PoolRootType.ACTOR}, function() end)
+            local root, show = SceneObject.FindWithTag('GUIRoot').Transform, LuaHelper.GetShowUIModel()
+            show:CreateUIModel(1, 'Pebblet', 30, 0, 0, root)
+            show:CreateUIModelRT(1, 'Sproutling', true, 100, Vector3(0, -0.7, 3), Vector3(0, 180, 0), nil, 9, 9, nil, true, nil)
+            LuaHelper.GetShowCharacterModel():ShowPlayerModel('Sproutling', 100, 'Shown', root)
             UI_Waiting_Panel_Manager.GetInstance():ShowUI(FloatType.NORMALWAITTING)
             LuaHelper.RegesiterTimerCallBack(function() end)
             LuaHelper.RegisterNormalTimePoint(4)
@@ -113,7 +246,7 @@ TEST(SampleReset, LeavesNothingBehind) {
             LuaHelper.GetDownloadManager():HttpDownload(Client.FileServerUrl, 'group.json', function() end, 0)
             require('Places').Go(2)
         )");
-        loop.Run(round % 4);
+        Loop.Run(round % 4);
         if (round % 2)
             AppFacade::Instance().GetManager<GameManager>("GameManager")->SetTimeScale(0);
         // Whoever is still on the way into the game stays, whatever the platform says of the account.
@@ -122,8 +255,7 @@ TEST(SampleReset, LeavesNothingBehind) {
         case 1: SDKManager::Instance().Logout(); break;
         case 2: SDKManager::isSwitchAcc = true; break;
         }
-        runUntil([] { return Scenes::IsLoaded("Scenes_Launcher"); });
-        loop.Run(3);  // the platform has answered to the logout by then
+        AwaitLauncher();
         if (round == 3)
             third = Count();
     }
@@ -134,5 +266,4 @@ TEST(SampleReset, LeavesNothingBehind) {
     EXPECT_LE(last.Threads, third.Threads);
     EXPECT_LE(last.Files, third.Files + 2) << "web requests keep a few connections for the next ones";
     EXPECT_LT(last.Memory, third.Memory + third.Memory / 50 + 1024u * static_cast<unsigned>(rounds));
-    Files::DeleteFolder(folder);
 }

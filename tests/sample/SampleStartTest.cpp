@@ -164,3 +164,16 @@ TEST_F(SampleStart, ThatTheScriptsHoldUpBeginsAnewWhenTheCacheIsCleared) {
     EXPECT_THAT(Play("", {clear, confirm}, {}),
                 ContainsRegex("Day 1 begins.*\n.*Do you agree.*\n.*Good night!(.*\n)+.*Day 2 begins.*\n.*Do you agree"));
 }
+
+// The player is away for more than ten minutes, twice: once at the login screen, and then while the new version comes.
+TEST_F(SampleStart, BeginsAnewForWhoWasAwayForLong) {
+    Change("scenes/Meadow/Meadow.lua", "#86c058", "#c08658");
+    const std::string before = Folder + "/published/server/before.json";
+    Publish();
+    Files::Copy(Folder + "/installed/server/meadow/server_list.json", before);
+    const std::string rules = "/meadow/server_list.json times=1 redirect=/before.json\n"
+                              "/meadow/assets/Android/meadow* times=1 rate=500\n";
+    const std::string away = "{\"frame\": 80, \"pause\": 700}\n{\"frame\": 150, \"pause\": 700}\n";
+    const std::string log = Play(rules, {}, {}, away);
+    EXPECT_THAT(log, ContainsRegex("Day 1 begins(.*\n)+.*Good night!(.*\n)+.*CheckPatchABFileDiff(.*\n)+.*delta 700(.*\n)+.*CheckPatchABFileDiff(.*\n)+.*Day 2 begins(.*\n)+.*eventType:Login"));
+}

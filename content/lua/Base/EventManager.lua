@@ -8,7 +8,12 @@ function EventManager.Listen(name, callback)
     return event:Add(callback)
 end
 
+-- With what Listen has returned.
+function EventManager.Forget(name, listener) EventManager.events[name]:RemoveListener(listener) end
+
 function EventManager.OnGlobalEvent(name, ...)
     local event = EventManager.events[name]
     if event then event(...) end
 end
+
+EventManager.Listen('OnCallUIPrivacyFunction', UICtrlManager.OnPrivacyLink)

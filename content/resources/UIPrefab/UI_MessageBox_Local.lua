@@ -4,7 +4,7 @@ local Finger = Controls.Finger
 -- Enter and Escape are enough: arrow keys would lead to what the box covers.
 local Stays = {Navigation = {Mode = "None"}}
 
-return Controls.Screen("UI_MessageBox_Local", 32000) {
+return Controls.Screen("UI_MessageBox_Local", 5) {
     UI_MessageBox_Update {
         node_dialog = "Dialog", btn_bg = "Anywhere", btn_close = "Close",
         btn_ok = "OK", text_btn_ok = "OK/Caption", image_btn_icon_obj = "OK/Icon", image_btn_icon = "OK/Icon",

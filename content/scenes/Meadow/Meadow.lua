@@ -15,8 +15,4 @@ return {
     }},
     Nest("Sproutling", 3, {-2, -1, 0}),
     Nest("Pebblet", 3, {2, -1, 0}),
-    -- Draws what is in its layer into the book.
-    Object "Painter" {Camera {
-        Enabled = false, Target = "book/Portrait", CullingMask = 512, Clearing = "Color", Background = "#00000000", FieldOfView = 33,
-    }},
 }

@@ -12,7 +12,7 @@ return {
         Object "Left" {LocalPosition = {-6.4, 0, 0}, SpriteRenderer {Sprite = "Water", FlipX = true}},  -- on very wide screens
         Object "Right" {LocalPosition = {6.4, 0, 0}, SpriteRenderer {Sprite = "Water", FlipX = true}},
     },
-    guest("Sproutling", {0.2, -2.45, 0}, 160, 0.8), guest("Pebblet", {2.25, -1.42, 0}, 205, 0.6),
+    guest("Sproutling", {-0.25, -2.45, 0}, 160, 0.8), guest("Pebblet", {2.25, -1.42, 0}, 205, 0.6),
     Object "Fireflies" {LocalPosition = {0, -0.4, 1}, ParticleSystem {
         SharedMaterials = {"effects/Dot"}, Shape = "Box", ShapeSize = {11, 3, 2}, Rate = 7, LifeTime = {3, 6},
         Speed = {-0.25, 0.25}, Gravity = -0.002, Size = {0.06, 0.13}, Colors = {"#fff3a000", "#fff3a0ff", "#ffe07060", "#fff3a0ff", "#fff3a000"},

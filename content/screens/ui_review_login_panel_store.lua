@@ -1,2 +1,2 @@
 -- For a store's reviewers. The name ends in the ReviewUI of resources/ClientConfig.lua.
-return (require "parts/Darkness") "UI_Review_FadeInOut_Panel_"
+return (require "parts/Login") "ui_review_login_panel_store"

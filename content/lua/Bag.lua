@@ -1,0 +1,71 @@
+-- The bag: thousands of finds, and a closer look at one of them.
+local Finds = require 'Finds'
+local Page = require 'Page'
+
+local Bag = Page.Kind('Bag')
+
+function Bag.OpenFor(opener) Page.Open(setmetatable({}, Bag), opener) end
+
+function Bag:Show()
+    self.list = self:Control('List', UIWarpContent)
+    self.list.onInitializeItemLua = self.FillCell
+    self.list:AddInitFunction(self)
+    self:AddKinds()
+    self:Filter()
+    return self.list.content:Child(0)
+end
+
+-- A touch on a kind leaves only that in view, and another one brings all back.
+function Bag:AddKinds()
+    local kinds = self:Control('Kinds', PrefabHelper)
+    local group = self:Control('Kinds', ToggleGroup)
+    kinds.onInitializeItemLua = function(item, index)
+        Finds.ShowKind(index + 1, item.Transform:Find('Picture'):GetComponent(Image))
+        local toggle = item:GetComponent(Toggle)
+        toggle.Group = group
+        toggle.OnValueChanged = function(on)
+            if on then self.kind = index + 1 elseif self.kind == index + 1 then self.kind = nil end
+            Audio.PressButtonSound()
+            self:Filter()
+        end
+    end
+    kinds:CheckAndCreateObjs(Finds.Kinds)
+end
+
+function Bag:Filter()
+    self.finds = Finds.InBag(self.kind)
+    self.chosen = self.finds[1]
+    self.list:Init(#self.finds)
+    self:Control('Count', Text).Text = tostring(#self.finds)
+    self:ShowChosen()
+end
+
+-- A cell serves one find after the other while the list moves.
+function Bag:FillCell(cell, index)
+    local find = self.finds[index + 1]
+    Finds.Show(find, cell.Transform:Find('Picture'):GetComponent(Image))
+    cell.Transform:Find('Chosen').SceneObject:SetActive(find == self.chosen)
+    cell:GetComponent(Button).OnClick = function()
+        Audio.PressButtonSound()
+        self:Choose(find)
+    end
+end
+
+function Bag:Choose(find)
+    self.chosen = find
+    self.list:Refresh()
+    self:ShowChosen()
+end
+
+function Bag:ShowChosen()
+    local find, shown = self.chosen, self.page:Find('Stage/Find')
+    shown.SceneObject:SetActive(find ~= nil)
+    if not find then return end
+    local picture = shown:Find('Picture')
+    Finds.Show(find, picture:GetComponent(Image))
+    Motiva.uTweenScale.Begin(picture.SceneObject, Vector3(0.7, 0.7, 1), Vector3.One, 0.25, 0).method = Motiva.EaseType.easeOutBack
+    shown:Find('Name'):GetComponent(Text).Text = Finds.NameOf(find)
+    shown:Find('Number'):GetComponent(Text).Text = LanguageService.Instance:GetFromFileWithParam(TextType.INTERFACE, 124, find)
+end
+
+return Bag

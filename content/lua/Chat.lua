@@ -1,0 +1,167 @@
+-- The talk in the meadow, and what the player says there.
+local Emoji = require 'Emoji'
+local Neighbors = require 'Neighbors'
+local Page = require 'Page'
+local Talk = require 'Talk'
+
+local Chat = Page.Kind('Chat')
+
+local Heads = 0        -- a kind of pictures: those of the table client/ABFileConfigHead
+local Batch = 20       -- so many lines are shown at once
+local Width = 560      -- of the words, at most
+local Edge = {x = 20, y = 12}  -- of a bubble, around them
+local Line = {width = 790, face = 76, name = 36}
+local EmojiWidth = 34
+
+function Chat.OpenFor(opener) Page.Open(setmetatable({}, Chat), opener) end
+
+function Chat:Show()
+    self.list = self:Control('List', UIDiffSizeWarpContent)
+    self.measure = self:Control('Measure', EmojiText)
+    self.field = self:Control('Field', ReInputField)
+    self.list:SetSelf(self)
+    self.list.onLoadHistoryItemLua = self.LoadOlder
+    self.list.onHistoryAddLua = function() self.first, self.loading = self.loading, nil end
+
+    self.first = math.max(#Talk.lines - Batch, 0)  -- so many lines are older than those in the list
+    for i = self.first + 1, #Talk.lines do self.list:AddItem(i - self.first - 1, self:SizeOf(Talk.lines[i])) end
+    -- Each of them was in view for a moment. Only those that still are have to be filled.
+    local items = self.list.lstData
+    for i = 0, items.Count - 1 do
+        if items[i].ItemPoolCtrl then self:FillLine(items[i].ItemPoolCtrl.SceneObject, i) end
+    end
+    self.list.onInitializeItemLua = self.FillLine
+    self.link = EventManager.Listen('OnTalk', function(line) self:Hear(line) end)
+
+    self.field.OnValueChanged:Add(function(text) self:ShowDraft(text) end)
+    self:AddEmoji()
+    self:Click('Send', function() self:Send() end)
+    self.field.OnEndEdit:Add(function()
+        if not Input.WasKeyPressed(KeyCode.Return) then return end
+        self:Send()
+        self:GoOnWriting()
+    end)
+    return self.page:Find('Close')
+end
+
+function Chat:OnClosed() EventManager.Forget('OnTalk', self.link) end
+
+-- --- What has been said ---
+
+-- Emoji are narrower than their codes, which the text is laid out with: a bubble is only as wide as what is seen.
+function Chat:Measure(text)
+    local others, count = Emoji.TakeOut(text)
+    self.measure.Text = others
+    local width = self.measure.preferredWidth + count * EmojiWidth
+    self.measure.Text = text
+    local height = self.measure.preferredHeight
+    self.measure.Text = ''
+    return math.min(width, Width), height
+end
+
+function Chat:SizeOf(line)
+    local _, height = self:Measure(line.text)
+    return Vector2(Line.width, height + 2 * Edge.y + (line.from == '' and 0 or Line.name))
+end
+
+-- The list's row serves one line after the other.
+function Chat:FillLine(row, index)
+    local line = Talk.lines[self.first + index + 1]
+    local who = Neighbors.Find(line.from)
+    local width, height = self:Measure(line.text)
+    local speaker, bubble, name, words = row.Transform:Find('Speaker'), row.Transform:Find('Bubble'), row.Transform:Find('Name'), row.Transform:Find('Words')
+    speaker.SceneObject:SetActive(who ~= nil)
+    name.SceneObject:SetActive(who ~= nil)
+    if who then
+        local called = Str.DeleteInvalidChar(who.traits.name)
+        width = math.max(width, (self:Measure(called)))
+        UITools.SetImageSprite(speaker:Find('Face'):GetComponent(Image), Heads, who.kind.head)
+        name:GetComponent(EmojiText).Text = called
+    end
+    local left, top = who and Line.face or Line.width - width - 2 * Edge.x, who and Line.name or 0
+    bubble.AnchoredPosition = Vector2(left, 0)
+    bubble.SizeDelta = Vector2(width + 2 * Edge.x, height + top + 2 * Edge.y)
+    bubble:GetComponent(Image).Color = who and Color(1, 0.98, 0.94) or Color(0.8, 0.91, 0.73)
+    words.AnchoredPosition = Vector2(left + Edge.x, -Edge.y - top)
+    words.SizeDelta = Vector2(Width, height)
+
+    -- A touch on a name calls its monster: on all that it has said, and on the name in what the player has said.
+    local shown = words:GetComponent(EmojiText)
+    shown.IsHandleHref = not who
+    if who then
+        shown.Text = line.text
+        speaker.SizeDelta = Vector2(left + bubble.SizeDelta.x, bubble.SizeDelta.y)
+        speaker:GetComponent(Button).OnClick = function() self:CallOn(who) end
+    else
+        local called, first, last = Talk.FindName(line.text)
+        shown.Text = not called and line.text or
+            line.text:sub(1, first - 1) .. '<a href=name><color=#3f7a2f>' .. line.text:sub(first, last) .. '</color></a>' .. line.text:sub(last + 1)
+        shown.HrefClickAction = function() self:CallOn(called) end
+    end
+end
+
+-- Pulled down at its upper end, the list wants what was said before.
+function Chat:LoadOlder()
+    self.loading = math.max(self.first - Batch, 0)
+    for i = self.loading + 1, self.first do self.list:AddItem(i - self.loading - 1, self:SizeOf(Talk.lines[i]), 0) end
+end
+
+-- New lines come into view, unless the player reads older ones.
+function Chat:Hear(line)
+    local view = self.list._ScrollRect
+    self.list.needMoveTop = line.from == '' or view.VerticalPosition < 0.02
+    self.list:AddItem(#Talk.lines - self.first - 1, self:SizeOf(line))
+    if line.from ~= '' then Audio.Play(Neighbors.Find(line.from).kind.call) end
+end
+
+-- --- What the player says ---
+
+-- A touch puts one where the caret was.
+function Chat:AddEmoji()
+    local choices = self:Control('Emoji', PrefabHelper)
+    choices.onInitializeItemLua = function(item, index)
+        item:GetComponentInChildren(EmojiText).Text = Emoji.codes[index + 1]
+        item:GetComponent(Button).OnClick = function()
+            Audio.PressButtonSound()
+            self:Insert(Emoji.codes[index + 1])
+        end
+    end
+    choices:CheckAndCreateObjs(#Emoji.codes)
+end
+
+function Chat:Insert(text)
+    self.field.Text = self:Control('Field', CaretPosRecorder):GetEmojiString(self.field.Text, text)
+end
+
+-- The field has codes; beside it, the player sees what will be sent.
+function Chat:ShowDraft(text)
+    local draft = self.page:Find('Draft')
+    draft.SceneObject:SetActive(Emoji.Find(text) ~= nil)
+    draft:Find('Words'):GetComponent(EmojiText).Text = text
+end
+
+-- Somebody was touched, and the player writes to him.
+function Chat:CallOn(who)
+    Audio.Play(who.kind.call)
+    print(who.traits.name .. ' listens.')
+    if not self.field.Text:find(who.traits.name, 1, true) then self:Insert(who.traits.name .. ' ') end
+    self:GoOnWriting()
+end
+
+-- The caret goes behind what was put in, as long as the field hasn't the keys.
+function Chat:GoOnWriting()
+    self.screen:StartRoutine(WrapLuaCoroutine(function()
+        for _ = 1, 2 do Yield() end
+        self.field:Activate()
+    end))
+end
+
+function Chat:Send()
+    local text = LuaHelper.FilterWord(self.field.Text:match('^%s*(.-)%s*$'))
+    self.field.Text = ''
+    if text == '' then return end
+    Audio.Play(Audio.Send)
+    Talk.Say(text)
+end
+
+return Chat

@@ -1,0 +1,113 @@
+-- The clearing, where one monster sings for another for as long as the player likes. The camera looks on by itself until a finger
+-- takes it round.
+local Character = require 'Character'
+local Neighbors = require 'Neighbors'
+local Places = require 'Places'
+local Clearing = {}
+
+local battle, resources, panels = VantorBattleEngine, VantorFramework.ResourceManager, VantorFramework.PanelManager
+local Needed = {Serenade = PoolRootType.SKILL}
+local Singer, Listener = 1, 2
+
+local performers, isPaused = {}, false
+local song, audience, panel, buttons
+
+local function bring(number, egg, side)
+    local neighbor = Neighbors.Find(egg)
+    local actor = resources.LoadPrefabSyncAndCreateActorCtrl(number, 1, side * 1.6, 0, 0, -side, -0.8, egg:match('^%a+'))
+    Character.Dress(actor, neighbor.traits)
+    performers[number] = actor
+end
+
+-- --- The camera ---
+
+local function leaveToFingers(isLeft)
+    battle.ActiveBattleCamera(not isLeft)
+    battle.ActiveTouchCamera(isLeft)
+end
+
+-- Looks at both, for a while at the singer alone, and at both again.
+local function lookOn()
+    leaveToFingers(false)
+    battle.CameraLookAtPos(2)
+    local start = Clock.Time
+    local views = {{3, function() battle.CameraLookAtActor(performers[Singer], false) end}, {7, function() battle.CameraLookAtPos(2) end}}
+    while true do
+        local touches = Input.Touches
+        if touches.Count > 0 and not EventSystem.Current:IsPointerOverElement(touches[0].FingerId) then return leaveToFingers(true) end
+        if views[1] and Clock.Time - start > views[1][1] then table.remove(views, 1)[2]() end
+        Yield()
+    end
+end
+
+-- --- The song ---
+
+local function write(button, text)
+    buttons:Find(button .. '/Caption'):GetComponent(Text).Text = LanguageService.Instance:GetFromFile(TextType.INTERFACE, text)
+end
+
+local function pause(on)
+    isPaused = on
+    battle.Pause(on)
+    for _, performer in ipairs(performers) do performer:Pause(on) end
+    write('Pause', on and 132 or 131)
+end
+
+local function perform()
+    song = battle.PlayTimeLine('Serenade', performers[Singer].SceneObject, performers[Listener].SceneObject, PlayTimeLineMode.DEFAULT_MODE)
+    song.CompleteCallFunc = function()
+        if not panel then return end  -- the player has left
+        print('The song is over.')
+        write('Thanks', 134)
+        buttons:Find('Pause').SceneObject:SetActive(false)
+    end
+    write('Thanks', 133)
+    buttons:Find('Pause').SceneObject:SetActive(true)
+    if audience then StopCoroutine(audience) end
+    audience = StartCoroutine(lookOn)
+end
+
+local function showButtons()
+    panels.CreatePanel('UI_Clearing_Panel', function(_, made)
+        panel, buttons = made, made.Transform:Find('Song')
+        local screen = panel:GetComponent(VantorFramework.LuaBehaviour)
+        screen:AddClick(buttons:Find('Pause').SceneObject, function() pause(not isPaused) end)
+        screen:AddClick(buttons:Find('Thanks').SceneObject, function()
+            if not song:IsPlaying() then return perform() end
+            pause(false)
+            song:StopLoop()
+        end)
+    end, nil)
+end
+
+-- --- The player comes and goes ---
+
+function Clearing.Enter()
+    Places.Go(Places.Clearing, function()
+        LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil)
+        bring(Singer, 'Sproutling of Egg 1', -1)
+        bring(Listener, 'Pebblet of Egg 1', 1)
+        showButtons()
+    end, function()
+        battle.GetBattleCameraRoot()
+        battle.CameraLookAtPos(5, true)
+        perform()
+    end)
+end
+
+EventManager.Listen('OnPlace', function(place)
+    if not panel or place == Places.Clearing then return end
+    if isPaused then pause(false) end
+    panels.ClosePanelUI(panel)
+    panel = nil
+    StopCoroutine(audience)
+    battle.ActiveBattleCamera(false)
+    battle.ActiveTouchCamera(false)
+    battle.StopAllTimeLine()
+    for _, performer in ipairs(performers) do performer:Release() end
+    LuaHelper.GetResManager():ClearPoolByList(Needed)
+    local eye = LuaHelper.GetGameManager():GetGameModule('CameraModule')
+    eye.Pos, eye.Rot = Vector3(0, 0, -10), Quaternion.Identity
+end)
+
+return Clearing

@@ -1,0 +1,32 @@
+-- Everybody who lives in the meadow, also in an egg. They write letters and talk, and are known by the egg they come from, since
+-- players give them other names.
+local json = require 'cjson'
+local Neighbors = {all = {}}
+
+local byKey = {}
+
+-- What the player has made of one is remembered until the next start.
+local function traitsOf(key, name)
+    if PlayerPrefsX.HasKey(key) then return json.decode(PlayerPrefsX.Get(key)) end
+    return {name = name, mood = 0.5, size = 0.5, color = 1, tint = {1, 1, 1}, jumps = true}
+end
+
+-- From the table client/monsters: one for each name. The first comes from "Egg 1" in the nest of its kind.
+function Neighbors.Begin(kinds)
+    local nests = {}
+    for nest in pairs(kinds) do table.insert(nests, nest) end
+    table.sort(nests, function(a, b) return kinds[a].title < kinds[b].title end)
+    for _, nest in ipairs(nests) do
+        for i, name in ipairs(kinds[nest].names) do
+            local key = nest .. ' of Egg ' .. i
+            byKey[key] = {key = key, kind = kinds[nest], traits = traitsOf(key, name)}
+            table.insert(Neighbors.all, byKey[key])
+        end
+    end
+end
+
+function Neighbors.Remember(neighbor) PlayerPrefsX.Set(neighbor.key, json.encode(neighbor.traits)) end
+
+function Neighbors.Find(key) return byKey[key] end
+
+return Neighbors

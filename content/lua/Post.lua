@@ -1,0 +1,116 @@
+-- The player's letters, and the next one that is on its way. Some have finds in them.
+local Emoji = require 'Emoji'
+local Finds = require 'Finds'
+local Neighbors = require 'Neighbors'
+local Post = {}
+
+local FirstPause, Pause = 30, 300  -- seconds between two letters
+local MostLetters = 100            -- of those whose finds are in the bag, the oldest are thrown away
+local Mole = 3                     -- its number in the table StringConfig_Unit, where the kinds of neighbors have theirs
+local writings = {'{0} [hi]\n[lf] [lf] [st]\n{0} [lv]', '{0} [oh]\n[eg] [hm] [eg]\n{0} [ha]', '{0} [yo]\n[pw] [pw] [pw]\n{0} [wk]'}
+
+local state  -- letters, the oldest first; sent, how many there ever were; due, when the next one comes
+local function remember() Player.Remember('Post', state) end
+
+-- From whom: the key of a neighbor, or nobody's for the mole. The text is the number of one in the table StringConfig_Dialogue, or a writing.
+local function add(from, text, gifts)
+    state.sent = state.sent + 1
+    local letter = {number = state.sent, from = from, text = text, gifts = {}, isRead = false, isTaken = gifts == 0}
+    for _ = 1, gifts do table.insert(letter.gifts, Finds.New()) end
+    table.insert(state.letters, letter)
+    for i = 1, #state.letters - MostLetters do
+        if state.letters[i].isTaken then
+            table.remove(state.letters, i)
+            break
+        end
+    end
+    return letter
+end
+
+local function write()
+    local who = Neighbors.all[state.sent % #Neighbors.all + 1]
+    return add(who.key, writings[state.sent % #writings + 1], 1 + state.sent % 3)
+end
+
+-- Once the neighbors are known. A player who is new finds some letters.
+function Post.Begin()
+    local now = LuaHelper.GetCurTime()
+    state = Player.Recall('Post')
+    if state then
+        state.due = math.max(now + 10, math.min(state.due, now + Pause))
+        return
+    end
+    state = {letters = {}, sent = 0, due = now + FirstPause}
+    add('', 2, 0)
+    for _ = 1, 12 do write().isRead = true end
+    add('', 1, 3)
+    remember()
+end
+
+-- Shows when the next one comes. The first timer of all is the one that brings it.
+function Post.CountDown(timer)
+    timer:StartTimer(math.max(state.due - LuaHelper.GetCurTime(), 0))
+end
+
+function Post.Deliver()
+    local letter = write()
+    state.due = LuaHelper.GetCurTime() + Pause
+    remember()
+    print(Post.SenderOf(letter) .. ' has written.')
+    EventManager.OnGlobalEvent('OnLetter', letter)
+end
+
+-- The number of the sender's kind.
+function Post.KindOf(letter)
+    local who = Neighbors.Find(letter.from)
+    return who and who.kind.title or Mole
+end
+
+-- From one kind; the latest first.
+function Post.LettersFrom(kind)
+    local found = {}
+    for i = #state.letters, 1, -1 do
+        if Post.KindOf(state.letters[i]) == kind then table.insert(found, state.letters[i]) end
+    end
+    return found
+end
+
+function Post.CountUnread()
+    local count = 0
+    for _, letter in ipairs(state.letters) do
+        if not letter.isRead then count = count + 1 end
+    end
+    return count
+end
+
+function Post.SenderOf(letter)
+    local who = Neighbors.Find(letter.from)
+    return who and who.traits.name or LanguageService.Instance:GetFromFile(TextType.UNIT, Mole)
+end
+
+function Post.WordsOf(letter)
+    if type(letter.text) == 'number' then
+        return LanguageService.Instance:GetFromFileWithParam(TextType.DIALOGUE, letter.text, Str.DeleteInvalidChar(LuaHelper.GetMe().NickName))
+    end
+    return (letter.text:gsub('{0}', Neighbors.Find(letter.from).kind.says))
+end
+
+-- What stands in the list: neighbors write by their names, the mole has a first line.
+function Post.TitleOf(letter)
+    if Neighbors.Find(letter.from) then return Post.SenderOf(letter) end
+    return (Emoji.TakeOut(Post.WordsOf(letter):match('^[^\n]*')))
+end
+
+function Post.Read(letter)
+    letter.isRead = true
+    remember()
+    EventManager.OnGlobalEvent('OnLetterRead')
+end
+
+function Post.Take(letter)
+    letter.isTaken = true
+    Finds.Keep(letter.gifts)
+    remember()
+end
+
+return Post

@@ -1,0 +1,68 @@
+-- What is said in the meadow. Monsters only know their own word, and emoji. All of it is kept for the next run.
+local json = require 'cjson'
+local Emoji = require 'Emoji'
+local Neighbors = require 'Neighbors'
+local Talk = {lines = {}}
+
+local MostLines = 300  -- that the next run remembers
+local moods = {'[hi]', '[ha]', '[lf]', '[zz]', '[oh]', '[eg] [eg]', '[yo]', '[st]', '[wk]', '[lv]', '[pw] [pw]', '[hm]'}
+
+local path
+local function remember()
+    FriendChatTools.WriteChatHistory(path, json.encode {unpack(Talk.lines, math.max(#Talk.lines - MostLines, 0) + 1)})
+end
+
+-- By a neighbor's key, or nobody's: then it was the player.
+local function add(from, text)
+    table.insert(Talk.lines, {from = from, text = text})
+end
+
+local turn = 0
+local function takeTurn()
+    turn = turn + 1
+    return Neighbors.all[turn % #Neighbors.all + 1]
+end
+
+-- Once the neighbors are known. They have talked before the player came.
+function Talk.Begin()
+    path = FriendChatTools.GetChatFileName('Meadow.txt', 'Meadow', ('Player %d'):format(LuaHelper.GetMe().Id))
+    local history = FriendChatTools.ReadChatHistory(path)
+    if history ~= '' then
+        Talk.lines = json.decode(history)
+        return
+    end
+    for i = 1, 60 do
+        local who = takeTurn()
+        add(who.key, who.kind.says .. ' ' .. moods[i * 5 % #moods + 1])
+    end
+    remember()
+end
+
+local function tell(from, text)
+    add(from, text)
+    remember()
+    EventManager.OnGlobalEvent('OnTalk', Talk.lines[#Talk.lines])
+end
+
+-- Who is called by name, and where it stands in the text. None: nobody is.
+function Talk.FindName(text)
+    local found, first, last
+    for _, neighbor in ipairs(Neighbors.all) do
+        local name = neighbor.traits.name
+        local from, to = text:find(name, 1, true)
+        if name ~= '' and from and (not first or from < first) then found, first, last = neighbor, from, to end
+    end
+    return found, first, last
+end
+
+-- Who is called answers, or else whoever likes to, and in the same mood.
+function Talk.Say(text)
+    local answers = Talk.FindName(text) or takeTurn()
+    tell('', text)
+    StartCoroutine(function()
+        WaitForSeconds(1.2)
+        tell(answers.key, answers.kind.says .. ' ' .. (Emoji.Find(text) or '[hi]'))
+    end)
+end
+
+return Talk

@@ -1,0 +1,1 @@
+return AnimatorController {States = {{Name = "Lift", Clip = "Grow"}}}

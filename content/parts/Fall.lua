@@ -1,0 +1,12 @@
+-- A ball with this radius turns over by so many degrees within a second, above its shadow, and swings until it lies still. For the
+-- bone that stands on the ground.
+local Smooth = require "parts/Smooth"
+
+return function(radius, degrees)
+    local turns, sideways, up = {}, {}, {}
+    for i, part in ipairs {0, -0.06, 0.05, 0.35, 0.8, 1.08, 1.03, 0.97, 1} do
+        local angle = math.rad(part * degrees)
+        turns[i], sideways[i], up[i] = part * degrees, radius * math.sin(angle), radius * (1 - math.cos(angle))
+    end
+    return {Node = "Root", RotationZ = Smooth(1, turns), PositionX = Smooth(1, sideways), PositionY = Smooth(1, up)}
+end

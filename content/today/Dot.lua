@@ -1,0 +1,7 @@
+-- Shows which page is in view, and leads to one.
+local Controls = require "parts/Controls"
+
+return Controls.Area("Dot", {0, 0, Controls.Finger, Controls.Finger}) {
+    BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Disc"},
+    Object "Disc" {RectTransform {SizeDelta = {26, 26}}, Image {Sprite = "resources/Shapes/Disc", RaycastTarget = false}},
+}

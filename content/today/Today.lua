@@ -1,0 +1,41 @@
+-- What is on today: a page for each, side by side. lua/Today.lua leads there.
+local Controls = require "parts/Controls"
+local Finger, Ink = Controls.Finger, Controls.Ink
+local Width = 1034
+
+-- The words are two numbers in a row of the table StringConfig_Interface.
+local events = {{Picture = "today/Pond", Words = 141}, {Picture = "today/Song", Words = 143}, {Picture = "today/Post", Words = 145}}
+
+local function arrow(name, x, text)
+    return Controls.Area(name, {x, 312, Finger, Finger}) {
+        BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Disc"},
+        Controls.Disc("Disc", {9, 9, 72, 72}, Controls.Shade) {
+            Controls.Whole "Caption" {Text {Text = text, FontSize = 38, Color = Ink, Alignment = "MiddleCenter", RaycastTarget = false}},
+        },
+    }
+end
+
+return Controls.Page("Today", {
+    Controls.Picture("Calendar", {32, 26, 78, 78}, "ui/meadow/Today"),
+    Controls.Label("Title", {128, 20, 700, Finger}, 140, 36, {Style = "Bold"}),
+    Controls.Area("Events", {130, 122, Width, 470}) {
+        BlockingGraphic, RectMask,
+        ReScrollRect {Content = "Row", HorizontalBar = "Bar", Vertical = false, Inertia = false},
+        PageScrollTool {bottomParent = "Dots", bottomPrefab = "today/Dot"},
+        Controls.Area("Row", {0, 0, #events * Width, 470}) {
+            Repeat(#events, function(i)
+                local event = events[i]
+                return Controls.Frame("Event " .. i, {(i - 1) * Width + 8, 0, Width - 16, 470}, Controls.Shade) {
+                    Controls.Picture("Picture", {35, 35, 560, 400}, event.Picture),
+                    Controls.Label("Name", {626, 44, 360, 90}, event.Words, 36, {Style = "Bold", BestFit = true, BestFitMin = 22, BestFitMax = 36}),
+                    Controls.Label("Words", {626, 146, 360, 180}, event.Words + 1, 28, {Alignment = "UpperLeft", BestFit = true, BestFitMin = 20, BestFitMax = 28}),
+                    Controls.Button("Go", {626, 344, 360, Finger}, 147),
+                }
+            end),
+        },
+        -- Pages need one; nobody has to see it.
+        Controls.Area("Bar", {0, 0, 100, 0}) {Scrollbar {Navigation = {Mode = "None"}}},
+    },
+    arrow("Back", 30, "◀"), arrow("On", 1174, "▶"),
+    Controls.Area("Dots", {647 - #events * Finger / 2, 602, #events * Finger, Finger}) {GridLayoutGroup {CellSize = {Finger, Finger}}},
+})

@@ -1,0 +1,161 @@
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/picture/Picture.h"
+#include "tests/Folders.h"
+#include "tests/sample/InstalledGame.h"
+
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+
+namespace {
+
+struct Area {
+    int Left, Bottom, Width, Height;
+};
+constexpr Area Screen{0, 0, 1334, 750}, Meadow{0, 160, 1334, 300}, FirstNest{215, 170, 125, 180}, Stage{412, 144, 350, 466},
+    LeftHalf{0, 0, 667, 750}, RightHalf{667, 0, 667, 750};
+
+// How many pixels of a picture have the colours of characters and what flies about them.
+class Sight {
+public:
+    explicit Sight(const std::string& file) : m_Picture(Picture::Decode(Files::ReadBytes(file))) {}
+
+    int Eyes(const Area& area) const {
+        return Count(area, [](Color32 c) { return c.r < 50 && c.g < 50 && c.b < 65; });
+    }
+    int Stars(const Area& area) const {
+        return Count(area, [](Color32 c) { return c.r > 240 && c.g > 170 && c.b < 140; });
+    }
+    int Sproutlings(const Area& area) const { return CountLike(area, {162, 207, 110, 255}); }
+    int Pebblets(const Area& area) const { return CountLike(area, {169, 163, 184, 255}); }
+
+private:
+    int CountLike(const Area& area, Color32 color) const {
+        return Count(area, [color](Color32 c) { return std::abs(c.r - color.r) + std::abs(c.g - color.g) + std::abs(c.b - color.b) < 24; });
+    }
+    template <class Test> int Count(const Area& area, Test test) const {
+        int count = 0;
+        for (int y = area.Bottom; y < area.Bottom + area.Height; ++y)
+            for (int x = area.Left; x < area.Left + area.Width; ++x)
+                count += test(m_Picture.Pixels.at(static_cast<std::size_t>(y * m_Picture.Width + x)));
+        return count;
+    }
+
+    Picture m_Picture;
+};
+
+std::string Drag(int frame, int x, int y) {
+    const auto line = [&](int after, int way, const char* what) {
+        return "{\"frame\": " + ToText(frame + after) + ", \"touch\": 0, \"" + what + "\": [" + ToText(x + way) + ", " + ToText(y + way / 20) + "]}\n";
+    };
+    return line(0, 0, "down") + line(2, 100, "move") + line(4, 420, "move") + "{\"frame\": " + ToText(frame + 6) + ", \"touch\": 0, \"up\": true}\n";
+}
+
+// Two fingers that go apart.
+std::string Pinch(int frame) {
+    std::string trace;
+    for (const int finger : {0, 1}) {
+        const std::string beginning = "{\"frame\": " + ToText(frame), touch = ", \"touch\": " + ToText(finger);
+        trace += beginning + touch + ", \"down\": [" + ToText(500 + 300 * finger) + ", 300]}\n";
+    }
+    for (const int finger : {0, 1})
+        trace += "{\"frame\": " + ToText(frame + 2) + ", \"touch\": " + ToText(finger) + ", \"move\": [" + ToText(498 + 305 * finger) + ", 300]}\n";
+    for (const int finger : {0, 1})
+        trace += "{\"frame\": " + ToText(frame + 4) + ", \"touch\": " + ToText(finger) + ", \"up\": true}\n";
+    return trace;
+}
+
+}  // namespace
+
+// What a player can do with the monsters of the sample game: in the meadow, in the book, and where two of them perform.
+TEST(SampleCharacters, StandCallAreHurtFallAndPerform) {
+    InstalledGame game;
+    const auto tap = InstalledGame::Tap;
+    const std::string escape = ", \"key\": \"Escape\"}\n";
+    const std::string trace = InstalledGame::EnterAsNew(90) +
+                              tap(185, 278, 230) + tap(200, 278, 230) + tap(212, 278, 230) + tap(224, 278, 230) +  // once too often
+                              // The book, with a finger that would reach a monster behind it; the second one, and that from nearby
+                              tap(270, 148, 692) + Drag(300, 537, 230) + tap(315, 250, 425) + tap(330, 837, 565) + Drag(360, 667, 230) +
+                              "{\"frame\": 375" + escape + "{\"frame\": 390" + escape +
+                              // The clearing: "Pause", "Go on", all the way round, "Thank you!"
+                              tap(410, 502, 567) + tap(560, 510, 75) + tap(600, 510, 75) +
+                              Drag(612, 400, 400) + Drag(620, 400, 400) + Drag(628, 400, 400) + Drag(636, 400, 400) + Pinch(646) + tap(656, 830, 75) +
+                              tap(800, 186, 680) + tap(850, 186, 567) + tap(910, 186, 680) +  // meadow, pond, meadow
+                              // Once more to the clearing, away from a song that is paused, and back to hear one to its end
+                              tap(970, 502, 567) + tap(1040, 510, 75) + tap(1060, 186, 680) + tap(1110, 502, 567) + tap(1170, 830, 75);
+    const std::string script = game.Content() + "/listen.lua";
+    Files::Write(script, R"(
+        StartCoroutine(function()
+            local heard = {}
+            while true do
+                local sources, now = SceneObject.FindComponents(AudioSource), {}
+                for i = 0, sources.Count - 1 do
+                    local clip = sources[i].IsPlaying and sources[i].Clip
+                    if clip then
+                        now[clip.Name] = true
+                        if not heard[clip.Name] then print('Heard: ' .. clip.Name) end
+                    end
+                end
+                heard = now
+                Yield()
+            end
+        end)
+    )");
+    constexpr std::pair<int, const char*> Pictures[] = {
+        {184, "meadow"}, {205, "hurt"},    {230, "falls"},  {262, "fallen"}, {268, "gone"},  {299, "book"},  {309, "book turned"}, {325, "chosen"},
+        {359, "near"},   {370, "near turned"}, {440, "clearing"}, {530, "followed"}, {598, "paused"}, {644, "turned"}, {652, "zoomed"}, {845, "back"},
+        {900, "pond"},   {960, "again"}};
+    const std::string folder = BuildFolder + "/characters/";
+    const auto play = [&](const std::string& player) {
+        Files::MakeFolder(folder + player);
+        std::string options = " --script " + script;
+        for (const auto& [frame, name] : Pictures)
+            options += " --picture " + ToText(frame) + "=" + Quoted(folder + player + "/" + name + ".png");
+        return game.Play(1330, trace, player, options);
+    };
+    const std::string log = play("one");
+
+    std::size_t at = 0;
+    for (const char* line : {"Pip, a Sproutling, has hatched.", "Heard: vo_sproutling_idle_02", "Pip has had enough", "Heard: vo_sproutling_die",
+                             "Pip, a Sproutling, has hatched.", "Heard: SproutlingCall", "Heard: Song", "Heard: Song", "Heard: PebbletCall", "The song is over.",
+                             "Heard: Song", "Heard: Song", "The song is over."}) {
+        at = log.find(std::string("\tinfo\t") + line, at);
+        ASSERT_NE(at, log.npos) << line << "\n" << log;
+        ++at;
+    }
+    EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t")));
+
+    const auto see = [&](const char* name) { return Sight(folder + "one/" + name + ".png"); };
+    EXPECT_GT(see("meadow").Eyes(FirstNest), 150);
+    EXPECT_GT(see("hurt").Stars(FirstNest), 300);
+    EXPECT_LT(see("hurt").Eyes(FirstNest), 50) << "they are shut";
+    EXPECT_LT(see("fallen").Eyes(FirstNest), 50);
+    EXPECT_GT(see("fallen").Sproutlings(FirstNest), 3000);
+    EXPECT_LT(see("gone").Sproutlings(FirstNest), 1500);
+    EXPECT_GT(see("gone").Stars(FirstNest), 300);
+
+    EXPECT_GT(see("book").Eyes(Stage), 400);
+    EXPECT_EQ(see("book turned").Eyes(Stage), 0);
+    EXPECT_GT(see("chosen").Pebblets(Stage), 10000);
+    EXPECT_GT(see("near").Eyes(Screen), 1000);
+    EXPECT_EQ(see("near turned").Eyes(Screen), 0);
+
+    EXPECT_GT(see("clearing").Pebblets(RightHalf), 2000) << "on the right of the singer";
+    EXPECT_GT(see("followed").Stars(Screen), 1000);
+    EXPECT_LT(see("followed").Pebblets(Screen), 100) << "the camera looks at the singer alone";
+    EXPECT_GT(see("paused").Pebblets(RightHalf), 2000);
+    EXPECT_GT(see("turned").Pebblets(LeftHalf), 800);
+    EXPECT_LT(see("turned").Pebblets(RightHalf), 100) << "from the other side";
+    EXPECT_GT(see("zoomed").Pebblets(LeftHalf), see("turned").Pebblets(LeftHalf) * 1.3);
+
+    for (const char* later : {"back", "again"}) {
+        EXPECT_NEAR(see(later).Sproutlings(Meadow), see("meadow").Sproutlings(Meadow), 1000) << later;
+        EXPECT_NEAR(see(later).Pebblets(Meadow), see("meadow").Pebblets(Meadow), 1000) << later;
+    }
+    EXPECT_LT(see("pond").Sproutlings(Meadow), 100) << "nobody of the meadow has come along";
+
+    EXPECT_EQ(play("two"), log);
+    for (const auto& [frame, name] : Pictures)
+        EXPECT_EQ(Files::ReadBytes(folder + "two/" + name + ".png"), Files::ReadBytes(folder + "one/" + name + ".png")) << name;
+}

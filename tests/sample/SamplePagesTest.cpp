@@ -1,0 +1,151 @@
+#include "engine/base/Files.h"
+#include "engine/picture/Picture.h"
+#include "tests/Folders.h"
+#include "tests/sample/InstalledGame.h"
+
+#include <gmock/gmock.h>
+
+#include <sstream>
+
+using testing::Contains;
+using testing::ContainsRegex;
+using testing::Each;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+// The screens of the sample game that scripts make of lists, as a player uses them. A script writes each row into the log that
+// they fill.
+class SamplePages : public testing::Test {
+protected:
+    SamplePages() {
+        Files::MakeFolder(Pictures);
+        Files::Write(Game.Content() + "/log.lua", R"(
+            local Bag, Chat, Mail, Talk = require 'Bag', require 'Chat', require 'Mail', require 'Talk'
+            local function log(class, fill, say)
+                local original = class[fill]
+                class[fill] = function(self, row, ...)
+                    print(say(self, ...))
+                    return original(self, row, ...)
+                end
+            end
+            log(Bag, 'FillCell', function(self, index)
+                return ('Find %d in line %d of the view: %d'):format(index, math.floor(index / 7) - self.list.GetCurrentScrollPerLineIndex, self.finds[index + 1])
+            end)
+            log(Mail, 'FillRow', function(self, template, index) return template .. ' ' .. index end)
+            StartCoroutine(function()
+                local known
+                while true do
+                    local selected = EventSystem.Current and EventSystem.Current.Selected
+                    if selected and selected ~= known then print('Keys are on ' .. selected:GetComponentInParent(VantorFramework.LuaBehaviour).Name) end
+                    known = selected
+                    Yield()
+                end
+            end)
+            log(Chat, 'FillLine', function(self, index) return 'Line ' .. self.first + index .. ': ' .. Talk.lines[self.first + index + 1].text end)
+        )");
+    }
+
+    // From place to place, one in each frame.
+    static std::string Drag(int frame, std::initializer_list<std::pair<int, int>> way) {
+        std::string trace;
+        for (const auto& [x, y] : way)
+            trace += "{\"frame\": " + std::to_string(frame++) + ", \"touch\": 0, " + (trace.empty() ? "\"down\"" : "\"move\"") + ": [" +
+                     std::to_string(x) + ", " + std::to_string(y) + "]}\n";
+        return trace + "{\"frame\": " + std::to_string(frame) + ", \"touch\": 0, \"up\": true}\n";
+    }
+    std::string Play(int frames, const std::string& trace, const std::string& player, std::initializer_list<std::pair<int, const char*>> pictures = {}) {
+        std::string options = " --script " + Game.Content() + "/log.lua";
+        for (const auto& [frame, name] : pictures)
+            options += " --picture " + std::to_string(frame) + "=" + Quoted(Pictures + name + ".png");
+        return Game.Play(frames, InstalledGame::EnterAsNew(90) + trace, player, options);
+    }
+
+    // What follows this in lines of the log, from one frame to another.
+    static std::vector<std::string> Logged(const std::string& log, const std::string& beginning, int from, int to) {
+        std::vector<std::string> found;
+        std::istringstream lines(log);
+        for (std::string line; std::getline(lines, line);)
+            if (const std::size_t at = line.find("\tinfo\t" + beginning); at != line.npos)
+                if (const int frame = std::stoi(line); frame >= from && frame < to)
+                    found.push_back(line.substr(at + 6 + beginning.size()));
+        return found;
+    }
+    // The page without what moves behind it.
+    std::vector<Color32> PageOf(const char* picture) const {
+        const Picture all = Picture::Decode(Files::ReadBytes(Pictures + picture + ".png"));
+        std::vector<Color32> page;
+        for (int y = 40; y < 710; ++y)
+            page.insert(page.end(), all.Pixels.begin() + y * all.Width + 40, all.Pixels.begin() + y * all.Width + 1290);
+        return page;
+    }
+
+    InstalledGame Game;
+    const std::string Pictures = BuildFolder + "/pages/";
+};
+
+}  // namespace
+
+TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
+    const auto tap = InstalledGame::Tap;
+    const auto closeAt = [&](int frame) { return tap(frame, 1254, 670); };
+
+    const std::string trace =
+        // The bag, to its end and back
+        tap(190, 1234, 88) + Drag(210, {{842, 550}, {842, 300}, {842, 60}}) + Drag(230, {{842, 100}, {842, 400}, {842, 740}}) + closeAt(250)
+        // A group of letters, one of them, and what was in it; the bag has it now
+        + tap(270, 1092, 88) + tap(290, 250, 555) + tap(300, 250, 455) + tap(310, 1100, 140) + tap(350, 1137, 668) + closeAt(385)
+        // A line for Pip, with two emoji, of which one is erased; then his name in it
+        + tap(405, 950, 88) + tap(426, 175, 120) + InstalledGame::Type(430, "good morning ") + tap(432, 952, 355) + tap(434, 1044, 355) +
+        tap(436, 1250, 570) + "{\"frame\": 438, \"key\": \"Backspace\"}\n" + tap(441, 1098, 465) + tap(480, 586, 198)
+        // Older lines
+        + Drag(500, {{480, 590}, {480, 460}, {480, 330}, {480, 200}}) + Drag(512, {{480, 590}, {480, 460}, {480, 330}, {480, 200}}) +
+        Drag(524, {{480, 590}, {480, 460}, {480, 330}, {480, 200}}) + closeAt(600)
+        // The next letter comes while nobody looks
+        + tap(770, 950, 88);
+    const std::string log = Play(800, trace, "one",
+                                 {{208, "bag"}, {226, "end"}, {308, "letter"}, {380, "gifts"}, {478, "chat"}, {580, "older"}, {745, "post"}, {798, "then"}});
+    EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
+
+    // Only what is in view is ever filled.
+    const auto finds = Logged(log, "Find ", 0, 250);
+    EXPECT_THAT(finds, Each(ContainsRegex("^[0-9]+ in line [0-6] of the view: ")));
+    EXPECT_LT(finds.size(), 400u);
+    EXPECT_THAT(Logged(log, "Find ", 190, 210), Contains(HasSubstr("0 in line 0 of the view: 2400")));
+    EXPECT_THAT(Logged(log, "Find ", 210, 230), Contains(HasSubstr("2399 in line")));
+    EXPECT_THAT(Logged(log, "Find ", 230, 250), Contains("0 in line 0 of the view: 2400"));
+
+    EXPECT_THAT(Logged(log, "Letter ", 0, 300), ElementsAre("0", "1"));
+    EXPECT_THAT(Logged(log, "Find ", 350, 385), testing::IsSupersetOf({"0 in line 0 of the view: 2427", "3 in line 0 of the view: 2400"}));
+
+    EXPECT_LT(Logged(log, "Line ", 405, 425).size(), 9u);
+    EXPECT_THAT(Logged(log, "Line ", 425, 480), ElementsAre("60: Pip good morning [hi]", "61: Piu piu! [hi]"));
+    EXPECT_THAT(Logged(log, "Pip listens", 0, 800), testing::SizeIs(2));
+    EXPECT_THAT(Logged(log, "Line ", 512, 600), Contains(testing::StartsWith("25: ")));
+    EXPECT_THAT(log, ContainsRegex("\n7[0-9]*\tinfo\t[^\t]* has written."));
+
+    // The next start has the same chat; another player with the same luck sees the same.
+    EXPECT_EQ(Play(800, trace, "two"), log) << "whether or not anybody looks";
+    Play(230, tap(190, 950, 88), "one", {{228, "again"}});
+    EXPECT_TRUE(PageOf("again") == PageOf("then"));
+    EXPECT_FALSE(PageOf("again") == PageOf("older"));
+}
+
+TEST_F(SamplePages, AreLeafedThroughToWhatIsOnToday) {
+    const auto tap = InstalledGame::Tap;
+    const auto up = [](int frame) { return "{\"frame\": " + std::to_string(frame) + ", \"key\": \"Up\"}\n"; };
+    // A short drag goes back, a long one on; then an arrow, and there. Keys don't leave the page.
+    const std::string trace = tap(190, 808, 88) + Drag(215, {{900, 400}, {800, 400}, {700, 400}}) + Drag(240, {{1100, 400}, {700, 400}, {300, 400}}) +
+                              tap(265, 1219, 375) + up(270) + up(273) + up(276) + tap(290, 965, 220);
+    const std::string log = Play(320, trace, "one", {{212, "pond"}, {238, "still"}, {263, "song"}, {288, "letters"}});
+    EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
+    EXPECT_TRUE(PageOf("still") == PageOf("pond"));
+    EXPECT_FALSE(PageOf("song") == PageOf("pond"));
+    EXPECT_FALSE(PageOf("letters") == PageOf("song"));
+    EXPECT_THAT(Logged(log, "Sender ", 290, 320), Contains("0"));
+    const auto screens = Logged(log, "Keys are on ", 192, 290);
+    EXPECT_GT(screens.size(), 1u);
+    EXPECT_THAT(screens, Each("Today"));
+}
