@@ -10,6 +10,7 @@
 #include "engine/ui/RectMask.h"
 #include "engine/ui/Text.h"
 
+#include <optional>
 #include <string>
 
 namespace {
@@ -64,12 +65,25 @@ private:
     Texture2D& m_Pixel = *new Texture2D(1, 1);
 };
 
+void Open(benchmark::State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        std::optional<LongList> list(std::in_place);
+        state.ResumeTiming();
+        list->Frame();
+        state.PauseTiming();
+        list.reset();
+        state.ResumeTiming();
+    }
+}
 void Scroll(benchmark::State& state) {
     LongList list;
+    list.Frame();
     for (auto _ : state)
         list.Frame();
 }
 
-const Whole s_Scroll("A frame of a list of 500 rows that scrolls, drawn", 8, Scroll);
+const Whole s_Open("The first frame of a list of 500 rows, drawn", 8, Open);
+const Whole s_Scroll("A frame of a list of 500 rows that scrolls, drawn", 3, Scroll);
 
 }  // namespace

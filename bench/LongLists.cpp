@@ -1,11 +1,14 @@
 #include "bench/Measure.h"
 
+#include "client/ui/carousels/UIRingWrapContent.h"
 #include "client/ui/lists/UIGroupWarpContent.h"
 #include "client/ui/lists/UIWarpContent.h"
 #include "engine/app/MainLoop.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
+#include "engine/events/PointerEvent.h"
 #include "engine/frame/Clock.h"
+#include "engine/math/Math.h"
 #include "engine/object/FieldJson.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
@@ -77,9 +80,42 @@ template <class List, int Items> void Scroll(benchmark::State& state) {
         screen.Frame();
 }
 
+// Four items are in view; a finger turns the ring by a dozen, to and fro.
+template <int Items> void Turn(benchmark::State& state) {
+    Clock::SetFixedFrameTime(1.0 / 60);
+    MainLoop::Start();
+    SceneObject* const ring = SceneObject::Create("Ring");
+    ring->AddComponent<Canvas>();
+    SceneObject* const item = SceneObject::Create("Item");
+    item->AddComponent<Text>()->SetText("berries");
+    item->SetActive(false);
+    SceneObject* const content = SceneObject::Create("Content");
+    content->SetParent(ring, false);
+    auto* const turned = ring->AddComponent<UIRingWrapContent>();
+    FieldJson::Read(Json::Parse(R"({"m_Radius": 200, "m_OneItemAngle": 5, "m_Content": )" + ToText(RectTransform::OfOrMake(*content).Id()) +
+                                R"(, "m_ItemPrefab": )" + ToText(item->Id()) + "}"),
+                    *turned);
+    turned->SetShowType(UIRingWrapContent::RingLayoutMode::Loop);
+    turned->InitItem(Items);
+    const auto finger = std::make_shared<PointerEvent>();
+    const Vector2 middle = static_cast<Vector2>(ring->GetTransform().Position());
+    finger->Position = middle + Vector2{-300, -300};
+    turned->OnBeginDrag(*finger);
+    float frame = 0;
+    for (auto _ : state) {
+        finger->Position = middle + Vector2{-300, Math::PingPong(20 * ++frame, 300) - 300};
+        turned->OnDrag(*finger);
+        MainLoop::RunFrame();
+    }
+    DestroyNow(ring);
+    DestroyNow(item);
+    MainLoop::RunFrame();
+}
+
 const Ratio s_Grid("A frame of a grid list of 10,000 items that scrolls, to one of 100", 1.5, Scroll<UIWarpContent, 10'000>,
                    Scroll<UIWarpContent, 100>);
 const Ratio s_Groups("A frame of a group list of 10,000 items that scrolls, to one of 100", 1.5, Scroll<UIGroupWarpContent, 10'000>,
                      Scroll<UIGroupWarpContent, 100>);
+const Ratio s_Ring("A frame of a ring of 10,000 items that turns, to one of 100", 1.5, Turn<10'000>, Turn<100>);
 
 }  // namespace

@@ -34,6 +34,8 @@ public:
     bool ResourceLoading() const { return m_ResourceLoading; }
     void SetResourceLoading(bool is) { m_ResourceLoading = is; }
     static void Reset();
+    // Another one after each reset: what was loaded before isn't to be released any more.
+    static int Generation() { return s_Generation; }
 
     // --- Templates. What was loaded has to be released as often. ---
 

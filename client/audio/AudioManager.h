@@ -45,6 +45,8 @@ public:
     static void PlayEffect(int id);
 
     void Stop(AudioSource* source);
+    // The sound that this source plays now. It expires when that ends, whatever the source plays next.
+    std::weak_ptr<const void> SoundOf(const AudioSource* source) const { return FindInfo(source); }
     void StopBGM();
     // Changes the music to a part of its normal volume, over the time that its row has for louder or softer. Another call
     // before the end takes the place of this one, which then never calls back.

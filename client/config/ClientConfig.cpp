@@ -24,6 +24,8 @@ const Class<ClientConfig> ClientConfig::s_Class("ClientConfig", [](Builder<Clien
     c.Field("XORKey", &ClientConfig::XORKey);
     c.Field("DESKey", &ClientConfig::DESKey);
     c.Saved("TransportKey", &ClientConfig::TransportKey);
+    c.Saved("TextKey", &ClientConfig::TextKey);
+    c.Saved("TextKeyStart", &ClientConfig::TextKeyStart);
     c.Field("ReviewArtContent", &ClientConfig::ReviewArtContent);
     c.Field("ReviewUI", &ClientConfig::ReviewUI);
     c.Field("IncludeAssetBundle", &ClientConfig::IncludeAssetBundle);

@@ -22,6 +22,8 @@ public:
     int XORKey = 0;                          // of the packs that come with the application; 0: plain
     std::string DESKey;                      // not empty: those packs have other file names
     std::string TransportKey;                // shared with the game servers: 8 bytes
+    std::string TextKey;                     // of texts that ZipHelper enciphers: 8 bytes, as Base64
+    std::string TextKeyStart;                // the same for the cipher's start value: 8 bytes or more
     std::string ReviewArtContent;
     std::string ReviewUI;
     bool IncludeAssetBundle = false;         // the application brings all packs with it

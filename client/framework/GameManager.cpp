@@ -1,5 +1,7 @@
 #include "client/framework/GameManager.h"
 
+#include "client/actors/dolls/ShowCharacterModel.h"
+#include "client/actors/dolls/ShowUIModel.h"
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/pools/PoolModule.h"
@@ -22,6 +24,7 @@
 #include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
 #include "client/ui/language/LanguageService.h"
 #include "client/ui/language/WordFilterMgr.h"
+#include "client/ui/text/EmojiConfigUtils.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/device/Screen.h"
@@ -105,6 +108,7 @@ void GameManager::StartLuaGame() {
     if (ResourceUpdateModule::IsIOSSPMode)
         waiting->SetForceSilentMode(true);
     const Ref<LuaManager> scripts = CachedLuaManager();
+    EmojiConfigUtils::Clear();  // texts may have asked for them before there were packs, or before an update
     scripts->InitStart();
     WordFilterMgr::Instance().Initialize();
     scripts->DoFile("PreLoad");
@@ -228,8 +232,11 @@ Routine GameManager::Reset() {
     while (isLoading())
         co_await NextFrame();
     PanelManager::Clear();
+    ShowUIModel::GetInst()->ClearAllModeDoll();
+    ShowCharacterModel::GetInst()->HidePlayerModel();
     co_await NextFrame();
 
+    PoolModule::Instance().Clear(true);  // what its copies are made of goes with the packs
     if (AssetBundleModule* const packs = AssetBundleModule::GetInst())
         packs->AssetBundleModuleReset();
     GetGameModule<ScriptTimer>("ScalableScriptTimer")->Reset();

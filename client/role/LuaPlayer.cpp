@@ -25,16 +25,16 @@ void LuaPlayer::CallServerScript(std::string_view payload) {
 const Class<LuaPlayer> LuaPlayer::s_Class("LuaPlayer", [](Builder<LuaPlayer>& c) {
     c.New<Player&>();
     c.Property("Id", &LuaPlayer::Id);
-    c.Property("Role", &LuaPlayer::Role);
+    c.Property("Role", &LuaPlayer::Role);  // the class of the role
     c.Property("NickName", &LuaPlayer::NickName);
-    c.Property("GuildId", &LuaPlayer::GuildId);
-    c.Property("AutoGraph", &LuaPlayer::AutoGraph);
+    c.Property("GuildId", &LuaPlayer::GuildId);  // 0 without a guild
+    c.Property("AutoGraph", &LuaPlayer::AutoGraph);  // the signature line
     c.Function("SetRole", &LuaPlayer::SetRole);
     c.Function("SetNickName", &LuaPlayer::SetNickName);
     c.Function("SetGuildId", &LuaPlayer::SetGuildId);
     c.Function("SetAutoGraph", &LuaPlayer::SetAutoGraph);
-    c.Function("GetVar", &LuaPlayer::GetVar);
-    c.Function("GetValue", &LuaPlayer::GetValue);
+    c.Function("GetVar", &LuaPlayer::GetVar);  // by the two halves of its key; 0 when there is none
+    c.Function("GetValue", &LuaPlayer::GetValue);  // by its key; 0 when there is none
     c.Function("GetMyGuild", &LuaPlayer::GetMyGuild);
     c.Function("CallServerScript", &LuaPlayer::CallServerScript);
 });

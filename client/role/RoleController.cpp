@@ -64,11 +64,11 @@ void RoleController::EnterRole(std::uint64_t roleId) {
 const Class<RoleController> RoleController::s_Class("RoleController", [](Builder<RoleController>& c) {
     c.Base<GameModule>();
     c.Property("Instance", [] { return &Instance(); });
-    c.Function("ListRole", &RoleController::ListRole);
+    c.Function("ListRole", &RoleController::ListRole);  // asks for the account's roles, and enters the first one
     c.Function("OnListRoleResponse", &RoleController::OnListRoleResponse);
-    c.Function("CreateRole", &RoleController::CreateRole);
+    c.Function("CreateRole", &RoleController::CreateRole);  // makes one, and enters it
     c.Function("OnCreateRoleResponse", &RoleController::OnCreateRoleResponse);
-    c.Function("RemoveRole", &RoleController::RemoveRole);
+    c.Function("RemoveRole", &RoleController::RemoveRole);  // of those that were listed
     c.Function("OnRemoveRoleResponse", &RoleController::OnRemoveRoleResponse);
 });
 

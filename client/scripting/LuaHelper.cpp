@@ -1,5 +1,7 @@
 #include "client/scripting/LuaHelper.h"
 
+#include "client/actors/dolls/ShowCharacterModel.h"
+#include "client/actors/dolls/ShowUIModel.h"
 #include "client/assets/ResourceManager.h"
 #include "client/audio/AudioManager.h"
 #include "client/boot/DownloadManager.h"
@@ -109,6 +111,8 @@ const Class<LuaHelper> LuaHelper::s_Class("LuaHelper", [](Builder<LuaHelper>& c)
     c.Function("GetInputManager", &LuaHelper::GetInputManager);
     c.Function("GetFadeInOutControl", &LuaHelper::GetFadeInOutControl);
     c.Function("GetNetConnectingControl", &LuaHelper::GetNetConnectingControl);
+    c.Function("GetShowUIModel", &ShowUIModel::GetInst);
+    c.Function("GetShowCharacterModel", &ShowCharacterModel::GetInst);
 
     c.Function("GetMe", [] { return Player::Self().GetLua(); });
     c.Function("GetMyGuild", [] { return Guild::Self().GetLua(); });

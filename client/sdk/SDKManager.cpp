@@ -58,8 +58,10 @@ void SDKManager::CallSDKLogout() {
 void SDKManager::Initialize() {
     hasCallSDKLogin = isLogoutSucc = isSwitchAcc = isShouldRelogin = hasReceiveRelogin = logoutDoNotNeedRep = false;
     loginSDKCBInfo.reset();
-    _loginCallback = {};
     hasCallInitialize = true;
+    // Whoever waits for a login would wait for ever.
+    if (std::exchange(_loginCallback, {}))
+        InvokeLoginFailCallback();
 }
 
 void SDKManager::OnSDKLoginGame(std::string userId, std::string userName, std::string userToken) {

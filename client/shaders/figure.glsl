@@ -30,7 +30,7 @@ void main() {
         gl_Position = _PerspCamProj * (_WorldToView * vec4(world, 1.0));
         gl_Position.z = depth * gl_Position.w;
     }
-    toLight = -vec3(_GlobalCharLight[0], _GlobalCharLight[1], _GlobalCharLight[2]);
+    toLight = vec3(_GlobalCharLight[0], _GlobalCharLight[1], _GlobalCharLight[2]);
     if (toLight == vec3(0.0))
         toLight = -_LightDirection;
 #endif

@@ -18,7 +18,8 @@ namespace {
 constexpr const char* Template = "UIPrefab/UI_BlurBackgroundShot";
 constexpr const char* MountedName = "UI_BlurBackgroundShot(Clone)";
 constexpr const char* Spread = "_DownSampleValue";
-constexpr int WidestPanel = 2;  // on a wider screen, panels stand in its middle
+constexpr int MostIterations = 100;  // leave one colour of the largest screen
+constexpr int WidestPanel = 2;       // on a wider screen, panels stand in its middle
 
 int Halved(int side, int times) { return std::max(side >> (times & 31), 1); }
 
@@ -53,9 +54,7 @@ void BlurShotManager::Snapshot(const BlurOptions& options) {
 }
 
 void BlurShotManager::CaptureScreen() {
-    // An image that still shows the last one keeps it.
-    if (m_ShotTexture && ObjectTable::UsesOf(*m_ShotTexture) == 1)
-        ReleaseShotTexture();
+    ForgetShotTexture();
     const int times = m_Options.DownSampleNum;
     m_ShotTexture = new RenderTexture(Halved(Screen::Width(), times), Halved(Screen::Height(), times), 16, RenderTextureFormat::Argb32);
     m_ShotTexture->SetFilter(TextureFilter::Bilinear);
@@ -77,7 +76,7 @@ void BlurShotManager::BlurTexture(RenderTexture& source) {
     };
     blur.SetFloat(Spread, spread);
     RenderTexture* picture = Pass(source, blur, 0);
-    for (int i = 0; i < m_Options.BlurIterations; ++i) {
+    for (int i = 0; i < std::min(m_Options.BlurIterations, MostIterations); ++i) {
         blur.SetFloat(Spread, spread + static_cast<float>(i));
         picture = next(next(picture, 1), 2);
     }
@@ -137,6 +136,12 @@ void BlurShotManager::FitToWideScreen(SceneObject& picture) {
 void BlurShotManager::Remove(int) {
     ReleaseShotTexture();
     DestroyShotObject();
+}
+
+// It goes now, or with the last image that still shows it.
+void BlurShotManager::ForgetShotTexture() {
+    const Keep<RenderTexture> last = m_ShotTexture.Get();
+    m_ShotTexture = nullptr;
 }
 
 void BlurShotManager::ReleaseShotTexture() {

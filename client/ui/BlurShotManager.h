@@ -20,7 +20,7 @@ public:
     struct BlurOptions {
         int DownSampleNum = 2;     // the picture has the screen's size, halved so often
         float BlurSpreadSize = 0;  // how far samples lie apart beyond the nearest ones, in pixels of the screen
-        int BlurIterations = 2;
+        int BlurIterations = 2;    // up to 100
 
         static const BlurOptions Default;
     };
@@ -49,6 +49,7 @@ private:
     Shader* GetBlurShader();
     static const SceneObject* GetShotPrefab();
     static void FitToWideScreen(SceneObject& picture);
+    void ForgetShotTexture();
     void ReleaseShotTexture();
     void DestroyShotObject();
 

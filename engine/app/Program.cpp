@@ -12,6 +12,8 @@
 #include "engine/device/MainThread.h"
 #include "engine/device/OpenAddress.h"
 #include "engine/draw/Rendering.h"
+#include "engine/draw/SortingLayerOrder.h"
+#include "engine/draw/SortingLayers.h"
 #include "engine/frame/Clock.h"
 #include "engine/frame/WallClock.h"
 #include "engine/input/GameWindow.h"
@@ -98,6 +100,8 @@ int Program::Run(const Options& options, std::string_view firstScene) try {
         Log::Error("There is no packed content in " + Folders::Packaged() + ". omni-pack makes it.");
         return 1;
     }
+    if (const auto* const order = Resources::Load<SortingLayerOrder>("SortingLayers"))
+        SortingLayers::SetNames(order->Names());
     Scenes::Replace(firstScene);
     RunFrames(options);
     return 0;

@@ -5,7 +5,9 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <optional>
 #include <unistd.h>
+#include <utility>
 
 namespace Folders {
 namespace {
@@ -38,6 +40,7 @@ std::string s_Persistent;
 std::string s_Packaged;
 std::string s_Data;
 std::string s_WorkingDirectory;
+std::optional<std::vector<std::string>> s_Arguments;
 
 // What stands behind the folder in a path that begins with it.
 std::string_view NameIn(const std::string& folder, std::string_view path) {
@@ -106,14 +109,15 @@ std::string OfUser() {
 }
 
 const std::vector<std::string>& Arguments() {
-    static const std::vector<std::string> arguments = [] {
-        std::vector<std::string> result;
-        std::ifstream file("/proc/self/cmdline");
-        for (std::string argument; std::getline(file, argument, '\0');)
-            result.push_back(argument);
-        return result;
-    }();
-    return arguments;
+    if (s_Arguments)
+        return *s_Arguments;
+    s_Arguments.emplace();
+    std::ifstream file("/proc/self/cmdline");
+    for (std::string argument; std::getline(file, argument, '\0');)
+        s_Arguments->push_back(argument);
+    return *s_Arguments;
 }
+
+void SetArguments(std::vector<std::string> arguments) { s_Arguments = std::move(arguments); }
 
 }  // namespace Folders

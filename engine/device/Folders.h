@@ -36,5 +36,6 @@ std::string OfUser();
 
 // The process's arguments, the program's path first.
 const std::vector<std::string>& Arguments();
+void SetArguments(std::vector<std::string> arguments);
 
 }  // namespace Folders

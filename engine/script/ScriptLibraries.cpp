@@ -46,6 +46,11 @@ void OpenScriptLibraries(lua_State* state) {
         lua_pushstring(state, name);
         lua_call(state, 1, 0);
     }
+    // The first script that writes 1LL would load this one, and could then require it. While the state lives, so must it.
+    lua_pushcfunction(state, luaopen_ffi);
+    lua_call(state, 0, 1);
+    luaL_ref(state, LUA_REGISTRYINDEX);
+
     const struct {
         const char* Library;
         Names Kept;

@@ -1,5 +1,4 @@
 #include "engine/base/Text.h"
-#include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Math.h"
@@ -20,18 +19,6 @@ const Class<Debug> s_DebugClass("Debug", [](Builder<Debug>& c) {
     c.Function("LogError", [](ScriptValue text) { Log::Error(ToText(text)); });
     c.Function("LogException", [](ScriptValue text, std::string stack) { Log::Exception(ToText(text), stack); },
                Defaults(""));
-});
-
-const Class<Clock> s_ClockClass("Clock", [](Builder<Clock>& c) {
-    c.Property("Time", &Clock::Time);
-    c.Property("DeltaTime", &Clock::DeltaTime);
-    c.Property("UnscaledTime", &Clock::UnscaledTime);
-    c.Property("UnscaledDeltaTime", &Clock::UnscaledDeltaTime);
-    c.Property("PhysicsTime", &Clock::PhysicsTime);
-    c.Property("PhysicsStep", &Clock::PhysicsStep);
-    c.Property("RealTime", &Clock::RealTime);
-    c.Property("FrameCount", &Clock::FrameCount);
-    c.Property("TimeScale", &Clock::TimeScale, &Clock::SetTimeScale);
 });
 
 struct VectorMath {};

@@ -74,6 +74,20 @@ TEST_F(EffectsTest, CharactersKeepTheirPerspectiveOnPanels) {
     EXPECT_EQ(PixelAt(m_Target, 16, 16), Green);
 }
 
+// And is lit from where its own light stands, whatever the scene's does.
+TEST_F(EffectsTest, CharactersOnPanelsHaveTheirOwnLight) {
+    Shape* square = AddSquare({0, 0, 10}, {});
+    square->SetSharedMaterial(MakeMaterial("WenkGame/Character/Standard_Toon_light", {0.5f, 0.5f, 0.5f, 1}));
+    square->SharedMaterial()->EnableKeyword("_ORTHOGRAPHIC");
+    SceneObject::Create("Sun")->AddComponent<Light>();
+    const auto brightness = [&](float z) {
+        Shader::SetGlobalFloatArray("_GlobalCharLight", {0, 0, z});
+        m_Camera->Render();
+        return PixelAt(m_Target, 16, 16).r;
+    };
+    EXPECT_GT(brightness(-1), brightness(1) + 50);
+}
+
 TEST_F(EffectsTest, ShadowsFallOnTheirLayerOnly) {
     const int receiver = Layers::Number("ShadowReceive"), caster = Layers::Number("ShadowCaster");
     AddSquare({-1, 0, 5}, Color{0, 1, 0}, 2000, receiver)->GetTransform().SetLocalScale({2, 4, 1});

@@ -4,6 +4,7 @@
 #include "client/framework/AppFacade.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/Util.h"
+#include "client/ui/text/EmojiConfigUtils.h"
 #include "tests/scripting/GameWithScripts.h"
 
 using testing::Contains;
@@ -24,6 +25,7 @@ protected:
                "Game = {OnInitOK = function() print('> ready') end, Clear = function() print('> clear') end}\n"
                "UpdateBeat:Add(function() if not Begun then Begun = true print('> beat') end end)"},
               {"Base/EventManager.lua", "print('> events')"},
+              {"Config/ui/UIEmojiConfig.json", R"([{"Key": "[hi]", "X": 0, "Y": 0, "Size": 1}])"},
           }) {}
 
     static GameManager& Game() { return *AppFacade::Instance().GetManager<GameManager>("GameManager"); }
@@ -54,11 +56,14 @@ TEST_F(GameManagerTest, StartsTheScriptsInOrderWheneverThePacksArrive) {
     EXPECT_FALSE(kept);
     EXPECT_FALSE(GameManager::initialize);
     EXPECT_EQ(Util::CallMethod("Game", "OnInitOK"), std::nullopt);
+    EmojiConfigUtils::Clear();
+    EXPECT_THAT(EmojiConfigUtils::EmojiIndex(), IsEmpty()) << "a text of the launcher's own";
 
     Start();
     Game().Init();
     Loop.Run(3);
     EXPECT_THAT(Printed(), ElementsAre("main truefalsenil", "Main", "preload", "ready", "events", "beat"));
+    EXPECT_EQ(EmojiConfigUtils::EmojiIndex().size(), 1u);
 }
 
 TEST_F(GameManagerTest, RunsEachStepThatIsDue) {

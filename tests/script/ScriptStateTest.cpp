@@ -210,6 +210,7 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     for (const char* name : {"io", "ffi", "os.execute", "os.remove", "os.getenv", "os.exit", "package.loadlib", "string.dump",
                              "debug.getregistry", "debug.sethook", "debug.setupvalue", "jit.util"})
         EXPECT_TRUE(State->Find(name).IsNil()) << name;
+    EXPECT_EQ(Run("return tostring(load('return 2LL + 1')())"), "3LL");  // takes a library that they mustn't have
     for (const char* module : {"io", "ffi", "jit.util", "jit.opt", "socket.unix"})
         EXPECT_THAT(Run(std::string("return require '") + module + "'"), testing::HasSubstr("not found")) << module;
     // Not by way of the modules that they have.

@@ -50,3 +50,14 @@ void ScriptPanel::Tap(const std::string& control) {
     Press(control);
     Release();
 }
+
+void ScriptPanel::Drag(Vector2 from, Vector2 way, int frames) {
+    InputFeed::FingerDown(1, from);
+    Loop.Run();
+    for (int i = 1; i <= frames; ++i) {
+        InputFeed::FingerMove(1, from + way * (static_cast<float>(i) / static_cast<float>(frames)));
+        Loop.Run(frames > 1);
+    }
+    InputFeed::FingerUp(1);
+    Loop.Run();
+}

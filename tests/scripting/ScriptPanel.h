@@ -30,6 +30,8 @@ protected:
     void Press(const std::string& control);
     void Release();
     void Tap(const std::string& control);
+    // A finger that goes this way in so many frames, and lifts. In one, everything happens in the frame in which it lifts.
+    void Drag(Vector2 from, Vector2 way, int frames = 4);
     void Wait(double seconds) { Loop.Run(static_cast<int>(seconds / 0.05 + 0.5)); }
 
     FrameLoop Loop{0.05};

@@ -94,6 +94,13 @@ TEST_F(SDKManagerTest, AFailedLoginIsToldOnceAndTheNextOneStillGoesOn) {
     Answer("NotifyLogin", R"({"result_code":"201"})");
     Answer("NotifyLogin", R"({"result_code":"201"})");
     EXPECT_EQ(told, "ain bc") << "a listener may listen anew";
+    listen("d");
+    Manager.Initialize();
+    EXPECT_EQ(told, "ain bc") << "nobody waits for a login";
+    Manager.Login([&] { told += "never"; });
+    Manager.Initialize();
+    Answer("NotifyLogin", R"({"result_code":"100"})");
+    EXPECT_EQ(told, "ain bcd") << "the player left the account meanwhile";
     EXPECT_TRUE(credentials && credentials == SDKManager::loginSDKCBInfo);
 }
 

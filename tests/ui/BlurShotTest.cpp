@@ -82,12 +82,13 @@ TEST_F(BlurShot, LiesBehindWhatThePanelShows) {
     Run("BlurShotManager.Lua_Remove() BlurShotManager.Lua_Remove()");
     Loop.Run();
     EXPECT_FALSE(Mounted());
+    EXPECT_FALSE(first) << "nobody shows it any more";
     Run("BlurShotManager.Lua_Snapshot(40, 0, -1) BlurShotManager.Lua_Mount(panel, 0)");  // 40 counts as 8
     EXPECT_EQ(Shown()->Width(), std::max(Screen::Width() >> 8, 1));
     const Ref<RenderTexture> last = Shown();
     Run("BlurShotManager.Lua_Remove()");
     EXPECT_FALSE(last);
-    Run("BlurShotManager.Lua_Snapshot(31, 1, 1)");
+    Run("BlurShotManager.Lua_Snapshot(31, 1, 1) BlurShotManager.Lua_Snapshot(2, 0, 2e9)");  // more than 100 change nothing
     EXPECT_THAT(Run("return select(2, pcall(BlurShotManager.Lua_Snapshot, 1))"),
                 testing::HasSubstr("invalid arguments to method: BlurShotManager.Lua_Snapshot"));
     EXPECT_THAT(Errors(), IsEmpty());

@@ -5,6 +5,7 @@
 #include "client/assets/packs/UIABConfigClass.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/battle/VantorBattleEngine.h"
+#include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/AppConst.h"
 #include "client/framework/values/StringJoiner.h"
@@ -79,9 +80,11 @@ void AssetBundleModule::ReleaseNamed(std::string_view name, std::string_view ref
 
 std::shared_ptr<GameObjectPool> AssetBundleModule::PreloadPrefabSync(const std::string& templateName, PoolRootType rootType,
                                                                      SceneObject*) {
-    SceneObject* const root =
-        rootType == PoolRootType::ACTOR ? VantorBattleEngine::GetActorRoot() : VantorBattleEngine::GetSkillRoot();
-    return PoolModule::Instance().CreatePool(templateName, nullptr, 1, false, root, {});
+    const auto prepare = [](SceneObject* copy) {
+        if (auto* const timeline = copy->GetComponent<VantorCmtTimeLineCtrl>())
+            timeline->PreloadSync();
+    };
+    return PoolModule::Instance().CreatePool(templateName, nullptr, 1, false, VantorBattleEngine::GetPoolRoot(rootType), prepare);
 }
 
 // --- Scenes, pictures, sounds ---

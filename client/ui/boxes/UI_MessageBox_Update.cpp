@@ -2,6 +2,7 @@
 
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
+#include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "engine/events/EventSystem.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
@@ -15,14 +16,11 @@ void UI_MessageBox_Update::OnCreated() {
 }
 
 void UI_MessageBox_Update::OnButtonClick(SceneObject* button) {
-    if (button == btn_ok.Get())
-        okFunc();
-    else if (button == btn_cancel.Get())
-        cancelFunc();
-    else if (button == btn_close.Get())
-        closeFunc();
-    else if (button == btn_bg.Get())
-        bgFunc();
+    const auto& answer = button == btn_ok.Get() ? okFunc : button == btn_cancel.Get() ? cancelFunc : button == btn_close.Get() ? closeFunc : bgFunc;
+    if (answer.IsOver())  // who has asked is gone, and nobody else would close the box
+        UI_MessageBox_Manager::GetInst()->CloseUI();
+    else
+        answer();
 }
 
 void UI_MessageBox_Update::SetTitleText(std::string text) { text_title->SetText(std::move(text)); }

@@ -79,6 +79,17 @@ TEST_F(MessageBoxTest, CoveredBoxesComeBackAsTheyWere) {
     EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(MessageBoxTest, OneWhoseOwnerIsGoneClosesItself) {
+    ASSERT_TRUE(IsOpen) << Content.Messages;
+    Ask("A");
+    SceneObject* const owner = SceneObject::Create("Owner");
+    Box()->ShowMessageBox_OK("", "B", {owner, [] { See("too late"); }}, "", "", true, true, true);
+    Destroy(owner);
+    EXPECT_EQ(Shown(), "B|CONFIRM|*");
+    EXPECT_THAT(Press("OK"), IsEmpty());
+    EXPECT_EQ(Shown(), "A|CONFIRM|No");
+}
+
 TEST_F(MessageBoxTest, ATextIsNotAskedTwiceAtATime) {
     ASSERT_TRUE(IsOpen) << Content.Messages;
     Ask("A");

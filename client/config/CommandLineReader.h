@@ -1,0 +1,17 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What the game was told on its command line. Values of its own stand in one argument there: -CustomArgs:name=value+other=value
+class CommandLineReader {
+public:
+    static const std::vector<std::string>& GetCommandLineArgs();  // the program's path first
+    static std::string GetCommandLine();                          // with a blank between them
+
+    // Values by their names. What can't be read is logged and left out, but a name that stands there twice throws KeyError.
+    static std::map<std::string, std::string> GetCustomArguments();
+    static std::string GetCustomArgument(const std::string& name, const std::string& defaultValue);
+};
