@@ -1,6 +1,8 @@
 #include "bench/Measure.h"
 
 #include "client/ui/carousels/UIRingWrapContent.h"
+#include "client/ui/lists/ReScrollRect.h"
+#include "client/ui/lists/UIDiffSizeWarpContent.h"
 #include "client/ui/lists/UIGroupWarpContent.h"
 #include "client/ui/lists/UIWarpContent.h"
 #include "engine/app/MainLoop.h"
@@ -30,19 +32,23 @@ public:
         RectTransform& view = Add("View", {600, 600});
         m_Content = &Add("Content", {600, 0});
         m_Content->SetParent(&view, false);
-        auto* const scroll = view.GetSceneObject().AddComponent<ScrollRect>();
+        auto* const scroll = view.GetSceneObject().AddComponent<ReScrollRect>();
         scroll->SetContent(m_Content);
         scroll->SetMovement(ScrollMovement::Unrestricted);
         List& list = *view.GetSceneObject().AddComponent<List>();
         const std::string rowId = ToText(row.Id());
         FieldJson::Read(Json::Parse(R"({"scrollRect": )" + ToText(scroll->Id()) + R"(, "content": )" + ToText(m_Content->Id()) +
                                     R"(, "goItemPrefab": )" + rowId + R"(, "goHeaderPrefab": )" + rowId +
-                                    R"(, "cellHeight": 40, "cellHeightSpace": 10, "heightSpace": 10, "headerHeight": 40,
+                                    R"(, "itemPrefab": )" + rowId +
+                                    R"(, "spacing": {"x": 0, "y": 10}, "needMoveTop": false, "cellHeight": 40, "cellHeightSpace": 10, "heightSpace": 10, "headerHeight": 40,
                                          "viewCount": 13, "viewPixel": 600, "arrangement": 1})"),
                         list);
         if constexpr (requires { list.ClickHeader(0); }) {
             list.Init({items});
             list.ClickHeader(0);
+        } else if constexpr (requires { list.AddItem(0, Vector2()); }) {
+            for (int i = 0; i < items; ++i)
+                list.AddItem(i, {600, 40});
         } else {
             list.Init(items);
         }
@@ -116,6 +122,8 @@ const Ratio s_Grid("A frame of a grid list of 10,000 items that scrolls, to one 
                    Scroll<UIWarpContent, 100>);
 const Ratio s_Groups("A frame of a group list of 10,000 items that scrolls, to one of 100", 1.5, Scroll<UIGroupWarpContent, 10'000>,
                      Scroll<UIGroupWarpContent, 100>);
+const Ratio s_Chat("A frame of a list of 10,000 items of any size that scrolls, to one of 100", 1.5, Scroll<UIDiffSizeWarpContent, 10'000>,
+                   Scroll<UIDiffSizeWarpContent, 100>);
 const Ratio s_Ring("A frame of a ring of 10,000 items that turns, to one of 100", 1.5, Turn<10'000>, Turn<100>);
 
 }  // namespace

@@ -31,7 +31,7 @@ public:
             if (run.run_type != Run::RT_Iteration)
                 continue;
             double& fastest = m_Fastest.try_emplace(run.run_name.function_name, 1e300).first->second;
-            const bool isWhole = !run.run_name.time_type.empty();
+            const bool isWhole = run.run_name.time_type == "real_time";
             fastest = std::min(fastest, isWhole ? run.GetAdjustedRealTime() : run.GetAdjustedCPUTime());
         }
     }
@@ -61,6 +61,12 @@ benchmark::internal::Benchmark* Register(const std::string& name, Body body) {
 Ratio::Ratio(std::string title, double atMost, Body ours, Body plain) {
     Register(title, ours);
     Register(title + Plain, plain);
+    Lines().push_back({std::move(title), atMost, "x ", 0});
+}
+
+PictureRatio::PictureRatio(std::string title, double atMost, Body ours, Body plain) {
+    Register(title, ours)->MeasureProcessCPUTime();
+    Register(title + Plain, plain)->MeasureProcessCPUTime();
     Lines().push_back({std::move(title), atMost, "x ", 0});
 }
 

@@ -17,6 +17,11 @@ struct Ratio {
     Ratio(std::string title, double atMost, Body ours, Body plain);
 };
 
+// The same by the processor time of all threads: pictures are drawn by several.
+struct PictureRatio {
+    PictureRatio(std::string title, double atMost, Body ours, Body plain);
+};
+
 // The same by the clock, for what waits for other threads and programs. Only good while the machine has time for them.
 struct ClockRatio {
     ClockRatio(std::string title, double atMost, Body ours, Body plain);

@@ -13,7 +13,7 @@ void Curve::SetKeys(std::vector<CurveKey> keys) {
     m_Keys = std::move(keys);
 }
 
-float Curve::Evaluate(float time) const {
+float Curve::Evaluate(float time) const noexcept {
     if (m_Keys.empty())
         return 0;
     const CurveKey& first = m_Keys.front();

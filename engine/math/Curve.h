@@ -28,7 +28,7 @@ public:
     WrapMode Before = WrapMode::Default;  // left of the first key
     WrapMode After = WrapMode::Default;   // right of the last one
 
-    float Evaluate(float time) const;     // 0 without any key
+    float Evaluate(float time) const noexcept;  // 0 without any key
 
     // By rising time; of two keys at the same time, the later one is where the curve goes on. Keys whose time is no
     // finite number are left out.

@@ -26,17 +26,17 @@ std::int32_t RoundToInt(double value) { return Whole(std::nearbyint(value)); }
 std::int32_t FloorToInt(float value) { return Whole(std::floor(value)); }
 std::int32_t CeilToInt(float value) { return Whole(std::ceil(value)); }
 
-float Repeat(float value, float length) {
+float Repeat(float value, float length) noexcept {
     const float rest = value - std::floor(value / length) * length;
     return rest > 0 && rest < length ? rest : 0;
 }
 
-float PingPong(float value, float length) {
+float PingPong(float value, float length) noexcept {
     const float rest = Repeat(value, length * 2);
     return length - std::fabs(rest - length);
 }
 
-float AngleDifference(float from, float to) {
+float AngleDifference(float from, float to) noexcept {
     const float difference = Repeat(to - from, 360);
     return difference > 180 ? difference - 360 : difference;
 }

@@ -26,11 +26,11 @@ std::int32_t FloorToInt(float value);
 std::int32_t CeilToInt(float value);
 
 // The value's place in a range of the given length that repeats: from 0 up to, not including, length.
-float Repeat(float value, float length);
+float Repeat(float value, float length) noexcept;
 // The same for a range that is walked to and fro: from 0 to length.
-float PingPong(float value, float length);
+float PingPong(float value, float length) noexcept;
 // The shortest turn from one angle to another, in (-180, 180].
-float AngleDifference(float from, float to);
+float AngleDifference(float from, float to) noexcept;
 
 // One step of a critically damped spring towards the target, reached in about smoothTime seconds and never passed.
 // The velocity belongs to the caller, who keeps it from step to step.

@@ -40,7 +40,7 @@ Quaternion Blend(const Quaternion& a, float partOfA, const Quaternion& b, float 
 
 }  // namespace
 
-Quaternion Quaternion::Euler(float x, float y, float z) {
+Quaternion Quaternion::Euler(float x, float y, float z) noexcept {
     constexpr float Half = Math::DegreesToRadians / 2;
     const float sx = std::sin(x * Half), cx = std::cos(x * Half);
     const float sy = std::sin(y * Half), cy = std::cos(y * Half);
@@ -51,7 +51,7 @@ Quaternion Quaternion::Euler(float x, float y, float z) {
             cy * cx * cz + sy * sx * sz};
 }
 
-Quaternion Quaternion::AngleAxis(float degrees, const Vector3& axis) {
+Quaternion Quaternion::AngleAxis(float degrees, const Vector3& axis) noexcept {
     const Vector3 direction = axis.Normalized();
     if (direction.SquaredLength() == 0)
         return Identity;
@@ -60,7 +60,7 @@ Quaternion Quaternion::AngleAxis(float degrees, const Vector3& axis) {
     return {v.x, v.y, v.z, std::cos(half)};
 }
 
-Quaternion Quaternion::FromTo(const Vector3& from, const Vector3& to) {
+Quaternion Quaternion::FromTo(const Vector3& from, const Vector3& to) noexcept {
     const Vector3 a = from.Normalized(), b = to.Normalized();
     if (a.SquaredLength() == 0 || b.SquaredLength() == 0)
         return Identity;
@@ -81,7 +81,7 @@ Quaternion Quaternion::Look(const Vector3& forward, const Vector3& up) {
     return FromAxes(x, Cross(z, x), z);
 }
 
-Vector3 Quaternion::EulerAngles() const {
+Vector3 Quaternion::EulerAngles() const noexcept {
     const Quaternion q = Normalized();
     const double x = q.x, y = q.y, z = q.z, w = q.w;
     // Elements of the rotation's matrix: yaw * pitch * roll.
@@ -95,7 +95,7 @@ Vector3 Quaternion::EulerAngles() const {
             FullTurn(std::atan2(cosPitchSinRoll, cosPitchCosRoll))};
 }
 
-Quaternion Quaternion::Inverse() const {
+Quaternion Quaternion::Inverse() const noexcept {
     const Quaternion q = Normalized();
     return {-q.x, -q.y, -q.z, q.w};
 }
@@ -111,13 +111,13 @@ Quaternion Quaternion::Normalized() const {
     return {float(x * s), float(y * s), float(z * s), float(w * s)};
 }
 
-float Angle(const Quaternion& a, const Quaternion& b) {
+float Angle(const Quaternion& a, const Quaternion& b) noexcept {
     const Quaternion turn = a.Inverse() * b.Normalized();
     const double sine = std::sqrt(double(turn.x) * turn.x + double(turn.y) * turn.y + double(turn.z) * turn.z);
     return static_cast<float>(std::atan2(sine, std::fabs(turn.w)) * (360 / M_PI));
 }
 
-Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t) {
+Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t) noexcept {
     const Quaternion from = a.Normalized(), to = b.Normalized();
     const float cosine = Dot(from, to);
     if (std::fabs(cosine) > 0.9995f)  // Nearly the same: the straight line is as good.
@@ -127,7 +127,7 @@ Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t) {
     return Blend(from, std::sin((1 - t) * angle), to, cosine < 0 ? -std::sin(t * angle) : std::sin(t * angle));
 }
 
-Quaternion Lerp(const Quaternion& a, const Quaternion& b, float t) {
+Quaternion Lerp(const Quaternion& a, const Quaternion& b, float t) noexcept {
     const Quaternion from = a.Normalized(), to = b.Normalized();
     t = Math::Clamp01(t);
     return Blend(from, 1 - t, to, Dot(from, to) < 0 ? -t : t);

@@ -11,17 +11,17 @@ struct Quaternion {
 
     static const Quaternion Identity;
 
-    static Quaternion Euler(float x, float y, float z);
-    static Quaternion Euler(const Vector3& angles) { return Euler(angles.x, angles.y, angles.z); }
-    static Quaternion AngleAxis(float degrees, const Vector3& axis);
+    static Quaternion Euler(float x, float y, float z) noexcept;
+    static Quaternion Euler(const Vector3& angles) noexcept { return Euler(angles.x, angles.y, angles.z); }
+    static Quaternion AngleAxis(float degrees, const Vector3& axis) noexcept;
     // The shortest turn that brings one direction to the other.
-    static Quaternion FromTo(const Vector3& from, const Vector3& to);
+    static Quaternion FromTo(const Vector3& from, const Vector3& to) noexcept;
     // Turns z to the forward direction, and y as near as possible to up. No rotation when forward is zero.
     static Quaternion Look(const Vector3& forward, const Vector3& up = Vector3::Up);
 
     // Angles from 0 up to, not including, 360; x only in [0, 90] and [270, 360).
-    Vector3 EulerAngles() const;
-    Quaternion Inverse() const;
+    Vector3 EulerAngles() const noexcept;
+    Quaternion Inverse() const noexcept;
     // Of length 1 in any case: what is no rotation (all zero, not finite) becomes none. Everything that stores a
     // rotation that comes from outside stores this.
     Quaternion Normalized() const;
@@ -55,9 +55,9 @@ constexpr float Dot(const Quaternion& a, const Quaternion& b) { return a.x * b.x
 constexpr bool operator==(const Quaternion& a, const Quaternion& b) { return Dot(a, b) > 0.999999f; }
 
 // Degrees between two rotations, 0 to 180.
-float Angle(const Quaternion& a, const Quaternion& b);
+float Angle(const Quaternion& a, const Quaternion& b) noexcept;
 
 // From a (t = 0) to b (t = 1), the shorter way round; t is clamped to that range. Slerp turns at an even speed, Lerp
 // is cheaper and gives the same path.
-Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t);
-Quaternion Lerp(const Quaternion& a, const Quaternion& b, float t);
+Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t) noexcept;
+Quaternion Lerp(const Quaternion& a, const Quaternion& b, float t) noexcept;

@@ -38,8 +38,8 @@ Vector3 Vector3::Normalized() const { return ::Normalized(*this); }
 float Distance(Vector2 a, Vector2 b) { return (a - b).Length(); }
 float Distance(const Vector3& a, const Vector3& b) { return (a - b).Length(); }
 
-float Angle(Vector2 a, Vector2 b) { return Angle(Vector3(a), Vector3(b)); }
-float Angle(const Vector3& a, const Vector3& b) {
+float Angle(Vector2 a, Vector2 b) noexcept { return Angle(Vector3(a), Vector3(b)); }
+float Angle(const Vector3& a, const Vector3& b) noexcept {
     const Vector3 from = a.Normalized(), to = b.Normalized();
     return Degrees(Cross(from, to).Length(), Dot(from, to));
 }
@@ -48,7 +48,7 @@ Vector2 Lerp(Vector2 a, Vector2 b, float t) { return LerpUnclamped(a, b, Math::C
 Vector3 Lerp(const Vector3& a, const Vector3& b, float t) { return LerpUnclamped(a, b, Math::Clamp01(t)); }
 Vector4 Lerp(const Vector4& a, const Vector4& b, float t) { return a + (b - a) * Math::Clamp01(t); }
 
-Vector3 Slerp(const Vector3& a, const Vector3& b, float t) {
+Vector3 Slerp(const Vector3& a, const Vector3& b, float t) noexcept {
     t = Math::Clamp01(t);
     const float fromLength = a.Length(), toLength = b.Length();
     if (fromLength <= ShortestDirection || toLength <= ShortestDirection)

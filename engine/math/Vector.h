@@ -87,8 +87,8 @@ constexpr Vector3 Scale(const Vector3& a, const Vector3& b) { return {a.x * b.x,
 float Distance(Vector2 a, Vector2 b);
 float Distance(const Vector3& a, const Vector3& b);
 // Degrees from 0 to 180; 0 when one of them has no direction.
-float Angle(Vector2 a, Vector2 b);
-float Angle(const Vector3& a, const Vector3& b);
+float Angle(Vector2 a, Vector2 b) noexcept;
+float Angle(const Vector3& a, const Vector3& b) noexcept;
 
 // From a (t = 0) to b (t = 1); t is clamped to that range.
 Vector2 Lerp(Vector2 a, Vector2 b, float t);
@@ -97,7 +97,7 @@ Vector4 Lerp(const Vector4& a, const Vector4& b, float t);
 constexpr Vector2 LerpUnclamped(Vector2 a, Vector2 b, float t) { return a + (b - a) * t; }
 constexpr Vector3 LerpUnclamped(const Vector3& a, const Vector3& b, float t) { return a + (b - a) * t; }
 // The direction turns about the origin, the length goes in a straight line. With a zero vector the same as Lerp.
-Vector3 Slerp(const Vector3& a, const Vector3& b, float t);
+Vector3 Slerp(const Vector3& a, const Vector3& b, float t) noexcept;
 
 // One step of a critically damped spring towards the target, reached in about smoothTime seconds and never passed.
 // The velocity belongs to the caller, who keeps it from step to step.

@@ -76,51 +76,51 @@ Matrix Transform::WorldToLocal() const {
     return LocalToWorld().Inverse();
 }
 
-void Transform::SetLocalRotation(const Quaternion& rotation) {
+void Transform::SetLocalRotation(const Quaternion& rotation) noexcept {
     m_Rotation = rotation.Normalized();
     PlacementChanged();
 }
 
-void Transform::SetLocalScale(const Vector3& scale) {
+void Transform::SetLocalScale(const Vector3& scale) noexcept {
     m_Scale = scale;
     PlacementChanged();
 }
 
-Vector3 Transform::LocalEulerAngles() const {
+Vector3 Transform::LocalEulerAngles() const noexcept {
     return m_Rotation.EulerAngles();
 }
 
-void Transform::SetLocalEulerAngles(const Vector3& degrees) {
+void Transform::SetLocalEulerAngles(const Vector3& degrees) noexcept {
     SetLocalRotation(Quaternion::Euler(degrees));
 }
 
-Quaternion Transform::Rotation() const {
+Quaternion Transform::Rotation() const noexcept {
     Quaternion rotation = m_Rotation;
     for (const Transform* above = m_Above; above; above = above->m_Above)
         rotation = above->m_Rotation * Mirrored(rotation, above->m_Scale);
     return rotation;
 }
 
-Vector3 Transform::EulerAngles() const {
+Vector3 Transform::EulerAngles() const noexcept {
     return Rotation().EulerAngles();
 }
 
-Vector3 Transform::WorldScale() const {
+Vector3 Transform::WorldScale() const noexcept {
     Vector3 scale = m_Scale;
     for (const Transform* above = m_Above; above; above = above->m_Above)
         scale = Scale(scale, above->m_Scale);
     return scale;
 }
 
-void Transform::SetPosition(const Vector3& position) {
+void Transform::SetPosition(const Vector3& position) noexcept {
     SetLocalPosition(m_Above ? m_Above->InverseTransformPoint(position) : position);
 }
 
-void Transform::SetRotation(const Quaternion& rotation) {
+void Transform::SetRotation(const Quaternion& rotation) noexcept {
     SetLocalRotation(m_Above ? Mirrored(m_Above->Rotation().Inverse() * rotation, m_Above->WorldScale()) : rotation);
 }
 
-void Transform::SetEulerAngles(const Vector3& degrees) {
+void Transform::SetEulerAngles(const Vector3& degrees) noexcept {
     SetRotation(Quaternion::Euler(degrees));
 }
 
@@ -130,31 +130,31 @@ void Transform::SetWorldPlacement(const WorldPlacement& placement) {
     SetLocalScale(m_Above ? DividedBy(placement.Scale, m_Above->WorldScale()) : placement.Scale);
 }
 
-Vector3 Transform::Forward() const {
+Vector3 Transform::Forward() const noexcept {
     return Rotation() * Vector3::Forward;
 }
 
-Vector3 Transform::Right() const {
+Vector3 Transform::Right() const noexcept {
     return Rotation() * Vector3::Right;
 }
 
-Vector3 Transform::Up() const {
+Vector3 Transform::Up() const noexcept {
     return Rotation() * Vector3::Up;
 }
 
-void Transform::SetForward(const Vector3& direction) {
+void Transform::SetForward(const Vector3& direction) noexcept {
     SetRotation(Quaternion::Look(direction));
 }
 
-void Transform::Translate(const Vector3& along) {
+void Transform::Translate(const Vector3& along) noexcept {
     SetPosition(Position() + TransformDirection(along));
 }
 
-void Transform::Rotate(const Vector3& eulerDegrees) {
+void Transform::Rotate(const Vector3& eulerDegrees) noexcept {
     SetLocalRotation(m_Rotation * Quaternion::Euler(eulerDegrees));
 }
 
-void Transform::RotateAround(const Vector3& point, const Vector3& axis, float degrees) {
+void Transform::RotateAround(const Vector3& point, const Vector3& axis, float degrees) noexcept {
     const Quaternion turn = Quaternion::AngleAxis(degrees, axis);
     SetPosition(point + turn * (Position() - point));
     SetRotation(turn * Rotation());
@@ -166,30 +166,30 @@ void Transform::LookAt(const Vector3& target, const Vector3& up) {
         SetRotation(Quaternion::Look(direction, up));
 }
 
-Vector3 Transform::TransformPoint(const Vector3& point) const {
+Vector3 Transform::TransformPoint(const Vector3& point) const noexcept {
     return LocalToWorld().Point(point);
 }
 
-Vector3 Transform::TransformVector(const Vector3& vector) const {
+Vector3 Transform::TransformVector(const Vector3& vector) const noexcept {
     return LocalToWorld().Vector(vector);
 }
 
-Vector3 Transform::TransformDirection(const Vector3& direction) const {
+Vector3 Transform::TransformDirection(const Vector3& direction) const noexcept {
     return Rotation() * direction;
 }
 
 // Step by step and not by the inverse matrix, which does not exist when one axis is scaled to 0.
-Vector3 Transform::InverseTransformPoint(const Vector3& point) const {
+Vector3 Transform::InverseTransformPoint(const Vector3& point) const noexcept {
     const Vector3 inParent = m_Above ? m_Above->InverseTransformPoint(point) : point;
     return DividedBy(m_Rotation.Inverse() * (inParent - m_Position), m_Scale);
 }
 
-Vector3 Transform::InverseTransformVector(const Vector3& vector) const {
+Vector3 Transform::InverseTransformVector(const Vector3& vector) const noexcept {
     const Vector3 inParent = m_Above ? m_Above->InverseTransformVector(vector) : vector;
     return DividedBy(m_Rotation.Inverse() * inParent, m_Scale);
 }
 
-Vector3 Transform::InverseTransformDirection(const Vector3& direction) const {
+Vector3 Transform::InverseTransformDirection(const Vector3& direction) const noexcept {
     return Rotation().Inverse() * direction;
 }
 
@@ -217,14 +217,14 @@ Transform* Transform::Root() const {
     return const_cast<Transform*>(transform);
 }
 
-bool Transform::HasChanged() const {
+bool Transform::HasChanged() const noexcept {
     for (const Transform* transform = this; transform; transform = transform->m_Above)
         if (transform->m_SetAt > m_ReadAt)
             return true;
     return false;
 }
 
-void Transform::SetHasChanged(bool changed) {
+void Transform::SetHasChanged(bool changed) noexcept {
     m_ReadAt = changed ? 0 : s_Moves;
 }
 

@@ -11,47 +11,47 @@
 // moment; RectTransform takes its place on user-interface elements.
 class Transform : public Component {
 public:
-    const Vector3& LocalPosition() const { return m_Position; }
-    const Quaternion& LocalRotation() const { return m_Rotation; }
-    const Vector3& LocalScale() const { return m_Scale; }
-    Vector3 LocalEulerAngles() const;
-    void SetLocalPosition(const Vector3& position) {
+    const Vector3& LocalPosition() const noexcept { return m_Position; }
+    const Quaternion& LocalRotation() const noexcept { return m_Rotation; }
+    const Vector3& LocalScale() const noexcept { return m_Scale; }
+    Vector3 LocalEulerAngles() const noexcept;
+    void SetLocalPosition(const Vector3& position) noexcept {
         m_Position = position;
         PlacementChanged();
     }
-    void SetLocalRotation(const Quaternion& rotation);
-    void SetLocalScale(const Vector3& scale);
-    void SetLocalEulerAngles(const Vector3& degrees);
+    void SetLocalRotation(const Quaternion& rotation) noexcept;
+    void SetLocalScale(const Vector3& scale) noexcept;
+    void SetLocalEulerAngles(const Vector3& degrees) noexcept;
 
-    Vector3 Position() const {
+    Vector3 Position() const noexcept {
         const Matrix& matrix = LocalToWorld();
         return {matrix.m[12], matrix.m[13], matrix.m[14]};
     }
-    Quaternion Rotation() const;
-    Vector3 EulerAngles() const;
-    Vector3 WorldScale() const;  // the product over the parents, each axis by itself
-    void SetPosition(const Vector3& position);
-    void SetRotation(const Quaternion& rotation);
-    void SetEulerAngles(const Vector3& degrees);
+    Quaternion Rotation() const noexcept;
+    Vector3 EulerAngles() const noexcept;
+    Vector3 WorldScale() const noexcept;  // the product over the parents, each axis by itself
+    void SetPosition(const Vector3& position) noexcept;
+    void SetRotation(const Quaternion& rotation) noexcept;
+    void SetEulerAngles(const Vector3& degrees) noexcept;
 
-    Vector3 Forward() const;
-    Vector3 Right() const;
-    Vector3 Up() const;
-    void SetForward(const Vector3& direction);
+    Vector3 Forward() const noexcept;
+    Vector3 Right() const noexcept;
+    Vector3 Up() const noexcept;
+    void SetForward(const Vector3& direction) noexcept;
 
-    void Translate(const Vector3& along);                                          // along its own axes
-    void Rotate(const Vector3& eulerDegrees);                                      // about its own axes
-    void RotateAround(const Vector3& point, const Vector3& axis, float degrees);
+    void Translate(const Vector3& along) noexcept;      // along its own axes
+    void Rotate(const Vector3& eulerDegrees) noexcept;  // about its own axes
+    void RotateAround(const Vector3& point, const Vector3& axis, float degrees) noexcept;
     void LookAt(const Vector3& target, const Vector3& up = {0, 1, 0});
 
     // Local to world and back: a point takes part in everything, a vector in rotation and scale, a direction in
     // rotation only.
-    Vector3 TransformPoint(const Vector3& point) const;
-    Vector3 TransformVector(const Vector3& vector) const;
-    Vector3 TransformDirection(const Vector3& direction) const;
-    Vector3 InverseTransformPoint(const Vector3& point) const;
-    Vector3 InverseTransformVector(const Vector3& vector) const;
-    Vector3 InverseTransformDirection(const Vector3& direction) const;
+    Vector3 TransformPoint(const Vector3& point) const noexcept;
+    Vector3 TransformVector(const Vector3& vector) const noexcept;
+    Vector3 TransformDirection(const Vector3& direction) const noexcept;
+    Vector3 InverseTransformPoint(const Vector3& point) const noexcept;
+    Vector3 InverseTransformVector(const Vector3& vector) const noexcept;
+    Vector3 InverseTransformDirection(const Vector3& direction) const noexcept;
     const Matrix& LocalToWorld() const {
         if (m_CheckedAt != s_Moves)
             Refresh();
@@ -75,8 +75,8 @@ public:
     }
 
     // Raised when the placement of this object or one above it is set, and in the beginning; lowered by whoever reads it.
-    bool HasChanged() const;
-    void SetHasChanged(bool changed);
+    bool HasChanged() const noexcept;
+    void SetHasChanged(bool changed) noexcept;
 
 protected:
     // Its own position, rotation or scale was set.

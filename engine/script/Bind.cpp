@@ -3,6 +3,7 @@
 #include "engine/base/Errors.h"
 #include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
+#include "engine/script/CompiledCalls.h"
 #include "engine/script/ScriptCore.h"
 
 #include <lua.hpp>
@@ -120,6 +121,16 @@ int MakeValue(lua_State* state, Shape shape, int count) {
     return 1;
 }
 
+// What compiled scripts may call mustn't reach scripts. A mistake there shows with the first call.
+int Run(lua_State* state, const Form& form, const Argument* arguments) {
+    if (!form.IsForCompiled)
+        return form.Call(state, form, arguments);
+    CompiledCalls::IsUnderWay = true;
+    const int results = form.Call(state, form, arguments);
+    CompiledCalls::IsUnderWay = false;
+    return results;
+}
+
 int Call(const FunctionSet& set, lua_State* state) {
     const int given = lua_gettop(state);
     const Form& form = set.Only && set.Only->ParameterCount == given ? *set.Only : Choose(set, state, given);
@@ -138,7 +149,7 @@ int Call(const FunctionSet& set, lua_State* state) {
             arguments[i] = ScriptArgument(form.Defaults[standard], type).Leave();
         }
     }
-    const int results = form.Call(state, form, arguments);
+    const int results = Run(state, form, arguments);
     return form.Leaves == Shape::None ? results : MakeValue(state, form.Leaves, results);
 }
 
@@ -202,24 +213,27 @@ int CallDirect(lua_State* state) {
         auto* const arguments = static_cast<Argument*>(__builtin_alloca(form.ParameterCount * sizeof(Argument)));
         for (int i = 0, index = 1; i < form.ParameterCount; ++i)
             index += ReadDirect(set, state, i + 1, index, *form.Parameters[i], arguments[i]);
-        return form.Call(state, form, arguments);
+        return Run(state, form, arguments);
     });
 }
 
 // --- Variables ---
 
+void* FieldOf(const FunctionSet& set, const ScriptBox* object) {
+    if (set.Variable->Address)
+        return set.Variable->Address;
+    void* const instance = !object ? nullptr : object->Id ? object->Target() : object->Record;
+    return instance && object->Type && object->Type->IsA(*set.Class) ? static_cast<char*>(instance) + set.Variable->Offset : nullptr;
+}
+
 namespace {
 
-// Where a plain field is. The script's object stands first.
-void* FieldOf(const FunctionSet& set, lua_State* state) {
-    const ScriptMember& member = *set.Variable;
-    if (member.Address)
-        return member.Address;
-    const ScriptBox* const box = ScriptBox::At(state, 1);
-    void* const instance = !box ? nullptr : box->Id ? box->Target() : box->Record;
-    if (!instance || !box->Type->IsA(*set.Class)) [[unlikely]]
+// The script's object stands first.
+void* FieldAt(const FunctionSet& set, lua_State* state) {
+    void* const field = FieldOf(set, ScriptBox::At(state, 1));
+    if (!field) [[unlikely]]
         FailAt(set, state, 1, {.Kind = ValueKind::Object, .GetClass = nullptr}, Received(state, 1));
-    return static_cast<char*>(instance) + member.Offset;
+    return field;
 }
 
 }  // namespace
@@ -227,7 +241,7 @@ void* FieldOf(const FunctionSet& set, lua_State* state) {
 int ReadField(lua_State* state) {
     const FunctionSet& set = SetOf(state);
     return Guard(state, [&] {
-        const void* const field = FieldOf(set, state);
+        const void* const field = FieldAt(set, state);
         const ValueType& type = *set.Variable->Field;
         if (ComesAsNumbers(type))
             return PushNumbers(state, static_cast<const float*>(field), CountOf(type.Form));
@@ -239,7 +253,7 @@ int ReadField(lua_State* state) {
 int WriteField(lua_State* state) {
     const FunctionSet& set = SetOf(state);
     return Guard(state, [&] {
-        void* const field = FieldOf(set, state);
+        void* const field = FieldAt(set, state);
         const ValueType& type = *set.Variable->Field;
         const int place = set.OfObject ? 2 : 1;
         Argument argument;

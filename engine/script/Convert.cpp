@@ -17,10 +17,12 @@
 
 const void* const ScriptBox::Mark = nullptr;
 
-ScriptBox* ScriptBox::At(lua_State* state, int index) {
+ScriptBox* ScriptBox::At(lua_State* state, int index) { return Of(lua_touserdata(state, index)); }
+
+ScriptBox* ScriptBox::Of(void* memory) {
     // Modules have userdata of their own, and a mark tells ours. Even an empty userdata has room for one, as its memory
     // comes in pieces of 16 bytes.
-    auto* const box = static_cast<ScriptBox*>(lua_touserdata(state, index));
+    auto* const box = static_cast<ScriptBox*>(memory);
     return box && box->Magic == &Mark ? box : nullptr;
 }
 
@@ -341,6 +343,10 @@ namespace {
 }
 
 }  // namespace
+
+bool ReadInstance(const ScriptBox* box, const ValueType& type, Argument& argument) {
+    return type.Kind == ValueKind::Object ? ReadObject(box, type, argument) && argument.Instance.Target : ReadRecord(box, type, argument);
+}
 
 bool Read(lua_State* state, int index, const ValueType& type, Argument& argument) {
     argument.IsMissing = false;

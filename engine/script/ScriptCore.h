@@ -8,6 +8,7 @@
 #include <unordered_map>
 #include <vector>
 
+struct FunctionSet;
 struct lua_State;
 class ScriptLoader;
 
@@ -78,8 +79,9 @@ struct ScriptBox {
     std::shared_ptr<void> Owner;
     const Bind::ValueType* ListType;
 
-    // None when the value there is anything else.
+    // None when the value there is anything else, or the memory is another userdata's.
     static ScriptBox* At(lua_State* state, int index);
+    static ScriptBox* Of(void* memory);
     Object* Target() const { return ObjectTable::Find(Slot, Id); }
 };
 
@@ -90,8 +92,9 @@ const std::string& LabelOf(const ClassInfo& type);
 
 // Reads one argument. False when it doesn't fit.
 bool Read(lua_State* state, int index, const ValueType& type, Argument& argument);
-// An integer of so many bytes, the same way.
+// An integer of so many bytes, and an object or record that is there, the same way.
 bool ReadInteger(double number, int size, std::int64_t& value);
+bool ReadInstance(const ScriptBox* box, const ValueType& type, Argument& argument);
 // For choosing among several functions: by the kind of value alone.
 enum class Fit { No, Anything, Exactly };
 Fit FitOf(lua_State* state, int index, const ValueType& type);
@@ -111,6 +114,8 @@ int CallNative(lua_State* state);
 int CallDirect(lua_State* state);
 int ReadField(lua_State* state);
 int WriteField(lua_State* state);
+// Where a plain field is. None when the object has none.
+void* FieldOf(const FunctionSet& set, const ScriptBox* object);
 
 // Runs native code for a script and turns what it throws into a script error with the same text.
 int Guarded(lua_State* state, int (*function)(lua_State*));

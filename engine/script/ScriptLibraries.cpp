@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <initializer_list>
 #include <string_view>
+#include <utility>
 
 namespace {
 
@@ -33,6 +34,21 @@ int LoadText(lua_State* state) {
     return lua_gettop(state);
 }
 
+void KeepBridgeTools(lua_State* state) {
+    lua_newtable(state);
+    // Loaded in any case: else the first script that writes 1LL would do so, and could then require it.
+    lua_pushcfunction(state, luaopen_ffi);
+    lua_call(state, 0, 1);
+    lua_setfield(state, -2, "ffi");
+    for (const auto& [library, name] : {std::pair("jit", "attach"), std::pair("debug", "setupvalue"), std::pair("debug", "upvaluejoin")}) {
+        lua_getglobal(state, library);
+        lua_getfield(state, -1, name);
+        lua_setfield(state, -3, name);
+        lua_pop(state, 1);
+    }
+    lua_setfield(state, LUA_REGISTRYINDEX, BridgeTools);
+}
+
 }  // namespace
 
 void OpenScriptLibraries(lua_State* state) {
@@ -46,11 +62,7 @@ void OpenScriptLibraries(lua_State* state) {
         lua_pushstring(state, name);
         lua_call(state, 1, 0);
     }
-    // The first script that writes 1LL would load this one, and could then require it. While the state lives, so must it.
-    lua_pushcfunction(state, luaopen_ffi);
-    lua_call(state, 0, 1);
-    luaL_ref(state, LUA_REGISTRYINDEX);
-
+    KeepBridgeTools(state);
     const struct {
         const char* Library;
         Names Kept;

@@ -6,3 +6,6 @@ struct lua_State;
 // get no files, processes, native libraries or foreign functions, no compiled chunks, and nothing that reaches into native
 // code behind the bridge's back.
 void OpenScriptLibraries(lua_State* state);
+
+// Where the state's registry has a table with what the bridge itself uses of the rest: ffi, attach, setupvalue, upvaluejoin.
+inline constexpr char BridgeTools[] = "BridgeTools";

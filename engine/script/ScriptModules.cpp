@@ -1,10 +1,9 @@
+#include "engine/base/NativeLibrary.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptProtobuf.h"
 #include "engine/script/ScriptState.h"
 
 #include <lua.hpp>
-
-#include <dlfcn.h>
 
 #include <array>
 
@@ -46,12 +45,11 @@ ScriptState::Opener OpenerOf(std::string_view name) {
             continue;
         if (module.Open)
             return module.Open;
-        // Stays open: the state's functions point into it.
-        void* const library = dlopen(module.Library, RTLD_NOW | RTLD_LOCAL);
-        void* const function = library ? dlsym(library, module.Function) : nullptr;
-        if (!function)
-            throw ScriptError("The script module " + std::string(name) + " can't be opened: " + dlerror());
-        return reinterpret_cast<ScriptState::Opener>(function);
+        try {
+            return NativeLibrary::Find<int(lua_State*)>(module.Library, module.Function);
+        } catch (const std::exception& error) {
+            throw ScriptError("The script module " + std::string(name) + " can't be opened: " + error.what());
+        }
     }
     throw ScriptError("There is no native script module " + std::string(name) + ".");
 }

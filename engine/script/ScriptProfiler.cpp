@@ -7,6 +7,7 @@
 #include <lua.hpp>
 
 #include <algorithm>
+#include <csignal>
 #include <map>
 #include <utility>
 
@@ -28,6 +29,8 @@ void ScriptProfiler::Start() {
     if (!ScriptCore::Current)
         return;
     Stop();
+    // The last tick may reach another thread after the profiler has put this back, and would end the program.
+    std::signal(SIGPROF, SIG_IGN);
     luaJIT_profile_start(ScriptCore::Current->Main, "fi1", Count, nullptr);
 }
 

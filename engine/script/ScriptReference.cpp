@@ -1,6 +1,7 @@
 #include "engine/script/ScriptReference.h"
 
 #include "engine/log/ScriptError.h"
+#include "engine/script/CompiledCalls.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptValue.h"
 
@@ -10,6 +11,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <stdexcept>
 
 struct ScriptReference::Hold {
     ScriptCore* Core;
@@ -55,11 +57,13 @@ void ScriptReference::Release() {
 void ScriptReference::HoldAnew() {
     if (!*this)
         return;
-    lua_State* const state = m_Hold->Core->Thread;
-    lua_checkstack(state, 2);
-    Push(state);
-    *this = ScriptReference(state, -1);
-    lua_pop(state, 1);
+    ScriptCore& core = *m_Hold->Core;
+    lua_checkstack(core.Thread, 1);
+    Push(core.Thread);
+    core.AddUse();
+    auto* const hold = new Hold{&core, luaL_ref(core.Thread, LUA_REGISTRYINDEX), 1};
+    *this = {};
+    m_Hold = hold;
 }
 
 void ScriptReference::Push(lua_State* state) const {
@@ -127,6 +131,8 @@ int GetLength(lua_State* state) {
 }  // namespace
 
 void Calling::Begin(ScriptCore& core) {
+    if (CompiledCalls::IsUnderWay) [[unlikely]]
+        throw std::logic_error("A noexcept function for scripts reaches scripts itself.");  // and ends the program
     lua_State* const state = core.Thread;
     if (!lua_checkstack(state, 40))
         throw ScriptError("stack overflow");

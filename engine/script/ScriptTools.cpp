@@ -49,16 +49,16 @@ const Class<VectorMath> s_MathClass("VectorMath", [](Builder<VectorMath>& c) {
     c.Function("AngleDifference", &Math::AngleDifference);
 
     c.Function("Euler", Overload<float, float, float>(&Quaternion::Euler));
-    c.Function("EulerAngles", [](Quaternion q) { return q.EulerAngles(); });
-    c.Function("Inverse", [](Quaternion q) { return q.Inverse(); });
+    c.Function("EulerAngles", [](Quaternion q) noexcept { return q.EulerAngles(); });
+    c.Function("Inverse", [](Quaternion q) noexcept { return q.Inverse(); });
     c.Function("AngleAxis", &Quaternion::AngleAxis);
     c.Function("FromTo", &Quaternion::FromTo);
     c.Function("Look", &Quaternion::Look, Defaults(Vector3::Up));
     c.Function("SlerpRotation", Overload<const Quaternion&, const Quaternion&, float>(&Slerp));
     c.Function("LerpRotation", Overload<const Quaternion&, const Quaternion&, float>(&Lerp));
     c.Function("AngleBetween", Overload<const Quaternion&, const Quaternion&>(&Angle));
-    c.Function("Combine", [](Quaternion a, Quaternion b) { return a * b; });
-    c.Function("Turn", [](Quaternion q, Vector3 v) { return q * v; });
+    c.Function("Combine", [](Quaternion a, Quaternion b) noexcept { return a * b; });
+    c.Function("Turn", [](Quaternion q, Vector3 v) noexcept { return q * v; });
 
     c.Function("BoundsContain", [](Bounds box, Vector3 point) { return box.Contains(point); });
     c.Function("BoundsIntersect", [](Bounds a, Bounds b) { return a.Intersects(b); });

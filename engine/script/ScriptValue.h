@@ -168,6 +168,12 @@ ScriptValue::ScriptValue(const T& value) {
 }
 
 template <class T> T ScriptValue::As() const {
+    if constexpr (std::is_base_of_v<ScriptReference, T>)
+        if (const T* const own = std::get_if<T>(&m_Value)) {
+            T value = *own;
+            value.HoldAnew();  // in its own state, which may not be the one whose scripts run now
+            return value;
+        }
     const ScriptArgument argument(*this, Bind::Convert<T>::Type);
     return Bind::Convert<T>::Take(argument.Get());
 }
