@@ -127,6 +127,17 @@ void FGAbstractGestureRecognizer::Track(const std::shared_ptr<FGTouch>& touch) {
         trackedTouches.push_back(touch);
 }
 
+bool FGAbstractGestureRecognizer::TrackNew(const FGTouches& touches, int count) {
+    for (const auto& touch : touches)
+        if (touch->phase == TouchPhase::Began && std::ssize(trackedTouches) < count)
+            Track(touch);
+    return std::ssize(trackedTouches) == count;
+}
+
+void FGAbstractGestureRecognizer::ForgetLifted() {
+    std::erase_if(trackedTouches, [](const auto& touch) { return touch->phase == TouchPhase::Ended; });
+}
+
 // --- The user interface ---
 
 void FGAbstractGestureRecognizer::AddExcludeUIModuleList(const std::string& name) {

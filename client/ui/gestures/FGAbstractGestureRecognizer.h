@@ -70,6 +70,8 @@ protected:
     bool isTrackingTouch(const std::shared_ptr<FGTouch>& touch) const;
     bool touchInBoundary(const FGTouch& touch) const { return !boundaryFrame || boundaryFrame->contains(touch.position); }
     void Track(const std::shared_ptr<FGTouch>& touch);  // once, however often
+    bool TrackNew(const FGTouches& touches, int count);  // until it follows so many; true when it does
+    void ForgetLifted();
     std::string ClassName() const;
 
     bool receivesAllTouches = false;  // also those that it doesn't follow

@@ -48,7 +48,7 @@ void FGPanRecognizer::onTouchesMoved(const FGTouches&) {
 
 void FGPanRecognizer::onTouchesFinished(const FGTouches&) {
     m_EndPoint = touchLocation();
-    std::erase_if(trackedTouches, [](const auto& touch) { return touch->phase == TouchPhase::Ended; });
+    ForgetLifted();
     if (std::ssize(trackedTouches) >= minimumNumberOfTouches) {
         previousLocation = touchLocation();
         return SetState(RecognizedAndStillRecognizing);

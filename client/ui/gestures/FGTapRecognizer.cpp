@@ -12,13 +12,7 @@ bool FGTapRecognizer::IsTooLate() const { return Clock::Time() - tapStartTime > 
 bool FGTapRecognizer::onTouchesStarted(const FGTouches& touches) {
     if (IsTooLate() && tapsCompleted != 0 && tapsCompleted < numberOfTapsRequired)
         SetState(FailedOrEnded);
-    if (state() != Possible)
-        return false;
-    const auto hasAll = [this] { return std::ssize(trackedTouches) == numberOfTouchesRequired; };
-    for (const auto& touch : touches)
-        if (touch->phase == TouchPhase::Began && !hasAll())
-            Track(touch);
-    if (!hasAll())
+    if (state() != Possible || !TrackNew(touches, numberOfTouchesRequired))
         return false;
     tapStartTime = Clock::Time();
     tapsCompleted = 0;

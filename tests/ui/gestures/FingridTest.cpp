@@ -1,6 +1,10 @@
+#include "client/ui/gestures/FGAngleSwipeRecognizer.h"
 #include "client/ui/gestures/FGAnyTouchRecognizer.h"
 #include "client/ui/gestures/FGLongPressRecognizer.h"
+#include "client/ui/gestures/FGOneFingerRotationRecognizer.h"
 #include "client/ui/gestures/FGPanRecognizer.h"
+#include "client/ui/gestures/FGPinchRecognizer.h"
+#include "client/ui/gestures/FGSwipeRecognizer.h"
 #include "client/ui/gestures/FGTapRecognizer.h"
 #include "client/ui/gestures/FGTouchPadRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
@@ -154,7 +158,7 @@ TEST(Fingrid, NoGestureIsLeftOverWhateverFingersAndListenersDo) {
     };
     const auto make = [&]() -> std::shared_ptr<FGAbstractGestureRecognizer> {
         const FGRect area(static_cast<float>(pick(160)), static_cast<float>(pick(90)), 160, 90);
-        switch (pick(5)) {
+        switch (pick(10)) {
         case 0: {
             const auto it = std::make_shared<FGTapRecognizer>();
             it->numberOfTapsRequired = 1 + pick(2);
@@ -179,6 +183,39 @@ TEST(Fingrid, NoGestureIsLeftOverWhateverFingersAndListenersDo) {
             const auto it = std::make_shared<FGTouchPadRecognizer>(area);
             it->gestureRecognizedEvent.Add(opens);
             it->gestureCompleteEvent.Add(closes);
+            return it;
+        }
+        case 4: {
+            const auto it = std::make_shared<FGPinchRecognizer>();
+            it->minimumScaleDistanceToRecognize = static_cast<float>(pick(2));
+            it->gestureRecognizedEvent.Add(opens);
+            it->gestureCompleteEvent.Add(closes);
+            return it;
+        }
+        case 5: {
+            const auto it = std::make_shared<FGRotationRecognizer>();
+            it->minimumRotationToRecognize = static_cast<float>(pick(2) * 30);
+            it->gestureRecognizedEvent.Add(opens);
+            it->gestureCompleteEvent.Add(closes);
+            return it;
+        }
+        case 6: {
+            const auto it = std::make_shared<FGOneFingerRotationRecognizer>();
+            it->gestureRecognizedEvent.Add(opens);
+            it->gestureCompleteEvent.Add(closes);
+            return it;
+        }
+        case 7: {
+            const auto it = std::make_shared<FGAngleSwipeRecognizer>();
+            it->gestureRecognizedEvent.Add([&](FGAngleSwipeRecognizer*) { ++events, change(); });
+            it->addAngleRecogizedEvents([&](FGAngleSwipeRecognizer*) { ++events, change(); }, {1, 0}, 90);
+            return it;
+        }
+        case 8: {
+            const auto it = std::make_shared<FGSwipeRecognizer>(static_cast<float>(pick(3)));
+            it->minimumNumberOfTouches = 1 + pick(2);
+            it->triggerWhenCriteriaMet = pick(2) == 0;
+            it->gestureRecognizedEvent.Add([&](FGSwipeRecognizer*) { ++events, change(); });
             return it;
         }
         default: {

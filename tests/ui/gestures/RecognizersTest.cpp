@@ -1,6 +1,10 @@
+#include "client/ui/gestures/FGAngleSwipeRecognizer.h"
 #include "client/ui/gestures/FGAnyTouchRecognizer.h"
 #include "client/ui/gestures/FGLongPressRecognizer.h"
+#include "client/ui/gestures/FGOneFingerRotationRecognizer.h"
 #include "client/ui/gestures/FGPanRecognizer.h"
+#include "client/ui/gestures/FGPinchRecognizer.h"
+#include "client/ui/gestures/FGSwipeRecognizer.h"
 #include "client/ui/gestures/FGTapRecognizer.h"
 #include "client/ui/gestures/FGTouchPadRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
@@ -137,4 +141,143 @@ TEST(Pans, FollowTheMiddleOfTheFingersOnceTheyHaveComeFarEnough) {
     pan->minDistanceToPanCm = 0;
     fingers.Do("d1:0:0 . . u1");
     EXPECT_THAT(Happened(), ElementsAre("by (0.0, 0.0)", "by (0.0, 0.0)", "over (0.0, 0.0)"));
+}
+
+TEST(Pinches, TellEachMovementInPartsOfTheFirstDistance) {
+    Fingers fingers;
+    const auto pinch = std::make_shared<FGPinchRecognizer>();
+    pinch->gestureRecognizedEvent.Add(Tell<FGPinchRecognizer>(
+        "by ", [](const FGPinchRecognizer& it) { return Format("{0:F2} to {1:F2}", it.deltaScale, it.accumulatedScale()); }));
+    pinch->gestureCompleteEvent.Add(Tell<FGPinchRecognizer>("over", Nothing));
+    Fingrid::addGestureRecognizer(pinch);
+
+    fingers.Do("d1:0:0 d2:190:0 m2:200:0 m2:300:0 m1:100:0 u2");
+    EXPECT_THAT(Happened(), ElementsAre("by 0.50 to 1.50", "by -0.50 to 1.00", "over"));
+    EXPECT_EQ(pinch->ToString(), "[FGPinchRecognizer] state: Possible, deltaScale: 0");
+    fingers.Do("d2:200:0 m2:210:0 m2:250:0 u1+u2");  // the first finger was still there
+    EXPECT_THAT(Happened(), ElementsAre("by 0.36 to 1.36", "over"));
+
+    pinch->minimumScaleDistanceToRecognize = 1;
+    fingers.Do("d1:0:0+d2:200:0 m2:290:0 m2:290:1 u2 u1");
+    EXPECT_EQ(pinch->state(), FGGestureRecognizerState::Possible);
+    fingers.Do("d1:0:0+d2:200:0 m2:290:0 m2:300:0");
+    EXPECT_EQ(pinch->state(), FGGestureRecognizerState::Began);
+    fingers.Do("u1+u2");
+    EXPECT_THAT(Happened(), IsEmpty());
+}
+
+TEST(Rotations, TellByHowManyDegreesTwoFingersTurn) {
+    Fingers fingers;
+    const auto turn = std::make_shared<FGRotationRecognizer>();
+    turn->gestureRecognizedEvent.Add(Tell<FGRotationRecognizer>(
+        "by ", [](const FGRotationRecognizer& it) { return Format("{0:F1}, {1:F1} in all", it.deltaRotation, it.accumulatedRotation()); }));
+    turn->gestureCompleteEvent.Add(Tell<FGRotationRecognizer>("over", Nothing));
+    Fingrid::addGestureRecognizer(turn);
+
+    fingers.Do("d1:0:50+d2:1000:50 m2:1000:67.46 m2:1000:32.54 u1 u2");  // 1 degree up, then 1 below the line
+    EXPECT_THAT(Happened(), ElementsAre("by -1.0, -1.0 in all", "by 2.0, 1.0 in all", "over"));
+
+    turn->minimumRotationToRecognize = 10;
+    fingers.Do("d1:0:0+d2:1000:0 m2:1000:141 m2:1000:213 m2:1000:249 u2");  // 8, 12 and 14 degrees
+    EXPECT_THAT(Happened(), ElementsAre("by -2.0, -2.0 in all", "over"));
+    fingers.Do("d2:0:500 m2:500:500 m2:500:0 u1+u2");
+    EXPECT_THAT(Happened(), ElementsAre("by 45.0, 45.0 in all", "over"));
+}
+
+TEST(OneFingerRotations, AddUpToAWholeCircle) {
+    Fingers fingers;
+    const auto turn = std::make_shared<FGOneFingerRotationRecognizer>();
+    turn->targetPosition = {667, 375};
+    float sum = 0;
+    turn->gestureRecognizedEvent.Add([&sum](FGOneFingerRotationRecognizer* it) { sum += it->deltaRotation; });
+    turn->gestureCompleteEvent.Add([](FGOneFingerRotationRecognizer*) { See("over"); });
+    turn->FGRotationRecognizer::gestureRecognizedEvent.Add([](FGRotationRecognizer*) { See("never"); });
+    Fingrid::addGestureRecognizer(turn);
+    fingers.Do("d1:767:375 m1:667:475 m1:567:375 m1:667:275 m1:767:375 u1");
+    EXPECT_FLOAT_EQ(sum, -360);
+    fingers.Do("d1:767:375 m1:667:275 u1");
+    EXPECT_FLOAT_EQ(sum, -270);
+    EXPECT_THAT(Happened(), ElementsAre("over", "over"));
+}
+
+TEST(Strokes, AreRecognizedOnTheWayInAnyDirection) {
+    Fingers fingers;
+    const auto stroke = std::make_shared<FGAngleSwipeRecognizer>();
+    stroke->gestureRecognizedEvent.Add(Tell<FGAngleSwipeRecognizer>(
+        "", [](const FGAngleSwipeRecognizer& it) { return Format("{0:F1} cm at {1:F0}", it.swipeVelocity(), it.swipeAngle()); }));
+    const Callback<void(FGAngleSwipeRecognizer*)> up(nullptr, [stroke = stroke.get()](FGAngleSwipeRecognizer* it) {
+        See("up");
+        it->removeAllAngleRecongnizedEvents();  // the others are still called this time
+    });
+    const Callback<void(FGAngleSwipeRecognizer*)> right(nullptr, [](FGAngleSwipeRecognizer*) { See("right"); });
+    stroke->addAngleRecogizedEvents(up, {0, 1}, 45);
+    stroke->addAngleRecogizedEvents(right, {3, 0}, 45);
+    stroke->addAngleRecogizedEvents(right, {1, 1}, 90);
+    Fingrid::addGestureRecognizer(stroke);
+
+    fingers.Do("d1:500:500 m1:650:500 m1:750:500 m1:900:500 u1");
+    EXPECT_THAT(Happened(), ElementsAre("2.5 cm at 0", "right", "right"));
+    fingers.Do("d1:500:500 m1:750:456 u1");
+    EXPECT_THAT(Happened(), ElementsAre("2.5 cm at 350", "right", "right"));
+    fingers.Do("d1:500:500 m1:543:746 u1");
+    EXPECT_THAT(Happened(), ElementsAre("2.5 cm at 80", "up", "right"));
+    fingers.Do("d1:500:500 m1:600:500 . . . . m1:750:500 u1 d1:500:500 m1:650:500 u1");  // too slow, too short
+    EXPECT_THAT(Happened(), IsEmpty());
+
+    stroke->addAngleRecogizedEvents(up, {1, 0}, 1);
+    stroke->addAngleRecogizedEvents(right, {1, 0}, 1);
+    stroke->addAngleRecogizedEvents(right, {1, 0}, 1);
+    stroke->removeAngleRecognizedEvents(right);
+    stroke->timeToSwipe = 0;
+    fingers.Do("d1:500:500 . . . . . . . m1:800:500 u1");
+    EXPECT_THAT(Happened(), ElementsAre("3.0 cm at 0", "up"));
+}
+
+TEST(Swipes, AreQuickLongAndStraight) {
+    struct Case {
+        const char* What;
+        const char* Frames;
+        const char* Swipe;  // none: not recognized
+    };
+    constexpr Case Cases[] = {
+        {"to the right, as soon as it is long enough", "d1:500:300 m1:600:300 m1:700:300 m1:800:300 u1", "Right 10.0"},
+        {"up", "d1:500:300 m1:500:600 u1", "Up 30.0"},
+        {"between two directions", "d1:500:300 m1:800:600 u1", "UpRight 42.4"},
+        {"down, a little to the left", "d1:500:500 m1:450:200 u1", "Down 30.4"},
+        {"down and to the left", "d1:500:500 m1:250:200 u1", "DownLeft 39.1"},
+        {"to the left", "d1:500:300 m1:200:330 u1", "Left 30.1"},
+        {"up and to the left", "d1:500:300 m1:300:500 u1", "UpLeft 28.3"},
+        {"down and to the right", "d1:500:500 m1:700:300 u1", "DownRight 28.3"},
+        {"just long enough when it lifts", "d1:500:300 m1:699:300 m1:700:300+u1", "Right 10.0"},
+        {"too short", "d1:500:300 m1:690:300 u1", ""},
+        {"too slow", "d1:500:300 m1:600:300 . . . . m1:800:300 u1", ""},
+        {"in a curve", "d1:500:300 m1:600:400 m1:700:300 u1", ""},
+        {"no movement", "d1:500:300 u1", ""},
+        {"two fingers, as the first one moves", "d1:500:300+d2:500:400 m1:700:300 u1+u2", "Right 20.0"},
+    };
+    Fingers fingers;
+    for (const Case& each : Cases) {
+        const auto swipe = std::make_shared<FGSwipeRecognizer>();
+        std::string seen;
+        swipe->gestureRecognizedEvent.Add(
+            [&seen](FGSwipeRecognizer* it) { seen += Format("{0} {1:F1}", it->completedSwipeDirection(), it->swipeVelocity()); });
+        Fingrid::addGestureRecognizer(swipe);
+        fingers.Do(each.Frames);
+        EXPECT_EQ(seen, each.Swipe) << each.What;
+        fingers.Do(".");
+    }
+
+    const auto swipe = std::make_shared<FGSwipeRecognizer>(0);
+    swipe->gestureRecognizedEvent.Add(Tell<FGSwipeRecognizer>("", [](const FGSwipeRecognizer& it) { return it.ToString(); }));
+    swipe->triggerWhenCriteriaMet = false;
+    swipe->timeToSwipe = 0;
+    Fingrid::addGestureRecognizer(swipe);
+    fingers.Do("d1:500:300 m1:500:200 . . . . . . . u1");
+    fingers.Do("d1:500:300 u1");  // any length will do
+    EXPECT_THAT(Seen(), ElementsAre(testing::EndsWith("start point: (500.0, 300.0), end point: (500.0, 200.0)"),
+                                    testing::HasSubstr("swipe direction: Right, swipe velocity: 0, ")));
+    // Fingers that were too few for it are forgotten, and come along with the next one.
+    swipe->minimumNumberOfTouches = 2;
+    fingers.Do("d1:0:0 u1 d1:0:0 d2:9:0 m1:300:0 u1 u2");
+    EXPECT_EQ(Seen().size(), 1u);
 }

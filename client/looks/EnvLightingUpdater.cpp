@@ -1,0 +1,16 @@
+#include "client/looks/EnvLightingUpdater.h"
+
+#include "engine/draw/RenderSettings.h"
+
+void EnvLightingUpdater::OnEnabled() { SavedAmbientColor = RenderSettings::AmbientColor; }
+void EnvLightingUpdater::OnFrame() { RenderSettings::AmbientColor = AmbientColor; }
+void EnvLightingUpdater::OnDisabled() {
+    if (ResetWhenDisable)
+        RenderSettings::AmbientColor = SavedAmbientColor;
+}
+
+const Class<EnvLightingUpdater> EnvLightingUpdater::s_Class("EnvLightingUpdater", [](Builder<EnvLightingUpdater>& c) {
+    c.Base<Behaviour>();
+    c.Saved("AmbientColor", &EnvLightingUpdater::AmbientColor);
+    c.Saved("ResetWhenDisable", &EnvLightingUpdater::ResetWhenDisable);  // without it, the next scene has this light, too
+});

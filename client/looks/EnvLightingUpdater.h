@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/math/Color.h"
+#include "engine/object/Behaviour.h"
+
+// While it is on, the light that comes from everywhere has its colour, in all scenes.
+class EnvLightingUpdater final : public Behaviour {
+public:
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+
+private:
+    static const Class<EnvLightingUpdater> s_Class;
+
+    Color AmbientColor{0, 0, 0, 0};
+    bool ResetWhenDisable = false;
+    Color SavedAmbientColor{0, 0, 0, 0};
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/draw/DrawHooks.h"
+#include "engine/object/Behaviour.h"
+
+#include <cstdint>
+#include <map>
+
+class Camera;
+class RenderTexture;
+
+// Lets the material of its object show what each camera sees in it, as "_ReflectionTex". The mirror faces -z while its object
+// isn't turned, as the built-in quad does, and has to stay so: a turn about its own up axis doesn't turn the image.
+//
+// It shows only what is in view of the camera itself, too.
+class Mirror final : public Behaviour, public BeforeDrawHook {
+public:
+    void OnBeforeDraw(Camera& camera) override;
+    void OnDisabled() override;
+
+private:
+    static const Class<Mirror> s_Class;
+
+    Ref<Camera> PrepareMirrorTargets(const Camera& camera);
+    static void CopyCameraSetup(const Camera& from, Camera& to);
+
+    int textureSize = 256;         // pixels on either side
+    float clipPlaneOffset = 0.07f;
+    std::uint32_t reflectLayers = 0xFFFFFFFF;
+
+    std::map<int, Ref<Camera>> m_HelpCameras;  // by the identity of the camera that each one helps
+    Ref<RenderTexture> m_MirrorTexture;
+    int m_MirrorTextureSize = 0;
+};

@@ -1,0 +1,80 @@
+#include "client/looks/Water.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/RenderSettings.h"
+#include "engine/frame/Clock.h"
+#include "engine/model/MeshFilter.h"
+#include "engine/object/SceneObject.h"
+
+#include <cmath>
+#include <numeric>
+
+namespace {
+
+constexpr const char* EdgeBlendKeyword = "WATER_EDGEBLEND_ON";
+constexpr Vector3 WaveOrigin{2, 0, 2};  // in the mesh's own space
+
+// Soft shores need to know how deep the water is.
+void AskForDepth() {
+    if (Camera* const main = Camera::Main())
+        main->AddDepthTexture(DepthTextureMode::Depth);
+}
+
+}  // namespace
+
+void Water::OnStarted() {
+    AskForDepth();
+    const auto* const filter = GetSceneObject().GetComponent<MeshFilter>();
+    waveMesh = filter ? filter->GetMesh() : nullptr;
+    if (waveMesh)
+        SplitMeshVertices(*waveMesh);
+}
+
+void Water::OnFrame() {
+    if (waveMesh)
+        UpdateWaves();
+    UpdateEdgeBlend();
+}
+
+// Each triangle gets corners of its own, and with them a normal of its own.
+void Water::SplitMeshVertices(Mesh& mesh) {
+    std::vector<int> triangles = mesh.Triangles();
+    waveVertices.clear();
+    for (const int corner : triangles)
+        waveVertices.push_back(mesh.Vertices()[static_cast<std::size_t>(corner)]);
+    std::iota(triangles.begin(), triangles.end(), 0);
+    mesh.SetVertices(waveVertices);
+    mesh.SetTriangles(triangles);
+    mesh.RecalculateBounds();
+    mesh.RecalculateNormals();
+}
+
+void Water::UpdateWaves() {
+    const float turns = waveFrequency * ((Clock::Time() * 3.1415927f) * 2);
+    for (Vector3& vertex : waveVertices) {
+        const float distance = std::fmod(Distance({vertex.x, 0, vertex.z}, WaveOrigin), waveLength);
+        vertex.y = waveLength == 0 ? 0 : waveHeight * std::sin((distance / waveLength) * 6.2831855f + turns);
+    }
+    waveMesh->SetVertices(waveVertices);
+    waveMesh->RecalculateNormals();
+    if (auto* const filter = GetSceneObject().GetComponent<MeshFilter>())
+        filter->SetMesh(waveMesh.Get());
+}
+
+// For all water at once.
+void Water::UpdateEdgeBlend() {
+    edgeBlend = edgeBlend && RenderSupport::DepthTextures();
+    if (!edgeBlend)
+        return Shader::DisableKeyword(EdgeBlendKeyword);
+    Shader::EnableKeyword(EdgeBlendKeyword);
+    AskForDepth();
+}
+
+const Class<Water> Water::s_Class("Water", [](Builder<Water>& c) {
+    c.Base<Behaviour>();
+    c.Saved("waveFrequency", &Water::waveFrequency);
+    c.Saved("waveHeight", &Water::waveHeight);  // up and down, in units of the mesh
+    c.Saved("waveLength", &Water::waveLength);  // from crest to crest, in units of the mesh; 0: no waves
+    c.Saved("edgeBlend", &Water::edgeBlend);  // fades where the ground is near. The last one in a scene decides for all water
+    c.Saved("forceFlatShading", &Water::forceFlatShading);  // changes nothing
+});

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "client/ui/gestures/FGRotationRecognizer.h"
+
+// One finger that circles a point of the screen. Each movement counts.
+class FGOneFingerRotationRecognizer final : public FGRotationRecognizer {
+public:
+    // In place of those of the base.
+    Event<FGOneFingerRotationRecognizer*> gestureRecognizedEvent;
+    Event<FGOneFingerRotationRecognizer*> gestureCompleteEvent;
+
+    Vector2 targetPosition;  // in pixels
+
+protected:
+    bool onTouchesStarted(const FGTouches& touches) override;
+    void onTouchesMoved(const FGTouches& touches) override;
+    void onTouchesFinished(const FGTouches& touches) override;
+    void raiseRecognizedEvent() override { gestureRecognizedEvent(this); }
+
+private:
+    static const Class<FGOneFingerRotationRecognizer> s_Class;
+
+    float AngleOfFinger() const { return angleBetweenPoints(targetPosition, trackedTouches.front()->position); }
+};

@@ -1,0 +1,94 @@
+#include "client/ui/gestures/FGSwipeRecognizer.h"
+
+#include "client/ui/gestures/Fingrid.h"
+#include "engine/base/Format.h"
+#include "engine/frame/Clock.h"
+#include "engine/math/Math.h"
+
+#include <cmath>
+
+using enum FGGestureRecognizerState;
+
+namespace {
+
+// By the first that holds the angle: what lies between two of them belongs to the upper one.
+FGSwipeDirection DirectionOf(Vector2 way) {
+    using enum FGSwipeDirection;
+    constexpr FGSwipeDirection Clockwise[] = {DownRight, Down, DownLeft, Left, UpLeft, Up, UpRight};  // the first from 22.5 on
+    const float angle = std::atan2(way.y, way.x) * Math::RadiansToDegrees;
+    const float clockwise = 360 - (angle < 0 ? angle + 360 : angle);
+    for (int i = 6; i >= 0; --i)
+        if (const float from = 22.5f + 45 * static_cast<float>(i); clockwise >= from && clockwise <= from + 45)
+            return Clockwise[i];
+    return Right;
+}
+
+}  // namespace
+
+bool FGSwipeRecognizer::onTouchesStarted(const FGTouches& touches) {
+    if (state() != Possible)
+        return false;
+    trackedTouches = touches;  // fingers that rested on the screen, too
+    if (std::ssize(touches) < minimumNumberOfTouches || std::ssize(touches) > maximumNumberOfTouches) {
+        trackedTouches.clear();
+        return false;
+    }
+    samplePoints = {touches.front()->position};
+    startTime = Clock::Time();
+    SetState(Began);
+    return false;
+}
+
+void FGSwipeRecognizer::onTouchesMoved(const FGTouches& touches) {
+    if (state() != Began)
+        return;
+    samplePoints.push_back(touches.front()->position);
+    if (triggerWhenCriteriaMet && checkSwipeCriteria())
+        SetState(Recognized);
+}
+
+void FGSwipeRecognizer::onTouchesFinished(const FGTouches& touches) {
+    if (state() != Began)
+        return;
+    samplePoints.push_back(touches.front()->position);
+    SetState(checkSwipeCriteria() ? Recognized : FailedOrEnded);
+}
+
+bool FGSwipeRecognizer::checkSwipeCriteria() {
+    const float seconds = Clock::Time() - startTime;
+    if (timeToSwipe > 0 && seconds > timeToSwipe)
+        return false;
+    const float distance = Distance(startPoint(), endPoint());
+    const float distanceCm = distance / Fingrid::ScreenPixelsPerCm();
+    if (distanceCm < minDistanceToSwipeCm)
+        return false;
+    float way = 0;
+    for (std::size_t i = 1; i < samplePoints.size(); ++i)
+        way += Distance(samplePoints[i - 1], samplePoints[i]);
+    if (way > 1.1f * distance)
+        return false;
+    m_SwipeVelocity = distanceCm / seconds;
+    m_CompletedSwipeDirection = DirectionOf(endPoint() - startPoint());
+    return true;
+}
+
+std::string FGSwipeRecognizer::ToString() const {
+    return Format("{0}, swipe direction: {1}, swipe velocity: {2}, start point: {3}, end point: {4}",
+                  FGAbstractGestureRecognizer::ToString(), m_CompletedSwipeDirection, m_SwipeVelocity, startPoint(), endPoint());
+}
+
+static const Class<FGSwipeDirection> s_Directions("FGSwipeDirection", [](Builder<FGSwipeDirection>& c) {
+    using enum FGSwipeDirection;
+    c.Value("Left", Left);
+    c.Value("Right", Right);
+    c.Value("Up", Up);
+    c.Value("Down", Down);
+    c.Value("UpLeft", UpLeft);
+    c.Value("DownLeft", DownLeft);
+    c.Value("UpRight", UpRight);
+    c.Value("DownRight", DownRight);
+});
+
+const Class<FGSwipeRecognizer> FGSwipeRecognizer::s_Class("FGSwipeRecognizer", [](Builder<FGSwipeRecognizer>& c) {
+    c.Base<FGAbstractGestureRecognizer>();
+});

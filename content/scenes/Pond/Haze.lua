@@ -1,0 +1,2 @@
+-- Too far away for light and shade.
+return Material {Shader = "Model/Unlit"}
