@@ -152,8 +152,12 @@ void HttpConnection::OnInput() {
         return;
     m_IsAnswering = true;
     Manner manner = m_Site.Exceptions.Find(request.Path);
-    Reply reply = Answer(request, manner);
-    try {
+    Reply reply;
+    // The publisher's addresses have words of their own.
+    if (auto answer = AnswerAsPublisher(request, manner))
+        reply = std::move(*answer);
+    else try {
+        reply = Answer(request, manner);
         ReadManner(request.Query, manner);
     } catch (const std::invalid_argument& error) {
         manner = {};
@@ -256,6 +260,20 @@ HttpConnection::Reply HttpConnection::Answer(const Request& request, const Manne
     return refusal;
 }
 
+std::optional<HttpConnection::Reply> HttpConnection::AnswerAsPublisher(const Request& request, const Manner& manner) const {
+    if (request.Method != "GET")
+        return {};
+    const std::string query = Decode(request.Query).value_or(request.Query);
+    auto answer = m_Site.Store.Answer("http://" + request.Header("host"), request.Path, query, manner);
+    if (!answer)
+        return {};
+    Reply reply;
+    reply.Status = answer->Status;
+    reply.Type = answer->Type;
+    reply.Body = Bytes::Of(std::move(answer->Text));
+    return reply;
+}
+
 HttpConnection::Reply HttpConnection::AnswerWithFile(const Request& request) const {
     // An absolute path never leads above its root once it is in normal form.
     const std::string path = std::filesystem::path(request.Path).lexically_normal().string();
@@ -348,8 +366,7 @@ void HttpConnection::Begin(const Request& request, const Manner& manner, Reply r
         reply.Headers += "Content-Encoding: " + manner.Encoding + "\r\n";
 
     // Without the query, which may hold what is nobody's business.
-    std::fprintf(stderr, "%.3f %s %s %d %ju\n", double(Now().count()) / 1e9, request.Method.c_str(),
-                 request.Address.c_str(), reply.Status, uintmax_t(reply.Body.Size));
+    Log(request.Method, Publisher::WithoutToken(request.Address), reply.Status, reply.Body.Size);
     m_IsLastReply = !request.KeepAlive || reply.Status == 0;
     if (reply.Status == 0)
         return End();

@@ -2,6 +2,7 @@
 
 #include "tools/omni-server/Accounts.h"
 #include "tools/omni-server/Manner.h"
+#include "tools/omni-server/Publisher.h"
 #include "tools/omni-server/Server.h"
 
 #include <map>
@@ -17,6 +18,7 @@ struct Site {
     std::vector<Folder> Folders;        // the first that has a file gives it
     Rules Exceptions;
     PlatformAccounts Accounts;
+    Publisher Store;
     std::string GameServer;             // host and port; what "{game}" means in a list of servers
 };
 
@@ -48,6 +50,7 @@ private:
     bool ReadRequest(Request& request);
     int ReadHead(const std::string& head, Request& request);
     Reply Answer(const Request& request, const Manner& manner) const;
+    std::optional<Reply> AnswerAsPublisher(const Request& request, const Manner& manner) const;
     Reply AnswerWithFile(const Request& request) const;
     Reply ServerList(const std::string& path) const;
     static Reply Failure(int status, const std::string& reason = {});

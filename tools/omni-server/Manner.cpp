@@ -36,12 +36,17 @@ const char* const Manner::Help =
 const char* const Manner::PeerHelp =
     "  /accounts/Login             answer=202 times=1           the first login at the platform fails\n"
     "  /accounts/SubmitGameData    delay=3 then=Logout          3 s after a report, the player logs out there; or SwitchAccount\n"
+    "  /user/signin                answer=1                     the publisher refuses; answer=nonsense: what he says can't be read\n"
     "  game/LOGIN_REQ              answer=2                     a wrong password, by the reply's error codes\n"
     "  game/TOKEN_LOGIN_REQ        queue=5                      5 players are before him, and one enters each second\n"
     "  game/ENTERROLE_REQ          answer=nonsense              the reply can't be read\n"
     "  game/SCRIPTCALL_NTF         answer=1                     he is logged out, for this reason\n"
     "  game/LISTROLE_REQ           cut=0                        the link is cut, and the request is lost; cut=1: behind the reply\n"
-    "  game/CREATEROLE_REQ         mute=0                       no reply comes\n";
+    "  game/CREATEROLE_REQ         mute=0                       no reply comes\n"
+    "  ftp/STOR                    status=552                   this command is refused; status=0: the server hangs up\n"
+    "  ftp/END                     mute=0                       nothing is said at the end of a file; nor in the beginning with\n"
+    "                                                           ftp/HELLO, nor when TLS should begin with ftp/TLS\n"
+    "  ftp/DATA                    cut=1000                     the connection for a file is broken off after so many bytes\n";
 
 bool Manner::Set(std::string_view word, const std::string& value) {
     if (word == "delay")

@@ -18,7 +18,7 @@ struct Manner {
     std::string Type;                // content type instead of the one that the file's name tells
     std::string Encoding;            // how the file is kept
 
-    std::optional<int> Answer;       // code instead of success, from the platform's accounts and the game server
+    std::optional<int> Answer;       // code instead of success, from the platform's accounts, the publisher and the game server
     bool IsNonsense = false;         // what they say can't be read
     int Queue = 0;                   // so many players are before this one
     std::string Then;                // what the player does in the platform's own menu: a method of it

@@ -18,6 +18,7 @@
 #include <cstdio>
 #include <cstring>
 #include <system_error>
+#include <utility>
 
 namespace {
 
@@ -42,6 +43,19 @@ std::unique_ptr<Descriptor> OpenSocket(int family) {
 std::unique_ptr<Descriptor> Accept(const Descriptor& listener) {
     const int socket = accept4(listener.Number(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
     return socket < 0 ? nullptr : std::make_unique<Descriptor>(socket);
+}
+
+// Takes a port on this machine, a free one for 0, and returns its number. Nobody can come yet.
+int TakePort(const Descriptor& listener, int port) {
+    const std::string what = "cannot listen on port " + std::to_string(port);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(uint16_t(port));
+    socklen_t size = sizeof address;
+    Check(bind(listener.Number(), reinterpret_cast<sockaddr*>(&address), size), what);
+    Check(getsockname(listener.Number(), reinterpret_cast<sockaddr*>(&address), &size), what);
+    return ntohs(address.sin_port);
 }
 
 // Appends all that a socket holds. False once the other side has ended.
@@ -107,11 +121,15 @@ Time Connection::Now() const {
     return m_Server->Now();
 }
 
+void Connection::Log(const std::string& method, const std::string& path, int status, uint64_t size) const {
+    std::fprintf(stderr, "%.3f %s %s %d %ju\n", double(Now().count()) / 1e9, method.c_str(), path.c_str(), status, uintmax_t(size));
+}
+
 void Connection::Receive() {
     if (m_PeerEnded)
         return;
     const size_t before = Input.size();
-    m_PeerEnded = !ReadAll(*m_Socket, Input);
+    m_PeerEnded = m_HasNewEnd = !ReadAll(*m_Socket, Input);
     if (Input.size() == before)
         return;
     if (m_Closing)
@@ -121,6 +139,15 @@ void Connection::Receive() {
     // Confirm at once: the client's clock waits until what it sent counts as delivered.
     const int on = 1;
     setsockopt(m_Socket->Number(), IPPROTO_TCP, TCP_QUICKACK, &on, sizeof on);
+}
+
+void Connection::Learn() {
+    if (std::exchange(m_IsNew, false))
+        OnOpened();
+    if (std::exchange(m_HasNews, false))
+        OnInput();
+    if (std::exchange(m_HasNewEnd, false))
+        OnEnded();
 }
 
 void Connection::Flush() {
@@ -162,37 +189,38 @@ bool Connection::IsDelivered() const {
 }
 
 bool Connection::IsOver() const {
-    return m_Broken || (m_PeerEnded && m_Output.empty() && m_Pending == 0 && !m_HasNews);
+    return m_Broken || (m_PeerEnded && m_Output.empty() && m_Pending == 0 && !m_HasNews && !m_HasNewEnd);
 }
 
 int Server::Listen(int port, Protocol protocol) {
-    const std::string what = "cannot listen on port " + std::to_string(port);
     Port opened{OpenSocket(AF_INET), OpenSocket(AF_UNIX), std::move(protocol)};
-
     if (port != 0) {
         const int on = 1;
         setsockopt(opened.Clients->Number(), SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     }
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(uint16_t(port));
-    socklen_t size = sizeof address;
-    Check(bind(opened.Clients->Number(), reinterpret_cast<sockaddr*>(&address), size), what);
-    Check(getsockname(opened.Clients->Number(), reinterpret_cast<sockaddr*>(&address), &size), what);
-    port = ntohs(address.sin_port);
+    port = TakePort(*opened.Clients, port);
 
     // Where a client finds out that this port's clock can be kept. First, so that no client misses it.
     sockaddr_un meeting{};
     meeting.sun_family = AF_UNIX;
     const std::string name = "omni-server:" + std::to_string(port);
     std::memcpy(meeting.sun_path + 1, name.data(), name.size());
-    size = socklen_t(offsetof(sockaddr_un, sun_path) + 1 + name.size());
+    const auto size = socklen_t(offsetof(sockaddr_un, sun_path) + 1 + name.size());
+    const std::string what = "cannot listen on port " + std::to_string(port);
     Check(bind(opened.Keepers->Number(), reinterpret_cast<sockaddr*>(&meeting), size), what);
     Check(listen(opened.Keepers->Number(), SOMAXCONN), what);
     Check(listen(opened.Clients->Number(), SOMAXCONN), what);
 
     m_Ports.push_back(std::move(opened));
+    return port;
+}
+
+int Connection::OpenPort(Server::Protocol protocol) {
+    std::erase_if(m_Server->m_Ports, [this](const auto& port) { return port.Owner == this; });
+    Server::Port opened{OpenSocket(AF_INET), nullptr, std::move(protocol), this};
+    const int port = TakePort(*opened.Clients, 0);
+    Check(listen(opened.Clients->Number(), 1), "cannot listen");
+    m_Server->m_Ports.push_back(std::move(opened));
     return port;
 }
 
@@ -217,7 +245,8 @@ void Server::Sleep() {
     std::vector<pollfd> entries;
     for (const Port& port : m_Ports) {
         entries.push_back({port.Clients->Number(), POLLIN, 0});
-        entries.push_back({port.Keepers->Number(), POLLIN, 0});
+        if (port.Keepers)
+            entries.push_back({port.Keepers->Number(), POLLIN, 0});
     }
     for (const auto& keeper : m_Keepers)
         entries.push_back({keeper->Socket->Number(), POLLIN, 0});
@@ -252,7 +281,7 @@ void Server::Collect() {
 
 void Server::AcceptKeepers() {
     for (const Port& port : m_Ports)
-        while (auto socket = Accept(*port.Keepers))
+        while (auto socket = port.Keepers ? Accept(*port.Keepers) : nullptr)
             m_Keepers.push_back(std::make_unique<Keeper>(Keeper{std::move(socket), {}}));
 }
 
@@ -298,12 +327,8 @@ void Server::Obey(Time time) {
 
 void Server::Advance(Time time) {
     for (auto& connection : m_Connections) {
-        if (connection->m_HasNews) {
-            m_Actions.emplace(time, Action{connection.get(), [connection = connection.get()] {
-                connection->m_HasNews = false;
-                connection->OnInput();
-            }});
-        }
+        if (connection->m_IsNew || connection->m_HasNews || connection->m_HasNewEnd)
+            m_Actions.emplace(time, Action{connection.get(), [connection = connection.get()] { connection->Learn(); }});
     }
     while (!m_Actions.empty() && m_Actions.begin()->first <= time) {
         const auto next = m_Actions.extract(m_Actions.begin());
@@ -335,6 +360,7 @@ void Server::RemoveFinished() {
         if (!connection->IsOver())
             return false;
         std::erase_if(m_Actions, [&](const auto& entry) { return entry.second.Owner == connection.get(); });
+        std::erase_if(m_Ports, [&](const auto& port) { return port.Owner == connection.get(); });
         return true;
     });
 }

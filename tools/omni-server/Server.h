@@ -47,8 +47,10 @@ public:
     virtual ~Connection() = default;
 
 protected:
+    virtual void OnOpened() {}
     // More has come in: `Input` holds all that was received and not yet taken out.
     virtual void OnInput() = 0;
+    virtual void OnEnded() {}        // the client sends nothing more
 
     void Send(Bytes bytes);
     // Ends the connection once everything sent so far is through.
@@ -56,11 +58,16 @@ protected:
     // Runs an action later on the server's clock, unless the client has gone by then.
     void After(Time delay, std::function<void()> action);
     Time Now() const;
+    // A line on standard error about what was asked for.
+    void Log(const std::string& method, const std::string& path, int status, uint64_t size) const;
+    // Opens a free port for one more connection of this client, in place of the last one, and returns its number.
+    int OpenPort(std::function<std::unique_ptr<Connection>()> protocol);
 
     std::string Input;
 
 private:
     friend class Server;
+    void Learn();
     void Receive();
     void Flush();
     bool IsDelivered() const;
@@ -70,8 +77,10 @@ private:
     std::unique_ptr<Descriptor> m_Socket;
     std::deque<Bytes> m_Output;
     int m_Pending = 0;          // actions that wait for their time
+    bool m_IsNew = true;        // OnOpened has not run
     bool m_HasNews = false;     // received something that OnInput has not seen
     bool m_PeerEnded = false;   // the client sends nothing more
+    bool m_HasNewEnd = false;   // and OnEnded has not run
     bool m_Closing = false;
     bool m_ShutDown = false;
     bool m_Broken = false;
@@ -95,8 +104,9 @@ private:
     friend class Connection;
     struct Port {
         std::unique_ptr<Descriptor> Clients;
-        std::unique_ptr<Descriptor> Keepers;
+        std::unique_ptr<Descriptor> Keepers;   // none at a port for one connection
         Protocol Speak;
+        const Connection* Owner = nullptr;     // whose client comes here
     };
     struct Keeper {
         std::unique_ptr<Descriptor> Socket;

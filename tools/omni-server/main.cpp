@@ -1,3 +1,6 @@
+#include "engine/base/Files.h"
+#include "tools/omni-server/Certificate.h"
+#include "tools/omni-server/Ftp.h"
 #include "tools/omni-server/Game.h"
 #include "tools/omni-server/Http.h"
 #include "tools/omni-server/Server.h"
@@ -15,7 +18,8 @@ namespace {
 
 void PrintHelp() {
     std::printf(
-        "omni-server [--http PORT]... [--game PORT --key KEY [--date T]] [--rules FILE] [PATH=]FOLDER...\n"
+        "omni-server [--http PORT]... [--game PORT --key KEY [--date T]]\n"
+        "            [--ftp PORT --store FOLDER [--login NAME:PASSWORD] [--certificate FILE]] [--rules FILE] [PATH=]FOLDER...\n"
         "\n"
         "The client's peers on this machine. Serves the files of the folders over HTTP; the first folder that has a\n"
         "file gives it, and meadow/assets=FOLDER only those below /meadow/assets/. What is posted comes back as it was\n"
@@ -27,7 +31,15 @@ void PrintHelp() {
         "accounts and roles that it is asked for, and forgets them at its end. Calls of scripts come back as they were sent. Its calendar begins at the date T, such as\n"
         "2024-03-09T15:07:42, or now.\n"
         "\n"
+        "With --ftp it keeps files in the folder --store, and gives them back: ftp=PORT. Everybody may log in, or only the one of\n"
+        "--login. Clients may use TLS; the certificate that they have to trust is written to the file --certificate, and is\n"
+        "another one each time. A device profile names it as TrustedCertificate.\n"
+        "\n"
         "Under /accounts it stands in for a phone's platform: omni --accounts http://127.0.0.1:PORT/accounts\n"
+        "\n"
+        "For an edition with a publisher's accounts and store it is that publisher, too: http://127.0.0.1:PORT is then the\n"
+        "AccountServiceBaseUrl of extra.json. He checks every signature, and forgets his accounts at the end. What he writes to\n"
+        "an e-mail address is under /mail/ADDRESS.\n"
         "\n"
         "A reply can be slow or fail. An address can ask for it (/hello.txt?delay=0.5&status=503), with these words:\n"
         "\n"
@@ -39,7 +51,7 @@ void PrintHelp() {
         "\n"
         "%s"
         "\n"
-        "The platform's accounts and each message of the game have their own lines:\n"
+        "The platform's accounts, the publisher, each message of the game and each command of FTP have their own lines:\n"
         "\n"
         "%s",
         Manner::Help, Rules::Help, Manner::PeerHelp);
@@ -69,8 +81,10 @@ int main(int count, char** arguments) try {
     // Lives as long as the program: connections refer to it.
     Site site;
     World world(site.Accounts, site.Exceptions);
+    FileStore store{.Orders = site.Exceptions};
     std::vector<int> httpPorts;
-    std::optional<int> gamePort;
+    std::optional<int> gamePort, ftpPort;
+    std::string certificate;
     for (int i = 1; i < count; ++i) {
         const std::string argument = arguments[i];
         const auto value = [&] {
@@ -88,6 +102,14 @@ int main(int count, char** arguments) try {
             world.Key = value();
         else if (argument == "--date")
             world.StartAt(value());
+        else if (argument == "--ftp")
+            ftpPort = PortNumber(value());
+        else if (argument == "--store")
+            store.Folder = value();
+        else if (argument == "--login")
+            store.Login = value();
+        else if (argument == "--certificate")
+            certificate = value();
         else if (argument == "--rules")
             site.Exceptions.Read(value());
         else if (argument.rfind("--", 0) == 0)
@@ -97,6 +119,8 @@ int main(int count, char** arguments) try {
     }
     if (gamePort && world.Key.empty())
         throw std::runtime_error("--game needs a --key");
+    if (ftpPort && !Files::FolderExists(store.Folder))
+        throw std::runtime_error("--ftp needs the folder of --store");
     if (httpPorts.empty())
         httpPorts.push_back(0);
     std::signal(SIGPIPE, SIG_IGN);
@@ -114,6 +138,14 @@ int main(int count, char** arguments) try {
     if (gamePort) {
         const auto speak = [&] { return std::make_unique<GameConnection>(world, site.Exceptions.Find("game")); };
         site.GameServer = "127.0.0.1:" + std::to_string(listen("game", *gamePort, speak));
+    }
+
+    if (ftpPort) {
+        const Certificate own = Certificate::Make();
+        store.Tls.emplace(TlsStream::ToClient(own.Text, own.Key));
+        if (!certificate.empty())
+            Files::Write(certificate, own.Text);
+        listen("ftp", *ftpPort, [&] { return std::make_unique<FtpConnection>(store); });
     }
 
     std::puts(ports.c_str());

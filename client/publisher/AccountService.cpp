@@ -1,0 +1,84 @@
+#include "client/publisher/AccountService.h"
+
+#include "client/framework/DebugLog.h"
+#include "client/publisher/CreateSign.h"
+#include "client/publisher/Md5Hash.h"
+#include "client/publisher/store/BriskSDK.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Text.h"
+#include "engine/codec/Base64.h"
+#include "engine/device/OpenAddress.h"
+#include "engine/frame/WallClock.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Text.h"
+#include "engine/web/WebRequest.h"
+
+namespace AccountService {
+namespace {
+
+constexpr std::string_view SignOutPath = "/user/signout";
+
+std::string Sign(const std::optional<std::string>& text, std::string_view path) {
+    return CreateSign::Sign(text, BriskSDK::iAppKey + AccountServiceBaseUrl + std::string(path));
+}
+
+bool IsReady() { return !BriskSDK::iAppKey.empty() && !BriskSDK::Token.empty(); }
+
+}  // namespace
+
+std::string Ticks() { return ToText(WallClock::Local().Ticks()); }
+
+// The values go as they are. The service reads the time of the address, and checks the signature with the one before it.
+SignedRequest RequestWith(std::string_view account, std::string_view password, std::string_view path) {
+    const std::string query = "account=" + std::string(account) + "&password=" + Base64::Encode(Md5Hash().ComputeHash(password)) +
+                              "&token=" + BriskSDK::Token + "&appkey=" + BriskSDK::iAppKey + "&_=";
+    SignedRequest request;
+    request.Text = query + Ticks();
+    request.Sign = Sign(request.Text, path);
+    if (IsReady())
+        request.Address = AccountServiceBaseUrl + std::string(path) + "?" + query + Ticks() + "&sign=" + request.Sign;
+    return request;
+}
+
+std::optional<std::string> SignOutAddress(const std::optional<std::string>& signInText) {
+    if (!IsReady())
+        return {};
+    return AccountServiceBaseUrl + std::string(SignOutPath) + "?token=" + BriskSDK::Token + "&appkey=" + BriskSDK::iAppKey +
+           "&_=" + Ticks() + "&sign=" + Sign(signInText, SignOutPath);
+}
+
+std::shared_ptr<WebRequest> Send(const std::optional<std::string>& address) {
+    if (address && !AccountServiceBaseUrl.empty())
+        return WebRequest::Get(*address);
+    DebugLog::LogWarning("Nothing is sent to the account service before the SDK has started.");
+    return nullptr;
+}
+
+std::optional<XmlElement> Read(const WebRequest& reply) try {
+    return XmlElement::Parse(reply.Text());
+} catch (const FormatError& error) {
+    DebugLog::LogWarningFormat("The account service can't be understood: {0}", reply.Error().empty() ? error.what() : reply.Error());
+    return {};
+}
+
+void LogError(const WebRequest& reply) {
+    if (!reply.Error().empty())
+        DebugLog::LogWarning(reply.Error());
+}
+
+void OpenModule(std::string_view id, std::string_view action) {
+    OpenAddress(AccountServiceBaseUrl + "/user/module/" + std::string(id) + "?action=" + std::string(action));
+}
+
+void ShowWarning(SceneObject& box, const std::optional<std::string>& message) {
+    box.SetActive(true);
+    if (Text* const label = message ? box.GetComponentInChildren<Text>() : nullptr)
+        label->SetText(*message);
+}
+
+void ClearWarning(SceneObject& box) {
+    ShowWarning(box, "");  // words are only found in a box that is shown
+    box.SetActive(false);
+}
+
+}  // namespace AccountService

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <vector>
+
+class Text;
+
+enum class Lauange : int { Chinese = 0, English = 1 };
+
+// Gives the fixed captions of an account panel in one of two languages. Panels that are opened later have their own.
+class LauangeChange final : public Behaviour {
+public:
+    using Labels = std::vector<Ref<Text>>;
+
+    void english();
+    void chinese();
+
+    void OnStarted() override;
+
+private:
+    static const Class<LauangeChange> s_Class;
+    struct Caption;
+    static const Caption Captions[];
+    void Write(const char* Caption::*text);
+
+    Lauange _lauange = Lauange::English;
+    Labels guide1, hint, enter, pay, signIn, signOut, signUp, userName, password, guest, backSign, guestSign, guestName,
+        guestPassword, guestGuide, microsoft, other, payGuidePrice, payGuide, forgetPassword, enterYourEmail, identifyingCode,
+        getCode, bindAndSignIn, enterText, teamOfService;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <optional>
+#include <string>
+
+class Button;
+class InputField;
+class XmlElement;
+
+// Makes an account with the publisher, with a name and a password of the player's own, and has the sign-in below it sign in
+// with them.
+class Register final : public Behaviour {
+public:
+    void SignUp();
+    void SignUpAsync(const std::string& account, const std::string& password);
+    void Back();
+    void Clause();  // the terms of use
+
+    void OnEnabled() override;
+    void OnStarted() override;
+    void OnFrame() override;
+
+private:
+    static const Class<Register> s_Class;
+
+    Routine SignUpRoutine();
+    void ParseReplyXml(const XmlElement& reply);
+
+    Ref<InputField> UserInput, PasswordInput;
+    Ref<Button> BtnClause, BtnBack, SignUpBtn;
+    Ref<SceneObject> Worning;
+
+    std::optional<std::string> requestUrl;  // of the latest request
+    std::string userText, passwordText;     // of the fields, once a frame
+};

@@ -1,0 +1,193 @@
+#include "client/publisher/SignInControl.h"
+
+#include "client/framework/DebugLog.h"
+#include "client/publisher/AccountService.h"
+#include "client/publisher/store/BriskSDK.h"
+#include "client/publisher/store/BriskSDKConector.h"
+#include "engine/base/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/InputField.h"
+#include "engine/device/CredentialStore.h"
+#include "engine/device/Preferences.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Text.h"
+#include "engine/web/WebRequest.h"
+
+using namespace AccountService;
+
+void SignInControl::OnEnabled() { ClearWarning(*Worning); }
+
+void SignInControl::OnStarted() {
+    _Instance = this;
+    LoginBtn->OnClick.Add(this, &SignInControl::Login);
+    GuestBtn->OnClick.Add(this, &SignInControl::GuestSignIn);
+    RegisterBtn->OnClick.Add(this, &SignInControl::SignUp);
+    ExitBtn->OnClick.Add(this, &SignInControl::ExitUI);
+    SwitchBtn->OnClick.Add(this, &SignInControl::SignOutAsync);
+    EnterBtn->OnClick.Add(this, &SignInControl::EnterGame);
+    BindEmailBtn->OnClick.Add(this, &SignInControl::BindEmail);
+    ForgetPasswordBtn->OnClick.Add(this, &SignInControl::ForgetPassword);
+}
+
+void SignInControl::OnFrame() {
+    const bool isSignedIn = Preferences::GetInt(SignedInKey) == 1;
+    AlreadyLoggedIn->SetActive(isSignedIn);
+    BindHint->SetActive(isSignedIn && !isEmailBind);
+    PasswordInput->GetSceneObject().SetActive(true);
+    if (isSignedIn) {
+        PasswordInput->SetText(CredentialStore::Get(PasswordKey));
+        UserInput->SetText(Preferences::GetText(UserKey));
+    }
+    for (InputField* const field : {PasswordInput.Get(), UserInput.Get()})
+        field->SetReadOnly(isSignedIn);
+    for (const auto& button : {LoginBtn, RegisterBtn, GuestBtn, ForgetPasswordBtn})
+        button->GetSceneObject().SetActive(!isSignedIn);
+    for (const auto& button : {SwitchBtn, EnterBtn})
+        button->GetSceneObject().SetActive(isSignedIn);
+    BindEmailBtn->GetSceneObject().SetActive(isSignedIn && !isEmailBind);
+}
+
+void SignInControl::OnDestroyed() { BriskSDKConector::UIEventMaskEnd(); }
+
+void SignInControl::Login() { SignInAsync(UserInput->GetText(), PasswordInput->GetText()); }
+
+void SignInControl::GuestSignIn() {
+    Worning->SetActive(false);
+    BriskSDKConector::CreatePrefab(Guest.Get(), &GetSceneObject());
+}
+
+void SignInControl::SignUp() {
+    Worning->SetActive(false);
+    BriskSDKConector::CreatePrefab(Register.Get(), &GetSceneObject());
+}
+
+void SignInControl::BindEmail() { BriskSDKConector::CreatePrefab(BindEmailObj.Get(), &GetSceneObject()); }
+
+void SignInControl::ExitUI() {
+    if (BriskSDK::_Instance->IsSignInSuccess == 1)
+        EnterGame();
+}
+
+void SignInControl::EnterGame() {
+    BriskSDKConector::enterGameEvent();
+    Destroy(&GetSceneObject());
+}
+
+void SignInControl::Clause() { OpenModule(ClauseModuleId, "clause"); }
+void SignInControl::ForgetPassword() { OpenModule(BriskSDK::Token, "retrieve"); }
+
+void SignInControl::SignInAsync(const std::string& account, const std::string& password) {
+    Preferences::SetText(UserKey, account);
+    CredentialStore::Set(PasswordKey, password);
+    SignedRequest request = RequestWith(account, password, "/user/signin");
+    signedQuery = std::move(request.Text);
+    requestUrl = std::move(request.Address);
+    StartRoutine(SendRequest(Asked::SignIn));
+}
+
+void SignInControl::SignOutAsync() {
+    requestUrl = SignOutAddress(signedQuery);
+    StartRoutine(SendRequest(Asked::SignOut));
+}
+
+Routine SignInControl::SendRequest(Asked asked) {
+    const auto request = Send(requestUrl);
+    if (request)
+        co_await request;
+    Take(request.get(), asked);
+}
+
+void SignInControl::Take(const WebRequest* reply, Asked asked) {
+    const auto document = reply ? Read(*reply) : std::nullopt;
+    const Outcome outcome = document ? ParseReplyXml(*document) : Outcome::Unreadable;
+    if (outcome == Outcome::SignedIn) {
+        Worning->SetActive(false);
+        BriskSDK::_Instance->IsSignInSuccess = 1;
+        Preferences::SetInt(SignedInKey, 1);
+    } else if (outcome == Outcome::SignedOut) {
+        Worning->SetActive(false);
+        BecomeSignedOut();
+        BriskSDKConector::secondLoginEvent();
+        DebugLog::Log("Sign Out Success!");
+    } else if (asked == Asked::SignIn && BriskSDK::_Instance->IsSignInSuccess != 1) {
+        // Whoever signs in a remembered account sets the flag before the service has agreed.
+        Preferences::SetInt(SignedInKey, 0);
+    } else if (asked == Asked::SignOut && BriskSDKConector::secondLoginEvent) {
+        // A remembered account, which would look signed in, though nobody has signed it in since the start.
+        BecomeSignedOut();
+        BriskSDKConector::secondLoginEvent = nullptr;
+    }
+    if (outcome == Outcome::Unreadable)
+        return;
+    LogError(*reply);
+    if (reply->Error().empty())
+        UpdateEmailBindState(*document);
+}
+
+SignInControl::Outcome SignInControl::ParseReplyXml(const XmlElement& reply) {
+    if (reply.Is("Error")) {
+        ShowWarning(*Worning, reply.Attribute("Message"));
+        return Outcome::Refused;
+    }
+    if (reply.Is("User") && reply.Attribute("Account")) {
+        const XmlElement *const id = reply.Child("Id"), *const token = reply.Child("Token");
+        if (!id || !token) {
+            DebugLog::LogWarning("The account service has signed somebody in without saying whom.");
+            return Outcome::Unreadable;
+        }
+        UserInput->SetText(Preferences::GetText(UserKey));
+        BriskSDKConector::loginResultEvent(std::string(Trim(id->Text())), std::string(Trim(token->Text())));
+        return Outcome::SignedIn;
+    }
+    if (reply.Is("User") && !reply.Attribute("Id"))
+        return Outcome::SignedOut;
+    if (Text* const label = Worning->GetComponentInChildren<Text>())  // seen when there is a warning already
+        label->SetText("Error");
+    return Outcome::Refused;
+}
+
+void SignInControl::UpdateEmailBindState(const XmlElement& reply) {
+    const auto state = reply.Is("User") ? reply.Attribute("BindEmail") : std::nullopt;
+    if (state)
+        isEmailBind = !state->empty() && *state != "False";
+    else
+        DebugLog::Log("用户登出，不做绑定邮箱检测。");
+}
+
+void SignInControl::BecomeSignedOut() {
+    BriskSDK::_Instance->IsSignInSuccess = 0;
+    Preferences::SetInt(SignedInKey, 0);
+    UserInput->SetText("");
+    PasswordInput->SetText("");
+}
+
+const Class<SignInControl> SignInControl::s_Class("SignInControl", [](Builder<SignInControl>& c) {
+    c.Base<Behaviour>();
+    c.Saved("UserInput", &SignInControl::UserInput);
+    c.Saved("PasswordInput", &SignInControl::PasswordInput);
+    c.Saved("LoginBtn", &SignInControl::LoginBtn);
+    c.Saved("RegisterBtn", &SignInControl::RegisterBtn);
+    c.Saved("ExitBtn", &SignInControl::ExitBtn);
+    c.Saved("SwitchBtn", &SignInControl::SwitchBtn);
+    c.Saved("EnterBtn", &SignInControl::EnterBtn);
+    c.Saved("GuestBtn", &SignInControl::GuestBtn);
+    c.Saved("BindEmailBtn", &SignInControl::BindEmailBtn);
+    c.Saved("ForgetPasswordBtn", &SignInControl::ForgetPasswordBtn);
+    c.Saved("Register", &SignInControl::Register);
+    c.Saved("Guest", &SignInControl::Guest);
+    c.Saved("AlreadyLoggedIn", &SignInControl::AlreadyLoggedIn);
+    c.Saved("Worning", &SignInControl::Worning);
+    c.Saved("BindEmailObj", &SignInControl::BindEmailObj);
+    c.Saved("BindHint", &SignInControl::BindHint);
+    c.Variable("_Instance", &_Instance);
+    c.Variable("isEmailBind", &isEmailBind);
+    c.Function("SignInAsync", &SignInControl::SignInAsync);
+    c.Function("SignOutAsync", &SignInControl::SignOutAsync);
+    c.Function("Login", &SignInControl::Login);
+    c.Function("GuestSignIn", &SignInControl::GuestSignIn);
+    c.Function("SignUp", &SignInControl::SignUp);
+    c.Function("BindEmail", &SignInControl::BindEmail);
+    c.Function("ExitUI", &SignInControl::ExitUI);
+    c.Function("EnterGame", &SignInControl::EnterGame);
+    c.Function("Clause", &SignInControl::Clause);
+});

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <optional>
+#include <string>
+
+class Button;
+class InputField;
+class WebRequest;
+class XmlElement;
+
+// The publisher's sign-in: the first of the account panels, which opens the others over itself. What it shows follows the
+// stored flag, whoever changes that: an account that is signed in, or fields to type one into.
+class SignInControl final : public Behaviour {
+public:
+    static inline Ref<SignInControl> _Instance;  // the panel that started last
+    static inline bool isEmailBind = false;      // the account that is signed in has an e-mail address
+
+    // Remembers both, whatever comes of it.
+    void SignInAsync(const std::string& account, const std::string& password);
+    void SignOutAsync();
+
+    // Of its buttons:
+    void Login();
+    void GuestSignIn();
+    void SignUp();
+    void BindEmail();
+    void ExitUI();     // only who is signed in
+    void EnterGame();  // the panel goes
+    void Clause();     // the terms of use
+
+    void OnEnabled() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+
+private:
+    static const Class<SignInControl> s_Class;
+
+    enum class Asked { SignIn, SignOut };
+    enum class Outcome { SignedIn, SignedOut, Refused, Unreadable };
+
+    void ForgetPassword();
+    Routine SendRequest(Asked asked);
+    void Take(const WebRequest* reply, Asked asked);
+    Outcome ParseReplyXml(const XmlElement& reply);
+    void UpdateEmailBindState(const XmlElement& reply);
+    void BecomeSignedOut();
+
+    Ref<InputField> UserInput, PasswordInput;
+    Ref<Button> LoginBtn, RegisterBtn, ExitBtn, SwitchBtn, EnterBtn, GuestBtn, BindEmailBtn, ForgetPasswordBtn;
+    Use<SceneObject> Register, Guest;  // templates of panels
+    Ref<SceneObject> AlreadyLoggedIn, Worning;
+    Use<SceneObject> BindEmailObj;
+    Ref<SceneObject> BindHint;
+
+    std::optional<std::string> requestUrl;   // of the latest request
+    std::optional<std::string> signedQuery;  // of the latest sign-in
+};

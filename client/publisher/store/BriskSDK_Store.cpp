@@ -1,0 +1,217 @@
+#include "client/framework/DebugLog.h"
+#include "client/publisher/AccountService.h"
+#include "client/publisher/CreateSign.h"
+#include "client/publisher/Md5Hash.h"
+#include "client/publisher/URLEncoder.h"
+#include "client/publisher/store/BriskSDK.h"
+#include "client/publisher/store/BriskSDKConector.h"
+#include "client/publisher/store/MicrosoftPayments.h"
+#include "client/publisher/store/PayChannel.h"
+#include "client/publisher/store/PurchaseControl.h"
+#include "client/publisher/store/StoreNavigationCommand.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Text.h"
+#include "engine/codec/Hex.h"
+#include "engine/codec/Xml.h"
+#include "engine/device/OpenAddress.h"
+#include "engine/frame/Clock.h"
+#include "engine/object/SceneObject.h"
+#include "engine/web/WebRequest.h"
+
+namespace {
+
+constexpr float LongestAnswer = 10;  // seconds
+constexpr const char* RatingAnswer = "RequestRating!!!";
+
+// Only what can stand nowhere in an address is escaped: "&", "=" and "/" stay.
+std::string EscapeUriString(std::string_view text) {
+    std::string escaped;
+    for (const char byte : text) {
+        const bool isAscii = static_cast<unsigned char>(byte) < 0x80;
+        if (isAscii && (std::isalnum(byte) || std::string_view("-._~:/?#[]@!$&'()*+,;=").find(byte) != std::string_view::npos))
+            escaped += byte;
+        else
+            escaped += "%" + ToUpper(Hex::Encode({&byte, 1}));
+    }
+    return escaped;
+}
+
+// Signed with who is signed in. In what is signed, two names have no "=". The service expects that.
+std::string RatingAddress(std::string_view path) {
+    const std::string address = AccountService::AccountServiceBaseUrl + std::string(path);
+    const std::string &key = BriskSDK::iAppKey, &token = BriskSDKConector::Token, &user = BriskSDKConector::UserId;
+    return address + "?token=" + token + "&appkey=" + key + "&customerkey=" + user +
+           "&sign=" + CreateSign::Sign("token=" + token + "&appkey" + key + "&customerkey" + user, key + address);
+}
+
+std::string ReportAddress(const MicrosoftPurchaseOrderInfo& order) {
+    const auto text = [](const std::optional<std::string>& value) { return value.value_or(""); };
+    const auto digest = [](const std::string& value) { return BriskSDK::byteToHexStr(Md5Hash().ComputeHash(value)); };
+    const std::string product = text(order.productId), amount = text(order.amount), currency = text(order.currencyCode);
+    const std::string sign =
+        digest(Format("{0}|{1}|{2}|{3}|{4}|{5}", "microsoft", amount, currency, product, "Succeeded", digest(text(order.secretKey))));
+    DebugLog::Log("md5Sign:::" + sign);
+    return text(order.notifyUrl) + "?orderkey=" + text(order.orderKey) + "&transactionid=" + product + "&amount=" + amount +
+           "&description=" + URLEncoder::Encode(text(order.description)) + "&currencycode=" + currency +
+           "&status=Succeeded&version=v1&sign=" + sign;
+}
+
+// Addresses come with the publisher's replies. None for those of other things than web pages.
+std::shared_ptr<WebRequest> Ask(const std::string& address) {
+    if (IsWebAddress(address))
+        return WebRequest::Get(address);
+    DebugLog::Log("The publisher is only asked by http and https.");
+    return nullptr;
+}
+
+std::string AnswerTo(const WebRequest& request) {
+    if (request.Error().empty())
+        return request.Text();
+    DebugLog::Log(request.Error());
+    return "";
+}
+
+}  // namespace
+
+std::string BriskSDK::GetPage(const std::string& address) {
+    const auto request = Ask(address);
+    if (!request)
+        return "";
+    if (!request->Wait(LongestAnswer))
+        request->Abort();
+    return AnswerTo(*request);
+}
+
+void BriskSDK::PaymentController(SceneObject* panel, bool openMicrosoftPay, const std::string& goodsKey, int goodsCount,
+                                 const std::optional<std::string>& comment, const std::optional<std::string>& callbackId) {
+    const Ref<SceneObject> shown = panel;
+    if (!openMicrosoftPay)
+        BriskSDKConector::UIEventMaskBegin();
+    shown->SetActive(!openMicrosoftPay);
+    PurchaseControl* const control = shown->GetComponent<PurchaseControl>();
+    if (!control)
+        return;
+    try {
+        control->initPurchase(openMicrosoftPay, goodsKey, goodsCount, comment, callbackId);
+    } catch (...) {
+        Destroy(panel);  // it would stay for ever, seen or not
+        throw;
+    }
+}
+
+void BriskSDK::OpenStore(const StoreNavigationCommand& command, const PayMethodMode& method) {
+    if (!storeUri)
+        return;
+    const std::string address = AppendCommand(*storeUri, command, method).Absolute();
+    if (!command.OpenMicrosoftPay && method.PaymentType != "S")
+        OpenAddress(address);
+    else if (MicrosoftPayments::isBuyEnd)
+        GetMSOrderResult(address, command.Comment);
+}
+
+WebAddress BriskSDK::AppendCommand(const WebAddress& store, const StoreNavigationCommand& command, const PayMethodMode& method) {
+    const std::string query = store.Query();
+    std::string address = store.Text() + (query.empty() ? "?" : query == "?" ? "" : "&");
+    if (command.Comment)
+        address += "comment=" + EscapeUriString(*command.Comment);
+    const bool hasCallback = command.CallbackId && !command.CallbackId->empty();
+    if (hasCallback)
+        address += "&callback=" + EscapeUriString(*command.CallbackId);
+    if (command.Comment || hasCallback)
+        address += "&";
+    address += "token=" + Token + "&Sign=" + AccountService::Ticks() + "&paymenttype=" + method.PaymentType +
+               "&paymentcode=" + method.PaymentCode + "&paymentcountry=" + method.PaymentCountry;
+    if (command.DigitalGoodsKey && !command.DigitalGoodsKey->empty() && command.DigitalGoodsCount() >= 1)
+        address += "&goodskey=" + EscapeUriString(*command.DigitalGoodsKey) + "&goodsnum=" + ToText(command.DigitalGoodsCount());
+    return WebAddress(address);
+}
+
+void BriskSDK::GetMSOrderResult(const std::string& address, const std::optional<std::string>& comment) {
+    const std::string reply = GetPage(address);
+    if (reply.empty())
+        DebugLog::Log("获取微软订单xml失败!");  // no order
+    else
+        ParseOrderReply(reply, comment);
+}
+
+void BriskSDK::ParseOrderReply(const std::string& reply, const std::optional<std::string>&) {
+    const XmlElement root = XmlElement::Parse(reply);
+    if (!root.Is("microsoft"))
+        throw FormatError("The publisher's answer to an order is about something else");
+    const auto read = [&](std::string_view name) { return std::string(Trim(root.NeededChild(name).Text())); };
+    const std::string result = read("xmlResult");
+    DebugLog::Log(result);
+    if (result != "success") {
+        DebugLog::Log("创建订单失败.Error::" + root.NeededChild("xmlErrorMsg").Text());  // why there is no order
+        return;
+    }
+    const auto order = std::make_shared<MicrosoftPurchaseOrderInfo>();
+    try {
+        order->productId = read("productId");
+        order->orderKey = read("orderKey");
+        order->amount = read("amount");
+        order->currencyCode = read("currencyCode");
+        order->description = read("description");
+        order->notifyUrl = read("notifyUrl");
+        order->returnUrl = read("returnUrl");
+        order->secretKey = read("secretKey");
+        DebugLog::Log("orderInfo.productId:" + *order->productId + "orderInfo.orderKey" + *order->orderKey);
+    } catch (const FormatError&) {
+        DebugLog::Log("Fail:can't get orderInfo!!");
+    }
+    if (order->secretKey && !order->secretKey->empty())
+        BriskSDKConector::MicrosoftPurchase(order);
+}
+
+Routine BriskSDK::MSPurchaseSendReport(std::shared_ptr<MicrosoftPurchaseOrderInfo> order) {
+    DebugLog::Log("MSPurchaseSendReport>>>" + order->productId.value_or(""));
+    const std::string address = ReportAddress(*order);
+    DebugLog::Log("MSPurchaseSendReport>>ur::" + address);
+    while (const auto request = Ask(address)) {
+        co_await Until([request, end = Clock::UnscaledTime() + LongestAnswer] { return request->IsDone() || Clock::UnscaledTime() > end; });
+        request->Abort();
+        const std::string reply = AnswerTo(*request);
+        DebugLog::Log("MSPurchaseSendReport>>www::" + reply);
+        if (!reply.empty())
+            break;
+        co_await Seconds(BriskSDKConector::_instance->timeCold);
+    }
+}
+
+void BriskSDK::MSPaymentCanle(const MicrosoftPurchaseOrderInfo& order) {
+    StartRoutine(Fetch(order.returnUrl.value_or(""), "MSPurchaseSendReport>>www::"));
+}
+
+std::string BriskSDK::byteToHexStr(std::string_view bytes) { return Hex::Encode(bytes); }
+
+bool BriskSDK::IsRatingReview() {
+    if (Token.empty())
+        return false;
+    StartRoutine(Fetch(RatingAddress("/user/isRatingReview"), RatingAnswer));
+    return true;
+}
+
+void BriskSDK::ShowRatingReview() {
+    DebugLog::Log("开始调用好评接口");  // asks for praise
+    if (Token.empty())
+        return;
+    MicrosoftPayments::ShowRatingReview();
+    const std::string result = MicrosoftPayments::GetRatingResult().value_or("");
+    DebugLog::LogError("RatingResult:>>" + result);
+    if (result.empty())
+        return;
+    if (result != "success") {
+        DebugLog::LogError("评价失败:" + result);  // there is none
+        return;
+    }
+    DebugLog::Log("评价成功");  // there is
+    StartRoutine(Fetch(RatingAddress("/user/ratingReview"), RatingAnswer));
+}
+
+Routine BriskSDK::Fetch(std::string address, std::string logged) {
+    const auto request = Ask(address);
+    if (!request)
+        co_return;
+    co_await request;
+    DebugLog::Log(logged + AnswerTo(*request));
+}

@@ -1,0 +1,56 @@
+#include "client/publisher/store/PayChannel.h"
+
+#include "client/framework/DebugLog.h"
+#include "client/publisher/AccountService.h"
+#include "client/publisher/store/BriskSDK.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Text.h"
+#include "engine/codec/Xml.h"
+
+PayChannel::PayChannel(const std::string& key)
+    : requestUri(AccountService::AccountServiceBaseUrl + "/store/getGoodsPay/" + BriskSDK::Token + "?goodskey=" + key) {
+    RequestPayMethods(requestUri.Absolute());
+}
+
+void PayChannel::RequestPayMethods(const std::string& address) {
+    const std::string reply = BriskSDK::GetPage(address);
+    if (reply.empty())
+        DebugLog::Log("获取支付方式失败！");  // no ways to pay
+    else
+        ParsePayMethods(reply);
+}
+
+void PayChannel::ParsePayMethods(const std::string& reply) {
+    DebugLog::Log(reply);
+    const XmlElement root = XmlElement::Parse(reply);
+    if (!root.Is("ROOT"))
+        throw FormatError("The publisher's answer about ways to pay is about something else");
+    const XmlElement& goods = root.NeededChild("Goods");
+    goodsId = goods.NeededAttribute("Id");
+    goodsKey = goods.NeededAttribute("Key");
+    goodPrice = Trim(goods.NeededChild("Price").Text());
+    DebugLog::Log("goodsId" + goodsId + "      goodsKey" + goodsKey + "   Price" + goodPrice);
+    for (const XmlElement& method : root.NeededChild("List").Children())
+        m_Paymethods.push_back(std::make_shared<PayMethodMode>(PayMethodMode{
+            .Name = method.NeededAttribute("Name"),
+            .Icon = method.NeededAttribute("Icon"),
+            .PaymentType = method.NeededAttribute("PaymentType"),
+            .PaymentCountry = method.NeededAttribute("PaymentCountry"),
+            .PaymentCode = method.NeededAttribute("PaymentCode"),
+        }));
+    DebugLog::Log("paymethods.Count:" + ToText(m_Paymethods.size()));
+    const XmlElement* const other = root.Child("OtherPayment");
+    if (!other)
+        return;
+    m_OtherPayMethod = {"otherPayMethod", other->NeededAttribute("Id"), ParseInt32(other->NeededAttribute("Num")).value_or(0)};
+    DebugLog::Log("otherNumStr:::" + ToText(m_OtherPayMethod->Num));
+}
+
+const Class<PayMethodMode> PayMethodMode::s_Class("PayMethodMode", [](Builder<PayMethodMode>& c) {
+    c.New<>();
+    c.Variable("Name", &PayMethodMode::Name);
+    c.Variable("Icon", &PayMethodMode::Icon);
+    c.Variable("PaymentType", &PayMethodMode::PaymentType);
+    c.Variable("PaymentCountry", &PayMethodMode::PaymentCountry);
+    c.Variable("PaymentCode", &PayMethodMode::PaymentCode);
+});

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "client/publisher/store/PayChannel.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class Button;
+class Text;
+
+// The panel for one purchase: what something costs, and a button for each way to pay. It goes once the player has chosen.
+class PurchaseControl final : public Behaviour {
+public:
+    // Waits until the publisher has told the price. With the Microsoft Store asked for, that opens and the panel goes at once.
+    void initPurchase(bool openMicrosoftPay, const std::string& key, int count, const std::optional<std::string>& comment,
+                      const std::optional<std::string>& callbackId);
+
+    // The name of a button is the place of its way to pay.
+    void PurchaseClick(const std::string& name);
+    // The message that a way to pay was chosen.
+    void Brisk_Purchase_Control(std::shared_ptr<PayMethodMode> method);
+    void Exit();
+
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+
+private:
+    static const Class<PurchaseControl> s_Class;
+
+    void CreatePayMethodButtons();
+    bool CreateButton(int place);
+    Routine LoadIcon(Ref<SceneObject> target, std::string uri);
+    void OpenMicrosoftStorePay();
+    void OpenStore(const PayMethodMode& method, bool openMicrosoftPay);
+    // Of the first way to pay.
+    std::string Country(const char* withoutAny) const { return payMethods.empty() ? withoutAny : payMethods[0]->PaymentCountry; }
+
+    Ref<Text> guide1Price;
+    Ref<Button> exitBtn;
+    Use<SceneObject> payMethodBtnPrefab;
+    Ref<Transform> group;
+    std::string goodsKey, goodsPrice;
+    int goodsCount = 0;
+    std::optional<std::string> m_Comment, m_CallbackId;
+    std::vector<std::shared_ptr<PayMethodMode>> payMethods;
+    std::optional<OtherPayMethodMode> otherPayMethod;
+};

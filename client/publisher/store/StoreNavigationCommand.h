@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/object/Class.h"
+
+#include <optional>
+#include <string>
+
+// Where to go in the publisher's store. A text may be missing, which is not the same as an empty one.
+class INavigationCommand {
+public:
+    Ref<Object> ParentContainer;
+    bool CanHandleBackRequest = false;
+    std::optional<std::string> Comment, CallbackId;
+
+private:
+    static const Class<INavigationCommand> s_Class;
+};
+
+// To buy something there.
+class StoreNavigationCommand : public INavigationCommand {
+public:
+    StoreNavigationCommand() { CanHandleBackRequest = true; }
+
+    bool OpenMicrosoftPay = false;  // whatever the pay method
+    std::optional<std::string> DigitalGoodsKey;
+
+    int DigitalGoodsCount() const { return _DigitalGoodsCount; }
+    void SetDigitalGoodsCount(int count);  // throws RangeError below 1
+
+    int _DigitalGoodsCount = 1;
+
+private:
+    static const Class<StoreNavigationCommand> s_Class;
+};

@@ -1,0 +1,43 @@
+-- The first of the account pages. Who is signed in sees who he is, all others two fields to type into.
+local Controls, Account = require "parts/Controls", require "parts/Account"
+local Finger, Left, Right, Inner, Half = Controls.Finger, Account.Left, Account.Right, Account.Inner, Account.Half
+
+return Account.Page("SignIn", Image {Color = "#2b3a2c99"}, {
+    Account.Field("Account", {Left, 112, Inner, Finger}),
+    Account.Field("Password", {Left, 216, Inner, Finger}, {Password = true}),
+
+    Controls.Button("Log in", {Left, 326, Inner, Finger}, ""),
+    Controls.Button("Sign up", {Left, 430, Half, Finger}, "", Controls.Quiet),
+    Controls.Button("Visit", {Right, 430, Half, Finger}, "", Controls.Quiet),
+    Account.Link("Forgotten", {Left, 534, Half, Finger}) {Account.LinkWords("Caption", {0, 0, Half, Finger})},
+
+    Controls.Button("Enter", {Left, 326, Inner, Finger}, ""),
+    Controls.Button("Switch", {Left, 430, Half, Finger}, "", Controls.Quiet),
+    Controls.Button("Bind", {Right, 430, Half, Finger}, "", Controls.Quiet),
+    Controls.Label("Not bound", {Left, 534, Half, Finger}, "", 22, {Alignment = "MiddleCenter"}),
+
+    Account.Link("Terms", {Right, 534, Half, Finger}, {OnClick = {{Target = "SignIn", Method = "Clause"}}}) {
+        Controls.Label("Approval", {0, 12, Half, 30}, "", 20, {Alignment = "MiddleCenter", BestFit = true, BestFitMin = 12, BestFitMax = 20}),
+        Account.LinkWords("Caption", {0, 42, Half, 36}),
+    },
+
+    -- Nobody else may go.
+    Controls.Label("Signed in", {Left, 22, Inner, 74}, "", 34, {Style = "Bold", Color = "#3f7a2f", Alignment = "MiddleCenter"}) {
+        Account.Close(Left, 22),
+    },
+    Account.Warning "Warning",
+}, "Close") {
+    SignInControl {
+        UserInput = "Account", PasswordInput = "Password",
+        LoginBtn = "Log in", RegisterBtn = "Sign up", ExitBtn = "Close", SwitchBtn = "Switch", EnterBtn = "Enter",
+        GuestBtn = "Visit", BindEmailBtn = "Bind", ForgetPasswordBtn = "Forgotten",
+        Register = "publisher/SignUp", Guest = "publisher/Guest", BindEmailObj = "publisher/BindEmail",
+        AlreadyLoggedIn = "Signed in", Worning = "Warning", BindHint = "Not bound",
+    },
+    LauangeChange {
+        hint = {"Signed in"}, enter = {"Enter/Caption"}, signIn = {"Log in/Caption"}, signOut = {"Switch/Caption"},
+        signUp = {"Sign up/Caption"}, userName = {"Account/Nothing"}, password = {"Password/Nothing"}, guest = {"Visit/Caption"},
+        guestGuide = {"Not bound"}, forgetPassword = {"Forgotten/Caption"}, bindAndSignIn = {"Bind/Caption"},
+        enterText = {"Terms/Approval"}, teamOfService = {"Terms/Caption"},
+    },
+}

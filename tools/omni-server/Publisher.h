@@ -1,0 +1,61 @@
+#pragma once
+
+#include "tools/omni-server/Manner.h"
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Stands in for a publisher whose edition of a game has accounts, a store and ratings of its own. He sells whatever he is asked
+// for, and checks every signature.
+class Publisher {
+public:
+    struct Reply {
+        int Status = 200;
+        std::string Type, Text;
+    };
+    // None for a path that isn't his. The base is what stands before the path in the address that the client knows.
+    std::optional<Reply> Answer(const std::string& base, const std::string& path, const std::string& query, const Manner& manner);
+
+    // Some paths end in a token, which belongs in no log.
+    static std::string WithoutToken(const std::string& path);
+
+private:
+    struct Account {
+        std::string Id, PasswordDigest, Email;
+    };
+    // One start of the game, by the token that it got.
+    struct Start {
+        std::string Key, Sign;
+        std::string SignInText;             // signed, latest
+        std::string Account, PlayerToken;   // who is signed in
+        std::string Email, Code;            // sent there
+    };
+    struct Order {
+        std::string Amount, Secret;
+    };
+    struct Request;
+
+    Reply Begin(const Request& request);
+    Reply MakeUpAccount();
+    Reply SignUp(const Request& request);
+    Reply SignIn(const Request& request);
+    Reply SignOut(const Request& request);
+    Reply BindEmail(const Request& request);
+    Reply Rate(const Request& request) const;
+    Reply Sell(const Request& request);
+    Reply TakeReport(const Request& request);
+    Reply Cancel(const Request& request);
+    Reply ListPayMethods(const Request& request, const std::string& token) const;
+
+    Start* StartOf(const Request& request);
+    std::string NewSecret();
+
+    std::map<std::string, Start> m_Starts;
+    std::map<std::string, Account> m_Accounts;
+    std::map<std::string, std::string> m_Mail;  // the latest to each address
+    std::map<std::string, Order> m_Orders;
+    std::uint64_t m_Secrets = 0;                // made so far
+};

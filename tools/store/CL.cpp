@@ -1,0 +1,81 @@
+// The Microsoft Store, as the client knows it. It sells everything to everybody, and all like the game; the environment can say
+// otherwise: CL_PURCHASE, CL_REPORT and CL_RATING have the results. The first of them comes with the second question. CL_CALLS
+// names a file that gets a line for each thing that was asked for.
+
+#include <cstdint>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <fstream>
+#include <string>
+
+namespace {
+
+struct Id {
+    std::uint32_t First;
+    std::uint16_t Second, Third;
+    std::uint8_t Rest[8];
+};
+
+void Note(const std::string& line) {
+    if (const char* const file = std::getenv("CL_CALLS"))
+        std::ofstream(file, std::ios::app) << line << '\n';
+}
+
+std::string ToText(const char* text) { return text ? text : "-"; }
+
+// What comes of something that takes its time.
+class Result {
+public:
+    Result(const char* setting, const char* usual) : m_Setting(setting), m_Usual(usual) {}
+
+    void Begin() { m_Questions = 0; }
+    void Reset() { m_Questions = Never; }
+    // The caller frees it.
+    char* Get() {
+        if (m_Questions == Never || ++m_Questions < 2)
+            return nullptr;
+        const char* const wanted = std::getenv(m_Setting);
+        return strdup(wanted ? wanted : m_Usual);
+    }
+
+private:
+    static constexpr int Never = -1;
+
+    const char *m_Setting, *m_Usual;
+    int m_Questions = Never;
+};
+
+Result s_Purchase{"CL_PURCHASE", "Succeeded"}, s_Report{"CL_REPORT", "Succeeded"};
+
+}  // namespace
+
+extern "C" {
+
+char* PurchaseConsumable(const char* product, const char* description, const char* more) {
+    Note("purchase " + ToText(product) + " " + ToText(description) + " [" + ToText(more) + "]");
+    s_Purchase.Begin();
+    return strdup("started");
+}
+
+char* GetPurchaseResult() { return s_Purchase.Get(); }
+void ResetPurchaseResult() { s_Purchase.Reset(); }
+
+void ReportConsumableFulfillment(const char* product, std::uint32_t quantity, Id id) {
+    char text[37];
+    std::snprintf(text, sizeof text, "%08x-%04x-%04x-%02x%02x-%02x%02x%02x%02x%02x%02x", id.First, id.Second, id.Third, id.Rest[0],
+                  id.Rest[1], id.Rest[2], id.Rest[3], id.Rest[4], id.Rest[5], id.Rest[6], id.Rest[7]);
+    Note("fulfil " + ToText(product) + " " + std::to_string(quantity) + " " + text);
+    s_Report.Begin();
+}
+
+char* GetReportResult() { return s_Report.Get(); }
+void ResetReportResult() { s_Report.Reset(); }
+
+void ShowRatingReview() { Note("rate"); }
+
+char* GetRatingResult() {
+    const char* const wanted = std::getenv("CL_RATING");
+    return strdup(wanted ? wanted : "success");
+}
+}
