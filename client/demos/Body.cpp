@@ -1,0 +1,39 @@
+#include "client/demos/Body.h"
+
+#include "engine/frame/Clock.h"
+#include "engine/object/SceneObject.h"
+#include "engine/physics/Rigidbody.h"
+
+namespace {
+
+constexpr float GravityConstant = 600;
+
+}  // namespace
+
+void Body::OnStarted() {
+    Bodies.push_back(this);
+    m_Rb = GetSceneObject().GetComponent<Rigidbody>();
+}
+
+void Body::OnPhysicsStep() {
+    std::erase_if(Bodies, [](const Ref<Body>& body) { return !body; });  // their scene has been left
+    if (!m_Rb)
+        return;
+    for (const Ref<Body>& other : Bodies) {
+        if (other.Get() == this || !other->m_Rb)
+            continue;
+        const Vector3 from = GetTransform().Position(), to = other->GetTransform().Position();
+        const Vector3 direction = (to - from).Normalized();
+        if (Exactly(direction, Vector3::Zero))
+            continue;  // in one place, nothing draws them anywhere
+        const float distance = Distance(from, to);
+        const float strength = m_Rb->Mass() * other->m_Rb->Mass() / (distance * distance) * GravityConstant;
+        m_Rb->AddForce(direction * strength * Clock::PhysicsStep());
+    }
+}
+
+const Class<Body> Body::s_Class("Body", [](Builder<Body>& c) {
+    c.Base<Behaviour>();
+    c.Variable("Bodies", &Body::Bodies);
+    c.Property("rb", &Body::rb);
+});

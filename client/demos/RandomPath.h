@@ -1,0 +1,20 @@
+#pragma once
+
+#include "client/demos/splines/SplineVector.h"
+#include "engine/base/Random.h"
+
+#include <vector>
+
+// For paths that lead anywhere: whole numbers from -50 to 49, in the order x, y, z.
+namespace RandomPath {
+
+inline float Coordinate() { return static_cast<float>(Random::Integer(-50, 50)); }
+
+template <class F> std::vector<SplinePoint> TenPoints(F makePoint) {
+    std::vector<SplinePoint> points;
+    for (int i = 0; i < 10; ++i)
+        points.push_back(makePoint());
+    return points;
+}
+
+}  // namespace RandomPath

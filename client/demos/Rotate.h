@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/math/Vector.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+// Turns its object steadily about the vertical axis. No other turn lasts.
+class Rotate final : public Behaviour {
+public:
+    void OnStarted() override;
+    void OnFrame() override;
+
+private:
+    static const Class<Rotate> s_Class;
+
+    Vector3 m_Angles;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+// Makes one copy of an object after the other where it stands, and throws each somewhere.
+class Spawner final : public Behaviour {
+public:
+    Ref<SceneObject> obj;
+    float spawnRate = 2;        // copies in a second
+    float forceMultiplier = 1;  // the strongest impulse; the weakest is a third of it
+
+    void OnStarted() override { StartRoutine(SpawnRoutine()); }
+
+private:
+    static const Class<Spawner> s_Class;
+
+    Routine SpawnRoutine();
+};

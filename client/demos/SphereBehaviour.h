@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/demos/splines/CatmullRomSpline.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <optional>
+
+// Leads its object along a random path that grows before it gets to the end, and logs how fast it really is.
+class SphereBehaviour final : public Behaviour {
+public:
+    void OnStarted() override;
+    void OnFrame() override;
+
+private:
+    static const Class<SphereBehaviour> s_Class;
+
+    Routine AddPointsPeriodically();
+
+    std::optional<CatmullRomSpline> m_Spline;
+    Vector3 m_LastPosition;
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/math/Vector.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+// Throws the body of its object once, when it starts.
+class StartForce final : public Behaviour {
+public:
+    void OnStarted() override;
+
+private:
+    static const Class<StartForce> s_Class;
+
+    Vector3 m_Force;
+};

@@ -1,0 +1,32 @@
+#include "client/demos/TestScript.h"
+
+#include "client/demos/CellLines.h"
+#include "engine/base/Random.h"
+#include "engine/model/MeshFilter.h"
+#include "engine/object/SceneObject.h"
+
+using VoronoiQuillon::VectorNode;
+
+void TestScript::OnStarted() {
+    constexpr float Furthest = 45.5f;
+    m_Sites.push_back(std::make_shared<VectorNode>(12.0f, 58.0f));
+    m_Sites.push_back(std::make_shared<VectorNode>(46.0f, 55.0f));
+    for (int i = 2; i < max; ++i) {
+        const float x = Random::Float(-Furthest, Furthest), y = Random::Float(-Furthest, Furthest);
+        m_Sites.push_back(std::make_shared<VectorNode>(x, y));
+    }
+    for (const std::shared_ptr<VectorNode>& site : m_Sites) {
+        SceneObject* const marker = MeshFilter::CreateObject(BuiltInShape::Cube);
+        marker->GetTransform().SetPosition(site->position());
+        m_Markers.push_back(marker);
+    }
+    m_Generator = std::make_unique<VoronoiQuillon::VoronoiGenerator>(m_Sites);
+    m_Generator->CreateDiagram();
+}
+
+void TestScript::OnFrame() { DrawCells(*m_Generator); }
+
+const Class<TestScript> TestScript::s_Class("TestScript", [](Builder<TestScript>& c) {
+    c.Base<Behaviour>();
+    c.Field("max", &TestScript::max);
+});

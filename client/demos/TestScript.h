@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/diagrams/VoronoiGenerator.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <memory>
+#include <vector>
+
+// Shows the cells of some points, each marked by a cube. Two always stand at the same places, above all others; where those are
+// is random.
+class TestScript final : public Behaviour {
+public:
+    int max = 0;  // how many points, the two included
+
+    void OnStarted() override;
+    void OnFrame() override;
+
+private:
+    static const Class<TestScript> s_Class;
+
+    VoronoiQuillon::VoronoiGenerator::Sites m_Sites;
+    std::vector<Ref<SceneObject>> m_Markers;
+    std::unique_ptr<VoronoiQuillon::VoronoiGenerator> m_Generator;
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "client/demos/splines/CatmullRomSpline.h"
+#include "client/diagrams/VoronoiGenerator.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+#include <memory>
+#include <vector>
+
+// Lets objects wander, each on a random path of its own, and shows their cells. The lines are those of the frame before.
+class TestScript2 final : public Behaviour {
+public:
+    std::vector<Ref<SceneObject>> movingObjects;  // those that are there when it starts
+
+    void OnStarted() override;
+    void OnFrame() override;
+
+private:
+    static const Class<TestScript2> s_Class;
+
+    struct Wanderer {
+        Ref<SceneObject> Object;
+        std::shared_ptr<VoronoiQuillon::VectorNode> Site;
+        CatmullRomSpline Path;
+    };
+
+    std::vector<Wanderer> m_Wanderers;
+    // What the diagram is made of. It drops one of two sites that meet, so the list is made anew for each.
+    VoronoiQuillon::VoronoiGenerator::Sites m_Sites;
+    std::unique_ptr<VoronoiQuillon::VoronoiGenerator> m_Generator;
+
+    void FillSites();
+};

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "client/diagrams/IEvent.h"
+#include "client/diagrams/TreeItem.h"
+
+#include <array>
+
+namespace VoronoiQuillon {
+
+class HalfEdge;
+class LeafNode;
+
+// An arc of the beach line is squeezed out by its neighbours: that happens at the centre of the circle through their three
+// sites, when the sweep line reaches its lowest point. There, three cells meet, so it is also a corner of the diagram.
+class CircleEvent final : public IEvent {
+public:
+    CircleEvent(LeafNode* left, LeafNode* center, LeafNode* right);
+    CircleEvent(TreeItem* left, TreeItem* center, TreeItem* right);
+    // Only a corner.
+    CircleEvent(float x, float y) : m_X(x), m_Y(y) {}
+    CircleEvent(const CircleEvent&) = delete;
+
+    float X() const override { return m_X; }
+    float Y() const override { return m_Y; }
+    float GetR() const { return m_Radius; }
+    float GetDistanceToLine() const override { return m_Y - m_Radius; }
+
+    // The three arcs' items as they were when the event was made from leaves, else the very ones that it got.
+    const TreeItem* L() const { return m_LeftItem; }
+    const TreeItem* C() const { return m_CenterItem; }
+    const TreeItem* R() const { return m_RightItem; }
+    LeafNode* GetLeftLeafNode() const { return m_LeftLeaf; }
+    LeafNode* GetRightLeafNode() const { return m_RightLeaf; }
+    LeafNode* GetCenterLeafNode() const { return m_CenterLeaf; }
+
+    // False, and nothing changes, when the sites lie on one line.
+    bool CalculateCircle();
+    // The same circle, computed with everything turned by some degrees.
+    bool RotateAndCalculateCircle(double degrees);
+    static bool DoBreakpointsConverge(const CircleEvent& event);
+
+    HalfEdge* halfEdge = nullptr;  // one that begins or ends here
+
+private:
+    std::array<TreeItem, 3> m_Copies{TreeItem(nullptr), TreeItem(nullptr), TreeItem(nullptr)};
+    const TreeItem* m_LeftItem = nullptr;
+    const TreeItem* m_CenterItem = nullptr;
+    const TreeItem* m_RightItem = nullptr;
+    LeafNode* m_LeftLeaf = nullptr;
+    LeafNode* m_RightLeaf = nullptr;
+    LeafNode* m_CenterLeaf = nullptr;
+    float m_Radius = 0, m_X = 0, m_Y = 0;
+};
+
+}  // namespace VoronoiQuillon

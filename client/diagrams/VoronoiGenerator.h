@@ -1,0 +1,63 @@
+#pragma once
+
+#include "client/diagrams/EventTree.h"
+#include "client/diagrams/FloatPair.h"
+#include "client/diagrams/VectorNode.h"
+
+#include <map>
+#include <memory>
+#include <vector>
+
+namespace VoronoiQuillon {
+
+// Divides the plane among sites: each has the cell of all points that are nearer to it than to any other. A line sweeps from
+// high to low y and leaves the finished diagram above it.
+//
+//     std::vector<std::shared_ptr<VectorNode>> sites = ...;
+//     VoronoiGenerator generator(sites);
+//     generator.CreateDiagram();
+//     for (const HalfEdge* edge = sites[0]->halfEdge; edge; edge = edge->Next())
+//         Draw(edge->Twin()->GetTarget(), edge->GetTarget());
+//
+// Edges and corners are there until the next Rebuild, or the end of the generator. Both take them from the sites.
+class VoronoiGenerator {
+public:
+    using Sites = std::vector<std::shared_ptr<VectorNode>>;
+
+    // Works on this very list, which has to stay: of sites at one place, only the first stays in it.
+    explicit VoronoiGenerator(Sites& nodes);
+    ~VoronoiGenerator();
+    VoronoiGenerator(const VoronoiGenerator&) = delete;
+
+    // Both throw KeyError when two events fall together, as four sites on a circle may bring about. What has been found by then
+    // is there, with open ends.
+    void CreateDiagram();
+    // Once more from where the sites are now.
+    void Rebuild();
+
+    Sites& GetNodes() { return m_Nodes; }
+    std::vector<CircleEvent*>& GetAllCircleEvents() { return m_CircleEvents; }  // the corners
+    void SetOpenEdgeLength(float length);  // how far down edges go that have no end
+
+private:
+    void QueueSites();
+    void RemoveDuplicateNodes();
+    void Queue(const std::vector<CircleEvent*>& events);
+    // Another event comes first: this arc will not end as it would have.
+    void Unqueue(LeafNode* leaf);
+    void HandleSiteEvent(const SiteEvent& event);
+    void HandleCircleEvent(CircleEvent* event);
+    void FinishEdges();
+    void FinishEdgesFrom(TreeNode* node);
+    void FinishEdge(const Breakpoint& breakpoint);
+    void Clear();
+
+    Sites& m_Nodes;
+    std::map<FloatPair, IEvent*, FloatComparer> m_EventQueue;
+    std::vector<CircleEvent*> m_CircleEvents;
+    float m_OpenEdgeLength = 1000;
+    std::unique_ptr<EventTree> m_EventTree;
+    Sites m_Swept;  // those that the diagram refers to, whatever becomes of the list
+};
+
+}  // namespace VoronoiQuillon

@@ -1,0 +1,1 @@
+return Material {Shader = "Model/Transparent", Properties = {{Name = "_Color", Vector = "#ffcf5c60"}}}

@@ -1,0 +1,1 @@
+return Material {Shader = "Model/Lit", Properties = {{Name = "_Color", Vector = "#dccd98"}}}
