@@ -85,7 +85,7 @@ float WithinCycle(float time, float length) {
 }  // namespace
 
 AnimationCtrl::AnimationCtrl(VantorActorCtrl& owner)
-    : m_kActorCtrl(&owner), m_kAnimation(owner.GetSceneObject().GetComponent<Animation>()) {}
+    : m_kAnimation(owner.GetSceneObject().GetComponent<Animation>()) {}
 
 void AnimationCtrl::SetAnimNames() {
     if (!m_kAnimation)

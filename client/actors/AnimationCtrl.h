@@ -62,7 +62,6 @@ private:
 
     float m_fDefaultFadeTime = 0.12f;
     std::map<AnimType, Names> m_kAnimNames;
-    Ref<VantorActorCtrl> m_kActorCtrl;
     Ref<Animation> m_kAnimation;
     std::string m_sModelName, m_sCurAnimName;
     std::map<std::string, float> m_kPausedSpeeds;

@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Renderer.h"
 #include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
 
 #include <iterator>
 
@@ -35,6 +36,7 @@ AnimationCtrl& VantorActorCtrl::Player() {
 
 void VantorActorCtrl::Initialize(int formationId, int forceId) {
     Initialize(false);
+    ClearTimers();  // somebody may have hit it in the pool
     ForceID = forceId;
     FormationID = formationId;
     if (!m_kAnimCtrl)
@@ -42,14 +44,25 @@ void VantorActorCtrl::Initialize(int formationId, int forceId) {
     m_kAnimCtrl->SetAnimNames();
     m_kAnimCtrl->Stop();
     m_kAnimCtrl->CallAnim(AnimType::IDLE);
-    if (!m_kAudioCtrl) {
-        m_kAudioCtrl = GetSceneObject().GetComponent<AudioCtrl>();
-        if (m_kAudioCtrl)
-            m_kAudioCtrl->InitAudio();
-    }
+    // It may have fallen before it went to the pool, and is seen before its clips have their turn.
+    if (m_kAnimCtrl->GetAnimLength(AnimType::IDLE) > 0)
+        Sample(AnimType::IDLE, 0);
+    if (!m_kAudioCtrl)
+        FindVoice();
     m_kOriginPos = GetTransform().Position();
     m_bDead = false;
     GetRoot(RootType::BODY);
+}
+
+void VantorActorCtrl::FindVoice() {
+    m_kAudioCtrl = GetSceneObject().GetComponent<AudioCtrl>();
+    if (!m_kAudioCtrl)
+        return;
+    try {
+        m_kAudioCtrl->InitAudio();
+    } catch (const KeyError& error) {
+        LogException(error, "in the voice of " + Name());  // or it would stand there, and nobody would get to know it
+    }
 }
 
 void VantorActorCtrl::Release() {
@@ -63,9 +76,13 @@ void VantorActorCtrl::Release() {
             guest->Release();
 
     PoolCtrl::Release();
+    ClearTimers();
+    m_bShow = true;
+}
+
+void VantorActorCtrl::ClearTimers() {
     m_kAnimTimers.Clear();
     m_kEventTimers.Clear();
-    m_bShow = true;
 }
 
 SceneObject* VantorActorCtrl::GetRoot(RootType type) {

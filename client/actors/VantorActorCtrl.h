@@ -103,6 +103,8 @@ private:
     static const Class<VantorActorCtrl> s_Class;
 
     AnimationCtrl& Player();
+    void FindVoice();
+    void ClearTimers();
     void OnHurtEnd();
     void OnDieEnd();
     void AddEventTimer(Timer::EventHandler onEnd, float seconds);

@@ -101,6 +101,8 @@ void TimerMgr::ForceExecuteNow() {
 }
 
 void TimerMgr::OnUpdate(float deltaTime) {
+    if (m_List->Timers.empty())
+        return;
     const Walk list(*this);
     const std::vector<Handle>& timers = list->Timers;
     const auto onlyCounts = [deltaTime](const Handle& timer) { return timer->Count(deltaTime); };

@@ -43,6 +43,9 @@ PoolCtrl* VantorBattleEngine::CreateEffect(const std::string& name, SceneObject*
         Log::Error("Create ParticleSystem Spawn failed:" + name);
         return nullptr;
     }
+    // What it hung on before may have changed its size.
+    if (const SceneObject* const made = pool->Prefab(); made && root == GetPSRoot())
+        effect->GetTransform().SetLocalScale(made->GetTransform().LocalScale());
     auto* const control = effect->GetOrAddComponent<PoolCtrl>();
     control->SetReleaseFunc({pool.get(), &GameObjectPool::UnSpawn});
     control->Initialize(canPause);

@@ -7,7 +7,7 @@ void EnableDepthBuffer::OnStarted() { ApplyDepthTexture(); }
 
 void EnableDepthBuffer::ApplyDepthTexture() {
     if (auto* const camera = GetSceneObject().GetComponent<Camera>(); camera && enable)
-        camera->SetDepthTextures(camera->DepthTextures() | static_cast<int>(DepthTextureMode::Depth));
+        camera->AddDepthTexture(DepthTextureMode::Depth);
 }
 
 const Class<EnableDepthBuffer> EnableDepthBuffer::s_Class("EnableDepthBuffer", [](Builder<EnableDepthBuffer>& c) {

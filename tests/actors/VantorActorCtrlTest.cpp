@@ -40,6 +40,7 @@ protected:
                   Object "Body" {SkinnedMeshRenderer {SharedMaterials = {"Toon"}}, Object "Bones" {Object "Socket_Head" {LocalPosition = {0, 2, 0}}}},
                   Object "Cape" {Active = false, SkinnedMeshRenderer {SharedMaterials = {"Plain"}}},
               })"},
+              {"resources/Parrot.lua", "return Object 'Parrot' {AudioCtrl {Clips = {'vo_hero_idle_01', 'vo_hero_idle_01'}}, Object 'Body'}"},
               {"monsters/Egg.lua", "return Object 'Egg' {Object 'Body' {}}"},
               {"resources/Face.lua", R"(return Object "Face" {
                   SkinnedMeshRenderer {SharedMaterials = {"Toon"}},
@@ -142,7 +143,14 @@ TEST_F(ActorTest, HurtReturnsToIdleAndDeathToThePool) {
     EXPECT_EQ(InUse("Hero"), 0);
     EXPECT_EQ(InUse("Spark"), 1);
     Spawn();
+    EXPECT_EQ(Hero->GetRoot(RootType::BODY)->GetTransform().LocalPosition().x, 0) << "it has got up";
     EXPECT_EQ(Run("return tostring(hero:IsDie()) .. hero.ForceID .. hero.FormationID"), "false23");
+
+    // Somebody hits it once more when it has gone: whoever comes next out of the pool doesn't die of that.
+    Run("hero:Release() hero:Hurt() hero:Die('Spark')");
+    Spawn();
+    Loop.Run(30);
+    EXPECT_EQ(InUse("Hero"), 1);
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -155,6 +163,14 @@ TEST_F(ActorTest, EffectsOnItGoBackToTheirOwnPool) {
     EXPECT_EQ(InUse("Spark"), 0);
     EXPECT_EQ(InUse("Hero"), 0);
     EXPECT_EQ(spark->GetSceneObject().Parent(), VantorBattleEngine::GetPSRoot());
+    Spawn();
+    Hero->GetTransform().SetLocalScale({4, 4, 4});
+    Run("hero:PlayEffect('Spark', RootType.HEAD, true, 1)");
+    Loop.Run(10);
+    EXPECT_EQ(InUse("Spark"), 0);
+    Run("hero:PlayEffect('Spark', RootType.HEAD, false, 1)");
+    EXPECT_EQ(spark->GetTransform().LocalScale(), Vector3(1, 1, 1)) << "whoever it hung on before";
+    Run("hero:Release()");
     EXPECT_THAT(Errors(), IsEmpty());
     EXPECT_EQ(Run("return hero:GetRoot(RootType.CAST)") + Run("return hero:GetRoot(RootType.CAST)"), "");
     EXPECT_THAT(Errors(), ElementsAre(HasSubstr("[GetRoot]no this node On Actor:Hero(Clone),node:Socket_Cast")));
@@ -210,6 +226,13 @@ TEST_F(ActorTest, ScriptsBringThemOutOfPacks) {
     Run("egg:Release() twin:Release()");
     EXPECT_EQ(InUse("Egg"), 0);
     EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(ActorTest, OneWhoSaysThingsTwiceComesAllTheSame) {
+    Pools.CreatePool("Parrot", Resources::Load<SceneObject>("Parrot"), 0, false, VantorBattleEngine::GetActorRoot(), nullptr);
+    EXPECT_EQ(Run("local parrot = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(1, 1, 0, 0, 0, 1, 0, 'Parrot')"
+                  "return parrot:PlayVoice(VoiceType.Idle1).Clip.Name"), "vo_hero_idle_01");
+    EXPECT_THAT(Errors(), ElementsAre(HasSubstr("The voice vo_hero_idle_01 is there twice.")));
 }
 
 TEST_F(ActorTest, AFingerChangesOneFace) {

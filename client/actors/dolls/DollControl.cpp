@@ -10,6 +10,7 @@
 #include "client/scripting/Util.h"
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
 #include "engine/math/Math.h"
 #include "engine/object/Layers.h"
 #include "engine/physics/BoxCollider.h"
@@ -115,9 +116,12 @@ void DollControl::OnModelArrived(VantorActorCtrl* actor, bool forScreen, const L
         SetLayerID("UI");
     // Who asked doesn't have the doll yet while that is being made.
     if (isAtOnce)
-        CallLater(ArrivalCall, 0, [this, action] { action(this); });
-    else
+        return CallLater(ArrivalCall, 0, [this, action] { action(this); });
+    try {
         action(this);
+    } catch (const std::exception& error) {
+        LogException(error, "in what was to follow a model's arrival");  // others wait for the same model
+    }
 }
 
 void DollControl::TakeActor(VantorActorCtrl* actor) {

@@ -8,7 +8,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/object/Layers.h"
-#include "engine/tween/Tween.h"
 #include "engine/ui/RawImage.h"
 
 #include <algorithm>
@@ -16,6 +15,7 @@
 namespace {
 
 constexpr float FadeSeconds = 0.12f;
+constexpr const char* StandIdleCall = "Stand idle";
 constexpr double m_RTSideBase = 100;
 
 // Which of the lights, and part of the names, belongs to pictures on this side.
@@ -148,16 +148,23 @@ void ShowUIModel::ModelPlayAnimation(int iInstanceID, AnimType eAnimType) {
     VantorActorCtrl* const actor = FindActor(iInstanceID);
     if (!actor)
         return;
+    const AnimationCtrl& player = *actor->m_kAnimCtrl;
+    const bool wasUnderWay = player.IsPlayingAnim(eAnimType);
     actor->PlayAnim(eAnimType, FadeSeconds);
+    // What it does already may just go on, and then ends as if it had been told once.
+    const float seconds = wasUnderWay ? player.GetRemainLength(eAnimType) : player.GetAnimLength(eAnimType);
+
+    DollControl& doll = *Find(iInstanceID);
+    doll.CancelCalls(StandIdleCall);  // or what it was told before would cut this short
     if (eAnimType == AnimType::SPE_IDLE)
         return;
-    Tween::CallLater(GetModelAnimationLength(iInstanceID, eAnimType), {this, [this, iInstanceID, eAnimType] {
-        VantorActorCtrl* const present = FindActor(iInstanceID);
+    doll.CallLater(StandIdleCall, seconds, [&doll, eAnimType] {
+        VantorActorCtrl* const present = doll.ActorCtrl();
         if (!present)
             return;
         present->StopAnim(eAnimType);  // many hold their last pose, and above the idle one
         present->PlayAnim(AnimType::IDLE, FadeSeconds);
-    }});
+    });
 }
 
 void ShowUIModel::DollControlPlayAnimation(SceneObject* kDollObj, AnimType eAnimType) {

@@ -33,6 +33,11 @@ void UI_Waiting_Panel_Manager::OnWaitingPanelLoaded(SceneObject* root) {
     for (const Ref<SceneObject>& part : {_panel, _imageBG, _recoverButton})
         part->SetActive(false);
     _panelReady = true;
+    if (_netConnectingCount <= 0 && _normalWaitCount <= 0)
+        return;
+    ShowImageBG();
+    if (!IsSilent())
+        ShowAfterDelay(_defaultDelay, _netConnectingCount <= 0);
 }
 
 void UI_Waiting_Panel_Manager::ClosedUI() {
@@ -70,8 +75,8 @@ void UI_Waiting_Panel_Manager::HideWaitingPanel() {
 // --- Waits ---
 
 void UI_Waiting_Panel_Manager::ShowUI(FloatType type, float delaySeconds) {
-    if (!ShowImageBG())
-        return;
+    ShowImageBG();
+    // Waits count without a panel, too: their end does, and would else close somebody else's.
     if (type == FloatType::NETCONNECTING) {
         if (++_netConnectingCount > 0 && !IsSilent())
             ShowAfterDelay(delaySeconds, false);

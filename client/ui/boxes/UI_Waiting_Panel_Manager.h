@@ -24,7 +24,7 @@ class UI_Waiting_Panel_Manager : public std::enable_shared_from_this<UI_Waiting_
 public:
     enum class NetConnectingState : int { NONE = 0, SHOW = 1, HIDE = 2, CLOSED = 3 };
 
-    // The first call begins to load the panel. Until that is there, waits are ignored.
+    // The first call begins to load the panel. Waits that are opened until then show when it is there.
     static std::shared_ptr<UI_Waiting_Panel_Manager> GetInstance();
 
     void ShowUI(FloatType type) { ShowUI(type, _defaultDelay); }

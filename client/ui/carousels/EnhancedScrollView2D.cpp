@@ -2,6 +2,7 @@
 
 #include "client/ui/lists/ReScrollRect.h"
 #include "engine/base/Errors.h"
+#include "engine/base/FirstError.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/frame/Clock.h"
@@ -10,32 +11,7 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <exception>
 #include <utility>
-
-namespace {
-
-// A script that fails leaves nothing half done: what is left to do is done, then the first error comes out.
-class FirstError {
-public:
-    template <class F> void Hold(F&& action) {
-        try {
-            action();
-        } catch (...) {
-            if (!m_Error)
-                m_Error = std::current_exception();
-        }
-    }
-    void LetOut() const {
-        if (m_Error)
-            std::rethrow_exception(m_Error);
-    }
-
-private:
-    std::exception_ptr m_Error;
-};
-
-}  // namespace
 
 void EnhancedScrollView2D::InitItems(int count) {
     constexpr int FewestChildren = 3;

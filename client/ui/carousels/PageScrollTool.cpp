@@ -2,6 +2,8 @@
 
 #include "client/scripting/Util.h"
 #include "client/ui/lists/ReScrollRect.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/frame/Clock.h"
 #include "engine/math/Math.h"
@@ -10,7 +12,13 @@
 #include <cmath>
 #include <utility>
 
+namespace {
+constexpr int MostPages = 10'000;
+}
+
 void PageScrollTool::InitPages(int count) {
+    if (count > MostPages)
+        throw RangeError("A scroll view can't have " + ToText(count) + " pages.");
     scrollRect = GetSceneObject().GetComponent<ReScrollRect>();
     if (!scrollbar)
         scrollbar = scrollRect->HorizontalBar() ? scrollRect->HorizontalBar() : scrollRect->VerticalBar();

@@ -71,10 +71,7 @@ void UIRingWrapContent::UpdateItemData(int number, const ScriptFunction& fill) c
     const Ref<SceneObject> object = m_Items[static_cast<std::size_t>(index)].ItemObj;
     if (!object)
         return;
-    if (fill)
-        fill(onInitializeItemLuaSelf, object, index);
-    else
-        onInitializeItem(object.Get(), index);
+    (fill ? fill : onInitializeItemLua)(onInitializeItemLuaSelf, object, index);
 }
 
 void UIRingWrapContent::OnDestroyed() { ClearItems(); }

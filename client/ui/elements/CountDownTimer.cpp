@@ -50,8 +50,8 @@ void CountDownTimer::ReportProgress() {
 
 void CountDownTimer::Finish() {
     savedTime = 0;
-    Show(0);
     isRunning = false;
+    Show(0);
     Tell(OnTimerFinished, finishParam);
     Tell(OnTimerProgressUpdated, 1);
 }

@@ -94,6 +94,8 @@ void UIReplaceDisplayItem::TryReplaceOldest() {
 // Where a script destroyed what it was given, or failed when something was hidden.
 void UIReplaceDisplayItem::FillFreePlaces() {
     std::erase_if(ShownEntries, [](const TimedDisplayEntry& entry) { return !entry.ItemGo; });
+    if (!Prefab && FreeEntries.empty())
+        return;  // AddOne has said so
     for (int waiting = PendingCount; waiting > 0 && std::ssize(ShownEntries) < MaxCount; --waiting)
         ShowNext();
 }

@@ -23,6 +23,12 @@ void PreferredAutoSize::Collect() {
         childTexts = FindActive<Text>(GetSceneObject());
 }
 
+// Unless content says something else, an axis that isn't applied stays as long as it is.
+void PreferredAutoSize::TakeOwnSize() {
+    if (const auto* const own = RectTransform::Of(&GetTransform()); own && DefaultSize == Vector2())
+        DefaultSize = own->SizeDelta();
+}
+
 void PreferredAutoSize::OnEnabled() {
     UpdateSize();
     if (DelayUpdate)
@@ -69,12 +75,13 @@ const Class<PreferredAutoSize> PreferredAutoSize::s_Class("PreferredAutoSize", [
     c.Base<Behaviour>();
     c.Saved("FindImage", &Self::FindImage);      // without either, the first child counts
     c.Saved("FindText", &Self::FindText);
-    c.Saved("DefaultSize", &Self::DefaultSize);  // along an axis that isn't applied
+    c.Saved("DefaultSize", &Self::DefaultSize);  // along an axis that isn't applied; the element's own, unless it is given
     c.Saved("Offset", &Self::Offset);            // how much larger it is, in any case
     c.Saved("ApplyWidth", &Self::ApplyWidth);
     c.Saved("ApplyHeight", &Self::ApplyHeight);
     c.Saved("NeedUpdate", &Self::NeedUpdate);    // in every frame, and not only when it becomes active
     c.Saved("DelayUpdate", &Self::DelayUpdate);  // once more, a little later
+    c.AfterRead<&Self::TakeOwnSize>();
     c.Function("UpdateSize", &Self::UpdateSize);
     c.Function("ForceUpdate", &Self::ForceUpdate);
 });

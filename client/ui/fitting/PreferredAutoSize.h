@@ -22,6 +22,7 @@ public:
 private:
     static const Class<PreferredAutoSize> s_Class;
 
+    void TakeOwnSize();
     void Collect();
     Vector2 Measure() const;
 

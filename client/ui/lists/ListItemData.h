@@ -14,6 +14,9 @@ struct ListItemData {
     Vector2 itemSize;
     Ref<PoolCtrl> ItemPoolCtrl;  // of the object that shows it; none while it is out of view
 
+    // How often scripts gave an item another size: lists have to measure theirs anew.
+    static inline int Resizes = 0;
+
 private:
     static const Class<ListItemData> s_Class;
 };

@@ -10,9 +10,13 @@ void ListPool::Prepare(const std::string& name, SceneObject* row, int preloadCou
         m_Pool = PoolModule::Instance().CreatePool(name, row, preloadCount, false, &parent, {});
 }
 
-Ref<PoolCtrl> ListPool::Spawn() const {
-    const auto pool = m_Pool;  // hooks of the new row may destroy the list
-    const Ref<SceneObject> row = pool ? pool->Spawn({}, Quaternion::Identity) : nullptr;
+Ref<PoolCtrl> ListPool::Spawn(std::shared_ptr<GameObjectPool> pool) {
+    if (!pool)
+        return nullptr;
+    // One for each idle row that was destroyed, and one more.
+    Ref<SceneObject> row;
+    for (int tries = pool->GetAvailableCount() + 1; !row && tries > 0; --tries)
+        row = pool->Spawn({}, Quaternion::Identity);
     if (!row)
         return nullptr;
     row->GetTransform().SetLocalScale({1, 1, 1});

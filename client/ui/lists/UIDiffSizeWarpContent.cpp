@@ -1,6 +1,7 @@
 #include "client/ui/lists/UIDiffSizeWarpContent.h"
 
 #include "client/assets/pools/GameObjectPool.h"
+#include "client/ui/lists/ListPool.h"
 #include "client/ui/lists/ReScrollRect.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
@@ -33,11 +34,14 @@ void UIDiffSizeWarpContent::AddItem(int index, Vector2 itemSize, int kind) {
     const auto item = std::make_shared<ListItemData>();
     item->index = index;
     item->itemSize = itemSize;
+    const bool wasMeasured = kind == Shown && IsMeasured();
     list->push_back(item);
-    if (kind == Shown) {
-        SetData(lstData);
-        ResizeContent();
-    }
+    if (kind != Shown)
+        return;
+    if (wasMeasured)
+        Measure(Count() - 1);
+    ResizeContent();  // whether or not a script fails to fill what comes into view
+    SetData(lstData);
 }
 
 void UIDiffSizeWarpContent::ClearItems() {
@@ -51,6 +55,7 @@ void UIDiffSizeWarpContent::InitPool() {
     const Ref<ReScrollRect> view = ScrollView();
     const Ref<RectTransform> content = Content();
     view->OnValueChanged = {this, &UIDiffSizeWarpContent::OnScrollChanged};
+    view->TellAnew();  // scripts may go back to where the player was
     view->OnPointerDownWithParam = {this, &UIDiffSizeWarpContent::OnDragBegin};
     view->OnPointerUpWithParam = {this, &UIDiffSizeWarpContent::OnDragEnd};
 
@@ -65,10 +70,9 @@ void UIDiffSizeWarpContent::InitPool() {
     if (!itemPool)
         itemPool = std::make_shared<GameObjectPool>(itemPrefab->Name() + ToText(Id()), itemPrefab.Get(), 4, nullptr, false,
                                                     &content->GetSceneObject(), false);
-    const auto items = std::exchange(lstData, std::make_shared<ListItemData::List>());
-    for (int i = 0; items && i < static_cast<int>(items->size()); ++i)
-        if (const auto item = (*items)[static_cast<std::size_t>(i)])
-            HideItem(*item);
+    lstData = std::make_shared<ListItemData::List>();
+    for (const auto& item : ListItemData::List(m_Shown))
+        HideItem(item);
     itemPool->UnSpawnAll();
 }
 
@@ -86,53 +90,68 @@ void UIDiffSizeWarpContent::SetData(Items list) {
     lstData = std::move(list);
     if (const float height = GetContentSize().y; needMoveTop && height > viewportSize.y)
         Ref(Content())->SetAnchoredPosition({0, height - viewportSize.y});
-    Refresh();
+    ShowWindow();
 }
 
 void UIDiffSizeWarpContent::ResizeContent() { Ref(Content())->SetSizeDelta(GetContentSize()); }
 
 void UIDiffSizeWarpContent::Refresh() {
+    Measure(0);
+    ShowWindow();
+}
+
+void UIDiffSizeWarpContent::ShowWindow() {
     const int refresh = ++m_Refreshes;
-    const int first = GetFirstIndex(), last = first + GetShowCount();
-    for (int i = 0; i < Count(); ++i) {
-        const auto item = (*lstData)[static_cast<std::size_t>(i)];
-        if (!item)
-            continue;
-        if (i < first || i > last)
-            HideItem(*item);
-        else
+    const int first = GetFirstIndex(), end = std::min(first + GetShowCount() + 1, Count());
+    const auto window = end > 0 ? ListItemData::List(lstData->begin() + first, lstData->begin() + end) : ListItemData::List();
+    lastFirstIndex = first;
+    m_IsComplete = false;
+    // What goes serves what comes.
+    for (const auto& item : ListItemData::List(m_Shown)) {
+        if (std::ranges::find(window, item) == window.end())
+            HideItem(item);
+        if (refresh != m_Refreshes)
+            return;
+    }
+    for (const auto& item : window) {
+        if (item)
             ShowItem(item);
         if (refresh != m_Refreshes)
             return;  // whoever filled it changed the list, and all is done
     }
+    m_IsComplete = true;
     const int steps = std::max(Count() + 2 - GetWindowCount(), 1);
     OnProgress(std::clamp(static_cast<float>(first + 1) / static_cast<float>(steps), 0.0f, 1.0f));
 }
 
 void UIDiffSizeWarpContent::ShowItem(const std::shared_ptr<ListItemData>& item) {
     if (!item->ItemPoolCtrl) {
-        if (!itemPool)
-            return;  // an item that never came by AddItem
-        const Ref<SceneObject> object = itemPool->Spawn({}, Quaternion::Identity);
-        if (!object)
+        const int refresh = m_Refreshes;
+        const Ref<PoolCtrl> row = ListPool::Spawn(itemPool);
+        if (!row)
             return;
-        object->GetTransform().SetLocalScale({1, 1, 1});
-        object->GetTransform().SetLocalPosition({});
+        if (refresh != m_Refreshes)
+            return row->Release();
+        item->ItemPoolCtrl = row;
+        m_Shown.push_back(item);
+        const Ref<SceneObject> object = &row->GetSceneObject();
         object->SetName(itemPrefab->Name() + ToText(item->index));
-        auto* const control = object->GetOrAddComponent<PoolCtrl>();
-        item->ItemPoolCtrl = control;
-        control->SetReleaseFunc({itemPool.get(), &GameObjectPool::UnSpawn});
-        control->Initialize(false);
-        onInitializeItem(object.Get(), item->index);
-        if (item->ItemPoolCtrl)
-            Call(onInitializeItemLua, object, item->index);
+        try {
+            onInitializeItem(object.Get(), item->index);
+            if (item->ItemPoolCtrl)
+                Call(onInitializeItemLua, object, item->index);
+        } catch (...) {
+            HideItem(item);  // the next movement fills another one
+            throw;
+        }
     }
     if (item->ItemPoolCtrl)  // it may have been taken back meanwhile
         RectTransform::OfOrMake(item->ItemPoolCtrl->GetSceneObject()).SetAnchoredPosition(GetItemPos(item->index));
 }
 
-void UIDiffSizeWarpContent::HideItem(ListItemData& item) {
-    const Ref<PoolCtrl> control = std::exchange(item.ItemPoolCtrl, nullptr);
+void UIDiffSizeWarpContent::HideItem(const std::shared_ptr<ListItemData>& item) {
+    std::erase(m_Shown, item);
+    const Ref<PoolCtrl> control = std::exchange(item->ItemPoolCtrl, nullptr);
     if (!control)
         return;
     control->Release();
@@ -141,10 +160,8 @@ void UIDiffSizeWarpContent::HideItem(ListItemData& item) {
 }
 
 void UIDiffSizeWarpContent::OnScrollChanged(Vector2) {
-    if (const int first = GetFirstIndex(); first != lastFirstIndex) {
-        Refresh();
-        lastFirstIndex = first;
-    }
+    if (GetFirstIndex() != lastFirstIndex || !m_IsComplete)
+        ShowWindow();
 }
 
 void UIDiffSizeWarpContent::OnPointerClick(PointerEvent& event) {
@@ -167,39 +184,50 @@ float UIDiffSizeWarpContent::LengthOf(int position) const {
     return (item ? Along(Axis(), item->itemSize) : 0) + Along(Axis(), spacing);
 }
 
-float UIDiffSizeWarpContent::LengthBefore(int position) const {
-    float length = 0;
-    for (int i = 0; i < position; ++i)
-        length += LengthOf(i);
-    return length;
+bool UIDiffSizeWarpContent::IsMeasured() const {
+    return m_Measures.Of == lstData && m_Measures.Count == Count() && m_Measures.Resizes == ListItemData::Resizes &&
+           m_Measures.Direction == layout && m_Measures.Spacing == spacing;
 }
 
-Vector2 UIDiffSizeWarpContent::GetItemPos(int index) const {
+void UIDiffSizeWarpContent::Measure(int first) {
+    std::vector<float> ends = std::move(m_Measures.Ends);
+    ends.resize(static_cast<std::size_t>(first));
+    float end = ends.empty() ? 0 : ends.back();
+    for (int i = first; i < Count(); ++i)
+        ends.push_back(end += LengthOf(i));
+    m_Measures = {lstData, Count(), ListItemData::Resizes, layout, spacing, std::move(ends)};
+}
+
+float UIDiffSizeWarpContent::LengthBefore(int position) {
+    if (!IsMeasured())
+        Measure(0);
+    return position < 1 ? 0 : m_Measures.Ends[static_cast<std::size_t>(position) - 1];
+}
+
+Vector2 UIDiffSizeWarpContent::GetItemPos(int index) {
     const float length = LengthBefore(std::min(index, Count() - 1));
     return layout == Layout::Vertical ? Vector2{0, -length} : Vector2{length, 0};
 }
 
-Vector2 UIDiffSizeWarpContent::GetContentSize() const {
+Vector2 UIDiffSizeWarpContent::GetContentSize() {
     Vector2 size = viewportSize;
     Along(Axis(), size) = LengthBefore(Count());
     return size;
 }
 
-int UIDiffSizeWarpContent::GetFirstIndex() const {
-    const Ref<RectTransform> content = Content();
-    const Vector2 position = content->AnchoredPosition();
+int UIDiffSizeWarpContent::GetFirstIndex() {
+    if (!IsMeasured())
+        Measure(0);
+    const Vector2 position = Ref(Content())->AnchoredPosition();
     // An item stays until the gap behind it has gone too: twice in a vertical list, not at all in a horizontal one.
-    float end = layout == Layout::Vertical ? spacing.y : -spacing.x;
+    const float gap = layout == Layout::Vertical ? spacing.y : -spacing.x;
     const float scrolled = layout == Layout::Vertical ? position.y : -position.x;
-    for (int i = 0; i < Count(); ++i) {
-        end += LengthOf(i);
-        if (!(end <= scrolled))
-            return i;
-    }
-    return 0;  // scrolled beyond all
+    const std::vector<float>& ends = m_Measures.Ends;
+    const auto first = std::ranges::partition_point(ends, [&](float end) { return gap + end <= scrolled; });
+    return first == ends.end() ? 0 : static_cast<int>(first - ends.begin());  // scrolled beyond all
 }
 
-int UIDiffSizeWarpContent::GetWindowCount() const {
+int UIDiffSizeWarpContent::GetWindowCount() {
     const int first = GetFirstIndex();
     int count = 0;
     for (float length = 0; first + count < Count() && length < Along(Axis(), viewportSize); ++count)
@@ -207,7 +235,7 @@ int UIDiffSizeWarpContent::GetWindowCount() const {
     return count + 1;
 }
 
-int UIDiffSizeWarpContent::GetShowCount() const { return std::min(GetWindowCount(), Count() - GetFirstIndex()); }
+int UIDiffSizeWarpContent::GetShowCount() { return std::min(GetWindowCount(), Count() - GetFirstIndex()); }
 
 const Class<UIDiffSizeWarpContent> UIDiffSizeWarpContent::s_Class("UIDiffSizeWarpContent", [](Builder<UIDiffSizeWarpContent>& c) {
     using Self = UIDiffSizeWarpContent;

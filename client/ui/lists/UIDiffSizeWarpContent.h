@@ -18,7 +18,8 @@ class ReScrollRect;
 //     list:AddItem(0, Vector2(600, 48))
 //
 // A drag that ends at an end of the list asks for more: for what came before at the top, for news at the bottom. The answer
-// is added as history or as news, numbered from 0, and comes into the list all at once a moment later.
+// is added as history or as news, numbered from 0, and comes into the list all at once a moment later. That takes a scroll bar;
+// it may be invisible.
 //
 // Script functions get the table of SetSelf first, if there is one.
 class UIDiffSizeWarpContent : public Behaviour, public PointerClickHandler {
@@ -32,7 +33,7 @@ public:
     static constexpr int History = 0, Shown = 1, News = 2;
     // At the end. The index says where it is placed, which is after as many other items.
     void AddItem(int index, Vector2 itemSize, int kind = Shown);
-    void Refresh();  // after items were changed
+    void Refresh();  // after the list was changed from outside
     void ClearItems();
     void SetSelf(ScriptTable self) { selfTable = std::move(self); }
 
@@ -57,18 +58,30 @@ private:
     RectAxis Axis() const { return layout == Layout::Vertical ? RectAxis::Vertical : RectAxis::Horizontal; }
     int Count() const { return lstData ? static_cast<int>(lstData->size()) : 0; }
     float LengthOf(int position) const;  // with the gap behind it
-    float LengthBefore(int position) const;
-    Vector2 GetItemPos(int index) const;
-    Vector2 GetContentSize() const;
-    int GetFirstIndex() const;
-    int GetWindowCount() const;
-    int GetShowCount() const;
+    float LengthBefore(int position);
+    Vector2 GetItemPos(int index);
+    Vector2 GetContentSize();
+    int GetFirstIndex();
+    int GetWindowCount();
+    int GetShowCount();
+
+    // Scrolling must not take longer in a longer list, so all items are measured only when something has changed.
+    struct Measures {
+        Items Of;
+        int Count = 0, Resizes = 0;
+        Layout Direction = Layout::Vertical;
+        Vector2 Spacing;
+        std::vector<float> Ends;  // of the items, with the gap behind each
+    };
+    bool IsMeasured() const;
+    void Measure(int first);  // from this one on
 
     void InitPool();
     void SetData(Items list);
     void ResizeContent();
+    void ShowWindow();
     void ShowItem(const std::shared_ptr<ListItemData>& item);
-    void HideItem(ListItemData& item);
+    void HideItem(const std::shared_ptr<ListItemData>& item);
     void OnScrollChanged(Vector2);
 
     // --- More at either end ---
@@ -94,7 +107,10 @@ private:
     bool isInitialized = false;
     Vector2 viewportSize;
     int lastFirstIndex = 0;
+    Measures m_Measures;
+    ListItemData::List m_Shown;  // nothing else has an object
     int m_Refreshes = 0;
+    bool m_IsComplete = true;    // no item in view was left out because a script failed
     std::shared_ptr<GameObjectPool> itemPool;
 
     float m_HistoryAsked = -1, m_NewsAsked = -1;  // when; below 0: never

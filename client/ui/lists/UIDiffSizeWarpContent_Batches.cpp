@@ -1,5 +1,6 @@
 #include "client/ui/lists/ReScrollRect.h"
 #include "client/ui/lists/UIDiffSizeWarpContent.h"
+#include "engine/base/FirstError.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/frame/Clock.h"
@@ -52,9 +53,11 @@ void UIDiffSizeWarpContent::InsertBatch(const ListItemData::List& batch, bool at
         if (item)
             item->index += moved;
     lstData->insert(atTop ? lstData->begin() : lstData->end(), batch.begin(), batch.end());
-    Call(atTop ? onHistoryAddLua : onNewItemAddLua);
+    FirstError error;
+    error.Hold([&] { Call(atTop ? onHistoryAddLua : onNewItemAddLua); });
+    Measure(0);
     ResizeContent();
-    Refresh();
+    error.Hold([&] { ShowWindow(); });
 
     // The player goes on with what was in view, and sees that there is more.
     const float dragged = std::abs(releasePos.y - pressPos.y);
@@ -64,4 +67,5 @@ void UIDiffSizeWarpContent::InsertBatch(const ListItemData::List& batch, bool at
     const float way = atTop ? height - dragged : dragged + (batch.front()->itemSize.y + spacing.y);
     const Ref<RectTransform> content = Content();
     content->SetAnchoredPosition(content->AnchoredPosition() + Vector2{0, way});
+    error.LetOut();
 }

@@ -1,5 +1,6 @@
 #include "client/ui/lists/UIGroupWarpContent.h"
 
+#include "engine/base/FirstError.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/log/Log.h"
@@ -42,6 +43,7 @@ void UIGroupWarpContent::Rebuild() {
     }
     NumberItems();
     scrollRect->OnValueChanged = {this, &UIGroupWarpContent::OnScrollChanged};
+    scrollRect->TellAnew();  // scripts may go back to where the player was
     LayoutNodes();
 }
 
@@ -74,6 +76,7 @@ void UIGroupWarpContent::SetCount(int group, int count) {
     count = std::max(count, 0);
     HideItems(group, count, GetGroupCount(group));
     GroupNode& node = Group(group);
+    node.ShownEnd = std::min(node.ShownEnd, count);
     while (node.Count() > count)
         node.ChildItemList.pop_back();
     while (node.Count() < count)
@@ -132,9 +135,11 @@ void UIGroupWarpContent::ClickHeader(int group) {
         return;
     GroupNode& node = Group(group);
     node.IsOpen = !node.IsOpen;
-    RefreshHeader(group);
-    LayoutNodes();
+    FirstError error;
+    error.Hold([&] { RefreshHeader(group); });
+    error.Hold([&] { LayoutNodes(); });
     ResizeContent();
+    error.LetOut();
 }
 
 void UIGroupWarpContent::SetGroupOpen(int group, bool open) {

@@ -35,6 +35,7 @@ void UIWarpContent::InitPool() {
     itemPool.Prepare(goItemPrefab->Name() + ToText(Id()), goItemPrefab.Get(), 4, content->GetSceneObject());
     UpdateContentSize();
     scrollRect->OnValueChanged = {this, &UIWarpContent::OnScrollValueChanged};
+    scrollRect->TellAnew();  // scripts may go back to where the player was
 
     Vector2 position = content->AnchoredPosition();
     if (arrangement != Arrangement::Ignore)
@@ -229,6 +230,7 @@ int UIWarpContent::GetFirstLineIndex() const {
 
 void UIWarpContent::ResetPos() {
     scrollRect->StopMovement();
+    scrollRect->TellAnew();
     const Vector3 position = Ref(content)->LocalPosition();
     content->SetLocalPosition(arrangement == Arrangement::Horizontal ? Vector3{0, position.y, 0} : Vector3{position.x, 0, 0});
     if (Count() != 0)

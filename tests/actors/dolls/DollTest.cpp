@@ -10,14 +10,14 @@ DollTest::DollTest()
           {"resources/Sparks.lua", "return Object 'Sparks' {ParticleSystem {}}"},
           {"heroes/Hero.lua", R"(return Object "Hero" {
               Layer = "Character",
-              Animation {Clips = {"Clips/Ani_M01_Idle_01", "Clips/Ani_M01_Death_01", "Clips/Ani_M01_Idle_Spe_01"}},
+              Animation {Clips = {"Clips/Ani_M01_Idle_01", "Clips/Ani_M01_Death_01", "Clips/Ani_M01_Idle_Spe_01", "Clips/Ani_M01_DrawCard_Jump_01"}},
               Object "Shadow" {Active = false}, Object "Body" {Object "Box" {Active = false, BoxCollider}},
           })"},
           {"heroes/Clips.lua", R"(
               local function clip(name, length, wrap)
                   return AnimationClip("Ani_M01_" .. name) {Wrap = wrap, Nodes = {{Node = "Body", PositionX = {{0, 0}, {length, length}}}}}
               end
-              return {clip("Idle_01", 1, "Loop"), clip("Death_01", 2), clip("Idle_Spe_01", 1)}
+              return {clip("Idle_01", 1, "Loop"), clip("Death_01", 2), clip("Idle_Spe_01", 1), clip("DrawCard_Jump_01", 1)}
           )"},
           {"eggs/Egg.lua", "return Object 'Egg' {Object 'Body' {}}"},
       }) {

@@ -111,6 +111,22 @@ TEST_F(ScreenModels, AreShownByTexture) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(ScreenModels, ComeAlthoughAnothersScriptFails) {
+    Run("for i = 1, 3 do"
+        "    show:CreateUIModelRT(2, 'Hero', false, 50, Vector3(), Vector3(), nil, 8, 8, nil, true, function() told = i error('oops ' .. i) end)"
+        "end");
+    FinishLoads();
+    Loop.Run();
+    EXPECT_EQ(Run("return told"), "3");
+    EXPECT_EQ(Errors().size(), 3u);
+    EXPECT_EQ(InUse("Hero"), 3);
+    Run("show:ClearAllModeDoll()");
+    Loop.Run();
+    EXPECT_EQ(InUse("Hero"), 0);
+    ChangeScenesForLong();
+    EXPECT_THAT(OpenPacks(), IsEmpty());
+}
+
 TEST_F(ScreenModels, DoWhatScriptsWant) {
     Run("id = show:CreateUIModel(1, 'Hero', 4, 0, 0, page)");
     EXPECT_EQ(Run("return show:GetModelAnimationLength(id, AnimType.DIE)"), "-1");
@@ -126,6 +142,18 @@ TEST_F(ScreenModels, DoWhatScriptsWant) {
     Loop.Run(5);
     EXPECT_TRUE(plays("IDLE"));
     EXPECT_FALSE(plays("DIE")) << "it would go on lying there";
+    Run("show:ModelPlayAnimation(id, AnimType.DIE)");
+    Loop.Run(10);
+    Run("show:ModelPlayAnimation(id, AnimType.DIE)");
+    Loop.Run(10);
+    EXPECT_TRUE(plays("DIE")) << "the second time has only begun";
+    Loop.Run(10);
+    EXPECT_FALSE(plays("DIE"));
+    Run("show:ModelPlayAnimation(id, AnimType.DRAWCARD_JUMP1)");
+    Loop.Run(5);
+    Run("show:ModelPlayAnimation(id, AnimType.DRAWCARD_JUMP1)");
+    Loop.Run(5);
+    EXPECT_FALSE(plays("DRAWCARD_JUMP1")) << "it jumps on, and doesn't hang in the air after that";
     Run("show:ModelPlayAnimation(id, AnimType.SPE_IDLE)");
     Loop.Run(3);
     EXPECT_TRUE(plays("SPE_IDLE"));

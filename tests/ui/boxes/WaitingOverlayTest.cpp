@@ -38,9 +38,13 @@ protected:
 }  // namespace
 
 TEST_F(WaitingOverlay, StaysUntilTheLastWaitIsOver) {
-    Run("overlay:ShowUI(Net)");
+    Run("overlay:ShowUI(Net) overlay:ShowUI(Normal) overlay:HideUI(Normal)");
     EXPECT_EQ(Shown(0), "nothing") << "as long as its panel is loading";
     FinishLoads();
+    EXPECT_EQ(Shown(2), "words");
+    Run("overlay:ShowUI(Net) overlay:HideUI(Net)");  // the second wait is still open
+    EXPECT_EQ(Shown(2), "words");
+    Run("overlay:HideUI(Net) Heard = {}");
     EXPECT_EQ(Shown(1), "nothing");
     const struct {
         const char *Step, *AtOnce, *Then, *Heard;

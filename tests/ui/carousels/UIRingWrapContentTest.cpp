@@ -87,7 +87,7 @@ TEST_F(ItemRing, ShowsItemsInView) {
     EXPECT_EQ(Items(), "Item0@0 Item1@30 Item2@60 Item3@90");
     Heard();
     Run("ring:RemoveItem(1) ring:UpdateItemData(1) ring:UpdateItemData(9)");
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(Heard(), "self Item0 0");
     Run("ring:UpdateItemData(1, hear) ring:AddItem()");
     EXPECT_EQ(Heard(), "self Item0 0, self Item2 1, self Item3 2, self Item3 3") << "those behind it have other numbers";
     Run("ring:ClearItems()");

@@ -90,7 +90,7 @@ TEST_F(Fitting, AnElementTakesTheSizeOfWhatIsInside) {
         const char* Fields;
         Vector2 Size;
     } cases[] = {
-        {"{}", {}},
+        {R"({"Offset": {"x": 1, "y": 2}})", {101, 102}},
         {R"({"DefaultSize": {"x": 7, "y": 8}, "Offset": {"x": 1, "y": 2}, "FindImage": true})", {8, 10}},
         {R"({"DefaultSize": {"x": 7, "y": 8}, "ApplyWidth": true})", {30, 8}},
         {R"({"FindImage": true, "ApplyWidth": true, "ApplyHeight": true, "Offset": {"x": 1, "y": 0}})", {51, 50}},

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/controls/ScrollRect.h"
+#include "client/ui/lists/ReScrollRect.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/object/FieldJson.h"
 #include "tests/scripting/ScriptPanel.h"
@@ -25,7 +25,7 @@ protected:
     }
     template <class List> void Build() {
         RectTransform& view = Add<Image>("view", {}, {200, 150})->GetRectTransform();
-        View = view.GetSceneObject().AddComponent<ScrollRect>();
+        View = view.GetSceneObject().AddComponent<ReScrollRect>();
         RectTransform& content = AddRect("content", {}, {200, 0}, &view);
         Hang(content);
         content.SetAnchoredPosition({});
@@ -39,7 +39,7 @@ protected:
         m_Type = &Class<List>::Info();
         m_List = list;
         Give(R"({"scrollRect": )" + ToText(View->Id()) + R"(, "content": )" + ToText(content.Id()) + R"(, "goItemPrefab": )" +
-             ToText(Templates[0].Id()) + "}");
+             ToText(Templates[0].Id()) + R"(, "itemPrefab": )" + ToText(Templates[0].Id()) + "}");
     }
     // Fields of the list, as content gives them.
     void Give(const std::string& fields) { FieldJson::Read(Json::Parse(fields), *m_Type, m_List.Get()); }

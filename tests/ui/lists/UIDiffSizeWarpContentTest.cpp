@@ -1,63 +1,20 @@
 #include "client/ui/lists/UIDiffSizeWarpContent.h"
 
-#include "client/ui/lists/ReScrollRect.h"
 #include "engine/base/Random.h"
-#include "engine/controls/Scrollbar.h"
 #include "engine/input/InputFeed.h"
-#include "engine/ui/Image.h"
 #include "tests/Fuzz.h"
-#include "tests/scripting/ScriptPanel.h"
+#include "tests/ui/lists/ListPanel.h"
 
 using testing::HasSubstr;
 
 namespace {
 
-// Scripts have `list`, in a view 200 x 150 units large. It says what it fills.
-class DiffSizeList : public ScriptPanel {
+class DiffSizeList : public ListPanel {
 protected:
-    DiffSizeList() {
-        RectTransform& row = AddRect("row", {0, 300}, {200, 40});
-        Hang(row);
-        row.GetSceneObject().AddComponent<Image>();
-        row.GetSceneObject().SetActive(false);
-        Set("row", &row.GetSceneObject());
-        Build();
-    }
-    static void Hang(RectTransform& rect) {
-        rect.SetAnchors({0, 1}, {0, 1});
-        rect.SetPivot({0, 1});
-    }
-    void Build() {
-        RectTransform& view = Add<Image>("view", {}, {200, 150})->GetRectTransform();
-        View = view.GetSceneObject().AddComponent<ReScrollRect>();
-        RectTransform& content = AddRect("content", {}, {200, 0}, &view);
-        Hang(content);
-        content.SetAnchoredPosition({});
-        View->SetContent(&content);
-        View->SetVerticalBar(Add<Scrollbar>("bar", {105, 0}, {10, 150}, &view));
-        View->SetMovement(ScrollMovement::Unrestricted);
-        Set("list", view.GetSceneObject().AddComponent<UIDiffSizeWarpContent>());
-        Run("list.itemPrefab, list.spacing = row, Vector2(5, 10) list.onInitializeItemLua = hear");
-    }
-
-    // What a player sees, from the first object to the last: its name and place.
-    std::string Rows() {
-        std::vector<std::string> rows;
-        const Transform& content = *View->Content();
-        for (int i = 0; i < content.ChildCount(); ++i)
-            if (const auto* const row = RectTransform::Of(content.Child(i)); row->GetSceneObject().IsActive()) {
-                const Vector2 place = row->AnchoredPosition();
-                rows.push_back(row->GetSceneObject().Name() + "@" + ToText(place.x - place.y));
-            }
-        std::ranges::sort(rows);
-        std::string text;
-        for (const std::string& row : rows)
-            text += (text.empty() ? "" : " ") + row;
-        return text;
-    }
-    void ScrollTo(float x, float y) {
-        View->Content()->SetAnchoredPosition({x, y});
-        Loop.Run();
+    DiffSizeList() { BuildChat(); }
+    void BuildChat() {
+        Build<UIDiffSizeWarpContent>();
+        Run("list.spacing = Vector2(5, 10) list.onInitializeItemLua = hear");
     }
     // From the middle of the view.
     void Drag(float way) {
@@ -70,8 +27,6 @@ protected:
         InputFeed::FingerUp(1);
         Loop.Run();
     }
-
-    Ref<ReScrollRect> View;
 };
 
 }  // namespace
@@ -91,7 +46,11 @@ TEST_F(DiffSizeList, ShowsWhatIsInView) {
 
     // Scripts change items in place; they stand where their index says.
     Run("list.lstData[0].itemSize = Vector2(200, 20) list.lstData[2].index = 0 list:Refresh()");
-    EXPECT_EQ(Rows(), "row0@0 row1@30 row2@0");
+    EXPECT_EQ(Rows(), "row0@0 row2@0 row1@30");
+    Run("list.lstData[0].itemSize = Vector2(200, 90)");
+    ScrollTo(0, 110);
+    EXPECT_EQ(Rows(), "row2@0 row1@100") << "sizes count at once";
+    ScrollTo(0, 0);
     EXPECT_EQ(Run("return list.lstData[1].ItemPoolCtrl.Name .. list.lstData.Count"), "row13");
 
     // Thousands of items need a handful of objects, and new ones come into view.
@@ -99,6 +58,13 @@ TEST_F(DiffSizeList, ShowsWhatIsInView) {
     EXPECT_EQ(View->Content()->AnchoredPosition().y, View->Content()->SizeDelta().y - 150);
     EXPECT_THAT(Rows(), HasSubstr("row999"));
     EXPECT_LE(View->Content()->ChildCount(), 8);
+
+    // Made anew, it can stay where the player was.
+    for (int i = 0; i < 2; ++i) {
+        Run("list.needMoveTop = false list:ClearItems() for i = 0, 999 do list:AddItem(i, Vector2(200, 40)) end");
+        ScrollTo(0, 500);
+        EXPECT_THAT(Rows(), HasSubstr("row10@500"));
+    }
 
     Heard();
     Run("list:SetSelf({name = 'chat'}) list:ClearItems()");
@@ -211,7 +177,7 @@ TEST_F(DiffSizeList, StandsWhateverScriptsDo) {
     )");
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); round > 0; --round) {
         if (!View) {
-            Build();
+            BuildChat();
             Run("begin()");
         }
         const Vector2 finger = Middle + Vector2{0, Random::Float(-100, 100)};

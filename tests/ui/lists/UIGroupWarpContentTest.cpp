@@ -142,7 +142,7 @@ TEST_F(FoldingList, StandsWhateverScriptsDo) {
     }
     if (!View)
         BuildGroups();
-    Run("list.onInitializeItemLua = hear list:Init({9, 9}) list:ClickHeader(0)");
+    Run("list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = hear list:Init({9, 9}) list:ClickHeader(0)");
     ScrollTo(0, 0);
     EXPECT_EQ(Rows(), "head@0 row@40 row@90 row@140");
     DestroyNow(&View->GetSceneObject());

@@ -70,6 +70,16 @@ TEST_F(GridList, FollowsItsData) {
     Run("list:AddItem(0) list:AddItem(1) list:DelItem(0)");
     EXPECT_EQ(Rows(), "row0@0");
 
+    // Made anew, it can stay where the player was.
+    Run("list:Init(30)");
+    ScrollTo(0, 500);
+    Run("list:Init(30)");
+    ScrollTo(0, 500);
+    EXPECT_EQ(Rows(), "row10@500 row11@550 row12@600 row13@650");
+    // Whoever clears the content has done so before the rows are used again.
+    Run("for i = content.ChildCount - 1, 0, -1 do SceneObject.DestroyNow(content:Child(i).SceneObject) end list:Init(3)");
+    EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100");
+
     // All pools of the game are cleared: the next movement brings new rows.
     Run("list:Init(9)");
     PoolModule::Instance().Clear(true);
@@ -190,7 +200,7 @@ TEST_F(GridList, StandsWhateverScriptsDo) {
     if (!View)
         BuildGrid();
     View->GetSceneObject().SetActive(true);
-    Run("list.maxPerLine = 1 list.onInitializeItemLua = hear list:Init(30)");
+    Run("list.maxPerLine, list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = 1, hear list:Init(30)");
     ScrollTo(0, 500);
     EXPECT_EQ(Rows(), "row10@500 row11@550 row12@600 row13@650");
     DestroyNow(&View->GetSceneObject());

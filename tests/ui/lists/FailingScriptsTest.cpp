@@ -1,0 +1,103 @@
+#include "client/ui/lists/UIDiffSizeWarpContent.h"
+#include "client/ui/lists/UIGroupWarpContent.h"
+#include "client/ui/lists/UIWarpContent.h"
+#include "engine/input/InputFeed.h"
+#include "tests/ui/lists/ListPanel.h"
+
+namespace {
+
+// Every call that a list makes to its scripts fails once, each in a run of its own. After that the list scrolls and shows the same
+// as one whose scripts never failed.
+class FailingScripts : public ListPanel {
+protected:
+    // Scripts have try(...), which makes one call and swallows its error, and filled(...) for what fills rows: it names them.
+    FailingScripts() {
+        Run(R"(
+            function try(method, ...) pcall(list[method], list, ...) end
+            function called()
+                calls = calls + 1
+                if calls == failing then error('torn') end
+            end
+            function filled(row, ...)
+                called()
+                row.Name = table.concat({'filled', ...}, ' ')
+            end
+        )");
+    }
+
+    // What is in view at several places, after a player has used the list.
+    template <class List> std::string Play(int failing, const std::string& fields, const std::string& start, const std::string& change) {
+        Build<List>();
+        Give(fields);
+        Run("calls, failing = 0, " + ToText(failing));
+        Run(start);
+        Loop.Run(2);
+        for (const float place : {120.0f, 300.0f, 0.0f, 0.0f, 0.0f}) {
+            ScrollTo(0, place);
+            Pull(place > 0 ? 10.0f : -60.0f);
+        }
+        Run(change);
+        Loop.Run();
+        m_Calls = std::stoi(Run("failing = nil return calls"));
+        std::string seen = ToText(View->Content()->SizeDelta());
+        for (const float place : {1.0f, 210.0f, 430.0f}) {
+            ScrollTo(0, place);
+            seen += "\n" + Rows();
+        }
+        DestroyNow(&View->GetSceneObject());
+        return seen;
+    }
+    void Pull(float way) {
+        Drag(Middle, {0, way});
+        Wait(1.2);
+    }
+    template <class List> void FailEachOnce(const std::string& fields, const std::string& start, const std::string& change) {
+        const std::string expected = Play<List>(0, fields, start, change);
+        const int calls = m_Calls;
+        EXPECT_GT(calls, 20);
+        EXPECT_THAT(expected, testing::HasSubstr("filled"));
+        for (int i = 1; i <= calls; ++i)
+            EXPECT_EQ(Play<List>(i, fields, start, change), expected) << "call " << i;
+    }
+
+private:
+    int m_Calls = 0;
+};
+
+}  // namespace
+
+TEST_F(FailingScripts, OfAGrid) {
+    FailEachOnce<UIWarpContent>(R"({"arrangement": 1, "cellHeight": 40, "cellHeightSpace": 10, "viewCount": 4, "visibleCount": 3})",
+                                "list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = filled, called, called try('Init', 30)",
+                                "try('AddItem', 2) try('DelItem', 0) try('AddItem', 30) try('AimAtFirstPos', 5)");
+}
+
+TEST_F(FailingScripts, OfGroups) {
+    FailEachOnce<UIGroupWarpContent>(
+        R"({"cellHeight": 40, "headerHeight": 30, "heightSpace": 10, "viewPixel": 150, "goHeaderPrefab": )" + ToText(Templates[1].Id()) + "}",
+        R"(
+            list.onBeginDragLua, list.onStopLua = called, called
+            list.onInitializeItemLua = function(row, template, index) filled(row, template, index) end
+            try('Init', {9, 2, 4}) try('ClickHeader', 0)
+        )",
+        "try('ClickHeader', 2) try('AddItem', 0, 2) try('AddHeader', 3) try('DelItem', 1, 1)");
+}
+
+TEST_F(FailingScripts, OfAChat) {
+    FailEachOnce<UIDiffSizeWarpContent>(R"({"spacing": {"x": 0, "y": 10}})", R"(
+            local function add(kind)
+                return function()
+                    called()
+                    if not added[kind] then
+                        for i = 0, 2 do list:AddItem(i, Vector2(200, 30 + i * 10), kind) end
+                        added[kind] = true
+                    end
+                end
+            end
+            added = {}
+            list.onInitializeItemLua, list.onHistoryAddLua, list.onNewItemAddLua = filled, called, called
+            list.onLoadHistoryItemLua, list.onLoadNewItemLua = add(0), add(2)
+            for i = 0, 14 do try('AddItem', i, Vector2(200, 40)) end
+        )",
+                                        "try('AddItem', 18, Vector2(200, 80)) try('Refresh')");
+}
