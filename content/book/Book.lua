@@ -2,7 +2,9 @@
 local Controls = require "parts/Controls"
 local Finger, Ink, Paper, Shade, Green = Controls.Finger, Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green
 
-local colors = {"#ffffff", "#ffc07a", "#ff9db5", "#c9a6ff", "#86c8ff", "#ffe873", "#7fe8c0", "#ff8a6b"}
+local colors = {
+    "#ffffff", "#ffc07a", "#ff9db5", "#c9a6ff", "#86c8ff", "#ffe873", "#7fe8c0", "#ff8a6b", "#c3e57c", "#e2b98f", "#a9bccb", "#f0a3ec",
+}
 local stage = {392, 122, 470, 466}
 
 return Controls.Page("Book", {
@@ -49,21 +51,39 @@ return Controls.Page("Book", {
     },
 
     -- What it is like
-    Controls.Area("Colors", {886, 122, 384, 2 * Finger}) {
-        ToggleGroup,
-        GridLayoutGroup {CellSize = {96, Finger}},
-        Repeat(#colors, function(i)
-            return Object("Color " .. i) {
-                BlockingGraphic, Toggle {Colors = Controls.States, TargetGraphic = "Disc", Mark = "Mark", Group = "Colors"},
-                Controls.Disc("Disc", {10, 7, 76, 76}, colors[i]) {
-                    Shadow {EffectColor = "#54463a50", EffectDistance = {0, -3}},
-                    Controls.Disc("Mark", {25, 25, 26, 26}, Ink),
-                },
-            }
-        end),
+    Controls.Area("Tabs", {886, 122, 384, Finger}) {
+        TabNavigator {_Selectable = {"Looks", "Nature"}, FirstSelect = "Looks"},
+        Controls.Tab("Looks", {0, 0, 186, Finger}, 153, "What it looks like"), Controls.Tab("Nature", {198, 0, 186, Finger}, 154, "How it is"),
     },
-    Controls.Slider("Mood", {886, 312, 384, Finger}, 104),
-    Controls.Slider("Size", {886, 406, 384, Finger}, 105),
-    Controls.Tick("Jumps", {886, 502, 384, Finger}, 106),
+    Controls.Area("What it looks like", {886, 226, 384, 360}) {
+        Controls.Area("Colors", {0, 4, 3 * 98, 2 * Finger}) {
+            BlockingGraphic, RectMask, ToggleGroup, ScrollRect {Content = "All", VerticalBar = "Bar", Horizontal = false},
+            UI_ScrollerCtrl {button_U = "Up", button_D = "Down", obj_Content = "All", move_offset = 2 * Finger},
+            Controls.Area("All", {0, 0, 3 * 98, #colors / 3 * Finger}) {
+                GridLayoutGroup {CellSize = {98, Finger}},
+                Repeat(#colors, function(i)
+                    return Object("Color " .. i) {
+                        BlockingGraphic, Toggle {Colors = Controls.States, TargetGraphic = "Disc", Mark = "Mark", Group = "Colors"},
+                        Controls.Disc("Disc", {11, 7, 76, 76}, colors[i]) {
+                            Shadow {EffectColor = "#54463a50", EffectDistance = {0, -3}},
+                            Controls.Disc("Mark", {25, 25, 26, 26}, Ink),
+                        },
+                    }
+                end),
+            },
+            -- The arrows need one; nobody has to see it.
+            Controls.Area("Bar", {0, 0, 0, 100}) {Scrollbar {Direction = "BottomToTop", Navigation = {Mode = "None"}}},
+        },
+        Controls.Arrow("Up", 294, 4, "▲") {Active = false, PlaySoundID {soundID = 201}},
+        Controls.Arrow("Down", 294, 4 + Finger, "▼") {PlaySoundID {soundID = 201}},
+        Controls.Slider("Size", {0, 230, 384, Finger}, 105),
+    },
+    Controls.Area("How it is", {886, 226, 384, 360}) {
+        Active = false,
+        Controls.Slider("Mood", {0, 40, 384, Finger}, 104) {
+            Motiva.uSliderColors {target = "Fill", colors = {"#86c8ff", Green, "#ffb92e"}},
+        },
+        Controls.Tick("Jumps", {0, 230, 384, Finger}, 106),
+    },
     Controls.Button("Jump", {886, 600, 384, Finger}, 107),
 }, stage)

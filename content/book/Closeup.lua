@@ -5,9 +5,12 @@ return Controls.Whole "Closeup" {
     Controls.FadesIn(0.2),
     BackKey {Buttons = {"Close"}},
     Controls.Whole "Sky" {Image {Color = "#cfe8f0", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
+    -- Where it stands, whatever the screen's shape; below, the grass goes on.
     Object "Grass" {
-        RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, AnchoredPosition = {0, -90}, SizeDelta = {2600, 640}},
-        Image {Sprite = "resources/Shapes/Disc", Color = "#a5cf78", RaycastTarget = false},
+        RectTransform {AnchoredPosition = {0, -1330}, SizeDelta = {4000, 2000}}, Image {Color = "#86c058", RaycastTarget = false},
+    },
+    Object "Hill" {
+        RectTransform {AnchoredPosition = {0, -190}, SizeDelta = {2800, 420}}, Image {Sprite = "screens/Hill", RaycastTarget = false},
     },
     Object "Page" {
         RectTransform {SizeDelta = {1294, 714}},

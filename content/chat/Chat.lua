@@ -14,6 +14,13 @@ return Controls.Page("Chat", {
             Controls.Area("Lines", {0, 0, 790, 0}),
         },
         Controls.Bar("Bar", {814, 14, 12, 540}),
+        -- There is something new below.
+        Controls.Area("Down", {706, 468, Finger, Finger}) {
+            Active = false, BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Disc"},
+            Controls.Disc("Disc", {11, 11, 68, 68}, "#e8743b") {
+                Controls.Whole "Caption" {Text {Text = "▼", FontSize = 48, Color = Controls.Paper, Alignment = "MiddleCenter", RaycastTarget = false}},
+            },
+        },
     },
     Controls.Frame("Draft", {300, 32, 562, 66}, "#cce8ba") {
         Active = false,

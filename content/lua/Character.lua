@@ -1,4 +1,4 @@
--- What characters do, wherever they stand: each is a VantorActorCtrl.
+-- What monsters have in common, wherever they stand. Each is a VantorActorCtrl.
 local Character = {}
 
 -- What a player has made of a monster: traits are those of a neighbor. Bodies come out of a pool, where each has its last look.
@@ -14,18 +14,6 @@ end
 function Character.Say(actor, voice)
     local source = actor:PlayVoice(voice)
     if source then Audio.Place(source, actor.Transform.Position) end
-end
-
--- Until Land, or for so many seconds.
-function Character.Jump(actor)
-    Character.Say(actor, VoiceType.Idle1)
-    actor:PlayAnim(AnimType.DRAWCARD_JUMP1)
-    return actor.m_kAnimCtrl:GetAnimLength(AnimType.DRAWCARD_JUMP1)
-end
-
-function Character.Land(actor)
-    actor:StopAnim(AnimType.DRAWCARD_JUMP1)
-    actor:PlayAnim(AnimType.IDLE)
 end
 
 return Character

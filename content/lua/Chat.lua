@@ -32,6 +32,11 @@ function Chat:Show()
     end
     self.list.onInitializeItemLua = self.FillLine
     self.link = EventManager.Listen('OnTalk', function(line) self:Hear(line) end)
+    local view, down = self.list._ScrollRect, self.page:Find('List/Down').SceneObject
+    view.OnValueChanged:Add(function()
+        if self:IsAtEnd() then down:SetActive(false) end
+    end)
+    self:Click('List/Down', function() view.VerticalPosition = 0 end)
 
     self.field.OnValueChanged:Add(function(text) self:ShowDraft(text) end)
     self:AddEmoji()
@@ -106,10 +111,15 @@ function Chat:LoadOlder()
     for i = self.loading + 1, self.first do self.list:AddItem(i - self.loading - 1, self:SizeOf(Talk.lines[i]), 0) end
 end
 
+function Chat:IsAtEnd()
+    local view, lines = self.list._ScrollRect, self.list._Content
+    return lines.AnchoredPosition.y > lines.Rect.height - view.Viewport.Rect.height - 20
+end
+
 -- New lines come into view, unless the player reads older ones.
 function Chat:Hear(line)
-    local view = self.list._ScrollRect
-    self.list.needMoveTop = line.from == '' or view.VerticalPosition < 0.02
+    self.list.needMoveTop = line.from == '' or self:IsAtEnd()
+    if not self.list.needMoveTop then self.page:Find('List/Down').SceneObject:SetActive(true) end
     self.list:AddItem(#Talk.lines - self.first - 1, self:SizeOf(line))
     if line.from ~= '' then Audio.Play(Neighbors.Find(line.from).kind.call) end
 end

@@ -1,6 +1,7 @@
 -- The clearing, where one monster sings for another for as long as the player likes. The camera looks on by itself until a finger
 -- takes it round.
 local Character = require 'Character'
+local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors'
 local Places = require 'Places'
 local Clearing = {}
@@ -11,6 +12,8 @@ local Singer, Listener = 1, 2
 
 local performers, isPaused = {}, false
 local song, audience, panel, buttons
+local words  -- of the song, line after line
+local views  -- what the camera will look at: each the seconds from the beginning, and how
 
 local function bring(number, egg, side)
     local neighbor = Neighbors.Find(egg)
@@ -26,12 +29,14 @@ local function leaveToFingers(isLeft)
     battle.ActiveTouchCamera(isLeft)
 end
 
--- Looks at both, for a while at the singer alone, and at both again.
+local function lookAtBoth() battle.CameraLookAtPos(2) end
+local function lookAtSinger() battle.CameraLookAtActor(performers[Singer], false) end
+
 local function lookOn()
     leaveToFingers(false)
-    battle.CameraLookAtPos(2)
+    lookAtBoth()
     local start = Clock.Time
-    local views = {{3, function() battle.CameraLookAtActor(performers[Singer], false) end}, {7, function() battle.CameraLookAtPos(2) end}}
+    views = {{3, lookAtSinger}, {7, lookAtBoth}}
     while true do
         local touches = Input.Touches
         if touches.Count > 0 and not EventSystem.Current:IsPointerOverElement(touches[0].FingerId) then return leaveToFingers(true) end
@@ -50,32 +55,52 @@ local function pause(on)
     isPaused = on
     battle.Pause(on)
     for _, performer in ipairs(performers) do performer:Pause(on) end
+    words.Enabled = not on
     write('Pause', on and 132 or 131)
+end
+
+local function jumpForJoy()
+    for _, performer in ipairs(performers) do
+        Character.Say(performer, VoiceType.Idle1)
+        performer:PlayAnim(AnimType.DRAWCARD_JUMP1)
+    end
+    WaitForSeconds(performers[Singer].m_kAnimCtrl:GetAnimLength(AnimType.DRAWCARD_JUMP1))
+    if not panel then return end  -- the player has left
+    for _, performer in ipairs(performers) do
+        performer:StopAnim(AnimType.DRAWCARD_JUMP1)
+        performer:PlayAnim(AnimType.IDLE)
+    end
 end
 
 local function perform()
     song = battle.PlayTimeLine('Serenade', performers[Singer].SceneObject, performers[Listener].SceneObject, PlayTimeLineMode.DEFAULT_MODE)
     song.CompleteCallFunc = function()
-        if not panel then return end  -- the player has left
+        if not panel then return end
         print('The song is over.')
+        StartCoroutine(jumpForJoy)
         write('Thanks', 134)
         buttons:Find('Pause').SceneObject:SetActive(false)
+        words.SceneObject:SetActive(false)
     end
     write('Thanks', 133)
     buttons:Find('Pause').SceneObject:SetActive(true)
+    words.SceneObject:SetActive(true)
     if audience then StopCoroutine(audience) end
     audience = StartCoroutine(lookOn)
 end
 
 local function showButtons()
     panels.CreatePanel('UI_Clearing_Panel', function(_, made)
-        panel, buttons = made, made.Transform:Find('Song')
+        panel, buttons, words = made, made.Transform:Find('Song'), made.Transform:Find('Words'):GetComponent(UIAutoScrollText)
         local screen = panel:GetComponent(VantorFramework.LuaBehaviour)
+        KeyCursor.Lead(panel.Transform:Find('Cursor'), buttons:Find('Thanks'))
         screen:AddClick(buttons:Find('Pause').SceneObject, function() pause(not isPaused) end)
         screen:AddClick(buttons:Find('Thanks').SceneObject, function()
             if not song:IsPlaying() then return perform() end
             pause(false)
             song:StopLoop()
+            views = {}
+            lookAtBoth()  -- the answer is worth seeing, too
         end)
     end, nil)
 end

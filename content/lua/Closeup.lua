@@ -4,24 +4,28 @@ local Portrait = require 'Portrait'
 
 local Closeup = Page.Kind('Closeup')
 
-function Closeup.OpenFor(opener, monster)
-    Page.Open(setmetatable({monster = monster}, Closeup), opener)
+-- Behind it is the page with a small picture of the same one.
+function Closeup.OpenFor(opener, small)
+    Page.Open(setmetatable({small = small, monster = small.monster}, Closeup), opener)
 end
 
 function Closeup:Show()
     local traits = self.monster.traits
     self:Control('Name', Text).Text = traits.name
     self:Control('Kind', Text).Text = LanguageService.Instance:GetFromFile(TextType.UNIT, self.monster.kind.title)
-    self.portrait = Portrait.On(self.page:Find('Stage'))
-    self.portrait:ShowLarge(self.monster, 3.4)
-    FingridForLua.AddClick('Closeup', function(collider)
-        if self.portrait:IsPartOf(collider) then self.portrait:Jump() end
-    end)
+    self.small:SetTouchable(false)
+    self.portrait = Portrait.On(self.page:Find('Stage'), 'Closeup')
+    self.portrait:ShowLarge(self.monster, 100)
+end
+
+function Closeup:Close()
+    if self.portrait.actor then self.portrait:Grow(1, 0.05) end
+    Page.Close(self)
 end
 
 function Closeup:OnClosed()
-    FingridForLua.RemoveClick('Closeup')
-    self.portrait:Clear()
+    self.portrait:End()
+    self.small:SetTouchable(true)
 end
 
 return Closeup

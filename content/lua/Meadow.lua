@@ -13,6 +13,7 @@ local Places = require 'Places'
 local Post = require 'Post'
 local Talk = require 'Talk'
 local Today = require 'Today'
+require 'Pond'
 local Meadow = {}
 
 -- On a screen of any shape, also one that changes, nobody stands outside.
@@ -20,7 +21,8 @@ local function fitToScreen()
     local eye = LuaHelper.GetGameManager():GetGameModule('CameraModule')
     local distance, height, width = 10, 2.89, 3.8  -- of the nests from the eye, and half of what is to be seen of them
     while true do
-        eye.Fov = 2 * math.deg(math.atan(math.max(height, width / Camera.Main.Aspect) / distance))
+        local camera = Camera.Main  -- none on the way to a place with a camera of its own
+        if camera then eye.Fov = 2 * math.deg(math.atan(math.max(height, width / camera.Aspect) / distance)) end
         Yield()
     end
 end
@@ -72,11 +74,11 @@ local function showButtons(monsters)
         local toMeadow = button('To meadow', function() Places.Go(Places.Meadow) end)
         local things = panel.Transform:Find('Things'):GetComponent(CanvasGroup)
         EventManager.Listen('OnPlace', function(place)
-            local isMeadow, isClearing = place == Places.Meadow, place == Places.Clearing
+            local isMeadow, isBusy = place == Places.Meadow, place == Places.Clearing or place == Places.Market
             for _, object in ipairs {opener, toPond, toClearing} do object:SetActive(isMeadow) end
             toMeadow:SetActive(not isMeadow)
-            -- Nothing disturbs a song, and the fingers are for the camera then.
-            things.Alpha, things.Interactable, things.BlocksRaycasts = isClearing and 0 or 1, not isClearing, not isClearing
+            -- Nothing disturbs a song, and the fingers are for the camera then. The market needs the room.
+            things.Alpha, things.Interactable, things.BlocksRaycasts = isBusy and 0 or 1, not isBusy, not isBusy
             EventSystem.Current.Selected = isMeadow and opener or toMeadow
         end)
         -- Pages, and what leads from one to another
@@ -151,7 +153,12 @@ local function begin(kinds, monsters)
             if monster:IsPartOf(collider) then return monster:Poke() end
         end
     end)
+    -- While a page has a stage, fingers are for whoever stands there. They only reach it where the camera of the meadow sees nothing to
+    -- touch, from its eye to the monsters.
     EventManager.Listen('OnStage', function(isOpen)
+        local eye = Camera.Main
+        eye.Near = isOpen and 9 or 1
+        FingridForLua.SetMainCamera(isOpen and SceneObject.FindWithTag('GuiCamera') or eye.SceneObject)
         for _, monster in ipairs(monsters) do monster:SetTouchable(not isOpen) end
     end)
     EventManager.Listen('OnPlace', function(place)

@@ -64,18 +64,21 @@ end
 
 function Monster:Jump()
     if self.jump then return end
-    local jump = {}
+    local jump, actor = {}, self.actor
     self.jump = jump
-    local seconds = Character.Jump(self.actor)
+    Character.Say(actor, VoiceType.Idle1)
+    actor:PlayAnim(AnimType.DRAWCARD_JUMP1)
     StartCoroutine(function()
-        WaitForSeconds(seconds)
+        WaitForSeconds(actor.m_kAnimCtrl:GetAnimLength(AnimType.DRAWCARD_JUMP1))
         if self.jump == jump then self:Land() end
     end)
 end
 
 function Monster:Land()
-    if self.jump then Character.Land(self.actor) end
+    if not self.jump then return end
     self.jump = nil
+    self.actor:StopAnim(AnimType.DRAWCARD_JUMP1)
+    self.actor:PlayAnim(AnimType.IDLE)
 end
 
 -- --- The player's fingers ---
@@ -91,13 +94,10 @@ function Monster:SetCollider(on) self.actor:GetRoot(RootType.COLLIDER):SetActive
 function Monster:IsPartOf(collider) return self.actor ~= nil and collider.Transform.Parent == self.actor.Transform end
 
 function Monster:Poke()
+    -- Who turns it with short drags doesn't hurt it, though each of them is a tap as well.
     local yaw, sinceLast = self.actor.Transform.LocalEulerAngles.y, Clock.Time - self.lastPoke
-    if yaw ~= self.yaw then  -- a short drag, which has turned it
-        self.yaw = yaw
-        return
-    end
-    self.lastPoke = Clock.Time
-    self.pokes = sinceLast < Annoying and self.pokes + 1 or 0
+    self.pokes = yaw == self.yaw and sinceLast < Annoying and self.pokes + 1 or 0
+    self.yaw, self.lastPoke = yaw, Clock.Time
     if self.pokes == 0 then return self:Jump() end
     self:Land()
     if self.pokes == Enough then return self:Fall() end

@@ -16,8 +16,8 @@ function MonsterBook:Show()
     self.list = self:Control('List', UIWarpContent)
     self.list.onInitializeItemLua = self.FillRow
     self.list:AddInitFunction(self)
-    self.colors = self.page:Find('Colors')
-    self.portrait = Portrait.On(self.page:Find('Stage'))
+    self.colors = self.page:Find('What it looks like/Colors/All')
+    self.portrait = Portrait.On(self.page:Find('Stage'), 'Book')
     EventManager.OnGlobalEvent('OnStage', true)
 
     self:HearControls()
@@ -28,18 +28,18 @@ function MonsterBook:Show()
 end
 
 function MonsterBook:OnClosed()
-    self.portrait:Clear()
+    self.portrait:End()
     EventManager.OnGlobalEvent('OnStage', false)
 end
 
 function MonsterBook:HearControls()
     self:Click('Jump', function() self.portrait:Jump() end)
     local closer = self.page:Find('Closer').SceneObject
-    self:Click('Closer', function() Closeup.OpenFor(closer, self.chosen) end)
+    self:Click('Closer', function() Closeup.OpenFor(closer, self.portrait) end)
     self:Control('Kinds', Dropdown).OnValueChanged:Add(function() self:Filter() end)
-    self:Control('Mood', Slider).OnValueChanged:Add(function(mood) self:Change('mood', mood) end)
-    self:Control('Size', Slider).OnValueChanged:Add(function(size) self:Change('size', size) end)
-    self:Control('Jumps', Toggle).OnValueChanged:Add(function(on) self:Change('jumps', on) end)
+    self:Control('How it is/Mood', Slider).OnValueChanged:Add(function(mood) self:Change('mood', mood) end)
+    self:Control('What it looks like/Size', Slider).OnValueChanged:Add(function(size) self:Change('size', size) end)
+    self:Control('How it is/Jumps', Toggle).OnValueChanged:Add(function(on) self:Change('jumps', on) end)
     for i = 1, self.colors.ChildCount do
         self.colors:Child(i - 1):GetComponent(Toggle).OnValueChanged:Add(function(on)
             if not on or i == self.chosen.traits.color then return end
@@ -120,10 +120,11 @@ function MonsterBook:Choose(monster)
     self.portrait:ShowPicture(monster)
     local traits = monster.traits
     self:Control('Name', InputField).Text = traits.name
-    self:Control('Mood', Slider).Value = traits.mood
-    self:Control('Size', Slider).Value = traits.size
-    self:Control('Jumps', Toggle).IsOn = traits.jumps
+    self:Control('How it is/Mood', Slider).Value = traits.mood
+    self:Control('What it looks like/Size', Slider).Value = traits.size
+    self:Control('How it is/Jumps', Toggle).IsOn = traits.jumps
     self.colors:Child(traits.color - 1):GetComponent(Toggle).IsOn = true
+    self:Control('What it looks like/Colors', ScrollRect).VerticalPosition = traits.color > 6 and 0 or 1  -- half of them are in view
     self.list:Refresh()
 end
 

@@ -2,9 +2,9 @@
 require 'UI_Loading_Panel'
 
 local Scenes = SceneSchedulerNative
-local Places = {Meadow = 1, Pond = 2, Clearing = 3}
+local Places = {Meadow = 1, Pond = 2, Clearing = 3, Market = 4}
 
-local skies = {Color(0.62, 0.83, 0.91), Color(0.97, 0.82, 0.69), Color(0.33, 0.42, 0.58)}
+local skies = {Color(0.62, 0.83, 0.91), Color(0.97, 0.82, 0.69), Color(0.33, 0.42, 0.58), Color(0.62, 0.83, 0.91)}
 local ShortestWay = 0.8  -- seconds: a picture that is gone at once would only flicker
 local eye = {}           -- what belongs to no place: the camera and the light
 local known = {}         -- where the player was: nothing is loaded, the screen gets dark for a moment
@@ -22,7 +22,8 @@ function Places.Go(place, prepare, arrive)
     local start = Clock.Time
     local function isFarEnough() return Clock.Time - start >= ShortestWay end
     Scenes.Goto(place, function()
-        Camera.Main.Background = skies[place]
+        if eye[1] then eye[1]:SetActive(place ~= Places.Pond) end  -- which has a camera of its own
+        if Camera.Main then Camera.Main.Background = skies[place] end
         EventManager.OnGlobalEvent('OnPlace', place)
         if prepare then prepare() end
     end, arrive, not known[place] and isFarEnough or nil, 0.5)
@@ -43,7 +44,10 @@ end
 function Places.Close()
     Scenes.ClearScene()
     local rest = SceneObject('Rest').Transform
-    for _, object in ipairs(eye) do object.Transform.Parent = rest end
+    for _, object in ipairs(eye) do
+        object:SetActive(true)
+        object.Transform.Parent = rest
+    end
 end
 
 return Places

@@ -1,22 +1,38 @@
--- A monster on a page, where a finger turns it: in a picture, or large among the controls themselves. Controls.Stage makes its place.
+-- A monster on a page: in a picture, or large among the controls themselves. A drag turns it, and a tap makes it jump. Controls.Stage
+-- makes its place.
 local Character = require 'Character'
 
 local show = LuaHelper.GetShowUIModel()
 local Face = Vector3(0, 180, 0)  -- towards the player
+local GrowSeconds = 0.2          -- as its page fades in and out
 
 local Portrait = {}
 Portrait.__index = Portrait
 
-function Portrait.On(stage)
-    return setmetatable({stage = stage, turner = stage:GetComponent(PelokinRotateController)}, Portrait)
+-- On the stage of the page with this name, which ends it when it closes.
+function Portrait.On(stage, page)
+    local self = setmetatable({stage = stage, page = page, turner = stage:GetComponent(PelokinRotateController)}, Portrait)
+    FingridForLua.AddClick(page, function(collider)
+        local touched = collider.Transform.Parent
+        if self.actor and (touched == self.actor.Transform or touched == stage:Find('Picture')) then self:Jump() end
+    end)
+    return self
 end
 
--- Each takes the place of the one before. A page that closes has to clear it.
+function Portrait:End()
+    FingridForLua.RemoveClick(self.page)
+    self:Clear()
+end
+
+-- Each takes the place of the one before.
 
 function Portrait:ShowPicture(monster)
     self:Clear()
     RTCameraCtrl.antiAliasing = 4
     local image = self.stage:Find('Picture'):GetComponent(RawImage)
+    -- What feels the finger lies right before the eye of the user interface: the scene's own camera has to see nothing there.
+    local place, eye = image.Transform.Position, SceneObject.FindWithTag('GuiCamera').Transform.Position
+    image.Transform:Find('Reach').Position = Vector3(place.x, place.y, eye.z + 0.5)
     local size, id = image.Transform.Rect, nil
     id = show:CreateUIModelRT(1, monster.model, false, 100, Vector3(0, -0.8, 2.7), Face, nil, size.width, size.height, image, true, function()
         if self.id == id then self:Begin(1) else show:RemoveModelDoll(id) end  -- another one has been chosen meanwhile
@@ -24,17 +40,32 @@ function Portrait:ShowPicture(monster)
     self.id, self.monster = id, monster
 end
 
--- So many times as large as in the meadow.
-function Portrait:ShowLarge(monster, scale)
+-- So many percent of half the screen's height are a metre then. It comes towards the player.
+function Portrait:ShowLarge(monster, percent)
     self:Clear()
-    self.id, self.monster = show:CreateUIModel(3, monster.model, 100, 0, 0, self.stage, Face), monster
+    self.id, self.monster = show:CreateUIModel(3, monster.model, percent, 0, 0, self.stage, Face), monster
+    show:SetLightOn(1, false)  -- the sun is enough
     StartCoroutine(function(id)
-        Yield(function() return self.id ~= id or show:GetModelObj(id) ~= nil end)
+        while self.id == id and not show:GetModelObj(id) do Yield() end
         if self.id ~= id then return end
-        self:Begin(scale)
-        show:SetLightOn(1, false)  -- the sun is enough
+        self:Begin(show:GetModelObj(id).Transform.LocalScale.x)
         self.actor:OrthoGraphicMode('Default', self.stage:GetComponentInParent(Canvas).SortingOrder + 1)
+        self:Grow(0.05, 1)
     end, self.id)
+end
+
+-- From one part of its size to another.
+function Portrait:Grow(from, to)
+    local actor, scale, start = self.actor, self.scale, Clock.Time
+    StartCoroutine(function()
+        while self.actor == actor do
+            local part = math.min((Clock.Time - start) / GrowSeconds, 1)
+            self.scale = scale * (from + (to - from) * part * (2 - part))
+            self:Dress()
+            if part == 1 then return end
+            Yield()
+        end
+    end)
 end
 
 function Portrait:Begin(scale)
@@ -50,11 +81,12 @@ end
 
 function Portrait:Jump()
     if not self.actor then return end
-    Character.Say(self.actor, VoiceType.Idle1)
+    self.actor:PlayVoice(VoiceType.Idle1)
     show:ModelPlayAnimation(self.id, AnimType.DRAWCARD_JUMP1)
 end
 
-function Portrait:IsPartOf(collider) return self.actor ~= nil and collider.Transform.Parent == self.actor.Transform end
+-- Not under another one.
+function Portrait:SetTouchable(on) self.stage:Find('Picture/Reach').SceneObject:SetActive(on) end
 
 function Portrait:Clear()
     if self.actor then self.actor:PerspectiveMode() end  -- as the next one needs it

@@ -19,6 +19,17 @@ function Controls.Area(name, place)
     }}
 end
 
+-- The same place, but it hangs on its middle: what grows there grows to all sides.
+function Controls.Middle(name, place)
+    return Object(name) {RectTransform {
+        AnchorMin = {0, 1}, AnchorMax = {0, 1},
+        AnchoredPosition = {place[1] + place[3] / 2, -place[2] - place[4] / 2}, SizeDelta = {place[3], place[4]},
+    }}
+end
+
+-- Gives a little under a finger. So does whatever else has this, if it hangs on its middle.
+function Controls.Grows() return Motiva.uButtonScale {enter = {1.06, 1.06, 1}, down = {1.03, 1.03, 1}, duration = 0.1} end
+
 -- As large as what it stands in, less a margin.
 function Controls.Whole(name, margin)
     local less = -2 * (margin or 0)
@@ -98,9 +109,10 @@ Controls.Quiet = {Color = Shade, Edge = "#bfae90", Caption = Ink}
 
 function Controls.Button(name, place, text, look, more)
     look = look or main
-    return Controls.Frame(name, place, look.Color) {
+    return Controls.Middle(name, place) {
+        Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = look.Color},
         Shadow {EffectColor = look.Edge, EffectDistance = {0, -5}},
-        Button {Colors = Controls.States} (more or {}),
+        Button {Colors = Controls.States} (more or {}), Controls.Grows(),
         Controls.Whole "Caption" {
             words(text, {FontSize = 32, Style = "Bold", Color = look.Caption, Alignment = "MiddleCenter"}),
         },
@@ -118,12 +130,32 @@ function Controls.Close(x, y, more)
     }
 end
 
--- Its words stand above the line; a finger may land on either.
-function Controls.Slider(name, place, text)
+-- A round one, to go on or back in a row or column.
+function Controls.Arrow(name, x, y, text)
+    return Controls.Area(name, {x, y, Controls.Finger, Controls.Finger}) {
+        BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Disc"},
+        Controls.Disc("Disc", {9, 9, 72, 72}, Shade) {
+            Controls.Whole "Caption" {Text {Text = text, FontSize = 38, Color = Ink, Alignment = "MiddleCenter", RaycastTarget = false}},
+        },
+    }
+end
+
+-- Shows its page, an object beside it, and hides that of the tab before. Below their TabNavigator, pages but the first aren't active.
+function Controls.Tab(name, place, text, page)
+    return Controls.Frame(name, place, Shade) {
+        Button {Colors = Controls.States}, PlaySoundID {soundID = 201}, TabItem {NormalColor = Shade, SelectedColor = Sun, TabPage = page},
+        Controls.Label("Caption", {8, 0, place[3] - 16, place[4]}, text, 28, {
+            Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 16, BestFitMax = 28,
+        }),
+    }
+end
+
+-- Its words stand above the line; a finger may land on either. More are further fields of the slider.
+function Controls.Slider(name, place, text, more)
     local knob = 56
     local middle = place[4] - knob / 2
     return Controls.Area(name, place) {
-        BlockingGraphic, Slider {Colors = Controls.States, TargetGraphic = "Knob", Fill = "Fill", Handle = "Knob"},
+        BlockingGraphic, Slider {Colors = Controls.States, TargetGraphic = "Knob", Fill = "Fill", Handle = "Knob"} (more or {}),
         Controls.Label("Label", {0, 0, place[3], place[4] - knob}, text, 26),
         Controls.Groove("Groove", {0, middle - 8, place[3], 16}, Shade),
         Controls.Area("Track", {knob / 2, middle - 8, place[3] - knob, 16}) {
@@ -154,22 +186,22 @@ function Controls.Tick(name, place, text)
 end
 
 -- How far a list is, beside it.
-local function bar(name, place, grip)
+local function bar(name, place, look, grip)
     return Controls.Groove(name, place, "#e2d3b8") {
-        Scrollbar {Direction = "BottomToTop", Handle = "Grip", Navigation = {Mode = "None"}},
+        Scrollbar {Direction = "BottomToTop", Handle = "Grip", Navigation = {Mode = "None"}} (look),
         Object "Grip" {RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {0, 0}}, grip},
     }
 end
 
 -- Only shows it: fingers move the list itself.
 function Controls.Bar(name, place)
-    return bar(name, place, Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Green, RaycastTarget = false})
+    return bar(name, place, {Transition = "None"}, Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Green, RaycastTarget = false})
 end
 
 -- For thousands of rows: a finger takes its knob from one end to the other.
 function Controls.FastBar(name, place)
     local wide, high = 52, Controls.Finger
-    return bar(name, place, {
+    return bar(name, place, {Colors = Controls.States, TargetGraphic = "Knob"}, {
         Object "Knob" {
             RectTransform {SizeDelta = {wide, high}},
             Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Green, RaycastTarget = false},
@@ -195,8 +227,7 @@ function Controls.Stage(name, place, look)
         look, PelokinRotateController {RTTextureObj = "Picture", CanUICamera = true},
         Controls.Whole "Picture" {
             Active = false, RawImage {RaycastTarget = false},
-            -- Before the eyes of the scene's own camera, which would take it for a thing of the scene
-            Object "Reach" {LocalPosition = {0, 0, -950}, Layer = "UI", BoxCollider {Size = {place[3], place[4], 1}}},
+            Object "Reach" {Layer = "UI", BoxCollider {Size = {place[3], place[4], 1}}},
         },
     }
 end

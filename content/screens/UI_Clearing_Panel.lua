@@ -1,10 +1,23 @@
 -- Over the clearing, where somebody performs: what the audience can say.
 local Controls = require "parts/Controls"
 
+-- Everybody knows the words, in any language.
+local song = {"♪ Piu, piu piu!", "♪ Piu-u-u, pi pi piu!", "♪ Pi piu, pi piu...", "♪ Piu piu? Piu!"}
+
 return Controls.Whole "UI_Clearing_Panel" {
+    Controls.Below("Words", 180, {620, 56}) {
+        RectMask,
+        UIAutoScrollText {chatText = "Line", content = "Words", bornPoint = "Next", gonePoint = "Last", tempText = song},
+        Controls.Below("Line", 28, {620, 56}, {
+            Text {FontSize = 36, Style = "Bold", Color = Controls.Paper, Alignment = "MiddleCenter", RaycastTarget = false},
+            Outline {EffectColor = Controls.Ink, EffectDistance = {2, 2}},
+        }),
+        Controls.Below("Next", -28, {0, 0}), Controls.Below("Last", 84, {0, 0}),
+    },
     Controls.Below("Song", 80, {620, Controls.Finger}) {
         GridLayoutGroup {CellSize = {300, Controls.Finger}, Spacing = {20, 0}, Alignment = "MiddleCenter"},
         Controls.Button("Pause", {0, 0, 300, Controls.Finger}, 131, Controls.Quiet),
         Controls.Button("Thanks", {0, 0, 300, Controls.Finger}, 133),
     },
+    Controls.KeyCursor(),
 }

@@ -6,8 +6,9 @@ local line = {BestFit = true, BestFitMin = 12, BestFitMax = 28, RichText = false
 
 -- A picture to press, with a word below. What scripts shake hangs on its own middle, or it would jump away.
 local function tile(name, x, sprite, text)
-    return Controls.Frame(name, {x, 50, 128, 124}, Controls.Paper) {
-        Button {Colors = Controls.States}, Shadow {EffectColor = "#3f5a2f80", EffectDistance = {0, -5}},
+    return Controls.Middle(name, {x, 50, 128, 124}) {
+        Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Paper},
+        Button {Colors = Controls.States}, Controls.Grows(), Shadow {EffectColor = "#3f5a2f80", EffectDistance = {0, -5}},
         Object "Middle" {
             RectTransform {AnchoredPosition = {0, 12}, SizeDelta = {0, 0}},
             Object "Picture" {RectTransform {SizeDelta = {74, 74}}, Image {Sprite = sprite, RaycastTarget = false}},

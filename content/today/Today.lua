@@ -1,19 +1,10 @@
 -- What is on today: a page for each, side by side. lua/Today.lua leads there.
 local Controls = require "parts/Controls"
-local Finger, Ink = Controls.Finger, Controls.Ink
+local Finger = Controls.Finger
 local Width = 1034
 
 -- The words are two numbers in a row of the table StringConfig_Interface.
 local events = {{Picture = "today/Pond", Words = 141}, {Picture = "today/Song", Words = 143}, {Picture = "today/Post", Words = 145}}
-
-local function arrow(name, x, text)
-    return Controls.Area(name, {x, 312, Finger, Finger}) {
-        BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Disc"},
-        Controls.Disc("Disc", {9, 9, 72, 72}, Controls.Shade) {
-            Controls.Whole "Caption" {Text {Text = text, FontSize = 38, Color = Ink, Alignment = "MiddleCenter", RaycastTarget = false}},
-        },
-    }
-end
 
 return Controls.Page("Today", {
     Controls.Picture("Calendar", {32, 26, 78, 78}, "ui/meadow/Today"),
@@ -36,6 +27,6 @@ return Controls.Page("Today", {
         -- Pages need one; nobody has to see it.
         Controls.Area("Bar", {0, 0, 100, 0}) {Scrollbar {Navigation = {Mode = "None"}}},
     },
-    arrow("Back", 30, "◀"), arrow("On", 1174, "▶"),
+    Controls.Arrow("Back", 30, 312, "◀"), Controls.Arrow("On", 1174, 312, "▶"),
     Controls.Area("Dots", {647 - #events * Finger / 2, 602, #events * Finger, Finger}) {GridLayoutGroup {CellSize = {Finger, Finger}}},
 })

@@ -33,7 +33,7 @@ InstalledGame::~InstalledGame() { Files::DeleteFolder(m_Folder); }
 void InstalledGame::Serve() {
     m_Server = std::make_unique<ServerProcess>(std::vector<std::string>{
         "--game", "0", "--key", "dewdrops", "--date", "2024-03-09T15:07:42", "--rules", m_Folder + "/rules", Content() + "/server", "meadow/assets=" + Content()});
-    Files::Write(Content() + "/extra.json", R"({"FileServerUrl": ")" + m_Server->Address() + R"(/"})");
+    Files::Write(Content() + "/extra.json", Replace(Files::ReadText(SourceFolder + "/content/extra.json"), "http://127.0.0.1:8010", m_Server->Address()));
 }
 
 std::string InstalledGame::Play(int frames, const std::string& trace, const std::string& player, const std::string& options) {

@@ -1,49 +1,15 @@
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
-#include "engine/picture/Picture.h"
 #include "tests/Folders.h"
 #include "tests/sample/InstalledGame.h"
+#include "tests/sample/Sight.h"
 
 #include <gmock/gmock.h>
 
-#include <cstdlib>
-
 namespace {
 
-struct Area {
-    int Left, Bottom, Width, Height;
-};
 constexpr Area Screen{0, 0, 1334, 750}, Meadow{0, 160, 1334, 300}, FirstNest{215, 170, 125, 180}, Stage{412, 144, 350, 466},
     LeftHalf{0, 0, 667, 750}, RightHalf{667, 0, 667, 750};
-
-// How many pixels of a picture have the colours of characters and what flies about them.
-class Sight {
-public:
-    explicit Sight(const std::string& file) : m_Picture(Picture::Decode(Files::ReadBytes(file))) {}
-
-    int Eyes(const Area& area) const {
-        return Count(area, [](Color32 c) { return c.r < 50 && c.g < 50 && c.b < 65; });
-    }
-    int Stars(const Area& area) const {
-        return Count(area, [](Color32 c) { return c.r > 240 && c.g > 170 && c.b < 140; });
-    }
-    int Sproutlings(const Area& area) const { return CountLike(area, {162, 207, 110, 255}); }
-    int Pebblets(const Area& area) const { return CountLike(area, {169, 163, 184, 255}); }
-
-private:
-    int CountLike(const Area& area, Color32 color) const {
-        return Count(area, [color](Color32 c) { return std::abs(c.r - color.r) + std::abs(c.g - color.g) + std::abs(c.b - color.b) < 24; });
-    }
-    template <class Test> int Count(const Area& area, Test test) const {
-        int count = 0;
-        for (int y = area.Bottom; y < area.Bottom + area.Height; ++y)
-            for (int x = area.Left; x < area.Left + area.Width; ++x)
-                count += test(m_Picture.Pixels.at(static_cast<std::size_t>(y * m_Picture.Width + x)));
-        return count;
-    }
-
-    Picture m_Picture;
-};
 
 std::string Drag(int frame, int x, int y) {
     const auto line = [&](int after, int way, const char* what) {
@@ -153,9 +119,41 @@ TEST(SampleCharacters, StandCallAreHurtFallAndPerform) {
         EXPECT_NEAR(see(later).Sproutlings(Meadow), see("meadow").Sproutlings(Meadow), 1000) << later;
         EXPECT_NEAR(see(later).Pebblets(Meadow), see("meadow").Pebblets(Meadow), 1000) << later;
     }
-    EXPECT_LT(see("pond").Sproutlings(Meadow), 100) << "nobody of the meadow has come along";
+    EXPECT_LT(see("pond").Sproutlings(FirstNest), 100) << "nobody of the meadow has come along";
 
     EXPECT_EQ(play("two"), log);
     for (const auto& [frame, name] : Pictures)
         EXPECT_EQ(Files::ReadBytes(folder + "two/" + name + ".png"), Files::ReadBytes(folder + "one/" + name + ".png")) << name;
+}
+
+// The user interface has its eye elsewhere then, and its monsters are touched through that.
+TEST(SampleCharacters, AreTurnedOnSquareScreensToo) {
+    InstalledGame game;
+    const std::string device = game.Content() + "/device", script = game.Content() + "/open.lua", folder = BuildFolder + "/characters/square/";
+    Files::Write(device, R"({"ScreenWidth": 1000, "ScreenHeight": 1000})");
+    Files::Write(script, R"(
+        local function press(name) SceneObject.Find(name):GetComponent(Button).OnClick() end
+        StartCoroutine(function()
+            WaitForSeconds(2)
+            SceneObject.Find('ui_login_panel'):GetComponent(UI_Login_Panel_Update):OnServerLoginButtonClick()
+            Yield(function() return SceneObject.Find('UI_NewRole_Panel') ~= nil end)
+            RoleController.Instance:CreateRole('Ada', 1)
+            Yield(function() return SceneObject.Find('UI_Meadow_Panel') ~= nil end)
+            WaitForSeconds(3)
+            press('Open book')
+            WaitForSeconds(5)
+            press('Page/Closer')
+        end)
+    )");
+    Files::MakeFolder(folder);
+    std::string options = " --script " + script + " --device " + device;
+    for (const int frame : {218, 240, 318, 340})
+        options += " --picture " + ToText(frame) + "=" + Quoted(folder + ToText(frame) + ".png");
+    const std::string log = game.Play(341, Drag(220, 486, 400) + Drag(320, 486, 400), "one", options);
+    EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t")));
+    const auto eyes = [&](int frame) { return Sight(folder + ToText(frame) + ".png").Eyes({312, 330, 340, 340}); };
+    EXPECT_GT(eyes(218), 150);
+    EXPECT_EQ(eyes(240), 0) << "in the book";
+    EXPECT_GT(eyes(318), 300);
+    EXPECT_EQ(eyes(340), 0) << "from nearby";
 }

@@ -1,22 +1,9 @@
 #include "engine/base/Files.h"
-#include "engine/picture/Picture.h"
 #include "tests/Folders.h"
 #include "tests/sample/InstalledGame.h"
+#include "tests/sample/Sight.h"
 
 #include <gmock/gmock.h>
-
-namespace {
-
-// How much of two pictures differs, from 0 to 1.
-double Difference(const std::string& one, const std::string& other) {
-    const Picture a = Picture::Decode(Files::ReadBytes(one)), b = Picture::Decode(Files::ReadBytes(other));
-    int different = 0;
-    for (std::size_t i = 0; i < a.Pixels.size(); ++i)
-        different += !(a.Pixels[i] == b.Pixels.at(i));
-    return static_cast<double>(different) / static_cast<double>(a.Pixels.size());
-}
-
-}  // namespace
 
 // From the meadow to the pond and back. Then the player leaves the phone alone for so long that the game begins anew.
 TEST(SamplePlaces, AreThereAgainAfterEachWayAndEachStart) {
@@ -48,7 +35,7 @@ TEST(SamplePlaces, AreThereAgainAfterEachWayAndEachStart) {
     EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t")));
 
     // All that moves is small: pollen, and whoever has hatched.
-    const auto differ = [&](const char* one, const char* other) { return Difference(pictures + one + ".png", pictures + other + ".png"); };
+    const auto differ = [&](const char* one, const char* other) { return Sight(pictures + one + ".png").Difference(Sight(pictures + other + ".png")); };
     EXPECT_GT(differ("meadow", "way"), 0.2);
     EXPECT_GT(differ("meadow", "pond"), 0.8);
     EXPECT_LT(differ("meadow", "back"), 0.1);

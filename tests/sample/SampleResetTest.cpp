@@ -98,7 +98,10 @@ protected:
         EXPECT_TRUE(Resources::Open(Folder));
         Scenes::Replace("Scenes_Launcher");
     }
-    ~SampleReset() override { Files::DeleteFolder(Folder); }
+    ~SampleReset() override {
+        AppFacade::Instance().GetManager<LuaManager>("LuaManager")->Close();  // some end in the middle of the game
+        Files::DeleteFolder(Folder);
+    }
 
     template <class Condition> void RunUntil(Condition condition) {
         for (int frame = 0; frame < 400 && !condition(); ++frame)
@@ -211,10 +214,94 @@ TEST_F(SampleReset, PagesCostNothing) {
     }
     const Rest last = Count();
     EXPECT_THAT(errors.Lines, testing::IsEmpty());
+    LoginManager::Instance()->Logout();
+    AwaitLauncher();
     EXPECT_EQ(last.Packs, tenth.Packs);
     EXPECT_EQ(last.Objects, tenth.Objects);
     EXPECT_EQ(last.Assets, tenth.Assets);
     EXPECT_LE(last.Memory, tenth.Memory + tenth.Memory / 50);
+}
+
+// A button's function may run a moment after its click, when all screens have been closed already. Its own may be there at once, or
+// only when the scripts are gone.
+TEST_F(SampleReset, ClosesWhatIsOpenedOnTheWay) {
+    for (const auto& [page, beat] : {std::pair<std::string, std::string>("Book", "UpdateBeat"), {"Bag", "LateUpdateBeat"}}) {
+        Enter();
+        AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString(R"(
+            local create, clear = VantorFramework.PanelManager.CreatePanel, Game.Clear
+            create('Book', function() end, nil)
+            VantorFramework.ResourceManager.LoadPrefabAsync('Bag', function() end)
+            function Game.Clear()
+                clear()
+                local function open()
+                    )" + beat + R"(:Remove(open)
+                    create(')" + page + R"(', function() print('Here it is.') end, nil)
+                end
+                )" + beat + R"(:Add(open)
+            end
+        )");
+        RunUntil(IsOpen("Book"));
+        Loop.Run(8);
+        Logged opened(Log::Level::Info);
+        page == "Book" ? LoginManager::Instance()->JumpToCheckUpdate() : LoginManager::Instance()->Logout();
+        AwaitLauncher();
+        EXPECT_EQ(std::ranges::count(opened.Lines, "info: Here it is."), page == "Book");
+        EXPECT_FALSE(SceneObject::Find(page));
+    }
+}
+
+// Characters come, have stars at their heads, are hurt and fall. After each hundred of them the player goes to another place,
+// while the last ones still lie there.
+// OMNI_FUZZ_ROUNDS=1000 looks longer.
+TEST_F(SampleReset, CharactersCostNothing) {
+    Enter();
+    Loop.Run(800);  // the first letter has come, with its own objects
+    const Logged errors(Log::Level::Error);
+    const auto run = [this](const std::string& script, int frames) {
+        AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString(script);
+        Loop.Run(frames);
+    };
+    run(R"(
+        local resources = VantorFramework.ResourceManager
+        function live(number)
+            local actor = resources.LoadPrefabSyncAndCreateActorCtrl(1, 1, number % 10 - 5, 0, 0, 0, -1, number % 2 == 0 and 'Sproutling' or 'Pebblet')
+            -- Every other effect stays until somebody takes it away.
+            actor:PlayEffect('Dizzy', RootType.HEAD, true, number % 4 < 2 and 0 or 0.4)
+            actor:Hurt()
+            WaitForSeconds(0.3)
+            actor:Die('BCommon_Die_01')
+        end
+        function hundred()
+            for number = 1, 100 do
+                StartCoroutine(live, number)
+                if number % 4 == 0 then Yield() end
+            end
+        end
+    )", 1);
+    // Those too that sleep in a pool.
+    const auto countAll = [] {
+        return std::count_if(ObjectTable::Slots, ObjectTable::Slots + ObjectTable::SlotCount,
+                             [](const ObjectTable::Slot& slot) { return slot.Id != 0 && dynamic_cast<SceneObject*>(slot.Target); });
+    };
+    Rest first;
+    std::ptrdiff_t all = 0;
+    const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 10);
+    for (int round = 1; round <= rounds; ++round) {
+        run("StartCoroutine(hundred)", 50);
+        run("require('Places').Go(2)", 50);
+        run("require('Places').Go(1)", 250);  // until the last effect is back
+        run("collectgarbage()", 1);
+        if (round == 1) {
+            first = Count();
+            all = countAll();
+        }
+    }
+    const Rest last = Count();
+    EXPECT_THAT(errors.Lines, testing::IsEmpty()) << "a spawn that fails says so";
+    EXPECT_EQ(last.Packs, first.Packs);
+    EXPECT_EQ(last.Objects, first.Objects);
+    EXPECT_EQ(countAll(), all);
+    EXPECT_LE(last.Memory, first.Memory + first.Memory / 50);
 }
 
 // The player comes back to the launcher again and again, with a panel, a timer, a sound, a load and a change of place under way
@@ -229,6 +316,10 @@ TEST_F(SampleReset, LeavesNothingBehind) {
         Loop.Run(round <= 3 ? 80 : round * 7 % 60);
         if (round <= 3)
             EXPECT_THAT(Playing(), testing::Contains("Morning")) << "in round " << round;
+        if (round % 2 == 0) {  // while a song is on
+            AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString("require('Clearing').Enter()");
+            Loop.Run(60);
+        }
         AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString(R"(
             StartCoroutine(function() while true do WaitForSeconds(0.1) end end)
             Audio.PlayAt(Vector3.Zero, Audio.Hatch)

@@ -26,7 +26,7 @@ return {
         Object "CameraNode" {Object "Camera" {
             -- A single one is seen from the front and a little aside.
             BattleCamera {
-                PelokinDefaultOffset_ = {vectorOffset = {0, 0, 5.5}, rotationOffset = {14, 150, 0}, vectorSmooth = 1, rotationSmooth = 0.6},
+                PelokinDefaultOffset_ = {vectorOffset = {0, 0, 5.5}, rotationOffset = {14, 212, 0}, vectorSmooth = 1, rotationSmooth = 0.6},
                 PlayerTargetOffset = {0, 0.7, 0},
             },
             TouchCamera {DistanceMin = 6, DistanceMax = 12},

@@ -2,7 +2,7 @@
 local Corners = 72
 
 local mesh, inner = {Vertices = {}, Normals = {}, Colors = {}, Triangles = {{}}}, 0
-for _, ring in ipairs {{3.4, "#a5cf78"}, {8, "#6fb05f"}, {40, "#3f7d55"}} do
+for _, ring in ipairs {{3.4, "#dccd98"}, {8, "#6fb05f"}, {40, "#3f7d55"}} do
     local outer, first = inner + ring[1], #mesh.Vertices
     for corner = 0, Corners do
         local angle = corner / Corners * 2 * math.pi

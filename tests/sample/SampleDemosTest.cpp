@@ -1,0 +1,62 @@
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/picture/Picture.h"
+#include "tests/Folders.h"
+#include "tests/sample/InstalledGame.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+int CountPixels(const Picture& picture, bool (*isMeant)(const Color32&)) {
+    return static_cast<int>(std::ranges::count_if(picture.Pixels, isMeant));
+}
+bool IsCyan(const Color32& c) { return c.r < 60 && c.g > 200 && c.b > 200; }
+
+}  // namespace
+
+// All small scenes in one run, each for 80 frames: an early picture and a late one. With the same seed they are the same.
+TEST(SampleDemos, ShowTheSameWithTheSameSeed) {
+    InstalledGame game;
+    const std::string names = "Cells Wanderers Path Orbits Fountain Road";
+    const std::vector<std::string> demos = Split(names, ' ');
+    const std::string script = game.Content() + "/demos.lua", folder = BuildFolder + "/demos/";
+    Files::Write(script, R"(
+        StartCoroutine(function()
+            while not SceneObject.Find 'ui_login_panel' do Yield() end
+            for name in (')" + names + R"('):gmatch '%a+' do
+                require('Demos').Open('Demo' .. name)
+                for frame = 1, 80 do Yield() end
+                print('Time goes at ' .. Clock.TimeScale)
+            end
+        end)
+    )");
+    constexpr int First = 75, Each = 80;
+    const auto file = [&](const std::string& player, std::size_t demo, const char* when) { return folder + player + "/" + demos[demo] + when + ".png"; };
+    const auto play = [&](const std::string& player) {
+        Files::MakeFolder(folder + player);
+        std::string options = " --script " + script;
+        for (std::size_t i = 0; i < demos.size(); ++i)
+            for (const auto& [after, when] : {std::pair(20, " early"), {75, " late"}})
+                options += " --picture " + ToText(First + static_cast<int>(i) * Each + after) + "=" + Quoted(file(player, i, when));
+        // The slider in the scene of the orbits.
+        return game.Play(First + Each * static_cast<int>(demos.size()), InstalledGame::Tap(First + 3 * Each + 40, 560, 60), player, options);
+    };
+    const std::string log = play("one");
+    std::size_t at = 0;
+    for (std::size_t i = 0; i < demos.size(); ++i)
+        for (const std::string& line : {"Demo" + demos[i] + " is open.", std::string("Time goes at ") + (demos[i] == "Orbits" ? "0." : "1\n")}) {
+            at = log.find("\tinfo\t" + line, at);
+            ASSERT_NE(at, log.npos) << line << "\n" << log;
+        }
+    EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t")));
+
+    EXPECT_EQ(play("two"), log);
+    for (std::size_t i = 0; i < demos.size(); ++i) {
+        for (const char* when : {" early", " late"})
+            EXPECT_TRUE(Files::ReadBytes(file("one", i, when)) == Files::ReadBytes(file("two", i, when))) << demos[i] << when;
+        const Picture early = Picture::Decode(Files::ReadBytes(file("one", i, " early"))), late = Picture::Decode(Files::ReadBytes(file("one", i, " late")));
+        EXPECT_EQ(early.Pixels == late.Pixels, demos[i] == "Cells") << demos[i] << ": only the first one stands still";
+        EXPECT_EQ(CountPixels(late, IsCyan) > 3000, i < 2) << demos[i];
+    }
+}
