@@ -26,6 +26,8 @@ const Class<ClientConfig> ClientConfig::s_Class("ClientConfig", [](Builder<Clien
     c.Saved("TransportKey", &ClientConfig::TransportKey);
     c.Saved("TextKey", &ClientConfig::TextKey);
     c.Saved("TextKeyStart", &ClientConfig::TextKeyStart);
+    c.Saved("FtpName", &ClientConfig::FtpName);
+    c.Saved("FtpPassword", &ClientConfig::FtpPassword);
     c.Field("ReviewArtContent", &ClientConfig::ReviewArtContent);
     c.Field("ReviewUI", &ClientConfig::ReviewUI);
     c.Field("IncludeAssetBundle", &ClientConfig::IncludeAssetBundle);

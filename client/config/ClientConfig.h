@@ -24,6 +24,8 @@ public:
     std::string TransportKey;                // shared with the game servers: 8 bytes
     std::string TextKey;                     // of texts that ZipHelper enciphers: 8 bytes, as Base64
     std::string TextKeyStart;                // the same for the cipher's start value: 8 bytes or more
+    std::string FtpName;                     // the account of FTPTool, until scripts name another one
+    std::string FtpPassword;
     std::string ReviewArtContent;
     std::string ReviewUI;
     bool IncludeAssetBundle = false;         // the application brings all packs with it

@@ -246,6 +246,7 @@ Routine GameManager::Reset() {
 
     if (LuaManager* const scripts = CachedLuaManager())
         scripts->Close();
+    PanelManager::Clear();  // what they have opened since: nobody could close it any more
     co_await NextFrame();
 
     WordFilterMgr::Instance().Release();

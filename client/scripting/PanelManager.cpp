@@ -69,7 +69,12 @@ void PanelManager::CreatePanel(const std::string& path, const ScriptFunction& fu
         panel->GetOrAddComponent<CanvasCaster>();
         function(self, panel);
     };
-    CreatePanel(path, {nullptr, ready}, false);
+    const bool isHeard = static_cast<bool>(function);
+    const auto make = [=](const SceneObject* original) {
+        // The scripts are gone by now, and with them whoever would close it.
+        isHeard && !function ? ResourceManager::ReleaseResource(path) : InitPanel(original, path, {nullptr, ready}, false);
+    };
+    LoadPrefab(path, {nullptr, make}, false);
 }
 
 void PanelManager::LoadPrefab(const std::string& path, const Callback<void(SceneObject*)>& callback, bool fromLocal) {

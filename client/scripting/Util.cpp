@@ -16,6 +16,7 @@
 #include "engine/codec/Mask.h"
 #include "engine/device/Device.h"
 #include "engine/device/Folders.h"
+#include "engine/device/OpenAddress.h"
 #include "engine/draw/Camera.h"
 #include "engine/frame/WallClock.h"
 #include "engine/object/Class.h"
@@ -274,6 +275,7 @@ const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
                          asset ? std::optional(Bytes(asset->Bytes().begin(), asset->Bytes().end())) : std::nullopt);
     });
     c.Function("IsAbsoluteHttpPath", &Util::IsAbsoluteHttpPath);
+    c.Property("OpenedAddresses", &OpenedAddresses);  // that the browser got in this run, in order
     c.Property("DataPath", &Util::DataPath);
     c.Property("NetAvailable", &Util::NetAvailable);
     c.Property("IsWifi", &Util::IsWifi);

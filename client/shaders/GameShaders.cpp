@@ -59,14 +59,14 @@ const ShaderList s_Shaders([]() -> std::vector<ShaderSource> {
 
         // Surfaces that mirror
         {.Name = "Surface/Mirror",
-         .Properties = {{"_ReflectionTex", Property::Black}, {"_Color", Property::Vector, One}},
+         .Properties = {{"_ReflectionTex", Property::White}, {"_Color", Property::Vector, One}},
          .Passes = {{&Surface}}},
         {.Name = "Surface/Water", .Queue = 2900, .RenderType = "Transparent",
          .Properties = {{"_ReflectionTex", Property::Black},
                         {"_Color", Property::Vector, {0.1f, 0.35f, 0.45f, 0.9f}},
                         {"_WaveScale", Property::Number, One},
                         {"_EdgeWidth", Property::Number, {0.3f, 0, 0, 0}}},
-         .Passes = {{.Program = &Surface, .Defines = {"WATER"}, .Blend = Blend::Alpha, .WritesDepth = false}},
+         .Passes = {{.Program = &Surface, .Defines = {"WATER"}, .Blend = Blend::Alpha, .WritesDepth = false, .ShowsBack = true}},
          .Keywords = {"WATER_EDGEBLEND_ON"}},
 
         // Shadows: what casts them, seen by the light; and what they fall on

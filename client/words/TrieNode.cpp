@@ -1,5 +1,23 @@
 #include "client/words/TrieNode.h"
 
+#include <utility>
+#include <vector>
+
+// One node after the other: a long word is a deep tree, too deep for calls within calls.
+TrieNode::~TrieNode() {
+    std::vector<std::unique_ptr<TrieNode>> left;
+    const auto takeThoseBelow = [&left](TrieNode& node) {
+        for (auto& below : std::exchange(node.m_values, {}))
+            left.push_back(std::move(below.second));
+    };
+    takeThoseBelow(*this);
+    while (!left.empty()) {
+        const std::unique_ptr<TrieNode> node = std::move(left.back());
+        left.pop_back();
+        takeThoseBelow(*node);
+    }
+}
+
 TrieNode& TrieNode::Add(char16_t unit) {
     std::unique_ptr<TrieNode>& node = m_values[unit];
     if (!node)

@@ -5,6 +5,8 @@
 
 // Words that begin alike, as a tree: a node for each character, with one below it for each that may follow.
 struct TrieNode {
+    ~TrieNode();
+
     TrieNode& Add(char16_t unit);  // the node of that character, made if it is missing
     const TrieNode* TryGetValue(char16_t unit) const;  // none: no word goes on like this
 

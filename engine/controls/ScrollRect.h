@@ -61,6 +61,8 @@ public:
     void SetNormalizedPosition(Vector2 position);
     // Horizontal and vertical position, from the pass over all views.
     Event<Vector2> OnValueChanged;
+    // Listeners hear of the next pass, also when everything is back by then where it was in the last one.
+    void TellAnew() { m_Axes[0].LastPass = m_Axes[1].LastPass = std::nullopt; }
 
     // Whether the content glides on after a drag. Looked at in every frame.
     bool HasInertia() const { return m_Inertia; }

@@ -36,6 +36,7 @@ const std::pair<std::string_view, Field> Fields[] = {
     {"Type", &DeviceProfile::Type},
     {"UniqueId", &DeviceProfile::UniqueId},
     {"Network", &DeviceProfile::Network},
+    {"TrustedCertificate", &DeviceProfile::TrustedCertificate},
     {"ScreenWidth", &DeviceProfile::ScreenWidth},
     {"ScreenHeight", &DeviceProfile::ScreenHeight},
     {"ScreenRefreshRate", &DeviceProfile::ScreenRefreshRate},

@@ -24,6 +24,8 @@ struct DeviceProfile {
     std::string UniqueId;              // empty: this machine's own
     Reachability Network = Reachability::Local;
 
+    std::string TrustedCertificate;    // a PEM file's path: a server may show this certificate, or one that it has signed
+
     int ScreenWidth = 1334;
     int ScreenHeight = 750;
     int ScreenRefreshRate = 60;

@@ -14,13 +14,6 @@ namespace {
 std::vector<std::string> s_Opened;
 bool s_IsBrowserAvailable = false;
 
-bool IsWebAddress(std::string_view address) {
-    const auto scheme = address.substr(0, address.find("://"));
-    return (EqualsIgnoringCase(scheme, "http") || EqualsIgnoringCase(scheme, "https")) &&
-           scheme.size() + 3 < address.size() &&
-           std::none_of(address.begin(), address.end(), [](unsigned char c) { return c < ' ' || c == 0x7F; });
-}
-
 // The address is one argument of a program that is started directly; no shell of ours ever sees it.
 void StartBrowser(std::string address) {
     static std::vector<pid_t> started;
@@ -36,6 +29,13 @@ void StartBrowser(std::string address) {
 }
 
 }  // namespace
+
+bool IsWebAddress(std::string_view address) {
+    const auto scheme = address.substr(0, address.find("://"));
+    return (EqualsIgnoringCase(scheme, "http") || EqualsIgnoringCase(scheme, "https")) &&
+           scheme.size() + 3 < address.size() &&
+           std::none_of(address.begin(), address.end(), [](unsigned char c) { return c < ' ' || c == 0x7F; });
+}
 
 bool OpenAddress(std::string_view address) {
     if (!IsWebAddress(address)) {

@@ -4,6 +4,9 @@
 #include <string_view>
 #include <vector>
 
+// Of a web page, by http or https.
+bool IsWebAddress(std::string_view address);
+
 // Opens a web page in the system's browser. False, with a warning, for anything but http and https.
 bool OpenAddress(std::string_view address);
 

@@ -28,35 +28,35 @@ public:
     // The first enabled one on an active object that scene data mark as the main one. May be none.
     static Camera* Main();
     bool IsMain() const { return m_IsMain; }
-    void SetMain(bool main) { m_IsMain = main; }
+    void SetMain(bool main) noexcept { m_IsMain = main; }
     // All enabled ones on active objects, by rising depth.
     static std::vector<Camera*> All();
     // The one that is drawing right now.
     static Camera* Current();
 
     float Depth() const { return m_Depth; }
-    void SetDepth(float depth) { m_Depth = depth; }
+    void SetDepth(float depth) noexcept { m_Depth = depth; }
     std::uint32_t CullingMask() const { return m_CullingMask; }
     void SetCullingMask(std::uint32_t layers) { m_CullingMask = layers; }
     ClearMode Clearing() const { return m_Clear; }
     void SetClearing(ClearMode mode) { m_Clear = mode; }
     const Color& Background() const { return m_Background; }
-    void SetBackground(const Color& color) { m_Background = color; }
+    void SetBackground(const Color& color) noexcept { m_Background = color; }
 
     float FieldOfView() const { return m_FieldOfView; }  // vertical, in degrees
-    void SetFieldOfView(float degrees) { m_FieldOfView = degrees; }
+    void SetFieldOfView(float degrees) noexcept { m_FieldOfView = degrees; }
     bool IsOrthographic() const { return m_Orthographic; }
-    void SetOrthographic(bool on) { m_Orthographic = on; }
+    void SetOrthographic(bool on) noexcept { m_Orthographic = on; }
     float OrthographicSize() const { return m_OrthographicSize; }  // half the height, in units
-    void SetOrthographicSize(float size) { m_OrthographicSize = size; }
+    void SetOrthographicSize(float size) noexcept { m_OrthographicSize = size; }
     float Near() const { return m_Near; }
-    void SetNear(float distance) { m_Near = distance; }
+    void SetNear(float distance) noexcept { m_Near = distance; }
     float Far() const { return m_Far; }
-    void SetFar(float distance) { m_Far = distance; }
+    void SetFar(float distance) noexcept { m_Far = distance; }
 
     // The part of the target it draws to, 0 to 1.
     const Rect& Viewport() const { return m_Viewport; }
-    void SetViewport(const Rect& part) { m_Viewport = part; }
+    void SetViewport(const Rect& part) noexcept { m_Viewport = part; }
     RenderTexture* Target() const { return m_Target.Get(); }  // none: the screen
     void SetTarget(RenderTexture* target) { m_Target = target; }
     int PixelWidth() const;
@@ -64,17 +64,18 @@ public:
     Rect PixelRect() const;
     // Follows the pixels until it is written.
     float Aspect() const;
-    void SetAspect(float aspect) { m_Aspect = aspect; }
+    void SetAspect(float aspect) noexcept { m_Aspect = aspect; }
     void ResetAspect() { m_Aspect.reset(); }
 
     int DepthTextures() const { return m_DepthTextures; }  // flags of DepthTextureMode
-    void SetDepthTextures(int flags) { m_DepthTextures = flags; }
+    void SetDepthTextures(int flags) noexcept { m_DepthTextures = flags; }
+    void AddDepthTexture(DepthTextureMode mode) { m_DepthTextures |= static_cast<int>(mode); }
     bool AllowsHdr() const { return m_Hdr; }
-    void SetAllowsHdr(bool on) { m_Hdr = on; }
+    void SetAllowsHdr(bool on) noexcept { m_Hdr = on; }
     bool AllowsMultisampling() const { return m_Multisampling; }
-    void SetAllowsMultisampling(bool on) { m_Multisampling = on; }
+    void SetAllowsMultisampling(bool on) noexcept { m_Multisampling = on; }
     bool UsesOcclusionCulling() const { return m_OcclusionCulling; }
-    void SetUsesOcclusionCulling(bool on) { m_OcclusionCulling = on; }
+    void SetUsesOcclusionCulling(bool on) noexcept { m_OcclusionCulling = on; }
 
     // World to eye, which looks along -z, and eye to clip space, with depth -1 to 1. Set ones are in force until reset.
     Matrix View() const;
@@ -109,7 +110,7 @@ public:
     void CopyFrom(const Camera& other);
 
     // Draws at once, also when disabled, with the transforms and the target of this moment. Does nothing while this
-    // camera is already drawing.
+    // camera is already drawing, and says so once.
     void Render();
 
     void OnEnabled() override;
@@ -137,5 +138,5 @@ private:
     std::optional<Matrix> m_View, m_Projection, m_Culling;
     Use<Shader> m_ReplacementShader;
     std::string m_ReplacementTag;
-    bool m_IsRendering = false;
+    bool m_IsRendering = false, m_HasWarned = false;
 };

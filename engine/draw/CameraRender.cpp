@@ -9,6 +9,7 @@
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/SkyBox.h"
 #include "engine/draw/SortingLayers.h"
+#include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
 #include "engine/math/Math.h"
 #include "engine/object/BuiltIn.h"
@@ -101,8 +102,11 @@ bool CameraRender::WasSeen(std::uint32_t seenInRender) { return seenInRender && 
 void CameraRender::BeginFrame() { s_FirstRenderOfFrame = s_RenderNumber + 1; }
 
 void CameraRender::Run() {
-    if (m_Camera.m_IsRendering)
-        return;  // a hook asks for the very picture that it is called for
+    if (m_Camera.m_IsRendering) {
+        if (!std::exchange(m_Camera.m_HasWarned, true))
+            Log::Warning("The camera \"" + m_Camera.Name() + "\" can't draw while it is drawing: something that it sees asks for that.");
+        return;
+    }
     const Keep<Camera> keep(&m_Camera);  // a hook may destroy it
     struct Current {
         CameraRender* Outer;
@@ -176,6 +180,8 @@ void CameraRender::CallHooks() {
             calls.emplace_back(component, hook);
     }
     for (const auto& [component, hook] : calls) {
+        if (m_Camera.IsDestroyed())
+            return;
         if (!component)
             continue;
         try {
@@ -333,9 +339,9 @@ void CameraRender::DrawBackground() {
         if (const Material* sky = box && box->IsEnabled() ? box->GetMaterial() : nullptr)
             DrawSky(*sky);
     }
-    if (!m_Camera.DepthTextures())
-        return;
     GraphicsDevice& device = GraphicsDevice::Get();
+    if (!m_Camera.DepthTextures())
+        return device.ForgetDepth();  // that of another camera is of no use
     device.CopyDepth(*m_Target);
     device.SetTarget(m_Target);
     device.SetViewport(static_cast<int>(m_Pixels.x), static_cast<int>(m_Pixels.y), static_cast<int>(m_Pixels.width),

@@ -131,6 +131,8 @@ void Drawing::Render(Camera& camera) {
     // Somebody may look when the scene is another one.
     try {
         CatchUp();
+        if (camera.IsDestroyed())
+            return;  // by something that is in view of another one
         const DrawingNow drawing;
         CameraRender(camera).Run();
     } catch (const GraphicsError&) {

@@ -342,7 +342,7 @@ void GraphicsDevice::ApplyProperties(const Variant& variant, const Look& look) {
         switch (property.Type) {
         case GL_SAMPLER_2D:
             if (property.Id == DepthTextureId)
-                BindTexture(property.Unit, m_DepthPicture ? m_DepthPicture : NameOf(*Texture2D::White()));
+                BindTexture(property.Unit, m_HasDepth ? m_DepthPicture : NameOf(*Texture2D::White()));
             else if (property.Id == MainTexId && look.MainTexture)
                 BindTexture(property.Unit, NameOf(*look.MainTexture));
             else

@@ -94,6 +94,7 @@ public:
     void Discard(RenderTexture& texture);
     void CopyPicture(RenderTexture& from, RenderTexture& to);
     void CopyDepth(RenderTexture& from);  // to where shaders find it as "_CameraDepthTexture"
+    void ForgetDepth() { m_HasDepth = false; }  // there, everything is far away until the next copy
     void ReadPixels(RenderTexture& from, int x, int y, int width, int height, Color32* pixels);
     // After this, a picture that was drawn straight into the window is gone.
     void ShowOnWindow(RenderTexture& picture, int width, int height);
@@ -172,6 +173,7 @@ private:
     Shape m_Stream, m_Grid;
     std::uint32_t m_BonesBuffer = 0;
     std::uint32_t m_DepthPicture = 0, m_DepthFramebuffer = 0;
+    bool m_HasDepth = false;
     int m_DepthWidth = 0, m_DepthHeight = 0;
 
     Surroundings m_Surroundings;

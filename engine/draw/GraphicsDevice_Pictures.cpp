@@ -377,7 +377,9 @@ void GraphicsDevice::CopyDepth(RenderTexture& from) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from.m_SampledFramebuffer ? from.m_SampledFramebuffer : from.m_Framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_DepthFramebuffer);
     glDisable(GL_SCISSOR_TEST);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    // With the marks, of which nobody here knows: a software device then copies all bytes as they are, in a fraction of the time.
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT, GL_NEAREST);
+    m_HasDepth = true;
     m_Place = {};
 }
 

@@ -10,11 +10,11 @@
 class Light : public Behaviour {
 public:
     const Color& GetColor() const { return m_Color; }
-    void SetColor(const Color& color) { m_Color = color; }
+    void SetColor(const Color& color) noexcept { m_Color = color; }
     float Intensity() const { return m_Intensity; }
-    void SetIntensity(float intensity) { m_Intensity = intensity; }
+    void SetIntensity(float intensity) noexcept { m_Intensity = intensity; }
     float BounceIntensity() const { return m_BounceIntensity; }
-    void SetBounceIntensity(float intensity) { m_BounceIntensity = intensity; }
+    void SetBounceIntensity(float intensity) noexcept { m_BounceIntensity = intensity; }
     std::uint32_t CullingMask() const { return m_CullingMask; }
     void SetCullingMask(std::uint32_t layers) { m_CullingMask = layers; }
 

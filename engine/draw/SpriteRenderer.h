@@ -9,11 +9,11 @@ public:
     Sprite* GetSprite() const { return m_Sprite.Get(); }
     void SetSprite(Sprite* sprite) { m_Sprite = sprite; }
     const Color& GetColor() const { return m_Color; }
-    void SetColor(const Color& color) { m_Color = color; }
+    void SetColor(const Color& color) noexcept { m_Color = color; }
     bool FlipX() const { return m_FlipX; }
-    void SetFlipX(bool flip) { m_FlipX = flip; }
+    void SetFlipX(bool flip) noexcept { m_FlipX = flip; }
     bool FlipY() const { return m_FlipY; }
-    void SetFlipY(bool flip) { m_FlipY = flip; }
+    void SetFlipY(bool flip) noexcept { m_FlipY = flip; }
 
     Bounds WorldBounds() const override;
 

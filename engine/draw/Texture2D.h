@@ -44,8 +44,8 @@ public:
     // What was written by pixel shows from now on.
     void Apply();
 
-    // Copies a rectangle of the active render texture, or of the last finished picture of the screen, to a place in
-    // this one. Origin bottom left; what lies outside either is left out.
+    // Copies a rectangle of the active render texture, or of the screen as it looks now, to a place in this one. Origin
+    // bottom left; what lies outside either is left out.
     void ReadPixels(const Rect& from, int toX, int toY);
 
     // What its first use would have to wait for: work for any thread, which gives what the main thread is to do then. None when

@@ -46,24 +46,24 @@ double FrameSeconds() {
 
 }  // namespace
 
-float Clock::Time() { return static_cast<float>(s.Time); }
-float Clock::DeltaTime() { return static_cast<float>(s.Delta); }
-float Clock::UnscaledTime() { return static_cast<float>(s.UnscaledTime); }
-float Clock::UnscaledDeltaTime() { return static_cast<float>(s.UnscaledDelta); }
+float Clock::Time() noexcept { return static_cast<float>(s.Time); }
+float Clock::DeltaTime() noexcept { return static_cast<float>(s.Delta); }
+float Clock::UnscaledTime() noexcept { return static_cast<float>(s.UnscaledTime); }
+float Clock::UnscaledDeltaTime() noexcept { return static_cast<float>(s.UnscaledDelta); }
 float Clock::RealTime() { return static_cast<float>(ExactRealTime()); }
-float Clock::PhysicsTime() { return static_cast<float>((s.PhysicsSteps ? s.PhysicsSteps - 1 : 0) * PhysicsStepSeconds); }
-float Clock::PhysicsStep() { return static_cast<float>(PhysicsStepSeconds); }
+float Clock::PhysicsTime() noexcept { return static_cast<float>((s.PhysicsSteps ? s.PhysicsSteps - 1 : 0) * PhysicsStepSeconds); }
+float Clock::PhysicsStep() noexcept { return static_cast<float>(PhysicsStepSeconds); }
 
 double Clock::ExactTime() { return s.Time; }
 double Clock::ExactUnscaledTime() { return s.UnscaledTime; }
 double Clock::ExactRealTime() { return s.FixedFrameTime > 0 ? s.RealBase : s.RealBase + SecondsSince(s.RealSince); }
 
-float Clock::TimeScale() { return s.Scale; }
+float Clock::TimeScale() noexcept { return s.Scale; }
 void Clock::SetTimeScale(float scale) {
     if (std::isfinite(scale))  // or no clock would ever be right again
         s.Scale = std::clamp(scale, 0.0f, HighestTimeScale);
 }
-int Clock::FrameCount() { return s.Frame; }
+int Clock::FrameCount() noexcept { return s.Frame; }
 
 int Clock::TargetFrameRate() { return s.TargetFrameRate; }
 void Clock::SetTargetFrameRate(int framesPerSecond) { s.TargetFrameRate = framesPerSecond; }

@@ -4,22 +4,22 @@
 // RealTime is read live. Kept in double, given out as 32-bit floats.
 class Clock {
 public:
-    static float Time();                 // game time: scaled, starts at 0, stands still at scale 0
-    static float DeltaTime();            // how far game time moved in this frame; never capped, 0 in the first one
-    static float UnscaledTime();
-    static float UnscaledDeltaTime();
-    static float RealTime();             // since start, read live
-    static float PhysicsTime();          // game time at which the latest physics step began
-    static float PhysicsStep();          // its length, 0.02
+    static float Time() noexcept;            // game time: scaled, starts at 0, stands still at scale 0
+    static float DeltaTime() noexcept;       // how far game time moved in this frame; never capped, 0 in the first one
+    static float UnscaledTime() noexcept;
+    static float UnscaledDeltaTime() noexcept;
+    static float RealTime();                 // since start, read live
+    static float PhysicsTime() noexcept;     // game time at which the latest physics step began
+    static float PhysicsStep() noexcept;     // its length, 0.02
 
     // The same without rounding, for sums that must not drift.
     static double ExactTime();
     static double ExactUnscaledTime();
     static double ExactRealTime();
 
-    static float TimeScale();
-    static void SetTimeScale(float scale);  // 0 to 100; acts from the next frame
-    static int FrameCount();                // number of this frame, from 1 on
+    static float TimeScale() noexcept;
+    static void SetTimeScale(float scale);   // 0 to 100; acts from the next frame
+    static int FrameCount() noexcept;        // number of this frame, from 1 on
 
     static int TargetFrameRate();
     static void SetTargetFrameRate(int framesPerSecond);  // 0 or less: as fast as the display wants

@@ -49,7 +49,7 @@ void NamedProperty::Read(void* instance, void* value) const {
     }
     Bind::Argument object{};
     object.Instance.Target = instance;
-    m_Member->Call.Read(m_Member->Call, object, value);
+    m_Member->Call.Compute(m_Member->Call, &object, value);
 }
 
 void NamedProperty::Write(void* instance, float value) const {

@@ -48,8 +48,8 @@ public:
     Vector2 AnchorMin() const { return m_AnchorMin; }
     Vector2 AnchorMax() const { return m_AnchorMax; }
     Vector2 Pivot() const { return m_Pivot; }
-    Vector2 AnchoredPosition() const { return {m_AnchoredPosition.x, m_AnchoredPosition.y}; }
-    const Vector3& AnchoredPosition3D() const { return m_AnchoredPosition; }
+    Vector2 AnchoredPosition() const noexcept { return {m_AnchoredPosition.x, m_AnchoredPosition.y}; }
+    const Vector3& AnchoredPosition3D() const noexcept { return m_AnchoredPosition; }
     Vector2 SizeDelta() const { return m_SizeDelta; }  // the size beyond what the anchors span
     void SetAnchorMin(Vector2 anchor);
     void SetAnchorMax(Vector2 anchor);
@@ -66,7 +66,7 @@ public:
     void SetOffsetMax(Vector2 offset);
 
     // In the own space, around the pivot.
-    const Rect& GetRect() const { return m_Rect; }
+    const Rect& GetRect() const noexcept { return m_Rect; }
     Vector2 Size() const { return m_Rect.Size(); }
     // Whatever the anchors are.
     void SetSize(RectAxis axis, float size);

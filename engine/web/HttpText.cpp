@@ -1,6 +1,7 @@
 #include "engine/web/HttpText.h"
 
 #include "engine/base/Text.h"
+#include "engine/codec/Hex.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -129,6 +130,17 @@ std::string EncodeAddress(std::string_view address) {
             AppendEncoded(encoded, address[i]);
     }
     return encoded;
+}
+
+std::string DecodeAddress(std::string_view address) {
+    std::string text;
+    for (; !address.empty(); address.remove_prefix(1)) {
+        const bool isEscape = address.size() > 2 && address[0] == '%' && IsHexDigit(address[1]) && IsHexDigit(address[2]);
+        text += isEscape ? Hex::Decode(address.substr(1, 2)) : std::string(1, address[0]);
+        if (isEscape)
+            address.remove_prefix(2);
+    }
+    return text;
 }
 
 std::string EncodeForm(const std::vector<std::pair<std::string, std::string>>& fields) {

@@ -12,6 +12,9 @@ namespace HttpText {
 // "=", "+" and "/" inside values. The name of the host is left alone.
 std::string EncodeAddress(std::string_view address);
 
+// What "%20" and the like stand for.
+std::string DecodeAddress(std::string_view address);
+
 // "name=value&name=value", URL-encoded.
 std::string EncodeForm(const std::vector<std::pair<std::string, std::string>>& fields);
 

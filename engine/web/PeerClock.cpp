@@ -3,6 +3,7 @@
 #include "engine/log/Log.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <chrono>
 #include <cstdio>
@@ -15,6 +16,7 @@
 #include <sys/ioctl.h>
 #include <sys/socket.h>
 #include <sys/un.h>
+#include <thread>
 #include <unistd.h>
 
 namespace PeerClock {
@@ -152,6 +154,9 @@ bool Exchange() {
     return isKept;
 }
 
+// While frames have a fixed length; before the first one, real time counts.
+std::atomic<double> s_Seconds = -1;
+
 tcp_info InfoOf(int socket) {
     tcp_info info{};
     socklen_t size = sizeof info;
@@ -173,13 +178,30 @@ bool Advance(double seconds) {
     if (seconds > state.Now)
         state.Frame = seconds - state.Now;
     state.Now = seconds;
+    s_Seconds = state.Now + state.Ahead;
     return state.IsKept = Exchange();
 }
 
-void PassFrame() {
+double PassMoment() {
     State& state = Get();
-    state.Ahead += state.Frame;
-    state.IsKept = Exchange();
+    double seconds = state.Frame;
+    if (!state.IsKept) {
+        const auto start = std::chrono::steady_clock::now();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    }
+    if (state.IsOn) {
+        state.Ahead += seconds;
+        s_Seconds = state.Now + state.Ahead;
+    }
+    if (state.IsKept)
+        state.IsKept = Exchange();
+    return seconds;
+}
+
+double Seconds() {
+    const double seconds = s_Seconds;
+    return seconds >= 0 ? seconds : std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
 bool IsKept() { return Get().IsKept; }

@@ -15,8 +15,13 @@ namespace PeerClock {
 // worker jobs have ended. False: some peer does not keep this clock, so this frame has to take its real time.
 bool Advance(double seconds);
 
-// For a caller that waits without letting frames pass: time goes on by one frame for the peers alone.
-void PassFrame();
+// For a caller that waits without letting frames pass: time goes on by one frame for the peers alone, or by a moment of real
+// time when some peer does not keep this clock. Returns how long that was.
+double PassMoment();
+
+// By which time-outs of connections are counted: the time of the frames while they have a fixed length, what passed for the
+// peers alone included, and else real time. Any thread.
+double Seconds();
 
 // True when the latest Advance was: what other threads have done is then looked at only after it, or it would be seen
 // in one frame by one run and in the next by another.

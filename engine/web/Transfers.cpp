@@ -1,6 +1,7 @@
 #include "engine/web/Transfers.h"
 
 #include "engine/base/Files.h"
+#include "engine/web/FtpTransfer.h"
 #include "engine/web/HttpText.h"
 
 #include <algorithm>
@@ -8,6 +9,7 @@
 #include <csignal>
 #include <curl/curl.h>
 #include <dlfcn.h>
+#include <fcntl.h>
 #include <netinet/in.h>
 #include <new>
 #include <stdexcept>
@@ -52,9 +54,10 @@ const CurlLibrary& Curl() {
 }
 
 constexpr std::int64_t LargestBody = std::int64_t(1) << 30;
-// Of a reply that doesn't say how long it will be: it may never end.
-constexpr std::int64_t LargestUnannouncedBody = std::int64_t(128) << 20;
 constexpr int LongestPauseMs = 60'000;  // new work wakes the thread at once
+constexpr int FtpPauseMs = 1000;        // a server that says nothing has to be noticed
+constexpr auto LongestStandstill = std::chrono::seconds(1);
+constexpr long ConnectTimeoutMs = 100'000;
 
 bool IsLoopback(const sockaddr* address) {
     if (address->sa_family == AF_INET)
@@ -73,6 +76,7 @@ bool IsThisMachine(const std::string& host) {
 struct Transfers::Running {
     std::shared_ptr<Transfer> What;
     CURL* Handle;
+    std::unique_ptr<FtpTransfer> Ftp;  // once it is connected
     std::string Body;
     bool IsTooLarge = false;
 
@@ -94,16 +98,17 @@ struct Transfers::Running {
         Curl().easy_getinfo(Handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
         Curl().easy_getinfo(Handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
         const std::int64_t size = std::ssize(Body) + std::ssize(bytes);
-        IsTooLarge = length > LargestBody || size > std::max<std::int64_t>(length, LargestUnannouncedBody);
+        IsTooLarge = length > LargestBody || size > std::max(std::int64_t(length), Transfer::LargestUnannouncedBody);
         if (IsTooLarge)
             return CURL_WRITEFUNC_ERROR;
         if (Body.empty() && length > 0)
             Body.reserve(length);  // only addresses; memory is taken as bytes arrive
         Body += bytes;
 
-        // Without a length it grows ever slower, so that a slow transfer can still be told from one that has stopped.
-        const double whole = length > 0 ? static_cast<double>(length) : received + (1 << 20);
-        What->Progress = std::max(What->Progress.load(), std::min(1.0f, static_cast<float>(static_cast<double>(received) / whole)));
+        const auto sent = static_cast<double>(received);
+        const float progress = length > 0 ? std::min(1.0f, static_cast<float>(sent / static_cast<double>(length)))
+                                          : Transfer::ProgressWithoutLength(sent);
+        What->Progress = std::max(What->Progress.load(), progress);
         return bytes.size();
     }
 
@@ -238,6 +243,7 @@ void Transfers::Run() {
         int running = 0;
         Curl().multi_perform(m_Multi, &running);
         FinishDone();
+        ContinueFtp();
         for (const int socket : m_Sockets)
             PeerClock::Acknowledge(socket);
 
@@ -247,12 +253,16 @@ void Transfers::Run() {
             m_HasNothingHappened = HasNothingHappened();
             m_Settled.notify_one();
         }
-        Curl().multi_poll(m_Multi, nullptr, 0, isSettling ? 1 : LongestPauseMs, nullptr);
+        if (isSettling)
+            GiveUpOnDeafPeers();
+        else
+            m_StillSince = std::chrono::steady_clock::now();
+        Poll(isSettling ? 1 : LongestPauseMs);
     }
 }
 
 void Transfers::Start(std::shared_ptr<Transfer> transfer) {
-    if (transfer->IsFile) {
+    if (transfer->How == Transfer::Kind::File) {
         ReadFile(*transfer);
         return;
     }
@@ -260,6 +270,12 @@ void Transfers::Start(std::shared_ptr<Transfer> transfer) {
     const Transfer& what = *running->What;
     CURL* handle = running->Handle;
     Curl().easy_setopt(handle, CURLOPT_URL, what.Address.c_str());
+    // Of FTP, the library only makes the connection: it would stop all other transfers while a server takes its time.
+    if (what.How == Transfer::Kind::Ftp) {
+        Curl().easy_setopt(handle, CURLOPT_CONNECT_ONLY, 1L);
+        Curl().easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, ConnectTimeoutMs);
+        Curl().easy_setopt(handle, CURLOPT_PROXY, "");
+    }
     Curl().easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     Curl().easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     Curl().easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
@@ -268,6 +284,17 @@ void Transfers::Start(std::shared_ptr<Transfer> transfer) {
     Curl().easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
     if (IsThisMachine(what.Peer.Host))
         Curl().easy_setopt(handle, CURLOPT_PROXY, "");
+
+    // Both count: the system's authorities, too.
+    if (!what.TrustedCertificate.empty()) {
+        Curl().easy_setopt(handle, CURLOPT_CAINFO, what.TrustedCertificate.c_str());
+        Curl().easy_setopt(handle, CURLOPT_CAPATH, "/etc/ssl/certs");
+    }
+    if (!what.Login.Name.empty()) {
+        Curl().easy_setopt(handle, CURLOPT_USERNAME, what.Login.Name.c_str());
+        Curl().easy_setopt(handle, CURLOPT_PASSWORD, what.Login.Password.c_str());
+        Curl().easy_setopt(handle, CURLOPT_HTTPAUTH, CURLAUTH_ANY);  // only when the server asks for it
+    }
 
     if (what.What == Transfer::Method::Head)
         Curl().easy_setopt(handle, CURLOPT_NOBODY, 1L);
@@ -328,9 +355,40 @@ void Transfers::FinishDone() {
     while (const CURLMsg* message = Curl().multi_info_read(m_Multi, &left)) {
         Running* running = nullptr;
         Curl().easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &running);
+        if (running->What->How == Transfer::Kind::Ftp && message->data.result == CURLE_OK) {
+            curl_socket_t socket = CURL_SOCKET_BAD;
+            Curl().easy_getinfo(running->Handle, CURLINFO_ACTIVESOCKET, &socket);
+            const int own = fcntl(socket, F_DUPFD_CLOEXEC, 0);
+            if (m_Sockets.contains(socket))
+                m_Sockets.insert(own);
+            Curl().multi_remove_handle(m_Multi, running->Handle);
+            running->Ftp = std::make_unique<FtpTransfer>(*running->What, own, m_Sockets);
+            continue;
+        }
         running->Finish(message->data.result);
         Drop(*running->What);
     }
+}
+
+void Transfers::ContinueFtp() {
+    std::erase_if(m_Running, [](const auto& running) { return running->Ftp && !running->Ftp->GoOn(); });
+}
+
+// How many sockets have something for us.
+int Transfers::Poll(int timeoutMs) {
+    std::vector<pollfd> sockets;
+    for (const auto& running : m_Running)
+        if (running->Ftp)
+            running->Ftp->AddSockets(sockets);
+    std::vector<curl_waitfd> entries;
+    for (const pollfd& socket : sockets) {
+        const int events = (socket.events & POLLIN ? CURL_WAIT_POLLIN : 0) | (socket.events & POLLOUT ? CURL_WAIT_POLLOUT : 0);
+        entries.push_back({socket.fd, static_cast<short>(events), 0});
+    }
+    int ready = 0;
+    Curl().multi_poll(m_Multi, entries.data(), static_cast<unsigned>(entries.size()),
+                      entries.empty() ? timeoutMs : std::min(timeoutMs, FtpPauseMs), &ready);
+    return ready;
 }
 
 void Transfers::Drop(const Transfer& transfer) {
@@ -348,10 +406,20 @@ bool Transfers::HasNothingToDo() {
                     [](const auto& running) { return !IsThisMachine(running->What->Peer.Host); }))
         return true;
     long timeoutMs = -1;
-    int ready = 0;
     Curl().multi_timeout(m_Multi, &timeoutMs);
-    Curl().multi_poll(m_Multi, nullptr, 0, 0, &ready);
-    return timeoutMs != 0 && ready == 0 && std::all_of(m_Sockets.begin(), m_Sockets.end(), PeerClock::IsSent);
+    return timeoutMs != 0 && Poll(0) == 0 && std::all_of(m_Sockets.begin(), m_Sockets.end(), PeerClock::IsSent);
+}
+
+// One on this machine that leaves unread what we send would hold up the frames for ever. They go on without it.
+void Transfers::GiveUpOnDeafPeers() {
+    std::uint64_t moved = 0;
+    for (const int socket : m_Sockets)
+        moved += PeerClock::BytesMoved(socket);
+    const auto now = std::chrono::steady_clock::now();
+    if (std::exchange(m_MovedInAll, moved) != moved)
+        m_StillSince = now;
+    else if (now - m_StillSince > LongestStandstill)
+        std::erase_if(m_Sockets, [](int socket) { return !PeerClock::IsSent(socket); });
 }
 
 bool Transfers::HasNothingHappened() {

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "engine/web/PeerClock.h"
+#include "engine/web/WebLogin.h"
 
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <cstdint>
 #include <map>
@@ -22,13 +24,24 @@ struct WebReply {
 
 // One request and what became of it. The main thread fills the first group before it hands the transfer over.
 struct Transfer {
-    enum class Method { Get, Head, Post };
+    enum class Method { Get, Head, Post, Put };
+    enum class Kind { Http, Ftp, File };
+    enum class Tls { Never, BeforeLogin, FromTheStart };
+
+    // Of a reply that doesn't say how long it will be: it may never end.
+    static constexpr std::int64_t LargestUnannouncedBody = std::int64_t(128) << 20;
+    // Grows ever slower, so that a slow transfer can still be told from one that has stopped.
+    static float ProgressWithoutLength(double received) { return static_cast<float>(received / (received + (1 << 20))); }
 
     Method What = Method::Get;
+    Kind How = Kind::Http;
     std::string Address;
-    bool IsFile = false;
-    std::string File;
+    std::string File;                            // here, or on the FTP server
     std::string Form;
+    std::shared_ptr<const std::string> Payload;  // of an upload
+    Tls Cover = Tls::Never;                      // of FTP
+    WebLogin Login;
+    std::string TrustedCertificate;
     PeerClock::Peer Peer;
 
     // Written by the transfer thread. The reply is complete, and never changes again, once HasEnded is set.
@@ -63,7 +76,10 @@ private:
     void Start(std::shared_ptr<Transfer> transfer);
     void Drop(const Transfer& transfer);
     void FinishDone();
+    void ContinueFtp();
+    int Poll(int timeoutMs);
     bool HasNothingToDo();
+    void GiveUpOnDeafPeers();
     bool HasNothingHappened();
     static void ReadFile(Transfer& transfer);
 
@@ -86,6 +102,8 @@ private:
     std::vector<std::unique_ptr<Running>> m_Running;
     std::set<int> m_Sockets;                        // those to this machine
     std::map<int, std::uint64_t> m_BytesMoved;      // on each of them, at the latest Settle
+    std::uint64_t m_MovedInAll = 0;                 // the latest time while the main thread waited
+    std::chrono::steady_clock::time_point m_StillSince;  // then, or when it last grew
 
     std::thread m_Thread;                           // last: it uses all of the above
 };

@@ -1,6 +1,9 @@
 #include "engine/web/WebRequest.h"
 
+#include "engine/base/Errors.h"
 #include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/device/Device.h"
 #include "engine/device/Folders.h"
 #include "engine/object/Class.h"
 #include "engine/web/HttpText.h"
@@ -15,6 +18,7 @@ namespace {
 constexpr int AsksOfASpinningCaller = 1000;
 
 constexpr std::string_view FileScheme = "file://";
+constexpr std::pair<std::string_view, int> UsualPorts[] = {{"http", 80}, {"https", 443}, {"ftp", 21}, {"ftps", 990}};
 
 // The path when an address is one of a file: "/folder/file", "file:///folder/file", or the way the platform writes what
 // lies inside the installed package. Empty for all others.
@@ -29,12 +33,13 @@ std::string FileOf(std::string_view address) {
     return "/" + std::string(address.substr(std::min(address.find_first_not_of('/'), address.size())));
 }
 
-// Whom an http or https address asks.
+// Whom an address of the web or of an FTP server asks.
 PeerClock::Peer PeerOf(std::string_view address) {
     const auto scheme = address.find("://");
     if (scheme == address.npos)
         return {};
-    const int usualPort = address.substr(0, scheme) == "https" ? 443 : 80;
+    const auto usual = std::ranges::find(UsualPorts, ToLower(address.substr(0, scheme)), &std::pair<std::string_view, int>::first);
+    const int usualPort = usual == std::end(UsualPorts) ? 80 : usual->second;
     address.remove_prefix(scheme + 3);
     address = address.substr(0, address.find_first_of("/?#"));
     if (const auto user = address.rfind('@'); user != address.npos)
@@ -47,15 +52,13 @@ PeerClock::Peer PeerOf(std::string_view address) {
     return {std::string(address.substr(0, colon)), port};
 }
 
-std::shared_ptr<Transfer> Begin(Transfer::Method method, std::string_view address, std::string form = {}) {
-    auto transfer = std::make_shared<Transfer>();
-    transfer->What = method;
-    transfer->Form = std::move(form);
+std::shared_ptr<Transfer> Begin(std::shared_ptr<Transfer> transfer, std::string_view address) {
     if (const std::string file = FileOf(address); file.empty()) {
         transfer->Address = HttpText::EncodeAddress(address);
         transfer->Peer = PeerOf(address);
+        transfer->TrustedCertificate = Device::Profile().TrustedCertificate;
     } else {
-        transfer->IsFile = true;
+        transfer->How = Transfer::Kind::File;
         try {
             transfer->File = Folders::Readable(file);
         } catch (const FileError& error) {
@@ -64,6 +67,50 @@ std::shared_ptr<Transfer> Begin(Transfer::Method method, std::string_view addres
     }
     Transfers::Instance().Begin(transfer);
     return transfer;
+}
+
+std::shared_ptr<Transfer> Begin(Transfer::Method method, std::string_view address, std::string form = {}) {
+    auto transfer = std::make_shared<Transfer>();
+    transfer->What = method;
+    transfer->Form = std::move(form);
+    return Begin(std::move(transfer), address);
+}
+
+std::string SchemeOf(std::string_view address) { return ToLower(address.substr(0, std::min(address.find("://"), address.size()))); }
+
+// The server would take the rest for another command.
+void RequireOneLine(std::string_view text, const char* what) {
+    if (std::any_of(text.begin(), text.end(), [](unsigned char c) { return c < ' ' || c == 127; }))
+        throw FormatError(std::string(what) + " can't have control characters.");
+}
+
+std::shared_ptr<Transfer> BeginFtp(std::shared_ptr<Transfer> transfer, std::string_view address) {
+    // The address isn't named: some have a password in them.
+    const std::size_t path = std::min(address.find('/', address.find("://") + 3), address.size());
+    transfer->File = HttpText::DecodeAddress(address.substr(std::min(path + 1, address.size())));
+    transfer->Peer = PeerOf(address);
+    if (transfer->Peer.Host.empty() || transfer->File.empty() || transfer->File.ends_with('/'))
+        throw FormatError("This address names no file on an FTP server.");
+    RequireOneLine(transfer->File, "The name of a file on an FTP server");
+    RequireOneLine(transfer->Login.Name, "An account");
+    RequireOneLine(transfer->Login.Password, "A password");
+    transfer->How = Transfer::Kind::Ftp;
+    transfer->Address = "http://" + transfer->Peer.Host + ":" + std::to_string(transfer->Peer.Port);
+    transfer->TrustedCertificate = Device::Profile().TrustedCertificate;
+    Transfers::Instance().Begin(transfer);
+    return transfer;
+}
+
+std::shared_ptr<Transfer> BeginUpload(std::string_view address, std::shared_ptr<const std::string> bytes, const WebLogin& login,
+                                      Transfer::Tls cover) {
+    if (SchemeOf(address) != "ftp")
+        throw FormatError("Only an address that begins with \"ftp://\" can be stored to.");
+    auto transfer = std::make_shared<Transfer>();
+    transfer->What = Transfer::Method::Put;
+    transfer->Payload = std::move(bytes);
+    transfer->Login = login;
+    transfer->Cover = cover;
+    return BeginFtp(std::move(transfer), address);
 }
 
 }  // namespace
@@ -83,11 +130,32 @@ std::shared_ptr<WebRequest> WebRequest::Post(std::string_view address, const For
         new WebRequest(Begin(Transfer::Method::Post, address, HttpText::EncodeForm(fields))));
 }
 
+std::shared_ptr<WebRequest> WebRequest::Get(std::string_view address, const WebLogin& login) {
+    auto transfer = std::make_shared<Transfer>();
+    transfer->Login = login;
+    const std::string scheme = SchemeOf(address);
+    if (scheme == "http" || scheme == "https")
+        return std::shared_ptr<WebRequest>(new WebRequest(Begin(std::move(transfer), address)));
+    if (scheme != "ftp" && scheme != "ftps")
+        throw FormatError("Only http, https, ftp and ftps can be asked with an account.");
+    transfer->Cover = scheme == "ftps" ? Transfer::Tls::FromTheStart : Transfer::Tls::Never;
+    return std::shared_ptr<WebRequest>(new WebRequest(BeginFtp(std::move(transfer), address)));
+}
+
+std::shared_ptr<WebRequest> WebRequest::Store(std::string_view address, std::shared_ptr<const std::string> bytes, const WebLogin& login) {
+    return std::shared_ptr<WebRequest>(new WebRequest(BeginUpload(address, std::move(bytes), login, Transfer::Tls::BeforeLogin)));
+}
+
+std::shared_ptr<WebRequest> WebRequest::StoreInTheClear(std::string_view address, std::shared_ptr<const std::string> bytes,
+                                                        const WebLogin& login) {
+    return std::shared_ptr<WebRequest>(new WebRequest(BeginUpload(address, std::move(bytes), login, Transfer::Tls::Never)));
+}
+
 bool WebRequest::IsDone() const {
     if (!PeerClock::IsKept())
         return m_Transfer->HasEnded;
     if (!m_Transfer->IsEndSeen && ++m_Transfer->TimesAsked > AsksOfASpinningCaller)
-        PeerClock::PassFrame();
+        PeerClock::PassMoment();
     return m_Transfer->IsEndSeen;
 }
 
@@ -95,9 +163,11 @@ float WebRequest::Progress() const {
     return PeerClock::IsKept() ? m_Transfer->ProgressSeen : m_Transfer->Progress.load();
 }
 
+bool WebRequest::IsEndKnown() const { return PeerClock::IsKept() ? m_Transfer->IsEndSeen : m_Transfer->HasEnded.load(); }
+
 const WebReply& WebRequest::Reply() const {
     static const WebReply none;
-    return (PeerClock::IsKept() ? m_Transfer->IsEndSeen : m_Transfer->HasEnded.load()) ? m_Transfer->Reply : none;
+    return IsEndKnown() ? m_Transfer->Reply : none;
 }
 
 int WebRequest::Status() const { return Reply().Status; }
@@ -107,6 +177,15 @@ std::shared_ptr<const std::string> WebRequest::Bytes() const { return Reply().Bo
 std::string WebRequest::Text() const {
     const WebReply& reply = Reply();
     return HttpText::Decode(*reply.Body, HttpText::CharsetOf(reply.ContentType));
+}
+
+bool WebRequest::Wait(double seconds) {
+    while (!IsEndKnown()) {
+        if (seconds <= 0)
+            return false;
+        seconds -= PeerClock::PassMoment();
+    }
+    return true;
 }
 
 void WebRequest::Abort() {

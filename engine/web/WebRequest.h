@@ -9,13 +9,14 @@
 #include <vector>
 
 struct Transfer;
+struct WebLogin;
 struct WebReply;
 template <class T> class Class;
 
 // One transfer into memory: http, https, or a file of the packaged folder or of the downloads, by its path or as
-// "file://". It begins when it is made, runs on a thread of its own, and is only looked at: a caller may wait for it in a
-// routine, ask every frame, or spin on IsDone. It has no time-out and does not try again. Letting go of it does not stop
-// it; Abort does.
+// "file://"; or a file from an FTP server, or to one. It begins when it is made, runs on a thread of its own, and is only looked at: a caller may wait for it in a
+// routine, ask every frame, or spin on IsDone. It does not try again, and has no time-out but for FTP. Letting go of it does
+// not stop it; Abort does.
 class WebRequest : public Operation {
 public:
     using Form = std::vector<std::pair<std::string, std::string>>;
@@ -24,14 +25,25 @@ public:
     static std::shared_ptr<WebRequest> Head(std::string_view address);
     static std::shared_ptr<WebRequest> Post(std::string_view address, const Form& fields);  // URL-encoded, in this order
 
+    // With an account, if the server wants one: http, https, ftp or ftps, but no files of this machine. Any other address, and
+    // an account that can't be sent, is a FormatError, as it is below.
+    static std::shared_ptr<WebRequest> Get(std::string_view address, const WebLogin& login);
+    // Stores the bytes under an ftp address, with TLS or in the clear. What the server says to it in the end is the body.
+    static std::shared_ptr<WebRequest> Store(std::string_view address, std::shared_ptr<const std::string> bytes, const WebLogin& login);
+    static std::shared_ptr<WebRequest> StoreInTheClear(std::string_view address, std::shared_ptr<const std::string> bytes,
+                                                       const WebLogin& login);
+
     bool IsDone() const override;
     float Progress() const override;  // of the reply, 0..1; never falls, and grows as long as bytes arrive
 
     // Empty or 0 until the request is done.
-    int Status() const;                                // 0 when no reply came
+    int Status() const;                                // 0 when no reply came. FTP has its own numbers
     const std::string& Error() const;                  // "404 Not Found", or why no reply came; empty: it went well
     std::shared_ptr<const std::string> Bytes() const;  // the body, shared and not copied; never null
     std::string Text() const;                          // the body in the reply's own charset, else UTF-8
+
+    // For a caller that can't go on without the answer, while no frames pass. False when so many seconds weren't enough.
+    bool Wait(double seconds);
 
     // Ends a request that is still under way: it is done at once, with an error.
     void Abort();
@@ -40,6 +52,7 @@ private:
     static const Class<WebRequest> s_Class;
 
     explicit WebRequest(std::shared_ptr<Transfer> transfer);
+    bool IsEndKnown() const;
     const WebReply& Reply() const;
 
     std::shared_ptr<Transfer> m_Transfer;

@@ -3,6 +3,7 @@
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/SortingLayers.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "tests/Logged.h"
 #include "tests/draw/Shapes.h"
 
 namespace {
@@ -149,12 +150,15 @@ TEST_F(CameraRender_, TellsObjectsBeforeItDrawsThemAndSurvivesAnotherCameraInThe
     watcher->Then = [&](Camera& camera) {
         calls.push_back(&camera);
         EXPECT_EQ(Camera::Current(), &camera);
-        camera.Render();  // already drawing: nothing
+        camera.Render();  // already drawing: nothing, which is said once
+        camera.Render();
         mirror->Render();
         EXPECT_EQ(Camera::Current(), &camera);
         surface->SharedMaterial()->SetMainTexture(inner);
     };
+    Logged logged(Log::Level::Warning);
     EXPECT_EQ(Middle(), Blue);
+    EXPECT_THAT(logged.Take(), testing::ElementsAre(testing::HasSubstr("\"Camera\" can't draw while it is drawing")));
     EXPECT_EQ(PixelAt(m_Target, 8, 12), Green);
     EXPECT_THAT(calls, testing::ElementsAre(m_Camera));
     EXPECT_EQ(Camera::Current(), nullptr);

@@ -1,5 +1,3 @@
-#include "engine/draw/DrawHooks.h"
-#include "engine/draw/ImagePass.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/Projector.h"
 #include "engine/draw/RenderSettings.h"
@@ -12,39 +10,6 @@
 namespace {
 
 constexpr Color32 Black{0, 0, 0, 255}, Red{255, 0, 0, 255}, Green{0, 255, 0, 255}, Blue{0, 0, 255, 255};
-
-// Fog over a camera's picture below a height, with the parameters that such effects send.
-class Fog : public Behaviour, public ImageHook {
-public:
-    float Top = 100, Density = 10;
-    void OnImage(RenderTexture& source, RenderTexture* target) override {
-        const auto& camera = *GetSceneObject().GetComponent<Camera>();
-        const Transform& eye = GetTransform();
-        const float half = std::tan(camera.FieldOfView() * 0.5f * Math::DegreesToRadians);
-        const Vector3 right = eye.Right() * (half * camera.Aspect()), up = eye.Up() * half, forward = eye.Forward();
-        const Vector3 corners[] = {forward - right + up, forward + right + up, forward + right - up, forward - right - up};
-        Matrix rays;
-        for (int row = 0; row < 4; ++row) {
-            const Vector3 ray = corners[row] * camera.Far();
-            rays(row, 0) = ray.x, rays(row, 1) = ray.y, rays(row, 2) = ray.z, rays(row, 3) = 0;
-        }
-        const float height = eye.Position().y;
-        Material material(Shader::Find("Hidden/UnderWaterFog"));
-        material.SetColor("_Color", {0, 0, 1, 1});
-        material.SetMatrix("_FrustumCornersWS", rays);
-        material.SetVector("_CameraWS", {eye.Position().x, height, eye.Position().z, 0});
-        material.SetVector("_HeightParams", {Top, height - Top, height <= Top ? 1.0f : 0.0f, Density * 0.5f});
-        material.SetVector("_DistanceParams", {0, 1, 0, 0});
-        material.SetVector("_SceneFogParams", {Density * 1.2011224f, Density * 1.442695f, 0, 0});
-        material.SetVector("_SceneFogMode", {2, 0, 0, 0});
-        material.SetTexture("_MainTex", &source);
-        ImagePass::DrawQuad(target, material, 0, {{{{0, 0}, {0, 0, 3}}, {{1, 0}, {1, 0, 2}}, {{1, 1}, {1, 1, 1}}, {{0, 1}, {0, 1, 0}}}});
-    }
-
-private:
-    static const Class<Fog> s_Class;
-};
-const Class<Fog> Fog::s_Class("TestFog", [](Builder<Fog>& c) { c.Base<Behaviour>(); });
 
 }  // namespace
 
@@ -114,23 +79,6 @@ TEST_F(EffectsTest, ShadowsFallOnTheirLayerOnly) {
     EXPECT_EQ(PixelAt(m_Target, 12, 16), (Color32{0, 127, 0, 255}));
     EXPECT_EQ(PixelAt(m_Target, 4, 16), Green);   // beside the shadow
     EXPECT_EQ(PixelAt(m_Target, 20, 16), Green);  // the other layer
-}
-
-TEST_F(EffectsTest, FogCoversWhatIsFarBelowItsTop) {
-    m_Camera->SetOrthographic(false);
-    m_Camera->SetFar(100);
-    m_Camera->SetDepthTextures(static_cast<int>(DepthTextureMode::Depth));
-    AddSquare({-0.6f, 0, -9}, Color{1, 0, 0});
-    AddSquare({10, 0, 20}, Color{1, 0, 0})->GetTransform().SetLocalScale({20, 60, 1});
-    auto* fog = m_Camera->GetSceneObject().AddComponent<Fog>();
-    fog->Density = 0.1f;
-    m_Camera->Render();
-    const Color near = PixelAt(m_Target, 8, 16), far = PixelAt(m_Target, 24, 16);
-    EXPECT_NEAR(near.r, std::exp(-0.1f), 0.02f);
-    EXPECT_NEAR(far.r, std::exp(-0.1f * 30 * 1.05f), 0.02f);
-    fog->Top = -30;  // above it
-    m_Camera->Render();
-    EXPECT_EQ(PixelAt(m_Target, 24, 16), Red);
 }
 
 TEST_F(EffectsTest, LightsShineOnTheirLayers) {

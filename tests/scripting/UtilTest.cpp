@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/device/Device.h"
 #include "engine/device/Folders.h"
+#include "engine/device/OpenAddress.h"
 #include "engine/draw/Camera.h"
 #include "engine/frame/Clock.h"
 #include "engine/frame/WallClock.h"
@@ -52,11 +53,13 @@ TEST_F(UtilTest, GivesScriptsTheseValues) {
         {"Util.md5('')", "d41d8cd98f00b204e9800998ecf8427e"},
         {"Util.EncryptBuff('ab', 0x1A5)[0] .. ' ' .. Util.EncryptBuff('', 1).Length", "196 0"},
         {"Util.EncryptBuff(Util.EncryptBuff('ab', -7), 249)[1]", "98"},
+        {"#Util.OpenedAddresses", "1"},
         {"Util.New(1)", "invalid arguments to ctor method: VantorFramework.Util.New"},
         {"Util.Child(1, 2, 3)", "invalid arguments to method: VantorFramework.Util.Child"},
         {"Util.GetTime()", "1709996862000"},
         {"tostring(Util.CallMethod('string', 'rep', 'ab', 2))", "nil"},  // no script manager yet
     };
+    OpenAddress("https://example.org");
     Clock::SetFixedFrameTime(0.1);  // no time passes, however busy the machine is
     WallClock::StartAt("2024-03-09T15:07:42");
     for (const auto& [expression, result] : cases)

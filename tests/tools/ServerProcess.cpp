@@ -39,6 +39,8 @@ ServerProcess::ServerProcess(const std::vector<std::string>& arguments) : m_Log(
     for (int port = 0; fscanf(output, "%7[a-z]=%d%*1[ ]", name, &port) == 2;) {
         if (std::string_view(name) == "game")
             GamePort = port;
+        else if (std::string_view(name) == "ftp")
+            FtpPort = port;
         else
             Ports.push_back(port);
     }

@@ -21,6 +21,7 @@ public:
 
     std::vector<int> Ports;
     int GamePort = 0;  // with --game
+    int FtpPort = 0;   // with --ftp
 
 private:
     std::string ReadNews();

@@ -3,14 +3,15 @@
 #include "engine/device/Folders.h"
 #include "engine/web/WebRequest.h"
 #include "tests/tools/ServerProcess.h"
+#include "tests/web/Listener.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <fstream>
 
 using testing::HasSubstr;
@@ -92,18 +93,30 @@ TEST_F(SharedClock, ACallerMayWaitWithinAFrame) {
     EXPECT_EQ(frame, 17);
 }
 
-TEST_F(SharedClock, FramesTakeTheirRealTimeWhileAnotherPeerIsAsked) {
-    const int listener = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
-    socklen_t size = sizeof address;
-    ASSERT_EQ(bind(listener, reinterpret_cast<sockaddr*>(&address), size), 0);
-    ASSERT_EQ(listen(listener, 1), 0);
-    getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+TEST_F(SharedClock, ACallerMayWaitForSomeTimeOnly) {
+    const ServerProcess server(Site);
+    for (const bool isKept : {false, true}) {  // real time first
+        if (isKept)
+            PeerClock::Advance(0);
+        const auto late = WebRequest::Get(server.Address() + "/hello.txt?delay=0.3");
+        const auto silent = WebRequest::Get(server.Address() + "/hello.txt?mute=0");
+        const double start = PeerClock::Seconds();
+        EXPECT_FALSE(late->Wait(0.1));
+        EXPECT_TRUE(late->Wait(10));
+        EXPECT_EQ(late->Text(), "0123456789");
+        EXPECT_FALSE(silent->Wait(0.2));
+        EXPECT_GE(PeerClock::Seconds() - start, 0.5);
+        silent->Abort();
+        EXPECT_TRUE(silent->Wait(0));
+    }
+}
 
+TEST_F(SharedClock, FramesTakeTheirRealTimeWhileAnotherPeerIsAsked) {
+    const Listener listener;
     EXPECT_TRUE(PeerClock::Advance(0));
-    const auto request = WebRequest::Get("http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)));
+    const auto request = WebRequest::Get("http://127.0.0.1:" + std::to_string(listener.Port));
     EXPECT_FALSE(PeerClock::Advance(Frame));
-    const int client = accept(listener, nullptr, nullptr);
+    const int client = accept(listener.Socket, nullptr, nullptr);
     char question[1000];
     EXPECT_GT(recv(client, question, sizeof question, 0), 0);
     const std::string reply = "HTTP/1.0 200 OK\r\n\r\ntext";
@@ -116,5 +129,15 @@ TEST_F(SharedClock, FramesTakeTheirRealTimeWhileAnotherPeerIsAsked) {
     EXPECT_EQ(request->Text(), "text");
     EXPECT_TRUE(PeerClock::Advance(3 * Frame));
     EXPECT_TRUE(request->IsDone());
-    close(listener);
+}
+
+TEST_F(SharedClock, FramesGoOnWhenAPeerTakesNothingMore) {
+    const Listener listener;
+    PeerClock::Advance(0);
+    const auto request = WebRequest::Post("http://127.0.0.1:" + std::to_string(listener.Port), {{"a", std::string(50'000'000, 'x')}});
+    const auto start = std::chrono::steady_clock::now();
+    for (int frame = 1; frame < 100; ++frame)
+        EXPECT_FALSE(PeerClock::Advance(frame * Frame));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10)) << "it is only waited for once";
+    EXPECT_FALSE(request->IsDone());
 }

@@ -1,8 +1,13 @@
 #include "engine/web/WebRequest.h"
 
+#include "engine/codec/TlsStream.h"
+#include "engine/device/Device.h"
 #include "engine/device/Folders.h"
 #include "engine/web/PeerClock.h"
+#include "engine/web/WebLogin.h"
+#include "tests/codec/OwnCertificate.h"
 #include "tests/tools/ServerProcess.h"
+#include "tests/web/Listener.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -11,7 +16,6 @@
 #include <fstream>
 #include <thread>
 
-#include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
 #include <zlib.h>
@@ -229,26 +233,83 @@ TEST_F(WebRequests, GiveTheirMemoryBackWhenNobodyHoldsThem) {
     }
 }
 
+TEST_F(WebRequests, NameTheirAccountOnlyToServersThatAskForIt) {
+    Listener listener;
+    std::vector<std::string> heard;
+    std::jthread server([&] {
+        for (const std::string answer : {"401 Unauthorized\r\nWWW-Authenticate: Basic realm=\"x\"", "200 OK"}) {
+            const int client = accept(listener.Socket, nullptr, nullptr);
+            char question[4096];
+            heard.emplace_back(question, recv(client, question, sizeof question, 0));
+            const std::string reply = "HTTP/1.1 " + answer + "\r\nContent-Length: 4\r\nConnection: close\r\n\r\ntext";
+            send(client, reply.data(), reply.size(), MSG_NOSIGNAL);
+            close(client);
+        }
+    });
+    const auto request = WebRequest::Get("http://127.0.0.1:" + std::to_string(listener.Port), {"ann", "dew"});
+    Spin(*request);
+    EXPECT_EQ(request->Text(), "text");
+    server.join();
+    EXPECT_THAT(heard[0], Not(HasSubstr("Authorization")));
+    EXPECT_THAT(heard[1], HasSubstr("Authorization: Basic YW5uOmRldw=="));
+}
+
+TEST_F(WebRequests, TrustACertificateThatTheDeviceProfileNames) {
+    Listener listener;
+    std::jthread server([&] {
+        for (int i = 0; i < 2; ++i) {
+            const int client = accept(listener.Socket, nullptr, nullptr);
+            try {
+                TlsStream tls = TlsStream::ToClient(OwnCertificate, OwnKey);
+                char bytes[4096];
+                for (std::string heard; !heard.ends_with("\r\n\r\n");) {
+                    const ssize_t count = recv(client, bytes, sizeof bytes, 0);
+                    if (count <= 0)
+                        break;
+                    heard += tls.Hear({bytes, static_cast<std::size_t>(count)});
+                    if (heard.ends_with("\r\n\r\n"))
+                        tls.Say("HTTP/1.1 200 OK\r\nContent-Length: 4\r\nConnection: close\r\n\r\ntext");
+                    const std::string answer = tls.TakeOutput();
+                    send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
+                }
+            } catch (const std::exception&) {
+                // A client who doesn't trust us says so.
+            }
+            shutdown(client, SHUT_WR);
+            char rest[4096];
+            while (recv(client, rest, sizeof rest, 0) > 0) {
+            }
+            close(client);
+        }
+    });
+    const std::string address = "https://127.0.0.1:" + std::to_string(listener.Port);
+    const auto strange = WebRequest::Get(address);
+    Spin(*strange);
+    EXPECT_THAT(strange->Error(), HasSubstr("certificate"));
+    Write("certificate", OwnCertificate);
+    DeviceProfile phone = Device::Profile();
+    phone.TrustedCertificate = Folder + "/certificate";
+    Device::SetProfile(phone);
+    const auto trusted = WebRequest::Get(address);
+    Spin(*trusted);
+    EXPECT_EQ(trusted->Error(), "");
+    EXPECT_EQ(trusted->Text(), "text");
+}
+
 TEST_F(WebRequests, RefuseAReplyThatNeverEnds) {
-    const int listener = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    socklen_t length = sizeof address;
-    ASSERT_EQ(bind(listener, reinterpret_cast<sockaddr*>(&address), length), 0);
-    ASSERT_EQ(listen(listener, 1), 0);
-    getsockname(listener, reinterpret_cast<sockaddr*>(&address), &length);
+    Listener listener;
     std::int64_t sent = 0;
     std::jthread server([&] {
-        const int client = accept(listener, nullptr, nullptr);
+        const int client = accept(listener.Socket, nullptr, nullptr);
         const std::string head = "HTTP/1.1 200 OK\r\n\r\n", part(1 << 20, 'x');
         send(client, head.data(), head.size(), MSG_NOSIGNAL);
         for (ssize_t count = 0; count >= 0; sent += count)
             count = send(client, part.data(), part.size(), MSG_NOSIGNAL);
         close(client);
     });
-    const auto request = WebRequest::Get("http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)));
+    const auto request = WebRequest::Get("http://127.0.0.1:" + std::to_string(listener.Port));
     Spin(*request);
     EXPECT_EQ(request->Error(), "The reply is too large");
     server.join();
-    close(listener);
     EXPECT_LT(sent, 200'000'000);
 }

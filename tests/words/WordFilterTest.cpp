@@ -97,6 +97,7 @@ TEST(WordFilters, RefuseOrIgnoreWordsThatCannotBe) {
     TrieFilter trie;
     hash.AddKey(u"");
     trie.AddKey(u"");
+    trie.AddKey(std::u16string(300'000, 'x'));  // and nothing breaks when it goes
     EXPECT_FALSE(hash.HasBadWord(u"text"));
     EXPECT_FALSE(trie.HasBadWord(u"text"));
 }

@@ -6,6 +6,7 @@
 #include "client/framework/AppConst.h"
 #include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"
+#include "client/publisher/AccountService.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Texture2D.h"
@@ -60,6 +61,10 @@ void PackageCustomCfgMgr::ReadExtraJson() try {
         Client::Client_Config().Sdkid = ParseInt32(*id).value_or(0);
         DebugLog::LogFormat("Set SdkidFromSPath:Url[{0}]", Client::sdkid());
     }
+    if (const auto url = textOf("AccountServiceBaseUrl"))
+        AccountService::AccountServiceBaseUrl = Trim(*url);
+    if (const auto id = textOf("ClauseModuleId"))
+        AccountService::ClauseModuleId = Trim(*id);
 } catch (const std::exception& error) {
     Log::Error(Format("ReadExtraJson error,can't load extra file form {0},{1}", AppConst::ExtraFileName, error.what()));
 }

@@ -1,6 +1,5 @@
 #include "client/net/login/LoginManager.h"
 
-#include "client/framework/DebugLog.h"
 #include "client/net/Net.h"
 #include "client/net/messages/Packet.pb.h"
 #include "client/sdk/SDKManager.h"

@@ -2,6 +2,7 @@
 
 #include "client/config/ClientConfig.h"
 #include "client/framework/Client.h"
+#include "client/publisher/AccountService.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 #include "engine/draw/Texture2D.h"
@@ -48,10 +49,11 @@ TEST_F(Package, ItsOwnSettingsWinOverThoseOfTheBuild) {
     const PackageCustomCfgMgr& manager = Start(
         R"({"urls": "http://package/;http://second/", "sdkid": 7, "tdappid": "td", "LoadingGroupId": 4, "splashType": 2,
             "splashShowTime": 0.5, "splashCopyRight": "Omni", "reviewLoadingImg": "Review.png", "loginLogoImg": "12"})",
-        R"({"FileServerUrl": "  http://extra/ ", "SdkId": "42", "other": []})");
+        R"({"FileServerUrl": "  http://extra/ ", "SdkId": "42", "AccountServiceBaseUrl": " https://accounts", "other": []})");
     const ClientConfig& client = Client::Client_Config();
     EXPECT_EQ(client.ToString(), "ver[1.0.0.1],url[http://extra/],tdappid[td],sdkid[42],gameid[default],LoadingGroupID[4],"
                                  "LogoID[12],LogoType[2],LogoText[Omni]");
+    EXPECT_EQ(AccountService::AccountServiceBaseUrl, "https://accounts");
     EXPECT_EQ(manager.SplashShowTime(), 0.5f);
     EXPECT_EQ(manager.ReviewLoadingImgName(), "Review.png");
     EXPECT_EQ(manager.LoginLogoImgName, "");

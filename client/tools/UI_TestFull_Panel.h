@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+
+class Button;
+class Camera;
+class Text;
+
+// For developers who fit screens to a device: shows where its button is, in each frame.
+class UI_TestFull_Panel final : public Behaviour {
+public:
+    void OnFrame() override;
+
+private:
+    static const Class<UI_TestFull_Panel> s_Class;
+
+    Ref<Text> Text_Desc;
+    Ref<Button> Button_Close;
+    Ref<Text> Text_Close, Text_Change;  // of older panels
+    Ref<Camera> UI_Camera;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+// A zip archive in the making, entry by entry. Whatever ends it early, what had been added by then is a whole archive.
+class ZipWriter {
+public:
+    static constexpr int UsualLevel = -1;
+
+    // Makes the file, or empties it. Everything throws a FileError when the archive can't be written.
+    explicit ZipWriter(const std::string& path);
+    void End();
+
+    const std::string& Path() const { return m_Path; }
+
+    void SetLevel(int level);  // of compression, 0 to 9, for the entries that follow. Throws RangeError
+    // Ends the one before. How long it will be only decides its form.
+    void Begin(std::string_view name, std::int64_t size);
+    void Write(std::string_view bytes);
+
+private:
+    void Check(int result) const;
+
+    const std::string m_Path;
+    int m_Level = UsualLevel;
+    std::unique_ptr<void, int (*)(void*)> m_Zip;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// An element of an XML document, with all that is inside it. Names are exact, and find only what is in no namespace.
+class XmlElement {
+public:
+    // Gives the outermost element of a whole document. Throws FormatError for all that isn't well-formed, that is very
+    // large, or that wants more than itself: entities of its own, other files, the network. The text is UTF-8, whatever
+    // its declaration says of an encoding.
+    static XmlElement Parse(std::string_view document);
+
+    bool Is(std::string_view name) const { return m_Name == name; }
+    std::optional<std::string> Attribute(std::string_view name) const;
+    const XmlElement* Child(std::string_view name) const;  // the first one, or none
+    const std::vector<XmlElement>& Children() const { return m_Children; }
+    // What is written inside it and its children, one after the other. White space alone between two tags doesn't count.
+    std::string Text() const { return m_Whole->substr(m_TextStart, m_TextEnd - m_TextStart); }
+
+    // For what has to be there: throw FormatError with the name when it is missing.
+    std::string NeededAttribute(std::string_view name) const;
+    const XmlElement& NeededChild(std::string_view name) const;
+
+private:
+    struct Reader;
+    struct Pair {
+        std::string Name, Value;
+    };
+
+    std::string m_Name;  // none in a namespace
+    std::vector<Pair> m_Attributes;
+    std::vector<XmlElement> m_Children;
+    // The text of the whole document, of which every element has a part.
+    std::shared_ptr<const std::string> m_Whole;
+    std::size_t m_TextStart = 0, m_TextEnd = 0;
+};
