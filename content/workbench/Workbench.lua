@@ -1,23 +1,8 @@
 -- For developers: the controls that no screen of this game needs, to touch and to copy. tools/Workbench.lua opens it.
 local Controls = require "parts/Controls"
+local show, tips = require "parts/Bench" ()
 local Finger, Ink, Paper, Shade, Green, Sun = Controls.Finger, Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green, Controls.Sun
 local Round = "resources/Shapes/Round"
-
--- A control with its name, which says more when it is touched. What is inside has 302 x 176 units.
-local count = 0
-local function show(name, inside)
-    local x, y = 24 + count % 4 * 314, 122 + math.floor(count / 4) * 288
-    count = count + 1
-    return Controls.Frame(name, {x, y, 304, 280}, Shade) {
-        Controls.Area("About", {0, 0, 304, Finger}) {
-            BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Name"},
-            Controls.Label("Name", {8, 0, 288, Finger}, name:match "[%w_]+$", 24, {
-                Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 14, BestFitMax = 24, RaycastTarget = false,
-            }),
-        },
-        Controls.Area("Inside", {1, 92, 302, 176}) {inside},
-    }
-end
 
 local function picture(name, place, sprite, look)
     return Controls.Middle(name, place) {Image {Sprite = sprite, PreservesAspect = true, RaycastTarget = false} (look or {})}
@@ -39,7 +24,7 @@ local finds = {
 }
 
 return Controls.Page("Workbench", {
-    Controls.Label("Title", {32, 20, 400, Finger}, "Workbench", 36, {Style = "Bold"}),
+    Controls.Label("Title", {32, 20, 300, Finger}, "Workbench", 36, {Style = "Bold"}), Controls.Arrow("More", 330, 20, "▶"),
     Clock, Controls.Label("Place", {700, 14, 460, 102}, "", 16, {Alignment = "MiddleRight"}), UI_TestFull_Panel {Text_Desc = "Place", Button_Close = "Close"},
 
     show("VantorEngine.UI.SpriteButton", Controls.Frame("Open", {56, 4, 190, 160}, Paper) {
@@ -105,12 +90,5 @@ return Controls.Page("Workbench", {
         },
     }),
 
-    -- Beside the control that it is about
-    Controls.Whole "Tips" {
-        Object "Tip" {
-            Active = false, RectTransform {SizeDelta = {420, 170}}, UIScreenAdapter,
-            Image {Sprite = Round, Type = "Sliced", Color = Ink, RaycastTarget = false},
-            Controls.Label("Words", {24, 14, 372, 142}, "", 24, {Color = Paper, BestFit = true, BestFitMin = 16, BestFitMax = 24}),
-        },
-    },
+    tips,
 })

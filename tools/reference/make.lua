@@ -45,26 +45,27 @@ local function split(line)
 end
 local function isComment(line) return line and line:match('^%s*//') ~= nil end
 
--- The block right above a line; only its first paragraph, since the rest is for those who change the class. An example
--- that it announces belongs to it.
-local function above(lines, at)
+-- The block right above a line: its paragraphs, and the examples between them.
+local function paragraphs(lines, at)
     local first = at
     while isComment(lines[first - 1]) do first = first - 1 end
-    local texts, example = {}, {}
+    local blocks, isNew = {}, true
     for i = first, at - 1 do
         local text = lines[i]:match('^%s*//%s?(.-)%s*$')
         if text:find('^%-%-%-') then
-            texts = {}  -- the heading of a part of the class
-        elseif text:find('^    ') and #texts > 0 and texts[#texts]:find(':$') then
-            example[#example + 1] = text
-        elseif text == '' and #texts > 0 then
-            if #example > 0 or not texts[#texts]:find(':$') then break end
+            blocks, isNew = {}, true  -- the heading of a part of the class
+        elseif text == '' then
+            isNew = true
+        elseif isNew then
+            blocks[#blocks + 1], isNew = #blocks > 0 and text or text:match('^%s*(.*)'), false
         else
-            texts[#texts + 1] = text:match('^%s*(.*)')
+            local isExample = blocks[#blocks]:find('^    ')
+            blocks[#blocks] = blocks[#blocks] .. (isExample and '\n' .. text or ' ' .. text:match('^%s*(.*)'))
         end
     end
-    return table.concat(texts, ' '), example
+    return blocks
 end
+local function above(lines, at) return paragraphs(lines, at)[1] or '' end
 
 -- Behind a line, and on where the next lines hold nothing else.
 local function behind(lines, at)
@@ -113,14 +114,16 @@ local function readTypes(path)
                 if begun and depth <= 0 then break end
             end
             local start = lines[i - 1] and lines[i - 1]:match('^template') and i - 1 or i
-            local text, example = above(lines, start)
-            local type = {About = text, Example = example, Lines = body}
+            local type = {About = paragraphs(lines, start), Lines = body}
             types[path .. ':' .. name] = type
-            if not types[name] or types[name].About == '' then types[name] = type end
+            if not types[name] or #types[name].About == 0 then types[name] = type end
         end
     end
 end
 for _, path in ipairs(filesOf('*.h')) do readTypes(path) end
+
+-- A parameter's name, or false where it has none.
+local function nameIn(parameter) return parameter:match('%S.*[%s&*]([%w_]+)%s*$') or false end
 
 -- What stands there for a function or field: its sentence, and the names of its parameters.
 local function findDeclaration(type, name, count)
@@ -130,16 +133,20 @@ local function findDeclaration(type, name, count)
         if i > 1 and at and not code:match('^%s*return') and not code:match('^%s*friend') and not code:sub(1, at - 1):find('[({]') then
             local rest = code:sub(at + #name)
             local list = rest:match('^%s*(%b())')
-            if not list and rest:match('^%s*%(') then list = (rest .. ' ' .. split(type.Lines[i + 1] or '')):match('^%s*(%b())') end
+            for next = i + 1, rest:match('^%s*%(') and i + 3 or i do
+                if not list then
+                    rest = rest .. ' ' .. split(type.Lines[next] or '')
+                    list = rest:match('^%s*(%b())')
+                end
+            end
             local names = {}
             if list then
                 for parameter in (list:sub(2, -2):gsub('%b<>', ''):gsub('%b{}', '') .. ','):gmatch('(.-),') do
-                    local word = parameter:gsub('=.*', ''):match('([%w_]+)%s*$')
-                    if word then names[#names + 1] = word end
+                    if parameter:find('%S') then names[#names + 1] = nameIn(parameter:gsub('=.*', '')) end
                 end
             end
             if not count or #names == count then
-                return join((above(type.Lines, i)), behind(type.Lines, i)), names
+                return join(above(type.Lines, i), behind(type.Lines, i)), names
             end
         end
     end
@@ -154,7 +161,10 @@ local nameOf = {}      -- script name by C++ name without its surroundings
 local function readRegistrations(path)
     local lines = linesOf(read(sources .. '/' .. path))
     local class
+    local helpers = {}  -- that register one member after another, by their own name
     for i, line in ipairs(lines) do
+        local helper, helped = line:match('^%s*const auto (%w+) = %[&c%]%(auto form%) { c%.%w+%("([%w_]+)"')
+        if helper then helpers[helper] = helped end
         -- The name may stand on the next line.
         local whole = line:match('Class<.*%($') and line .. (lines[i + 1] or ''):match('^%s*(.*)') or line
         local type, name = whole:match('Class<(.-)>%s+[%w_:<>]*%("([%w_.]+)"')
@@ -163,7 +173,7 @@ local function readRegistrations(path)
             class = {Path = path, Type = plainType:match('([%w_]+)$'), Rows = {}}
             registered[name], nameOf[class.Type] = class, name
         end
-        local member = class and line:match('^%s*c%.%w+%("([%w_]+)"')
+        local member = class and (line:match('^%s*c%.%w+%("([%w_]+)"') or helpers[line:match('^%s*(%w+)%(%[%]')])
         if member then
             local row, last = line, i
             while not row:find('%);') and lines[last + 1] do
@@ -171,12 +181,37 @@ local function readRegistrations(path)
                 row = row .. ' ' .. lines[last]:match('^%s*(.*)')
             end
             local rows = class.Rows[member] or {}
-            rows[#rows + 1] = {Text = join((above(lines, i)), behind(lines, last)), Code = (split(row))}
+            rows[#rows + 1] = {Text = join(above(lines, i), behind(lines, last)), Code = (split(row))}
             class.Rows[member] = rows
         end
     end
 end
-for _, path in ipairs(filesOf('*.cpp')) do readRegistrations(path) end
+-- What content has to call something, for each value of an enumeration: a table below a line such as "// By AnimType."
+local namesBy = {}
+
+local function readNames(path)
+    local names
+    for _, line in ipairs(linesOf(read(sources .. '/' .. path))) do
+        local enumeration = line:match('^// By (%w+)%.$')
+        if enumeration then
+            names = {}
+            namesBy[enumeration] = names
+        elseif names and line:match('^};') then
+            names = nil
+        elseif names then
+            local isRow = line:match('^%s*{')  -- what else stands there is no name
+            for name in split(line):gmatch('"(.-)"') do
+                names[#names + 1] = name
+                if isRow then break end
+            end
+        end
+    end
+end
+
+for _, path in ipairs(filesOf('*.cpp')) do
+    readRegistrations(path)
+    readNames(path)
+end
 
 -- What the headers say of a registered class: first the one beside its registration.
 local function typeOf(class)
@@ -277,13 +312,15 @@ end
 
 -- One class -----------------------------------------------------------------------------------------------------------------
 
--- What the class, or the one above that has the member, says of it.
-local function aboutMember(class, name, count)
+-- What the class, or the one above that has the member, says of it. Of a function with several forms, this may be about one of them.
+local function aboutMember(class, name, count, form)
     local about = registered[class.name]
     if not about then return '', nil end
     local type = typeOf(class)
     local texts, names, said = {}, nil, {}
-    for _, row in ipairs(about.Rows[name] or {}) do
+    local rows = about.Rows[name] or {}
+    if form and rows[form] then rows = {rows[form]} end
+    for _, row in ipairs(rows) do
         if row.Text ~= '' and not said[row.Text] then
             said[row.Text] = true
             texts[#texts + 1] = row.Text
@@ -295,20 +332,22 @@ local function aboutMember(class, name, count)
             if #parameters == count + 1 and parameters[1]:find('&') then table.remove(parameters, 1) end
             if #parameters == count then
                 names = {}
-                for i, parameter in ipairs(parameters) do names[i] = parameter:match('([%w_]+)%s*$') end
+                for i, parameter in ipairs(parameters) do names[i] = nameIn(parameter) end
             end
         end
     end
     -- Where C++ may say more: under the same name, and where the row points to.
     local candidates = {{type, name}, {type, 'Get' .. name}, {type, 'Is' .. name}, {type, 'Has' .. name}}
-    for _, row in ipairs(about.Rows[name] or {}) do
+    for _, row in ipairs(rows) do
         for owner, own in row.Code:gmatch('&([%w_:]+)::([%w_]+)') do
             owner = owner:match('[%w_]+$')
             candidates[#candidates + 1] = {owner == about.Type and type or types[owner], own}
         end
     end
     candidates[#candidates + 1] = {type, 'Set' .. name}
+    -- Forms that only stand in the registration may be explained by the first of them.
     local hasRowText = #texts > 0
+    for _, row in ipairs(names and about.Rows[name] or {}) do hasRowText = hasRowText or row.Text ~= '' end
     for _, candidate in ipairs(candidates) do
         local text, found
         if candidate[1] then text, found = findDeclaration(candidate[1], candidate[2], count) end
@@ -357,8 +396,10 @@ local function membersOf(class)
             rows[#rows + 1], byName[field.name] = row, row
         end
     end
+    local forms = {}
     for _, member in ipairs(class.members or {}) do
         if not member.name:find('^__') then
+            forms[member.name] = (forms[member.name] or 0) + 1
             local row = member.type and byName[member.name]
             if not row then
                 row = {Name = member.name}
@@ -369,7 +410,7 @@ local function membersOf(class)
                     row.About = aboutMember(class, member.name)
                 else
                     local count = #splitList(member.takes:match('%((.*)%)'))
-                    local about, names = aboutMember(class, member.name, count)
+                    local about, names = aboutMember(class, member.name, count, forms[member.name])
                     row.About, row.Signature = about, signature(member, names)
                 end
                 row.OfClass = member.isOfClass
@@ -415,15 +456,22 @@ local function isBelow(class, name)
     return false
 end
 
+-- What else their comments say is for those who change them, and not for those who use them.
+local shortened = {}
+for name in ([[
+    Behaviour Clock Font Graphic InputField LoginManager Net Object Renderer ResourceUpdateModule ScrollRect Selectable SettingsAsset Text
+    Tween VantorCmtBase
+]]):gmatch('%w+') do shortened[name] = true end
+
 local function writeClass(class)
     local type = typeOf(class)
     write('### ' .. class.name)
     write()
-    if type and type.About ~= '' then
-        write(sentence(type.About))
+    for i, block in ipairs(type and type.About or {}) do
+        local isShort = class.values or shortened[class.name]
+        if i > 1 and isShort then break end
+        write(i > 1 and block or sentence(isShort and block:gsub(':$', '') or block))
         write()
-        for _, line in ipairs(type.Example) do write(line) end
-        if #type.Example > 0 then write() end
     end
     if class.values then
         local body = type and type.Lines or {}
@@ -432,8 +480,10 @@ local function writeClass(class)
             for i, line in ipairs(body) do
                 -- Where several stand on a line, the comment is for none of them alone.
                 local code = split(line)
-                if i > 1 and code:match('^%s*([%w_]+)[%s=%w_]*,?%s*$') == entry[1] then text = join((above(body, i)), behind(body, i)) end
+                if i > 1 and code:match('^%s*([%w_]+)[%s=%w_]*,?%s*$') == entry[1] then text = join(above(body, i), behind(body, i)) end
             end
+            local named = (namesBy[class.name] or {})[entry[2] + 1] or ''
+            if named ~= '' then text = join('`' .. named .. '`', text) end
             write(('- `%s`%s'):format(entry[1], text ~= '' and ' — ' .. text or ''))
         end
         write()
@@ -540,7 +590,7 @@ for _, topic in ipairs(topics) do
 end
 write('**What scripts have besides**: [values and functions](#values-and-functions-of-scripts)')
 write()
-write('**For content**: [files](#files) · [shaders](#shaders) · [device profile](#device-profile)')
+write('**For content**: [files](#files) · [layers](#layers-1) · [shaders](#shaders) · [input file](#input-file) · [device profile](#device-profile)')
 write()
 for _, body in ipairs(bodies) do
     write('## ' .. body[1])
@@ -622,6 +672,21 @@ for _, class in ipairs(list.classes) do
 end
 write()
 
+write('## Layers')
+write()
+write('Each object is in one of these: `Layer = "Water"` in content, its number in scripts. A mask has a bit for each. A camera with ' ..
+      '`CullingMask = 2^32 - 1 - 2^5` draws all but the layer `UI`; scripts say `Layers.MaskOfNames("UI", "UI2")`.')
+write()
+local layer = 0
+for _, line in ipairs(linesOf(read(sources .. '/engine/object/Layers.cpp'):match('Names%[%] = {(.-)};'))) do
+    local code, text = split(line)
+    for name in code:gmatch('"(%w*)"') do
+        if name ~= '' then write(('- %d `%s`%s'):format(layer, name, text and ' — ' .. sentence(text) or '')) end
+        layer, text = layer + 1, nil
+    end
+end
+write()
+
 write('## Shaders')
 write()
 write('For `Material {Shader = "UI/Gray"}`. A value is set by `Properties = {{Name = "_Progress", Number = 0.5}}`, with Number, ' ..
@@ -636,7 +701,7 @@ for _, path in ipairs(filesOf('*Shader*.cpp')) do
         -- Behind an empty line a comment is the heading of several.
         if name and isComment(sourceLines[i - 1]) and (sourceLines[i - 2]:match('%S') or isComment(sourceLines[i - 2])) and
            not sourceLines[i - 2]:match('{$') then
-            shaderTexts[name] = (above(sourceLines, i))
+            shaderTexts[name] = above(sourceLines, i)
         end
     end
 end
@@ -661,6 +726,13 @@ for _, shader in ipairs(list.shaders) do
     end
 end
 write()
+
+write('## Input file')
+write()
+for _, block in ipairs(types.InputTrace.About) do
+    write(block)
+    write()
+end
 
 write('## Device profile')
 write()
