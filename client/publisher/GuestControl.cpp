@@ -121,7 +121,10 @@ bool GuestControl::Take(const WebRequest& reply) {
     return true;
 }
 
-void GuestControl::BackSignIn() { Destroy(&GetSceneObject()); }
+void GuestControl::BackSignIn() {
+    Preferences::SetInt(SignedInKey, 0);  // nobody will hear an answer that is still to come
+    Destroy(&GetSceneObject());
+}
 
 void GuestControl::ExitUI() {
     if (BriskSDK::_Instance->IsSignInSuccess != 0)

@@ -23,27 +23,29 @@ void SignInControl::OnStarted() {
     GuestBtn->OnClick.Add(this, &SignInControl::GuestSignIn);
     RegisterBtn->OnClick.Add(this, &SignInControl::SignUp);
     ExitBtn->OnClick.Add(this, &SignInControl::ExitUI);
-    SwitchBtn->OnClick.Add(this, &SignInControl::SignOutAsync);
+    SwitchBtn->OnClick.Add(this, &SignInControl::Switch);
     EnterBtn->OnClick.Add(this, &SignInControl::EnterGame);
     BindEmailBtn->OnClick.Add(this, &SignInControl::BindEmail);
     ForgetPasswordBtn->OnClick.Add(this, &SignInControl::ForgetPassword);
 }
 
 void SignInControl::OnFrame() {
-    const bool isSignedIn = Preferences::GetInt(SignedInKey) == 1;
+    // A remembered account is shown from the beginning, but it can't do anything before the service has signed it in.
+    const bool hasAccount = Preferences::GetInt(SignedInKey) == 1, isSignedIn = hasAccount && IsSignedIn();
     AlreadyLoggedIn->SetActive(isSignedIn);
     BindHint->SetActive(isSignedIn && !isEmailBind);
     PasswordInput->GetSceneObject().SetActive(true);
-    if (isSignedIn) {
+    if (hasAccount) {
         PasswordInput->SetText(CredentialStore::Get(PasswordKey));
         UserInput->SetText(Preferences::GetText(UserKey));
     }
     for (InputField* const field : {PasswordInput.Get(), UserInput.Get()})
-        field->SetReadOnly(isSignedIn);
+        field->SetReadOnly(hasAccount);
     for (const auto& button : {LoginBtn, RegisterBtn, GuestBtn, ForgetPasswordBtn})
-        button->GetSceneObject().SetActive(!isSignedIn);
+        button->GetSceneObject().SetActive(!hasAccount);
     for (const auto& button : {SwitchBtn, EnterBtn})
-        button->GetSceneObject().SetActive(isSignedIn);
+        button->GetSceneObject().SetActive(hasAccount);
+    EnterBtn->SetInteractable(isSignedIn);
     BindEmailBtn->GetSceneObject().SetActive(isSignedIn && !isEmailBind);
 }
 
@@ -63,8 +65,10 @@ void SignInControl::SignUp() {
 
 void SignInControl::BindEmail() { BriskSDKConector::CreatePrefab(BindEmailObj.Get(), &GetSceneObject()); }
 
+bool SignInControl::IsSignedIn() { return BriskSDK::_Instance->IsSignInSuccess == 1; }
+
 void SignInControl::ExitUI() {
-    if (BriskSDK::_Instance->IsSignInSuccess == 1)
+    if (IsSignedIn())
         EnterGame();
 }
 
@@ -83,6 +87,12 @@ void SignInControl::SignInAsync(const std::string& account, const std::string& p
     signedQuery = std::move(request.Text);
     requestUrl = std::move(request.Address);
     StartRoutine(SendRequest(Asked::SignIn));
+}
+
+void SignInControl::Switch() {
+    if (!IsSignedIn())
+        BriskSDKConector::secondLoginEvent = nullptr;  // the remembered account isn't wanted any more
+    SignOutAsync();
 }
 
 void SignInControl::SignOutAsync() {
@@ -109,11 +119,11 @@ void SignInControl::Take(const WebRequest* reply, Asked asked) {
         BecomeSignedOut();
         BriskSDKConector::secondLoginEvent();
         DebugLog::Log("Sign Out Success!");
-    } else if (asked == Asked::SignIn && BriskSDK::_Instance->IsSignInSuccess != 1) {
+    } else if (asked == Asked::SignIn && !IsSignedIn()) {
         // Whoever signs in a remembered account sets the flag before the service has agreed.
         Preferences::SetInt(SignedInKey, 0);
-    } else if (asked == Asked::SignOut && BriskSDKConector::secondLoginEvent) {
-        // A remembered account, which would look signed in, though nobody has signed it in since the start.
+    } else if (asked == Asked::SignOut && !IsSignedIn()) {
+        // A remembered account, which nobody has signed in since. The player may want another one.
         BecomeSignedOut();
         BriskSDKConector::secondLoginEvent = nullptr;
     }
@@ -173,11 +183,11 @@ const Class<SignInControl> SignInControl::s_Class("SignInControl", [](Builder<Si
     c.Saved("GuestBtn", &SignInControl::GuestBtn);
     c.Saved("BindEmailBtn", &SignInControl::BindEmailBtn);
     c.Saved("ForgetPasswordBtn", &SignInControl::ForgetPasswordBtn);
-    c.Saved("Register", &SignInControl::Register);
-    c.Saved("Guest", &SignInControl::Guest);
+    c.Field("Register", &SignInControl::Register);
+    c.Field("Guest", &SignInControl::Guest);
     c.Saved("AlreadyLoggedIn", &SignInControl::AlreadyLoggedIn);
     c.Saved("Worning", &SignInControl::Worning);
-    c.Saved("BindEmailObj", &SignInControl::BindEmailObj);
+    c.Field("BindEmailObj", &SignInControl::BindEmailObj);
     c.Saved("BindHint", &SignInControl::BindHint);
     c.Variable("_Instance", &_Instance);
     c.Variable("isEmailBind", &isEmailBind);

@@ -42,6 +42,8 @@ private:
     enum class Asked { SignIn, SignOut };
     enum class Outcome { SignedIn, SignedOut, Refused, Unreadable };
 
+    static bool IsSignedIn();  // by the service, and not only remembered
+    void Switch();             // to another account
     void ForgetPassword();
     Routine SendRequest(Asked asked);
     void Take(const WebRequest* reply, Asked asked);

@@ -6,43 +6,75 @@ local KeyCursor = require 'KeyCursor'
 local Places = require 'Places'
 local Market = {}
 
-local panels, resources = VantorFramework.PanelManager, VantorFramework.ResourceManager
-local WithWords = {'SignIn', 'SignUp', 'Guest', 'BindEmail', 'Purchase', 'UI_Market_Panel'}
+local panels = VantorFramework.PanelManager
 local panel
 
--- The pages have their words in two languages, and are copied with the one that their template says.
-local function choose(language)
-    for _, name in ipairs(WithWords) do
-        resources.LoadPrefabAsync(name, function(template) template:GetComponent(LauangeChange)._lauange = language end)
+-- All that the publisher's SDK shows has its words in two languages, and is copied with the one that its template says.
+local function choose(language, board)
+    local sdk = BriskSDKConector._instance
+    local signIn = sdk.SignInObj:GetComponent(SignInControl)
+    for _, page in ipairs {sdk.SignInObj, signIn.Register, signIn.Guest, signIn.BindEmailObj, sdk.purchaseObj, board} do
+        page:GetComponent(LauangeChange)._lauange = language
     end
 end
 
--- Once for the whole run.
-local function startSdk()
-    resources.LoadPrefabAsync('PublisherSDK', function(template)
-        local sdk = BriskSDKConector._instance and BriskSDKConector._instance.Transform.Parent.SceneObject or SceneObject.Copy(template)
-        sdk.Transform:Find('Panels'):GetComponent(Canvas).WorldCamera = SceneObject.FindWithTag('GuiCamera'):GetComponent(Camera)
-    end)
+-- A page of the SDK has nothing to do with the screens behind it: their controls would still hear the keys.
+local function keepKeysFromBehind(pages)
+    local opener
+    while true do
+        local selected = EventSystem.Current.Selected
+        if not BriskSDKConector.UIMasking then
+            EventSystem.Current.Selected, opener = selected or opener, nil
+        elseif selected and selected:GetComponentInParent(Canvas) ~= pages then
+            EventSystem.Current.Selected, opener = nil, opener or selected
+        end
+        Yield()
+    end
+end
+
+local function show(made)
+    panel = made
+    local pages, eye = BriskSDKConector._instance.uiCanvas, SceneObject.FindWithTag('GuiCamera'):GetComponent(Camera)
+    pages:GetComponent(Canvas).WorldCamera = eye
+    pages:GetComponent(CanvasScaler).MatchWidthOrHeight = eye.Aspect < 1334 / 750 and 0 or 1  -- all of a page is on the screen
+    choose(LanguageMgr.Instance.LanguageName:find('^Chinese') and Lauange.Chinese or Lauange.English, panel)
+    KeyCursor.Lead(panel.Transform:Find('Cursor'), panel.Transform:Find('Board/Sign in'))
+    panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(function() keepKeysFromBehind(pages:GetComponent(Canvas)) end))
+    -- When the publisher didn't answer in the beginning, each press asks him once more.
+    for _, button in ipairs {'Sign in', 'Pay', 'Rate'} do
+        panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(panel.Transform:Find('Board/' .. button).SceneObject, function()
+            if not BriskSDKConector.sdkInitSuccess then BriskSDKConector._instance:BriskInit() end
+        end)
+    end
 end
 
 function Market.Open()
+    if not BriskSDKConector._instance then SceneSchedulerNative.AddScene(Places.Market, 'Scenes_Publisher') end
     StartCoroutine(function()
         while not LoginManager.Instance:IsInGame() do Yield() end
         Places.Go(Places.Market, function()
-            choose(LanguageMgr.Instance.LanguageName:find('^Chinese') and Lauange.Chinese or Lauange.English)
-            startSdk()
-            panels.CreatePanel('UI_Market_Panel', function(_, made)
-                panel = made
-                KeyCursor.Lead(made.Transform:Find('Cursor'), made.Transform:Find('Board/Sign in'))
-            end, nil)
+            panels.CreatePanel('UI_Market_Panel', function(_, made) show(made) end, nil)
         end, function() print('The market is open.') end)
     end)
 end
 
-EventManager.Listen('OnPlace', function(place)
-    if not panel or place == Places.Market then return end
+EventManager.Listen('OnPlace', function()
+    if not panel then return end
     panels.ClosePanelUI(panel)
     panel = nil
 end)
+
+-- Nobody has to sign in at a stall.
+SignIn = {Awake = function(page)
+    local leave = page.Transform:Find('Page/Leave')
+    leave.SceneObject:SetActive(true)
+    page:GetComponent(VantorFramework.LuaBehaviour):AddClick(leave:Find('Close').SceneObject, function() Object.Destroy(page) end)
+end}
+
+-- A page that is open when the game begins anew would stand over the login.
+Stall = {OnDestroy = function()
+    local pages = BriskSDKConector._instance.uiCanvas.Transform
+    for i = 0, pages.ChildCount - 1 do Object.Destroy(pages:Child(i).SceneObject) end
+end}
 
 return Market

@@ -198,7 +198,7 @@ TEST_F(AccountScreen, ARememberedAccountThatCannotBeSignedInIsNobody) {
         Preferences::SetText("User", "Ada");
         CredentialStore::Set(PasswordKey, "hunter2");
         Preferences::SetInt(SignedInKey, 1);
-        Sdk->IsSignInSuccess = 1;
+        Sdk->IsSignInSuccess = 0;
         BriskSDKConector::secondLoginEvent.Add({nullptr, [] {
             BriskSDKConector::secondLoginEvent = nullptr;
             SignInControl::_Instance->SignInAsync("Ada", "hunter2");
@@ -227,6 +227,27 @@ TEST_F(AccountScreen, ARememberedAccountThatCannotBeSignedInIsNobody) {
         EXPECT_THAT(Happened(), ElementsAre(HasSubstr("100001 is in"))) << "now the service knows him";
         Loop.Run();
     }
+}
+
+// The service says nothing to a guest's sign-in, nor when a remembered account should be signed out.
+TEST_F(AccountScreen, WhoWaitsForTheServiceIsNobodyAndMayTurnBack) {
+    Begin("/user/signin times=1 mute=0\n/user/signout times=1 mute=0\n");
+    SignInControl* const page = Open();
+    Press("SignIn/Page/Visit", 12);
+    Press("Guest(Clone)/Page/Go on");
+    EXPECT_FALSE(Find("SignIn/Page/Enter")->GetComponent<Button>()->CanBeUsed());
+    Press("Guest(Clone)/Page/Return", 1);
+    EXPECT_EQ(Flag(), 0);
+    EXPECT_TRUE(Find("SignIn/Page/Log in"));
+
+    Preferences::SetInt(SignedInKey, 1);
+    BriskSDKConector::secondLoginEvent.Add({nullptr, [] { See("signs in again"); }});
+    page->SignOutAsync();
+    Loop.Run(8);
+    EXPECT_FALSE(Find("SignIn/Page/Enter")->GetComponent<Button>()->CanBeUsed());
+    Press("SignIn/Page/Switch");
+    EXPECT_EQ(Flag(), 0);
+    EXPECT_THAT(Happened(), IsEmpty());
 }
 
 TEST_F(AccountScreen, RepliesCountByTheirOutermostElement) {

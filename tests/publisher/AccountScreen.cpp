@@ -8,16 +8,18 @@
 #include "engine/device/Preferences.h"
 #include "engine/pack/Resources.h"
 #include "engine/ui/Text.h"
+#include "tests/Folders.h"
 
 using namespace AccountService;
 
 namespace {
 
 std::map<std::string, std::string> Pages() {
-    auto files = FilesOfTheGame({"parts/Controls.lua", "parts/Account.lua", "resources/Shapes/Disc.png", "resources/Shapes/Round.lua",
-                                 "resources/Shapes/Thin.lua"});
-    for (const std::string name : {"SignIn", "SignUp", "Guest", "BindEmail"})
-        files["resources/publisher/" + name + ".lua"] = FilesOfTheGame({"publisher/" + name + ".lua"}).begin()->second;
+    std::vector<std::string> paths{"parts/Controls.lua", "parts/Account.lua", "resources/Shapes/Disc.png", "resources/Shapes/Round.lua",
+                                   "resources/Shapes/Thin.lua", "resources/Scenes_Publisher.lua"};
+    for (const char* page : {"SignIn", "SignUp", "Guest", "BindEmail", "Purchase", "PayMethod"})
+        paths.push_back("resources/publisher/" + std::string(page) + ".lua");
+    auto files = FilesOfTheGame(paths);
     files["resources/Start.lua"] = "return {}";
     return files;
 }
@@ -30,16 +32,17 @@ AccountScreen::AccountScreen() : Content(Pages()) {
     BriskSDKConector::enterGameEvent.Add({nullptr, [] { See("plays"); }});
 }
 
-// Whatever was said and done: this stays between the client and the publisher.
-AccountScreen::~AccountScreen() {
+AccountScreen::~AccountScreen() { ExpectNoSecrets(); }
+
+void AccountScreen::ExpectNoSecrets() const {
     for (const std::string& line : Log.Lines)
-        for (const std::string& secret : {std::string("hunter2"), Sdk ? Sdk->appKey : "?", BriskSDK::Token, std::string("sign=")})
+        for (const std::string& secret : {std::string("hunter2"), Sdk ? Sdk->appKey : "?", BriskSDK::Token, std::string("&_=")})
             EXPECT_EQ(line.find(secret.empty() ? "?" : secret), line.npos) << line;
 }
 
 void AccountScreen::Begin(const std::string& rules) {
     Files::Write(Content.Folder + "/rules", rules);
-    Server = std::make_unique<ServerProcess>(std::vector<std::string>{"--rules", Content.Folder + "/rules", Content.Folder});
+    Server = std::make_unique<ServerProcess>(std::vector<std::string>{"--rules", Content.Folder + "/rules", Content.Folder, SourceFolder + "/content/server"});
     AccountServiceBaseUrl = Server->Address();
     ClauseModuleId = "5F1C0A9E3B7D4E62A8C4D1F09B36E7A2";
     if (!Sdk) {

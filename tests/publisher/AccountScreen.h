@@ -35,6 +35,9 @@ protected:
 
     static int Flag();  // the remembered one
 
+    // Whatever was said and done since the log was last taken: this stays between the client and the publisher.
+    void ExpectNoSecrets() const;
+
     FrameLoop Loop{0.05};
     PackedContent Content;
     std::unique_ptr<ServerProcess> Server;

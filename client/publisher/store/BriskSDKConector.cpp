@@ -87,6 +87,7 @@ void BriskSDKConector::BriskLogin() {
 bool BriskSDKConector::TryStoredSignIn() {
     if (Preferences::GetInt(SignedInKey) != 1)
         return false;
+    BriskSDK::_Instance->IsSignInSuccess = 0;
     secondLoginEvent.Add(this, &BriskSDKConector::OnSecondLogin);
     SignInControl& panel = CreateSignInPanel();
     BriskSDK::_user = Preferences::GetText(UserKey);
@@ -225,9 +226,9 @@ SceneObject* BriskSDKConector::CreatePrefab(const SceneObject* prefab, SceneObje
 
 const Class<BriskSDKConector> BriskSDKConector::s_Class("BriskSDKConector", [](Builder<BriskSDKConector>& c) {
     c.Base<Behaviour>();
-    c.Needed("uiCanvas", &BriskSDKConector::uiCanvas);
-    c.Needed("SignInObj", &BriskSDKConector::SignInObj);
-    c.Needed("purchaseObj", &BriskSDKConector::purchaseObj);
+    c.Field("uiCanvas", &BriskSDKConector::uiCanvas);
+    c.Field("SignInObj", &BriskSDKConector::SignInObj);
+    c.Field("purchaseObj", &BriskSDKConector::purchaseObj);
     c.Field("timeCold", &BriskSDKConector::timeCold);
     c.Variable("_instance", &_instance);
     c.Variable("brisksdk", &brisksdk);

@@ -18,6 +18,8 @@
 #include "engine/object/SceneObject.h"
 #include "engine/web/WebRequest.h"
 
+#include <cctype>
+
 namespace {
 
 constexpr float LongestAnswer = 10;  // seconds
@@ -48,8 +50,7 @@ std::string ReportAddress(const MicrosoftPurchaseOrderInfo& order) {
     const auto text = [](const std::optional<std::string>& value) { return value.value_or(""); };
     const auto digest = [](const std::string& value) { return BriskSDK::byteToHexStr(Md5Hash().ComputeHash(value)); };
     const std::string product = text(order.productId), amount = text(order.amount), currency = text(order.currencyCode);
-    const std::string sign =
-        digest(Format("{0}|{1}|{2}|{3}|{4}|{5}", "microsoft", amount, currency, product, "Succeeded", digest(text(order.secretKey))));
+    const std::string sign = digest("microsoft|" + amount + "|" + currency + "|" + product + "|Succeeded|" + digest(text(order.secretKey)));
     DebugLog::Log("md5Sign:::" + sign);
     return text(order.notifyUrl) + "?orderkey=" + text(order.orderKey) + "&transactionid=" + product + "&amount=" + amount +
            "&description=" + URLEncoder::Encode(text(order.description)) + "&currencycode=" + currency +
@@ -64,10 +65,12 @@ std::shared_ptr<WebRequest> Ask(const std::string& address) {
     return nullptr;
 }
 
-std::string AnswerTo(const WebRequest& request) {
-    if (request.Error().empty())
-        return request.Text();
-    DebugLog::Log(request.Error());
+std::string AnswerTo(const std::shared_ptr<WebRequest>& request) {
+    if (!request)
+        return "";
+    if (request->Error().empty())
+        return request->Text();
+    DebugLog::Log(request->Error());
     return "";
 }
 
@@ -75,11 +78,9 @@ std::string AnswerTo(const WebRequest& request) {
 
 std::string BriskSDK::GetPage(const std::string& address) {
     const auto request = Ask(address);
-    if (!request)
-        return "";
-    if (!request->Wait(LongestAnswer))
+    if (request && !request->Wait(LongestAnswer))
         request->Abort();
-    return AnswerTo(*request);
+    return AnswerTo(request);
 }
 
 void BriskSDK::PaymentController(SceneObject* panel, bool openMicrosoftPay, const std::string& goodsKey, int goodsCount,
@@ -167,13 +168,16 @@ Routine BriskSDK::MSPurchaseSendReport(std::shared_ptr<MicrosoftPurchaseOrderInf
     DebugLog::Log("MSPurchaseSendReport>>>" + order->productId.value_or(""));
     const std::string address = ReportAddress(*order);
     DebugLog::Log("MSPurchaseSendReport>>ur::" + address);
-    while (const auto request = Ask(address)) {
+    if (!IsWebAddress(address))
+        throw FormatError("Nobody can be told that this order was paid");
+    for (;;) {
+        const auto request = WebRequest::Get(address);
         co_await Until([request, end = Clock::UnscaledTime() + LongestAnswer] { return request->IsDone() || Clock::UnscaledTime() > end; });
         request->Abort();
-        const std::string reply = AnswerTo(*request);
+        const std::string reply = AnswerTo(request);
         DebugLog::Log("MSPurchaseSendReport>>www::" + reply);
         if (!reply.empty())
-            break;
+            co_return;
         co_await Seconds(BriskSDKConector::_instance->timeCold);
     }
 }
@@ -210,8 +214,7 @@ void BriskSDK::ShowRatingReview() {
 
 Routine BriskSDK::Fetch(std::string address, std::string logged) {
     const auto request = Ask(address);
-    if (!request)
-        co_return;
-    co_await request;
-    DebugLog::Log(logged + AnswerTo(*request));
+    if (request)
+        co_await request;
+    DebugLog::Log(logged + AnswerTo(request));
 }

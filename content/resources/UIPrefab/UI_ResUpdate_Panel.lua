@@ -3,7 +3,7 @@
 local Controls = require "parts/Controls"
 
 local function link(name, x)
-    return Controls.Button(name, {x, 24, 240, 90}, "", Controls.Quiet)
+    return Controls.Button(name, {x, 24, 240, 90}, "", Controls.Quiet) {Active = false}
 end
 
 return Controls.Whole "UI_ResUpdate_Panel" {
@@ -32,10 +32,5 @@ return Controls.Whole "UI_ResUpdate_Panel" {
     },
     Controls.Line("File", 116), Controls.Line("Speed", 116), Controls.Line("Status", 72), Controls.Progress("Progress", 34),
     link("Link 1", 24), link("Link 2", 284),
-    Object "Clear cache" {
-        RectTransform {AnchorMin = {1, 1}, AnchorMax = {1, 1}, Pivot = {1, 1}, AnchoredPosition = {-24, -24}, SizeDelta = {220, 90}},
-        Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#fffaf0b0"}, Button {Colors = Controls.States},
-        AutoAdjustAllScreen {Align = "RIGHT"},
-        Controls.Whole "Caption" {Text {FontSize = 26, Color = Controls.Ink, Alignment = "MiddleCenter", RaycastTarget = false}},
-    },
+    Controls.Corner("Clear cache", 24, ""),
 }

@@ -11,7 +11,7 @@ return Account.Page("SignUp", BlockingGraphic, {
     },
     Controls.Button("Back", {Left, 530, Inner, Finger}, "", Controls.Quiet),
     Account.Warning "Warning",
-}, "Back") {
+}, {"Back"}) {
     Register {
         UserInput = "Account", PasswordInput = "Password", BtnClause = "Terms", BtnBack = "Back", SignUpBtn = "Sign up", Worning = "Warning",
     },

@@ -11,7 +11,7 @@ return Account.Page("BindEmail", BlockingGraphic, {
     Controls.Button("Back", {Left, 530, Inner, Finger}, "", Controls.Quiet),
     Account.Warning "Warning",
     Account.Close(),
-}, "Back") {
+}, {"Back"}) {
     BindEmail {
         UserEmail = "Address", CodeInput = "Code", GetCodeBtn = "Send", BindEmailBtn = "Bind", BackBtn = "Back", ExitBtn = "Close",
         UserAgreementBtn = "Terms", TextError = "Warning",

@@ -11,7 +11,8 @@ return Account.Page("SignIn", Image {Color = "#2b3a2c99"}, {
     Controls.Button("Visit", {Right, 430, Half, Finger}, "", Controls.Quiet),
     Account.Link("Forgotten", {Left, 534, Half, Finger}) {Account.LinkWords("Caption", {0, 0, Half, Finger})},
 
-    Controls.Button("Enter", {Left, 326, Inner, Finger}, ""),
+    -- Pale until the service has signed in who is remembered
+    Controls.Button("Enter", {Left, 326, Inner, Finger}, "", nil, {Colors = {Highlighted = "#dedede", Disabled = "#ffffff80"}}),
     Controls.Button("Switch", {Left, 430, Half, Finger}, "", Controls.Quiet),
     Controls.Button("Bind", {Right, 430, Half, Finger}, "", Controls.Quiet),
     Controls.Label("Not bound", {Left, 534, Half, Finger}, "", 22, {Alignment = "MiddleCenter"}),
@@ -21,15 +22,17 @@ return Account.Page("SignIn", Image {Color = "#2b3a2c99"}, {
         Account.LinkWords("Caption", {0, 42, Half, 36}),
     },
 
-    -- Nobody else may go.
+    -- Only who is signed in goes into the game. Where nobody has to, a script lets players leave: see lua/Market.lua.
+    Controls.Whole "Leave" {Active = false, Account.Close()},
     Controls.Label("Signed in", {Left, 22, Inner, 74}, "", 34, {Style = "Bold", Color = "#3f7a2f", Alignment = "MiddleCenter"}) {
         Account.Close(Left, 22),
     },
     Account.Warning "Warning",
-}, "Close") {
+}, {"Signed in/Close", "Leave/Close"}) {
+    VantorFramework.LuaBehaviour,
     SignInControl {
         UserInput = "Account", PasswordInput = "Password",
-        LoginBtn = "Log in", RegisterBtn = "Sign up", ExitBtn = "Close", SwitchBtn = "Switch", EnterBtn = "Enter",
+        LoginBtn = "Log in", RegisterBtn = "Sign up", ExitBtn = "Signed in/Close", SwitchBtn = "Switch", EnterBtn = "Enter",
         GuestBtn = "Visit", BindEmailBtn = "Bind", ForgetPasswordBtn = "Forgotten",
         Register = "publisher/SignUp", Guest = "publisher/Guest", BindEmailObj = "publisher/BindEmail",
         AlreadyLoggedIn = "Signed in", Worning = "Warning", BindHint = "Not bound",

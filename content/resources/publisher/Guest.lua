@@ -18,7 +18,7 @@ return Account.Page("Guest", BlockingGraphic, {
         },
     },
     Account.Close(),
-}, "Return") {
+}, {"Return"}) {
     GuestControl {
         ExitBtn = "Close", BackBtn = "Back", GuestContinueBtn = "Go on", BackToLogin = "Return",
         UserInput = "Account", PasswordInput = "Password", Worning = "Warning",

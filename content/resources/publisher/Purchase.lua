@@ -24,7 +24,7 @@ return Account.Page("Purchase", Image {Color = "#2b3a2c99"}, {
     },
     -- The last line of pictures may not be full, and then doesn't count.
     PayPanelLayout {m_itemRectTran = {"Head", "Cost"}, m_gridLayoutGroup = "Ways", m_rectOffset = {Bottom = Icon + Edge}},
-}, "Close", 212 + 2 * Icon + Gap + Edge) {
+}, {"Close"}, 212 + 2 * Icon + Gap + Edge) {
     PurchaseControl {guide1Price = "Price", exitBtn = "Close", payMethodBtnPrefab = "PayMethod", group = "Ways"},
     LauangeChange {payGuide = {"Guide"}, payGuidePrice = {"Need"}},
 }

@@ -1,0 +1,159 @@
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/codec/Digest.h"
+#include "tests/Folders.h"
+#include "tests/sample/InstalledGame.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+// What a player does at the stall, in so many frames after each other.
+struct Visit {
+    std::string Trace;
+    int Frame;
+
+    Visit& Tap(int x, int y, int frames = 10) {
+        Trace += InstalledGame::Tap(Frame, x, y);
+        Frame += frames;
+        return *this;
+    }
+    Visit& Type(int y, const std::string& text) {
+        Tap(667, y, 4);
+        Trace += InstalledGame::Type(Frame, text);
+        Frame += 4;
+        return *this;
+    }
+    Visit& Press(const char* key) {
+        Trace += "{\"frame\": " + ToText(Frame) + ", \"key\": \"" + key + "\"}\n";
+        Frame += 10;
+        return *this;
+    }
+    Visit& SignIn() { return Tap(1076, 421); }
+    // The key is for the page that has come, and not for the button behind it.
+    Visit& Pay(int icon) { return Tap(1076, 315).Press("Return").Tap(icon, 290); }
+    Visit& Rate() { return Tap(1076, 209); }
+    Visit& GoBack() { return Tap(186, 680, 40); }
+    // On the page of an account: the large button, and the one below on the left.
+    Visit& SayWho(const std::string& name, const std::string& password) { return Type(543, name).Type(439, password).GoOn(); }
+    Visit& GoOn() { return Tap(667, 330, 14); }
+    Visit& SignUpOrSwitch() { return Tap(498, 226); }
+};
+
+std::vector<std::string> PathsOfThePublisher(ServerProcess& server) {
+    auto paths = server.Asked();
+    std::erase_if(paths, [](const std::string& path) {
+        return path != "/init" && !path.starts_with("/user/") && (!path.starts_with("/store/") || path.starts_with("/store/icons/"));
+    });
+    return paths;
+}
+
+// The order is that of the lines.
+void ExpectLines(const std::string& log, const std::vector<std::string>& lines) {
+    std::size_t at = 0;
+    for (const std::string& line : lines) {
+        const std::size_t found = log.find("\t" + line + "\n", at);
+        ASSERT_NE(found, log.npos) << line << "\n" << log.substr(at);
+        at = found + line.size();
+    }
+}
+
+// omni-server makes all keys of this text and a number.
+void ExpectNoSecrets(const std::string& log) {
+    std::vector<std::string> secrets{"hunter2", "swordfish", "7d1f4c0b9a3e4f528c6b1e0d5a7f9c32"};
+    for (int i = 1; i < 40; ++i)
+        secrets.push_back(Digest::Of("secret" + ToText(i)));
+    for (const std::string& secret : secrets)
+        EXPECT_THAT(log, Not(HasSubstr(secret)));
+}
+
+}  // namespace
+
+TEST(SamplePublisher, SellsAndKnowsHisPlayersAgain) {
+    InstalledGame game;
+    const std::string pictures = BuildFolder + "/market/", script = game.Content() + "/open.lua";
+    Files::MakeFolder(pictures);
+    Files::Write(script, R"(
+        require('Market').Open()
+        StartCoroutine(function()
+            local opened = VantorFramework.Util.OpenedAddresses
+            while #opened == 0 do Yield() opened = VantorFramework.Util.OpenedAddresses end
+            print('The browser shows ' .. opened[0]:gsub('token=%x+&Sign=%d+&', ''))
+        end))");
+
+    Visit visit{InstalledGame::EnterAsNew(90), 170};
+    std::string options = " --script " + script;
+    const auto look = [&](const char* name) { options += " --picture " + ToText(visit.Frame - 1) + "=" + Quoted(pictures + name + ".png"); };
+    look("stall");
+    visit.SignIn().SignUpOrSwitch().SayWho("Ada", "hunter2");
+    look("signed in");
+    visit.SignUpOrSwitch().SignUpOrSwitch().SayWho("Bo & Co", "swordfish");
+    visit.SignUpOrSwitch().SayWho("Ada", "hunter2").GoOn();
+    visit.Pay(412).Pay(582);
+    visit.Frame += 190;  // the Microsoft Store is asked every three seconds
+    visit.Rate();
+    look("rated");
+    visit.GoBack();
+    look("meadow");
+    const std::string log = game.Play(visit.Frame + 10, visit.Trace, "player", options);
+    ExpectLines(log, {"The market is open.", "SignIn", "userID=100001", "Sign Out Success!", "userID=100002", "Sign Out Success!", "userID=100001",
+                      "进入游戏！", "pay", "Card",
+                      "The browser shows SERVER/store/open?comment=tovak123456789&callback=a74d6774-5bd6-11e7-bf13-fa163e4bc9c4&"
+                      "paymenttype=C&paymentcode=Card&paymentcountry=US&goodskey=2759EFBBFA30222&goodsnum=1",
+                      "pay", "Microsoft", ">>>>>>MSPayBegin", "MSPurchaseSendReport>>www::success", "PayResultSuccess", "评价成功", "RequestRating!!!<Rating/>"});
+    EXPECT_THAT(log, Not(testing::HasSubstr("\texception\t")));
+    ExpectNoSecrets(log);
+    // A wrong signature would have been refused.
+    EXPECT_THAT(PathsOfThePublisher(game.Server()),
+                ElementsAre("/init", "/user/normalsignup", "/user/signin", "/user/signout", "/user/normalsignup", "/user/signin", "/user/signout",
+                            "/user/signin", "/store/getGoodsPay", "/store/getGoodsPay", "/store/open", "/store/report", "/user/isRatingReview",
+                            "/user/isRatingReview", "/user/isRatingReview", "/user/ratingReview"));
+
+    game.IsRemembered = true;
+    const std::string again = game.Play(220, Visit{InstalledGame::Enter(90), 170}.SignIn().Trace, "player", " --script " + script);
+    ExpectLines(again, {"The market is open.", "SignIn", "Ada***", "Sign Out Success!", "userID=100001"});
+    ExpectNoSecrets(again);
+    EXPECT_THAT(PathsOfThePublisher(game.Server()), ElementsAre("/init", "/user/signout", "/user/signin"));
+}
+
+TEST(SamplePublisher, IsAskedAgainWhileHeHasNoGoodAnswer) {
+    std::string rules;
+    for (const char* failure : {"status=503", "answer=1", "cut=5", "answer=nonsense", "mute=0"})
+        rules += std::string("/init times=1 ") + failure + "\n";
+    InstalledGame game(rules);
+    const std::string script = game.Content() + "/open.lua";
+    Files::Write(script, "require('Market').Open()");
+    Visit visit{InstalledGame::EnterAsNew(90), 170};
+    for (int i = 0; i < 5; ++i)
+        visit.SignIn();
+    visit.SignIn().SignUpOrSwitch().SayWho("Ada", "hunter2");
+    const std::string log = game.Play(visit.Frame, visit.Trace, "player", " --script " + script);
+    ExpectLines(log, {"The market is open.", "SignIn", "SignIn", "SignIn", "SignIn", "SignIn", "BriskSDK init Sucessed", "SignIn", "userID=100001"});
+    const auto asked = PathsOfThePublisher(game.Server());
+    EXPECT_EQ(std::ranges::count(asked, "/init"), 6);
+}
+
+// The publisher says nothing when he should sign out a remembered player: she is nobody, but may go, and come again.
+TEST(SamplePublisher, LetsNobodyInWhomHeDoesNotKnow) {
+    InstalledGame game("/user/signout times=1 mute=0\n");
+    const std::string script = game.Content() + "/open.lua", picture = BuildFolder + "/market/waiting.png";
+    Files::Write(script, "require('Market').Open()");
+    const auto play = [&](Visit& visit, const std::string& options = "") { return game.Play(visit.Frame + 10, visit.Trace, "player", " --script " + script + options); };
+    Visit first{InstalledGame::EnterAsNew(90), 170};
+    EXPECT_THAT(play(first.SignIn().SignUpOrSwitch().SayWho("Ada", "hunter2")), HasSubstr("userID=100001"));
+
+    game.IsRemembered = true;
+    Visit again{InstalledGame::Enter(90), 170};
+    again.SignIn().GoOn();
+    const std::string look = " --picture " + ToText(again.Frame - 1) + "=" + Quoted(picture);
+    again.Tap(999, 642).SignIn().GoOn();
+    const std::string log = play(again, look);
+    ExpectLines(log, {"SignIn", "SignIn", "Ada***", "Sign Out Success!", "userID=100001", "进入游戏！"});
+    EXPECT_EQ(log.find("进入游戏！"), log.rfind("进入游戏！"));
+}
