@@ -61,12 +61,10 @@ void RequireFile(const std::string& file) {
 // Only what stands behind a backslash is a name here; other paths are kept whole.
 std::string_view EntryNameOf(std::string_view file) { return file.substr(file.rfind('\\') + 1); }
 
-// A link that leads back to where it lies would be followed for ever.
-bool LeadsBack(const fs::directory_entry& folder) {
-    if (!folder.is_symlink())
-        return false;
-    const fs::path target = fs::canonical(folder.path()), own = fs::canonical(folder.path().parent_path());
-    return std::mismatch(target.begin(), target.end(), own.begin(), own.end()).first == target.end();
+// A link can lead to a folder above, from where it would be followed for ever.
+bool LeadsBack(const fs::path& folder) {
+    fs::path above;
+    return std::ranges::any_of(folder.parent_path(), [&](const fs::path& name) { return IsSame(above /= name, folder); });
 }
 
 }  // namespace
@@ -135,7 +133,7 @@ void ZipHelper::AddDirectoryEntries(const std::string& folder, ZipWriter& archiv
     for (const fs::directory_entry& child : fs::directory_iterator(folder)) {
         const std::string path = child.path().native(), name = prefix + child.path().filename().native();
         if (child.is_directory()) {
-            if (!LeadsBack(child))
+            if (!LeadsBack(path))
                 AddDirectoryEntries(path, archive, name + "/", level);
         } else if (!child.is_other() && !IsSame(path, archive.Path())) {
             const std::string bytes = Files::ReadBytes(path);

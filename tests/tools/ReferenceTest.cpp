@@ -38,8 +38,12 @@ TEST(Reference, SaysWhatMembersTakeAndMean) {
         {"Camera", "- `Camera.Main` [Camera](#camera) — "},
         {"Slider", "From [TrackControl](#trackcontrol): `Value` number"},
         {"Toggle", "- `OnValueChanged` event(boolean)"},
+        // A function with several forms, each with its own names; what the header says of a class, to its end.
+        {"VantorFramework.LuaBehaviour", "- `AddClick`(control: [SceneObject](#sceneobject), press: function, owner: table)\n"},
+        {"EffectPlayer", "a child \"Image_Icon\".\n"},
         {"Motiva.uTweenAlpha", "From [Motiva.uTweener](#motivautweener): "},
         {"BuiltInShape", "- `Capsule`\n"},
+        {"AnimType", "- `HURT` — `_Hurt_01`.\n"},  // what a model calls it
         {"Vector3", "- `Vector3.Lerp(a, b, t)`\n"},
         {"Quaternion", "- `Quaternion.AngleAxis`(degrees: number, axis: Vector3) → Quaternion\n"},
     };

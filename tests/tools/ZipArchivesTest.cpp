@@ -60,7 +60,7 @@ std::string Foreign(const std::vector<std::pair<std::string, std::string>>& entr
     std::string archive, list;
     const auto put = [](std::string& to, std::uint64_t number, int bytes) {
         for (int i = 0; i < bytes; ++i)
-            to += static_cast<char>(number >> 8 * i);
+            to += i < 8 ? static_cast<char>(number >> 8 * i) : '\0';
     };
     for (const auto& [name, text] : entries) {
         std::uint32_t sum = ~0u;
@@ -105,6 +105,14 @@ TEST_F(ZipArchives, HoldAFolder) {
         EXPECT_EQ(Under("out"), files);
     }
     EXPECT_EQ(std::system(("unzip -Z -T " + Root + "folder/all.zip x.txt | grep -q 20240309.150742").c_str()), 0);
+
+    // Links lead from each of two folders to the other.
+    Write("links/a/x", "1");
+    Write("links/b/y", "2");
+    fs::create_directory_symlink("../b", Root + "links/a/b");
+    fs::create_directory_symlink("../a", Root + "links/b/a");
+    ZipHelper::ZipFileDirectory(Root + "links", Root + "links.zip", 6);
+    EXPECT_THAT(Listed("links.zip"), HasSubstr("\na/b/y\na/x\nb/a/x\nb/y\n"));
 
     Files::MakeFolder(Root + "bare");
     ZipHelper::ZipFileDirectory(Root + "bare", Root + "bare.zip", 6);
