@@ -23,9 +23,7 @@ VantorActorCtrl* Spawn(GameObjectPool& pool, const std::string& name, const Plac
         return nullptr;
     }
     model->GetTransform().SetLocalScale({place.Scale, place.Scale, place.Scale});
-    VantorActorCtrl* actor = model->GetComponent<VantorActorCtrl>();
-    if (!actor)
-        actor = model->AddComponent<VantorActorCtrl>();
+    auto* const actor = model->GetOrAddComponent<VantorActorCtrl>();
     actor->SetReleaseFunc({&pool, &GameObjectPool::UnSpawn});
     actor->Initialize(place.FormationId, place.ForceId);
     return actor;

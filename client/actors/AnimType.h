@@ -1,6 +1,7 @@
 #pragma once
 
-// What a character does. Its models have a clip for each, or make do with standing.
+// What a character does. Its models have a clip for each, or make do with standing: "Ani_Sproutling_Hurt_01", with an ending that each
+// kind has of its own.
 enum class AnimType : int {
     IDLE = 0,
     SPE_IDLE = 1,

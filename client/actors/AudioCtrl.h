@@ -5,7 +5,7 @@
 
 #include <map>
 
-// What a character says.
+// What a character says: clips such as "vo_sproutling_idle_01", with an ending that each has of its own.
 enum class VoiceType : int {
     None = 0,
     Idle1 = 1,

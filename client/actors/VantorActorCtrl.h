@@ -10,7 +10,7 @@
 #include <string>
 #include <string_view>
 
-// Places on a character's model where things may hang.
+// Places on a character's model where things may hang: objects with these names.
 enum class RootType : int {
     ROOT = 0,
     BODY = 1,

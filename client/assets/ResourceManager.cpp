@@ -181,6 +181,7 @@ const Class<ResourceManager> ResourceManager::s_Class("VantorFramework.ResourceM
                Defaults(nullptr));
     c.Function("LoadPrefabSyncAndCreateActorCtrl", &ActorSpawner::LoadPrefabSyncAndCreateActorCtrl, Defaults(100));
     c.Function("LoadPrefabAsyncAndCreateActorCtrl", &ActorSpawner::LoadPrefabAsyncAndCreateActorCtrl);
+    // A pool for each template, by its name and PoolRootType; the callback comes once for each.
     c.Function("PreloadPrefabListAsync", &ResourceManager::PreloadPrefabListAsync);
     c.Function("ClearPoolByList", &ResourceManager::ClearPoolByList);
     c.Function("Print", &ResourceManager::Print);

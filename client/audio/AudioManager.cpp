@@ -160,25 +160,21 @@ AudioSource* AudioManager::StartSound(const Info& info, const VolumeCtrl* ctrl) 
 void AudioManager::PlayCounted(AudioSource* source, int times) {
     if (!source->Clip())
         return Stop(source);
-    const bool isSlowed = source->IsPlaying();  // the play before this one isn't over yet
-    if (!isSlowed)
-        source->Play();
-    if (times < 1)
-        return;
-    const float seconds = isSlowed ? PauseSeconds : source->Clip()->Length() + PauseSeconds;
-    FindInfo(source)->Timer = m_AudioTimers.Wait(seconds, {this, [this, source = Ref(source), times, isSlowed] {
-        if (isSlowed)
-            PlayCounted(source.Get(), times);
-        else
-            OnPlayTimerEnd(source.Get(), times);
-    }});
+    source->Play();
+    if (times > 0)
+        AwaitEnd(source, times, source->Clip()->Length() + PauseSeconds);
 }
 
-void AudioManager::OnPlayTimerEnd(AudioSource* source, int times) {
-    if (times == 1)
-        Stop(source);
-    else
-        PlayCounted(source, times - 1);
+void AudioManager::AwaitEnd(AudioSource* source, int times, float seconds) {
+    FindInfo(source)->Timer = m_AudioTimers.Wait(seconds, {this, [this, source = Ref(source), times] {
+        // Slowed or paused, it takes longer than its clip. At no speed at all it would never end.
+        if (source && (source->IsPaused() || (source->IsPlaying() && source->Pitch() > 0)))
+            AwaitEnd(source.Get(), times, PauseSeconds);
+        else if (times > 1)
+            PlayCounted(source.Get(), times - 1);
+        else
+            Stop(source.Get());
+    }});
 }
 
 void AudioManager::Stop(AudioSource* source) {

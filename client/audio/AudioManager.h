@@ -87,7 +87,7 @@ private:
     Info FindInfo(const AudioSource* source) const;  // none when it plays nothing of ours
     AudioSource* StartSound(const Info& info, const VolumeCtrl* ctrl);
     void PlayCounted(AudioSource* source, int times);
-    void OnPlayTimerEnd(AudioSource* source, int times);
+    void AwaitEnd(AudioSource* source, int times, float seconds);
     void ReleaseSource(const AudioSource* source);
     AudioClip* GetEffectClip(const std::string& path);
 

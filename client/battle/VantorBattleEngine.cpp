@@ -80,7 +80,7 @@ VantorCmtTimeLineCtrl* VantorBattleEngine::PlayTimeLine(const std::string& name,
         Log::Error("[PlayTimeLine]no VantorCmtTimeLineCtrl:" + name);
         return nullptr;
     }
-    timeline->SetReleaseFunc({pool.get(), &GameObjectPool::UnSpawn});  // a short one ends at once
+    timeline->SetReleaseFunc({pool.get(), &GameObjectPool::UnSpawn});  // a command may end it at once
     timeline->Initialize(owner, target, mode, hiddenStart, cameraMode);
     return timeline;
 }

@@ -34,16 +34,17 @@ public:
     static PoolCtrl* CreateEffect(const std::string& name, SceneObject* parent = nullptr, bool useParent = false,
                                   float delayReleaseTime = 15, bool canPause = false, SceneObject* original = nullptr);
     static PoolCtrl* PlayEffectOnPosition(const std::string& name, float x, float y, float z, float delayReleaseTime = 15);
-    // Effects of a timeline are only seen when its pool was made by preloading.
+    // Effects of a timeline are only seen once it was preloaded.
     static VantorCmtTimeLineCtrl* PlayTimeLine(const std::string& name, SceneObject* owner, SceneObject* target, PlayTimeLineMode mode,
                                                bool hiddenStart, CameraAnimMode cameraMode);
 
     // --- The camera. Only in scenes with an object "BattleCamera" ---
 
-    static SceneObject* GetBattleCameraRoot();  // none, and an error line, in others
-    static void ActiveBattleCamera(bool on);    // whether it follows
+    static SceneObject* GetBattleCameraRoot();  // none, and an error line, in scenes without a battle's camera
+    static void ActiveBattleCamera(bool on);    // whether it follows what it is told to look at
     static void ActiveTouchCamera(bool on);     // whether the player's fingers move it
-    // One of the views 1 to 5 of the player's side: the enemy, all, an attack, the winners, the whole field.
+    // One of the views 1 to 5 of the player's side: the enemy, all, an attack, the winners, the whole field. BattleCamera says what the
+    // scene has to have for it.
     static void CameraLookAtPos(int pos, bool immediately);
     // Only while the camera follows.
     static void CameraLookAtActor(VantorActorCtrl* actor, bool useEvolutionOffset);
@@ -58,8 +59,8 @@ public:
 
     static void Pause(bool paused);
     static void StopAllTimeLine() { OnStop(); }
-    static void Clear();    // and destroys everything that came out of a pool
-    static void Release();  // and takes it back
+    static void Clear();    // stops them, and destroys everything that came out of a pool
+    static void Release();  // stops them, and takes back everything that came out of a pool
 
     static inline int PlayerForce = 0;  // for scripts
 

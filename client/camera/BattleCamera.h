@@ -10,6 +10,20 @@ class CameraModule;
 class Transform;
 
 // Keeps the battle's camera on what is looked at, by way of the CameraModule. Switched off, it leaves the camera to others.
+//
+// A scene with a battle has these objects. The camera that it moves is the main one. VantorBattleEngine.CameraLookAtPos goes to the
+// views, of which a scene has as many as its scripts need:
+//
+//     Object "BattleCamera" {
+//         Object "CameraNode" {Object "Camera" {
+//             BattleCamera {PelokinDefaultOffset_ = {vectorOffset = {0, 0, 6}, rotationOffset = {15, 180, 0}, vectorSmooth = 1, rotationSmooth = 1}},
+//             TouchCamera,
+//         }},
+//         Object "Force1" {                        -- Force2: what player 2 sees, see VantorBattleFormation.SetPlayerForce
+//             Object "Node2_Default" {LocalRotation = {17, 0, 0}, CamCfg {offset_config = {0, 0, 9}, rotationSmooth = 0.5}},
+//             -- and Node1_EnemyFront, Node3_SelfRangeAttack, Node4_WinSelfFront, Node5_BattleTactics
+//         },
+//     },
 class BattleCamera final : public Behaviour {
 public:
     // From now on the camera glides there, or jumps and stays. What is looked at may have a view of its own, a CamCfg, which

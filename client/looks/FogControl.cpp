@@ -16,7 +16,7 @@ void FogControl::InitFog() {
 }
 
 void FogControl::OnFrame() {
-    FadeFactor = Math::Clamp(FadeFactor + Clock::DeltaTime() / FadeSpeed, 0.0f, FadeSpeed);
+    FadeFactor = FadeSpeed > 0 ? Math::Clamp(FadeFactor + Clock::DeltaTime() / FadeSpeed, 0.0f, FadeSpeed) : 0;
     float& strength = FogEffect->fogColor.a;
     if (ViewCamera->GetTransform().Position().y <= FogEffect->height) {
         FogEffect->SetEnabled(true);

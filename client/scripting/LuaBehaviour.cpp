@@ -167,31 +167,37 @@ const Class<LuaBehaviour> LuaBehaviour::s_Class("VantorFramework.LuaBehaviour", 
     c.Base<View>();
 
     const auto addClick = [&c](auto form) { c.Function("AddClick", form); };
-    addClick([](Self& self, Go go, Fun fun) { self.AddClick(go, fun, {go}); });
-    addClick([](Self& self, Go go, Fun fun, bool delay) { self.AddClick(go, fun, {go}, delay); });
-    addClick([](Self& self, Go go, Fun fun, Table owner) { self.AddClick(go, fun, {owner, go}); });
-    addClick([](Self& self, Go go, Fun fun, Table owner, bool delay) { self.AddClick(go, fun, {owner, go}, delay); });
-    addClick([](Self& self, Go go, Fun fun, Table owner, Table data) { self.AddClick(go, fun, {owner, go, data}); });
-    addClick([](Self& self, Go go, Fun fun, Table owner, Table data, bool delay) {
-        self.AddClick(go, fun, {owner, go, data}, delay);
+    // A click on the button, or a change of the toggle, calls the function with the owner if there is one, the control, the data if there
+    // are any, and a toggle's new state. Of two clicks in a fifth of a second only the first counts, unless `debounced` is false.
+    addClick([](Self& self, Go control, Fun press) { self.AddClick(control, press, {control}); });
+    addClick([](Self& self, Go control, Fun press, bool debounced) { self.AddClick(control, press, {control}, debounced); });
+    addClick([](Self& self, Go control, Fun press, Table owner) { self.AddClick(control, press, {owner, control}); });
+    addClick([](Self& self, Go control, Fun press, Table owner, bool debounced) {
+        self.AddClick(control, press, {owner, control}, debounced);
+    });
+    addClick([](Self& self, Go control, Fun press, Table owner, Table data) { self.AddClick(control, press, {owner, control, data}); });
+    addClick([](Self& self, Go control, Fun press, Table owner, Table data, bool debounced) {
+        self.AddClick(control, press, {owner, control, data}, debounced);
     });
 
     const auto addLongClick = [&c](auto form) { c.Function("AddLongClick", form); };
-    addLongClick([](Self& self, Go go, float delay, Fun fun) { self.AddLongClick(go, delay, {}, {fun}, {go}); });
-    addLongClick([](Self& self, Go go, float delay, float interval, Fun fun) {
-        self.AddLongClick(go, delay, interval, {fun}, {go});
+    // A press of so many seconds calls the first function, a shorter one `click`. With an interval, long presses repeat, and there are no
+    // clicks.
+    addLongClick([](Self& self, Go control, float seconds, Fun press) { self.AddLongClick(control, seconds, {}, {press}, {control}); });
+    addLongClick([](Self& self, Go control, float seconds, float interval, Fun press) {
+        self.AddLongClick(control, seconds, interval, {press}, {control});
     });
-    addLongClick([](Self& self, Go go, float delay, Fun fun, Fun click, Fun up, Table data) {
-        self.AddLongClick(go, delay, {}, {fun, click, {}, up}, {go, data});
+    addLongClick([](Self& self, Go control, float seconds, Fun press, Fun click, Fun up, Table data) {
+        self.AddLongClick(control, seconds, {}, {press, click, {}, up}, {control, data});
     });
-    addLongClick([](Self& self, Go go, float delay, Fun fun, Fun click, Fun down, Fun up, Table data) {
-        self.AddLongClick(go, delay, {}, {fun, click, down, up}, {go, data});
+    addLongClick([](Self& self, Go control, float seconds, Fun press, Fun click, Fun down, Fun up, Table data) {
+        self.AddLongClick(control, seconds, {}, {press, click, down, up}, {control, data});
     });
-    addLongClick([](Self& self, Go go, float delay, Fun fun, Fun click, Fun down, Fun up, bool enableDelay) {
-        self.AddLongClick(go, delay, {}, {fun, click, down, up}, {go}, enableDelay);
+    addLongClick([](Self& self, Go control, float seconds, Fun press, Fun click, Fun down, Fun up, bool debounced) {
+        self.AddLongClick(control, seconds, {}, {press, click, down, up}, {control}, debounced);
     });
-    addLongClick([](Self& self, Go go, float delay, float interval, Fun fun, Fun click, Fun up, Table data) {
-        self.AddLongClick(go, delay, interval, {fun, click, {}, up}, {go, data});
+    addLongClick([](Self& self, Go control, float seconds, float interval, Fun press, Fun click, Fun up, Table data) {
+        self.AddLongClick(control, seconds, interval, {press, click, {}, up}, {control, data});
     });
 
     c.Function("AddValueChange", &Self::AddValueChange);

@@ -70,6 +70,7 @@ TEST(UnderWaterFogs, FadeWhenTheCameraDives) {
         std::vector<float> Diving, Rising;  // strength in each frame
     } cases[] = {
         {"at once", 10, {1, 1}, {0, 0}},
+        {"never", 0, {0, 0}, {0, 0}},
         {"bit by bit", 0.25f, {0.25f, 0.4375f, 0.578125f}, {0.2890625f, 0.14453125f, 0.07226563f, 0.03613281f, 0.01806641f, 0.0090332f}},
     };
     for (const auto& [what, speed, diving, rising] : cases) {

@@ -267,9 +267,9 @@ const Class<ShowUIModel> ShowUIModel::s_Class("ShowUIModel", [](Builder<ShowUIMo
     c.New<>();
     c.Function("GetInst", &ShowUIModel::GetInst);
     c.Variable("ModelScaleSize", &ShowUIModel::ModelScaleSize);
-    // The last number means nothing.
     c.Function("CreateUIModel", Overload<int, const std::string&, int, int, int, Transform*>(&ShowUIModel::CreateUIModel));
     c.Function("CreateUIModel", Overload<int, const std::string&, int, int, int, Transform*, const Vector3&>(&ShowUIModel::CreateUIModel));
+    // The last number means nothing, here and below.
     c.Function("CreateUIModel", [](ShowUIModel& show, int side, const std::string& model, int scale, int x, int y, Transform* parent, int) {
         return show.CreateUIModel(side, model, scale, x, y, parent);
     });

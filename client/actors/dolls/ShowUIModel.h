@@ -24,8 +24,8 @@ public:
 
     // --- Showing one ---
 
-    // So many pixels to the right of the parent's anchors and below them. Side 2 has a light of its own; sides 1 and 2 face each
-    // other.
+    // At a scale of 100, a unit of the model is half as high as the screen. It stands so many pixels to the right of the parent's
+    // anchors and below them. Side 2 has a light of its own; sides 1 and 2 face each other.
     int CreateUIModel(int iSide, const std::string& sModelName, int iScale, int iPosX, int iPosY, Transform* kParent);
     int CreateUIModel(int iSide, const std::string& sModelName, int iScale, int iPosX, int iPosY, Transform* kParent, const Vector3& kEuler);
     // Without a parent it stands before its camera. The callback gets the doll's own object.

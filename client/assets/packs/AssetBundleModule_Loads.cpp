@@ -84,7 +84,10 @@ std::shared_ptr<GameObjectPool> AssetBundleModule::PreloadPrefabSync(const std::
         if (auto* const timeline = copy->GetComponent<VantorCmtTimeLineCtrl>())
             timeline->PreloadSync();
     };
-    return PoolModule::Instance().CreatePool(templateName, nullptr, 1, false, VantorBattleEngine::GetPoolRoot(rootType), prepare);
+    const auto pool = PoolModule::Instance().CreatePool(templateName, nullptr, 1, false, VantorBattleEngine::GetPoolRoot(rootType), prepare);
+    if (pool)
+        pool->InitializeBy(prepare);  // it may have been played before anybody prepared it
+    return pool;
 }
 
 // --- Scenes, pictures, sounds ---

@@ -89,6 +89,13 @@ void GameObjectPool::PrePopulate(int count) {
         UnSpawn(object.Get());
 }
 
+void GameObjectPool::InitializeBy(const InitializeFunc& initialize) {
+    if (m_kInitializeFunc)
+        return;
+    m_kInitializeFunc = initialize;
+    ForEach(initialize, false);
+}
+
 void GameObjectPool::ClearAll(bool immediately) {
     AvailableObjects.clear();
     for (const Ref<SceneObject>& object : std::exchange(m_kAllObjects, {}))

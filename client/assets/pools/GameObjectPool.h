@@ -28,6 +28,8 @@ public:
     bool UnSpawn(SceneObject* object);
     void UnSpawnAll();
     void PrePopulate(int count);
+    // For a pool that was made without such a function: the copies that it has get their turn now.
+    void InitializeBy(const InitializeFunc& initialize);
     void ClearAll(bool immediately);
     void ForEach(const Excute& visit, bool onlyActive);
 

@@ -4,7 +4,7 @@
 #include "client/battle/commands/VantorCmtBase.h"
 
 // A sound or the owner's voice. A loop ends with the command; anything else is heard to its end, unless the timeline has to
-// stop immediately.
+// stop immediately or in a pause.
 class VantorCmtAudio final : public VantorCmtBase {
 public:
     // At whom it is heard.
@@ -26,7 +26,7 @@ private:
 
     AudioPosType PosType = AudioPosType::SELF;
     Use<AudioClip> Audio;  // without one nothing is heard, no voice either
-    VoiceType Voice = VoiceType::None;        // instead of the clip
+    VoiceType Voice = VoiceType::None;        // instead of the clip, which has to be there all the same
     VoiceType RandomVoice = VoiceType::None;  // or this one, by chance
     bool IsLoop = false;
     AudioTimeScaleState TimeScaleState = AudioTimeScaleState::FALSE;

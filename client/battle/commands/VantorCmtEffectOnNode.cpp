@@ -55,14 +55,14 @@ PoolCtrl* VantorCmtEffectOnNode::Effect() const {
 
 void VantorCmtEffectOnNode::Stop(bool immediately) {
     VantorCmtBase::Stop(false);
+    if (IsPause())  // its end doesn't reach the effect any more
+        Pause(false);
     PoolCtrl* const effect = Effect();
     m_kEffectItem = nullptr;
     if (!effect)
         return;
     SceneObject& object = effect->GetSceneObject();
     object.SetActive(true);  // hidden, it would never run out
-    if (IsPause())           // the pause's end doesn't reach it any more
-        PauseEffects(object, false);
     for (Component* const particles : object.GetComponentsInChildren(Class<ParticleSystem>::Info()))
         static_cast<ParticleSystem*>(particles)->Stop();
     effect->Release(immediately ? 0 : DelayReleaseTime);
@@ -72,8 +72,13 @@ void VantorCmtEffectOnNode::OnPause(bool pause) {
     if (pause == IsPause())
         return;
     VantorCmtBase::OnPause(pause);
-    if (PoolCtrl* const effect = Effect())
-        PauseEffects(effect->GetSceneObject(), pause);
+    Pause(pause);
+}
+
+// One that went back to the pool while it stood still has to move, too, when it comes out again.
+void VantorCmtEffectOnNode::Pause(bool pause) {
+    if (m_kEffectItem && (!pause || m_kEffectItem->IsInitialized()))
+        PauseEffects(m_kEffectItem->GetSceneObject(), pause);
 }
 
 void VantorCmtEffectOnNode::Show(bool visible) {

@@ -23,6 +23,7 @@ private:
     static const Class<VantorCmtEffectOnNode> s_Class;
 
     PoolCtrl* Effect() const;
+    void Pause(bool pause);
     void Place(PoolCtrl& effect, const VantorActorCtrl& actor, SceneObject& node) const;
 
     Use<SceneObject> Prefab;

@@ -55,6 +55,8 @@ void VantorCmtTimeLineCtrl::Initialize(SceneObject* owner, SceneObject* target, 
     } catch (const std::exception& error) {
         LogFailure("[VantorCmtTimeLineCtrl.Initialize]", error, ToText(current));
     }
+    if (IsDestroyed())  // scripts that a command called have cleared the battle
+        return;
 
     Playing = true;
     Paused = false;
@@ -65,7 +67,8 @@ void VantorCmtTimeLineCtrl::Initialize(SceneObject* owner, SceneObject* target, 
     if (skipIntro && IsLoop)
         CurFrame = LoopStart;
     m_CameraMode = cameraMode == CameraAnimMode::RANDOM && Random::Integer(1, 100) > 20 ? CameraAnimMode::SKIP : cameraMode;
-    if (playMode != PlayTimeLineMode::DUNGEON_MODE)
+    // At its last frame already, it waits for a tick, too: whoever begins it sets CompleteCallFunc afterwards.
+    if (playMode != PlayTimeLineMode::DUNGEON_MODE && CurFrame < Length)
         UpdateFrame();
     if (!IsOn(run))
         return;

@@ -13,6 +13,8 @@
 //     layout:LerpToIndex(3)
 //
 // The items are the children of the scroll view's content, counted from 0. All of them are there all the time.
+// A view whose movement isn't Unrestricted pulls its ends back inside: then the content needs room before its first item and behind
+// the last one.
 class ScrollViewLayout final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler {
 public:
     enum class LerpType : int { Horizontal = 0, Vertical = 1, Grid = 2 };

@@ -265,11 +265,11 @@ const Class<UIRingWrapContent> UIRingWrapContent::s_Class("UIRingWrapContent", [
     c.Saved("m_ItemPrefab", &Self::m_ItemPrefab);
     c.Saved("m_Viewport", &Self::m_Viewport);      // fingers turn about its pivot; if there is none, about the own one
     c.Saved("m_Radius", &Self::m_Radius);
-    c.Saved("m_ItemRadius", &Self::m_ItemRadius);
+    c.Saved("m_ItemRadius", &Self::m_ItemRadius);                // changes nothing
     c.Saved("m_StartAngle", &Self::m_StartAngle);  // where item 0 is
     c.Saved("m_StartOffsetAngle", &Self::m_StartOffsetAngle);  // moves all items, and not the limits
     c.Saved("m_EndOffsetAngle", &Self::m_EndOffsetAngle);      // so far before the end the last item stops
-    c.Saved("m_OneItemAngle", &Self::m_OneItemAngle);
+    c.Saved("m_OneItemAngle", &Self::m_OneItemAngle);          // the room of an item
     c.Saved("m_ItemOffsetAngle", &Self::m_ItemOffsetAngle);    // between two items
     c.Saved("m_ViewItemNum", &Self::m_ViewItemNum);            // items that fit in the view
     c.Saved("m_Elasticity", &Self::m_Elasticity);              // seconds that it trails the finger, about

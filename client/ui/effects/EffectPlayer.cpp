@@ -1,6 +1,7 @@
 #include "client/ui/effects/EffectPlayer.h"
 
 #include "client/anim/DelayTimeRemove.h"
+#include "engine/base/Errors.h"
 #include "engine/model/Animator.h"
 #include "engine/object/SceneObject.h"
 
@@ -50,6 +51,8 @@ void EffectPlayer::EndEarlierRun() {
 Routine EffectPlayer::PlayRoutine(float playTime, float delayTime) {
     m_HasFinished = false;
     const Ref icon = GetSceneObject().FindChild("Image_Icon");
+    if (!icon)
+        throw KeyError("\"" + Name() + "\" has no child \"Image_Icon\".");
     SetAnimated(true);
     holdEffect->SetActive(true);
     icon->SetActive(true);

@@ -44,7 +44,7 @@ void SmoothTranslateSortObj::Place(RectTransform& card, const Vector3& target, b
 
 const Class<SmoothTranslateSortObj> SmoothTranslateSortObj::s_Class("SmoothTranslateSortObj", [](Builder<SmoothTranslateSortObj>& c) {
     c.Base<Behaviour>();
-    c.Saved("m_cardOffset", &SmoothTranslateSortObj::m_cardOffset);  // where the first card is
+    c.Saved("m_cardOffset", &SmoothTranslateSortObj::m_cardOffset);  // where the first card is, from the pivot of the row
     c.Saved("m_cardWidth", &SmoothTranslateSortObj::m_cardWidth);    // from one card to the next
     c.Function("SmoothTranslateSort", &SmoothTranslateSortObj::SmoothTranslateSort);
 });

@@ -67,6 +67,12 @@ bool HasCredentials() { return SDKManager::loginSDKCBInfo && !SDKManager::loginS
 
 // --- The screen comes ---
 
+// Until everything is known, players only see the picture: a screen is drawn once before it starts.
+void UI_Login_Panel_Update::OnCreated() {
+    HideAllNodes();
+    ShowPicture();
+}
+
 void UI_Login_Panel_Update::OnEnabled() {
     if (Text_PrivacyText)
         Text_PrivacyText->onHrefClick.Add(this, &UI_Login_Panel_Update::OnPrivacyLinkClick);
@@ -160,10 +166,14 @@ void UI_Login_Panel_Update::HideAllNodes() {
         Show(node, false);
 }
 
-void UI_Login_Panel_Update::RefreshView() {
+void UI_Login_Panel_Update::ShowPicture() {
     if (Image_LoginBG && !Image_LoginBG->GetSprite())
         if (auto* const picture = ResourceManager::LoadFromLocalRes<Sprite>(m_sBgPath))
             Image_LoginBG->SetSprite(picture);
+}
+
+void UI_Login_Panel_Update::RefreshView() {
+    ShowPicture();
     if (m_LoginState == LoginState::SERVER_LOGIN)
         BlurShotManager::Instance()->Remove();
     HideAllNodes();

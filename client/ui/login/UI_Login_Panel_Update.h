@@ -58,6 +58,7 @@ public:
 
     void CloseUI();
 
+    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
     void OnStarted() override;
@@ -76,6 +77,7 @@ private:
     void InitLogo();
     void OnLogoTemplateLoaded(Object* original);
     void HideAllNodes();
+    void ShowPicture();
     void RefreshView();
     void ShowVersion();
 

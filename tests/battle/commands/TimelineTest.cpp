@@ -76,6 +76,7 @@ protected:
                   Object "Cue 2" {Cue {Start = 0.2, End = 0.9}},
                   Object "Last" {VantorCmtEffectOnNode {Prefab = "effects/Spark", EffectTarget = "TARGET", End = 0.5}},
                   Object "Hum" {VantorCmtAudio {Audio = "se/Hum", IsLoop = true, Start = 0.3, End = 2}},
+                  Object "Call" {VantorCmtAudio {Audio = "se/Hum", Start = 0.1, End = 0.5}},
               })"},
               {"skills/Strike.lua", R"(return Object "Strike" {
                   VantorCmtTimeLineCtrl {Length = 60},
@@ -116,16 +117,19 @@ protected:
                 line = Battle.PlayTimeLine(name, hero and hero.SceneObject, foe and foe.SceneObject, PlayTimeLineMode.DEFAULT_MODE, ...)
                 if line then line.CompleteCallFunc = function() Done = Done + 1 end end
             end
-            prepare {Hero = PoolRootType.ACTOR, Chorus = PoolRootType.SKILL, Storm = PoolRootType.SKILL, Strike = PoolRootType.SKILL,
-                     Song = PoolRootType.SKILL, Solo = PoolRootType.SKILL, Blink = PoolRootType.SKILL, Silence = PoolRootType.SKILL}
         )");
-        FinishLoads();
-        Run("hero, foe = actor('Hero', 3), actor('Hero', -3)");
+        Prepare();
         EXPECT_THAT(Errors(), IsEmpty());
         Seen();
     }
     ~TimelineTest() override { Cue::Fails = nullptr; }
 
+    void Prepare() {
+        Run(R"(prepare {Hero = PoolRootType.ACTOR, Chorus = PoolRootType.SKILL, Storm = PoolRootType.SKILL, Strike = PoolRootType.SKILL,
+                        Song = PoolRootType.SKILL, Solo = PoolRootType.SKILL, Blink = PoolRootType.SKILL, Silence = PoolRootType.SKILL})");
+        FinishLoads();
+        EXPECT_EQ(Run("hero, foe = actor('Hero', 3), actor('Hero', -3)"), "");
+    }
     // Frames of the timeline, without any time going by.
     void Step(int frames) { Run("for _ = 1, " + std::to_string(frames) + " do line:UpdateFrame() end"); }
     int InUse(const std::string& pool) const {
@@ -170,8 +174,10 @@ TEST_F(TimelineTest, CommandsHaveTheirTurnAndLoopsRepeatIt) {
     EXPECT_EQ(Run("return Done"), "2") << "the copy keeps its callback";
     Run("play('Solo', true)");
     EXPECT_THAT(Happened(), ElementsAre("0 A plays", "0 B plays", "1 A hides", "1 B hides"));
-    Run("play('Blink')");
-    EXPECT_EQ(InUse("Blink"), 0) << "it ended before anybody had it";
+    Run("Done = 0 play('Blink')");
+    Loop.Run(2);
+    EXPECT_EQ(Run("return Done"), "1") << "it ended, but not before anybody had it";
+    EXPECT_EQ(InUse("Blink"), 0);
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -249,13 +255,26 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
     Run("foe:Release() line:Stop(true) foe = actor('Hero', -3)");
     EXPECT_EQ(InUse(PoolOf("Hangs")), 0);
     EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
+    for (const char* const next : {"Battle.Pause(false)", "line:Stop() Battle.Pause(false)"}) {
+        Run("play('Strike') Battle.Pause(true) foe:Release() " + std::string(next) + " line:Stop(true) foe = actor('Hero', -3) play('Strike')");
+        EXPECT_EQ(hangs.GetComponent<ParticleSystem>()->PlaybackSpeed(), 1) << next;
+        EXPECT_EQ(hangs.FindChild("Tail")->GetComponent<TrailRenderer>()->Time(), 1) << next;
+        Run("line:Stop(true)");
+    }
     EXPECT_THAT(Errors(), IsEmpty());
 
     EXPECT_EQ(Run("return line:GetTimelineSubPrefabList()[1]"), "Spark");
     Run("play('Strike') Battle.Clear()");
     EXPECT_THAT(Pools.GetPools(), IsEmpty());
     EXPECT_EQ(VantorBattleEngine::GetSkillRoot()->ChildCount(), 0);
-    Run("play('Strike')");  // nobody has prepared it
+    Run("prepare {Hero = PoolRootType.ACTOR}");
+    FinishLoads();
+    EXPECT_EQ(Run("hero, foe = actor('Hero', 3), actor('Hero', -3) play('Strike')"), "");
+    EXPECT_EQ(PoolOf("Stays"), "") << "nobody has prepared it";
+    Run("prepare {Strike = PoolRootType.SKILL}");
+    FinishLoads();
+    Run("line:Stop() play('Strike')");
+    EXPECT_EQ(InUse(PoolOf("Stays")), 1);
     Loop.Run(50);
     EXPECT_THAT(Errors(), IsEmpty());
 }
@@ -284,11 +303,21 @@ TEST_F(TimelineTest, SoundsEndOrAreHeardToTheirEnd) {
     Run("play('Song') line:Stop(true)");
     EXPECT_THAT(playing(), ElementsAre("vo_hero_idle_01"));
 
+    // What takes longer than its clip has the time.
+    Loop.Run(70);
+    EXPECT_THAT(playing(), IsEmpty());
+    Run("LuaHelper.GetGameManager():SetTimeScale(0.5) play('Song') LuaHelper.GetGameManager():SetTimeScale(1) Battle.Pause(true)");
+    Loop.Run(100);
+    Run("Battle.Pause(false)");
+    EXPECT_THAT(playing(), ElementsAre("Hum", "vo_hero_idle_01"));
+    Run("Battle.Pause(true) line:Stop() Battle.Pause(false)");
+    EXPECT_THAT(playing(), IsEmpty()) << "it isn't heard again after a battle that ended in a pause";
+
     // Destroyed in the middle, a timeline leaves no endless sound.
     Run("play('Song') GameObject = line.SceneObject");
-    EXPECT_EQ(playing().size(), 3u);
+    EXPECT_EQ(playing().size(), 2u);
     DestroyNow(Pools.GetPools().find("Song")->second->GetAllObjects().front().Get());
-    EXPECT_THAT(playing(), ElementsAre("vo_hero_idle_01"));
+    EXPECT_THAT(playing(), IsEmpty());
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -346,8 +375,15 @@ void TimelineTest::DoAnything() {
             local number = Begun + 1
             Begun = number
             local line = Battle.PlayTimeLine(name, hero.SceneObject, foe.SceneObject, mode, number % 3 == 0, CameraAnimMode.RANDOM)
+            if line == nil or not line:IsPlaying() then  -- a command has ended it at once
+                Ends[number] = 1
+                return
+            end
             Lines[number % 5 + 1], All[line] = line, true
-            line.CompleteCallFunc = function() Ends[number] = (Ends[number] or 0) + 1 end
+            line.CompleteCallFunc = function()
+                line.CompleteCallFunc = nil
+                Ends[number] = (Ends[number] or 0) + 1
+            end
         end
         function with(number, call) if Lines[number] and Lines[number]:IsPlaying() then call(Lines[number]) end end
         default, dungeon = PlayTimeLineMode.DEFAULT_MODE, PlayTimeLineMode.DUNGEON_MODE
@@ -360,19 +396,30 @@ void TimelineTest::DoAnything() {
         "hero:Release() hero = actor('Hero', 3)", "foe:Release() foe = actor('Hero', -3)", "foe:Show(false)", "foe:Show(true)",
     };
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 1500); round; --round) {
+        if (!Pools.CheckPoolExist("Hero"))
+            Prepare();
         ASSERT_EQ(Run(steps[random() % std::size(steps)]), "") << "seed " << seed;
         Loop.Run(static_cast<int>(random() % 4));
         if (random() % 100 == 0)
             Scenes::Replace("Field");
     }
-    Run("Battle.Pause(false) for line in pairs(All) do line:StopLoop() end");
-    Loop.Run(100);
+    Run("for line in pairs(All) do line:StopLoop() end");
+    for (int frame = 0; frame < 100; ++frame) {
+        Run("Battle.Pause(false)");  // a command may pause it once more
+        Loop.Run();
+    }
     EXPECT_EQ(Run("for number = 1, Begun do if Ends[number] ~= 1 then return number .. ' ended ' .. tostring(Ends[number]) end end return Begun > 9"),
               "True") << "seed " << seed;
     Run("hero:Release() foe:Release()");
     Loop.Run(20);
-    for (const auto& [name, pool] : Pools.GetPools())
+    for (const auto& [name, pool] : Pools.GetPools()) {
         EXPECT_EQ(pool->GetActiveCount(), 0) << name << ", seed " << seed;
+        for (const Ref<SceneObject>& copy : pool->GetAllObjects())
+            if (const auto* const particles = copy->GetComponent<ParticleSystem>())
+                EXPECT_EQ(particles->PlaybackSpeed(), 1) << name << ", seed " << seed;
+    }
+    for (Component* const source : SceneObject::FindComponents(Class<AudioSource>::Info()))
+        EXPECT_FALSE(static_cast<AudioSource*>(source)->Clip()) << "seed " << seed;
     EXPECT_EQ(VantorBattleEngine::OnPause.Count() + VantorBattleEngine::OnStop.Count(), 0);
 }
 
@@ -384,5 +431,25 @@ TEST_F(TimelineTest, SurvivesAnything) {
 TEST_F(TimelineTest, SurvivesAnythingWithCommandsThatFail) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1) + 1);
     Cue::Fails = [&random](std::string_view) { return random() % 6 == 0; };
+    DoAnything();
+}
+
+TEST_F(TimelineTest, SurvivesCommandsThatInterfere) {
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1) + 2);
+    const char* const acts[] = {
+        "Battle.StopAllTimeLine()", "Battle.Pause(true)", "Battle.Pause(false)", "foe:Release() foe = actor('Hero', -3)",
+        "with(1, function(line) line:Stop(true) end)", "with(2, function(line) line:Release() end)",
+        "with(3, function(line) line:Show(false) end)", "Lines, All = {}, {} Battle.Clear()",
+    };
+    bool isActing = false;
+    Cue::Fails = [&](std::string_view what) {
+        if (!isActing && random() % 10 == 0 && Pools.CheckPoolExist("Hero")) {
+            isActing = true;
+            const bool isEnding = what == "stops" || what == "breaks off";  // too late to clear the battle
+            EXPECT_EQ(Run(acts[random() % (std::size(acts) - isEnding)]), "");
+            isActing = false;
+        }
+        return false;
+    };
     DoAnything();
 }
