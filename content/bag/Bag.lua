@@ -3,8 +3,7 @@ local Controls = require "parts/Controls"
 local Finger, Shade = Controls.Finger, Controls.Shade
 
 return Controls.Page("Bag", {
-    Controls.Picture("Bag", {32, 26, 78, 78}, "ui/meadow/Bag"),
-    Controls.Label("Title", {128, 20, 400, Finger}, 121, 36, {Style = "Bold"}),
+    Controls.Head("ui/meadow/Bag", 121, 400),
     Controls.Label("Count", {562, 20, 286, Finger}, "", 30, {Alignment = "MiddleRight"}),
     Controls.Frame("List", {24, 122, 838, 568}, Shade) {
         ScrollRect {Content = "Cells", Viewport = "View", VerticalBar = "Bar", Horizontal = false},

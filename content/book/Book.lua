@@ -8,8 +8,10 @@ local colors = {
 local stage = {392, 122, 470, 466}
 
 return Controls.Page("Book", {
+    Controls.Head("ui/meadow/Book", 101, 256),
+
     -- Who lives here
-    Controls.Frame("Kinds", {24, 20, 344, Finger}, Shade) {
+    Controls.Frame("Kinds", {392, 20, 344, Finger}, Shade) {
         Dropdown {Colors = Controls.States, Caption = "Chosen", Template = "Choices"},
         Controls.Label("Chosen", {20, 0, 270, Finger}, "", 28),
         Controls.Label("Arrow", {298, 0, 30, Finger}, "▼", 30),
@@ -36,9 +38,6 @@ return Controls.Page("Book", {
     },
 
     -- The chosen one
-    Controls.Label("Title", {392, 20, 470, Finger}, 101, 36, {
-        Style = "Bold", Alignment = "MiddleCenter",
-    }),
     Controls.Stage("Stage", stage, Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#cfe8f0", RaycastTarget = false}),
     Controls.Area("Closer", {772, 122, Controls.Finger, Controls.Finger}) {
         BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Glass"},

@@ -3,8 +3,7 @@ local Controls = require "parts/Controls"
 local Finger, Ink, Shade = Controls.Finger, Controls.Ink, Controls.Shade
 
 return Controls.Page("Chat", {
-    Controls.Picture("Bubble", {32, 26, 78, 78}, "ui/meadow/Chat"),
-    Controls.Label("Title", {128, 20, 700, Finger}, 123, 36, {Style = "Bold"}),
+    Controls.Head("ui/meadow/Chat", 123, 700),
 
     Controls.Frame("List", {24, 122, 838, 568}, Shade) {
         ReScrollRect {Content = "Lines", Viewport = "View", VerticalBar = "Bar", Horizontal = false},

@@ -51,6 +51,8 @@ local function write(button, text)
     buttons:Find(button .. '/Caption'):GetComponent(Text).Text = LanguageService.Instance:GetFromFile(TextType.INTERFACE, text)
 end
 
+local function show(button, on) buttons:Find(button).SceneObject:SetActive(on) end
+
 local function pause(on)
     isPaused = on
     battle.Pause(on)
@@ -79,11 +81,13 @@ local function perform()
         print('The song is over.')
         StartCoroutine(jumpForJoy)
         write('Thanks', 134)
-        buttons:Find('Pause').SceneObject:SetActive(false)
+        show('Thanks', true)
+        show('Pause', false)
+        EventSystem.Current.Selected = EventSystem.Current.Selected or buttons:Find('Thanks').SceneObject
         words.SceneObject:SetActive(false)
     end
     write('Thanks', 133)
-    buttons:Find('Pause').SceneObject:SetActive(true)
+    show('Pause', true)
     words.SceneObject:SetActive(true)
     if audience then StopCoroutine(audience) end
     audience = StartCoroutine(lookOn)
@@ -99,6 +103,8 @@ local function showButtons()
             if not song:IsPlaying() then return perform() end
             pause(false)
             song:StopLoop()
+            show('Thanks', false)  -- the singer has heard it, and ends this verse
+            show('Pause', false)
             views = {}
             lookAtBoth()  -- the answer is worth seeing, too
         end)

@@ -15,16 +15,33 @@ local function bringIntoView(control)
     list.Content.AnchoredPosition = list.Content.AnchoredPosition + Vector2(0, hidden)
 end
 
+-- An arrow that goes at the end of its list, for one, leaves the keys to the control beside it.
+local function isGone(control) return control:__eq(nil) or not control.IsActiveInHierarchy end
+local function findNearest(screen, place)
+    local controls, nearest, least = screen:GetComponentsInChildren(Selectable), nil, math.huge
+    for i = 0, controls.Count - 1 do
+        local way = Vector3.Distance(controls[i].Transform.Position, place)
+        if way < least and controls[i]:CanBeUsed() and controls[i].Navigation.Mode ~= NavigationMode.None then
+            nearest, least = controls[i].SceneObject, way
+        end
+    end
+    return nearest
+end
+
 -- Leads a screen's cursor, for as long as there is the screen. The first control has the keys from now on.
 function KeyCursor.Lead(cursor, first)
     local screen = cursor.SceneObject:GetComponentInParent(Screen, true)
     EventSystem.Current.Selected = first.SceneObject
     screen:StartRoutine(WrapLuaCoroutine(function()
-        local known = first.SceneObject
+        local known, wasHere = first.SceneObject, false
         while true do
             for _, key in ipairs(Arrows) do isByKeys = isByKeys or Input.WasKeyPressed(key) end
             isByKeys = isByKeys and not Input.WasPressed()
             local selected = EventSystem.Current.Selected
+            if isByKeys and wasHere and not selected and isGone(known) then
+                selected = findNearest(screen, cursor.Position)
+                EventSystem.Current.Selected = selected
+            end
             local isHere = selected ~= nil and selected:GetComponentInParent(Screen) == screen
             cursor.SceneObject:SetActive(isByKeys and isHere)
             if isHere then
@@ -32,7 +49,7 @@ function KeyCursor.Lead(cursor, first)
                 local corners = selected.Transform:WorldCorners()
                 cursor.Position = (corners[0] + corners[1]) / 2
             end
-            known = selected
+            if selected then known, wasHere = selected, isHere end
             Yield()
         end
     end))

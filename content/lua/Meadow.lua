@@ -66,7 +66,7 @@ local function showButtons(monsters)
             return object
         end
         local opener
-        opener = button('Open book', function()
+        opener = button('Things/Book', function()
             if monsters[1] then MonsterBook.OpenFor(opener, monsters) end
         end)
         local toPond = button('To pond', function() Places.Go(Places.Pond) end)

@@ -36,8 +36,7 @@ local function flight(i)
 end
 
 return Controls.Page("Mail", {
-    Controls.Picture("Letters", {32, 26, 78, 78}, "ui/meadow/Letter"),
-    Controls.Label("Title", {128, 20, 366, Finger}, 122, 36, {Style = "Bold"}),
+    Controls.Head("ui/meadow/Letter", 122, 366),
     Controls.Frame("Next", {518, 32, 420, 66}, Shade) {
         Controls.Label("Words", {24, 0, 270, 66}, 125, 26, {BestFit = true, BestFitMin = 16, BestFitMax = 26}),
         Controls.Label("Time", {296, 0, 100, 66}, "", 30, {Style = "Bold", Alignment = "MiddleRight"}) {CountDownTimer {timeFormat = "SecondMinute"}},

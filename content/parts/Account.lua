@@ -5,11 +5,11 @@ local Finger, Ink, Paper, Shade = Controls.Finger, Controls.Ink, Controls.Paper,
 
 local Account = {Wide = 760, High = 650, Left = 50, Right = 388, Inner = 660, Half = 322}
 
--- The first look is that of what lies behind the page. The last button is the way out, for a phone's back key, too. A page that
--- nothing lies over may have another height.
+-- The first look is that of what lies behind the page. The last buttons are the ways out, for a phone's back key, too. A page
+-- that nothing lies over may have another height.
 function Account.Page(name, behind, inside, out, high)
     return Controls.Whole(name) {
-        BackKey {Buttons = {out}},
+        BackKey {Buttons = out},
         Controls.Whole "Behind" {behind, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
         Object "Page" {
             RectTransform {SizeDelta = {Account.Wide, high or Account.High}},

@@ -119,6 +119,15 @@ function Controls.Button(name, place, text, look, more)
     }
 end
 
+-- In the upper right corner of a screen before the game, so far from its edge.
+function Controls.Corner(name, down, text, more)
+    return Object(name .. " place") {
+        RectTransform {AnchorMin = {1, 1}, AnchorMax = {1, 1}, Pivot = {1, 1}, AnchoredPosition = {-24, -down}, SizeDelta = {230, Controls.Finger}},
+        AutoAdjustAllScreen {Align = "RIGHT"},
+        Controls.Button(name, {0, 0, 230, Controls.Finger}, text, {Color = "#fffaf0d0", Edge = "#3f5a2f40", Caption = Ink}, more),
+    }
+end
+
 -- The round one in the upper right corner of a page. The place is that of its middle; more are further fields of the button.
 function Controls.Close(x, y, more)
     local half = Controls.Finger / 2
@@ -242,7 +251,7 @@ function Controls.Around(place)
     }
 end
 
--- Makes a page appear softly. Its first frame may be a long one, in which it is loaded: that one doesn't count.
+-- Makes a screen appear softly. Its first frame has no words yet, and may be a long one, in which it is loaded: that one doesn't count.
 local start = 0.01
 function Controls.FadesIn(seconds)
     return {CanvasGroup {Alpha = 0}, Motiva.uTweenAlpha {from = 0, to = 1, duration = seconds, delay = start}}
@@ -250,6 +259,14 @@ end
 function Controls.Rises(height, seconds)
     return Motiva.uTweenLocalPosition {
         from = {0, height - 90, 0}, to = {0, height, 0}, duration = seconds, delay = start, method = "easeOutBack",
+    }
+end
+
+-- In the upper left corner of a page: what it is about. Its picture is that of the button that leads there.
+function Controls.Head(picture, title, width)
+    return {
+        Controls.Picture("Sign", {32, 26, 78, 78}, picture),
+        Controls.Label("Title", {128, 20, width, Controls.Finger}, title, 36, {Style = "Bold", BestFit = true, BestFitMin = 20, BestFitMax = 36}),
     }
 end
 

@@ -67,15 +67,7 @@ local function low(height, size)
     return RectTransform {AnchorMin = {0.5, 0.12}, AnchorMax = {0.5, 0.12}, Pivot = {0.5, 0}, AnchoredPosition = {0, height - 90}, SizeDelta = size}
 end
 
--- In the upper right corner, one below the other.
-local function corner(name, down, inside)
-    return Object(name) {
-        RectTransform {AnchorMin = {1, 1}, AnchorMax = {1, 1}, Pivot = {1, 1}, AnchoredPosition = {-24, -down}, SizeDelta = {230, Finger}},
-        AutoAdjustAllScreen {Align = "RIGHT"},
-        inside,
-    }
-end
-local bright, pale = {Color = Sun, Edge = "#c98f2b", Caption = Ink}, {Color = "#fffaf0d0", Edge = "#3f5a2f40", Caption = Ink}
+local bright = {Color = Sun, Edge = "#c98f2b", Caption = Ink}
 
 return function(name)
     screen = name
@@ -115,7 +107,7 @@ return function(name)
         },
         Object "Logo place" {RectTransform {AnchorMin = {0.5, 0.8}, AnchorMax = {0.5, 0.8}, AnchoredPosition = {0, 20}, SizeDelta = {1000, 200}}},
         Object "Logo picture" {
-            RectTransform {AnchorMin = {0.5, 0.8}, AnchorMax = {0.5, 0.8}, AnchoredPosition = {0, 20}, SizeDelta = {800, 200}},
+            Active = false, RectTransform {AnchorMin = {0.5, 0.8}, AnchorMax = {0.5, 0.8}, AnchoredPosition = {0, 20}, SizeDelta = {800, 200}},
             Image {PreservesAspect = true, RaycastTarget = false},
         },
 
@@ -162,8 +154,7 @@ return function(name)
             Controls.Button("Again", {0, 0, 460, 110}, 1211, bright, click "OnClickLoginRetry"),
         },
 
-        corner("News place", 24, Controls.Button("News", {0, 0, 230, Finger}, 1209, pale, click "OnOpenNotice")),
-        corner("Cache place", 134, Controls.Button("Cache", {0, 0, 230, Finger}, 1210, pale, click "OnResetCache")),
+        Controls.Corner("News", 24, 1209, click "OnOpenNotice"), Controls.Corner("Cache", 134, 1210, click "OnResetCache"),
 
         Controls.Whole "Servers" {
             Object "Page" {

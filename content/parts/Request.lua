@@ -5,6 +5,7 @@ local Finger, Ink = Controls.Finger, Controls.Ink
 
 return function(name, texts)
     return Controls.Screen(name, 1) {
+        Controls.FadesIn(0.2),
         BackKey {Buttons = {"Quiet"}},
         Controls.Whole "Shade" {
             Image {Color = "#1d1a26a0"}, Button {Transition = "None", Navigation = {Mode = "None"}},
@@ -18,8 +19,8 @@ return function(name, texts)
             Controls.Label("Tips", {40, 96, 740, 44}, texts.Tips or "", 26, {Alignment = "MiddleCenter"}),
             Controls.Frame("Field", {110, 164, 600, Finger}, Controls.Shade) {
                 InputField {Colors = Controls.States, TextComponent = "Text", Placeholder = "Nothing", CharacterLimit = texts.Limit},
-                Controls.Label("Text", {20, 0, 560, Finger}, "", 34, {Style = "Bold", Alignment = "MiddleCenter"}),
-                Controls.Label("Nothing", {20, 0, 560, Finger}, texts.Nothing, 30, {Color = Ink .. "80", Alignment = "MiddleCenter"}),
+                Controls.Label("Text", {24, 0, 552, Finger}, "", 34, {Style = "Bold"}),
+                Controls.Label("Nothing", {24, 0, 552, Finger}, texts.Nothing, 30, {Color = Ink .. "80"}),
             },
             Controls.Button("Quiet", {40, 312, 352, Finger}, 117, Controls.Quiet),
             Controls.Button("Go", {428, 312, 352, Finger}, texts.Go),

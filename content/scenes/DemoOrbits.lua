@@ -2,7 +2,7 @@
 local Controls = require "parts/Controls"
 local Demo = require "parts/Demo"
 
--- It starts to the side of where the others draw it, or it would fall through them and fly away.
+-- Each is thrown to the side of where the others draw it, or it would fall through them and fly away.
 local function body(name, mesh, size, mass, at, speed, more)
     return Object(name) {
         LocalPosition = {at, 0, 0}, LocalScale = size,
@@ -13,9 +13,10 @@ local function body(name, mesh, size, mass, at, speed, more)
 end
 
 return {
-    Object "Eye" {LocalPosition = {0, 27, -27}, LocalRotation = {45, 0, 0}, Demo.Eye {FieldOfView = 46, Background = "#171f38"}},
+    Object "Eye" {LocalPosition = {0, 26, -36}, LocalRotation = {41, 0, 0}, Demo.Eye {FieldOfView = 46, Background = "#171f38"}},
     Demo.Sun(40, -30),
-    body("Sun", "demos/Sun", 2.6, 10, -2, 3.87), body("Ember", "demos/Ember", 2.6, 10, 2, -3.87),
+    -- Together, the four stay where they are: mass times speed comes to nothing.
+    body("Sun", "demos/Sun", 2.6, 10, -2, 3.87), body("Ember", "demos/Ember", 2.6, 10, 2, -3.879),
     body("Sea", "demos/Sea", 1.5, 0.1, 11, 4.7, Rotate), body("Moor", "demos/Moor", 1.9, 0.1, -17, -3.8, Rotate),
     Object "Stars" {LocalPosition = {0, -14, 0}, ParticleSystem {
         SharedMaterials = {"effects/Dot"}, Shape = "Box", ShapeSize = {90, 1, 60}, Rate = 12, LifeTime = {6, 12},

@@ -5,6 +5,7 @@ local Controls = require "parts/Controls"
 local song = {"♪ Piu, piu piu!", "♪ Piu-u-u, pi pi piu!", "♪ Pi piu, pi piu...", "♪ Piu piu? Piu!"}
 
 return Controls.Whole "UI_Clearing_Panel" {
+    Controls.FadesIn(0.2),
     Controls.Below("Words", 180, {620, 56}) {
         RectMask,
         UIAutoScrollText {chatText = "Line", content = "Words", bornPoint = "Next", gonePoint = "Last", tempText = song},

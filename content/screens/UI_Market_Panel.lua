@@ -5,6 +5,7 @@ local Finger = Controls.Finger
 local Wide, Inner = 420, 364
 
 return Controls.Whole "UI_Market_Panel" {
+    Controls.FadesIn(0.2),
     Object "Board" {
         RectTransform {AnchorMin = {1, 0.5}, AnchorMax = {1, 0.5}, Pivot = {1, 0.5}, AnchoredPosition = {-48, -16}, SizeDelta = {Wide, 508}},
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Paper}, Shadow {EffectColor = "#3f5a2f80", EffectDistance = {0, -7}},

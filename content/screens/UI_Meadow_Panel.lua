@@ -18,10 +18,9 @@ local function tile(name, x, sprite, text)
 end
 
 return Controls.Whole "UI_Meadow_Panel" {
-    CanvasGroup,
-    Controls.Button("Open book", {36, 24, 300, Controls.Finger}, 101) {AutoAdjustAllScreen {Align = "LEFT"}},
-    Controls.Button("To pond", {36, 138, 300, Controls.Finger}, 109, Controls.Quiet) {AutoAdjustAllScreen {Align = "LEFT"}},
-    Controls.Button("To clearing", {352, 138, 300, Controls.Finger}, 130, Controls.Quiet) {AutoAdjustAllScreen {Align = "LEFT"}},
+    Controls.FadesIn(0.2),
+    Controls.Button("To pond", {36, 24, 300, Controls.Finger}, 109, Controls.Quiet) {AutoAdjustAllScreen {Align = "LEFT"}},
+    Controls.Button("To clearing", {36, 138, 300, Controls.Finger}, 130, Controls.Quiet) {AutoAdjustAllScreen {Align = "LEFT"}},
     Controls.Button("To meadow", {36, 24, 300, Controls.Finger}, 110, Controls.Quiet) {Active = false, AutoAdjustAllScreen {Align = "LEFT"}},
     Object "Player" {
         Active = false,
@@ -33,17 +32,17 @@ return Controls.Whole "UI_Meadow_Panel" {
     },
     -- Within reach of the right thumb
     Object "Things" {
-        RectTransform {AnchorMin = {1, 0}, AnchorMax = {1, 0}, Pivot = {1, 0}, AnchoredPosition = {-36, 24}, SizeDelta = {554, 174}},
+        RectTransform {AnchorMin = {1, 0}, AnchorMax = {1, 0}, Pivot = {1, 0}, AnchoredPosition = {-36, 24}, SizeDelta = {696, 174}},
         AutoAdjustAllScreen {Align = "RIGHT"}, CanvasGroup,
-        tile("Today", 0, "ui/meadow/Today", 140), tile("Chat", 142, "ui/meadow/Chat", 123),
-        tile("Mail", 284, "ui/meadow/Letter", 122), tile("Bag", 426, "ui/meadow/Bag", 121),
-        Controls.Frame("Next", {278, 32, 84, 36}, Controls.Sun) {
+        tile("Book", 0, "ui/meadow/Book", 135), tile("Today", 142, "ui/meadow/Today", 140), tile("Chat", 284, "ui/meadow/Chat", 123),
+        tile("Mail", 426, "ui/meadow/Letter", 122), tile("Bag", 568, "ui/meadow/Bag", 121),
+        Controls.Frame("Next", {420, 32, 84, 36}, Controls.Sun) {
             Controls.Whole "Time" {
                 Text {FontSize = 24, Style = "Bold", Color = Controls.Ink, Alignment = "MiddleCenter", RaycastTarget = false},
                 CountDownTimer {timeFormat = "SecondMinute"},
             },
         },
-        Controls.Disc("New", {376, 28, 44, 44}, "#e8743b") {
+        Controls.Disc("New", {518, 28, 44, 44}, "#e8743b") {
             Controls.Whole "Count" {Text {FontSize = 26, Style = "Bold", Color = Controls.Paper, Alignment = "MiddleCenter", RaycastTarget = false}},
         },
     },

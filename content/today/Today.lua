@@ -7,8 +7,7 @@ local Width = 1034
 local events = {{Picture = "today/Pond", Words = 141}, {Picture = "today/Song", Words = 143}, {Picture = "today/Post", Words = 145}}
 
 return Controls.Page("Today", {
-    Controls.Picture("Calendar", {32, 26, 78, 78}, "ui/meadow/Today"),
-    Controls.Label("Title", {128, 20, 700, Finger}, 140, 36, {Style = "Bold"}),
+    Controls.Head("ui/meadow/Today", 140, 700),
     Controls.Area("Events", {130, 122, Width, 470}) {
         BlockingGraphic, RectMask,
         ReScrollRect {Content = "Row", HorizontalBar = "Bar", Vertical = false, Inertia = false},

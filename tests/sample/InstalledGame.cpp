@@ -37,7 +37,8 @@ void InstalledGame::Serve() {
 }
 
 std::string InstalledGame::Play(int frames, const std::string& trace, const std::string& player, const std::string& options) {
-    Serve();
+    if (!IsRemembered)
+        Serve();
     const std::string data = m_Folder + "/" + player;
     Files::Write(m_Folder + "/trace", trace);
     const std::string command = Quoted(BuildFolder + "/omni") + " --headless --frames " + ToText(frames) + " --frame-time 0.05 --seed 1 --content " +

@@ -15,6 +15,7 @@ public:
     std::string Content() const { return m_Folder + "/content"; }
 
     bool HasAccounts = true;  // the phone's platform knows its player; otherwise he has to say who he is
+    bool IsRemembered = false;  // by the servers: from now on, they stay as they are
 
     // Starts them anew. Nobody has an account yet.
     void Serve();

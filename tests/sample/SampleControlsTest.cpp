@@ -46,10 +46,10 @@ TEST(SampleControls, AnswerFingersAndThePondMirrorsItsWorld) {
         Hold(100, 4, 196, 430, 196, 430) + tap(110, 500, 430) + tap(120, 824, 430) + tap(130, 1040, 430) + Hold(140, 3, 196, 140, 196, 230) +
         Hold(150, 3, 560, 140, 330, 140) + tap(170, 1120, 272) + tap(180, 1254, 670)
         // "Today" in the meadow; in the book more colors, the other tab, and a livelier Pip
-        + InstalledGame::EnterAsNew(200) + Hold(300, 4, 808, 88, 808, 88) + tap(320, 1254, 670) + tap(340, 148, 692) + tap(370, 1234, 358) +
+        + InstalledGame::EnterAsNew(200) + Hold(300, 4, 808, 88, 808, 88) + tap(320, 1254, 670) + tap(340, 666, 88) + tap(370, 1234, 358) +
         tap(395, 1180, 580) + Hold(410, 3, 1078, 405, 1250, 405) + tap(430, 1254, 670)
         // The pond, down to its floor; the meadow; the clearing
-        + tap(450, 186, 567) + tap(500, 186, 567) + tap(570, 186, 680) + tap(620, 502, 567);
+        + tap(450, 186, 680) + tap(500, 186, 567) + tap(570, 186, 680) + tap(620, 186, 567);
 
     constexpr int Pictures[] = {90, 98, 103, 116, 126, 136, 148, 165, 178, 298, 303, 318, 368, 393, 408, 420, 445, 480, 495, 508, 565, 615, 660, 715, 770};
     const auto play = [&](const std::string& player) {

@@ -8,7 +8,7 @@ TEST(SampleGame, SaysTheSameInEveryRun) {
     // A player opens the monster book, chooses the second one, gives it another name, thinks of a third and drops it, and
     // closes the book.
     const std::string player = InstalledGame::EnterAsNew(90) + R"(
-{"frame": 185, "touch": 0, "down": [148, 692], "up": true}
+{"frame": 185, "touch": 0, "down": [666, 88], "up": true}
 {"frame": 200, "touch": 0, "down": [250, 425], "up": true}
 {"frame": 202, "touch": 0, "down": [647, 87], "up": true}
 {"frame": 204, "key": "A", "with": ["Control"]}

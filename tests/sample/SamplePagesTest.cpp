@@ -12,6 +12,7 @@ using testing::ContainsRegex;
 using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 using testing::Not;
 
 namespace {
@@ -148,4 +149,5 @@ TEST_F(SamplePages, AreLeafedThroughToWhatIsOnToday) {
     const auto screens = Logged(log, "Keys are on ", 192, 290);
     EXPECT_GT(screens.size(), 1u);
     EXPECT_THAT(screens, Each("Today"));
+    EXPECT_THAT(Logged(log, "Keys are on ", 270, 290), Not(IsEmpty())) << "although the arrow that had them is gone";
 }

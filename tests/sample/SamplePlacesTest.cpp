@@ -11,7 +11,7 @@ TEST(SamplePlaces, AreThereAgainAfterEachWayAndEachStart) {
     const std::string pictures = BuildFolder + "/places/";
     Files::MakeFolder(pictures);
     const std::string player = InstalledGame::EnterAsNew(90) + R"(
-{"frame": 182, "touch": 0, "down": [186, 567], "up": true}
+{"frame": 182, "touch": 0, "down": [186, 680], "up": true}
 {"frame": 242, "touch": 0, "down": [186, 680], "up": true}
 {"frame": 280, "pause": 599}
 {"frame": 282, "pause": 601}

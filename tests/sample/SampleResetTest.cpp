@@ -170,7 +170,7 @@ TEST_F(SampleReset, PagesCostNothing) {
         }
     };
     const std::pair<const char*, std::function<void()>> pages[] = {
-        {"Open book",
+        {"Things/Book",
          [&] {
              scroll();
              On<Dropdown>("Page/Kinds").SetValue(1);

@@ -16,8 +16,9 @@ return {
         Object "Left" {LocalPosition = {-6.4, 0, 0}, SpriteRenderer {Sprite = "scenes/Meadow/Hills"}},
         Object "Right" {LocalPosition = {6.4, 0, 0}, SpriteRenderer {Sprite = "scenes/Meadow/Hills"}},
     },
+    -- lua/Market.lua knows what to do when it goes.
     Object "Stall" {
-        LocalPosition = {-1.6, -1.75, 0}, LocalRotation = {0, -8, 0}, shown "Stall",
+        LocalPosition = {-1.5, -1.75, 0}, LocalRotation = {0, -8, 0}, LocalScale = 0.93, shown "Stall", VantorFramework.LuaBehaviour,
         Object "Shade" {LocalPosition = {0, 0.01, 0.1}, LocalRotation = {90, 0, 0}, LocalScale = {5, 2, 1}, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48"}},
         somebody("Pebblet", {0, 0.72, 0.35}, 180, 0.95),
         goods("Berries", -1.5, "#e4566e"), goods("Crystal", -0.9, "#8fd3f2"), goods("Flower", 0.9, "#ffb3cf"), goods("Mushroom", 1.5, "#f08a5d"),

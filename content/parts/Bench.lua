@@ -1,0 +1,29 @@
+-- Places for the controls of a workbench, four in a row, and what comes last on its page: the words about a control.
+local Controls = require "parts/Controls"
+local Finger = Controls.Finger
+
+return function()
+    local count = 0
+    -- A control with its name, which says more when it is touched. What is inside has 302 x 176 units.
+    local function show(name, inside)
+        local x, y = 24 + count % 4 * 314, 122 + math.floor(count / 4) * 288
+        count = count + 1
+        return Controls.Frame(name, {x, y, 304, 280}, Controls.Shade) {
+            Controls.Area("About", {0, 0, 304, Finger}) {
+                BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Name"},
+                Controls.Label("Name", {8, 0, 288, Finger}, name:match "[%w_]+$", 24, {
+                    Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 14, BestFitMax = 24, RaycastTarget = false,
+                }),
+            },
+            Controls.Area("Inside", {1, 92, 302, 176}) {inside},
+        }
+    end
+    -- Beside the control that it is about
+    return show, Controls.Whole "Tips" {
+        Object "Tip" {
+            Active = false, RectTransform {SizeDelta = {420, 170}}, UIScreenAdapter,
+            Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Ink, RaycastTarget = false},
+            Controls.Label("Words", {24, 14, 372, 142}, "", 24, {Color = Controls.Paper, BestFit = true, BestFitMin = 16, BestFitMax = 24}),
+        },
+    }
+end
