@@ -16,5 +16,16 @@ time('property that is a number', function(n) local s = 0 for i = 1, n do s = s 
 time('number written', function(n) for i = 1, n do camera.Depth = i end end)
 time('point through a matrix', function(n) local p for i = 1, n do p = transform:TransformPoint(v) end return p end)
 time('position read', function(n) local p for i = 1, n do p = transform.LocalPosition end return p end)
+-- As the other one gets them: numbers, and not a value to keep.
+time('point through a matrix, numbers', function(n)
+    local x, y
+    for i = 1, n do local p = transform:TransformPoint(v) x, y = p.x, p.y end
+    return x
+end)
+time('position read, numbers', function(n)
+    local x, y
+    for i = 1, n do local p = transform.LocalPosition x, y = p.x, p.y end
+    return x
+end)
 time('position written', function(n) for i = 1, n do transform.LocalPosition = v end end)
 time('position written, new vector each', function(n) for i = 1, n do transform.LocalPosition = Vector3(i, 2, 3) end end)

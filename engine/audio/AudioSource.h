@@ -21,6 +21,7 @@ public:
     void Pause();
     void Resume();  // a paused one goes on from where it was
     bool IsPlaying() const;  // neither paused nor at its end
+    bool IsPaused() const { return m_State == State::Paused; }
 
     float Volume() const { return m_Volume; }
     void SetVolume(float volume) { m_Volume = volume; }

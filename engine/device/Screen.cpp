@@ -5,6 +5,7 @@
 #include "engine/log/Log.h"
 #include "engine/picture/Picture.h"
 
+#include <algorithm>
 #include <optional>
 
 namespace Screen {
@@ -15,16 +16,28 @@ struct Resolution {
 };
 
 std::optional<Resolution> s_Resolution;  // none was set: the device's own
+bool s_IsSideways = false;
 std::optional<float> s_Dpi;
 bool s_IsFullScreen = true;
 bool s_IsNeverSleep = false;
+
+Resolution Current() {
+    if (s_Resolution)
+        return *s_Resolution;
+    const DeviceProfile& device = Device::Profile();
+    if (s_IsSideways && device.Type == "Handheld")
+        return {std::max(device.ScreenWidth, device.ScreenHeight), std::min(device.ScreenWidth, device.ScreenHeight)};
+    return {device.ScreenWidth, device.ScreenHeight};
+}
 
 }  // namespace
 
 bool IsPossible(int side) { return side >= 1 && side <= Picture::MaxSize; }
 
-int Width() { return s_Resolution ? s_Resolution->Width : Device::Profile().ScreenWidth; }
-int Height() { return s_Resolution ? s_Resolution->Height : Device::Profile().ScreenHeight; }
+void KeepSideways() { s_IsSideways = true; }
+
+int Width() { return Current().Width; }
+int Height() { return Current().Height; }
 int RefreshRate() { return Device::Profile().ScreenRefreshRate; }
 float Dpi() { return s_Dpi.value_or(Device::Profile().ScreenDpi); }
 void SetDpi(float dpi) { s_Dpi = dpi; }

@@ -3,6 +3,9 @@
 // The screen in pixels. May change at run time.
 namespace Screen {
 
+// For games that are held so: a phone turns their picture, and its longer side is the width however the player holds it.
+void KeepSideways();
+
 int Width();
 int Height();
 int RefreshRate();

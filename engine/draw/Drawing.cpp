@@ -129,12 +129,14 @@ void Drawing::Render(Camera& camera) {
         return;
     }
     // Somebody may look when the scene is another one.
+    const Ref<Camera> asked = &camera;
     try {
         CatchUp();
         if (camera.IsDestroyed())
             return;  // by something that is in view of another one
         const DrawingNow drawing;
-        CameraRender(camera).Run();
+        if (asked)  // what is drawn before it may destroy it
+            CameraRender(camera).Run();
     } catch (const GraphicsError&) {
         // There is nothing to draw with. Who looks at the pixels is told.
     }

@@ -25,6 +25,9 @@ private:
 // Many small pictures that face the camera and live for a moment: sparks, smoke, pollen. What they look like is up to the
 // material; everything grows with the object.
 //
+// Pairs such as Speed are the ends of a range, from which each particle gets a value of its own. On a screen, lengths are in its units: a
+// Size of 20, and not of 0.2.
+//
 // Particles move on game time, seen or not. They go when the object is switched off; while only the component is, they
 // stand still.
 class ParticleSystem : public Renderer {
@@ -65,8 +68,7 @@ private:
     Vector3 Fall() const;
     Matrix Placement() const;
 
-    // As content describes it. Pairs are the ends of a range from which each particle gets a value of its own.
-    float m_Duration = 5;
+    float m_Duration = 5;  // seconds, until a loop begins anew
     bool m_Loop = true;
     bool m_PlaysAutomatically = true;
     bool m_WorldSpace = false;  // particles stay behind when the object moves

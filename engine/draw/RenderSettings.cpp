@@ -24,13 +24,13 @@ static const Class<LightMapMode> s_LightMapMode("LightMapMode", [](Builder<Light
 });
 
 const Class<RenderSettings> RenderSettings::s_Class("RenderSettings", [](Builder<RenderSettings>& c) {
-    c.Variable("AmbientColor", &RenderSettings::AmbientColor);
-    c.Variable("Fog", &RenderSettings::Fog);
-    c.Variable("FogKind", &RenderSettings::FogKind);
+    c.Variable("AmbientColor", &RenderSettings::AmbientColor);  // the light that comes from everywhere
+    c.Variable("Fog", &RenderSettings::Fog);                    // over all that is solid, in every scene, until it is switched off
+    c.Variable("FogKind", &RenderSettings::FogKind);            // ExponentialSquared at first
     c.Variable("FogColor", &RenderSettings::FogColor);
-    c.Variable("FogStart", &RenderSettings::FogStart);
+    c.Variable("FogStart", &RenderSettings::FogStart);      // of linear fog, as is its end: so far from the camera
     c.Variable("FogEnd", &RenderSettings::FogEnd);
-    c.Variable("FogDensity", &RenderSettings::FogDensity);
+    c.Variable("FogDensity", &RenderSettings::FogDensity);  // of the other kinds: 0.01 for wide country, 0.1 for a room
     c.Variable("PixelLightCount", &RenderSettings::PixelLightCount);
     c.Variable("SampleCount", &RenderSettings::SampleCount);
     c.Variable("TextureMipLimit", &RenderSettings::TextureMipLimit);

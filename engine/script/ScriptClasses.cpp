@@ -1,10 +1,9 @@
 #include "engine/base/Text.h"
 #include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
-#include "engine/script/CompiledCalls.h"
 #include "engine/script/FunctionSum.h"
+#include "engine/script/NativeFunctions.h"
 #include "engine/script/ScriptCore.h"
-#include "engine/script/ScriptLibraries.h"
 #include "engine/script/ScriptState.h"
 
 #include <lua.hpp>
@@ -20,105 +19,8 @@ namespace {
 
 // Looking up a member is a script function over tables: calling a native one costs more than all the rest.
 constexpr std::string_view DescribeClasses = R"lua(
-local unknown, mark, collect, common, values, fields, numbers, tools = ...
+local unknown, mark, collect, common = ...
 local rawget, rawset, setmetatable, pairs, ipairs = rawget, rawset, setmetatable, pairs, ipairs
-
--- Whether the code that runs is being compiled. What is compiled takes it for a constant, since no script ever sets it: so
--- the branch behind it is for compiled code alone.
-local compiling = false
-local function isCompiling() return compiling end
-tools.attach(function(event) tools.setupvalue(isCompiling, 1, event == 'start') end, 'trace')
-
-local ffi = tools.ffi
-local Address, Direct = ffi.typeof('void *'), ffi.typeof('int (*)(void *, void *)')
-numbers = ffi.cast('double *', numbers)
-
--- What stands in front of a native function, to take vectors apart and to make the one that comes back. A variable's has
--- all its arguments. Any others that don't fit are left to `whole`, which takes what a script passes as it is. Compiled code
--- has a way of its own, where there is one: see CompiledCalls.h.
-local functionCode, variableCode, compiledCode = [[
-    return function(...)
-        local $names = ...
-        $compiled
-        if select('#', ...) == $count and $fits then $call end
-        return whole(...)
-    end]], [[
-    return function($names)
-        $compiled
-        if $fits then $call end
-        return native($names)
-    end]], [[
-        if compiling and $counted and $fits and $checks then
-            $store
-            if direct($object, set) ~= 0 then $result end
-        end]]
-local references = 'local compiling, values, getmetatable, setmetatable, select, type, numbers, direct, set, native, whole = ...\n'
-
-local function list(parts, separator, none) return parts[1] and table.concat(parts, separator) or none end
-
--- `kinds` has a letter for each parameter and one for the result: that of a vector's class, 'n' for a number, 'b' for a
--- boolean, 'o' for the object, or '-'.
-local function codeFor(kinds, code, isDirect)
-    local names, fits, passed, made, checks, places, stored = {}, {}, {}, {}, {}, {}, {}
-    local function check(value, kind) checks[#checks + 1] = ("type(%s) == '%s'"):format(value, kind) end
-    local function store(value)
-        places[#places + 1] = ('numbers[%d]'):format(#places)
-        stored[#stored + 1] = value
-    end
-    for i = 1, #kinds - 1 do
-        local name, kind = 'a' .. i, kinds:sub(i, i)
-        local class = fields[kind]
-        names[i] = name
-        if class then fits[#fits + 1] = 'getmetatable(' .. name .. ') == values.' .. class.name end
-        for _, field in ipairs(class or {}) do
-            local value = name .. '.' .. field
-            passed[#passed + 1] = value
-            check(value, 'number')
-            store(value)
-        end
-        if not class then passed[#passed + 1] = name end
-        if kind == 'o' then check(name, 'userdata') end
-        if kind == 'n' then check(name, 'number') store(name) end
-        if kind == 'b' then check(name, 'boolean') store(name .. ' and 1 or 0') end
-    end
-    local kind = kinds:sub(-1)
-    local class = fields[kind]
-    local function resultOf(call)
-        if not class then return 'return ' .. call end
-        return 'local ' .. table.concat(class, ', ') .. ' = ' .. call ..
-            ' return setmetatable({ ' .. table.concat(made, ', ') .. ' }, values.' .. class.name .. ')'
-    end
-    local given = {}
-    for i, field in ipairs(class or {}) do
-        made[i] = field .. ' = ' .. field
-        given[i] = ('numbers[%d]'):format(i - 1)
-    end
-    local parts = {
-        names = list(names, ', ', code == functionCode and '_' or ''),
-        count = #names,
-        fits = list(fits, ' and ', 'true'),
-        call = resultOf('native(' .. table.concat(passed, ', ') .. ')'),
-        counted = code == functionCode and "select('#', ...) == " .. #names or 'true',
-        checks = list(checks, ' and ', 'true'),
-        store = places[1] and table.concat(places, ', ') .. ' = ' .. table.concat(stored, ', ') or '',
-        object = kinds:find('^o.') and 'a1' or 'nil',
-        result = resultOf(class and table.concat(given, ', ') or kind == 'n' and 'numbers[0]' or kind == 'b' and 'numbers[0] ~= 0' or ''),
-    }
-    parts.compiled = isDirect and compiledCode:gsub('$(%a+)', parts) or ''
-    return references .. code:gsub('$(%a+)', parts)
-end
-
--- Each gets a function of its own, not a closure of a shared one: to compiled scripts, all it refers to is constant then.
-local codes = {}
-local function inFront(native, whole, kinds, direct, set)
-    local code = whole and functionCode or variableCode
-    local key = kinds .. (whole and 'f' or 'v') .. (direct and 'd' or '')
-    codes[key] = codes[key] or codeFor(kinds, code, direct)
-    local front = loadstring(codes[key], '=vectors')(false, values, getmetatable, setmetatable, select, type, numbers,
-        direct and ffi.cast(Direct, direct), ffi.cast(Address, set), native, whole)
-    if direct then tools.upvaluejoin(front, 1, isCompiling, 1) end
-    return front
-end
 
 -- What a class doesn't have itself, its base has. Found once, it is kept; false hides what the base has.
 local function below(own, base)
@@ -214,7 +116,7 @@ local function describeEnumeration(enumeration, type, name, values, toValue)
     })
 end
 
-return describe, describeEnumeration, inFront
+return describe, describeEnumeration
 )lua";
 
 const ClassInfo& TypeAt(lua_State* state, int index) {
@@ -417,7 +319,7 @@ std::string_view PushHome(lua_State* state, std::string_view name) {
 
 class ClassMaker {
 public:
-    ClassMaker(lua_State* state, ScriptCore& core) : m_State(state), m_Core(core) {}
+    ClassMaker(lua_State* state, ScriptCore& core) : m_State(state), m_Core(core), m_Functions(state, core) {}
 
     void MakeAll() {
         // Nearly everything that is made here stays. The first collection comes when there is twice as much.
@@ -460,45 +362,9 @@ private:
         lua_pushlightuserdata(m_State, const_cast<const void**>(&ScriptBox::Mark));
         lua_pushcfunction(m_State, Collect);
         lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_Core.Common);
-        lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_Core.Values);
-        PushFields();
-        lua_pushlightuserdata(m_State, CompiledCalls::Numbers);
-        lua_getfield(m_State, LUA_REGISTRYINDEX, BridgeTools);
-        lua_call(m_State, 8, 3);
-        m_InFront = luaL_ref(m_State, LUA_REGISTRYINDEX);
+        lua_call(m_State, 4, 2);
         m_Core.DescribeEnumeration = luaL_ref(m_State, LUA_REGISTRYINDEX);
         m_Core.DescribeClass = luaL_ref(m_State, LUA_REGISTRYINDEX);
-    }
-
-    // The names of the numbers in a vector and its like, and of its class, by letter.
-    void PushFields() {
-        lua_newtable(m_State);
-        for (int number = 1; number < ScriptCore::ShapeCount; ++number) {
-            const auto shape = static_cast<Bind::Shape>(number);
-            if (!Bind::IsPlain(shape))
-                continue;
-            lua_newtable(m_State);
-            lua_pushstring(m_State, Bind::NameOf(shape));
-            lua_setfield(m_State, -2, "name");
-            for (int i = 0; i < Bind::CountOf(shape); ++i) {
-                lua_pushstring(m_State, Bind::FieldName(shape, i));
-                lua_rawseti(m_State, -2, i + 1);
-            }
-            lua_setfield(m_State, -2, std::string(1, LetterOf(shape)).c_str());
-        }
-    }
-    static char LetterOf(Bind::Shape shape) { return static_cast<char>('0' + static_cast<int>(shape)); }
-    static char LetterOf(const Bind::ValueType& type) {
-        if (Bind::ComesAsNumbers(type))
-            return LetterOf(type.Form);
-        switch (type.Kind) {
-        case Bind::ValueKind::Integer:
-        case Bind::ValueKind::Real: return 'n';
-        case Bind::ValueKind::Bool: return 'b';
-        case Bind::ValueKind::Object:
-        case Bind::ValueKind::Record: return 'o';
-        default: return '-';
-        }
     }
 
     // Instances without a class are lists, and what callbacks keep.
@@ -589,9 +455,9 @@ private:
         for (const ScriptMember& member : type.Members) {
             if (member.IsVariable) {
                 const int reading = tables + (member.OfObject ? 1 : 3);
-                PushReader(type, member);
+                m_Functions.PushReader(NewSet(type, member), member);
                 Put(reading, member.Name);
-                PushWriter(type, member);
+                m_Functions.PushWriter(NewSet(type, member), member);
                 Put(reading + 1, member.Name);
                 lua_pushboolean(m_State, false);
                 Put(tables, member.Name);
@@ -609,7 +475,7 @@ private:
         for (const auto& [name, set] : functions) {
             if (set->Forms.size() == 1 && set->Forms.front()->Defaults.empty())
                 set->Only = set->Forms.front();
-            PushFunction(*set);
+            m_Functions.PushFunction(*set);
             Put(tables, set->Name);
         }
     }
@@ -624,75 +490,6 @@ private:
         m_Core.Functions.push_back(std::move(set));
         return *m_Core.Functions.back();
     }
-
-    // Each of these leaves one function, or false: that hides what a base has.
-    void PushReader(const ClassInfo& type, const ScriptMember& member) {
-        FunctionSet& set = NewSet(type, member);
-        set.Variable = &member;
-        if (member.Field)
-            PushAccess(Bind::ReadField, set, std::string(member.OfObject, 'o') + LetterOf(*member.Field), CompiledCalls::ToRead(set));
-        else
-            PushAccess(set, member.Call);
-    }
-    void PushWriter(const ClassInfo& type, const ScriptMember& member) {
-        FunctionSet& set = NewSet(type, member);
-        set.Variable = &member;
-        if (member.Set || !member.Field)
-            PushAccess(set, member.Set);
-        else if (member.ReadOnly || !member.Field->Assign)
-            lua_pushboolean(m_State, false);
-        else
-            PushAccess(Bind::WriteField, set, std::string(member.OfObject, 'o') + LetterOf(*member.Field) + '-',
-                       CompiledCalls::ToWrite(set));
-    }
-    void PushAccess(FunctionSet& set, const Bind::Form& form) {
-        set.Only = &form;
-        if (form)
-            PushAccess(Bind::CallDirect, set, KindsOf(form), CompiledCalls::ToRun(set));
-        else
-            lua_pushboolean(m_State, false);
-    }
-    void PushAccess(int (*function)(lua_State*), FunctionSet& set, const std::string& kinds, CompiledCalls::Call direct) {
-        PushNative(function, set);
-        if (direct || HasVectors(kinds)) {
-            lua_pushnil(m_State);
-            PutInFront(set, kinds, direct);
-        }
-    }
-    void PushFunction(FunctionSet& set) {
-        const std::string kinds = set.Only ? KindsOf(*set.Only) : "";
-        const CompiledCalls::Call direct = CompiledCalls::ToRun(set);
-        const bool hasFront = direct || HasVectors(kinds);
-        if (hasFront)
-            PushNative(Bind::CallDirect, set);
-        PushNative(Bind::CallNative, set);
-        if (hasFront)
-            PutInFront(set, kinds, direct);
-    }
-
-    void PushNative(int (*function)(lua_State*), FunctionSet& set) {
-        lua_pushlightuserdata(m_State, &set);
-        lua_pushcclosure(m_State, function, 1);
-    }
-    // Of the two functions on top, see `inFront`.
-    void PutInFront(FunctionSet& set, const std::string& kinds, CompiledCalls::Call direct) {
-        lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_InFront);
-        lua_insert(m_State, -3);
-        Bind::PushText(m_State, kinds);
-        if (direct)
-            lua_pushlightuserdata(m_State, reinterpret_cast<void*>(direct));
-        else
-            lua_pushnil(m_State);
-        lua_pushlightuserdata(m_State, &set);
-        lua_call(m_State, 5, 1);
-    }
-    static std::string KindsOf(const Bind::Form& form) {
-        std::string kinds;
-        for (int i = 0; i < form.ParameterCount; ++i)
-            kinds += LetterOf(*form.Parameters[i]);
-        return kinds + (form.Gives ? LetterOf(*form.Gives) : form.Leaves != Bind::Shape::None ? LetterOf(form.Leaves) : '-');
-    }
-    static bool HasVectors(const std::string& kinds) { return kinds.find_first_of("123456789") != std::string::npos; }
 
     // What is on top.
     void Put(int table, const std::string& name) {
@@ -724,7 +521,7 @@ private:
 
     lua_State* m_State;
     ScriptCore& m_Core;
-    int m_InFront = 0;
+    NativeFunctions m_Functions;
 };
 
 }  // namespace

@@ -169,6 +169,12 @@ ScriptArgument::ScriptArgument(const ScriptValue& value, const Bind::ValueType& 
             return;
         }
     }
+    if (const auto* const record = std::get_if<ScriptValue::Record>(&value.m_Value);
+        record && type.Kind == ValueKind::Record && record->Type->IsA(type.GetClass())) {
+        m_Argument.Instance.Target = record->Value.get();  // a record's base stands first in it
+        m_Argument.Instance.Owner = &record->Value;
+        return;
+    }
     if (ScriptCore::Active) {
         m_State = ScriptCore::Active->Thread;
         m_Bottom = lua_gettop(m_State);

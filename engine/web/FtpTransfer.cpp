@@ -234,12 +234,14 @@ bool FtpTransfer::TakeAnswer(std::string_view goodKinds) {
 // At the port that the server has just named. What it says about its address doesn't count: it could be anybody's.
 void FtpTransfer::OpenData(sockaddr_storage server) {
     const std::string& text = m_Answer.Text;
-    const char* const numbers = text.c_str() + std::min(text.find('('), text.size());
     unsigned port = 0, high = 0, low = 0;
-    if (std::sscanf(numbers, "(%*u,%*u,%*u,%*u,%u,%u", &high, &low) == 2)
-        port = high * 256 + low;
-    else if (std::sscanf(numbers, "(|||%u|", &port) != 1)
-        port = 0;
+    // Servers differ in what they say before it, and not all have brackets around it.
+    for (const char* at = text.c_str(); *at && port == 0; ++at) {
+        if (std::sscanf(at, "%*u,%*u,%*u,%*u,%u,%u", &high, &low) == 2)
+            port = high * 256 + low;
+        else
+            std::sscanf(at, "|||%u|", &port);
+    }
     if (port == 0 || port > 0xFFFF)
         throw std::runtime_error("The server's answer makes no sense: " + text);
 

@@ -14,9 +14,9 @@ struct WebReply;
 template <class T> class Class;
 
 // One transfer into memory: http, https, or a file of the packaged folder or of the downloads, by its path or as
-// "file://"; or a file from an FTP server, or to one. It begins when it is made, runs on a thread of its own, and is only looked at: a caller may wait for it in a
-// routine, ask every frame, or spin on IsDone. It does not try again, and has no time-out but for FTP. Letting go of it does
-// not stop it; Abort does.
+// "file://"; or a file from an FTP server, or to one. It begins when it is made, runs on a thread of its own, and is only
+// looked at: a caller may wait for it in a routine, ask every frame, or spin on IsDone. It does not try again, and has no
+// time-out but for FTP. Letting go of it does not stop it; Abort does.
 class WebRequest : public Operation {
 public:
     using Form = std::vector<std::pair<std::string, std::string>>;

@@ -13,6 +13,7 @@
 
 #include <chrono>
 #include <thread>
+#include <utility>
 
 using testing::AllOf;
 using testing::ElementsAre;
@@ -51,6 +52,21 @@ TEST(Device, IsWhatItsProfileSays) {
     Screen::SetResolution(1'000'000, 1'000'000, true);
     Screen::SetResolution(0, 750, true);
     EXPECT_EQ(Screen::Width(), 1625) << "it would be black from then on";
+}
+
+TEST(Device, TurnsThePictureOfGamesThatAreHeldSideways) {
+    const auto size = [](const char* type) {
+        DeviceProfile device;
+        device.Type = type;
+        device.ScreenWidth = 1080;
+        device.ScreenHeight = 2340;
+        Device::SetProfile(device);
+        return std::pair(Screen::Width(), Screen::Height());
+    };
+    EXPECT_EQ(size("Handheld"), std::pair(1080, 2340));
+    Screen::KeepSideways();
+    EXPECT_EQ(size("Handheld"), std::pair(2340, 1080));
+    EXPECT_EQ(size("Desktop"), std::pair(1080, 2340)) << "nobody turns it";
 }
 
 TEST(Device, AWrongProfileIsRefusedWithItsFault) {

@@ -136,6 +136,7 @@ protected:
 // The link is cut after so many bytes, again and again, while calls and their answers are under way.
 void PlayWithCuts(const ServerProcess& server, int cuts, const std::function<void()>& frame) {
     Caller::Port = server.GamePort;
+    Caller::Links = Caller::Called = Caller::Answered = 0;
     const Ref<SceneObject> caller = SceneObject::Create("Caller");
     caller->AddComponent<Caller>();
     for (int i = 0; i < cuts * 2000 && Caller::Links < cuts; ++i)
@@ -192,7 +193,6 @@ TEST_F(NetTest, EveryRunSeesTheSameInTheSameFrame) {
         const ServerProcess server = GameServer("game times=1 cut=3000\ngame times=1 delay=0.1 cut=4000\ngame rate=2000\n");
         const Logged log;
         FrameLoop loop;
-        Caller::Links = Caller::Called = Caller::Answered = 0;
         Caller::CallsAFrame = 1;
         PlayWithCuts(server, 2, [&] {
             loop.Run();

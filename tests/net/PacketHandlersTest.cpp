@@ -12,9 +12,7 @@
 #include "client/sdk/SDKManager.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
-#include "engine/pack/Resources.h"
 #include "engine/platform/RecordingService.h"
-#include "engine/ui/Text.h"
 #include "tests/Folders.h"
 #include "tests/scripting/GameWithScripts.h"
 #include "tests/tools/ServerProcess.h"
@@ -71,26 +69,10 @@ protected:
             texts.push_back(entry.Text);
         return texts;
     }
-    void MakeBoxes() {
-        Content.Write("resources/UIPrefab/UI_MessageBox_Local.lua", R"(
-            local function button(name) return Object(name) {Image, Button, Object("Label of " .. name) {Text}} end
-            return Object "Box" {
-                UI_MessageBox_Update {
-                    btn_bg = "Anywhere", btn_close = "Close", btn_ok = "OK", text_btn_ok = "Label of OK", image_btn_icon_obj = "Icon",
-                    btn_cancel = "Cancel", text_btn_cancel = "Label of Cancel", text_title_obj = "Title", text_title = "Title",
-                    text_content = "Content",
-                },
-                Object "Title" {Text}, Object "Content" {Text}, Object "Icon", button "OK", button "Cancel", button "Close",
-                button "Anywhere",
-            })");
-        ASSERT_TRUE(Content.Pack()) << Content.Messages;
-        ASSERT_TRUE(Resources::Open(Content.Out()));
-    }
     // What the box says, in two frames.
     std::string Shown() {
         Loop.Run(2);
-        const SceneObject* const content = SceneObject::Find("Content");
-        return content ? content->GetComponent<Text>()->GetText() : "";
+        return Asked();
     }
     LoginManager& Login() { return *LoginManager::Instance(); }
 };
@@ -273,7 +255,7 @@ TEST_F(PacketHandlersTest, LeadTheRoleIntoTheGame) {
 }
 
 TEST_F(PacketHandlersTest, SayWhyARoleIsNotInTheGame) {
-    MakeBoxes();
+    AddMessageBox();
     const auto& platform = RecordingService::Of(PlatformService::Activity()).Calls();
     const struct {
         void (*Refuse)(Packet::ID, int);
@@ -302,7 +284,7 @@ TEST_F(PacketHandlersTest, SayWhyARoleIsNotInTheGame) {
 }
 
 TEST_F(PacketHandlersTest, SayWhyTheSessionIsOver) {
-    MakeBoxes();
+    AddMessageBox();
     const std::pair<std::string, std::string> reasons[] = {
         {"退出游戏成功", ""},
         {"您已被踢出游戏，请重新登陆", "Thrown out"},

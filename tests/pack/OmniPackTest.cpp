@@ -60,6 +60,8 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         {"Test.Door {m_Width = 0/0}", "3: m_Width is a number, not NaN"},
         {"(function() local s = 'x' while true do s = s .. s end end)()", " not enough memory"},
         {"LocalPosition = 1, RectTransform", "3: RectTransform has no field LocalPosition; did you mean AnchoredPosition?"},
+        {"Layer = 'Watr'", "3: the game has no layer \"Watr\"; did you mean Water?"},
+        {"Test.Door {m_Open = function() end}", "3: m_Open: a function stands where a value is expected"},
     };
     // Values are checked once all files run, so those that don't run are taken away in between.
     std::map<std::string, std::string> files;

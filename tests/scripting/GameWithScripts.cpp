@@ -4,7 +4,10 @@
 #include "client/framework/AppFacade.h"
 #include "client/scripting/LuaManager.h"
 #include "engine/base/Files.h"
+#include "engine/pack/Resources.h"
+#include "engine/ui/Text.h"
 #include "tests/Folders.h"
+#include "tests/boot/StartScreens.h"
 
 #include <utility>
 
@@ -34,6 +37,18 @@ void GameWithScripts::Begin() {
     ResourceManager::GetInst()->SetResourceLoadOk(true);
     AppFacade::Instance().StartUp();
     Loop.Run(2);
+}
+
+void GameWithScripts::AddMessageBox() {
+    constexpr const char* Box = "resources/UIPrefab/UI_MessageBox_Local.lua";
+    Content.Write(Box, StartScreens().at(Box));
+    EXPECT_TRUE(Content.Pack()) << Content.Messages;
+    EXPECT_TRUE(Resources::Open(Content.Out()));
+}
+
+std::string GameWithScripts::Asked() {
+    const SceneObject* const question = SceneObject::Find("Question");
+    return question ? question->GetComponent<Text>()->GetText() : "";
 }
 
 std::vector<std::string> GameWithScripts::Printed() {

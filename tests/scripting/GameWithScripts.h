@@ -14,6 +14,8 @@ protected:
     ~GameWithScripts() override;
 
     void Begin();  // makes the managers; the scripts start in the second frame from now
+    void AddMessageBox();        // or else there is none to show
+    static std::string Asked();  // what the open one says
     // What scripts have printed since the last call.
     std::vector<std::string> Printed();
 };

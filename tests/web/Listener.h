@@ -7,16 +7,21 @@
 
 // A port of this machine behind which a test is the server.
 struct Listener {
-    int Socket = socket(AF_INET, SOCK_STREAM, 0);
+    const int Socket;
     int Port;
 
-    Listener() {
-        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t size = sizeof address;
+    explicit Listener(int family = AF_INET) : Socket(socket(family, SOCK_STREAM, 0)) {
+        sockaddr_in6 address{};  // long enough for the shorter one, which has its port in the same place
+        address.sin6_family = static_cast<sa_family_t>(family);
+        if (family == AF_INET)
+            reinterpret_cast<sockaddr_in&>(address).sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        else
+            address.sin6_addr = in6addr_loopback;
+        socklen_t size = family == AF_INET ? sizeof(sockaddr_in) : sizeof address;
         if (bind(Socket, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(Socket, 1) != 0)
             std::abort();
         getsockname(Socket, reinterpret_cast<sockaddr*>(&address), &size);
-        Port = ntohs(address.sin_port);
+        Port = ntohs(address.sin6_port);
     }
     ~Listener() { close(Socket); }
     Listener(const Listener&) = delete;

@@ -62,6 +62,29 @@ protected:
     std::unique_ptr<ServerProcess> Server;
 };
 
+// To the next client: first the greeting, and the answer once what he says ends so.
+void SayOverTls(const Listener& listener, const std::string& greeting, std::string_view end, const std::string& answer) {
+    const int client = accept(listener.Socket, nullptr, nullptr);
+    try {
+        TlsStream tls = TlsStream::ToClient(OwnCertificate, OwnKey);
+        tls.Say(greeting);
+        char bytes[4096];
+        std::string heard;
+        for (ssize_t count; (count = recv(client, bytes, sizeof bytes, 0)) > 0;) {
+            heard += tls.Hear({bytes, static_cast<std::size_t>(count)});
+            if (heard.ends_with(end)) {
+                tls.Say(answer);
+                heard.clear();
+            }
+            const std::string output = tls.TakeOutput();
+            send(client, output.data(), output.size(), MSG_NOSIGNAL);
+        }
+    } catch (const std::exception&) {
+        // He may not trust us.
+    }
+    close(client);
+}
+
 }  // namespace
 
 TEST_F(WebRequests, TellWhatBecameOfThem) {
@@ -256,44 +279,61 @@ TEST_F(WebRequests, NameTheirAccountOnlyToServersThatAskForIt) {
 
 TEST_F(WebRequests, TrustACertificateThatTheDeviceProfileNames) {
     Listener listener;
+    // Whoever doesn't trust us hangs up.
     std::jthread server([&] {
-        for (int i = 0; i < 2; ++i) {
-            const int client = accept(listener.Socket, nullptr, nullptr);
-            try {
-                TlsStream tls = TlsStream::ToClient(OwnCertificate, OwnKey);
-                char bytes[4096];
-                for (std::string heard; !heard.ends_with("\r\n\r\n");) {
-                    const ssize_t count = recv(client, bytes, sizeof bytes, 0);
-                    if (count <= 0)
-                        break;
-                    heard += tls.Hear({bytes, static_cast<std::size_t>(count)});
-                    if (heard.ends_with("\r\n\r\n"))
-                        tls.Say("HTTP/1.1 200 OK\r\nContent-Length: 4\r\nConnection: close\r\n\r\ntext");
-                    const std::string answer = tls.TakeOutput();
-                    send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
-                }
-            } catch (const std::exception&) {
-                // A client who doesn't trust us says so.
-            }
-            shutdown(client, SHUT_WR);
-            char rest[4096];
-            while (recv(client, rest, sizeof rest, 0) > 0) {
-            }
-            close(client);
-        }
+        SayOverTls(listener, "", "\r\n\r\n", "HTTP/1.1 200 OK\r\nContent-Length: 4\r\nConnection: close\r\n\r\ntext");
+        SayOverTls(listener, "", "\r\n\r\n", "HTTP/1.1 200 OK\r\nContent-Length: 4\r\nConnection: close\r\n\r\ntext");
+        SayOverTls(listener, "220 Welcome\r\n", "USER ann\r\n", "530 We are closed\r\n");
     });
-    const std::string address = "https://127.0.0.1:" + std::to_string(listener.Port);
-    const auto strange = WebRequest::Get(address);
+    const std::string host = "127.0.0.1:" + std::to_string(listener.Port);
+    const auto strange = WebRequest::Get("https://" + host);
     Spin(*strange);
     EXPECT_THAT(strange->Error(), HasSubstr("certificate"));
     Write("certificate", OwnCertificate);
     DeviceProfile phone = Device::Profile();
     phone.TrustedCertificate = Folder + "/certificate";
     Device::SetProfile(phone);
-    const auto trusted = WebRequest::Get(address);
+    const auto trusted = WebRequest::Get("https://" + host);
     Spin(*trusted);
     EXPECT_EQ(trusted->Error(), "");
     EXPECT_EQ(trusted->Text(), "text");
+    const auto file = WebRequest::Get("ftps://" + host + "/a.txt", {"ann", "dew"});
+    Spin(*file);
+    EXPECT_EQ(file->Error(), "530 We are closed");
+}
+
+TEST_F(WebRequests, FetchFilesFromFtpServersOfAnyKind) {
+    if (std::ifstream addresses("/proc/net/if_inet6"); addresses.peek() == EOF)
+        GTEST_SKIP() << "This machine has only short addresses.";
+    const Listener talk(AF_INET6), files(AF_INET6);
+    std::jthread server([&] {
+        const int client = accept(talk.Socket, nullptr, nullptr);
+        const auto say = [&](const std::string& text) { send(client, text.data(), text.size(), MSG_NOSIGNAL); };
+        say("220-Welcome\r\n 220 files are here\r\n220");
+        say(" Ready\r\n");
+        std::string heard;
+        char bytes[1000];
+        for (ssize_t count; (count = recv(client, bytes, sizeof bytes, 0)) > 0;) {
+            heard.append(bytes, static_cast<std::size_t>(count));
+            if (!heard.ends_with("\r\n"))
+                continue;
+            if (heard.starts_with("EPSV"))
+                say("229 Come to (|||" + std::to_string(files.Port) + "|)\r\n");
+            else if (heard == "RETR sub/a b.txt\r\n") {
+                say("150 Wait\r\n226 That was it\r\n");
+                const int file = accept(files.Socket, nullptr, nullptr);
+                send(file, "text", 4, MSG_NOSIGNAL);
+                close(file);
+            } else
+                say("200 All right\r\n");
+            heard.clear();
+        }
+        close(client);
+    });
+    const auto request = WebRequest::Get("ftp://[::1]:" + std::to_string(talk.Port) + "/sub/a%20b.txt", {});
+    Spin(*request);
+    EXPECT_EQ(request->Error(), "");
+    EXPECT_EQ(request->Text(), "text");
 }
 
 TEST_F(WebRequests, RefuseAReplyThatNeverEnds) {

@@ -292,6 +292,7 @@ private:
         Take(m_File.Result, 0);
         for (std::size_t i = 0; i < m_File.Things.size(); ++i) {
             lua_rawgeti(m_Lua, m_Found, static_cast<int>(i + 1));
+            m_Taken = &m_File.Things[i];
             if (!lua_isnil(m_Lua, -1))
                 TakeTable(m_File.Things[i].Body, 0);
             lua_pop(m_Lua, 1);
@@ -331,9 +332,11 @@ private:
                 value.Thing = &TakeThing();
             }
             break;
-        default:
-            throw ContentError(m_Path + ": it returns a " + luaL_typename(m_Lua, -1) +
-                               " where a value is expected; was it meant to be called?");
+        default: {
+            const std::string field = lua_type(m_Lua, -2) == LUA_TSTRING ? std::string(lua_tostring(m_Lua, -2)) + ": " : "";
+            throw ContentError((m_Taken ? m_Taken->Place.Text() : m_Path) + ": " + field + "a " + luaL_typename(m_Lua, -1) +
+                               " stands where a value is expected; was it meant to be called, or to be set by a script?");
+        }
         }
         lua_pop(m_Lua, 1);
     }
@@ -402,6 +405,7 @@ private:
     SearchWatch m_Watch{[this] { GiveUp(); }};
 
     int m_Made = 0, m_Found = 0;  // where these tables stand on the stack
+    const ContentThing* m_Taken = nullptr;
     std::map<const void*, ContentThing*> m_Things;
     ContentThing* m_Unnamed = nullptr;
 };

@@ -23,6 +23,14 @@ bool Sets(std::string_view line, std::string_view name) {
     return false;
 }
 
+std::vector<std::string_view> LayerNames() {
+    std::vector<std::string_view> names;
+    for (int number = 0; number < 32; ++number)
+        if (const std::string_view name = Layers::Name(number); !name.empty())
+            names.push_back(name);
+    return names;
+}
+
 }  // namespace
 
 void DataWriter::Report(const std::string& text) {
@@ -144,7 +152,7 @@ void DataWriter::WriteNode(const Node& node, PackWriter& tree, PackWriter& value
         } else if (field.Name == "Layer") {
             const double number = value.What == ContentValue::Kind::Number ? value.Number : Layers::Number(value.Text);
             if (!(number >= 0 && number < 32) || number != static_cast<int>(number))
-                Report("there is no such layer");
+                Report("the game has no layer " + (value.Text.empty() ? ToText(value.Number) : "\"" + value.Text + "\"") + DidYouMean(value.Text, LayerNames()));
             else
                 layer = static_cast<std::uint8_t>(number);
             flags |= PackFormat::HasLayer;

@@ -49,29 +49,6 @@ std::size_t Distance(std::string_view a, std::string_view b) {
     return row.back();
 }
 
-// Helps on whoever wrote a name that isn't among these: with the one that was meant, or else with all of them.
-std::string DidYouMean(std::string_view written, const std::vector<std::string_view>& names) {
-    std::string_view nearest;
-    std::size_t least = written.size() / 3 + 2;
-    const std::size_t lastWord = written.find_last_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
-    const std::string_view ending = lastWord == written.npos ? written : written.substr(lastWord);
-    for (const std::string_view name : names) {
-        const std::string_view bare = name.starts_with("m_") && !written.starts_with("m_") ? name.substr(2) : name;
-        // "LocalPosition" is nearer to "AnchoredPosition" than to "LocalRotation".
-        const std::size_t distance = std::min<std::size_t>(Distance(written, bare), bare.ends_with(ending) ? 2 : written.npos);
-        if (distance < least) {
-            least = distance;
-            nearest = name;
-        }
-    }
-    if (!nearest.empty())
-        return "; did you mean " + std::string(nearest) + "?";
-    std::string all;
-    for (const std::string_view name : names)
-        all += (all.empty() ? "; it has " : ", ") + std::string(name);
-    return all;
-}
-
 // Numbers of a table: {1, 2, 3} or {x = 1, z = 3}. None when there is anything else in it.
 std::optional<std::vector<float>> NumbersOf(const ContentValue& value, std::string_view names) {
     std::vector<float> numbers;
@@ -96,6 +73,28 @@ int HexDigit(char c) {
 }
 
 }  // namespace
+
+std::string DidYouMean(std::string_view written, const std::vector<std::string_view>& names) {
+    std::string_view nearest;
+    std::size_t least = written.size() / 3 + 2;
+    const std::size_t lastWord = written.find_last_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+    const std::string_view ending = lastWord == written.npos ? written : written.substr(lastWord);
+    for (const std::string_view name : names) {
+        const std::string_view bare = name.starts_with("m_") && !written.starts_with("m_") ? name.substr(2) : name;
+        // "LocalPosition" is nearer to "AnchoredPosition" than to "LocalRotation".
+        const std::size_t distance = std::min<std::size_t>(Distance(written, bare), bare.ends_with(ending) ? 2 : written.npos);
+        if (distance < least) {
+            least = distance;
+            nearest = name;
+        }
+    }
+    if (!nearest.empty())
+        return "; did you mean " + std::string(nearest) + "?";
+    std::string all;
+    for (const std::string_view name : names)
+        all += (all.empty() ? "; it has " : ", ") + std::string(name);
+    return all;
+}
 
 std::uint32_t DataWriter::WriteFields(const ListedClass& type, std::vector<Given> given, PackWriter& to) {
     std::vector<PackData::Field> written;

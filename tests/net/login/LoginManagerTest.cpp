@@ -11,9 +11,7 @@
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Preferences.h"
-#include "engine/pack/Resources.h"
 #include "engine/platform/PlatformService.h"
-#include "engine/ui/Text.h"
 #include "tests/FreshProcess.h"
 #include "tests/Fuzz.h"
 #include "tests/scripting/GameWithScripts.h"
@@ -43,19 +41,7 @@ protected:
               EnterGame = {Enter = function(hasRole) print('> ' .. (hasRole and 'plays' or 'has no role')) end}
               Player = {OnLogin = tell('comes'), OnLogout = tell('leaves'), OnRelease = tell('is gone'), OnValueChange = function() end})"},
                            {"Config/string.en/StringConfig_Hint.json", Hints()}}) {
-        Content.Write("resources/UIPrefab/UI_MessageBox_Local.lua", R"(
-            local function button(name) return Object(name) {Image, Button, Object("Label of " .. name) {Text}} end
-            return Object "Box" {
-                UI_MessageBox_Update {
-                    btn_bg = "Anywhere", btn_close = "Close", btn_ok = "OK", text_btn_ok = "Label of OK", image_btn_icon_obj = "Icon",
-                    btn_cancel = "Cancel", text_btn_cancel = "Label of Cancel", text_title_obj = "Title", text_title = "Title",
-                    text_content = "Content",
-                },
-                Object "Title" {Text}, Object "Content" {Text}, Object "Icon", button "OK", button "Cancel", button "Close",
-                button "Anywhere",
-            })");
-        EXPECT_TRUE(Content.Pack()) << Content.Messages;
-        EXPECT_TRUE(Resources::Open(Content.Out()));
+        AddMessageBox();
         Begin();
         Client::Client_Config().TransportKey = "01234567";
         Login().Account = "Ada";
@@ -83,10 +69,6 @@ protected:
         Client::LoginUrls = Client::GameUrls = std::make_shared<Texts>(1, "127.0.0.1:" + std::to_string(Server->GamePort));
     }
 
-    static std::string Shown() {
-        const SceneObject* const content = SceneObject::Find("Content");
-        return content ? content->GetComponent<Text>()->GetText() : "";
-    }
     void Press(const char* button) {
         SceneObject::Find(button)->GetComponent<Button>()->Click();
         Loop.Run();
@@ -112,7 +94,7 @@ TEST_F(LoginManagerTest, GoesFromTheAccountToTheRolesAndThroughALostLink) {
     Login().Login();
     WaitFor("> has no role");
     EXPECT_THAT(Printed(), ElementsAre("is in", "has no role"));
-    EXPECT_THAT(Shown(), IsEmpty());
+    EXPECT_THAT(Asked(), IsEmpty());
 
     for (int round = 0; round < 2; ++round) {
         Net::Instance().Disconnect();
@@ -153,7 +135,7 @@ TEST_F(LoginManagerTest, EveryFailureLeadsBackToALogin) {
             Login().Login();
             WaitFor("登录结束");
             Loop.Run(2);
-            EXPECT_EQ(Shown(), one.Text);
+            EXPECT_EQ(Asked(), one.Text);
             Logged.clear();
             if (!one.Text.empty())
                 Press("OK");
@@ -181,7 +163,7 @@ TEST_F(LoginManagerTest, ARefusedReloginEndsAtTheLauncher) {
     } cases[] = {
         {"game/TOKEN_LOGIN_REQ answer=2", "hint 9", "OK"},
         {"game/TOKEN_LOGIN_REQ answer=3", "hint 40", "OK"},
-        {"game/TOKEN_LOGIN_REQ mute=0", "hint 10", "Cancel"},
+        {"game/TOKEN_LOGIN_REQ mute=0", "hint 10", "No"},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.Rules);
@@ -192,7 +174,7 @@ TEST_F(LoginManagerTest, ARefusedReloginEndsAtTheLauncher) {
             Net::Instance().Disconnect();
             WaitFor("重登结束");
             Loop.Run(2);
-            EXPECT_EQ(Shown(), one.Text);
+            EXPECT_EQ(Asked(), one.Text);
             Press(one.Button);
             WaitFor("> is gone");
             Loop.Run(10);
@@ -211,7 +193,7 @@ TEST_F(LoginManagerTest, TheServerSaysWhyItLogsThePlayerOut) {
             Login().OnLogout(reason);
             Loop.Run(5);
             EXPECT_FALSE(HasLogged("重登开始"));
-            EXPECT_EQ(Shown(), text);
+            EXPECT_EQ(Asked(), text);
             if (!text.empty())
                 Press("OK");
             WaitFor("> is gone");
@@ -229,10 +211,10 @@ TEST_F(LoginManagerTest, LeavesTheAccountOnceThePlayerAgrees) {
             WaitFor("> has no role");
             (Login().*leave)();
             Loop.Run();
-            EXPECT_EQ(Shown(), text);
+            EXPECT_EQ(Asked(), text);
             if (leave == &LoginManager::SwitchAccount) {
-                Press("Cancel");
-                EXPECT_EQ(Shown(), "");
+                Press("No");
+                EXPECT_EQ(Asked(), "");
                 EXPECT_FALSE(HasLogged("> leaves"));
                 (Login().*leave)();
                 Loop.Run();
