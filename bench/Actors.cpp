@@ -37,6 +37,7 @@ public:
         Clock::SetFixedFrameTime(1.0 / 60);
         MainLoop::Start();
         static const SampleGame game;
+        Pack::UnloadAll(true);  // other measurements had the same ones
         Resources::Open(game.Folder);
         m_Model = Pack::Open(game.Folder + "/Android/monsters.vantor3d")->Load<SceneObject>("Sproutling");
     }

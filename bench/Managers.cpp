@@ -21,8 +21,10 @@
 namespace {
 
 void OpenSampleGame() {
-    const std::string folder = Folders::Persistent() + "/meadow";
-    if (!PackSampleGame(folder) || !Resources::Open(folder))
+    static const std::string folder = Folders::Persistent() + "/meadow";
+    static const bool isPacked = PackSampleGame(folder);
+    Pack::UnloadAll(true);  // other measurements had the same ones
+    if (!isPacked || !Resources::Open(folder))
         throw std::runtime_error("the sample game can't be packed");
     for (const std::string& file : Files::List(folder + "/Android"))
         if (file.ends_with(".vantor3d"))
@@ -33,8 +35,7 @@ void OpenSampleGame() {
 void Play(benchmark::State& state, bool hasManagers) {
     Clock::SetFixedFrameTime(1.0 / 60);
     MainLoop::Start();
-    static const bool isOpen = (OpenSampleGame(), true);
-    benchmark::DoNotOptimize(isOpen);
+    OpenSampleGame();
     auto* const eye = SceneObject::Create("Eye")->AddComponent<Camera>();
     eye->SetMain(true);
     eye->GetTransform().SetPosition({0, 0, -10});

@@ -37,22 +37,23 @@ std::map<std::string, std::string> GameOfManyPacks() {
 class Device {
 public:
     Device() {
-        Pack::UnloadAll(true);  // other measurements had the same ones
         Clock::SetFixedFrameTime(1.0 / 60);
         MainLoop::Start();
         Folders::SetPackaged(m_Installed.Out());
-        if (!Resources::Open(m_Installed.Out()))
-            throw std::runtime_error(m_Installed.Messages);
     }
     ~Device() { Files::DeleteFolder(m_Storage); }
 
     // With a new storage, in memory: how long a disk takes for a thousand new files is up to the disk and whoever uses it.
     void Install() {
+        if (AssetBundleModule* const packs = AssetBundleModule::GetInst())
+            packs->AssetBundleModuleReset();
         if (m_Update) {
-            AssetBundleModule::GetInst()->AssetBundleModuleReset();
             m_Update->ReleaseModule();
             MainLoop::RunFrame();
         }
+        Pack::UnloadAll(true);  // other measurements had the same ones
+        if (!Resources::Open(m_Installed.Out()))
+            throw std::runtime_error(m_Installed.Messages);
         Folders::SetPersistent(m_Storage + "/" + ToText(++m_Installations));
         ResourceManager::GetInst()->SetResourceLoadOk(false);
         m_Update = SceneObject::Create("ResourceUpdate")->AddComponent<ResourceUpdateModule>();

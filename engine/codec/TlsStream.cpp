@@ -1,5 +1,7 @@
 #include "engine/codec/TlsStream.h"
 
+#include "engine/base/Freed.h"
+
 #include <algorithm>
 #include <new>
 #include <openssl/err.h>
@@ -11,9 +13,6 @@
 
 namespace {
 
-template <auto Free> struct Freed {
-    template <class T> void operator()(T* thing) const { Free(thing); }
-};
 using Context = std::unique_ptr<SSL_CTX, Freed<SSL_CTX_free>>;
 using Memory = std::unique_ptr<BIO, Freed<BIO_free_all>>;
 

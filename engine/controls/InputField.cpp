@@ -1,5 +1,6 @@
 #include "engine/controls/InputField.h"
 
+#include "engine/base/Restore.h"
 #include "engine/base/Utf16.h"
 #include "engine/controls/InputCaret.h"
 #include "engine/device/App.h"
@@ -36,14 +37,14 @@ void InputField::SetText(std::string_view text) {
     if (units == m_Units)
         return;
     m_Units = std::move(units);
-    Select(m_Anchor, m_Focus);
+    Select(m_Anchor, m_CaretPosition);
     SendValueChanged();
 }
 
 void InputField::Insert(std::u16string_view units) {
     if (m_ReadOnly)
         return;
-    const auto [start, end] = std::minmax(m_Anchor, m_Focus);
+    const auto [start, end] = std::minmax(m_Anchor, m_CaretPosition);
     const std::u16string behind = m_Units.substr(end);
     std::u16string text = m_Units.substr(0, start);
     Append(text, units, behind);
@@ -110,9 +111,9 @@ int InputField::Clamped(int position) const {
     return Utf16::IsInside(m_Units, position) ? position - 1 : position;
 }
 
-void InputField::Select(int anchor, int focus) {
+void InputField::Select(int anchor, int caret) {
     m_Anchor = Clamped(anchor);
-    m_Focus = Clamped(focus);
+    m_CaretPosition = Clamped(caret);
     UpdateLabel();
 }
 
@@ -141,7 +142,7 @@ void InputField::Deactivate() {
     const bool goesBack = m_IsCanceled && m_Units != m_UnitsBefore;
     if (goesBack)
         m_Units = m_UnitsBefore;
-    SetCaretPosition(m_Focus);
+    SetCaretPosition(m_CaretPosition);
     if (goesBack)
         SendValueChanged();
     OnEndEdit(GetText());
@@ -179,7 +180,7 @@ void InputField::OnDrag(PointerEvent& event) {
     // A finger trembles while it taps. What that selected would be gone with the next key.
     const float letter = static_cast<float>(m_TextComponent->FontSize()) * m_TextComponent->PixelsPerUnit() / 2;
     if (HasSelection() || (event.Position - event.PressPosition).Length() >= letter)
-        SetFocus(PositionAt(event));
+        SelectTo(PositionAt(event));
 }
 
 // What is shown
@@ -227,16 +228,12 @@ void InputField::UpdateLabel() {
     Text* const text = m_TextComponent.Get();
     if (!text || m_IsShowing)
         return;
-    const struct Showing {
-        bool& Flag;
-        explicit Showing(bool& flag) : Flag(flag) { Flag = true; }
-        ~Showing() { Flag = false; }
-    } showing(m_IsShowing);
+    const Restore showing(m_IsShowing, true);
     std::u16string shown = m_Units;
     const std::u16string composition = m_IsFocused ? Utf16::FromUtf8(Keyboard::Composition()) : std::u16string();
     m_CompositionLength = static_cast<int>(composition.size());
     if (m_CompositionLength > 0) {  // already in place of what it will replace
-        const auto [start, end] = std::minmax(m_Anchor, m_Focus);
+        const auto [start, end] = std::minmax(m_Anchor, m_CaretPosition);
         shown.replace(start, end - start, composition);
     }
     if (m_Password)
@@ -266,7 +263,7 @@ void InputField::UpdateLabel() {
 
 // Behind what the input method has so far.
 int InputField::ShownCaret() const {
-    return m_CompositionLength > 0 ? std::min(m_Anchor, m_Focus) + m_CompositionLength : m_Focus;
+    return m_CompositionLength > 0 ? std::min(m_Anchor, m_CaretPosition) + m_CompositionLength : m_CaretPosition;
 }
 
 // The part that was shown before, moved just so far that the caret is in it and no room is wasted.
@@ -321,10 +318,10 @@ const TextGenerator& InputField::ShownPart() {
 
 int InputField::PositionAt(const PointerEvent& event) {
     if (!m_TextComponent)
-        return m_Focus;
+        return m_CaretPosition;
     const auto point = m_TextComponent->GetRectTransform().ScreenToLocalPoint(event.Position, event.PressCamera.Get());
     if (!point)
-        return m_Focus;
+        return m_CaretPosition;
     const Vector2 pixel = *point * m_TextComponent->PixelsPerUnit();
     const TextGenerator& part = ShownPart();
     int line = 0;
@@ -342,7 +339,7 @@ int InputField::PositionAt(const PointerEvent& event) {
 
 // What the input method has so far is no part of the text yet.
 int InputField::FromShown(int position) const {
-    const auto [start, end] = std::minmax(m_Anchor, m_Focus);
+    const auto [start, end] = std::minmax(m_Anchor, m_CaretPosition);
     if (m_CompositionLength == 0 || position <= start)
         return position;
     return std::max(position - m_CompositionLength + end - start, start);
@@ -390,8 +387,8 @@ void InputField::DrawCaret(VertexBuffer& mesh) {
     const std::vector<float>& carets = part.CaretPositions();
     const bool showsSelection = HasSelection() && m_CompositionLength == 0;
     const auto inPart = [&](int position) { return Math::Clamp(position - m_PartStart, 0, part.VisibleCount()); };
-    const int start = inPart(showsSelection ? std::min(m_Anchor, m_Focus) : ShownCaret());
-    const int end = inPart(showsSelection ? std::max(m_Anchor, m_Focus) : ShownCaret());
+    const int start = inPart(showsSelection ? std::min(m_Anchor, m_CaretPosition) : ShownCaret());
+    const int end = inPart(showsSelection ? std::max(m_Anchor, m_CaretPosition) : ShownCaret());
     const float edge = m_TextComponent->GetRectTransform().GetRect().Right() * scale;
     for (int i = 0; i < part.LineCount(); ++i) {
         const TextGenerator::Line& line = part.Lines()[i];
@@ -441,7 +438,7 @@ const Class<InputField> InputField::s_Class("InputField", [](Builder<InputField>
     c.AfterRead<&InputField::TakeStoredText>();
     c.BeforeWrite<&InputField::StoreText>();
     c.Property("IsFocused", &InputField::IsFocused);
-    c.Property("CaretPosition", &InputField::Focus, &InputField::SetCaretPosition);
+    c.Property("CaretPosition", &InputField::CaretPosition, &InputField::SetCaretPosition);
     c.Function("Activate", &InputField::Activate);
     c.Function("Deactivate", &InputField::Deactivate);
 });

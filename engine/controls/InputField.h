@@ -20,8 +20,8 @@ enum class InputContent : int { Any = 0, Integer = 1, Decimal = 2, LettersAndDig
 
 // A line or an area of text that the player edits. It is shown by a text component, which gets the part that fits.
 //
-// Positions are in UTF-16 units of its text and always within it, never inside a character. The selection reaches from the anchor to the focus, which
-// is the end that moves; both are the same when nothing is selected, and then are the caret.
+// Positions are in UTF-16 units of its text and always within it, never inside a character. The selection reaches from the anchor to
+// the caret, which is the end that moves; both are the same when nothing is selected.
 class InputField : public Selectable,
                    public SelectHandler,
                    public DeselectHandler,
@@ -42,11 +42,10 @@ public:
 
     using Selectable::Select;
     int Anchor() const { return m_Anchor; }
-    int Focus() const { return m_Focus; }
-    bool HasSelection() const { return m_Anchor != m_Focus; }
-    void Select(int anchor, int focus);
-    void SetAnchor(int position) { Select(position, m_Focus); }
-    void SetFocus(int position) { Select(m_Anchor, position); }
+    int CaretPosition() const { return m_CaretPosition; }
+    bool HasSelection() const { return m_Anchor != m_CaretPosition; }
+    void Select(int anchor, int caret);
+    void SelectTo(int position) { Select(m_Anchor, position); }
     void SetCaretPosition(int position) { Select(position, position); }
     void SelectAll() { Select(0, Length()); }
     void MoveToStart(bool extend) { MoveTo(0, extend); }
@@ -133,7 +132,7 @@ private:
     void ShowCaret();
     void DrawCaret(VertexBuffer& mesh);
 
-    int m_Anchor = 0, m_Focus = 0;
+    int m_Anchor = 0, m_CaretPosition = 0;
     InputLineType m_LineType = InputLineType::SingleLine;
     InputContent m_Content = InputContent::Any;
     bool m_Password = false;

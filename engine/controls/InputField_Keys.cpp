@@ -99,7 +99,7 @@ void InputField::Type(char16_t unit) {
 // Erasing
 
 void InputField::EraseSelection() {
-    const auto [start, end] = std::minmax(m_Anchor, m_Focus);
+    const auto [start, end] = std::minmax(m_Anchor, m_CaretPosition);
     m_Units.erase(start, end - start);
     SetCaretPosition(start);
 }
@@ -117,13 +117,13 @@ void InputField::EraseForward() {
     if (m_ReadOnly || (!HasSelection() && m_Anchor == Length()))
         return;
     if (!HasSelection())
-        m_Focus = Behind(m_Units, m_Focus);
+        m_CaretPosition = Behind(m_Units, m_CaretPosition);
     EraseSelection();
     SendValueChanged();
 }
 
 void InputField::Copy() const {
-    const auto [start, end] = std::minmax(m_Anchor, m_Focus);
+    const auto [start, end] = std::minmax(m_Anchor, m_CaretPosition);
     Clipboard::SetText(m_Password ? "" : Utf16::ToUtf8(std::u16string_view(m_Units).substr(start, end - start)));
 }
 
@@ -131,11 +131,11 @@ void InputField::Copy() const {
 
 void InputField::StepLeft(bool extend, bool byWord) {
     if (HasSelection() && !extend)
-        return SetCaretPosition(std::min(m_Anchor, m_Focus));
-    int target = Before(m_Units, m_Focus);
+        return SetCaretPosition(std::min(m_Anchor, m_CaretPosition));
+    int target = Before(m_Units, m_CaretPosition);
     if (byWord) {
         // Behind the last separator before the one that may stand right before the caret.
-        const std::size_t separator = m_Focus < 2 ? m_Units.npos : m_Units.find_last_of(WordSeparators, m_Focus - 2);
+        const std::size_t separator = m_CaretPosition < 2 ? m_Units.npos : m_Units.find_last_of(WordSeparators, m_CaretPosition - 2);
         target = separator == m_Units.npos ? 0 : static_cast<int>(separator) + 1;
     }
     MoveTo(target, extend);
@@ -143,10 +143,10 @@ void InputField::StepLeft(bool extend, bool byWord) {
 
 void InputField::StepRight(bool extend, bool byWord) {
     if (HasSelection() && !extend)
-        return SetCaretPosition(std::max(m_Anchor, m_Focus));
-    int target = Behind(m_Units, m_Focus);
+        return SetCaretPosition(std::max(m_Anchor, m_CaretPosition));
+    int target = Behind(m_Units, m_CaretPosition);
     if (byWord) {
-        const std::size_t separator = m_Units.find_first_of(WordSeparators, m_Focus + 1);
+        const std::size_t separator = m_Units.find_first_of(WordSeparators, m_CaretPosition + 1);
         target = separator == m_Units.npos ? Length() : static_cast<int>(separator) + 1;
     }
     MoveTo(target, extend);
@@ -162,24 +162,24 @@ int InputField::LineOf(int position) const {
 int InputField::PlaceBelow(int start, int end) const {
     const std::vector<float>& carets = m_Layout.CaretPositions();
     int place = start;
-    while (place < end && carets[place] < carets[m_Focus])
+    while (place < end && carets[place] < carets[m_CaretPosition])
         ++place;
     return Utf16::IsInside(m_Units, place) && place < end ? place + 1 : place;
 }
 
 void InputField::StepUp(bool extend) {
     if (HasSelection() && !extend)
-        SetCaretPosition(std::min(m_Anchor, m_Focus));
-    const int line = IsMultiLine() ? LineOf(m_Focus) : 0;
+        SetCaretPosition(std::min(m_Anchor, m_CaretPosition));
+    const int line = IsMultiLine() ? LineOf(m_CaretPosition) : 0;
     const auto& lines = m_Layout.Lines();
     MoveTo(line == 0 ? 0 : PlaceBelow(lines[line - 1].Start, lines[line].Start - 1), extend);
 }
 
 void InputField::StepDown(bool extend) {
     if (HasSelection() && !extend)
-        SetCaretPosition(std::max(m_Anchor, m_Focus));
+        SetCaretPosition(std::max(m_Anchor, m_CaretPosition));
     const int length = static_cast<int>(m_Units.size());
-    const int line = IsMultiLine() ? LineOf(m_Focus) : 0, last = IsMultiLine() ? m_Layout.LineCount() - 1 : 0;
+    const int line = IsMultiLine() ? LineOf(m_CaretPosition) : 0, last = IsMultiLine() ? m_Layout.LineCount() - 1 : 0;
     const auto& lines = m_Layout.Lines();
     const int end = line + 1 < last ? lines[line + 2].Start - 1 : length;
     MoveTo(line >= last ? length : PlaceBelow(lines[line + 1].Start, end), extend);

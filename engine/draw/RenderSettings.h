@@ -31,7 +31,8 @@ private:
 // What the device can do. Answers never need the device itself.
 namespace RenderSupport {
 
-int DeviceKind();  // 11 would be a phone's OpenGL ES 3; a desktop has another code
+int DeviceKind();
+constexpr int OpenGles3 = 11;  // the kind of phones; a desktop has another one
 bool ImageEffects();
 bool RenderTextures();
 bool DepthTextures();

@@ -35,11 +35,6 @@ int PropertyId(std::string_view name) {
 
 const std::string& PropertyName(int id) { return *AllNames().Texts.at(id); }
 
-ShaderGlobals& ShaderGlobals::Get() {
-    static ShaderGlobals globals;
-    return globals;
-}
-
 Shader* Shader::Find(std::string_view name) {
     static std::unordered_map<std::string_view, Ref<Shader>> made;
     if (const auto found = made.find(name); found != made.end() && found->second)

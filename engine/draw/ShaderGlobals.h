@@ -14,5 +14,8 @@ struct ShaderGlobals {
     std::unordered_map<int, std::vector<float>> Arrays;
     std::set<std::string, std::less<>> Keywords;
 
-    static ShaderGlobals& Get();
+    static ShaderGlobals& Get() {
+        static ShaderGlobals globals;
+        return globals;
+    }
 };

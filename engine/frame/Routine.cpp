@@ -1,6 +1,10 @@
 #include "engine/frame/Routine.h"
 
+#include "engine/frame/RoutineRunner.h"
+
 #include <stdexcept>
+
+bool RoutineState::Advance() { return Routines::Runner::AdvanceByHand(*this); }
 
 void RoutineState::Reset() {
     throw std::logic_error("Not supported: a routine can't begin again. Make a new one for each run");

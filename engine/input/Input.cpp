@@ -109,8 +109,6 @@ const Class<ForScripts> s_InputClass("Input", [](Builder<ForScripts>& c) {
     c.Function("WasPressed", &Input::WasPressed);
     c.Function("WasReleased", &Input::WasReleased);
     c.Function("IsMouseHeld", &Input::IsMouseHeld);
-    c.Function("WasKeyPressed", &Keyboard::WasPressed);
-    c.Function("IsKeyHeld", &Keyboard::IsHeld);
     c.Function("Axis", &Input::Axis);
     c.Function("SetAxis", &Input::SetAxis);
 });

@@ -110,4 +110,11 @@ const Class<KeyCode> s_KeyClass("KeyCode", [](Builder<KeyCode>& c) {
         c.Value(key.Name, key.Key);
 });
 
+struct ForScripts {};
+
+const Class<ForScripts> s_Class("Keyboard", [](Builder<ForScripts>& c) {
+    c.Function("WasPressed", &Keyboard::WasPressed);  // went down in this frame; Escape is the back key of phones, too
+    c.Function("IsHeld", &Keyboard::IsHeld);
+});
+
 }  // namespace

@@ -302,21 +302,6 @@ NavMeshSurface::Spot NavMeshSurface::Slide(const Spot& from, const Vector3& to) 
     return end;
 }
 
-const Class<NavMeshData> NavMeshData::s_Class("NavMeshData", [](Builder<NavMeshData>& c) {
-    c.Saved("Low", &NavMeshData::Low);
-    c.Saved("High", &NavMeshData::High);
-    c.Saved("CellSize", &NavMeshData::CellSize);
-    c.Saved("CellHeight", &NavMeshData::CellHeight);
-    c.Saved("Corners", &NavMeshData::Corners);
-    c.Saved("Polygons", &NavMeshData::Polygons);
-    c.Saved("Areas", &NavMeshData::Areas);
-    c.Saved("Details", &NavMeshData::Details);
-    c.Saved("DetailCorners", &NavMeshData::DetailCorners);
-    c.Saved("DetailTriangles", &NavMeshData::DetailTriangles);
-    c.Saved("Obstacles", &NavMeshData::Obstacles);
-    c.Saved("Closes", &NavMeshData::Closes);
-});
-
 const Class<NavMeshSurface> NavMeshSurface::s_Class("NavMeshSurface", [](Builder<NavMeshSurface>& c) {
     c.Base<Behaviour>();
     c.Saved("Radius", &NavMeshSurface::m_Radius);

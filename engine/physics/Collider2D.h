@@ -5,6 +5,7 @@
 #include "engine/object/Class.h"
 
 #include <optional>
+#include <vector>
 
 // An area in the x-y plane of the world, for pointers and panels. Depth does not count, and neither rays nor triggers of the
 // scene meet it.
@@ -18,11 +19,14 @@ public:
     // How far on the way from one point to another it is met, 0 to 1: 0 from inside.
     virtual std::optional<float> Meet(Vector2 from, Vector2 to) const = 0;
 
+    static const std::vector<Collider2D*>& Enabled() { return s_Enabled; }  // the last one switched on at the end
+
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
     static const Class<Collider2D> s_Class;
+    static inline std::vector<Collider2D*> s_Enabled;
 
     Vector2 m_Offset;
 };

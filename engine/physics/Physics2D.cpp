@@ -8,8 +8,6 @@
 
 namespace {
 
-std::vector<Collider2D*> s_Colliders;  // enabled ones, the last one switched on at the end
-
 bool IsOn(const Collider2D& collider, std::uint32_t layers) {
     return layers & Layers::BitOf(collider.GetSceneObject().Layer());
 }
@@ -17,7 +15,7 @@ bool IsOn(const Collider2D& collider, std::uint32_t layers) {
 }  // namespace
 
 Collider2D* Physics2D::OverlapPoint(Vector2 point, std::uint32_t layers) {
-    for (Collider2D* collider : std::views::reverse(s_Colliders))
+    for (Collider2D* collider : std::views::reverse(Collider2D::Enabled()))
         if (IsOn(*collider, layers) && collider->Contains(point))
             return collider;
     return nullptr;
@@ -26,7 +24,7 @@ Collider2D* Physics2D::OverlapPoint(Vector2 point, std::uint32_t layers) {
 LineHit2D Physics2D::Linecast(Vector2 from, Vector2 to, std::uint32_t layers) {
     Collider2D* nearest = nullptr;
     float share = 1;
-    for (Collider2D* collider : s_Colliders)
+    for (Collider2D* collider : Collider2D::Enabled())
         if (const std::optional<float> met = IsOn(*collider, layers) ? collider->Meet(from, to) : std::nullopt;
             met && (!nearest || *met < share)) {
             nearest = collider;
@@ -36,14 +34,6 @@ LineHit2D Physics2D::Linecast(Vector2 from, Vector2 to, std::uint32_t layers) {
         return {};
     return {nearest, LerpUnclamped(from, to, share), Distance(from, to) * share};
 }
-
-void Collider2D::OnEnabled() { s_Colliders.push_back(this); }
-void Collider2D::OnDisabled() { std::erase(s_Colliders, this); }
-
-const Class<Collider2D> Collider2D::s_Class("Collider2D", [](Builder<Collider2D>& c) {
-    c.Base<Behaviour>();
-    c.Field("Offset", &Collider2D::m_Offset, &Collider2D::Offset, &Collider2D::SetOffset);
-});
 
 const Class<LineHit2D> LineHit2D::s_Class("LineHit2D", [](Builder<LineHit2D>& c) {
     c.Variable("Target", &LineHit2D::Target);

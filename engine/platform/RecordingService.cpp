@@ -1,7 +1,5 @@
 #include "engine/platform/RecordingService.h"
 
-#include "engine/platform/AccountService.h"
-
 #include <algorithm>
 #include <stdexcept>
 
@@ -24,65 +22,4 @@ bool RecordingService::Has(std::string_view method, const std::vector<Json>& arg
     return m_Methods.empty() || std::ranges::any_of(m_Methods, [&](const Method& known) {
         return known.Name == method && std::ranges::equal(known.Arguments, arguments, {}, {}, &Json::GetKind);
     });
-}
-
-namespace {
-
-// Never destroyed: a call may be under way at the end.
-AccountService* s_Accounts = nullptr;
-
-RecordingService& RecordedActivity() {
-    using enum Json::Kind;
-    static RecordingService service({
-        {"InitSDK", {}},
-        {"Login", {}},
-        {"Logout", {}},
-        {"SwitchAccount", {}},
-        {"PayItem", {Text}},
-        {"SubmitGameData", {Text}},
-        {"ExitGame", {}},
-        {"QuitGame", {}},
-        {"OnExitGame", {Text}},
-        {"ShowToolBar", {Bool}},
-        {"CallAnyFunction", {Text, Text}},
-        {"GetChannel", {}},
-        {"GetVersion", {}},
-    });
-    return service;
-}
-
-}  // namespace
-
-PlatformService& PlatformService::Activity() {
-    if (s_Accounts)
-        return *s_Accounts;
-    return RecordedActivity();
-}
-
-void PlatformService::ReachAccountsAt(std::string address) { s_Accounts = new AccountService(RecordedActivity(), std::move(address)); }
-
-bool PlatformService::HasAccounts() { return s_Accounts != nullptr; }
-
-PlatformService& PlatformService::CrashAgent() {
-    static RecordingService service;
-    return service;
-}
-
-PlatformService& PlatformService::Analytics() {
-    static RecordingService& service = *[] {
-        auto* const made = new RecordingService;
-        made->SetResult("FindAccount", "account");  // every player has one
-        return made;
-    }();
-    return service;
-}
-
-PlatformService& PlatformService::Push() {
-    static RecordingService service;
-    return service;
-}
-
-PlatformService& PlatformService::LogViewer() {
-    static RecordingService service;
-    return service;
 }

@@ -220,10 +220,12 @@ void Font::Face::Draw(char32_t character, Glyph& glyph) {
     const int advance = Math::CeilToInt(static_cast<float>(glyph.Advance) * TexelsPerPixel);
     const int width = Math::Clamp(std::max(advance, Ceil64(box.xMax + before)), 1, 4 * Math::CeilToInt(size));
 
+    const int above = Math::Clamp(Ceil64(box.yMax) - height, 0, Math::CeilToInt(size));
+
     // Whatever lies outside is left out.
-    std::vector<std::uint8_t> opacity(std::size_t(width) * height);
+    std::vector<std::uint8_t> opacity(std::size_t(width) * (height + above));
     FT_Bitmap bitmap{};
-    bitmap.rows = static_cast<unsigned>(height);
+    bitmap.rows = static_cast<unsigned>(height + above);
     bitmap.width = static_cast<unsigned>(width);
     bitmap.pitch = -width;  // rows from the bottom up
     bitmap.buffer = opacity.data();
@@ -231,13 +233,14 @@ void Font::Face::Draw(char32_t character, Glyph& glyph) {
     bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
     if (FT_Outline_Get_Bitmap(Library(), &outline, &bitmap) != 0)
         return;
-    const auto place = m_Shapes.Picture.Add(width, height, opacity);
+    const auto place = m_Shapes.Picture.Add(width, height + above, opacity);
     if (!place)
         return;
     glyph.Round = m_Shapes.Picture.Round();
     glyph.X = static_cast<std::uint16_t>(place->X);
     glyph.Y = static_cast<std::uint16_t>(place->Y);
     glyph.Width = static_cast<std::int16_t>(Math::RoundToInt(static_cast<float>(width) / TexelsPerPixel));
+    glyph.Above = static_cast<std::int16_t>(Math::RoundToInt(static_cast<float>(above) / TexelsPerPixel));
     if (glyph.Advance == 0)
         glyph.Before = static_cast<std::int16_t>(Math::RoundToInt(static_cast<float>(before) / 64 / TexelsPerPixel));
 }

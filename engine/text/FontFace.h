@@ -15,13 +15,14 @@ public:
         // nothing to see.
         std::int16_t Width = 0;
         std::int16_t Before = 0;    // so far to the left of its start, for marks
+        std::int16_t Above = 0;     // so far above the ascent, as marks on marks do
         std::uint16_t X = 0, Y = 0;
         std::uint16_t Round = 0;
     };
 
     Face(Shapes& shapes, float pixelSize, FontStyle style);
 
-    // All shapes reach from the descent below the baseline to the ascent above it.
+    // All shapes reach from the descent below the baseline to the ascent above it, and some further.
     int Ascent = 1, Descent = 0;
     int LineGap = 1;            // between lines, at their natural spacing
     float TexelsPerPixel = 1;   // less for large ones, which are drawn smaller

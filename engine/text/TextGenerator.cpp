@@ -120,7 +120,7 @@ void TextGenerator::FillVertices(std::span<Vertex> vertices) {
             const float x = m_Carets[place];
             if (unit.Shape && unit.Shape->Width > 0 && unit.Shape->Round == round) {
                 const Font::Face& face = *look.Face;
-                const float width = unit.Shape->Width, height = static_cast<float>(face.Ascent + face.Descent);
+                const float width = unit.Shape->Width, height = static_cast<float>(face.Ascent + face.Descent + unit.Shape->Above);
                 addBox(x - unit.Shape->Before, baseline - static_cast<float>(face.Descent), width, height, look.Color,
                        {unit.Shape->X * texelWidth, unit.Shape->Y * texelHeight, width * face.TexelsPerPixel * texelWidth,
                         height * face.TexelsPerPixel * texelHeight});

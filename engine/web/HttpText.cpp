@@ -143,17 +143,23 @@ std::string DecodeAddress(std::string_view address) {
     return text;
 }
 
+std::string Escape(std::string_view text, std::string_view kept) {
+    std::string escaped;
+    for (const char c : text) {
+        if (IsLetterOrDigit(c) || kept.find(c) != kept.npos)
+            escaped += c;
+        else
+            AppendEncoded(escaped, c);
+    }
+    return escaped;
+}
+
 std::string EncodeForm(const std::vector<std::pair<std::string, std::string>>& fields) {
     std::string form;
     auto append = [&form](std::string_view text) {
-        for (const char c : text) {
-            if (IsLetterOrDigit(c) || c == '-' || c == '.' || c == '_' || c == '*')
-                form += c;
-            else if (c == ' ')
-                form += '+';
-            else
-                AppendEncoded(form, c);
-        }
+        std::string value = Escape(text, "-._* ");
+        std::ranges::replace(value, ' ', '+');
+        form += value;
     };
     for (const auto& [name, value] : fields) {
         if (!form.empty())

@@ -81,7 +81,7 @@ TEST_F(ProgramTest, PlaysInputFromAFileTheSameWayEveryTime) {
                 print('> ' .. touch.FingerId, touch.Phase, tostring(touch.Position), EventSystem.Current:IsPointerOverElement(touch.FingerId))
                 LoginManager.Instance:CloseLogin()  -- which lies under every finger
             end
-            if Input.WasKeyPressed(KeyCode.Escape) then print('> back', Input.Axis("Horizontal"), Input.Acceleration.z) end
+            if Keyboard.WasPressed(KeyCode.Escape) then print('> back', Input.Axis("Horizontal"), Input.Acceleration.z) end
         end))";
     const std::string trace = R"(
 {"frame": 109, "key": "Escape"}

@@ -125,11 +125,11 @@ TEST_F(InputField_, TellsOfEachNewTextOnceAlsoFromInside) {
 TEST_F(InputField_, KeysEditAsInAnyEditor) {
     struct Case {
         const char* Text;
-        int Anchor, Focus;
+        int Anchor, Caret;
         KeyCode Key;
         KeyEvent With;
         const char* After;
-        int AnchorAfter, FocusAfter;
+        int AnchorAfter, CaretAfter;
     };
     const Case cases[] = {
         {"abc", 3, 3, KeyCode::Backspace, {}, "ab", 2, 2},
@@ -156,13 +156,13 @@ TEST_F(InputField_, KeysEditAsInAnyEditor) {
         {"abc", 1, 1, KeyCode::A, ControlShift, "abc", 1, 1},
     };
     for (const Case& c : cases) {
-        SCOPED_TRACE(testing::Message() << c.Text << " " << c.Anchor << "-" << c.Focus << ", key " << static_cast<int>(c.Key));
+        SCOPED_TRACE(testing::Message() << c.Text << " " << c.Anchor << "-" << c.Caret << ", key " << static_cast<int>(c.Key));
         Edit(c.Text);
-        Field->Select(c.Anchor, c.Focus);
+        Field->Select(c.Anchor, c.Caret);
         Press(c.Key, c.With);
         EXPECT_EQ(Field->GetText(), c.After);
         EXPECT_EQ(Field->Anchor(), c.AnchorAfter);
-        EXPECT_EQ(Field->Focus(), c.FocusAfter);
+        EXPECT_EQ(Field->CaretPosition(), c.CaretAfter);
     }
 }
 
@@ -191,7 +191,7 @@ TEST_F(InputField_, KeepsToItsLimits) {
     Field->Select(1, 3);
     Field->Insert(u"abcdef");
     EXPECT_EQ(Field->GetText(), "1ab45");
-    EXPECT_EQ(Field->Focus(), 3);
+    EXPECT_EQ(Field->CaretPosition(), 3);
     Field->SetText("1234\xF0\xA0\x80\x80");
     EXPECT_EQ(Field->GetText(), "1234") << "no half of a character";
 
@@ -234,16 +234,16 @@ TEST_F(InputField_, StepsBetweenTheLinesOfAnArea) {
     EXPECT_EQ(Field->GetText(), "first line\nab\nthird");
     EXPECT_THAT(Ends, IsEmpty());
     Press(KeyCode::Up);
-    EXPECT_EQ(Field->Focus(), 13) << "the line is shorter";
+    EXPECT_EQ(Field->CaretPosition(), 13) << "the line is shorter";
     Press(KeyCode::Up);
-    EXPECT_EQ(Field->Focus(), 4) << "behind as much text, whose letters are narrower";
+    EXPECT_EQ(Field->CaretPosition(), 4) << "behind as much text, whose letters are narrower";
     Press(KeyCode::Up);
-    EXPECT_EQ(Field->Focus(), 0);
+    EXPECT_EQ(Field->CaretPosition(), 0);
     Press(KeyCode::Down);
-    EXPECT_EQ(Field->Focus(), 11);
+    EXPECT_EQ(Field->CaretPosition(), 11);
     Press(KeyCode::End);
     Press(KeyCode::Down);
-    EXPECT_EQ(Field->Focus(), 19);
+    EXPECT_EQ(Field->CaretPosition(), 19);
 }
 
 TEST_F(InputField_, ShowsThePartWithTheCaret) {
@@ -260,7 +260,7 @@ TEST_F(InputField_, ShowsThePartWithTheCaret) {
     // A place that is tapped is one of the text, not of the part.
     Press(KeyCode::End);
     Tap({-139, 0});
-    EXPECT_EQ(Field->Focus(), static_cast<int>(text.size() - end.size()));
+    EXPECT_EQ(Field->CaretPosition(), static_cast<int>(text.size() - end.size()));
     Field->TextComponent()->GetRectTransform().SetSizeDelta({600, 30});
     EXPECT_EQ(Field->TextComponent()->GetText(), text);
 
@@ -274,11 +274,11 @@ TEST_F(InputField_, ShowsThePartWithTheCaret) {
 TEST_F(InputField_, TheCaretNeverStandsInsideACharacter) {
     Edit("ab\xF0\xA0\x80\x80", 0);
     Tap({100, 0});  // behind the end
-    EXPECT_EQ(Field->Focus(), 4);
+    EXPECT_EQ(Field->CaretPosition(), 4);
     Type("c");
     EXPECT_EQ(Field->GetText(), "ab\xF0\xA0\x80\x80" "c");
     Field->SetCaretPosition(3);
-    EXPECT_EQ(Field->Focus(), 2);
+    EXPECT_EQ(Field->CaretPosition(), 2);
     Field->Insert(u'\xD840');
     Field->Insert(u'\xDC00');
     Field->Insert(u'\xDC00');
@@ -308,7 +308,7 @@ TEST_F(InputField_, ShowsWhatTheInputMethodHasSoFar) {
     Type("你好");
     Loop.Run();
     EXPECT_EQ(Field->TextComponent()->GetText(), "a你好b");
-    EXPECT_EQ(Field->Focus(), 3);
+    EXPECT_EQ(Field->CaretPosition(), 3);
 
     // In place of what is selected, and as secret as the rest.
     Field->SelectAll();
@@ -375,15 +375,15 @@ namespace {
 // An editor as everybody knows it, in whole characters.
 struct Editor {
     std::u32string Text, Copied;
-    std::size_t Anchor = 0, Focus = 0;
+    std::size_t Anchor = 0, Caret = 0;
     static constexpr std::size_t Limit = 30;  // in units
     static constexpr std::u32string_view Separators = U" .,";
 
     static std::size_t Units(std::u32string_view text) {
         return text.size() + static_cast<std::size_t>(std::ranges::count_if(text, [](char32_t c) { return c > 0xFFFF; }));
     }
-    std::size_t Start() const { return std::min(Anchor, Focus); }
-    std::size_t End() const { return std::max(Anchor, Focus); }
+    std::size_t Start() const { return std::min(Anchor, Caret); }
+    std::size_t End() const { return std::max(Anchor, Caret); }
 
     void Insert(std::u32string_view added) {
         std::u32string text = Text.substr(0, Start());
@@ -395,33 +395,33 @@ struct Editor {
         }
         if (text.size() == Start())
             return;
-        Anchor = Focus = text.size();
+        Anchor = Caret = text.size();
         Text = text + behind;
     }
     void Erase() {
         const std::size_t start = Start();
         Text.erase(start, End() - start);
-        Anchor = Focus = start;
+        Anchor = Caret = start;
     }
     void Press(KeyCode key, const KeyEvent& with) {
-        const bool hasSelection = Anchor != Focus, jumps = hasSelection && !with.Shift;
-        std::size_t to = Focus;
+        const bool hasSelection = Anchor != Caret, jumps = hasSelection && !with.Shift;
+        std::size_t to = Caret;
         switch (key) {
         case KeyCode::Backspace:
             Anchor -= !hasSelection && Anchor > 0;
             return Erase();
         case KeyCode::Delete:
-            Focus += !hasSelection && Focus < Text.size();
+            Caret += !hasSelection && Caret < Text.size();
             return Erase();
         case KeyCode::Left:
-            to = jumps ? Start() : Focus > 0 ? Focus - 1 : 0;
+            to = jumps ? Start() : Caret > 0 ? Caret - 1 : 0;
             if (!jumps && with.Control)
-                to = Focus < 2 ? 0 : Text.find_last_of(Separators, Focus - 2) + 1;
+                to = Caret < 2 ? 0 : Text.find_last_of(Separators, Caret - 2) + 1;
             break;
         case KeyCode::Right:
-            to = jumps ? End() : std::min(Focus + 1, Text.size());
+            to = jumps ? End() : std::min(Caret + 1, Text.size());
             if (!jumps && with.Control)
-                to = std::min(Text.find_first_of(Separators, Focus + 1), Text.size() - 1) + 1;
+                to = std::min(Text.find_first_of(Separators, Caret + 1), Text.size() - 1) + 1;
             break;
         case KeyCode::Home:
         case KeyCode::Up: to = 0; break;
@@ -434,7 +434,7 @@ struct Editor {
         case KeyCode::V: return Insert(Copied);
         default: return;
         }
-        Focus = to;
+        Caret = to;
         if (!with.Shift)
             Anchor = to;
     }
@@ -469,8 +469,8 @@ TEST_F(InputField_, EditsAsOneExpectsWhateverIsTyped) {
                 InputFeed::FingerMove(1, Middle + Vector2{Random::Float(-150, 150), 0});
             InputFeed::FingerUp(1);
             Loop.Run(2);
-            std::size_t* const ends[] = {&editor.Anchor, &editor.Focus};
-            const int places[] = {Field->Anchor(), Field->Focus()};
+            std::size_t* const ends[] = {&editor.Anchor, &editor.Caret};
+            const int places[] = {Field->Anchor(), Field->CaretPosition()};
             for (int i = 0; i < 2; ++i)
                 for (*ends[i] = 0; Editor::Units(std::u32string_view(editor.Text).substr(0, *ends[i])) < std::size_t(places[i]);)
                     ++*ends[i];
@@ -496,7 +496,7 @@ TEST_F(InputField_, EditsAsOneExpectsWhateverIsTyped) {
         const auto unitsTo = [&editor](std::size_t end) { return Editor::Units(std::u32string_view(editor.Text).substr(0, end)); };
         ASSERT_EQ(Field->GetText(), Utf8(editor.Text));
         ASSERT_EQ(Field->Anchor(), unitsTo(editor.Anchor));
-        ASSERT_EQ(Field->Focus(), unitsTo(editor.Focus));
+        ASSERT_EQ(Field->CaretPosition(), unitsTo(editor.Caret));
         ASSERT_NE(Field->GetText().find(Field->TextComponent()->GetText()), std::string::npos);
     }
 }

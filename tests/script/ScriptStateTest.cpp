@@ -167,7 +167,9 @@ TEST_F(ScriptStates, ANewStateCanBeginBeforeTheOldOneHasReturned) {
         State->Close();
         next = std::make_unique<ScriptState>();
         next->RegisterClasses();
-        next->DoString("Cross.Save(function() return node end) node = SceneObject.New('new')");
+        next->DoString("Cross.Save(function() return node end) node = SceneObject.New('new') function Greet(name) return 'Hello ' .. name end");
+        const auto answer = Scripts::Call("Greet", "Ada");
+        EXPECT_TRUE(answer && *answer == std::vector<ScriptValue>{"Hello Ada"});
     };
     State->Globals().Set("reset", reset);
     EXPECT_EQ(Run("local node = SceneObject.New('old') reset() collectgarbage() return tostring(node)"),

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <utility>
+
+// A setting that is another one until the scope ends, also by an error.
+template <class T>
+class Restore {
+public:
+    Restore(T& setting, T value) : m_Setting(setting), m_Before(std::exchange(setting, std::move(value))) {}
+    ~Restore() { m_Setting = std::move(m_Before); }
+    Restore(const Restore&) = delete;
+    Restore& operator=(const Restore&) = delete;
+
+private:
+    T& m_Setting;
+    T m_Before;
+};
