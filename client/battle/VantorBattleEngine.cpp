@@ -2,10 +2,10 @@
 
 #include "client/actors/VantorActorCtrl.h"
 #include "client/assets/pools/PoolModule.h"
-#include "client/battle/VantorBattleFormation.h"
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
-#include "client/camera/BattleCamera.h"
-#include "client/camera/TouchCamera.h"
+#include "client/battle/VantorBattleFormation.h"
+#include "client/camera/battle/BattleCamera.h"
+#include "client/camera/battle/TouchCamera.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/log/Log.h"
 
@@ -23,6 +23,8 @@ SceneObject* FindOrCreate(Ref<SceneObject>& root, const char* name) {
     }
     return root.Get();
 }
+
+bool IsShown(const SceneObject* object) { return object && object->IsActiveInHierarchy(); }
 
 }  // namespace
 
@@ -87,9 +89,14 @@ VantorCmtTimeLineCtrl* VantorBattleEngine::PlayTimeLine(const std::string& name,
 
 // --- The camera ---
 
+// Places that were left stay loaded, and hidden. One that a script has hidden stays known as long as no other is there.
 SceneObject* VantorBattleEngine::GetBattleCameraRoot() {
-    if (!BattleCameraRootNode)
-        BattleCameraRootNode = SceneObject::Find("BattleCamera");
+    if (!IsShown(BattleCameraRootNode.Get()))
+        if (SceneObject* const shown = SceneObject::Find("BattleCamera")) {
+            BattleCameraRootNode = shown;
+            BattleCameraComp = nullptr;
+            TouchCameraComp = nullptr;
+        }
     if (!BattleCameraRootNode) {
         Log::Error("[GetBattleCameraRoot]no BattleCamera node in this scene");
         return nullptr;
@@ -118,7 +125,7 @@ void VantorBattleEngine::GetBattleCamera() {
 
 // Scripts may ask for a camera before they have asked for its root.
 template <class T> T* VantorBattleEngine::Find(const Ref<T>& camera) {
-    if (!camera)
+    if (!camera || !IsShown(&camera->GetSceneObject()))
         GetBattleCameraRoot();
     return camera.Get();
 }

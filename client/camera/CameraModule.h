@@ -79,7 +79,7 @@ private:
     CameraFovAdapter m_FovAdapter;
     std::int32_t m_CameraAnimId = 0;  // 0: none
     Callback<void()> m_CameraAnimStop;
-    std::uint32_t m_MaskCache = 0;  // the layers of a camera that draws nothing for now
+    std::uint32_t m_MaskCache = 0;  // the layers of a camera that is told to draw nothing
     Vector3 m_ParentPos;            // below the rig's parent
     Quaternion m_ParentRot;
     Vector3 m_Pos;  // below the rig

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// Channels with a look of their own while a store's reviewers see the build. Nothing reads it yet: the update screen takes its
+// Channels with a look of their own while a store's reviewers see the build. Nothing reads it: the update screen takes its
 // picture from the customisation of the package.
 class ChannelConfig final : public Asset {
 public:

@@ -5,13 +5,16 @@
 #include "engine/model/MeshFilter.h"
 #include "engine/object/SceneObject.h"
 
+#include <algorithm>
+
 using VoronoiQuillon::VectorNode;
 
 void TestScript::OnStarted() {
     constexpr float Furthest = 45.5f;
+    constexpr int Most = 10'000;  // more than anybody can tell apart
     m_Sites.push_back(std::make_shared<VectorNode>(12.0f, 58.0f));
     m_Sites.push_back(std::make_shared<VectorNode>(46.0f, 55.0f));
-    for (int i = 2; i < max; ++i) {
+    for (int i = 2; i < std::min(max, Most); ++i) {
         const float x = Random::Float(-Furthest, Furthest), y = Random::Float(-Furthest, Furthest);
         m_Sites.push_back(std::make_shared<VectorNode>(x, y));
     }
@@ -24,7 +27,10 @@ void TestScript::OnStarted() {
     m_Generator->CreateDiagram();
 }
 
-void TestScript::OnFrame() { DrawCells(*m_Generator); }
+void TestScript::OnFrame() {
+    if (m_Generator)  // else no diagram could be made
+        DrawCells(*m_Generator);
+}
 
 const Class<TestScript> TestScript::s_Class("TestScript", [](Builder<TestScript>& c) {
     c.Base<Behaviour>();

@@ -2,14 +2,19 @@
 
 #include "client/demos/CellLines.h"
 #include "client/demos/RandomPath.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/SceneObject.h"
+
+#include <algorithm>
 
 using VoronoiQuillon::VectorNode;
 
 namespace {
 
 constexpr float Speed = 5;
+constexpr float HairsBreadth = 0.01f;
 
 SplinePoint FlatPoint() {
     const float x = RandomPath::Coordinate(), y = RandomPath::Coordinate();
@@ -36,6 +41,8 @@ void TestScript2::FillSites() {
 }
 
 void TestScript2::OnFrame() {
+    if (!m_Generator)  // no diagram could be made
+        return;
     std::erase_if(m_Wanderers, [](const Wanderer& one) { return !one.Object; });
     for (Wanderer& one : m_Wanderers) {
         Transform& transform = one.Object->GetTransform();
@@ -43,8 +50,19 @@ void TestScript2::OnFrame() {
         one.Site->SetPosition(transform.Position());
     }
     DrawCells(*m_Generator);
+    if (Rebuild())
+        return;
+    for (const Wanderer& one : m_Wanderers)
+        one.Site->SetPosition(one.Site->position() + Random::OnUnitSphere() * HairsBreadth);
+    Rebuild();
+}
+
+bool TestScript2::Rebuild() try {
     FillSites();
     m_Generator->Rebuild();
+    return m_Sites.size() < 2 || std::ranges::all_of(m_Sites, [](const auto& site) { return site->halfEdge != nullptr; });
+} catch (const KeyError&) {
+    return false;
 }
 
 const Class<TestScript2> TestScript2::s_Class("TestScript2", [](Builder<TestScript2>& c) {

@@ -31,4 +31,7 @@ private:
     std::unique_ptr<VoronoiQuillon::VoronoiGenerator> m_Generator;
 
     void FillSites();
+    // False when cells are missing: some sites are on one circle, or one is exactly below the point between two others. Where their
+    // paths end, at whole numbers, that would last.
+    bool Rebuild();
 };

@@ -6,6 +6,7 @@
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/battle/TimelineModule.h"
+#include "client/battle/VantorBattleEngine.h"
 #include "client/boot/LaunchManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/camera/CameraModule.h"
@@ -250,8 +251,9 @@ Routine GameManager::Reset() {
     co_await NextFrame();
 
     WordFilterMgr::Instance().Release();
-    SetTimeScale(1);       // whatever the scripts had stopped, the launcher needs its clock
-    Pack::UnloadUnused();  // the next start loads its assets anew
+    SetTimeScale(1);                   // whatever the scripts had stopped, the launcher needs its clock
+    VantorBattleEngine::Pause(false);  // and effects of the next game have to end
+    Pack::UnloadUnused();              // the next start loads its assets anew
     initialize = false;
 }
 

@@ -1,7 +1,7 @@
 #include "client/looks/MirrorReflection.h"
 
 #include "client/looks/Reflection.h"
-#include "client/looks/Restore.h"
+#include "engine/base/Restore.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/Renderer.h"

@@ -1,6 +1,6 @@
 #include "client/looks/Reflection.h"
 
-#include "client/looks/Restore.h"
+#include "engine/base/Restore.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/object/Transform.h"

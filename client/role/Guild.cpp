@@ -4,16 +4,15 @@
 #include "client/scripting/Util.h"
 #include "engine/object/Class.h"
 
-void GuildValues::NotifyValueChange(std::uint32_t key, std::int64_t change, std::int32_t source) {
-    Util::CallMethod("Guild", "OnValueChange", _guild.GetLua(), key, change, source);
-}
-
 Guild& Guild::Self() {
     static const std::shared_ptr<Guild> self(new Guild);
     return *self;
 }
 
-Guild::Guild() : _lua_guild(std::make_shared<LuaGuild>(*this)) {}
+Guild::Guild()
+    : _lua_guild(std::make_shared<LuaGuild>(*this)), _guild_values([this](std::uint32_t key, std::int64_t change, std::int32_t source) {
+          Util::CallMethod("Guild", "OnValueChange", _lua_guild, key, change, source);
+      }) {}
 
 void Guild::Init() {
     _guild_values.Init();

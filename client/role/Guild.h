@@ -7,22 +7,8 @@
 #include <memory>
 #include <string>
 
-class Guild;
 class LuaGuild;
 template <class T> class Class;
-
-// The scripts hear of each change by Guild.OnValueChange(guild, key, change, source).
-class GuildValues final : public SyncedValues {
-public:
-    explicit GuildValues(Guild& guild) : _guild(guild) {}
-
-private:
-    void NotifyValueChange(std::uint32_t key, std::int64_t change, std::int32_t source) override;
-
-    Guild& _guild;
-};
-
-using GuildVars = SyncedVars;
 
 // The player's guild, as the game server says it. The same object for every guild and login; it is only emptied when the
 // player leaves a guild.
@@ -39,8 +25,9 @@ public:
     std::int32_t flag = 0;
 
     const std::shared_ptr<LuaGuild>& GetLua() const { return _lua_guild; }
-    GuildValues& GetValues() { return _guild_values; }
-    GuildVars& GetVars() { return _guild_vars; }
+    // The scripts hear of each change by Guild.OnValueChange(guild, key, change, source).
+    SyncedValues& GetValues() { return _guild_values; }
+    SyncedVars& GetVars() { return _guild_vars; }
 
     void Init();  // empties both stores
     void Release();  // tells the scripts: Guild.OnRelease(guild)
@@ -51,6 +38,6 @@ private:
     Guild();
 
     std::shared_ptr<LuaGuild> _lua_guild;
-    GuildValues _guild_values{*this};
-    GuildVars _guild_vars;
+    SyncedValues _guild_values;
+    SyncedVars _guild_vars;
 };

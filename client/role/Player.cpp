@@ -7,17 +7,16 @@
 #include "engine/object/Class.h"
 #include "engine/platform/PlatformService.h"
 
-void PlayerValues::NotifyValueChange(std::uint32_t key, std::int64_t change, std::int32_t source) {
-    Util::CallMethod("Player", "OnValueChange", _player.GetLua(), key, change, source);
-    SDKManager::Instance().OnValueChanged(key, change, source);
-}
-
 Player& Player::Self() {
     static const std::shared_ptr<Player> self(new Player);
     return *self;
 }
 
-Player::Player() : _lua_player(std::make_shared<LuaPlayer>(*this)) {}
+Player::Player()
+    : _lua_player(std::make_shared<LuaPlayer>(*this)), _player_values([this](std::uint32_t key, std::int64_t change, std::int32_t source) {
+          Util::CallMethod("Player", "OnValueChange", _lua_player, key, change, source);
+          SDKManager::Instance().OnValueChanged(key, change, source);
+      }) {}
 
 void Player::Init() {
     _player_values.Init();

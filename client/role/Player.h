@@ -9,21 +9,7 @@
 #include <string_view>
 
 class LuaPlayer;
-class Player;
 template <class T> class Class;
-
-// The scripts hear of each change by Player.OnValueChange(player, key, change, source), and so does SDKManager.
-class PlayerValues final : public SyncedValues {
-public:
-    explicit PlayerValues(Player& player) : _player(player) {}
-
-private:
-    void NotifyValueChange(std::uint32_t key, std::int64_t change, std::int32_t source) override;
-
-    Player& _player;
-};
-
-using PlayerVars = SyncedVars;
 
 // Who plays, as the servers say it. The same object for every login; only Init empties the two stores.
 class Player : public std::enable_shared_from_this<Player> {
@@ -42,8 +28,9 @@ public:
     std::string Accname;
 
     const std::shared_ptr<LuaPlayer>& GetLua() const { return _lua_player; }
-    PlayerValues& GetValues() { return _player_values; }
-    PlayerVars& GetVars() { return _player_vars; }
+    // The scripts hear of each change by Player.OnValueChange(player, key, change, source), and so does SDKManager.
+    SyncedValues& GetValues() { return _player_values; }
+    SyncedVars& GetVars() { return _player_vars; }
 
     void Init();  // a login begins
 
@@ -60,6 +47,6 @@ private:
     Player();
 
     std::shared_ptr<LuaPlayer> _lua_player;
-    PlayerValues _player_values{*this};
-    PlayerVars _player_vars;
+    SyncedValues _player_values;
+    SyncedVars _player_vars;
 };

@@ -1,7 +1,5 @@
 #include "client/role/SyncedValues.h"
 
-#include <utility>
-
 std::int64_t SyncedValues::GetValue(std::uint32_t key) const {
     const auto found = _values.find(key);
     return found == _values.end() ? 0 : found->second;

@@ -1,14 +1,17 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <unordered_map>
+#include <utility>
 
 // Numbers that follow the game server, which sends new totals.
 class SyncedValues {
 public:
-    SyncedValues() = default;
+    using ChangeFunc = std::function<void(std::uint32_t key, std::int64_t change, std::int32_t source)>;
+
+    explicit SyncedValues(ChangeFunc notify) : NotifyValueChange(std::move(notify)) {}
     SyncedValues(const SyncedValues&) = delete;
-    virtual ~SyncedValues() = default;
 
     void Init() { _values.clear(); }
     std::int64_t GetValue(std::uint32_t key) const;  // 0 when there is none
@@ -21,11 +24,9 @@ public:
             Set(message.values(i).key(), message.values(i).value(), source);
     }
 
-protected:
-    virtual void NotifyValueChange(std::uint32_t key, std::int64_t change, std::int32_t source) = 0;
-
 private:
     void Set(std::uint32_t key, std::int64_t value, std::int32_t source);
 
+    const ChangeFunc NotifyValueChange;
     std::unordered_map<std::uint32_t, std::int64_t> _values;
 };

@@ -5,7 +5,6 @@
 #include "client/config/json/JsonManager.h"
 #include "client/scripting/LuaHelper.h"
 #include "client/scripting/LuaManager.h"
-#include "engine/base/EnumNames.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"

@@ -59,7 +59,7 @@ public:
     void OnPlyerLogin(std::uint64_t creationTime);  // known before the role enters; told to nobody
     void OnRoleCreate(std::uint64_t roleId, const std::string& nickname, std::uint64_t creationTime);
     void OnRoleLogin();
-    void OnValueChanged(std::uint32_t key, std::int64_t change, std::int32_t source);  // of PlayerValues: a new level counts
+    void OnValueChanged(std::uint32_t key, std::int64_t change, std::int32_t source);  // of the player's values: a new level counts
     void OnTutorialComplete();
     void OnPaySuccess(std::string_view billNumber);
     void OnChangeLanguage(std::string_view) {}  // the platform has nothing to be told

@@ -8,6 +8,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/input/InputFeed.h"
 #include "engine/pack/Resources.h"
+#include "tests/Fuzz.h"
 #include "tests/assets/packs/GameWithPacks.h"
 #include "tests/audio/Sounds.h"
 
@@ -259,8 +260,8 @@ TEST_F(ActorTest, AFingerChangesOneFace) {
 
 // Whatever happens in which order: all copies come back, and are as good as new.
 TEST_F(ActorTest, SurvivesAnything) {
-    std::mt19937 random(7);
-    for (int step = 0; step < 1500; ++step) {
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 7));
+    for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 1500); step; --step) {
         switch (random() % 9) {
         case 0: Hero->Hurt(); break;
         case 1: Hero->Die(random() % 2 ? "Spark" : ""); break;

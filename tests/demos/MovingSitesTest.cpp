@@ -46,7 +46,7 @@ bool IsBetweenTwo(const DebugLines::Line& line, const std::vector<Vector3>& plac
 
 }  // namespace
 
-// OMNI_FUZZ_ROUNDS=200000 is an hour of it. Where two diagrams in an hour break off, their lines are there again in the next frame.
+// OMNI_FUZZ_ROUNDS=200000 is an hour of it.
 TEST(MovingSites, LinesFollowThemForEver) {
     FrameLoop loop(1.0 / 60);
     Random::Seed(static_cast<std::uint64_t>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
@@ -55,7 +55,7 @@ TEST(MovingSites, LinesFollowThemForEver) {
     loop.Run();
     std::vector<Vector3> before = Places(*scene);
     std::uint64_t memory = 0;
-    int broken = 0, all = 0, wrong = 0;
+    int all = 0, wrong = 0;
     for (int frame = 1, last = FuzzSetting("OMNI_FUZZ_ROUNDS", 4000); frame <= last; ++frame) {
         if (frame % 3000 == 0) {  // about now, the first of them has come to the end of his path
             DestroyNow(scene);
@@ -73,16 +73,32 @@ TEST(MovingSites, LinesFollowThemForEver) {
             ++all;
             wrong += !IsBetweenTwo(lines[i], before);
         }
-        broken = seen < 10 ? broken + 1 : 0;
-        ASSERT_LT(broken, 2) << "in frame " << frame;
+        ASSERT_GE(seen, 10) << "in frame " << frame;
         before = Places(*scene);
         if (frame == 1000)
             memory = Memory::HeapUsed();
     }
     EXPECT_LT(wrong, all / 200) << "only beside the highest one, where all that are nearly as high count as a row";
     EXPECT_LT(Memory::HeapUsed(), memory + 300'000);
-    for (const std::string& line : errors.Take())
-        EXPECT_THAT(line, testing::HasSubstr("fall together"));
+    EXPECT_THAT(errors.Take(), testing::IsEmpty());
+}
+
+// Their paths end at whole numbers, where now and then four are on one circle: for good.
+TEST(MovingSites, KeepTheirCellsWhereTheyStopAtLast) {
+    FrameLoop loop(0.3);  // at this time scale, each frame leads to the next point of a path
+    Clock::SetTimeScale(100);
+    Logged errors(Log::Level::Warning);
+    for (int seed = 1; seed <= 20; ++seed) {
+        Random::Seed(static_cast<std::uint64_t>(seed));
+        SceneObject* const scene = MakeWanderers();
+        loop.Run(12);
+        const std::vector<Vector3> places = Places(*scene);
+        loop.Run();
+        ASSERT_EQ(Places(*scene), places);
+        EXPECT_GT(DebugLines::OfFrame().size(), 250u) << "with seed " << seed;
+        DestroyNow(scene);
+    }
+    EXPECT_THAT(errors.Take(), testing::IsEmpty());
 }
 
 TEST(MovingSites, ThoseThatMeetOrGoLeaveTheOthersTheirCells) {

@@ -143,7 +143,6 @@ private:
     static inline Use<Material> m_MatNoAlpha;  // of all pictures
     bool m_EnableMask = true;
     Use<RenderTexture> m_TextureRT;
-    int m_LayerID = 0;
     std::uint32_t m_LayerMask = 0;
     int m_RTWidth = 500, m_RTHeight = 500;
     int m_LoadCallBackID = 0;  // of the request under way

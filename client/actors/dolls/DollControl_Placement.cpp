@@ -100,7 +100,6 @@ void DollControl::SetCustomCtrlModel(bool bCustom, bool bSyncNow) {
 void DollControl::SetModelActive(bool bActive) { m_ModelObj->SetActive(bActive); }
 
 void DollControl::SetLayerID(int iLayer) {
-    m_LayerID = iLayer;
     m_LayerMask = Layers::MaskOfNames({Layers::Name(iLayer)});
     Util::SetLayer(m_ModelObj.Get(), iLayer);
 }

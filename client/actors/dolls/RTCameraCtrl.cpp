@@ -13,14 +13,13 @@
 namespace {
 
 constexpr float Depth = -200;
-constexpr int OpenGles3 = 11;
 
 // What a camera draws into that has no picture yet: without any, it would paint the whole screen.
 BuiltIn<RenderTexture> s_Nowhere([] { return new RenderTexture(1, 1, 0); });
 
 }  // namespace
 
-RTCameraCtrl::RTCameraInfo RTCameraCtrl::CreateRTCameraObj(int id, int index) {
+RTCameraCtrl::RTCameraInfo RTCameraCtrl::CreateRTCameraObj(int index) {
     if (!RTCameraRootObj) {
         RTCameraRootObj = SceneObject::Create("RTCameraRoot");
         RTCameraRootObj->KeepAcrossLoads();
@@ -40,12 +39,12 @@ RTCameraCtrl::RTCameraInfo RTCameraCtrl::CreateRTCameraObj(int id, int index) {
     camera->SetFieldOfView(static_cast<float>(CamFov));
     camera->SetAllowsHdr(false);
     camera->SetAllowsMultisampling(false);
-    return {id, object, camera};
+    return {object, camera};
 }
 
 void RTCameraCtrl::AddRTCamrea(int id) {
     if (!RTCameraDic.contains(id))
-        RTCameraDic.emplace(id, CreateRTCameraObj(id, ++RTCameraIndex));
+        RTCameraDic.emplace(id, CreateRTCameraObj(++RTCameraIndex));
 }
 
 const RTCameraCtrl::RTCameraInfo* RTCameraCtrl::FindOrAdd(int id, const char* caller) {
@@ -83,7 +82,7 @@ void RTCameraCtrl::DeleteRTCameraObj(int id) {
 }
 
 void RTCameraCtrl::SetRtTextureFormat(RenderTextureFormat format) {
-    texture_format = RenderSupport::DeviceKind() == OpenGles3 ? format : RenderTextureFormat::Argb32;
+    texture_format = RenderSupport::DeviceKind() == RenderSupport::OpenGles3 ? format : RenderTextureFormat::Argb32;
 }
 
 const Class<RTCameraCtrl> RTCameraCtrl::s_Class("RTCameraCtrl", [](Builder<RTCameraCtrl>& c) {

@@ -34,12 +34,11 @@ private:
     static const Class<RTCameraCtrl> s_Class;
 
     struct RTCameraInfo {
-        int InstanceID;
         Ref<SceneObject> RTCameraObj;
         Ref<Camera> RTCamera;
     };
 
-    static RTCameraInfo CreateRTCameraObj(int id, int index);
+    static RTCameraInfo CreateRTCameraObj(int index);
     static const RTCameraInfo* FindOrAdd(int id, const char* caller);
 
     static inline Ref<SceneObject> RTCameraRootObj;

@@ -202,16 +202,14 @@ void ShowUIModel::AcquireSideLight(int side, int dollId) {
     const std::string name = "UILight_" + ToText(side);
     if (const auto found = m_LightInfoDict.find(side); found != m_LightInfoDict.end() && canvas->FindChild(name)) {
         UIModelLightInfo& info = found->second;
-        if (std::ranges::find(info.m_IDList, dollId) == info.m_IDList.end()) {
+        if (std::ranges::find(info.m_IDList, dollId) == info.m_IDList.end())
             info.m_IDList.push_back(dollId);
-            ++info.m_UseCount;
-        }
         return SetLightOn(side, true);
     }
     Light* const light = AddLight(name, &canvas->GetTransform(), side == 1 ? "UI" : "UI2");
     light->GetTransform().SetLocalEulerAngles({35.432f, -97.789f, 162.126f});
     light->SetBounceIntensity(0);
-    m_LightInfoDict.insert_or_assign(side, UIModelLightInfo(side, dollId, light));
+    m_LightInfoDict.insert_or_assign(side, UIModelLightInfo{{dollId}, light});
 }
 
 void ShowUIModel::AddPictureLight(int side, int dollId) {
@@ -220,7 +218,7 @@ void ShowUIModel::AddPictureLight(int side, int dollId) {
     if (!camera)
         return;
     Light* const light = AddLight("UIModelRTLight", camera->GetTransform().Parent(), side == 1 ? "UIRT" : "UI2");
-    m_LightInfoDict.insert_or_assign(key, UIModelLightInfo(key, dollId, light));
+    m_LightInfoDict.insert_or_assign(key, UIModelLightInfo{{dollId}, light});
 }
 
 void ShowUIModel::LeaveLight(int dollId) {
@@ -228,7 +226,7 @@ void ShowUIModel::LeaveLight(int dollId) {
         UIModelLightInfo& info = entry->second;
         if (!std::erase(info.m_IDList, dollId))
             continue;
-        if (--info.m_UseCount == 0) {
+        if (info.m_IDList.empty()) {
             DestroyLight(info.m_Light.Get());
             m_LightInfoDict.erase(entry);
         }

@@ -60,12 +60,8 @@ private:
     static const Class<ShowUIModel> s_Class;
 
     struct UIModelLightInfo {
-        UIModelLightInfo(int side, int dollId, Light* light) : m_Side(side), m_IDList{dollId}, m_Light(light) {}
-
-        int m_Side;
         std::vector<int> m_IDList;  // dolls that it shines on
         Ref<Light> m_Light;
-        int m_UseCount = 1;
     };
 
     DollControl* Find(int id) const;

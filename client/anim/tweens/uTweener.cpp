@@ -1,5 +1,6 @@
 #include "client/anim/tweens/uTweener.h"
 
+#include "engine/base/Restore.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
@@ -100,12 +101,7 @@ void uTweener::Finish() {
 }
 
 void uTweener::TellFinished() {
-    struct Telling {
-        explicit Telling(uTweener* tween) : Before(std::exchange(current, tween)) {}
-        ~Telling() { current = Before; }
-        const Ref<uTweener> Before;
-    } const telling(this);
-
+    const Restore telling(current, Ref(this));
     onFinished();
     for (const Callback<void()>& action : onActionWhenFinished.Listeners())
         TryAtTheEnd(action);

@@ -14,7 +14,6 @@
 #include "client/scripting/LuaManager.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "client/ui/language/LanguageMgr.h"
-#include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/frame/Clock.h"

@@ -13,7 +13,6 @@
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/UIManager.h"
 #include "engine/audio/AudioClip.h"
-#include "engine/base/EnumNames.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"

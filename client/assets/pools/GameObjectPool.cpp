@@ -53,6 +53,13 @@ SceneObject* GameObjectPool::Spawn(Vector3 position, const Quaternion& rotation)
     return object;
 }
 
+Ref<SceneObject> GameObjectPool::SpawnAny(Vector3 position, const Quaternion& rotation) {
+    Ref<SceneObject> object;
+    for (int tries = GetAvailableCount() + 1; !object && tries > 0; --tries)
+        object = Spawn(position, rotation);
+    return object;
+}
+
 bool GameObjectPool::UnSpawn(SceneObject* object) {
     if (!object) {
         Log::Error("[UnSpawn]error:" + m_sName);

@@ -25,6 +25,8 @@ public:
 
     // The one that has waited longest, or a new one. None when none can be made, or when somebody destroyed it.
     SceneObject* Spawn(Vector3 position, const Quaternion& rotation);
+    // The same, but those that somebody destroyed are passed over.
+    Ref<SceneObject> SpawnAny(Vector3 position, const Quaternion& rotation);
     bool UnSpawn(SceneObject* object);
     void UnSpawnAll();
     void PrePopulate(int count);

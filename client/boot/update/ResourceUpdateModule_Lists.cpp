@@ -1,14 +1,12 @@
 // File lists: what the application brought, what the current version consists of, and what has been downloaded.
 #include "client/boot/update/ResourceUpdateModule.h"
 
-#include "client/assets/MD5Job.h"
 #include "client/assets/ResourceManager.h"
 #include "client/boot/update/HttpDownloader.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/AppConst.h"
 #include "client/scripting/Util.h"
 #include "engine/base/Files.h"
-#include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "client/framework/DebugLog.h"
 #include "engine/frame/Clock.h"

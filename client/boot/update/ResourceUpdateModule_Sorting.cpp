@@ -7,7 +7,6 @@
 #include "client/framework/AppConst.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "client/ui/language/LanguageMgr.h"
-#include "engine/base/EnumNames.h"
 #include "engine/base/Format.h"
 #include "client/framework/DebugLog.h"
 #include "engine/log/Log.h"

@@ -16,9 +16,8 @@
 #include "engine/device/OpenAddress.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/SceneObject.h"
+#include "engine/web/HttpText.h"
 #include "engine/web/WebRequest.h"
-
-#include <cctype>
 
 namespace {
 
@@ -26,17 +25,7 @@ constexpr float LongestAnswer = 10;  // seconds
 constexpr const char* RatingAnswer = "RequestRating!!!";
 
 // Only what can stand nowhere in an address is escaped: "&", "=" and "/" stay.
-std::string EscapeUriString(std::string_view text) {
-    std::string escaped;
-    for (const char byte : text) {
-        const bool isAscii = static_cast<unsigned char>(byte) < 0x80;
-        if (isAscii && (std::isalnum(byte) || std::string_view("-._~:/?#[]@!$&'()*+,;=").find(byte) != std::string_view::npos))
-            escaped += byte;
-        else
-            escaped += "%" + ToUpper(Hex::Encode({&byte, 1}));
-    }
-    return escaped;
-}
+std::string EscapeUriString(std::string_view text) { return HttpText::Escape(text, "-._~:/?#[]@!$&'()*+,;="); }
 
 // Signed with who is signed in. In what is signed, two names have no "=". The service expects that.
 std::string RatingAddress(std::string_view path) {

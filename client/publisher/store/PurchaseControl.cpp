@@ -82,9 +82,9 @@ void PurchaseControl::PurchaseClick(const std::string& name) {
     GetSceneObject().SendMessage("Brisk_Purchase_Control", payMethods[*place]);
 }
 
-void PurchaseControl::Brisk_Purchase_Control(std::shared_ptr<PayMethodMode> method) {
-    DebugLog::Log(method->Name);
-    OpenStore(*method, false);
+void PurchaseControl::Brisk_Purchase_Control(const PayMethodMode& method) {
+    DebugLog::Log(method.Name);
+    OpenStore(method, false);
 }
 
 void PurchaseControl::OpenMicrosoftStorePay() {

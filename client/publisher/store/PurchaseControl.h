@@ -22,7 +22,7 @@ public:
     // The name of a button is the place of its way to pay.
     void PurchaseClick(const std::string& name);
     // The message that a way to pay was chosen.
-    void Brisk_Purchase_Control(std::shared_ptr<PayMethodMode> method);
+    void Brisk_Purchase_Control(const PayMethodMode& method);
     void Exit();
 
     void OnStarted() override;

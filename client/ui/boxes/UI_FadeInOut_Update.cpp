@@ -1,6 +1,6 @@
 #include "client/ui/boxes/UI_FadeInOut_Update.h"
 
-#include "client/anim/tweens/uTweenColor.h"
+#include "client/anim/tweens/elements/uTweenColor.h"
 #include "client/scripting/PanelManager.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/SceneObject.h"

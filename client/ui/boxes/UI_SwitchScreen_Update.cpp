@@ -25,7 +25,6 @@ constexpr const char* HostName = "UI_SwitchScreen_Update";
 constexpr const char* TimedClip = "Cut_Screen";  // whatever the template is called
 constexpr float PixelsPerUnit = 100;
 constexpr float SizeMargin = 1;  // pixels that the picture reaches over the screen's edge
-constexpr int PhoneWithShortColors = 11;
 
 Ref<Camera> UICamera() { return Ref(UIManager::GetInst())->UICamera(); }
 
@@ -140,7 +139,7 @@ void UI_SwitchScreen_Update::SetSwitchScreenParam(int depthBits, int height) {
 
 RenderTexture* UI_SwitchScreen_Update::CaptureCameras() {
     const int width = Math::TruncateToInt(m_Aspect * static_cast<float>(m_Height));
-    const auto format = RenderSupport::DeviceKind() == PhoneWithShortColors ? RenderTextureFormat::Argb1555 : RenderTextureFormat::Argb32;
+    const auto format = RenderSupport::DeviceKind() == RenderSupport::OpenGles3 ? RenderTextureFormat::Argb1555 : RenderTextureFormat::Argb32;
     auto* const picture = new RenderTexture(width, m_Height, m_Depth, format);
     for (auto camera = m_CamToRenderList.rbegin(); camera != m_CamToRenderList.rend(); ++camera)
         if (*camera) {

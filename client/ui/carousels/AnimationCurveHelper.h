@@ -15,7 +15,7 @@ public:
 
     // All are as high as the first one, which has to be an element of a screen.
     void SetAnimationCurveData(const SceneObject& anchor);
-    void OpenDebugMode(bool on) { debugMode = on; }
+    void OpenDebugMode(bool) {}
 
     void OnFrame() override;
     void OnDisabled() override { isRunning = false; }
@@ -33,7 +33,6 @@ private:
 
     std::vector<Item> layoutItems;
     float anchorY = 0;
-    bool debugMode = false;
     bool isRunning = false;
     bool isNarrowScreen = false;
 };

@@ -1,5 +1,6 @@
 #include "client/ui/carousels/EnhancedScrollView2D.h"
 
+#include "client/scripting/CallWithSelf.h"
 #include "client/ui/lists/ReScrollRect.h"
 #include "engine/base/Errors.h"
 #include "engine/base/FirstError.h"
@@ -84,10 +85,7 @@ void EnhancedScrollView2D::RestoreLayout() {
 
 void EnhancedScrollView2D::Fill(int item, int viewIndex) {
     Item(item).viewIndex = viewIndex;
-    if (selfTable)
-        onInitializeItemLua(selfTable, Item(item).mine, viewIndex);
-    else
-        onInitializeItemLua(Item(item).mine, viewIndex);
+    CallWithSelf(selfTable, onInitializeItemLua, Item(item).mine, viewIndex);
 }
 
 void EnhancedScrollView2D::NotifySelected(bool isSelected) {
@@ -96,10 +94,7 @@ void EnhancedScrollView2D::NotifySelected(bool isSelected) {
     if (selectIndex < 0 || selectIndex >= static_cast<int>(viewItems.size()))
         throw RangeError("\"" + Name() + "\" has no item " + ToText(selectIndex) + " in view.");
     const ScrollItem& item = Item(viewItems[static_cast<std::size_t>(selectIndex)]);
-    if (selfTable)
-        onItemSelectedLua(selfTable, item.mine, item.viewIndex, isSelected);
-    else
-        onItemSelectedLua(item.mine, item.viewIndex, isSelected);
+    CallWithSelf(selfTable, onItemSelectedLua, item.mine, item.viewIndex, isSelected);
 }
 
 int EnhancedScrollView2D::NextViewIndex() const {

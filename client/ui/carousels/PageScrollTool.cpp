@@ -1,5 +1,6 @@
 #include "client/ui/carousels/PageScrollTool.h"
 
+#include "client/scripting/CallWithSelf.h"
 #include "client/scripting/Util.h"
 #include "client/ui/lists/ReScrollRect.h"
 #include "engine/base/Errors.h"
@@ -10,6 +11,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <utility>
 
 namespace {
@@ -58,10 +60,7 @@ void PageScrollTool::AddMarkers(int count) {
         marker->GetTransform().SetLocalPosition({});
         marker->GetTransform().SetLocalScale({1, 1, 1});
         bottomItems.push_back(marker);
-        if (selfTable)
-            onInitBottomItemLua(selfTable, marker, i);
-        else
-            onInitBottomItemLua(marker, i);
+        CallWithSelf(selfTable, onInitBottomItemLua, marker, i);
     }
 }
 
@@ -70,12 +69,8 @@ void PageScrollTool::RefreshBottomItems(int page) {
     const int layout = m_Layouts;
     for (int i = 0; layout == m_Layouts && i < static_cast<int>(bottomItems.size()); ++i) {
         const Ref<SceneObject> marker = bottomItems[static_cast<std::size_t>(i)];
-        if (!marker)
-            continue;
-        if (selfTable)
-            OnShowBottomItemLua(selfTable, marker, i, i == page);
-        else
-            OnShowBottomItemLua(marker, i, i == page);
+        if (marker)
+            CallWithSelf(selfTable, OnShowBottomItemLua, marker, i, i == page);
     }
 }
 
@@ -124,7 +119,7 @@ void PageScrollTool::PickTargetPage() {
 // --- Moving ---
 
 void PageScrollTool::MoveToNeighbor(int step) {
-    if (step > 0 ? selectPage < pageCount - 1 : selectPage > 0)
+    if (step > 0 ? std::int64_t{selectPage} + 1 < pageCount : selectPage > 0)
         MoveTo(selectPage + step);
 }
 

@@ -1,5 +1,6 @@
 #include "client/ui/carousels/UIRingWrapContent.h"
 
+#include "client/ui/lists/ItemCount.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
 #include "engine/events/PointerEvent.h"
@@ -14,7 +15,7 @@
 // --- Items ---
 
 void UIRingWrapContent::InitItem(int count) {
-    m_ItemCount = std::max(count, 0);
+    m_ItemCount = ItemCount(count);
     ReCreateAll();
 }
 
@@ -65,9 +66,9 @@ void UIRingWrapContent::ClearItems() {
 void UIRingWrapContent::ItemData::ReleaseItem() { Destroy(std::exchange(ItemObj, nullptr).Get()); }
 
 void UIRingWrapContent::UpdateItemData(int number, const ScriptFunction& fill) const {
-    const int index = number - 1;
-    if (index < 0 || index >= static_cast<int>(m_Items.size()))
+    if (number < 1 || number > static_cast<int>(m_Items.size()))
         return;
+    const int index = number - 1;
     const Ref<SceneObject> object = m_Items[static_cast<std::size_t>(index)].ItemObj;
     if (!object)
         return;

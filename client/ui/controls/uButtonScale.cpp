@@ -1,6 +1,6 @@
 #include "client/ui/controls/uButtonScale.h"
 
-#include "client/anim/tweens/uTweenScale.h"
+#include "client/anim/tweens/places/uTweenScale.h"
 #include "engine/object/SceneObject.h"
 
 void uButtonScale::OnStarted() {

@@ -1,6 +1,7 @@
 #include "client/ui/effects/EffectPlayer.h"
 
 #include "client/anim/DelayTimeRemove.h"
+#include "client/anim/tweens/places/uTweenBezier.h"
 #include "engine/base/Errors.h"
 #include "engine/model/Animator.h"
 #include "engine/object/SceneObject.h"
@@ -23,8 +24,8 @@ void EffectPlayer::OnCreated() {
 void EffectPlayer::BuildPath() {
     const Vector3 control = intervalTrans->Position(), end = toTrans->Position();
     for (int i = 0; i < PointCount; ++i) {
-        const float t = static_cast<float>(i + 1) / PointCount, u = 1 - t;
-        m_Path[static_cast<std::size_t>(i)] = u * u * m_Home + 2 * u * t * control + t * t * end;
+        const float part = static_cast<float>(i + 1) / PointCount;
+        m_Path[static_cast<std::size_t>(i)] = uTweenBezier::GetBezierPoint(part, m_Home, control, end);
     }
 }
 

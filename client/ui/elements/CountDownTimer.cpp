@@ -1,5 +1,6 @@
 #include "client/ui/elements/CountDownTimer.h"
 
+#include "client/scripting/CallWithSelf.h"
 #include "client/scripting/LuaHelper.h"
 #include "client/ui/language/LanguageService.h"
 #include "engine/object/SceneObject.h"
@@ -45,15 +46,15 @@ void CountDownTimer::ReportProgress() {
         return;
     lastProgressTick = tick;
     const auto left = static_cast<float>(static_cast<std::int64_t>(endTime * 1000 - tick));
-    Tell(OnTimerProgressUpdated, totalTime > 0 ? 1 + left / -1000 / static_cast<float>(totalTime) : 1.0f);
+    CallWithSelf(selfTable, OnTimerProgressUpdated, totalTime > 0 ? 1 + left / -1000 / static_cast<float>(totalTime) : 1.0f);
 }
 
 void CountDownTimer::Finish() {
     savedTime = 0;
     isRunning = false;
     Show(0);
-    Tell(OnTimerFinished, finishParam);
-    Tell(OnTimerProgressUpdated, 1);
+    CallWithSelf(selfTable, OnTimerFinished, finishParam);
+    CallWithSelf(selfTable, OnTimerProgressUpdated, 1);
 }
 
 // --- The text ---

@@ -40,7 +40,6 @@ private:
 
     void ReportProgress();
     void Finish();
-    void Tell(const ScriptFunction& function, auto value) const { selfTable ? function(selfTable, value) : function(value); }
 
     void Show(int seconds);
     Text& GetTextLabel();

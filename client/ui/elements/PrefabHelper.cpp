@@ -1,5 +1,6 @@
 #include "client/ui/elements/PrefabHelper.h"
 
+#include "client/scripting/CallWithSelf.h"
 #include "engine/base/Errors.h"
 #include "engine/ui/GridLayoutGroup.h"
 
@@ -46,12 +47,8 @@ SceneObject* PrefabHelper::MakeItem() {
 }
 
 void PrefabHelper::InitializeItem(SceneObject* item, int index) const {
-    if (!item)
-        return;  // the function for an earlier one took it away
-    if (selfTable)
-        onInitializeItemLua(selfTable, item, index, extraParam);
-    else
-        onInitializeItemLua(item, index, extraParam);
+    if (item)  // or the function for an earlier one took it away
+        CallWithSelf(selfTable, onInitializeItemLua, item, index, extraParam);
 }
 
 void PrefabHelper::UpdateItem(int index) {

@@ -2,6 +2,7 @@
 
 #include "client/assets/pools/GameObjectPool.h"
 #include "engine/base/Errors.h"
+#include "engine/base/Restore.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RectTransform.h"
@@ -25,10 +26,7 @@ GameObjectPool& UIDisplayOneByOne::GetPool() {
         // An item may have displays of its own, but not one that shows the like of itself.
         if (nesting == MostNested)
             throw RangeError("The items of " + Name() + " contain one another.");
-        struct Level {
-            Level() { ++nesting; }
-            ~Level() { --nesting; }
-        } const level;
+        const Restore level(nesting, nesting + 1);
         ItemPool = std::make_shared<GameObjectPool>("_", Prefab.Get(), ReadyFromTheStart, initialize, false, &GetSceneObject(), false);
     }
     return *ItemPool;
@@ -73,12 +71,8 @@ void UIDisplayOneByOne::ShowNextAfter(float seconds) {
         CallLater("ShowNext", seconds, [this] { ShowNext(); });
 }
 
-// The pool gives none for a waiting copy that somebody destroyed.
-SceneObject* UIDisplayOneByOne::Spawn() {
-    GameObjectPool& pool = GetPool();
-    SceneObject* item = nullptr;
-    for (int tries = pool.GetAvailableCount(); !item && tries >= 0; --tries)
-        item = pool.Spawn({}, Quaternion::Identity);
+Ref<SceneObject> UIDisplayOneByOne::Spawn() {
+    const Ref<SceneObject> item = GetPool().SpawnAny({}, Quaternion::Identity);
     if (item)
         RectTransform::OfOrMake(*item).SetAnchoredPosition3D({});
     return item;

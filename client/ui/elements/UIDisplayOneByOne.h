@@ -29,7 +29,7 @@ private:
     GameObjectPool& GetPool();
     void ShowNext();
     void ShowNextAfter(float seconds);
-    SceneObject* Spawn();
+    Ref<SceneObject> Spawn();
     void GoOn(const Ref<SceneObject>& item);
 
     Use<SceneObject> Prefab;

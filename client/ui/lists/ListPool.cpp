@@ -13,10 +13,7 @@ void ListPool::Prepare(const std::string& name, SceneObject* row, int preloadCou
 Ref<PoolCtrl> ListPool::Spawn(std::shared_ptr<GameObjectPool> pool) {
     if (!pool)
         return nullptr;
-    // One for each idle row that was destroyed, and one more.
-    Ref<SceneObject> row;
-    for (int tries = pool->GetAvailableCount() + 1; !row && tries > 0; --tries)
-        row = pool->Spawn({}, Quaternion::Identity);
+    const Ref<SceneObject> row = pool->SpawnAny({}, Quaternion::Identity);
     if (!row)
         return nullptr;
     row->GetTransform().SetLocalScale({1, 1, 1});

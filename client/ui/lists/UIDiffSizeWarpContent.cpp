@@ -1,6 +1,7 @@
 #include "client/ui/lists/UIDiffSizeWarpContent.h"
 
 #include "client/assets/pools/GameObjectPool.h"
+#include "client/scripting/CallWithSelf.h"
 #include "client/ui/lists/ListPool.h"
 #include "client/ui/lists/ReScrollRect.h"
 #include "engine/base/Text.h"
@@ -139,7 +140,7 @@ void UIDiffSizeWarpContent::ShowItem(const std::shared_ptr<ListItemData>& item) 
         try {
             onInitializeItem(object.Get(), item->index);
             if (item->ItemPoolCtrl)
-                Call(onInitializeItemLua, object, item->index);
+                CallWithSelf(selfTable, onInitializeItemLua, object, item->index);
         } catch (...) {
             HideItem(item);  // the next movement fills another one
             throw;

@@ -50,10 +50,6 @@ public:
 private:
     static const Class<UIDiffSizeWarpContent> s_Class;
 
-    template <class... A> void Call(const ScriptFunction& function, const A&... arguments) const {
-        selfTable ? function(selfTable, arguments...) : function(arguments...);
-    }
-
     // --- Places, all in the units of the content ---
     RectAxis Axis() const { return layout == Layout::Vertical ? RectAxis::Vertical : RectAxis::Horizontal; }
     int Count() const { return lstData ? static_cast<int>(lstData->size()) : 0; }

@@ -1,4 +1,5 @@
 #include "client/ui/lists/ReScrollRect.h"
+#include "client/scripting/CallWithSelf.h"
 #include "client/ui/lists/UIDiffSizeWarpContent.h"
 #include "engine/base/FirstError.h"
 #include "engine/controls/Scrollbar.h"
@@ -29,7 +30,7 @@ void UIDiffSizeWarpContent::AskForMore(bool atTop) {
     asked = Clock::Time();
     const Items& pending = atTop ? lstTopData : lstNewData;
     if (!pending || pending->empty())
-        Call(atTop ? onLoadHistoryItemLua : onLoadNewItemLua);
+        CallWithSelf(selfTable, atTop ? onLoadHistoryItemLua : onLoadNewItemLua);
     if (Count() > 0)
         FlushPending(atTop);
 }
@@ -54,7 +55,7 @@ void UIDiffSizeWarpContent::InsertBatch(const ListItemData::List& batch, bool at
             item->index += moved;
     lstData->insert(atTop ? lstData->begin() : lstData->end(), batch.begin(), batch.end());
     FirstError error;
-    error.Hold([&] { Call(atTop ? onHistoryAddLua : onNewItemAddLua); });
+    error.Hold([&] { CallWithSelf(selfTable, atTop ? onHistoryAddLua : onNewItemAddLua); });
     Measure(0);
     ResizeContent();
     error.Hold([&] { ShowWindow(); });

@@ -1,5 +1,6 @@
 #include "client/ui/lists/UIGroupWarpContent.h"
 
+#include "client/scripting/CallWithSelf.h"
 #include "engine/base/FirstError.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
@@ -194,10 +195,7 @@ void UIGroupWarpContent::Fill(const Ref<PoolCtrl>& row, int group, int item) con
     const int index = item == Header ? group : node.FirstItem + item;
     const bool isOpen = item == Header && node.IsOpen;
     onInitializeItem(object.Get(), name, index, isOpen);
-    if (selfTable)
-        onInitializeItemLua(selfTable, object, name, index, isOpen);
-    else
-        onInitializeItemLua(object, name, index, isOpen);
+    CallWithSelf(selfTable, onInitializeItemLua, object, name, index, isOpen);
 }
 
 // --- What is in view ---

@@ -1,5 +1,6 @@
 #include "client/ui/lists/UIWarpContent.h"
 
+#include "client/ui/lists/ItemCount.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/log/Log.h"
@@ -16,8 +17,8 @@ void UIWarpContent::OnCreated() {
 }
 
 void UIWarpContent::Init(int count) {
+    initCount = ItemCount(count);
     isInited = true;
-    initCount = std::max(count, 0);
     InitPool();
 }
 
@@ -249,13 +250,13 @@ bool UIWarpContent::CanAim(int index) {
 
 void UIWarpContent::AimAtFirstPos(int index) {
     if (CanAim(index))
-        ScrollToOffset(static_cast<float>(index - 1) * (arrangement == Arrangement::Vertical ? StepY() : -StepX()));
+        ScrollToOffset((static_cast<float>(index) - 1) * (arrangement == Arrangement::Vertical ? StepY() : -StepX()));
 }
 
 void UIWarpContent::AimAtEndPos(int index) {
     if (!CanAim(index))
         return;
-    const auto items = static_cast<float>(index - visibleCount);
+    const float items = static_cast<float>(index) - static_cast<float>(visibleCount);
     ScrollToOffset(arrangement == Arrangement::Vertical ? offsetForVisible + StepY() * items : -StepX() * items - offsetForVisible);
 }
 
@@ -268,7 +269,7 @@ void UIWarpContent::AimAtCenterPos(int index) {
 
 void UIWarpContent::AimAtLastPos(int viewSlot, int index, Vector2 extraOffset) {
     if (CanAim(index))
-        ScrollToOffset(extraOffset.x + StepX() * static_cast<float>(viewSlot - index));
+        ScrollToOffset(extraOffset.x + StepX() * (static_cast<float>(viewSlot) - static_cast<float>(index)));
 }
 
 // Down is positive, to the right negative.
@@ -289,10 +290,9 @@ void UIWarpContent::ScrollToOffset(float offset) {
 }
 
 void UIWarpContent::SetItemInView(int index) {
-    const int before = index - viewCount;
-    if (before < 0)
+    if (index < viewCount)
         return;
-    const auto lines = static_cast<float>(before), inView = static_cast<float>(viewCount);
+    const auto inView = static_cast<float>(viewCount), lines = static_cast<float>(index) - inView;
     const Vector2 view = RectTransform::OfOrMake(GetSceneObject()).Size();
     const Vector2 position = Ref(content)->AnchoredPosition();
     const Vector2 start{StepX() * lines, StepY() * lines};

@@ -2,6 +2,7 @@
 
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
+#include "engine/events/EventSystem.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 
@@ -9,6 +10,12 @@ void UI_Activation_Panel::BindButtons() {
     btn_confirm->OnClick.Add({this, &UI_Activation_Panel::OnClickConfirm});
     btn_cancel->OnClick.Add({this, &UI_Activation_Panel::OnClickCancel});
     btn_cancel_bg->OnClick.Add({this, &UI_Activation_Panel::OnClickCancel});
+}
+
+// With the Enter key, the login behind it would begin once more.
+void UI_Activation_Panel::OnEnabled() {
+    if (EventSystem* const events = EventSystem::Current())
+        events->Select(&btn_confirm->GetSceneObject());
 }
 
 void UI_Activation_Panel::OpenUI(bool open) { GetSceneObject().SetActive(open); }

@@ -20,6 +20,7 @@ public:
     void SetTitleTips(const std::string& title, const std::string& tips);
 
     void OnCreated() override { BindButtons(); }
+    void OnEnabled() override;
 
 private:
     static const Class<UI_Activation_Panel> s_Class;

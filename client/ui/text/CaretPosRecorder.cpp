@@ -2,6 +2,7 @@
 
 #include "client/scripting/Util.h"
 #include "client/ui/text/EmojiToken.h"
+#include "engine/base/Restore.h"
 #include "engine/base/Utf16.h"
 #include "engine/controls/InputField.h"
 #include "engine/log/Log.h"
@@ -45,9 +46,9 @@ void CaretPosRecorder::OnFrame() {
         caretPosition = lastTextLength = 0;
     if (field->IsFocused()) {
         lastTextLength = textLength;
-        if (const int place = SnapCaretOutOfEmojiCode(field->Focus(), text); place != 0)
-            field->HasSelection() ? field->SetFocus(place) : field->SetCaretPosition(place);
-        caretPosition = field->Focus();
+        if (const int place = SnapCaretOutOfEmojiCode(field->CaretPosition(), text); place != 0)
+            field->HasSelection() ? field->SelectTo(place) : field->SetCaretPosition(place);
+        caretPosition = field->CaretPosition();
     } else if (textLength > lastTextLength) {  // scripts have put something there
         caretPosition = std::min(caretPosition, lastTextLength) + textLength - lastTextLength;
         field->SetCaretPosition(caretPosition);
@@ -58,11 +59,7 @@ void CaretPosRecorder::OnFrame() {
 void CaretPosRecorder::OnInputValueChanged(const std::string& text) {
     if (m_IsFiltering)  // a change of its own, which is looked at below
         return;
-    const struct Filtering {
-        bool& Flag;
-        explicit Filtering(bool& flag) : Flag(flag) { Flag = true; }
-        ~Filtering() { Flag = false; }
-    } filtering(m_IsFiltering);
+    const Restore filtering(m_IsFiltering, true);
     const Ref<CaretPosRecorder> self(this);
     const Ref<InputField> field(GetInputField());
     std::string shown = text;
@@ -70,7 +67,7 @@ void CaretPosRecorder::OnInputValueChanged(const std::string& text) {
         const Util::Results results = Util::CallMethod("Str", "DeleteInvalidChar", shown);
         if (!self || !field || !results || results->empty() || results->front().IsNil())
             return;
-        const int behindCaret = static_cast<int>(Utf16::Length(shown)) - field->Focus();
+        const int behindCaret = static_cast<int>(Utf16::Length(shown)) - field->CaretPosition();
         field->SetText(results->front().TextForm());
         if (!field || field->GetText() == shown)
             return;

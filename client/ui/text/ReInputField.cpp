@@ -19,19 +19,19 @@ void ReInputField::WidenEraseRange() {
     if (m_Units[caret - 1] == ']') {  // of whatever length. Without its beginning, it stays
         const std::size_t start = m_Units.rfind('[', caret - 1);
         if (start != m_Units.npos)
-            SetFocus(static_cast<int>(start));
+            SelectTo(static_cast<int>(start));
     } else if (const auto token = EmojiToken::FindTokenAroundCaret(m_Units, caret)) {
         Select(token->End, token->Start);
     } else {
-        SetFocus(caret - 1);  // a character of two units goes as a whole
+        SelectTo(caret - 1);  // a character of two units goes as a whole
     }
 }
 
 // From behind the last character, it leads to the start of the text.
 void ReInputField::StepUp(bool extend) {
     if (!extend && HasSelection())
-        SetCaretPosition(std::min(Anchor(), Focus()));
-    Focus() < Layout().VisibleCount() ? InputField::StepUp(extend) : MoveToStart(extend);
+        SetCaretPosition(std::min(Anchor(), CaretPosition()));
+    CaretPosition() < Layout().VisibleCount() ? InputField::StepUp(extend) : MoveToStart(extend);
 }
 
 const Class<ReInputField> ReInputField::s_Class("ReInputField", [](Builder<ReInputField>& c) { c.Base<InputField>(); });

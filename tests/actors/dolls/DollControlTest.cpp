@@ -4,6 +4,7 @@
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/ui/RawImage.h"
+#include "tests/Fuzz.h"
 #include "tests/actors/dolls/DollTest.h"
 
 #include <random>
@@ -216,10 +217,10 @@ TEST_F(DollTest, ACameraOfItsOwnDrawsItsPicture) {
 
 // Whatever happens in which order: in the end all models are back, and nothing is left of any doll.
 TEST_F(DollTest, SurviveAnything) {
-    std::mt19937 random(11);
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 11));
     const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
     std::vector<Ref<SceneObject>> objects;
-    for (int step = 0; step < 20000; ++step) {
+    for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 20000); step; --step) {
         std::erase(objects, nullptr);
         const char* const model = one(2) ? "Hero" : "Egg";
         DollControl* const doll = objects.empty() ? nullptr : objects[static_cast<std::size_t>(one(static_cast<int>(objects.size())))]->GetComponent<DollControl>();

@@ -4,6 +4,7 @@
 #include "engine/draw/Light.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"
+#include "tests/Fuzz.h"
 #include "tests/actors/dolls/DollTest.h"
 
 #include <random>
@@ -210,12 +211,12 @@ TEST_F(ScreenModels, OneCharacterAtATime) {
 
 // Whatever scripts do in which order: once nothing loads any more, one call removes everything.
 TEST_F(ScreenModels, LeaveNothingBehind) {
-    std::mt19937 random(5);
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 5));
     const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
     const auto show = ShowUIModel::GetInst();
     std::vector<int> ids{0};
     Ref<RectTransform> page;
-    for (int step = 0; step < 5000; ++step) {
+    for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 5000); step; --step) {
         if (!page)
             page = &RectTransform::OfOrMake(*SceneObject::Create("Page"));
         const int id = ids[static_cast<std::size_t>(one(static_cast<int>(ids.size())))];

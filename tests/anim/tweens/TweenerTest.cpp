@@ -1,13 +1,13 @@
-#include "client/anim/tweens/uTweenAlpha.h"
-#include "client/anim/tweens/uTweenColor.h"
+#include "client/anim/tweens/elements/uTweenAlpha.h"
+#include "client/anim/tweens/elements/uTweenColor.h"
+#include "client/anim/tweens/places/uTweenLocalPosition.h"
+#include "client/anim/tweens/places/uTweenWorldPosition.h"
 #include "client/anim/tweens/uTweenFloat.h"
-#include "client/anim/tweens/uTweenLocalPosition.h"
 #include "client/anim/tweens/uTweenVector3.h"
-#include "client/anim/tweens/uTweenWorldPosition.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
-#include "tests/Print.h"
 #include "tests/frame/Witness.h"
+#include "tests/Print.h"
 #include "tests/script/ScriptFixture.h"
 
 using testing::ElementsAre;

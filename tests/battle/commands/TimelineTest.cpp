@@ -92,6 +92,9 @@ protected:
                   Object "Voice" {VantorCmtAudio {Audio = "se/Hum", Voice = "Idle1", PosType = "TARGET", End = 0.5}},
                   Object "Mute" {VantorCmtAudio {Voice = "Idle1"}},
               })"},
+              {"skills/Beep.lua", R"(return Object "Beep" {
+                  VantorCmtTimeLineCtrl {Length = 60}, Object "Short" {VantorCmtAudio {Audio = "se/Hum", End = 2}},
+              })"},
               {"effects/Spark.lua", "return Object 'Spark' {ParticleSystem {}, Object 'Tail' {TrailRenderer {}}}"},
               {"se/Hum.wav", ToneFile(0.5)},
               {"se/vo_hero_idle_01.wav", ToneFile(3)},
@@ -126,7 +129,7 @@ protected:
 
     void Prepare() {
         Run(R"(prepare {Hero = PoolRootType.ACTOR, Chorus = PoolRootType.SKILL, Storm = PoolRootType.SKILL, Strike = PoolRootType.SKILL,
-                        Song = PoolRootType.SKILL, Solo = PoolRootType.SKILL, Blink = PoolRootType.SKILL, Silence = PoolRootType.SKILL})");
+                        Song = PoolRootType.SKILL, Beep = PoolRootType.SKILL, Solo = PoolRootType.SKILL, Blink = PoolRootType.SKILL, Silence = PoolRootType.SKILL})");
         FinishLoads();
         EXPECT_EQ(Run("hero, foe = actor('Hero', 3), actor('Hero', -3)"), "");
     }
@@ -213,6 +216,15 @@ TEST_F(TimelineTest, AnEndMayBeTheNextBeginning) {
     EXPECT_EQ(Run("return Done"), "1") << "the other one had an end of its own";
     EXPECT_THAT(Pools.GetPools(), IsEmpty());
     EXPECT_THAT(Errors(), ElementsAre("[VantorCmtTimeLineCtrl]Solo(Clone) error", HasSubstr("oh"), HasSubstr("in CompleteCallFunc")));
+
+    // Somebody ends a new copy before its beginning is over.
+    Prepare();
+    Cue::Fails = [this](std::string_view what) { return what == "plays" && !Run("Battle.StopAllTimeLine()").empty(); };
+    Run("play('Solo')");
+    Cue::Fails = nullptr;
+    EXPECT_EQ(Run("return line:IsPlaying()"), "False");
+    EXPECT_EQ(InUse("Solo"), 0);
+    EXPECT_THAT(Errors(), IsEmpty());
 
     Run("play('Solo')");
     State = nullptr;
@@ -312,6 +324,19 @@ TEST_F(TimelineTest, SoundsEndOrAreHeardToTheirEnd) {
     EXPECT_THAT(playing(), ElementsAre("Hum", "vo_hero_idle_01"));
     Run("Battle.Pause(true) line:Stop() Battle.Pause(false)");
     EXPECT_THAT(playing(), IsEmpty()) << "it isn't heard again after a battle that ended in a pause";
+
+    // What was heard to its end leaves its source to others, and their sound alone.
+    Run("play('Beep')");
+    Loop.Run(20);
+    EXPECT_THAT(playing(), IsEmpty());
+    const std::size_t all = SceneObject::FindComponents(Class<AudioSource>::Info()).size();
+    Run("for _ = 1, " + std::to_string(all) + " do foe:PlayVoice(VoiceType.Idle1) end");
+    EXPECT_EQ(playing().size(), all);
+    Run("Battle.Pause(true)");
+    EXPECT_EQ(playing().size(), all);
+    Run("line:Stop(true) Battle.Pause(false)");
+    EXPECT_EQ(playing().size(), all);
+    Loop.Run(70);
 
     // Destroyed in the middle, a timeline leaves no endless sound.
     Run("play('Song') GameObject = line.SceneObject");

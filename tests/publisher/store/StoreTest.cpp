@@ -16,6 +16,7 @@
 #include "engine/ui/Text.h"
 #include "tests/Fuzz.h"
 #include "tests/publisher/AccountScreen.h"
+#include "tests/script/ScriptFixture.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -245,6 +246,17 @@ TEST_F(Store, AfterAnyFailureTheNextPressWorks) {
     }
 }
 
+// Nobody could close it on the way to the Microsoft Store, where it is hidden.
+TEST_F(Store, APageThatCannotBeFilledGoes) {
+    Begin("/store/getGoodsPay/* times=2 answer=nonsense\n");
+    for (const bool microsoft : {false, true}) {
+        EXPECT_THROW(Pay(microsoft), FormatError);
+        Loop.Run();
+        EXPECT_EQ(Find("Publisher")->ChildCount(), 0);
+        EXPECT_FALSE(BriskSDKConector::UIMasking);
+    }
+}
+
 TEST_F(Store, RatingsAreAskedForOnceTheSdkHasStarted) {
     struct Case {
         const char* Result;
@@ -334,4 +346,11 @@ TEST_F(Store, AnythingMayBePressedAtAnyTime) {
     EXPECT_TRUE(MicrosoftPayments::isBuyEnd);
     EXPECT_THAT(Log.Lines, AllOf(Contains("info: PayResultSuccess"), Contains("info: LoginResultSuccess"))) << "now and then all went well";
     EXPECT_THAT(ObjectTable::KeptDestroyed(), IsEmpty());
+}
+
+class StoreScripts : public ScriptFixture {};
+
+TEST_F(StoreScripts, ChooseAWayToPayThatIsThere) {
+    EXPECT_EQ(Run("SceneObject.New('page'):AddComponent(PurchaseControl):Brisk_Purchase_Control(nil)"),
+              "PurchaseControl.Brisk_Purchase_Control: argument 1 must be a PayMethodMode, not nil");
 }

@@ -1,6 +1,7 @@
 #include "client/ui/carousels/AnimationCurveHelper.h"
 
 #include "engine/device/Screen.h"
+#include "tests/Logged.h"
 #include "tests/scripting/ScriptPanel.h"
 
 using testing::HasSubstr;
@@ -69,8 +70,10 @@ TEST_F(CurvedColumn, SwingsAsItsItemsMoveUpAndDown) {
     expectOffset(6, 0);
     expectOffset(-40, 0);
 
+    const ::Logged log(Log::Level::Error);
     DestroyNow(&Column->Child(2)->GetSceneObject());
     expectOffset(1, 1);
+    EXPECT_THAT(log.Lines, testing::IsEmpty());
     Run("column.Enabled = false column.Enabled = true");
     Column->Child(0)->SetPosition({9, 9, 9});
     Loop.Run();

@@ -192,25 +192,19 @@ TEST_F(EndlessRow, IsWholeAgainAfterAnInterruption) {
 TEST_F(EndlessRow, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const char* const begin = R"(
-        depth = 0
-        function act()
-            if depth > 3 then return end
-            depth = depth + 1
+        act = storm(function()
             local what, where = math.random(18), math.random(0, 7)
-            pcall(function()
-                if what < 4 then row:InitItems(where)
-                elseif what < 7 then row:OnButtonClicked(where)
-                elseif what < 10 then row:OnItemClicked('c' .. where)
-                elseif what == 10 then row.SceneObject:SetActive(not row.SceneObject.IsActive)
-                elseif what == 11 then row.Enabled = not row.Enabled
-                elseif what == 12 then row.selectIndex = where % 3 - 1
-                elseif what == 13 then SceneObject.DestroyNow(row.SceneObject.Transform:Child(where).SceneObject)
-                elseif what == 14 then row.shouldFilter = where > 5
-                elseif what == 15 and where == 0 then SceneObject.DestroyNow(row.SceneObject) end
-            end)
-            depth = depth - 1
-            if what == 16 then error('torn') end
-        end
+            if what < 4 then row:InitItems(where)
+            elseif what < 7 then row:OnButtonClicked(where)
+            elseif what < 10 then row:OnItemClicked('c' .. where)
+            elseif what == 10 then row.SceneObject:SetActive(not row.SceneObject.IsActive)
+            elseif what == 11 then row.Enabled = not row.Enabled
+            elseif what == 12 then row.selectIndex = where % 3 - 1
+            elseif what == 13 then SceneObject.DestroyNow(row.SceneObject.Transform:Child(where).SceneObject)
+            elseif what == 14 then row.shouldFilter = where > 5
+            elseif what == 15 and where == 0 then SceneObject.DestroyNow(row.SceneObject) end
+            return what == 16
+        end)
         row.onInitializeItemLua, row.onItemSelectedLua = act, act
     )";
     Run(begin);

@@ -188,25 +188,19 @@ TEST_F(PageRing, GraysPages) {
 TEST_F(PageRing, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const char* const begin = R"(
-        depth = 0
-        function act()
-            if depth > 3 then return end
-            depth = depth + 1
+        act = storm(function()
             local what, where = math.random(16), math.random(0, 5)
-            pcall(function()
-                if what < 4 then ring:InitScroll(where > 3 and {'A', 'B', 'C', 'D', 'E'} or {'A', 'B', 'C'}, where)
-                elseif what < 8 then ring:StartSliding(where % 4)
-                elseif what == 8 then ring.SceneObject:SetActive(not ring.SceneObject.IsActive)
-                elseif what == 9 then ring.CanSlide = where > 0
-                elseif what == 10 then ring:HideColliders()
-                elseif what == 11 then ring:ShowColliders()
-                elseif what == 12 and where == 0 then SceneObject.DestroyNow(ring.SceneObject.Transform:Child(0).SceneObject)
-                elseif what == 13 and where == 0 then SceneObject.DestroyNow(ring.SceneObject)
-                elseif what == 14 then ring.playTime = where / 10 end
-            end)
-            depth = depth - 1
-            if what == 15 then error('torn') end
-        end
+            if what < 4 then ring:InitScroll(where > 3 and {'A', 'B', 'C', 'D', 'E'} or {'A', 'B', 'C'}, where)
+            elseif what < 8 then ring:StartSliding(where % 4)
+            elseif what == 8 then ring.SceneObject:SetActive(not ring.SceneObject.IsActive)
+            elseif what == 9 then ring.CanSlide = where > 0
+            elseif what == 10 then ring:HideColliders()
+            elseif what == 11 then ring:ShowColliders()
+            elseif what == 12 and where == 0 then SceneObject.DestroyNow(ring.SceneObject.Transform:Child(0).SceneObject)
+            elseif what == 13 and where == 0 then SceneObject.DestroyNow(ring.SceneObject)
+            elseif what == 14 then ring.playTime = where / 10 end
+            return what == 15
+        end)
         ring.CenterFunc, ring.ClickFunc = act, act
     )";
     Run(begin);

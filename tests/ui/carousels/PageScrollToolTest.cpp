@@ -139,23 +139,17 @@ TEST_F(PagedView, AreLaidOutAnew) {
 TEST_F(PagedView, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     Run(R"(
-        depth = 0
-        function act()
-            if depth > 3 then return end
-            depth = depth + 1
+        act = storm(function()
             local what, where = math.random(12), math.random(-1, 5)
-            pcall(function()
-                if what < 4 then pages:InitPages(where)
-                elseif what == 4 then pages:OnLeftClick()
-                elseif what == 5 then pages:OnRightClick()
-                elseif what == 6 then pages:OnBottomClick(where)
-                elseif what == 7 then pages:SetSelectPage(where)
-                elseif what == 8 then view.SceneObject:SetActive(not view.SceneObject.IsActive)
-                elseif what == 9 then SceneObject.DestroyNow(markers:Child(where).SceneObject) end
-            end)
-            depth = depth - 1
-            if what == 10 then error('torn') end
-        end
+            if what < 4 then pages:InitPages(where)
+            elseif what == 4 then pages:OnLeftClick()
+            elseif what == 5 then pages:OnRightClick()
+            elseif what == 6 then pages:OnBottomClick(where)
+            elseif what == 7 then pages:SetSelectPage(where)
+            elseif what == 8 then view.SceneObject:SetActive(not view.SceneObject.IsActive)
+            elseif what == 9 then SceneObject.DestroyNow(markers:Child(where).SceneObject) end
+            return what == 10
+        end)
         pages.onInitBottomItemLua, pages.OnShowBottomItemLua = act, act
     )");
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); round > 0; --round) {

@@ -105,23 +105,17 @@ TEST_F(AnchoredList, RestsInLongFramesAndWithoutItems) {
 TEST_F(AnchoredList, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     Run(R"(
-        depth = 0
-        function act()
-            if depth > 3 then return end
-            depth = depth + 1
+        act = storm(function()
             local what, where = math.random(12), math.random(-1, 12)
-            pcall(function()
-                if what < 3 and content.ChildCount < 20 then list:Create(act)
-                elseif what == 3 and content.ChildCount < 20 then list:CreateWithGameobject(head, act)
-                elseif what < 6 then list:LerpToIndex(where)
-                elseif what == 6 then SceneObject.DestroyNow(content:Child(where).SceneObject)
-                elseif what == 7 then view.SceneObject:SetActive(not view.SceneObject.IsActive)
-                elseif what == 8 then list:StartRoutine(list:Reposition())
-                elseif what == 9 then list.CanLerp = where > 2 end
-            end)
-            depth = depth - 1
-            if what == 10 then error('torn') end
-        end
+            if what < 3 and content.ChildCount < 20 then list:Create(act)
+            elseif what == 3 and content.ChildCount < 20 then list:CreateWithGameobject(head, act)
+            elseif what < 6 then list:LerpToIndex(where)
+            elseif what == 6 then SceneObject.DestroyNow(content:Child(where).SceneObject)
+            elseif what == 7 then view.SceneObject:SetActive(not view.SceneObject.IsActive)
+            elseif what == 8 then list:StartRoutine(list:Reposition())
+            elseif what == 9 then list.CanLerp = where > 2 end
+            return what == 10
+        end)
         list.startDragFunc = act list:SetRefreshFunc(act)
     )");
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); round > 0; --round) {

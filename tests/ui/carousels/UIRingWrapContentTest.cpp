@@ -72,6 +72,7 @@ protected:
 
 TEST_F(ItemRing, ShowsItemsInView) {
     Run("ring:InitItem(1000)");
+    EXPECT_EQ(Run("ring:InitItem(2 ^ 31 - 1)"), "A list can't have 2147483647 items");
     EXPECT_EQ(Heard(), "self Item0 0, self Item1 1, self Item2 2, self Item3 3");
     EXPECT_EQ(Items(), "Item0@0 Item1@30 Item2@60 Item3@90");
 
@@ -120,8 +121,10 @@ TEST_F(ItemRing, ReturnsToItsEnds) {
     EXPECT_EQ(turned(-10, -170), "Item0@0 Item1@30 Item2@60 Item3@90");
 
     Run("ring:InitItem(2)");
-    Loop.Run(40);
-    EXPECT_EQ(Items(), "Item0@0 Item1@30") << "too few to fill the view";
+    for (int frame = 0; frame < 5; ++frame) {  // it never leaves its place
+        Loop.Run();
+        EXPECT_EQ(Items(), "Item0@0 Item1@30") << "too few to fill the view";
+    }
     EXPECT_EQ(turned(-170, -10), "Item0@0 Item1@30");
 
     // A quick swipe on a slow phone.
@@ -160,29 +163,23 @@ TEST_F(ItemRing, ReturnsToItsEnds) {
 TEST_F(ItemRing, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const char* const begin = R"(
-        depth = 0
-        function act()
-            if depth > 3 then return end
-            depth = depth + 1
+        act = storm(function()
             local what, where = math.random(18), math.random(-1, 12)
-            pcall(function()
-                if what < 4 then ring:InitItem(where)
-                elseif what < 6 then ring:AddItem()
-                elseif what < 8 then ring:DelItem(where)
-                elseif what == 8 then ring:RemoveItem(where)
-                elseif what == 9 then ring:ClearItems()
-                elseif what == 10 then ring:ReCreateAll()
-                elseif what == 11 then ring.ViewItemNum = where
-                elseif what == 12 then ring.OneItemAngle = where * 10 - 20
-                elseif what == 13 then ring:UpdateItemData(where)
-                elseif what == 14 then ring:SetShowType(where % 2) ring:SetDirection(where % 2)
-                elseif what == 15 then SceneObject.DestroyNow(content:Child(where % 4).SceneObject)
-                elseif what == 16 then ring.SceneObject:SetActive(not ring.SceneObject.IsActive)
-                elseif what == 17 and where == 0 then SceneObject.DestroyNow(ring.SceneObject) end
-            end)
-            depth = depth - 1
-            if what == 18 then error('torn') end
-        end
+            if what < 4 then ring:InitItem(where)
+            elseif what < 6 then ring:AddItem()
+            elseif what < 8 then ring:DelItem(where)
+            elseif what == 8 then ring:RemoveItem(where)
+            elseif what == 9 then ring:ClearItems()
+            elseif what == 10 then ring:ReCreateAll()
+            elseif what == 11 then ring.ViewItemNum = where
+            elseif what == 12 then ring.OneItemAngle = where * 10 - 20
+            elseif what == 13 then ring:UpdateItemData(where)
+            elseif what == 14 then ring:SetShowType(where % 2) ring:SetDirection(where % 2)
+            elseif what == 15 then SceneObject.DestroyNow(content:Child(where % 4).SceneObject)
+            elseif what == 16 then ring.SceneObject:SetActive(not ring.SceneObject.IsActive)
+            elseif what == 17 and where == 0 then SceneObject.DestroyNow(ring.SceneObject) end
+            return what == 18
+        end)
         ring.onInitializeItemLua = act
     )";
     const auto start = [&] {

@@ -1,7 +1,7 @@
 #include "client/anim/tweens/uTweener.h"
 #include "client/ui/controls/UI_Item_Container.h"
-#include "client/ui/controls/UIAutoScrollText.h"
-#include "client/ui/controls/UIScreenAdapter.h"
+#include "client/ui/fitting/UIScreenAdapter.h"
+#include "client/ui/scrollers/UIAutoScrollText.h"
 
 #include "engine/base/Random.h"
 #include "engine/controls/Button.h"

@@ -1,7 +1,6 @@
 #include "client/ui/lists/UIDiffSizeWarpContent.h"
 #include "client/ui/lists/UIGroupWarpContent.h"
 #include "client/ui/lists/UIWarpContent.h"
-#include "engine/input/InputFeed.h"
 #include "tests/ui/lists/ListPanel.h"
 
 namespace {
@@ -35,9 +34,11 @@ protected:
         for (const float place : {120.0f, 300.0f, 0.0f, 0.0f, 0.0f}) {
             ScrollTo(0, place);
             Pull(place > 0 ? 10.0f : -60.0f);
+            ExpectFilled();
         }
         Run(change);
         Loop.Run();
+        ExpectFilled();
         m_Calls = std::stoi(Run("failing = nil return calls"));
         std::string seen = ToText(View->Content()->SizeDelta());
         for (const float place : {1.0f, 210.0f, 430.0f}) {
@@ -46,6 +47,13 @@ protected:
         }
         DestroyNow(&View->GetSceneObject());
         return seen;
+    }
+    // Once a call has failed, the next movement fills what it has left.
+    void ExpectFilled() {
+        const bool hasFailed = Run("return tostring(calls >= failing)") == "true";
+        ScrollTo(0, View->Content()->AnchoredPosition().y + 1);
+        if (hasFailed)
+            EXPECT_THAT(Rows(), testing::Not(testing::ContainsRegex("(row|head)[0-9]*@")));
     }
     void Pull(float way) {
         Drag(Middle, {0, way});

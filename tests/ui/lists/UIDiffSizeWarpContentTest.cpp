@@ -143,31 +143,24 @@ TEST_F(DiffSizeList, GetsMoreAtBothEnds) {
 TEST_F(DiffSizeList, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     Run(R"(
-        depth = 0
-        function act()
-            if depth > 3 then return end
-            depth = depth + 1
+        act = storm(function()
             local what, where = math.random(22), math.random(0, 9)
             local data = list.lstData
-            local ok, message = pcall(function()
-                if what < 6 then list:AddItem(where, Vector2(math.random(200), math.random(90)), math.random(0, 2))
-                elseif what == 6 then list:ClearItems()
-                elseif what < 9 then list:Refresh()
-                elseif what == 9 then list.lstData = nil
-                elseif what == 10 then list.lstData = {list.lstData[0], list.lstData[0]}
-                elseif what == 11 then data[0] = nil
-                elseif what == 12 then list.lstTopData = nil
-                elseif what == 13 then SceneObject.DestroyNow(data[0].ItemPoolCtrl.SceneObject)
-                elseif what == 14 then data[0].ItemPoolCtrl:Release()
-                elseif what == 15 then list.SceneObject:SetActive(not list.SceneObject.IsActive)
-                elseif what == 16 then list.layout = math.random(0, 1)
-                elseif what == 17 then data[0].itemSize = Vector2(0 / 0, 1 / 0)
-                elseif what == 18 and math.random(9) == 1 then SceneObject.DestroyNow(list.SceneObject)
-                elseif what == 19 then error('torn') end
-            end)
-            depth = depth - 1
-            if what == 19 then error('torn') end
-        end
+            if what < 6 then list:AddItem(where, Vector2(math.random(200), math.random(90)), math.random(0, 2))
+            elseif what == 6 then list:ClearItems()
+            elseif what < 9 then list:Refresh()
+            elseif what == 9 then list.lstData = nil
+            elseif what == 10 then list.lstData = {list.lstData[0], list.lstData[0]}
+            elseif what == 11 then data[0] = nil
+            elseif what == 12 then list.lstTopData = nil
+            elseif what == 13 then SceneObject.DestroyNow(data[0].ItemPoolCtrl.SceneObject)
+            elseif what == 14 then data[0].ItemPoolCtrl:Release()
+            elseif what == 15 then list.SceneObject:SetActive(not list.SceneObject.IsActive)
+            elseif what == 16 then list.layout = math.random(0, 1)
+            elseif what == 17 then data[0].itemSize = Vector2(0 / 0, 1 / 0)
+            elseif what == 18 and math.random(9) == 1 then SceneObject.DestroyNow(list.SceneObject) end
+            return what == 19
+        end)
         function begin()
             for _, name in ipairs{'onInitializeItemLua', 'onLoadHistoryItemLua', 'onHistoryAddLua', 'onLoadNewItemLua', 'onNewItemAddLua'} do
                 list[name] = act

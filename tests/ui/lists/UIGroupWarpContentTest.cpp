@@ -103,26 +103,20 @@ TEST_F(FoldingList, TellsOfPressAndRest) {
 TEST_F(FoldingList, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const char* const begin = R"(
-        depth = 0
-        function act()
-            if depth > 3 then return end
-            depth = depth + 1
+        act = storm(function()
             local what, group, count = math.random(17), math.random(-1, 4), math.random(0, 9)
-            pcall(function()
-                if what < 3 then list:AddItem(group, count)
-                elseif what < 5 then list:DelItem(group, count)
-                elseif what == 5 then list:AddHeader(count)
-                elseif what < 8 then list:Init({count, group, count})
-                elseif what < 11 then list:ClickHeader(group)
-                elseif what == 11 then list:SetGroupOpen(group, count < 5)
-                elseif what == 12 then list:RefreshAll()
-                elseif what == 13 then list:RefreshGroup(group)
-                elseif what == 14 then SceneObject.DestroyNow(content:Child(count).SceneObject)
-                elseif what == 15 and count == 0 then SceneObject.DestroyNow(list.SceneObject) end
-            end)
-            depth = depth - 1
-            if what == 16 then error('torn') end
-        end
+            if what < 3 then list:AddItem(group, count)
+            elseif what < 5 then list:DelItem(group, count)
+            elseif what == 5 then list:AddHeader(count)
+            elseif what < 8 then list:Init({count, group, count})
+            elseif what < 11 then list:ClickHeader(group)
+            elseif what == 11 then list:SetGroupOpen(group, count < 5)
+            elseif what == 12 then list:RefreshAll()
+            elseif what == 13 then list:RefreshGroup(group)
+            elseif what == 14 then SceneObject.DestroyNow(content:Child(count).SceneObject)
+            elseif what == 15 and count == 0 then SceneObject.DestroyNow(list.SceneObject) end
+            return what == 16
+        end)
         list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = act, act, act
     )";
     Run(begin);

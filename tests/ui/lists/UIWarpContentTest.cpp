@@ -26,6 +26,7 @@ protected:
 
 TEST_F(GridList, HasObjectsOnlyForLinesInView) {
     Run("list:Init(10000)");
+    EXPECT_EQ(Run("list:Init(2 ^ 31 - 1)"), "A list can't have 2147483647 items");
     EXPECT_EQ(Heard(), "row0 0, row1 1, row2 2, row3 3");
     EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100 row3@150");
     Loop.Run();
@@ -157,28 +158,22 @@ TEST_F(GridList, SaysWhatIsMissing) {
 TEST_F(GridList, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const char* const begin = R"(
-        depth = 0
-        function act()
-            if depth > 3 then return end
-            depth = depth + 1
+        act = storm(function()
             local what, where = math.random(18), math.random(0, 30)
-            pcall(function()
-                if what < 4 then list:AddItem(where)
-                elseif what < 6 then list:DelItem(where)
-                elseif what == 6 then list:ClearItems()
-                elseif what < 9 then list:Init(where)
-                elseif what == 9 then list:Refresh()
-                elseif what == 10 then list:UpdateItem(where)
-                elseif what == 11 then list:setUpdateRectItem(where)
-                elseif what == 12 then list:AimAtCenterPos(where)
-                elseif what == 13 then list.maxPerLine = math.random(0, 4)
-                elseif what == 14 then SceneObject.DestroyNow(content:Child(where % 4).SceneObject)
-                elseif what == 15 then list.SceneObject:SetActive(not list.SceneObject.IsActive)
-                elseif what == 16 and where == 0 then SceneObject.DestroyNow(list.SceneObject) end
-            end)
-            depth = depth - 1
-            if what == 17 then error('torn') end
-        end
+            if what < 4 then list:AddItem(where)
+            elseif what < 6 then list:DelItem(where)
+            elseif what == 6 then list:ClearItems()
+            elseif what < 9 then list:Init(where)
+            elseif what == 9 then list:Refresh()
+            elseif what == 10 then list:UpdateItem(where)
+            elseif what == 11 then list:setUpdateRectItem(where)
+            elseif what == 12 then list:AimAtCenterPos(where)
+            elseif what == 13 then list.maxPerLine = math.random(0, 4)
+            elseif what == 14 then SceneObject.DestroyNow(content:Child(where % 4).SceneObject)
+            elseif what == 15 then list.SceneObject:SetActive(not list.SceneObject.IsActive)
+            elseif what == 16 and where == 0 then SceneObject.DestroyNow(list.SceneObject) end
+            return what == 17
+        end)
         list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = act, act, act
     )";
     Run(begin);

@@ -93,7 +93,7 @@ TEST_F(Typing, BackspaceErasesAnEmojiAsOne) {
         Edit(c.Text, c.Anchor, c.Focus);
         Press(KeyCode::Backspace);
         EXPECT_EQ(Field->GetText(), c.After);
-        EXPECT_EQ(Field->Focus(), c.CaretAfter);
+        EXPECT_EQ(Field->CaretPosition(), c.CaretAfter);
         EXPECT_FALSE(Field->HasSelection());
         EXPECT_EQ(Run("return #Heard"), "1");
     }
@@ -111,7 +111,7 @@ TEST_F(Typing, UpLeadsToTheLineAboveOrFromTheEndToTheStart) {
                                             {6, KeyCode::Down, 7}}) {
         Edit("abc\ndef", place);
         Press(key);
-        EXPECT_EQ(Field->Focus(), after) << place;
+        EXPECT_EQ(Field->CaretPosition(), after) << place;
     }
 }
 
@@ -124,13 +124,13 @@ TEST_F(Typing, TheCaretStaysOutOfEmoji) {
                           {"[ab]", 1, 1}, {"[abcdefgh]", 5, 5}, {"", 0, 0}}) {
         Edit(c.Text, c.Place);
         Loop.Run();
-        EXPECT_EQ(Field->Focus(), c.After) << c.Text << " " << c.Place;
+        EXPECT_EQ(Field->CaretPosition(), c.After) << c.Text << " " << c.Place;
         EXPECT_EQ(Caret->caretPosition, c.After) << c.Text << " " << c.Place;
     }
     Edit("x[ab]y", 0, 3);
     Loop.Run();
     EXPECT_EQ(Field->Anchor(), 0) << "what is selected stays so";
-    EXPECT_EQ(Field->Focus(), 5);
+    EXPECT_EQ(Field->CaretPosition(), 5);
 }
 
 TEST_F(Typing, EmojiComeToWhereTheCaretWas) {
@@ -143,7 +143,7 @@ TEST_F(Typing, EmojiComeToWhereTheCaretWas) {
     Run(insert);
     Loop.Run();
     EXPECT_EQ(Field->GetText(), "Hi 火\xF0\xA0\x80\x80[hi][hi]!");
-    EXPECT_EQ(Field->Focus(), 14);
+    EXPECT_EQ(Field->CaretPosition(), 14);
 
     // A text that has become shorter behind its back.
     Run("field.Text = 'Hi'");

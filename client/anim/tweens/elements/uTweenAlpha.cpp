@@ -1,0 +1,36 @@
+#include "client/anim/tweens/elements/uTweenAlpha.h"
+
+#include "engine/object/SceneObject.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Graphic.h"
+
+void uTweenAlpha::OnStarted() {
+    m_UsesGroup = FindGroup() != nullptr;  // known by the first step, which may be the last
+    uTween::OnStarted();
+}
+
+void uTweenAlpha::SetValue(const float& alpha) {
+    m_Alpha = alpha;
+    if (CanvasGroup* const group = FindGroup())
+        group->SetAlpha(alpha);
+    if (m_UsesGroup)
+        return;
+    m_Graphics.ForEach(GetSceneObject(), includeChildren, [alpha](Graphic& graphic) {
+        Color color = graphic.GetColor();
+        color.a = alpha;
+        graphic.SetColor(color);
+    });
+}
+
+CanvasGroup* uTweenAlpha::FindGroup() {
+    if (!m_Group)
+        m_Group = GetSceneObject().GetComponent<CanvasGroup>();
+    return m_Group.Get();
+}
+
+const Class<uTweenAlpha> uTweenAlpha::s_Class("Motiva.uTweenAlpha", [](Builder<uTweenAlpha>& c) {
+    c.Base<uTween<float>>();
+    c.Field("includeChildren", &uTweenAlpha::includeChildren);
+    c.Function("Begin", &uTweenAlpha::Begin, Defaults(1, 0));
+    c.OneErrorText("Begin");
+});

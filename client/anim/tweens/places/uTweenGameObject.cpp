@@ -1,0 +1,5 @@
+#include "client/anim/tweens/places/uTweenGameObject.h"
+
+const Class<uTweenGameObject> uTweenGameObject::s_Class("Motiva.uTweenGameObject", [](Builder<uTweenGameObject>& c) {
+    c.Base<uTween<Ref<SceneObject>>>();
+});

@@ -1,0 +1,20 @@
+#include "client/anim/tweens/places/uTweenScale.h"
+
+#include "engine/object/SceneObject.h"
+
+Vector3 uTweenScale::Value() const {
+    const RectTransform* const rect = CachedRectTransform();
+    return rect ? rect->LocalScale() : Vector3();
+}
+
+void uTweenScale::SetValue(const Vector3& value) {
+    if (RectTransform* const rect = CachedRectTransform())
+        rect->SetLocalScale(value);
+}
+
+const Class<uTweenScale> uTweenScale::s_Class("Motiva.uTweenScale", [](Builder<uTweenScale>& c) {
+    c.Base<uTween<Vector3>>();
+    c.Property("cachedRectTransform", &uTweenScale::CachedRectTransform);
+    c.Function("Begin", &uTweenScale::Begin, Defaults(1, 0));
+    c.OneErrorText("Begin");
+});

@@ -1,5 +1,0 @@
-#include "client/anim/tweens/uTweenGameObject.h"
-
-const Class<uTweenGameObject> uTweenGameObject::s_Class("Motiva.uTweenGameObject", [](Builder<uTweenGameObject>& c) {
-    c.Base<uTween<Ref<SceneObject>>>();
-});

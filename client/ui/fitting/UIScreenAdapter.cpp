@@ -1,0 +1,92 @@
+#include "client/ui/fitting/UIScreenAdapter.h"
+
+#include "engine/device/Screen.h"
+#include "engine/log/Log.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/RectTransform.h"
+
+#include <stdexcept>
+
+void UIScreenAdapter::AdaptScreen(SceneObject* target) {
+    if (!target)
+        ThrowMissingReference();
+    const Transform& place = target->GetTransform();
+    PlaceBeside(place, GetScreenRect());
+}
+
+const Rect& UIScreenAdapter::GetScreenRect() {
+    if (screenRect != Rect())
+        return screenRect;
+    const auto* const scaler = GetSceneObject().GetComponentInParent<CanvasScaler>(true);
+    if (!scaler)
+        throw std::out_of_range("There is no CanvasScaler on " + Name() + " or above it.");
+    root = &scaler->GetTransform();
+    const int width = Screen::Width(), height = Screen::Height();
+    const Vector2 reference = scaler->ReferenceResolution();
+    const float units = scaler->MatchWidthOrHeight() == 1 ? reference.y / static_cast<float>(height)
+                                                          : reference.x / static_cast<float>(width);
+    const auto toUnits = [units](int pixels) { return static_cast<float>(pixels) * units; };
+    return screenRect = {toUnits(-width / 2), toUnits(-height / 2), toUnits(width), toUnits(height)};
+}
+
+void UIScreenAdapter::PlaceBeside(const Transform& target, const Rect& screen) {
+    if (!root)
+        return Log::Error("root is null");
+    const Bounds there = RectTransform::BoundsIn(*root, target);
+    Bounds own = RectTransform::BoundsIn(*root, GetTransform());
+    for (const AnchorData& anchor : GetAnchorDataList())
+        for (const UIAnchorType point : anchor.referArray) {
+            own.Center = static_cast<Vector2>(there.Center) - GetCenterOffset(there, anchor.curType) + GetCenterOffset(own, point);
+            const Vector2 shift = GetShiftIntoRect(screen, own);
+            if (anchor.adapter(shift))
+                return RectTransform::OfOrMake(GetSceneObject()).SetAnchoredPosition(static_cast<Vector2>(own.Center) + shift);
+        }
+}
+
+const std::vector<UIScreenAdapter::AnchorData>& UIScreenAdapter::GetAnchorDataList() {
+    using enum UIAnchorType;
+    static const std::vector<AnchorData> list{
+        {TopRight, {TopLeft, Left, BottomLeft}, FitsHorizontally},
+        {Right, {TopLeft, Left, BottomLeft}, FitsHorizontally},
+        {BottomRight, {TopLeft, Left, BottomLeft}, FitsHorizontally},
+        {TopLeft, {TopRight, Right, BottomRight}, FitsHorizontally},
+        {Left, {TopRight, Right, BottomRight}, FitsHorizontally},
+        {BottomLeft, {TopRight, Right, BottomRight}, FitsHorizontally},
+        {Top, {Bottom, BottomLeft, BottomRight}, FitsVertically},
+        {Bottom, {Top, TopLeft, TopRight}, FitsVertically},
+    };
+    return list;
+}
+
+// From the point to the middle of the box.
+Vector2 UIScreenAdapter::GetCenterOffset(const Bounds& box, UIAnchorType point) {
+    const float x = box.Extents.x, y = box.Extents.y;
+    switch (point) {
+    case UIAnchorType::Bottom: return {0, y};
+    case UIAnchorType::BottomLeft: return {x, y};
+    case UIAnchorType::BottomRight: return {-x, y};
+    case UIAnchorType::Left: return {x, 0};
+    case UIAnchorType::Right: return {-x, 0};
+    case UIAnchorType::Top: return {0, -y};
+    case UIAnchorType::TopLeft: return {x, -y};
+    case UIAnchorType::TopRight: return {-x, -y};
+    }
+    return {};
+}
+
+// The rectangle lies around the origin. What is larger ends up at its left or lower side.
+Vector2 UIScreenAdapter::GetShiftIntoRect(const Rect& screen, const Bounds& box) {
+    if (screen == Rect())
+        return {};
+    const auto shift = [](float low, float high, float lowest, float highest) {
+        return low < lowest ? lowest - low : high > highest ? highest - high : 0;
+    };
+    const Vector3 low = box.Min(), high = box.Max();
+    return {shift(low.x, high.x, screen.x, screen.width * 0.5f), shift(low.y, high.y, screen.y, screen.height * 0.5f)};
+}
+
+const Class<UIScreenAdapter> UIScreenAdapter::s_Class("UIScreenAdapter", [](Builder<UIScreenAdapter>& c) {
+    c.Base<Behaviour>();
+    c.Function("AdaptScreen", &UIScreenAdapter::AdaptScreen);
+});

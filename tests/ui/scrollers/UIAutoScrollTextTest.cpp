@@ -1,0 +1,86 @@
+#include "client/ui/scrollers/UIAutoScrollText.h"
+
+#include "engine/frame/Clock.h"
+#include "tests/Logged.h"
+#include "tests/ui/controls/ControlScreen.h"
+
+using testing::IsEmpty;
+
+namespace {
+
+// A hundred units are one of the world here.
+class Ticker : public ControlScreen {
+protected:
+    void Open(const std::string& fields) {
+        ControlScreen::Open(R"(Object "news" {
+            RectTransform, UIAutoScrollText {chatText = "line", content = "lines", bornPoint = "below", gonePoint = "above", )" + fields + R"(},
+            Object "lines" {RectTransform}, Object "line" {Active = false, RectTransform {LocalScale = {3, 3, 3}}, Text},
+            Object "below" {RectTransform {AnchoredPosition = {0, -200}}}, Object "above" {RectTransform {AnchoredPosition = {0, 200}}},
+        })");
+        // Texts from the oldest on, and where they are.
+        Run(R"(function look()
+                   local texts = {}
+                   for i = 0, lines.Transform.ChildCount - 1 do
+                       local line = lines.Transform:Child(i)
+                       texts[#texts + 1] = line:GetComponent(Text).Text .. ('%.0f'):format(line.AnchoredPosition.y)
+                   end
+                   return table.concat(texts, ' ')
+               end)");
+    }
+};
+
+}  // namespace
+
+TEST_F(Ticker, ShowsOneTextAfterTheOther) {
+    const ::Logged log(Log::Level::Error);
+    Open("tempText = {'a', 'b', 'c'}");
+    Clock::SetTimeScale(0);
+    Wait(2.9);
+    EXPECT_EQ(See("look()"), "");
+    Wait(0.5);
+    EXPECT_EQ(See("look():sub(1, 2)"), "a-");
+    EXPECT_EQ(See("lines.Transform:Child(0).LocalScale.x"), "1");
+    std::string shown;
+    for (int i = 0; i < 7; ++i) {
+        Wait(1);
+        shown += See("look()") + " ";
+        Wait(2);
+    }
+    EXPECT_EQ(shown, "a0 b0 c0 a0 b0 c0 a0 ") << "each alone";
+
+    // While it is away, everything waits.
+    Run("news:SetActive(false)");
+    Wait(10);
+    Run("news:SetActive(true)");
+    Wait(1.2);
+    EXPECT_EQ(See("look()"), "b0");
+    Run("Object.DestroyNow(lines.Transform:Child(0).SceneObject)");
+    Wait(3);
+    EXPECT_EQ(See("look()"), "c0");
+    EXPECT_THAT(log.Lines, IsEmpty());
+}
+
+// A phone that hangs for seconds.
+TEST_F(Ticker, LeavesNoTextBehindAfterALongFrame) {
+    Open("tempText = {'a', 'b', 'c'}");
+    Wait(5);
+    for (int i = 0; i < 3; ++i) {
+        Clock::SetFixedFrameTime(10);
+        Loop.Run();
+        Clock::SetFixedFrameTime(0.05);
+        Wait(5);
+        EXPECT_EQ(See("lines.Transform.ChildCount"), "1") << See("look()");
+    }
+}
+
+TEST_F(Ticker, SaysNothingWithoutTexts) {
+    const ::Logged log(Log::Level::Error);
+    Open("");
+    Wait(7);
+    EXPECT_EQ(See("look()"), "");
+    Open("tempText = {'a'}");
+    Run("Object.DestroyNow(above)");
+    Wait(7);
+    EXPECT_EQ(See("look()"), "");
+    EXPECT_THAT(log.Lines, IsEmpty());
+}
