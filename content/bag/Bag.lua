@@ -1,4 +1,4 @@
--- The player's bag. lua/Bag.lua fills it.
+-- The player's bag. lua/Pages/Bag.lua fills it.
 local Controls = require "parts/Controls"
 local Finger, Shade = Controls.Finger, Controls.Shade
 

@@ -1,4 +1,4 @@
--- The monster book: a list, the chosen monster, and what can be changed about it. lua/MonsterBook.lua gives it life.
+-- The monster book: a list, the chosen monster, and what can be changed about it. lua/Pages/MonsterBook.lua gives it life.
 local Controls = require "parts/Controls"
 local Finger, Ink, Paper, Shade, Green = Controls.Finger, Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green
 
@@ -73,8 +73,8 @@ return Controls.Page("Book", {
             -- The arrows need one; nobody has to see it.
             Controls.Area("Bar", {0, 0, 0, 100}) {Scrollbar {Direction = "BottomToTop", Navigation = {Mode = "None"}}},
         },
-        Controls.Arrow("Up", 294, 4, "▲") {Active = false, PlaySoundID {soundID = 201}},
-        Controls.Arrow("Down", 294, 4 + Finger, "▼") {PlaySoundID {soundID = 201}},
+        Controls.Arrow("Up", 294, 4, "▲") {Active = false, Controls.Clicks()},
+        Controls.Arrow("Down", 294, 4 + Finger, "▼") {Controls.Clicks()},
         Controls.Slider("Size", {0, 230, 384, Finger}, 105),
     },
     Controls.Area("How it is", {886, 226, 384, 360}) {

@@ -1,4 +1,4 @@
--- A monster of the book alone on the screen. lua/Closeup.lua shows it.
+-- A monster of the book alone on the screen. lua/Pages/Closeup.lua shows it.
 local Controls = require "parts/Controls"
 
 return Controls.Whole "Closeup" {

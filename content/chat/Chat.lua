@@ -1,4 +1,4 @@
--- The talk in the meadow. lua/Chat.lua fills it. What the player types stands high, since a phone's keyboard takes the lower half.
+-- The talk in the meadow. lua/Pages/Chat.lua fills it. What the player types stands high, since a phone's keyboard takes the lower half.
 local Controls = require "parts/Controls"
 local Finger, Ink, Shade = Controls.Finger, Controls.Ink, Controls.Shade
 

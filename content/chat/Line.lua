@@ -1,4 +1,4 @@
--- Something that was said, and who said it. lua/Chat.lua gives the bubble its place and size.
+-- Something that was said, and who said it. lua/Pages/Chat.lua gives the bubble its place and size.
 local Controls = require "parts/Controls"
 
 local function words(name, look)

@@ -1,4 +1,4 @@
--- What the fountain throws. lua/Demos.lua lets it go again.
+-- What the fountain throws. lua/Places/Demos.lua lets it go again.
 local Demo = require "parts/Demo"
 
 return Object "Seed" {

@@ -17,6 +17,7 @@ local function askName()
         newRole = panel
         local screen, page = panel:GetComponent(VantorFramework.LuaBehaviour), panel.Transform:Find('Page')
         local field = page:Find('Field'):GetComponent(InputField)
+        EventSystem.Current.Selected = page:Find('Go').SceneObject  -- the Enter key would log in once more
         screen:AddClick(page:Find('Go').SceneObject, function()
             local name = field.Text:match('^%s*(.-)%s*$')
             if name == '' then
@@ -54,5 +55,5 @@ function EnterGame.Enter(hasRole)
     closeNewRole()
     LoginManager.Instance:CloseLogin()
     UI_Waiting_Panel_Manager.GetInstance():CheckAndHideFloatUI()  -- it has kept the login screen from being pressed again
-    require('Meadow').Enter()
+    require('Places/Meadow').Enter()
 end

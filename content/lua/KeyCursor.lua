@@ -35,7 +35,7 @@ function KeyCursor.Lead(cursor, first)
     screen:StartRoutine(WrapLuaCoroutine(function()
         local known, wasHere = first.SceneObject, false
         while true do
-            for _, key in ipairs(Arrows) do isByKeys = isByKeys or Input.WasKeyPressed(key) end
+            for _, key in ipairs(Arrows) do isByKeys = isByKeys or Keyboard.WasPressed(key) end
             isByKeys = isByKeys and not Input.WasPressed()
             local selected = EventSystem.Current.Selected
             if isByKeys and wasHere and not selected and isGone(known) then

@@ -1,4 +1,4 @@
--- The player's letters, by who has sent them, and the one that is open. lua/Mail.lua fills it.
+-- The player's letters, by who has sent them, and the one that is open. lua/Pages/Mail.lua fills it.
 local Controls = require "parts/Controls"
 local Finger, Paper, Shade = Controls.Finger, Controls.Paper, Controls.Shade
 

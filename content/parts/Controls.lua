@@ -119,12 +119,17 @@ function Controls.Button(name, place, text, look, more)
     }
 end
 
--- In the upper right corner of a screen before the game, so far from its edge.
-function Controls.Corner(name, down, text, more)
-    return Object(name .. " place") {
+-- The sound of what is pressed. Controls that scripts listen to have it already.
+function Controls.Clicks() return PlaySoundID {soundID = 201} end
+
+-- In the upper right corner of a screen before the game, so far from its edge: a button in this look that fills the place.
+Controls.Pale = {Color = "#fffaf0d0", Edge = "#3f5a2f40", Caption = Ink}
+Controls.CornerSize = {0, 0, 230, Controls.Finger}
+function Controls.Corner(name, down, inside)
+    return Object(name) {
         RectTransform {AnchorMin = {1, 1}, AnchorMax = {1, 1}, Pivot = {1, 1}, AnchoredPosition = {-24, -down}, SizeDelta = {230, Controls.Finger}},
         AutoAdjustAllScreen {Align = "RIGHT"},
-        Controls.Button(name, {0, 0, 230, Controls.Finger}, text, {Color = "#fffaf0d0", Edge = "#3f5a2f40", Caption = Ink}, more),
+        inside,
     }
 end
 
@@ -152,7 +157,7 @@ end
 -- Shows its page, an object beside it, and hides that of the tab before. Below their TabNavigator, pages but the first aren't active.
 function Controls.Tab(name, place, text, page)
     return Controls.Frame(name, place, Shade) {
-        Button {Colors = Controls.States}, PlaySoundID {soundID = 201}, TabItem {NormalColor = Shade, SelectedColor = Sun, TabPage = page},
+        Button {Colors = Controls.States}, Controls.Clicks(), TabItem {NormalColor = Shade, SelectedColor = Sun, TabPage = page},
         Controls.Label("Caption", {8, 0, place[3] - 16, place[4]}, text, 28, {
             Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 16, BestFitMax = 28,
         }),
@@ -230,7 +235,7 @@ function Controls.KeyCursor()
     }
 end
 
--- A place for a monster, which a finger turns there: lua/Portrait.lua shows one. Fingers have to get through to it, see Controls.Around.
+-- A place for a monster, which a finger turns there: lua/Pages/Portrait.lua shows one. Fingers have to get through to it, see Controls.Around.
 function Controls.Stage(name, place, look)
     return Controls.Area(name, place) {
         look, PelokinRotateController {RTTextureObj = "Picture", CanUICamera = true},
@@ -270,7 +275,7 @@ function Controls.Head(picture, title, width)
     }
 end
 
--- A page over the meadow, which lua/Page.lua opens and closes. What is on it has 1294 x 714 units. With a stage on it, its place
+-- A page over the meadow, which lua/Pages/Page.lua opens and closes. What is on it has 1294 x 714 units. With a stage on it, its place
 -- comes third.
 function Controls.Page(name, inside, stage)
     return Controls.Whole(name) {

@@ -1,4 +1,6 @@
--- What the small scenes that try something out have in common; lua/Demos.lua opens them.
+-- What the small scenes that try something out have in common; lua/Places/Demos.lua opens them.
+local Model = require "parts/Model"
+
 local Demo = {}
 
 -- It is no main camera, so the game's CameraModule leaves it alone. Further fields come from whoever calls.
@@ -16,9 +18,9 @@ function Demo.Ball(color, spots)
     for _, spot in ipairs(spots or {}) do
         table.insert(shapes, {At = spot[1], Size = spot[2], Color = spot[3] or color, Bones = {"Ball"}})
     end
-    return require "parts/Model".Body(shapes)
+    return Model.Body(shapes)
 end
 
-function Demo.Shown(mesh) return {MeshFilter {Mesh = mesh}, MeshRenderer {SharedMaterials = {"monsters/Skin"}}} end
+Demo.Shown = Model.Still
 
 return Demo

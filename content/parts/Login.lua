@@ -6,6 +6,7 @@ local Finger, Ink, Paper, Shade, Green, Sun = Controls.Finger, Controls.Ink, Con
 local screen  -- its name
 
 local function click(method) return {OnClick = {{Target = screen, Method = method}}} end
+local function press(name, place, text, look, method) return Controls.Button(name, place, text, look, click(method)) {Controls.Clicks()} end
 local function edge() return AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"} end
 
 -- A server: its state, what it is called, and a brighter look for the chosen one.
@@ -15,6 +16,7 @@ local function server(name, place, label, state, mark)
         Button {Colors = Controls.States, OnClick = {
             {Target = name, Method = "OnToggleServerItemClick"}, {Target = screen, Method = "OnServerItemButtonClick"},
         }},
+        Controls.Clicks(),
         Controls.Whole "Chosen" {
             Active = false, Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Sun, RaycastTarget = false},
         },
@@ -113,16 +115,16 @@ return function(name)
 
         Controls.Whole "Chosen server" {
             Object "Enter place" {
-                low(135, {400, 110}), Controls.Button("Enter", {0, 0, 400, 110}, 1201, bright, click "OnServerLoginButtonClick"),
+                low(135, {400, 110}), press("Enter", {0, 0, 400, 110}, 1201, bright, "OnServerLoginButtonClick"),
             },
             Object "Select place" {
                 low(26, {660, Finger}),
                 Controls.Frame("Select", {0, 0, 660, Finger}, "#fffaf0e8") {
-                    Button {Colors = Controls.States} (click "OnSwitchServerButtonClick"),
+                    Button {Colors = Controls.States} (click "OnSwitchServerButtonClick"), Controls.Clicks(),
                     Controls.Picture("State", {20, 21, 48, 48}),
                     Controls.Label("Name", {84, 0, 350, Finger}, "", 32, {Style = "Bold", BestFit = true, BestFitMin = 18, BestFitMax = 32}),
                 },
-                Controls.Button("Change", {450, 8, 200, Finger - 20}, 1202, Controls.Quiet, click "OnSwitchServerButtonClick"),
+                press("Change", {450, 8, 200, Finger - 20}, 1202, Controls.Quiet, "OnSwitchServerButtonClick"),
             },
             Object "Privacy" {
                 low(250, {660, Finger}),
@@ -138,23 +140,25 @@ return function(name)
 
         -- Stands high, since a phone's keyboard takes the lower half.
         Object "Form" {
-            low(130, {640, 354}),
+            low(130, {640, 404}),
             Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Paper},
             Shadow {EffectColor = "#1d1a2680", EffectDistance = {0, -8}},
-            field("Account", 28, 1206), field("Password", 132, 1207, {Password = true}),
-            Controls.Tick("Remember", {36, 238, 280, Finger}, 1208),
-            Controls.Button("Log in", {330, 238, 280, Finger}, 1205, nil, click "OnLoginButtonClick"),
-            Controls.Close(636, 4, click "OnBackButtonClick"),
+            Controls.Label("Title", {36, 4, 480, 76}, 1205, 34, {Style = "Bold"}),
+            field("Account", 78, 1206), field("Password", 182, 1207, {Password = true}),
+            Controls.Tick("Remember", {36, 288, 280, Finger}, 1208),
+            press("Log in", {330, 288, 280, Finger}, 1205, nil, "OnLoginButtonClick"),
+            Controls.Close(590, 42, click "OnBackButtonClick") {Controls.Clicks()},
         },
 
         Object "Platform" {
             low(135, {460, 110}),
             Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#fffaf0d0", RaycastTarget = false},
             Controls.Label("Text", {20, 0, 420, 110}, 1212, 32, {Style = "Bold", Alignment = "MiddleCenter"}),
-            Controls.Button("Again", {0, 0, 460, 110}, 1211, bright, click "OnClickLoginRetry"),
+            press("Again", {0, 0, 460, 110}, 1211, bright, "OnClickLoginRetry"),
         },
 
-        Controls.Corner("News", 24, 1209, click "OnOpenNotice"), Controls.Corner("Cache", 134, 1210, click "OnResetCache"),
+        Controls.Corner("News place", 24, press("News", Controls.CornerSize, 1209, Controls.Pale, "OnOpenNotice")),
+        Controls.Corner("Cache place", 134, press("Cache", Controls.CornerSize, 1210, Controls.Pale, "OnResetCache")),
 
         Controls.Whole "Servers" {
             Object "Page" {
@@ -170,7 +174,7 @@ return function(name)
                         option("Mine", 1203, true),
                     },
                 },
-                Controls.Button("Done", {24, 534, 280, Finger}, 1204, nil, click "OnBackButtonClick"),
+                press("Done", {24, 534, 280, Finger}, 1204, nil, "OnBackButtonClick"),
 
                 Controls.Label("Title of the first", {340, 22, 880, 44}, "", 26),
                 server("First", {336, 70, 437, Finger}, "Text_ServerItemName", "Image_ServerItemState", "Image_Higlight"),

@@ -105,6 +105,9 @@ function Model.Body(body)
     return asset
 end
 
+-- Shows a body whose bones don't move, or any other mesh. By itself, the material has the colours of the corners.
+function Model.Still(mesh, material) return {MeshFilter {Mesh = mesh}, MeshRenderer {SharedMaterials = {material or "monsters/Skin"}}} end
+
 -- The bones of a body, and what shows it with a material.
 function Model.Skin(body, material)
     local objects, top = {}, {}

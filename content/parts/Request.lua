@@ -2,6 +2,8 @@
 -- lower half. What fills or reads it finds "Title", "Tips", "Field", "Quiet" and "Go".
 local Controls = require "parts/Controls"
 local Finger, Ink = Controls.Finger, Controls.Ink
+-- Enter and Escape are enough: arrow keys would lead to the login.
+local Stays = {Navigation = {Mode = "None"}}
 
 return function(name, texts)
     return Controls.Screen(name, 1) {
@@ -18,12 +20,12 @@ return function(name, texts)
             Controls.Label("Title", {40, texts.Tips and 32 or 60, 740, 56}, texts.Title, 38, {Style = "Bold", Alignment = "MiddleCenter"}),
             Controls.Label("Tips", {40, 96, 740, 44}, texts.Tips or "", 26, {Alignment = "MiddleCenter"}),
             Controls.Frame("Field", {110, 164, 600, Finger}, Controls.Shade) {
-                InputField {Colors = Controls.States, TextComponent = "Text", Placeholder = "Nothing", CharacterLimit = texts.Limit},
+                InputField {Colors = Controls.States, TextComponent = "Text", Placeholder = "Nothing", CharacterLimit = texts.Limit} (Stays),
                 Controls.Label("Text", {24, 0, 552, Finger}, "", 34, {Style = "Bold"}),
                 Controls.Label("Nothing", {24, 0, 552, Finger}, texts.Nothing, 30, {Color = Ink .. "80"}),
             },
-            Controls.Button("Quiet", {40, 312, 352, Finger}, 117, Controls.Quiet),
-            Controls.Button("Go", {428, 312, 352, Finger}, texts.Go),
+            Controls.Button("Quiet", {40, 312, 352, Finger}, 117, Controls.Quiet, Stays),
+            Controls.Button("Go", {428, 312, 352, Finger}, texts.Go, nil, Stays),
         },
     }
 end

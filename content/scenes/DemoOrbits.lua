@@ -23,7 +23,7 @@ return {
         Speed = {-0.1, 0.1}, Size = {0.1, 0.35}, Colors = {"#ffffff00", "#ffffff90", "#ffffff00"},
     }},
 
-    -- The name is that of a table in lua/Demos.lua, which sets time right when the scene goes.
+    -- The name is that of a table in lua/Places/Demos.lua, which sets time right when the scene goes.
     Object "DemoOrbits" {
         World, VantorFramework.LuaBehaviour,
         Object "Screen" {

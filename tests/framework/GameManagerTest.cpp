@@ -2,7 +2,6 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/framework/AppFacade.h"
-#include "client/scripting/LuaManager.h"
 #include "client/scripting/Util.h"
 #include "client/ui/text/EmojiConfigUtils.h"
 #include "tests/scripting/GameWithScripts.h"

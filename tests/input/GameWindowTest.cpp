@@ -133,7 +133,7 @@ TEST_F(GameWindowTest, ShowsTheGameAndTakesMouseAndKeys) {
                 print("pressed", tostring(Input.PointerPosition))
                 LoginManager.Instance:CloseLogin()  -- which covers all
             end
-            if Input.WasKeyPressed(KeyCode.Escape) then print("back") end
+            if Keyboard.WasPressed(KeyCode.Escape) then print("back") end
         end))");
     Process game({BuildFolder + "/omni", "--content", installed.Content(), "--data", installed.Content() + "/data", "--script", script}, log);
     ASSERT_THAT(WaitFor("size", log), testing::HasSubstr("size\t1334\t750"));

@@ -47,7 +47,10 @@ std::map<std::string, std::string> FilesOfTheGame(const std::vector<std::string>
 }
 
 bool PackSampleGame(const std::string& folder) {
-    const std::string command = Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + Quoted(folder) +
-                                " 2> /dev/null";
+    // All tests copy the same packs. omni-pack packs what has changed since the last one, and each waits for the one before.
+    const std::string packs = Quoted(BuildFolder + "/tests/content");
+    const std::string pack = Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + packs;
+    const std::string command = "mkdir -p " + packs + " && (flock 9 && " + pack + " && cp -r " + packs + "/. " + Quoted(folder) + ") 9> " + packs +
+                                ".lock 2> /dev/null";
     return std::system(command.c_str()) == 0;
 }

@@ -25,5 +25,5 @@ public:
 // Files of the sample game, by path below the content folder.
 std::map<std::string, std::string> FilesOfTheGame(const std::vector<std::string>& paths);
 
-// The sample game's content, packed into a folder.
+// A copy of the sample game, packed, in this folder.
 bool PackSampleGame(const std::string& folder);

@@ -5,7 +5,7 @@
 #include "tests/Folders.h"
 #include "tests/pack/PackedContent.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <cstdlib>
 #include <utility>
@@ -14,13 +14,57 @@ std::string InstalledGame::EnterAsNew(int frame) {
     return Enter(frame) + Tap(frame + 20, 667, 447) + Type(frame + 24, "Ada") + Tap(frame + 30, 861, 299);
 }
 
-std::string InstalledGame::Tap(int frame, int x, int y) {
-    return "{\"frame\": " + ToText(frame) + ", \"touch\": 0, \"down\": [" + ToText(x) + ", " + ToText(y) + "], \"up\": true}\n";
+namespace {
+
+std::string Touch(int frame, int finger, const std::string& what) {
+    return "{\"frame\": " + ToText(frame) + ", \"touch\": " + ToText(finger) + ", " + what + "}\n";
+}
+std::string At(const char* what, int x, int y) { return "\"" + std::string(what) + "\": [" + ToText(x) + ", " + ToText(y) + "]"; }
+
+}  // namespace
+
+std::string InstalledGame::Tap(int frame, int x, int y) { return Touch(frame, 0, At("down", x, y) + ", \"up\": true"); }
+std::string InstalledGame::Down(int frame, int x, int y, int finger) { return Touch(frame, finger, At("down", x, y)); }
+std::string InstalledGame::Move(int frame, int x, int y, int finger) { return Touch(frame, finger, At("move", x, y)); }
+std::string InstalledGame::Up(int frame, int finger) { return Touch(frame, finger, "\"up\": true"); }
+
+std::string InstalledGame::Drag(int frame, std::initializer_list<std::pair<int, int>> way) {
+    std::string trace;
+    for (const auto& [x, y] : way)
+        trace += (trace.empty() ? Down : Move)(frame++, x, y, 0);
+    return trace + Up(frame);
 }
 
 std::string InstalledGame::Type(int frame, const std::string& text) {
     return "{\"frame\": " + ToText(frame) + ", \"text\": \"" + text + "\"}\n";
 }
+std::string InstalledGame::Key(int frame, const std::string& key) {
+    return "{\"frame\": " + ToText(frame) + ", \"key\": \"" + key + "\"}\n";
+}
+
+std::string InstalledGame::Away(int frame, int seconds) {
+    return "{\"frame\": " + ToText(frame) + ", \"pause\": " + ToText(seconds) + "}\n";
+}
+
+std::string InstalledGame::PicturesOf(const std::string& folder, const std::map<int, std::string>& names) {
+    Files::MakeFolder(BuildFolder + "/" + folder);
+    std::string options;
+    for (const auto& [frame, name] : names)
+        options += " --picture " + ToText(frame) + "=" + Quoted(BuildFolder + "/" + folder + "/" + name + ".png");
+    return options;
+}
+
+void ExpectInOrder(const std::string& log, const std::vector<std::string>& lines) {
+    std::size_t at = 0;
+    for (const std::string& line : lines) {
+        at = log.find("\tinfo\t" + line, at);
+        ASSERT_NE(at, log.npos) << line << "\n" << log;
+        ++at;
+    }
+    ExpectNoError(log);
+}
+
+void ExpectNoError(const std::string& log) { EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t"))); }
 
 InstalledGame::InstalledGame(std::string rules) : m_Rules(std::move(rules)) {
     EXPECT_TRUE(mkdtemp(m_Folder.data()));

@@ -2,8 +2,12 @@
 
 #include "tests/tools/ServerProcess.h"
 
+#include <initializer_list>
+#include <map>
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 // The sample game as ./play runs it, with its servers.
 class InstalledGame {
@@ -24,9 +28,19 @@ public:
 
     // Input of a new player, who presses "enter" in this frame, says his name, and is in the meadow 49 frames later.
     static std::string EnterAsNew(int frame);
+    static std::string Enter(int frame) { return Tap(frame, 667, 190); }
     static std::string Tap(int frame, int x, int y);
     static std::string Type(int frame, const std::string& text);
-    static std::string Enter(int frame) { return Tap(frame, 667, 190); }
+    static std::string Key(int frame, const std::string& key);
+    static std::string Away(int frame, int seconds);  // and back
+    static std::string Down(int frame, int x, int y, int finger = 0);
+    static std::string Move(int frame, int x, int y, int finger = 0);
+    static std::string Up(int frame, int finger = 0);
+    // From place to place, one in each frame.
+    static std::string Drag(int frame, std::initializer_list<std::pair<int, int>> way);
+
+    // Options for pictures of these frames. They stay in this folder of the build for people to look at: FOLDER/NAME.png.
+    static std::string PicturesOf(const std::string& folder, const std::map<int, std::string>& names);
 
     // Those of the latest run. In the log, SERVER and GAMESERVER stand for their addresses.
     ServerProcess& Server() { return *m_Server; }
@@ -36,3 +50,7 @@ private:
     std::string m_Rules;
     std::unique_ptr<ServerProcess> m_Server;
 };
+
+// The log has lines that begin so, in this order, and none of an error.
+void ExpectInOrder(const std::string& log, const std::vector<std::string>& lines);
+void ExpectNoError(const std::string& log);

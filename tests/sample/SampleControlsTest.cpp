@@ -10,13 +10,10 @@
 
 namespace {
 
-std::string Touch(int frame, const char* what, int x, int y) {
-    return "{\"frame\": " + ToText(frame) + ", \"touch\": 0, \"" + what + "\": [" + ToText(x) + ", " + ToText(y) + "]}\n";
-}
 // From one place to another, within so many frames.
 std::string Hold(int frame, int frames, int x, int y, int toX, int toY) {
-    return Touch(frame, "down", x, y) + Touch(frame + 1, "move", (x + toX) / 2, (y + toY) / 2) + Touch(frame + 2, "move", toX, toY) + "{\"frame\": " +
-           ToText(frame + frames) + ", \"touch\": 0, \"up\": true}\n";
+    using Game = InstalledGame;
+    return Game::Down(frame, x, y) + Game::Move(frame + 1, (x + toX) / 2, (y + toY) / 2) + Game::Move(frame + 2, toX, toY) + Game::Up(frame + frames);
 }
 
 // Those controls of the workbench that don't look as they did, by their place on the page.
@@ -61,15 +58,14 @@ TEST(SampleControls, AnswerFingersAndThePondMirrorsItsWorld) {
                 WaitForSeconds(2)
                 FTPTool.Download(diary)
             end))");
-        Files::MakeFolder(folder + player);
-        std::string options = " --script " + script + " --device " + device;
+        std::map<int, std::string> pictures;
         for (const int frame : Pictures)
-            options += " --picture " + ToText(frame) + "=" + Quoted(folder + player + "/" + ToText(frame) + ".png");
-        return game.Play(771, trace, player, options);
+            pictures[frame] = ToText(frame);
+        return game.Play(771, trace, player, " --script " + script + " --device " + device + InstalledGame::PicturesOf("controls/" + player, pictures));
     };
     const std::string log = play("one");
     EXPECT_THAT(log, testing::HasSubstr("\tinfo\tTwo friends look at the sunset. 晚霞\n"));
-    EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t")));
+    ExpectNoError(log);
     const auto see = [&](int frame) { return Sight(folder + "one/" + ToText(frame) + ".png"); };
 
     const std::pair<int, std::set<int>> touched[] = {

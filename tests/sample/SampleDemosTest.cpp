@@ -25,7 +25,7 @@ TEST(SampleDemos, ShowTheSameWithTheSameSeed) {
         StartCoroutine(function()
             while not SceneObject.Find 'ui_login_panel' do Yield() end
             for name in (')" + names + R"('):gmatch '%a+' do
-                require('Demos').Open('Demo' .. name)
+                require('Places/Demos').Open('Demo' .. name)
                 for frame = 1, 80 do Yield() end
                 print('Time goes at ' .. Clock.TimeScale)
             end
@@ -34,22 +34,21 @@ TEST(SampleDemos, ShowTheSameWithTheSameSeed) {
     constexpr int First = 75, Each = 80;
     const auto file = [&](const std::string& player, std::size_t demo, const char* when) { return folder + player + "/" + demos[demo] + when + ".png"; };
     const auto play = [&](const std::string& player) {
-        Files::MakeFolder(folder + player);
-        std::string options = " --script " + script;
+        std::map<int, std::string> pictures;
         for (std::size_t i = 0; i < demos.size(); ++i)
             for (const auto& [after, when] : {std::pair(20, " early"), {75, " late"}})
-                options += " --picture " + ToText(First + static_cast<int>(i) * Each + after) + "=" + Quoted(file(player, i, when));
+                pictures[First + static_cast<int>(i) * Each + after] = demos[i] + when;
         // The slider in the scene of the orbits.
-        return game.Play(First + Each * static_cast<int>(demos.size()), InstalledGame::Tap(First + 3 * Each + 40, 560, 60), player, options);
+        return game.Play(First + Each * static_cast<int>(demos.size()), InstalledGame::Tap(First + 3 * Each + 40, 560, 60), player,
+                         " --script " + script + InstalledGame::PicturesOf("demos/" + player, pictures));
     };
     const std::string log = play("one");
-    std::size_t at = 0;
-    for (std::size_t i = 0; i < demos.size(); ++i)
-        for (const std::string& line : {"Demo" + demos[i] + " is open.", std::string("Time goes at ") + (demos[i] == "Orbits" ? "0." : "1\n")}) {
-            at = log.find("\tinfo\t" + line, at);
-            ASSERT_NE(at, log.npos) << line << "\n" << log;
-        }
-    EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t")));
+    std::vector<std::string> lines;
+    for (const std::string& demo : demos) {
+        lines.push_back("Demo" + demo + " is open.");
+        lines.push_back(std::string("Time goes at ") + (demo == "Orbits" ? "0." : "1\n"));
+    }
+    ExpectInOrder(log, lines);
 
     EXPECT_EQ(play("two"), log);
     for (std::size_t i = 0; i < demos.size(); ++i) {

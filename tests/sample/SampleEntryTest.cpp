@@ -1,23 +1,6 @@
 #include "tests/sample/InstalledGame.h"
 
-#include <gmock/gmock.h>
-
-using testing::ContainsRegex;
-using testing::Not;
-
-namespace {
-
-void ExpectInOrder(const std::string& log, std::initializer_list<const char*> lines) {
-    std::size_t at = 0;
-    for (const char* line : lines) {
-        at = log.find(std::string("\tinfo\t") + line, at);
-        ASSERT_NE(at, log.npos) << line << "\n" << log;
-        ++at;
-    }
-    EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
-}
-
-}  // namespace
+#include <gtest/gtest.h>
 
 // Full servers, second thoughts, and a name that is missing at first.
 TEST(SampleEntry, NewPlayersMayTurnBackBeforeTheyGiveTheirName) {
@@ -26,7 +9,7 @@ TEST(SampleEntry, NewPlayersMayTurnBackBeforeTheyGiveTheirName) {
     const std::string trace = InstalledGame::Enter(100) + tap(140, 667, 202)    // leaves the queue
                               + InstalledGame::Enter(180) + tap(220, 473, 299)  // "Not now"
                               + InstalledGame::Enter(260) + tap(300, 861, 299)  // without a name, this leads to its field
-                              + "{\"frame\": 304, \"text\": \"  Ada \"}\n" + tap(310, 861, 299);
+                              + InstalledGame::Type(304, "  Ada ") + tap(310, 861, 299);
     ExpectInOrder(game.Play(380, trace, "one"),
                   {"游戏排队开始", "游戏排队结束", "登录开始", "列举角色成功", "登录开始", "列举角色成功", "创建角色Ada...", "The meadow is there"});
 }
@@ -36,8 +19,8 @@ TEST(SampleEntry, AccountsAreActivatedOnTheWay) {
     InstalledGame game("game/LOGIN_REQ answer=3 times=2\ngame/LOGIN_ACTIVATE_REQ answer=3 times=1\n");
     const auto tap = InstalledGame::Tap;
     const std::string trace = InstalledGame::Enter(100) + tap(130, 473, 299)  // "Not now"
-                              + InstalledGame::Enter(150) + tap(180, 667, 447) + "{\"frame\": 184, \"text\": \"EGG-7\"}\n" + tap(190, 861, 299)
-                              + "{\"frame\": 220, \"key\": \"Return\"}\n" + tap(240, 861, 299);  // the message; the same code again
+                              + InstalledGame::Enter(150) + tap(180, 667, 447) + InstalledGame::Type(184, "EGG-7") + tap(190, 861, 299)
+                              + InstalledGame::Key(220, "Return") + tap(240, 861, 299);  // the message; the same code again
     ExpectInOrder(game.Play(280, trace, "one"),
                   {"登陆失败，等待激活", "登陆失败，等待激活", "激活失败，激活码不存在", "激活成功", "登陆成功", "列举角色成功"});
 }

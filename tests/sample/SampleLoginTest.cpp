@@ -22,15 +22,6 @@ using testing::Not;
 
 namespace {
 
-// Pictures of a run, for people to look at, too.
-std::string PicturesOf(const std::string& folder, const std::map<int, std::string>& names) {
-    Files::MakeFolder(BuildFolder + "/" + folder);
-    std::string options;
-    for (const auto& [frame, name] : names)
-        options += " --picture " + ToText(frame) + "=" + Quoted(BuildFolder + "/" + folder + "/" + name + ".png");
-    return options;
-}
-
 // A row of a picture, from a place that is counted from the lower left.
 std::vector<Color32> RowAt(const std::string& name, int x, int y, int length) {
     const Picture picture = Picture::Decode(Files::ReadBytes(BuildFolder + "/" + name + ".png"));
@@ -61,15 +52,6 @@ std::vector<int> FramesBetween(const std::string& log, const std::vector<std::st
         later = frame;
     }
     return frames;
-}
-
-void ExpectInOrder(const std::string& log, const std::vector<std::string>& lines) {
-    std::size_t at = 0;
-    for (const std::string& line : lines) {
-        at = log.find("\tinfo\t" + line, at);
-        ASSERT_NE(at, log.npos) << line << "\n" << log;
-        ++at;
-    }
 }
 
 // A player who only knows "OK", "enter", his name and "done", and never starts the game again.
@@ -108,13 +90,12 @@ TEST(SampleLogin, LeadsIntoTheMeadowWhateverIsInTheWay) {
                                Game::Enter(130) + Game::Tap(210, 667, 203) +  // the queue is long
                                Game::Enter(230) + Game::Tap(320, 667, 447) + Game::Type(324, "Ada") + Game::Tap(330, 861, 299) + Game::Enter(560);
     const std::string options = " --script " + game.Content() + "/calls.lua";
-    const std::string pictures = PicturesOf("login", {{77, "login"}, {82, "servers"}, {88, "chosen"}, {115, "full"}, {140, "queue"},
+    const std::string pictures = InstalledGame::PicturesOf("login", {{77, "login"}, {82, "servers"}, {88, "chosen"}, {115, "full"}, {140, "queue"},
                                                       {200, "queue later"}, {327, "new"}, {425, "meadow"}, {615, "again"}});
     const std::string log = game.Play(620, player, "one", options + pictures);
     ExpectInOrder(log, {"Good morning! Day 1 begins.", "登陆失败，超过负载", "游戏排队开始", "游戏排队结束", "游戏排队开始", "游戏排队结束",
                         "Ada is here.", "The meadow is there", "重登开始", "The server counts 1.", "The server counts 2.", "The server counts 3.",
                         "重登结束", "Ada leaves.", "Good night!", "Good morning! Day 2 begins.", "Ada is here.", "The meadow is there"});
-    EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
     EXPECT_THAT(log, Not(ContainsRegex("The server counts 1(.*\n)*.*The server counts 1")));
     EXPECT_EQ(ColorAt("login/servers", 900, 200), Paper);
     for (const char* const box : {"login/full", "login/queue", "login/new"})
@@ -144,9 +125,8 @@ TEST(SampleLogin, AsksForNameAndPassword) {
                                Game::Tap(107, 817, 201) + Game::Tap(130, 667, 204) +  // that was wrong
                                Game::Tap(140, 667, 308) + "{\"frame\": 142, \"key\": \"A\", \"with\": [\"Control\"]}\n" + Game::Type(143, "Lovelace") +
                                Game::Tap(147, 817, 201) + Game::Tap(170, 667, 447) + Game::Type(174, "Ada") + Game::Tap(180, 861, 299);
-    const std::string log = game.Play(220, player, "one", PicturesOf("login", {{106, "form"}, {128, "wrong"}, {215, "with form"}}));
+    const std::string log = game.Play(220, player, "one", InstalledGame::PicturesOf("login", {{106, "form"}, {128, "wrong"}, {215, "with form"}}));
     ExpectInOrder(log, {"登录服务器验证失败", "登录服务器验证成功", "Ada is here.", "The meadow is there"});
-    EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
     EXPECT_THAT(log, Not(HasSubstr("Lovela"))) << "a password is nobody's business";
     EXPECT_EQ(ColorAt("login/wrong", 400, 400), Paper);
     EXPECT_EQ(ColorAt("login/with form", 1270, 690), Paper);
@@ -160,9 +140,8 @@ TEST(SampleLogin, LetsAStoresReviewersIn) {
     Files::Write(switches, Replace(Files::ReadText(switches), "\"config_type\": \"meadow\"", "\"config_type\": \"meadow_ios_sp\""));
     Files::Write(game.Content() + "/policy.lua", "EventManager.OnGlobalEvent('OnCallUIPrivacyFunction', 'OnHrefClick', 'privacy')");
     const std::string player = InstalledGame::Tap(85, 667, 209) + InstalledGame::EnterAsNew(90);
-    const std::string log = game.Play(150, player, "one", " --script " + game.Content() + "/policy.lua" + PicturesOf("login", {{84, "policy"}, {89, "review"}}));
+    const std::string log = game.Play(150, player, "one", " --script " + game.Content() + "/policy.lua" + InstalledGame::PicturesOf("login", {{84, "policy"}, {89, "review"}}));
     ExpectInOrder(log, {"Ada is here.", "The meadow is there"});
-    EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
     EXPECT_EQ(ColorAt("login/policy", 300, 200), Paper);
     EXPECT_NE(ColorAt("login/review", 300, 200), Paper);
 }
@@ -179,9 +158,9 @@ TEST(SampleLogin, HoldsNobodyUpWhateverAMessageMeets) {
         rules += "/accounts/InitSDK times=1 " + order + "\n/accounts/Login times=1 " + order + "\n";
     InstalledGame game(rules + "game/LOGIN_REQ times=12 answer=3\n");
     constexpr int Frames = 10'000;
-    const std::string log = game.Play(Frames, Patience(Frames), "one", PicturesOf("login", {{Frames - 1, "at last"}}));
+    const std::string log = game.Play(Frames, Patience(Frames), "one", InstalledGame::PicturesOf("login", {{Frames - 1, "at last"}}));
     EXPECT_THAT(log, HasSubstr("The meadow is there"));
-    EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
+    ExpectNoError(log);
     EXPECT_EQ(ColorAt("login/at last", 1270, 690), Paper);
     std::map<std::string, int> heard;
     for (const std::string& message : Heard(game.Server()))
@@ -200,7 +179,6 @@ TEST(SampleLogin, KeepsThePlaceInTheQueueWhateverTheServerAnswers) {
     const std::string player = Game::Enter(90) + Game::Tap(430, 667, 447) + Game::Type(434, "Ada") + Game::Tap(440, 861, 299);
     const std::string log = game.Play(480, player, "one");
     ExpectInOrder(log, {"游戏排队开始", "重登开始", "重登结束", "重登开始", "重登结束", "游戏排队结束", "The meadow is there"});
-    EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
 }
 
 // The same while he plays, and the link has to be restored. What the scripts had to say arrives all the same; only after a refusal
@@ -227,10 +205,9 @@ TEST(SampleLogin, RestoresTheLinkWhateverTheServerAnswers) {
     )");
     constexpr int Frames = 2000;
     const std::string log = game.Play(Frames, Patience(Frames), "one", " --script " + game.Content() + "/calls.lua" +
-                                                                           PicturesOf("login", {{Frames - 1, "restored"}}));
+                                                                           InstalledGame::PicturesOf("login", {{Frames - 1, "restored"}}));
     ExpectInOrder(log, {"Good morning! Day 1 begins.", "The meadow is there", "重登开始", "The server counts 1.", "重登开始", "Good night!",
                         "Good morning! Day 2 begins.", "The meadow is there"});
-    EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
     EXPECT_EQ(ColorAt("login/restored", 1270, 690), Paper);
 }
 
@@ -263,11 +240,11 @@ TEST(SampleLogin, NothingLocksAPlayerOut) {
             else if (what < 360)
                 player += InstalledGame::Type(frame, "x");
             else if (what < 362)
-                player += "{\"frame\": " + ToText(frame) + ", \"pause\": " + (what % 2 ? "30" : "700") + "}\n";
+                player += InstalledGame::Away(frame, what % 2 ? 30 : 700);
         }
         InstalledGame game(rules);
-        const std::string log = game.Play(Frames, player + Patience(Frames, Wild), "one", PicturesOf("login", {{Frames - 1, "patient"}}));
-        EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
+        const std::string log = game.Play(Frames, player + Patience(Frames, Wild), "one", InstalledGame::PicturesOf("login", {{Frames - 1, "patient"}}));
+        ExpectNoError(log);
         EXPECT_GT(log.rfind("The meadow is there") + 1, log.rfind("Good morning!") + 1);
     }
 }

@@ -22,9 +22,8 @@ namespace {
 class SamplePages : public testing::Test {
 protected:
     SamplePages() {
-        Files::MakeFolder(Pictures);
         Files::Write(Game.Content() + "/log.lua", R"(
-            local Bag, Chat, Mail, Talk = require 'Bag', require 'Chat', require 'Mail', require 'Talk'
+            local Bag, Chat, Mail, Talk = require 'Pages/Bag', require 'Pages/Chat', require 'Pages/Mail', require 'Neighbors/Talk'
             local function log(class, fill, say)
                 local original = class[fill]
                 class[fill] = function(self, row, ...)
@@ -49,19 +48,9 @@ protected:
         )");
     }
 
-    // From place to place, one in each frame.
-    static std::string Drag(int frame, std::initializer_list<std::pair<int, int>> way) {
-        std::string trace;
-        for (const auto& [x, y] : way)
-            trace += "{\"frame\": " + std::to_string(frame++) + ", \"touch\": 0, " + (trace.empty() ? "\"down\"" : "\"move\"") + ": [" +
-                     std::to_string(x) + ", " + std::to_string(y) + "]}\n";
-        return trace + "{\"frame\": " + std::to_string(frame) + ", \"touch\": 0, \"up\": true}\n";
-    }
-    std::string Play(int frames, const std::string& trace, const std::string& player, std::initializer_list<std::pair<int, const char*>> pictures = {}) {
-        std::string options = " --script " + Game.Content() + "/log.lua";
-        for (const auto& [frame, name] : pictures)
-            options += " --picture " + std::to_string(frame) + "=" + Quoted(Pictures + name + ".png");
-        return Game.Play(frames, InstalledGame::EnterAsNew(90) + trace, player, options);
+    std::string Play(int frames, const std::string& trace, const std::string& player, const std::map<int, std::string>& pictures = {}) {
+        return Game.Play(frames, InstalledGame::EnterAsNew(90) + trace, player,
+                         " --script " + Game.Content() + "/log.lua" + InstalledGame::PicturesOf("pages", pictures));
     }
 
     // What follows this in lines of the log, from one frame to another.
@@ -76,7 +65,7 @@ protected:
     }
     // The page without what moves behind it.
     std::vector<Color32> PageOf(const char* picture) const {
-        const Picture all = Picture::Decode(Files::ReadBytes(Pictures + picture + ".png"));
+        const Picture all = Picture::Decode(Files::ReadBytes(BuildFolder + "/pages/" + picture + ".png"));
         std::vector<Color32> page;
         for (int y = 40; y < 710; ++y)
             page.insert(page.end(), all.Pixels.begin() + y * all.Width + 40, all.Pixels.begin() + y * all.Width + 1290);
@@ -84,31 +73,33 @@ protected:
     }
 
     InstalledGame Game;
-    const std::string Pictures = BuildFolder + "/pages/";
 };
 
 }  // namespace
 
 TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
     const auto tap = InstalledGame::Tap;
+    const auto drag = InstalledGame::Drag;
     const auto closeAt = [&](int frame) { return tap(frame, 1254, 670); };
 
     const std::string trace =
         // The bag, to its end and back
-        tap(190, 1234, 88) + Drag(210, {{842, 550}, {842, 300}, {842, 60}}) + Drag(230, {{842, 100}, {842, 400}, {842, 740}}) + closeAt(250)
-        // A group of letters, one of them, and what was in it; the bag has it now
-        + tap(270, 1092, 88) + tap(290, 250, 555) + tap(300, 250, 455) + tap(310, 1100, 140) + tap(350, 1137, 668) + closeAt(385)
+        tap(190, 1234, 88) + drag(210, {{842, 550}, {842, 300}, {842, 60}}) + drag(230, {{842, 100}, {842, 400}, {842, 740}}) + closeAt(250)
+        // A finger that trembles finds a group of letters. One of them, and what was in it; the bag has it now
+        + tap(270, 1092, 88) + drag(288, {{250, 555}, {262, 550}, {243, 566}}) + tap(300, 250, 455) + tap(310, 1100, 140) + tap(350, 1137, 668) + closeAt(385)
         // A line for Pip, with two emoji, of which one is erased; then his name in it
         + tap(405, 950, 88) + tap(426, 175, 120) + InstalledGame::Type(430, "good morning ") + tap(432, 952, 355) + tap(434, 1044, 355) +
-        tap(436, 1250, 570) + "{\"frame\": 438, \"key\": \"Backspace\"}\n" + tap(441, 1098, 465) + tap(480, 586, 198)
+        tap(436, 1250, 570) + InstalledGame::Key(438, "Backspace") + tap(441, 1098, 465) + tap(480, 586, 198)
         // Older lines
-        + Drag(500, {{480, 590}, {480, 460}, {480, 330}, {480, 200}}) + Drag(512, {{480, 590}, {480, 460}, {480, 330}, {480, 200}}) +
-        Drag(524, {{480, 590}, {480, 460}, {480, 330}, {480, 200}}) + closeAt(600)
+        + drag(500, {{480, 590}, {480, 460}, {480, 330}, {480, 200}}) + drag(512, {{480, 590}, {480, 460}, {480, 330}, {480, 200}}) +
+        drag(524, {{480, 590}, {480, 460}, {480, 330}, {480, 200}})
+        // No emoji has room behind so long a line
+        + tap(581, 1200, 565) + InstalledGame::Type(583, std::string(54, 'x')) + tap(586, 952, 355) + tap(590, 1098, 465) + closeAt(600)
         // The next letter comes while nobody looks
         + tap(770, 950, 88);
     const std::string log = Play(800, trace, "one",
                                  {{208, "bag"}, {226, "end"}, {308, "letter"}, {380, "gifts"}, {478, "chat"}, {580, "older"}, {745, "post"}, {798, "then"}});
-    EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
+    ExpectNoError(log);
 
     // Only what is in view is ever filled.
     const auto finds = Logged(log, "Find ", 0, 250);
@@ -125,6 +116,7 @@ TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
     EXPECT_THAT(Logged(log, "Line ", 425, 480), ElementsAre("60: Pip good morning [hi]", "61: Piu piu! [hi]"));
     EXPECT_THAT(Logged(log, "Pip listens", 0, 800), testing::SizeIs(2));
     EXPECT_THAT(Logged(log, "Line ", 512, 600), Contains(testing::StartsWith("25: ")));
+    EXPECT_THAT(Logged(log, "Line ", 590, 600), Contains("62: Pip " + std::string(54, 'x')));
     EXPECT_THAT(log, ContainsRegex("\n7[0-9]*\tinfo\t[^\t]* has written."));
 
     // The next start has the same chat; another player with the same luck sees the same.
@@ -132,16 +124,25 @@ TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
     Play(230, tap(190, 950, 88), "one", {{228, "again"}});
     EXPECT_TRUE(PageOf("again") == PageOf("then"));
     EXPECT_FALSE(PageOf("again") == PageOf("older"));
+
+    // Without a battery the phone may have written only half of it. Then the talk begins anew.
+    const std::string history = Game.Content() + "/../two/chatcache/Player 1002/Meadow/Meadow.txt";
+    ASSERT_TRUE(Files::Exists(history));
+    Files::Write(history, Files::ReadText(history).substr(0, 100));
+    const std::string anew = Play(230, tap(190, 950, 88), "two");
+    ExpectNoError(anew);
+    EXPECT_THAT(Logged(anew, "Line ", 190, 230), Contains("59: Piu piu! [hi]"));
 }
 
 TEST_F(SamplePages, AreLeafedThroughToWhatIsOnToday) {
     const auto tap = InstalledGame::Tap;
-    const auto up = [](int frame) { return "{\"frame\": " + std::to_string(frame) + ", \"key\": \"Up\"}\n"; };
+    const auto drag = InstalledGame::Drag;
+    const auto up = [](int frame) { return InstalledGame::Key(frame, "Up"); };
     // A short drag goes back, a long one on; then an arrow, and there. Keys don't leave the page.
-    const std::string trace = tap(190, 808, 88) + Drag(215, {{900, 400}, {800, 400}, {700, 400}}) + Drag(240, {{1100, 400}, {700, 400}, {300, 400}}) +
+    const std::string trace = tap(190, 808, 88) + drag(215, {{900, 400}, {800, 400}, {700, 400}}) + drag(240, {{1100, 400}, {700, 400}, {300, 400}}) +
                               tap(265, 1219, 375) + up(270) + up(273) + up(276) + tap(290, 965, 220);
     const std::string log = Play(320, trace, "one", {{212, "pond"}, {238, "still"}, {263, "song"}, {288, "letters"}});
-    EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
+    ExpectNoError(log);
     EXPECT_TRUE(PageOf("still") == PageOf("pond"));
     EXPECT_FALSE(PageOf("song") == PageOf("pond"));
     EXPECT_FALSE(PageOf("letters") == PageOf("song"));

@@ -77,10 +77,9 @@ void ExpectNoSecrets(const std::string& log) {
 
 TEST(SamplePublisher, SellsAndKnowsHisPlayersAgain) {
     InstalledGame game;
-    const std::string pictures = BuildFolder + "/market/", script = game.Content() + "/open.lua";
-    Files::MakeFolder(pictures);
+    const std::string script = game.Content() + "/open.lua";
     Files::Write(script, R"(
-        require('Market').Open()
+        require('Places/Market').Open()
         StartCoroutine(function()
             local opened = VantorFramework.Util.OpenedAddresses
             while #opened == 0 do Yield() opened = VantorFramework.Util.OpenedAddresses end
@@ -88,8 +87,8 @@ TEST(SamplePublisher, SellsAndKnowsHisPlayersAgain) {
         end))");
 
     Visit visit{InstalledGame::EnterAsNew(90), 170};
-    std::string options = " --script " + script;
-    const auto look = [&](const char* name) { options += " --picture " + ToText(visit.Frame - 1) + "=" + Quoted(pictures + name + ".png"); };
+    std::map<int, std::string> pictures;
+    const auto look = [&](const char* name) { pictures[visit.Frame - 1] = name; };
     look("stall");
     visit.SignIn().SignUpOrSwitch().SayWho("Ada", "hunter2");
     look("signed in");
@@ -101,7 +100,7 @@ TEST(SamplePublisher, SellsAndKnowsHisPlayersAgain) {
     look("rated");
     visit.GoBack();
     look("meadow");
-    const std::string log = game.Play(visit.Frame + 10, visit.Trace, "player", options);
+    const std::string log = game.Play(visit.Frame + 10, visit.Trace, "player", " --script " + script + InstalledGame::PicturesOf("market", pictures));
     ExpectLines(log, {"The market is open.", "SignIn", "userID=100001", "Sign Out Success!", "userID=100002", "Sign Out Success!", "userID=100001",
                       "进入游戏！", "pay", "Card",
                       "The browser shows SERVER/store/open?comment=tovak123456789&callback=a74d6774-5bd6-11e7-bf13-fa163e4bc9c4&"
@@ -128,7 +127,7 @@ TEST(SamplePublisher, IsAskedAgainWhileHeHasNoGoodAnswer) {
         rules += std::string("/init times=1 ") + failure + "\n";
     InstalledGame game(rules);
     const std::string script = game.Content() + "/open.lua";
-    Files::Write(script, "require('Market').Open()");
+    Files::Write(script, "require('Places/Market').Open()");
     Visit visit{InstalledGame::EnterAsNew(90), 170};
     for (int i = 0; i < 5; ++i)
         visit.SignIn();
@@ -143,7 +142,7 @@ TEST(SamplePublisher, IsAskedAgainWhileHeHasNoGoodAnswer) {
 TEST(SamplePublisher, LetsNobodyInWhomHeDoesNotKnow) {
     InstalledGame game("/user/signout times=1 mute=0\n");
     const std::string script = game.Content() + "/open.lua", picture = BuildFolder + "/market/waiting.png";
-    Files::Write(script, "require('Market').Open()");
+    Files::Write(script, "require('Places/Market').Open()");
     const auto play = [&](Visit& visit, const std::string& options = "") { return game.Play(visit.Frame + 10, visit.Trace, "player", " --script " + script + options); };
     Visit first{InstalledGame::EnterAsNew(90), 170};
     EXPECT_THAT(play(first.SignIn().SignUpOrSwitch().SayWho("Ada", "hunter2")), HasSubstr("userID=100001"));

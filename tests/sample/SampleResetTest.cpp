@@ -1,3 +1,4 @@
+#include "client/battle/VantorBattleEngine.h"
 #include "client/framework/AppFacade.h"
 #include "client/framework/GameManager.h"
 #include "client/net/login/LoginManager.h"
@@ -288,8 +289,8 @@ TEST_F(SampleReset, CharactersCostNothing) {
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 10);
     for (int round = 1; round <= rounds; ++round) {
         run("StartCoroutine(hundred)", 50);
-        run("require('Places').Go(2)", 50);
-        run("require('Places').Go(1)", 250);  // until the last effect is back
+        run("require('Places/Places').Go(2)", 50);
+        run("require('Places/Places').Go(1)", 250);  // until the last effect is back
         run("collectgarbage()", 1);
         if (round == 1) {
             first = Count();
@@ -317,8 +318,9 @@ TEST_F(SampleReset, LeavesNothingBehind) {
         if (round <= 3)
             EXPECT_THAT(Playing(), testing::Contains("Morning")) << "in round " << round;
         if (round % 2 == 0) {  // while a song is on
-            AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString("require('Clearing').Enter()");
+            AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString("require('Places/Clearing').Enter()");
             Loop.Run(60);
+            SceneObject::Find("UI_Clearing_Panel/Song/Pause")->GetComponent<Button>()->OnClick();
         }
         AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString(R"(
             StartCoroutine(function() while true do WaitForSeconds(0.1) end end)
@@ -335,7 +337,7 @@ TEST_F(SampleReset, LeavesNothingBehind) {
             LuaHelper.RegisterNormalTimePoint(4)
             FingridForLua.AddClick('reset', function() end)
             LuaHelper.GetDownloadManager():HttpDownload(Client.FileServerUrl, 'group.json', function() end, 0)
-            require('Places').Go(2)
+            require('Places/Places').Go(2)
         )");
         Loop.Run(round % 4);
         if (round % 2)
@@ -347,6 +349,7 @@ TEST_F(SampleReset, LeavesNothingBehind) {
         case 2: SDKManager::isSwitchAcc = true; break;
         }
         AwaitLauncher();
+        EXPECT_FALSE(VantorBattleEngine::IsPause) << "in round " << round;
         if (round == 3)
             third = Count();
     }

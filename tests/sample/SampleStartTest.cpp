@@ -73,7 +73,7 @@ protected:
             if (const std::size_t end = path.find(".vantor3d"), start = path.rfind('/') + 1; end != path.npos)
                 AskedPacks.insert(path.substr(start, end - start));
         const std::string log = Files::ReadText(Folder + "/log");
-        EXPECT_THAT(log, Not(ContainsRegex("\t(error|exception)\t")));
+        ExpectNoError(log);
         return log;
     }
 

@@ -1,7 +1,6 @@
 #include "client/scripting/bindings/EventForward.h"
 #include "client/scripting/bindings/EventPass.h"
 #include "client/scripting/timers/DelayLuaFun.h"
-#include "client/ui/PointerTrigger.h"
 #include "engine/controls/Button.h"
 #include "tests/scripting/ScriptPanel.h"
 

@@ -20,6 +20,16 @@ ScriptPanel::ScriptPanel() {
             Heard[#Heard + 1] = table.concat(words, ' ')
         end
         Audio = {PressButtonSound = function() hear('sound') end}
+        function storm(deed)
+            local depth = 0
+            return function()
+                if depth > 3 then return end
+                depth = depth + 1
+                local _, fails = pcall(deed)
+                depth = depth - 1
+                if fails == true then error('torn') end
+            end
+        end
     )");
     Panel = &AddRect("Panel").GetSceneObject();
     Set("panel", Panel->AddComponent<LuaBehaviour>());

@@ -14,7 +14,8 @@ protected:
     ScriptPanel();
 
     // What a chunk returns, as text. Scripts have `panel`, which is bound, all controls by name, and hear(...), which notes
-    // its arguments.
+    // its arguments. For random work, storm(deed) gives a listener that does the deed, also in the middle of itself. Errors in it
+    // are swallowed; it fails when the deed returns true.
     std::string Run(const std::string& chunk) { return m_Scripts.Run(chunk); }
     // What was noted since the last call.
     std::string Heard() { return Run("local heard = table.concat(Heard, ', ') Heard = {} return heard"); }

@@ -124,6 +124,11 @@ TEST_F(TextGenerator_, MarksStandOnTheLetterBeforeThem) {
         EXPECT_LT(Corner(mark, 0).x, carets[1]);
     }
     EXPECT_EQ(Corner(3, 0).x, carets[1]);
+
+    Settings.FontSize = 32;
+    Settings.Style = FontStyle::Bold;
+    Generate("ก้");
+    EXPECT_GT(Corner(1, 0).y, Corner(0, 0).y) << "higher than letters are, and whole";
 }
 
 TEST_F(TextGenerator_, WhatIsNoCorrectTagIsText) {

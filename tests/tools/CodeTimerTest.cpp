@@ -1,6 +1,5 @@
 #include "client/tools/CodeTimer.h"
 
-#include "engine/base/Pattern.h"
 #include "tests/Logged.h"
 
 #include <gmock/gmock.h>

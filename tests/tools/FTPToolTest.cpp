@@ -140,6 +140,16 @@ TEST_F(FtpTool, SaysInTheLogWhyNothingWasStored) {
     }
 }
 
+TEST_F(FtpTool, GivesUpAServerThatSaysNothingMore) {
+    for (const std::string rule : {"ftp/HELLO mute=0", "ftp/RETR mute=0", "ftp/END mute=0", "/today.txt mute=50"}) {
+        Serve(rule);
+        Files::Write(Store + "/today.txt", std::string(100, 'x'));
+        Loop.Run();
+        Run(rule.starts_with('/') ? "FTPTool.Download('" + Server->Address() + "/today.txt')" : "FTPTool.Download(site .. 'today.txt')");
+        EXPECT_THAT(News(), ElementsAre("exception: The server has not answered in time")) << rule;
+    }
+}
+
 TEST_F(FtpTool, TellsNobodyItsAccountButTheServer) {
     Serve("ftp/USER times=1 delay=0.5\n");
     // The first one began with the old account, and goes on with it.

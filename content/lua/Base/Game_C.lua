@@ -14,5 +14,5 @@ function Game.Clear()
     print('Good night!')
     LuaHelper.GetLuaManager():StopAllRoutines()  -- of those who live in the scenes
     Audio.End()
-    require('Places').Close()
+    require('Places/Places').Close()
 end

@@ -32,5 +32,5 @@ return Controls.Whole "UI_ResUpdate_Panel" {
     },
     Controls.Line("File", 116), Controls.Line("Speed", 116), Controls.Line("Status", 72), Controls.Progress("Progress", 34),
     link("Link 1", 24), link("Link 2", 284),
-    Controls.Corner("Clear cache", 24, ""),
+    Controls.Corner("Cache place", 24, Controls.Button("Clear cache", Controls.CornerSize, "", Controls.Pale)),
 }

@@ -22,7 +22,7 @@ return Account.Page("SignIn", Image {Color = "#2b3a2c99"}, {
         Account.LinkWords("Caption", {0, 42, Half, 36}),
     },
 
-    -- Only who is signed in goes into the game. Where nobody has to, a script lets players leave: see lua/Market.lua.
+    -- Only who is signed in goes into the game. Where nobody has to, a script lets players leave: see lua/Places/Market.lua.
     Controls.Whole "Leave" {Active = false, Account.Close()},
     Controls.Label("Signed in", {Left, 22, Inner, 74}, "", 34, {Style = "Bold", Color = "#3f7a2f", Alignment = "MiddleCenter"}) {
         Account.Close(Left, 22),

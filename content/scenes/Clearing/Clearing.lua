@@ -1,5 +1,5 @@
 -- A round clearing in the wood, where somebody performs in the evening. The camera can go all the way round.
-local function solid(mesh) return {MeshFilter {Mesh = mesh}, MeshRenderer {SharedMaterials = {"monsters/Skin"}}} end
+local shown = require "parts/Model".Still
 
 -- Looks from so many degrees above and aside at a place, from a distance.
 local function view(name, place, pitch, yaw, distance)
@@ -9,13 +9,13 @@ local function view(name, place, pitch, yaw, distance)
 end
 
 return {
-    Object "Ground" {solid "Ground"},
+    Object "Ground" {shown "Ground"},
     Repeat(15, function(i)
         local angle, size = i / 15 * 2 * math.pi, 0.85 + (i * 7 % 5) * 0.12
         return Object("Tree " .. i) {
             LocalPosition = {math.sin(angle) * 14, 0, math.cos(angle) * 14}, LocalRotation = {0, i * 77, 0}, LocalScale = size,
             Layer = "SceneObstacle",  -- nothing is seen from behind it
-            solid "TreeMesh", SphereCollider {Center = {0, 2.8, 0}, Radius = 1.5},
+            shown "TreeMesh", SphereCollider {Center = {0, 2.8, 0}, Radius = 1.5},
         }
     end),
     Object "Fireflies" {LocalPosition = {0, 1.6, 0}, ParticleSystem {

@@ -1,5 +1,5 @@
--- A stall in the meadow, where a publisher's SDK is tried out. lua/Market.lua leads here.
-local function shown(mesh) return {MeshFilter {Mesh = mesh}, MeshRenderer {SharedMaterials = {"monsters/Skin"}}} end
+-- A stall in the meadow, where a publisher's SDK is tried out. lua/Places/Market.lua leads here.
+local shown = require "parts/Model".Still
 
 local function somebody(name, at, yaw, scale)
     return Copy("monsters/" .. name) {LocalPosition = at, LocalRotation = {0, yaw, 0}, LocalScale = scale}
@@ -16,7 +16,7 @@ return {
         Object "Left" {LocalPosition = {-6.4, 0, 0}, SpriteRenderer {Sprite = "scenes/Meadow/Hills"}},
         Object "Right" {LocalPosition = {6.4, 0, 0}, SpriteRenderer {Sprite = "scenes/Meadow/Hills"}},
     },
-    -- lua/Market.lua knows what to do when it goes.
+    -- lua/Places/Market.lua knows what to do when it goes.
     Object "Stall" {
         LocalPosition = {-1.5, -1.75, 0}, LocalRotation = {0, -8, 0}, LocalScale = 0.93, shown "Stall", VantorFramework.LuaBehaviour,
         Object "Shade" {LocalPosition = {0, 0.01, 0.1}, LocalRotation = {90, 0, 0}, LocalScale = {5, 2, 1}, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48"}},

@@ -1,5 +1,5 @@
 -- Beside the meadow, where the evening comes first. Nobody hatches here: some have come to look at the water, and at themselves.
-local function shown(mesh, material) return {MeshFilter {Mesh = mesh}, MeshRenderer {SharedMaterials = {material or "monsters/Skin"}}} end
+local shown = require "parts/Model".Still
 
 local function guest(name, position, yaw, scale)
     return Copy("monsters/" .. name) {LocalPosition = position, LocalRotation = {0, yaw, 0}, LocalScale = scale}

@@ -5,7 +5,6 @@
 #include "engine/controls/Button.h"
 #include "engine/device/Folders.h"
 #include "engine/device/OpenAddress.h"
-#include "engine/draw/Sprite.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Resources.h"
 #include "engine/picture/Picture.h"

@@ -11,7 +11,6 @@
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Preferences.h"
-#include "engine/platform/PlatformService.h"
 #include "tests/FreshProcess.h"
 #include "tests/Fuzz.h"
 #include "tests/scripting/GameWithScripts.h"

@@ -1,14 +1,13 @@
 -- The talk in the meadow, and what the player says there.
-local Emoji = require 'Emoji'
-local Neighbors = require 'Neighbors'
-local Page = require 'Page'
-local Talk = require 'Talk'
+local Emoji = require 'Neighbors/Emoji'
+local Neighbors = require 'Neighbors/Neighbors'
+local Page = require 'Pages/Page'
+local Talk = require 'Neighbors/Talk'
 
 local Chat = Page.Kind('Chat')
 
-local Heads = 0        -- a kind of pictures: those of the table client/ABFileConfigHead
-local Batch = 20       -- so many lines are shown at once
-local Width = 560      -- of the words, at most
+local Batch = 20  -- so many lines are shown at once
+local Width = 560  -- of the words, at most
 local Edge = {x = 20, y = 12}  -- of a bubble, around them
 local Line = {width = 790, face = 76, name = 36}
 local EmojiWidth = 34
@@ -42,7 +41,7 @@ function Chat:Show()
     self:AddEmoji()
     self:Click('Send', function() self:Send() end)
     self.field.OnEndEdit:Add(function()
-        if not Input.WasKeyPressed(KeyCode.Return) then return end
+        if not Keyboard.WasPressed(KeyCode.Return) then return end
         self:Send()
         self:GoOnWriting()
     end)
@@ -80,7 +79,7 @@ function Chat:FillLine(row, index)
     if who then
         local called = Str.DeleteInvalidChar(who.traits.name)
         width = math.max(width, (self:Measure(called)))
-        UITools.SetImageSprite(speaker:Find('Face'):GetComponent(Image), Heads, who.kind.head)
+        Neighbors.ShowHead(speaker:Find('Face'):GetComponent(Image), who.kind.head)
         name:GetComponent(EmojiText).Text = called
     end
     local left, top = who and Line.face or Line.width - width - 2 * Edge.x, who and Line.name or 0
@@ -139,8 +138,12 @@ function Chat:AddEmoji()
     choices:CheckAndCreateObjs(#Emoji.codes)
 end
 
+-- Only as a whole: a full field would cut it, or the end of the line.
 function Chat:Insert(text)
-    self.field.Text = self:Control('Field', CaretPosRecorder):GetEmojiString(self.field.Text, text)
+    local before = self.field.Text
+    local longer = Str.DeleteInvalidChar(self:Control('Field', CaretPosRecorder):GetEmojiString(before, text))
+    self.field.Text = longer
+    if self.field.Text ~= longer then self.field.Text = before end
 end
 
 -- The field has codes; beside it, the player sees what will be sent.

@@ -1,6 +1,6 @@
 -- A monster on a page: in a picture, or large among the controls themselves. A drag turns it, and a tap makes it jump. Controls.Stage
 -- makes its place.
-local Character = require 'Character'
+local Character = require 'Neighbors/Character'
 
 local show = LuaHelper.GetShowUIModel()
 local Face = Vector3(0, 180, 0)  -- towards the player

@@ -1,11 +1,10 @@
 -- The book over the meadow: who lives there, and what each of them is like. Changes show at once, in the book and outside.
-local Closeup = require 'Closeup'
-local Page = require 'Page'
-local Portrait = require 'Portrait'
+local Closeup = require 'Pages/Closeup'
+local Neighbors = require 'Neighbors/Neighbors'
+local Page = require 'Pages/Page'
+local Portrait = require 'Pages/Portrait'
 
 local MonsterBook = Page.Kind('Book')
-
-local Heads = 0  -- a kind of pictures: those of the table client/ABFileConfigHead
 
 function MonsterBook.OpenFor(opener, monsters)
     -- Who hatches from now on will be in it the next time.
@@ -36,10 +35,17 @@ function MonsterBook:HearControls()
     self:Click('Jump', function() self.portrait:Jump() end)
     local closer = self.page:Find('Closer').SceneObject
     self:Click('Closer', function() Closeup.OpenFor(closer, self.portrait) end)
-    self:Control('Kinds', Dropdown).OnValueChanged:Add(function() self:Filter() end)
+    self:Control('Kinds', Dropdown).OnValueChanged:Add(function()
+        Audio.PressButtonSound()
+        self:Filter()
+    end)
     self:Control('How it is/Mood', Slider).OnValueChanged:Add(function(mood) self:Change('mood', mood) end)
     self:Control('What it looks like/Size', Slider).OnValueChanged:Add(function(size) self:Change('size', size) end)
-    self:Control('How it is/Jumps', Toggle).OnValueChanged:Add(function(on) self:Change('jumps', on) end)
+    self:Control('How it is/Jumps', Toggle).OnValueChanged:Add(function(on)
+        if on == self.chosen.traits.jumps then return end
+        Audio.PressButtonSound()
+        self:Change('jumps', on)
+    end)
     for i = 1, self.colors.ChildCount do
         self.colors:Child(i - 1):GetComponent(Toggle).OnValueChanged:Add(function(on)
             if not on or i == self.chosen.traits.color then return end
@@ -104,7 +110,7 @@ end
 function MonsterBook:FillRow(row, index)
     local monster = self.listed[index + 1]
     local face, toggle = row.Transform:Find('Face'):GetComponent(Image), row:GetComponent(Toggle)
-    UITools.SetImageSprite(face, Heads, monster.kind.head)
+    Neighbors.ShowHead(face, monster.kind.head)
     face.Color = self:ColorOf(monster.traits.color)
     row.Transform:Find('Name'):GetComponent(Text).Text = monster.traits.name
     row.Transform:Find('Kind'):GetComponent(Text).Text = titleOf(monster)
@@ -115,8 +121,8 @@ end
 
 function MonsterBook:Choose(monster)
     if monster == self.chosen then return self.list:Refresh() end  -- stays chosen
+    if self.chosen then Audio.PressButtonSound() end  -- the first one comes with the book
     self.chosen = monster
-    Audio.PressButtonSound()
     self.portrait:ShowPicture(monster)
     local traits = monster.traits
     self:Control('Name', InputField).Text = traits.name

@@ -1,11 +1,11 @@
 -- The mailbox: letters in groups that open and close, and what was in them.
-local Finds = require 'Finds'
-local Page = require 'Page'
-local Post = require 'Post'
+local Finds = require 'Neighbors/Finds'
+local Neighbors = require 'Neighbors/Neighbors'
+local Page = require 'Pages/Page'
+local Post = require 'Neighbors/Post'
 
 local Mail = Page.Kind('Mail')
 
-local Heads = 0          -- a kind of pictures: those of the table client/ABFileConfigHead
 local groups = {3, 1, 2}  -- kinds of those who write, in their order
 
 function Mail.OpenFor(opener, openBag) Page.Open(setmetatable({openBag = openBag}, Mail), opener) end
@@ -64,7 +64,7 @@ function Mail:FillSender(front, group, isOpen)
     for _, letter in ipairs(letters) do
         if not letter.isRead then unread = unread + 1 end
     end
-    UITools.SetImageSprite(front:Find('Face'):GetComponent(Image), Heads, groups[group])
+    Neighbors.ShowHead(front:Find('Face'):GetComponent(Image), groups[group])
     front:Find('Name'):GetComponent(Text).Text = LanguageService.Instance:GetFromFile(TextType.UNIT, groups[group])
     front:Find('New').SceneObject:SetActive(unread > 0)
     front:Find('New/Count'):GetComponent(Text).Text = tostring(unread)
@@ -83,7 +83,7 @@ function Mail:Open(letter)
     sheet.SceneObject:SetActive(true)
     self.page:Find('Table/Nothing').SceneObject:SetActive(false)
     Motiva.uTweenAlpha.Begin(sheet.SceneObject, 0, 1, 0.2, 0)
-    UITools.SetImageSprite(sheet:Find('Face'):GetComponent(Image), Heads, Post.KindOf(letter))
+    Neighbors.ShowHead(sheet:Find('Face'):GetComponent(Image), Post.KindOf(letter))
     sheet:Find('Sender'):GetComponent(Text).Text = Post.SenderOf(letter)
     local words = sheet:Find('Words'):GetComponent(EmojiText)
     words.FontSize = type(letter.text) == 'number' and 30 or 52

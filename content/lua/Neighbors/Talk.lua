@@ -1,7 +1,7 @@
 -- What is said in the meadow. Monsters only know their own word, and emoji. All of it is kept for the next run.
 local json = require 'cjson'
-local Emoji = require 'Emoji'
-local Neighbors = require 'Neighbors'
+local Emoji = require 'Neighbors/Emoji'
+local Neighbors = require 'Neighbors/Neighbors'
 local Talk = {lines = {}}
 
 local MostLines = 300  -- that the next run remembers
@@ -23,12 +23,12 @@ local function takeTurn()
     return Neighbors.all[turn % #Neighbors.all + 1]
 end
 
--- Once the neighbors are known. They have talked before the player came.
+-- Once the neighbors are known. They have talked before the player came: so it is without a history, or with half of one.
 function Talk.Begin()
     path = FriendChatTools.GetChatFileName('Meadow.txt', 'Meadow', ('Player %d'):format(LuaHelper.GetMe().Id))
-    local history = FriendChatTools.ReadChatHistory(path)
-    if history ~= '' then
-        Talk.lines = json.decode(history)
+    local isWhole, lines = pcall(json.decode, FriendChatTools.ReadChatHistory(path))
+    if isWhole then
+        Talk.lines = lines
         return
     end
     for i = 1, 60 do

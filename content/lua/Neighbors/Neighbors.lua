@@ -29,4 +29,7 @@ function Neighbors.Remember(neighbor) PlayerPrefsX.Set(neighbor.key, json.encode
 
 function Neighbors.Find(key) return byKey[key] end
 
+-- The face of a kind, as the table client/ABFileConfigHead has them.
+function Neighbors.ShowHead(image, kind) UITools.SetImageSprite(image, 0, kind) end
+
 return Neighbors

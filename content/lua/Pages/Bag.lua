@@ -1,6 +1,6 @@
 -- The bag: thousands of finds, and a closer look at one of them.
-local Finds = require 'Finds'
-local Page = require 'Page'
+local Finds = require 'Neighbors/Finds'
+local Page = require 'Pages/Page'
 
 local Bag = Page.Kind('Bag')
 

@@ -1,9 +1,9 @@
 -- A stall where the accounts, the store and the ratings of a publisher's edition are tried out. Nothing in the game leads there; a
 -- file for omni --script does, as soon as the player is in the meadow:
 --
---     require('Market').Open()
+--     require('Places/Market').Open()
 local KeyCursor = require 'KeyCursor'
-local Places = require 'Places'
+local Places = require 'Places/Places'
 local Market = {}
 
 local panels = VantorFramework.PanelManager

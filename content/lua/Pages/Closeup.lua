@@ -1,6 +1,6 @@
 -- The chosen monster of the book, as large as life.
-local Page = require 'Page'
-local Portrait = require 'Portrait'
+local Page = require 'Pages/Page'
+local Portrait = require 'Pages/Portrait'
 
 local Closeup = Page.Kind('Closeup')
 

@@ -1,5 +1,5 @@
 -- The pond, where the player may dive.
-local Places = require 'Places'
+local Places = require 'Places/Places'
 
 local panels = VantorFramework.PanelManager
 local Seconds = 2.4  -- from above the water to the floor

@@ -1,19 +1,19 @@
 -- The life of the monsters in the scene Meadow.
 local json = require 'cjson'
-local Bag = require 'Bag'
-local Chat = require 'Chat'
-local Clearing = require 'Clearing'
-local Finds = require 'Finds'
+local Bag = require 'Pages/Bag'
+local Chat = require 'Pages/Chat'
+local Clearing = require 'Places/Clearing'
+local Finds = require 'Neighbors/Finds'
 local KeyCursor = require 'KeyCursor'
-local Mail = require 'Mail'
-local Monster = require 'Monster'
-local MonsterBook = require 'MonsterBook'
-local Neighbors = require 'Neighbors'
-local Places = require 'Places'
-local Post = require 'Post'
-local Talk = require 'Talk'
-local Today = require 'Today'
-require 'Pond'
+local Mail = require 'Pages/Mail'
+local Monster = require 'Neighbors/Monster'
+local MonsterBook = require 'Pages/MonsterBook'
+local Neighbors = require 'Neighbors/Neighbors'
+local Places = require 'Places/Places'
+local Post = require 'Neighbors/Post'
+local Talk = require 'Neighbors/Talk'
+local Today = require 'Pages/Today'
+require 'Places/Pond'
 local Meadow = {}
 
 -- On a screen of any shape, also one that changes, nobody stands outside.
@@ -38,7 +38,7 @@ local function showPost(panel)
     end
     hints.OnShowItem = function(hint)
         local letter = table.remove(senders, 1)
-        UITools.SetImageSprite(hint.Transform:Find('Face'):GetComponent(Image), 0, Post.KindOf(letter))
+        Neighbors.ShowHead(hint.Transform:Find('Face'):GetComponent(Image), Post.KindOf(letter))
         hint.Transform:Find('Words'):GetComponent(Text).Text =
             LanguageService.Instance:GetFromFileWithParam(TextType.INTERFACE, 127, Post.SenderOf(letter))
     end

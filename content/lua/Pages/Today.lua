@@ -1,5 +1,5 @@
 -- What is on today, and the way there.
-local Page = require 'Page'
+local Page = require 'Pages/Page'
 
 local Today = Page.Kind('Today')
 

@@ -1,7 +1,7 @@
 -- The player's letters, and the next one that is on its way. Some have finds in them.
-local Emoji = require 'Emoji'
-local Finds = require 'Finds'
-local Neighbors = require 'Neighbors'
+local Emoji = require 'Neighbors/Emoji'
+local Finds = require 'Neighbors/Finds'
+local Neighbors = require 'Neighbors/Neighbors'
 local Post = {}
 
 local FirstPause, Pause = 30, 300  -- seconds between two letters

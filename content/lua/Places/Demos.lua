@@ -1,7 +1,7 @@
 -- Small scenes that try something out. Nothing in the game leads there; a file for omni --script does:
 --
---     require('Demos').Open 'DemoWanderers'
-local Places = require 'Places'
+--     require('Places/Demos').Open 'DemoWanderers'
+local Places = require 'Places/Places'
 local Scenes = SceneSchedulerNative
 local Demos = {}
 

@@ -1,9 +1,9 @@
 -- The clearing, where one monster sings for another for as long as the player likes. The camera looks on by itself until a finger
 -- takes it round.
-local Character = require 'Character'
+local Character = require 'Neighbors/Character'
 local KeyCursor = require 'KeyCursor'
-local Neighbors = require 'Neighbors'
-local Places = require 'Places'
+local Neighbors = require 'Neighbors/Neighbors'
+local Places = require 'Places/Places'
 local Clearing = {}
 
 local battle, resources, panels = VantorBattleEngine, VantorFramework.ResourceManager, VantorFramework.PanelManager
@@ -88,6 +88,7 @@ local function perform()
     end
     write('Thanks', 133)
     show('Pause', true)
+    buttons.SceneObject:SetActive(true)
     words.SceneObject:SetActive(true)
     if audience then StopCoroutine(audience) end
     audience = StartCoroutine(lookOn)
@@ -97,6 +98,7 @@ local function showButtons()
     panels.CreatePanel('UI_Clearing_Panel', function(_, made)
         panel, buttons, words = made, made.Transform:Find('Song'), made.Transform:Find('Words'):GetComponent(UIAutoScrollText)
         local screen = panel:GetComponent(VantorFramework.LuaBehaviour)
+        buttons.SceneObject:SetActive(false)  -- until somebody sings
         KeyCursor.Lead(panel.Transform:Find('Cursor'), buttons:Find('Thanks'))
         screen:AddClick(buttons:Find('Pause').SceneObject, function() pause(not isPaused) end)
         screen:AddClick(buttons:Find('Thanks').SceneObject, function()

@@ -1,7 +1,7 @@
 -- One monster of the meadow. It jumps about and calls; whoever pokes it too often sees it fall over, and then it begins anew, as
 -- an egg. Its body is a character out of a pool, and only there while the player is.
-local Character = require 'Character'
-local Neighbors = require 'Neighbors'
+local Character = require 'Neighbors/Character'
+local Neighbors = require 'Neighbors/Neighbors'
 
 local Annoying = 1.2  -- seconds: a poke that comes sooner after the last one hurts
 local Enough = 3      -- such pokes, and it falls over
