@@ -1,5 +1,6 @@
 #include "tools/omni-pack/NavMeshBaker.h"
 
+#include "engine/base/Freed.h"
 #include "engine/math/Math.h"
 
 #include <algorithm>
@@ -17,11 +18,7 @@ constexpr int MostLevels = 8000;      // the library counts no further
 constexpr int MostPolygonCorners = 6;
 constexpr int MostAreas = 62;
 
-// Gives the library's records back to it.
-template <class T, void (*Free)(T*)> struct Freer {
-    void operator()(T* record) const { Free(record); }
-};
-template <class T, void (*Free)(T*)> using Record = std::unique_ptr<T, Freer<T, Free>>;
+template <class T, void (*Free)(T*)> using Record = std::unique_ptr<T, Freed<Free>>;
 
 void Check(bool isDone) {
     if (!isDone)

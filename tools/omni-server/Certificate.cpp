@@ -1,5 +1,7 @@
 #include "tools/omni-server/Certificate.h"
 
+#include "engine/base/Freed.h"
+
 #include <openssl/bio.h>
 #include <openssl/evp.h>
 #include <openssl/pem.h>
@@ -11,10 +13,6 @@
 namespace {
 
 constexpr long Day = 24 * 60 * 60;
-
-template <auto Free> struct Freed {
-    template <class T> void operator()(T* thing) const { Free(thing); }
-};
 
 // What a function writes.
 template <class Write> std::string Written(const Write& write) {

@@ -46,7 +46,7 @@ const char* const Manner::PeerHelp =
     "  ftp/STOR                    status=552                   this command is refused; status=0: the server hangs up\n"
     "  ftp/END                     mute=0                       nothing is said at the end of a file; nor in the beginning with\n"
     "                                                           ftp/HELLO, nor when TLS should begin with ftp/TLS\n"
-    "  ftp/DATA                    cut=1000                     the connection for a file is broken off after so many bytes\n";
+    "  ftp/DATA                    cut=1000                     an upload is broken off after so many bytes\n";
 
 bool Manner::Set(std::string_view word, const std::string& value) {
     if (word == "delay")
