@@ -49,12 +49,24 @@ void Water::SplitMeshVertices(Mesh& mesh) {
     mesh.RecalculateNormals();
 }
 
-void Water::UpdateWaves() {
-    const float turns = waveFrequency * ((Clock::Time() * 3.1415927f) * 2);
-    for (Vector3& vertex : waveVertices) {
+// Each place keeps its share of two waves a quarter apart, so that a frame asks for the sine of no more than its own time.
+void Water::PlaceWaves() {
+    placedLength = waveLength;
+    wavePlaces.clear();
+    for (const Vector3& vertex : waveVertices) {
         const float distance = std::fmod(Distance({vertex.x, 0, vertex.z}, WaveOrigin), waveLength);
-        vertex.y = waveLength == 0 ? 0 : waveHeight * std::sin((distance / waveLength) * 6.2831855f + turns);
+        const float angle = (distance / waveLength) * 6.2831855f;
+        wavePlaces.push_back(waveLength == 0 ? Vector2{} : Vector2{std::sin(angle), std::cos(angle)});
     }
+}
+
+void Water::UpdateWaves() {
+    if (wavePlaces.size() != waveVertices.size() || placedLength != waveLength)
+        PlaceWaves();
+    const float turns = waveFrequency * ((Clock::Time() * 3.1415927f) * 2);
+    const Vector2 now{waveHeight * std::cos(turns), waveHeight * std::sin(turns)};
+    for (std::size_t i = 0; i < waveVertices.size(); ++i)
+        waveVertices[i].y = wavePlaces[i].x * now.x + wavePlaces[i].y * now.y;
     waveMesh->SetVertices(waveVertices);
     waveMesh->RecalculateNormals();
     if (auto* const filter = GetSceneObject().GetComponent<MeshFilter>())

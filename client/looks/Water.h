@@ -14,6 +14,7 @@ private:
     static const Class<Water> s_Class;
 
     void SplitMeshVertices(Mesh& mesh);
+    void PlaceWaves();
     void UpdateWaves();
     void UpdateEdgeBlend();
 
@@ -25,4 +26,6 @@ private:
 
     Use<Mesh> waveMesh;
     std::vector<Vector3> waveVertices;
+    std::vector<Vector2> wavePlaces;  // beside the vertices: sine and cosine of where each stands between two crests
+    float placedLength = 0;  // the wave length that they are for
 };
