@@ -165,7 +165,12 @@ Json Json::Array(std::span<Json> elements) {
     CheckDepth(depth);
     ArrayNode* node = ArrayNode::New(elements.size());
     node->Depth = depth;
-    node->Append(std::move_iterator(elements.begin()), std::move_iterator(elements.end()));
+    node->Count = elements.size();
+    // In one piece: a value may lie anywhere, and one without content is all zeros.
+    if (!elements.empty()) {
+        std::memcpy(static_cast<void*>(node->Elements()), elements.data(), elements.size_bytes());
+        std::memset(static_cast<void*>(elements.data()), 0, elements.size_bytes());
+    }
     return Own(Kind::Array, node);
 }
 

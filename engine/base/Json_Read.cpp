@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <memory>
 #include <vector>
 
 namespace {
@@ -15,9 +16,7 @@ constexpr std::size_t MaxDepth = 200;
 // Takes the parser's events and puts the value together from the inside out.
 class Reader {
 public:
-    explicit Reader(std::string_view text) : m_Text(text) {
-        m_Values.reserve(text.size() / 16);  // a table has a value for about as many characters
-    }
+    explicit Reader(std::string_view text) : m_Text(text) {}
 
     Json TakeResult() { return std::move(m_Values.front()); }
 
@@ -37,16 +36,16 @@ public:
     bool start_object(std::size_t) { return Begin(); }
     bool end_array() {
         const std::size_t first = End();
-        Json array = Json::Array(std::span(m_Values).subspan(first));
-        m_Values.resize(first);
+        Json array = Json::Array(std::span(m_Values).subspan(first, m_Count - first));
+        m_Count = first;
         return Add(std::move(array));
     }
     bool end_object() {
-        const std::size_t first = End(), count = m_Values.size() - first, firstName = m_Names.size() - count;
+        const std::size_t first = End(), count = m_Count - first, firstName = m_Names.size() - count;
         Json object = Json::Object();
         for (std::size_t i = 0; i < count; ++i)
             object.Set(m_Names[firstName + i], std::move(m_Values[first + i]));
-        m_Values.resize(first);
+        m_Count = first;
         m_Names.resize(firstName);
         return Add(std::move(object));
     }
@@ -62,14 +61,16 @@ public:
 
 private:
     template <class T> bool Add(T&& value) {
-        m_Values.emplace_back(std::forward<T>(value));
+        if (m_Count == m_Values.size())
+            m_Values.resize(m_Count * 2);
+        std::construct_at(&m_Values[m_Count++], std::forward<T>(value));
         return true;
     }
 
     bool Begin() {
         if (m_Open.size() == MaxDepth)
             throw JsonError("Bad JSON: it is more than 200 levels deep.", 0, 0);
-        m_Open.push_back(m_Values.size());
+        m_Open.push_back(m_Count);
         return true;
     }
 
@@ -87,8 +88,10 @@ private:
     }
 
     std::string_view m_Text;
-    // Values that are read but not yet in their container, and the names of those that are members.
-    std::vector<Json> m_Values;
+    // Values that are read but not yet in their container, and the names of those that are members. The places behind the last
+    // one are empty: their container has taken what they held, so nothing there has to be destroyed.
+    std::vector<Json> m_Values = std::vector<Json>(16);
+    std::size_t m_Count = 0;
     std::vector<std::string> m_Names;
     std::vector<std::size_t> m_Open;  // of each container that is being read: its first value
 };

@@ -1,6 +1,9 @@
 #include "engine/script/Callback.h"
 
 #include "engine/log/ScriptError.h"
+#include "engine/script/ReadArgument.h"
+#include "engine/script/ScriptBox.h"
+#include "engine/script/ScriptCalls.h"
 #include "engine/script/ScriptCore.h"
 
 #include <lua.hpp>

@@ -1,7 +1,10 @@
 #include "engine/script/CompiledCalls.h"
 
 #include "engine/object/Class.h"
-#include "engine/script/ScriptCore.h"
+#include "engine/script/ReadArgument.h"
+#include "engine/script/ScriptBox.h"
+#include "engine/script/ScriptCalls.h"
+#include "engine/script/ShapeFields.h"
 
 #include <algorithm>
 #include <limits>

@@ -23,8 +23,8 @@ struct lua_State;
 class ClassInfo;
 template <class T> class Class;
 
-// How values cross between scripts and native code. Whatever needs no C++ type is done once, in Convert.cpp; each type
-// only says here what it is.
+// How values cross between scripts and native code. Whatever needs no C++ type is done once, in Convert.cpp and
+// ReadArgument.cpp; each type only says here what it is.
 namespace Bind {
 
 enum class ValueKind : std::uint8_t {

@@ -5,7 +5,8 @@
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/FunctionSum.h"
-#include "engine/script/ScriptCore.h"
+#include "engine/script/ReadArgument.h"
+#include "engine/script/ScriptBox.h"
 
 #include <lua.hpp>
 

@@ -1,7 +1,6 @@
 #include "engine/script/FunctionSum.h"
 
 #include "engine/script/Event.h"
-#include "engine/script/ScriptCore.h"
 
 #include <lua.hpp>
 

@@ -1,7 +1,9 @@
 #include "engine/script/NativeFunctions.h"
 
+#include "engine/script/ScriptCalls.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptLibraries.h"
+#include "engine/script/ShapeFields.h"
 
 #include <lua.hpp>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/script/Bind.h"
+#include "engine/script/ScriptCalls.h"
 
 #include <cstdint>
 #include <memory>
@@ -8,7 +8,6 @@
 #include <unordered_map>
 #include <vector>
 
-struct FunctionSet;
 struct lua_State;
 class ScriptLoader;
 
@@ -41,7 +40,7 @@ struct ScriptCore {
     const void* ShapeTables[ShapeCount] = {};
     int Shapes[ShapeCount] = {};
     std::unordered_map<const ClassInfo*, ClassPart> Classes;
-    std::vector<std::unique_ptr<struct FunctionSet>> Functions;
+    std::vector<std::unique_ptr<FunctionSet>> Functions;
 
     std::string ErrorStack;       // of the latest error that reached native code
     std::string InnerStack;       // of the latest error that went through native code, and its text
@@ -64,72 +63,4 @@ struct ScriptCore {
     }
     void FreeDropped();
     void TearDown();
-};
-
-// What stands behind a script's object: a reference to an engine object, a shared record, or a list.
-struct ScriptBox {
-    static const void* const Mark;  // as long as a mark, so that it may be mistaken for a box and read
-
-    const void* Magic;
-    const ClassInfo* Type;       // none: a list
-    std::uint32_t Slot;
-    int Id;                      // of an engine object, else 0
-    Object* Kept;                // one that nobody else answers for
-    void* Record;
-    std::shared_ptr<void> Owner;
-    const Bind::ValueType* ListType;
-
-    // None when the value there is anything else, or the memory is another userdata's.
-    static ScriptBox* At(lua_State* state, int index);
-    static ScriptBox* Of(void* memory);
-    Object* Target() const { return ObjectTable::Find(Slot, Id); }
-};
-
-namespace Bind {
-
-// How error texts name the class.
-const std::string& LabelOf(const ClassInfo& type);
-
-// Reads one argument. False when it doesn't fit.
-bool Read(lua_State* state, int index, const ValueType& type, Argument& argument);
-// An integer of so many bytes, and an object or record that is there, the same way.
-bool ReadInteger(double number, int size, std::int64_t& value);
-bool ReadInstance(const ScriptBox* box, const ValueType& type, Argument& argument);
-// For choosing among several functions: by the kind of value alone.
-enum class Fit { No, Anything, Exactly };
-Fit FitOf(lua_State* state, int index, const ValueType& type);
-std::string Expected(const ValueType& type);
-std::string Received(lua_State* state, int index);
-
-// Vectors and their like, which script code takes apart before a direct call and puts together after it: native code
-// would need several times as long.
-inline bool ComesAsNumbers(const ValueType& type) { return IsPlain(type.Form) && !type.MayBeMissing; }
-int CountOf(Shape shape);                    // of its fields
-const char* FieldName(Shape shape, int index);
-
-// What scripts call for all that is native; the upvalue is a FunctionSet. The first one takes whatever a script gives it.
-// The others are for a set with one form, or for a plain field: all arguments are there, vectors as their numbers, and a
-// vector is left as its numbers too.
-int CallNative(lua_State* state);
-int CallDirect(lua_State* state);
-int ReadField(lua_State* state);
-int WriteField(lua_State* state);
-// Where a plain field is. None when the object has none.
-void* FieldOf(const FunctionSet& set, const ScriptBox* object);
-
-// Runs native code for a script and turns what it throws into a script error with the same text.
-int Guarded(lua_State* state, int (*function)(lua_State*));
-
-}  // namespace Bind
-
-// All forms of one function of a class, or one way to a variable.
-struct FunctionSet {
-    const ClassInfo* Class = nullptr;
-    std::string Name;
-    std::vector<const Bind::Form*> Forms;
-    const Bind::Form* Only = nullptr;        // the one form, when it takes exactly one number of arguments
-    const ScriptMember* Variable = nullptr;  // a plain field
-    bool OneErrorText = false;
-    bool IsConstructor = false;
-    bool OfObject = false;
 };

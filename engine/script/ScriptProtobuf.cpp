@@ -2,7 +2,8 @@
 
 #include "engine/codec/MessageCodec.h"
 #include "engine/log/ScriptError.h"
-#include "engine/script/ScriptCore.h"
+#include "engine/script/ReadArgument.h"
+#include "engine/script/ScriptCalls.h"
 
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/descriptor.pb.h>

@@ -2,6 +2,7 @@
 
 #include "engine/log/ScriptError.h"
 #include "engine/script/CompiledCalls.h"
+#include "engine/script/ReadArgument.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptValue.h"
 

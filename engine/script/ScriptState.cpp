@@ -1,6 +1,8 @@
 #include "engine/script/ScriptState.h"
 
 #include "engine/object/Class.h"
+#include "engine/script/ScriptBox.h"
+#include "engine/script/ScriptCalls.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptLibraries.h"
 #include "engine/script/ScriptLoader.h"
@@ -9,9 +11,6 @@
 #include <lua.hpp>
 
 #include <stdexcept>
-
-ScriptCore* ScriptCore::Active = nullptr;
-ScriptCore* ScriptCore::Current = nullptr;
 
 namespace {
 
@@ -91,30 +90,6 @@ int RunFile(lua_State* state) {
 }
 
 }  // namespace
-
-// --- The inside ---
-
-void ScriptCore::FreeDropped() {
-    // Destructors may drop more.
-    while (!DroppedObjects.empty() || !DroppedRecords.empty()) {
-        std::exchange(DroppedRecords, {}).clear();
-        for (Object* object : std::exchange(DroppedObjects, {}))
-            ObjectTable::LetGo(*object);
-    }
-}
-
-void ScriptCore::TearDown() {
-    if (!Main)
-        return;
-    ScriptCore* const outer = Running();
-    Active = this;
-    lua_close(std::exchange(Main, nullptr));
-    Thread = nullptr;
-    FreeDropped();
-    Active = outer ? outer : Current;
-}
-
-// --- The state ---
 
 ScriptState::ScriptState() {
     if (s_Current)

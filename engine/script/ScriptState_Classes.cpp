@@ -3,6 +3,9 @@
 #include "engine/object/Class.h"
 #include "engine/script/FunctionSum.h"
 #include "engine/script/NativeFunctions.h"
+#include "engine/script/ReadArgument.h"
+#include "engine/script/ScriptBox.h"
+#include "engine/script/ScriptCalls.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptState.h"
 

@@ -1,5 +1,4 @@
 #include "engine/base/NativeLibrary.h"
-#include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptProtobuf.h"
 #include "engine/script/ScriptState.h"
 

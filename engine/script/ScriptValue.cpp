@@ -2,6 +2,8 @@
 
 #include "engine/base/Errors.h"
 #include "engine/object/Class.h"
+#include "engine/script/ReadArgument.h"
+#include "engine/script/ScriptBox.h"
 #include "engine/script/ScriptCore.h"
 
 #include <lua.hpp>

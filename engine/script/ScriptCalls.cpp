@@ -1,0 +1,268 @@
+#include "engine/script/ScriptCalls.h"
+
+#include "engine/log/ScriptError.h"
+#include "engine/object/Class.h"
+#include "engine/script/CompiledCalls.h"
+#include "engine/script/ReadArgument.h"
+#include "engine/script/ScriptBox.h"
+#include "engine/script/ScriptCore.h"
+#include "engine/script/ScriptValue.h"
+#include "engine/script/ShapeFields.h"
+
+#include <lua.hpp>
+
+#include <algorithm>
+#include <utility>
+
+namespace Bind {
+
+const std::string& LabelOf(const ClassInfo& type) { return type.Label.empty() ? type.Name : type.Label; }
+
+namespace {
+
+// How many arguments a form can't do without: those with defaults may be left out, and so may places for further
+// results.
+int Required(const Form& form) {
+    int count = form.ParameterCount - static_cast<int>(form.Defaults.size());
+    while (count > 0 && (form.Parameters[count - 1]->Kind == ValueKind::Output ||
+                         form.Parameters[count - 1]->Kind == ValueKind::Rest))
+        --count;
+    return count;
+}
+bool TakesRest(const Form& form) {
+    return form.ParameterCount && form.Parameters[form.ParameterCount - 1]->Kind == ValueKind::Rest;
+}
+bool TakesCount(const Form& form, int given) {
+    return given >= Required(form) && (given <= form.ParameterCount || TakesRest(form));
+}
+
+[[noreturn]] void Fail(const std::string& text) { throw ScriptError(text); }
+
+[[noreturn]] void FailAsWhole(const FunctionSet& set) {
+    if (set.IsConstructor)
+        Fail("invalid arguments to ctor method: " + LabelOf(*set.Class) + ".New");
+    Fail("invalid arguments to method: " + LabelOf(*set.Class) + "." + set.Name);
+}
+
+[[noreturn]] void FailAt(const FunctionSet& set, lua_State* state, int parameter, const ValueType& type,
+                         const std::string& received) {
+    if (set.OfObject && parameter == 1) {
+        const ScriptBox* const box = ScriptBox::At(state, 1);
+        if (lua_isnoneornil(state, 1) || (box && box->Id && !box->Target()))
+            Fail("attempt to index " + set.Name + " on a nil value");
+    }
+    if (set.OneErrorText || set.IsConstructor)
+        FailAsWhole(set);
+    const int position = set.OfObject ? parameter - 1 : parameter;
+    const std::string place = position ? "argument " + std::to_string(position) : "the object";
+    const std::string expected = position ? Expected(type) : "a " + set.Class->Name;
+    Fail(LabelOf(*set.Class) + "." + set.Name + ": " + place + " must be " + expected +
+         (received == expected ? " with numbers in it" : ", not " + received));
+}
+
+bool AreAlike(const ValueType& a, const ValueType& b) {
+    return a.Kind == b.Kind && a.Form == b.Form && a.GetClass == b.GetClass && a.Element == b.Element;
+}
+
+// How well the arguments fit where the candidates differ; negative when they don't.
+int Match(lua_State* state, const Form& form, const std::vector<const Form*>& candidates, int given) {
+    int exact = 0;
+    for (int i = 0; i < std::min(given, form.ParameterCount); ++i) {
+        const ValueType& type = *form.Parameters[i];
+        if (std::ranges::all_of(candidates, [&](const Form* other) {
+                return i < other->ParameterCount && AreAlike(*other->Parameters[i], type);
+            }))
+            continue;
+        switch (FitOf(state, i + 1, type)) {
+        case Fit::No: return -1;
+        case Fit::Anything: break;
+        case Fit::Exactly: ++exact; break;
+        }
+    }
+    return exact;
+}
+
+// The number of arguments selects, the object included. Where several forms have it, the first that fits at the places
+// where they differ; one that says what it wants there goes before one that takes anything: `RandomPoint(centre, 5)` has a
+// radius, not a place for the point.
+const Form& Choose(const FunctionSet& set, lua_State* state, int given) {
+    std::vector<const Form*> candidates;
+    for (const Form* form : set.Forms)
+        if (TakesCount(*form, given))
+            candidates.push_back(form);
+    if (candidates.size() == 1)
+        return *candidates.front();
+    const Form* best = nullptr;
+    int bestMatch = -1;
+    for (const Form* form : candidates)
+        if (const int match = Match(state, *form, candidates, given); match > bestMatch) {
+            best = form;
+            bestMatch = match;
+        }
+    if (best)
+        return *best;
+    const bool hasOneCount = set.Forms.size() == 1 && set.Forms.front()->Defaults.empty();
+    if (!hasOneCount || set.OneErrorText || set.IsConstructor)
+        FailAsWhole(set);
+    Fail("no overload for method takes '" + std::to_string(given) + "' arguments");
+}
+
+// Sets the thread in which native code would call scripts back.
+struct Running {
+    ScriptCore& Core;
+    lua_State* const Outer;
+    explicit Running(lua_State* state) : Core(*ScriptCore::Active), Outer(std::exchange(Core.Thread, state)) {}
+    ~Running() { Core.Thread = Outer; }
+};
+
+// In place of the numbers that a form left.
+int MakeValue(lua_State* state, Shape shape, int count) {
+    float floats[4];
+    for (int i = 0; i < count; ++i)
+        floats[i] = static_cast<float>(lua_tonumber(state, i - count));
+    lua_pop(state, count);
+    PushFloats(state, shape, floats);
+    return 1;
+}
+
+// What compiled scripts may call mustn't reach scripts. A mistake there shows with the first call.
+int Run(lua_State* state, const Form& form, const Argument* arguments) {
+    if (!form.IsForCompiled)
+        return form.Call(state, form, arguments);
+    CompiledCalls::IsUnderWay = true;
+    const int results = form.Call(state, form, arguments);
+    CompiledCalls::IsUnderWay = false;
+    return results;
+}
+
+int Call(const FunctionSet& set, lua_State* state) {
+    const int given = lua_gettop(state);
+    const Form& form = set.Only && set.Only->ParameterCount == given ? *set.Only : Choose(set, state, given);
+    // No more than needed: scripts and native code may call each other thousands of levels deep.
+    auto* const arguments = static_cast<Argument*>(__builtin_alloca(form.ParameterCount * sizeof(Argument)));
+    for (int i = 0; i < form.ParameterCount; ++i) {
+        const ValueType& type = *form.Parameters[i];
+        if (i < given) {
+            if (!Read(state, i + 1, type, arguments[i])) [[unlikely]]
+                FailAt(set, state, i + 1, type, Received(state, i + 1));
+        } else if (type.Kind == ValueKind::Rest) {
+            arguments[i].State = state;
+            arguments[i].Index = i + 1;
+        } else if (const int standard = i - (form.ParameterCount - static_cast<int>(form.Defaults.size()));
+                   standard >= 0) {
+            arguments[i] = ScriptArgument(form.Defaults[standard], type).Leave();
+        }
+    }
+    const int results = Run(state, form, arguments);
+    return form.Leaves == Shape::None ? results : MakeValue(state, form.Leaves, results);
+}
+
+// Plain values come and go as their numbers. Gives how many places of the stack the argument takes.
+int ReadDirect(const FunctionSet& set, lua_State* state, int parameter, int index, const ValueType& type,
+               Argument& argument) {
+    if (!ComesAsNumbers(type)) {
+        if (!Read(state, index, type, argument)) [[unlikely]]
+            FailAt(set, state, parameter, type, Received(state, index));
+        return 1;
+    }
+    const int count = CountOf(type.Form);
+    for (int i = 0; i < count; ++i) {
+        const double number = lua_tonumber(state, index + i);
+        // Anything but such a value stands there alone.
+        if (number == 0 && lua_type(state, index + i) != LUA_TNUMBER) [[unlikely]]
+            FailAt(set, state, parameter, type, lua_gettop(state) > index ? Expected(type) : Received(state, index));
+        argument.Floats[i] = static_cast<float>(number);
+    }
+    return count;
+}
+
+template <class F> int Guard(lua_State* state, F&& function) {
+    // The error is raised behind the catch block: raising it unwinds this frame, which must hold nothing by then.
+    try {
+        const Running running(state);
+        return function();
+    } catch (const ScriptError& error) {
+        ScriptCore::Active->InnerText = error.what();
+        ScriptCore::Active->InnerStack = error.Stack();
+        PushText(state, error.what());
+    } catch (const std::exception& error) {
+        PushText(state, error.what());
+    }
+    return lua_error(state);
+}
+
+}  // namespace
+
+int Guarded(lua_State* state, int (*function)(lua_State*)) {
+    return Guard(state, [=] { return function(state); });
+}
+
+namespace {
+
+const FunctionSet& SetOf(lua_State* state) {
+    return *static_cast<const FunctionSet*>(lua_touserdata(state, lua_upvalueindex(1)));
+}
+
+}  // namespace
+
+int CallNative(lua_State* state) {
+    const FunctionSet& set = SetOf(state);
+    return Guard(state, [&] { return Call(set, state); });
+}
+
+int CallDirect(lua_State* state) {
+    const FunctionSet& set = SetOf(state);
+    return Guard(state, [&] {
+        const Form& form = *set.Only;
+        auto* const arguments = static_cast<Argument*>(__builtin_alloca(form.ParameterCount * sizeof(Argument)));
+        for (int i = 0, index = 1; i < form.ParameterCount; ++i)
+            index += ReadDirect(set, state, i + 1, index, *form.Parameters[i], arguments[i]);
+        return Run(state, form, arguments);
+    });
+}
+
+void* FieldOf(const FunctionSet& set, const ScriptBox* object) {
+    if (set.Variable->Address)
+        return set.Variable->Address;
+    void* const instance = !object ? nullptr : object->Id ? object->Target() : object->Record;
+    return instance && object->Type && object->Type->IsA(*set.Class) ? static_cast<char*>(instance) + set.Variable->Offset : nullptr;
+}
+
+namespace {
+
+// The script's object stands first.
+void* FieldAt(const FunctionSet& set, lua_State* state) {
+    void* const field = FieldOf(set, ScriptBox::At(state, 1));
+    if (!field) [[unlikely]]
+        FailAt(set, state, 1, {.Kind = ValueKind::Object, .GetClass = nullptr}, Received(state, 1));
+    return field;
+}
+
+}  // namespace
+
+int ReadField(lua_State* state) {
+    const FunctionSet& set = SetOf(state);
+    return Guard(state, [&] {
+        const void* const field = FieldAt(set, state);
+        const ValueType& type = *set.Variable->Field;
+        if (ComesAsNumbers(type))
+            return PushNumbers(state, static_cast<const float*>(field), CountOf(type.Form));
+        type.Push(state, field);
+        return 1;
+    });
+}
+
+int WriteField(lua_State* state) {
+    const FunctionSet& set = SetOf(state);
+    return Guard(state, [&] {
+        void* const field = FieldAt(set, state);
+        const ValueType& type = *set.Variable->Field;
+        const int place = set.OfObject ? 2 : 1;
+        Argument argument;
+        ReadDirect(set, state, place, place, type, argument);
+        type.Assign(field, argument);
+        return 0;
+    });
+}
+
+}  // namespace Bind

@@ -1,0 +1,28 @@
+#include "engine/script/ScriptCore.h"
+
+#include <lua.hpp>
+
+#include <utility>
+
+ScriptCore* ScriptCore::Active = nullptr;
+ScriptCore* ScriptCore::Current = nullptr;
+
+void ScriptCore::FreeDropped() {
+    // Destructors may drop more.
+    while (!DroppedObjects.empty() || !DroppedRecords.empty()) {
+        std::exchange(DroppedRecords, {}).clear();
+        for (Object* object : std::exchange(DroppedObjects, {}))
+            ObjectTable::LetGo(*object);
+    }
+}
+
+void ScriptCore::TearDown() {
+    if (!Main)
+        return;
+    ScriptCore* const outer = Running();
+    Active = this;
+    lua_close(std::exchange(Main, nullptr));
+    Thread = nullptr;
+    FreeDropped();
+    Active = outer ? outer : Current;
+}

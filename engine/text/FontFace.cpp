@@ -1,0 +1,120 @@
+#include "engine/text/FontFace.h"
+
+#include "engine/math/Math.h"
+#include "engine/text/FontShapes.h"
+
+#include FT_ADVANCES_H
+#include FT_OUTLINE_H
+
+#include <algorithm>
+
+namespace {
+
+// Larger characters are drawn at this size and stretched, so that a few of them don't fill the picture.
+constexpr float LargestDrawn = 128;
+
+int Ceil64(FT_Pos value) { return static_cast<int>((value + 63) >> 6); }
+
+bool IsInvisible(char32_t c) {
+    return c < 32 || (c >= 0x7F && c < 0xA0) || c == 0xAD || (c >= 0x200B && c <= 0x200F) || (c >= 0x2028 && c <= 0x202E) ||
+           (c >= 0x2060 && c <= 0x206F) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
+}
+
+}  // namespace
+
+Font::Face::Face(Shapes& shapes, float pixelSize, FontStyle style)
+    : TexelsPerPixel(std::min(1.0f, LargestDrawn / pixelSize)), m_Shapes(shapes), m_Size(pixelSize),
+      m_Bold(style == FontStyle::Bold || style == FontStyle::BoldAndItalic),
+      m_Italic(style == FontStyle::Italic || style == FontStyle::BoldAndItalic) {
+    const FT_Face opened = shapes.Opened;
+    // A damaged font may say anything.
+    const auto pixels = [&](int units) {
+        return Math::Clamp(static_cast<float>(units) / static_cast<float>(opened->units_per_EM), 0.0f, 4.0f) * pixelSize;
+    };
+    Ascent = std::max(1, Math::CeilToInt(pixels(opened->ascender)));
+    Descent = Math::CeilToInt(pixels(-opened->descender));
+    LineGap = std::max(1, Math::RoundToInt(pixels(opened->height - opened->ascender + opened->descender)));
+}
+
+Font::Face::Glyph& Font::Face::MeasureNew(char32_t character) {
+    const std::size_t page = character / PageSize;
+    if (m_Pages.size() <= page)
+        m_Pages.resize(page + 1);
+    if (!m_Pages[page])
+        m_Pages[page] = std::make_unique<Glyph[]>(PageSize);
+    Glyph& glyph = m_Pages[page][character % PageSize];
+    glyph.IsMeasured = true;
+    if (character == '\t') {
+        glyph.Advance = static_cast<std::int16_t>(4 * Measure(' ').Advance);
+        return glyph;
+    }
+    if (IsInvisible(character))
+        return glyph;
+    const auto [opened, index, scale] = m_Shapes.Find(character);
+    FT_Fixed units = 0;
+    FT_Get_Advance(opened, index, FT_LOAD_NO_SCALE, &units);
+    if (units == 0)
+        return glyph;
+    // A shape that begins before its start, as that of J does, is drawn from there on and needs the room for that. Those
+    // of Chinese characters never do, and there are too many of them to look at each.
+    if (units < opened->units_per_EM && FT_Load_Glyph(opened, index, FT_LOAD_NO_SCALE) == 0)
+        units += std::max<FT_Pos>(-opened->glyph->metrics.horiBearingX, 0);
+    const float ems = Math::Clamp(static_cast<float>(units) / static_cast<float>(opened->units_per_EM), 0.0f, 4.0f) * scale;
+    glyph.Advance = static_cast<std::int16_t>(Math::RoundToInt(ems * m_Size + (m_Bold ? m_Size / 32 : 0)));
+    return glyph;
+}
+
+void Font::Face::Draw(char32_t character, Glyph& glyph) {
+    glyph.Round = m_Shapes.Picture.Round();
+    glyph.Width = 0;
+    if (character == '\t' || IsInvisible(character))
+        return;
+
+    const auto [opened, index, scale] = m_Shapes.Find(character);
+    const float size = m_Size * TexelsPerPixel;
+    FT_Set_Char_Size(opened, 0, Math::RoundToInt(size * scale * 64), 72, 72);
+    if (FT_Load_Glyph(opened, index, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0 ||
+        opened->glyph->format != FT_GLYPH_FORMAT_OUTLINE || opened->glyph->outline.n_points == 0)
+        return;
+    FT_Outline& outline = opened->glyph->outline;
+    if (m_Bold)
+        FT_Outline_Embolden(&outline, Math::RoundToInt(size * 64 / 28));
+    const int descent = Math::CeilToInt(static_cast<float>(Descent) * TexelsPerPixel);
+    const int height = descent + Math::CeilToInt(static_cast<float>(Ascent) * TexelsPerPixel);
+    FT_Outline_Translate(&outline, 0, descent * 64);
+    if (m_Italic) {
+        // Leans to the right from the lowest point on, so that nothing gets in front of where it starts.
+        const FT_Matrix lean{0x10000, 0x3333, 0, 0x10000};
+        FT_Outline_Transform(&outline, &lean);
+    }
+    FT_BBox box;
+    FT_Outline_Get_CBox(&outline, &box);
+    const FT_Pos before = std::max<FT_Pos>(-box.xMin, 0);
+    FT_Outline_Translate(&outline, before, 0);
+    const int advance = Math::CeilToInt(static_cast<float>(glyph.Advance) * TexelsPerPixel);
+    const int width = Math::Clamp(std::max(advance, Ceil64(box.xMax + before)), 1, 4 * Math::CeilToInt(size));
+
+    const int above = Math::Clamp(Ceil64(box.yMax) - height, 0, Math::CeilToInt(size));
+
+    // Whatever lies outside is left out.
+    std::vector<std::uint8_t> opacity(std::size_t(width) * (height + above));
+    FT_Bitmap bitmap{};
+    bitmap.rows = static_cast<unsigned>(height + above);
+    bitmap.width = static_cast<unsigned>(width);
+    bitmap.pitch = -width;  // rows from the bottom up
+    bitmap.buffer = opacity.data();
+    bitmap.num_grays = 256;
+    bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
+    if (FT_Outline_Get_Bitmap(Shapes::Library(), &outline, &bitmap) != 0)
+        return;
+    const auto place = m_Shapes.Picture.Add(width, height + above, opacity);
+    if (!place)
+        return;
+    glyph.Round = m_Shapes.Picture.Round();
+    glyph.X = static_cast<std::uint16_t>(place->X);
+    glyph.Y = static_cast<std::uint16_t>(place->Y);
+    glyph.Width = static_cast<std::int16_t>(Math::RoundToInt(static_cast<float>(width) / TexelsPerPixel));
+    glyph.Above = static_cast<std::int16_t>(Math::RoundToInt(static_cast<float>(above) / TexelsPerPixel));
+    if (glyph.Advance == 0)
+        glyph.Before = static_cast<std::int16_t>(Math::RoundToInt(static_cast<float>(before) / 64 / TexelsPerPixel));
+}

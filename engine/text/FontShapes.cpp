@@ -1,0 +1,51 @@
+#include "engine/text/FontShapes.h"
+
+#include "engine/base/Errors.h"
+
+#include <stdexcept>
+
+namespace {
+
+// For what a font lacks: Thai, as a rule. Smaller, so that marks on marks stay within the line. May be missing.
+constexpr const char* SpareFont = "/usr/share/fonts/truetype/tlwg/Loma.ttf";
+constexpr float SpareScale = 0.88f;
+
+}  // namespace
+
+FT_Library Font::Shapes::Library() {
+    static const FT_Library library = [] {
+        FT_Library made = nullptr;
+        if (FT_Init_FreeType(&made) != 0)
+            throw std::runtime_error("The font library can't start.");
+        return made;
+    }();
+    return library;
+}
+
+Font::Shapes::Shapes(const std::string& file) {
+    Check(FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(file.data()), static_cast<FT_Long>(file.size()), 0,
+                             &Opened));
+}
+
+Font::Shapes::Shapes(const char* path) { Check(FT_New_Face(Library(), path, 0, &Opened)); }
+
+Font::Shapes::~Shapes() {
+    FT_Done_Face(Opened);
+    if (m_Spare)
+        FT_Done_Face(m_Spare);
+}
+
+Font::Shapes::Place Font::Shapes::FindSpare(char32_t character) {
+    if (!std::exchange(m_HasLookedForSpare, true) && FT_New_Face(Library(), SpareFont, 0, &m_Spare) != 0)
+        m_Spare = nullptr;
+    const FT_UInt spare = m_Spare ? FT_Get_Char_Index(m_Spare, character) : 0;
+    return spare ? Place{m_Spare, spare, SpareScale} : Place{Opened, 0};
+}
+
+void Font::Shapes::Check(FT_Error error) {
+    if (error == 0 && FT_IS_SCALABLE(Opened) && Opened->units_per_EM > 0 && Opened->num_glyphs > 0)
+        return;
+    if (error == 0)
+        FT_Done_Face(Opened);
+    throw FormatError("This is no font with outlines, or it is damaged.");
+}
