@@ -252,8 +252,8 @@ TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
             continue;
         const ScriptTable description = Describe(*type);
         known.Set(type->Name, description);
-        // They make as many objects as they are told, and copies of themselves: more than there is memory for.
-        if (type->Name == "TestScript" || type->Name == "Spawner")
+        // It may copy itself, and each copy itself again: more than there is memory for.
+        if (type->Name == "Spawner")
             continue;
         if (!type->Members.empty() && (wanted.empty() || wanted.contains(type->Name)))
             tried.Set(tried.Length() + 1, description);
