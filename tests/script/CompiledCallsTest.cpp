@@ -149,12 +149,14 @@ TEST_F(CompiledScripts, GetTheSameAsOthers) {
         ASSERT_EQ(Run("return Compare(" + std::to_string(seed + round) + ")"), "") << "seed " << seed + round;
 }
 
+// A loop whose steps are counted together with those of a function that it calls is compiled late.
 TEST_F(CompiledScripts, CallNativeCodeDirectly) {
     const std::pair<const char*, double> cases[] = {
         {"o.Speed = i", 300}, {"sum = sum + o.Weight", 3}, {"o.Position = Vector3(7, i, 0)", 7}, {"sum = sum + o:Mix(Vector3.Right, Quaternion.Identity, 2).x", 3}};
     for (const auto& [code, last] : cases) {
         CompiledCalls::Numbers[0] = 0;
-        EXPECT_EQ(Run("local o, sum = SceneObject.New('o'):AddComponent('Test.Often'), 0 for i = 1, 300 do " + std::string(code) + " end"), "");
+        Run("local o, sum = SceneObject.New('o'):AddComponent('Test.Often'), 0 function Loop() for i = 1, 300 do " + std::string(code) + " end end");
+        for (int round = 0; round < 5000 && CompiledCalls::Numbers[0] != last; ++round) ASSERT_EQ(Run("Loop()"), "");
         EXPECT_EQ(CompiledCalls::Numbers[0], last) << code;
     }
 }
