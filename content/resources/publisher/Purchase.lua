@@ -11,8 +11,11 @@ return Account.Page("Purchase", Image {Color = "#2b3a2c99"}, {
     },
     Controls.Area("Cost", {0, 108, Wide, 104}) {
         Controls.Frame("Strip", {Left, 0, Inner, 88}, Controls.Shade) {
-            Controls.Label("Need", {28, 0, 380, 88}, "", 28),
-            Controls.Label("Price", {408, 0, 224, 88}, "", 40, {Style = "Bold", Color = "#3f7a2f", Alignment = "MiddleRight"}),
+            Controls.Label("Need", {28, 0, 240, 88}, "", 28),
+            -- On one line: what falls onto another one would be missing from the price.
+            Controls.Label("Price", {268, 15, 364, 58}, "", 40, {
+                Style = "Bold", Color = "#3f7a2f", Alignment = "MiddleRight", BestFit = true, BestFitMin = 12, BestFitMax = 40,
+            }),
         },
     },
     -- As high as the page leaves room for
