@@ -10,6 +10,7 @@ local function closeNewRole()
 end
 
 local function askName()
+    if SceneObject.Find 'UI_NewRole_Panel' then return end  -- the player has logged in once more meanwhile
     local overlay = UI_Waiting_Panel_Manager.GetInstance()
     overlay:ShowUI(FloatType.NORMALWAITTING)  -- until the page is there, "enter" could be pressed again
     VantorFramework.PanelManager.CreatePanel('UI_NewRole_Panel', function(_, panel)

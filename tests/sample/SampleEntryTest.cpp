@@ -1,3 +1,4 @@
+#include "engine/base/Files.h"
 #include "tests/sample/InstalledGame.h"
 
 #include <gtest/gtest.h>
@@ -12,6 +13,19 @@ TEST(SampleEntry, NewPlayersMayTurnBackBeforeTheyGiveTheirName) {
                               + InstalledGame::Type(304, "  Ada ") + tap(310, 861, 299);
     ExpectInOrder(game.Play(380, trace, "one"),
                   {"游戏排队开始", "游戏排队结束", "登录开始", "列举角色成功", "登录开始", "列举角色成功", "创建角色Ada...", "The meadow is there"});
+}
+
+// The link was lost meanwhile, or the platform has another account.
+TEST(SampleEntry, WhoLogsInOnceMoreFindsThePageForHisNameStillThere) {
+    InstalledGame game;
+    const std::string script = game.Content() + "/again.lua";
+    Files::Write(script, R"(StartCoroutine(function()
+        while not SceneObject.Find 'UI_NewRole_Panel' do Yield() end
+        for frame = 1, 5 do Yield() end
+        EnterGame.Enter(false)
+        print('Once more')
+    end))");
+    ExpectInOrder(game.Play(180, InstalledGame::EnterAsNew(90), "one", " --script " + script), {"Once more", "Ada is here."});
 }
 
 // After second thoughts here, too, and a code that is none.
