@@ -5,12 +5,14 @@
 #include "engine/log/Log.h"
 #include "engine/web/WebRequest.h"
 
+#include <algorithm>
 #include <exception>
 #include <utility>
 
 namespace {
 
 constexpr double SecondsToNextTry = 1, LongestAnswer = 30;
+constexpr std::string_view LoginMethod = "Login";  // however often the player wants to log in, he does it once
 
 }  // namespace
 
@@ -18,7 +20,7 @@ AccountService::AccountService(RecordingService& record, std::string address) : 
 
 std::optional<std::string> AccountService::Call(std::string_view method, const std::vector<Json>& arguments) {
     std::optional<std::string> result = m_Record.Call(method, arguments);
-    if (result)
+    if (result || (method == LoginMethod && IsAsked(method)))
         return result;
     Json list = Json::Array();
     for (const Json& argument : arguments)
@@ -27,6 +29,10 @@ std::optional<std::string> AccountService::Call(std::string_view method, const s
         MainThread::Post([this] { Look(); });
     Ask(m_Questions.emplace_back(Question{std::string(method), list.Write()}));
     return result;
+}
+
+bool AccountService::IsAsked(std::string_view method) const {
+    return std::ranges::any_of(m_Questions, [&](const Question& question) { return question.Method == method; });
 }
 
 void AccountService::Ask(Question& question) const {

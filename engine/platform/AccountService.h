@@ -27,6 +27,7 @@ private:
         double NextTry = 0;                   // or until when an answer may come
     };
 
+    bool IsAsked(std::string_view method) const;  // and not answered yet
     void Ask(Question& question) const;
     void Look();
     bool IsAnswered(Question& question);

@@ -133,6 +133,16 @@ TEST(SampleLogin, AsksForNameAndPassword) {
     EXPECT_THAT(Heard(game.Server()), ElementsAre("LOGIN_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
 }
 
+// The platform takes its time, and nothing shows that he has pressed "enter" already. Then he presses a key, too.
+TEST(SampleLogin, LetsImpatientPlayersIn) {
+    InstalledGame game("/accounts/Login delay=1\n");
+    using Game = InstalledGame;
+    const std::string player = Game::Enter(120) + Game::Tap(150, 473, 299) +  // "Not now"
+                               Game::Enter(180) + Game::Enter(185) + Game::Enter(190) + Game::Key(203, "Return") + Game::Key(204, "Return") +
+                               Game::Tap(230, 667, 447) + Game::Type(234, "Ada") + Game::Tap(240, 861, 299);
+    ExpectInOrder(game.Play(280, player, "one"), {"列举角色成功", "登录验证失败", "列举角色成功", "Ada is here."});
+}
+
 // They get screens of their own. This one first reads the privacy policy.
 TEST(SampleLogin, LetsAStoresReviewersIn) {
     InstalledGame game;

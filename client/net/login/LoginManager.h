@@ -116,7 +116,7 @@ private:
     Routine ActivateRoutine();
     Routine ReloginRoutine();
     Routine ReturnToLauncherRoutine();
-    void OnLoginFailed(bool isRefused, std::string_view what);
+    void OnLoginFailed(int login, bool isRefused, std::string_view what);
     void ForgetPlatformLogin();
 
     void StartAutoReloginWait();
@@ -156,4 +156,5 @@ private:
     Ref<UI_Login_Panel_Update> loginPanel;
     std::vector<RoutineHandle> m_Chains;
     int m_Session = 0;  // a new one each time that one is left
+    int m_Logins = 0;
 };

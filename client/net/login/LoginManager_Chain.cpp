@@ -35,11 +35,12 @@ void LoginManager::Login() {
 
 Routine LoginManager::LoginRoutine() {
     Log::Info("登录开始");
+    const int login = ++m_Logins;
     ShowWait();
     const auto loginVerify = std::make_shared<ProcessLoginVerify>();
     co_await loginVerify->Start();
     if (loginVerify->errorcode != StepResult::ERROR_NONE) {
-        OnLoginFailed(loginVerify->errorcode == StepResult::ERROR_VERIFY, "登录验证失败");
+        OnLoginFailed(login, loginVerify->errorcode == StepResult::ERROR_VERIFY, "登录验证失败");
         co_return;
     }
 
@@ -47,7 +48,7 @@ Routine LoginManager::LoginRoutine() {
     const auto gameVerify = std::make_shared<ProcessGameVerify>();
     co_await gameVerify->Start();
     if (gameVerify->errorcode != StepResult::ERROR_NONE) {
-        OnLoginFailed(gameVerify->errorcode == StepResult::ERROR_VERIFY, "游戏验证失败");
+        OnLoginFailed(login, gameVerify->errorcode == StepResult::ERROR_VERIFY, "游戏验证失败");
         co_return;
     }
 
@@ -68,12 +69,14 @@ Routine LoginManager::TellOfSuccess() {
     co_return;
 }
 
-void LoginManager::OnLoginFailed(bool isRefused, std::string_view what) {
-    ForgetPlatformLogin();
-    if (isRefused)
-        ShowVerifyError(errorcode_verify);
-    else
-        ShowLoginNetworkError();
+void LoginManager::OnLoginFailed(int login, bool isRefused, std::string_view what) {
+    if (login == m_Logins) {  // else a later one has taken its connection, and goes on
+        ForgetPlatformLogin();
+        if (isRefused)
+            ShowVerifyError(errorcode_verify);
+        else
+            ShowLoginNetworkError();
+    }
     Log::Info(what);
     Log::Info("登录结束");
     HideWait();
