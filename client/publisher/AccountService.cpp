@@ -28,7 +28,8 @@ bool IsReady() { return !BriskSDK::iAppKey.empty() && !BriskSDK::Token.empty(); 
 
 std::string Ticks() { return ToText(WallClock::Local().Ticks()); }
 
-// The values go as they are. The service reads the time of the address, and checks the signature with the one before it.
+// The values go as they are, but for "%": the service would take it for the beginning of an escaped character. It reads the time
+// of the address, and checks the signature with the one before it.
 SignedRequest RequestWith(std::string_view account, std::string_view password, std::string_view path) {
     const std::string query = "account=" + std::string(account) + "&password=" + Base64::Encode(Md5Hash().ComputeHash(password)) +
                               "&token=" + BriskSDK::Token + "&appkey=" + BriskSDK::iAppKey + "&_=";
@@ -36,7 +37,7 @@ SignedRequest RequestWith(std::string_view account, std::string_view password, s
     request.Text = query + Ticks();
     request.Sign = Sign(request.Text, path);
     if (IsReady())
-        request.Address = AccountServiceBaseUrl + std::string(path) + "?" + query + Ticks() + "&sign=" + request.Sign;
+        request.Address = AccountServiceBaseUrl + std::string(path) + "?" + Replace(query, "%", "%25") + Ticks() + "&sign=" + request.Sign;
     return request;
 }
 

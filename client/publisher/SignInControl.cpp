@@ -111,9 +111,9 @@ void SignInControl::Take(const WebRequest* reply, Asked asked) {
     const auto document = reply ? Read(*reply) : std::nullopt;
     const Outcome outcome = document ? ParseReplyXml(*document) : Outcome::Unreadable;
     if (outcome == Outcome::SignedIn) {
-        Worning->SetActive(false);
         BriskSDK::_Instance->IsSignInSuccess = 1;
         Preferences::SetInt(SignedInKey, 1);
+        Worning->SetActive(false);
     } else if (outcome == Outcome::SignedOut) {
         Worning->SetActive(false);
         BecomeSignedOut();

@@ -27,7 +27,7 @@ TEST_F(AccountScreen, ANewAccountIsSignedInAtOnceAndLetIntoTheGame) {
     Open();
     EXPECT_FALSE(Find("SignIn/Page/Enter"));
     // What can't stand in an address, and what the publisher has to find his way through.
-    SignUp("Ada & Bo=1+#é", "hunter2");
+    SignUp("Ada & 50%Ada=1+#é", "hunter2");
     EXPECT_THAT(Server->Asked(), ElementsAre("/user/normalsignup", "/user/signin"));
     EXPECT_THAT(Happened(), ElementsAre(MatchesRegex("100001 is in with [0-9a-f]{32}")));
     EXPECT_FALSE(Find("SignUp(Clone)"));
@@ -36,7 +36,7 @@ TEST_F(AccountScreen, ANewAccountIsSignedInAtOnceAndLetIntoTheGame) {
     EXPECT_FALSE(SignInControl::isEmailBind);
     EXPECT_TRUE(Find("SignIn/Page/Not bound"));
     EXPECT_FALSE(Find("SignIn/Page/Log in"));
-    EXPECT_EQ(TextOf("SignIn/Page/Account"), "Ada & Bo=1+#é");
+    EXPECT_EQ(TextOf("SignIn/Page/Account"), "Ada & 50%Ada=1+#é");
     EXPECT_EQ(TextOf("SignIn/Page/Password"), "hunter2");
     EXPECT_TRUE(Find("SignIn/Page/Account")->GetComponent<InputField>()->IsReadOnly());
     EXPECT_EQ(CredentialStore::Get("Password"), "") << "that one is the game's own login";
