@@ -22,7 +22,7 @@ public:
     void SignInAsync(const std::string& account, const std::string& password);
     void SignOutAsync();
 
-    // Of its buttons:
+    // --- Its buttons ---
     void Login();
     void GuestSignIn();
     void SignUp();

@@ -45,7 +45,7 @@ const Class<Example> Example::s_Class("Example", [](Builder<Example>& c) {
     c.Needed("PayBtn", &Example::PayBtn);
     c.Needed("RatingBtn", &Example::RatingBtn);
     c.Needed("Hint", &Example::Hint);
-    c.Needed("Text", &Example::Text);
+    c.Needed("Text", &Example::Text);  // what came of the rating
     c.Field("isMsPay", &Example::isMsPay);
     c.Function("SignIn", &Example::SignIn);
     c.Function("Pay", &Example::Pay);
