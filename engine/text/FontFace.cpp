@@ -2,6 +2,7 @@
 
 #include "engine/math/Math.h"
 #include "engine/text/FontShapes.h"
+#include "engine/text/ThaiShapes.h"
 
 #include FT_ADVANCES_H
 #include FT_OUTLINE_H
@@ -18,6 +19,17 @@ int Ceil64(FT_Pos value) { return static_cast<int>((value + 63) >> 6); }
 bool IsInvisible(char32_t c) {
     return c < 32 || (c >= 0x7F && c < 0xA0) || c == 0xAD || (c >= 0x200B && c <= 0x200F) || (c >= 0x2028 && c <= 0x202E) ||
            (c >= 0x2060 && c <= 0x206F) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
+}
+
+bool LoadOutline(FT_Face font, FT_UInt index) {
+    return FT_Load_Glyph(font, index, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) == 0 && font->glyph->format == FT_GLYPH_FORMAT_OUTLINE &&
+           font->glyph->outline.n_points > 0;
+}
+
+FT_BBox BoxOf(const FT_Outline& outline) {
+    FT_BBox box;
+    FT_Outline_Get_CBox(&outline, &box);
+    return box;
 }
 
 }  // namespace
@@ -57,12 +69,14 @@ Font::Face::Glyph& Font::Face::MeasureNew(char32_t character) {
         return glyph;
     // A shape that begins before its start, as that of J does, is drawn from there on and needs the room for that. Those
     // of Chinese characters never do, and there are too many of them to look at each.
-    if (units < opened->units_per_EM && FT_Load_Glyph(opened, index, FT_LOAD_NO_SCALE) == 0)
+    if (units < opened->units_per_EM && character != ThaiShapes::Am && FT_Load_Glyph(opened, index, FT_LOAD_NO_SCALE) == 0)
         units += std::max<FT_Pos>(-opened->glyph->metrics.horiBearingX, 0);
     const float ems = Math::Clamp(static_cast<float>(units) / static_cast<float>(opened->units_per_EM), 0.0f, 4.0f) * scale;
     glyph.Advance = static_cast<std::int16_t>(Math::RoundToInt(ems * m_Size + (m_Bold ? m_Size / 32 : 0)));
     return glyph;
 }
+
+bool Font::Face::Has(char32_t character) const { return m_Shapes.Find(character).Index != 0; }
 
 void Font::Face::Draw(char32_t character, Glyph& glyph) {
     glyph.Round = m_Shapes.Picture.Round();
@@ -73,10 +87,14 @@ void Font::Face::Draw(char32_t character, Glyph& glyph) {
     const auto [opened, index, scale] = m_Shapes.Find(character);
     const float size = m_Size * TexelsPerPixel;
     FT_Set_Char_Size(opened, 0, Math::RoundToInt(size * scale * 64), 72, 72);
-    if (FT_Load_Glyph(opened, index, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0 ||
-        opened->glyph->format != FT_GLYPH_FORMAT_OUTLINE || opened->glyph->outline.n_points == 0)
+    FT_Pos vowelTop = 0;
+    if (ThaiShapes::IsToneOverVowel(character) && Has(ThaiShapes::LowTone) && LoadOutline(opened, FT_Get_Char_Index(opened, U'ี')))
+        vowelTop = BoxOf(opened->glyph->outline).yMax;
+    if (!LoadOutline(opened, index))
         return;
     FT_Outline& outline = opened->glyph->outline;
+    if (vowelTop > 0)  // they would touch
+        FT_Outline_Translate(&outline, 0, std::max<FT_Pos>(vowelTop + Math::RoundToInt(size * 64 / 32) - BoxOf(outline).yMin, 0));
     if (m_Bold)
         FT_Outline_Embolden(&outline, Math::RoundToInt(size * 64 / 28));
     const int descent = Math::CeilToInt(static_cast<float>(Descent) * TexelsPerPixel);
@@ -87,8 +105,7 @@ void Font::Face::Draw(char32_t character, Glyph& glyph) {
         const FT_Matrix lean{0x10000, 0x3333, 0, 0x10000};
         FT_Outline_Transform(&outline, &lean);
     }
-    FT_BBox box;
-    FT_Outline_Get_CBox(&outline, &box);
+    const FT_BBox box = BoxOf(outline);
     const FT_Pos before = std::max<FT_Pos>(-box.xMin, 0);
     FT_Outline_Translate(&outline, before, 0);
     const int advance = Math::CeilToInt(static_cast<float>(glyph.Advance) * TexelsPerPixel);
@@ -115,6 +132,6 @@ void Font::Face::Draw(char32_t character, Glyph& glyph) {
     glyph.Y = static_cast<std::uint16_t>(place->Y);
     glyph.Width = static_cast<std::int16_t>(Math::RoundToInt(static_cast<float>(width) / TexelsPerPixel));
     glyph.Above = static_cast<std::int16_t>(Math::RoundToInt(static_cast<float>(above) / TexelsPerPixel));
-    if (glyph.Advance == 0)
+    if (glyph.Advance == 0 || character == ThaiShapes::Am)
         glyph.Before = static_cast<std::int16_t>(Math::RoundToInt(static_cast<float>(before) / 64 / TexelsPerPixel));
 }

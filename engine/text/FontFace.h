@@ -35,6 +35,7 @@ public:
                 return glyph;
         return MeasureNew(character);
     }
+    bool Has(char32_t character) const;
     // Puts it into the font's picture.
     void Draw(char32_t character, Glyph& glyph);
 

@@ -1,6 +1,7 @@
 #include "engine/text/FontShapes.h"
 
 #include "engine/base/Errors.h"
+#include "engine/text/ThaiShapes.h"
 
 #include <stdexcept>
 
@@ -36,6 +37,10 @@ Font::Shapes::~Shapes() {
 }
 
 Font::Shapes::Place Font::Shapes::FindSpare(char32_t character) {
+    if (character >= ThaiShapes::First && character <= ThaiShapes::Last) {
+        const Place letter = Find(U'ก');
+        return {letter.In, letter.Index ? FT_Get_Char_Index(letter.In, ThaiShapes::InFonts + character - ThaiShapes::First) : 0, letter.Scale};
+    }
     if (!std::exchange(m_HasLookedForSpare, true) && FT_New_Face(Library(), SpareFont, 0, &m_Spare) != 0)
         m_Spare = nullptr;
     const FT_UInt spare = m_Spare ? FT_Get_Char_Index(m_Spare, character) : 0;

@@ -3,6 +3,7 @@
 #include "engine/base/Utf16.h"
 #include "engine/math/Math.h"
 #include "engine/text/TextMarkup.h"
+#include "engine/text/ThaiShapes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,7 +18,7 @@ bool IsIn(char32_t c, char32_t first, char32_t last) { return c >= first && c <=
 Kind KindOf(char32_t c) {
     if (c < 0x1100)
         return c == ' ' || c == '\t' ? Kind::Blank : Kind::Letter;
-    if (c == 0x3000 || IsIn(c, 0x2000, 0x200A))
+    if (c == 0x3000 || IsIn(c, 0x2000, 0x200B))
         return Kind::Blank;
     const bool standsAlone = IsIn(c, 0x2E80, 0x9FFF) || IsIn(c, 0xAC00, 0xD7A3) || IsIn(c, 0xF900, 0xFAFF) ||
                              IsIn(c, 0xFE30, 0xFE4F) || IsIn(c, 0xFF00, 0xFFEF) || IsIn(c, 0x1F300, 0x1FAFF) ||
@@ -29,6 +30,9 @@ Kind KindOf(char32_t c) {
 bool BelongsToPrevious(char32_t c) {
     static const std::u32string closing = U"!%),.:;?]}·’”…‰、。〉》」』】〕〗〞ー々！％），．：；？］｝～";
     return closing.find(c) != closing.npos;
+}
+bool BelongsToThaiLetter(char32_t c) {
+    return IsIn(c, U'ะ', U'ฺ') || IsIn(c, U'ๅ', U'๎') || IsIn(c, ThaiShapes::First, ThaiShapes::Last);
 }
 bool BelongsToNext(char32_t c) {
     static const std::u32string opening = U"$([{‘“〈《「『【〔〖〝＄（［｛￥";
@@ -61,6 +65,7 @@ struct TextLayout::Style {
 
 void TextLayout::Read(std::string_view text, const TextSettings& settings, int fontSize) {
     Units.clear();
+    m_HasThai = false;
     Looks.clear();
     Pictures.clear();
     Units.reserve(text.size());
@@ -93,6 +98,8 @@ void TextLayout::Read(std::string_view text, const TextSettings& settings, int f
         }
     }
     AddCharacters(text, byte, text.size(), style.Look);
+    if (m_HasThai)
+        FitThaiMarks();
 }
 
 void TextLayout::AddLook(Style& style, const TextSettings& settings) {
@@ -118,6 +125,7 @@ void TextLayout::AddCharacters(std::string_view text, std::size_t byte, std::siz
             continue;
         }
         Units.push_back({character, KindOf(character), look, &face.Measure(character)});
+        m_HasThai |= IsIn(character, 0xE00, 0xE7F);
         if (character > 0xFFFF)
             Units.push_back({0, Kind::Nothing, look, nullptr});
     }
@@ -174,8 +182,8 @@ TextLayout::Line TextLayout::MakeLine(int start, float width) {
     return {start, count, pen, pen};
 }
 
-// The last place at which the line may end. In a word that is longer than the line, as sentences are in Thai: before the last
-// vowel that stands ahead of its consonant, where a syllable begins, or else right before what doesn't fit any more.
+// The last place at which the line may end. In a word that is longer than the line, as sentences are in Thai without U+200B between their
+// words: before the last vowel that stands ahead of its consonant, where a syllable begins, or else right before what doesn't fit any more.
 int TextLayout::FindBreak(int firstShape, int tooFar) const {
     int next = tooFar;
     for (int i = tooFar - 1; i >= firstShape; --i) {
@@ -188,7 +196,10 @@ int TextLayout::FindBreak(int firstShape, int tooFar) const {
     for (int i = tooFar; i > firstShape; --i)
         if (Units[i].What == Kind::Letter && IsIn(Units[i].Character, U'เ', U'ไ'))
             return i;
-    return tooFar;
+    int place = tooFar;
+    while (place > firstShape + 1 && BelongsToThaiLetter(Units[place].Character))
+        --place;
+    return place;
 }
 
 void TextLayout::Add(Line line, float spacing) {

@@ -127,8 +127,31 @@ TEST_F(TextGenerator_, MarksStandOnTheLetterBeforeThem) {
 
     Settings.FontSize = 32;
     Settings.Style = FontStyle::Bold;
-    Generate("ก้");
-    EXPECT_GT(Corner(1, 0).y, Corner(0, 0).y) << "higher than letters are, and whole";
+    Generate("กี้");
+    EXPECT_GT(Corner(2, 0).y, Corner(0, 0).y) << "higher than letters are, and whole";
+}
+
+TEST_F(TextGenerator_, ThaiMarksMakeWayForEachOther) {
+    const auto looks = [this](const char* text, int unit) {
+        Generate(text);
+        return std::pair(Generator.Vertices()[4 * unit].Uv[0].x, Generator.Vertices()[4 * unit].Uv[0].y);
+    };
+    const auto low = looks("ก้", 1), high = looks("กี้", 2);
+    EXPECT_NE(low, high);
+    EXPECT_EQ(looks("น้ำ", 1), high) << "on the ring of the vowel behind it";
+    EXPECT_NE(looks("ป้", 1), low) << "beside the letter's long stroke";
+    EXPECT_NE(looks("ปี", 1), looks("กี", 1));
+    EXPECT_NE(looks("ญุ", 0), looks("ญา", 0)) << "without its foot";
+
+    Generate("กำ");
+    EXPECT_LT(Corner(1, 0).x, Generator.CaretPositions()[1]) << "the ring stands on the letter";
+}
+
+TEST_F(TextGenerator_, ThaiLinesBreakBetweenWordsOrAtLeastSyllables) {
+    Settings.Extents.x = TextGenerator::PreferredWidth("ดูพระอาทิต", Settings);
+    EXPECT_THAT(Lines("ดู\u200Bพระอาทิตย์\u200Bตก"), ElementsAre("ดู\u200B", "พระอาทิตย์\u200B", "ตก"));
+    Settings.Extents.x = TextGenerator::PreferredWidth("กากา", Settings) - 1;
+    EXPECT_THAT(Lines("กากา"), ElementsAre("กา", "กา"));
 }
 
 TEST_F(TextGenerator_, WhatIsNoCorrectTagIsText) {
