@@ -3,6 +3,7 @@
 #include "engine/picture/Picture.h"
 #include "tests/Folders.h"
 #include "tests/sample/InstalledGame.h"
+#include "tests/sample/Sight.h"
 
 #include <gmock/gmock.h>
 
@@ -58,4 +59,22 @@ TEST(SampleDemos, ShowTheSameWithTheSameSeed) {
         EXPECT_EQ(early.Pixels == late.Pixels, demos[i] == "Cells") << demos[i] << ": only the first one stands still";
         EXPECT_EQ(CountPixels(late, IsCyan) > 3000, i < 2) << demos[i];
     }
+}
+
+TEST(SampleDemos, HaveAWayBackToTheMeadow) {
+    InstalledGame game;
+    const std::string script = game.Content() + "/demo.lua";
+    Files::Write(script, "StartCoroutine(function() Yield(function() return LoginManager.Instance:IsInGame() end) "
+                         "WaitForSeconds(2) require('Places/Demos').Open 'DemoOrbits' end)");
+    const std::string log = game.Play(330, InstalledGame::EnterAsNew(90) + InstalledGame::Tap(260, 186, 681), "one",
+                                      " --script " + script + InstalledGame::PicturesOf("demos/way", {{250, "there"}, {328, "back"}}));
+    ExpectInOrder(log, {"DemoOrbits is open."});
+
+    const Sight there(BuildFolder + "/demos/way/there.png"), back(BuildFolder + "/demos/way/back.png");
+    const Area things{602, 24, 696, 174}, monsters{200, 150, 934, 250};
+    const Color32 paper{255, 250, 240, 255};
+    EXPECT_EQ(there.CountLike({930, 24, 368, 174}, paper), 0) << "room for what the scene itself has";
+    EXPECT_EQ(there.Sproutlings(monsters), 0);
+    EXPECT_GT(back.CountLike(things, paper), 10000);
+    EXPECT_GT(back.Sproutlings(monsters), 100);
 }

@@ -74,10 +74,11 @@ local function showButtons(monsters)
         local toMeadow = button('To meadow', function() Places.Go(Places.Meadow) end)
         local things = panel.Transform:Find('Things'):GetComponent(CanvasGroup)
         EventManager.Listen('OnPlace', function(place)
-            local isMeadow, isBusy = place == Places.Meadow, place == Places.Clearing or place == Places.Market
+            local isMeadow = place == Places.Meadow
+            local isBusy = not isMeadow and place ~= Places.Pond
             for _, object in ipairs {opener, toPond, toClearing} do object:SetActive(isMeadow) end
             toMeadow:SetActive(not isMeadow)
-            -- Nothing disturbs a song, and the fingers are for the camera then. The market needs the room.
+            -- Nothing disturbs a song, and the fingers are for the camera then. The market and others need the room.
             things.Alpha, things.Interactable, things.BlocksRaycasts = isBusy and 0 or 1, not isBusy, not isBusy
             EventSystem.Current.Selected = isMeadow and opener or toMeadow
         end)

@@ -16,15 +16,23 @@ end
 Scenes.SetNeedLoading(true, true)
 Scenes.SetFadeDuration(0.25)
 
--- prepare() comes when the scene is there and can't be seen yet, arrive() when the player is in it. Before that, everybody who
--- listens to 'OnPlace' hears where he will be.
+-- The scene is there, and can't be seen yet. Everybody who listens to 'OnPlace' hears where the player will be.
+function Places.Prepare(place)
+    local isDemo = skies[place] == nil  -- with a light and a camera of its own; the pond has a camera
+    if eye[1] then
+        eye[1]:SetActive(not isDemo and place ~= Places.Pond)
+        eye[2]:SetActive(not isDemo)
+    end
+    if Camera.Main and not isDemo then Camera.Main.Background = skies[place] end
+    EventManager.OnGlobalEvent('OnPlace', place)
+end
+
+-- prepare() comes when the scene is there, arrive() when the player is in it.
 function Places.Go(place, prepare, arrive)
     local start = Clock.Time
     local function isFarEnough() return Clock.Time - start >= ShortestWay end
     Scenes.Goto(place, function()
-        if eye[1] then eye[1]:SetActive(place ~= Places.Pond) end  -- which has a camera of its own
-        if Camera.Main then Camera.Main.Background = skies[place] end
-        EventManager.OnGlobalEvent('OnPlace', place)
+        Places.Prepare(place)
         if prepare then prepare() end
     end, arrive, not known[place] and isFarEnough or nil, 0.5)
     known[place] = true
