@@ -152,3 +152,12 @@ TEST_F(SamplePages, AreLeafedThroughToWhatIsOnToday) {
     EXPECT_THAT(screens, Each("Today"));
     EXPECT_THAT(Logged(log, "Keys are on ", 270, 290), Not(IsEmpty())) << "although the arrow that had them is gone";
 }
+
+TEST_F(SamplePages, ClosesEvenIfItsScriptFailedInTheMiddle) {
+    const std::string script = Game.Content() + "/log.lua";
+    Files::Write(script, Files::ReadText(script) + "require('Pages/Chat').Show = function() error('Nobody talks.') end");
+    const auto tap = InstalledGame::Tap;
+    const std::string log = Play(250, tap(190, 950, 88) + tap(212, 1254, 670) + tap(230, 1234, 88), "one");
+    EXPECT_THAT(log, HasSubstr("Nobody talks."));
+    EXPECT_THAT(Logged(log, "Find ", 230, 250), Not(IsEmpty())) << "the bag has opened";
+}

@@ -19,7 +19,7 @@ function Closeup:Show()
 end
 
 function Closeup:Close()
-    if self.portrait.actor then self.portrait:Grow(1, 0.05) end
+    if self.portrait and self.portrait.actor then self.portrait:Grow(1, 0.05) end
     Page.Close(self)
 end
 

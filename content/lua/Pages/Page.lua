@@ -46,7 +46,7 @@ function Page:Close(goOn)
     self.panel:GetComponent(CanvasGroup).Interactable = false
     local fade = self.panel:GetComponent(Motiva.uTweenAlpha)
     fade:SetActionOnFinished(function()
-        self:OnClosed()
+        StartCoroutine(self.OnClosed, self)  -- so that a page that was never whole closes, too
         self.behind.Interactable, self.behind.BlocksRaycasts = true, true
         EventSystem.Current.Selected = self.opener
         Panels.ClosePanelUI(self.panel)
