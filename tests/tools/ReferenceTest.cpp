@@ -33,6 +33,7 @@ TEST(Reference, SaysWhatMembersTakeAndMean) {
     const std::pair<const char*, const char*> cases[] = {
         // A field with what a new one has and what the header says; a function with its parameters and result.
         {"AudioSource", "- `MaxDistance` number = 500 — Fades no further from here on; silent when linear.\n"},
+        {"RectTransform", "- `AnchoredPosition` Vector3 = {0, 0, 0}, for scripts Vector2\n"},
         {"Transform", "- `TransformDirection`(direction: Vector3) → Vector3"},
         {"Camera", "- `Clearing` [ClearMode](#clearmode) = \"Sky\"\n"},
         {"Camera", "- `Camera.Main` [Camera](#camera) — "},

@@ -381,6 +381,11 @@ local function signature(member, names)
     return '(' .. table.concat(taken, ', ') .. ')' .. (#results > 0 and ' → ' .. table.concat(results, ', ') or '')
 end
 
+local function typeForScripts(member)
+    local setter = member.type:match('^void%s*%((.*)%)')
+    return word(setter or (member.type:gsub('%s*%(.*%)$', '')))
+end
+
 -- All that stands in a class itself: what it brings along for content, for both, and for scripts.
 local function membersOf(class)
     local fields, rows, byName = {}, {}, {}
@@ -390,6 +395,8 @@ local function membersOf(class)
     for _, field in ipairs(class.fields or {}) do
         if not inherited[field.name] then
             local row = {Name = field.name, Type = fieldWord(field), InContent = true}
+            -- What the table of types doesn't tell.
+            row.MayDiffer = field.type ~= 'quaternion' and not (described[field.class or ''] or {}).values
             row.Default = valueWord(field, (class.defaults or {})[field.name])
             row.IsEvent = field.class == 'StoredListener'
             row.About = aboutMember(class, field.name)
@@ -405,8 +412,7 @@ local function membersOf(class)
                 row = {Name = member.name}
                 rows[#rows + 1] = row
                 if member.type then
-                    row.Type = word((member.type:gsub('%s*%(.*%)$', '')))
-                    if member.type:find('^void') then row.Type = word(member.type:match('%((.*)%)')) end
+                    row.Type = typeForScripts(member)
                     row.About = aboutMember(class, member.name)
                 else
                     local count = #splitList(member.takes:match('%((.*)%)'))
@@ -415,7 +421,12 @@ local function membersOf(class)
                 end
                 row.OfClass = member.isOfClass
             end
-            if row.IsEvent then row.Type = word(member.type) end
+            if row.IsEvent then
+                row.Type = word(member.type)
+            elseif row.MayDiffer then
+                local type = typeForScripts(member)
+                if type ~= row.Type and type ~= row.Type .. ' or nil' then row.TypeForScripts = type end
+            end
             row.InScripts = member.isWritten and 'written' or member.type and 'read' or 'called'
         end
     end
@@ -430,6 +441,7 @@ local function writeRow(class, row)
     local text = '- `' .. name .. '`' .. (row.Signature or '')
     if row.Type then text = text .. ' ' .. row.Type end
     if row.Default then text = text .. ' = ' .. row.Default end
+    if row.TypeForScripts then text = text .. ', for scripts ' .. row.TypeForScripts end
     write(text .. (row.About ~= '' and ' — ' .. row.About or ''))
 end
 

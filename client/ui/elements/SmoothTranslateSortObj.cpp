@@ -19,12 +19,11 @@ void EndGlide(const SceneObject& card, const Vector3& target) {
 
 }  // namespace
 
-void SmoothTranslateSortObj::OnStarted() { m_rowRect = RectTransform::Of(&GetTransform()); }
-
 void SmoothTranslateSortObj::SmoothTranslateSort(bool immediate) {
+    const Transform& row = GetTransform();
     float slot = 0;
-    for (int i = 0; i < m_rowRect->ChildCount(); ++i) {
-        RectTransform* const card = RectTransform::Of(m_rowRect->Child(i));
+    for (int i = 0; i < row.ChildCount(); ++i) {
+        RectTransform* const card = RectTransform::Of(row.Child(i));
         if (card && card->GetSceneObject().IsActiveInHierarchy())
             Place(*card, {m_cardWidth * slot++ + m_cardOffset, 0, 0}, immediate);
     }

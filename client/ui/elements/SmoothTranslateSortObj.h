@@ -12,8 +12,6 @@ public:
     // At once, or by gliding there.
     void SmoothTranslateSort(bool immediate);
 
-    void OnStarted() override;
-
 private:
     static const Class<SmoothTranslateSortObj> s_Class;
 
@@ -21,5 +19,4 @@ private:
 
     float m_cardOffset = -640;
     float m_cardWidth = 148;
-    Ref<RectTransform> m_rowRect;
 };

@@ -17,6 +17,7 @@ void SortingLayerController::OnStarted() {
 }
 
 void SortingLayerController::SetLayerSelf() {
+    LoadPanelConfig();  // a panel's script may be here first
     m_ParticleSystems.reset();
     m_TrailRenderers.reset();
     ApplyLayer();

@@ -13,7 +13,8 @@ class Image;
 //
 //     switch:TryPlay(function() OpenNextScreen() switch.Step = 0.1 ... end)
 //
-// The mask must stand on an object below this one, since it is switched off for a moment. Its image has no sprite.
+// The mask must stand on an object below this one, since it is switched off for a moment. Its image has no sprite. The picture is
+// that of the whole screen, so on very wide ones the mask has to reach the edges: AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}.
 class UI_MaskScreenSwitch_Update final : public Behaviour {
 public:
     // At the end of this frame.

@@ -12,7 +12,6 @@ protected:
             card = &AddRect("card", {0, 30}, {100, 100}, Row);
         SceneObject::Create("no card")->SetParent(&Row->GetSceneObject());
         Row->Child(3)->GetSceneObject().SetSiblingIndex(1);
-        Loop.Run();
     }
     std::string Places() const {
         std::string text;

@@ -51,7 +51,9 @@ protected:
 
 TEST_F(GameWithPanelLayers, DrawsPartsOfAPanelWhereTheyBelong) {
     State->Globals().Set("root", &UIManager::GetInst()->GetTransform());
-    Run("panel = SceneObject.Copy(Original, root) panel.Name = 'Panel'");
+    Run(R"(panel = SceneObject.Copy(Original, root) panel.Name = 'Panel'
+           panel.Transform:Find('Fixed'):GetComponent(SortingLayerController):SetLayerSelf())");
+    EXPECT_EQ(PlaceOf("Fixed"), "Front 301") << "asked for before anything of the panel has started";
     Loop.Run(2);
     const struct {
         const char *Path, *Place;
