@@ -10,8 +10,12 @@ constexpr float LineHeight = 60;  // units above the parent's origin
 
 }  // namespace
 
-void MyDragObject::OnBeginDrag(PointerEvent&) {
-    m_StartPosition = GetTransform().LocalPosition();
+void MyDragObject::OnBeginDrag(PointerEvent& event) {
+    // A second finger finds it on its way.
+    if (m_Finger.value_or(event.PointerId) == event.PointerId) {
+        m_Finger = event.PointerId;
+        m_StartPosition = GetTransform().LocalPosition();
+    }
     StartDragFunc(StartFuncParam1);
 }
 
@@ -30,7 +34,9 @@ void MyDragObject::MoveBy(const Vector3& way) {
     GetTransform().SetLocalPosition(currPos);
 }
 
-void MyDragObject::OnEndDrag(PointerEvent&) {
+void MyDragObject::OnEndDrag(PointerEvent& event) {
+    if (m_Finger == event.PointerId)
+        m_Finger.reset();
     if (DestroyFunc && !isTrigger) {
         DestroyFunc(DestroyFuncParam1, DestroyFuncParam2);
         isTrigger = true;

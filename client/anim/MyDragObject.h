@@ -7,6 +7,8 @@
 #include "engine/script/Callback.h"
 #include "engine/script/ScriptValue.h"
 
+#include <optional>
+
 // Lets the player drag something of the user interface sideways, and tells scripts where to. It is held on a line 60 units
 // above its parent's origin, and goes back to its place afterwards.
 //
@@ -37,7 +39,10 @@ public:
     void OnEndDrag(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
 
-    void OnEnabled() override { isTrigger = false; }
+    void OnEnabled() override {
+        isTrigger = false;
+        m_Finger.reset();
+    }
 
 private:
     static const Class<MyDragObject> s_Class;
@@ -46,4 +51,5 @@ private:
     void GoBack();
 
     Vector3 m_StartPosition;
+    std::optional<int> m_Finger;  // the one that began
 };

@@ -98,6 +98,22 @@ TEST_F(DragObject, FollowsTheFingerSidewaysAndGoesBack) {
     EXPECT_EQ(Run("return drag.currPos.x .. ' ' .. drag.DropGoBackTime"), "7 0.5");
 }
 
+TEST_F(DragObject, GoesBackToWhereTheFirstFingerFoundIt) {
+    Run("drag = card:AddComponent(Motiva.MyDragObject) drag.DragUpFunc = hear('ends')");
+    Press();
+    Move({100, 0});
+    InputFeed::FingerDown(2, Finger + Vector2{0, 100});
+    Loop.Run();
+    InputFeed::FingerMove(2, Finger + Vector2{40, 100});
+    Loop.Run();
+    EXPECT_EQ(Place(), "70,60");
+    InputFeed::FingerUp(2);
+    Loop.Run();
+    Release();
+    EXPECT_EQ(Heard(), "ends 70,60, ends 70,60");
+    EXPECT_EQ(Place(), "0,0");
+}
+
 TEST_F(DragObject, TellsOnceThatItWasLetGo) {
     Run("drag = card:AddComponent(Motiva.MyDragObject) card:AddComponent(Button) drag.DestroyFunc, drag.DestroyFuncParam1, "
         "drag.DestroyFuncParam2 = hear('destroy'), 'a', 'b' drag.MouseUpFunc, drag.MouseUpParam = hear('up'), 'c'");
