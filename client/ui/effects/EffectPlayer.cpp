@@ -6,6 +6,8 @@
 #include "engine/model/Animator.h"
 #include "engine/object/SceneObject.h"
 
+#include <utility>
+
 namespace {
 
 void Hide(const Ref<SceneObject>& effect) {
@@ -15,13 +17,15 @@ void Hide(const Ref<SceneObject>& effect) {
 
 }  // namespace
 
-void EffectPlayer::OnCreated() {
-    m_Home = GetTransform().Position();
-    BuildPath();
-    ResetEffects();
-}
+void EffectPlayer::OnCreated() { ResetEffects(); }
 
+void EffectPlayer::OnStarted() { BuildPath(); }
+
+// Not when it is created: its panel isn't in its place yet.
 void EffectPlayer::BuildPath() {
+    if (std::exchange(m_HasPath, true))
+        return;
+    m_Home = GetTransform().Position();
     const Vector3 control = intervalTrans->Position(), end = toTrans->Position();
     for (int i = 0; i < PointCount; ++i) {
         const float part = static_cast<float>(i + 1) / PointCount;
@@ -35,6 +39,7 @@ void EffectPlayer::PlayEffect(float, float, float, float playTime, float delayTi
     m_IsStopped = false;
     ResetEffects();
     GetSceneObject().SetActive(true);
+    BuildPath();
     m_Hold = StartRoutine(PlayRoutine(playTime, delayTime));
 }
 

@@ -23,6 +23,7 @@ public:
     void PlayEffect(float x, float y, float z, float playTime, float delayTime, float highlightTime = 0.5f);
 
     void OnCreated() override;
+    void OnStarted() override;
     void OnDisabled() override;
 
 private:
@@ -50,6 +51,7 @@ private:
     Ref<Transform> intervalTrans;      // draws the way towards itself
     Ref<Transform> toTrans;            // its end
 
+    bool m_HasPath = false;
     Vector3 m_Home;
     std::array<Vector3, PointCount> m_Path;  // without its start
     float m_HighlightTime = 0.5f;

@@ -98,6 +98,18 @@ TEST_F(EffectPlayerTest, HoldsAnIconAndCarriesItToItsPlace) {
     EXPECT_THAT(Logged, IsEmpty());
 }
 
+// The panel manager makes a panel first, and then puts it where it belongs.
+TEST_F(EffectPlayerTest, FliesWhereItsPanelIs) {
+    Resources::Load<SceneObject>("Panel")->FindChild("Effect")->SetActive(true);
+    Make();
+    Panel->GetTransform().SetPosition({10, 0, 0});
+    Run("effect:PlayEffect(0, 0, 0, 0, 0)");
+    EXPECT_EQ(Watch(21), "Move x20, Shine x1");
+    EXPECT_EQ(Place(), (Vector3{19, 8, 0}));
+    Loop.Run(9);
+    EXPECT_EQ(Place(), (Vector3{11, 0, 0}));
+}
+
 TEST_F(EffectPlayerTest, IsStoppedByWhoeverHidesIt) {
     const Vector3 home{1, 0, 0};
     // While it holds, it never flies; in flight, it is back at once, and again after the leg.
