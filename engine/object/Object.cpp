@@ -37,8 +37,8 @@ std::string ToText(const Object* object) {
 }
 
 const Class<Object> Object::s_Class("Object", [](Builder<Object>& c) {
-    c.Function("Destroy", &Destroy);
-    c.Function("DestroyNow", &DestroyNow);
+    c.Function("Destroy", &Destroy);        // at the end of the frame: until then it still counts, also among its parent's children
+    c.Function("DestroyNow", &DestroyNow);  // it is gone when this returns
     c.Property("Name", &Object::Name, &Object::SetName);
     c.Property("Id", &Object::Id);
     c.Variable("HideFlags", &Object::HideFlags);

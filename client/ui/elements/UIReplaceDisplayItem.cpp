@@ -62,8 +62,7 @@ Ref<SceneObject> UIReplaceDisplayItem::TakeEntry() {
 }
 
 Ref<SceneObject> UIReplaceDisplayItem::MakeItem() {
-    const Ref<SceneObject> item = SceneObject::Copy(&*Prefab);
-    item->SetParent(&GetSceneObject());
+    const Ref<SceneObject> item = SceneObject::Copy(&*Prefab, &GetTransform());
     item->GetTransform().SetLocalScale({1, 1, 1});
     item->GetTransform().SetLocalRotation(Quaternion::Identity);
     return item;

@@ -102,8 +102,9 @@ TEST_F(Displays, GoOnWhateverTheScriptOfAHintDoes) {
 
 TEST_F(Displays, ReplaceTheOldestPrize) {
     Replacing(R"(, "MaxCount": 3, "RemainSeconds": 5, "MinSeconds": 1)");
-    Run("for i = 1, 5 do prizes:AddOne() end");
+    Run("prizes.Transform.AnchoredPosition = Vector2(200, 0) for i = 1, 5 do prizes:AddOne() end");
     EXPECT_EQ(Heard(), "+1 0.0, +2 0.0, +3 0.0");
+    EXPECT_EQ(Run("return tostring(items[1].Transform.LocalPosition)"), "(0.0, 0.0, 0.0)") << "in the display";
     Wait(1);
     EXPECT_EQ(Heard(), "-1 1.0, +4 1.0, -2 1.0, +5 1.0");
     EXPECT_EQ(Standing("prizes"), "3 4 5 ");
