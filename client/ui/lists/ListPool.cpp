@@ -1,16 +1,17 @@
 #include "client/ui/lists/ListPool.h"
 
-#include "client/assets/pools/PoolModule.h"
+#include "client/assets/pools/GameObjectPool.h"
 #include "engine/object/SceneObject.h"
 
-void ListPool::Prepare(const std::string& name, SceneObject* row, int preloadCount, SceneObject& parent) {
+void ListPool::Prepare(SceneObject& row, int preloadCount, SceneObject& parent) {
     if (m_Pool)
-        m_Pool->UnSpawnAll();
+        TakeBackAll();
     else
-        m_Pool = PoolModule::Instance().CreatePool(name, row, preloadCount, false, &parent, {});
+        m_Pool = std::make_shared<GameObjectPool>(row.Name(), &row, preloadCount, nullptr, false, &parent, false);
 }
 
-Ref<PoolCtrl> ListPool::Spawn(std::shared_ptr<GameObjectPool> pool) {
+Ref<PoolCtrl> ListPool::Spawn() const {
+    const auto pool = m_Pool;  // the list may go while its row comes
     if (!pool)
         return nullptr;
     const Ref<SceneObject> row = pool->SpawnAny({}, Quaternion::Identity);
@@ -25,13 +26,14 @@ Ref<PoolCtrl> ListPool::Spawn(std::shared_ptr<GameObjectPool> pool) {
 }
 
 void ListPool::TakeBackAll() const {
-    if (m_Pool)
-        m_Pool->UnSpawnAll();
-}
-
-void ListPool::Destroy() {
     if (!m_Pool)
         return;
-    PoolModule::Instance().Clear(false, m_Pool->Name());
-    m_Pool->ClearAll(false);  // the module forgets a pool that it has cleared before
+    for (const Ref<SceneObject>& row : std::vector(m_Pool->GetAllObjects()))
+        if (auto* const control = row ? row->GetComponent<PoolCtrl>() : nullptr; control && control->IsInitialized())
+            control->Release();
+}
+
+void ListPool::Destroy() const {
+    if (m_Pool)
+        m_Pool->ClearAll(false);
 }

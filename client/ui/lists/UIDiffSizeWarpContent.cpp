@@ -1,8 +1,6 @@
 #include "client/ui/lists/UIDiffSizeWarpContent.h"
 
-#include "client/assets/pools/GameObjectPool.h"
 #include "client/scripting/CallWithSelf.h"
-#include "client/ui/lists/ListPool.h"
 #include "client/ui/lists/ReScrollRect.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
@@ -67,22 +65,17 @@ void UIDiffSizeWarpContent::InitPool() {
     content->SetAnchoredPosition(position);
     viewportSize = (view->Viewport() ? *view->Viewport() : RectTransform::OfOrMake(view->GetSceneObject())).Size();
 
-    // Nobody else takes from it or clears it, so it stands in no list of pools.
-    if (!itemPool)
-        itemPool = std::make_shared<GameObjectPool>(itemPrefab->Name() + ToText(Id()), itemPrefab.Get(), 4, nullptr, false,
-                                                    &content->GetSceneObject(), false);
     lstData = std::make_shared<ListItemData::List>();
     for (const auto& item : ListItemData::List(m_Shown))
         HideItem(item);
-    itemPool->UnSpawnAll();
+    itemPool.Prepare(*itemPrefab, 4, content->GetSceneObject());
 }
 
 void UIDiffSizeWarpContent::OnDestroyed() {
     ++m_Refreshes;
     for (ScriptFunction* const function : {&onInitializeItemLua, &onLoadHistoryItemLua, &onHistoryAddLua, &onLoadNewItemLua, &onNewItemAddLua})
         function->Release();
-    if (itemPool)
-        itemPool->ClearAll(false);
+    itemPool.Destroy();
 }
 
 // --- What is in view ---
@@ -128,7 +121,7 @@ void UIDiffSizeWarpContent::ShowWindow() {
 void UIDiffSizeWarpContent::ShowItem(const std::shared_ptr<ListItemData>& item) {
     if (!item->ItemPoolCtrl) {
         const int refresh = m_Refreshes;
-        const Ref<PoolCtrl> row = ListPool::Spawn(itemPool);
+        const Ref<PoolCtrl> row = itemPool.Spawn();
         if (!row)
             return;
         if (refresh != m_Refreshes)

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "client/ui/lists/ListItemData.h"
+#include "client/ui/lists/ListPool.h"
 #include "engine/events/EventHandlers.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/Callback.h"
 #include "engine/ui/RectTransform.h"
 
-class GameObjectPool;
 class ReScrollRect;
 
 // A long list whose items differ in size, such as a chat, in the ReScrollRect of the same object. Only the items in view have an
@@ -107,7 +107,7 @@ private:
     ListItemData::List m_Shown;  // nothing else has an object
     int m_Refreshes = 0;
     bool m_IsComplete = true;    // no item in view was left out because a script failed
-    std::shared_ptr<GameObjectPool> itemPool;
+    ListPool itemPool;
 
     float m_HistoryAsked = -1, m_NewsAsked = -1;  // when; below 0: never
     Vector2 pressPos, releasePos;

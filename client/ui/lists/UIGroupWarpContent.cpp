@@ -32,9 +32,8 @@ void UIGroupWarpContent::Rebuild() {
     ++m_Passes;
     m_ItemName = goItemPrefab->Name();
     m_HeaderName = goHeaderPrefab->Name();
-    // The pools' own names tell lists apart whose templates have the same name.
-    pools[m_ItemName].Prepare(m_ItemName + ToText(Id()), goItemPrefab.Get(), 4, content->GetSceneObject());
-    pools[m_HeaderName].Prepare(m_HeaderName + ToText(Id()), goHeaderPrefab.Get(), 2, content->GetSceneObject());
+    pools[m_ItemName].Prepare(*goItemPrefab, 4, content->GetSceneObject());
+    pools[m_HeaderName].Prepare(*goHeaderPrefab, 2, content->GetSceneObject());
 
     groups.clear();
     m_IsBuilt = true;

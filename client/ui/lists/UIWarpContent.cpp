@@ -33,7 +33,7 @@ void UIWarpContent::InitPool() {
         HideItem(i);
     m_ShownBegin = m_ShownEnd = 0;
     itemList.assign(static_cast<std::size_t>(initCount), nullptr);
-    itemPool.Prepare(goItemPrefab->Name() + ToText(Id()), goItemPrefab.Get(), 4, content->GetSceneObject());
+    itemPool.Prepare(*goItemPrefab, 4, content->GetSceneObject());
     UpdateContentSize();
     scrollRect->OnValueChanged = {this, &UIWarpContent::OnScrollValueChanged};
     scrollRect->TellAnew();  // scripts may go back to where the player was

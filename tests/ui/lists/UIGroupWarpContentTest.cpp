@@ -1,6 +1,5 @@
 #include "client/ui/lists/UIGroupWarpContent.h"
 
-#include "client/assets/pools/PoolModule.h"
 #include "engine/base/Random.h"
 #include "engine/input/InputFeed.h"
 #include "tests/Fuzz.h"
@@ -125,12 +124,11 @@ TEST_F(FoldingList, StandsWhateverScriptsDo) {
             BuildGroups();
             Run(begin);
         }
-        switch (Random::Integer(0, 7)) {
+        switch (Random::Integer(0, 6)) {
         case 0: InputFeed::FingerDown(1, Middle); break;
         case 1: InputFeed::FingerUp(1); break;
         case 2: View->Content()->SetAnchoredPosition({0, Random::Float(-50, 900)}); break;
         case 3: Run("act()"); break;
-        case 4: PoolModule::Instance().Clear(Random::Integer(0, 2) == 0); break;
         default: Loop.Run();
         }
     }

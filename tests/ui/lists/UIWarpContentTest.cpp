@@ -81,12 +81,15 @@ TEST_F(GridList, FollowsItsData) {
     Run("for i = content.ChildCount - 1, 0, -1 do SceneObject.DestroyNow(content:Child(i).SceneObject) end list:Init(3)");
     EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100");
 
-    // All pools of the game are cleared: the next movement brings new rows.
+    // A battle ends, and takes all of the game's pools with it. The list stays as it is.
     Run("list:Init(9)");
+    PoolModule::Instance().Release();
     PoolModule::Instance().Clear(true);
-    EXPECT_EQ(Rows(), "");
-    ScrollTo(0, 60);
-    EXPECT_EQ(Rows(), "row1@50 row2@100 row3@150 row4@200");
+    EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100 row3@150");
+    // Rows that scripts have hidden serve others later.
+    Run("list.onInitializeItemLua = function(row) row:SetActive(false) end");
+    Run("for _ = 1, 9 do list:ClearItems() list:AddItem(0) end");
+    EXPECT_LT(View->Content()->ChildCount(), 9);
     DestroyNow(View->GetSceneObject().GetComponent<UIWarpContent>());
     Loop.Run(2);
     EXPECT_EQ(View->Content()->ChildCount(), 0);
@@ -182,13 +185,12 @@ TEST_F(GridList, StandsWhateverScriptsDo) {
             BuildGrid();
             Run(begin);
         }
-        switch (Random::Integer(0, 8)) {
+        switch (Random::Integer(0, 7)) {
         case 0: InputFeed::FingerDown(1, Middle); break;
         case 1: InputFeed::FingerUp(1); break;
         case 2: View->GetSceneObject().SetActive(true); break;
         case 3: View->Content()->SetAnchoredPosition({0, Random::Float(-50, 900)}); break;
         case 4: Run("act()"); break;
-        case 5: PoolModule::Instance().Clear(Random::Integer(0, 2) == 0); break;
         default: Loop.Run();
         }
     }
