@@ -68,6 +68,7 @@ local function open(name, other)
     panels.CreatePanel(name, function(_, panel)
         local screen, page = panel:GetComponent(VantorFramework.LuaBehaviour), panel.Transform:Find('Page')
         local tip = page:Find('Tips/Tip')
+        require('Shape').Fit(page)
         begin[name](function(control) return page:Find(control .. '/Inside') end)
         for control, words in pairs(about) do
             local title = page:Find(control .. '/About')

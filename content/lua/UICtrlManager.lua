@@ -29,3 +29,12 @@ function UICtrlManager.OnPrivacyLink(what, link)
         end)
     end, nil)
 end
+
+-- The login screen has come. Its servers stand two in a row, whatever the screen's width.
+ui_login_panel = {Awake = function(panel)
+    for _, place in ipairs {'Servers of the group', 'View/Servers with roles'} do
+        local cells = panel.Transform:Find('Servers/Page/' .. place)
+        local grid = cells:GetComponent(GridLayoutGroup)
+        grid.CellSize = Vector2((cells.Rect.width - grid.Spacing.x) / 2, grid.CellSize.y)
+    end
+end}

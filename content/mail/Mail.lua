@@ -7,8 +7,7 @@ local function picture(name, size, look)
     return Object(name) {RectTransform {SizeDelta = {size, size}}, Image {PreservesAspect = true, RaycastTarget = false} (look or {})}
 end
 local function gift(i)
-    return Object("Gift " .. i) {
-        RectTransform {AnchorMin = {0, 0}, AnchorMax = {0, 0}, AnchoredPosition = {82 + (i - 1) * 118, 78}, SizeDelta = {104, 104}},
+    return Controls.Area("Gift " .. i, {30 + (i - 1) * 118, 20, 104, 104}) {
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Shade, RaycastTarget = false},
         picture("Picture", 76),
     }
@@ -67,8 +66,7 @@ return Controls.Page("Mail", {
             Controls.Area("Words", {32, 128, 652, 250}) {
                 EmojiText {Material = "ui/emoji/Emoji", Color = Controls.Ink, FontSize = 30, LineSpacing = 1.15, RaycastTarget = false},
             },
-            Object "Gifts" {
-                RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 0}, Pivot = {0.5, 0}, SizeDelta = {0, 150}},
+            Controls.Area("Gifts", {0, 386, 716, 150}) {
                 Repeat(3, gift),
                 Controls.Button("Take", {404, 26, 284, Finger}, 126),
             },

@@ -9,9 +9,11 @@ local function click(method) return {OnClick = {{Target = screen, Method = metho
 local function press(name, place, text, look, method) return Controls.Button(name, place, text, look, click(method)) {Controls.Clicks()} end
 local function edge() return AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"} end
 
--- A server: its state, what it is called, and a brighter look for the chosen one.
-local function server(name, place, label, state, mark)
-    return Controls.Frame(name, place, Shade) {
+-- A server: its state, what it is called, and a brighter look for the chosen one. Its width is that of a cell.
+local function server(name, label, state, mark)
+    return Object(name) {
+        RectTransform {AnchorMin = {0, 1}, AnchorMax = {0.5, 1}, Pivot = {0, 1}, AnchoredPosition = {336, -70}, SizeDelta = {-188, Finger}},
+        Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Shade},
         UIServerItem,
         Button {Colors = Controls.States, OnClick = {
             {Target = name, Method = "OnToggleServerItemClick"}, {Target = screen, Method = "OnServerItemButtonClick"},
@@ -21,23 +23,34 @@ local function server(name, place, label, state, mark)
             Active = false, Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Sun, RaycastTarget = false},
         },
         Controls.Picture(state, {18, 21, 48, 48}),
-        Controls.Label(label, {82, 0, place[3] - 150, Finger}, "", 30, {Style = "Bold", BestFit = true, BestFitMin = 18, BestFitMax = 30}),
-        Controls.Area(mark, {place[3] - 62, 23, 44, 44}) {Active = false, Image {Sprite = "ui/login/Tip", Color = "#e8743b", RaycastTarget = false}},
+        Object(label) {
+            RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, AnchoredPosition = {7, 0}, SizeDelta = {-150, 0}},
+            Text {
+                FontSize = 30, Style = "Bold", Color = Ink, Alignment = "MiddleLeft", BestFit = true, BestFitMin = 18, BestFitMax = 30,
+                Sideways = "Overflow", RaycastTarget = false,
+            },
+        },
+        Object(mark) {
+            Active = false, RectTransform {AnchorMin = {1, 0.5}, AnchorMax = {1, 0.5}, AnchoredPosition = {-40, 0}, SizeDelta = {44, 44}},
+            Image {Sprite = "ui/login/Tip", Color = "#e8743b", RaycastTarget = false},
+        },
     }
 end
 
--- A page of the list: the player's own servers, or a group.
+-- A page of the list: the player's own servers, or a group. The gap below belongs to it, or it would be too small for a finger.
 local function option(name, words, isOn)
-    return Controls.Frame(name, {0, 0, 280, 60}, Shade) {
-        UILoginServerOption,
+    return Controls.Area(name, {0, 0, 280, 75}) {
+        UILoginServerOption, BlockingGraphic,
         Toggle {
-            Colors = Controls.States, Mark = "Mark", Group = "Options", IsOn = isOn,
+            Colors = Controls.States, TargetGraphic = "Tile", Mark = "Mark", Group = "Options", IsOn = isOn,
             OnValueChanged = {
                 {Target = name, Method = "OnServerOptionToggleClick", What = "Nothing"},
                 {Target = screen, Method = "DisplayServerList", What = "Nothing"},
             },
         },
-        Controls.Whole "Mark" {Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Sun, RaycastTarget = false}},
+        Controls.Frame("Tile", {0, 0, 280, 60}, Shade) {
+            Controls.Whole "Mark" {Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Sun, RaycastTarget = false}},
+        },
         Controls.Label("Text_ServerOptionName", {16, 0, 248, 60}, words, 26, {Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 16, BestFitMax = 26}),
     }
 end
@@ -50,15 +63,16 @@ local function field(name, top, text, look)
     }
 end
 
--- Waits on the grass, at its own size.
-local function monster(name, x, size, shadow)
+-- Waits on the grass, at its own size. The place is a part of the screen's width.
+local function monster(name, place, size, shadow)
+    local function at(look) return RectTransform {AnchorMin = {place, 0.5}, AnchorMax = {place, 0.5}} (look) end
     return {
         Object(name .. "'s shadow") {
-            RectTransform {AnchoredPosition = {x, -206}, SizeDelta = {shadow, 36}},
+            at {AnchoredPosition = {0, -206}, SizeDelta = {shadow, 36}},
             Image {Sprite = "resources/Shapes/Disc", Color = "#2f5a1f50", RaycastTarget = false},
         },
         Object(name) {
-            RectTransform {Pivot = {0.5, 0}, AnchoredPosition = {x, -212}, SizeDelta = size},
+            at {Pivot = {0.5, 0}, AnchoredPosition = {0, -212}, SizeDelta = size},
             Image {Sprite = "ui/login/" .. name, RaycastTarget = false},
         },
     }
@@ -68,6 +82,13 @@ end
 local function low(height, size)
     return RectTransform {AnchorMin = {0.5, 0.12}, AnchorMax = {0.5, 0.12}, Pivot = {0.5, 0}, AnchoredPosition = {0, height - 90}, SizeDelta = size}
 end
+
+-- In the list of servers, what stands to the right of its pages.
+local function beside(top, height)
+    return RectTransform {AnchorMin = {0, 1}, AnchorMax = {1, 1}, Pivot = {0, 1}, AnchoredPosition = {336, -top}, SizeDelta = {-362, height}}
+end
+-- lua/UICtrlManager.lua makes two of them fill the width.
+local function cells() return GridLayoutGroup {CellSize = {437, Finger}, Spacing = {14, 14}} end
 
 local bright = {Color = Sun, Edge = "#c98f2b", Caption = Ink}
 
@@ -103,13 +124,14 @@ return function(name)
             Image {PreservesAspect = true, RaycastTarget = false}, edge(),
         },
         Object "Monsters" {
-            RectTransform {SizeDelta = {0, 0}},
+            RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {0, 0}},
             Animation {Clips = {"ui/login/Breathe"}, PlaysAutomatically = true},
-            monster("Sproutling", -470, {225, 300}, 200), monster("Pebblet", 470, {265, 220}, 250),
+            monster("Sproutling", 0.148, {225, 300}, 200), monster("Pebblet", 0.852, {265, 220}, 250),
         },
-        Object "Logo place" {RectTransform {AnchorMin = {0.5, 0.8}, AnchorMax = {0.5, 0.8}, AnchoredPosition = {0, 20}, SizeDelta = {1000, 200}}},
+        -- On high screens, it stands below the buttons in the corner.
+        Object "Logo place" {RectTransform {AnchorMin = {0.5, 0.42}, AnchorMax = {0.5, 0.42}, AnchoredPosition = {0, 305}, SizeDelta = {1000, 200}}},
         Object "Logo picture" {
-            Active = false, RectTransform {AnchorMin = {0.5, 0.8}, AnchorMax = {0.5, 0.8}, AnchoredPosition = {0, 20}, SizeDelta = {800, 200}},
+            Active = false, RectTransform {AnchorMin = {0.5, 0.42}, AnchorMax = {0.5, 0.42}, AnchoredPosition = {0, 305}, SizeDelta = {800, 200}},
             Image {PreservesAspect = true, RaycastTarget = false},
         },
 
@@ -162,14 +184,14 @@ return function(name)
 
         Controls.Whole "Servers" {
             Object "Page" {
-                RectTransform {SizeDelta = {1250, 652}},
+                RectTransform {AnchorMin = {0, 0.5}, AnchorMax = {1, 0.5}, SizeDelta = {-84, 652}},
                 Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Paper},
                 Shadow {EffectColor = "#1d1a2680", EffectDistance = {0, -8}},
                 Controls.Area("Pages", {24, 26, 280, 480}) {
                     BlockingGraphic, RectMask, ScrollRect {Content = "Options", Horizontal = false},
                     Object "Options" {
                         RectTransform {AnchorMin = {0, 1}, AnchorMax = {1, 1}, Pivot = {0, 1}, SizeDelta = {0, 480}},
-                        ToggleGroup, GridLayoutGroup {CellSize = {280, 60}, Spacing = {0, 15}},
+                        ToggleGroup, GridLayoutGroup {CellSize = {280, 75}},
                         option("Group", "", false) {Active = false},
                         option("Mine", 1203, true),
                     },
@@ -177,15 +199,17 @@ return function(name)
                 press("Done", {24, 534, 280, Finger}, 1204, nil, "OnBackButtonClick"),
 
                 Controls.Label("Title of the first", {340, 22, 880, 44}, "", 26),
-                server("First", {336, 70, 437, Finger}, "Text_ServerItemName", "Image_ServerItemState", "Image_Higlight"),
+                server("First", "Text_ServerItemName", "Image_ServerItemState", "Image_Higlight"),
                 Controls.Label("Title of the others", {340, 172, 880, 44}, "", 26),
-                Controls.Area("View", {336, 220, 888, 404}) {
-                    BlockingGraphic, RectMask, ScrollRect {Content = "Servers with roles", Horizontal = false},
-                    Controls.Area("Servers with roles", {0, 0, 888, 404}) {GridLayoutGroup {CellSize = {437, Finger}, Spacing = {14, 14}}},
+                Object "View" {
+                    beside(220, 404), BlockingGraphic, RectMask, ScrollRect {Content = "Servers with roles", Horizontal = false},
+                    Object "Servers with roles" {
+                        RectTransform {AnchorMin = {0, 1}, AnchorMax = {1, 1}, Pivot = {0, 1}, SizeDelta = {0, 404}}, cells(),
+                    },
                 },
-                Controls.Area("Servers of the group", {336, 220, 888, 404}) {GridLayoutGroup {CellSize = {437, Finger}, Spacing = {14, 14}}},
+                Object "Servers of the group" {beside(220, 404), cells()},
                 -- Copied for each server.
-                Object "Templates" {Active = false, server("Server", {0, 0, 437, Finger}, "Text_ServerItemName", "Image_ServerItemState", "Image_Higlight")},
+                Object "Templates" {Active = false, server("Server", "Text_ServerItemName", "Image_ServerItemState", "Image_Higlight")},
             },
         },
 

@@ -48,7 +48,7 @@ return Controls.Whole "UI_Meadow_Panel" {
     },
     -- What has just happened, one after the other
     Object "Hints" {
-        RectTransform {AnchorMin = {0.5, 1}, AnchorMax = {0.5, 1}, AnchoredPosition = {-22, -66}, SizeDelta = {0, 0}},
+        RectTransform {AnchorMin = {1, 1}, AnchorMax = {1, 1}, AnchoredPosition = {-316, -152}, SizeDelta = {0, 0}}, AutoAdjustAllScreen {Align = "RIGHT"},
         UIDisplayOneByOne {Prefab = "screens/Hint", MiniInterval = 2.6, AutoRecycleTime = 2.5},
     },
     Controls.KeyCursor(),

@@ -126,11 +126,12 @@ TEST(SampleCharacters, AreTurnedOnSquareScreensToo) {
         end)
     )");
     const std::string pictures = InstalledGame::PicturesOf("characters/square", {{218, "218"}, {240, "240"}, {318, "318"}, {340, "340"}});
-    const std::string log = game.Play(341, Drag(220, 486, 400) + Drag(320, 486, 400), "one", " --script " + script + " --device " + device + pictures);
+    const std::string log = game.Play(341, Drag(220, 560, 600) + Drag(320, 486, 400), "one", " --script " + script + " --device " + device + pictures);
     ExpectNoError(log);
-    const auto eyes = [&](int frame) { return Sight(BuildFolder + "/characters/square/" + ToText(frame) + ".png").Eyes({312, 330, 340, 340}); };
-    EXPECT_GT(eyes(218), 150);
-    EXPECT_EQ(eyes(240), 0) << "in the book";
-    EXPECT_GT(eyes(318), 300);
-    EXPECT_EQ(eyes(340), 0) << "from nearby";
+    const auto eyes = [&](int frame, const Area& area) { return Sight(BuildFolder + "/characters/square/" + ToText(frame) + ".png").Eyes(area); };
+    const Area inBook{560, 500, 220, 220}, nearby{312, 330, 340, 340};
+    EXPECT_GT(eyes(218, inBook), 150);
+    EXPECT_EQ(eyes(240, inBook), 0);
+    EXPECT_GT(eyes(318, nearby), 300);
+    EXPECT_EQ(eyes(340, nearby), 0);
 }

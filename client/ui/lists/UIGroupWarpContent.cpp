@@ -335,7 +335,7 @@ const Class<UIGroupWarpContent> UIGroupWarpContent::s_Class("UIGroupWarpContent"
     c.Field("cellHeight", &Self::cellHeight);      // of new items
     c.Field("headerHeight", &Self::headerHeight);  // of new headers
     c.Saved("heightSpace", &Self::heightSpace);    // the gap behind every row
-    c.Saved("viewPixel", &Self::viewPixel);        // height of the view
+    c.Field("viewPixel", &Self::viewPixel);        // height of the view
     c.Saved("topHover", &Self::topHover);          // headers of open groups stay in view
     c.Saved("CanLerp", &Self::CanLerp);            // the row that is nearest to the start of the view glides there
     c.Saved("lerpType", &Self::lerpType);

@@ -4,8 +4,7 @@ Game = {}
 -- All packs are there. The login screen has come with them, and leads on to EnterGame.
 function Game.OnInitOK()
     Audio.Begin()
-    -- Fingers tremble. Until one is so far from where it came down, it means what lies there.
-    EventSystem.Current.DragThreshold = math.ceil(16 * SceneObject.Find('UICanvas'):GetComponent(Canvas).ScaleFactor)
+    require('Shape').Follow()
     VantorFramework.GameManager.IsPrivacyOk = true  -- this game asks the player for nothing that would need consent
 end
 

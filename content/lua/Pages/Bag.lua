@@ -1,13 +1,21 @@
 -- The bag: thousands of finds, and a closer look at one of them.
 local Finds = require 'Neighbors/Finds'
 local Page = require 'Pages/Page'
+local Shape = require 'Shape'
 
 local Bag = Page.Kind('Bag')
+Bag.square = {
+    Count = {640, 20, 286, 90},
+    List = {24, 122, 1008, 586}, ['List/View'] = {14, 10, 918, 566}, ['List/Bar'] = {964, 55, 12, 476},
+    Stage = {24, 726, 600, 294}, ['Stage/Find/Name'] = {12, 194, 576, 44}, ['Stage/Find/Number'] = {12, 238, 576, 36},
+    Kinds = {648, 738, 384, 270},
+}
 
 function Bag.OpenFor(opener) Page.Open(setmetatable({}, Bag), opener) end
 
 function Bag:Show()
     self.list = self:Control('List', UIWarpContent)
+    if Shape.isSquare then self.list.maxPerLine, self.list.cellWidthSpace = 8, 16 end
     self.list.onInitializeItemLua = self.FillCell
     self.list:AddInitFunction(self)
     self:AddKinds()

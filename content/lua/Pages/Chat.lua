@@ -2,9 +2,16 @@
 local Emoji = require 'Neighbors/Emoji'
 local Neighbors = require 'Neighbors/Neighbors'
 local Page = require 'Pages/Page'
+local Shape = require 'Shape'
 local Talk = require 'Neighbors/Talk'
 
 local Chat = Page.Kind('Chat')
+Chat.square = {
+    Field = {24, 122, 700, 90}, Send = {742, 122, 290, 90},
+    List = {24, 230, 1008, 584}, ['List/View'] = {12, 10, 960, 564}, ['List/View/Lines'] = {0, 0, 960, 0}, ['List/Bar'] = {984, 14, 12, 556},
+    ['List/Down'] = {876, 484, 90, 90}, Emoji = {39, 832, 1008, 180},
+}
+for _, words in ipairs {'Text', 'Nothing'} do Chat.square['Field/' .. words] = {20, 0, 660, 90} end
 
 local Batch = 20  -- so many lines are shown at once
 local Width = 560  -- of the words, at most
@@ -19,6 +26,7 @@ function Chat:Show()
     self.measure = self:Control('Measure', EmojiText)
     self.field = self:Control('Field', ReInputField)
     self.list:SetSelf(self)
+    Line.width = Shape.isSquare and 960 or 790
     self.list.onLoadHistoryItemLua = self.LoadOlder
     self.list.onHistoryAddLua = function() self.first, self.loading = self.loading, nil end
 
@@ -128,6 +136,7 @@ end
 -- A touch puts one where the caret was.
 function Chat:AddEmoji()
     local choices = self:Control('Emoji', PrefabHelper)
+    if Shape.isSquare then self:Control('Emoji', GridLayoutGroup).CellSize = Vector2(126, 90) end
     choices.onInitializeItemLua = function(item, index)
         item:GetComponentInChildren(EmojiText).Text = Emoji.codes[index + 1]
         item:GetComponent(Button).OnClick = function()

@@ -1,8 +1,10 @@
 -- The chosen monster of the book, as large as life.
 local Page = require 'Pages/Page'
 local Portrait = require 'Pages/Portrait'
+local Shape = require 'Shape'
 
 local Closeup = Page.Kind('Closeup')
+Closeup.square = {Name = {128, 130, 800, 72}, Kind = {128, 200, 800, 40}}
 
 -- Behind it is the page with a small picture of the same one.
 function Closeup.OpenFor(opener, small)
@@ -15,7 +17,7 @@ function Closeup:Show()
     self:Control('Kind', Text).Text = LanguageService.Instance:GetFromFile(TextType.UNIT, self.monster.kind.title)
     self.small:SetTouchable(false)
     self.portrait = Portrait.On(self.page:Find('Stage'), 'Closeup')
-    self.portrait:ShowLarge(self.monster, 100)
+    self.portrait:ShowLarge(self.monster, Shape.isSquare and 123 or 100)
 end
 
 function Closeup:Close()

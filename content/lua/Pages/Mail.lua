@@ -3,8 +3,21 @@ local Finds = require 'Neighbors/Finds'
 local Neighbors = require 'Neighbors/Neighbors'
 local Page = require 'Pages/Page'
 local Post = require 'Neighbors/Post'
+local Shape = require 'Shape'
 
 local Mail = Page.Kind('Mail')
+Mail.square = {
+    Next = {450, 32, 370, 66}, ['Next/Words'] = {24, 0, 230, 66}, ['Next/Time'] = {246, 0, 100, 66}, ['To bag'] = {844, 17, 90, 90},
+    List = {24, 122, 470, 898}, ['List/View'] = {10, 10, 430, 878}, ['List/Bar'] = {448, 14, 12, 870},
+    Table = {512, 122, 520, 898}, ['Table/Nothing'] = {160, 320, 200, 200}, ['Table/Letter'] = {18, 14, 484, 866},
+    ['Table/Letter/Sender'] = {132, 24, 332, 84}, ['Table/Letter/Words'] = {32, 128, 424, 450},
+    ['Table/Letter/Gifts'] = {0, 606, 484, 260}, ['Table/Letter/Gifts/Take'] = {30, 144, 424, 90},
+    Way = {800, 400, 0, 0},
+}
+for i = 1, 3 do
+    Mail.square['Table/Letter/Gifts/Gift ' .. i] = {54 + (i - 1) * 136, 20, 104, 104}
+    Mail.square['Flight ' .. i] = {636 + (i - 1) * 136, 814, 0, 0}
+end
 
 local groups = {3, 1, 2}  -- kinds of those who write, in their order
 
@@ -12,6 +25,7 @@ function Mail.OpenFor(opener, openBag) Page.Open(setmetatable({openBag = openBag
 
 function Mail:Show()
     self.list = self:Control('List', UIGroupWarpContent)
+    if Shape.isSquare then self.list.viewPixel = 878 end
     self.list.onInitializeItemLua = self.FillRow
     self.list:AddInitFunction(self)
     self.bag = self.page:Find('To bag/Middle/Picture')

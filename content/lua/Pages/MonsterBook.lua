@@ -3,8 +3,23 @@ local Closeup = require 'Pages/Closeup'
 local Neighbors = require 'Neighbors/Neighbors'
 local Page = require 'Pages/Page'
 local Portrait = require 'Pages/Portrait'
+local Shape = require 'Shape'
 
 local MonsterBook = Page.Kind('Book')
+MonsterBook.square = {
+    List = {24, 122, 344, 898}, ['List/View'] = {10, 10, 304, 878}, ['List/Bar'] = {322, 14, 12, 870},
+    Stage = {392, 122, 640, 440}, Closer = {942, 122, 90, 90},
+    Above = {-4000, -4000, 8000, 4122}, Below = {-4000, 562, 8000, 4000}, Left = {-4000, 122, 4392, 440}, Right = {1032, 122, 4000, 440},
+    Name = {392, 580, 400, 90}, ['Name/Text'] = {20, 0, 360, 90}, ['Name/Nameless'] = {20, 0, 360, 90}, Jump = {808, 580, 224, 90},
+    Tabs = {392, 692, 640, 90}, ['Tabs/Looks'] = {0, 0, 314, 90}, ['Tabs/Nature'] = {326, 0, 314, 90},
+    ['Tabs/Looks/Caption'] = {8, 0, 298, 90}, ['Tabs/Nature/Caption'] = {8, 0, 298, 90},
+    ['What it looks like'] = {392, 808, 640, 212}, ['What it looks like/Size'] = {404, 50, 236, 90},
+    ['What it looks like/Size/Label'] = {0, 0, 236, 34}, ['What it looks like/Size/Groove'] = {0, 54, 236, 16},
+    ['What it looks like/Size/Track'] = {28, 54, 180, 16},
+    ['How it is'] = {392, 808, 640, 212}, ['How it is/Mood'] = {0, 4, 640, 90},
+    ['How it is/Mood/Label'] = {0, 0, 640, 34}, ['How it is/Mood/Groove'] = {0, 54, 640, 16}, ['How it is/Mood/Track'] = {28, 54, 584, 16},
+    ['How it is/Jumps'] = {0, 112, 640, 90}, ['How it is/Jumps/Label'] = {76, 0, 564, 90},
+}
 
 function MonsterBook.OpenFor(opener, monsters)
     -- Who hatches from now on will be in it the next time.
@@ -13,6 +28,10 @@ end
 
 function MonsterBook:Show()
     self.list = self:Control('List', UIWarpContent)
+    if Shape.isSquare then
+        self.list.viewCount = 10
+        self:Control('Stage/Picture/Reach', BoxCollider).Size = Vector3(640, 440, 1)
+    end
     self.list.onInitializeItemLua = self.FillRow
     self.list:AddInitFunction(self)
     self.colors = self.page:Find('What it looks like/Colors/All')

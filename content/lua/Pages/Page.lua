@@ -5,7 +5,13 @@
 --     function Shop:OnClosed() end
 --
 --     Page.Open(setmetatable({}, Shop), button)     -- the button that was pressed
+--
+-- On a nearly square screen, a page is smaller, or it has 1056 x 1044 units, and its parts lie where the kind says: left, top, width and
+-- height.
+--
+--     Shop.square = {Buy = {24, 930, 384, 90}, ['List/View'] = {10, 10, 960, 700}}
 local KeyCursor = require 'KeyCursor'
+local Shape = require 'Shape'
 
 local Page = {}
 Page.__index = Page
@@ -28,6 +34,26 @@ local function waitForLoads()
     end
 end
 
+function Page.Place(part, area)
+    local x, y, width, height = unpack(area)
+    part.SizeDelta = Vector2(width, height)
+    part.AnchoredPosition = Vector2(x + part.Pivot.x * width, -y - (1 - part.Pivot.y) * height)
+end
+
+local Wide, High = 1056, 1044
+local function arrange(panel, places)
+    local page, shadow = panel.Transform:Find('Page'), panel.Transform:Find('Shadow')
+    local lower = (High - page.SizeDelta.y) / 2
+    page.SizeDelta = Vector2(Wide, High)
+    if shadow then
+        shadow.SizeDelta = Vector2(Wide, shadow.SizeDelta.y)
+        local rise = shadow:GetComponent(Motiva.uTweenLocalPosition)
+        rise.from, rise.to = rise.from - Vector3(0, lower, 0), rise.to - Vector3(0, lower, 0)
+    end
+    Page.Place(page:Find('Close'), {Wide - 105, 17, 90, 90})
+    for path, area in pairs(places) do Page.Place(page:Find(path), area) end
+end
+
 function Page:Open(opener)
     self.opener = opener
     Panels.CreatePanel(self.template, function(_, panel)
@@ -36,6 +62,8 @@ function Page:Open(opener)
         self.behind = opener:GetComponentInParent(Screen):GetComponent(CanvasGroup)
         self.behind.Interactable, self.behind.BlocksRaycasts = false, false
         self:Click('Close', function() self:Close() end)
+        if not self.square then Shape.Fit(self.page) elseif Shape.isSquare then arrange(panel, self.square) end
+        self.reshaped = EventManager.Listen('OnShape', function() self:Close() end)
         KeyCursor.Lead(self.page:Find('Cursor'), self:Show() or self.page:Find('Close'))
     end, nil)
     waitForLoads()
@@ -46,6 +74,7 @@ function Page:Close(goOn)
     self.panel:GetComponent(CanvasGroup).Interactable = false
     local fade = self.panel:GetComponent(Motiva.uTweenAlpha)
     fade:SetActionOnFinished(function()
+        EventManager.Forget('OnShape', self.reshaped)
         StartCoroutine(self.OnClosed, self)  -- so that a page that was never whole closes, too
         self.behind.Interactable, self.behind.BlocksRaycasts = true, true
         EventSystem.Current.Selected = self.opener

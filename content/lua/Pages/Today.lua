@@ -2,6 +2,18 @@
 local Page = require 'Pages/Page'
 
 local Today = Page.Kind('Today')
+Today.square = {
+    Events = {24, 122, 1008, 772}, ['Events/Row'] = {0, 0, 3 * 1008, 772},
+    Back = {24, 924, 90, 90}, On = {942, 924, 90, 90}, Dots = {393, 924, 270, 90},
+}
+for i = 1, 3 do
+    local event = 'Events/Row/Event ' .. i
+    Today.square[event] = {(i - 1) * 1008 + 8, 0, 992, 772}
+    Today.square[event .. '/Picture'] = {111, 28, 770, 550}
+    Today.square[event .. '/Name'] = {111, 594, 460, 52}
+    Today.square[event .. '/Words'] = {111, 650, 460, 110}
+    Today.square[event .. '/Go'] = {591, 628, 290, 90}
+end
 
 -- A function for each event, in their order.
 function Today.OpenFor(opener, ways) Page.Open(setmetatable({ways = ways}, Today), opener) end

@@ -1,0 +1,43 @@
+-- The screen's shape. On nearly square ones, controls would be too small for fingers: there, all is larger, and pages are narrower and
+-- higher. When that changes, whoever listens to 'OnShape' hears of it.
+local Shape = {isSquare = false}
+
+local Usual = {wide = 1334, high = 750}   -- units of the user interface that are in view at least
+local Square = {wide = 1080, high = 1070}
+
+local function fit(wide, high)
+    local byWidth, byHeight = wide / Usual.wide, high / Usual.high
+    local isSquare = wide < 1.1 * high
+    local scale = isSquare and math.min(wide / Square.wide, high / Square.high) or math.min(byWidth, byHeight)
+    local canvas = SceneObject.Find('UICanvas')
+    canvas:GetComponent(CanvasScaler).MatchWidthOrHeight = byWidth == byHeight and 0 or math.log(scale / byWidth) / math.log(byHeight / byWidth)
+    -- Fingers tremble. Until one is so far from where it came down, it means what lies there.
+    EventSystem.Current.DragThreshold = math.ceil(16 * scale)
+    if isSquare == Shape.isSquare then return end
+    Shape.isSquare = isSquare
+    if EventManager then EventManager.OnGlobalEvent('OnShape') end  -- in the beginning, there is nobody to hear it
+end
+
+-- For a page that has no other places for its parts.
+function Shape.Fit(page)
+    if not Shape.isSquare then return end
+    local part = (Square.wide - 24) / page.SizeDelta.x
+    page.LocalScale = Vector3(part, part, 1)
+    page.Parent:Find('Shadow').SceneObject:SetActive(false)  -- of the larger one
+end
+
+-- From now on.
+function Shape.Follow()
+    local wide, high
+    StartCoroutine(function()
+        while true do
+            if wide ~= DeviceTool.RealWidth or high ~= DeviceTool.RealHeight then
+                wide, high = DeviceTool.RealWidth, DeviceTool.RealHeight
+                fit(wide, high)
+            end
+            Yield()
+        end
+    end)
+end
+
+return Shape
