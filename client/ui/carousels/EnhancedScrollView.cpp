@@ -6,7 +6,7 @@
 #include "client/ui/gestures/FGTapRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Material.h"
 #include "engine/frame/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
@@ -190,8 +190,7 @@ void EnhancedScrollView::SetCollidersEnabled(bool enabled) {
 
 void EnhancedScrollView::SetPageGrayState(const std::string& name, bool isGray) {
     const SceneObject* const page = GetSceneObject().FindChild(name);
-    const auto* const renderer = page ? page->GetComponent<Renderer>() : nullptr;
-    if (Material* const material = renderer ? renderer->SharedMaterial() : nullptr)
+    if (Material* const material = page ? ItemPose::MaterialOf(*page) : nullptr)
         material->SetFloat("_Gray", isGray ? 1 : 0);
 }
 

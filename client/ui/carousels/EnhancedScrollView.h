@@ -17,7 +17,7 @@ class FGTapRecognizer;
 //     ring:InitScroll({"Forest", "Lake", "Cave"}, 1)                 -- names of its children; Lake comes to the centre
 //     ring:StartSliding(SlideType.Left)
 //
-// The places are where the pages stand in the scene. Each needs a name, a collider and a material of its own.
+// The places are where the pages stand in the scene. Each needs a name and a collider.
 class EnhancedScrollView final : public Behaviour {
 public:
     Callback<void(SceneObject*, bool, int)> CenterFunc;

@@ -3,9 +3,21 @@
 #include "engine/draw/Renderer.h"
 #include "engine/object/SceneObject.h"
 
+Material* ItemPose::MaterialOf(const SceneObject& page) {
+    auto* const renderer = page.GetComponent<Renderer>();
+    if (!renderer)
+        return nullptr;
+    const Material* const shared = renderer->SharedMaterial();
+    Material* const own = renderer->OwnMaterial();
+    if (own != shared)
+        for (Component* const part : page.GetComponentsInChildren(Class<Renderer>::Info(), true))
+            if (auto* const other = static_cast<Renderer*>(part); other->SharedMaterial() == shared)
+                other->SetSharedMaterial(own);
+    return own;
+}
+
 Material* ItemPose::TintedMaterial(const SceneObject& page) {
-    const auto* const renderer = page.GetComponent<Renderer>();
-    Material* const material = renderer ? renderer->SharedMaterial() : nullptr;
+    Material* const material = MaterialOf(page);
     return material && material->HasProperty("_Color") ? material : nullptr;
 }
 

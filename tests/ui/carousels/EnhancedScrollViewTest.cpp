@@ -58,6 +58,9 @@ protected:
         }
         return text;
     }
+    float Gray(const char* page) const {
+        return Ring->GetSceneObject().FindChild(page)->GetComponent<Renderer>()->SharedMaterial()->GetFloat("_Gray");
+    }
     Ref<EnhancedScrollView> Ring;
     std::vector<ItemPose> Places;
     static constexpr int Turn = 7;
@@ -177,11 +180,21 @@ TEST_F(PageRing, FollowsFingers) {
 }
 
 TEST_F(PageRing, GraysPages) {
-    const auto gray = [this] { return Ring->GetSceneObject().FindChild("B")->GetComponent<Renderer>()->SharedMaterial()->GetFloat("_Gray"); };
     Run("ring:SetPageGrayState('B', true) ring:SetPageGrayState('nobody', true)");
-    EXPECT_EQ(gray(), 1);
+    EXPECT_EQ(Gray("B"), 1);
     Run("ring:SetPageGrayState('B', false)");
-    EXPECT_EQ(gray(), 0);
+    EXPECT_EQ(Gray("B"), 0);
+}
+
+// Materials are assets, which outlive a visit to their scene.
+TEST_F(PageRing, BeginsEachVisitWithTheSameColours) {
+    SceneObject* const visit = SceneObject::Copy(&Ring->GetSceneObject());
+    Set("ring", visit->GetComponent<EnhancedScrollView>());
+    Run("ring:SetPageGrayState('B', true) ring:InitScroll({'A', 'B', 'C', 'D', 'E'}, 2) ring:StartSliding(1)");
+    Loop.Run(Turn);
+    Destroy(visit);
+    EXPECT_EQ(Pages(), "ABCDE");
+    EXPECT_EQ(Gray("B"), 0);
 }
 
 // Pages that are destroyed or lose what they look like, and scripts that do anything when they are told, or fail.
