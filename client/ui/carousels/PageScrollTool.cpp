@@ -130,7 +130,9 @@ void PageScrollTool::OnBottomClick(int page) {
 }
 
 void PageScrollTool::MoveTo(int page) {
-    targetValue = pageValues.at(static_cast<std::size_t>(page));
+    if (page < 0 || page >= static_cast<int>(pageValues.size()))
+        throw RangeError("There is no page " + ToText(page) + " in " + Name() + ".");
+    targetValue = pageValues[static_cast<std::size_t>(page)];
     isMoving = true;
 }
 

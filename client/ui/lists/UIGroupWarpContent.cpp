@@ -1,6 +1,7 @@
 #include "client/ui/lists/UIGroupWarpContent.h"
 
 #include "client/scripting/CallWithSelf.h"
+#include "engine/base/Errors.h"
 #include "engine/base/FirstError.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
@@ -68,8 +69,9 @@ const std::vector<UIGroupWarpContent::GroupNode>& UIGroupWarpContent::Groups() c
 }
 
 UIGroupWarpContent::GroupNode& UIGroupWarpContent::Group(int group) {
-    Groups();
-    return groups.at(static_cast<std::size_t>(group));
+    if (group < 0 || group >= static_cast<int>(Groups().size()))
+        throw RangeError("There is no group " + ToText(group) + " in " + Name() + ".");
+    return groups[static_cast<std::size_t>(group)];
 }
 
 void UIGroupWarpContent::SetCount(int group, int count) {
