@@ -6,6 +6,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
+#include "engine/events/PointerEvent.h"
 #include "engine/frame/Clock.h"
 #include "engine/math/Math.h"
 
@@ -93,6 +94,16 @@ void PageScrollTool::OnDragEnd() {
 void PageScrollTool::OnDisabled() {
     if (m_IsDragged)
         OnDragEnd();
+}
+
+// The view has moved a little by itself. Unless it is on its way already, it goes on to the next page that way, or back.
+void PageScrollTool::OnScroll(PointerEvent& event) {
+    if (isMoving || m_IsDragged || !scrollRect || !scrollbar)
+        return;
+    const Vector2 turn = event.ScrollDelta;
+    const float way = scrollbar != scrollRect->HorizontalBar() ? turn.y : turn.x != 0 ? turn.x : -turn.y;
+    MoveToNeighbor(way > 0 ? 1 : -1);
+    isMoving = true;
 }
 
 // The bar follows the content late in a frame. On a slow phone a whole swipe lies within one.

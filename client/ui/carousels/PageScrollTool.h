@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/events/EventHandlers.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
@@ -10,12 +11,12 @@
 class ReScrollRect;
 class Scrollbar;
 
-// Makes pages of a scroll view, on whose object it stands: after a drag, and after a click on a button or marker, the bar glides
-// to the place of a page. Those lie evenly from 0 to 1 on the bar; it may be invisible, but without one nothing happens.
+// Makes pages of a scroll view, on whose object it stands: after a drag, a turn of the wheel, and a click on a button or marker,
+// the bar glides to the place of a page. Those lie evenly from 0 to 1 on the bar; it may be invisible, but without one nothing happens.
 //
 //     pages.OnShowBottomItemLua = function(marker, index, isSelected) ... end
 //     pages:InitPages(3)
-class PageScrollTool final : public Behaviour {
+class PageScrollTool final : public Behaviour, public ScrollHandler {
 public:
     void SetSelf(ScriptTable self) { selfTable = std::move(self); }
     // A marker for each page. Whatever was below their parent goes.
@@ -28,6 +29,7 @@ public:
 
     void OnFrame() override;
     void OnDisabled() override;
+    void OnScroll(PointerEvent& event) override;
 
 private:
     static const Class<PageScrollTool> s_Class;

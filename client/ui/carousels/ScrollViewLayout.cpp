@@ -27,6 +27,8 @@ void ScrollViewLayout::OnEndDrag(PointerEvent&) {
     needsSettle = true;
 }
 
+void ScrollViewLayout::OnScroll(PointerEvent&) { needsSettle |= !isDragging; }
+
 // Nobody tells the end of a drag then.
 void ScrollViewLayout::OnDisabled() {
     needsSettle |= isDragging;

@@ -15,7 +15,11 @@
 // The items are the children of the scroll view's content, counted from 0. All of them are there all the time.
 // A view whose movement isn't Unrestricted pulls its ends back inside: then the content needs room before its first item and behind
 // the last one.
-class ScrollViewLayout final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler {
+class ScrollViewLayout final : public Behaviour,
+                               public BeginDragHandler,
+                               public DragHandler,
+                               public EndDragHandler,
+                               public ScrollHandler {
 public:
     enum class LerpType : int { Horizontal = 0, Vertical = 1, Grid = 2 };
 
@@ -34,6 +38,7 @@ public:
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override {}
     void OnEndDrag(PointerEvent& event) override;
+    void OnScroll(PointerEvent& event) override;
 
 private:
     static const Class<ScrollViewLayout> s_Class;

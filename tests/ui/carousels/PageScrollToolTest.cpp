@@ -71,6 +71,14 @@ TEST_F(PagedView, RestOnAPageAfterADrag) {
         EXPECT_EQ(Shown(), "m" + ToText(drag.Page));
     }
 
+    // A wheel moves the view by a part of a page only.
+    InputFeed::MouseMove(Middle);
+    for (const auto& [notch, page] : std::vector<std::pair<Vector2, float>>{{{0, 1}, 0}, {{0, 1}, 0}, {{0, -1}, 1}, {{1, 0}, 2}, {{0, 1}, 1}}) {
+        InputFeed::MouseWheel(notch);
+        Loop.Run(40);
+        EXPECT_NEAR(Place(), page, 1e-4f);
+    }
+
     // Closed under the finger, in the middle between two.
     InputFeed::FingerDown(1, Middle);
     Loop.Run();

@@ -49,6 +49,15 @@ TEST_F(AnchoredList, RestsWithAnItemOnTheAnchor) {
     EXPECT_TRUE(View->HasInertia());
     EXPECT_EQ(Run("return list:getClosestIndex()"), "2");
 
+    InputFeed::MouseMove({pixel.x, pixel.y});
+    InputFeed::MouseWheel({0, -1});
+    Loop.Run(40);
+    EXPECT_EQ(Heard(), "rests 3");
+    EXPECT_NEAR(Place(), 150, 0.01);
+    InputFeed::MouseWheel({0, 1});
+    Loop.Run(40);
+    EXPECT_EQ(Heard(), "rests 2");
+
     // Closed under the finger.
     Press("view");
     InputFeed::FingerMove(1, {pixel.x, pixel.y + 70});
