@@ -5,18 +5,26 @@
 #include "engine/base/Restore.h"
 #include "engine/base/Utf16.h"
 #include "engine/controls/InputField.h"
+#include "engine/input/Keyboard.h"
 #include "engine/log/Log.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace {
 
-// Where a caret in an emoji code has to go: in front of the code or behind it, by what is nearer. 0: it stays.
-int SnapCaretOutOfEmojiCode(int caret, std::u16string_view text) {
+// Where a caret in an emoji code has to go. None: it stays.
+std::optional<int> PlaceOutOfEmojiCode(std::u16string_view text, int caret, int lastCaret) {
     const auto token = EmojiToken::FindTokenAroundCaret(text, caret);
     if (!token)
-        return 0;
-    return token->End - 1 - caret > caret - 1 - token->Start ? token->Start : token->End;
+        return std::nullopt;
+    // Arrow keys lead past the code: its nearer end is the one that they come from.
+    if (lastCaret == token->End && Keyboard::IsTyped(KeyCode::Left))
+        return token->Start;
+    if (lastCaret == token->Start && Keyboard::IsTyped(KeyCode::Right))
+        return token->End;
+    const int nearer = token->End - 1 - caret > caret - 1 - token->Start ? token->Start : token->End;
+    return nearer == 0 ? std::nullopt : std::optional(nearer);
 }
 
 }  // namespace
@@ -46,8 +54,8 @@ void CaretPosRecorder::OnFrame() {
         caretPosition = lastTextLength = 0;
     if (field->IsFocused()) {
         lastTextLength = textLength;
-        if (const int place = SnapCaretOutOfEmojiCode(field->CaretPosition(), text); place != 0)
-            field->HasSelection() ? field->SelectTo(place) : field->SetCaretPosition(place);
+        if (const auto place = PlaceOutOfEmojiCode(text, field->CaretPosition(), caretPosition))
+            field->HasSelection() ? field->SelectTo(*place) : field->SetCaretPosition(*place);
         caretPosition = field->CaretPosition();
     } else if (textLength > lastTextLength) {  // scripts have put something there
         caretPosition = std::min(caretPosition, lastTextLength) + textLength - lastTextLength;

@@ -131,6 +131,14 @@ TEST_F(Typing, TheCaretStaysOutOfEmoji) {
     Loop.Run();
     EXPECT_EQ(Field->Anchor(), 0) << "what is selected stays so";
     EXPECT_EQ(Field->CaretPosition(), 5);
+
+    Edit("[ab][hi]y", 9);
+    std::string places;
+    for (const KeyCode key : {KeyCode::Left, KeyCode::Left, KeyCode::Left, KeyCode::Right, KeyCode::Right, KeyCode::Right}) {
+        Press(key);
+        places += ToText(Field->CaretPosition());
+    }
+    EXPECT_EQ(places, "840489") << "arrow keys lead past it";
 }
 
 TEST_F(Typing, EmojiComeToWhereTheCaretWas) {
