@@ -17,12 +17,12 @@ class ReScrollRect;
 //     list.onInitializeItemLua = function(row, index) row:GetComponent(Text).Text = lines[index + 1] end
 //     list:AddItem(0, Vector2(600, 48))
 //
-// A drag that ends at an end of the list asks for more: for what came before at the top, for news at the bottom. The answer
-// is added as history or as news, numbered from 0, and comes into the list all at once a moment later. That takes a scroll bar;
-// it may be invisible.
+// A drag that ends at an end of the list, or a wheel that turns there, asks for more: for what came before at the top, for news
+// at the bottom. The answer is added as history or as news, numbered from 0, and comes into the list all at once a moment later.
+// That takes a scroll bar; it may be invisible.
 //
 // Script functions get the table of SetSelf first, if there is one.
-class UIDiffSizeWarpContent : public Behaviour, public PointerClickHandler {
+class UIDiffSizeWarpContent : public Behaviour, public PointerClickHandler, public ScrollHandler {
 public:
     using Items = std::shared_ptr<ListItemData::List>;
     enum class Layout : int { Vertical = 0, Horizontal = 1 };
@@ -45,6 +45,7 @@ public:
     RectTransform* Content() const;
 
     void OnPointerClick(PointerEvent& event) override;
+    void OnScroll(PointerEvent& event) override;
     void OnDestroyed() override;
 
 private:

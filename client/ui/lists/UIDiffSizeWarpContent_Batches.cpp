@@ -22,6 +22,12 @@ void UIDiffSizeWarpContent::OnDragEnd(PointerEvent* event) {
         AskForMore(false);
 }
 
+// A wheel pulls nothing beyond the end, so whoever has one would never see more.
+void UIDiffSizeWarpContent::OnScroll(PointerEvent& event) {
+    OnDragBegin(&event);
+    OnDragEnd(&event);
+}
+
 void UIDiffSizeWarpContent::AskForMore(bool atTop) {
     constexpr float Pause = 1;  // seconds until the next question at the same end
     float& asked = atTop ? m_HistoryAsked : m_NewsAsked;

@@ -137,6 +137,14 @@ TEST_F(DiffSizeList, GetsMoreAtBothEnds) {
     EXPECT_EQ(Run("return list.lstData[9].index"), "9");
     EXPECT_THAT(Heard(), HasSubstr("news 10"));
     EXPECT_EQ(View->Content()->AnchoredPosition().y, end + 15 + 80);
+
+    // A wheel turns at the top, by 40 units: what was in view still is.
+    ScrollTo(0, 0);
+    InputFeed::MouseMove(Middle);
+    InputFeed::MouseWheel({0, 1});
+    Wait(0.3);
+    EXPECT_THAT(Heard(), HasSubstr("history?, history 13"));
+    EXPECT_EQ(View->Content()->AnchoredPosition().y, 180 - 40);
 }
 
 // Scripts that do anything while they fill items, and a player who drags.
