@@ -4,6 +4,7 @@ local KeyCursor = {}
 local Screen = VantorFramework.LuaBehaviour
 local Arrows = {KeyCode.Left, KeyCode.Up, KeyCode.Right, KeyCode.Down}
 local isByKeys = false  -- the player does, since the last touch
+local hasMouse = false
 
 -- Lists follow the keys to a row that is hidden above or below.
 local function bringIntoView(control)
@@ -37,6 +38,7 @@ function KeyCursor.Lead(cursor, first)
         while true do
             for _, key in ipairs(Arrows) do isByKeys = isByKeys or Keyboard.WasPressed(key) end
             isByKeys = isByKeys and not Input.WasPressed()
+            hasMouse = hasMouse or Input.IsMouseHeld()
             local selected = EventSystem.Current.Selected
             if isByKeys and wasHere and not selected and isGone(known) then
                 selected = findNearest(screen, cursor.Position)
@@ -54,5 +56,8 @@ function KeyCursor.Lead(cursor, first)
         end
     end))
 end
+
+-- Then there is a keyboard beside it, and none on the screen that would cover something.
+function KeyCursor.IsByMouse() return hasMouse and not isByKeys end
 
 return KeyCursor

@@ -1,5 +1,6 @@
 -- The talk in the meadow, and what the player says there.
 local Emoji = require 'Neighbors/Emoji'
+local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
 local Page = require 'Pages/Page'
 local Shape = require 'Shape'
@@ -142,6 +143,7 @@ function Chat:AddEmoji()
         item:GetComponent(Button).OnClick = function()
             Audio.PressButtonSound()
             self:Insert(Emoji.codes[index + 1])
+            if KeyCursor.IsByMouse() then self:GoOnWriting() end
         end
     end
     choices:CheckAndCreateObjs(#Emoji.codes)
