@@ -13,8 +13,9 @@ class Image;
 //
 //     switch:TryPlay(function() OpenNextScreen() switch.Step = 0.1 ... end)
 //
-// The mask must stand on an object below this one, since it is switched off for a moment. Its image has no sprite. The picture is
-// that of the whole screen, so on very wide ones the mask has to reach the edges: AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}.
+// The mask must stand on an object below this one, since it is switched off for a moment. Its image has no sprite. This object has a
+// SortingLayerController {orderOpValue = 500}, or the next panel would cover the mask, which has an AutoAdjustAllScreen {Align =
+// "LEFT_AND_RIGHT"} to reach the edges of very wide screens.
 class UI_MaskScreenSwitch_Update final : public Behaviour {
 public:
     // At the end of this frame.
