@@ -227,7 +227,8 @@ private:
             Replace(std::move(listeners));
         }
         int PushListeners(lua_State* state) const override {
-            const auto listeners = Copy();
+            auto listeners = Copy();
+            std::erase_if(listeners, [](const Listener& listener) { return !listener; });  // those of scripts that have ended
             Bind::MakeRoom(state, listeners.size());
             for (const Listener& listener : listeners)
                 Bind::Push(state, listener);

@@ -123,6 +123,22 @@ TEST_F(ScriptEvents, AFieldForSeveralCallbacksIsNilWithoutAny) {
     EXPECT_EQ(Heard("slider:Drag(5) slider.OnDrag = slider.OnDrag - b return slider.OnDrag"), "b5");
 }
 
+// What outlives the scripts is listened to by the next ones, too. Those before them are gone, but not what is native.
+TEST_F(ScriptEvents, ListenersOfFormerScriptsLeaveTheOthersAlone) {
+    Run("slider.OnDrag = a slider.OnChanged = a");
+    Made->OnDrag.Add(Made, &Slider::Hear);
+    Made->OnChanged.Add(Made, &Slider::Hear);
+    for (int scripts = 2; scripts < 5; ++scripts) {
+        State = nullptr;
+        State = std::make_unique<ScriptState>();
+        State->RegisterClasses();
+        State->Globals().Set("slider", Made);
+        EXPECT_EQ(Heard("slider.OnDrag(1)"), "n1");
+        Run("c = function(v) Test.Slider.Heard('c' .. v) end slider.OnDrag = slider.OnDrag + c slider.OnChanged = slider.OnChanged + c");
+        EXPECT_EQ(Heard("slider:Drag(2) slider:Set(3)"), "n2c2n3c3") << scripts;
+    }
+}
+
 TEST_F(ScriptEvents, StoredListenersRunFirstAndStay) {
     Made->OnChanged.SetStored({{Made, "Hear"}, {Made, "HearText", StoredListener::Passes::Text, 0, "stored"}});
     Run("slider.OnChanged = a slider.OnChanged:RemoveAll() slider.OnChanged:Add(b)");
