@@ -27,9 +27,10 @@ return Controls.Page("Lists", {
     show("UIRingWrapContent", Controls.Area("Ring", {0, 0, 302, 176}) {
         BlockingGraphic, RectMask,
         UIRingWrapContent {
-            m_Content = "Middle", m_Viewport = "Middle", m_ItemPrefab = "workbench/Card", m_Radius = 260, m_StartAngle = 112, m_OneItemAngle = 15, m_ViewItemNum = 5,
+            m_Content = "Middle", m_Viewport = "Hub", m_ItemPrefab = "workbench/Card", m_Radius = 260, m_StartAngle = 112, m_OneItemAngle = 15, m_ViewItemNum = 5,
         },
         Object "Middle" {RectTransform {AnchoredPosition = {0, -230}, SizeDelta = {0, 0}}},
+        Object "Hub" {LocalRotation = {0, 0, -90}, RectTransform {AnchoredPosition = {0, -230}, SizeDelta = {0, 0}}},
     }),
     -- Its ends are as far from the anchor as the view is wide.
     show("ScrollViewLayout", Controls.Area("Stops", {0, 0, 302, 176}) {

@@ -264,7 +264,7 @@ const Class<UIRingWrapContent> UIRingWrapContent::s_Class("UIRingWrapContent", [
     c.Base<Behaviour>();
     c.Saved("m_Content", &Self::m_Content);        // without it there is no ring
     c.Saved("m_ItemPrefab", &Self::m_ItemPrefab);
-    c.Saved("m_Viewport", &Self::m_Viewport);      // fingers turn about its pivot; if there is none, about the own one
+    c.Saved("m_Viewport", &Self::m_Viewport);      // fingers turn about its pivot; if there is none, about the own one. Never the content, which turns itself
     c.Saved("m_Radius", &Self::m_Radius);
     c.Saved("m_ItemRadius", &Self::m_ItemRadius);                // changes nothing
     c.Saved("m_StartAngle", &Self::m_StartAngle);  // where item 0 is

@@ -18,6 +18,9 @@
 //     ring:InitItem(#cards)
 //
 // The content turns about its pivot. Angles are in degrees, against the clock from the right.
+//
+// Fingers turn it about the pivot of another element, in the same place. A finger that crosses the line above and below that pivot
+// turns the ring back again: where that is in the way, such as over an arc, the element has to lie on its side.
 class UIRingWrapContent final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler {
 public:
     enum class RingRotateDirection : int { clockwise = 0, contraclockwise = 1 };
