@@ -6,6 +6,7 @@
 #include "engine/events/PointerEvent.h"
 #include "engine/frame/Clock.h"
 
+#include <algorithm>
 #include <cmath>
 
 // Players pull an end of the list to see more of it.
@@ -66,12 +67,13 @@ void UIDiffSizeWarpContent::InsertBatch(const ListItemData::List& batch, bool at
     ResizeContent();
     error.Hold([&] { ShowWindow(); });
 
-    // The player goes on with what was in view, and sees that there is more.
+    // The player goes on with what was in view, and sees that there is more. A few new items are all in view then: beyond them there
+    // is nothing to see.
     const float dragged = std::abs(releasePos.y - pressPos.y);
     float height = 0;
     for (const auto& item : batch)
         height += item->itemSize.y + spacing.y;
-    const float way = atTop ? height - dragged : dragged + (batch.front()->itemSize.y + spacing.y);
+    const float way = atTop ? std::max(height - dragged, 0.0f) : std::min(dragged + batch.front()->itemSize.y + spacing.y, height);
     const Ref<RectTransform> content = Content();
     content->SetAnchoredPosition(content->AnchoredPosition() + Vector2{0, way});
     error.LetOut();

@@ -145,6 +145,16 @@ TEST_F(DiffSizeList, GetsMoreAtBothEnds) {
     Wait(0.3);
     EXPECT_THAT(Heard(), HasSubstr("history?, history 13"));
     EXPECT_EQ(View->Content()->AnchoredPosition().y, 180 - 40);
+
+    // Pulled further than there is something new, the list stays where it is.
+    Run("list.onLoadHistoryItemLua = function() list:AddItem(0, Vector2(200, 10), 0) end");
+    Wait(1);
+    ScrollTo(0, 0);
+    Drag(-80);
+    const float pulled = View->Content()->AnchoredPosition().y;
+    Wait(0.3);
+    EXPECT_EQ(Run("return list.lstData.Count"), "14");
+    EXPECT_EQ(View->Content()->AnchoredPosition().y, pulled);
 }
 
 // Scripts that do anything while they fill items, and a player who drags.
