@@ -167,6 +167,10 @@ void ScrollRect::Advance(RectAxis axis, Extent& extent, float seconds) {
     if (inside != extent.Position && m_Movement == ScrollMovement::Elastic) {
         if (!wasReturning && !m_Inertia)
             state.Velocity = 0;
+        // No finger pulls it out of view. It has become shorter: it needn't come all that way.
+        const float most = extent.ViewLength();
+        if (std::abs(extent.Position - inside) > most)
+            MoveTo(axis, extent, inside + std::copysign(most, extent.Position - inside));
         return Return(axis, extent, inside, seconds);
     }
     // On its way back the content was moved inside by someone: it stays where they want it.

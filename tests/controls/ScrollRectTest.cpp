@@ -352,6 +352,12 @@ TEST_F(ScrollRectTest, ReturnsExactlyFromBeyondItsEnds) {
     SetY(130);
     Loop.Run(60);
     EXPECT_EQ(Y(), 110);
+    // Most of a long content has gone: what is left comes into view at once.
+    SetY(5000);
+    Loop.Run();
+    EXPECT_LT(Y(), 110 + 150);
+    Loop.Run(60);
+    EXPECT_EQ(Y(), 110);
     // It springs back from an end that it glides over, also when a frame is long.
     Clock::SetFixedFrameTime(0.25);
     View->SetInertia(true);
