@@ -14,8 +14,8 @@
 //     Well done [ha] Come to the <a href=shop>shop</a>!
 //
 // Emoji are as high as their line. They need RichText and a material with the shader "UI/Emoji", and are not drawn on a canvas
-// that snaps to pixels. Sizes are those of the text with the codes written out. Without links, fingers reach what is behind it.
-// A link looks like the words around it, unless it has a colour: <a href=shop><color=#2f6fb0>shop</color></a>.
+// that snaps to pixels. Sizes and alignment are those of the text with the codes written out. Without links, fingers reach what is
+// behind it. A link looks like the words around it, unless it has a colour: <a href=shop><color=#2f6fb0>shop</color></a>.
 class EmojiText : public Text, public PointerClickHandler, public RaycastFilter {
 public:
     ScriptFunction HrefClickAction;  // gets the name of the link that was clicked
