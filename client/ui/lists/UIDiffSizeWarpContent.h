@@ -87,6 +87,7 @@ private:
     void AskForMore(bool atTop);
     void FlushPending(bool atTop);
     void InsertBatch(const ListItemData::List& batch, bool atTop);
+    void ShowThatThereIsMore(const ListItemData::List& batch, bool atTop);
 
     Layout layout = Layout::Vertical;
     Vector2 spacing;  // the gap behind each item

@@ -67,8 +67,13 @@ void UIDiffSizeWarpContent::InsertBatch(const ListItemData::List& batch, bool at
     ResizeContent();
     error.Hold([&] { ShowWindow(); });
 
-    // The player goes on with what was in view, and sees that there is more. A few new items are all in view then: beyond them there
-    // is nothing to see.
+    if (layout == Layout::Vertical)
+        ShowThatThereIsMore(batch, atTop);
+    error.LetOut();
+}
+
+// The player goes on with what was in view. A few new items are all in view then: beyond them there is nothing to see.
+void UIDiffSizeWarpContent::ShowThatThereIsMore(const ListItemData::List& batch, bool atTop) {
     const float dragged = std::abs(releasePos.y - pressPos.y);
     float height = 0;
     for (const auto& item : batch)
@@ -76,5 +81,4 @@ void UIDiffSizeWarpContent::InsertBatch(const ListItemData::List& batch, bool at
     const float way = atTop ? std::max(height - dragged, 0.0f) : std::min(dragged + batch.front()->itemSize.y + spacing.y, height);
     const Ref<RectTransform> content = Content();
     content->SetAnchoredPosition(content->AnchoredPosition() + Vector2{0, way});
-    error.LetOut();
 }

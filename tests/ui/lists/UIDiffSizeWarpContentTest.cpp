@@ -85,6 +85,15 @@ TEST_F(DiffSizeList, LiesOnItsSide) {
     ScrollTo(-60, 0);
     EXPECT_EQ(Rows(), "row1@65 row2@130 row3@195 row4@260 row5@325 row6@390");
     EXPECT_FALSE(View->IsVertical());
+
+    // What is new at its end moves nothing up or down.
+    Run("view.HorizontalBar = view.VerticalBar list.onLoadNewItemLua = function() list:AddItem(0, Vector2(60, 40), 2) end");
+    ScrollTo(0, 0);
+    InputFeed::MouseMove(Middle);
+    InputFeed::MouseWheel({-1, 0});
+    Wait(0.3);
+    EXPECT_EQ(Run("return list.lstData.Count"), "11");
+    EXPECT_EQ(View->Content()->AnchoredPosition().y, 0);
 }
 
 TEST_F(DiffSizeList, NeedsAViewThatTellsOfDrags) {
