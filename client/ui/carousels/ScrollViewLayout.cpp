@@ -27,7 +27,10 @@ void ScrollViewLayout::OnEndDrag(PointerEvent&) {
     needsSettle = true;
 }
 
-void ScrollViewLayout::OnScroll(PointerEvent&) { needsSettle |= !isDragging; }
+void ScrollViewLayout::OnScroll(PointerEvent&) {
+    needsSettle |= !isDragging;
+    m_WheelPause.Begin();
+}
 
 // Nobody tells the end of a drag then.
 void ScrollViewLayout::OnDisabled() {
@@ -43,7 +46,7 @@ void ScrollViewLayout::OnLateFrame() {
     if (!isDragging && needsSettle) {
         const NearestChild nearest = FindNearest();
         anchorIndex = nearest.Index;
-        if ((currentPosition - lastPosition).Length() < FastestSettling)
+        if (m_WheelPause.IsOver() && (currentPosition - lastPosition).Length() < FastestSettling)
             Settle(nearest.Way);
     }
     // Where it was before: so the way that it settled counts as motion of the next frame.

@@ -59,5 +59,6 @@ private:
     Vector3 currentPosition, lastPosition;
     bool isDragging = false;
     bool needsSettle = false;
+    WheelPause m_WheelPause;
     ScriptFunction startDragFunc, onDraggingFunc, refreshFunc;
 };

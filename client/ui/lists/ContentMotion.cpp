@@ -38,7 +38,7 @@ bool ContentMotion::IsAtRest() const {
 
 void ContentMotion::Snap(const Ref<ScrollRect>& view, const Vector3& axes) {
     constexpr float FastestSnap = 0.5f, SettledSpeed = 0.01f;
-    if (m_IsPressed || !view || !view->Content() || !((m_Position - m_LastPosition).Length() < FastestSnap))
+    if (m_IsPressed || !m_WheelPause.IsOver() || !view || !view->Content() || !((m_Position - m_LastPosition).Length() < FastestSnap))
         return;
     RectTransform& content = *view->Content();
     const Vector3 position = content.Position();

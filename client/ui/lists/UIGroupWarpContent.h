@@ -3,6 +3,7 @@
 #include "client/ui/lists/ContentMotion.h"
 #include "client/ui/lists/ListPool.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/events/EventHandlers.h"
 #include "engine/object/SceneObject.h"
 
 #include <string>
@@ -16,7 +17,7 @@
 //     list:ClickHeader(1)
 //
 // A header's index is that of its group. Items are numbered through all groups, whether these are open or not.
-class UIGroupWarpContent : public Behaviour {
+class UIGroupWarpContent : public Behaviour, public ScrollHandler {
 public:
     enum class LerpType : int { Horizontal = 0, Vertical = 1, Grid = 2 };
 
@@ -52,6 +53,7 @@ public:
     void OnStarted() override;
     void OnFrame() override;
     void OnLateFrame() override;
+    void OnScroll(PointerEvent&) override { m_Motion.OnScroll(); }
     void OnDestroyed() override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include "client/ui/lists/ContentMotion.h"
 #include "client/ui/lists/ListPool.h"
+#include "engine/events/EventHandlers.h"
 #include "engine/object/SceneObject.h"
 
 #include <cstdint>
@@ -17,7 +18,7 @@ class GridLayoutGroup;
 //
 // Items lie to the right of and below the content's origin. A content that has a GridLayoutGroup stands still for good if the
 // first Init gives it only a few items.
-class UIWarpContent : public Behaviour {
+class UIWarpContent : public Behaviour, public ScrollHandler {
 public:
     enum class Arrangement : int { Horizontal = 0, Vertical = 1, Ignore = 2 };  // where lines go: to the right, or down
     enum class LerpType : int { Horizontal = 0, Vertical = 1, Grid = 2 };
@@ -55,6 +56,7 @@ public:
     void OnStarted() override;
     void OnFrame() override;
     void OnLateFrame() override;
+    void OnScroll(PointerEvent&) override { m_Motion.OnScroll(); }
     void OnDestroyed() override;
 
 private:
