@@ -40,7 +40,7 @@ void PointerTrack::Follow(const PointerInput& input) {
         Send(FindHandler<ScrollHandler>(m_Under.Get()), &ScrollHandler::OnScroll);
         m_Event->ScrollDelta = {};
     }
-    if (input.WentUp) {
+    if (input.WentUp && !m_HasEnded) {
         input.IsCanceled ? Cancel() : Release();
         if (!input.Hovers) {
             m_HasLifted = true;

@@ -5,6 +5,7 @@
 #include "engine/events/SendEvent.h"
 
 #include <memory>
+#include <type_traits>
 #include <vector>
 
 class EventSystem;
@@ -37,11 +38,13 @@ private:
     void EndDrag();
     void Leave();
 
-    // A handler may end the track: then the others on the object, which have been told so, get nothing any more.
+    // A handler may end the track. The others on the object still hear that something is over, and nothing else any more.
     template <class H> void Send(SceneObject* object, void (H::*kind)(PointerEvent&)) {
+        constexpr bool IsOver =
+            std::is_same_v<H, PointerUpHandler> || std::is_same_v<H, PointerExitHandler> || std::is_same_v<H, EndDragHandler>;
         m_Event->IsUsed = false;
         detail::SendEvent(object, detail::IsHandler<H>, H::Hook, [this, kind](Component& component) {
-            if (!m_HasEnded)
+            if (IsOver || !m_HasEnded)
                 (dynamic_cast<H&>(component).*kind)(*m_Event);
         });
     }

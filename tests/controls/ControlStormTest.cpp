@@ -145,7 +145,8 @@ TEST_F(ControlStorm, NothingBreaks) {
         for (const Ref<Behaviour>& control : std::vector(Controls))
             if (control && Random::Integer(0, 20) == 0) {
                 control->GetSceneObject().SetActive(true);
-                control->SetEnabled(true);
+                if (control)  // a listener may have taken it away
+                    control->SetEnabled(true);
             }
         const double frameSeconds[] = {1 / 60.0, 1 / 20.0, 0.25};
         Clock::SetFixedFrameTime(frameSeconds[Random::Integer(0, 3)]);

@@ -258,7 +258,7 @@ TEST_F(EventOrder, TheMouseHoversAndEveryButtonPresses) {
 }
 
 TEST_F(EventOrder, NothingComesWhileEventsAreSwitchedOff) {
-    Make<Hover, Press, Click, Drag>("button", {0, 0, 100, 50});
+    SceneObject* const button = Make<Hover, Press, Click, Drag>("button", {0, 0, 100, 50});
     InputFeed::FingerDown(1, {50, 25});
     Loop.Run();
     // What was begun ends there and then, but never as a tap.
@@ -274,6 +274,8 @@ TEST_F(EventOrder, NothingComesWhileEventsAreSwitchedOff) {
     InputFeed::FingerUp(2);
     EXPECT_THAT(InNextFrame(Loop), ElementsAre("exit button"));
 
+    // Both who heard the press hear its end, though the first of them switches events off.
+    button->AddComponent<Press>();
     Hearer::OnHeard = [this](const std::string& heard) {
         if (heard == "up button")
             System->SetEnabled(false);
@@ -281,7 +283,7 @@ TEST_F(EventOrder, NothingComesWhileEventsAreSwitchedOff) {
     InputFeed::FingerDown(1, {50, 25});
     InputFeed::FingerUp(1);
     Loop.Run(2);
-    EXPECT_THAT(Seen(), ElementsAre("6 enter button", "6 down button", "6 up button", "6 exit button"));
+    EXPECT_THAT(Seen(), ElementsAre("6 enter button", "6 down button", "6 down button", "6 up button", "6 exit button", "6 up button"));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "client/ui/carousels/UIRingWrapContent.h"
 
 #include "engine/base/Random.h"
+#include "engine/input/Input.h"
 #include "engine/input/InputFeed.h"
 #include "engine/math/Math.h"
 #include "engine/object/FieldJson.h"
@@ -203,7 +204,9 @@ TEST_F(ItemRing, StandsWhateverScriptsDo) {
     }
     DestroyNow(Turned ? &Turned->GetSceneObject() : nullptr);
     InputFeed::FingerUp(1);
-    Loop.Run(2);
+    do
+        Loop.Run();  // quick presses of one finger come a frame after each other
+    while (!Input::Touches().empty());
     Build();
     Run("local failed ring.onInitializeItemLua = function(_, _, index) if index == 1 and not failed then failed = true error('torn') end end");
     EXPECT_THAT(Run("ring:InitItem(9)"), HasSubstr("torn"));
