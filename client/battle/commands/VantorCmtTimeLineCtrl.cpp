@@ -12,6 +12,7 @@
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -144,10 +145,11 @@ void VantorCmtTimeLineCtrl::Stop(bool immediately) {
         return;
     const int run = m_Run;
     TellPlaying(&VantorCmtBase::Stop, immediately);
-    if (!IsOn(run))
+    if (!IsOn(run) && !std::exchange(m_IsCutOff, false))
         return;  // one of them has ended it already
     Playing = false;
-    PoolCtrl::Release();
+    if (!IsDestroyed())  // one of them may have cleared the battle
+        PoolCtrl::Release();
     try {
         if (CompleteCallFunc)  // its scripts may be gone
             CompleteCallFunc();
@@ -239,6 +241,7 @@ void VantorCmtTimeLineCtrl::OnDestroyed() {
     if (!Playing)
         return;
     TellPlaying(&VantorCmtBase::Stop, true);
+    m_IsCutOff = Playing;
     Playing = false;
     if (CtrlBgmVolume)
         FadeMusic(1);

@@ -86,6 +86,7 @@ private:
     bool LoopActive = true;
     bool Playing = false;
     bool Paused = false;
+    bool m_IsCutOff = false;  // destroyed while it played
     CameraAnimMode m_CameraMode = CameraAnimMode::PLAY;
     PlayTimeLineMode m_PlayMode = PlayTimeLineMode::DEFAULT_MODE;
     Callback<void()> UpdateAction;

@@ -217,6 +217,13 @@ TEST_F(TimelineTest, AnEndMayBeTheNextBeginning) {
     EXPECT_THAT(Pools.GetPools(), IsEmpty());
     EXPECT_THAT(Errors(), ElementsAre("[VantorCmtTimeLineCtrl]Solo(Clone) error", HasSubstr("oh"), HasSubstr("in CompleteCallFunc")));
 
+    // A command clears the battle while its timeline ends, and others with it.
+    Prepare();
+    Cue::Fails = [this](std::string_view what) { return what == "stops" && !Run("Battle.Clear()").empty(); };
+    Run("Done = 0 play('Solo') play('Solo') line:Stop()");
+    EXPECT_EQ(Run("return Done"), "2");
+    EXPECT_THAT(Errors(), IsEmpty());
+
     // Somebody ends a new copy before its beginning is over.
     Prepare();
     Cue::Fails = [this](std::string_view what) { return what == "plays" && !Run("Battle.StopAllTimeLine()").empty(); };
@@ -406,7 +413,7 @@ void TimelineTest::DoAnything() {
             end
             Lines[number % 5 + 1], All[line] = line, true
             line.CompleteCallFunc = function()
-                line.CompleteCallFunc = nil
+                pcall(function() line.CompleteCallFunc = nil end)  -- a command may have cleared the battle, and it with all
                 Ends[number] = (Ends[number] or 0) + 1
             end
         end
@@ -467,11 +474,10 @@ TEST_F(TimelineTest, SurvivesCommandsThatInterfere) {
         "with(3, function(line) line:Show(false) end)", "Lines, All = {}, {} Battle.Clear()",
     };
     bool isActing = false;
-    Cue::Fails = [&](std::string_view what) {
+    Cue::Fails = [&](std::string_view) {
         if (!isActing && random() % 10 == 0 && Pools.CheckPoolExist("Hero")) {
             isActing = true;
-            const bool isEnding = what == "stops" || what == "breaks off";  // too late to clear the battle
-            EXPECT_EQ(Run(acts[random() % (std::size(acts) - isEnding)]), "");
+            EXPECT_EQ(Run(acts[random() % std::size(acts)]), "");
             isActing = false;
         }
         return false;
