@@ -50,6 +50,7 @@ void VantorActorCtrl::Initialize(int formationId, int forceId) {
     if (!m_kAudioCtrl)
         FindVoice();
     m_kOriginPos = GetTransform().Position();
+    m_bShow = true;  // the battle may have taken it back while it was hidden
     m_bDead = false;
     GetRoot(RootType::BODY);
 }

@@ -182,6 +182,11 @@ TEST_F(ActorTest, HidesSpeaksAndChangesItsLook) {
     EXPECT_EQ(Hero->GetTransform().Position(), Vector3(1, -995, 2));
     Run("hero:Show(true)");
     EXPECT_EQ(Hero->GetTransform().Position(), Vector3(1, 5, 2));
+    Run("hero:Show(false) VantorBattleEngine.Release()");
+    Spawn();
+    Run("hero:Show(false)");
+    EXPECT_EQ(Hero->GetTransform().Position().y, -995) << "it came out of the pool in sight";
+    Run("hero:Show(true)");
 
     EXPECT_EQ(Run("return hero:PlayVoice(VoiceType.Idle1).Clip.Name"), "vo_hero_idle_01");
     for (int i = 0; i < 8; ++i)
