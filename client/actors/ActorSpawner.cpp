@@ -17,7 +17,7 @@ struct Place {
 };
 
 VantorActorCtrl* Spawn(GameObjectPool& pool, const std::string& name, const Place& place) {
-    SceneObject* const model = pool.Spawn(place.Position, place.Rotation);
+    SceneObject* const model = pool.SpawnAny(place.Position, place.Rotation).Get();
     if (!model) {
         Log::Error("CreateActor Spawn failed:" + name);
         return nullptr;

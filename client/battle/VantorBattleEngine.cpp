@@ -40,7 +40,7 @@ PoolCtrl* VantorBattleEngine::CreateEffect(const std::string& name, SceneObject*
         Log::Error("CreateEffect:kPool == null");
         return nullptr;
     }
-    SceneObject* const effect = pool->Spawn((parent ? parent : GetPSRoot())->GetTransform().Position(), {});
+    SceneObject* const effect = pool->SpawnAny((parent ? parent : GetPSRoot())->GetTransform().Position(), {}).Get();
     if (!effect) {
         Log::Error("Create ParticleSystem Spawn failed:" + name);
         return nullptr;
@@ -72,7 +72,7 @@ VantorCmtTimeLineCtrl* VantorBattleEngine::PlayTimeLine(const std::string& name,
         Log::Error("[PlayTimeLine]PlayTimeLine:kPool == null");
         return nullptr;
     }
-    SceneObject* const copy = pool->Spawn(GetSkillRoot()->GetTransform().Position(), {});
+    SceneObject* const copy = pool->SpawnAny(GetSkillRoot()->GetTransform().Position(), {}).Get();
     if (!copy) {
         Log::Error("[PlayTimeLine]Create TimeLine Spawn failed:" + name);
         return nullptr;

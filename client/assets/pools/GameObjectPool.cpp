@@ -103,6 +103,11 @@ void GameObjectPool::InitializeBy(const InitializeFunc& initialize) {
     ForEach(initialize, false);
 }
 
+void GameObjectPool::ReplaceLostRoot(SceneObject* root) {
+    if (!m_kRoot && root)
+        m_kRoot = &root->GetTransform();
+}
+
 void GameObjectPool::ClearAll(bool immediately) {
     AvailableObjects.clear();
     for (const Ref<SceneObject>& object : std::exchange(m_kAllObjects, {}))

@@ -43,6 +43,8 @@ public:
 
     SceneObject* Prefab() const { return m_kTemplate.Get(); }
     void SetPrefab(SceneObject* original) { m_kTemplate = original; }
+    // In place of one that was destroyed, with a scene for example.
+    void ReplaceLostRoot(SceneObject* root);
     const std::string& Name() const { return m_sName; }
 
     int RefCount = 0;

@@ -29,6 +29,7 @@ std::shared_ptr<GameObjectPool> PoolModule::CreatePool(const std::string& name, 
         m_kPoolDict.insert_or_assign(name, pool);
     } else {
         ++pool->RefCount;
+        pool->ReplaceLostRoot(root);
         if (!pool->Prefab()) {
             pool->SetPrefab(original);
             pool->IsCreateFromAB = original && isFromPack;

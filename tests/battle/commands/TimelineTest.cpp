@@ -396,6 +396,30 @@ TEST_F(TimelineTest, ScriptsAreToldWhatIsMissing) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+// Scenes take along what stands in them, waiting copies and their root included.
+TEST_F(TimelineTest, WhatWentWithASceneIsMadeAnew) {
+    Run(R"(
+        function sparkAt(name)
+            local boat = SceneObject.New(name)
+            return Battle.CreateEffect('Spark', boat, true, 0.1, false, spark).Transform.Parent.Name
+        end
+        prepare {Spark = PoolRootType.OTHER}
+    )");
+    FinishLoads();
+    State->Globals().Set("spark", Pools.GetPools().find("Spark")->second->Prefab());
+    Run("manager:ClearPoolByList {Spark = 0}");
+    for (const char* boat : {"First", "Second"}) {
+        EXPECT_EQ(Run("return sparkAt('" + std::string(boat) + "')"), boat);
+        Loop.Run(5);
+        Scenes::Replace("Field");
+        Loop.Run(5);
+    }
+    Run("hero:Release() foe:Release() Battle.GetActorRoot():DestroyNow() Battle.GetSkillRoot():DestroyNow()");
+    EXPECT_EQ(Run("hero, foe = actor('Hero', 3), actor('Hero', -3) play('Beep') return hero.Transform.Parent.Name .. line.Transform.Parent.Name"),
+              "ActorRootSkillRoot");
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
 // Whatever happens, and whoever goes: each timeline ends, once, and all copies are back in their pools. OMNI_FUZZ_ROUNDS and
 // OMNI_FUZZ_SEED make it another run.
 void TimelineTest::DoAnything() {
