@@ -13,7 +13,7 @@ template <class F> void ChangeMaterials(const SceneObject* target, const Materia
     for (Component* const component : target->GetComponentsInChildren(Class<SkinnedMeshRenderer>::Info())) {
         Renderer& skin = *static_cast<SkinnedMeshRenderer*>(component);
         std::vector<Material*> materials = skin.SharedMaterials();
-        if (!materials.empty() && change(materials))
+        if (!materials.empty() && change(skin, materials))
             skin.SetSharedMaterials(materials);
     }
 }
@@ -25,14 +25,16 @@ Material* MaterialTool::LoadFromResource(std::string_view name) {
 }
 
 void MaterialTool::AddMaterial(SceneObject* target, Material* material) {
-    ChangeMaterials(target, material, [material](std::vector<Material*>& materials) {
+    ChangeMaterials(target, material, [material](const Renderer&, std::vector<Material*>& materials) {
         materials.push_back(material);
         return true;
     });
 }
 
 void MaterialTool::RemoveMaterial(SceneObject* target, Material* material) {
-    ChangeMaterials(target, material, [material](std::vector<Material*>& materials) { return std::erase(materials, material) > 0; });
+    ChangeMaterials(target, material, [material](const Renderer& skin, std::vector<Material*>& materials) {
+        return std::erase_if(materials, [&](const Material* listed) { return skin.StandsFor(listed, *material); }) > 0;
+    });
 }
 
 const Class<MaterialTool> MaterialTool::s_Class("MaterialTool", [](Builder<MaterialTool>& c) {

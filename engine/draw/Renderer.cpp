@@ -8,8 +8,8 @@
 // Copies that were made for this renderer alone go with it.
 Renderer::~Renderer() {
     m_Materials.clear();
-    for (const int id : m_OwnMaterials)
-        if (Object* material = ObjectTable::FindById(id); material && ObjectTable::UsesOf(*material) == 0)
+    for (const OwnCopy& copy : m_OwnMaterials)
+        if (Object* material = ObjectTable::FindById(copy.Id); material && ObjectTable::UsesOf(*material) == 0)
             Destroy(material);
 }
 
@@ -36,12 +36,18 @@ void Renderer::SetSharedMaterials(const std::vector<Material*>& materials) {
 
 Material* Renderer::MakeOwn(Use<Material>& place) {
     Material* material = place.Get();
-    if (!material || std::ranges::find(m_OwnMaterials, material->Id()) != m_OwnMaterials.end())
+    if (!material || std::ranges::find(m_OwnMaterials, material->Id(), &OwnCopy::Id) != m_OwnMaterials.end())
         return material;
     auto* copy = new Material(material);
-    m_OwnMaterials.push_back(copy->Id());
+    m_OwnMaterials.push_back({copy->Id(), material->Id()});
     place = copy;
     return copy;
+}
+
+bool Renderer::StandsFor(const Material* listed, const Material& material) const {
+    return listed == &material || (listed && std::ranges::any_of(m_OwnMaterials, [&](const OwnCopy& copy) {
+        return copy.Id == listed->Id() && copy.Original == material.Id();
+    }));
 }
 
 Material* Renderer::OwnMaterial() { return m_Materials.empty() ? nullptr : MakeOwn(m_Materials.front()); }

@@ -27,6 +27,8 @@ public:
     // Own ones: the first call makes copies under the same names, which then stand in the list.
     Material* OwnMaterial();
     std::vector<Material*> OwnMaterials();
+    // Whether what stands in the list is this material, or the copy that was made of it here.
+    bool StandsFor(const Material* listed, const Material& material) const;
 
     // Values that go before those of its materials and change neither shared nor own ones.
     const PropertyBlock& Overrides() const { return m_Overrides; }
@@ -60,7 +62,10 @@ private:
     Material* MakeOwn(Use<Material>& place);
 
     std::vector<Use<Material>> m_Materials;
-    std::vector<int> m_OwnMaterials;  // identities of the copies that were made here
+    struct OwnCopy {
+        int Id, Original;
+    };
+    std::vector<OwnCopy> m_OwnMaterials;  // that were made here, and of what
     PropertyBlock m_Overrides;
     std::string m_SortingLayer = "Default";
     int m_SortingOrder = 0;

@@ -211,6 +211,7 @@ TEST_F(ActorTest, HidesSpeaksAndChangesItsLook) {
     Run("MaterialTool.AddMaterial(hero.SceneObject, toon) MaterialTool.AddMaterial(hero.SceneObject, toon)");
     EXPECT_EQ(body.SharedMaterials().size(), 3u);
     EXPECT_EQ(cape.SharedMaterials().size(), 1u);
+    Run("hero:PerspectiveMode()");  // which makes copies of them all
     Run("MaterialTool.RemoveMaterial(hero.SceneObject, toon) MaterialTool.AddMaterial(hero.SceneObject, MaterialTool.LoadFromResource('Nothing'))");
     EXPECT_EQ(body.SharedMaterials().size(), 1u);
 }
