@@ -130,6 +130,7 @@ void DollControl::TakeActor(VantorActorCtrl* actor) {
         return;
     m_ModelObj = &actor->GetSceneObject();
     m_AniCtrl = m_ModelObj->GetComponentInChildren<Animation>();
+    ShowModel();
 }
 
 void DollControl::TryReCreateDoll(const std::string& sModelName, int iModelScale, const LoadOkAction& _ModelObjLoadOkAction) {
@@ -193,6 +194,7 @@ void DollControl::ForgetModel() {
     m_ActorCtrl = nullptr;
     m_AniCtrl = nullptr;
     m_ModelObj = nullptr;
+    m_IsModelActive = true;
 }
 
 void DollControl::DeleteModel() {

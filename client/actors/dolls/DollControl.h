@@ -93,6 +93,7 @@ public:
 
     // Hands the model to somebody else, or takes it back. One of the two then comes to where the other is, if that is wanted.
     void SetCustomCtrlModel(bool bCustom, bool bSyncNow);
+    // Also one that comes later. It is only seen while the doll itself is active: on a page that is shown, in a scene that is there.
     void SetModelActive(bool bActive);
     void SetLayerID(int iLayer);  // of the model, and of what its camera sees
     void SetLayerID(std::string_view sLayerName);
@@ -107,6 +108,8 @@ public:
     SceneObject* TextureRTObj() const;                      // which has the image
 
     void OnCreated() override;
+    void OnEnabled() override { ShowModel(); }
+    void OnDisabled() override { ShowModel(); }
     // After everything that moves the doll.
     void OnLateFrame() override;
     void OnDestroyed() override;
@@ -127,6 +130,7 @@ private:
     void GiveBackUse();
     void RestoreModel();
 
+    void ShowModel();
     void AlignModel();
     void WarpAgent(const Vector3& position);
 
@@ -139,6 +143,7 @@ private:
     bool m_ReleasePending = false;
     Ref<Animation> m_AniCtrl;
     Ref<SceneObject> m_ModelObj, m_DollObj;
+    bool m_IsModelActive = true;
     Ref<NavMeshAgent> m_NavAgent;
     static inline Use<Material> m_MatNoAlpha;  // of all pictures
     bool m_EnableMask = true;

@@ -97,7 +97,15 @@ void DollControl::SetCustomCtrlModel(bool bCustom, bool bSyncNow) {
         WarpAgent(model.Position());
 }
 
-void DollControl::SetModelActive(bool bActive) { m_ModelObj->SetActive(bActive); }
+void DollControl::SetModelActive(bool bActive) {
+    m_IsModelActive = bActive;
+    ShowModel();
+}
+
+void DollControl::ShowModel() {
+    if (m_ModelObj)
+        m_ModelObj->SetActive(m_IsModelActive && GetSceneObject().IsActiveInHierarchy());
+}
 
 void DollControl::SetLayerID(int iLayer) {
     m_LayerMask = Layers::MaskOfNames({Layers::Name(iLayer)});

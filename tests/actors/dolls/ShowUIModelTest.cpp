@@ -165,8 +165,15 @@ TEST_F(ScreenModels, DoWhatScriptsWant) {
     EXPECT_GT(model.Forward().x, 0.99f);
     Run("show:SetRot(id, 180) show:IsSetCustomCtrlModel(-1, true) show:SetRot(id, 0)");
     EXPECT_LT(model.Forward().z, -0.99f) << "scripts move it themselves now";
-    Run("show:SetModelActive(id, false)");
-    EXPECT_FALSE(model.GetSceneObject().IsActive());
+    // Seen while its page is, and until a script hides it.
+    const auto isSeen = [&](const char* change) { return Run(change).empty() && model.GetSceneObject().IsActive(); };
+    EXPECT_FALSE(isSeen("page.SceneObject:SetActive(false)"));
+    EXPECT_TRUE(isSeen("page.SceneObject:SetActive(true)"));
+    EXPECT_FALSE(isSeen("show:SetModelActive(id, false)"));
+    EXPECT_FALSE(isSeen("page.SceneObject:SetActive(false) page.SceneObject:SetActive(true)"));
+    Run("other = show:CreateUIModel(1, 'Egg', 4, 0, 0, page) show:SetModelActive(other, false)");
+    FinishLoads();
+    EXPECT_EQ(Run("return show:GetModelObj(other).IsActive"), "False") << "hidden before it had come";
     EXPECT_EQ(Run("show.ModelScaleSize = 5 return show.ModelScaleSize .. ' ' .. ShowUIModel.New().ModelScaleSize"), "5 4");
 
     // What was to come after the clip finds nobody.
@@ -221,7 +228,7 @@ TEST_F(ScreenModels, LeaveNothingBehind) {
             page = &RectTransform::OfOrMake(*SceneObject::Create("Page"));
         const int id = ids[static_cast<std::size_t>(one(static_cast<int>(ids.size())))];
         const char* const model = one(2) ? "Hero" : "Egg";
-        switch (one(14)) {
+        switch (one(16)) {
         case 0: ids.push_back(show->CreateUIModel(one(4), model, 4, 0, 0, page.Get())); break;
         case 1: {
             RawImage* const image = one(2) ? SceneObject::Create("Image")->AddComponent<RawImage>() : nullptr;
@@ -236,6 +243,8 @@ TEST_F(ScreenModels, LeaveNothingBehind) {
         case 5: one(9) ? FinishLoads() : ChangeScene(); break;
         case 6: one(20) ? show->IsSetCustomCtrlModel(id, one(2)) : show->ClearAllModeDoll(); break;
         case 7: one(9) ? show->SetLightOn(one(4), one(2)) : Destroy(&page->GetSceneObject()); break;
+        case 8: page->GetSceneObject().SetActive(one(3)); break;
+        case 9: show->SetModelActive(id, one(3)); break;
         default: Loop.Run(one(3));
         }
     }
