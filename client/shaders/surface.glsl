@@ -59,7 +59,7 @@ void main() {
         opacity *= 0.5;
     }
 #ifdef WATER_EDGEBLEND_ON
-    float behind = ViewDistance(texture(_CameraDepthTexture, place).r) - v_Clip.w;
+    float behind = ViewDistance(texture(_CameraDepthTexture, InTarget(place)).r) - v_Clip.w;
     opacity *= clamp(behind / max(_EdgeWidth, 0.001), 0.0, 1.0);
 #endif
 #else

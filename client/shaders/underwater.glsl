@@ -35,7 +35,7 @@ float FogBehind(float distance) {
 }
 
 void main() {
-    float depth = texture(_CameraDepthTexture, v_Uv).r;
+    float depth = texture(_CameraDepthTexture, InTarget(v_Uv)).r;
     // Part of the way to the far end of the view.
     float part = _NearFar.x / (_NearFar.y - depth * (_NearFar.y - _NearFar.x));
     vec3 way = v_Ray * part;

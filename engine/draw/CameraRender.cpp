@@ -4,6 +4,7 @@
 #include "engine/draw/DebugLines.h"
 #include "engine/draw/DrawHooks.h"
 #include "engine/draw/Drawing.h"
+#include "engine/draw/ImagePass.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/Projector.h"
 #include "engine/draw/RenderSettings.h"
@@ -271,6 +272,8 @@ GraphicsDevice::Surroundings CameraRender::MakeSurroundings() const {
     s.Near = m_Camera.Near();
     s.Far = m_Camera.Far();
     s.Ambient = RenderSettings::AmbientColor;
+    const Vector2 target{static_cast<float>(m_Target->Width()), static_cast<float>(m_Target->Height())};
+    s.DrawnPart = {m_Pixels.x / target.x, m_Pixels.y / target.y, m_Pixels.width / target.x, m_Pixels.height / target.y};
     if (RenderSettings::Fog) {
         s.Fog = RenderSettings::FogColor;
         s.Fog.a = 1;
@@ -530,25 +533,32 @@ void CameraRender::DrawOverlays() {
         DrawCanvas(*list, flat.ViewToClip, {0, 0, width, height});
 }
 
-// Passes over the finished picture, each over what the one before has made of it.
+// Passes over the finished picture, each over what the one before has made of it. They know only whole pictures: where the camera
+// shares its target with others, its part gets one of its own.
 void CameraRender::RunImageHooks() {
     std::vector<Ref<Component>> hooks;
     for (Component* component : m_Camera.GetSceneObject().Components())
         if (dynamic_cast<ImageHook*>(component))
             hooks.emplace_back(component);
+    const int width = static_cast<int>(m_Pixels.width), height = static_cast<int>(m_Pixels.height);
+    const bool isShared = width != m_Target->Width() || height != m_Target->Height();
     for (const Ref<Component>& ref : hooks) {
         const auto* behaviour = dynamic_cast<const Behaviour*>(ref.Get());
         if (!ref || (behaviour && !behaviour->IsEnabled()))
             continue;
         GraphicsDevice& device = GraphicsDevice::Get();
         device.SetSurroundings(m_Surroundings);
-        RenderTexture* source = RenderTexture::GetTemporary(m_Target->Width(), m_Target->Height());
-        device.CopyPicture(*m_Target, *source);
+        RenderTexture* const source = RenderTexture::GetTemporary(width, height);
+        RenderTexture* const own = isShared ? RenderTexture::GetTemporary(width, height) : nullptr;
+        device.CopyPicture(*m_Target, m_Pixels, *source);
         try {
-            dynamic_cast<ImageHook*>(ref.Get())->OnImage(*source, m_Camera.Target());
+            dynamic_cast<ImageHook*>(ref.Get())->OnImage(*source, own ? own : m_Camera.Target());
+            if (own)
+                ImagePass::CopyInto(*own, *m_Target, m_Pixels);
         } catch (const std::exception& error) {
             LogException(error);
         }
+        RenderTexture::ReleaseTemporary(own);
         RenderTexture::ReleaseTemporary(source);
     }
 }

@@ -22,10 +22,10 @@ bool s_IsGone = false;  // there is none, or was one: names that objects have fr
 
 // Uniforms that every program may have and that no material sets.
 enum Known { ObjectToWorld, WorldToView, ViewToClip, WorldToClip, EyePosition, NearFar, TimeNow, LightDirection, LightColor,
-             AmbientColor, FogColor, FogRange, WorldToSlide, ClipArea, KnownCount };
+             AmbientColor, FogColor, FogRange, WorldToSlide, DrawnPart, ClipArea, KnownCount };
 constexpr const char* KnownNames[KnownCount] = {
     "_ObjectToWorld", "_WorldToView", "_ViewToClip", "_WorldToClip", "_EyePosition", "_NearFar", "_Time", "_LightDirection",
-    "_LightColor", "_AmbientColor", "_FogColor", "_FogRange", "_WorldToSlide", "_ClipArea"};
+    "_LightColor", "_AmbientColor", "_FogColor", "_FogRange", "_WorldToSlide", "_DrawnPart", "_ClipArea"};
 
 constexpr int BonesBinding = 0;
 constexpr std::size_t MaxBones = 256;
@@ -331,6 +331,7 @@ void GraphicsDevice::ApplySurroundings(Program& program) {
     glUniform3f(program.Known[AmbientColor], s.Ambient.r, s.Ambient.g, s.Ambient.b);
     glUniform4f(program.Known[FogColor], s.Fog.r, s.Fog.g, s.Fog.b, s.Fog.a);
     glUniform4f(program.Known[FogRange], s.FogRange.x, s.FogRange.y, s.FogRange.z, s.FogRange.w);
+    glUniform4f(program.Known[DrawnPart], s.DrawnPart.x, s.DrawnPart.y, s.DrawnPart.width, s.DrawnPart.height);
 }
 
 void GraphicsDevice::ApplyProperties(const Variant& variant, const Look& look) {

@@ -52,6 +52,7 @@ public:
         Color Fog = Color::Clear;  // of opacity 0: none
         Vector4 FogRange;          // kind, start, end, density
         Matrix WorldToSlide;       // of the projector whose slide is being drawn
+        Rect DrawnPart{0, 0, 1, 1};  // of the target, in which the camera draws
     };
     const Surroundings& GetSurroundings() const { return m_Surroundings; }
     void SetSurroundings(const Surroundings& surroundings);
@@ -92,7 +93,7 @@ public:
 
     void Take(Texture& texture) { NameOf(texture); }  // ahead of its first use
     void Discard(RenderTexture& texture);
-    void CopyPicture(RenderTexture& from, RenderTexture& to);
+    void CopyPicture(RenderTexture& from, const Rect& pixels, RenderTexture& to);  // that part, over the whole of the other one
     void CopyDepth(RenderTexture& from);  // to where shaders find it as "_CameraDepthTexture"
     void ForgetDepth() { m_HasDepth = false; }  // there, everything is far away until the next copy
     void ReadPixels(RenderTexture& from, int x, int y, int width, int height, Color32* pixels);

@@ -339,7 +339,7 @@ void GraphicsDevice::Discard(RenderTexture& texture) {
     m_Place = {};
 }
 
-void GraphicsDevice::CopyPicture(RenderTexture& from, RenderTexture& to) {
+void GraphicsDevice::CopyPicture(RenderTexture& from, const Rect& pixels, RenderTexture& to) {
     if (!Make(from) || !Make(to))
         return;
     Resolve(from);
@@ -347,8 +347,10 @@ void GraphicsDevice::CopyPicture(RenderTexture& from, RenderTexture& to) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from.m_Framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.m_Framebuffer);
     glDisable(GL_SCISSOR_TEST);
-    glBlitFramebuffer(0, 0, from.m_Width, from.m_Height, 0, 0, to.m_Width, to.m_Height, GL_COLOR_BUFFER_BIT,
-                      from.m_Width == to.m_Width && from.m_Height == to.m_Height ? GL_NEAREST : GL_LINEAR);
+    const int left = static_cast<int>(pixels.x), bottom = static_cast<int>(pixels.y);
+    const int width = static_cast<int>(pixels.width), height = static_cast<int>(pixels.height);
+    glBlitFramebuffer(left, bottom, left + width, bottom + height, 0, 0, to.m_Width, to.m_Height, GL_COLOR_BUFFER_BIT,
+                      width == to.m_Width && height == to.m_Height ? GL_NEAREST : GL_LINEAR);
     to.m_NeedsResolve = false;
     m_Place = {};
 }

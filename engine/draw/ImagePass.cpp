@@ -16,21 +16,24 @@ const Material& PlainCopy() {
 constexpr std::array<ImagePass::Corner, 4> WholePicture{
     {{{0, 0}, {0, 0, 0}}, {{0, 1}, {0, 1, 0}}, {{1, 1}, {1, 1, 0}}, {{1, 0}, {1, 0, 0}}}};
 
-void Draw(Texture* source, RenderTexture* target, const Material& material, int pass,
+Rect WholeOf(const RenderTexture& picture) {
+    return {0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
+}
+
+void Draw(Texture* source, RenderTexture* to, const Rect& part, const Material& material, int pass,
           const std::array<ImagePass::Corner, 4>& corners) {
     GraphicsDevice& device = GraphicsDevice::Get();
-    RenderTexture* const to = target ? target : Drawing::ScreenPicture();
     // Nothing can be read and written at once: a picture over itself goes by way of a copy.
     if (source == to) {
         RenderTexture* copy = RenderTexture::GetTemporary(to->Width(), to->Height());
-        device.CopyPicture(*to, *copy);
-        Draw(copy, to, material, pass, corners);
+        device.CopyPicture(*to, WholeOf(*to), *copy);
+        Draw(copy, to, part, material, pass, corners);
         RenderTexture::ReleaseTemporary(copy);
         return;
     }
     if (!device.SetTarget(to))
         return;
-    device.SetViewport(0, 0, to->Width(), to->Height());
+    device.SetViewport(static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.width), static_cast<int>(part.height));
     // Corners from 0 to 1 cover the picture in every program; what else is known of the camera stays.
     const GraphicsDevice::Surroundings before = device.GetSurroundings();
     GraphicsDevice::Surroundings flat = before;
@@ -47,6 +50,12 @@ void Draw(Texture* source, RenderTexture* target, const Material& material, int 
         device.Draw(device.Stream(vertices, triangles), 0, 6, {});
     }
     device.SetSurroundings(before);
+}
+
+void Draw(Texture* source, RenderTexture* target, const Material& material, int pass,
+          const std::array<ImagePass::Corner, 4>& corners) {
+    RenderTexture* const to = target ? target : Drawing::ScreenPicture();
+    Draw(source, to, WholeOf(*to), material, pass, corners);
 }
 
 // Put off, a pass needs its material as it was when it was asked for.
@@ -75,6 +84,10 @@ void ImagePass::Copy(Texture* source, RenderTexture* target) {
 
 void ImagePass::Copy(Texture* source, RenderTexture* target, Material& material, int pass) {
     Fill(source, target, material, pass, WholePicture);
+}
+
+void ImagePass::CopyInto(Texture& source, RenderTexture& target, const Rect& part) {
+    Draw(&source, &target, part, PlainCopy(), 0, WholePicture);
 }
 
 void ImagePass::DrawQuad(RenderTexture* target, Material& material, int pass, const std::array<Corner, 4>& corners) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Rect.h"
 #include "engine/math/Vector.h"
 
 #include <array>
@@ -14,6 +15,9 @@ namespace ImagePass {
 // Fills the target with the source, as it is or through one pass of a material, whose main texture becomes the source.
 void Copy(Texture* source, RenderTexture* target);
 void Copy(Texture* source, RenderTexture* target, Material& material, int pass = 0);
+
+// Fills a part of the target, in pixels from the bottom left. At once: for those who are drawing.
+void CopyInto(Texture& source, RenderTexture& target, const Rect& part);
 
 // One quad, for passes that need more than the source at each corner. x and y go from (0, 0), bottom left, to (1, 1),
 // whatever the target's size; the shader gets z as it is.

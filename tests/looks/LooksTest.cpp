@@ -137,11 +137,34 @@ TEST_F(LookPictures, HaveSoftShoresIfTheCameraKnowsTheDepth) {
     m_Eye->GetTransform().SetPosition({0, 1, 0});
     m_Eye->GetTransform().SetEulerAngles({90, 0, 0});
     m_Eye->AddDepthTexture(DepthTextureMode::Depth);
+    m_Eye->SetViewport({0.5f, 0.5f, 0.5f, 0.5f});
+    m_Eye->Render();
+    EXPECT_GT(PixelAt(m_Picture, 18, 18).r, 240) << "in a part of the picture";
+    m_Eye->SetViewport({0, 0, 1, 1});
     m_Eye->Render();
     EXPECT_GT(PixelAt(m_Picture, 16, 16).r, 240);
     m_Eye->SetDepthTextures(0);
     m_Eye->Render();
     EXPECT_LT(PixelAt(m_Picture, 16, 16).r, 100);
+}
+
+// Two cameras share a picture, as on a screen for two.
+TEST_F(LookPictures, LeaveAloneWhatOtherCamerasDraw) {
+    AddSquare({0, 0, 0}, Color{1, 0, 0})->GetTransform().SetLocalScale({60, 60, 1});
+    AddSquare({-3, 0, -8}, Color{1, 0, 0})->GetTransform().SetLocalScale({6, 60, 1});
+    Camera* const other = AddCamera(m_Picture);
+    other->SetViewport({0, 0, 0.5f, 1});
+    other->SetFar(10.1f);
+    m_Eye->SetViewport({0.5f, 0, 0.5f, 1});
+    m_Eye->SetOrthographic(false);
+    m_Eye->SetFar(100);
+    Add<UnderWaterFog>(&m_Eye->GetSceneObject(), R"({"height": 100, "startDistance": 4, "heightDensity": 9, "fogColor": {"r": 0, "g": 0, "b": 1, "a": 1}})");
+    RenderSettings::FogKind = FogMode::Exponential;
+    other->Render();
+    m_Eye->Render();
+    const Color32 blue{0, 0, 255, 255};
+    EXPECT_THAT((std::vector{PixelAt(m_Picture, 4, 16), PixelAt(m_Picture, 12, 16), PixelAt(m_Picture, 20, 16), PixelAt(m_Picture, 28, 16)}),
+                testing::ElementsAre(Red, Red, Red, blue)) << "only what is far away from its own camera";
 }
 
 TEST(EnvLightingUpdaters, ColourTheLightOfAllScenesWhileTheyAreOn) {

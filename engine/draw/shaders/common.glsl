@@ -10,6 +10,7 @@ uniform mat4 _WorldToClip;
 uniform vec3 _EyePosition;
 uniform vec2 _NearFar;
 uniform float _Time;
+uniform vec4 _DrawnPart;        // of the target, in which the camera draws: left, bottom, width, height
 
 uniform vec3 _LightDirection;   // in which it shines
 uniform vec3 _LightColor;
@@ -61,6 +62,9 @@ float FogAmount(vec3 world) {
 }
 #else
 layout(location = 0) out vec4 o_Color;
+
+// From a place in what the camera sees to the one in the whole target, and in "_CameraDepthTexture". Both go from 0 to 1.
+vec2 InTarget(vec2 place) { return _DrawnPart.xy + place * _DrawnPart.zw; }
 
 vec3 InFog(vec3 color, float amount) {
 #ifdef FOGGY
