@@ -25,7 +25,7 @@ local finds = {
 
 return Controls.Page("Workbench", {
     Controls.Label("Title", {32, 20, 300, Finger}, "Workbench", 36, {Style = "Bold"}), Controls.Arrow("More", 330, 20, "▶"),
-    Clock, Controls.Label("Place", {700, 14, 460, 102}, "", 16, {Alignment = "MiddleRight"}), UI_TestFull_Panel {Text_Desc = "Place", Button_Close = "Close"},
+    Clock, Controls.Label("Place", {700, 5, 460, 120}, "", 16, {Alignment = "MiddleRight"}), UI_TestFull_Panel {Text_Desc = "Place", Button_Close = "Close"},
 
     show("VantorEngine.UI.SpriteButton", Controls.Frame("Open", {56, 4, 190, 160}, Paper) {
         VantorEngine.UI.SpriteButton {
