@@ -24,7 +24,12 @@ NearestChild NearestChild::To(const Vector3& point, const Transform& parent) {
 void ContentMotion::Start(const Ref<ScrollRect>& view) {
     UiUpdate::RunLayout();
     m_Position = m_LastPosition = PositionOf(view);
-    m_Anchor = {m_Position.x, m_Position.y, 0};
+    m_Anchor = view->GetTransform().InverseTransformPoint(m_Position);
+}
+
+Vector3 ContentMotion::AnchorIn(const ScrollRect& view) const {
+    const Vector3 anchor = view.GetTransform().TransformPoint(m_Anchor);
+    return {anchor.x, anchor.y, 0};
 }
 
 bool ContentMotion::IsScreenPressed() { return Input::IsMouseHeld() || Input::Touches().size() == 1; }

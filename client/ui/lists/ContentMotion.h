@@ -41,7 +41,7 @@ public:
     template <class F> void WatchRest(const Ref<ScrollRect>& view, F onStop) {
         m_Position = PositionOf(view);
         if (!m_IsPressed) {
-            m_Nearest = NearestChild::To(m_Anchor, *view->Content());
+            m_Nearest = NearestChild::To(AnchorIn(*view), *view->Content());
             if (m_IsStopDue && IsAtRest()) {
                 onStop();
                 m_IsStopDue = false;
@@ -63,9 +63,11 @@ public:
 private:
     static bool IsScreenPressed();
     static Vector3 PositionOf(const Ref<ScrollRect>& view);
+    Vector3 AnchorIn(const ScrollRect& view) const;
     bool IsAtRest() const;
 
-    Vector3 m_Anchor, m_Position, m_LastPosition;
+    Vector3 m_Anchor;  // in the space of the view, which may move
+    Vector3 m_Position, m_LastPosition;
     NearestChild m_Nearest;  // to the anchor
     WheelPause m_WheelPause;
     bool m_IsPressed = false;

@@ -149,6 +149,11 @@ TEST_F(GridList, TellsOfPressAndRestAndSnaps) {
     EXPECT_THAT(Heard(), HasSubstr("rest true"));
     EXPECT_NEAR(View->Content()->AnchoredPosition().y, 100, 0.1);
     EXPECT_TRUE(View->HasInertia());
+
+    // The whole list goes elsewhere, as when a player resizes the window.
+    View->GetTransform().SetLocalPosition({0, 70, 0});
+    Loop.Run(40);
+    EXPECT_NEAR(View->Content()->AnchoredPosition().y, 100, 0.1);
 }
 
 TEST_F(GridList, SaysWhatIsMissing) {
