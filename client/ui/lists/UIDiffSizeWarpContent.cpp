@@ -12,6 +12,11 @@
 
 ReScrollRect* UIDiffSizeWarpContent::ScrollView() const { return GetSceneObject().GetComponent<ReScrollRect>(); }
 
+Vector2 UIDiffSizeWarpContent::MeasureViewport() const {
+    const Ref<ReScrollRect> view = ScrollView();
+    return (view->Viewport() ? *view->Viewport() : RectTransform::OfOrMake(view->GetSceneObject())).Size();
+}
+
 RectTransform* UIDiffSizeWarpContent::Content() const {
     const ReScrollRect* const view = ScrollView();
     return view ? view->Content() : nullptr;
@@ -63,7 +68,7 @@ void UIDiffSizeWarpContent::InitPool() {
     Vector2 position = content->AnchoredPosition();
     Along(Axis(), position) = 0;
     content->SetAnchoredPosition(position);
-    viewportSize = (view->Viewport() ? *view->Viewport() : RectTransform::OfOrMake(view->GetSceneObject())).Size();
+    viewportSize = MeasureViewport();
 
     lstData = std::make_shared<ListItemData::List>();
     for (const auto& item : ListItemData::List(m_Shown))
@@ -154,8 +159,14 @@ void UIDiffSizeWarpContent::HideItem(const std::shared_ptr<ListItemData>& item) 
 }
 
 void UIDiffSizeWarpContent::OnScrollChanged(Vector2) {
-    if (GetFirstIndex() != lastFirstIndex || !m_IsComplete)
+    const Vector2 size = MeasureViewport();
+    if (size != viewportSize) {  // the player has turned the screen, say
+        viewportSize = size;
+        ResizeContent();
         ShowWindow();
+    } else if (GetFirstIndex() != lastFirstIndex || !m_IsComplete) {
+        ShowWindow();
+    }
 }
 
 void UIDiffSizeWarpContent::OnPointerClick(PointerEvent& event) {

@@ -58,6 +58,7 @@ private:
     float LengthBefore(int position);
     Vector2 GetItemPos(int index);
     Vector2 GetContentSize();
+    Vector2 MeasureViewport() const;
     int GetFirstIndex();
     int GetWindowCount();
     int GetShowCount();

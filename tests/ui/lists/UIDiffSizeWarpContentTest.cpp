@@ -59,6 +59,13 @@ TEST_F(DiffSizeList, ShowsWhatIsInView) {
     EXPECT_THAT(Rows(), HasSubstr("row999"));
     EXPECT_LE(View->Content()->ChildCount(), 8);
 
+    // The screen was turned.
+    ScrollTo(0, 60);
+    EXPECT_THAT(Rows(), testing::Not(HasSubstr("@450")));
+    RectTransform::OfOrMake(View->GetSceneObject()).SetSizeDelta({200, 400});
+    Loop.Run();
+    EXPECT_THAT(Rows(), HasSubstr("@450"));
+
     // Made anew, it can stay where the player was.
     for (int i = 0; i < 2; ++i) {
         Run("list.needMoveTop = false list:ClearItems() for i = 0, 999 do list:AddItem(i, Vector2(200, 40)) end");
