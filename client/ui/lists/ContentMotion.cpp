@@ -21,10 +21,14 @@ NearestChild NearestChild::To(const Vector3& point, const Transform& parent) {
     return found;
 }
 
-void ContentMotion::Start(const Ref<ScrollRect>& view) {
+void ContentMotion::Start(const Ref<ScrollRect>& view, RectAxis axis) {
     UiUpdate::RunLayout();
     m_Position = m_LastPosition = PositionOf(view);
-    m_Anchor = view->GetTransform().InverseTransformPoint(m_Position);
+    const RectTransform& content = *view->Content();
+    Vector3 scrolled;
+    (axis == RectAxis::Vertical ? scrolled.y : scrolled.x) = Along(axis, content.AnchoredPosition());
+    const Vector3 way = content.Parent() ? content.Parent()->TransformVector(scrolled) : scrolled;
+    m_Anchor = view->GetTransform().InverseTransformPoint(m_Position - way);
 }
 
 Vector3 ContentMotion::AnchorIn(const ScrollRect& view) const {

@@ -22,13 +22,13 @@ private:
 };
 
 // Watches fingers and the content of a scroll view for a list: when a press begins, when the content has come to rest after
-// one, and which of its children is nearest to where the content stood at first. A list that snaps lets that child glide there.
+// one, and which of its children is nearest to where the content begins. A list that snaps lets that child glide there.
 //
 // A press counts wherever it is on the screen.
 class ContentMotion {
 public:
-    // In the list's first frame.
-    void Start(const Ref<ScrollRect>& view);
+    // In the list's first frame. Scripts may have scrolled it already, along this axis.
+    void Start(const Ref<ScrollRect>& view, RectAxis axis);
     // In every frame. What fails is called again in the next one.
     template <class F> void WatchPress(F onBegin) {
         const bool isPressed = IsScreenPressed();

@@ -308,7 +308,7 @@ void UIGroupWarpContent::ResetPos() {
 
 // --- Frames ---
 
-void UIGroupWarpContent::OnStarted() { m_Motion.Start(scrollRect); }
+void UIGroupWarpContent::OnStarted() { m_Motion.Start(scrollRect, RectAxis::Vertical); }
 
 void UIGroupWarpContent::OnFrame() {
     m_Motion.WatchPress([this] {

@@ -307,7 +307,7 @@ void UIWarpContent::SetItemInView(int index) {
 
 void UIWarpContent::OnStarted() {
     if (scrollRect)
-        m_Motion.Start(scrollRect);
+        m_Motion.Start(scrollRect, arrangement == Arrangement::Horizontal ? RectAxis::Horizontal : RectAxis::Vertical);
 }
 
 void UIWarpContent::OnFrame() {

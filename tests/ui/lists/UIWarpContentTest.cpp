@@ -150,6 +150,13 @@ TEST_F(GridList, TellsOfPressAndRestAndSnaps) {
     EXPECT_NEAR(View->Content()->AnchoredPosition().y, 100, 0.1);
     EXPECT_TRUE(View->HasInertia());
 
+    // One that scripts scroll as soon as it is there stays where they want it.
+    BuildGrid();
+    Give(R"({"CanLerp": true, "lerpType": 1})");
+    Run("list:Init(30) content.AnchoredPosition = Vector2(0, 100)");
+    Loop.Run(40);
+    EXPECT_NEAR(View->Content()->AnchoredPosition().y, 100, 0.1);
+
     // The whole list goes elsewhere, as when a player resizes the window.
     View->GetTransform().SetLocalPosition({0, 70, 0});
     Loop.Run(40);
