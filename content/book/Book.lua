@@ -5,7 +5,7 @@ local Finger, Ink, Paper, Shade, Green = Controls.Finger, Controls.Ink, Controls
 local colors = {
     "#ffffff", "#ffc07a", "#ff9db5", "#c9a6ff", "#86c8ff", "#ffe873", "#7fe8c0", "#ff8a6b", "#c3e57c", "#e2b98f", "#a9bccb", "#f0a3ec",
 }
-local stage = {392, 122, 470, 466}
+local stage = {392, 224, 470, 466}
 
 return Controls.Page("Book", {
     Controls.Head("ui/meadow/Book", 101, 256),
@@ -39,11 +39,12 @@ return Controls.Page("Book", {
 
     -- The chosen one
     Controls.Stage("Stage", stage, Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#cfe8f0", RaycastTarget = false}),
-    Controls.Area("Closer", {772, 122, Controls.Finger, Controls.Finger}) {
+    Controls.Area("Closer", {772, 224, Controls.Finger, Controls.Finger}) {
         BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Glass"},
         Controls.Picture("Glass", {17, 17, 56, 56}, "book/Glass"),
     },
-    Controls.Frame("Name", {392, 600, 470, Finger}, Shade) {
+    -- High up, since a phone's keyboard takes the lower half
+    Controls.Frame("Name", {392, 122, 470, Finger}, Shade) {
         ReInputField {Colors = Controls.States, TextComponent = "Text", Placeholder = "Nameless"}, UICharLimit,
         Controls.Label("Text", {20, 0, 430, Finger}, "", 34, {Style = "Bold", Alignment = "MiddleCenter"}),
         Controls.Label("Nameless", {20, 0, 430, Finger}, 103, 30, {Color = "#54463a80", Alignment = "MiddleCenter"}),

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr Area Screen{0, 0, 1334, 750}, Meadow{0, 160, 1334, 300}, FirstNest{215, 170, 125, 180}, Stage{412, 144, 350, 466},
+constexpr Area Screen{0, 0, 1334, 750}, Meadow{0, 160, 1334, 300}, FirstNest{215, 170, 125, 180}, Stage{412, 42, 350, 466},
     LeftHalf{0, 0, 667, 750}, RightHalf{667, 0, 667, 750};
 
 std::string Drag(int frame, int x, int y) {
@@ -32,7 +32,7 @@ TEST(SampleCharacters, StandCallAreHurtFallAndPerform) {
     const std::string trace = InstalledGame::EnterAsNew(90) +
                               tap(185, 278, 230) + tap(200, 278, 230) + tap(212, 278, 230) + tap(224, 278, 230) +  // once too often
                               // The book, with a finger that would reach a monster behind it; the second one, and that from nearby
-                              tap(270, 666, 88) + Drag(300, 537, 230) + tap(315, 250, 425) + tap(330, 837, 565) + Drag(360, 667, 230) +
+                              tap(270, 666, 88) + Drag(300, 537, 230) + tap(315, 250, 425) + tap(330, 837, 463) + Drag(360, 667, 230) +
                               InstalledGame::Key(375, "Escape") + InstalledGame::Key(390, "Escape") +
                               // The clearing: "Pause", "Go on", all the way round, "Thank you!"
                               tap(410, 186, 567) + tap(560, 510, 75) + tap(600, 510, 75) +
@@ -126,10 +126,10 @@ TEST(SampleCharacters, AreTurnedOnSquareScreensToo) {
         end)
     )");
     const std::string pictures = InstalledGame::PicturesOf("characters/square", {{218, "218"}, {240, "240"}, {318, "318"}, {340, "340"}});
-    const std::string log = game.Play(341, Drag(220, 560, 600) + Drag(320, 486, 400), "one", " --script " + script + " --device " + device + pictures);
+    const std::string log = game.Play(341, Drag(220, 560, 500) + Drag(320, 486, 400), "one", " --script " + script + " --device " + device + pictures);
     ExpectNoError(log);
     const auto eyes = [&](int frame, const Area& area) { return Sight(BuildFolder + "/characters/square/" + ToText(frame) + ".png").Eyes(area); };
-    const Area inBook{560, 500, 220, 220}, nearby{312, 330, 340, 340};
+    const Area inBook{560, 400, 220, 220}, nearby{312, 330, 340, 340};
     EXPECT_GT(eyes(218, inBook), 150);
     EXPECT_EQ(eyes(240, inBook), 0);
     EXPECT_GT(eyes(318, nearby), 300);

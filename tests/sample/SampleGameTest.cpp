@@ -9,8 +9,8 @@ TEST(SampleGame, SaysTheSameInEveryRun) {
     // closes the book.
     using Game = InstalledGame;
     const std::string player = Game::EnterAsNew(90) + Game::Tap(185, 666, 88) + Game::Tap(200, 250, 425) +
-                               Game::Tap(202, 647, 87) + "{\"frame\": 204, \"key\": \"A\", \"with\": [\"Control\"]}\n" + Game::Type(205, "Rosa 小红") +
-                               Game::Key(207, "Return") + Game::Tap(209, 647, 87) + Game::Type(211, "Rosalinde") + Game::Key(213, "Escape") +
+                               Game::Tap(202, 647, 565) + "{\"frame\": 204, \"key\": \"A\", \"with\": [\"Control\"]}\n" + Game::Type(205, "Rosa 小红") +
+                               Game::Key(207, "Return") + Game::Tap(209, 647, 565) + Game::Type(211, "Rosalinde") + Game::Key(213, "Escape") +
                                Game::Key(215, "Escape");
     const auto run = [&](const char* data) { return game.Play(237, player, data); };
     const std::string log = run("one");

@@ -8,9 +8,9 @@ local Shape = require 'Shape'
 local MonsterBook = Page.Kind('Book')
 MonsterBook.square = {
     List = {24, 122, 344, 898}, ['List/View'] = {10, 10, 304, 878}, ['List/Bar'] = {322, 14, 12, 870},
-    Stage = {392, 122, 640, 440}, Closer = {942, 122, 90, 90},
-    Above = {-4000, -4000, 8000, 4122}, Below = {-4000, 562, 8000, 4000}, Left = {-4000, 122, 4392, 440}, Right = {1032, 122, 4000, 440},
-    Name = {392, 580, 400, 90}, ['Name/Text'] = {20, 0, 360, 90}, ['Name/Nameless'] = {20, 0, 360, 90}, Jump = {808, 580, 224, 90},
+    Name = {392, 122, 400, 90}, ['Name/Text'] = {20, 0, 360, 90}, ['Name/Nameless'] = {20, 0, 360, 90}, Jump = {808, 122, 224, 90},
+    Stage = {392, 228, 640, 440}, Closer = {942, 228, 90, 90},
+    Above = {-4000, -4000, 8000, 4228}, Below = {-4000, 668, 8000, 4000}, Left = {-4000, 228, 4392, 440}, Right = {1032, 228, 4000, 440},
     Tabs = {392, 692, 640, 90}, ['Tabs/Looks'] = {0, 0, 314, 90}, ['Tabs/Nature'] = {326, 0, 314, 90},
     ['Tabs/Looks/Caption'] = {8, 0, 298, 90}, ['Tabs/Nature/Caption'] = {8, 0, 298, 90},
     ['What it looks like'] = {392, 808, 640, 212}, ['What it looks like/Size'] = {404, 50, 236, 90},

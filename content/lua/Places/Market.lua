@@ -34,9 +34,9 @@ end
 
 local function show(made)
     panel = made
-    local pages, eye = BriskSDKConector._instance.uiCanvas, SceneObject.FindWithTag('GuiCamera'):GetComponent(Camera)
-    pages:GetComponent(Canvas).WorldCamera = eye
-    pages:GetComponent(CanvasScaler).MatchWidthOrHeight = eye.Aspect < 1334 / 750 and 0 or 1  -- all of a page is on the screen
+    local pages, own = BriskSDKConector._instance.uiCanvas, SceneObject.Find('UICanvas')
+    pages:GetComponent(Canvas).WorldCamera = SceneObject.FindWithTag('GuiCamera'):GetComponent(Camera)
+    pages:GetComponent(CanvasScaler).MatchWidthOrHeight = own:GetComponent(CanvasScaler).MatchWidthOrHeight  -- as large as the game's
     choose(LanguageMgr.Instance.LanguageName:find('^Chinese') and Lauange.Chinese or Lauange.English, panel)
     KeyCursor.Lead(panel.Transform:Find('Cursor'), panel.Transform:Find('Board/Sign in'))
     panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(function() keepKeysFromBehind(pages:GetComponent(Canvas)) end))
