@@ -20,9 +20,9 @@ Kind KindOf(char32_t c) {
         return c == ' ' || c == '\t' ? Kind::Blank : Kind::Letter;
     if (c == 0x3000 || IsIn(c, 0x2000, 0x200B))
         return Kind::Blank;
-    const bool standsAlone = IsIn(c, 0x2E80, 0x9FFF) || IsIn(c, 0xAC00, 0xD7A3) || IsIn(c, 0xF900, 0xFAFF) ||
-                             IsIn(c, 0xFE30, 0xFE4F) || IsIn(c, 0xFF00, 0xFFEF) || IsIn(c, 0x1F300, 0x1FAFF) ||
-                             IsIn(c, 0x20000, 0x3FFFF);
+    // Korean has words, with blanks between them.
+    const bool standsAlone = IsIn(c, 0x2E80, 0x9FFF) || IsIn(c, 0xF900, 0xFAFF) || IsIn(c, 0xFE30, 0xFE4F) ||
+                             IsIn(c, 0xFF00, 0xFFEF) || IsIn(c, 0x1F300, 0x1FAFF) || IsIn(c, 0x20000, 0x3FFFF);
     return standsAlone ? Kind::Character : Kind::Letter;
 }
 

@@ -147,6 +147,12 @@ TEST_F(TextGenerator_, ThaiMarksMakeWayForEachOther) {
     EXPECT_LT(Corner(1, 0).x, Generator.CaretPositions()[1]) << "the ring stands on the letter";
 }
 
+TEST_F(TextGenerator_, KoreanLinesBreakBetweenWords) {
+    Settings.Extents.x = TextGenerator::PreferredWidth("찾은 것도 함", Settings);
+    EXPECT_THAT(Lines("찾은 것도 함께"), ElementsAre("찾은 것도 ", "함께"));
+    EXPECT_THAT(Lines("찾은것도함께넣어"), ElementsAre("찾은것도함", "께넣어")) << "when there is no other way";
+}
+
 TEST_F(TextGenerator_, ThaiLinesBreakBetweenWordsOrAtLeastSyllables) {
     Settings.Extents.x = TextGenerator::PreferredWidth("ดูพระอาทิต", Settings);
     EXPECT_THAT(Lines("ดู\u200Bพระอาทิตย์\u200Bตก"), ElementsAre("ดู\u200B", "พระอาทิตย์\u200B", "ตก"));
