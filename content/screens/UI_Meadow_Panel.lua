@@ -2,7 +2,7 @@
 local Controls = require "parts/Controls"
 
 -- Whatever a player is called, and however rich he is, it fits.
-local line = {BestFit = true, BestFitMin = 12, BestFitMax = 28, RichText = false}
+local line = {BestFit = true, BestFitMin = 10, BestFitMax = 28, Sideways = "Overflow", RichText = false}
 
 -- A picture to press, with a word below. What scripts shake hangs on its own middle, or it would jump away.
 local function tile(name, x, sprite, text)
