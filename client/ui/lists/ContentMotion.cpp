@@ -24,16 +24,16 @@ NearestChild NearestChild::To(const Vector3& point, const Transform& parent) {
 void ContentMotion::Start(const Ref<ScrollRect>& view, RectAxis axis) {
     UiUpdate::RunLayout();
     m_Position = m_LastPosition = PositionOf(view);
-    const RectTransform& content = *view->Content();
-    Vector3 scrolled;
-    (axis == RectAxis::Vertical ? scrolled.y : scrolled.x) = Along(axis, content.AnchoredPosition());
-    const Vector3 way = content.Parent() ? content.Parent()->TransformVector(scrolled) : scrolled;
-    m_Anchor = view->GetTransform().InverseTransformPoint(m_Position - way);
+    m_Begin = view->Content()->AnchoredPosition();
+    Along(axis, m_Begin) = 0;  // scripts may have scrolled it already
 }
 
-Vector3 ContentMotion::AnchorIn(const ScrollRect& view) const {
-    const Vector3 anchor = view.GetTransform().TransformPoint(m_Anchor);
-    return {anchor.x, anchor.y, 0};
+Vector3 ContentMotion::BeginOf(const RectTransform& content) const {
+    const Vector2 scrolled = static_cast<Vector2>(content.AnchoredPosition()) - m_Begin;
+    Vector3 begin = content.LocalPosition() - Vector3{scrolled.x, scrolled.y, 0};
+    if (const Transform* const parent = content.Parent())
+        begin = parent->TransformPoint(begin);
+    return {begin.x, begin.y, 0};
 }
 
 bool ContentMotion::IsScreenPressed() { return Input::IsMouseHeld() || Input::Touches().size() == 1; }

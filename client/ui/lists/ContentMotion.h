@@ -27,7 +27,7 @@ private:
 // A press counts wherever it is on the screen.
 class ContentMotion {
 public:
-    // In the list's first frame. Scripts may have scrolled it already, along this axis.
+    // In the first frame of a list that goes along this axis.
     void Start(const Ref<ScrollRect>& view, RectAxis axis);
     // In every frame. What fails is called again in the next one.
     template <class F> void WatchPress(F onBegin) {
@@ -41,7 +41,7 @@ public:
     template <class F> void WatchRest(const Ref<ScrollRect>& view, F onStop) {
         m_Position = PositionOf(view);
         if (!m_IsPressed) {
-            m_Nearest = NearestChild::To(AnchorIn(*view), *view->Content());
+            m_Nearest = NearestChild::To(BeginOf(*view->Content()), *view->Content());
             if (m_IsStopDue && IsAtRest()) {
                 onStop();
                 m_IsStopDue = false;
@@ -63,12 +63,12 @@ public:
 private:
     static bool IsScreenPressed();
     static Vector3 PositionOf(const Ref<ScrollRect>& view);
-    Vector3 AnchorIn(const ScrollRect& view) const;
+    Vector3 BeginOf(const RectTransform& content) const;  // where it stands when nothing is scrolled
     bool IsAtRest() const;
 
-    Vector3 m_Anchor;  // in the space of the view, which may move
+    Vector2 m_Begin;  // anchored position of the content when nothing is scrolled
     Vector3 m_Position, m_LastPosition;
-    NearestChild m_Nearest;  // to the anchor
+    NearestChild m_Nearest;  // to where the content begins
     WheelPause m_WheelPause;
     bool m_IsPressed = false;
     bool m_IsStopDue = false;  // pressed since the last stop
