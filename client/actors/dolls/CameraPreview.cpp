@@ -4,21 +4,15 @@
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RawImage.h"
 
-void CameraPreview::OnStarted() {
-    PreviewTexture = new RenderTexture(1920, 1080, 0);
-    PreviewTexture->SetFilter(TextureFilter::Point);
-    if (ObjectCamera)
-        Connect();
-}
-
+// Without a target, the camera would draw over the whole screen.
 void CameraPreview::SetCamera(Camera* camera) {
     if (!camera)
         return;
+    if (!PreviewTexture) {
+        PreviewTexture = new RenderTexture(1920, 1080, 0);
+        PreviewTexture->SetFilter(TextureFilter::Point);
+    }
     ObjectCamera = camera;
-    Connect();
-}
-
-void CameraPreview::Connect() {
     ObjectCamera->SetTarget(PreviewTexture.Get());
     Ref(GetSceneObject().GetComponent<RawImage>())->SetTexture(PreviewTexture.Get());
 }

@@ -14,12 +14,11 @@ public:
     // One that was shown before goes on drawing into the same picture.
     void SetCamera(Camera* camera);
 
-    void OnStarted() override;
+    void OnCreated() override { SetCamera(ObjectCamera.Get()); }
+    void OnStarted() override { SetCamera(ObjectCamera.Get()); }  // scripts may have set the variable
 
 private:
     static const Class<CameraPreview> s_Class;
-
-    void Connect();
 
     Use<RenderTexture> PreviewTexture;
 };

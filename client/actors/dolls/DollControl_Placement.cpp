@@ -72,15 +72,15 @@ void DollControl::SetPosOffset(const Vector3& kOffset) { GetTransform().SetPosit
 
 void DollControl::StandInScreen(const Vector3& anchoredPosition) {
     RectTransform& place = RectTransform::OfOrMake(GetSceneObject());
-    const RectTransform* const parent = RectTransform::Of(place.Parent());
-    if (!parent)
-        return;
-    place.SetAnchors(parent->AnchorMin(), parent->AnchorMax());
-    place.SetOffsetMax(parent->OffsetMax());
-    place.SetOffsetMin(parent->OffsetMin());
-    place.SetPivot(parent->Pivot());
-    place.SetSizeDelta(parent->SizeDelta());
-    place.SetAnchoredPosition3D(anchoredPosition);
+    if (const RectTransform* const parent = RectTransform::Of(place.Parent())) {
+        place.SetAnchors(parent->AnchorMin(), parent->AnchorMax());
+        place.SetOffsetMax(parent->OffsetMax());
+        place.SetOffsetMin(parent->OffsetMin());
+        place.SetPivot(parent->Pivot());
+        place.SetSizeDelta(parent->SizeDelta());
+        place.SetAnchoredPosition3D(anchoredPosition);
+    }
+    AlignModel();  // one that is there already is seen in this frame
 }
 
 void DollControl::SetCustomCtrlModel(bool bCustom, bool bSyncNow) {

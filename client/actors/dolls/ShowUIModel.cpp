@@ -69,6 +69,7 @@ int ShowUIModel::CreateUIModel(int iSide, const std::string& sModelName, int iSc
         DollTypeEnum::UIShow, false, true, false, {nullptr, onLoaded}, false, 500, 500);
     doll->GetTransform().SetLocalScale({size, size, size});
     doll->StandInScreen({static_cast<float>(iPosX), -static_cast<float>(iPosY), 0});
+    onLoaded(doll);  // its model may be there already, and is seen before the doll says so
     m_DollDict.insert_or_assign(doll->Id(), doll);
     AcquireSideLight(iSide == 2 ? 2 : 1, doll->Id());
     return doll->Id();

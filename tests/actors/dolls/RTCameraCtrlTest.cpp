@@ -76,8 +76,8 @@ TEST_F(RTCameras, APreviewShowsWhatAnyCameraSees) {
     Run("local object = SceneObject.New('Preview') image = object:AddComponent(RawImage) preview = object:AddComponent(CameraPreview)"
         "a = SceneObject.New('A'):AddComponent(Camera) b = SceneObject.New('B'):AddComponent(Camera)"
         "preview:SetCamera(a)");
-    Loop.Run();
-    EXPECT_EQ(Run("return image.Texture.Width .. ' ' .. image.Texture.Height .. ' ' .. tostring(a.Target == image.Texture)"), "1920 1080 true");
+    EXPECT_EQ(Run("return image.Texture.Width .. ' ' .. image.Texture.Height .. ' ' .. tostring(a.Target == image.Texture)"), "1920 1080 true")
+        << "before its first frame";
     Run("preview:SetCamera(b) preview:SetCamera(nil)");
     EXPECT_EQ(Run("return tostring(a.Target == b.Target) .. tostring(preview.ObjectCamera == b)"), "truetrue");
     EXPECT_THAT(Errors(), IsEmpty());

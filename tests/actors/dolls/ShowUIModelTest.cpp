@@ -70,7 +70,9 @@ TEST_F(ScreenModels, StandAmongTheControlsInTheLightOfTheirSide) {
     EXPECT_GT(lights[0]->GetTransform().Forward().x, 0.99f);
     Run("show:SetLightOn(1, false)");
     EXPECT_THAT(Lights("UILight_1"), IsEmpty());
-    Run("fourth = show:CreateUIModel(1, 'Egg', 4, 0, 0, page, 5)");
+    Run("fourth = show:CreateUIModel(1, 'Egg', 4, 500, 0, page, 5)");
+    const DollControl* const fourth = Find("Egg_1_uidoll");
+    EXPECT_EQ(fourth->ModelObj()->GetTransform().Position(), fourth->GetTransform().Position()) << "it is seen at once";
     EXPECT_EQ(Lights("UILight_1").size(), 1u);
     Run("show:RemoveModelDoll(hero) show:RemoveModelDoll(third) show:RemoveModelDoll(third)");
     Loop.Run();
