@@ -9,6 +9,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
+#include "engine/object/Layers.h"
 
 #include <iterator>
 
@@ -167,7 +168,14 @@ PoolCtrl* VantorActorCtrl::PlayEffect(const std::string& effect, RootType place,
     if (attach)
         played->GetSceneObject().SetParent(root);
     played->GetTransform().SetForward(GetTransform().Forward());
+    ShowWithIt(played->GetSceneObject());
     return played;
+}
+
+void VantorActorCtrl::ShowWithIt(SceneObject& effect) const {
+    const int layer = GetSceneObject().Layer();
+    if (layer == Layers::UI || layer == Layers::UI2 || layer == Layers::Number("UIRT"))
+        effect.SetLayerOfTree(layer);
 }
 
 void VantorActorCtrl::Show(bool show) {

@@ -81,6 +81,8 @@ public:
 
     // At that place, or at its feet when the model lacks it. With a lifetime of 0, the effect stays until somebody releases it.
     PoolCtrl* PlayEffect(const std::string& effect, RootType place, bool attach, float lifetimeSeconds);
+    // Of a character that a screen shows, effects are for that screen's camera, too.
+    void ShowWithIt(SceneObject& effect) const;
 
     // Hidden, it stands so far below the ground and goes on with what it does.
     static constexpr float HiddenDepth = 1000;

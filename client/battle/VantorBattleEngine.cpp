@@ -24,6 +24,14 @@ SceneObject* FindOrCreate(Ref<SceneObject>& root, const char* name) {
     return root.Get();
 }
 
+void TakeLayersFrom(const SceneObject& original, SceneObject& copy) {
+    copy.SetLayer(original.Layer());
+    const Transform& from = original.GetTransform();
+    const Transform& to = copy.GetTransform();
+    for (int i = 0; i < std::min(from.ChildCount(), to.ChildCount()); ++i)
+        TakeLayersFrom(from.Child(i)->GetSceneObject(), to.Child(i)->GetSceneObject());
+}
+
 bool IsShown(const SceneObject* object) { return object && object->IsActiveInHierarchy(); }
 
 }  // namespace
@@ -45,9 +53,12 @@ PoolCtrl* VantorBattleEngine::CreateEffect(const std::string& name, SceneObject*
         Log::Error("Create ParticleSystem Spawn failed:" + name);
         return nullptr;
     }
-    // What it hung on before may have changed its size.
-    if (const SceneObject* const made = pool->Prefab(); made && root == GetPSRoot())
-        effect->GetTransform().SetLocalScale(made->GetTransform().LocalScale());
+    // What it hung on before may have changed its size and who sees it.
+    if (const SceneObject* const made = pool->Prefab()) {
+        if (root == GetPSRoot())
+            effect->GetTransform().SetLocalScale(made->GetTransform().LocalScale());
+        TakeLayersFrom(*made, *effect);
+    }
     auto* const control = effect->GetOrAddComponent<PoolCtrl>();
     control->SetReleaseFunc({pool.get(), &GameObjectPool::UnSpawn});
     control->Initialize(canPause);

@@ -171,6 +171,14 @@ TEST_F(ActorTest, EffectsOnItGoBackToTheirOwnPool) {
     EXPECT_EQ(InUse("Spark"), 0);
     Run("hero:PlayEffect('Spark', RootType.HEAD, false, 1)");
     EXPECT_EQ(spark->GetTransform().LocalScale(), Vector3(1, 1, 1)) << "whoever it hung on before";
+    // A screen's camera has to see it with its character, and that of the next scene, too.
+    const auto layerOn = [&](const char* layer) {
+        Run("hero.SceneObject:SetLayerOfTree(Layers.Number('" + std::string(layer) + "'))");
+        return Run("local spark = hero:PlayEffect('Spark', RootType.HEAD, true, 0) local layer = spark.SceneObject.Layer spark:Release()"
+                   "return Layers.Name(layer)");
+    };
+    EXPECT_EQ(layerOn("UIRT"), "UIRT");
+    EXPECT_EQ(layerOn("Character"), "Default");
     Run("hero:Release()");
     EXPECT_THAT(Errors(), IsEmpty());
     EXPECT_EQ(Run("return hero:GetRoot(RootType.CAST)") + Run("return hero:GetRoot(RootType.CAST)"), "");

@@ -40,6 +40,7 @@ void VantorCmtEffectOnNode::Place(PoolCtrl& effect, const VantorActorCtrl& actor
     transform.SetPosition(position);
     transform.SetForward(actor.GetTransform().Forward());
     transform.SetLocalScale(OwnerCtrl->GetTransform().LocalScale());
+    actor.ShowWithIt(effect.GetSceneObject());
     if (!IsFollow)
         return;
     effect.GetSceneObject().SetParent(&node);
