@@ -7,6 +7,8 @@
 #include "client/scripting/LuaManager.h"
 #include "engine/log/Log.h"
 
+#include <algorithm>
+
 namespace {
 
 struct Place {
@@ -16,6 +18,18 @@ struct Place {
     float Scale;
 };
 
+// It may have fallen before it went to the pool, and standing idle need not move what fell.
+void StandUpright(const Transform& made, const Transform& model) {
+    for (int i = 0; i < std::min(made.ChildCount(), model.ChildCount()); ++i) {
+        const Transform& from = *made.Child(i);
+        Transform& to = *model.Child(i);
+        to.SetLocalPosition(from.LocalPosition());
+        to.SetLocalRotation(from.LocalRotation());
+        to.SetLocalScale(from.LocalScale());
+        StandUpright(from, to);
+    }
+}
+
 VantorActorCtrl* Spawn(GameObjectPool& pool, const std::string& name, const Place& place) {
     SceneObject* const model = pool.SpawnAny(place.Position, place.Rotation).Get();
     if (!model) {
@@ -23,6 +37,8 @@ VantorActorCtrl* Spawn(GameObjectPool& pool, const std::string& name, const Plac
         return nullptr;
     }
     model->GetTransform().SetLocalScale({place.Scale, place.Scale, place.Scale});
+    if (const SceneObject* const made = pool.Prefab())
+        StandUpright(made->GetTransform(), model->GetTransform());
     auto* const actor = model->GetOrAddComponent<VantorActorCtrl>();
     actor->SetReleaseFunc({&pool, &GameObjectPool::UnSpawn});
     actor->Initialize(place.FormationId, place.ForceId);

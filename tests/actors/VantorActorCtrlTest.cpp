@@ -238,8 +238,11 @@ TEST_F(ActorTest, ScriptsBringThemOutOfPacks) {
     EXPECT_EQ(egg.Position(), Vector3(3, 4, 5));
     EXPECT_GT(egg.Forward().x, 0.99f);
     EXPECT_EQ(InUse("Egg"), 2);
-    Run("egg:Release() twin:Release()");
+    // One fell over, by a clip that moves more than standing idle does.
+    Run("egg.Transform:Find('Body').LocalEulerAngles = Vector3(0, 0, 90) egg:Release() twin:Release()");
     EXPECT_EQ(InUse("Egg"), 0);
+    EXPECT_EQ(Run("egg = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(1, 2, 3, 4, 5, 1, 0, 'Egg')"
+                  "return egg.Transform:Find('Body').LocalEulerAngles.z"), "0");
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
