@@ -301,6 +301,8 @@ void InputField::ChooseUnits(const std::u16string& shown, int caret, float width
     int end = std::max(start, caret);
     while (end < length && fits(start, end + 1))
         ++end;
+    while (start > 0 && start < caret && carets[start + 1] == carets[start])  // a mark, whose letter isn't in view
+        ++start;
     if (start < length && Utf16::IsSecondHalf(shown[start]))
         ++start;
     if (end < length && end > start && Utf16::IsSecondHalf(shown[end]))
