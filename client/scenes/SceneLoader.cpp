@@ -90,8 +90,9 @@ void SceneLoader::SetVisible(bool visible) {
     if (!m_IsLoaded)
         return;
     const std::vector<Ref<SceneObject>> roots = GetRootObjects();  // their hooks may unload the scene
+    const auto outlivesScene = [this](const SceneObject& root) { return root.GetScene() != Scenes::Find(SceneName); };
     for (const Ref<SceneObject>& root : roots)
-        if (root && root->IsActive() != visible)
+        if (root && root->IsActive() != visible && (visible || !outlivesScene(*root)))
             root->SetActive(visible);
 }
 

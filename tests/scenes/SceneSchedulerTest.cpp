@@ -105,6 +105,14 @@ TEST_F(GameWithScenes, ChangeBehindTheLoadingScreen) {
     EXPECT_EQ(Run("return tostring(Scenes.Find('Market/Inn').IsActive)"), "false");
 }
 
+TEST_F(GameWithScenes, WhatOutlivesItsSceneStaysSeenWithoutIt) {
+    Go(1);
+    Run("SceneObject.Find('Sun'):KeepAcrossLoads()");
+    Go(3);
+    EXPECT_TRUE(SceneObject::Find("Sun"));
+    EXPECT_FALSE(SceneObject::Find("Market"));
+}
+
 TEST_F(GameWithScenes, WhatIsWrongIsSaidAndStopsNothing) {
     Run(R"(Scenes.AddScene(0, 'Town') Scenes.AddScene(4, nil) Scenes.AddScene(4, '') Scenes.AddScene(5, 'Nowhere') go(9)
            Scenes.AddScene(-6, 'Lake'))");

@@ -56,6 +56,7 @@ void BriskSDKConector::OnCreated() {
 
 void BriskSDKConector::OnStarted() {
     uiCanvas->KeepAcrossLoads();
+    uiCanvas->SetActive(true);  // it may have come with a place that nobody ever gets to
     BriskInit();
 }
 
