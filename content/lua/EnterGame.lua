@@ -2,20 +2,23 @@
 -- role yet, and with true when one has come in.
 EnterGame = {}
 
-local newRole  -- the page that asks for its name
+local newRole         -- the page that asks for its name
+local asking = false  -- it is there or on its way
 
 local function closeNewRole()
     if newRole then VantorFramework.PanelManager.ClosePanelUI(newRole) end
-    newRole = nil
+    newRole, asking = nil, false
 end
 
 local function askName()
-    if SceneObject.Find 'UI_NewRole_Panel' then return end  -- the player has logged in once more meanwhile
+    if asking then return end
+    asking = true
     local overlay = UI_Waiting_Panel_Manager.GetInstance()
     overlay:ShowUI(FloatType.NORMALWAITTING)  -- until the page is there, "enter" could be pressed again
     VantorFramework.PanelManager.CreatePanel('UI_NewRole_Panel', function(_, panel)
         overlay:HideUI(FloatType.NORMALWAITTING)
         newRole = panel
+        if not asking then return closeNewRole() end  -- a role has come in meanwhile
         local screen, page = panel:GetComponent(VantorFramework.LuaBehaviour), panel.Transform:Find('Page')
         local field = page:Find('Field'):GetComponent(InputField)
         EventSystem.Current.Selected = page:Find('Go').SceneObject  -- the Enter key would log in once more
@@ -50,7 +53,9 @@ function LoginManager.Instance.LoginSuccessHandler()
     end, entry)
 end
 
+-- An answer may come twice, or when he plays already.
 function EnterGame.Enter(hasRole)
+    if LoginManager.Instance:IsInGame() then return end
     if not hasRole then return askName() end
     entry = entry + 1
     closeNewRole()

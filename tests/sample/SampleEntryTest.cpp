@@ -39,6 +39,25 @@ TEST(SampleEntry, AccountsAreActivatedOnTheWay) {
                   {"登陆失败，等待激活", "登陆失败，等待激活", "激活失败，激活码不存在", "激活成功", "登陆成功", "列举角色成功"});
 }
 
+// At once, and when the player is in the meadow.
+TEST(SampleEntry, AnswersThatComeAgainHoldNobodyUp) {
+    InstalledGame game;
+    const std::string script = game.Content() + "/again.lua";
+    Files::Write(script, R"(local enter = EnterGame.Enter
+function EnterGame.Enter(hasRole)
+    enter(hasRole)
+    enter(hasRole)
+    StartCoroutine(function()
+        WaitForSeconds(7)
+        enter(hasRole)
+        print(SceneObject.Find('UI_NewRole_Panel') and 'Who plays?' or 'Ada plays.')
+    end)
+end)");
+    const std::string log = game.Play(320, InstalledGame::EnterAsNew(100), "one", " --script " + script);
+    ExpectInOrder(log, {"列举角色成功", "创建角色Ada...", "Ada is here.", "The meadow is there", "Ada plays.", "Ada plays."});
+    ExpectNoError(log);
+}
+
 // The update screen goes while it asks whether to clear the cache.
 TEST(SampleEntry, AQuestionThatComesTooLateHoldsNobodyUp) {
     InstalledGame game;
