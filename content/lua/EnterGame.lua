@@ -11,7 +11,7 @@ local function closeNewRole()
 end
 
 local function askName()
-    if asking then return end
+    if asking or LoginManager.Instance:IsInGame() then return end
     asking = true
     local overlay = UI_Waiting_Panel_Manager.GetInstance()
     overlay:ShowUI(FloatType.NORMALWAITTING)  -- until the page is there, "enter" could be pressed again
@@ -55,11 +55,10 @@ end
 
 -- An answer may come twice, or when he plays already.
 function EnterGame.Enter(hasRole)
-    if LoginManager.Instance:IsInGame() then return end
     if not hasRole then return askName() end
     entry = entry + 1
     closeNewRole()
     LoginManager.Instance:CloseLogin()
     UI_Waiting_Panel_Manager.GetInstance():CheckAndHideFloatUI()  -- it has kept the login screen from being pressed again
-    require('Places/Meadow').Enter()
+    if not LoginManager.Instance:IsInGame() then require('Places/Meadow').Enter() end
 end
