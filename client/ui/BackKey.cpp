@@ -1,6 +1,7 @@
 #include "client/ui/BackKey.h"
 
 #include "engine/controls/Button.h"
+#include "engine/events/EventSystem.h"
 #include "engine/events/RayCaster.h"
 #include "engine/events/SendEvent.h"
 #include "engine/frame/Clock.h"
@@ -27,11 +28,14 @@ bool CanBePressed(const Button& button) {
 
 }  // namespace
 
-bool BackKey::HasAnswered() { return s_LastAnswer == Clock::FrameCount(); }
+bool BackKey::HasAnswered() {
+    const EventSystem* const events = EventSystem::Current();
+    return s_LastAnswer == Clock::FrameCount() || (events && events->HasUsedBackKey());
+}
 
 void BackKey::OnFrame() {
     const bool wasEditing = std::exchange(m_IsEditing, Keyboard::TextArea().has_value());
-    if (!Keyboard::WasPressed(KeyCode::Escape))
+    if (!Keyboard::WasPressed(KeyCode::Escape) || HasAnswered())
         return;
     if (wasEditing) {
         s_LastAnswer = Clock::FrameCount();

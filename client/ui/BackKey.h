@@ -8,10 +8,10 @@
 class Button;
 
 // What the phone's back key, Escape on keyboards, does on a screen: it presses the first of some buttons that a finger could
-// press now. While a text is edited it only ends that.
+// press now. While a text is edited or a drop-down is open it only ends that.
 class BackKey final : public Behaviour {
 public:
-    // One of them has in this frame: nobody else should.
+    // One of them has in this frame, or the control with the keys: nobody else should.
     static bool HasAnswered();
 
     void OnFrame() override;

@@ -2,6 +2,7 @@
 
 #include "engine/controls/Button.h"
 #include "engine/events/CanvasCaster.h"
+#include "engine/events/EventSystem.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/BlockingGraphic.h"
@@ -154,6 +155,8 @@ void Dropdown::FillList(DropdownItem& original) {
         item->SetOn(i == m_Value);
         Show(m_Entries[i], item->m_Caption.Get(), item->m_Picture.Get());
         copy->SetActive(true);
+        if (i == m_Value && IsSelected())
+            item->Select();
     }
     original.GetSceneObject().SetActive(false);
 }
@@ -169,10 +172,17 @@ void Dropdown::MakeBackdrop(const RectTransform& canvas) {
     rect.SetSizeDelta({});
     rect.SetAnchoredPosition({});
     backdrop->AddComponent<BlockingGraphic>();
-    backdrop->AddComponent<Button>()->OnClick.Add(this, &Dropdown::Close);
+    auto* const button = backdrop->AddComponent<Button>();
+    button->SetNavigation({.Mode = NavigationMode::None});
+    button->OnClick.Add(this, &Dropdown::Close);
 }
 
 void Dropdown::Close() {
+    const EventSystem* const events = EventSystem::Current();
+    const SceneObject* const selected = events ? events->Selected() : nullptr;
+    const auto* const item = selected ? selected->GetComponent<DropdownItem>() : nullptr;
+    if (item && item->m_Owner.Get() == this && IsActiveAndEnabled())
+        Select();
     Destroy(std::exchange(m_List, nullptr).Get());
     Destroy(std::exchange(m_Backdrop, nullptr).Get());
 }
@@ -203,7 +213,11 @@ void Dropdown::OnPointerClick(PointerEvent& event) {
 }
 
 void Dropdown::OnSubmit(UiEvent&) { Open(); }
-void Dropdown::OnCancel(UiEvent&) { Close(); }
+
+void Dropdown::OnCancel(UiEvent& event) {
+    event.IsUsed = event.IsUsed || IsOpen();
+    Close();
+}
 
 // Items
 
@@ -220,6 +234,11 @@ void DropdownItem::OnPointerClick(PointerEvent& event) {
 void DropdownItem::OnSubmit(UiEvent&) {
     if (m_Owner && CanBeSelected())
         m_Owner->Choose(m_Index);
+}
+
+void DropdownItem::OnCancel(UiEvent& event) {
+    if (m_Owner)
+        m_Owner->OnCancel(event);
 }
 
 const Class<DropdownEntry> DropdownEntry::s_Class("DropdownEntry", [](Builder<DropdownEntry>& c) {

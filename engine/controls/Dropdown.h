@@ -21,7 +21,7 @@ private:
 };
 
 // Stands on an entry's line in the list of a drop-down; the layout has one, which is copied for each entry.
-class DropdownItem : public Toggle {
+class DropdownItem : public Toggle, public CancelHandler {
 public:
     Text* Caption() const;
     void SetCaption(Text* caption);
@@ -30,6 +30,7 @@ public:
 
     void OnPointerClick(PointerEvent& event) override;
     void OnSubmit(UiEvent& event) override;
+    void OnCancel(UiEvent& event) override;
 
 private:
     friend class Dropdown;

@@ -226,7 +226,7 @@ Selectable* Selectable::Neighbour(MoveDirection direction) const {
     if (m_Navigation.Mode == NavigationMode::Explicit) {
         const Ref<Selectable> set[] = {m_Navigation.Left, m_Navigation.Up, m_Navigation.Right, m_Navigation.Down};
         Selectable* const next = set[static_cast<int>(direction)].Get();
-        return next && next->CanBeSelected() ? next : nullptr;
+        return next && next->CanBeSelected() && !RayCaster::IsCovered(next->GetSceneObject()) ? next : nullptr;
     }
     constexpr Vector3 ways[] = {{-1, 0, 0}, {0, 1, 0}, {1, 0, 0}, {0, -1, 0}};
     const Vector3 way = GetTransform().Rotation() * ways[static_cast<int>(direction)];
@@ -239,7 +239,7 @@ Selectable* Selectable::Neighbour(MoveDirection direction) const {
         // The nearer and the straighter ahead, the better.
         const Vector3 there = WorldCenter(*other) - here;
         const float score = Dot(way, there) / there.SquaredLength();
-        if (score > bestScore) {
+        if (score > bestScore && !RayCaster::IsCovered(other->GetSceneObject())) {
             best = other;
             bestScore = score;
         }

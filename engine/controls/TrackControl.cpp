@@ -2,6 +2,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/events/PointerEvent.h"
+#include "engine/events/RayCaster.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 
@@ -130,7 +131,7 @@ void TrackControl::MoveTo(const PointerEvent& event) {
 
 void TrackControl::OnMove(MoveEvent& event) {
     const bool isSideways = event.Direction == MoveDirection::Left || event.Direction == MoveDirection::Right;
-    if (isSideways != IsHorizontal() || !CanBeSelected())
+    if (isSideways != IsHorizontal() || !CanBeSelected() || RayCaster::IsCovered(GetSceneObject()))
         return Selectable::OnMove(event);
     const bool isUpwards = event.Direction == MoveDirection::Right || event.Direction == MoveDirection::Up;
     SetValue(m_Value + (isUpwards != IsReversed() ? KeyStep : -KeyStep));

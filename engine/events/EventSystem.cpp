@@ -2,6 +2,7 @@
 
 #include "engine/device/App.h"
 #include "engine/events/PointerTrack.h"
+#include "engine/frame/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/object/SceneObject.h"
@@ -92,12 +93,19 @@ void EventSystem::TellSelected() {
         MoveEvent move{.Direction = *direction};
         SendEvent(Selected(), &MoveHandler::OnMove, move);
     }
-    if (Keyboard::WasPressed(KeyCode::Return) || Keyboard::WasPressed(KeyCode::KeypadEnter) ||
-        Keyboard::WasPressed(KeyCode::Space))
+    const bool isSubmit = Keyboard::WasPressed(KeyCode::Return) || Keyboard::WasPressed(KeyCode::KeypadEnter) ||
+                          Keyboard::WasPressed(KeyCode::Space);
+    if (isSubmit && m_Selected && !RayCaster::IsCovered(*m_Selected))
         SendEvent(Selected(), &SubmitHandler::OnSubmit, event);
-    if (Keyboard::WasPressed(KeyCode::Escape))
-        SendEvent(Selected(), &CancelHandler::OnCancel, event);
+    if (Keyboard::WasPressed(KeyCode::Escape)) {
+        UiEvent cancel;
+        SendEvent(Selected(), &CancelHandler::OnCancel, cancel);
+        if (cancel.IsUsed)
+            m_BackKeyUsed = Clock::FrameCount();
+    }
 }
+
+bool EventSystem::HasUsedBackKey() const { return m_BackKeyUsed == Clock::FrameCount(); }
 
 void EventSystem::FollowPointers() {
     const std::vector<PointerInput> inputs = Input::Pointers();

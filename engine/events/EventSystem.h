@@ -23,9 +23,13 @@ public:
     int DragThreshold() const { return m_DragThreshold; }
     void SetDragThreshold(int pixels) { m_DragThreshold = pixels; }
 
-    // Gets the keys. Stays selected after the release of the press that selected it.
+    // Gets the keys, but can't be pressed by them while another screen covers it. Stays selected after the release of the
+    // press that selected it.
     SceneObject* Selected() const { return m_Selected.Get(); }
     void Select(SceneObject* object);  // none: clears the selection
+
+    // Whether the selected control has used the back key in this frame. Nobody else should.
+    bool HasUsedBackKey() const;
 
     // Whether a finger is on an element of a canvas, from the frame on in which it lands. Without one: the mouse, or the
     // first finger.
@@ -47,5 +51,6 @@ private:
 
     int m_DragThreshold = 5;
     Ref<SceneObject> m_Selected;
+    int m_BackKeyUsed = -1;  // the last frame of it
     std::vector<std::shared_ptr<PointerTrack>> m_Pointers;
 };

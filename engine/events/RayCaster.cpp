@@ -1,9 +1,11 @@
 #include "engine/events/RayCaster.h"
 
 #include "engine/draw/Camera.h"
+#include "engine/events/SendEvent.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/RectMask.h"
 
 #include <algorithm>
 #include <limits>
@@ -53,6 +55,22 @@ PointerHit RayCaster::CastFirst(Vector2 screenPoint) {
                 return false;
             });
     return first;
+}
+
+bool RayCaster::IsCovered(const SceneObject& control) {
+    const RectTransform* const rect = RectTransform::Of(&control.GetTransform());
+    auto* const caster = control.GetComponentInParent<RayCaster>();
+    auto* const graphic = control.GetComponentInChildren<Graphic>();
+    if (!rect || !caster || !graphic)
+        return false;
+    const Camera* const camera = caster->EventCamera();
+    const Vector2 point = RectTransform::WorldToScreenPoint(rect->TransformPoint(rect->GetRect().Center()), camera);
+    const auto* const mask = control.GetComponentInParent<RectMask>();
+    if (mask && !RectTransform::OfOrMake(mask->GetSceneObject()).ContainsScreenPoint(point, camera))
+        return false;
+    const PointerHit first = CastFirst(point);
+    return first.Element && first.Caster.Get() != caster && FindHandler<SelectedByPress>(first.Object.Get()) != &control &&
+           IsInFront(first, {.Object = &graphic->GetSceneObject(), .Caster = caster, .Element = graphic});
 }
 
 void RayCaster::OnEnabled() { s_Casters.emplace_back(this); }

@@ -3,6 +3,7 @@
 #include "engine/controls/Toggle.h"
 #include "engine/controls/ToggleGroup.h"
 #include "engine/draw/Sprite.h"
+#include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
 #include "engine/input/InputFeed.h"
 #include "engine/model/Animator.h"
@@ -223,6 +224,34 @@ TEST_F(ControlsTest, ArrowKeysLeadToTheNearestControlThatCanBeUsed) {
     EXPECT_EQ(press(KeyCode::Down), "left");
     left->SetInteractable(false);
     EXPECT_EQ(EventSystem::Current()->Selected(), nullptr);
+}
+
+TEST_F(ControlsTest, KeysPressNothingBelowAnotherScreen) {
+    Button* const buy = AddControl<Button>("buy");
+    buy->OnClick.Add([] { See("bought"); });
+    Slider* const slider = AddControl<Slider>("slider", {0, 200});
+    Canvas* const wait = Add<Canvas>("wait", {}, {1334, 750});
+    wait->SetOverridesSorting(true);
+    wait->GetSceneObject().AddComponent<CanvasCaster>();
+    Add<Image>("shade", {}, {1334, 750}, &wait->GetRectTransform());
+    Button* const close = AddControl<Button>("close", {0, -200});
+    close->GetTransform().SetParent(&wait->GetTransform());
+    const auto press = [this](Selectable* control, KeyCode key) {
+        control->Select();
+        InputFeed::Key({.Key = key});
+        InputFeed::Key({.Kind = KeyEvent::What::KeyUp, .Key = key});
+        Loop.Run(2);
+        return EventSystem::Current()->Selected()->Name();
+    };
+    press(buy, KeyCode::Return);
+    press(slider, KeyCode::Right);
+    EXPECT_THAT(Happened(), IsEmpty());
+    EXPECT_EQ(slider->Value(), 0);
+    EXPECT_EQ(press(buy, KeyCode::Up), "buy");
+    EXPECT_EQ(press(buy, KeyCode::Down), "close");
+    wait->GetSceneObject().SetActive(false);
+    press(buy, KeyCode::Return);
+    EXPECT_THAT(Happened(), ElementsAre("bought"));
 }
 
 TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {

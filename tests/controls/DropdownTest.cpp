@@ -2,6 +2,7 @@
 
 #include "engine/draw/SortingLayers.h"
 #include "engine/events/CanvasCaster.h"
+#include "engine/events/EventSystem.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectMask.h"
@@ -92,6 +93,29 @@ TEST_F(DropdownTest, AnEntryIsChosenFromTheList) {
     EXPECT_FALSE(Choice->IsOpen());
     Loop.Run();
     EXPECT_EQ(SceneObject::Find("Backdrop"), nullptr);
+    EXPECT_THAT(Happened(), IsEmpty());
+}
+
+TEST_F(DropdownTest, KeysChooseFromTheListAndTheBackKeyOnlyClosesIt) {
+    Choice->Append({{"A"}, {"B"}, {"C"}});
+    Choice->SetValue(1);
+    Happened();
+    Choice->Select();
+    const auto press = [this](KeyCode key) {
+        InputFeed::Key({.Key = key});
+        InputFeed::Key({.Kind = KeyEvent::What::KeyUp, .Key = key});
+        Loop.Run();
+        return EventSystem::Current()->HasUsedBackKey();
+    };
+    press(KeyCode::Return);
+    press(KeyCode::Down);
+    press(KeyCode::Return);
+    EXPECT_THAT(Happened(), ElementsAre("2"));
+    EXPECT_FALSE(Choice->IsOpen());
+    press(KeyCode::Return);
+    EXPECT_TRUE(press(KeyCode::Escape));
+    EXPECT_FALSE(Choice->IsOpen());
+    EXPECT_FALSE(press(KeyCode::Escape));
     EXPECT_THAT(Happened(), IsEmpty());
 }
 

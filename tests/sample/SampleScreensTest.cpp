@@ -75,6 +75,7 @@ TEST_F(SampleScreens, AMessageTakesFingersAndKeysFromThePanelsOfScripts) {
     EXPECT_THAT(Happened(), ElementsAre("ok", "cancel", "ok", "ok"));
 
     UI_MessageBox_Manager::GetInst()->CloseUI();
+    Loop.Run();
     Press(KeyCode::Return);
     EXPECT_THAT(Happened(), ElementsAre("covered"));
 }
