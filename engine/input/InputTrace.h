@@ -8,7 +8,8 @@
 // Input from a file, instead of a player's or beside it: one JSON object a line, each with the number of its frame. Positions
 // are pixels from the bottom left of the screen.
 //
-//     {"frame": 60, "touch": 0, "down": [667, 375]}      also "move", "up" and "cancel"; with "up": true it lifts where it is
+//     {"frame": 60, "touch": 0, "down": [667, 375]}      also "move" and "up"; with "up": true it lifts where it is
+//     {"frame": 61, "touch": 0, "cancel": true}          the system takes it away: it presses nothing
 //     {"frame": 62, "touch": 0, "down": [10, 20], "up": true}             a tap, quicker than a frame
 //     {"frame": 70, "mouse": "left", "down": [10, 20]}   also "right" and "middle"; "move" also without a button held
 //     {"frame": 71, "wheel": [0, -1]}

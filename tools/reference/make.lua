@@ -226,8 +226,10 @@ local list = json.decode(read(members))
 for _, class in ipairs(list.classes) do described[class.name] = class end
 
 local function anchor(name) return '#' .. name:lower():gsub('[^%w_-]', '') end
--- These are only for the base scripts, for other components or for omni-pack.
-local hidden = {VectorMath = true, RoutineBridge = true, NavMeshData = true, InputCaret = true, PackManifest = true, ScriptProfiler = true}
+-- These are only for the base scripts, for other components, for native code or for omni-pack.
+local hidden = {
+    VectorMath = true, RoutineBridge = true, NavMeshData = true, InputCaret = true, PackManifest = true, ScriptProfiler = true, Tween = true,
+}
 -- Gesture recognizers are for native code.
 for name in pairs(described) do hidden[name] = hidden[name] or name:find('^FG') ~= nil end
 local function link(name) return described[name] and not hidden[name] and ('[%s](%s)'):format(name, anchor(name)) or name end
@@ -472,7 +474,7 @@ end
 local shortened = {}
 for name in ([[
     Behaviour Clock Font Graphic InputField LoginManager Net Object Renderer ResourceUpdateModule ScrollRect Selectable SettingsAsset Text
-    Tween VantorCmtBase
+    VantorCmtBase
 ]]):gmatch('%w+') do shortened[name] = true end
 
 local function writeClass(class)
@@ -560,9 +562,10 @@ local topics = {
     {'Clocks, events and routines', 'engine/script', 'engine/frame', 'engine/app', 'engine/tween'},
 }
 local byFolder = {}
+local clearer = {Clock = 'engine/frame'}  -- where they are looked for
 for _, class in ipairs(list.classes) do
     local about = registered[class.name]
-    local folder = about and about.Path:match('^(%w+/%w+)') or 'other'
+    local folder = clearer[class.name] or about and about.Path:match('^(%w+/%w+)') or 'other'
     if not hidden[class.name] then
         byFolder[folder] = byFolder[folder] or {}
         table.insert(byFolder[folder], class)
