@@ -205,6 +205,14 @@ TEST(OmniPack, AVariantHasItsOwnPictures) {
     EXPECT_EQ(panel->Child(0)->GetComponent<SpriteRenderer>()->GetSprite(), title);
     Pack* const manifest = Pack::Open(content.PackFile("Android"));
     EXPECT_THAT(manifest->Load<PackManifest>("AssetBundleManifest")->DirectDependencies("ui_main.vantor3d.en"), testing::IsEmpty());
+    // The folder itself is none of them.
+    for (const char* place : {"ui/main.en/Frame.png", "ui/main/Frame.png"}) {
+        content.Write(place, picture);
+        content.Write("frames/Frame.lua", "return Object 'Frame' {SpriteRenderer {Sprite = 'ui/main/Frame'}}");
+        content.Pack();
+        EXPECT_THAT(content.Messages, HasSubstr("frames/Frame.lua:1: Sprite: \"ui/main/Frame\" is in " + std::string(place) +
+                                                ", but not in the variant ui_main.vantor3d.cn"));
+    }
 }
 
 // As the client reads them: masked and under other names beside the program, plain on the server.

@@ -20,6 +20,8 @@
 class AssetFinder {
 public:
     virtual const ContentAsset* Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const = 0;
+    // A variant of the asset's pack that the game may take in its place, and that lacks the asset; none when there is none.
+    virtual std::string VariantWithout(const ContentAsset& asset, std::string_view fromFile) const = 0;
     // What content says of an asset, in a run of its own; none when it is a file of another kind.
     virtual const ContentThing* Describe(const ContentAsset& asset, ContentFile& run) const = 0;
 

@@ -328,6 +328,9 @@ std::uint32_t DataWriter::ReferenceTo(const ContentValue& value, const ListedCla
             if (m_File.starts_with("resources/") && !asset->Pack.empty())
                 return fail(std::string(m_Field) + ": \"" + value.Text + "\" is in " + asset->Pack +
                             ", which may not be open; what is built in refers only to files in resources/");
+            if (const std::string other = m_Assets.VariantWithout(*asset, file); !other.empty())
+                return fail(std::string(m_Field) + ": \"" + value.Text + "\" is in " + asset->File + ", but not in the variant " + other +
+                            ", which the game may take in its place");
             return m_Pack.ReferenceTo(*asset);
         }
     return fail(std::string(m_Field) + ": there is no " + (type.IsA("Asset") ? type.Name + " \"" : "object or template \"") +

@@ -516,6 +516,17 @@ const ContentAsset* Packing::Find(std::string_view path, const ListedClass& type
     }
 }
 
+std::string Packing::VariantWithout(const ContentAsset& asset, std::string_view fromFile) const {
+    const std::string plain(PackFormat::WithoutVariant(asset.Pack)), own = VariantPath(fromFile).Variant;
+    if (asset.Pack.empty() || (!own.empty() && asset.Pack == plain + own))
+        return {};
+    const auto isSame = [&asset](const ContentAsset* other) { return other->Path == asset.Path && other->Class == asset.Class; };
+    for (auto plan = m_Plans.upper_bound(plain); plan != m_Plans.end() && PackFormat::WithoutVariant(plan->first) == plain; ++plan)
+        if (std::ranges::none_of(plan->second.Assets, isSame))
+            return plan->first;
+    return {};
+}
+
 void Packing::WriteManifest() {
     std::vector<std::string> names;
     std::map<std::string, Json> packs;

@@ -89,6 +89,7 @@ private:
     void Forget(const std::string& file);
 
     const ContentAsset* Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const override;
+    std::string VariantWithout(const ContentAsset& asset, std::string_view fromFile) const override;
     const ContentThing* Describe(const ContentAsset& asset, ContentFile& run) const override;
     std::string BytesOf(const std::string& path) const;
     std::string DigestOf(const std::string& path);
