@@ -43,7 +43,7 @@ return {
         LocalPosition = {3.9, 1.4, 5.2},
         Object "Glass" {
             LocalScale = {1.5, 2, 1}, MeshFilter {Shape = "Quad"}, MeshRenderer {SharedMaterials = {"Glass"}},
-            Mirror {textureSize = 512, reflectLayers = AllButScreens},
+            Mirror {textureSize = 768, reflectLayers = AllButScreens},
         },
         plank({-0.8, -0.1, 0}, {0.13, 2.4, 0.13}), plank({0.8, -0.1, 0}, {0.13, 2.4, 0.13}),
         plank({0, 1.03, 0}, {1.7, 0.13, 0.13}), plank({0, -1.03, 0}, {1.7, 0.13, 0.13}),
