@@ -104,7 +104,8 @@ function Controls.Label(name, place, text, size, look)
 end
 
 -- The second look is for the choice that changes nothing. More are further fields of the button.
-local main = {Color = Green, Edge = "#3f7a2f", Caption = Paper}
+-- Darker than other green things, so that bright words can be read on it.
+local main = {Color = "#559e41", Edge = "#3a7029", Caption = Paper}
 Controls.Quiet = {Color = Shade, Edge = "#bfae90", Caption = Ink}
 
 function Controls.Button(name, place, text, look, more)
