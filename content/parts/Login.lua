@@ -149,13 +149,17 @@ return function(name)
                 press("Change", {450, 8, 200, Finger - 20}, 1202, Controls.Quiet, "OnSwitchServerButtonClick"),
             },
             Object "Privacy" {
-                low(250, {660, Finger}),
+                low(256, {540, Finger}),
+                Controls.Frame("Paper", {0, 9, 540, 72}, "#fffaf0d0"),
                 Controls.Area("Agrees", {0, 0, Finger, Finger}) {
                     BlockingGraphic, Toggle {Colors = Controls.States, TargetGraphic = "Box", Mark = "Mark", IsOn = true},
-                    Controls.Frame("Box", {15, 15, 60, 60}, Paper) {Controls.Disc("Mark", {14, 14, 32, 32}, Green)},
+                    Controls.Frame("Box", {18, 19, 52, 52}, Shade) {Controls.Disc("Mark", {12, 12, 28, 28}, Green)},
                 },
-                Controls.Area("Words", {Finger, 0, 570, Finger}) {
-                    TextPic {FontSize = 26, Color = Ink, Alignment = "MiddleLeft"}, LanguageText {ID = 1213},
+                Controls.Area("Words", {Finger - 4, 0, 434, Finger}) {
+                    TextPic {
+                        FontSize = 26, Color = Ink, Alignment = "MiddleLeft", BestFit = true, BestFitMin = 16, BestFitMax = 26, Sideways = "Overflow",
+                    },
+                    LanguageText {ID = 1213},
                 },
             },
         },
