@@ -67,8 +67,10 @@ void ScrollViewLayout::Settle(const Vector3& way) {
     // The rest of the way at once: in long frames it is one that players see.
     scroll->Content()->SetPosition(needsSettle || seconds == 0 ? next : goal);
     scroll->SetInertia(!needsSettle);
-    if (!needsSettle)
-        refreshFunc();
+    if (needsSettle)
+        return;
+    scroll->StopMovement();  // or it'd glide on from there
+    refreshFunc();
 }
 
 void ScrollViewLayout::LerpToIndex(int index) {

@@ -49,6 +49,17 @@ TEST_F(AnchoredList, RestsWithAnItemOnTheAnchor) {
     EXPECT_TRUE(View->HasInertia());
     EXPECT_EQ(Run("return list:getClosestIndex()"), "2");
 
+    // Let go in the middle of a movement, just where it has to rest.
+    Press("view");
+    for (const float way : {12.0f, 8.0f, 4.0f, 0.0f}) {
+        InputFeed::FingerMove(1, {pixel.x, pixel.y + way});
+        Loop.Run();
+    }
+    Release();
+    Loop.Run(40);
+    EXPECT_EQ(Heard(), "drag, rests 2");
+    EXPECT_NEAR(Place(), 100, 0.01);
+
     InputFeed::MouseMove({pixel.x, pixel.y});
     InputFeed::MouseWheel({0, -1});
     Loop.Run(40);
