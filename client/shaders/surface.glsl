@@ -31,9 +31,10 @@ uniform float _WaveScale;
 uniform sampler2D _CameraDepthTexture;
 uniform float _EdgeWidth;
 
+// From the near to the far plane. Perspective cameras keep most of the depth for what is near.
 float ViewDistance(float depth) {
-    // Where on the way from the near to the far plane, for perspective cameras.
-    return _NearFar.x * _NearFar.y / (_NearFar.y - depth * (_NearFar.y - _NearFar.x));
+    float range = _NearFar.y - _NearFar.x;
+    return _ViewToClip[3][3] > 0.5 ? _NearFar.x + depth * range : _NearFar.x * _NearFar.y / (_NearFar.y - depth * range);
 }
 #endif
 #endif
@@ -59,7 +60,7 @@ void main() {
         opacity *= 0.5;
     }
 #ifdef WATER_EDGEBLEND_ON
-    float behind = ViewDistance(texture(_CameraDepthTexture, InTarget(place)).r) - v_Clip.w;
+    float behind = ViewDistance(texture(_CameraDepthTexture, InTarget(place)).r) + (_WorldToView * vec4(v_World.xyz, 1.0)).z;
     opacity *= clamp(behind / max(_EdgeWidth, 0.001), 0.0, 1.0);
 #endif
 #else

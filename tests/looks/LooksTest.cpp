@@ -131,7 +131,8 @@ TEST_F(LookPictures, HaveSoftShoresIfTheCameraKnowsTheDepth) {
     auto* const water = SceneObject::Create("Pond")->AddComponent<Shape>();
     water->Drawn = Mesh::Plane();
     water->SetSharedMaterial(MakeMaterial("Surface/Water", {0, 0, 1, 1}));
-    AddSquare({0, -0.001f, 0}, Color{1, 0, 0})->GetTransform().SetEulerAngles({90, 0, 0});
+    Shape* const ground = AddSquare({0, -0.001f, 0}, Color{1, 0, 0});
+    ground->GetTransform().SetEulerAngles({90, 0, 0});
     Shader::EnableKeyword("WATER_EDGEBLEND_ON");
     m_Eye->SetOrthographic(false);
     m_Eye->GetTransform().SetPosition({0, 1, 0});
@@ -146,6 +147,17 @@ TEST_F(LookPictures, HaveSoftShoresIfTheCameraKnowsTheDepth) {
     m_Eye->SetDepthTextures(0);
     m_Eye->Render();
     EXPECT_LT(PixelAt(m_Picture, 16, 16).r, 100);
+
+    // However it sees, far from the shore it sees water.
+    for (const bool isOrthographic : {true, false}) {
+        m_Eye->SetOrthographic(isOrthographic);
+        for (const float depth : {0.001f, 1.0f}) {
+            ground->GetTransform().SetPosition({0, -depth, 0});
+            m_Eye->AddDepthTexture(DepthTextureMode::Depth);
+            m_Eye->Render();
+            EXPECT_EQ(PixelAt(m_Picture, 16, 16).r > 240, depth < 0.5f) << isOrthographic;
+        }
+    }
 }
 
 // Two cameras share a picture, as on a screen for two.
