@@ -6,7 +6,7 @@
 
 class Camera;
 
-// Fog in what the camera beside it draws, but only below a certain height. See FogControl.
+// Fog in what the camera beside it draws, a perspective one, but only below a certain height. See FogControl.
 class UnderWaterFog final : public Behaviour, public ImageHook {
 public:
     Color fogColor{1, 1, 1, 1};  // its opacity is how strong the fog is
