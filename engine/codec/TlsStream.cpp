@@ -125,6 +125,8 @@ void TlsStream::SayGoodbye() {
         SSL_shutdown(m_Ssl.get());
 }
 
+bool TlsStream::IsLeftAlone() const { return SSL_get_shutdown(m_Ssl.get()) == SSL_RECEIVED_SHUTDOWN; }
+
 std::string TlsStream::Hear(std::string_view bytes) {
     BIO* const in = SSL_get_rbio(m_Ssl.get());
     for (std::size_t written = 0; !bytes.empty(); bytes.remove_prefix(written))

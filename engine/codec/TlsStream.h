@@ -25,6 +25,7 @@ public:
     bool IsReady() const;             // both sides have agreed. What is said before that waits
     void Say(std::string_view text);
     void SayGoodbye();
+    bool IsLeftAlone() const;  // the other side has said goodbye, and this one not yet
     // Returns what the other side has said with these bytes.
     std::string Hear(std::string_view bytes);
 

@@ -286,6 +286,9 @@ bool FtpTransfer::ReceiveSome() {
         m_What.Progress = Transfer::ProgressWithoutLength(m_Received.size());
         GiveTime(PatienceDuring);
     }
+    // Some servers only hang up after the goodbyes of both.
+    if (m_Data->Tls() && m_Data->Tls()->IsLeftAlone())
+        m_Data->SayGoodbye();
     return m_Data->Socket() < 0;
 }
 

@@ -336,6 +336,57 @@ TEST_F(WebRequests, FetchFilesFromFtpServersOfAnyKind) {
     EXPECT_EQ(request->Text(), "text");
 }
 
+// Whose files come over TLS, too, and who waits with the end of each until both sides have said goodbye.
+TEST_F(WebRequests, FetchFilesFromSafeFtpServers) {
+    Write("certificate", OwnCertificate);
+    DeviceProfile phone = Device::Profile();
+    phone.TrustedCertificate = Folder + "/certificate";
+    Device::SetProfile(phone);
+    const Listener talk, files;
+    std::jthread server([&] {
+        const int client = accept(talk.Socket, nullptr, nullptr);
+        TlsStream tls = TlsStream::ToClient(OwnCertificate, OwnKey);
+        const auto hear = [](int from, TlsStream& with) {
+            char bytes[4096];
+            const ssize_t count = recv(from, bytes, sizeof bytes, 0);
+            return count > 0 ? std::optional(with.Hear({bytes, static_cast<std::size_t>(count)})) : std::nullopt;
+        };
+        const auto send = [](int to, TlsStream& with) {
+            const std::string output = with.TakeOutput();
+            ::send(to, output.data(), output.size(), MSG_NOSIGNAL);
+        };
+        tls.Say("220 Welcome\r\n");
+        while (const std::optional<std::string> heard = hear(client, tls)) {
+            if (heard->starts_with("PASV"))
+                tls.Say("227 Come to 127,0,0,1," + std::to_string(files.Port / 256) + "," + std::to_string(files.Port % 256) + "\r\n");
+            else if (heard->starts_with("RETR")) {
+                tls.Say("150 Wait\r\n");
+                send(client, tls);
+                const int file = accept(files.Socket, nullptr, nullptr);
+                TlsStream second = tls.Beside();
+                while (!second.IsReady() && hear(file, second))
+                    send(file, second);
+                second.Say("text");
+                second.SayGoodbye();
+                send(file, second);
+                const timeval patience{2, 0};
+                setsockopt(file, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+                while (hear(file, second)) {
+                }
+                tls.Say(errno == EAGAIN ? "426 You have left without a goodbye\r\n" : "226 That was it\r\n");
+                close(file);
+            } else if (!heard->empty())
+                tls.Say("200 All right\r\n");
+            send(client, tls);
+        }
+        close(client);
+    });
+    const auto request = WebRequest::Get("ftps://127.0.0.1:" + std::to_string(talk.Port) + "/a.txt", {});
+    Spin(*request);
+    EXPECT_EQ(request->Error(), "");
+    EXPECT_EQ(request->Text(), "text");
+}
+
 TEST_F(WebRequests, RefuseAReplyThatNeverEnds) {
     Listener listener;
     std::int64_t sent = 0;
