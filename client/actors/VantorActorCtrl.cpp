@@ -174,8 +174,13 @@ PoolCtrl* VantorActorCtrl::PlayEffect(const std::string& effect, RootType place,
 
 void VantorActorCtrl::ShowWithIt(SceneObject& effect) const {
     const int layer = GetSceneObject().Layer();
-    if (layer == Layers::UI || layer == Layers::UI2 || layer == Layers::Number("UIRT"))
-        effect.SetLayerOfTree(layer);
+    if (layer != Layers::UI && layer != Layers::UI2 && layer != Layers::Number("UIRT"))
+        return;
+    effect.SetLayerOfTree(layer);
+    for (Component* const component : effect.GetComponentsInChildren(Class<Renderer>::Info(), true)) {
+        static_cast<Renderer*>(component)->SetSortingLayerName(m_SortingLayer);
+        static_cast<Renderer*>(component)->SetSortingOrder(m_SortingOrder);
+    }
 }
 
 void VantorActorCtrl::Show(bool show) {
@@ -194,6 +199,8 @@ void VantorActorCtrl::OrthoGraphicMode(std::string_view sortingLayer, int sortin
 void VantorActorCtrl::PerspectiveMode() { SetRenderMode(false, 2000, "Default", 0); }
 
 void VantorActorCtrl::SetRenderMode(bool orthographic, int queue, std::string_view sortingLayer, int sortingOrder) {
+    m_SortingLayer = sortingLayer;
+    m_SortingOrder = sortingOrder;
     for (Component* const component : GetSceneObject().GetComponentsInChildren(Class<Renderer>::Info(), true)) {
         Renderer& renderer = *static_cast<Renderer*>(component);
         for (Material* const material : renderer.OwnMaterials()) {

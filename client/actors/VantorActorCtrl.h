@@ -81,7 +81,7 @@ public:
 
     // At that place, or at its feet when the model lacks it. With a lifetime of 0, the effect stays until somebody releases it.
     PoolCtrl* PlayEffect(const std::string& effect, RootType place, bool attach, float lifetimeSeconds);
-    // Of a character that a screen shows, effects are for that screen's camera, too.
+    // Of a character that a screen shows, effects are for that screen's camera, too, and as far in front.
     void ShowWithIt(SceneObject& effect) const;
 
     // Hidden, it stands so far below the ground and goes on with what it does.
@@ -118,6 +118,8 @@ private:
     Vector3 m_kOriginPos;
     bool m_bShow = true;
     bool m_bPause = false, m_bAnimPaused = false;
+    std::string m_SortingLayer = "Default";
+    int m_SortingOrder = 0;
     TimerMgr::Handle m_kHurtTimer;
     Ref<AudioCtrl> m_kAudioCtrl;
 };

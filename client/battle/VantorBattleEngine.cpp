@@ -24,8 +24,14 @@ SceneObject* FindOrCreate(Ref<SceneObject>& root, const char* name) {
     return root.Get();
 }
 
+// Who sees it, and before what.
 void TakeLayersFrom(const SceneObject& original, SceneObject& copy) {
     copy.SetLayer(original.Layer());
+    const Renderer* const made = original.GetComponent<Renderer>();
+    if (Renderer* const renderer = copy.GetComponent<Renderer>(); made && renderer) {
+        renderer->SetSortingLayerName(made->SortingLayerName());
+        renderer->SetSortingOrder(made->SortingOrder());
+    }
     const Transform& from = original.GetTransform();
     const Transform& to = copy.GetTransform();
     for (int i = 0; i < std::min(from.ChildCount(), to.ChildCount()); ++i)
@@ -53,7 +59,7 @@ PoolCtrl* VantorBattleEngine::CreateEffect(const std::string& name, SceneObject*
         Log::Error("Create ParticleSystem Spawn failed:" + name);
         return nullptr;
     }
-    // What it hung on before may have changed its size and who sees it.
+    // What it hung on before may have changed its size, and in a screen its layers.
     if (const SceneObject* const made = pool->Prefab()) {
         if (root == GetPSRoot())
             effect->GetTransform().SetLocalScale(made->GetTransform().LocalScale());

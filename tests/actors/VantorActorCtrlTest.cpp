@@ -174,11 +174,12 @@ TEST_F(ActorTest, EffectsOnItGoBackToTheirOwnPool) {
     // A screen's camera has to see it with its character, and that of the next scene, too.
     const auto layerOn = [&](const char* layer) {
         Run("hero.SceneObject:SetLayerOfTree(Layers.Number('" + std::string(layer) + "'))");
-        return Run("local spark = hero:PlayEffect('Spark', RootType.HEAD, true, 0) local layer = spark.SceneObject.Layer spark:Release()"
-                   "return Layers.Name(layer)");
+        return Run("local spark = hero:PlayEffect('Spark', RootType.HEAD, true, 0) spark:Release()"
+                   "return Layers.Name(spark.SceneObject.Layer) .. spark:GetComponent(ParticleSystem).SortingOrder");
     };
-    EXPECT_EQ(layerOn("UIRT"), "UIRT");
-    EXPECT_EQ(layerOn("Character"), "Default");
+    Run("hero:OrthoGraphicMode('Default', 5)");
+    EXPECT_EQ(layerOn("UI"), "UI5");
+    EXPECT_EQ(layerOn("Character"), "Default0");
     Run("hero:Release()");
     EXPECT_THAT(Errors(), IsEmpty());
     EXPECT_EQ(Run("return hero:GetRoot(RootType.CAST)") + Run("return hero:GetRoot(RootType.CAST)"), "");
