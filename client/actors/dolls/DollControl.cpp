@@ -124,8 +124,18 @@ void DollControl::OnModelArrived(VantorActorCtrl* actor, bool forScreen, const L
     }
 }
 
-void DollControl::TakeActor(VantorActorCtrl* actor) {
+void DollControl::Hold(VantorActorCtrl* actor) {
     m_ActorCtrl = actor;
+    m_Turn = actor ? actor->Turn() : 0;
+}
+
+void DollControl::LetGoOfLost() {
+    if (m_ActorCtrl && (!m_ActorCtrl->IsInitialized() || m_ActorCtrl->Turn() != m_Turn))
+        ForgetModel();
+}
+
+void DollControl::TakeActor(VantorActorCtrl* actor) {
+    Hold(actor);
     if (!actor)
         return;
     m_ModelObj = &actor->GetSceneObject();
@@ -142,8 +152,9 @@ void DollControl::TryReCreateDoll(const std::string& sModelName, int iModelScale
 }
 
 VantorActorCtrl* DollControl::ActorCtrl() {
+    LetGoOfLost();
     if (!m_ActorCtrl && m_ModelObj) {
-        m_ActorCtrl = m_ModelObj->GetComponent<VantorActorCtrl>();
+        Hold(m_ModelObj->GetComponent<VantorActorCtrl>());
         if (m_ActorCtrl)
             Log::Info(Format("### m_ActorCtrl:{0},ModelObj:{1}", m_ActorCtrl.Id(), m_ModelObj.Id()));
         else
@@ -156,7 +167,7 @@ Animation* DollControl::AniCtrl() const { return m_AniCtrl.Get(); }
 
 void DollControl::SetActorCtrl(VantorActorCtrl* actor) {
     if (!m_ActorCtrl)
-        m_ActorCtrl = actor;
+        Hold(actor);
 }
 
 // --- Its end ---
@@ -198,6 +209,7 @@ void DollControl::ForgetModel() {
 }
 
 void DollControl::DeleteModel() {
+    LetGoOfLost();
     if (const Ref<VantorActorCtrl> actor = m_ActorCtrl) {
         RestoreModel();
         ForgetModel();
@@ -209,6 +221,7 @@ void DollControl::DeleteModel() {
 
 void DollControl::Release() {
     CloseRequest();
+    LetGoOfLost();
     if (DollType == DollTypeEnum::UIShowRt)
         ReleasePicture();
     const bool hasModel = static_cast<bool>(m_ActorCtrl);
@@ -229,6 +242,7 @@ void DollControl::End() {
 }
 
 void DollControl::Die(bool bTreasure) {
+    LetGoOfLost();
     if (const Ref<VantorActorCtrl> actor = m_ActorCtrl) {
         const Vector3 place = actor->GetTransform().Position();
         actor->Die(bTreasure ? "" : "BCommon_Die_01");

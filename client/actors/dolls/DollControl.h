@@ -125,6 +125,9 @@ private:
     void RequestModel(bool forScreen, const LoadOkAction& action);
     void OnModelArrived(VantorActorCtrl* actor, bool forScreen, const LoadOkAction& action);
     void TakeActor(VantorActorCtrl* actor);
+    void Hold(VantorActorCtrl* actor);
+    // Whoever made it die or released it has given it away: it may be somebody else's by now.
+    void LetGoOfLost();
     void CloseRequest();
     void ForgetModel();
     void GiveBackUse();
@@ -140,6 +143,7 @@ private:
     void ReleasePicture();
 
     Ref<VantorActorCtrl> m_ActorCtrl;
+    int m_Turn = 0;  // in which the actor is this doll's
     bool m_ReleasePending = false;
     Ref<Animation> m_AniCtrl;
     Ref<SceneObject> m_ModelObj, m_DollObj;

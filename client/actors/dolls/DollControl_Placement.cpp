@@ -23,6 +23,7 @@ void DollControl::AddNavAgentAndCollider(bool addCollider) {
 NavMeshAgent* DollControl::NavAgent() const { return m_NavAgent.Get(); }
 
 void DollControl::AlignModel() {
+    LetGoOfLost();
     if (IsCustomCtrlModel || !m_ModelObj)
         return;
     const Transform& doll = GetTransform();
@@ -103,6 +104,7 @@ void DollControl::SetModelActive(bool bActive) {
 }
 
 void DollControl::ShowModel() {
+    LetGoOfLost();
     if (m_ModelObj)
         m_ModelObj->SetActive(m_IsModelActive && GetSceneObject().IsActiveInHierarchy());
 }

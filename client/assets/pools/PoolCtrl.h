@@ -9,7 +9,12 @@ class PoolCtrl : public Behaviour {
 public:
     using ReleaseFunc = Callback<bool(SceneObject*)>;  // whether the pool took it
 
-    void SetReleaseFunc(ReleaseFunc release) { m_kReleaseFunc = std::move(release); }
+    void SetReleaseFunc(ReleaseFunc release) {
+        m_kReleaseFunc = std::move(release);
+        ++m_Turn;
+    }
+    // Each time that it comes out of its pool is another one.
+    int Turn() const { return m_Turn; }
     bool IsInitialized() const { return m_bInitialized; }  // in use
     virtual void Initialize(bool pauseWithBattle);
     virtual void Release();
@@ -27,4 +32,6 @@ protected:
 
 private:
     static const Class<PoolCtrl> s_Class;
+
+    int m_Turn = 0;
 };

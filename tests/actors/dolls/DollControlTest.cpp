@@ -132,6 +132,27 @@ TEST_F(DollTest, TheDeadGoBackByThemselves) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+// Scripts reach the actor, and may let it die or release it themselves.
+TEST_F(DollTest, AModelThatWasGivenAwayIsLeftToTheNext) {
+    DollControl* const first = Add("Hero");
+    FinishLoads();
+    Loop.Run();
+    VantorActorCtrl* const actor = first->ActorCtrl();
+    actor->Release();
+    DollControl* const second = Add("Hero");
+    Loop.Run();
+    ASSERT_EQ(second->ActorCtrl(), actor);
+    first->SetPosRot({9, 9, 9}, {}, true);
+    Loop.Run();
+    EXPECT_FALSE(first->ActorCtrl());
+    EXPECT_EQ(actor->GetTransform().Position(), second->GetTransform().Position());
+    first->End();
+    Loop.Run();
+    EXPECT_EQ(InUse("Hero"), 1);
+    second->Release();
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(DollTest, TheModelFollowsItsDoll) {
     DollControl* const doll = Add("Hero", DollTypeEnum::Player, false, nullptr, true);
     NavMeshAgent& agent = *doll->NavAgent();
