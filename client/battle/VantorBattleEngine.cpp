@@ -8,6 +8,7 @@
 #include "client/camera/battle/TouchCamera.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/log/Log.h"
+#include "engine/model/Animation.h"
 
 #include <algorithm>
 #include <iterator>
@@ -36,6 +37,12 @@ void TakeLayersFrom(const SceneObject& original, SceneObject& copy) {
     const Transform& to = copy.GetTransform();
     for (int i = 0; i < std::min(from.ChildCount(), to.ChildCount()); ++i)
         TakeLayersFrom(from.Child(i)->GetSceneObject(), to.Child(i)->GetSceneObject());
+}
+
+// Those of a copy that was used before would go on from where they were.
+void BeginClips(const SceneObject& copy) {
+    for (Component* const animation : copy.GetComponentsInChildren(Class<Animation>::Info()))
+        static_cast<Animation*>(animation)->BeginAnew();
 }
 
 bool IsShown(const SceneObject* object) { return object && object->IsActiveInHierarchy(); }
@@ -70,6 +77,7 @@ PoolCtrl* VantorBattleEngine::CreateEffect(const std::string& name, SceneObject*
     control->Initialize(canPause);
     for (Component* const particles : effect->GetComponentsInChildren(Class<ParticleSystem>::Info()))
         static_cast<ParticleSystem*>(particles)->Play();
+    BeginClips(*effect);
     if (delayReleaseTime != 0)
         control->Release(delayReleaseTime);
     return control;
@@ -100,6 +108,7 @@ VantorCmtTimeLineCtrl* VantorBattleEngine::PlayTimeLine(const std::string& name,
         return nullptr;
     }
     timeline->SetReleaseFunc({pool.get(), &GameObjectPool::UnSpawn});  // a command may end it at once
+    BeginClips(*copy);
     timeline->Initialize(owner, target, mode, hiddenStart, cameraMode);
     return timeline;
 }

@@ -166,6 +166,14 @@ void Animation::Rewind(std::string_view name) {
         state->m_Time = 0;
 }
 
+void Animation::BeginAnew() {
+    Stop();
+    Rewind();
+    OnCreated();
+    if (IsPlaying())
+        DefaultClip()->Sample(GetSceneObject(), 0);
+}
+
 bool Animation::IsPlaying(std::string_view name) const {
     const StatePointer state = FindState(name);
     return state && state->m_IsPlaying;

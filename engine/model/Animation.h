@@ -42,6 +42,8 @@ public:
     void Stop(std::string_view name);
     void Rewind();
     void Rewind(std::string_view name);
+    // As when it was made, at once: with what plays automatically, or nothing.
+    void BeginAnew();
 
     bool IsPlaying() const { return !m_Playing.empty(); }
     bool IsPlaying(std::string_view name) const;  // also while it fades out

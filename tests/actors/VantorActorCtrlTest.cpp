@@ -28,7 +28,9 @@ protected:
               {"resources/vo_hero_idle_01.wav", ToneFile(0.5)},
               {"resources/VO_Hero_Die.wav", ToneFile(0.5)},
               {"resources/hero_idle_02.wav", ToneFile(0.5)},
-              {"resources/Spark.lua", "return Object 'Spark' {ParticleSystem {}}"},
+              {"resources/Spark.lua", R"(return Object "Spark" {
+                  ParticleSystem {}, Object "Ray" {Animation {Clips = {"Clips/Ani_M01_Hurt_01"}, PlaysAutomatically = true}, Object "Body"},
+              })"},
               {"resources/Toon.lua", "return Material {Shader = 'WenkGame/Character/Standard_Toon_light'}"},
               {"resources/Plain.lua", "return Material {}"},
               {"resources/Hero.lua", R"(return Object "Hero" {
@@ -171,6 +173,10 @@ TEST_F(ActorTest, EffectsOnItGoBackToTheirOwnPool) {
     EXPECT_EQ(InUse("Spark"), 0);
     Run("hero:PlayEffect('Spark', RootType.HEAD, false, 1)");
     EXPECT_EQ(spark->GetTransform().LocalScale(), Vector3(1, 1, 1)) << "whoever it hung on before";
+    const Transform& ray = spark->GetSceneObject().FindChild("Ray/Body")->GetTransform();
+    EXPECT_EQ(ray.LocalPosition().x, 0) << "its clip begins anew";
+    Loop.Run(4);
+    EXPECT_EQ(ray.LocalPosition().x, 0.5f);
     // A screen's camera has to see it with its character, and that of the next scene, too.
     const auto layerOn = [&](const char* layer) {
         Run("hero.SceneObject:SetLayerOfTree(Layers.Number('" + std::string(layer) + "'))");
