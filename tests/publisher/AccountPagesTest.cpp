@@ -83,11 +83,12 @@ TEST_F(AccountScreen, SwitchingAccountsClearsTheFieldsAndRefusalsAreShown) {
 TEST_F(AccountScreen, AGuestGetsAnAccountWithoutTypingOne) {
     Begin();
     Open();
+    SignIn("Ada", "forgotten");
     Press("SignIn/Page/Visit", 12);
-    EXPECT_THAT(Server->Asked(), ElementsAre("/user/getNewAccount", "/user/normalsignup"));
+    EXPECT_THAT(Server->Asked(), ElementsAre("/user/signin", "/user/getNewAccount", "/user/normalsignup"));
     EXPECT_THAT(TextOf("Guest(Clone)/Page/Account"), MatchesRegex("Account  \\|     guest[0-9]+"));
     const std::string password = TextOf("Guest(Clone)/Page/Password").substr(13);
-    EXPECT_EQ(Preferences::GetText("User"), "");
+    EXPECT_EQ(Preferences::GetText("User"), "Ada");
     Press("Guest(Clone)/Page/Go on");
     EXPECT_FALSE(Find("Guest(Clone)"));
     EXPECT_THAT(Happened(), ElementsAre(HasSubstr("100001 is in with ")));
@@ -99,6 +100,7 @@ TEST_F(AccountScreen, AGuestGetsAnAccountWithoutTypingOne) {
 
     // Who leaves by the cross wants nothing to be remembered.
     Press("SignIn/Page/Switch");
+    EXPECT_EQ(Flag(), 0);
     Press("SignIn/Page/Visit");
     Press("Guest(Clone)/Page/Close", 1);
     EXPECT_EQ(Preferences::GetText("User") + CredentialStore::Get(PasswordKey), "");

@@ -4,6 +4,7 @@
 #include "engine/codec/Digest.h"
 #include "engine/codec/Hex.h"
 
+#include <algorithm>
 #include <charconv>
 #include <initializer_list>
 
@@ -186,7 +187,7 @@ Publisher::Reply Publisher::SignIn(const Request& request) {
     const auto text = start ? request.SignedText(start->Key) : std::nullopt;
     if (!text)
         return WrongSignature();
-    start->SignInText = *text;
+    start->SignInTexts.push_back(*text);
     auto fields = request.Fields({"account", "password", "token"});
     const auto account = m_Accounts.find(fields["account"]);
     if (account == m_Accounts.end() || account->second.PasswordDigest != fields["password"])
@@ -197,11 +198,13 @@ Publisher::Reply Publisher::SignIn(const Request& request) {
                           "\"><Id>" + account->second.Id + "</Id><Token>" + start->PlayerToken + "</Token></User>"};
 }
 
-// Who hasn't signed in since his panel was opened has nothing to sign.
+// Each panel signs with its own latest sign-in, which may not be that of who is in now. Who hasn't signed in since his panel was
+// opened has nothing to sign.
 Publisher::Reply Publisher::SignOut(const Request& request) {
     Start* const start = StartOf(request);
     const std::string sign = request.Field("sign");
-    if (!start || (sign != "_" && !request.IsSigned(start->SignInText, start->Key, sign)))
+    const auto isSigned = [&](const std::string& text) { return request.IsSigned(text, start->Key, sign); };
+    if (!start || (sign != "_" && std::ranges::none_of(start->SignInTexts, isSigned)))
         return WrongSignature();
     start->Account.clear();
     start->PlayerToken.clear();

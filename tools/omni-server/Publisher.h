@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // Stands in for a publisher whose edition of a game has accounts, a store and ratings of its own. He sells whatever he is asked
 // for, and checks every signature.
@@ -29,7 +30,7 @@ private:
     // One start of the game, by the token that it got.
     struct Start {
         std::string Key, Sign;
-        std::string SignInText;             // signed, latest
+        std::vector<std::string> SignInTexts;  // that were signed
         std::string Account, PlayerToken;   // who is signed in
         std::string Email, Code;            // sent there
     };
