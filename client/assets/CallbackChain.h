@@ -1,11 +1,14 @@
 #pragma once
 
+#include "engine/log/ScriptError.h"
 #include "engine/script/Callback.h"
 
+#include <exception>
 #include <utility>
 #include <vector>
 
-// Callbacks of several askers for the same thing: each is called once, in the order in which they joined.
+// Callbacks of several askers for the same thing: each is called once, in the order in which they joined, also when one of them
+// fails. The first failure is for whoever runs the chain.
 template <class... A>
 class CallbackChain {
 public:
@@ -21,8 +24,18 @@ public:
     explicit operator bool() const { return !m_Calls.empty(); }
     void operator()(A... arguments) const {
         const auto calls = m_Calls;  // one of them may add to the chain or end it
+        std::exception_ptr failure;
         for (const auto& call : calls)
-            call(arguments...);
+            try {
+                call(arguments...);
+            } catch (const std::exception& error) {
+                if (failure)
+                    LogException(error);
+                else
+                    failure = std::current_exception();
+            }
+        if (failure)
+            std::rethrow_exception(failure);
     }
 
 private:

@@ -8,6 +8,7 @@
 #include "client/framework/MyComponentCtrl.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/UIManager.h"
+#include "engine/base/FirstError.h"
 #include "engine/frame/Clock.h"
 #include "client/framework/DebugLog.h"
 #include "engine/log/Log.h"
@@ -76,10 +77,12 @@ ResourceManager::AnyLoaded ResourceManager::DispatchTo(int id, const std::string
         const AnyLoaded callback = std::move(request->second);
         m_kCallBackDict.erase(request);
         const bool isReleased = !KeepsHold(name);
+        FirstError error;
         if (callback)
-            callback(result);
+            error.Hold([&] { callback(result); });
         if (isReleased)
             Packs().ReleaseNamed(name, "");
+        error.LetOut();
     };
 }
 

@@ -126,10 +126,11 @@ TEST(AssetBundleMD5, DigestsPartsAndCallsAllWhoAsked) {
     chain += {nullptr, [&](int i) {
                   calls += "a" + ToText(i);
                   chain = nullptr;
+                  throw std::runtime_error("not I");
               }};
     chain += other;
     chain += nullptr;
-    chain(1);
-    EXPECT_EQ(calls, "a1b1");
+    EXPECT_THROW(chain(1), std::runtime_error);
+    EXPECT_EQ(calls, "a1b1") << "one that fails keeps it from nobody";
     EXPECT_FALSE(chain);
 }
