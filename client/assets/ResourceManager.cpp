@@ -126,8 +126,10 @@ int ResourceManager::LoadPrefabAsyncAndCreatePool(const std::string& name, const
 }
 
 void ResourceManager::PreloadPrefabListAsync(const ScriptTable& rootTypesByName, const PoolLoaded& callback) {
-    for (const auto& [name, rootType] : rootTypesByName.Entries())
-        LoadPrefabAsyncAndCreatePool(ToText(name), callback, static_cast<PoolRootType>(ToInt32(rootType)), true);
+    FirstError error;
+    for (const auto& entry : rootTypesByName.Entries())
+        error.Hold([&] { LoadPrefabAsyncAndCreatePool(ToText(entry.first), callback, static_cast<PoolRootType>(ToInt32(entry.second)), true); });
+    error.LetOut();
 }
 
 SceneObject* ResourceManager::LoadPrefabSync(std::string_view name) {

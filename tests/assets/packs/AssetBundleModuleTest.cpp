@@ -127,6 +127,22 @@ TEST_F(LoadedPacks, AreSharedByLoadsThatOverlap) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(LoadedPacks, ReachEverybodyAlthoughAScriptFails) {
+    State->Globals().Set("Manager", ResourceManager::GetInst());
+    Run(R"(
+        Got = 0
+        function fail() Got = Got + 1 error('oops') end
+        for _ = 1, 3 do Res.LoadPrefabAsync('Shop', fail) end)");
+    FinishLoads();
+    EXPECT_EQ(Run("return Got"), "3");
+    for (const char* when : {"later", "at once"}) {
+        Run("Got = 0 Manager:PreloadPrefabListAsync({Shop = PoolRootType.ACTOR, Stall = PoolRootType.ACTOR}, fail)");
+        FinishLoads();
+        EXPECT_EQ(Run("return Got"), "2") << when;
+    }
+    EXPECT_THAT(Errors(), testing::Each(HasSubstr("oops")));
+}
+
 TEST_F(LoadedPacks, ThatAreMissingOrDamagedEndTheLoadsThatNeedThem) {
     Run(R"(
         Got = {}
