@@ -128,6 +128,23 @@ void ScrollRect::SetNormalizedPosition(Vector2 position) {
         SetNormalizedPosition(axis, Along(axis, position));
 }
 
+bool ScrollRect::IsBeyondEnd() const { return std::ranges::any_of(Axes, [this](RectAxis axis) { return WayInside(axis) != 0; }); }
+
+bool ScrollRect::MoveInside() {
+    const bool wasBeyond = IsBeyondEnd();
+    for (const RectAxis axis : Axes)
+        if (const float way = WayInside(axis); way != 0) {
+            Extent extent = *Measure(axis);
+            MoveTo(axis, extent, extent.Position + way);
+        }
+    return wasBeyond;
+}
+
+float ScrollRect::WayInside(RectAxis axis) const {
+    const auto extent = m_Movement != ScrollMovement::Unrestricted && Scrolls(axis) ? Measure(axis) : std::nullopt;
+    return extent ? extent->Inside(extent->Position) - extent->Position : 0;
+}
+
 // The pass
 
 void ScrollRect::OnLateFrame() {

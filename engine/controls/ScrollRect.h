@@ -59,6 +59,9 @@ public:
     // Moves the content at once, and ends any movement.
     void SetNormalizedPosition(RectAxis axis, float position);
     void SetNormalizedPosition(Vector2 position);
+    bool IsBeyondEnd() const;  // and will return
+    bool MoveInside();         // at once, if it is
+
     // Horizontal and vertical position, from the pass over all views.
     Event<Vector2> OnValueChanged;
     // Listeners hear of the next pass, also when everything is back by then where it was in the last one.
@@ -130,6 +133,7 @@ private:
     void UnlinkBar(RectAxis axis);
     void UpdateBar(RectAxis axis);
     void FollowBar(const Scrollbar& bar);
+    float WayInside(RectAxis axis) const;  // 0: it is there, or there are no ends
     bool Scrolls(RectAxis axis) const { return axis == RectAxis::Horizontal ? m_Horizontal : m_Vertical; }
 
     Ref<RectTransform> m_Content, m_Viewport;

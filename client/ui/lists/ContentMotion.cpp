@@ -47,11 +47,13 @@ bool ContentMotion::IsAtRest() const {
 
 void ContentMotion::Snap(const Ref<ScrollRect>& view, const Vector3& axes) {
     constexpr float FastestSnap = 0.5f, SettledSpeed = 0.01f;
-    if (m_IsPressed || !m_WheelPause.IsOver() || !view || !view->Content() || !((m_Position - m_LastPosition).Length() < FastestSnap))
+    if (m_IsPressed || !m_WheelPause.IsOver() || !view || !view->Content() ||
+        !((m_Position - m_LastPosition).Length() < FastestSnap) || view->IsBeyondEnd())
         return;
     RectTransform& content = *view->Content();
     const Vector3 position = content.Position();
     Vector3 velocity;
     content.SetPosition(SmoothDamp(position, position + Scale(m_Nearest.Way, axes), velocity, Clock::DeltaTime(), Clock::DeltaTime()));
-    view->SetInertia(velocity.Length() < SettledSpeed);
+    const bool isAtEnd = view->MoveInside();  // the last items never get to the start of the view
+    view->SetInertia(isAtEnd || velocity.Length() < SettledSpeed);
 }

@@ -150,6 +150,15 @@ TEST_F(GridList, TellsOfPressAndRestAndSnaps) {
     EXPECT_NEAR(View->Content()->AnchoredPosition().y, 100, 0.1);
     EXPECT_TRUE(View->HasInertia());
 
+    // At its end it rests there, also when it was pulled beyond.
+    View->SetMovement(ScrollMovement::Elastic);
+    for (const float place : {1330.0f, 1400.0f}) {
+        View->Content()->SetAnchoredPosition({0, place});
+        Loop.Run(60);
+        EXPECT_NEAR(View->Content()->AnchoredPosition().y, 1340, 0.1);
+        EXPECT_TRUE(View->HasInertia());
+    }
+
     // One that scripts scroll as soon as it is there stays where they want it.
     BuildGrid();
     Give(R"({"CanLerp": true, "lerpType": 1})");
