@@ -35,7 +35,7 @@ template <class... A> class Callbacks;
 
 namespace Bind {
 
-// What scripts can do with an event, whatever its arguments.
+// What scripts can do with an event, whatever its arguments. An error in one listener ends the rest.
 class EventLink : public std::enable_shared_from_this<EventLink> {
 public:
     virtual ~EventLink() = default;

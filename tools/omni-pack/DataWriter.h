@@ -88,6 +88,7 @@ private:
 
     // DataWriter_Values.cpp: fields. Each gives the shape and adds the values.
     std::uint32_t WriteFields(const ListedClass& type, std::vector<Given> fields, PackWriter& to);
+    void CheckMotion(const std::vector<Given>& fields);
     void WriteValue(const ContentValue& value, std::string_view letters, const ListedClass* type, PackWriter& to);
     void WriteWhole(const ContentValue& value, bool is64, PackWriter& to);
     void WriteNumbers(const ContentValue& value, std::string_view letters, PackWriter& to);

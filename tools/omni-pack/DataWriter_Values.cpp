@@ -100,6 +100,8 @@ std::uint32_t DataWriter::WriteFields(const ListedClass& type, std::vector<Given
     std::vector<PackData::Field> written;
     const std::string_view outerField = m_Field;
     const ContentThing* const thing = m_Thing;
+    if (type.Name == "FieldMotion")
+        CheckMotion(given);
     std::string missing;
     for (const ListedField& field : type.Fields) {
         const auto found = std::find_if(given.begin(), given.end(),
@@ -135,6 +137,33 @@ std::uint32_t DataWriter::WriteFields(const ListedClass& type, std::vector<Given
         Report(type.Name + missing);
     }
     return m_Pack.ShapeOf(type.Name, std::move(written));
+}
+
+// A clip names what it moves by texts. With a wrong one it would move nothing, and nobody would say so.
+void DataWriter::CheckMotion(const std::vector<Given>& given) {
+    const auto text = [&given](std::string_view name) {
+        const auto found = std::ranges::find_if(given, [name](const Given& one) { return one.Field->Name == name; });
+        return found == given.end() ? std::string() : found->Field->Value.Text;
+    };
+    const std::string component = text("Component"), full = text("Field"), field = full.substr(0, full.find('.'));
+    bool isComponent = false, isField = false;
+    std::vector<std::string_view> names;
+    for (const auto& [name, type] : m_Classes.All())
+        if (type.IsA("Component")) {
+            names.push_back(name);
+            isComponent = isComponent || name == component;
+            isField = isField || (type.IsA(component) && type.Find(field));
+        }
+    if (!isComponent) {
+        const std::string near = DidYouMean(component, names);
+        return Report("FieldMotion: there is no Component \"" + component + "\"" + (near.ends_with('?') ? near : ""));
+    }
+    if (isField)
+        return;
+    names.clear();
+    for (const ListedField& one : m_Classes.Find(component)->Fields)
+        names.push_back(one.Name);
+    Report("FieldMotion: " + component + " has no Field \"" + field + "\"" + DidYouMean(field, names));
 }
 
 void DataWriter::WriteValue(const ContentValue& value, std::string_view letters, const ListedClass* type, PackWriter& to) {
