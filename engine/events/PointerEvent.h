@@ -19,7 +19,9 @@ private:
 };
 
 // What one pointer does: a finger or a mouse button. The same record goes through press, drag and release, so what a handler
-// changes holds for all that follow. Made with std::make_shared, since scripts may hold it.
+// changes holds for all that follow.
+//
+// Made with std::make_shared, since scripts may hold it.
 struct PointerEvent : UiEvent, std::enable_shared_from_this<PointerEvent> {
     int PointerId = 0;                // the finger's; the left mouse button is a finger, others are below 0
     PointerButton Button = PointerButton::Left;

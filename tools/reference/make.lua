@@ -80,7 +80,7 @@ local function behind(lines, at)
 end
 
 local function sentence(text)
-    text = text:gsub('^%l', string.upper)
+    text = text:gsub('^%l', string.upper):gsub('[,;] see %w+%.h', ''):gsub('(%u%w+)::(%u%w+)', '%1.%2')
     return text == '' and '' or text:find('[.!?:]$') and text or text .. '.'
 end
 local function join(...)
@@ -473,7 +473,7 @@ end
 -- What else their comments say is for those who change them, and not for those who use them.
 local shortened = {}
 for name in ([[
-    Behaviour Clock Font Graphic InputField LoginManager Net Object Renderer ResourceUpdateModule ScrollRect Selectable SettingsAsset Text
+    Behaviour Clock Font Graphic InputField LoginManager Net Object PointerEvent Renderer ResourceUpdateModule ScrollRect Selectable SettingsAsset Text
     VantorCmtBase
 ]]):gmatch('%w+') do shortened[name] = true end
 
