@@ -12,7 +12,8 @@ class ReScrollRect;
 class Scrollbar;
 
 // Makes pages of a scroll view, on whose object it stands: after a drag, a turn of the wheel, and a click on a button or marker,
-// the bar glides to the place of a page. Those lie evenly from 0 to 1 on the bar; it may be invisible, but without one nothing happens.
+// the bar glides to the place of a page. Those lie evenly from 0 to 1 on the bar, so of pages above each other the lowest is the
+// first. The bar may be invisible, but without one nothing happens.
 //
 //     pages.OnShowBottomItemLua = function(marker, index, isSelected) ... end
 //     pages:InitPages(3)
