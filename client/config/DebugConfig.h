@@ -10,8 +10,8 @@
 
 template <class T> class Class;
 
-// Switches that the servers publish for each group of builds, in "debug.json". Every getter has an answer when its key is
-// missing, and throws when the key holds something else than it should.
+// Switches that the servers publish for each group of builds, in "debug.json"; behind each getter stands its key there. Every
+// getter has an answer when that is missing, and throws when it holds something else than it should.
 class DebugConfig : public std::enable_shared_from_this<DebugConfig> {
 public:
     static DebugConfig& Instance();
@@ -19,28 +19,29 @@ public:
     bool Load(const std::string& path);  // also true for a missing file; false when a value can't be used
     void Clear();
 
-    std::string GetConfigType() const;  // the variant of packs for this build
-    std::string GetDefaultUIConfigType() const;
-    int LoginSceneType() const;
-    bool ShowLoginScene2DBG() const;
-    bool HasLanguageType() const;
-    int GMViewFlag() const;
-    int LogViewFlag() const;
-    bool PayDebugFlag() const;
-    std::string GetPayDebugValue() const;
-    std::string GetPayCallbackUrl();
-    bool IsOpenInternalPay() const;
-    bool IsThirdPayOpen() const;
-    bool IsWebActivityOpen() const;
-    bool IsGiftCenterActivityOpen() const;
-    int GetBriskPayOpenLevel() const;
-    std::string GetCWRequestUrl() const;
-    std::string BattleReplayIP() const;
-    std::string BattleErrorUploadIP() const;
-    bool IsResLoadingShow() const;
-    // Whether there is a type of buttons, the type, and their two links.
+    std::string GetConfigType() const;  // "config_type": the variant of packs for this build
+    std::string GetDefaultUIConfigType() const;  // "default_ui_config_type"
+    int LoginSceneType() const;  // "login_scene_type"
+    bool ShowLoginScene2DBG() const;  // "show_login_scene_2dbg"
+    bool HasLanguageType() const;  // "has_language_type"
+    int GMViewFlag() const;  // "gm_view_flag"
+    int LogViewFlag() const;  // "log_view_flag"
+    bool PayDebugFlag() const;  // "pay_debug_flag": with 1, everything costs "pay_debug_flag_value"
+    std::string GetPayDebugValue() const;  // "pay_debug_flag_value"
+    std::string GetPayCallbackUrl();  // "channels"
+    bool IsOpenInternalPay() const;  // "internalpay"
+    bool IsThirdPayOpen() const;  // "yompnovapay"
+    bool IsWebActivityOpen() const;  // "yomp_web_activity"
+    bool IsGiftCenterActivityOpen() const;  // "yomp_giftcenter_activity"
+    int GetBriskPayOpenLevel() const;  // "brisk_pay_open_level"
+    std::string GetCWRequestUrl() const;  // "cw_requesturl"
+    std::string BattleReplayIP() const;  // "battle_replay_ip"
+    std::string BattleErrorUploadIP() const;  // "battle_error_upload_ip"
+    bool IsResLoadingShow() const;  // "Res_loading_show_img_type": with 1, pictures change while the game loads
+    // Whether there is a type of buttons, "Res_loading_show_button_type", the type, and their two links,
+    // "Res_loading_show_button_url_1" and "..._2".
     std::tuple<bool, int, std::string, std::string> GetResLoadingShowBtnState() const;
-    int GetResLoadingShowNextImgTime() const;
+    int GetResLoadingShowNextImgTime() const;  // "Res_loading_show_next_img_time": after so many seconds
 
 private:
     static const Class<DebugConfig> s_Class;

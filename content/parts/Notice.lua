@@ -1,5 +1,5 @@
 -- A notice of the servers. What lies beside the page stays within reach: on the start screen, the button that clears the cache.
--- With a list, its text may be long; then it has no links.
+-- With a list, its text may be long; its links are plain words then.
 local Controls = require "parts/Controls"
 
 local function list()
@@ -7,7 +7,10 @@ local function list()
         BlockingGraphic, RectMask, ReScrollRect {Content = "Entries", Horizontal = false},
         UIDiffSizeWarpContent {itemPrefab = "Entry", spacing = {0, 14}, needMoveTop = false},
         Controls.Area("Entries", {0, 0, 664, 0}),
-        Object "Templates" {Active = false, Controls.Label("Entry", {0, 0, 664, 0}, "", 28, {Alignment = "UpperLeft", Downwards = "Overflow"})},
+        Object "Templates" {
+            Active = false,
+            Controls.Area("Entry", {0, 0, 664, 0}) {TextPic {Color = Controls.Ink, FontSize = 28, Downwards = "Overflow", RaycastTarget = false}},
+        },
     }
 end
 

@@ -22,7 +22,7 @@ public:
         return static_cast<T*>(Load(path, &Class<T>::Info()));
     }
 
-    // Everything below a path ("LoadingImg"), always in the same order: by path.
+    // Everything at or below a path ("LoadingImg", "LoadingImg/Eggs_1"), always in the same order: by path.
     static std::vector<Object*> LoadAll(std::string_view path, const ClassInfo* type = nullptr);
 
     // Destroys one asset, and gives its memory back; asked for again, it is made anew.

@@ -390,6 +390,7 @@ TEST(Pack, BuiltInResourcesAreFoundByPath) {
     EXPECT_FALSE(Resources::Load("Box"));
     EXPECT_FALSE(Resources::Load("Texts/x"));
     EXPECT_THAT(NamesOf(Resources::LoadAll("Texts")), ElementsAre("a.txt", "b.txt", "c.txt"));
+    EXPECT_THAT(NamesOf(Resources::LoadAll("texts/a")), ElementsAre("a.txt"));
     EXPECT_THAT(Resources::LoadAll("none"), IsEmpty());
     Resources::Unload(box.Get());
     EXPECT_FALSE(box);

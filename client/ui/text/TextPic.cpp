@@ -67,9 +67,13 @@ void TextPic::Show(const PictureTag& quad, Image& image) {
 
 void TextPic::FillMesh(VertexBuffer& mesh) {
     FillWith(mesh, m_OutputText);
-    for (std::size_t i = 0; i < m_QuadVertexIndices.size(); ++i)
-        if (m_QuadVertexIndices[i] < mesh.VertexCount() && m_QuadImages[i])
-            PlaceImage(*m_QuadImages[i], mesh, m_QuadVertexIndices[i]);
+    for (std::size_t i = 0; i < m_QuadVertexIndices.size(); ++i) {
+        Image* const image = m_QuadImages[i].Get();
+        if (image && m_QuadVertexIndices[i] < mesh.VertexCount())
+            PlaceImage(*image, mesh, m_QuadVertexIndices[i]);
+        else if (image)  // behind the last line that there is room for
+            image->SetEnabled(false);
+    }
     m_QuadVertexIndices.clear();
     for (HrefInfo& link : m_HrefInfos)
         link.FindBoxes(mesh, link.startIndex, link.endIndex);

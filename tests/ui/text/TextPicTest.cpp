@@ -129,6 +129,14 @@ TEST_F(TextWithPictures, ShowsThemInTheirPlaces) {
     Show("<quad name=Coin size=10 width=1 />");
     EXPECT_THAT(Images(), ElementsAre("Coin 10"));
 
+    // Behind the end of what there is room for, it would stand somewhere in the text.
+    Notice->GetRectTransform().SetSizeDelta({100, 30});
+    Show("A text that is too long for <quad name=Coin size=10 width=1 />");
+    EXPECT_THAT(Images(), IsEmpty());
+    Notice->GetRectTransform().SetSizeDelta({400, 200});
+    Loop.Run();
+    EXPECT_THAT(Images(), ElementsAre("Coin 10"));
+
     // One that comes for an image that is gone.
     Notice->SetText("<quad name=Egg size=10 width=1 />");
     Destroy(&Notice->GetSceneObject().GetComponentInChildren<Image>()->GetSceneObject());
