@@ -51,12 +51,19 @@ struct Rest {
     std::ptrdiff_t Threads = 0, Files = 0;  // sockets are among them
 };
 
-Rest Count() {
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // threads of connections that have ended let go of theirs
+constexpr int KeptConnections = 2;  // by web requests, for the next ones
+
+// Threads of connections that have ended let go of theirs a moment later: a busy machine may take longer to come down to `before`.
+Rest Count(const Rest& before = {}) {
     Rest rest;
+    for (int tries = before.Threads ? 200 : 1; tries > 0; --tries) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        rest.Threads = std::distance(std::filesystem::directory_iterator("/proc/self/task"), {});
+        rest.Files = std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {});
+        if (rest.Threads <= before.Threads && rest.Files <= before.Files + KeptConnections)
+            break;
+    }
     rest.Memory = mallinfo2().uordblks;
-    rest.Threads = std::distance(std::filesystem::directory_iterator("/proc/self/task"), {});
-    rest.Files = std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {});
     for (const Pack* const pack : Pack::All())
         rest.Packs.push_back(pack->Name());
     for (Component* const node : SceneObject::FindComponents(Class<Transform>::Info()))
@@ -146,11 +153,11 @@ TEST_F(SampleReset, LoginsAndLogoutsCostNothing) {
         if (round == 10)
             tenth = Count();
     }
-    const Rest last = Count();
+    const Rest last = Count(tenth);
     EXPECT_EQ(last.Packs, tenth.Packs);
     EXPECT_EQ(last.Objects, tenth.Objects);
-    EXPECT_LE(last.Threads, tenth.Threads + 1) << "one that is about to end";
-    EXPECT_LE(last.Files, tenth.Files);
+    EXPECT_LE(last.Threads, tenth.Threads);
+    EXPECT_LE(last.Files, tenth.Files + KeptConnections);
     EXPECT_LE(last.Memory, tenth.Memory + tenth.Memory / 50);
 }
 
@@ -353,11 +360,11 @@ TEST_F(SampleReset, LeavesNothingBehind) {
         if (round == 3)
             third = Count();
     }
-    const Rest last = Count();
+    const Rest last = Count(third);
     EXPECT_THAT(errors.Lines, testing::Each(testing::HasSubstr("The scene Pond can't be loaded"))) << "its pack was closed on the way";
     EXPECT_EQ(last.Packs, third.Packs);
     EXPECT_EQ(last.Objects, third.Objects);
     EXPECT_LE(last.Threads, third.Threads);
-    EXPECT_LE(last.Files, third.Files + 2) << "web requests keep a few connections for the next ones";
+    EXPECT_LE(last.Files, third.Files + KeptConnections);
     EXPECT_LT(last.Memory, third.Memory + third.Memory / 50 + 1024u * static_cast<unsigned>(rounds));
 }
