@@ -44,6 +44,7 @@ struct Visit {
     Visit& SayWho(const std::string& name, const std::string& password) { return Type(543, name).Type(439, password).GoOn(); }
     Visit& GoOn() { return Tap(667, 330, 14); }
     Visit& SignUpOrSwitch() { return Tap(498, 226); }
+    Visit& SignUp() { return SignUpOrSwitch().Press("Return"); }  // once more nothing comes of it
 };
 
 std::vector<std::string> PathsOfThePublisher(ServerProcess& server) {
@@ -90,9 +91,9 @@ TEST(SamplePublisher, SellsAndKnowsHisPlayersAgain) {
     std::map<int, std::string> pictures;
     const auto look = [&](const char* name) { pictures[visit.Frame - 1] = name; };
     look("stall");
-    visit.SignIn().SignUpOrSwitch().SayWho("Ada", "hunter2");
+    visit.SignIn().SignUp().SayWho("Ada", "hunter2");
     look("signed in");
-    visit.SignUpOrSwitch().SignUpOrSwitch().SayWho("Bo & Co", "swordfish");
+    visit.SignUpOrSwitch().SignUp().SayWho("Bo & Co", "swordfish");
     visit.SignUpOrSwitch().SayWho("Ada", "hunter2").GoOn();
     visit.Pay(412).Pay(582);
     visit.Frame += 190;  // the Microsoft Store is asked every three seconds

@@ -18,15 +18,20 @@ local function choose(language, board)
     end
 end
 
--- A page of the SDK has nothing to do with the screens behind it: their controls would still hear the keys.
+-- A page of the SDK has nothing to do with the screens behind it, nor with the page that has opened it and holds it: their controls
+-- would still hear the keys.
 local function keepKeysFromBehind(pages)
     local opener
     while true do
         local selected = EventSystem.Current.Selected
         if not BriskSDKConector.UIMasking then
             EventSystem.Current.Selected, opener = selected or opener, nil
-        elseif selected and selected:GetComponentInParent(Canvas) ~= pages then
-            EventSystem.Current.Selected, opener = nil, opener or selected
+        elseif selected then
+            local open = pages:GetComponentsInChildren(LauangeChange)
+            if open.Count == 0 or selected:GetComponentInParent(LauangeChange) ~= open[open.Count - 1] then
+                EventSystem.Current.Selected = nil
+                if selected:GetComponentInParent(Canvas) ~= pages then opener = opener or selected end
+            end
         end
         Yield()
     end
