@@ -79,9 +79,10 @@ bool PackageCustomCfgMgr::SetReviewSetupLoadingImage(Image* image) {
 
 bool PackageCustomCfgMgr::SetPackageImageSprite(Image* image, const std::string& fileName) try {
     const Ref<Image> target = image;
-    Texture2D* const texture = PackageTextureLoader::LoadBundleTexture(fileName);
+    const Keep<Texture2D> texture = PackageTextureLoader::LoadBundleTexture(fileName);
     const Rect whole{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
-    target->SetOverrideSprite(new Sprite(texture, whole));
+    const Keep<Sprite> sprite = new Sprite(texture.Get(), whole);  // both go with the image
+    target->SetOverrideSprite(sprite.Get());
     return true;
 } catch (const std::exception& error) {
     Log::Error("SetImageSprite  error,can't load LoadBundleTexture form " + fileName);

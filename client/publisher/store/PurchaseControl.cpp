@@ -71,7 +71,8 @@ Routine PurchaseControl::LoadIcon(Ref<SceneObject> target, std::string uri) {
     if (!request->Error().empty() || !picture->LoadImage(*request->Bytes()))
         co_return;
     const Rect whole{0, 0, static_cast<float>(picture->Width()), static_cast<float>(picture->Height())};
-    target->GetComponent<Image>()->SetSprite(new Sprite(picture.Get(), whole, {0, 0}));
+    const Keep<Sprite> icon = new Sprite(picture.Get(), whole, {0, 0});  // both go with the button
+    target->GetComponent<Image>()->SetSprite(icon.Get());
 }
 
 void PurchaseControl::PurchaseClick(const std::string& name) {

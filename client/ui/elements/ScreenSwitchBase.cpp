@@ -29,7 +29,8 @@ void ScreenSwitchBase::SetWatchCamera(Camera* camera) {
 
 void ScreenSwitchBase::CreateSprite(const Rect& rect, int width, int height) {
     SceneObject& watcher = m_WatchCamera->GetSceneObject();
-    Texture2D* const image = CaptureScreenshot(rect, width, height);
+    const Keep<Texture2D> image = CaptureScreenshot(rect, width, height);
+    const Keep<Sprite> sprite = new Sprite(image.Get(), {0, 0, static_cast<float>(width), static_cast<float>(height)});  // both go with the object
     SceneObject* const picture = SceneObject::Create("Sprite_");
     picture->SetParent(&watcher);
     picture->GetTransform().SetLocalPosition({0, 0, 100});
@@ -37,7 +38,7 @@ void ScreenSwitchBase::CreateSprite(const Rect& rect, int width, int height) {
     picture->SetLayer(Layers::Number("UI"));
     auto* const renderer = picture->AddComponent<SpriteRenderer>();
     renderer->SetSortingOrder(100);
-    renderer->SetSprite(new Sprite(image, {0, 0, static_cast<float>(width), static_cast<float>(height)}));
+    renderer->SetSprite(sprite.Get());
     m_SpriteList.emplace_back(renderer);
 }
 

@@ -107,7 +107,10 @@ TEST_F(Package, PicturesReplaceThoseOfTheScreens) {
     EXPECT_FALSE(manager.SetReviewSetupLoadingImage(image));
     EXPECT_THAT(Log.Take(), ElementsAre("error: SetImageSprite  error,can't load LoadBundleTexture form None.png"));
     EXPECT_EQ(image->OverrideSprite()->PixelRect().Size(), Vector2(20, 10));
+    const Ref<Sprite> first = image->OverrideSprite();
     manager.LoginLogoImgName = "note.txt";
     EXPECT_TRUE(manager.SetLoginLogoImage(image)) << "what is no picture is a white one";
     EXPECT_EQ(image->OverrideSprite()->PixelRect().Size(), Vector2(1, 1));
+    loop.Run();
+    EXPECT_FALSE(first);
 }

@@ -102,12 +102,15 @@ TEST_F(Store, OffersTheFirstWaysToPayAndAButtonForAllOthers) {
         EXPECT_EQ(icon->PixelRect(), Rect(0, 0, 160, 160));
         EXPECT_EQ(icon->Pivot(), Vector2(0, 0));
     }
+    const Ref<const Texture> picture = ways->Child(0)->GetComponent<Image>()->GetSprite()->GetTexture();
     Press("Purchase(Clone)/Page/Ways/3", 1);
     EXPECT_THAT(Log.Take(), AllOf(Contains("info: button::name::3"), Contains("info: otherPayMethod")));
     EXPECT_THAT(OpenedAddresses(), ElementsAre(AllOf(HasSubstr("/store/open?comment=for%20Ada%20&%20Bo&token=" + BriskSDK::Token),
                                                      HasSubstr("&paymenttype=&paymentcode=&paymentcountry=US&goodskey=dew&goodsnum=1"))));
     EXPECT_FALSE(Find("Purchase(Clone)"));
     EXPECT_FALSE(BriskSDKConector::UIMasking);
+    Loop.Run();
+    EXPECT_FALSE(picture) << "the next page gets pictures of its own";
 
     Pay();
     Loop.Run();

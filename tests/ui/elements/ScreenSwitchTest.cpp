@@ -139,6 +139,12 @@ TEST_F(ScreenSwitch, PutsStillPicturesInFrontOfACamera) {
         EXPECT_EQ(sprite.GetSprite()->Size(), Vector2(0.4f, 0.2f));
         EXPECT_EQ(sprite.GetTransform().LocalPosition(), Vector3(0, 0, 100));
         EXPECT_NEAR(sprite.GetTransform().LocalScale().x, 100, 0.1f) << "13.34 units on 1334 pixels";
+        if (count == 2) {
+            const Ref<const Texture> picture = sprite.GetSprite()->GetTexture();
+            Destroy(&sprite.GetSceneObject());
+            Loop.Run(2);
+            EXPECT_FALSE(picture) << "it goes with its object";
+        }
     }
     EXPECT_THROW(ScreenSwitchBase().CreateSprite({0, 0, 4, 4}, 4, 4), std::exception);
 }
