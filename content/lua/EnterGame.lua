@@ -26,6 +26,10 @@ local function askName()
             local name = field.Text:match('^%s*(.-)%s*$')
             if name == '' then
                 field:Activate()
+            elseif not LuaHelper.IsValidName(name) then
+                local reason = LanguageService.Instance:GetFromFile(TextType.HINT, 42)  -- as when the server refuses it
+                page:Find('Title'):GetComponent(Text).Text = reason:match('[^\n]+')
+                field:Activate()
             else
                 RoleController.Instance:CreateRole(name, 1)  -- this game has one kind of players
             end

@@ -3,15 +3,16 @@
 
 #include <gtest/gtest.h>
 
-// Full servers, second thoughts, and a name that is missing at first.
+// Full servers, second thoughts, and a name that is missing at first, and then one that nobody may have.
 TEST(SampleEntry, NewPlayersMayTurnBackBeforeTheyGiveTheirName) {
     InstalledGame game("game/TOKEN_LOGIN_REQ queue=9 times=1\n");
     const auto tap = InstalledGame::Tap;
     const std::string trace = InstalledGame::Enter(100) + tap(140, 667, 202)    // leaves the queue
                               + InstalledGame::Enter(180) + tap(220, 473, 299)  // "Not now"
                               + InstalledGame::Enter(260) + tap(300, 861, 299)  // without a name, this leads to its field
-                              + InstalledGame::Type(304, "  Ada ") + tap(310, 861, 299);
-    ExpectInOrder(game.Play(380, trace, "one"),
+                              + InstalledGame::Type(304, "Stinker") + tap(310, 861, 299)
+                              + "{\"frame\": 314, \"command\": \"SelectAll\"}\n" + InstalledGame::Type(316, "  Ada ") + tap(320, 861, 299);
+    ExpectInOrder(game.Play(390, trace, "one"),
                   {"游戏排队开始", "游戏排队结束", "登录开始", "列举角色成功", "登录开始", "列举角色成功", "创建角色Ada...", "The meadow is there"});
 }
 
