@@ -1,6 +1,7 @@
 #include "client/boot/LoadingManager.h"
 
 #include "client/assets/packs/AssetBundleModule.h"
+#include "client/net/login/LoginManager.h"
 #include "client/scripting/PanelManager.h"
 #include "client/scripting/UIManager.h"
 #include "client/ui/boxes/UI_FadeInOut_Manager.h"
@@ -46,7 +47,9 @@ Routine LoadingManager::ShowPanel() {
     if (!Scenes::IsLoaded(LoadingSceneName))  // one that was aborted leaves its scene
         Scenes::Create(LoadingSceneName);
     Scenes::SetActive(LoadingSceneName);
-    UI_MessageBox_Manager::GetInst()->CloseUI();
+    // Without the box that leads out of it, the player would stay in a game that no server answers.
+    if (const LoginManager* const login = LoginManager::Instance(); !login || !login->IsCutOff())
+        UI_MessageBox_Manager::GetInst()->CloseUI();
     s_IsPanelWanted = true;
     if (!LoadingPanel && !IsPanelComing())
         RequestPanel();

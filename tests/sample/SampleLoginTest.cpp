@@ -225,6 +225,26 @@ TEST(SampleLogin, RestoresTheLinkWhateverTheServerAnswers) {
     EXPECT_EQ(ColorAt("login/restored", 1270, 690), Paper);
 }
 
+// What says that the game is over, and leads out of it, stays when scripts take the player somewhere else meanwhile.
+TEST(SampleLogin, LeadsOutOfALostGameFromAnyPlace) {
+    for (const std::string orders : {"game/SCRIPTCALL_NTF answer=1\n",
+                                     "game/SCRIPTCALL_NTF cut=0\ngame/TOKEN_LOGIN_REQ times=1\ngame/TOKEN_LOGIN_REQ answer=2\n"}) {
+        SCOPED_TRACE(orders);
+        InstalledGame game(orders);
+        Files::Write(game.Content() + "/away.lua", R"(
+            StartCoroutine(function()
+                repeat WaitForSeconds(0.1) until LoginManager.Instance:IsInGame()
+                Rpc.Call('Ends')
+                WaitForSeconds(2)
+                require('Places/Places').Go(2, nil, function() print('The pond is there.') end)
+            end)
+        )");
+        const std::string player = InstalledGame::EnterAsNew(90) + InstalledGame::Tap(280, 667, 183);
+        ExpectInOrder(game.Play(340, player, "one", " --script " + game.Content() + "/away.lua"),
+                      {"The meadow is there", "The pond is there.", "Good night!", "Good morning! Day 2 begins."});
+    }
+}
+
 // Players touch anything at any time, leave the game for a while and their account for good, while any message meets anything. Whoever
 // has patience afterwards still gets in. OMNI_FUZZ_ROUNDS=100 looks longer.
 TEST(SampleLogin, NothingLocksAPlayerOut) {

@@ -55,6 +55,8 @@ public:
     void CloseLogin();
     // The player has come in, and the scene of the start is gone.
     bool IsInGame() const;
+    // The session has ended by itself, and only the box that says so leads back to the login.
+    bool IsCutOff() const { return m_IsCutOff; }
 
     // Who logs in. After a platform's login, the account is "undefined" and the password what the platform said.
     std::optional<std::string> Account, Password, ActiveCode;
@@ -150,6 +152,7 @@ private:
 
     bool loginShown = false;
     bool resetting = false;  // on the way back to the launcher
+    bool m_IsCutOff = false;
     std::shared_ptr<const Packet::Token> token;
     std::shared_ptr<ProcessAutoReloginWait> reloginWait;
     std::shared_ptr<ProcessGameEnter> gameEnter;

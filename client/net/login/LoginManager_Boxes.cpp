@@ -80,6 +80,7 @@ void LoginManager::OnLogout(int reason) {
     // The wait for a lost link goes first, or this would begin a relogin.
     CloseSteps();
     Net::Instance().Disconnect();
+    m_IsCutOff = true;
     switch (reason) {
         case Packet::LogoutNtf::LOGOUT_KICKOUT: return ShowBox(15, &LoginManager::JumpToCheckUpdate);
         case Packet::LogoutNtf::LOGOUT_REPLACE: return ShowBox(11, &LoginManager::JumpToCheckUpdate);

@@ -134,6 +134,7 @@ Routine LoginManager::ReloginRoutine() {
         if (!isRestored)
             Log::Info("游戏重传失败");
     } else {
+        m_IsCutOff = true;
         if (reverify->errorcode == StepResult::ERROR_VERIFY)
             ShowReloginRefused(errorcode_verify);
         else
@@ -170,6 +171,7 @@ ProcessGameEnter& LoginManager::GameEnter() {
 // --- Its end ---
 
 void LoginManager::StartChain(const Routine& chain) {
+    m_IsCutOff = false;
     std::erase_if(m_Chains, [](const RoutineHandle& earlier) { return earlier.HasEnded(); });
     m_Chains.push_back(s_Instance->StartRoutine(chain));  // the one that the steps and the answers know
 }

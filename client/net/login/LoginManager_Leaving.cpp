@@ -40,6 +40,7 @@ void LoginManager::ReturnToLauncher() {
     if (resetting)
         return;
     loginShown = false;
+    m_IsCutOff = false;
     resetting = true;
     StopChains();
     UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
