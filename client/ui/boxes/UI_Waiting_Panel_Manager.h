@@ -26,6 +26,7 @@ public:
 
     // The first call begins to load the panel. Waits that are opened until then show when it is there.
     static std::shared_ptr<UI_Waiting_Panel_Manager> GetInstance();
+    static bool IsExist() { return _instance != nullptr; }
 
     void ShowUI(FloatType type) { ShowUI(type, _defaultDelay); }
     void ShowUI(FloatType type, float delaySeconds);  // until it is seen
