@@ -30,7 +30,11 @@ std::vector<std::string> ResourceUpdateModule::FilterABNamesByVariant(std::vecto
     std::erase_if(names, [&](const std::string& name) {
         const std::string extension = GetFileExtension(name);
         const auto isOf = [&](const std::string& variant) { return extension.find(variant) != extension.npos; };
-        return extension != AppConst::ExtName && !isOf(packs.LanguageVariantName()) && !isOf(packs.ConfigVariantName());
+        // One that isn't there for this player is taken from another variant.
+        const auto isTaken = [&] {
+            return !extension.empty() && packs.RemapVariantName(name.substr(0, name.size() - extension.size())) == name;
+        };
+        return extension != AppConst::ExtName && !isOf(packs.LanguageVariantName()) && !isOf(packs.ConfigVariantName()) && !isTaken();
     });
     return names;
 }

@@ -2,6 +2,7 @@
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/BundleLoadManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
+#include "client/config/DebugConfig.h"
 #include "client/framework/Client.h"
 #include "client/scripting/Util.h"
 #include "engine/base/Files.h"
@@ -182,6 +183,23 @@ TEST_F(HotUpdate, BringsWhatChangedAndKeepsItForTheNextStart) {
         if (start == std::string("second"))
             EXPECT_THAT(asked, IsEmpty());
     }
+}
+
+TEST_F(HotUpdate, BringsAPackThatIsThereForOtherLanguagesOnly) {
+    for (const char* const language : {"de", "kr"})
+        Published.Write(std::string("flags.") + language + "/Flag.lua", "return Object 'Flag'");
+    ASSERT_TRUE(Published.Pack()) << Published.Messages;
+    ServerProcess server({Published.Out()});
+    Play([&] {
+        const std::string switches = Folders::Persistent() + "/debug.json";
+        Files::Write(switches, R"({"config_type": "main"})");
+        ASSERT_TRUE(DebugConfig::Instance().Load(switches));
+        Start(server, "1.0.2");
+        Ref<Object> flag;
+        ResourceManager::LoadPrefabAsync("Flag", {nullptr, [&](Object* loaded) { flag = loaded; }});
+        RunUntil([&] { return flag != nullptr; });
+    });
+    EXPECT_THAT(server.Asked(), Not(Contains("/Android/flags.vantor3d.kr")));
 }
 
 // Every way in which a server can fail ends in a new try or in a question, and then with the new version.
