@@ -101,7 +101,12 @@ void UIDiffSizeWarpContent::Refresh() {
 
 void UIDiffSizeWarpContent::ShowWindow() {
     const int refresh = ++m_Refreshes;
-    const int first = GetFirstIndex(), end = std::min(first + GetShowCount() + 1, Count());
+    const int first = GetFirstIndex();
+    // Short items behind a long one come into view before it has left.
+    const float last = LengthBefore(std::min(first + 1, Count())) + std::max(GapBehindFirst(), 0.0f) + Along(Axis(), viewportSize);
+    int end = std::min(first + GetShowCount() + 1, Count());
+    while (end < Count() && LengthBefore(end) < last)
+        ++end;
     const auto window = end > 0 ? ListItemData::List(lstData->begin() + first, lstData->begin() + end) : ListItemData::List();
     lastFirstIndex = first;
     m_IsComplete = false;
@@ -220,12 +225,14 @@ Vector2 UIDiffSizeWarpContent::GetContentSize() {
     return size;
 }
 
+// An item stays until the gap behind it has gone too: twice in a vertical list, not at all in a horizontal one.
+float UIDiffSizeWarpContent::GapBehindFirst() const { return layout == Layout::Vertical ? spacing.y : -spacing.x; }
+
 int UIDiffSizeWarpContent::GetFirstIndex() {
     if (!IsMeasured())
         Measure(0);
     const Vector2 position = Ref(Content())->AnchoredPosition();
-    // An item stays until the gap behind it has gone too: twice in a vertical list, not at all in a horizontal one.
-    const float gap = layout == Layout::Vertical ? spacing.y : -spacing.x;
+    const float gap = GapBehindFirst();
     const float scrolled = layout == Layout::Vertical ? position.y : -position.x;
     const std::vector<float>& ends = m_Measures.Ends;
     const auto first = std::ranges::partition_point(ends, [&](float end) { return gap + end <= scrolled; });

@@ -59,6 +59,7 @@ private:
     Vector2 GetItemPos(int index);
     Vector2 GetContentSize();
     Vector2 MeasureViewport() const;
+    float GapBehindFirst() const;
     int GetFirstIndex();
     int GetWindowCount();
     int GetShowCount();

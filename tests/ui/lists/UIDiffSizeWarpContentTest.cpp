@@ -5,7 +5,9 @@
 #include "tests/Fuzz.h"
 #include "tests/ui/lists/ListPanel.h"
 
+using testing::AllOf;
 using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
@@ -59,9 +61,15 @@ TEST_F(DiffSizeList, ShowsWhatIsInView) {
     EXPECT_THAT(Rows(), HasSubstr("row999"));
     EXPECT_LE(View->Content()->ChildCount(), 8);
 
+    // Short ones behind a long one come into view before it has left.
+    Run("list.needMoveTop = false list:ClearItems() list:AddItem(0, Vector2(200, 300)) for i = 1, 20 do list:AddItem(i, Vector2(200, 20)) end");
+    ScrollTo(0, 290);
+    EXPECT_THAT(Rows(), AllOf(HasSubstr("row5@430"), Not(HasSubstr("row8@"))));
+    Run("list:ClearItems() for i = 0, 999 do list:AddItem(i, Vector2(200, 40)) end");
+
     // The screen was turned.
     ScrollTo(0, 60);
-    EXPECT_THAT(Rows(), testing::Not(HasSubstr("@450")));
+    EXPECT_THAT(Rows(), Not(HasSubstr("@450")));
     RectTransform::OfOrMake(View->GetSceneObject()).SetSizeDelta({200, 400});
     Loop.Run();
     EXPECT_THAT(Rows(), HasSubstr("@450"));
@@ -107,8 +115,8 @@ TEST_F(DiffSizeList, NeedsAViewThatTellsOfDrags) {
     Set("other", Add<Image>("other")->GetSceneObject().AddComponent<UIDiffSizeWarpContent>());
     SceneObject::Find("other")->AddComponent<ScrollRect>();
     EXPECT_EQ(Run("return tostring(other._ScrollRect) .. tostring(other._Content) .. list._Content.Name"), "nilnilcontent");
-    EXPECT_THAT(Run("other:AddItem(0, Vector2(1, 1)) return 'done'"), testing::Not("done"));
-    EXPECT_THAT(Run("other:ClearItems() return 'done'"), testing::Not("done"));
+    EXPECT_THAT(Run("other:AddItem(0, Vector2(1, 1)) return 'done'"), Not("done"));
+    EXPECT_THAT(Run("other:ClearItems() return 'done'"), Not("done"));
 }
 
 TEST_F(DiffSizeList, GetsMoreAtBothEnds) {
