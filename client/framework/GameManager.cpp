@@ -23,6 +23,7 @@
 #include "client/ui/boxes/UI_FadeInOut_Manager.h"
 #include "client/ui/boxes/UI_SwitchScreen_Update.h"
 #include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
+#include "client/ui/elements/SortingLayerController.h"
 #include "client/ui/language/LanguageService.h"
 #include "client/ui/language/WordFilterMgr.h"
 #include "client/ui/text/EmojiConfigUtils.h"
@@ -109,7 +110,10 @@ void GameManager::StartLuaGame() {
     if (ResourceUpdateModule::IsIOSSPMode)
         waiting->SetForceSilentMode(true);
     const Ref<LuaManager> scripts = CachedLuaManager();
-    EmojiConfigUtils::Clear();  // texts may have asked for them before there were packs, or before an update
+    // Somebody may have asked for these tables before there were packs, or before an update.
+    EmojiConfigUtils::Clear();
+    LanguageService::Clear();
+    SortingLayerController::ForgetPanelConfig();
     scripts->InitStart();
     WordFilterMgr::Instance().Initialize();
     scripts->DoFile("PreLoad");

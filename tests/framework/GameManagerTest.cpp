@@ -3,6 +3,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/framework/AppFacade.h"
 #include "client/scripting/Util.h"
+#include "client/ui/language/LanguageService.h"
 #include "client/ui/text/EmojiConfigUtils.h"
 #include "tests/scripting/GameWithScripts.h"
 
@@ -25,6 +26,7 @@ protected:
                "UpdateBeat:Add(function() if not Begun then Begun = true print('> beat') end end)"},
               {"Base/EventManager.lua", "print('> events')"},
               {"Config/ui/UIEmojiConfig.json", R"([{"Key": "[hi]", "X": 0, "Y": 0, "Size": 1}])"},
+              {"Config/string.en/StringConfig_Hint.json", R"({"id": [1], "string": ["Hello"]})"},
           }) {}
 
     static GameManager& Game() { return *AppFacade::Instance().GetManager<GameManager>("GameManager"); }
@@ -57,12 +59,14 @@ TEST_F(GameManagerTest, StartsTheScriptsInOrderWheneverThePacksArrive) {
     EXPECT_EQ(Util::CallMethod("Game", "OnInitOK"), std::nullopt);
     EmojiConfigUtils::Clear();
     EXPECT_THAT(EmojiConfigUtils::EmojiIndex(), IsEmpty()) << "a text of the launcher's own";
+    EXPECT_EQ(LanguageService::Instance()->GetFromFile(TextType::HINT, 1), "ERROR_TEXT");
 
     Start();
     Game().Init();
     Loop.Run(3);
     EXPECT_THAT(Printed(), ElementsAre("main truefalsenil", "Main", "preload", "ready", "events", "beat"));
     EXPECT_EQ(EmojiConfigUtils::EmojiIndex().size(), 1u);
+    EXPECT_EQ(LanguageService::Instance()->GetFromFile(TextType::HINT, 1), "Hello");
 }
 
 TEST_F(GameManagerTest, RunsEachStepThatIsDue) {

@@ -171,7 +171,8 @@ ProcessGameEnter& LoginManager::GameEnter() {
 // --- Its end ---
 
 void LoginManager::StartChain(const Routine& chain) {
-    m_IsCutOff = false;
+    if (resetting)
+        return;  // a finger was quicker than the login screen, which is about to go
     std::erase_if(m_Chains, [](const RoutineHandle& earlier) { return earlier.HasEnded(); });
     m_Chains.push_back(s_Instance->StartRoutine(chain));  // the one that the steps and the answers know
 }

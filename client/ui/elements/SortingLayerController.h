@@ -32,6 +32,8 @@ public:
     // Once more, with the effects that have come since.
     void SetLayerSelf();
 
+    static void ForgetPanelConfig() { s_PanelConfig.reset(); }  // whoever starts next reads it again
+
     void OnStarted() override;
 
 private:

@@ -201,6 +201,17 @@ TEST_F(LoginManagerTest, TheServerSaysWhyItLogsThePlayerOut) {
     }
 }
 
+// The login screen can still be pressed in the frame in which it goes.
+TEST_F(LoginManagerTest, NobodyLogsInOnTheWayToTheLauncher) {
+    Serve("");
+    Login().JumpToCheckUpdate();
+    Login().Login();
+    WaitFor("> is gone");
+    Loop.Run(20);
+    EXPECT_FALSE(HasLogged("登录开始"));
+    EXPECT_EQ(Asked(), "");
+}
+
 TEST_F(LoginManagerTest, LeavesTheAccountOnceThePlayerAgrees) {
     Serve("");
     for (const auto& [leave, text] : {std::pair(&LoginManager::SwitchAccount, "hint 12"), {&LoginManager::ForceLogOut, "hint 45"}}) {
