@@ -16,10 +16,12 @@
 #include "client/role/RoleController.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/PanelManager.h"
+#include "client/scripting/UIManager.h"
 #include "client/scripting/Util.h"
 #include "client/scripting/timers/NormalScriptTimer.h"
 #include "client/scripting/timers/ScalableScriptTimer.h"
 #include "client/sdk/SDKManager.h"
+#include "client/ui/UITools.h"
 #include "client/ui/boxes/UI_FadeInOut_Manager.h"
 #include "client/ui/boxes/UI_SwitchScreen_Update.h"
 #include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
@@ -30,6 +32,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/device/Screen.h"
+#include "engine/draw/RenderSettings.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
@@ -255,9 +258,14 @@ Routine GameManager::Reset() {
     co_await NextFrame();
 
     WordFilterMgr::Instance().Release();
-    SetTimeScale(1);                   // whatever the scripts had stopped, the launcher needs its clock
-    VantorBattleEngine::Pause(false);  // and effects of the next game have to end
-    Pack::UnloadUnused();              // the next start loads its assets anew
+    // Whatever the scripts had stopped or hidden, nobody else would bring it back for the launcher and the next game.
+    SetTimeScale(1);
+    VantorBattleEngine::Pause(false);
+    if (UIManager::UIEventSystem())
+        UITools::HideAllUI(false);
+    GetGameModule<CameraModule>("CameraModule")->Enable = true;
+    RenderSettings::Fog = false;
+    Pack::UnloadUnused();  // the next start loads its assets anew
     initialize = false;
 }
 

@@ -1,10 +1,16 @@
 #include "client/framework/GameManager.h"
 
 #include "client/assets/ResourceManager.h"
+#include "client/camera/CameraModule.h"
 #include "client/framework/AppFacade.h"
+#include "client/scripting/LuaManager.h"
+#include "client/scripting/UIManager.h"
 #include "client/scripting/Util.h"
 #include "client/ui/language/LanguageService.h"
 #include "client/ui/text/EmojiConfigUtils.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/RenderSettings.h"
+#include "engine/events/EventSystem.h"
 #include "tests/scripting/GameWithScripts.h"
 
 using testing::Contains;
@@ -67,6 +73,26 @@ TEST_F(GameManagerTest, StartsTheScriptsInOrderWheneverThePacksArrive) {
     EXPECT_THAT(Printed(), ElementsAre("main truefalsenil", "Main", "preload", "ready", "events", "beat"));
     EXPECT_EQ(EmojiConfigUtils::EmojiIndex().size(), 1u);
     EXPECT_EQ(LanguageService::Instance()->GetFromFile(TextType::HINT, 1), "Hello");
+}
+
+// A player may leave for long while the game shows nothing but its scene.
+TEST_F(GameManagerTest, LeavesTheLauncherAScreenToSeeAndTouch) {
+    Begin();
+    Loop.Run(3);
+    AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString(R"(
+        UITools.HideAllUI(true)
+        RenderSettings.Fog = true
+        LuaHelper.GetGameManager():SetTimeScale(0)
+        LuaHelper.GetGameManager():GetGameModule('CameraModule').Enable = false
+    )");
+    EXPECT_FALSE(Util::GetUICamera()->IsEnabled());
+    Game().StartRoutine(Game().Reset());
+    Loop.Run(5);
+    EXPECT_TRUE(Util::GetUICamera()->IsEnabled());
+    EXPECT_TRUE(UIManager::UIEventSystem()->IsEnabled());
+    EXPECT_FALSE(RenderSettings::Fog);
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_TRUE(Game().GetGameModule<CameraModule>("CameraModule")->Enable);
 }
 
 TEST_F(GameManagerTest, RunsEachStepThatIsDue) {
