@@ -14,6 +14,8 @@
 #include "client/net/handlers/MessageManager.h"
 #include "client/net/login/LoginManager.h"
 #include "client/role/RoleController.h"
+#include "client/scenes/SceneSchedulerCore.h"
+#include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/PanelManager.h"
 #include "client/scripting/UIManager.h"
@@ -224,6 +226,17 @@ void GameManager::CheckIAPConn(const ScriptFunction& callback) {
 
 // --- Back to the launcher ---
 
+namespace {
+
+// An error may have kept the scripts from it, or they have gone elsewhere since. The next game couldn't enter the place where this
+// one was.
+void ForgetPlaces() {
+    if (const SceneSchedulerNative* const scenes = SceneSchedulerNative::Instance(); scenes && !scenes->Core->IsClear())
+        SceneSchedulerNative::ClearScene();
+}
+
+}  // namespace
+
 Routine GameManager::Reset() {
     GetGameModule<CameraModule>("CameraModule")->ResetModule();
     UI_SwitchScreen_Update::ReleaseAll();
@@ -234,6 +247,7 @@ Routine GameManager::Reset() {
     while (isLoading())
         co_await NextFrame();
     Util::CallMethod("Game", "Clear");
+    ForgetPlaces();
     LanguageService::Clear();
     if (UI_FadeInOut_Manager::IsExist())
         UI_FadeInOut_Manager::GetInst()->CloseUI();
@@ -254,6 +268,7 @@ Routine GameManager::Reset() {
 
     if (LuaManager* const scripts = CachedLuaManager())
         scripts->Close();
+    ForgetPlaces();
     PanelManager::Clear();  // what they have opened since: nobody could close it any more
     co_await NextFrame();
 

@@ -33,6 +33,7 @@ public:
     void SetPreloadScene(int alias);
     // Forgets all sets and unloads their scenes, also in the middle of a change, which ends there.
     void Clear();
+    bool IsClear() const { return SetsByAlias.empty(); }
     // Unloads the scenes of one set. They come again when it is shown the next time.
     void Clear(int alias);
     // In the loaded scenes of all sets, then whatever is active anywhere.

@@ -258,6 +258,14 @@ TEST_F(SampleReset, ClosesWhatIsOpenedOnTheWay) {
     }
 }
 
+TEST_F(SampleReset, LetsThePlayerInAgainAfterAnErrorInTheScriptsEnd) {
+    Enter();
+    AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString("function Game.Clear() error('on purpose') end");
+    LoginManager::Instance()->JumpToCheckUpdate();
+    AwaitLauncher();
+    Enter();
+}
+
 // Characters come, have stars at their heads, are hurt and fall. After each hundred of them the player goes to another place,
 // while the last ones still lie there.
 // OMNI_FUZZ_ROUNDS=1000 looks longer.
