@@ -4,6 +4,7 @@
 #include "engine/math/Math.h"
 #include "engine/model/ModelPose.h"
 #include "engine/object/SceneObject.h"
+#include "engine/script/CallableNames.h"
 
 #include <algorithm>
 #include <cmath>
@@ -180,7 +181,7 @@ const Class<FieldMotion> FieldMotion::s_Class("FieldMotion", [](Builder<FieldMot
 
 const Class<ClipCall> ClipCall::s_Class("ClipCall", [](Builder<ClipCall>& c) {
     c.Saved("Time", &ClipCall::Time);
-    c.Saved("Method", &ClipCall::Method);
+    c.OneOf("Method", &ClipCall::Method, &CallableNames);
     c.Saved("Text", &ClipCall::Text);
 });
 

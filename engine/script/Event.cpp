@@ -4,6 +4,7 @@
 #include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
+#include "engine/script/CallableNames.h"
 #include "engine/script/FunctionSum.h"
 #include "engine/script/ReadArgument.h"
 #include "engine/script/ScriptBox.h"
@@ -116,7 +117,7 @@ const Class<EventLink> s_EventClass("EventLink", [](Builder<EventLink>& c) {
 
 const Class<StoredListener> StoredListener::s_Class("StoredListener", [](Builder<StoredListener>& c) {
     c.Saved("Target", &StoredListener::Target);
-    c.Saved("Method", &StoredListener::Method);
+    c.OneOf("Method", &StoredListener::Method, &CallableNames);  // a function that scripts call, too, with one argument at most
     c.Saved("What", &StoredListener::What);
     c.Saved("Number", &StoredListener::Number);
     c.Saved("Text", &StoredListener::Text);

@@ -90,6 +90,8 @@ std::string DidYouMean(std::string_view written, const std::vector<std::string_v
     }
     if (!nearest.empty())
         return "; did you mean " + std::string(nearest) + "?";
+    if (names.size() > 60)
+        return "";
     std::string all;
     for (const std::string_view name : names)
         all += (all.empty() ? "; it has " : ", ") + std::string(name);
@@ -154,10 +156,8 @@ void DataWriter::CheckMotion(const std::vector<Given>& given) {
             isComponent = isComponent || name == component;
             isField = isField || (type.IsA(component) && type.Find(field));
         }
-    if (!isComponent) {
-        const std::string near = DidYouMean(component, names);
-        return Report("FieldMotion: there is no Component \"" + component + "\"" + (near.ends_with('?') ? near : ""));
-    }
+    if (!isComponent)
+        return Report("FieldMotion: there is no Component \"" + component + "\"" + DidYouMean(component, names));
     if (isField)
         return;
     names.clear();
