@@ -12,7 +12,7 @@
 bool UnderWaterFog::CheckResources() {
     if (!fogMaterial)
         if (Shader* const shader = Shader::Find(fogShader))
-            fogMaterial = new Material(shader);
+            fogMaterial = Keep<Material>(new Material(shader)).Get();  // goes with this component
     auto* const camera = GetSceneObject().GetComponent<Camera>();
     if (!camera || !fogMaterial || !RenderSupport::ImageEffects() || !RenderSupport::RenderTextures() || !RenderSupport::DepthTextures())
         return false;
