@@ -273,14 +273,12 @@ Routine GameManager::Reset() {
     co_await NextFrame();
 
     WordFilterMgr::Instance().Release();
-    // Whatever the scripts had stopped or hidden, nobody else would bring it back for the launcher and the next game.
-    SetTimeScale(1);
-    VantorBattleEngine::Pause(false);
+    SetTimeScale(1);                   // whatever the scripts had stopped, the launcher needs its clock
     if (UIManager::UIEventSystem())
-        UITools::HideAllUI(false);
-    GetGameModule<CameraModule>("CameraModule")->Enable = true;
+        UITools::HideAllUI(false);     // and its screens, which may be hidden or deaf
     RenderSettings::Fog = false;
-    Pack::UnloadUnused();  // the next start loads its assets anew
+    VantorBattleEngine::Pause(false);  // and effects of the next game have to end
+    Pack::UnloadUnused();              // the next start loads its assets anew
     initialize = false;
 }
 

@@ -3,14 +3,15 @@
 #include "client/assets/ResourceManager.h"
 #include "client/camera/CameraModule.h"
 #include "client/framework/AppFacade.h"
-#include "client/scripting/LuaManager.h"
 #include "client/scripting/UIManager.h"
 #include "client/scripting/Util.h"
+#include "client/ui/UITools.h"
 #include "client/ui/language/LanguageService.h"
 #include "client/ui/text/EmojiConfigUtils.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/events/EventSystem.h"
+#include "engine/frame/Clock.h"
 #include "tests/scripting/GameWithScripts.h"
 
 using testing::Contains;
@@ -75,24 +76,21 @@ TEST_F(GameManagerTest, StartsTheScriptsInOrderWheneverThePacksArrive) {
     EXPECT_EQ(LanguageService::Instance()->GetFromFile(TextType::HINT, 1), "Hello");
 }
 
-// A player may leave for long while the game shows nothing but its scene.
-TEST_F(GameManagerTest, LeavesTheLauncherAScreenToSeeAndTouch) {
+// They can end at any moment, also in a scene without screens.
+TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     Begin();
-    Loop.Run(3);
-    AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString(R"(
-        UITools.HideAllUI(true)
-        RenderSettings.Fog = true
-        LuaHelper.GetGameManager():SetTimeScale(0)
-        LuaHelper.GetGameManager():GetGameModule('CameraModule').Enable = false
-    )");
-    EXPECT_FALSE(Util::GetUICamera()->IsEnabled());
-    Game().StartRoutine(Game().Reset());
+    UIManager::GetInst();
+    UITools::HideAllUI(true);
+    Clock::SetTimeScale(0);
+    RenderSettings::Fog = true;
+    EXPECT_FALSE(EventSystem::Current());
+    const RoutineHandle reset = Game().StartRoutine(Game().Reset());
     Loop.Run(5);
+    EXPECT_TRUE(reset.HasEnded());
+    EXPECT_TRUE(EventSystem::Current());
     EXPECT_TRUE(Util::GetUICamera()->IsEnabled());
-    EXPECT_TRUE(UIManager::UIEventSystem()->IsEnabled());
-    EXPECT_FALSE(RenderSettings::Fog);
     EXPECT_EQ(Clock::TimeScale(), 1);
-    EXPECT_TRUE(Game().GetGameModule<CameraModule>("CameraModule")->Enable);
+    EXPECT_FALSE(RenderSettings::Fog);
 }
 
 TEST_F(GameManagerTest, RunsEachStepThatIsDue) {
