@@ -430,6 +430,7 @@ local function membersOf(class)
                 if type ~= row.Type and type ~= row.Type .. ' or nil' then row.TypeForScripts = type end
             end
             row.InScripts = member.isWritten and 'written' or member.type and 'read' or 'called'
+            if member.type and member.type:find('^void%s*%(') and not row.InContent then row.InScripts = 'only written' end
         end
     end
     return rows
@@ -452,6 +453,7 @@ local groups = {
     {'Content sets, scripts read', function(row) return row.InContent and row.InScripts == 'read' end},
     {'Content sets', function(row) return row.InContent and not row.InScripts end},
     {'Scripts read and write', function(row) return not row.InContent and row.InScripts == 'written' end},
+    {'Scripts write', function(row) return row.InScripts == 'only written' end},
     {'Scripts read', function(row) return not row.InContent and row.InScripts == 'read' end},
     {'Scripts call', function(row) return row.InScripts == 'called' end},
 }
