@@ -10,7 +10,6 @@
 #include "engine/ui/RectTransform.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace {
 
@@ -34,13 +33,8 @@ bool BackKey::HasAnswered() {
 }
 
 void BackKey::OnFrame() {
-    const bool wasEditing = std::exchange(m_IsEditing, Keyboard::TextArea().has_value());
     if (!Keyboard::WasPressed(KeyCode::Escape) || HasAnswered())
         return;
-    if (wasEditing) {
-        s_LastAnswer = Clock::FrameCount();
-        return;
-    }
     const auto found = std::ranges::find_if(m_Buttons, [](const Ref<Button>& button) { return button && CanBePressed(*button); });
     if (found == m_Buttons.end())
         return;

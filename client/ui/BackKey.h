@@ -22,5 +22,4 @@ private:
     static inline int s_LastAnswer = -1;  // the frame of it
 
     std::vector<Ref<Button>> m_Buttons;
-    bool m_IsEditing = false;  // since the last frame
 };

@@ -87,8 +87,11 @@ void EventSystem::TellSelected() {
         Select(nullptr);
     UiEvent event;
     SendEvent(Selected(), &UpdateSelectedHandler::OnUpdateSelected, event);
-    if (event.IsUsed)
+    const bool isBack = Keyboard::WasPressed(KeyCode::Escape);
+    if (event.IsUsed) {
+        m_BackKeyUsed = isBack ? Clock::FrameCount() : m_BackKeyUsed;
         return;
+    }
     if (const auto direction = TypedDirection()) {
         MoveEvent move{.Direction = *direction};
         SendEvent(Selected(), &MoveHandler::OnMove, move);
@@ -97,11 +100,10 @@ void EventSystem::TellSelected() {
                           Keyboard::WasPressed(KeyCode::Space);
     if (isSubmit && m_Selected && !RayCaster::IsCovered(*m_Selected))
         SendEvent(Selected(), &SubmitHandler::OnSubmit, event);
-    if (Keyboard::WasPressed(KeyCode::Escape)) {
+    if (isBack) {
         UiEvent cancel;
         SendEvent(Selected(), &CancelHandler::OnCancel, cancel);
-        if (cancel.IsUsed)
-            m_BackKeyUsed = Clock::FrameCount();
+        m_BackKeyUsed = cancel.IsUsed ? Clock::FrameCount() : m_BackKeyUsed;
     }
 }
 

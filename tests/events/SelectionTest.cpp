@@ -74,10 +74,15 @@ TEST_F(SelectionTest, KeysGoToWhatIsSelectedUnlessItTakesThemForItself) {
     InputFeed::Key({.Key = KeyCode::Return}, true);
     Loop.Run();
     EXPECT_THAT(Seen(), ElementsAre("3 move 1"));
+    EXPECT_FALSE(System->HasUsedBackKey());
     field->TakesKeys = true;
-    InputFeed::Key({.Key = KeyCode::Down});
+    for (const KeyCode key : {KeyCode::Down, KeyCode::Escape}) {
+        InputFeed::Key({.Kind = KeyEvent::What::KeyUp, .Key = key});
+        InputFeed::Key({.Key = key});
+    }
     Loop.Run();
     EXPECT_THAT(Seen(), IsEmpty());
+    EXPECT_TRUE(System->HasUsedBackKey());
     field->GetSceneObject().SetActive(false);
     Loop.Run();
     EXPECT_EQ(System->Selected(), nullptr);
