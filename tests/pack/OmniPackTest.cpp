@@ -262,6 +262,19 @@ TEST(OmniPack, WritesInstalledPacksAsTheClientsSettingsWantThem) {
     EXPECT_EQ(Json::Parse(read("/out/Android/FileList.json")).Count(), 3u);
 }
 
+// As docs/making-a-game.md names it.
+TEST(OmniPack, PacksWhatAnotherGameBeginsWith) {
+    std::vector<std::string> paths{"extra.json", "PkgCustomCfg.json"};
+    const std::string root = SourceFolder + "/content/";
+    constexpr auto Links = std::filesystem::directory_options::follow_directory_symlink;
+    for (const char* folder : {"resources", "parts", "screens", "finds", "ui", "server", "lua/Bridge", "lua/VantorEngine", "lua/Config"})
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(root + folder, Links))
+            if (entry.is_regular_file())
+                paths.push_back(entry.path().string().substr(root.size()));
+    PackedContent content(FilesOfTheGame(paths));
+    EXPECT_TRUE(content.Pack()) << content.Messages;
+}
+
 TEST(OmniPack, SaysWhichPacksTheGameWaitsFor) {
     PackedContent content({{"resources/a.txt", ""}, {"shader/a.txt", ""}, {"lua/Config/string.en/Texts.json", "{}"}});
     EXPECT_THAT(content.Messages, HasSubstr("packs of se/, lua/Config/client/, lua/Config/normal/, lua/Config/proto/, lua/Config/ui/\n"));
