@@ -18,5 +18,8 @@ private:
     std::string m_Stack;
 };
 
+// A script error's, or none.
+std::string StackOf(const std::exception& error);
+
 // For errors that ended a callback: logs what it said, a script's with its stack, and where it was caught.
 void LogException(const std::exception& error, std::string_view where = {});

@@ -18,6 +18,7 @@
 #include "engine/device/Device.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Pack.h"
 
@@ -34,7 +35,8 @@ constexpr std::size_t StoredWithinAFrame = 256 * 1024;
 template <class F> void GoOnAfterErrors(std::string_view what, F&& step) try {
     step();
 } catch (const std::exception& error) {
-    Log::Error(std::string(what) + error.what());
+    const std::string stack = StackOf(error);  // often of a script that fills a new panel
+    Log::Error(std::string(what) + error.what() + (stack.empty() ? "" : "\n" + stack));
 }
 
 }  // namespace

@@ -140,7 +140,7 @@ TEST_F(LoadedPacks, ReachEverybodyAlthoughAScriptFails) {
         FinishLoads();
         EXPECT_EQ(Run("return Got"), "2") << when;
     }
-    EXPECT_THAT(Errors(), testing::Each(HasSubstr("oops")));
+    EXPECT_THAT(Errors(), testing::Each(HasSubstr("oops\nstack traceback")));  // makers of content see where
 }
 
 TEST_F(LoadedPacks, ThatAreMissingOrDamagedEndTheLoadsThatNeedThem) {
