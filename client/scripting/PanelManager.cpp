@@ -147,8 +147,11 @@ const Class<PanelManager> PanelManager::s_Class("VantorFramework.PanelManager", 
     c.Base<Behaviour>();
     c.Function("GetInst", &PanelManager::GetInst, Defaults(static_cast<SceneObject*>(nullptr)));
     c.OneErrorText("GetInst");
+    // Calls function(self, panel), before this returns if the template is at hand. There is none, or the path already has a panel:
+    // nothing but an error line.
     c.Function("CreatePanel", [](const std::string& path, const ScriptFunction& function, const ScriptTable& self) {
         CreatePanel(path, function, self);
     });
+    // It goes at the end of the frame: until then, its parts may still call scripts.
     c.Function("ClosePanelUI", [](SceneObject* panel) { ClosePanelUI(panel); });
 });

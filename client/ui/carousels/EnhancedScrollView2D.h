@@ -24,7 +24,8 @@ enum class ScrollDirType : int { Horizontal = 1, Vertical = 2 };
 //     row:InitItems(#cards)
 //
 // Places in view are counted against the order of the children: the last one is 0. With less than five pieces of data there are
-// items without any, whose index lies behind the last one. The row never rests with such an item at 0.
+// items without any, whose index lies behind the last one. The row never rests with such an item at 0. To show three cards without
+// gaps, say that there are six, and fill each with that of `index % 3`.
 class EnhancedScrollView2D final : public Behaviour {
 public:
     void SetSelf(ScriptTable self) { selfTable = std::move(self); }

@@ -1,5 +1,6 @@
 #include "client/ui/elements/UI_MaskScreenSwitch_Update.h"
 
+#include "engine/base/Errors.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/object/SceneObject.h"
@@ -19,6 +20,9 @@ Texture2D* TakePicture() {
 void UI_MaskScreenSwitch_Update::TryPlay(const Callback<void()>& onCaptured) { StartRoutine(Capture(onCaptured)); }
 
 Routine UI_MaskScreenSwitch_Update::Capture(Callback<void()> onCaptured) {
+    // Images without a material share one, and the whole user interface would show the picture.
+    if (!m_ImageMask->MaterialForRendering()->HasProperty("_Progress"))
+        throw KeyError("The image " + m_ImageMask->Name() + " needs a material of its own with \"_Progress\", such as one of the shader UI/Transition.");
     m_ImageMask->GetSceneObject().SetActive(false);  // it isn't part of the picture
     co_await EndOfFrame();
     m_Material = m_ImageMask->MaterialForRendering();

@@ -13,9 +13,22 @@ class Image;
 //
 //     switch:TryPlay(function() OpenNextScreen() switch.Step = 0.1 ... end)
 //
-// The mask must stand on an object below this one, since it is switched off for a moment. Its image has no sprite. This object has a
-// SortingLayerController {orderOpValue = 500}, or the next panel would cover the mask, which has an AutoAdjustAllScreen {Align =
-// "LEFT_AND_RIGHT"} to reach the edges of very wide screens.
+// It stands on a part of a panel, above the next panel in the drawing order, and has the mask below it, which it switches off for a
+// moment:
+//
+//     Object "Switch" {
+//         RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {0, 0}},
+//         UI_MaskScreenSwitch_Update {m_ImageMask = "Mask"}, SortingLayerController {orderOpValue = 500},
+//         Object "Mask" {
+//             RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {0, 0}},
+//             Image {Material = "ui/Switch"},                     -- and no sprite
+//             AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"},     -- to the edges of very wide screens
+//         },
+//     },
+//
+// with ui/Switch.lua:
+//
+//     return Material {Shader = "UI/Transition", Properties = {{Name = "_MaskTex", Picture = "ui/Clouds"}}}
 class UI_MaskScreenSwitch_Update final : public Behaviour {
 public:
     // At the end of this frame.

@@ -12,14 +12,15 @@ class ReScrollRect;
 
 // A long list whose items differ in size, such as a chat, in the ReScrollRect of the same object. Only the items in view have an
 // object: a copy of the template that is filled when the item comes into view, and then serves another one. Whoever adds an
-// item says how large it is.
+// item says how much room it takes. Its object stays as large as it is, until the function that fills it says otherwise.
 //
 //     list.onInitializeItemLua = function(row, index) row:GetComponent(Text).Text = lines[index + 1] end
 //     list:AddItem(0, Vector2(600, 48))
 //
 // A drag that ends at an end of the list, or a wheel that turns there, asks for more: for what came before at the top, for news
-// at the bottom. The answer is added as history or as news, numbered from 0, and comes into the list all at once a moment later.
-// That takes a scroll bar; it may be invisible.
+// at the bottom. What the function adds as history or as news, numbered from 0, comes into the list all at once a moment later; what is
+// added after it has returned waits for the next such drag, which then asks for nothing. So lines that a server has to send are best
+// asked for ahead: in the beginning, and whenever some have come into the list. All this takes a scroll bar; it may be invisible.
 //
 // Script functions get the table of SetSelf first, if there is one.
 class UIDiffSizeWarpContent : public Behaviour, public PointerClickHandler, public ScrollHandler {

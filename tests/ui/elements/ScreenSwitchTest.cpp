@@ -101,11 +101,17 @@ TEST_F(ScreenSwitch, FreesItsPictures) {
 }
 
 TEST_F(ScreenSwitch, SaysWhatIsMissing) {
+    // All images without a material share one.
+    auto* const mask = SceneObject::Find("mask")->GetComponent<Image>();
+    mask->SetMaterial(nullptr);
+    Run("switch:TryPlay(function() hear('never') end)");
+    Loop.Run(2);
+    EXPECT_FALSE(mask->GetMaterial()->MainTexture());
+    EXPECT_THAT(Logged().back().Text, testing::HasSubstr("needs a material"));
     Run("switch.m_Material = nil");
     EXPECT_NE(Run("switch:MakeTextureTransparent()"), "");
     EXPECT_NE(Run("return switch.Step"), "");
-    Object* const mask = SceneObject::Find("mask");
-    DestroyNow(mask);
+    DestroyNow(&mask->GetSceneObject());
     Run("switch:TryPlay(function() hear('never') end)");
     Loop.Run(2);
     EXPECT_EQ(Heard(), "");
