@@ -1,5 +1,7 @@
 #include "engine/draw/SortingLayers.h"
 
+#include "engine/log/Log.h"
+
 #include <algorithm>
 
 namespace {
@@ -23,6 +25,8 @@ int SortingLayers::Place(std::string_view name) {
     std::vector<std::string>& names = List();
     const auto found = std::ranges::find(names, name);
     if (found == names.end()) {
+        // Mostly a slip of the pen, and nobody would see why it covers everything.
+        Log::Warning("There is no sorting layer \"" + std::string(name) + "\" yet: it lies over all others.");
         names.emplace_back(name);
         return static_cast<int>(names.size()) - 1;
     }
