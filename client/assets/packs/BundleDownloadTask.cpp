@@ -6,6 +6,7 @@
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "engine/base/Files.h"
 #include "engine/log/Log.h"
+#include "engine/web/HttpText.h"
 
 BundleDownloadTask::BundleDownloadTask(std::string packName, DownloadCallBack downloaded, AssetBundleLoadCallBack loaded)
     : name(std::move(packName)), baseUrl(AssetBundleModule::BaseDownloadingURL()), downloadCallBack(std::move(downloaded)),
@@ -20,7 +21,7 @@ void BundleDownloadTask::Start() {
     m_IsRefused = m_IsNotStored = false;
     m_ListedDigest = ResourceUpdateModule::ListedDigest(name);
     downloader = std::make_shared<HttpDownloader>(std::vector{baseUrl});
-    m_Download = packs.StartRoutine(downloader->Download(name));
+    m_Download = packs.StartRoutine(downloader->Download(HttpText::Escape(name, "-._/")));  // "Who?" is a name, not a query
 }
 
 bool BundleDownloadTask::IsDone() const { return downloader->isDone(); }

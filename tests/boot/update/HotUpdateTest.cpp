@@ -166,6 +166,8 @@ protected:
 }  // namespace
 
 TEST_F(HotUpdate, BringsWhatChangedAndKeepsItForTheNextStart) {
+    Published.Write("who? 100%25/Who.lua", "return Object 'Who'");
+    ASSERT_TRUE(Published.Pack()) << Published.Messages;
     ServerProcess server({Published.Out()});
     for (const char* const start : {"first", "second"}) {
         SCOPED_TRACE(start);
@@ -176,6 +178,7 @@ TEST_F(HotUpdate, BringsWhatChangedAndKeepsItForTheNextStart) {
             EXPECT_THAT(errors.Lines, IsEmpty());
             EXPECT_THAT(Happened(), IsEmpty());
             EXPECT_FALSE(Files::Exists(Downloaded("/Android/stones.vantor3d"))) << "has not changed";
+            EXPECT_TRUE(Files::Exists(Downloaded("/Android/who? 100%25.vantor3d")));
         });
         const std::vector<std::string> asked = server.Asked();
         EXPECT_EQ(std::ranges::count(asked, Signs), start == std::string("first"));
