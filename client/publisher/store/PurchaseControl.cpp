@@ -50,10 +50,10 @@ void PurchaseControl::CreatePayMethodButtons() {
 
 // False when there is nowhere to put it.
 bool PurchaseControl::CreateButton(int place) {
-    SceneObject* const button = SceneObject::Copy(payMethodBtnPrefab.Get(), {}, {});
-    StartRoutine(LoadIcon(button, payMethods[place]->Icon));
+    const Ref<SceneObject> button = SceneObject::Copy(payMethodBtnPrefab.Get(), {}, {});
     button->SetName(ToText(place));
-    button->GetComponent<Button>()->OnClick.Add({this, [this, button = Ref(button)] { PurchaseClick(button->Name()); }});
+    Ref(button->GetComponent<Button>())->OnClick.Add({this, [this, button] { PurchaseClick(button->Name()); }});
+    StartRoutine(LoadIcon(button, payMethods[place]->Icon));
     if (!group)
         return false;
     button->SetParent(&group->GetSceneObject());
