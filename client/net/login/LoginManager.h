@@ -122,6 +122,7 @@ private:
     void ForgetPlatformLogin();
 
     void StartAutoReloginWait();
+    void CloseReloginWait();
     void BeginGameEntry();
     ProcessGameEnter& GameEnter();  // made when there is none
     void CloseSteps();

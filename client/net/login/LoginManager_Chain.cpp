@@ -114,12 +114,17 @@ Routine LoginManager::ActivateRoutine() {
 
 // --- The link is lost ---
 
+// Only one may watch the connection: each would restore it, and send again what was kept.
 void LoginManager::StartAutoReloginWait() {
+    CloseReloginWait();
     reloginWait = std::make_shared<ProcessAutoReloginWait>();
     StartRoutine(reloginWait->Start());
 }
 
-void LoginManager::Relogin() { StartChain(ReloginRoutine()); }
+void LoginManager::Relogin() {
+    if (!Net::Instance().Connected())  // one that stands would be lost by it
+        StartChain(ReloginRoutine());
+}
 
 Routine LoginManager::ReloginRoutine() {
     Log::Info("重登开始");
@@ -173,14 +178,20 @@ ProcessGameEnter& LoginManager::GameEnter() {
 void LoginManager::StartChain(const Routine& chain) {
     if (resetting)
         return;  // a finger was quicker than the login screen, which is about to go
+    m_IsCutOff = false;
+    CloseReloginWait();  // the chain takes another connection, or this one anew
     std::erase_if(m_Chains, [](const RoutineHandle& earlier) { return earlier.HasEnded(); });
     m_Chains.push_back(s_Instance->StartRoutine(chain));  // the one that the steps and the answers know
 }
 
-void LoginManager::CloseSteps() {
-    ++m_Session;
+void LoginManager::CloseReloginWait() {
     if (const auto wait = std::exchange(reloginWait, nullptr))
         wait->Close();
+}
+
+void LoginManager::CloseSteps() {
+    ++m_Session;
+    CloseReloginWait();
     if (const auto entry = std::exchange(gameEnter, nullptr))
         entry->Close();
 }

@@ -18,6 +18,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <optional>
 #include <random>
 #include <stdexcept>
@@ -104,6 +105,24 @@ TEST_F(LoginManagerTest, GoesFromTheAccountToTheRolesAndThroughALostLink) {
     Login().UnLogin();
     Loop.Run(5);
     EXPECT_FALSE(HasLogged("重登开始")) << "what is left on purpose stays so";
+}
+
+// Each relogin sends again what was kept: with two of them, the server would get it twice.
+TEST_F(LoginManagerTest, RestoresALostLinkOnceHoweverOftenThePlayerHasLoggedIn) {
+    Serve("");
+    for (int login = 0; login < 3; ++login) {
+        Logged.clear();
+        Login().Login();
+        WaitFor("> has no role");
+    }
+    Login().Relogin();  // nothing is lost
+    Loop.Run(5);
+    EXPECT_FALSE(HasLogged("重登开始"));
+    Net::Instance().Disconnect();
+    WaitFor("重登结束");
+    Loop.Run(20);
+    EXPECT_EQ(std::ranges::count(Logged, "重登开始", &Log::Entry::Text), 1);
+    EXPECT_TRUE(Net::Instance().Connected());
 }
 
 // The box and what its OK leads to; then the same press on "enter" works.
