@@ -1,9 +1,8 @@
 #pragma once
 
-#include "engine/log/ScriptError.h"
+#include "engine/log/FirstError.h"
 #include "engine/script/Callback.h"
 
-#include <exception>
 #include <utility>
 #include <vector>
 
@@ -24,18 +23,10 @@ public:
     explicit operator bool() const { return !m_Calls.empty(); }
     void operator()(A... arguments) const {
         const auto calls = m_Calls;  // one of them may add to the chain or end it
-        std::exception_ptr failure;
+        FirstError error;
         for (const auto& call : calls)
-            try {
-                call(arguments...);
-            } catch (const std::exception& error) {
-                if (failure)
-                    LogException(error);
-                else
-                    failure = std::current_exception();
-            }
-        if (failure)
-            std::rethrow_exception(failure);
+            error.Hold([&] { call(arguments...); });
+        error.LetOut();
     }
 
 private:

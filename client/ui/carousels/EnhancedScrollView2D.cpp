@@ -3,11 +3,11 @@
 #include "client/scripting/CallWithSelf.h"
 #include "client/ui/lists/ReScrollRect.h"
 #include "engine/base/Errors.h"
-#include "engine/base/FirstError.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/frame/Clock.h"
 #include "engine/input/Input.h"
+#include "engine/log/FirstError.h"
 #include "engine/ui/RectTransform.h"
 
 #include <algorithm>

@@ -1,10 +1,10 @@
-#include "client/ui/lists/ReScrollRect.h"
 #include "client/scripting/CallWithSelf.h"
+#include "client/ui/lists/ReScrollRect.h"
 #include "client/ui/lists/UIDiffSizeWarpContent.h"
-#include "engine/base/FirstError.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/frame/Clock.h"
+#include "engine/log/FirstError.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,9 +2,9 @@
 
 #include "client/scripting/CallWithSelf.h"
 #include "engine/base/Errors.h"
-#include "engine/base/FirstError.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
+#include "engine/log/FirstError.h"
 #include "engine/log/Log.h"
 
 #include <algorithm>

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/log/ScriptError.h"
+
 #include <exception>
 
 // Where several steps must be done although one of them fails, such as a script: what is left to do is done, then the first
-// error comes out.
+// error comes out. The others are logged.
 //
 //     FirstError error;
 //     error.Hold([&] { onHistoryAddLua(); });
@@ -14,8 +16,10 @@ public:
     template <class F> void Hold(F&& action) {
         try {
             action();
-        } catch (...) {
-            if (!m_Error)
+        } catch (const std::exception& error) {
+            if (m_Error)
+                LogException(error);
+            else
                 m_Error = std::current_exception();
         }
     }
