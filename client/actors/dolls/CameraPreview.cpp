@@ -9,7 +9,7 @@ void CameraPreview::SetCamera(Camera* camera) {
     if (!camera)
         return;
     if (!PreviewTexture) {
-        PreviewTexture = new RenderTexture(1920, 1080, 0);
+        PreviewTexture = Keep<RenderTexture>(new RenderTexture(1920, 1080, 0)).Get();  // goes with the last who uses it
         PreviewTexture->SetFilter(TextureFilter::Point);
     }
     ObjectCamera = camera;

@@ -73,12 +73,20 @@ TEST_F(RTCameras, LeaveTheSceneAlone) {
 }
 
 TEST_F(RTCameras, APreviewShowsWhatAnyCameraSees) {
-    Run("local object = SceneObject.New('Preview') image = object:AddComponent(RawImage) preview = object:AddComponent(CameraPreview)"
+    Run("local object = SceneObject.New('Preview') object:AddComponent(RawImage) preview = object:AddComponent(CameraPreview)"
         "a = SceneObject.New('A'):AddComponent(Camera) b = SceneObject.New('B'):AddComponent(Camera)"
         "preview:SetCamera(a)");
-    EXPECT_EQ(Run("return image.Texture.Width .. ' ' .. image.Texture.Height .. ' ' .. tostring(a.Target == image.Texture)"), "1920 1080 true")
-        << "before its first frame";
+    const auto targetOf = [](const char* camera) { return SceneObject::Find(camera)->GetComponent<Camera>()->Target(); };
+    const Ref<RenderTexture> picture = targetOf("A");
+    ASSERT_TRUE(picture) << "before its first frame";
+    EXPECT_EQ(Vector2(picture->Width(), picture->Height()), Vector2(1920, 1080));
+    EXPECT_EQ(SceneObject::Find("Preview")->GetComponent<RawImage>()->GetTexture(), picture.Get());
     Run("preview:SetCamera(b) preview:SetCamera(nil)");
-    EXPECT_EQ(Run("return tostring(a.Target == b.Target) .. tostring(preview.ObjectCamera == b)"), "truetrue");
+    EXPECT_EQ(targetOf("B"), picture.Get());
+    EXPECT_EQ(Run("return tostring(preview.ObjectCamera == b)"), "true");
+    for (const char* name : {"Preview", "A", "B"})
+        Destroy(SceneObject::Find(name));
+    Loop.Run(2);
+    EXPECT_FALSE(picture) << "eight megabytes each time";
     EXPECT_THAT(Errors(), IsEmpty());
 }
