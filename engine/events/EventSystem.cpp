@@ -89,7 +89,8 @@ void EventSystem::TellSelected() {
     SendEvent(Selected(), &UpdateSelectedHandler::OnUpdateSelected, event);
     const bool isBack = Keyboard::WasPressed(KeyCode::Escape);
     if (event.IsUsed) {
-        m_BackKeyUsed = isBack ? Clock::FrameCount() : m_BackKeyUsed;
+        if (isBack)
+            m_BackKeyUsed = Clock::FrameCount();
         return;
     }
     if (const auto direction = TypedDirection()) {
@@ -103,7 +104,8 @@ void EventSystem::TellSelected() {
     if (isBack) {
         UiEvent cancel;
         SendEvent(Selected(), &CancelHandler::OnCancel, cancel);
-        m_BackKeyUsed = cancel.IsUsed ? Clock::FrameCount() : m_BackKeyUsed;
+        if (cancel.IsUsed)
+            m_BackKeyUsed = Clock::FrameCount();
     }
 }
 

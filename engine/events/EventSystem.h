@@ -23,8 +23,8 @@ public:
     int DragThreshold() const { return m_DragThreshold; }
     void SetDragThreshold(int pixels) { m_DragThreshold = pixels; }
 
-    // Gets the keys, but can't be pressed by them while another screen covers it. Stays selected after the release of the
-    // press that selected it.
+    // Gets the keys, but can't be pressed by them while something covers it. Stays selected after the release of the press
+    // that selected it.
     SceneObject* Selected() const { return m_Selected.Get(); }
     void Select(SceneObject* object);  // none: clears the selection
 

@@ -69,8 +69,10 @@ bool RayCaster::IsCovered(const SceneObject& control) {
     if (mask && !RectTransform::OfOrMake(mask->GetSceneObject()).ContainsScreenPoint(point, camera))
         return false;
     const PointerHit first = CastFirst(point);
-    return first.Element && first.Caster.Get() != caster && FindHandler<SelectedByPress>(first.Object.Get()) != &control &&
-           IsInFront(first, {.Object = &graphic->GetSceneObject(), .Caster = caster, .Element = graphic});
+    for (const SceneObject* part = first.Object.Get(); part; part = part->Parent())
+        if (part == &control)
+            return false;
+    return first.Element && IsInFront(first, {.Object = &graphic->GetSceneObject(), .Caster = caster, .Element = graphic});
 }
 
 void RayCaster::OnEnabled() { s_Casters.emplace_back(this); }

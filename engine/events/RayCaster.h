@@ -42,7 +42,7 @@ public:
     static std::vector<PointerHit> CastAll(Vector2 screenPoint);
     // The first of them; without an object when there is nothing.
     static PointerHit CastFirst(Vector2 screenPoint);
-    // Whether a canvas in front of it, such as another screen, keeps fingers from the middle of a control. What a list has
+    // Whether something in front of it, such as another page, keeps fingers from the middle of a control. What a list has
     // scrolled out of view isn't covered.
     static bool IsCovered(const SceneObject& control);
 

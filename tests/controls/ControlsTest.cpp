@@ -226,7 +226,7 @@ TEST_F(ControlsTest, ArrowKeysLeadToTheNearestControlThatCanBeUsed) {
     EXPECT_EQ(EventSystem::Current()->Selected(), nullptr);
 }
 
-TEST_F(ControlsTest, KeysPressNothingBelowAnotherScreen) {
+TEST_F(ControlsTest, KeysPressNothingThatIsCovered) {
     Button* const buy = AddControl<Button>("buy");
     buy->OnClick.Add([] { See("bought"); });
     Slider* const slider = AddControl<Slider>("slider", {0, 200});
@@ -250,6 +250,10 @@ TEST_F(ControlsTest, KeysPressNothingBelowAnotherScreen) {
     EXPECT_EQ(press(buy, KeyCode::Up), "buy");
     EXPECT_EQ(press(buy, KeyCode::Down), "close");
     wait->GetSceneObject().SetActive(false);
+    const Image* const page = Add<Image>("page", {}, {300, 200});  // of the same screen
+    press(buy, KeyCode::Return);
+    EXPECT_THAT(Happened(), IsEmpty());
+    page->GetSceneObject().SetActive(false);
     press(buy, KeyCode::Return);
     EXPECT_THAT(Happened(), ElementsAre("bought"));
 }

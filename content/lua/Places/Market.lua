@@ -18,20 +18,15 @@ local function choose(language, board)
     end
 end
 
--- A page of the SDK has nothing to do with the screens behind it, nor with the page that has opened it and holds it: their controls
--- would still hear the keys.
-local function keepKeysFromBehind(pages)
+-- When the SDK's last page has gone, the keys are for what they were for before.
+local function keepPlaceOfKeys()
     local opener
     while true do
         local selected = EventSystem.Current.Selected
-        if not BriskSDKConector.UIMasking then
+        if BriskSDKConector.UIMasking then
+            opener = opener or selected
+        else
             EventSystem.Current.Selected, opener = selected or opener, nil
-        elseif selected then
-            local open = pages:GetComponentsInChildren(LauangeChange)
-            if open.Count == 0 or selected:GetComponentInParent(LauangeChange) ~= open[open.Count - 1] then
-                EventSystem.Current.Selected = nil
-                if selected:GetComponentInParent(Canvas) ~= pages then opener = opener or selected end
-            end
         end
         Yield()
     end
@@ -44,7 +39,7 @@ local function show(made)
     pages:GetComponent(CanvasScaler).MatchWidthOrHeight = own:GetComponent(CanvasScaler).MatchWidthOrHeight  -- as large as the game's
     choose(LanguageMgr.Instance.LanguageName:find('^Chinese') and Lauange.Chinese or Lauange.English, panel)
     KeyCursor.Lead(panel.Transform:Find('Cursor'), panel.Transform:Find('Board/Sign in'))
-    panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(function() keepKeysFromBehind(pages:GetComponent(Canvas)) end))
+    panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(keepPlaceOfKeys))
     -- When the publisher didn't answer in the beginning, each press asks him once more.
     for _, button in ipairs {'Sign in', 'Pay', 'Rate'} do
         panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(panel.Transform:Find('Board/' .. button).SceneObject, function()
