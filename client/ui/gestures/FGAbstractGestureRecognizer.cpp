@@ -147,9 +147,10 @@ void FGAbstractGestureRecognizer::AddExcludeUIModuleList(const std::string& name
 
 void FGAbstractGestureRecognizer::checkTouchOverUI() {
     const EventSystem* const events = EventSystem::Current();
-    if (!events)
-        return;
-    isOnVGUI = std::ranges::any_of(Input::Touches(), [events](const Touch& touch) { return events->IsPointerOverElement(touch.FingerId); });
+    // Without one, all screens are hidden or deaf, and what was touched before doesn't count any more.
+    isOnVGUI = events && std::ranges::any_of(Input::Touches(), [events](const Touch& touch) {
+        return events->IsPointerOverElement(touch.FingerId);
+    });
     isOnVGUI_Obj = isOnVGUI ? events->Selected() : nullptr;
     if (!isOnVGUI || isOnVGUI_Obj)
         return;
