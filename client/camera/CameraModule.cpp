@@ -16,7 +16,7 @@ void CameraModule::OnLateUpdate() {
     if (!Camera::Main() || EnsureMainCamera())
         return;
     if (Transform* const rig = Rig()) {
-        rig->SetLocalPosition(m_ParentPos + ParentPosOffset);
+        rig->SetLocalPosition(m_ParentPos + m_ParentPosOffset);
         rig->SetLocalRotation(m_ParentRot);
     }
     m_GravityTilt.OnLateUpdate();
@@ -25,12 +25,12 @@ void CameraModule::OnLateUpdate() {
     Transform& transform = m_Camera->GetTransform();
     transform.SetLocalPosition(m_Pos);
     transform.SetLocalRotation(GetFinalRot());
-    m_Camera->SetFieldOfView(Fov + FovOffset);
+    m_Camera->SetFieldOfView(m_Fov + m_FovOffset);
     // Not where the camera is in the world: distances of the game's sounds are made for this.
     AudioManager::SetAudioListenerPosCameraModule(m_Pos);
 }
 
-Quaternion CameraModule::GetFinalRot() const { return m_Rot * RotOffset * m_GravityTilt.GetGravityRotate(); }
+Quaternion CameraModule::GetFinalRot() const { return m_Rot * m_RotOffset * m_GravityTilt.GetGravityRotate(); }
 
 // --- Whichever camera is the main one ---
 
@@ -40,9 +40,7 @@ bool CameraModule::EnsureMainCamera() {
     if (m_Camera.Get() == main)
         return false;
     if (m_Camera) {
-        if (auto* const placement = m_Camera->GetSceneObject().GetComponent<ResetCameraTransform>())
-            placement->Reset();
-        ActiveCamera(true);
+        LeaveCamera();
     } else {
         m_MaskCache = 0;
     }
@@ -55,6 +53,19 @@ bool CameraModule::EnsureMainCamera() {
     return true;
 }
 
+void CameraModule::LeaveCamera() {
+    // A shake that was under way would be how the camera stands when it comes again.
+    if (Transform* const rig = Rig())
+        rig->SetLocalPosition(m_ParentPos);
+    if (Enable) {
+        m_Camera->GetTransform().SetLocalRotation(m_Rot);
+        m_Camera->SetFieldOfView(m_Fov);
+    }
+    if (auto* const placement = m_Camera->GetSceneObject().GetComponent<ResetCameraTransform>())
+        placement->Reset();
+    ActiveCamera(true);
+}
+
 void CameraModule::OnStart() {
     const Camera* const main = Camera::Main();
     if (!main)
@@ -62,16 +73,16 @@ void CameraModule::OnStart() {
     if (auto* const placement = main->GetSceneObject().GetComponent<ResetCameraTransform>())
         placement->Save();
     const Transform& transform = main->GetTransform();
-    Fov = main->FieldOfView();
+    m_Fov = main->FieldOfView();
     m_Pos = transform.LocalPosition();
     m_Rot = transform.LocalRotation();
     if (const Transform* const rig = transform.Parent()) {
         m_ParentPos = rig->LocalPosition();
         m_ParentRot = rig->LocalRotation();
     }
-    ParentPosOffset = {};
-    RotOffset = Quaternion::Identity;
-    FovOffset = 0;
+    m_ParentPosOffset = {};
+    m_RotOffset = Quaternion::Identity;
+    m_FovOffset = 0;
 }
 
 Camera* CameraModule::GetCamera() {
@@ -205,13 +216,13 @@ const Class<CameraModule> CameraModule::s_Class("CameraModule", [](Builder<Camer
     c.Function("GetCamera", &CameraModule::GetCamera);
     c.Property("Pos", &CameraModule::Pos, &CameraModule::SetPos);  // in the world
     c.Property("Rot", &CameraModule::Rot, &CameraModule::SetRot);  // in the world
-    c.Variable("Fov", &CameraModule::Fov);  // vertical, in degrees
+    c.Property("Fov", &CameraModule::Fov, &CameraModule::SetFov);  // vertical, in degrees
     c.Property("ParentPos", &CameraModule::ParentPos, &CameraModule::SetParentPos);  // the rig's, in the world
     c.Property("ParentRot", &CameraModule::ParentRot, &CameraModule::SetParentRot);  // the rig's, below its own parent
     c.Property("ParentScale", &CameraModule::ParentScale, &CameraModule::SetParentScale);  // the rig's; changes at once
-    c.Variable("ParentPosOffset", &CameraModule::ParentPosOffset);  // added to where the rig is, for shaking
-    c.Variable("RotOffset", &CameraModule::RotOffset);  // turns the camera further, about its own axes
-    c.Variable("FovOffset", &CameraModule::FovOffset);  // added to Fov
+    c.Property("ParentPosOffset", &CameraModule::ParentPosOffset, &CameraModule::SetParentPosOffset);  // added to where the rig is, for shaking
+    c.Property("RotOffset", &CameraModule::RotOffset, &CameraModule::SetRotOffset);  // turns the camera further, about its own axes
+    c.Property("FovOffset", &CameraModule::FovOffset, &CameraModule::SetFovOffset);  // added to Fov
     c.Variable("Enable", &CameraModule::Enable);
     c.Function("GetFinalRot", &CameraModule::GetFinalRot);
     c.Function("SaveFov", &CameraModule::SaveFov);

@@ -27,7 +27,8 @@ public:
     void SetPos(const Vector3& position);
     Quaternion Rot();
     void SetRot(const Quaternion& rotation);
-    float Fov = 0;
+    float Fov() { return OfMainCamera(m_Fov); }
+    void SetFov(float degrees) { OfMainCamera(m_Fov) = degrees; }
     // Its rig: the position in the world, rotation and scale below its own parent. The scale changes at once. Without a rig
     // there is nothing to place.
     Vector3 ParentPos();
@@ -38,9 +39,12 @@ public:
     void SetParentScale(const Vector3& scale);
 
     // Added to these, for shaking, turning and zooming. A camera that becomes the main one begins without them.
-    Vector3 ParentPosOffset;
-    Quaternion RotOffset;
-    float FovOffset = 0;
+    Vector3 ParentPosOffset() { return OfMainCamera(m_ParentPosOffset); }
+    void SetParentPosOffset(const Vector3& offset) { OfMainCamera(m_ParentPosOffset) = offset; }
+    Quaternion RotOffset() { return OfMainCamera(m_RotOffset); }
+    void SetRotOffset(const Quaternion& offset) { OfMainCamera(m_RotOffset) = offset; }
+    float FovOffset() { return OfMainCamera(m_FovOffset); }
+    void SetFovOffset(float degrees) { OfMainCamera(m_FovOffset) = degrees; }
 
     // While false, only the rig is placed: an animation moves the camera.
     bool Enable = true;
@@ -70,6 +74,12 @@ private:
     static const Class<CameraModule> s_Class;
 
     bool EnsureMainCamera();
+    // Who arrives in a place may say at once how its camera has to be.
+    template <class T> T& OfMainCamera(T& value) {
+        EnsureMainCamera();
+        return value;
+    }
+    void LeaveCamera();
     Transform* Rig() const;
     void EndCameraAnim();
 
@@ -84,5 +94,9 @@ private:
     Quaternion m_ParentRot;
     Vector3 m_Pos;  // below the rig
     Quaternion m_Rot;
+    float m_Fov = 0;
+    Vector3 m_ParentPosOffset;
+    Quaternion m_RotOffset;
+    float m_FovOffset = 0;
     float m_SavedFov = 0;
 };

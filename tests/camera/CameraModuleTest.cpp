@@ -153,6 +153,23 @@ TEST_F(CameraHub, LeaveACameraAsItWasWhenAnotherOneTakesOver) {
     EXPECT_EQ(second->GetTransform().LocalScale(), Vector3(1, 1, 1));
 }
 
+// Without a ResetCameraTransform, what a shake or zoom added would stay, and grow from visit to visit.
+TEST_F(CameraHub, HaveNoOffsetsWhenTheyComeAgain) {
+    Camera* const first = AddMainCamera("First", AddRig());
+    const float fov = first->FieldOfView();
+    Loop.Run();
+    Run("Hub.ParentPosOffset, Hub.RotOffset, Hub.FovOffset = Vector3(0, 1, 0), Quaternion.Euler(10, 0, 0), 5");
+    Loop.Run();
+    Camera* const second = AddMainCamera("Second");
+    Run("Hub.Fov, Hub.RotOffset = 40, Quaternion.Euler(20, 0, 0)");  // who arrives says at once how it has to be
+    Loop.Run(2);
+    EXPECT_EQ(second->FieldOfView(), 40);
+    EXPECT_THAT(second->GetTransform(), IsTurned(20, 0, 0));
+    EXPECT_EQ(first->FieldOfView(), fov);
+    EXPECT_THAT(first->GetTransform(), IsAt(10, 0, 0));
+    EXPECT_THAT(first->GetTransform(), IsTurned(0, 90, 0));
+}
+
 TEST_F(CameraHub, SeeEverythingAgainHoweverOftenTheyWereSwitchedOff) {
     Camera* const camera = AddMainCamera("Camera");
     camera->SetCullingMask(0x421);
