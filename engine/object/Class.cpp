@@ -103,17 +103,35 @@ void ClassInfo::RequireBases(const std::type_info& type) const {
             require(*several->__base_info[i].__base_type);
 }
 
+bool ClassInfo::HoldsReadHooks(const FieldType& type) {
+    return type.Element ? HoldsReadHooks(*type.Element) : type.Kind == FieldKind::Record && type.GetClass().m_HasReadHooks;
+}
+
 bool ClassInfo::LooksForReadHooks() const {
-    if (AfterRead || BeforeWrite || (Base && Base->m_HasReadHooks))
-        return true;
+    return AfterRead || BeforeWrite || (Base && Base->m_HasReadHooks) ||
+           std::ranges::any_of(Fields, [](const StoredField& field) { return HoldsReadHooks(*field.Type); });
+}
+
+void ClassInfo::GatherSteps() {
     for (const StoredField& field : Fields) {
-        const FieldType* type = field.Type;
-        while (type->Element)
-            type = type->Element;
-        if (type->Kind == FieldKind::Record && type->GetClass().m_HasReadHooks)
-            return true;
+        const FieldType& type = *field.Type;
+        const bool isPlain = IsPlain(type.Kind);
+        CopyStep* const last = CopySteps.empty() ? nullptr : &CopySteps.back();
+        if (isPlain && last && !last->Type && field.Offset == last->Offset + static_cast<std::int32_t>(last->Size))
+            last->Size += type.Size;
+        else
+            CopySteps.push_back({field.Offset, type.Size, isPlain ? nullptr : &type});
+        if (HoldsReadHooks(type))
+            RecordsWithHooks.push_back(&field);
     }
-    return false;
+    if (Base) {
+        AllAfterRead = Base->AllAfterRead;
+        AllBeforeWrite = Base->AllBeforeWrite;
+    }
+    if (AfterRead)
+        AllAfterRead.push_back(AfterRead);
+    if (BeforeWrite)
+        AllBeforeWrite.push_back(BeforeWrite);
 }
 
 void ClassInfo::DescribeAll() {
@@ -160,6 +178,8 @@ void ClassInfo::DescribeAll() {
             if (!info->m_HasReadHooks && info->LooksForReadHooks())
                 again = info->m_HasReadHooks = true;
     }
+    for (ClassInfo* info : all)
+        info->GatherSteps();
     classes.All.assign(all.begin(), all.end());
     detail::Registration::NumberFamilies(all);
 }

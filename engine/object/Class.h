@@ -74,8 +74,15 @@ public:
 
     const StoredField* FindField(std::string_view name) const;  // none when there is no such field
 
-    // It, or a record inside it, has an AfterRead or BeforeWrite.
-    bool HasReadHooks() const { return m_HasReadHooks; }
+    // What is to be done with each instance, gathered from fields and bases when all classes are described.
+    struct CopyStep {
+        std::int32_t Offset;
+        std::uint32_t Size;
+        const FieldType* Type;  // none: plain bytes, of one field or of several that lie side by side
+    };
+    std::vector<CopyStep> CopySteps;
+    std::vector<const StoredField*> RecordsWithHooks;  // fields that hold records with an AfterRead or BeforeWrite
+    std::vector<void (*)(void* instance)> AllAfterRead, AllBeforeWrite;  // those of the bases first
 
     static const ClassInfo* Find(std::string_view name);
     static const ClassInfo* Find(const std::type_info& type);
@@ -90,7 +97,9 @@ private:
 
     bool IsBelow(const ClassInfo& other) const;  // while descriptions still run
     void Inherit(const ClassInfo& base);
+    static bool HoldsReadHooks(const FieldType& type);
     bool LooksForReadHooks() const;
+    void GatherSteps();
     template <class T> friend class Builder;
 
     void RequireBases(const std::type_info& type) const;

@@ -43,6 +43,11 @@ struct FieldType {
     bool CountsUse = false;                                    // Reference: it is a Use<T>
 };
 
+// Its value is copied by its bytes.
+constexpr bool IsPlain(FieldKind kind) {
+    return kind != FieldKind::Text && kind < FieldKind::Curve;
+}
+
 template <class T> constexpr FieldType FieldTypeOf();
 
 namespace detail {

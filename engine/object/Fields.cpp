@@ -3,6 +3,7 @@
 #include "engine/math/Curve.h"
 #include "engine/object/CopyMap.h"
 
+#include <algorithm>
 #include <cstring>
 #include <string>
 
@@ -28,8 +29,11 @@ void CopyValue(const FieldType& type, const void* from, void* to, const Fields::
         const std::size_t size = type.Element->Size;
         const char* source = static_cast<const char*>(type.First(from));
         char* target = static_cast<char*>(type.Resize(to, count));
-        for (std::size_t i = 0; i < count; ++i)
-            CopyValue(*type.Element, source + i * size, target + i * size, copies);
+        if (IsPlain(type.Element->Kind))
+            std::copy_n(source, count * size, target);
+        else
+            for (std::size_t i = 0; i < count; ++i)
+                CopyValue(*type.Element, source + i * size, target + i * size, copies);
         break;
     }
     case FieldKind::Record:
@@ -52,14 +56,6 @@ template <class F> void VisitRecords(const FieldType& type, void* value, F act) 
     }
 }
 
-// Hooks of the bases come first.
-void RunOwn(void (*ClassInfo::*hook)(void*), const ClassInfo& type, void* instance) {
-    if (type.Base)
-        RunOwn(hook, *type.Base, instance);
-    if (type.*hook)
-        (type.*hook)(instance);
-}
-
 }  // namespace
 
 void Fields::SetReference(const FieldType& type, void* field, Object* target) {
@@ -72,22 +68,26 @@ void Fields::SetReference(const FieldType& type, void* field, Object* target) {
 }
 
 void Fields::Copy(const ClassInfo& type, const void* from, void* to, const CopyMap* copies) {
-    for (const StoredField& field : type.Fields)
-        CopyValue(*field.Type, field.In(from), field.In(to), copies);
+    for (const ClassInfo::CopyStep& step : type.CopySteps) {
+        const void* const source = static_cast<const char*>(from) + step.Offset;
+        void* const target = static_cast<char*>(to) + step.Offset;
+        if (step.Type)
+            CopyValue(*step.Type, source, target, copies);
+        else
+            std::memcpy(target, source, step.Size);
+    }
 }
 
 void Fields::RunAfterRead(const ClassInfo& type, void* instance) {
-    if (!type.HasReadHooks())
-        return;
-    for (const StoredField& field : type.Fields)
-        VisitRecords(*field.Type, field.In(instance), RunAfterRead);
-    RunOwn(&ClassInfo::AfterRead, type, instance);
+    for (const StoredField* field : type.RecordsWithHooks)
+        VisitRecords(*field->Type, field->In(instance), RunAfterRead);
+    for (const auto hook : type.AllAfterRead)
+        hook(instance);
 }
 
 void Fields::RunBeforeWrite(const ClassInfo& type, void* instance) {
-    if (!type.HasReadHooks())
-        return;
-    RunOwn(&ClassInfo::BeforeWrite, type, instance);
-    for (const StoredField& field : type.Fields)
-        VisitRecords(*field.Type, field.In(instance), RunBeforeWrite);
+    for (const auto hook : type.AllBeforeWrite)
+        hook(instance);
+    for (const StoredField* field : type.RecordsWithHooks)
+        VisitRecords(*field->Type, field->In(instance), RunBeforeWrite);
 }
