@@ -304,6 +304,9 @@ void GraphicsDevice::Empty(std::uint32_t buffers) {
 }
 
 void GraphicsDevice::EmptyNow(std::uint32_t buffers) {
+    // Depth and marks lie side by side: both at once is faster than one. So what is empty in any case goes along.
+    if (buffers & DepthAndMarks)
+        buffers |= DepthAndMarks & ~(m_Place.Target->m_FilledBuffers | m_Place.Target->m_StaleBuffers);
     if (buffers & GL_COLOR_BUFFER_BIT && std::exchange(m_State.ColorWrite, 1) != 1)
         glColorMask(1, 1, 1, 1);
     if (buffers & GL_DEPTH_BUFFER_BIT && std::exchange(m_State.DepthWrite, 1) != 1)
@@ -325,7 +328,6 @@ void GraphicsDevice::PrepareBuffers(std::uint32_t buffers, bool writes) {
         return;
     glDisable(GL_SCISSOR_TEST);
     glClearColor(0, 0, 0, 1);
-    // Depth and marks lie side by side: both at once is faster than one.
     EmptyNow(target.m_StaleBuffers & (buffers & DepthAndMarks ? DepthAndMarks : buffers));
     glEnable(GL_SCISSOR_TEST);
 }
