@@ -26,7 +26,7 @@ enum class LayerSettingType : int {
 };
 
 // Draws a part of a panel, or its effects, so many orders above the panel itself. Without it, effects are drawn by their own
-// order, wherever the panel is. It stands on that part, not on the panel's own object.
+// order, wherever the panel is. It stands on that part; on the panel's own object, it needs the place of a row.
 class SortingLayerController final : public Behaviour {
 public:
     // Once more, with the effects that have come since.
