@@ -22,7 +22,7 @@ local function askName()
         local screen, page = panel:GetComponent(VantorFramework.LuaBehaviour), panel.Transform:Find('Page')
         local field = page:Find('Field'):GetComponent(InputField)
         EventSystem.Current.Selected = page:Find('Go').SceneObject  -- the Enter key would log in once more
-        screen:AddClick(page:Find('Go').SceneObject, function()
+        local function go()
             local name = field.Text:match('^%s*(.-)%s*$')
             if name == '' then
                 field:Activate()
@@ -33,6 +33,10 @@ local function askName()
             else
                 RoleController.Instance:CreateRole(name, 1)  -- this game has one kind of players
             end
+        end
+        screen:AddClick(page:Find('Go').SceneObject, go)
+        field.OnEndEdit:Add(function()
+            if Keyboard.WasPressed(KeyCode.Return) then go() end
         end)
         screen:AddClick(page:Find('Quiet').SceneObject, function()
             closeNewRole()

@@ -30,11 +30,41 @@ function UICtrlManager.OnPrivacyLink(what, link)
     end, nil)
 end
 
+-- Enter and Tab lead from the name to the password, and Enter from there on.
+local function leadByKeys(panel)
+    local form = panel.Transform:Find('Form')
+    local account, password = form:Find('Account'):GetComponent(InputField), form:Find('Password'):GetComponent(InputField)
+    account.OnEndEdit:Add(function()
+        if Keyboard.WasPressed(KeyCode.Return) then password:Activate() end
+    end)
+    password.OnEndEdit:Add(function()
+        if Keyboard.WasPressed(KeyCode.Return) then panel:GetComponent(UI_Login_Panel_Update):OnLoginButtonClick() end
+    end)
+    return StartCoroutine(function()
+        while true do
+            if Keyboard.WasPressed(KeyCode.Tab) and (account.IsFocused or password.IsFocused) then
+                (account.IsFocused and password or account):Activate()
+            end
+            Yield()
+        end
+    end)
+end
+
 -- The login screen has come. Its servers stand two in a row, whatever the screen's width.
-ui_login_panel = {Awake = function(panel)
+local keys
+ui_login_panel = {OnDestroy = function() StopCoroutine(keys) end, Awake = function(panel)
+    keys = leadByKeys(panel)
     for _, place in ipairs {'Servers of the group', 'View/Servers with roles'} do
         local cells = panel.Transform:Find('Servers/Page/' .. place)
         local grid = cells:GetComponent(GridLayoutGroup)
         grid.CellSize = Vector2((cells.Rect.width - grid.Spacing.x) / 2, grid.CellSize.y)
     end
+end}
+
+-- The login server wants a code first.
+ui_activation_panel = {Awake = function(panel)
+    local page = panel.Transform:Find('Page')
+    page:Find('Field'):GetComponent(InputField).OnEndEdit:Add(function()
+        if Keyboard.WasPressed(KeyCode.Return) then page:Find('Go'):GetComponent(Button).OnClick:Raise() end
+    end)
 end}

@@ -40,6 +40,19 @@ TEST(SampleEntry, AccountsAreActivatedOnTheWay) {
                   {"登陆失败，等待激活", "登陆失败，等待激活", "激活失败，激活码不存在", "激活成功", "登陆成功", "列举角色成功"});
 }
 
+// Name and password, a code, and the player's name, without a touch of the buttons.
+TEST(SampleEntry, AKeyboardIsEnough) {
+    InstalledGame game("game/LOGIN_REQ answer=3 times=1\n");
+    game.HasAccounts = false;
+    const auto tap = InstalledGame::Tap;
+    const auto type = InstalledGame::Type;
+    const auto key = InstalledGame::Key;
+    const std::string trace = InstalledGame::Enter(100) + tap(110, 667, 411) + type(113, "ada") + key(116, "Tab") + type(119, "pw") + key(122, "Return")
+                              + tap(140, 667, 447) + type(143, "EGG-7") + key(146, "Return")
+                              + tap(180, 667, 447) + type(183, "Ada") + key(186, "Return");
+    ExpectInOrder(game.Play(230, trace, "one"), {"登陆失败，等待激活", "激活成功", "登陆成功", "创建角色Ada...", "The meadow is there"});
+}
+
 // At once, and when the player is in the meadow.
 TEST(SampleEntry, AnswersThatComeAgainHoldNobodyUp) {
     InstalledGame game;
