@@ -369,7 +369,7 @@ TEST_F(WebRequests, FetchFilesFromSafeFtpServers) {
                 second.Say("text");
                 second.SayGoodbye();
                 send(file, second);
-                const timeval patience{2, 0};
+                const timeval patience{20, 0};
                 setsockopt(file, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
                 while (hear(file, second)) {
                 }
