@@ -39,12 +39,6 @@ void TakeLayersFrom(const SceneObject& original, SceneObject& copy) {
         TakeLayersFrom(from.Child(i)->GetSceneObject(), to.Child(i)->GetSceneObject());
 }
 
-// Those of a copy that was used before would go on from where they were.
-void BeginClips(const SceneObject& copy) {
-    for (Component* const animation : copy.GetComponentsInChildren(Class<Animation>::Info()))
-        static_cast<Animation*>(animation)->BeginAnew();
-}
-
 bool IsShown(const SceneObject* object) { return object && object->IsActiveInHierarchy(); }
 
 }  // namespace
@@ -77,7 +71,7 @@ PoolCtrl* VantorBattleEngine::CreateEffect(const std::string& name, SceneObject*
     control->Initialize(canPause);
     for (Component* const particles : effect->GetComponentsInChildren(Class<ParticleSystem>::Info()))
         static_cast<ParticleSystem*>(particles)->Play();
-    BeginClips(*effect);
+    Animation::BeginAnew(*effect);
     if (delayReleaseTime != 0)
         control->Release(delayReleaseTime);
     return control;
@@ -108,7 +102,7 @@ VantorCmtTimeLineCtrl* VantorBattleEngine::PlayTimeLine(const std::string& name,
         return nullptr;
     }
     timeline->SetReleaseFunc({pool.get(), &GameObjectPool::UnSpawn});  // a command may end it at once
-    BeginClips(*copy);
+    Animation::BeginAnew(*copy);
     timeline->Initialize(owner, target, mode, hiddenStart, cameraMode);
     return timeline;
 }

@@ -166,12 +166,15 @@ void Animation::Rewind(std::string_view name) {
         state->m_Time = 0;
 }
 
-void Animation::BeginAnew() {
-    Stop();
-    Rewind();
-    OnCreated();
-    if (IsPlaying())
-        DefaultClip()->Sample(GetSceneObject(), 0);
+void Animation::BeginAnew(const SceneObject& object) {
+    for (Component* const component : object.GetComponentsInChildren(Class<Animation>::Info())) {
+        auto& animation = static_cast<Animation&>(*component);
+        animation.Stop();
+        animation.Rewind();
+        animation.OnCreated();
+        if (animation.IsPlaying())
+            animation.DefaultClip()->Sample(animation.GetSceneObject(), 0);
+    }
 }
 
 bool Animation::IsPlaying(std::string_view name) const {

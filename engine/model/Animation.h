@@ -42,8 +42,9 @@ public:
     void Stop(std::string_view name);
     void Rewind();
     void Rewind(std::string_view name);
-    // As when it was made, at once: with what plays automatically, or nothing.
-    void BeginAnew();
+    // All on this object and below it: as when they were made, at once, with what plays automatically or nothing. For copies that
+    // were used before, which would go on from where they were.
+    static void BeginAnew(const SceneObject& object);
 
     bool IsPlaying() const { return !m_Playing.empty(); }
     bool IsPlaying(std::string_view name) const;  // also while it fades out

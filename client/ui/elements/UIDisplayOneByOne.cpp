@@ -4,6 +4,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Restore.h"
 #include "engine/frame/Clock.h"
+#include "engine/model/Animation.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 
@@ -73,8 +74,10 @@ void UIDisplayOneByOne::ShowNextAfter(float seconds) {
 
 Ref<SceneObject> UIDisplayOneByOne::Spawn() {
     const Ref<SceneObject> item = GetPool().SpawnAny({}, Quaternion::Identity);
-    if (item)
+    if (item) {
         RectTransform::OfOrMake(*item).SetAnchoredPosition3D({});
+        Animation::BeginAnew(*item);
+    }
     return item;
 }
 

@@ -1,6 +1,7 @@
 #include "client/ui/elements/UIDisplayOneByOne.h"
 #include "client/ui/elements/UIReplaceDisplayItem.h"
 
+#include "engine/model/Animation.h"
 #include "tests/Fuzz.h"
 #include "tests/ui/elements/ElementPanel.h"
 
@@ -73,6 +74,22 @@ TEST_F(Displays, ShowHintsOneAfterTheOther) {
     EXPECT_EQ(Standing("hints"), "");
     Wait(1);
     EXPECT_EQ(Heard(), "8.4, 9.4");
+}
+
+// One that had shrunk away would stay so.
+TEST_F(Displays, ShowEachHintWithItsClipFromTheBeginning) {
+    OneByOne(R"(, "MiniInterval": 1)");
+    Run("hints:ShowOne()");
+    NodeMotion way;
+    way.ScaleX = Curve({{0, 0.5f}, {0.6f, 0}});
+    for (int i = 0; i < 2; ++i) {
+        auto* const clips = Root->GetSceneObject().FindChild("hints")->Child(i)->AddComponent<Animation>();
+        FieldJson::Read(Json::Parse(R"({"PlaysAutomatically": true})"), *clips);
+        clips->AddClip(new AnimationClip({way}), "Shrink");
+    }
+    Run("hints.OnShowItem = function(item) hear(item.Transform.LocalScale.x) end for i = 1, 4 do hints:ShowOne() end");
+    Wait(5);
+    EXPECT_EQ(Heard(), "0.0, 0.5, 0.5, 0.5, 0.5");
 }
 
 TEST_F(Displays, TakeHintsBackByThemselves) {
