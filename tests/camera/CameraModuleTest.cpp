@@ -166,8 +166,8 @@ TEST_F(CameraHub, HaveNoOffsetsWhenTheyComeAgain) {
     EXPECT_EQ(second->FieldOfView(), 40);
     EXPECT_THAT(second->GetTransform(), IsTurned(20, 0, 0));
     EXPECT_EQ(first->FieldOfView(), fov);
-    EXPECT_THAT(first->GetTransform(), IsAt(10, 0, 0));
-    EXPECT_THAT(first->GetTransform(), IsTurned(0, 90, 0));
+    EXPECT_THAT(first->GetTransform(), IsAt(0, 0, 0));
+    EXPECT_THAT(first->GetTransform(), IsTurned(0, 0, 0));
 }
 
 TEST_F(CameraHub, SeeEverythingAgainHoweverOftenTheyWereSwitchedOff) {
