@@ -48,7 +48,7 @@ void PoolCtrl::OnFrame() { UpdateReleaseTimer(Clock::DeltaTime()); }
 
 const Class<PoolCtrl> PoolCtrl::s_Class("ZozoRodo.PoolCtrl", [](Builder<PoolCtrl>& c) {
     c.Base<Behaviour>();
-    c.Function("SetReleaseFunc", &PoolCtrl::SetReleaseFunc);
+    c.Function("SetReleaseFunc", &PoolCtrl::SetReleaseFunc);  // takes it back in place of its pool: nothing for who only wants to know
     c.Function("IsInitialized", &PoolCtrl::IsInitialized);
     c.Function("Initialize", &PoolCtrl::Initialize, Defaults(false));
     c.Function("Release", Overload<>(&PoolCtrl::Release));
