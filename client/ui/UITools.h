@@ -55,6 +55,9 @@ public:
 
     static void HideAllUI(bool hide);
     static void SetEnableUIEvent(bool enabled);  // whether it can be touched
+    // While the program asks the player something, screens are seen and heard, whatever the two above say meanwhile.
+    static void BeginQuestion();
+    static void EndQuestion();
     static inline bool IsPassedEvent = false;    // the present click came through another control
 
     // What a part of the screen shows, or what a camera sees in a picture of that size; also written to "ScreenShot.png" where
@@ -67,6 +70,9 @@ public:
 
 private:
     static const Class<UITools> s_Class;
+
+    static inline int s_Questions = 0;
+    static inline bool s_IsSeenAfter = true, s_IsHeardAfter = true;  // the last question
 
     using ImageData = std::pair<int, int>;    // kind and id
     using ButtonState = std::pair<int, int>;  // the button's identity, and which of its sprites

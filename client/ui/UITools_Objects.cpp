@@ -67,11 +67,35 @@ void UITools::HideAllUI(bool hide) {
     Camera* const camera = Util::GetUICamera();
     if (!camera)
         return;
-    camera->SetEnabled(!hide);
+    s_IsSeenAfter = !hide;
+    camera->SetEnabled(!hide || s_Questions > 0);
     SetEnableUIEvent(!hide);
 }
 
-void UITools::SetEnableUIEvent(bool enabled) { Ref(UIManager::UIEventSystem())->SetEnabled(enabled); }
+void UITools::SetEnableUIEvent(bool enabled) {
+    s_IsHeardAfter = enabled;
+    Ref(UIManager::UIEventSystem())->SetEnabled(enabled || s_Questions > 0);
+}
+
+void UITools::BeginQuestion() {
+    Camera* const camera = Util::GetUICamera();
+    EventSystem* const events = UIManager::UIEventSystem();
+    if (s_Questions++ > 0 || !camera || !events)
+        return;
+    s_IsSeenAfter = camera->IsEnabled();
+    s_IsHeardAfter = events->IsEnabled();
+    camera->SetEnabled(true);
+    events->SetEnabled(true);
+}
+
+void UITools::EndQuestion() {
+    Camera* const camera = Util::GetUICamera();
+    EventSystem* const events = UIManager::UIEventSystem();
+    if (--s_Questions > 0 || !camera || !events)
+        return;
+    camera->SetEnabled(s_IsSeenAfter);
+    events->SetEnabled(s_IsHeardAfter);
+}
 
 Texture2D* UITools::CaptureScreen(const Rect& rect) {
     Texture2D* const picture = NewPicture(rect);

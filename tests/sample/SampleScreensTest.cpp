@@ -1,8 +1,10 @@
 #include "client/scripting/UIManager.h"
+#include "client/ui/UITools.h"
 #include "client/ui/boxes/UI_FadeInOut_Update.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
+#include "engine/draw/Camera.h"
 #include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
 #include "engine/input/InputFeed.h"
@@ -78,6 +80,25 @@ TEST_F(SampleScreens, AMessageTakesFingersAndKeysFromThePanelsOfScripts) {
     Loop.Run();
     Press(KeyCode::Return);
     EXPECT_THAT(Happened(), ElementsAre("covered"));
+}
+
+TEST_F(SampleScreens, AMessageIsSeenAndAnsweredWhateverTheScriptsHaveHidden) {
+    UITools::HideAllUI(true);
+    AskLost();
+    UITools::SetEnableUIEvent(false);
+    Tap("OK");
+    EXPECT_THAT(Happened(), ElementsAre("ok"));
+    EXPECT_TRUE(UIManager::GetInst()->UICamera()->IsEnabled());
+    UI_MessageBox_Manager::GetInst()->CloseUI();
+    Loop.Run();
+    EXPECT_FALSE(UIManager::GetInst()->UICamera()->IsEnabled());
+    EXPECT_FALSE(EventSystem::Current());
+    AskLost();
+    UITools::HideAllUI(false);
+    UI_MessageBox_Manager::GetInst()->CloseUI();
+    Loop.Run();
+    EXPECT_TRUE(UIManager::GetInst()->UICamera()->IsEnabled());
+    EXPECT_TRUE(EventSystem::Current());
 }
 
 TEST_F(SampleScreens, WhileThePlayerHasToWaitOnlyMessagesCanBeTouched) {

@@ -2,7 +2,9 @@
 
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
+#include "client/ui/UITools.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
+#include "engine/device/App.h"
 #include "engine/events/EventSystem.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
@@ -13,6 +15,13 @@ void UI_MessageBox_Update::OnCreated() {
     text_title_obj->SetActive(false);
     for (const Ref<SceneObject>& button : {btn_ok, btn_cancel, btn_close, btn_bg})
         button->AddComponent<LuaBehaviour>()->AddClick(button.Get(), {this, &UI_MessageBox_Update::OnButtonClick});
+}
+
+void UI_MessageBox_Update::OnEnabled() { UITools::BeginQuestion(); }
+
+void UI_MessageBox_Update::OnDisabled() {
+    if (!App::IsQuitting())
+        UITools::EndQuestion();
 }
 
 void UI_MessageBox_Update::OnButtonClick(SceneObject* button) {

@@ -29,6 +29,8 @@ public:
     void CloseUI();
 
     void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
 
 private:
     static const Class<UI_MessageBox_Update> s_Class;
