@@ -105,8 +105,9 @@ char32_t EscapedUnit(std::string_view text, std::size_t at) {
     return isOne ? unit : 0;
 }
 
-// Servers cut names in the middle of a character, and escape the half that is left. It becomes U+FFFD.
-std::string WithoutHalves(std::string_view text) {
+}  // namespace
+
+std::string Json::WithoutHalves(std::string_view text) {
     std::string mended(text);
     for (std::size_t at = text.find('\\'); at < text.size(); at = text.find('\\', at + 2)) {
         const char32_t unit = EscapedUnit(text, at);
@@ -117,8 +118,6 @@ std::string WithoutHalves(std::string_view text) {
     }
     return mended;
 }
-
-}  // namespace
 
 Json Json::Parse(std::string_view bytes) {
     const auto read = [](std::string_view text) {

@@ -1,4 +1,6 @@
+#include "engine/base/Json.h"
 #include "engine/base/NativeLibrary.h"
+#include "engine/script/Convert.h"
 #include "engine/script/ScriptProtobuf.h"
 #include "engine/script/ScriptState.h"
 
@@ -38,6 +40,32 @@ void ForbidOtherFiles(lua_State* state) {
     }
 }
 
+// The same text, or one that the module can read.
+int WithoutHalves(lua_State* state) {
+    std::size_t length = 0;
+    const char* const text = lua_type(state, 1) == LUA_TSTRING ? lua_tolstring(state, 1, &length) : nullptr;
+    const std::string_view json(text ? text : "", length);
+    if (json.find("\\ud") != json.npos || json.find("\\uD") != json.npos)
+        Bind::PushText(state, Json::WithoutHalves(json));
+    else
+        lua_settop(state, 1);
+    return 1;
+}
+
+// Scripts read what servers say as Json does.
+void ReadHalfCharacters(lua_State* state, std::string_view module) {
+    constexpr std::string_view chunk = "local module, whole = ... local decode = module.decode\n"
+                                       "function module.decode(text, ...) return decode(whole(text), ...) end";
+    if (luaL_loadbuffer(state, chunk.data(), chunk.size(), "=cjson") != 0)
+        lua_error(state);
+    lua_getfield(state, LUA_REGISTRYINDEX, "_LOADED");
+    Bind::PushText(state, module);
+    lua_rawget(state, -2);
+    lua_remove(state, -2);
+    lua_pushcfunction(state, WithoutHalves);
+    lua_call(state, 2, 0);
+}
+
 ScriptState::Opener OpenerOf(std::string_view name) {
     for (const Module& module : Modules) {
         if (module.Name != name)
@@ -59,4 +87,6 @@ void ScriptState::OpenModule(std::string_view name) {
     OpenModule(name, OpenerOf(name));
     if (name == "socket.core")
         Protected(ForbidOtherFiles);
+    if (name.starts_with("cjson"))
+        Protected([name](lua_State* state) { ReadHalfCharacters(state, name); });
 }

@@ -200,6 +200,7 @@ TEST_F(ScriptStates, ModulesWork) {
         {"return require('cjson').encode({a = {1, 2, 'x'}})", R"({"a":[1,2,"x"]})"},
         {"return require('cjson').decode('[1,{\"b\":7}]')[2].b", "7"},
         {"return require('cjson.safe').decode('{')", ""},
+        {"return require('cjson').decode([[{\"name\": \"Ad\\ud83d\", \"b\": \"\\ud83d\\ude00\"}]]).name", "Ad\uFFFD"},
         {"return require('lpeg').match(require('lpeg').R('09')^1, '123x')", "4"},
         {"return require('bit').band(0xff, 0x18)", "24"},
         {"return type(require('socket.core').tcp)", "function"},
