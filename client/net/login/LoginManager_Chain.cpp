@@ -123,8 +123,10 @@ void LoginManager::StartAutoReloginWait() {
 
 void LoginManager::Relogin() {
     if (!Net::Instance().Connected())  // one that stands would be lost by it
-        StartChain(ReloginRoutine());
+        RestoreLink();
 }
+
+void LoginManager::RestoreLink() { StartChain(ReloginRoutine()); }
 
 Routine LoginManager::ReloginRoutine() {
     Log::Info("重登开始");

@@ -174,6 +174,19 @@ TEST_F(LoginManagerTest, EveryFailureLeadsBackToALogin) {
     }
 }
 
+// Even in the frame in which the box comes.
+TEST_F(LoginManagerTest, ASilentReloginIsTriedAgainAtOnce) {
+    Serve("game/TOKEN_LOGIN_REQ times=1\ngame/TOKEN_LOGIN_REQ mute=0 times=1\n");
+    Login().Login();
+    WaitFor("> has no role");
+    Net::Instance().Disconnect();
+    WaitFor("重登结束");
+    EXPECT_EQ(Asked(), "hint 10");
+    Logged.clear();
+    Press("OK");
+    EXPECT_TRUE(HasLogged("重登开始"));
+}
+
 TEST_F(LoginManagerTest, ARefusedReloginEndsAtTheLauncher) {
     const struct {
         std::string Rules, Text;
