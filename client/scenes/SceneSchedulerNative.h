@@ -25,7 +25,8 @@ enum class SceneSchedulerGCMode : int {
 //     SceneSchedulerNative.Goto(1, onLoaded, onFinished, mayBeShown, 0.2)
 //
 // The three functions may be nil. The last one is asked until it says true; its part of the progress follows. Scenes that
-// were left stay loaded, and hidden, until they are cleared.
+// were left stay loaded, and hidden, until they are cleared. Their root objects are all switched on when they are shown, also
+// those that somebody had switched off.
 class SceneSchedulerNative final : public Manager {
 public:
     static inline SceneSchedulerGCMode GCMode = SceneSchedulerGCMode::ALWAYS;  // by how much memory the phone has
