@@ -17,7 +17,7 @@ class Transform;
 // here goes to the camera and to its rig, the object that it stands below. So the last one to write wins, and what is written
 // to the camera itself is lost.
 //
-// A camera that becomes the main one begins as it stands in its scene. So write for a new place when it can be seen, in the last
+// A camera that becomes the main one begins as it stands in its scene. So write for a new place when it can be seen, in the second
 // function of SceneSchedulerNative.Goto.
 //
 // To set the rig and then a place for the camera in the same frame, call OnLateUpdate in between.
