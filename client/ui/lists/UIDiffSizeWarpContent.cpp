@@ -59,7 +59,8 @@ void UIDiffSizeWarpContent::InitPool() {
     const Ref<ReScrollRect> view = ScrollView();
     const Ref<RectTransform> content = Content();
     view->OnValueChanged = {this, &UIDiffSizeWarpContent::OnScrollChanged};
-    view->TellAnew();  // scripts may go back to where the player was
+    view->TellAnew();      // scripts may go back to where the player was
+    view->StopMovement();  // other items don't glide on from a drag of the last ones
     view->OnPointerDownWithParam = {this, &UIDiffSizeWarpContent::OnDragBegin};
     view->OnPointerUpWithParam = {this, &UIDiffSizeWarpContent::OnDragEnd};
 
@@ -87,8 +88,10 @@ void UIDiffSizeWarpContent::OnDestroyed() {
 
 void UIDiffSizeWarpContent::SetData(Items list) {
     lstData = std::move(list);
-    if (const float height = GetContentSize().y; needMoveTop && height > viewportSize.y)
+    if (const float height = GetContentSize().y; needMoveTop && height > viewportSize.y) {
         Ref(Content())->SetAnchoredPosition({0, height - viewportSize.y});
+        Ref(ScrollView())->StopMovement();  // or it would glide away from there
+    }
     ShowWindow();
 }
 

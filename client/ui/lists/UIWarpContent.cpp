@@ -36,7 +36,8 @@ void UIWarpContent::InitPool() {
     itemPool.Prepare(*goItemPrefab, 4, content->GetSceneObject());
     UpdateContentSize();
     scrollRect->OnValueChanged = {this, &UIWarpContent::OnScrollValueChanged};
-    scrollRect->TellAnew();  // scripts may go back to where the player was
+    scrollRect->TellAnew();      // scripts may go back to where the player was
+    scrollRect->StopMovement();  // other items don't glide on from a drag of the last ones
 
     Vector2 position = content->AnchoredPosition();
     if (arrangement != Arrangement::Ignore)

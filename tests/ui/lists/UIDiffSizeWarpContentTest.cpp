@@ -91,6 +91,16 @@ TEST_F(DiffSizeList, ShowsWhatIsInView) {
     EXPECT_THAT(Run("list:AddItem(0)"), HasSubstr("invalid arguments to method: UIDiffSizeWarpContent.AddItem"));
 }
 
+TEST_F(DiffSizeList, StaysWithItsNewestItemWhateverItHadBefore) {
+    const std::string fill = "for i = 0, 99 do list:AddItem(i, Vector2(200, 40)) end";
+    Run(fill);
+    View->SetVelocity({0, -2000});
+    Loop.Run(3);
+    Run("list:ClearItems() " + fill);
+    Loop.Run(5);
+    EXPECT_EQ(View->Content()->AnchoredPosition().y, 100 * 50 - 150);
+}
+
 TEST_F(DiffSizeList, LiesOnItsSide) {
     Run("list.layout = Layout.Horizontal for i = 0, 9 do list:AddItem(i, Vector2(60, 40)) end");
     EXPECT_EQ(Rows(), "row0@0 row1@65 row2@130 row3@195 row4@260 row5@325");

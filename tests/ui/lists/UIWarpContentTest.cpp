@@ -95,6 +95,15 @@ TEST_F(GridList, FollowsItsData) {
     EXPECT_EQ(View->Content()->ChildCount(), 0);
 }
 
+TEST_F(GridList, BeginsAtRestWhateverItHadBefore) {
+    Run("list:Init(1000)");
+    View->SetVelocity({0, 2000});
+    Loop.Run(3);
+    Run("list:Init(500)");
+    Loop.Run(5);
+    EXPECT_EQ(View->Content()->AnchoredPosition().y, 0);
+}
+
 TEST_F(GridList, GoesOnAfterAScriptFailed) {
     Run("list.onInitializeItemLua = function(row, index) if index == 1 and not failed then failed = true error('torn') end end");
     EXPECT_THAT(Run("list:Init(9)"), HasSubstr("torn"));
