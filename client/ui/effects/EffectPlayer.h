@@ -18,7 +18,8 @@ class Transform;
 // the icon is held, and a child "Image_Icon".
 class EffectPlayer final : public Behaviour {
 public:
-    // Seconds of flight, before it, and after it. A run that is under way ends. The position changes nothing: the way is
+    // Seconds of flight, before it, and after it. The flight goes from point to point, at most one each frame, and so takes at
+    // least 20 frames. A run that is under way ends. The position changes nothing: the way is
     // that from the object's first place to `toTrans`.
     void PlayEffect(float x, float y, float z, float playTime, float delayTime, float highlightTime = 0.5f);
 
