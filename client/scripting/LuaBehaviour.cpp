@@ -168,7 +168,8 @@ const Class<LuaBehaviour> LuaBehaviour::s_Class("VantorFramework.LuaBehaviour", 
 
     const auto addClick = [&c](auto form) { c.Function("AddClick", form); };
     // A click on the button, or a change of the toggle, calls the function with the owner if there is one, the control, the data if there
-    // are any, and a toggle's new state. Of two clicks in a fifth of a second only the first counts, unless `debounced` is false.
+    // are any, and a toggle's new state. Of two clicks in a fifth of a second of game time only the first counts, unless
+    // `debounced` is false.
     addClick([](Self& self, Go control, Fun press) { self.AddClick(control, press, {control}); });
     addClick([](Self& self, Go control, Fun press, bool debounced) { self.AddClick(control, press, {control}, debounced); });
     addClick([](Self& self, Go control, Fun press, Table owner) { self.AddClick(control, press, {owner, control}); });

@@ -30,20 +30,20 @@ void DelayLuaFun::Invoke(const std::vector<ScriptValue>& arguments) {
 
 // At exactly Interval a click passes and a toggle doesn't.
 bool DelayLuaFun::CanInvokeToggle() const {
-    return !EnableDelay || Clock::UnscaledTime() - m_LastToggleTime > Interval;
+    return !EnableDelay || Clock::Time() - m_LastToggleTime > Interval;
 }
 
 bool DelayLuaFun::InvokeToggle(const std::vector<ScriptValue>& arguments) {
     if (!CanInvokeToggle())
         return false;
     Func.CallWith(arguments);
-    m_LastToggleTime = Clock::UnscaledTime();
+    m_LastToggleTime = Clock::Time();
     return true;
 }
 
-bool DelayLuaFun::IsInCountDown() { return Clock::UnscaledTime() - s_LastClickTime < Interval; }
+bool DelayLuaFun::IsInCountDown() { return Clock::Time() - s_LastClickTime < Interval; }
 
-void DelayLuaFun::SetNow() { s_LastClickTime = Clock::UnscaledTime(); }
+void DelayLuaFun::SetNow() { s_LastClickTime = Clock::Time(); }
 
 const Class<DelayLuaFun> DelayLuaFun::s_Class("DelayLuaFun", [](Builder<DelayLuaFun>& c) {
     c.New<>();

@@ -11,7 +11,7 @@ template <class T> class Class;
 // clicks anywhere in the game less than Interval apart only the first runs, and no toggle flips twice within that time.
 class DelayLuaFun : public std::enable_shared_from_this<DelayLuaFun> {
 public:
-    static constexpr float Interval = 0.2f;  // seconds of real time: a paused game has buttons, too
+    static constexpr float Interval = 0.2f;  // seconds of game time
 
     // From the pool, and back to it.
     static std::shared_ptr<DelayLuaFun> Get();

@@ -27,8 +27,11 @@ TEST_F(DelayLuaFunTest, ClicksPassAtTheEndOfThePauseAndTogglesBehindIt) {
     EXPECT_EQ(press(), "1");
 
     Clock::SetTimeScale(0);
+    loop.Run(5);
+    EXPECT_FALSE(button->CanInvoke());
+    Clock::SetTimeScale(1);
     loop.Run(3);
-    EXPECT_EQ(press(), "2") << "the game can go on again";
+    EXPECT_EQ(press(), "2");
 }
 
 TEST_F(DelayLuaFunTest, ComesOutOfThePoolAsNewButForItsOwnPause) {
