@@ -179,6 +179,9 @@ TEST_F(HotUpdate, BringsWhatChangedAndKeepsItForTheNextStart) {
             EXPECT_THAT(Happened(), IsEmpty());
             EXPECT_FALSE(Files::Exists(Downloaded("/Android/stones.vantor3d"))) << "has not changed";
             EXPECT_TRUE(Files::Exists(Downloaded("/Android/who? 100%25.vantor3d")));
+            Ref<Object> who;
+            ResourceManager::LoadPrefabAsync("Who", {nullptr, [&](Object* loaded) { who = loaded; }});
+            RunUntil([&] { return who != nullptr; });
         });
         const std::vector<std::string> asked = server.Asked();
         EXPECT_EQ(std::ranges::count(asked, Signs), start == std::string("first"));
