@@ -52,6 +52,7 @@ struct Rest {
 };
 
 constexpr int KeptConnections = 2;  // by web requests, for the next ones
+constexpr int PackReaders = 4;      // at most; each starts when it is first needed
 
 // Threads of connections that have ended let go of theirs a moment later: a busy machine may take longer to come down to `before`.
 Rest Count(const Rest& before = {}) {
@@ -60,7 +61,7 @@ Rest Count(const Rest& before = {}) {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
         rest.Threads = std::distance(std::filesystem::directory_iterator("/proc/self/task"), {});
         rest.Files = std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {});
-        if (rest.Threads <= before.Threads && rest.Files <= before.Files + KeptConnections)
+        if (rest.Threads <= before.Threads + PackReaders && rest.Files <= before.Files + KeptConnections)
             break;
     }
     rest.Memory = mallinfo2().uordblks;
@@ -156,7 +157,7 @@ TEST_F(SampleReset, LoginsAndLogoutsCostNothing) {
     const Rest last = Count(tenth);
     EXPECT_EQ(last.Packs, tenth.Packs);
     EXPECT_EQ(last.Objects, tenth.Objects);
-    EXPECT_LE(last.Threads, tenth.Threads);
+    EXPECT_LE(last.Threads, tenth.Threads + PackReaders);
     EXPECT_LE(last.Files, tenth.Files + KeptConnections);
     EXPECT_LE(last.Memory, tenth.Memory + tenth.Memory / 50);
 }
@@ -372,7 +373,7 @@ TEST_F(SampleReset, LeavesNothingBehind) {
     EXPECT_THAT(errors.Lines, testing::Each(testing::HasSubstr("The scene Pond can't be loaded"))) << "its pack was closed on the way";
     EXPECT_EQ(last.Packs, third.Packs);
     EXPECT_EQ(last.Objects, third.Objects);
-    EXPECT_LE(last.Threads, third.Threads);
+    EXPECT_LE(last.Threads, third.Threads + PackReaders);
     EXPECT_LE(last.Files, third.Files + KeptConnections);
     EXPECT_LT(last.Memory, third.Memory + third.Memory / 50 + 1024u * static_cast<unsigned>(rounds));
 }
