@@ -116,7 +116,6 @@ private:
     Routine LoginRoutine();
     Routine TellOfSuccess();
     Routine ActivateRoutine();
-    void RestoreLink();
     Routine ReloginRoutine();
     Routine ReturnToLauncherRoutine();
     void OnLoginFailed(int login, bool isRefused, std::string_view what);

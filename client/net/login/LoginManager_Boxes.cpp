@@ -46,8 +46,7 @@ void LoginManager::AskBox(int hint, Answer ok, Answer cancel) {
 
 void LoginManager::ShowLoginNetworkError() { AskBox(10, &LoginManager::Login); }
 
-// Whoever is quick answers before the connection is known to be lost.
-void LoginManager::ShowReloginNetworkError() { AskBox(10, &LoginManager::RestoreLink, &LoginManager::JumpToCheckUpdate); }
+void LoginManager::ShowReloginNetworkError() { AskBox(10, &LoginManager::Relogin, &LoginManager::JumpToCheckUpdate); }
 
 void LoginManager::ShowVerifyError(ErrorCodeVerify code) {
     switch (code) {

@@ -121,12 +121,7 @@ void LoginManager::StartAutoReloginWait() {
     StartRoutine(reloginWait->Start());
 }
 
-void LoginManager::Relogin() {
-    if (!Net::Instance().Connected())  // one that stands would be lost by it
-        RestoreLink();
-}
-
-void LoginManager::RestoreLink() { StartChain(ReloginRoutine()); }
+void LoginManager::Relogin() { StartChain(ReloginRoutine()); }
 
 Routine LoginManager::ReloginRoutine() {
     Log::Info("重登开始");

@@ -115,14 +115,15 @@ TEST_F(LoginManagerTest, RestoresALostLinkOnceHoweverOftenThePlayerHasLoggedIn) 
         Login().Login();
         WaitFor("> has no role");
     }
-    Login().Relogin();  // nothing is lost
-    Loop.Run(5);
-    EXPECT_FALSE(HasLogged("重登开始"));
-    Net::Instance().Disconnect();
-    WaitFor("重登结束");
-    Loop.Run(20);
-    EXPECT_EQ(std::ranges::count(Logged, "重登开始", &Log::Entry::Text), 1);
-    EXPECT_TRUE(Net::Instance().Connected());
+    for (const bool isLost : {true, false}) {  // scripts may ask for a new link at any time
+        Logged.clear();
+        isLost ? Net::Instance().Disconnect() : Login().Relogin();
+        WaitFor("重登结束");
+        Loop.Run(20);
+        EXPECT_EQ(std::ranges::count(Logged, "重登开始", &Log::Entry::Text), 1);
+        EXPECT_TRUE(Net::Instance().Connected());
+        EXPECT_THAT(Asked(), IsEmpty());
+    }
 }
 
 // The box and what its OK leads to; then the same press on "enter" works.
@@ -184,7 +185,9 @@ TEST_F(LoginManagerTest, ASilentReloginIsTriedAgainAtOnce) {
     EXPECT_EQ(Asked(), "hint 10");
     Logged.clear();
     Press("OK");
-    EXPECT_TRUE(HasLogged("重登开始"));
+    WaitFor("重登结束");
+    EXPECT_TRUE(Net::Instance().Connected());
+    EXPECT_THAT(Asked(), IsEmpty());
 }
 
 TEST_F(LoginManagerTest, ARefusedReloginEndsAtTheLauncher) {

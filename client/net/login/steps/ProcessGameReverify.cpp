@@ -5,6 +5,11 @@
 #include "engine/log/Log.h"
 
 Routine ProcessGameReverify::Start() {
+    // The end of a link that stands, or has just been given up, would otherwise be taken for that of the new one.
+    if (Net& net = Net::Instance(); net.Connected()) {
+        net.Disconnect();
+        co_await NextFrame();
+    }
     Listen(&LoginManager::GameVerifiedHandler);
     co_await ReconnectAndVerify();
     StopListening();
