@@ -11,7 +11,7 @@ template <class T> class Class;
 class FingridForLua {
 public:
     // The function gets the object that was tapped. Taps on the user interface and on nothing don't count. The name is for
-    // RemoveClick, and can be used once at a time.
+    // RemoveClick, and can be used once at a time. While no screen can be touched, a tap counts when the last one before did.
     static void AddClick(const std::string& name, const ScriptFunction& fun);
     static void RemoveClick(const std::string& name);
 

@@ -147,10 +147,9 @@ void FGAbstractGestureRecognizer::AddExcludeUIModuleList(const std::string& name
 
 void FGAbstractGestureRecognizer::checkTouchOverUI() {
     const EventSystem* const events = EventSystem::Current();
-    // Without one, all screens are hidden or deaf, and what was touched before doesn't count any more.
-    isOnVGUI = events && std::ranges::any_of(Input::Touches(), [events](const Touch& touch) {
-        return events->IsPointerOverElement(touch.FingerId);
-    });
+    if (!events)  // no screen hears anything: what holds since the last touch keeps the scene behind them from being tapped, too
+        return;
+    isOnVGUI = std::ranges::any_of(Input::Touches(), [events](const Touch& touch) { return events->IsPointerOverElement(touch.FingerId); });
     isOnVGUI_Obj = isOnVGUI ? events->Selected() : nullptr;
     if (!isOnVGUI || isOnVGUI_Obj)
         return;

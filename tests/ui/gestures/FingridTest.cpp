@@ -138,9 +138,6 @@ TEST_F(UiTest, GesturesKnowWhetherTheyBeganOnTheUserInterface) {
     tap->AddExcludeUIModuleList("UICanvas");
     fingers.Do("d1:967:375 u1");
     EXPECT_THAT(Happened(), ElementsAre("True "));
-    EventSystem::Current()->SetEnabled(false);  // the game shows nothing but its scene
-    fingers.Do("d1:967:375 u1");
-    EXPECT_THAT(Happened(), ElementsAre("False "));
 }
 
 // Recognizers come and go while fingers do what they like. Each pair of events stays a pair, and once all fingers are up,
