@@ -125,6 +125,7 @@ void LoginManager::Relogin() { StartChain(ReloginRoutine()); }
 
 Routine LoginManager::ReloginRoutine() {
     Log::Info("重登开始");
+    const int login = ++m_Logins;
     ShowWait();
     const auto reverify = std::make_shared<ProcessGameReverify>();
     co_await reverify->Start();
@@ -136,11 +137,13 @@ Routine LoginManager::ReloginRoutine() {
         if (!isRestored)
             Log::Info("游戏重传失败");
     } else {
-        m_IsCutOff = true;
-        if (reverify->errorcode == StepResult::ERROR_VERIFY)
-            ShowReloginRefused(errorcode_verify);
-        else
-            ShowReloginNetworkError();
+        if (login == m_Logins) {  // else a later one goes on, as in a login
+            m_IsCutOff = true;
+            if (reverify->errorcode == StepResult::ERROR_VERIFY)
+                ShowReloginRefused(errorcode_verify);
+            else
+                ShowReloginNetworkError();
+        }
         Log::Info("游戏重新验证失败");
     }
     HideWait();

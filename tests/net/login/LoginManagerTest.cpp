@@ -190,6 +190,21 @@ TEST_F(LoginManagerTest, ASilentReloginIsTriedAgainAtOnce) {
     EXPECT_THAT(Asked(), IsEmpty());
 }
 
+TEST_F(LoginManagerTest, AReloginThatAnotherOneOvertakesAsksNothing) {
+    Serve("");
+    Login().Login();
+    WaitFor("> has no role");
+    for (int frames = 0; frames < 5; ++frames) {
+        Logged.clear();
+        Net::Instance().Disconnect();
+        WaitFor("重登开始");
+        Loop.Run(frames);
+        Login().Relogin();
+        RunUntil([&] { return std::ranges::count(Logged, "重登结束", &Log::Entry::Text) >= 2 && Net::Instance().Connected(); });
+        EXPECT_THAT(Asked(), IsEmpty()) << frames;
+    }
+}
+
 TEST_F(LoginManagerTest, ARefusedReloginEndsAtTheLauncher) {
     const struct {
         std::string Rules, Text;
