@@ -113,8 +113,7 @@ bool ResourceUpdateModule::AskToUpdate() {
         BeginUpdate();
     };
     return notices.ShowNoticeUI(NoticeInfoType::UpdateNotice, {this, agreed},
-                                Format(StringConst::GetText(BootTextId::UpdatingConfig).value_or(""), Format("{0:0.00}M", megabytes)),
-                                ToText(megabytes), true);
+                                Format(StringConst::GetText(BootTextId::UpdatingConfig).value_or(""), megabytes), ToText(megabytes), true);
 }
 
 void ResourceUpdateModule::BeginUpdate() {
