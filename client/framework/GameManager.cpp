@@ -18,7 +18,6 @@
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/PanelManager.h"
-#include "client/scripting/UIManager.h"
 #include "client/scripting/Util.h"
 #include "client/scripting/timers/NormalScriptTimer.h"
 #include "client/scripting/timers/ScalableScriptTimer.h"
@@ -274,8 +273,7 @@ Routine GameManager::Reset() {
 
     WordFilterMgr::Instance().Release();
     SetTimeScale(1);                   // whatever the scripts had stopped, the launcher needs its clock
-    if (UIManager::UIEventSystem())
-        UITools::HideAllUI(false);     // and its screens, which may be hidden or deaf
+    UITools::ShowAllUI();              // and its screens, which may be hidden or deaf
     RenderSettings::Fog = false;
     VantorBattleEngine::Pause(false);  // and effects of the next game have to end
     Pack::UnloadUnused();              // the next start loads its assets anew

@@ -53,8 +53,12 @@ public:
 
     // --- The whole interface ---
 
+    // Both are an error where the first scene brought an EventSystem of its own: only the one that the game makes can be
+    // switched.
     static void HideAllUI(bool hide);
     static void SetEnableUIEvent(bool enabled);  // whether it can be touched
+    // For the launcher, whatever the two above said, in any scene.
+    static void ShowAllUI();
     // While the program asks the player something, screens are seen and heard, whatever the two above say meanwhile.
     static void BeginQuestion();
     static void EndQuestion();

@@ -77,24 +77,38 @@ void UITools::SetEnableUIEvent(bool enabled) {
     Ref(UIManager::UIEventSystem())->SetEnabled(enabled || s_Questions > 0);
 }
 
+void UITools::ShowAllUI() {
+    if (UIManager::UIEventSystem())
+        SetEnableUIEvent(true);
+    s_IsSeenAfter = true;
+    if (Camera* const camera = UIManager::UICanvasObj() ? Util::GetUICamera() : nullptr)
+        camera->SetEnabled(true);
+}
+
 void UITools::BeginQuestion() {
     Camera* const camera = Util::GetUICamera();
     EventSystem* const events = UIManager::UIEventSystem();
-    if (s_Questions++ > 0 || !camera || !events)
+    if (s_Questions++ > 0)
         return;
-    s_IsSeenAfter = camera->IsEnabled();
-    s_IsHeardAfter = events->IsEnabled();
-    camera->SetEnabled(true);
-    events->SetEnabled(true);
+    if (camera) {
+        s_IsSeenAfter = camera->IsEnabled();
+        camera->SetEnabled(true);
+    }
+    if (events) {
+        s_IsHeardAfter = events->IsEnabled();
+        events->SetEnabled(true);
+    }
 }
 
 void UITools::EndQuestion() {
     Camera* const camera = Util::GetUICamera();
     EventSystem* const events = UIManager::UIEventSystem();
-    if (--s_Questions > 0 || !camera || !events)
+    if (--s_Questions > 0)
         return;
-    camera->SetEnabled(s_IsSeenAfter);
-    events->SetEnabled(s_IsHeardAfter);
+    if (camera)
+        camera->SetEnabled(s_IsSeenAfter);
+    if (events)
+        events->SetEnabled(s_IsHeardAfter);
 }
 
 Texture2D* UITools::CaptureScreen(const Rect& rect) {

@@ -116,6 +116,7 @@ void Dropdown::Open() {
         return;
     SceneObject* const list = SceneObject::Copy(&m_Template->GetSceneObject(), m_Template->Parent());
     m_List = list;
+    EventSystem::OnBackKey.Add(this, &Dropdown::Close);
     list->SetActive(true);
     if (auto* const original = list->GetComponentInChildren<DropdownItem>(true))
         FillList(*original);
@@ -178,6 +179,7 @@ void Dropdown::MakeBackdrop(const RectTransform& canvas) {
 }
 
 void Dropdown::Close() {
+    EventSystem::OnBackKey.Remove(this, &Dropdown::Close);
     const EventSystem* const events = EventSystem::Current();
     const SceneObject* const selected = events ? events->Selected() : nullptr;
     const auto* const item = selected ? selected->GetComponent<DropdownItem>() : nullptr;

@@ -104,8 +104,10 @@ void EventSystem::TellSelected() {
     if (isBack) {
         UiEvent cancel;
         SendEvent(Selected(), &CancelHandler::OnCancel, cancel);
-        if (cancel.IsUsed)
+        if (cancel.IsUsed || OnBackKey)
             m_BackKeyUsed = Clock::FrameCount();
+        if (!cancel.IsUsed)
+            OnBackKey();
     }
 }
 

@@ -4,6 +4,7 @@
 #include "engine/events/RayCaster.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
+#include "engine/script/Event.h"
 
 #include <memory>
 #include <vector>
@@ -28,7 +29,10 @@ public:
     SceneObject* Selected() const { return m_Selected.Get(); }
     void Select(SceneObject* object);  // none: clears the selection
 
-    // Whether the selected control has used the back key in this frame. Nobody else should.
+    // While something lies open in front of everything, such as a list, it listens here to be closed. The back key is its own
+    // unless the selected control uses it.
+    static inline Event<> OnBackKey;
+    // Whether one of them has used the back key in this frame. Nobody else should.
     bool HasUsedBackKey() const;
 
     // Whether a finger is on an element of a canvas, from the frame on in which it lands. Without one: the mouse, or the

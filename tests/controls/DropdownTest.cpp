@@ -1,5 +1,6 @@
 #include "engine/controls/Dropdown.h"
 
+#include "engine/controls/Scrollbar.h"
 #include "engine/draw/SortingLayers.h"
 #include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
@@ -41,6 +42,14 @@ protected:
         InputFeed::FingerDown(1, position);
         InputFeed::FingerUp(1);
         Loop.Run(2);
+    }
+
+    // Whether somebody used it if it is the back key.
+    bool Press(KeyCode key) {
+        InputFeed::Key({.Key = key});
+        InputFeed::Key({.Kind = KeyEvent::What::KeyUp, .Key = key});
+        Loop.Run();
+        return EventSystem::Current()->HasUsedBackKey();
     }
 
     FrameLoop Loop;
@@ -101,22 +110,33 @@ TEST_F(DropdownTest, KeysChooseFromTheListAndTheBackKeyOnlyClosesIt) {
     Choice->SetValue(1);
     Happened();
     Choice->Select();
-    const auto press = [this](KeyCode key) {
-        InputFeed::Key({.Key = key});
-        InputFeed::Key({.Kind = KeyEvent::What::KeyUp, .Key = key});
-        Loop.Run();
-        return EventSystem::Current()->HasUsedBackKey();
-    };
-    press(KeyCode::Return);
-    press(KeyCode::Down);
-    press(KeyCode::Return);
+    Press(KeyCode::Return);
+    Press(KeyCode::Down);
+    Press(KeyCode::Return);
     EXPECT_THAT(Happened(), ElementsAre("2"));
     EXPECT_FALSE(Choice->IsOpen());
-    press(KeyCode::Return);
-    EXPECT_TRUE(press(KeyCode::Escape));
+    Press(KeyCode::Return);
+    EXPECT_TRUE(Press(KeyCode::Escape));
     EXPECT_FALSE(Choice->IsOpen());
-    EXPECT_FALSE(press(KeyCode::Escape));
+    EXPECT_FALSE(Press(KeyCode::Escape));
     EXPECT_THAT(Happened(), IsEmpty());
+}
+
+TEST_F(DropdownTest, TheBackKeyClosesTheListWhateverWasTouchedInIt) {
+    Choice->Append({{"A"}, {"B"}, {"C"}});
+    RectTransform* const list = Choice->Template();
+    list->SetSize(RectAxis::Horizontal, 160);
+    list->GetSceneObject().AddComponent<Image>();
+    Add<Image>("bar", {-65, 0}, {20, 30}, list)->GetSceneObject().AddComponent<Scrollbar>();
+    for (const float touched : {-65.0f, 65.0f}) {
+        SCOPED_TRACE(touched);
+        Tap(Middle);
+        Tap(Middle + Vector2{touched, -60});
+        ASSERT_TRUE(Choice->IsOpen());
+        EXPECT_TRUE(Press(KeyCode::Escape));
+        EXPECT_FALSE(Choice->IsOpen());
+        EXPECT_FALSE(Press(KeyCode::Escape));
+    }
 }
 
 // Its panel lies on a higher layer and shows it through a narrow window.

@@ -12,6 +12,7 @@
 #include "engine/draw/RenderSettings.h"
 #include "engine/events/EventSystem.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Errors.h"
 #include "tests/scripting/GameWithScripts.h"
 
 using testing::Contains;
@@ -91,6 +92,20 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     EXPECT_TRUE(Util::GetUICamera()->IsEnabled());
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_FALSE(RenderSettings::Fog);
+}
+
+TEST_F(GameManagerTest, TheLauncherIsSeenAlsoInASceneWithItsOwnEventSystem) {
+    Begin();
+    DestroyNow(UIManager::UICanvasObj());
+    SceneObject::Create("Events")->AddComponent<EventSystem>();
+    UIManager::GetInst();
+    EXPECT_THROW(UITools::HideAllUI(true), MissingReference) << "not one that it could switch off";
+    EXPECT_FALSE(Util::GetUICamera()->IsEnabled());
+    const RoutineHandle reset = Game().StartRoutine(Game().Reset());
+    Loop.Run(5);
+    EXPECT_TRUE(reset.HasEnded());
+    EXPECT_TRUE(Util::GetUICamera()->IsEnabled());
+    EXPECT_FALSE(GameManager::initialize);
 }
 
 TEST_F(GameManagerTest, RunsEachStepThatIsDue) {

@@ -21,6 +21,9 @@ enum class Trigger : int { OnPointerEnter, OnPointerDown, OnPointerClick, OnPoin
 //
 // A tween that plays once switches itself off at its end and says so: to the listeners of onFinished, then to each of
 // onActionWhenFinished, then with a message to eventReceiver. Begin leaves listeners of earlier uses where they are.
+//
+// It stays off when its object is shown again. Effects, timelines and hints are copies that are used many times: what moves
+// each time is a clip or particles, or a script says Play(true, true) to the tween, which then begins anew.
 class uTweener : public Behaviour {
 public:
     enum class Style : int { Once, Loop, PingPong };
