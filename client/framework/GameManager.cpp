@@ -275,6 +275,7 @@ Routine GameManager::Reset() {
     SetTimeScale(1);                   // whatever the scripts had stopped, the launcher needs its clock
     UITools::ShowAllUI();              // and its screens, which may be hidden or deaf
     RenderSettings::Fog = false;
+    GetGameModule<CameraModule>("CameraModule")->Enable = true;  // an animation was moving the camera
     VantorBattleEngine::Pause(false);  // and effects of the next game have to end
     Pack::UnloadUnused();              // the next start loads its assets anew
     initialize = false;

@@ -53,8 +53,8 @@ public:
 
     // --- The whole interface ---
 
-    // Both are an error where the first scene brought an EventSystem of its own: only the one that the game makes can be
-    // switched.
+    // An error, as EnableUIEvent is, where the first scene brought an EventSystem of its own: only the one that the game makes
+    // can be switched.
     static void HideAllUI(bool hide);
     static void SetEnableUIEvent(bool enabled);  // whether it can be touched
     // For the launcher, whatever the two above said, in any scene.

@@ -11,7 +11,7 @@ local function closeNewRole()
 end
 
 local function askName()
-    if asking or LoginManager.Instance:IsInGame() then return end
+    if asking or LoginManager.Instance:IsInGame() then return end  -- an answer came twice, or the player has logged in once more
     asking = true
     local overlay = UI_Waiting_Panel_Manager.GetInstance()
     overlay:ShowUI(FloatType.NORMALWAITTING)  -- until the page is there, "enter" could be pressed again
@@ -61,7 +61,6 @@ function LoginManager.Instance.LoginSuccessHandler()
     end, entry)
 end
 
--- An answer may come twice, or when he plays already.
 function EnterGame.Enter(hasRole)
     if not hasRole then return askName() end
     entry = entry + 1

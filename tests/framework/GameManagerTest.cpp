@@ -84,6 +84,8 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     UITools::HideAllUI(true);
     Clock::SetTimeScale(0);
     RenderSettings::Fog = true;
+    const auto cameras = Game().GetGameModule<CameraModule>("CameraModule");
+    cameras->Enable = false;
     EXPECT_FALSE(EventSystem::Current());
     const RoutineHandle reset = Game().StartRoutine(Game().Reset());
     Loop.Run(5);
@@ -92,14 +94,18 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     EXPECT_TRUE(Util::GetUICamera()->IsEnabled());
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_FALSE(RenderSettings::Fog);
+    EXPECT_TRUE(cameras->Enable);
 }
 
-TEST_F(GameManagerTest, TheLauncherIsSeenAlsoInASceneWithItsOwnEventSystem) {
+TEST_F(GameManagerTest, MessagesAndTheLauncherAreSeenAlsoInASceneWithItsOwnEventSystem) {
     Begin();
     DestroyNow(UIManager::UICanvasObj());
     SceneObject::Create("Events")->AddComponent<EventSystem>();
     UIManager::GetInst();
     EXPECT_THROW(UITools::HideAllUI(true), MissingReference) << "not one that it could switch off";
+    UITools::BeginQuestion();
+    EXPECT_TRUE(Util::GetUICamera()->IsEnabled());
+    UITools::EndQuestion();
     EXPECT_FALSE(Util::GetUICamera()->IsEnabled());
     const RoutineHandle reset = Game().StartRoutine(Game().Reset());
     Loop.Run(5);

@@ -362,8 +362,7 @@ TEST_F(AnimationTest, DrivesRotationsAndFieldsOfComponents) {
     PackedContent flight({{"resources/Start.lua", "return {}"}, {"resources/Flight.lua", R"(return AnimationClip {
         Nodes = {{RotationY = {{0, 0}, {1, 270}}, ScaleX = {{0, 1}, {1, 3}}}},
         Fields = {{Component = "Camera", Field = "FieldOfView", Values = {{0, 60}, {1, 20}}},
-                  {Component = "Camera", Field = "Background.g", Values = {{0, 0}, {1, 1}}},
-                  {Component = "Light", Field = "Intensity", Values = {{0, 0}}}},
+                  {Component = "Camera", Field = "Background.g", Values = {{0, 0}, {1, 1}}}},
     })"}});
     ASSERT_TRUE(flight.Pack()) << flight.Messages;
     ASSERT_TRUE(Resources::Open(flight.Out()));
