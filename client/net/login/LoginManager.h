@@ -123,6 +123,7 @@ private:
 
     void StartAutoReloginWait();
     void CloseReloginWait();
+    void CloseGameEntry();
     void BeginGameEntry();
     ProcessGameEnter& GameEnter();  // made when there is none
     void CloseSteps();

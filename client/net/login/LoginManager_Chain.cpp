@@ -36,6 +36,7 @@ void LoginManager::Login() {
 Routine LoginManager::LoginRoutine() {
     Log::Info("登录开始");
     const int login = ++m_Logins;
+    CloseGameEntry();  // a server that was given up may have said meanwhile that it is the player's turn there
     ShowWait();
     const auto loginVerify = std::make_shared<ProcessLoginVerify>();
     co_await loginVerify->Start();
@@ -192,6 +193,10 @@ void LoginManager::CloseReloginWait() {
 void LoginManager::CloseSteps() {
     ++m_Session;
     CloseReloginWait();
+    CloseGameEntry();
+}
+
+void LoginManager::CloseGameEntry() {
     if (const auto entry = std::exchange(gameEnter, nullptr))
         entry->Close();
 }

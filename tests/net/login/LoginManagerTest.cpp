@@ -175,6 +175,19 @@ TEST_F(LoginManagerTest, EveryFailureLeadsBackToALogin) {
     }
 }
 
+// The one before answered too late, and said that it was his turn.
+TEST_F(LoginManagerTest, EachLoginStandsInItsOwnQueue) {
+    Serve("game/TOKEN_LOGIN_REQ delay=12 times=1\ngame/TOKEN_LOGIN_REQ queue=3 times=1\n");
+    Login().Login();
+    WaitFor("登录结束");
+    EXPECT_EQ(Asked(), "hint 10");
+    Loop.Run(100);
+    Logged.clear();
+    Press("OK");
+    WaitFor("> has no role");
+    EXPECT_TRUE(HasLogged("游戏排队开始"));
+}
+
 // Even in the frame in which the box comes.
 TEST_F(LoginManagerTest, ASilentReloginIsTriedAgainAtOnce) {
     Serve("game/TOKEN_LOGIN_REQ times=1\ngame/TOKEN_LOGIN_REQ mute=0 times=1\n");
