@@ -95,7 +95,10 @@ void PointerTrack::Press() {
     m_System.SelectPressed(m_Under.Get());
 
     SceneObject* const taker = FindHandler<PointerDownHandler>(m_Under.Get());
-    m_Event->PressedObject = taker ? taker : FindHandler<PointerClickHandler>(m_Under.Get());
+    SceneObject* const clicked = FindHandler<PointerClickHandler>(m_Under.Get());
+    m_Event->PressedObject = taker ? taker : clicked;
+    // It may stand on what takes the press, as a link on a button, but not behind it.
+    m_Clicked = FindHandler<PointerDownHandler>(clicked) == taker ? clicked : nullptr;
     m_Event->DraggedObject = FindHandler<DragHandler>(m_Under.Get());
     std::vector<Ref<SceneObject>> lists;
     for (SceneObject* list = FindHandler<DragPressHandler>(m_Under.Get()); list;
@@ -123,8 +126,8 @@ void PointerTrack::Release() {
     m_IsPressed = false;
     const Ref<SceneObject> pressed = m_Event->PressedObject;
     Send(pressed.Get(), &PointerUpHandler::OnPointerUp);
-    if (m_Event->IsEligibleForClick && pressed && FindHandler<PointerClickHandler>(m_Under.Get()) == pressed.Get())
-        Send(pressed.Get(), &PointerClickHandler::OnPointerClick);
+    if (m_Event->IsEligibleForClick && m_Clicked && FindHandler<PointerClickHandler>(m_Under.Get()) == m_Clicked.Get())
+        Send(m_Clicked.Get(), &PointerClickHandler::OnPointerClick);
     if (m_IsDragged && m_Event->DraggedObject)
         Send(FindHandler<DropHandler>(m_Under.Get()), &DropHandler::OnDrop);
     EndDrag();

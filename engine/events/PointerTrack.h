@@ -55,6 +55,7 @@ private:
     Ref<RayCaster> m_CasterOfUnder;
     bool m_IsOverElement = false;
     std::vector<Ref<SceneObject>> m_Entered;  // what it is on and all above that, innermost first
+    Ref<SceneObject> m_Clicked;  // if it is let go there, too
     // What was begun and has not been ended yet.
     bool m_IsPressed = false, m_IsDragged = false;
     bool m_HasLifted = false;  // and left the screen

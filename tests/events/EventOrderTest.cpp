@@ -174,6 +174,22 @@ TEST_F(EventOrder, AFingerOnAButtonDragsTheListAroundIt) {
     EXPECT_THAT(InNextFrame(Loop), ElementsAre("up, dragging, button", "end drag list", "exit button", "exit list"));
 }
 
+TEST_F(EventOrder, ALinkOnAButtonIsClickedAndNothingBehindWhatTakesThePress) {
+    SceneObject* const button = Make<Press, Click>("button", {0, 0, 100, 50});
+    Make<Click>("link", {0, 0, 50, 50}, button);
+    Make<Press>("knob", {50, 0, 20, 50}, button);
+    const auto tap = [&](Vector2 from, Vector2 to) {
+        Loop.Run();
+        InputFeed::FingerDown(1, from);
+        InputFeed::FingerUp(1, to);
+        return InNextFrame(Loop);
+    };
+    EXPECT_THAT(tap({20, 20}, {20, 20}), ElementsAre("down button", "up button", "click link"));
+    EXPECT_THAT(tap({60, 20}, {60, 20}), ElementsAre("down knob", "up knob"));
+    EXPECT_THAT(tap({80, 20}, {80, 20}), ElementsAre("down button", "up button", "click button"));
+    EXPECT_THAT(tap({48, 20}, {90, 20}), ElementsAre("down button", "up, dragging, button"));
+}
+
 TEST_F(EventOrder, ACardIsDroppedOnATarget) {
     Make<Hover, Drop>("target", {200, 0, 100, 100});
     Make<Press, Click, Drag>("card", {0, 0, 100, 100});
