@@ -331,6 +331,8 @@ void ScrollRect::OnDragPress(PointerEvent& event) {
     StopMovement();
 }
 
+bool ScrollRect::MovesAlong(Vector2 way) const { return std::abs(way.x) > std::abs(way.y) ? m_Horizontal : m_Vertical; }
+
 void ScrollRect::OnBeginDrag(PointerEvent& event) {
     if (event.Button != PointerButton::Left || !IsActiveAndEnabled())
         return;

@@ -23,7 +23,7 @@ enum class ScrollMovement : int {
 };
 
 // A view onto content that is longer than the view: dragged, glides on when it is let go, and returns when it was pulled
-// beyond an end.
+// beyond an end. A drag that it doesn't scroll along goes to a view around it that does.
 //
 // Anyone may move or resize the content at any time. Nothing is corrected or told there and then: once a frame, before all
 // other late hooks, the view moves what glides, and when anything has changed since the last time sets its bars and tells its
@@ -35,6 +35,7 @@ class ScrollRect : public Behaviour,
                    public BeginDragHandler,
                    public DragHandler,
                    public EndDragHandler,
+                   public DirectedDragHandler,
                    public ScrollHandler {
 public:
     RectTransform* Content() const { return m_Content.Get(); }
@@ -91,6 +92,7 @@ public:
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
+    bool MovesAlong(Vector2 way) const override;
     void OnScroll(PointerEvent& event) override;
 
 private:

@@ -3,6 +3,7 @@
 struct MoveEvent;
 struct PointerEvent;
 struct UiEvent;
+struct Vector2;
 
 // For components, as second bases: one for each kind of user-interface event. All enabled ones on an object get the events
 // that reach it. `Hook` is the name in the log.
@@ -64,6 +65,16 @@ public:
 
 protected:
     virtual ~DragHandler() = default;
+};
+
+// For a DragHandler that moves along some directions only. A drag in another one goes to the next DragHandler upwards, if that
+// says that it moves this way: so a page with rows that lie on their side moves down under a finger on a row.
+class DirectedDragHandler {
+public:
+    virtual bool MovesAlong(Vector2 way) const = 0;  // on the screen
+
+protected:
+    virtual ~DirectedDragHandler() = default;
 };
 
 // A press on this object or anything below it, whoever will take the drag: a gliding list stops.

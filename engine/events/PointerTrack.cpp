@@ -5,6 +5,7 @@
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 PointerTrack::PointerTrack(const PointerInput& input, EventSystem& system)
@@ -109,11 +110,35 @@ void PointerTrack::Press() {
         Send(list.Get(), &DragPressHandler::OnDragPress);
 }
 
+namespace {
+
+// None: this object has nothing that minds the direction.
+std::optional<bool> MovesAlong(const SceneObject& object, Vector2 way) {
+    for (Component* component : object.Components())
+        if (const auto* directed = dynamic_cast<const DirectedDragHandler*>(component))
+            return directed->MovesAlong(way);
+    return {};
+}
+
+SceneObject* FindDragged(SceneObject* nearest, Vector2 way) {
+    for (SceneObject* object = nearest; object; object = FindHandler<DragHandler>(object->Parent())) {
+        const std::optional<bool> moves = MovesAlong(*object, way);
+        if (!moves)
+            break;
+        if (*moves)
+            return object;
+    }
+    return nearest;
+}
+
+}  // namespace
+
 void PointerTrack::Drag() {
     if (!m_Event->IsDragging) {
-        const float distance = (m_Event->Position - m_Event->PressPosition).Length();
-        if (distance < static_cast<float>(m_System.DragThreshold()))
+        const Vector2 way = m_Event->Position - m_Event->PressPosition;
+        if (way.Length() < static_cast<float>(m_System.DragThreshold()))
             return;
+        m_Event->DraggedObject = FindDragged(m_Event->DraggedObject.Get(), way);
         m_Event->IsDragging = m_IsDragged = true;
         Send(m_Event->DraggedObject.Get(), &BeginDragHandler::OnBeginDrag);
         if (m_Event->DraggedObject && m_Event->DraggedObject != m_Event->PressedObject)

@@ -321,6 +321,31 @@ TEST_F(ScrollRectTest, AFingerOnAControlInItStopsIt) {
     EXPECT_EQ(Y(), held);
 }
 
+TEST_F(ScrollRectTest, AFingerOnARowThatLiesOnItsSideMovesWhatItMovesAlong) {
+    View->SetHorizontal(false);
+    RectTransform& row = AddRect("row", {}, {200, 260}, Content);
+    row.GetSceneObject().AddComponent<Image>();
+    RectTransform& cards = AddRect("cards", {}, {500, 260}, &row);
+    ScrollRect* const inner = row.GetSceneObject().AddComponent<ScrollRect>();
+    inner->SetContent(&cards);
+    inner->SetVertical(false);
+    const auto drag = [&](Vector2 way) {
+        const float x = cards.AnchoredPosition().x, y = Y();
+        InputFeed::FingerDown(1, Middle);
+        Loop.Run();
+        InputFeed::FingerMove(1, Middle + way);
+        Loop.Run();
+        const Vector2 moved{cards.AnchoredPosition().x - x, Y() - y};
+        InputFeed::FingerUp(1);
+        Loop.Run(100);
+        return moved;
+    };
+    EXPECT_EQ(drag({5, 40}), Vector2(0, 40));
+    EXPECT_EQ(drag({-40, 5}), Vector2(-40, 0));
+    View->SetEnabled(false);
+    EXPECT_NEAR(drag({5, 40}).x, 5, 0.01) << "nothing else wants it";
+}
+
 TEST_F(ScrollRectTest, ReturnsExactlyFromBeyondItsEnds) {
     for (const bool inertia : {true, false}) {
         SCOPED_TRACE(inertia);
