@@ -13,7 +13,7 @@
 class DropDownHelper final : public Behaviour {
 public:
     // Collects entries. With `clear`, it forgets those that it has; with `apply`, all that it has then come after those of the
-    // drop-down, which keeps its own.
+    // drop-down, which keeps its own until its Clear().
     void AddOption(std::string caption, bool clear, bool apply);
 
     int GetDropDownValue() { return GetDropdown().Value(); }  // index of the chosen entry
