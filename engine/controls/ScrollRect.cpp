@@ -415,6 +415,7 @@ void ScrollRect::OnScroll(PointerEvent& event) {
     if (!m_Vertical && steps.x == 0)
         steps.x = -steps.y;
     StopMovement();
+    m_LastWheelStep = Clock::UnscaledTime();
     for (const RectAxis axis : Axes) {
         auto extent = Scrolls(axis) ? Measure(axis) : std::nullopt;
         if (!extent || Along(axis, steps) == 0)
@@ -423,6 +424,8 @@ void ScrollRect::OnScroll(PointerEvent& event) {
         MoveTo(axis, *extent, m_Movement == ScrollMovement::Unrestricted ? place : extent->Inside(place));
     }
 }
+
+bool ScrollRect::IsWheelTurning() const { return m_LastWheelStep >= 0 && Clock::UnscaledTime() - m_LastWheelStep <= 0.25f; }
 
 // Switching
 

@@ -84,6 +84,8 @@ public:
     void SetDecelerationRate(float rate) { m_DecelerationRate = rate; }
     float WheelStep() const { return m_WheelStep; }
     void SetWheelStep(float units) { m_WheelStep = units; }
+    // A wheel turns in steps: more of them may follow.
+    bool IsWheelTurning() const;
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -146,6 +148,7 @@ private:
     float m_Elasticity = 0.1f;
     float m_DecelerationRate = 0.135f;
     float m_WheelStep = 40;
+    float m_LastWheelStep = -1;  // when; below 0: never
 
     // How fast fingers pull the content, at any frame rate. What was done last counts most.
     struct PullSpeed {

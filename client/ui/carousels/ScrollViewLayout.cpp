@@ -27,11 +27,6 @@ void ScrollViewLayout::OnEndDrag(PointerEvent&) {
     needsSettle = true;
 }
 
-void ScrollViewLayout::OnScroll(PointerEvent&) {
-    needsSettle |= !isDragging;
-    m_WheelPause.Begin();
-}
-
 // Nobody tells the end of a drag then.
 void ScrollViewLayout::OnDisabled() {
     needsSettle |= isDragging;
@@ -43,10 +38,12 @@ void ScrollViewLayout::OnLateFrame() {
     if (!CanLerp)
         return;
     currentPosition = Ref(scroll->Content())->Position();
+    const bool isWheelTurning = scroll->IsWheelTurning();
+    needsSettle |= isWheelTurning && !isDragging;
     if (!isDragging && needsSettle) {
         const NearestChild nearest = FindNearest();
         anchorIndex = nearest.Index;
-        if (m_WheelPause.IsOver() && (currentPosition - lastPosition).Length() < FastestSettling)
+        if (!isWheelTurning && (currentPosition - lastPosition).Length() < FastestSettling)
             Settle(nearest.Way);
     }
     // Where it was before: so the way that it settled counts as motion of the next frame.

@@ -15,11 +15,7 @@
 // The items are the children of the scroll view's content, counted from 0. All of them are there all the time.
 // A view whose movement isn't Unrestricted pulls its ends back inside: then the content needs room before its first item and behind
 // the last one.
-class ScrollViewLayout final : public Behaviour,
-                               public BeginDragHandler,
-                               public DragHandler,
-                               public EndDragHandler,
-                               public ScrollHandler {
+class ScrollViewLayout final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler {
 public:
     enum class LerpType : int { Horizontal = 0, Vertical = 1, Grid = 2 };
 
@@ -38,7 +34,6 @@ public:
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override {}
     void OnEndDrag(PointerEvent& event) override;
-    void OnScroll(PointerEvent& event) override;
 
 private:
     static const Class<ScrollViewLayout> s_Class;
@@ -59,6 +54,5 @@ private:
     Vector3 currentPosition, lastPosition;
     bool isDragging = false;
     bool needsSettle = false;
-    WheelPause m_WheelPause;
     ScriptFunction startDragFunc, onDraggingFunc, refreshFunc;
 };

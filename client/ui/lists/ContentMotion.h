@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/controls/ScrollRect.h"
-#include "engine/frame/Clock.h"
 
 // The child whose place is nearest to a point in the world; of several the first. Hidden ones count, too.
 struct NearestChild {
@@ -9,16 +8,6 @@ struct NearestChild {
     Vector3 Way;     // from there to the point
 
     static NearestChild To(const Vector3& point, const Transform& parent);
-};
-
-// A wheel turns in steps, each of which moves a list by a part of an item only. So it snaps once no more of them follow.
-class WheelPause {
-public:
-    void Begin() { m_Begin = Clock::UnscaledTime(); }
-    bool IsOver() const { return Clock::UnscaledTime() - m_Begin > 0.25f; }
-
-private:
-    float m_Begin = -1;
 };
 
 // Watches fingers and the content of a scroll view for a list: when a press begins, when the content has come to rest after
@@ -48,7 +37,6 @@ public:
             }
         }
     }
-    void OnScroll() { m_WheelPause.Begin(); }
     // After that. The axes are 1 where the content may move, else 0.
     void Snap(const Ref<ScrollRect>& view, const Vector3& axes);
     void EndFrame() { m_LastPosition = m_Position; }
@@ -69,7 +57,6 @@ private:
     Vector2 m_Begin;  // anchored position of the content when nothing is scrolled
     Vector3 m_Position, m_LastPosition;
     NearestChild m_Nearest;  // to where the content begins
-    WheelPause m_WheelPause;
     bool m_IsPressed = false;
     bool m_IsStopDue = false;  // pressed since the last stop
 };

@@ -3,7 +3,6 @@
 #include "client/ui/lists/ContentMotion.h"
 #include "client/ui/lists/ListPool.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/events/EventHandlers.h"
 #include "engine/object/SceneObject.h"
 
 #include <string>
@@ -17,7 +16,7 @@
 //     list:ClickHeader(1)
 //
 // A header's index is that of its group. Items are numbered through all groups, whether these are open or not.
-class UIGroupWarpContent : public Behaviour, public ScrollHandler {
+class UIGroupWarpContent : public Behaviour {
 public:
     enum class LerpType : int { Horizontal = 0, Vertical = 1, Grid = 2 };
 
@@ -53,7 +52,6 @@ public:
     void OnStarted() override;
     void OnFrame() override;
     void OnLateFrame() override;
-    void OnScroll(PointerEvent&) override { m_Motion.OnScroll(); }
     void OnDestroyed() override;
 
 private:

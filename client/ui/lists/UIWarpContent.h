@@ -2,7 +2,6 @@
 
 #include "client/ui/lists/ContentMotion.h"
 #include "client/ui/lists/ListPool.h"
-#include "engine/events/EventHandlers.h"
 #include "engine/object/SceneObject.h"
 
 #include <cstdint>
@@ -18,7 +17,7 @@ class GridLayoutGroup;
 //
 // Items lie to the right of and below the content's origin. A content that has a GridLayoutGroup stands still for good if the
 // first Init gives it only a few items.
-class UIWarpContent : public Behaviour, public ScrollHandler {
+class UIWarpContent : public Behaviour {
 public:
     enum class Arrangement : int { Horizontal = 0, Vertical = 1, Ignore = 2 };  // where lines go: to the right, or down
     enum class LerpType : int { Horizontal = 0, Vertical = 1, Grid = 2 };
@@ -56,7 +55,6 @@ public:
     void OnStarted() override;
     void OnFrame() override;
     void OnLateFrame() override;
-    void OnScroll(PointerEvent&) override { m_Motion.OnScroll(); }
     void OnDestroyed() override;
 
 private:

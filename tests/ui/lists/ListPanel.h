@@ -23,7 +23,7 @@ protected:
         rect.SetAnchors({0, 1}, {0, 1});
         rect.SetPivot({0, 1});
     }
-    template <class List> void Build() {
+    template <class List> void Build(bool isOnContent = false) {
         RectTransform& view = Add<Image>("view", {}, {200, 150})->GetRectTransform();
         View = view.GetSceneObject().AddComponent<ReScrollRect>();
         RectTransform& content = AddRect("content", {}, {200, 0}, &view);
@@ -34,7 +34,7 @@ protected:
         View->SetMovement(ScrollMovement::Unrestricted);
         Set("view", View.Get());
         Set("content", &content);
-        List* const list = view.GetSceneObject().AddComponent<List>();
+        List* const list = (isOnContent ? content : view).GetSceneObject().AddComponent<List>();
         Set("list", list);
         m_Type = &Class<List>::Info();
         m_List = list;

@@ -15,8 +15,8 @@ namespace {
 class GridList : public ListPanel {
 protected:
     GridList() { BuildGrid(); }
-    void BuildGrid() {
-        Build<UIWarpContent>();
+    void BuildGrid(bool isOnContent = false) {
+        Build<UIWarpContent>(isOnContent);
         Give(R"({"arrangement": 1, "cellWidth": 60, "cellHeight": 40, "cellHeightSpace": 10, "viewCount": 4, "visibleCount": 3})");
         Run("list.onInitializeItemLua = hear");
     }
@@ -179,6 +179,18 @@ TEST_F(GridList, TellsOfPressAndRestAndSnaps) {
     View->GetTransform().SetLocalPosition({0, 70, 0});
     Loop.Run(40);
     EXPECT_NEAR(View->Content()->AnchoredPosition().y, 100, 0.1);
+
+    // Where it stands on the content, below its view, a wheel still turns it.
+    BuildGrid(true);
+    Give(R"({"CanLerp": true, "lerpType": 1})");
+    View->Content()->GetSceneObject().AddComponent<Image>();
+    Run("list:Init(30)");
+    Loop.Run(2);
+    const Vector3 pixel = Eye->WorldToScreenPoint(View->GetTransform().Position());
+    InputFeed::MouseMove({pixel.x, pixel.y});
+    InputFeed::MouseWheel({0, -1});
+    Loop.Run(40);
+    EXPECT_NEAR(View->Content()->AnchoredPosition().y, 50, 0.1);
 }
 
 TEST_F(GridList, SaysWhatIsMissing) {
