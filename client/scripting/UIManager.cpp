@@ -52,7 +52,9 @@ UIManager* UIManager::GetInst() {
         FindRoot();
     else
         BuildRoot();
-    if (!SceneObject::FindComponent<EventSystem>())
+    if (!m_EventSystem)
+        m_EventSystem = SceneObject::FindComponent<EventSystem>();
+    if (!m_EventSystem)
         AddEventSystem();
     m_UICanvasObj->KeepAcrossLoads();
     return m_Instance.Get();
@@ -125,9 +127,15 @@ void UIManager::AttachInstance() {
     m_Instance = MyComponentCtrl::Attach<UIManager>("_UIManager", false, m_GUIRoot.Get());
 }
 
+void UIManager::OnFrame() {
+    // A scene's own one went with it.
+    if (!m_EventSystem)
+        AddEventSystem();
+}
+
 void UIManager::AddEventSystem() {
     SceneObject* const object = AddChild(m_UICanvasObj.Get(), "EventSystem", Layers::Default);
-    m_UIEventSystem = object->AddComponent<EventSystem>();
+    m_EventSystem = m_UIEventSystem = object->AddComponent<EventSystem>();
     m_UIEventSystem->SetDragThreshold(static_cast<int>(Screen::Dpi()) * 5 / 210);
 }
 

@@ -49,6 +49,7 @@ public:
     std::string GetUIConfigName(int kind, int id);
 
     void OnStarted() override { InitScreenScale(); }
+    void OnFrame() override;
 
 private:
     static const Class<UIManager> s_Class;
@@ -67,6 +68,7 @@ private:
     static inline Ref<Camera> m_UICamera;
     static inline float m_ScreenWidthScale = 0, m_ScreenHeightScale = 0;
     static inline Ref<EventSystem> m_UIEventSystem;
+    static inline Ref<EventSystem> m_EventSystem;  // the same, or the one that a scene had before
     static inline Ref<SceneObject> m_GUIRoot;
 
     std::vector<std::unordered_map<int, ConfigEntry>> configDicList;  // by kind

@@ -80,6 +80,21 @@ TEST(UIManager, ResetFindsTheSameRootAndTellsShadersHowModelsInItAreSeen) {
     EXPECT_NEAR(light[2], -0.815, 0.001);
 }
 
+TEST(UIManager, HearsTouchesAfterTheSceneThatBroughtTheEventSystem) {
+    FrameLoop loop;
+    Scenes::Create("Launcher");
+    Scenes::SetActive("Launcher");
+    SceneObject::Create("Events")->AddComponent<EventSystem>();
+    UIManager::GetInst();
+    loop.Run();
+    EXPECT_EQ(UIManager::UIEventSystem(), nullptr);
+    Scenes::Create("Town");
+    Scenes::Unload("Launcher");
+    loop.Run(2);
+    EXPECT_TRUE(EventSystem::Current());
+    EXPECT_EQ(EventSystem::Current(), UIManager::UIEventSystem());
+}
+
 TEST(UIManager, TakesTheRootThatASceneBrings) {
     FrameLoop loop;
     Logged errors(Log::Level::Warning);
