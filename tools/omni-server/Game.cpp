@@ -99,7 +99,7 @@ void GameConnection::OnMessage(const Message& message) {
     if (order.Delay == Time(0))
         return Obey(message, order);
     After(order.Delay, [=, this] {
-        if (isAtTheDoor || IsPlaying())
+        if (isAtTheDoor ? !m_HasGone : IsPlaying())
             Obey(message, order);
     });
 }

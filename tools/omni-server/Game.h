@@ -65,6 +65,7 @@ public:
 
 private:
     void OnMessage(const Message& message) override;
+    void OnEnded() override { m_HasGone = true; }
     void Obey(const Message& message, const Manner& order);
     void Refuse(const Message& message, const Manner& order);
     void Answer(const Message& message, const Manner& order);
@@ -92,4 +93,5 @@ private:
     World& m_World;
     World::Account* m_Account = nullptr;   // once the game server has let him in
     uint16_t m_Heard = 0, m_Said = 0;      // until then
+    bool m_HasGone = false;                // perhaps to another connection
 };
