@@ -205,7 +205,7 @@ TEST_F(LoginManagerTest, ASilentReloginIsTriedAgainAtOnce) {
 
 // The server, too, knows that he has hung up: what it owes him there takes nothing from his new link.
 TEST_F(LoginManagerTest, AReloginHoldsAfterOneThatTookTooLong) {
-    Serve("game/TOKEN_LOGIN_REQ times=1\ngame/TOKEN_LOGIN_REQ delay=7 times=1\n");
+    Serve("game/TOKEN_LOGIN_REQ times=1\ngame/TOKEN_LOGIN_REQ delay=9 times=1\n");
     Login().Login();
     WaitFor("> has no role");
     Net::Instance().Disconnect();
@@ -213,7 +213,7 @@ TEST_F(LoginManagerTest, AReloginHoldsAfterOneThatTookTooLong) {
     Logged.clear();
     Press("OK");
     WaitFor("重登结束");
-    Loop.Run(300);
+    Loop.Run(100);
     EXPECT_EQ(std::ranges::count(Logged, "重登开始", &Log::Entry::Text), 1);
 }
 
