@@ -6,6 +6,7 @@
 #include "client/battle/VantorBattleEngine.h"
 #include "client/scripting/LuaManager.h"
 #include "engine/log/Log.h"
+#include "engine/object/Layers.h"
 
 #include <algorithm>
 
@@ -40,6 +41,8 @@ VantorActorCtrl* Spawn(GameObjectPool& pool, const std::string& name, const Plac
     if (const SceneObject* const made = pool.Prefab())
         StandUpright(made->GetTransform(), model->GetTransform());
     auto* const actor = model->GetOrAddComponent<VantorActorCtrl>();
+    if (actor->IsOnScreen())  // where it died, or was taken by the end of a battle
+        model->SetLayerOfTree(Layers::Number("Character"));
     actor->SetReleaseFunc({&pool, &GameObjectPool::UnSpawn});
     actor->Initialize(place.FormationId, place.ForceId);
     return actor;

@@ -172,11 +172,15 @@ PoolCtrl* VantorActorCtrl::PlayEffect(const std::string& effect, RootType place,
     return played;
 }
 
-void VantorActorCtrl::ShowWithIt(SceneObject& effect) const {
+bool VantorActorCtrl::IsOnScreen() const {
     const int layer = GetSceneObject().Layer();
-    if (layer != Layers::UI && layer != Layers::UI2 && layer != Layers::Number("UIRT"))
+    return layer == Layers::UI || layer == Layers::UI2 || layer == Layers::Number("UIRT");
+}
+
+void VantorActorCtrl::ShowWithIt(SceneObject& effect) const {
+    if (!IsOnScreen())
         return;
-    effect.SetLayerOfTree(layer);
+    effect.SetLayerOfTree(GetSceneObject().Layer());
     for (Component* const component : effect.GetComponentsInChildren(Class<Renderer>::Info(), true)) {
         static_cast<Renderer*>(component)->SetSortingLayerName(m_SortingLayer);
         static_cast<Renderer*>(component)->SetSortingOrder(m_SortingOrder);

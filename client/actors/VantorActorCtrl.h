@@ -81,6 +81,7 @@ public:
 
     // At that place, or at its feet when the model lacks it. With a lifetime of 0, the effect stays until somebody releases it.
     PoolCtrl* PlayEffect(const std::string& effect, RootType place, bool attach, float lifetimeSeconds);
+    bool IsOnScreen() const;  // among the pictures of one, or as a picture itself
     // Of a character that a screen shows, effects are for that screen's camera, too, and as far in front.
     void ShowWithIt(SceneObject& effect) const;
 

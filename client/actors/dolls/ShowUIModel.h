@@ -28,7 +28,8 @@ public:
     // anchors and below them. Side 2 has a light of its own; sides 1 and 2 face each other.
     int CreateUIModel(int iSide, const std::string& sModelName, int iScale, int iPosX, int iPosY, Transform* kParent);
     int CreateUIModel(int iSide, const std::string& sModelName, int iScale, int iPosX, int iPosY, Transform* kParent, const Vector3& kEuler);
-    // Without a parent it stands before its camera. The callback gets the doll's own object.
+    // Without a parent it stands before its camera. The callback gets the doll's own object. Pictures on the same side share the light
+    // of the first that asked for one, which goes with that one.
     int CreateUIModelRT(int side, const std::string& sModelName, bool bAddLight, int iScale, const Vector3& kLocalPos,
                         const Vector3& kLocalEuler, Transform* kParent, int iRTWidth, int iRTHeight, RawImage* kImage, bool bEnableMask,
                         const Callback<void(SceneObject*)>& kCallComplete);
@@ -49,8 +50,9 @@ public:
     // Whether scripts move the models themselves: all of them, whatever the number.
     void IsSetCustomCtrlModel(int iInstanceID, bool bSet);
 
-    // --- The lights: 1 and 2, and 100 more for pictures ---
+    // --- The lights ---
 
+    // That of side 1 or 2; 101 and 102 are those of their pictures.
     void ModifyLight(int iSide, float fIntensity, float fBounceIntensity);
     void ModifyLightTrans(int iSide, const Transform& kTrans);
     void ModifyLightRotation(int iSide, const Vector3& kEuler);

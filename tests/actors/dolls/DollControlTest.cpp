@@ -153,6 +153,25 @@ TEST_F(DollTest, AModelThatWasGivenAwayIsLeftToTheNext) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+// No screen sees to its layers then, and a scene's camera wouldn't see it.
+TEST_F(DollTest, WhoDiedOnAScreenIsSeenInTheNextScene) {
+    DollControl* const doll = Add("Hero", DollTypeEnum::UIShow, true);
+    FinishLoads();
+    Loop.Run();
+    const Ref<SceneObject> model = doll->ModelObj();
+    doll->ActorCtrl()->Die("");
+    Loop.Run(18);
+    ASSERT_EQ(InUse("Hero"), 0);
+    DollControl* const next = Add("Hero");
+    Loop.Run();
+    ASSERT_EQ(next->ModelObj(), model);
+    EXPECT_EQ(model->Layer(), Layers::Number("Character"));
+    EXPECT_EQ(model->FindChild("Body")->Layer(), Layers::Number("Character"));
+    next->Release();
+    doll->End();
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(DollTest, TheModelFollowsItsDoll) {
     DollControl* const doll = Add("Hero", DollTypeEnum::Player, false, nullptr, true);
     NavMeshAgent& agent = *doll->NavAgent();
