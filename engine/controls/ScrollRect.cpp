@@ -331,7 +331,11 @@ void ScrollRect::OnDragPress(PointerEvent& event) {
     StopMovement();
 }
 
-bool ScrollRect::MovesAlong(Vector2 way) const { return std::abs(way.x) > std::abs(way.y) ? m_Horizontal : m_Vertical; }
+bool ScrollRect::MovesAlong(Vector2 way) const {
+    if (!m_Horizontal && !m_Vertical)  // only tells somebody of drags
+        return true;
+    return std::abs(way.x) > std::abs(way.y) ? m_Horizontal : m_Vertical;
+}
 
 void ScrollRect::OnBeginDrag(PointerEvent& event) {
     if (event.Button != PointerButton::Left || !IsActiveAndEnabled())

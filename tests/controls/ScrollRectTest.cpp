@@ -342,6 +342,9 @@ TEST_F(ScrollRectTest, AFingerOnARowThatLiesOnItsSideMovesWhatItMovesAlong) {
     };
     EXPECT_EQ(drag({5, 40}), Vector2(0, 40));
     EXPECT_EQ(drag({-40, 5}), Vector2(-40, 0));
+    inner->SetHorizontal(false);
+    EXPECT_EQ(drag({5, 40}), Vector2(0, 0)) << "it is there to hear of all drags";
+    inner->SetHorizontal(true);
     View->SetEnabled(false);
     EXPECT_NEAR(drag({5, 40}).x, 5, 0.01) << "nothing else wants it";
 }
