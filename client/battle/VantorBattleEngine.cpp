@@ -67,7 +67,7 @@ PoolCtrl* VantorBattleEngine::CreateEffect(const std::string& name, SceneObject*
         TakeLayersFrom(*made, *effect);
     }
     auto* const control = effect->GetOrAddComponent<PoolCtrl>();
-    control->SetReleaseFunc({pool.get(), &GameObjectPool::UnSpawn});
+    control->ComeFrom(*pool);
     control->Initialize(canPause);
     for (Component* const particles : effect->GetComponentsInChildren(Class<ParticleSystem>::Info()))
         static_cast<ParticleSystem*>(particles)->Play();
@@ -101,7 +101,7 @@ VantorCmtTimeLineCtrl* VantorBattleEngine::PlayTimeLine(const std::string& name,
         Log::Error("[PlayTimeLine]no VantorCmtTimeLineCtrl:" + name);
         return nullptr;
     }
-    timeline->SetReleaseFunc({pool.get(), &GameObjectPool::UnSpawn});  // a command may end it at once
+    timeline->ComeFrom(*pool);  // a command may end it at once
     Animation::BeginAnew(*copy);
     timeline->Initialize(owner, target, mode, hiddenStart, cameraMode);
     return timeline;

@@ -130,7 +130,7 @@ void DollControl::Hold(VantorActorCtrl* actor) {
 }
 
 void DollControl::LetGoOfLost() {
-    if (m_ActorCtrl && (!m_ActorCtrl->IsInitialized() || m_ActorCtrl->Turn() != m_Turn))
+    if (m_ActorCtrl && m_ActorCtrl->Turn() != m_Turn)
         ForgetModel();
 }
 

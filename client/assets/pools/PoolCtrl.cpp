@@ -1,9 +1,15 @@
 #include "client/assets/pools/PoolCtrl.h"
 
+#include "client/assets/pools/GameObjectPool.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
+
+void PoolCtrl::ComeFrom(GameObjectPool& pool) {
+    SetReleaseFunc({&pool, &GameObjectPool::UnSpawn});
+    ++m_Turn;
+}
 
 void PoolCtrl::Initialize(bool pauseWithBattle) {
     m_fReleaseDelay = 0;
@@ -12,6 +18,7 @@ void PoolCtrl::Initialize(bool pauseWithBattle) {
 }
 
 void PoolCtrl::Release() {
+    ++m_Turn;
     if (!m_bInitialized)
         Log::Error("Release error!" + Name());
     else if (m_kReleaseFunc)

@@ -4,16 +4,17 @@
 #include "engine/object/Class.h"
 #include "engine/script/Callback.h"
 
+class GameObjectPool;
+
 // On everything that comes out of a pool: brings it back there, at once or after a while.
 class PoolCtrl : public Behaviour {
 public:
     using ReleaseFunc = Callback<bool(SceneObject*)>;  // whether the pool took it
 
-    void SetReleaseFunc(ReleaseFunc release) {
-        m_kReleaseFunc = std::move(release);
-        ++m_Turn;
-    }
-    // Each time that it comes out of its pool is another one.
+    // It has come out of this pool, to which it will go back.
+    void ComeFrom(GameObjectPool& pool);
+    void SetReleaseFunc(ReleaseFunc release) { m_kReleaseFunc = std::move(release); }
+    // Another one as soon as it has been released, or serves somebody else.
     int Turn() const { return m_Turn; }
     bool IsInitialized() const { return m_bInitialized; }  // in use
     virtual void Initialize(bool pauseWithBattle);

@@ -59,7 +59,7 @@ SceneObject* PoolModule::CreateObject(const std::string& name, SceneObject* orig
         return nullptr;
     }
     auto* const control = object->GetOrAddComponent<PoolCtrl>();
-    control->SetReleaseFunc({pool.get(), &GameObjectPool::UnSpawn});
+    control->ComeFrom(*pool);
     control->Initialize(false);
     return object;
 }

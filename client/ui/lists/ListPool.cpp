@@ -20,7 +20,7 @@ Ref<PoolCtrl> ListPool::Spawn() const {
     row->GetTransform().SetLocalScale({1, 1, 1});
     row->GetTransform().SetLocalPosition({});
     auto* const control = row->GetOrAddComponent<PoolCtrl>();
-    control->SetReleaseFunc({pool.get(), &GameObjectPool::UnSpawn});
+    control->ComeFrom(*pool);
     control->Initialize(false);
     return control;
 }

@@ -149,7 +149,13 @@ TEST_F(DollTest, AModelThatWasGivenAwayIsLeftToTheNext) {
     first->End();
     Loop.Run();
     EXPECT_EQ(InUse("Hero"), 1);
+
+    // Whoever only wants another way back for it takes it from nobody.
+    bool isBack = false;
+    actor->SetReleaseFunc({[&isBack](SceneObject*) { return isBack = true; }});
+    EXPECT_EQ(second->ActorCtrl(), actor);
     second->Release();
+    EXPECT_TRUE(isBack);
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
