@@ -82,6 +82,8 @@ void VantorActorCtrl::Release() {
     m_bShow = true;
 }
 
+bool VantorActorCtrl::IsInPool() const { return !IsInitialized() && !GetSceneObject().IsActive(); }
+
 void VantorActorCtrl::ClearTimers() {
     m_kAnimTimers.Clear();
     m_kEventTimers.Clear();
@@ -165,7 +167,7 @@ PoolCtrl* VantorActorCtrl::PlayEffect(const std::string& effect, RootType place,
     if (!played)
         return nullptr;
     played->GetTransform().SetPosition(root->GetTransform().Position());
-    if (attach)
+    if (attach && !IsInPool())
         played->GetSceneObject().SetParent(root);
     played->GetTransform().SetForward(GetTransform().Forward());
     ShowWithIt(played->GetSceneObject());

@@ -59,6 +59,7 @@ public:
     // Effects and others out of pools that hang on it go back first.
     void Release() override;
     using PoolCtrl::Release;
+    bool IsInPool() const;  // what hung on it now would come out with the next one
 
     // None when the model has no such object, which is logged the first time.
     SceneObject* GetRoot(RootType type);

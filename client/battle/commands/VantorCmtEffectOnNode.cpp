@@ -41,7 +41,7 @@ void VantorCmtEffectOnNode::Place(PoolCtrl& effect, const VantorActorCtrl& actor
     transform.SetForward(actor.GetTransform().Forward());
     transform.SetLocalScale(OwnerCtrl->GetTransform().LocalScale());
     actor.ShowWithIt(effect.GetSceneObject());
-    if (!IsFollow)
+    if (!IsFollow || actor.IsInPool())
         return;
     effect.GetSceneObject().SetParent(&node);
     if (IsResetRot)

@@ -274,6 +274,11 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
     Run("foe:Release() line:Stop(true) foe = actor('Hero', -3)");
     EXPECT_EQ(InUse(PoolOf("Hangs")), 0);
     EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
+    // Who has fallen already is hit where it was, not whoever comes out of the pool next.
+    Run("foe:Release() play('Strike') foe:PlayEffect('Spark', RootType.HEAD, true, 1) foe = actor('Hero', -3)");
+    EXPECT_EQ(hangs.GetTransform().Position(), Actor(1).GetRoot(RootType::HEAD)->GetTransform().Position());
+    EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
+    Run("line:Stop(true)");
     for (const char* const next : {"Battle.Pause(false)", "line:Stop() Battle.Pause(false)"}) {
         Run("play('Strike') Battle.Pause(true) foe:Release() " + std::string(next) + " line:Stop(true) foe = actor('Hero', -3) play('Strike')");
         EXPECT_EQ(hangs.GetComponent<ParticleSystem>()->PlaybackSpeed(), 1) << next;
