@@ -258,8 +258,8 @@ const Class<UIDiffSizeWarpContent> UIDiffSizeWarpContent::s_Class("UIDiffSizeWar
     c.Field("layout", &Self::layout);
     c.Field("spacing", &Self::spacing);
     c.Field("needMoveTop", &Self::needMoveTop);  // new items at the end are scrolled into view
-    c.Field("itemPrefab", &Self::itemPrefab);
-    c.Field("alignment", &Self::alignment);  // for scripts: the list itself leaves items as wide as they are
+    c.Field("itemPrefab", &Self::itemPrefab);    // hangs on the content's upper left corner
+    c.Field("alignment", &Self::alignment);      // for scripts: the list itself leaves items as wide as they are
 
     c.Variable("lstData", &Self::lstData);
     c.Variable("lstTopData", &Self::lstTopData);  // history that isn't in the list yet
