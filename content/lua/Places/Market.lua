@@ -18,6 +18,16 @@ local function choose(language, board)
     end
 end
 
+-- The SDK's pages are as large as the game's, also after the player has turned the screen.
+local function keepSize()
+    local pages = BriskSDKConector._instance.uiCanvas:GetComponent(CanvasScaler)
+    local own = SceneObject.Find('UICanvas'):GetComponent(CanvasScaler)
+    while true do
+        pages.MatchWidthOrHeight = own.MatchWidthOrHeight
+        Yield()
+    end
+end
+
 -- When the SDK's last page has gone, the keys are for what they were for before.
 local function keepPlaceOfKeys()
     local opener
@@ -34,12 +44,12 @@ end
 
 local function show(made)
     panel = made
-    local pages, own = BriskSDKConector._instance.uiCanvas, SceneObject.Find('UICanvas')
-    pages:GetComponent(Canvas).WorldCamera = SceneObject.FindWithTag('GuiCamera'):GetComponent(Camera)
-    pages:GetComponent(CanvasScaler).MatchWidthOrHeight = own:GetComponent(CanvasScaler).MatchWidthOrHeight  -- as large as the game's
+    BriskSDKConector._instance.uiCanvas:GetComponent(Canvas).WorldCamera = SceneObject.FindWithTag('GuiCamera'):GetComponent(Camera)
     choose(LanguageMgr.Instance.LanguageName:find('^Chinese') and Lauange.Chinese or Lauange.English, panel)
     KeyCursor.Lead(panel.Transform:Find('Cursor'), panel.Transform:Find('Board/Sign in'))
-    panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(keepPlaceOfKeys))
+    for _, work in ipairs {keepSize, keepPlaceOfKeys} do
+        panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(work))
+    end
     -- When the publisher didn't answer in the beginning, each press asks him once more.
     for _, button in ipairs {'Sign in', 'Pay', 'Rate'} do
         panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(panel.Transform:Find('Board/' .. button).SceneObject, function()
