@@ -46,6 +46,12 @@ bool CanBreakBetween(const TextLayout::Unit& a, const TextLayout::Unit& b) {
            !BelongsToNext(a.Character);
 }
 
+// In a word that is longer than a line. A Korean one doesn't part from its marks either.
+bool CanPart(char32_t a, char32_t b) {
+    const bool isKorean = IsIn(a, 0xAC00, 0xD7A3) || IsIn(b, 0xAC00, 0xD7A3);
+    return !BelongsToThaiLetter(b) && !(isKorean && (BelongsToPrevious(b) || BelongsToNext(a)));
+}
+
 }  // namespace
 
 void TextLayout::Make(std::string_view text, const TextSettings& settings, int fontSize, float width) {
@@ -197,7 +203,7 @@ int TextLayout::FindBreak(int firstShape, int tooFar) const {
         if (Units[i].What == Kind::Letter && IsIn(Units[i].Character, U'เ', U'ไ'))
             return i;
     int place = tooFar;
-    while (place > firstShape + 1 && BelongsToThaiLetter(Units[place].Character))
+    while (place > firstShape + 1 && !CanPart(Units[place - 1].Character, Units[place].Character))
         --place;
     return place;
 }

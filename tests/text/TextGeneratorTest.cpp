@@ -151,6 +151,8 @@ TEST_F(TextGenerator_, KoreanLinesBreakBetweenWords) {
     Settings.Extents.x = TextGenerator::PreferredWidth("찾은 것도 함", Settings);
     EXPECT_THAT(Lines("찾은 것도 함께"), ElementsAre("찾은 것도 ", "함께"));
     EXPECT_THAT(Lines("찾은것도함께넣어"), ElementsAre("찾은것도함", "께넣어")) << "when there is no other way";
+    Settings.Extents.x = TextGenerator::PreferredWidth("반가워요", Settings);
+    EXPECT_THAT(Lines("반가워요!"), ElementsAre("반가워", "요!"));
 }
 
 TEST_F(TextGenerator_, ThaiLinesBreakBetweenWordsOrAtLeastSyllables) {
