@@ -41,6 +41,8 @@ VantorActorCtrl* Spawn(GameObjectPool& pool, const std::string& name, const Plac
     if (const SceneObject* const made = pool.Prefab())
         StandUpright(made->GetTransform(), model->GetTransform());
     auto* const actor = model->GetOrAddComponent<VantorActorCtrl>();
+    if (actor->IsOnScreen())  // where it died, or was taken by the end of a battle
+        model->SetLayerOfTree(Layers::Number("Character"));
     actor->ComeFrom(pool);
     actor->Initialize(place.FormationId, place.ForceId);
     return actor;

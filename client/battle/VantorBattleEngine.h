@@ -29,8 +29,9 @@ public:
 
     // --- Effects and timelines. None when there is no such template, which is logged ---
 
-    // Starts the particles of that template, at the parent if there is one, and below it if the pool is made for that. It
-    // goes back by itself after the delay, or with 0 when its owner releases it.
+    // Starts the particles of that template, at the parent if there is one. It goes back by itself after the delay, or with 0 when
+    // its owner releases it. Whoever is the first to use a template with useParent has all its effects below the parent from then on,
+    // wherever they are: what hangs on characters comes from their PlayEffect.
     static PoolCtrl* CreateEffect(const std::string& name, SceneObject* parent = nullptr, bool useParent = false,
                                   float delayReleaseTime = 15, bool canPause = false, SceneObject* original = nullptr);
     static PoolCtrl* PlayEffectOnPosition(const std::string& name, float x, float y, float z, float delayReleaseTime = 15);
