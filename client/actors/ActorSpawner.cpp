@@ -2,13 +2,12 @@
 
 #include "client/actors/VantorActorCtrl.h"
 #include "client/assets/ResourceManager.h"
+#include "client/assets/pools/ForEachPart.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/scripting/LuaManager.h"
 #include "engine/log/Log.h"
 #include "engine/object/Layers.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -21,14 +20,11 @@ struct Place {
 
 // It may have fallen before it went to the pool, and standing idle need not move what fell.
 void StandUpright(const Transform& made, const Transform& model) {
-    for (int i = 0; i < std::min(made.ChildCount(), model.ChildCount()); ++i) {
-        const Transform& from = *made.Child(i);
-        Transform& to = *model.Child(i);
+    ForEachPart(made, model, [](const Transform& from, Transform& to) {
         to.SetLocalPosition(from.LocalPosition());
         to.SetLocalRotation(from.LocalRotation());
         to.SetLocalScale(from.LocalScale());
-        StandUpright(from, to);
-    }
+    });
 }
 
 VantorActorCtrl* Spawn(GameObjectPool& pool, const std::string& name, const Place& place) {

@@ -1,6 +1,7 @@
 #include "client/battle/VantorBattleEngine.h"
 
 #include "client/actors/VantorActorCtrl.h"
+#include "client/assets/pools/ForEachPart.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "client/battle/VantorBattleFormation.h"
@@ -26,17 +27,13 @@ SceneObject* FindOrCreate(Ref<SceneObject>& root, const char* name) {
 }
 
 // Who sees it, and before what.
-void TakeLayersFrom(const SceneObject& original, SceneObject& copy) {
-    copy.SetLayer(original.Layer());
-    const Renderer* const made = original.GetComponent<Renderer>();
-    if (Renderer* const renderer = copy.GetComponent<Renderer>(); made && renderer) {
+void TakeLayersFrom(const Transform& original, const Transform& copy) {
+    copy.GetSceneObject().SetLayer(original.GetSceneObject().Layer());
+    const Renderer* const made = original.GetSceneObject().GetComponent<Renderer>();
+    if (Renderer* const renderer = copy.GetSceneObject().GetComponent<Renderer>(); made && renderer) {
         renderer->SetSortingLayerName(made->SortingLayerName());
         renderer->SetSortingOrder(made->SortingOrder());
     }
-    const Transform& from = original.GetTransform();
-    const Transform& to = copy.GetTransform();
-    for (int i = 0; i < std::min(from.ChildCount(), to.ChildCount()); ++i)
-        TakeLayersFrom(from.Child(i)->GetSceneObject(), to.Child(i)->GetSceneObject());
 }
 
 bool IsShown(const SceneObject* object) { return object && object->IsActiveInHierarchy(); }
@@ -64,7 +61,8 @@ PoolCtrl* VantorBattleEngine::CreateEffect(const std::string& name, SceneObject*
     if (const SceneObject* const made = pool->Prefab()) {
         if (root == GetPSRoot())
             effect->GetTransform().SetLocalScale(made->GetTransform().LocalScale());
-        TakeLayersFrom(*made, *effect);
+        TakeLayersFrom(made->GetTransform(), effect->GetTransform());
+        ForEachPart(made->GetTransform(), effect->GetTransform(), TakeLayersFrom);
     }
     auto* const control = effect->GetOrAddComponent<PoolCtrl>();
     control->ComeFrom(*pool);

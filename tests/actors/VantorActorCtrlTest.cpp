@@ -44,7 +44,7 @@ protected:
                   Object "Cape" {Active = false, SkinnedMeshRenderer {SharedMaterials = {"Plain"}}},
               })"},
               {"resources/Parrot.lua", "return Object 'Parrot' {AudioCtrl {Clips = {'vo_hero_idle_01', 'vo_hero_idle_01'}}, Object 'Body'}"},
-              {"monsters/Egg.lua", "return Object 'Egg' {Object 'Body' {}}"},
+              {"monsters/Egg.lua", "return Object 'Egg' {Object 'Shell' {LocalPosition = {0, 5, 0}}, Object 'Body' {}}"},
               {"resources/Face.lua", R"(return Object "Face" {
                   SkinnedMeshRenderer {SharedMaterials = {"Toon"}},
                   RoleExpressionCtrl {faceRoot = "Face", expressions = {{expType = "Smile", mainTex = "Smile"}}},
@@ -245,11 +245,11 @@ TEST_F(ActorTest, ScriptsBringThemOutOfPacks) {
     EXPECT_EQ(egg.Position(), Vector3(3, 4, 5));
     EXPECT_GT(egg.Forward().x, 0.99f);
     EXPECT_EQ(InUse("Egg"), 2);
-    // One fell over, by a clip that moves more than standing idle does.
-    Run("egg.Transform:Find('Body').LocalEulerAngles = Vector3(0, 0, 90) egg:Release() twin:Release()");
+    // One fell over, by a clip that moves more than standing idle does, and lost its shell for good.
+    Run("SceneObject.DestroyNow(egg.Transform:Find('Shell').SceneObject) egg.Transform:Find('Body').LocalEulerAngles = Vector3(0, 0, 90) egg:Release() twin:Release()");
     EXPECT_EQ(InUse("Egg"), 0);
     EXPECT_EQ(Run("egg = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(1, 2, 3, 4, 5, 1, 0, 'Egg')"
-                  "return egg.Transform:Find('Body').LocalEulerAngles.z"), "0");
+                  "local body = egg.Transform:Find('Body') return body.LocalEulerAngles.z .. ' ' .. body.LocalPosition.y"), "0 0");
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
