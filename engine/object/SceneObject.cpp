@@ -2,6 +2,7 @@
 
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
+#include "engine/object/Errors.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/Scenes.h"
@@ -95,6 +96,18 @@ Component* SceneObject::GetComponent(const ClassInfo& type) const {
         if (component->GetClass().IsA(type))
             return component;
     return nullptr;
+}
+
+Component& SceneObject::Need(const ClassInfo& type) const {
+    if (Component* const component = GetComponent(type))
+        return *component;
+    throw MissingReference("\"" + m_Name + "\" has no " + type.Name + ".");
+}
+
+SceneObject& SceneObject::NeedChild(std::string_view path) const {
+    if (SceneObject* const child = FindChild(path))
+        return *child;
+    throw MissingReference("\"" + m_Name + "\" has nothing called \"" + std::string(path) + "\".");
 }
 
 std::vector<Component*> SceneObject::GetComponents(const ClassInfo& type) const {

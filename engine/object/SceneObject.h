@@ -48,6 +48,10 @@ public:
     Component* AddComponent(std::string_view registeredName);  // none when there is no such class
     template <class T> T* GetComponent() const { return static_cast<T*>(GetComponent(::Class<T>::Info())); }
     Component* GetComponent(const ClassInfo& type) const;
+    // What content has to bring along. Throws MissingReference with the name of what is missing and of this object.
+    template <class T> T& Need() const { return static_cast<T&>(Need(::Class<T>::Info())); }
+    Component& Need(const ClassInfo& type) const;
+    SceneObject& NeedChild(std::string_view path) const;  // "a/b", inactive ones too
     template <class T> T* GetOrAddComponent() { return static_cast<T*>(GetOrAddComponent(::Class<T>::Info())); }
     Component* GetOrAddComponent(const ClassInfo& type) {
         Component* const found = GetComponent(type);
