@@ -23,11 +23,8 @@ struct DownloadRetryPrompt : std::enable_shared_from_this<DownloadRetryPrompt> {
             if (std::exchange(self->retry, true))
                 return;  // a second finger on it
             self->isBreak = isCancel;
-            UI_MessageBox_Manager::GetInst()->CloseUI();
         };
-        UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel("", question, {nullptr, [answer] { answer(false); }},
-                                                                  {nullptr, [answer] { answer(true); }}, {}, {}, true, "", "",
-                                                                  true, true, true);
+        UI_MessageBox_Manager::Ask(question, {nullptr, [answer] { answer(false); }}, {nullptr, [answer] { answer(true); }});
     }
 };
 

@@ -42,9 +42,8 @@ Wait ShowFailure(const std::string& text, std::function<void()> answered = {}) {
         if (answered)
             answered();
         *retry = true;
-        UI_MessageBox_Manager::GetInst()->CloseUI();
     };
-    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK("", text, {nullptr, onRetry}, "", "", true, true, true);
+    UI_MessageBox_Manager::Tell(text, {nullptr, onRetry});
     return Until([retry] { return *retry; });
 }
 
@@ -174,8 +173,7 @@ bool LaunchManager::LocateGroup() {
     const GroupConfig::Group* const group = groups.FindGroup(Client::Version, Client::ChannelToLocateGroup);
     curGroup = group ? std::optional(*group) : std::nullopt;
     if (!curGroup) {
-        UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK("", tell(BootText(BootTextId::VersionOrChannelNotFound)),
-                                                            [] { UI_MessageBox_Manager::GetInst()->CloseUI(); }, "", "", true, true, true);
+        UI_MessageBox_Manager::Tell(tell(BootText(BootTextId::VersionOrChannelNotFound)));
         Log::Error(tell("Failed to location group! Url[{0}],Client.version[{1}],Channel[{2}]"));
         return false;
     }

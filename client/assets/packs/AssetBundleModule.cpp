@@ -221,12 +221,10 @@ void AssetBundleModule::AskToBeginAnew() { downloadFailed = m_BeginsAnew = true;
 void AssetBundleModule::AskToRetry() {
     if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
         update->PausePlayLoadingImage();
-    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK("", StringConst::GetText(BootTextId::UpdateRetryAsk).value_or(""),
-                                                        {this, &AssetBundleModule::RetryDownloads}, "", "", true, true, true);
+    UI_MessageBox_Manager::Tell(StringConst::GetText(BootTextId::UpdateRetryAsk).value_or(""), {this, &AssetBundleModule::RetryDownloads});
 }
 
 void AssetBundleModule::RetryDownloads() {
-    UI_MessageBox_Manager::GetInst()->CloseUI();
     if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
         update->StartPlayLoadingImage(false);
     Retry();

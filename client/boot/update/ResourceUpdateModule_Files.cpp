@@ -63,12 +63,11 @@ Routine ResourceUpdateModule::DownloadAndWriteToFile(std::string file, BytesCall
 
 void ResourceUpdateModule::AskToRetry(std::function<void()> retry) {
     PausePlayLoadingImage();
-    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK(
-        "", StringConst::GetText(BootTextId::DownloadFailed).value_or(""), {this, [this, retry = std::move(retry)] {
-            StartPlayLoadingImage(false);
-            UI_MessageBox_Manager::GetInst()->CloseUI();
-            retry();
-        }}, "", "", true, true, true);
+    UI_MessageBox_Manager::Tell(StringConst::GetText(BootTextId::DownloadFailed).value_or(""),
+                                {this, [this, retry = std::move(retry)] {
+                                     StartPlayLoadingImage(false);
+                                     retry();
+                                 }});
 }
 
 // --- Clearing the cache ---
@@ -92,7 +91,6 @@ void ResourceUpdateModule::DeleteLocalCacheDialog(bool isLogin) {
     // The login screen may have come when the player answers.
     const Ref<ResourceUpdateModule> self = this;
     const auto clear = [self, isLogin] {
-        UI_MessageBox_Manager::GetInst()->CloseUI();
         if (self && !isLogin) {
             self->BeginAnewWithoutCache();
         } else {
@@ -105,10 +103,8 @@ void ResourceUpdateModule::DeleteLocalCacheDialog(bool isLogin) {
     const auto keep = [self] {
         if (self)
             self->StartPlayLoadingImage(false);
-        UI_MessageBox_Manager::GetInst()->CloseUI();
     };
-    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel("", StringConst::GetText(BootTextId::ClearCacheAsk).value_or(""), {nullptr, clear},
-                                                              {nullptr, keep}, {}, {}, true, "", "", true, true, true);
+    UI_MessageBox_Manager::Ask(StringConst::GetText(BootTextId::ClearCacheAsk).value_or(""), {nullptr, clear}, {nullptr, keep});
 }
 
 void ResourceUpdateModule::BeginAnewWithoutCache() {

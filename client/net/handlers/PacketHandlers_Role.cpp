@@ -10,16 +10,10 @@
 
 namespace {
 
-void CloseBox() { UI_MessageBox_Manager::GetInst()->CloseUI(); }
+void LogOut() { SDKManager::Instance().Logout(); }
 
-void CloseBoxAndLogOut() {
-    CloseBox();
-    SDKManager::Instance().Logout();
-}
-
-void ShowFailure(int hint, void (*ok)()) {
-    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK(
-        "", LanguageService::Instance()->GetFromFileWithParam(TextType::HINT, hint), {nullptr, ok}, "", "", true, true, true);
+void ShowFailure(int hint, UI_MessageBox_Manager::Action ok = {}) {
+    UI_MessageBox_Manager::Tell(LanguageService::Instance()->GetFromFileWithParam(TextType::HINT, hint), ok);
 }
 
 // The request has put it up.
@@ -41,7 +35,7 @@ void PacketHandlerListRoleRep::OnDecoded(const Packet::ListRoleRep& reply) {
 // After a success the wait goes on: the role is entered at once.
 void PacketHandlerCreateRoleRep::OnDecoded(const Packet::CreateRoleRep& reply) {
     const auto refuse = [](int hint, const char* text) {
-        ShowFailure(hint, CloseBox);
+        ShowFailure(hint);
         Log::Info(text);
         EndWait();
     };
@@ -72,7 +66,7 @@ void PacketHandlerEnterRoleRep::OnDecoded(const Packet::EnterRoleRep& reply) {
     const auto refuse = [](const char* text) {
         EndWait();
         Log::Info(text);
-        ShowFailure(38, CloseBoxAndLogOut);
+        ShowFailure(38, LogOut);
     };
     switch (reply.errcode()) {
     case Packet::EnterRoleRep::SUCCESS:

@@ -134,7 +134,7 @@ private:
     using Answer = void (LoginManager::*)();
     void ShowBox(int hint, Answer ok = nullptr);
     void AskBox(int hint, Answer ok, Answer cancel = nullptr);
-    Callback<void()> Closing(Answer answer);
+    Callback<void()> Then(Answer answer);
 
     void ShowLoginNetworkError();
     void ShowReloginNetworkError();

@@ -27,22 +27,11 @@ int RefusalHint(LoginManager::ErrorCodeVerify code) {
 
 }  // namespace
 
-Callback<void()> LoginManager::Closing(Answer answer) {
-    return {this, [this, answer] {
-        UI_MessageBox_Manager::GetInst()->CloseUI();
-        if (answer)
-            (this->*answer)();
-    }};
-}
+Callback<void()> LoginManager::Then(Answer answer) { return answer ? Callback<void()>(this, answer) : nullptr; }
 
-void LoginManager::ShowBox(int hint, Answer ok) {
-    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK("", Hint(hint), Closing(ok), "", "", true, true, true);
-}
+void LoginManager::ShowBox(int hint, Answer ok) { UI_MessageBox_Manager::Tell(Hint(hint), Then(ok)); }
 
-void LoginManager::AskBox(int hint, Answer ok, Answer cancel) {
-    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel("", Hint(hint), Closing(ok), Closing(cancel), {}, {}, true, "",
-                                                              "", true, true, true);
-}
+void LoginManager::AskBox(int hint, Answer ok, Answer cancel) { UI_MessageBox_Manager::Ask(Hint(hint), Then(ok), Then(cancel)); }
 
 void LoginManager::ShowLoginNetworkError() { AskBox(10, &LoginManager::Login); }
 

@@ -13,12 +13,28 @@ std::string LabelOr(const std::string& label, int builtIn) {
     return label.empty() ? StringConst::GetText(builtIn).value_or("") : label;
 }
 
+UI_MessageBox_Manager::Action Closing(UI_MessageBox_Manager::Action answer) {
+    return {nullptr, [answer = std::move(answer)] {
+        UI_MessageBox_Manager::GetInst()->CloseUI();
+        answer();
+    }};
+}
+
 }  // namespace
 
 std::shared_ptr<UI_MessageBox_Manager> UI_MessageBox_Manager::GetInst(SceneObject*) {
     if (!Inst)
         Inst = std::make_shared<UI_MessageBox_Manager>();
     return Inst;
+}
+
+void UI_MessageBox_Manager::Tell(std::string text, Action ok) {
+    GetInst()->ShowMessageBox_OK("", std::move(text), Closing(std::move(ok)), "", "", true, true, true);
+}
+
+void UI_MessageBox_Manager::Ask(std::string text, Action ok, Action cancel) {
+    GetInst()->ShowMessageBox_OKCancel("", std::move(text), Closing(std::move(ok)), Closing(std::move(cancel)), {}, {}, true, "",
+                                       "", true, true, true);
 }
 
 void UI_MessageBox_Manager::ShowMessageBox_OKCancel(std::string title, std::string content, Action ok, Action cancel,

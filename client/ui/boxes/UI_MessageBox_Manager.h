@@ -10,14 +10,19 @@
 class SceneObject;
 class UI_MessageBox_Update;
 
-// The one message box of the game. A box that a newer one covers comes back when that closes. No button closes a box by
-// itself: a callback that has done its work calls GetInst()->CloseUI().
+// The one message box of the game. A box that a newer one covers comes back when that closes.
 class UI_MessageBox_Manager : public std::enable_shared_from_this<UI_MessageBox_Manager> {
 public:
     using Action = Callback<void()>;
 
     static std::shared_ptr<UI_MessageBox_Manager> GetInst(SceneObject* = nullptr);
 
+    // For native code. The box closes before its answer runs, also when whoever asked is gone. Nothing happens while a box
+    // with this text is shown or covered.
+    static void Tell(std::string text, Action ok = {});
+    static void Ask(std::string text, Action ok, Action cancel = {});
+
+    // For scripts. No button closes these by itself: a callback that has done its work calls GetInst()->CloseUI().
     // needUnique: nothing happens while a box with this text is shown or covered. keepPrevious: the present box comes back
     // later; otherwise it is gone, and the text is not compared.
     void ShowMessageBox_OKCancel(std::string title, std::string content, Action ok, Action cancel, Action close,

@@ -50,9 +50,6 @@ void Show(const Ref<SceneObject>& node, bool shown) {
 const std::string& Hint(int id) { return LanguageService::Instance()->GetFromFile(TextType::HINT, id); }
 const std::string& InterfaceText(int id) { return LanguageService::Instance()->GetFromFile(TextType::INTERFACE, id); }
 
-void CloseBox() { UI_MessageBox_Manager::GetInst()->CloseUI(); }
-void Tell(const std::string& text) { UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK("", text, CloseBox, "", "", true, true, true); }
-
 // Also one whose "skip" was forgotten: nobody could log in any more.
 void CloseNotice(SceneObject*) { NoticeMgr::Instance().CloseNoticeUI(); }
 
@@ -286,9 +283,9 @@ void UI_Login_Panel_Update::RetrySdkAccountLogin() {
 void UI_Login_Panel_Update::OnLoginButtonClick() {
     const std::string account = InputField_Account->GetText(), password = InputField_Password->GetText();
     if (account.empty() || password.empty())
-        return Tell(InterfaceText(m_AccountEmptyTextId));
+        return UI_MessageBox_Manager::Tell(InterfaceText(m_AccountEmptyTextId));
     if (ServerListConfig::Instance().GetServerState(m_SelectServerId) == static_cast<int>(ServerListConfig::ServerState::MAINTAIN))
-        return Tell(Hint(m_MaintainHintId));
+        return UI_MessageBox_Manager::Tell(Hint(m_MaintainHintId));
     Preferences::SetText(AccountKey, account);
     Preferences::SetInt(RememberKey, Toggle_RemPassword->IsOn());
     if (Toggle_RemPassword->IsOn())
@@ -329,14 +326,12 @@ void UI_Login_Panel_Update::OnOpenNotice() {
 }
 
 void UI_Login_Panel_Update::OnResetCache() {
-    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel(
-        "", LanguageService::Instance()->GetFromFileWithParam(TextType::INTERFACE, ResetCacheAsk),
-        {this, &UI_Login_Panel_Update::OnConfirmResetCache}, CloseBox, {}, {}, true, "", "", true, true, true);
+    UI_MessageBox_Manager::Ask(LanguageService::Instance()->GetFromFileWithParam(TextType::INTERFACE, ResetCacheAsk),
+                               {this, &UI_Login_Panel_Update::OnConfirmResetCache});
 }
 
 void UI_Login_Panel_Update::OnConfirmResetCache() {
     ResourceUpdateModule::DeleteLocalCache();
-    CloseBox();
     if (LoginManager* const login = LoginManager::Instance())
         login->JumpToCheckUpdate();
     Util::ClearMemory();
