@@ -12,17 +12,16 @@
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
-#include <cstdlib>
 #include <utility>
 
 namespace {
 
 constexpr std::size_t KeyLength = 8;
 
-// Numbers begin again at 0 after 65535: two that lie far apart have one such step between them.
-bool IsAcknowledged(std::uint16_t seq, std::uint16_t ack) {
-    const int distance = ack - seq;
-    return std::abs(distance) < 32768 ? distance >= 0 : distance < 0;
+// Whether the other side, who has heard everything up to `ack`, has heard `seq`, too. Numbers begin again at 0 after 65535, and
+// those that may come back go from `seq` to the last one that was sent.
+bool IsAcknowledged(std::uint16_t seq, std::uint16_t ack, std::uint16_t last) {
+    return static_cast<std::uint16_t>(ack - seq) <= static_cast<std::uint16_t>(last - seq);
 }
 
 }  // namespace
@@ -54,6 +53,8 @@ void Net::SendBody(std::uint16_t id, std::string body, bool isKept) {
         return;
     if (!_useReverifyingSeq)
         _sendSeq = seq;
+    if (!m_IsRestoring)
+        m_LastSent = _sendSeq;
     if (isKept)
         _retransQueue.push_back(std::move(packet));
 }
@@ -67,6 +68,7 @@ void Net::RetransCmd() {
         _sendSeq = NextSeq();
         _retransQueue.push_back(std::move(packet));
     }
+    m_LastSent = _sendSeq;
 }
 
 // False when it is too long for any connection.
@@ -102,14 +104,16 @@ void Net::DispatchQueued() {
 
 void Net::DispatchReceived(const PacketData& packet) {
     const PacketHead& head = *packet._head;
+    _recvSeq = head._seq;
+    // From the first word on a new link to RetransCmd, what is kept has the numbers of the lost one.
+    if (_waitRestore || !m_IsRestoring)
+        while (_retransQueue.size() > m_Unnumbered && IsAcknowledged(_retransQueue.front()._head->_seq, head._ack, m_LastSent))
+            _retransQueue.pop_front();
     // What is left of a lost link knows nothing of what came after it.
     if (_waitRestore && _tcpClient->Connected()) {
         _waitRestore = false;
         _sendSeq = head._ack;
     }
-    _recvSeq = head._seq;
-    while (_retransQueue.size() > m_Unnumbered && IsAcknowledged(_retransQueue.front()._head->_seq, head._ack))
-        _retransQueue.pop_front();
     PacketHandlerFactory::Process(head._id, packet._body);
 }
 
@@ -168,7 +172,7 @@ void Net::Close() {
     _retransQueue.clear();
     m_Unnumbered = 0;
     m_IsRestoring = false;
-    _sendSeq = _recvSeq = 0;
+    _sendSeq = _recvSeq = m_LastSent = 0;
     m_Connected = false;
 }
 

@@ -70,5 +70,6 @@ private:
     std::deque<PacketData> _retransQueue;
     std::size_t m_Unnumbered = 0;     // so many at the end of it were never sent
     bool m_IsRestoring = false;       // until RetransCmd
+    std::uint16_t m_LastSent = 0;     // before that
     bool m_Connected = false;
 };

@@ -177,6 +177,27 @@ TEST_F(NetTest, NothingIsLostDoubledOrOutOfOrderHoweverOftenTheLinkIsCut) {
     EXPECT_LE(Entries("/proc/self/fd"), files + 1) << "but for the one that tells the server the time";
 }
 
+TEST_F(NetTest, OneWordConfirmsAnyNumberOfCalls) {
+    constexpr int Calls = 40'000;
+    ServerProcess server = GameServer("game/SCRIPTCALL_NTF times=" + std::to_string(Calls - 1) + " mute=0\n");
+    FrameLoop loop;
+    Caller::Port = server.GamePort;
+    SceneObject::Create("Caller")->AddComponent<Caller>();
+    while (!Caller::IsVerified)
+        loop.Run();
+    Caller::Answered = Calls - 1;
+    for (int i = 0; i < Calls; ++i)
+        Caller::Call();
+    for (int i = 0; i < 100 && Caller::Answered < Calls; ++i)
+        loop.Run();
+    EXPECT_EQ(Caller::Answered, Calls);
+    server.Asked();
+    Net::Instance().Disconnect();
+    loop.Run(20);
+    EXPECT_TRUE(Net::Instance().Connected());
+    EXPECT_THAT(server.Asked(), ElementsAre("TOKEN_LOGIN_REQ"));
+}
+
 // Here the threads run as they like.
 TEST_F(NetTest, NothingIsLostInRealTimeEither) {
     const int cuts = FuzzSetting("OMNI_FUZZ_ROUNDS", 10);

@@ -144,7 +144,9 @@ TEST(SampleLogin, LetsImpatientPlayersIn) {
     Files::Write(again, "UpdateBeat:Add(function()\n"
                         "    if Clock.FrameCount == 203 or Clock.FrameCount == 204 then LuaHelper.GetLoginManager():Login() end\n"
                         "end)");
-    ExpectInOrder(game.Play(280, player, "one", " --script " + again), {"列举角色成功", "登录验证失败", "列举角色成功", "Ada is here."});
+    ExpectInOrder(game.Play(280, player, "one", " --script " + again), {"列举角色成功", "列举角色成功", "Ada is here."});
+    EXPECT_THAT(Heard(game.Server()), ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "LOGOUT_REQ",
+                                                  "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
 }
 
 // They get screens of their own. This one first reads the privacy policy.

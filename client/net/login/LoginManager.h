@@ -111,14 +111,17 @@ public:
 private:
     static const Class<LoginManager> s_Class;
 
-    void StartChain(const Routine& chain);
-    void StopChains();
+    // What a chain was asked for, and with what.
+    using Purpose = std::vector<std::optional<std::string>>;
+    void StartChain(const Routine& chain, Purpose purpose = {});
+    void EndChain();
+    void StopChain();
     Routine LoginRoutine();
     Routine TellOfSuccess();
     Routine ActivateRoutine();
     Routine ReloginRoutine();
     Routine ReturnToLauncherRoutine();
-    void OnLoginFailed(int login, bool isRefused, std::string_view what);
+    void OnLoginFailed(bool isRefused, std::string_view what);
     void ForgetPlatformLogin();
 
     void StartAutoReloginWait();
@@ -159,7 +162,7 @@ private:
     std::shared_ptr<ProcessAutoReloginWait> reloginWait;
     std::shared_ptr<ProcessGameEnter> gameEnter;
     Ref<UI_Login_Panel_Update> loginPanel;
-    std::vector<RoutineHandle> m_Chains;
-    int m_Session = 0;  // a new one each time that one is left
-    int m_Logins = 0;
+    RoutineHandle m_Chain;
+    Purpose m_Purpose;
+    int m_Stops = 0;  // of chains, so far
 };

@@ -1,5 +1,6 @@
 #include "client/net/login/LoginManager.h"
 
+#include "client/framework/Client.h"
 #include "client/net/Net.h"
 #include "client/net/login/steps/ProcessAutoReloginWait.h"
 #include "client/net/login/steps/ProcessDataRetrans.h"
@@ -11,6 +12,7 @@
 #include "client/role/Player.h"
 #include "client/sdk/SDKManager.h"
 #include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
+#include "engine/base/Text.h"
 #include "engine/log/Log.h"
 #include "engine/platform/PlatformService.h"
 
@@ -20,7 +22,6 @@ namespace {
 
 using StepResult = ServerStep::ErrorCode;
 
-// Each chain opens one wait and closes it, whatever comes of it.
 void ShowWait() { UI_Waiting_Panel_Manager::GetInstance()->ShowUI(FloatType::NETCONNECTING); }
 void HideWait() { UI_Waiting_Panel_Manager::GetInstance()->HideUI(FloatType::NETCONNECTING); }
 
@@ -30,18 +31,16 @@ void HideWait() { UI_Waiting_Panel_Manager::GetInstance()->HideUI(FloatType::NET
 
 void LoginManager::Login() {
     Player::Self().Init();
-    StartChain(LoginRoutine());
+    StartChain(LoginRoutine(), {Account, Password, ToText(Client::Zone)});
 }
 
 Routine LoginManager::LoginRoutine() {
     Log::Info("登录开始");
-    const int login = ++m_Logins;
     CloseGameEntry();  // a server that was given up may have said meanwhile that it is the player's turn there
-    ShowWait();
     const auto loginVerify = std::make_shared<ProcessLoginVerify>();
     co_await loginVerify->Start();
     if (loginVerify->errorcode != StepResult::ERROR_NONE) {
-        OnLoginFailed(login, loginVerify->errorcode == StepResult::ERROR_VERIFY, "登录验证失败");
+        OnLoginFailed(loginVerify->errorcode == StepResult::ERROR_VERIFY, "登录验证失败");
         co_return;
     }
 
@@ -49,18 +48,19 @@ Routine LoginManager::LoginRoutine() {
     const auto gameVerify = std::make_shared<ProcessGameVerify>();
     co_await gameVerify->Start();
     if (gameVerify->errorcode != StepResult::ERROR_NONE) {
-        OnLoginFailed(login, gameVerify->errorcode == StepResult::ERROR_VERIFY, "游戏验证失败");
+        OnLoginFailed(gameVerify->errorcode == StepResult::ERROR_VERIFY, "游戏验证失败");
         co_return;
     }
 
     Log::Info("登录结束");
     Net::Instance().StartHeartBeat();
-    const int session = m_Session;
+    const int stops = m_Stops;
     StartRoutine(TellOfSuccess());
-    if (session == m_Session) {  // the scripts may have left at once
-        StartAutoReloginWait();
-        BeginGameEntry();
-    }
+    if (stops != m_Stops)
+        co_return;  // the scripts have left at once
+    m_Chain = {};   // a link that is lost already begins the next one
+    StartAutoReloginWait();
+    BeginGameEntry();
     HideWait();
 }
 
@@ -70,17 +70,15 @@ Routine LoginManager::TellOfSuccess() {
     co_return;
 }
 
-void LoginManager::OnLoginFailed(int login, bool isRefused, std::string_view what) {
-    if (login == m_Logins) {  // else a later one has taken its connection, and goes on
-        ForgetPlatformLogin();
-        if (isRefused)
-            ShowVerifyError(errorcode_verify);
-        else
-            ShowLoginNetworkError();
-    }
+void LoginManager::OnLoginFailed(bool isRefused, std::string_view what) {
+    ForgetPlatformLogin();
+    if (isRefused)
+        ShowVerifyError(errorcode_verify);
+    else
+        ShowLoginNetworkError();
     Log::Info(what);
     Log::Info("登录结束");
-    HideWait();
+    EndChain();
 }
 
 // The login server takes a platform's credentials once. "Enter" gets new ones where the login screen sees that they are gone;
@@ -90,11 +88,10 @@ void LoginManager::ForgetPlatformLogin() {
         SDKManager::Instance().Initialize();
 }
 
-void LoginManager::Activate() { StartChain(ActivateRoutine()); }
+void LoginManager::Activate() { StartChain(ActivateRoutine(), {ActiveCode}); }
 
 Routine LoginManager::ActivateRoutine() {
     Log::Info("登录激活开始");
-    ShowWait();
     const auto activation = std::make_shared<ProcessLoginActivate>();
     co_await activation->Start();
     const bool isActivated = activation->errorcode == StepResult::ERROR_NONE;
@@ -110,7 +107,8 @@ Routine LoginManager::ActivateRoutine() {
     Log::Info("登录激活结束");
     if (isActivated)
         co_await LoginRoutine();
-    HideWait();
+    else
+        EndChain();
 }
 
 // --- The link is lost ---
@@ -122,12 +120,13 @@ void LoginManager::StartAutoReloginWait() {
     StartRoutine(reloginWait->Start());
 }
 
-void LoginManager::Relogin() { StartChain(ReloginRoutine()); }
+void LoginManager::Relogin() {
+    if (m_Chain.HasEnded())  // else that one makes a new link
+        StartChain(ReloginRoutine());
+}
 
 Routine LoginManager::ReloginRoutine() {
     Log::Info("重登开始");
-    const int login = ++m_Logins;
-    ShowWait();
     const auto reverify = std::make_shared<ProcessGameReverify>();
     co_await reverify->Start();
     bool isRestored = false;
@@ -138,16 +137,14 @@ Routine LoginManager::ReloginRoutine() {
         if (!isRestored)
             Log::Info("游戏重传失败");
     } else {
-        if (login == m_Logins) {  // else a later one goes on, as in a login
-            m_IsCutOff = true;
-            if (reverify->errorcode == StepResult::ERROR_VERIFY)
-                ShowReloginRefused(errorcode_verify);
-            else
-                ShowReloginNetworkError();
-        }
+        m_IsCutOff = true;
+        if (reverify->errorcode == StepResult::ERROR_VERIFY)
+            ShowReloginRefused(errorcode_verify);
+        else
+            ShowReloginNetworkError();
         Log::Info("游戏重新验证失败");
     }
-    HideWait();
+    EndChain();
     Log::Info("重登结束");
     if (isRestored) {
         Net::Instance().StartHeartBeat();
@@ -174,15 +171,34 @@ ProcessGameEnter& LoginManager::GameEnter() {
     return *gameEnter;
 }
 
-// --- Its end ---
+// --- One chain at a time ---
 
-void LoginManager::StartChain(const Routine& chain) {
+// Two would take each other's connection and answers for their own, and send twice what was kept.
+void LoginManager::StartChain(const Routine& chain, Purpose purpose) {
     if (resetting)
         return;  // a finger was quicker than the login screen, which is about to go
+    if (!m_Chain.HasEnded() && purpose == m_Purpose)
+        return;  // whoever asks again waits for the first
+    ShowWait();
+    StopChain();
     m_IsCutOff = false;
     CloseReloginWait();  // the chain takes another connection, or this one anew
-    std::erase_if(m_Chains, [](const RoutineHandle& earlier) { return earlier.HasEnded(); });
-    m_Chains.push_back(s_Instance->StartRoutine(chain));  // the one that the steps and the answers know
+    m_Purpose = std::move(purpose);
+    m_Chain = s_Instance->StartRoutine(chain);  // the one that the steps and the answers know
+}
+
+// Each chain says so, whatever came of it.
+void LoginManager::EndChain() {
+    m_Chain = {};
+    HideWait();
+}
+
+void LoginManager::StopChain() {
+    ++m_Stops;
+    if (m_Chain.HasEnded())
+        return;
+    StopRoutine(std::exchange(m_Chain, {}));
+    HideWait();
 }
 
 void LoginManager::CloseReloginWait() {
@@ -190,19 +206,13 @@ void LoginManager::CloseReloginWait() {
         wait->Close();
 }
 
-void LoginManager::CloseSteps() {
-    ++m_Session;
-    CloseReloginWait();
-    CloseGameEntry();
-}
-
 void LoginManager::CloseGameEntry() {
     if (const auto entry = std::exchange(gameEnter, nullptr))
         entry->Close();
 }
 
-// One that went on would take the next login's connection and answers for its own.
-void LoginManager::StopChains() {
-    for (const RoutineHandle& chain : std::exchange(m_Chains, {}))
-        StopRoutine(chain);
+void LoginManager::CloseSteps() {
+    StopChain();
+    CloseReloginWait();
+    CloseGameEntry();
 }

@@ -42,14 +42,13 @@ void LoginManager::ReturnToLauncher() {
     loginShown = false;
     m_IsCutOff = false;
     resetting = true;
-    StopChains();
+    CloseSteps();
     if (UI_Waiting_Panel_Manager::IsExist())  // perhaps there are no packs yet to load one from
         UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
     CloseLogin();
     // The player may have been away for long in the middle of an update. The next one would find its remains.
     if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
         update->BreakOff();
-    CloseSteps();
     Net::Instance().Close();
     Player::Self().OnLogout();
     Player::Self().Release();

@@ -217,18 +217,22 @@ TEST_F(LoginManagerTest, AReloginHoldsAfterOneThatTookTooLong) {
     EXPECT_EQ(std::ranges::count(Logged, "重登开始", &Log::Entry::Text), 1);
 }
 
-TEST_F(LoginManagerTest, AReloginThatAnotherOneOvertakesAsksNothing) {
+// Scripts may ask for it while the client restores the link, too. What they say meanwhile arrives once.
+TEST_F(LoginManagerTest, ASecondReloginJoinsTheFirst) {
     Serve("");
     Login().Login();
     WaitFor("> has no role");
+    Server->Asked();
     for (int frames = 0; frames < 5; ++frames) {
         Logged.clear();
-        Net::Instance().Disconnect();
-        WaitFor("重登开始");
-        Loop.Run(frames);
         Login().Relogin();
-        RunUntil([&] { return std::ranges::count(Logged, "重登结束", &Log::Entry::Text) >= 2 && Net::Instance().Connected(); });
-        EXPECT_THAT(Asked(), IsEmpty()) << frames;
+        Loop.Run(frames);
+        Net::Instance().Send(Packet::QUEUEINFO_REQ, Packet::QueueInfoReq(), true);
+        Login().Relogin();
+        WaitFor("重登结束");
+        Loop.Run(20);
+        EXPECT_EQ(std::ranges::count(Logged, "重登开始", &Log::Entry::Text), 1) << frames;
+        EXPECT_THAT(Server->Asked(), ElementsAre("TOKEN_LOGIN_REQ", "QUEUEINFO_REQ")) << frames;
     }
 }
 
