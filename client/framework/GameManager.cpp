@@ -269,6 +269,8 @@ Routine GameManager::Reset() {
         scripts->Close();
     ForgetPlaces();
     PanelManager::Clear();  // what they have opened since: nobody could close it any more
+    if (UI_Waiting_Panel_Manager::IsExist())  // they have asked for the overlay since, and it would wait for its panel for ever
+        UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
     co_await NextFrame();
 
     WordFilterMgr::Instance().Release();

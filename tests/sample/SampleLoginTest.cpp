@@ -149,6 +149,32 @@ TEST(SampleLogin, LetsImpatientPlayersIn) {
                                                   "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
 }
 
+// Two fingers press "OK" at once, and what is under way keeps "enter" from being pressed again, also when the scripts of the game before
+// wanted something of the overlay in their last moment.
+TEST(SampleLogin, BeginsOneLoginHoweverOftenAPlayerPresses) {
+    InstalledGame game("/accounts/SubmitGameData times=1\n"
+                       "/accounts/SubmitGameData times=1 delay=3 then=Logout\n"
+                       "game/LOGIN_REQ times=1\n"
+                       "game/LOGIN_REQ times=1 cut=0\n"
+                       "game/LOGIN_REQ delay=1\n");
+    const std::string script = game.Content() + "/overlay.lua";
+    Files::Write(script, R"(
+        local leave = Player.OnLogout
+        function Player.OnLogout(player)
+            leave(player)
+            UI_Waiting_Panel_Manager.GetInstance():CheckAndHideFloatUI()
+        end)");
+    using Game = InstalledGame;
+    std::string player = Game::EnterAsNew(90) + Game::Enter(330);
+    for (const int finger : {0, 1})
+        player += Game::Down(350, 861, 221, finger) + Game::Up(351, finger);
+    for (int frame = 355; frame < 370; frame += 3)
+        player += Game::Enter(frame);
+    const std::string log = game.Play(430, player, "one", " --script " + script);
+    ExpectInOrder(log, {"Good morning! Day 2 begins.", "登录开始", "登录验证失败", "登录开始", "The meadow is there"});
+    EXPECT_THAT(log, Not(ContainsRegex("Day 2(.*\n)*.*登录开始(.*\n)*.*登录开始(.*\n)*.*登录开始")));
+}
+
 // They get screens of their own. This one first reads the privacy policy.
 TEST(SampleLogin, LetsAStoresReviewersIn) {
     InstalledGame game;
@@ -227,16 +253,18 @@ TEST(SampleLogin, RestoresTheLinkWhateverTheServerAnswers) {
     EXPECT_EQ(ColorAt("login/restored", 1270, 690), Paper);
 }
 
-// What says that the game is over, and leads out of it, stays when scripts take the player somewhere else meanwhile.
+// What says that the game is over, and leads out of it, stays when scripts take the player somewhere else meanwhile. So it is when the
+// scripts say so, and the platform doesn't let him out.
 TEST(SampleLogin, LeadsOutOfALostGameFromAnyPlace) {
-    for (const std::string orders : {"game/SCRIPTCALL_NTF answer=1\n",
-                                     "game/SCRIPTCALL_NTF cut=0\ngame/TOKEN_LOGIN_REQ times=1\ngame/TOKEN_LOGIN_REQ answer=2\n"}) {
+    for (const auto& [orders, end] : {std::pair<std::string, std::string>("game/SCRIPTCALL_NTF answer=1\n", "Rpc.Call('Ends')"),
+                                      {"game/SCRIPTCALL_NTF cut=0\ngame/TOKEN_LOGIN_REQ times=1\ngame/TOKEN_LOGIN_REQ answer=2\n", "Rpc.Call('Ends')"},
+                                      {"/accounts/Logout answer=202\n", "LoginManager.Instance:ForceLogOut()"}}) {
         SCOPED_TRACE(orders);
         InstalledGame game(orders);
         Files::Write(game.Content() + "/away.lua", R"(
             StartCoroutine(function()
                 repeat WaitForSeconds(0.1) until LoginManager.Instance:IsInGame()
-                Rpc.Call('Ends')
+                )" + end + R"(
                 WaitForSeconds(2)
                 require('Places/Places').Go(2, nil, function() print('The pond is there.') end)
             end)

@@ -146,12 +146,23 @@ void LoginManager::LoginActivateReq() {
 
 void LoginManager::OnLoginVerifyRep(bool ok, const Packet::Token* received) {
     token = received ? std::make_shared<const Packet::Token>(*received) : nullptr;
-    LoginVerifiedHandler(ok);
+    TellAll(LoginVerifiedHandler, ok);
 }
 
-void LoginManager::OnGameVerifyRep(bool ok) { GameVerifiedHandler(ok); }
+void LoginManager::OnGameVerifyRep(bool ok) { TellAll(GameVerifiedHandler, ok); }
 
-void LoginManager::OnLoginActivateRep(bool ok) { LoginActivatedHandler(ok); }
+void LoginManager::OnLoginActivateRep(bool ok) { TellAll(LoginActivatedHandler, ok); }
+
+void LoginManager::TellAll(const Callbacks<bool>& listeners, bool ok) {
+    for (const Callback<void(bool)>& listener : listeners.Listeners())
+        StartRoutine(Tell({nullptr, [listener, ok] { listener(ok); }}));
+}
+
+// An error of the scripts ends this routine, and not the login.
+Routine LoginManager::Tell(Callback<void()> listener) {
+    listener();
+    co_return;
+}
 
 void LoginManager::CheckIsSupportThirdPay(const std::string& userId) {
     const std::string address = SDKManager::platformConfig.GetData("extra_params");

@@ -56,7 +56,7 @@ public:
     // The player has come in, and the scene of the start is gone.
     bool IsInGame() const;
     // The session has ended by itself, and only the box that says so leads back to the login.
-    bool IsCutOff() const { return m_IsCutOff; }
+    bool IsCutOff() const { return m_IsCutOff || m_IsForcedOut; }
 
     // Who logs in. After a platform's login, the account is "undefined" and the password what the platform said.
     std::optional<std::string> Account, Password, ActiveCode;
@@ -79,6 +79,7 @@ public:
     void OnLogout(int reason);  // a Packet::LogoutNtf::Reason
     void QueueToEnterGame(int queueNum);
     void ReadyToEnterGame();
+    void CloseGameEntry();  // whatever a server has said of the player's turn, another one knows nothing of it
 
     // For the steps that wait for an answer.
     Callbacks<bool> LoginVerifiedHandler, LoginActivatedHandler, GameVerifiedHandler;
@@ -117,7 +118,8 @@ private:
     void EndChain();
     void StopChain();
     Routine LoginRoutine();
-    Routine TellOfSuccess();
+    void TellAll(const Callbacks<bool>& listeners, bool ok);
+    Routine Tell(Callback<void()> listener);
     Routine ActivateRoutine();
     Routine ReloginRoutine();
     Routine ReturnToLauncherRoutine();
@@ -126,7 +128,6 @@ private:
 
     void StartAutoReloginWait();
     void CloseReloginWait();
-    void CloseGameEntry();
     void BeginGameEntry();
     ProcessGameEnter& GameEnter();  // made when there is none
     void CloseSteps();
@@ -148,6 +149,7 @@ private:
     void OpenActivationPanel();
     void DropLinkAndCheckUpdate();
     void LeaveAccount();
+    void LeaveByForce();
     void Quit();
 
     void OnLoginPanelCreated(SceneObject* panel);
@@ -158,6 +160,7 @@ private:
     bool loginShown = false;
     bool resetting = false;  // on the way back to the launcher
     bool m_IsCutOff = false;
+    bool m_IsForcedOut = false;  // whatever becomes of the link meanwhile
     std::shared_ptr<const Packet::Token> token;
     std::shared_ptr<ProcessAutoReloginWait> reloginWait;
     std::shared_ptr<ProcessGameEnter> gameEnter;

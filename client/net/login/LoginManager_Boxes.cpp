@@ -29,9 +29,17 @@ int RefusalHint(LoginManager::ErrorCodeVerify code) {
 
 Callback<void()> LoginManager::Then(Answer answer) { return answer ? Callback<void()>(this, answer) : nullptr; }
 
-void LoginManager::ShowBox(int hint, Answer ok) { UI_MessageBox_Manager::Tell(Hint(hint), Then(ok)); }
+// On the way to the launcher, neither the texts nor the box would stay.
 
-void LoginManager::AskBox(int hint, Answer ok, Answer cancel) { UI_MessageBox_Manager::Ask(Hint(hint), Then(ok), Then(cancel)); }
+void LoginManager::ShowBox(int hint, Answer ok) {
+    if (!resetting)
+        UI_MessageBox_Manager::Tell(Hint(hint), Then(ok));
+}
+
+void LoginManager::AskBox(int hint, Answer ok, Answer cancel) {
+    if (!resetting)
+        UI_MessageBox_Manager::Ask(Hint(hint), Then(ok), Then(cancel));
+}
 
 void LoginManager::ShowLoginNetworkError() { AskBox(10, &LoginManager::Login); }
 
@@ -78,7 +86,16 @@ void LoginManager::OnLogout(int reason) {
     }
 }
 
-void LoginManager::ForceLogOut() { ShowBox(45, &LoginManager::LeaveAccount); }
+void LoginManager::ForceLogOut() {
+    m_IsForcedOut = !resetting;
+    ShowBox(45, &LoginManager::LeaveByForce);
+}
+
+// Also when the platform doesn't let him out.
+void LoginManager::LeaveByForce() {
+    SDKManager::Instance().Logout();
+    Logout();
+}
 
 void LoginManager::SwitchAccount() { AskBox(12, &LoginManager::LeaveAccount); }
 

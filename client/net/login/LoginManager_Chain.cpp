@@ -55,19 +55,13 @@ Routine LoginManager::LoginRoutine() {
     Log::Info("登录结束");
     Net::Instance().StartHeartBeat();
     const int stops = m_Stops;
-    StartRoutine(TellOfSuccess());
+    StartRoutine(Tell(LoginSuccessHandler));
     if (stops != m_Stops)
         co_return;  // the scripts have left at once
     m_Chain = {};   // a link that is lost already begins the next one
     StartAutoReloginWait();
     BeginGameEntry();
     HideWait();
-}
-
-// An error of the scripts ends this routine, and not the login.
-Routine LoginManager::TellOfSuccess() {
-    LoginSuccessHandler();
-    co_return;
 }
 
 void LoginManager::OnLoginFailed(bool isRefused, std::string_view what) {

@@ -40,7 +40,7 @@ void LoginManager::ReturnToLauncher() {
     if (resetting)
         return;
     loginShown = false;
-    m_IsCutOff = false;
+    m_IsCutOff = m_IsForcedOut = false;
     resetting = true;
     CloseSteps();
     if (UI_Waiting_Panel_Manager::IsExist())  // perhaps there are no packs yet to load one from

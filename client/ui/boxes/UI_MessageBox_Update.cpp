@@ -60,6 +60,7 @@ void UI_MessageBox_Update::CloseUI() {
     const SceneObject* const selected = events ? events->Selected() : nullptr;
     if (selected && selected->GetComponentInParent<UI_MessageBox_Update>() == this)
         events->Select(m_SelectedBefore.Get());
+    GetSceneObject().SetActive(false);  // a second finger in this frame would answer once more
     PanelManager::ClosePanelUI(&GetSceneObject(), true);
 }
 

@@ -105,6 +105,34 @@ TEST_F(LoginManagerTest, GoesFromTheAccountToTheRolesAndThroughALostLink) {
     Login().UnLogin();
     Loop.Run(5);
     EXPECT_FALSE(HasLogged("重登开始")) << "what is left on purpose stays so";
+    Login().Relogin();
+    Login().UnLogin();
+    Loop.Run(20);
+    EXPECT_FALSE(Net::Instance().Connected()) << "also in the middle of a relogin";
+    EXPECT_THAT(Asked(), IsEmpty());
+}
+
+// The scripts' listeners come first, and have errors.
+TEST_F(LoginManagerTest, EveryoneWhoWaitsHearsTheServersAnswer) {
+    Serve("game/LOGIN_REQ answer=4 times=1\n");
+    const auto fail = [](bool) { throw std::runtime_error("scripts have errors"); };
+    for (Callbacks<bool>* const handler : {&Login().LoginVerifiedHandler, &Login().LoginActivatedHandler, &Login().GameVerifiedHandler})
+        *handler = Callback<void(bool)>(fail);
+    Login().Login();
+    WaitFor("登录结束");
+    UI_MessageBox_Manager::GetInst()->ClearAll();
+    Login().ActiveCode = "egg";
+    Login().Activate();
+    WaitFor("> has no role");
+}
+
+// It had said that it was his turn.
+TEST_F(LoginManagerTest, AServerThatDiesTakesItsWordAlong) {
+    Serve("game/TOKEN_LOGIN_REQ cut=1 times=1\ngame/TOKEN_LOGIN_REQ queue=3\n");
+    Client::GameUrls = std::make_shared<Texts>(2, Client::GameUrls->front());
+    Login().Login();
+    WaitFor("> has no role");
+    EXPECT_TRUE(HasLogged("游戏排队开始"));
 }
 
 // Each relogin sends again what was kept: with two of them, the server would get it twice.
@@ -287,10 +315,14 @@ TEST_F(LoginManagerTest, NobodyLogsInOnTheWayToTheLauncher) {
     Serve("");
     Login().JumpToCheckUpdate();
     Login().Login();
-    WaitFor("> is gone");
+    for (int frame = 0; frame < 3; ++frame) {
+        Login().ExitGame();  // its words are about to go
+        EXPECT_EQ(Asked(), "");
+        Loop.Run();
+    }
     Loop.Run(20);
+    EXPECT_TRUE(HasLogged("> is gone"));
     EXPECT_FALSE(HasLogged("登录开始"));
-    EXPECT_EQ(Asked(), "");
 }
 
 TEST_F(LoginManagerTest, LeavesTheAccountOnceThePlayerAgrees) {
