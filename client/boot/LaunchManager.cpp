@@ -2,7 +2,6 @@
 #include "client/boot/LaunchManager.h"
 
 #include "client/boot/StringConst.h"
-#include "client/boot/update/HttpDownloader.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/DebugConfig.h"
 #include "client/config/package/EnhancedPackageConfig.h"
@@ -16,6 +15,7 @@
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/device/Device.h"
 #include "engine/frame/WallClock.h"
 #include "engine/log/Log.h"
@@ -34,20 +34,30 @@ constexpr const char* DebugFile = "/debug.json";
 // So that nobody on the way answers with an old copy. The minutes stand where one expects the month, too.
 std::string FreshCopy() { return "?v=" + ToText(WallClock::Local(), "yyyymmddhhmmss"); }
 
-// Until the player presses OK.
-Wait ShowFailure(const std::string& text, std::function<void()> answered = {}) {
-    const auto retry = std::make_shared<bool>(false);
-    ResourceUpdateModule::GetInst()->PausePlayLoadingImage();
-    const auto onRetry = [retry, answered = std::move(answered)] {
-        if (answered)
-            answered();
-        *retry = true;
-    };
-    UI_MessageBox_Manager::Tell(text, {nullptr, onRetry});
-    return Until([retry] { return *retry; });
-}
-
 std::string BootText(int message) { return StringConst::GetText(message).value_or(""); }
+
+// OK begins anew, with the first file: it may be the one that named a wrong address or folder.
+void TellAndBeginAnew(const std::string& text, bool resumesPictures = false) {
+    ResourceUpdateModule* const update = ResourceUpdateModule::GetInst();
+    update->PausePlayLoadingImage();
+    UI_MessageBox_Manager::Tell(text, {update, [update, resumesPictures] {
+                                           if (resumesPictures)
+                                               update->StartPlayLoadingImage(false);
+                                           update->ReConnectServerAndDownload();
+                                       }});
+}
+Wait WaitForPlayer() { return Until([] { return false; }); }
+
+// A sign-in page or half a file isn't.
+HttpDownloader::Acceptance Is(Json::Kind kind) {
+    return [kind](const std::string& bytes) {
+        try {
+            return Json::Parse(bytes).GetKind() == kind;
+        } catch (const JsonError&) {
+            return false;
+        }
+    };
+}
 
 }  // namespace
 
@@ -73,52 +83,52 @@ Routine LaunchManager::Connect() {
     co_await WaitForNetwork();
 
     co_await DownloadPackageConfig();
-    if (!LocateChannel())
-        co_return Log::Error("Failed to load package config!");
+    const bool isChannelSure = LocateChannel();
 
     co_await DownloadEnhancedPackageConfig();
     EnhancedPackageConfig products;
     if (!products.Load(PackageConfigFilePath()))
-        co_return Log::Error("Failed to load package_config!");
+        Log::Error("Failed to load package_config!");
     ProductConfig::hasSeverConfig = false;
     if (const auto* const product = products.FindProductPackage()) {
         co_await DownloadProductConfigAndWriteToFile(product->productUrl);
         if (!ProductConfig::Instance().Load(dataPath + ProductFile))
-            co_return Log::Error("Failed to load product config!");
+            Log::Error("Failed to load product config!");
     }
 
     co_await DownloadGroupConfig();
-    if (!LocateGroup())
+    if (!LocateGroup(isChannelSure))
         co_return;
-    const std::string group = curGroup->group.value_or("");
+    const std::string group = *curGroup->group;
     co_await DownloadGroupFiles(group);
     IsGetGroupOk = LoadGroupFiles(group);
 }
 
 Routine LaunchManager::WaitForNetwork() {
-    while (!Device::IsReachable())
-        co_await ShowFailure(BootText(BootTextId::NoNetwork), [] { ResourceUpdateModule::GetInst()->StartPlayLoadingImage(false); });
+    if (Device::IsReachable())
+        co_return;
+    TellAndBeginAnew(BootText(BootTextId::NoNetwork), true);
+    co_await WaitForPlayer();
 }
 
 // --- Fetching ---
 
-Routine LaunchManager::DownloadPackageConfig() { co_await DownloadAndWriteToFile(PackageFile); }
-Routine LaunchManager::DownloadEnhancedPackageConfig() { co_await DownloadAndWriteToFile(PackageConfigFile); }
-Routine LaunchManager::DownloadGroupConfig() { co_await DownloadAndWriteToFile(GroupFile); }
+Routine LaunchManager::DownloadPackageConfig() { co_await DownloadAndWriteToFile(PackageFile, Is(Json::Kind::Array)); }
+Routine LaunchManager::DownloadEnhancedPackageConfig() { co_await DownloadAndWriteToFile(PackageConfigFile, Is(Json::Kind::Array)); }
+Routine LaunchManager::DownloadGroupConfig() { co_await DownloadAndWriteToFile(GroupFile, Is(Json::Kind::Array)); }
 
 Routine LaunchManager::DownloadGroupFiles(std::string group) {
-    for (const char* const file : {ServerListFile, NoticeFile, DebugFile})
-        co_await DownloadAndWriteToFile(group + file);
+    co_await DownloadAndWriteToFile(group + ServerListFile, Is(Json::Kind::Object));
+    for (const char* const file : {NoticeFile, DebugFile})
+        co_await DownloadAndWriteToFile(group + file, {});  // players get in without them
 }
 
-Routine LaunchManager::DownloadAndWriteToFile(std::string file) {
-    while (true) {
-        co_await downloader->Download(file + FreshCopy());
-        const std::string error = WriteToFile(file, *downloader);
-        if (error.empty())
-            break;
+Routine LaunchManager::DownloadAndWriteToFile(std::string file, HttpDownloader::Acceptance accept) {
+    co_await downloader->Download(file + FreshCopy(), std::move(accept));
+    if (const std::string error = WriteToFile(file, *downloader); !error.empty()) {
         Log::Warning("[DownloadAndWriteToFile]" + error);
-        co_await ShowFailure(BootText(BootTextId::ServerListFailed));
+        TellAndBeginAnew(BootText(BootTextId::ServerListFailed));
+        co_await WaitForPlayer();
     }
     Client::AnsweringFileServer = downloader->BaseUrl();
 }
@@ -127,13 +137,11 @@ Routine LaunchManager::DownloadProductConfigAndWriteToFile(std::string productUr
     if (!Util::IsAbsoluteHttpPath(productUrl))
         productUrl = Client::AnsweringFileServer + productUrl;
     const auto download = std::make_shared<HttpDownloader>(std::vector{productUrl});
-    while (true) {
-        co_await download->Download(FreshCopy());
-        const std::string error = WriteToFile(ProductFile, *download);
-        if (error.empty())
-            break;
+    co_await download->Download(FreshCopy(), Is(Json::Kind::Object));
+    if (const std::string error = WriteToFile(ProductFile, *download); !error.empty()) {
         Log::Error("[DownloadProductConfigAndWriteToFile]" + error);
-        co_await ShowFailure(Format(BootText(BootTextId::LoadFailed), "ProductConfig"));
+        TellAndBeginAnew(Format(BootText(BootTextId::LoadFailed), "ProductConfig"));
+        co_await WaitForPlayer();
     }
 }
 
@@ -149,23 +157,23 @@ std::string LaunchManager::WriteToFile(const std::string& file, const HttpDownlo
     return error.what();
 }
 
-// --- Reading ---
+// --- Reading. An entry that can't be read is left out; where that may be this client's, OK begins anew. ---
 
 bool LaunchManager::LocateChannel() const {
     PackageConfig packages;
-    if (!packages.Load(dataPath + PackageFile))
-        return false;
+    const bool isWhole = packages.Load(dataPath + PackageFile);
+    if (!isWhole)
+        Log::Error("Failed to load package config!");
     const PackageConfig::Group* const package = packages.FindPackage(Device::Profile().ApplicationId);
     Client::ChannelToLocateGroup = static_cast<int>(Client::ChannelToGetGoodsId() + std::int64_t(package ? package->id : 0));
-    return true;
+    return package || isWhole;
 }
 
-bool LaunchManager::LocateGroup() {
+bool LaunchManager::LocateGroup(bool isChannelSure) {
     GroupConfig groups;
-    if (!groups.Load(dataPath + GroupFile)) {
+    const bool isWhole = groups.Load(dataPath + GroupFile);
+    if (!isWhole)
         Log::Error("Failed to load group config!");
-        return false;
-    }
     const auto tell = [](std::string_view pattern) {
         return Format(pattern, Client::FileServerUrl(), Client::Version, Client::ChannelToLocateGroup);
     };
@@ -173,12 +181,14 @@ bool LaunchManager::LocateGroup() {
     const GroupConfig::Group* const group = groups.FindGroup(Client::Version, Client::ChannelToLocateGroup);
     curGroup = group ? std::optional(*group) : std::nullopt;
     if (!curGroup) {
-        UI_MessageBox_Manager::Tell(tell(BootText(BootTextId::VersionOrChannelNotFound)));
+        const std::string text = tell(BootText(BootTextId::VersionOrChannelNotFound));
+        isChannelSure && isWhole ? UI_MessageBox_Manager::Tell(text) : TellAndBeginAnew(text);
         Log::Error(tell("Failed to location group! Url[{0}],Client.version[{1}],Channel[{2}]"));
         return false;
     }
-    if (Files::LeadsOut(curGroup->group.value_or(""))) {
-        Log::Error("The folder of the group leads out of the client's own: " + *curGroup->group);
+    if (const std::string folder = curGroup->group.value_or(""); folder.empty() || Files::LeadsOut(folder)) {
+        Log::Error("The group has no folder, or one that leads out of the client's own: " + folder);
+        TellAndBeginAnew(BootText(BootTextId::ServerListFailed));
         return false;
     }
     return true;
@@ -186,13 +196,17 @@ bool LaunchManager::LocateGroup() {
 
 bool LaunchManager::LoadGroupFiles(const std::string& group) {
     const std::string folder = dataPath + group;
-    if (!ServerListConfig::Instance().Load(folder + ServerListFile))
+    ServerListConfig& servers = ServerListConfig::Instance();
+    if (!servers.Load(folder + ServerListFile)) {
         Log::Error("Failed to load serverlist config!");
-    else if (!NoticeMgr::Instance().Load(folder + NoticeFile))
+        if (servers.GetServerList().empty()) {
+            TellAndBeginAnew(BootText(BootTextId::ServerListFailed));
+            return false;
+        }
+    }
+    if (!NoticeMgr::Instance().Load(folder + NoticeFile))
         DebugLog::LogError("Failed to load server notice list config!");
-    else if (!DebugConfig::Instance().Load(folder + DebugFile))
+    if (!DebugConfig::Instance().Load(folder + DebugFile))
         DebugLog::LogError("Failed to load server debug config!");
-    else
-        return true;
-    return false;
+    return true;
 }

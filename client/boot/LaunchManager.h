@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/boot/update/HttpDownloader.h"
 #include "client/config/GroupConfig.h"
 #include "engine/frame/Routine.h"
 
@@ -7,8 +8,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-
-class HttpDownloader;
 
 // The way to the game's servers at start: which group of servers this build belongs to, what the file server says of it, and
 // whether the client is patched or has to be replaced. Nothing here starts a routine; whoever asks runs it.
@@ -20,7 +19,8 @@ public:
     static LaunchManager& Instance();
 
     // Fetches and reads, in this order, package.json, package_config.json, product.json, group.json and the three files of
-    // this build's group. Each is asked for until it comes; IsGetGroupOk says whether all could be read.
+    // this build's group, and sets IsGetGroupOk. When one doesn't come, or says nothing that this client can use, the player
+    // reads so, and begins anew from there.
     Routine Connect();
     bool IsGetGroupOk = false;
 
@@ -43,13 +43,13 @@ private:
     Routine DownloadPackageConfig();
     Routine DownloadEnhancedPackageConfig();
     Routine DownloadGroupConfig();
-    Routine DownloadAndWriteToFile(std::string file);
+    Routine DownloadAndWriteToFile(std::string file, HttpDownloader::Acceptance accept);
     Routine DownloadProductConfigAndWriteToFile(std::string productUrl);
     Routine DownloadGroupFiles(std::string group);
     std::string WriteToFile(const std::string& file, const HttpDownloader& download) const;
 
     bool LocateChannel() const;
-    bool LocateGroup();
+    bool LocateGroup(bool isChannelSure);
     bool LoadGroupFiles(const std::string& group);
 
     Routine DownloadPatchFiles(std::string group, bool isDownLoadClientVersionFile);

@@ -7,13 +7,15 @@ namespace {
 
 using Group = GroupConfig::Group;
 
-Group ReadGroup(const Json& element) {
-    Group group{JsonMembers::GetInteger(element, "id"), JsonMembers::FindText(element, "name"),
-                JsonMembers::FindText(element, "version"), JsonMembers::FindText(element, "group"), {}};
-    for (const Json& channel : JsonMembers::Get(element, "channels").Elements()) {
-        const int id = JsonMembers::GetInteger(channel, "id");
-        group.channels.insert_or_assign(id, Group::Channel{id, JsonMembers::GetTexts(channel, "urls")});
-    }
+constexpr int ComparedNumbers = 2;
+
+Group ReadGroup(const JsonMembers& element) {
+    Group group{element.FindInteger("id").value_or(0), element.FindText("name"), element.FindVersion("version", ComparedNumbers),
+                element.FindText("group"), {}};
+    element.ForEach("channels", [&](const JsonMembers& channel) {
+        const int id = channel.GetInteger("id");
+        group.channels.insert_or_assign(id, Group::Channel{id, channel.FindTexts("urls")});
+    });
     return group;
 }
 
@@ -21,12 +23,18 @@ Group ReadGroup(const Json& element) {
 
 bool GroupConfig::Load(const std::string& path) {
     groups.clear();
-    return JsonMembers::ForEachInFile(path, [this](const Json& element) { groups.push_back(ReadGroup(element)); });
+    return JsonMembers::ForEachInFile(path, [this](const JsonMembers& element) { groups.push_back(ReadGroup(element)); });
 }
 
 const Group* GroupConfig::FindGroup(std::string_view version, int channel) const {
-    for (const Group& group : groups)
-        if (CompareVersionTexts(version, group.version.value_or(""), 2) <= 0 && group.HasChannel(channel))
+    const Group* unlimited = nullptr;
+    for (const Group& group : groups) {
+        if (!group.HasChannel(channel))
+            continue;
+        if (group.version && CompareVersionTexts(version, *group.version, ComparedNumbers) <= 0)
             return &group;
-    return nullptr;
+        if (!group.version && !unlimited)
+            unlimited = &group;
+    }
+    return unlimited;
 }

@@ -28,11 +28,11 @@ public:
         bool HasChannel(int channel) const { return channels.contains(channel); }
     };
 
-    // False, with an error line, when something in the file can't be used; what stands before it is there.
+    // False, with error lines, when something in the file can't be used. Everything else is there.
     bool Load(const std::string& path);
     void Clear() { groups.clear(); }
 
-    // The first that serves this version and has the channel, or none.
+    // The first that serves this version and has the channel, or none. One without a version comes after all others.
     const Group* FindGroup(std::string_view version, int channel) const;
 
 private:

@@ -1,15 +1,24 @@
 #include "client/config/ServerListConfig.h"
 
-#include "client/config/json/JsonManager.h"
 #include "client/config/json/JsonMembers.h"
 #include "client/config/VersionText.h"
-#include "engine/log/Log.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr int ComparedNumbers = 3;
+
+// The players of a server without one still get in.
+int StateOf(const JsonMembers& server) {
+    using enum ServerListConfig::ServerState;
+    const auto state = server.FindInteger("state");
+    if (state && *state >= static_cast<int>(NEW) && *state <= static_cast<int>(HIDE))
+        return *state;
+    if (state)
+        server.Report("state", "There is no such state of a server.");
+    return static_cast<int>(HOT);
+}
 
 }  // namespace
 
@@ -18,30 +27,21 @@ ServerListConfig& ServerListConfig::Instance() {
     return instance;
 }
 
-bool ServerListConfig::Load(const std::string& path) try {
+bool ServerListConfig::Load(const std::string& path) {
     Clear();
-    Read(path);
-    return true;
-} catch (const std::exception& error) {
-    Log::Error(error.what());
-    return false;
+    return JsonMembers::ReadFile(path, [this](const JsonMembers& file) { Read(file); });
 }
 
-void ServerListConfig::Read(const std::string& path) {
-    const Json file = JsonManager::DeserializeFile<Json>(path).value_or(nullptr);
-    m_List.id = JsonMembers::GetInteger(file, "id");
-    const auto textOrNull = [&](std::string_view name) {
-        JsonMembers::Get(file, name);
-        return JsonMembers::FindText(file, name);
-    };
-    m_List.name = textOrNull("name");
-    m_List.version_min = textOrNull("version_min");
-    m_List.version_max = textOrNull("version_max");
-    m_List.patch_url = JsonMembers::FindText(file, "patch_url");
-    for (const Json& server : JsonMembers::GetList(file, "servers"))
-        m_List.servers.push_back({JsonMembers::GetInteger(server, "id"), JsonMembers::FindText(server, "name"),
-                                  JsonMembers::GetInteger(server, "state"), JsonMembers::GetTexts(server, "urls_login"),
-                                  JsonMembers::GetTexts(server, "urls_game")});
+void ServerListConfig::Read(const JsonMembers& file) {
+    m_List.id = file.FindInteger("id").value_or(0);
+    m_List.name = file.FindText("name");
+    m_List.version_min = file.FindVersion("version_min", ComparedNumbers);
+    m_List.version_max = file.FindVersion("version_max", ComparedNumbers);
+    m_List.patch_url = file.FindText("patch_url");
+    file.ForEach("servers", [this](const JsonMembers& server) {
+        m_List.servers.push_back({server.GetInteger("id"), server.FindText("name"), StateOf(server), server.GetTexts("urls_login"),
+                                  server.GetTexts("urls_game")});
+    });
 }
 
 const ServerListConfig::Server* ServerListConfig::GetServerConfig(int id) const {
@@ -63,8 +63,8 @@ bool ServerListConfig::InVersion(std::string_view client) const {
     return CompareVersionTexts(client, GetServerMinVersoin(), ComparedNumbers) >= 0 && !ClientVersionNewThenServer(client);
 }
 bool ServerListConfig::IsLatestVersion(std::string_view client) const {
-    return CompareVersionTexts(client, GetServerMaxVersoin(), ComparedNumbers) >= 0;
+    return m_List.version_max && CompareVersionTexts(client, *m_List.version_max, ComparedNumbers) >= 0;
 }
 bool ServerListConfig::ClientVersionNewThenServer(std::string_view client) const {
-    return CompareVersionTexts(client, GetServerMaxVersoin(), ComparedNumbers) > 0;
+    return m_List.version_max && CompareVersionTexts(client, *m_List.version_max, ComparedNumbers) > 0;
 }

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+class JsonMembers;
+
 // The game servers of this client's group, and the versions that they take: "server_list.json" in the group's folder.
 //
 //     {"id": 1, "name": "Meadow", "version_min": "1.0.0", "version_max": "1.0.4", "patch_url": "https://example.org/patches",
@@ -24,7 +26,7 @@ public:
 
         int id = 0;
         std::optional<std::string> name;
-        std::optional<std::string> version_min, version_max;  // both belong to the range
+        std::optional<std::string> version_min, version_max;  // both belong to the range; without one, there is no such limit
         std::optional<std::string> patch_url;                 // none: the file server has the patches
         std::vector<Server> servers;
     };
@@ -32,7 +34,7 @@ public:
 
     static ServerListConfig& Instance();
 
-    // False, with an error line, when something in the file can't be used; what stands before it is there.
+    // False, with error lines, when something in the file can't be used. Everything else is there.
     bool Load(const std::string& path);
     void Clear() { m_List = {}; }
 
@@ -54,7 +56,7 @@ public:
 private:
     ServerListConfig() = default;
 
-    void Read(const std::string& path);
+    void Read(const JsonMembers& file);
 
     ServerList m_List;
 };

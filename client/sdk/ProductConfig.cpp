@@ -1,6 +1,6 @@
 #include "client/sdk/ProductConfig.h"
 
-#include "client/config/json/JsonManager.h"
+#include "client/config/json/JsonMembers.h"
 
 ProductConfig& ProductConfig::Instance() {
     static ProductConfig instance;
@@ -9,10 +9,11 @@ ProductConfig& ProductConfig::Instance() {
 
 bool ProductConfig::Load(const std::string& path) {
     Clear();
-    auto table = JsonManager::DeserializeFile<OrderedMap<std::string, std::string>>(path);
-    hasSeverConfig = table.has_value();
-    if (table)
-        productTable = *std::move(table);
+    hasSeverConfig = false;
+    JsonMembers::ReadFile(path, [this](const JsonMembers& table) {
+        productTable = table.FindAllTexts();
+        hasSeverConfig = true;
+    });
     return hasSeverConfig;
 }
 

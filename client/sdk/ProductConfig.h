@@ -12,7 +12,8 @@ public:
 
     static inline bool hasSeverConfig = false;  // the table came from the server, so it counts
 
-    // A JSON object with a text for each id, in place of what was there. False for anything else, and nothing is there then.
+    // A JSON object with a text for each id, in place of what was there; an id with anything else is left out. False when there is
+    // no such object, and nothing is there then.
     bool Load(const std::string& path);
     void Clear() { productTable.clear(); }
 

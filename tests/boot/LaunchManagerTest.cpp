@@ -63,7 +63,8 @@ protected:
     void Serve(const std::string& file, const std::string& text) { Files::Write(Site() + "/" + file, text); }
     void ServeVersions(const std::string& lowest, const std::string& highest) {
         Serve("meadow/server_list.json",
-              Format(R"({{"id": 1, "name": "Meadow", "version_min": "{0}", "version_max": "{1}", "servers": []}})", lowest, highest));
+              Format(R"({{"id": 1, "name": "Meadow", "version_min": "{0}", "version_max": "{1}", "servers": [
+                         {{"id": 1, "state": 1, "urls_login": ["a:1"], "urls_game": ["a:1"]}}]}})", lowest, highest));
     }
 
     void Start(const std::string& otherServer = "") {
@@ -132,7 +133,7 @@ TEST_F(Launcher, SendsPlayersWithAnotherVersionToTheNewClient) {
         const char* Result;
     } cases[] = {
         {"1.0.0", "1.0.1", true, "1.0.1"},   {"1.0.1", "1.0.2", true, "1.0.2"},   {"1.0.1.5", "1.0.1.9", true, "1.0.1"},
-        {"1.0.2", "1.0.3", false, "1.0.1"},  {"0.9", "1.0.0", false, "1.0.1"},    {"", "x", false, "1.0.1"},
+        {"1.0.2", "1.0.3", false, "1.0.1"},  {"0.9", "1.0.0", false, "1.0.1"},    {"", "x", true, "1.0.2"},
     };
     for (const auto& [lowest, highest, isServed, result] : cases)
         InFreshProcess([&] {
@@ -218,37 +219,54 @@ TEST_F(Launcher, TurnsToTheOtherServerOrToThePlayer) {
         }
 }
 
-TEST_F(Launcher, GoesOnAfterABrokenFileWhenTheCacheIsCleared) {
+// A hotel's sign-in page, half a file, a comma too many, or one that says nothing of this client.
+TEST_F(Launcher, AsksThePlayerAboutAFileThatIsOfNoUseAndFetchesItAnew) {
+    const char *const list = "Failed to load the server list", *const channel = "the channel number is not found";
     const struct {
-        const char *File, *Text, *Error;
+        const char *File, *Text, *Box;
     } cases[] = {
-        {"package.json", "{", "Failed to load package config!"},
-        {"package_config.json", R"([{"surl": "x"}])", "Failed to load package_config!"},
-        {"goods.json", "[]", "Failed to load product config!"},
-        {"group.json", "{}", "Failed to load group config!"},
-        {"group.json", "[]", "Failed to location group! Url[{0}],Client.version[1.0.2],Channel[51003]"},
-        {"group.json", R"([{"id": 1, "version": "1.0", "group": "../meadow", "channels": [{"id": 51003, "urls": []}]}])", "The folder of the group"},
-        {"meadow/server_list.json", R"({"id": 1})", "Failed to load serverlist config!"},
-        {"meadow/notice.json", R"([{"type": "one"}])", "Failed to load server notice list config!"},
-        {"meadow/debug.json", R"({"languages": 1})", "Failed to load server debug config!"},
+        {"package.json", "<html>Welcome!</html>", list},
+        {"package.json", R"([{"id": null, "packages": ["com.omni.client"]}])", channel},
+        {"package_config.json", "[,]", list},
+        {"package_config.json", R"([{"surl": "nowhere.json", "ids": ["com.omni.client"]}])", "Failed to load ProductConfig"},
+        {"goods.json", "[]", "Failed to load ProductConfig"},
+        {"group.json", "null", list},
+        {"group.json", R"([{"id": 1, "version": "1.0", "group": "meadow", "channels": [{"id": "x", "urls": []}]}])", channel},
+        {"group.json", R"([{"id": 1, "version": "1.0", "group": "../meadow", "channels": [{"id": 51003, "urls": []}]}])", list},
+        {"group.json", R"([{"id": 1, "version": "1.0", "group": "heath", "channels": [{"id": 51003, "urls": []}]}])", list},
+        {"meadow/server_list.json", R"({"id": 1, "servers": [)", list},
+        {"meadow/server_list.json", R"({"servers": null})", list},
     };
     Start();
-    const std::string address = Server->Address() + "/";
     RunUntil(IsGameStarted);
-    for (const auto& [file, text, error] : cases) {
+    const auto isAsked = [] { return IsThere("UI_MessageBox_Local"); };
+    const auto hasFoundServers = [] { return LaunchManager::Instance().IsGetGroupOk; };
+    for (const auto& [file, text, box] : cases) {
         const std::string sound = Files::ReadText(Site() + "/" + file);
         Serve(file, text);
-        Logged log(Log::Level::Error);
         ResourceUpdateModule::GetInst()->ReConnectServerAndDownload();
-        Loop.Run(60);
-        EXPECT_FALSE(LaunchManager::Instance().IsGetGroupOk) << file << text;
-        EXPECT_THAT(log.Take(), Contains(HasSubstr(Replace(error, "{0}", address)))) << file << text;
+        RunUntil(isAsked);
+        EXPECT_THAT(TextOf("Question"), HasSubstr(box)) << file << text;
+        EXPECT_FALSE(hasFoundServers()) << file << text;
         Serve(file, sound);
+        Click("OK");
+        RunUntil(hasFoundServers);
+        EXPECT_FALSE(isAsked()) << file << text;
     }
+
+    // Nothing is wrong with this one, and nothing in it is for this client.
+    const std::string sound = Files::ReadText(Site() + "/group.json");
+    Serve("group.json", "[]");
+    ResourceUpdateModule::GetInst()->ReConnectServerAndDownload();
+    RunUntil(isAsked);
+    Serve("group.json", sound);
+    Click("OK");
+    Loop.Run(60);
+    EXPECT_FALSE(hasFoundServers() || isAsked());
     Click("Reset");
     Loop.Run();
     Click("OK");
-    RunUntil([] { return LaunchManager::Instance().IsGetGroupOk; });
+    RunUntil(hasFoundServers);
     RunUntil(IsGameStarted);
     EXPECT_EQ(Client::Version, "1.0.2");
 }

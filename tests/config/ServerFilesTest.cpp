@@ -4,14 +4,16 @@
 #include "client/config/package/PackageConfig.h"
 #include "client/config/ServerListConfig.h"
 #include "engine/base/Files.h"
+#include "engine/base/Json.h"
+#include "engine/base/Text.h"
 #include "engine/device/Folders.h"
 #include "tests/Logged.h"
 
 #include <gmock/gmock.h>
 
 using testing::Contains;
-using testing::HasSubstr;
-using testing::IsEmpty;
+using testing::ElementsAre;
+using testing::StartsWith;
 
 namespace {
 
@@ -54,22 +56,22 @@ TEST(PackageLists, PreferTheEntryForThisVeryBuild) {
 
 TEST(GroupList, FindsTheFirstThatServesTheVersionAndTheChannel) {
     GroupConfig config;
-    EXPECT_TRUE(config.Load(FileWith(R"([
+    EXPECT_FALSE(config.Load(FileWith(R"([
         {"id": 1, "version": "1.3", "channels": [{"id": 7, "urls": ["old"]}, {"id": 7, "urls": ["new", "other"]}]},
         {"id": 2, "version": "1.9", "channels": null},
         {"id": 3, "version": "1.9", "channels": [{"id": 7, "urls": []}, {"id": 8, "urls": []}]},
         {"id": 4, "version": "2", "channels": [{"id": 7, "urls": []}]},
-        {"id": 5, "channels": [{"id": 9, "urls": []}]}])")));
+        {"id": 5, "channels": [{"id": 8, "urls": []}, {"id": 9, "urls": []}]}])"))) << "the last one has no version";
     const struct {
         const char* Version;
         int Channel, Group;
     } cases[] = {{"1.2.7", 7, 1}, {"1.3.9", 7, 1}, {"1.4.0", 7, 3}, {"1.2", 8, 3}, {"1.10", 7, 4}, {"2", 7, 4},
-                 {"2.1", 7, 0},   {"1.10", 8, 0},  {"", 7, 1},      {"x.4", 7, 1}, {"1.0", 9, 0}};
+                 {"2.1", 7, 0},   {"1.10", 8, 5},  {"", 7, 1},      {"x.4", 7, 1}, {"1.0", 9, 5}};
     for (const auto& [version, channel, id] : cases) {
         const auto* const group = config.FindGroup(version, channel);
         EXPECT_EQ(group ? group->id : 0, id) << version << " in " << channel;
     }
-    EXPECT_THAT(config.FindGroup("1.0", 7)->channels.at(7).urls, testing::ElementsAre("new", "other"));
+    EXPECT_THAT(config.FindGroup("1.0", 7)->channels.at(7).urls, ElementsAre("new", "other"));
 }
 
 TEST(ServerList, TellsServersAndVersions) {
@@ -100,30 +102,77 @@ TEST(ServerList, TellsServersAndVersions) {
     }
 }
 
-TEST(ServerFiles, WhatCannotBeUsedIsToldAndEndsTheReading) {
+// Each with one fault, and beside what is sound.
+TEST(ServerFiles, AFaultCostsItsOwnEntryAtMostAndIsToldWithFileAndKey) {
     Logged log(Log::Level::Error);
-    const auto expectError = [&](bool isLoaded, const std::string& text) {
-        EXPECT_FALSE(isLoaded) << text;
-        EXPECT_THAT(log.Take(), Contains(HasSubstr("error: "))) << text;
+    const struct {
+        const char *Group, *Place;
+        bool IsThere;
+    } groups[] = {
+        {"null", "list.json[1]", false},
+        {"7", "list.json[1]", false},
+        {R"({"version": "1"})", "list.json[1].channels", false},
+        {R"({"version": "1", "channels": [7]})", "list.json[1].channels[0]", false},
+        {R"({"version": "1", "channels": [{"id": null, "urls": []}]})", "list.json[1].channels[0].id", false},
+        {R"({"version": "1", "channels": [{"urls": []}, {"id": "8", "urls": []}]})", "list.json[1].channels[0].id", true},
+        {R"({"version": "1", "channels": [{"id": 8}]})", "list.json[1].channels[0].urls", true},
+        {R"({"version": "1", "channels": [{"id": 8, "urls": [7, "a"]}]})", "list.json[1].channels[0].urls[0]", true},
+        {R"({"version": null, "channels": [{"id": 8, "urls": []}]})", "list.json[1].version", true},
+        {R"({"version": "x", "channels": [{"id": 8, "urls": []}]})", "list.json[1].version", true},
+        {R"({"id": "x", "version": 1.0, "channels": [{"id": 8, "urls": []}]})", "list.json[1].id", true},
+        {R"({"version": "1", "name": [], "channels": [{"id": 8, "urls": []}]})", "list.json[1].name", true},
     };
-    const std::string group = R"({"id": 1, "version": "1", "channels": [{"id": 7, "urls": []}]})";
-    for (const char* broken : {"null", "7", R"({"version": "1", "channels": []})", R"({"id": "x", "channels": []})", R"({"id": null, "channels": []})",
-                               R"({"id": 1})", R"({"id": 1, "name": [], "channels": []})", R"({"id": 1, "channels": [7]})",
-                               R"({"id": 1, "channels": [{"id": 7}]})", R"({"id": 1, "channels": [{"id": 7, "urls": [7]}]})"}) {
+    const std::string sound = R"({"id": 1, "version": "1", "channels": [{"id": 7, "urls": []}]})";
+    for (const auto& [group, place, isThere] : groups) {
         GroupConfig config;
-        expectError(config.Load(FileWith("[" + group + ", " + broken + ", " + group + "]")), broken);
-        EXPECT_TRUE(config.FindGroup("1", 7)) << "what stands before it is there";
+        EXPECT_FALSE(config.Load(FileWith("[" + sound + ", " + group + ", " + Replace(sound, "7", "9") + "]"))) << group;
+        EXPECT_THAT(log.Take(), Contains(StartsWith(std::string("error: ") + place + ": "))) << group;
+        EXPECT_TRUE(config.FindGroup("1", 7) && config.FindGroup("1", 9)) << group;
+        EXPECT_EQ(config.FindGroup("1", 8) != nullptr, isThere) << group;
     }
-    for (const char* file : {"", "{", "{}", "null", "7"}) {
-        expectError(PackageConfig().Load(FileWith(file)), file);
-        expectError(EnhancedPackageConfig().Load(FileWith(file)), file);
-        expectError(GroupConfig().Load(FileWith(file)), file);
-        expectError(ServerListConfig::Instance().Load(FileWith(file)), file);
+
+    const struct {
+        const char *Member, *Place;
+        std::size_t Count;  // of servers
+    } servers[] = {
+        {R"("name": 7)", "", 2},
+        {R"("name": {})", ".name", 2},
+        {R"("id": null)", ".id", 1},
+        {R"("state": null)", ".state", 2},
+        {R"("state": 9)", ".state", 2},
+        {R"("urls_login": null)", ".urls_login", 1},
+        {R"("urls_game": [" a:1 ", ""])", ".urls_game[1]", 2},
+        {R"("urls_game": [7])", ".urls_game", 1},
+    };
+    ServerListConfig& list = ServerListConfig::Instance();
+    const std::string start = R"({"id": 1, "name": 1, "version_min": "1", "version_max": "2", "servers": [)";
+    const std::string server = R"({"id": 2, "name": "x", "state": 1, "urls_login": ["a:1"], "urls_game": ["a:1"]})";
+    for (const auto& [member, place, count] : servers) {
+        Json faulty = Json::Parse(server);
+        const Json change = Json::Parse("{" + std::string(member) + "}");
+        faulty.Set(change.Members()[0].Name, change.Members()[0].Value);
+        EXPECT_EQ(list.Load(FileWith(start + faulty.Write() + ", " + server + "]}")), *place == 0) << member;
+        if (*place)
+            EXPECT_THAT(log.Take(), Contains(StartsWith("error: list.json.servers[0]" + std::string(place) + ": "))) << member;
+        ASSERT_EQ(list.GetServerList().size(), count) << member;
+        EXPECT_THAT(list.GetServerList()[0].urls_game, ElementsAre("a:1")) << member;
     }
-    const std::string start = R"({"id": 1, "name": "", "version_min": "1", "version_max": "2", "servers": [)";
-    const std::string server = R"({"id": 1, "state": 1, "urls_login": [], "urls_game": []})";
-    expectError(ServerListConfig::Instance().Load(FileWith(start + server + R"(, {"id": 2, "state": 1, "urls_login": []}]})")), "no urls_game");
-    EXPECT_EQ(ServerListConfig::Instance().GetServerList().size(), 1u);
-    expectError(ServerListConfig::Instance().Load(FileWith(R"({"id": 1, "name": "", "version_min": 1})")), "a number");
-    EXPECT_THAT(ServerListConfig::Instance().GetServerList(), IsEmpty());
+    for (const char* limit : {"null", R"("x")", R"("1.x")", "[]"}) {
+        EXPECT_FALSE(list.Load(FileWith(R"({"id": 1, "version_min": "1", "version_max": )" + std::string(limit) + R"(, "servers": []})")));
+        EXPECT_THAT(log.Take(), ElementsAre(StartsWith("error: list.json.version_max: "))) << limit;
+        EXPECT_TRUE(list.InVersion("3.0.0")) << limit;
+        EXPECT_FALSE(list.IsLatestVersion("3.0.0") || list.ClientVersionNewThenServer("3.0.0")) << limit;
+    }
+
+    for (const char* product : {R"({"surl": null, "ids": ["com.omni.client"]})", R"({"surl": "x", "ids": null})", R"({"surl": 7, "ids": ["com.omni.client"]})"}) {
+        EnhancedPackageConfig config;
+        EXPECT_FALSE(config.Load(FileWith("[" + std::string(product) + R"(, {"surl": " goods ", "ids": ["com.omni.client"]}])"))) << product;
+        EXPECT_EQ(config.FindProductPackage()->productUrl, "goods") << product;
+    }
+    log.Take();
+    for (const char* file : {"", "{", "null", "7", R"("x")"}) {
+        EXPECT_FALSE(PackageConfig().Load(FileWith(file)) || EnhancedPackageConfig().Load(FileWith(file)) || GroupConfig().Load(FileWith(file)) ||
+                     list.Load(FileWith(file))) << file;
+        EXPECT_THAT(log.Take(), Contains(StartsWith("error: list.json: ")).Times(4)) << file;
+    }
 }

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(ProductConfig, OnlyAWholeTableCounts) {
+TEST(ProductConfig, ARowThatCannotBeReadCostsItselfAlone) {
     ProductConfig& products = ProductConfig::Instance();
     EXPECT_EQ(products.GetProductId("1001"), "1001");
 
@@ -15,21 +15,23 @@ TEST(ProductConfig, OnlyAWholeTableCounts) {
         const char* Text;
         bool IsTable;
         const char *Id1001, *Id1002;
+        bool HasFault = false;  // in one of its rows
     } cases[] = {
         {R"({"1001":"gems.small","1002":""})", true, "gems.small", "1002"},
         {R"({"1002":"gems.large"})", true, "1001", "gems.large"},
-        {R"({"1001":"gems.small","1002":{}})", false, "1001", "1002"},
+        {R"({"1001":"gems.small","1002":{}})", true, "gems.small", "1002", true},
+        {R"({"1001":null,"1002":7})", true, "1001", "7", true},
         {R"({"1001":"gems.small"})", true, "gems.small", "1002"},
         {R"(["gems.small"])", false, "1001", "1002"},
         {"null", false, "1001", "1002"},
         {R"({"1001":"gems.small")", false, "1001", "1002"},
     };
-    for (const auto& [text, isTable, id1001, id1002] : cases) {
+    for (const auto& [text, isTable, id1001, id1002, hasFault] : cases) {
         Files::Write(path, text);
         const Logged errors(Log::Level::Error);
         EXPECT_EQ(products.Load(path), isTable) << text;
         EXPECT_EQ(ProductConfig::hasSeverConfig, isTable) << text;
-        EXPECT_EQ(errors.Lines.empty(), isTable) << text;
+        EXPECT_EQ(errors.Lines.empty(), isTable && !hasFault) << text;
         EXPECT_EQ(products.GetProductId("1001"), id1001) << text;
         EXPECT_EQ(products.GetProductId("1002"), id1002) << text;
     }

@@ -26,10 +26,11 @@ void HttpDownloader::EndRequest() {
         request->Abort();
 }
 
-Routine HttpDownloader::Download(std::string file) {
+Routine HttpDownloader::Download(std::string file, Acceptance accept) {
     for (std::size_t mirrorsTried = 0; mirrorsTried < urlQueue.size(); ++mirrorsTried) {
         const std::string requestUrl = urlQueue.front() + file;
-        for (retryCount = 0; retryCount < TriesOnEach;) {
+        bool isRefused = false;
+        for (retryCount = 0; retryCount < TriesOnEach && !isRefused;) {
             if (const std::uint64_t pause = RetryDelays[retryCount++] * 1000) {
                 const std::uint64_t end = NetUtil::GetTickCount() + pause;
                 co_await Until([end] { return NetUtil::GetTickCount() >= end; });
@@ -42,6 +43,9 @@ Routine HttpDownloader::Download(std::string file) {
             m_Request = WebRequest::Get(requestUrl);
             co_await Until([this] { return IsAttemptOver(); });
             m_Error = isTimeout ? "HttpDownloader timeout" : m_Request->Error();
+            isRefused = m_Error.empty() && accept && !accept(*m_Request->Bytes());
+            if (isRefused)
+                m_Error = "This isn't the file that was asked for.";
             if (m_Error.empty()) {
                 m_Bytes = m_Request->Bytes();
                 m_Request = nullptr;

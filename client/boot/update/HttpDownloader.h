@@ -3,6 +3,7 @@
 #include "engine/frame/Routine.h"
 
 #include <deque>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -21,8 +22,10 @@ public:
     HttpDownloader(const HttpDownloader&) = delete;
     HttpDownloader& operator=(const HttpDownloader&) = delete;
 
-    // `file` is put behind the server's address as it stands. One at a time.
-    Routine Download(std::string file);
+    // `file` is put behind the server's address as it stands. One at a time. What isn't accepted counts as failed: then another
+    // server has its turn, since this one would send the same again.
+    using Acceptance = std::function<bool(const std::string& bytes)>;
+    Routine Download(std::string file, Acceptance accept = {});
 
     bool isDone() const { return m_IsDone; }                // from the end of a download to the first try of the next one
     const std::string& error() const { return m_Error; }    // of the last try; empty when it went well

@@ -4,9 +4,8 @@
 
 bool PackageConfig::Load(const std::string& path) {
     groups.clear();
-    return JsonMembers::ForEachInFile(path, [this](const Json& element) {
-        const std::vector<std::string> packages = JsonMembers::GetTexts(element, "packages");
-        groups.push_back({JsonMembers::GetInteger(element, "id"), JsonMembers::FindText(element, "name"),
-                          ApplicationSet(packages.begin(), packages.end())});
+    return JsonMembers::ForEachInFile(path, [this](const JsonMembers& group) {
+        const std::vector<std::string> packages = group.GetTexts("packages");
+        groups.push_back({group.GetInteger("id"), group.FindText("name"), ApplicationSet(packages.begin(), packages.end())});
     });
 }

@@ -20,7 +20,7 @@ public:
         bool HasPackage(std::string_view application) const { return packages.contains(application); }
     };
 
-    // False, with an error line, when something in the file can't be used; what stands before it is there.
+    // False, with error lines, when something in the file can't be used. Everything else is there.
     bool Load(const std::string& path);
     void Clear() { groups.clear(); }
 

@@ -332,7 +332,7 @@ TEST_F(LoginPanel, TakesAnyPresses) {
     for (int round = 0, rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 12); round < rounds; ++round) {
         std::vector<std::pair<int, int>> servers;
         for (std::size_t i = one(20); i > 0; --i)
-            servers.emplace_back(static_cast<int>(1 + one(40)), static_cast<int>(one(6)));
+            servers.emplace_back(static_cast<int>(1 + one(40)), static_cast<int>(1 + one(5)));
         Serve(servers);
         Open();
         for (int step = 0; step < 25; ++step) {
