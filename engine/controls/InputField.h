@@ -60,7 +60,6 @@ public:
     bool IsMultiLine() const { return m_LineType != InputLineType::SingleLine; }
     InputContent Content() const { return m_Content; }
     void SetContent(InputContent content) { m_Content = content; }
-    bool IsPassword() const { return m_Password; }
     void SetPassword(bool on);
     bool IsReadOnly() const { return m_ReadOnly; }
     void SetReadOnly(bool on) { m_ReadOnly = on; }

@@ -92,7 +92,6 @@ public:
     // Gets the keys. Does nothing without an event system.
     void Select();
     bool IsSelected() const;
-    const Navigation& GetNavigation() const { return m_Navigation; }
     void SetNavigation(const Navigation& navigation) { m_Navigation = navigation; }
     Selectable* Neighbour(MoveDirection direction) const;
 

@@ -5,6 +5,8 @@
 #include "engine/log/Log.h"
 #include "engine/picture/Picture.h"
 
+#include <SDL_video.h>
+
 #include <algorithm>
 #include <optional>
 
@@ -18,8 +20,6 @@ struct Resolution {
 std::optional<Resolution> s_Resolution;  // none was set: the device's own
 bool s_IsSideways = false;
 std::optional<float> s_Dpi;
-bool s_IsFullScreen = true;
-bool s_IsNeverSleep = false;
 
 Resolution Current() {
     if (s_Resolution)
@@ -42,17 +42,13 @@ int RefreshRate() { return Device::Profile().ScreenRefreshRate; }
 float Dpi() { return s_Dpi.value_or(Device::Profile().ScreenDpi); }
 void SetDpi(float dpi) { s_Dpi = dpi; }
 
-void SetResolution(int width, int height, bool fullScreen) {
+void SetResolution(int width, int height) {
     // What can't be drawn would leave the player with a black screen.
     if (!IsPossible(width) || !IsPossible(height))
         return Log::Error("The screen can't have " + ToText(width) + " x " + ToText(height) + " pixels.");
     s_Resolution = Resolution{width, height};
-    s_IsFullScreen = fullScreen;
 }
 
-bool IsFullScreen() { return s_IsFullScreen; }
-
-void SetNeverSleep(bool on) { s_IsNeverSleep = on; }
-bool IsNeverSleep() { return s_IsNeverSleep; }
+void SetNeverSleep(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 
 }  // namespace Screen

@@ -15,11 +15,9 @@ void SetDpi(float dpi);
 // Whether a screen can be so many pixels wide or high.
 bool IsPossible(int side);
 // The next reads show the new size. One that isn't possible changes nothing but the log.
-void SetResolution(int width, int height, bool fullScreen);
-bool IsFullScreen();
+void SetResolution(int width, int height);
 
-// Stored only: a desktop machine does not dim because of us.
+// Whether it stays bright while nobody touches it.
 void SetNeverSleep(bool on);
-bool IsNeverSleep();
 
 }  // namespace Screen

@@ -83,11 +83,9 @@ public:
     void ResetView() { m_View.reset(); }
     Matrix Projection() const;
     void SetProjection(const Matrix& matrix) { m_Projection = matrix; }
-    void ResetProjection() { m_Projection.reset(); }
     // Decides what is in view.
     Matrix Culling() const;
     void SetCulling(const Matrix& matrix) { m_Culling = matrix; }
-    void ResetCulling() { m_Culling.reset(); }
     // The projection with its near plane replaced by a plane in eye space.
     Matrix ObliqueProjection(const Vector4& plane) const;
 

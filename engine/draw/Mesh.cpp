@@ -148,12 +148,6 @@ void Mesh::SetPartCount(int count) {
     m_IsStale = true;
 }
 
-void Mesh::SetPartTriangles(int part, std::vector<std::uint32_t> triangles) {
-    CheckIndices(triangles, m_Vertices.size());
-    m_Parts.at(part) = std::move(triangles);
-    m_IsStale = true;
-}
-
 void Mesh::RecalculateNormals() {
     m_Normals.assign(m_Vertices.size(), {});
     for (const auto& part : m_Parts)

@@ -44,7 +44,6 @@ public:
     int PartCount() const { return static_cast<int>(m_Parts.size()); }
     void SetPartCount(int count);
     const std::vector<std::uint32_t>& PartTriangles(int part) const { return m_Parts.at(part); }
-    void SetPartTriangles(int part, std::vector<std::uint32_t> triangles);
 
     // For meshes that follow bones: weights beside the vertices, and for each bone the way from the mesh into the bone's
     // space at rest.

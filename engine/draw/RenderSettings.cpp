@@ -1,16 +1,10 @@
 #include "engine/draw/RenderSettings.h"
 
-#include "engine/picture/Picture.h"
-
 // A desktop's core profile. Callers that ask for 11 choose short picture formats, which bring nothing here.
 int RenderSupport::DeviceKind() { return 17; }
 bool RenderSupport::ImageEffects() { return true; }
 bool RenderSupport::RenderTextures() { return true; }
 bool RenderSupport::DepthTextures() { return true; }
-int RenderSupport::MaxTextureSize() { return Picture::MaxSize; }
-
-// Ours are the device's own already: depth from -1 to 1, and textures are filled from the bottom up like the screen.
-Matrix RenderSupport::DeviceProjection(const Matrix& projection, bool) { return projection; }
 
 static const Class<FogMode> s_FogMode("FogMode", [](Builder<FogMode>& c) {
     c.Value("Linear", FogMode::Linear);

@@ -36,9 +36,5 @@ constexpr int OpenGles3 = 11;  // the kind of phones; a desktop has another one
 bool ImageEffects();
 bool RenderTextures();
 bool DepthTextures();
-int MaxTextureSize();
-
-// A projection as the device wants it, for those who hand one to shaders themselves.
-Matrix DeviceProjection(const Matrix& projection, bool intoTexture);
 
 }  // namespace RenderSupport

@@ -193,7 +193,7 @@ void GameWindow::Platform::Take(const SDL_Event& event) {
 
 void GameWindow::Platform::TakeWindowEvent(const SDL_WindowEvent& event) {
     switch (event.event) {
-    case SDL_WINDOWEVENT_RESIZED: Screen::SetResolution(s_Window->Width(), s_Window->Height(), false); break;
+    case SDL_WINDOWEVENT_RESIZED: Screen::SetResolution(s_Window->Width(), s_Window->Height()); break;
     case SDL_WINDOWEVENT_LEAVE: InputFeed::MouseLeave(); break;
     case SDL_WINDOWEVENT_MINIMIZED: App::SetPaused(true); break;
     case SDL_WINDOWEVENT_RESTORED:

@@ -247,7 +247,6 @@ void ScriptState::CollectGarbage() {
         return;
     Protected([](lua_State* state) { lua_gc(state, LUA_GCCOLLECT, 0); });
 }
-int ScriptState::UsedKilobytes() const { return m_Core->Main ? lua_gc(m_Core->Main, LUA_GCCOUNT, 0) : 0; }
 
 void ScriptState::DropDestroyed() {
     if (!IsOpen())

@@ -57,7 +57,6 @@ public:
     ScriptValue Find(std::string_view path);
 
     void CollectGarbage();
-    int UsedKilobytes() const;
     // Lets go of what scripts hold of objects that are destroyed.
     void DropDestroyed();
 

@@ -125,7 +125,6 @@ class MaskableGraphic : public Graphic {
 public:
     MaskableGraphic() { m_TakesClip = true; }
 
-    bool IsMaskable() const { return m_TakesClip; }
     void SetMaskable(bool on);
 
     // By hand, in the space of the root canvas; in force until a mask above changes.

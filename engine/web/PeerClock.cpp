@@ -218,7 +218,6 @@ bool IsThisMachine(std::string_view host) { return host == "127.0.0.1" || host =
 
 bool IsSent(int socket) { return InfoOf(socket).tcpi_state != SynSent && Amount(socket, SIOCOUTQNSD) == 0; }
 bool IsDelivered(int socket) { return Amount(socket, SIOCOUTQ) == 0; }
-bool IsRead(int socket) { return Amount(socket, SIOCINQ) == 0; }
 
 std::uint64_t BytesMoved(int socket) {
     const tcp_info info = InfoOf(socket);

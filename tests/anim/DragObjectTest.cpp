@@ -13,7 +13,7 @@ namespace {
 class DragObject : public ScriptFixture {
 protected:
     DragObject() {
-        Screen::SetResolution(2668, 1500, false);
+        Screen::SetResolution(2668, 1500);
         SceneObject* const root = &UIManager::GetInst()->GetSceneObject();
         Card = SceneObject::Create("card");
         Card->SetLayer(root->Layer());

@@ -300,7 +300,7 @@ TEST_F(CameraHub, ShowAsMuchFromSideToSideOnEveryScreen) {
     };
     Ref<Camera> before;
     for (const auto& [width, height, authored, shown] : cases) {
-        Screen::SetResolution(width, height, false);
+        Screen::SetResolution(width, height);
         Camera* const camera = AddMainCamera("Camera");
         camera->GetSceneObject().AddComponent<AdjustCamFovCfg>();
         camera->SetFieldOfView(authored);

@@ -72,7 +72,7 @@ TEST_F(SceneCameras, ThatShareTheScreenFitItTogether) {
     };
     for (const auto& [width, height, view, left, size] : cases) {
         SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));
-        Screen::SetResolution(width, height, false);
+        Screen::SetResolution(width, height);
         Enter("Split");
         const auto expect = [&](const char* name, const Rect& part) {
             SceneObject* const object = SceneObject::Find(name);

@@ -3,16 +3,14 @@
 #include "engine/base/Random.h"
 #include "engine/base/Utf16.h"
 #include "engine/draw/Rendering.h"
+#include "engine/draw/Texture2D.h"
 #include "engine/events/EventSystem.h"
 #include "engine/input/Clipboard.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Image.h"
-#include "tests/Folders.h"
 #include "tests/Fuzz.h"
 #include "tests/frame/Witness.h"
 #include "tests/ui/Screen.h"
-
-#include <filesystem>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -352,22 +350,29 @@ TEST_F(InputField_, MayBeDestroyedOrSwitchedOffByItsListeners) {
     Type("more");
 }
 
-TEST_F(InputField_, LooksLikeOne) {
+TEST_F(InputField_, ShowsWhatIsSelectedAndWhereTheNextLetterGoes) {
     Eye->SetBackground({0.3f, 0.4f, 0.5f});
     Field->SetText("Grumpy wizards 你好");
-    InputField* area = AddField({0, 150}, {300, 120});
-    area->SetLineType(InputLineType::MultiLineNewLine);
-    area->SetText("Several lines, 其中一些是中文\nand one more");
-    area->Selectable::Select();
-    area->Select(8, 30);
-    std::filesystem::create_directories(BuildFolder + "/pictures");
-    for (const char* name : {"selection", "caret"}) {
+    const auto look = [&] {
         Loop.Run();
         Rendering::DrawFrame();
-        Rendering::SavePicture(BuildFolder + "/pictures/field-" + name + ".png");
-        Field->Selectable::Select();
-        Field->SetCaretPosition(8);
-    }
+        auto* const picture = new Texture2D(300, 40);
+        picture->ReadPixels({Middle.x - 150, Middle.y - 20, 300, 40}, 0, 0);
+        return picture;
+    };
+    const auto changedColumns = [&](const Texture2D& a, const Texture2D& b) {
+        int count = 0;
+        for (int x = 0; x < a.Width(); ++x)
+            count += a.GetPixel(x, a.Height() / 2) != b.GetPixel(x, b.Height() / 2);
+        return count;
+    };
+    Field->Selectable::Select();
+    Field->SetCaretPosition(0);
+    const Texture2D* const atStart = look();
+    Field->SetCaretPosition(8);
+    EXPECT_THAT(changedColumns(*atStart, *look()), testing::AllOf(testing::Ge(2), testing::Le(8)));
+    Field->Select(0, 14);
+    EXPECT_GT(changedColumns(*atStart, *look()), 60);
 }
 
 namespace {

@@ -47,10 +47,10 @@ TEST(Device, IsWhatItsProfileSays) {
     EXPECT_EQ(Screen::Height(), 750);
     EXPECT_EQ(Screen::Dpi(), 440);
 
-    Screen::SetResolution(1625, 750, true);
+    Screen::SetResolution(1625, 750);
     EXPECT_EQ(Screen::Width(), 1625);
-    Screen::SetResolution(1'000'000, 1'000'000, true);
-    Screen::SetResolution(0, 750, true);
+    Screen::SetResolution(1'000'000, 1'000'000);
+    Screen::SetResolution(0, 750);
     EXPECT_EQ(Screen::Width(), 1625) << "it would be black from then on";
 }
 

@@ -17,7 +17,7 @@ MATCHER_P(IsNear, expected, "") {
 class CameraTest : public DrawTest {
 protected:
     CameraTest() {
-        Screen::SetResolution(200, 100, false);
+        Screen::SetResolution(200, 100);
         m_Camera->SetTarget(nullptr);
     }
     Camera* m_Camera = AddCamera(nullptr);
@@ -84,7 +84,7 @@ TEST_F(CameraTest, KeepsExplicitMatricesAndAspectUntilReset) {
     EXPECT_THAT(m_Camera->WorldToScreenPoint({1, 0, 0}), IsNear(before));
 
     m_Camera->SetAspect(1);
-    Screen::SetResolution(400, 100, false);
+    Screen::SetResolution(400, 100);
     EXPECT_EQ(m_Camera->Aspect(), 1);
     m_Camera->ResetAspect();
     EXPECT_EQ(m_Camera->Aspect(), 4);

@@ -222,7 +222,7 @@ TEST_F(DrawListTest, KeepsEffectsInsideAMarkedArea) {
 }
 
 TEST_F(DrawListTest, LiesOnTheFinishedScreenAsAnOverlay) {
-    Screen::SetResolution(64, 32, false);
+    Screen::SetResolution(64, 32);
     Add({10, 20, 4, 4}, Red);
     m_List.Place = DrawList::Where::Overlay;
     Camera* camera = AddCamera(nullptr);

@@ -6,7 +6,7 @@ class DrawScript : public ScriptFixture {};
 
 // What scripts of screens do: photograph cameras, set materials, put things in front.
 TEST_F(DrawScript, PhotographsACamera) {
-    Screen::SetResolution(64, 32, false);
+    Screen::SetResolution(64, 32);
     const auto* camera = SceneObject::Create("Eye")->AddComponent<Camera>();
     EXPECT_EQ(Run(R"(
         local camera = Camera.All[0]

@@ -77,7 +77,7 @@ TEST_F(RenderTextureTest, IsFilledByItsEnabledCameraEveryFrame) {
 }
 
 TEST_F(RenderTextureTest, IsDrawnBeforeTheScreenThatShowsIt) {
-    Screen::SetResolution(32, 32, false);
+    Screen::SetResolution(32, 32);
     RenderTexture* target = MakeTarget();
     Camera* screen = AddCamera(nullptr);
     screen->SetDepth(-50);
@@ -145,7 +145,7 @@ TEST_F(RenderTextureTest, ReadsAnyRectangleWithoutLeavingThePicture) {
 }
 
 TEST_F(RenderTextureTest, SavesThePictureOfAFrameToCome) {
-    Screen::SetResolution(20, 10, false);
+    Screen::SetResolution(20, 10);
     AddCamera(nullptr)->SetBackground({0, 1, 0, 1});
     const std::string file = Folders::Persistent() + "/frame.png";
     Rendering::SavePictureOf(Clock::FrameCount(), file);

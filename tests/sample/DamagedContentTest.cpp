@@ -73,7 +73,7 @@ TEST(DamagedContent, NeitherEndsNorStopsTheGame) {
         packs.back().Contents[1] = '!';                      // as another pack, by the first letter of its name
     }
     Files::DeleteFolder(folder);
-    Screen::SetResolution(160, 90, true);
+    Screen::SetResolution(160, 90);
     Clock::SetFixedFrameTime(0.05);  // nobody waits
 
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));

@@ -238,7 +238,7 @@ class ScriptFuzz : public ScriptFixture {};
 // OMNI_FUZZ_ROUNDS, OMNI_FUZZ_SEED and OMNI_FUZZ_CLASSES ("Text Image") make it another run.
 TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
     Clock::SetFixedFrameTime(1.0 / 60);
-    Screen::SetResolution(160, 90, true);
+    Screen::SetResolution(160, 90);
     MainLoop::Start();
 
     std::set<std::string> wanted;

@@ -79,7 +79,7 @@ TEST(PanelManager, PanelsCoverTheMiddleOfVeryWideScreens) {
     UIManager::GetInst();
     UIManager::UICanvasObj()->AddComponent<UpdateMatchWidthOrHeight>();
     for (const auto& [width, height, panelWidth, inset] : cases) {
-        Screen::SetResolution(width, height, false);
+        Screen::SetResolution(width, height);
         loop.Run(2);
         SceneObject* const panel = Create(Logo);
         const auto edges = [&](const char* name) {

@@ -46,14 +46,14 @@ TEST(UIManager, ShowsTheWholeReferenceAreaOnEveryScreen) {
     loop.Run();
     EXPECT_EQ(scaler->MatchWidthOrHeight(), 1);
     UIManager::UICanvasObj()->AddComponent<UpdateMatchWidthOrHeight>();
-    Screen::SetResolution(1024, 768, false);
+    Screen::SetResolution(1024, 768);
     loop.Run(2);
     EXPECT_EQ(scaler->MatchWidthOrHeight(), 0);
-    Screen::SetResolution(2340, 1080, false);
+    Screen::SetResolution(2340, 1080);
     loop.Run(2);
     EXPECT_EQ(scaler->MatchWidthOrHeight(), 1);
     scaler->SetReferenceResolution({0, 750});
-    Screen::SetResolution(1024, 768, false);
+    Screen::SetResolution(1024, 768);
     loop.Run(2);
     EXPECT_EQ(scaler->MatchWidthOrHeight(), 1);
 }

@@ -63,7 +63,7 @@ TEST_F(TextPicture, TextIsSharpOnEveryDevice) {
     paragraph->SetAlignment(TextAlignment::MiddleCenter);
 
     for (const auto& [width, height] : {std::pair{1334, 750}, {2340, 1080}, {1024, 768}}) {
-        Screen::SetResolution(width, height, true);
+        Screen::SetResolution(width, height);
         Scaler->SetMatchWidthOrHeight(static_cast<float>(width) / 1334 < static_cast<float>(height) / 750 ? 0 : 1);
         UiUpdate::Run();
         Rendering::DrawFrame();

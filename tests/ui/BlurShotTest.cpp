@@ -100,7 +100,7 @@ TEST_F(BlurShot, ReachesTheEdgesOfWideScreens) {
         float Beyond;
     } cases[] = {{1920, 0}, {2160, 0}, {2400, 83.333f}};
     for (const auto& [width, beyond] : cases) {
-        Screen::SetResolution(width, 1080, true);
+        Screen::SetResolution(width, 1080);
         Loop.Run(2);
         BlurShotManager::Instance()->Snapshot();
         BlurShotManager::Instance()->Mount(Panel, 0);

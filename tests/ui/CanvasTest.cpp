@@ -47,7 +47,7 @@ TEST_F(Canvas_, FillsEveryScreenAndNeverDriftsAwayWithTheCameraItCarries) {
     for (const Case& c : {Case{1334, 750, 1, {1334, 750}, 0.01f}, Case{2340, 1080, 1, {1625, 750}, 0.01f},
                           Case{1024, 768, 0, {1334, 1000.5f}, 7.5f / 1000.5f}, Case{1024, 768, 1, {1000, 750}, 0.01f}}) {
         SCOPED_TRACE(std::to_string(c.Width) + " x " + std::to_string(c.Height));
-        Screen::SetResolution(c.Width, c.Height, true);
+        Screen::SetResolution(c.Width, c.Height);
         Scaler->SetMatchWidthOrHeight(c.Match);
         for (int frame = 0; frame < 5; ++frame)
             UiUpdate::Run();
@@ -77,7 +77,7 @@ TEST_F(Canvas_, StandsBeforeItsCameraAndOnlyMovesInTheLayoutPass) {
 
 TEST_F(Canvas_, AnOverlayLiesOnThePixelsAndOneOfTheWorldStaysAsItIs) {
     Surface->SetMode(CanvasMode::Overlay);
-    Screen::SetResolution(2668, 1500, true);
+    Screen::SetResolution(2668, 1500);
     UiUpdate::Run();
     EXPECT_EQ(Surface->GetTransform().Position(), Vector3(1334, 750));
     EXPECT_EQ(Surface->GetTransform().LocalScale(), Vector3(2, 2, 2));

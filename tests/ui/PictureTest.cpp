@@ -105,7 +105,7 @@ TEST_F(InterfacePicture, AScreenLooksRightOnEveryDevice) {
 
     for (const auto& [width, height] : {std::pair{1334, 750}, {2340, 1080}, {1024, 768}}) {
         SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));
-        Screen::SetResolution(width, height, true);
+        Screen::SetResolution(width, height);
         Scaler->SetMatchWidthOrHeight(static_cast<float>(width) / 1334 < static_cast<float>(height) / 750 ? 0 : 1);
         Draw();
         Save("screen-" + std::to_string(width));

@@ -19,6 +19,13 @@ public:
     void SetCurrentValueToEnd() override { SetValue(to); }
 
 protected:
+    uTween() = default;  // content and scripts make only those below it
+
+    void OnTweenUpdate(float factor, bool) override {
+        if constexpr (requires(T value) { value + value * factor; })  // other kinds of values have a way of their own
+            SetValue(Between(factor));
+    }
+
     // Begin, as all these classes have it: the start value shows at once, and with no duration the end value, without
     // any word to listeners.
     template <class Member>

@@ -9,9 +9,6 @@ public:
         return BeginBetween<uTweenFloat>(object, from, to, duration, delay);
     }
 
-protected:
-    void OnTweenUpdate(float factor, bool isFinished) override { SetValue(Between(factor)); }
-
 private:
     static const Class<uTweenFloat> s_Class;
 };

@@ -9,9 +9,6 @@ public:
         return BeginBetween<uTweenVector3>(object, from, to, duration, delay);
     }
 
-protected:
-    void OnTweenUpdate(float factor, bool isFinished) override { SetValue(Between(factor)); }
-
 private:
     static const Class<uTweenVector3> s_Class;
 };

@@ -76,7 +76,7 @@ void DeviceTool::KeepResolution() {
     if (const Resolution now = RelResolution(); now.width == s_TargetWidth || now.height == s_TargetHeight)
         return;
     Log::Info("ResolutionScale:" + SizeText(s_TargetWidth, s_TargetHeight));
-    Screen::SetResolution(s_TargetWidth, s_TargetHeight, true);
+    Screen::SetResolution(s_TargetWidth, s_TargetHeight);
 }
 
 void DeviceTool::SetShaerLodLevel(int level) {

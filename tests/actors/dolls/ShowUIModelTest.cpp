@@ -15,7 +15,7 @@ namespace {
 class ScreenModels : public DollTest {
 protected:
     ScreenModels() {
-        Screen::SetResolution(1334, 1125, true);  // half as high again as the interface was made for
+        Screen::SetResolution(1334, 1125);  // half as high again as the interface was made for
         UIManager::GetInst()->OnStarted();
         Run("page = SceneObject.New('Page'):AddComponent(RectTransform)"
             "page:SetParent(SceneObject.FindWithTag('GUIRoot').Transform, false)"

@@ -79,10 +79,10 @@ TEST(DeviceTool, AGraphicLevelSetsEverything) {
     }
 
     DeviceTool::SetResolution(1000, 500);
-    Screen::SetResolution(2000, 500, true);
+    Screen::SetResolution(2000, 500);
     DeviceTool::KeepResolution();
     EXPECT_EQ(Screen::Width(), 2000) << "one equal side is enough";
-    Screen::SetResolution(2000, 900, true);
+    Screen::SetResolution(2000, 900);
     logged.Take();
     DeviceTool::KeepResolution();
     EXPECT_EQ(Screen::Width(), 1000);

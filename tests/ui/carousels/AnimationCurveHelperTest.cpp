@@ -43,7 +43,7 @@ TEST_F(CurvedColumn, StacksItsItemsAroundTheAnchor) {
                              {1334, 750, 5, 1.5f, 0.2f}, {1334, 750, 6, 2, 0.2f}, {2732, 2048, 6, 2, 0.2f}, {2224, 1668, 6, 1.5f, 0.15f},
                              {750, 1334, 7, 1.5f, 0.15f}}) {
         SCOPED_TRACE(testing::Message() << each.Width << " x " << each.Height << ", " << each.Count << " items");
-        Screen::SetResolution(each.Width, each.Height, true);
+        Screen::SetResolution(each.Width, each.Height);
         Loop.Run();
         SetCount(each.Count);
         Run("column:SetAnimationCurveData(anchor)");

@@ -61,7 +61,7 @@ TEST_F(PlacedElements, KnowTheScreenInTheUnitsOfTheirCanvas) {
         {1081, 749, 0, "-1500", "-566.383 50"},
     };
     for (const auto& [width, height, match, wall, tip] : cases) {
-        Screen::SetResolution(width, height, true);
+        Screen::SetResolution(width, height);
         Scaler->SetMatchWidthOrHeight(match);
         Open(R"(Object "tip" {RectTransform {SizeDelta = {200, 100}}, UIScreenAdapter}, Object "wall" {RectTransform {SizeDelta = {6000, 100}}})");
         Run(std::string("wall.Transform.AnchoredPosition = Vector2(") + wall + ", -50) tip:GetComponent(UIScreenAdapter):AdaptScreen(wall)");

@@ -105,7 +105,7 @@ TEST(Fingrid, ListenersMayAddAndRemoveRecognizersAndFail) {
 
 TEST(Fingrid, GrowsDesignersNumbersWithTheScreen) {
     Fingers fingers;
-    Screen::SetResolution(1280, 720, true);
+    Screen::SetResolution(1280, 720);
     fingers.Do(".");
     EXPECT_EQ(ToText(FGRect(10, 20, 30, 40)),
               "FGRect: x: 40, xMax: 160, y: 80, yMax: 240, width: 120, height: 160, center: (100.0, 160.0)");

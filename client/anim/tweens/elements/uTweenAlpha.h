@@ -22,9 +22,6 @@ public:
 
     void OnStarted() override;
 
-protected:
-    void OnTweenUpdate(float factor, bool isFinished) override { SetValue(Between(factor)); }
-
 private:
     static const Class<uTweenAlpha> s_Class;
 

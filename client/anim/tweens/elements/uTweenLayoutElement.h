@@ -17,9 +17,6 @@ public:
 
     void SetValue(const float& size) override;
 
-protected:
-    void OnTweenUpdate(float factor, bool isFinished) override { SetValue(Between(factor)); }
-
 private:
     static const Class<uTweenLayoutElement> s_Class;
 };

@@ -15,9 +15,6 @@ public:
     Vector3 Value() const override;
     void SetValue(const Vector3& value) override;
 
-protected:
-    void OnTweenUpdate(float factor, bool isFinished) override { SetValue(Between(factor)); }
-
 private:
     static const Class<uTweenPosition> s_Class;
 };

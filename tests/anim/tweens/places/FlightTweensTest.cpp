@@ -18,7 +18,7 @@ namespace {
 class FlightTweens : public ScriptFixture {
 protected:
     FlightTweens() {
-        Screen::SetResolution(2668, 1500, false);
+        Screen::SetResolution(2668, 1500);
         UIManager* const root = UIManager::GetInst();
         for (const char* name : {"card", "icon"}) {
             SceneObject* const object = Add(name);
