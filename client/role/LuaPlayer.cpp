@@ -4,6 +4,7 @@
 #include "client/net/messages/Packet.pb.h"
 #include "client/role/Guild.h"
 #include "client/role/LuaGuild.h"
+#include "engine/base/Text.h"
 #include "engine/object/Class.h"
 
 LuaPlayer::LuaPlayer(Player& player) : _player(player), _lua_guild(Guild::Self().GetLua()) {}
@@ -25,6 +26,7 @@ void LuaPlayer::CallServerScript(std::string_view payload) {
 const Class<LuaPlayer> LuaPlayer::s_Class("LuaPlayer", [](Builder<LuaPlayer>& c) {
     c.New<Player&>();
     c.Property("Id", &LuaPlayer::Id);
+    c.Property("IdText", [](const LuaPlayer& player) { return ToText(player.Id()); });  // all digits, of which a large number lacks the last
     c.Property("Role", &LuaPlayer::Role);  // the class of the role
     c.Property("NickName", &LuaPlayer::NickName);
     c.Property("GuildId", &LuaPlayer::GuildId);  // 0 without a guild

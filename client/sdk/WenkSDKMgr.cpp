@@ -77,8 +77,16 @@ void WenkSDKMgr::OnWenkSDKEvent(WenkEventType type, std::string_view answerJson)
     DebugLog::Log("OnWenkSDKEvent--->eventType:" + ToText(type));
 
     WenkBaseData answer;
-    answer.StringToData(answerJson);
-    const int resultCode = answer.GetInt(AttrName::RESULT_CODE);
+    int resultCode = 0;
+    try {
+        answer.StringToData(answerJson);
+        resultCode = answer.GetInt(AttrName::RESULT_CODE);
+    } catch (const std::exception&) {
+        // Whoever waits for a login would wait for ever.
+        if (type == WenkEventType::Login || (type == WenkEventType::Init && std::exchange(SDKManager::isInitRetry, false)))
+            SDKManager::Instance().InvokeLoginFailCallback();
+        throw;
+    }
     const bool isSuccess = resultCode == SdkResultCode::SUCCESS;
 
     switch (type) {

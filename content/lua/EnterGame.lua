@@ -45,7 +45,27 @@ local function askName()
     end, nil)
 end
 
--- The game server has let the player in, but may fall silent before he plays. Then he goes back to the start, and can try again.
+local refusal  -- the page that says that nothing comes of it
+
+local function closeRefusal()
+    if refusal then VantorFramework.PanelManager.ClosePanelUI(refusal) end
+    refusal = nil
+end
+
+local function tellOfRefusal()
+    UI_Waiting_Panel_Manager.GetInstance():CheckAndHideFloatUI()
+    VantorFramework.PanelManager.CreatePanel('UI_NoEntry_Panel', function(_, panel)
+        refusal = panel
+        local page = panel.Transform:Find('Page')
+        page:Find('Words'):GetComponent(Text).Text = LanguageService.Instance:GetFromFile(TextType.HINT, 38)
+        panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(page:Find('Done').SceneObject, function()
+            LoginManager.Instance:JumpToCheckUpdate()
+        end)
+    end, nil)
+end
+
+-- The game server has let the player in, but may refuse all the rest or fall silent before he plays. Then he goes back to the start,
+-- and can try again.
 local LongestWait = 40  -- seconds; the client itself gives up a lost link before that
 local entry = 0         -- the latest one, or none that is under way
 
@@ -57,11 +77,12 @@ function LoginManager.Instance.LoginSuccessHandler()
             WaitForSeconds(1)
             waited = UI_Waiting_Panel_Manager.GetInstance()._netConnectingState == 1 and waited + 1 or 0
         end
-        if entry == mine then LoginManager.Instance:JumpToCheckUpdate() end
+        if entry == mine then tellOfRefusal() end
     end, entry)
 end
 
 function EnterGame.Enter(hasRole)
+    closeRefusal()
     if not hasRole then return askName() end
     entry = entry + 1
     closeNewRole()

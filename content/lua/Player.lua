@@ -3,7 +3,7 @@ local json = require 'cjson'
 Player = {Money = 1, Level = 5}  -- keys of the values that this game shows
 
 -- What this phone remembers of its player until the next start: a table for each name. None the first time.
-local function keyOf(name) return ('%s of player %d'):format(name, LuaHelper.GetMe().Id) end
+local function keyOf(name) return name .. ' of player ' .. LuaHelper.GetMe().IdText end
 function Player.Remember(name, value) PlayerPrefsX.Set(keyOf(name), json.encode(value)) end
 function Player.Recall(name)
     return PlayerPrefsX.HasKey(keyOf(name)) and json.decode(PlayerPrefsX.Get(keyOf(name))) or nil
@@ -19,6 +19,10 @@ function Player.ShowOn(badge)
     end
     EventManager.Listen('OnPlayerChanged', refresh)
     refresh()
+    StartCoroutine(function()  -- the name may come after its player
+        while LuaHelper.GetMe().NickName == '' do Yield() end
+        refresh()
+    end)
 end
 
 function Player.OnLogin(player)
@@ -33,3 +37,6 @@ function Player.OnValueChange(player, key, change, source)
 end
 
 function Player.OnLogout(player) print(player.NickName .. ' leaves.') end
+
+-- The next player has another name.
+function Player.OnRelease(player) player:SetNickName('') end

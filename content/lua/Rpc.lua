@@ -10,9 +10,18 @@ function Rpc.Call(name, ...)
     LuaHelper.GetMe():CallServerScript(json.encode {name, ...})
 end
 
+-- What the server calls null is nil here, however deep it stands.
+local function dropNulls(values)
+    for key, value in pairs(values) do
+        if value == json.null then values[key] = nil elseif type(value) == 'table' then dropNulls(value) end
+    end
+end
+
 function Rpc.OnCallScript(bytes)
     local call = json.decode(bytes)
+    local count = #call
+    dropNulls(call)
     local receive = Rpc.functions[call[1]]
     if not receive then error('The server calls ' .. tostring(call[1]) .. ', which is not among Rpc.functions.') end
-    receive(unpack(call, 2))
+    receive(unpack(call, 2, count))
 end

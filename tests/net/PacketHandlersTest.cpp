@@ -43,6 +43,8 @@ protected:
               function callTheServer()
                   require 'Rpc'
                   Rpc.functions.Greet = tell('greet')
+                  Rpc.functions.Count = function(...) print('> greet ' .. select('#', ...) .. tostring((...)) .. tostring(select(2, ...)[1].name)) end
+                  Rpc.OnCallScript('["Count", null, [{"name": null}], null]')
                   Rpc.Call('Greet', 'Ada', 7)
                   Rpc.Call('Insult', 'Ada')
                   Rpc.Call('Greet', 'Bob')
@@ -321,8 +323,8 @@ TEST_F(PacketHandlersTest, CarryCallsBetweenTheScriptsOfBothSides) {
     std::vector<std::string> printed;
     RunUntil([&] {
         std::ranges::copy_if(Printed(), std::back_inserter(printed), [](const auto& text) { return text.starts_with("greet"); });
-        return printed.size() == 2;
+        return printed.size() == 3;
     });
-    EXPECT_THAT(printed, ElementsAre("greet Ada 7", "greet Bob"));
+    EXPECT_THAT(printed, ElementsAre("greet 3nilnil", "greet Ada 7", "greet Bob"));
     net.Close();
 }

@@ -100,7 +100,9 @@ TEST_F(PlayerTest, ALoginBeginsWithEmptyStoresAndKeepsTheRest) {
 TEST_F(PlayerTest, ScriptsChangeTheirCopyOfThePlayerAndGuildBySettersOnly) {
     Guild::Self().name = "Moles";
     Guild::Self().GetVars().OnSync(5, 15);
+    Me.Id = 9007199254740993;
     const std::pair<const char*, const char*> cases[] = {
+        {"Me.IdText", "9007199254740993"},
         {"Me:GetMyGuild()", "nil"},
         {"Me:SetGuildId(9) or Me:GetMyGuild() == LuaHelper.GetMyGuild()", "true"},
         {"LuaHelper.GetMyGuild():GetVar(0, 5)", "15"},

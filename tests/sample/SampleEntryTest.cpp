@@ -29,6 +29,14 @@ TEST(SampleEntry, WhoLogsInOnceMoreFindsThePageForHisNameStillThere) {
     ExpectInOrder(game.Play(180, InstalledGame::EnterAsNew(90), "one", " --script " + script), {"Once more", "Ada is here."});
 }
 
+// The server lets him in, but doesn't list his roles.
+TEST(SampleEntry, WhoeverIsRefusedReadsSoAndTriesAgain) {
+    InstalledGame game("game/LISTROLE_REQ times=1 answer=1\n");
+    const std::string trace = InstalledGame::Enter(90) + InstalledGame::Tap(950, 667, 221) + InstalledGame::EnterAsNew(1050);
+    const std::string log = game.Play(1120, trace, "one", InstalledGame::PicturesOf("login", {{945, "refused"}}));
+    ExpectInOrder(log, {"列举角色失败，参数错误", "Good night!", "Good morning! Day 2 begins.", "Ada is here."});
+}
+
 // After second thoughts here, too, and a code that is none.
 TEST(SampleEntry, AccountsAreActivatedOnTheWay) {
     InstalledGame game("game/LOGIN_REQ answer=3 times=2\ngame/LOGIN_ACTIVATE_REQ answer=3 times=1\n");

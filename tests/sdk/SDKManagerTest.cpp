@@ -143,6 +143,14 @@ TEST_F(SDKManagerTest, ABrokenAnswerChangesNothingAndStaysOutOfTheLog) {
         EXPECT_THAT(lines.back(), testing::StartsWith("exception: ")) << text;
         EXPECT_THAT(lines, testing::Each(Not(HasSubstr("secret")))) << text;
         EXPECT_EQ(SDKManager::loginSDKCBInfo, credentials) << text;
+
+        for (const char* const method : {"NotifyInitFinish", "NotifyLogin"}) {
+            bool isTold = false;
+            Manager.SetLoginFailedListener([&] { isTold = true; });
+            Manager.Login();
+            Answer(method, text);
+            EXPECT_TRUE(isTold) << method << text << ": who waits for a login waits no longer";
+        }
     }
 }
 

@@ -145,11 +145,15 @@ void LoginManager::LoginActivateReq() {
 }
 
 void LoginManager::OnLoginVerifyRep(bool ok, const Packet::Token* received) {
-    token = received ? std::make_shared<const Packet::Token>(*received) : nullptr;
+    if (received || !m_IsTokenInUse)
+        token = received ? std::make_shared<const Packet::Token>(*received) : nullptr;
     TellAll(LoginVerifiedHandler, ok);
 }
 
-void LoginManager::OnGameVerifyRep(bool ok) { TellAll(GameVerifiedHandler, ok); }
+void LoginManager::OnGameVerifyRep(bool ok) {
+    m_IsTokenInUse = ok;
+    TellAll(GameVerifiedHandler, ok);
+}
 
 void LoginManager::OnLoginActivateRep(bool ok) { TellAll(LoginActivatedHandler, ok); }
 

@@ -72,7 +72,7 @@ public:
     void GameVerifyReq(bool isfirst);
     void LoginActivateReq();
 
-    // For the handlers of the answers. A refusal, without a token, drops the earlier token.
+    // For the handlers of the answers. A refusal, without a token, drops the earlier one, unless a game server has accepted that.
     void OnLoginVerifyRep(bool ok, const Packet::Token* token);
     void OnGameVerifyRep(bool ok);
     void OnLoginActivateRep(bool ok);
@@ -162,6 +162,7 @@ private:
     bool m_IsCutOff = false;
     bool m_IsForcedOut = false;  // whatever becomes of the link meanwhile
     std::shared_ptr<const Packet::Token> token;
+    bool m_IsTokenInUse = false;  // until the next login
     std::shared_ptr<ProcessAutoReloginWait> reloginWait;
     std::shared_ptr<ProcessGameEnter> gameEnter;
     Ref<UI_Login_Panel_Update> loginPanel;

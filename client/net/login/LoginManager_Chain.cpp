@@ -36,6 +36,7 @@ void LoginManager::Login() {
 
 Routine LoginManager::LoginRoutine() {
     Log::Info("登录开始");
+    m_IsTokenInUse = false;
     CloseGameEntry();  // a server that was given up may have said meanwhile that it is the player's turn there
     const auto loginVerify = std::make_shared<ProcessLoginVerify>();
     co_await loginVerify->Start();

@@ -37,7 +37,7 @@ function Post.Begin()
     local now = LuaHelper.GetCurTime()
     state = Player.Recall('Post')
     if state then
-        state.due = math.max(now + 10, math.min(state.due, now + Pause))
+        state.due = math.max(state.due, now + 10)
         return
     end
     state = {letters = {}, sent = 0, due = now + FirstPause}
@@ -47,9 +47,9 @@ function Post.Begin()
     remember()
 end
 
--- Shows when the next one comes. The first timer of all is the one that brings it.
+-- Shows when the next one comes. The first timer of all is the one that brings it, also when the server's clock was wrong meanwhile.
 function Post.CountDown(timer)
-    timer:StartTimer(math.max(state.due - LuaHelper.GetCurTime(), 0))
+    timer:StartTimer(math.max(math.min(state.due - LuaHelper.GetCurTime(), Pause), 0))
 end
 
 function Post.Deliver()

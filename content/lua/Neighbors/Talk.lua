@@ -25,7 +25,7 @@ end
 
 -- Once the neighbors are known. They have talked before the player came: so it is without a history, or with half of one.
 function Talk.Begin()
-    path = FriendChatTools.GetChatFileName('Meadow.txt', 'Meadow', ('Player %d'):format(LuaHelper.GetMe().Id))
+    path = FriendChatTools.GetChatFileName('Meadow.txt', 'Meadow', 'Player ' .. LuaHelper.GetMe().IdText)
     local isWhole, lines = pcall(json.decode, FriendChatTools.ReadChatHistory(path))
     if isWhole then
         Talk.lines = lines

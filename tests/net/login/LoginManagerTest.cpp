@@ -112,6 +112,19 @@ TEST_F(LoginManagerTest, GoesFromTheAccountToTheRolesAndThroughALostLink) {
     EXPECT_THAT(Asked(), IsEmpty());
 }
 
+// Scripts may ask a game server whatever they like.
+TEST_F(LoginManagerTest, ARefusalByTheGameServerLeavesTheSessionItsToken) {
+    Serve("game/LOGIN_REQ times=1\ngame/LOGIN_REQ answer=2\n");
+    Login().Login();
+    WaitFor("> has no role");
+    Login().LoginVerifyReq();
+    WaitFor("登陆失败，密码错误");
+    Net::Instance().Disconnect();
+    WaitFor("重登结束");
+    EXPECT_TRUE(Net::Instance().Connected());
+    EXPECT_THAT(Asked(), IsEmpty());
+}
+
 // The scripts' listeners come first, and have errors.
 TEST_F(LoginManagerTest, EveryoneWhoWaitsHearsTheServersAnswer) {
     Serve("game/LOGIN_REQ answer=4 times=1\n");
