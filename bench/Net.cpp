@@ -38,7 +38,9 @@ struct Client : TcpClient {
         _crypt->Decrpty(word);
         std::uint32_t length = 0;
         std::memcpy(&length, word, Word);
-        return UnpackBody(length, std::string(frame.substr(Word)));
+        std::string body(frame.substr(Word));
+        _crypt->Decrpty(body);
+        return TcpClient::Frame{length, std::move(body)}.Unpack();
     }
 };
 

@@ -181,6 +181,8 @@ void Net::Disconnect() {
         _tcpClient->Close();
 }
 
+bool Net::IsDelivering() const { return _tcpClient && _tcpClient->IsDelivering(); }
+
 void Net::ResetSeqAndWaitRestore() { _waitRestore = m_IsRestoring = true; }
 
 void Net::StartHeartBeat() {

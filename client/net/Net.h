@@ -38,6 +38,7 @@ public:
 
     void Close();       // forgets the numbers and what was kept
     void Disconnect();  // keeps them: as if the network had failed
+    bool IsDelivering() const;  // some of what was sent has arrived since the last call, and more is on its way
     Event<> OnDisconnectHandler;
 
     void StartHeartBeat();

@@ -81,13 +81,32 @@ std::string TcpClient::BuildFrame(std::string_view payload) {
     return frame += payload;
 }
 
+bool TcpClient::IsDelivering() const { return _socket && _socket->IsDelivering(); }
+
 std::optional<std::string> TcpClient::DequeuePacket() {
+    for (;;) {
+        std::unique_lock lock(_queueLock);
+        if (_recvQueue.empty())
+            return {};
+        const Frame frame = std::move(_recvQueue.front());
+        _recvQueue.pop_front();
+        m_Waiting -= frame.Body.size();
+        lock.unlock();
+        try {
+            return frame.Unpack();
+        } catch (const std::exception& error) {
+            Log::Info(error.what());  // the next one is good, whatever is wrong with this
+        }
+    }
+}
+
+std::string TcpClient::Frame::Unpack() const { return Word & PACKET_ZIP ? Zlib::Decompress(Body) : Body; }
+
+bool TcpClient::Enqueue(Frame frame) {
     std::lock_guard lock(_queueLock);
-    if (_recvQueue.empty())
-        return {};
-    std::optional<std::string> payload(std::move(_recvQueue.front()));
-    _recvQueue.pop_front();
-    return payload;
+    m_Waiting += frame.Body.size();
+    _recvQueue.push_back(std::move(frame));
+    return m_Waiting <= MostWaiting;
 }
 
 void TcpClient::ReceiveLoop(TcpSocket& socket) {
@@ -104,22 +123,13 @@ void TcpClient::ReceiveLoop(TcpSocket& socket) {
         std::string body(word & PACKET_MASK, '\0');
         if (!socket.Read(body))
             break;
-        try {
-            std::string payload = UnpackBody(word, std::move(body));
-            std::lock_guard lock(_queueLock);
-            _recvQueue.push_back(std::move(payload));
-        } catch (const std::exception& error) {
-            TcpSocket::Tell(error.what());  // the next frame begins where this one ends, whatever is wrong with it
+        if (_crypt)
+            _crypt->Decrpty(body);
+        if (!Enqueue({word, std::move(body)})) {
+            TcpSocket::Tell("The server says more than can be taken in.");
+            break;
         }
     }
     if (!socket.IsClosed())
         TcpSocket::Tell(socket.HasFailed() ? "SelectError Close Socket" : "Close Socket");
-}
-
-std::string TcpClient::UnpackBody(std::uint32_t word, std::string body) {
-    if (_crypt)
-        _crypt->Decrpty(body);
-    if (word & PACKET_ZIP)
-        return Zlib::Decompress(body);
-    return body;
 }

@@ -35,11 +35,18 @@ public:
     // False when the payload is too long for a frame, whatever the connection: it is logged and dropped. One that finds no
     // connection is lost without a word.
     bool Send(std::string_view payload);
+    bool IsDelivering() const;                   // some of it since the last call, and there is more
     std::optional<std::string> DequeuePacket();  // the oldest that has come
 
 protected:
+    // As it came, but deciphered. It waits so: a server can say a lot in few bytes.
+    struct Frame {
+        std::uint32_t Word;
+        std::string Body;
+
+        std::string Unpack() const;
+    };
     std::string BuildFrame(std::string_view payload);
-    std::string UnpackBody(std::uint32_t word, std::string body);
 
     std::unique_ptr<Crypt> _crypt;
 
@@ -48,13 +55,16 @@ private:
     static constexpr std::size_t PACKET_ZIP_MIN = 128;  // longer ones are compressed
     static constexpr std::uint32_t PACKET_ZIP = 0x40000000;
     static constexpr std::uint32_t PACKET_MASK = 0xFFFF;
+    static constexpr std::size_t MostWaiting = 32 << 20;  // bytes. Nobody has so much to say while a phone loads
 
     void ReceiveLoop(TcpSocket& socket);
+    bool Enqueue(Frame frame);  // false when too much waits already
 
     const std::string _host;
     const int _port;
     const bool _zip;
     std::mutex _queueLock;
-    std::deque<std::string> _recvQueue;
+    std::deque<Frame> _recvQueue;
+    std::size_t m_Waiting = 0;  // bytes in it
     std::shared_ptr<TcpSocket> _socket;
 };

@@ -12,6 +12,9 @@ Routine TcpClientHeartBeat::Start() {
     Net::Instance().OnDisconnectHandler.Add(this, &TcpClientHeartBeat::OnNetDisconnect);
 
     for (; !_closed; co_await NextFrame()) {
+        // On a slow line, the ping waits behind what was sent before.
+        if (_state == HeartBeatState::PING_REPLY_WAIT && Net::Instance().IsDelivering())
+            _pingTime = NetUtil::GetTickCount();
         if (_state == HeartBeatState::PING_REPLY_WAIT && NetUtil::GetTickCount() > _pingTime + PING_TIMEOUT) {
             Net::Instance().Disconnect();
             break;

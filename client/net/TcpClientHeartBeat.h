@@ -5,7 +5,8 @@
 #include <cstdint>
 #include <memory>
 
-// Says something when the line was quiet for ten seconds, and drops the connection when nothing comes back within five.
+// Says something when the line was quiet for ten seconds, and drops the connection when nothing comes back within five
+// after it went out.
 class TcpClientHeartBeat : public std::enable_shared_from_this<TcpClientHeartBeat> {
 public:
     Routine Start();

@@ -224,6 +224,8 @@ std::uint64_t BytesMoved(int socket) {
     return info.tcpi_bytes_sent + info.tcpi_bytes_received;
 }
 
+std::uint64_t BytesDelivered(int socket) { return InfoOf(socket).tcpi_bytes_acked; }
+
 void Acknowledge(int socket) {
     const int on = 1;
     ::setsockopt(socket, IPPROTO_TCP, TCP_QUICKACK, &on, sizeof on);

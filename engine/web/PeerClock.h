@@ -58,7 +58,8 @@ bool IsThisMachine(std::string_view host);
 // For threads that own a connection.
 bool IsSent(int socket);       // connected, and all bytes are on their way
 bool IsDelivered(int socket);  // the other side has confirmed them
-std::uint64_t BytesMoved(int socket);  // so far, both ways
+std::uint64_t BytesMoved(int socket);      // so far, both ways
+std::uint64_t BytesDelivered(int socket);  // so far
 // To be called after each read: the peer waits until it knows that its bytes have arrived, and the system would tell it
 // up to 40 ms later.
 void Acknowledge(int socket);

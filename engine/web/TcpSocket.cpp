@@ -80,6 +80,14 @@ void TcpSocket::Send(std::string_view bytes) {
         Wake();
 }
 
+bool TcpSocket::IsDelivering() {
+    std::lock_guard lock(m_Mutex);
+    if (!IsConnected())
+        return false;
+    const std::uint64_t delivered = PeerClock::BytesDelivered(m_Socket.Number);
+    return std::exchange(m_Delivered, delivered) != delivered && (!m_Output.empty() || !PeerClock::IsDelivered(m_Socket.Number));
+}
+
 void TcpSocket::Close() {
     if (!m_Thread.joinable())
         return;

@@ -36,6 +36,8 @@ public:
 
     // In the order of the calls, as fast as the other side takes it. Without a connection nothing happens.
     void Send(std::string_view bytes);
+    // There are bytes on their way, and since the last call some have arrived.
+    bool IsDelivering();
     // Its thread has ended when this returns. What the other side had no room for is lost.
     void Close();
 
@@ -96,6 +98,7 @@ private:
     std::condition_variable m_Changed;
     Handle m_Socket;
     std::string m_Output;                    // what the system hasn't taken yet
+    std::uint64_t m_Delivered = 0;           // bytes, when IsDelivering was asked last
 
     std::thread m_Thread;                    // last: it uses all of the above
 };

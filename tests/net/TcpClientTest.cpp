@@ -4,6 +4,7 @@
 #include "engine/codec/Zlib.h"
 #include "engine/device/MainThread.h"
 #include "tests/Logged.h"
+#include "tests/frame/Witness.h"
 
 #include <gmock/gmock.h>
 
@@ -23,8 +24,11 @@ namespace {
 // A server that does what the test says, on its thread.
 class Listener {
 public:
-    Listener() : m_Socket(socket(AF_INET, SOCK_STREAM, 0)) {
-        sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+    // The system keeps so many bytes that the test hasn't heard, or as many as it likes.
+    explicit Listener(int room = 0) : m_Socket(socket(AF_INET, SOCK_STREAM, 0)) {
+        if (room)
+            setsockopt(m_Socket, SOL_SOCKET, SO_RCVBUF, &room, sizeof room);
+        sockaddr_in address{AF_INET, 0, {htonl(INADDR_ANY)}, {}};
         socklen_t size = sizeof address;
         EXPECT_EQ(bind(m_Socket, reinterpret_cast<sockaddr*>(&address), size), 0);
         EXPECT_EQ(listen(m_Socket, 9), 0);
@@ -44,7 +48,7 @@ public:
     // Each piece by itself.
     void Say(const std::vector<std::string>& pieces) {
         for (const std::string& piece : pieces) {
-            send(m_Client, piece.data(), piece.size(), 0);
+            send(m_Client, piece.data(), piece.size(), MSG_NOSIGNAL);
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
     }
@@ -118,6 +122,41 @@ TEST(TcpClient, WritesWhatTheServersRead) {
     cipher.SetKey("the key");
     cipher.Crypt(heard);
     EXPECT_EQ(heard, expected);
+}
+
+// By this, a ping that waits behind a long call is told from a dead line.
+TEST(TcpClient, KnowsWhetherASlowServerStillHears) {
+    Listener server(4000);
+    TcpClient client("127.0.0.1", server.Port, false);
+    EXPECT_FALSE(client.IsDelivering());
+    ASSERT_TRUE(client.Connect());
+    server.Accept();
+    client.Send(std::string(45'000, 'a'));
+    const auto isDelivering = [&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        return client.IsDelivering();
+    };
+    while (isDelivering()) {  // until the system has no more room
+    }
+    server.Hear(20'000);
+    EXPECT_TRUE(isDelivering());
+    server.Hear(45'004 - 20'000);
+    EXPECT_FALSE(isDelivering()) << "all of it has arrived";
+}
+
+TEST(TcpClient, HangsUpOnAServerThatSaysMoreThanAnybodyTakes) {
+    Listener server;
+    const FrameLoop loop;  // without pauses between what it reads
+    TcpClient client("127.0.0.1", server.Port, true);
+    ASSERT_TRUE(client.Connect());
+    server.Accept();
+    std::string flood;
+    while (flood.size() < 50'000'000)
+        flood += Word(65'535) + std::string(65'535, 'a');
+    server.Say({flood});
+    while (client.Connected())
+        std::this_thread::yield();
+    EXPECT_EQ(client.DequeuePacket(), std::string(65'535, 'a'));
 }
 
 TEST(TcpClient, NobodyWaitsForAServerThatSaysNothing) {
