@@ -54,6 +54,7 @@ end
 
 local function tellOfRefusal()
     UI_Waiting_Panel_Manager.GetInstance():CheckAndHideFloatUI()
+    closeNewRole()
     VantorFramework.PanelManager.CreatePanel('UI_NoEntry_Panel', function(_, panel)
         refusal = panel
         local page = panel.Transform:Find('Page')
