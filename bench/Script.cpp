@@ -143,8 +143,8 @@ constexpr char WriteVector[] = "runner.Place = place", PlainWriteVector[] = "run
 
 const Ratio s_Call("A bound function called from a script, to one by hand", 1.5, Ours<Call>, Plain<Call>);
 const Ratio s_Text("A bound function that takes a text, to one by hand", 1.5, Ours<PassText>, Plain<PassText>);
-const Ratio s_Read("A bound variable read from a script, to a method by hand", 1.5, Ours<Read>, Plain<PlainRead>);
-const Ratio s_Write("A bound variable written by a script, to a method by hand", 1.5, Ours<Write>, Plain<PlainWrite>);
+const Ratio s_Read("A bound variable read from a script, to a method by hand", 0.5, Ours<Read>, Plain<PlainRead>);
+const Ratio s_Write("A bound variable written by a script, to a method by hand", 0.5, Ours<Write>, Plain<PlainWrite>);
 const Ratio s_ReadVector("A bound vector read from a script, to a method by hand", 1, Ours<ReadVector>,
                          Plain<PlainReadVector>);
 const Ratio s_WriteVector("A bound vector written by a script, to a method by hand", 1, Ours<WriteVector>,

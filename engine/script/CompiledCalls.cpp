@@ -10,12 +10,14 @@
 #include <limits>
 #include <span>
 
-double CompiledCalls::Numbers[16];
 bool CompiledCalls::IsUnderWay = false;
 
 namespace {
 
 using namespace Bind;
+
+constexpr int MostNumbers = 16;
+double s_Result[4];
 
 bool IsMadeOfNumbers(const ValueType& type) { return type.AsNumber || ComesAsNumbers(type); }
 bool IsObject(const ValueType& type) { return type.Kind == ValueKind::Object || type.Kind == ValueKind::Record; }
@@ -26,10 +28,9 @@ double Sound(double number) { return number == number ? number : -std::numeric_l
 
 void Leave(const ValueType& type, const void* value) {
     if (type.AsNumber)
-        CompiledCalls::Numbers[0] = Sound(type.AsNumber(value));
+        s_Result[0] = Sound(type.AsNumber(value));
     else
-        std::transform(static_cast<const float*>(value), static_cast<const float*>(value) + CountOf(type.Form),
-                       CompiledCalls::Numbers, Sound);
+        std::transform(static_cast<const float*>(value), static_cast<const float*>(value) + CountOf(type.Form), s_Result, Sound);
 }
 
 bool Take(const double* numbers, const ValueType& type, Argument& argument) {
@@ -43,31 +44,30 @@ bool Take(const double* numbers, const ValueType& type, Argument& argument) {
     return true;
 }
 
-int ReadVariable(void* object, const FunctionSet* set) noexcept {
-    const void* const field = FieldOf(*set, ScriptBox::Of(object));
+bool ReadVariable(void* object, const FunctionSet& set, const double*) {
+    const void* const field = FieldOf(set, ScriptBox::Of(object));
     if (!field)
-        return 0;
-    Leave(*set->Variable->Field, field);
-    return 1;
+        return false;
+    Leave(*set.Variable->Field, field);
+    return true;
 }
 
-int WriteVariable(void* object, const FunctionSet* set) noexcept {
-    void* const field = FieldOf(*set, ScriptBox::Of(object));
+bool WriteVariable(void* object, const FunctionSet& set, const double* numbers) {
+    void* const field = FieldOf(set, ScriptBox::Of(object));
     Argument argument;
-    if (!field || !Take(CompiledCalls::Numbers, *set->Variable->Field, argument))
-        return 0;
-    set->Variable->Field->Assign(field, argument);
-    return 1;
+    if (!field || !Take(numbers, *set.Variable->Field, argument))
+        return false;
+    set.Variable->Field->Assign(field, argument);
+    return true;
 }
 
-int RunForm(void* object, const FunctionSet* set) noexcept {
-    const Form& form = *set->Only;
-    Argument arguments[std::size(CompiledCalls::Numbers) + 1];
-    const double* numbers = CompiledCalls::Numbers;
+bool RunForm(void* object, const FunctionSet& set, const double* numbers) {
+    const Form& form = *set.Only;
+    Argument arguments[MostNumbers + 1];
     for (int i = 0; i < form.ParameterCount; ++i) {
         const ValueType& type = *form.Parameters[i];
         if (!(IsObject(type) ? ReadInstance(ScriptBox::Of(object), type, arguments[i]) : Take(numbers, type, arguments[i])))
-            return 0;
+            return false;
         numbers += NumbersIn(type);
     }
     alignas(double) std::byte value[4 * sizeof(float)];
@@ -76,13 +76,38 @@ int RunForm(void* object, const FunctionSet* set) noexcept {
     CompiledCalls::IsUnderWay = false;
     if (form.Gives)
         Leave(*form.Gives, value);
-    return 1;
+    return true;
+}
+
+using Work = bool (*)(void* object, const FunctionSet& set, const double* numbers);
+
+template <std::size_t> using Number = double;
+template <Work Do, std::size_t... Places> CompiledCalls::Call Taking(std::index_sequence<Places...>) {
+    int (*const call)(void*, const FunctionSet*, Number<Places>...) =
+        [](void* object, const FunctionSet* set, Number<Places>... numbers) noexcept -> int {
+            const double all[] = {numbers..., 0};
+            return Do(object, *set, all);
+        };
+    return reinterpret_cast<CompiledCalls::Call>(call);
+}
+template <Work Do, int Count = MostNumbers> CompiledCalls::Call Taking(int count) {
+    if constexpr (Count > 0)
+        if (count < Count)
+            return Taking<Do, Count - 1>(count);
+    return Taking<Do>(std::make_index_sequence<Count>());
 }
 
 }  // namespace
 
-CompiledCalls::Call CompiledCalls::ToRead(const FunctionSet& set) { return IsMadeOfNumbers(*set.Variable->Field) ? ReadVariable : nullptr; }
-CompiledCalls::Call CompiledCalls::ToWrite(const FunctionSet& set) { return IsMadeOfNumbers(*set.Variable->Field) ? WriteVariable : nullptr; }
+double CompiledCalls::Result(int place) { return s_Result[place]; }
+
+CompiledCalls::Call CompiledCalls::ToRead(const FunctionSet& set) {
+    return IsMadeOfNumbers(*set.Variable->Field) ? Taking<ReadVariable>(0) : nullptr;
+}
+CompiledCalls::Call CompiledCalls::ToWrite(const FunctionSet& set) {
+    const ValueType& type = *set.Variable->Field;
+    return IsMadeOfNumbers(type) ? Taking<WriteVariable>(NumbersIn(type)) : nullptr;
+}
 
 CompiledCalls::Call CompiledCalls::ToRun(const FunctionSet& set) {
     if (!set.Only || !set.Only->IsForCompiled)
@@ -94,5 +119,5 @@ CompiledCalls::Call CompiledCalls::ToRun(const FunctionSet& set) {
             return nullptr;
         numbers += NumbersIn(*parameters[i]);
     }
-    return numbers <= static_cast<int>(std::size(Numbers)) ? RunForm : nullptr;
+    return numbers <= MostNumbers ? Taking<RunForm>(numbers) : nullptr;
 }

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr std::string_view Fronts = R"lua(
-local values, fields, numbers, tools = ...
+local values, fields, result, tools = ...
 
 -- Whether the code that runs is being compiled. What is compiled takes it for a constant, since no script ever sets it: so
 -- the branch behind it is for compiled code alone. It is true only for the one instruction in each function that reads it,
@@ -29,12 +29,16 @@ tools.attach(function(_, code, place)
 end, 'record')
 
 local ffi = tools.ffi
-local Address, Direct = ffi.typeof('void *'), ffi.typeof('int (*)(void *, void *)')
-numbers = ffi.cast('double *', numbers)
+local Address = ffi.typeof('void *')
+local Direct = setmetatable({}, { __index = function(types, count)  -- by how many numbers it takes
+    types[count] = ffi.typeof('int (*)(void *, void *' .. (', double'):rep(count) .. ')')
+    return types[count]
+end })
+result = ffi.cast('double (*)(int)', result)
 
 -- What stands in front of a native function, to take vectors apart and to make the one that comes back. A variable's has
 -- all its arguments. Any others that don't fit are left to `whole`, which takes what a script passes as it is.
-local references = 'local compiling, values, getmetatable, setmetatable, select, type, numbers, direct, set, native, whole = ...\n'
+local references = 'local compiling, values, getmetatable, setmetatable, select, type, result, direct, set, native, whole = ...\n'
 local functionCode, variableCode = references .. [[
     return function(...)
         local $names = ...
@@ -48,12 +52,9 @@ local functionCode, variableCode = references .. [[
         return native($names)
     end]]
 
--- The way of compiled code, where there is one: see CompiledCalls.h.
+-- The way of compiled code, where there is one: see CompiledCalls.h. All values come and go with calls, none through memory.
 local compiledCode = [[
-        if compiling and $counted and $fits and $checks then
-            $store
-            if direct($object, set) ~= 0 then $result end
-        end]]
+        if compiling and $counted and $fits and $checks and direct($object, set$numbers) ~= 0 then $result end]]
 
 local function fill(code, parts) return (code:gsub('$(%a+)', parts)) end
 local function list(parts, separator, none) return parts[1] and table.concat(parts, separator) or none end
@@ -67,27 +68,24 @@ local function resultOf(kind, call)
         table.concat(class, ', '), call, table.concat(made, ', '), class.name)
 end
 
--- Numbers go through one place in memory. Any other value must not get there.
+-- Also gives the type of the function that is called.
 local function codeForCompiled(kinds, passed, parts)
-    local checks, places, stored = {}, {}, {}
+    local checks, numbers, given = {}, {}, {}
     for i, value in ipairs(passed) do
         local wanted = passed.types[i]
         checks[i] = ("type(%s) == '%s'"):format(value, wanted)
-        if wanted ~= 'userdata' then
-            places[#places + 1] = ('numbers[%d]'):format(#places)
-            stored[#stored + 1] = wanted == 'boolean' and value .. ' and 1 or 0' or value
-        end
+        if wanted ~= 'userdata' then numbers[#numbers + 1] = wanted == 'boolean' and value .. ' and 1 or 0' or value end
     end
-    local kind, given = kinds:sub(-1), {}
-    for i = 1, #(fields[kind] or '') do given[i] = ('numbers[%d]'):format(i - 1) end
+    local kind = kinds:sub(-1)
+    for i = 1, #(fields[kind] or '') do given[i] = ('result(%d)'):format(i - 1) end
     return fill(compiledCode, {
         counted = parts.counted,
         fits = parts.fits,
         checks = list(checks, ' and ', 'true'),
-        store = places[1] and table.concat(places, ', ') .. ' = ' .. table.concat(stored, ', ') or '',
         object = passed.types[1] == 'userdata' and 'a1' or 'nil',
-        result = resultOf(kind, list(given, ', ', ({ n = 'numbers[0]', b = 'numbers[0] ~= 0' })[kind] or '')),
-    })
+        numbers = numbers[1] and ', ' .. table.concat(numbers, ', ') or '',
+        result = resultOf(kind, list(given, ', ', ({ n = 'result(0)', b = 'result(0) ~= 0' })[kind] or '')),
+    }), Direct[#numbers]
 end
 
 -- `kinds` has a letter for each parameter and one for the result: that of a vector's class, 'n' for a number, 'b' for a
@@ -114,8 +112,10 @@ local function codeFor(kinds, code, isDirect)
         fits = list(fits, ' and ', 'true'),
         call = resultOf(kinds:sub(-1), 'native(' .. table.concat(passed, ', ') .. ')'),
     }
-    parts.compiled = isDirect and codeForCompiled(kinds, passed, parts) or ''
-    return fill(code, parts)
+    local compiled, direct
+    if isDirect then compiled, direct = codeForCompiled(kinds, passed, parts) end
+    parts.compiled = compiled or ''
+    return { text = fill(code, parts), direct = direct }
 end
 
 -- Each gets a function of its own, not a closure of a shared one: to compiled scripts, all it refers to is constant then.
@@ -124,8 +124,9 @@ return function(native, whole, kinds, direct, set)
     local code = whole and functionCode or variableCode
     local key = direct and kinds .. ' directly' or kinds
     codes[code][key] = codes[code][key] or codeFor(kinds, code, direct)
-    local front = loadstring(codes[code][key], '=vectors')(false, values, getmetatable, setmetatable, select, type, numbers,
-        direct and ffi.cast(Direct, direct), ffi.cast(Address, set), native, whole)
+    code = codes[code][key]
+    local front = loadstring(code.text, '=vectors')(false, values, getmetatable, setmetatable, select, type, result,
+        direct and ffi.cast(code.direct, direct), ffi.cast(Address, set), native, whole)
     if direct then
         tools.upvaluejoin(front, 1, isCompiling, 1)
         readers[front] = whole and 2 or 1  -- behind what takes its arguments
@@ -165,7 +166,7 @@ NativeFunctions::NativeFunctions(lua_State* state, const ScriptCore& core) : m_S
         throw std::logic_error(lua_tostring(state, -1));
     lua_rawgeti(state, LUA_REGISTRYINDEX, core.Values);
     PushFields();
-    lua_pushlightuserdata(state, CompiledCalls::Numbers);
+    lua_pushlightuserdata(state, reinterpret_cast<void*>(CompiledCalls::Result));
     lua_getfield(state, LUA_REGISTRYINDEX, BridgeTools);
     lua_call(state, 4, 1);
     m_InFront = luaL_ref(state, LUA_REGISTRYINDEX);

@@ -37,6 +37,7 @@ public:
     void SetPosition(const Vector3& position) noexcept { Place = position; }
     int Add(int a, std::uint8_t b) noexcept { return Count += a + b; }
     Vector3 Mix(const Vector3& a, Quaternion b, float part) const noexcept { return Place + b * a * part; }
+    Vector3 Between(const Vector3& a, const Vector3& b, const Vector3& c, float part) const noexcept { return a + (b - c) * part; }
     void Switch(bool on, Mood mood) noexcept { IsOn = on, Feels = mood; }
     static Color Fade(Color color, double part) noexcept { return color * static_cast<float>(part); }
 
@@ -64,6 +65,7 @@ template <int Which> const Class<Probe<Which>> Probe<Which>::s_Class(Which ? "Te
     c.Property("Position", &Probe::Position, &Probe::SetPosition);
     c.Function("Add", &Probe::Add);
     c.Function("Mix", &Probe::Mix);
+    c.Function("Between", &Probe::Between);
     c.Function("Switch", &Probe::Switch);
     c.Function("Fade", &Probe::Fade);
 });
@@ -140,6 +142,72 @@ end
 return table.concat(different, '\n')
 )lua";
 
+// Gives a program whose first run and a later one end differently. It reads, writes and calls native things in any order, as
+// the rules of a game do.
+constexpr const char* Repeat = R"lua(
+math.randomseed(...)
+local random = math.random
+local o, p = SceneObject.New('o'):AddComponent('Test.Often'), SceneObject.New('p'):AddComponent('Test.Seldom')
+-- A capital stands for anything of its kind: something read, a number, a vector, a truth, a turn, an object, steps.
+local kinds = {
+    R = {'O.Speed', 'O.Count', 'O.Weight', 'O.Exact', 'O.Small', 'O.Feels', 'O.Flat.y', 'O.Place.z', 'O.Tint.a', 'O.Area.width', 'O.NoNumber',
+         'O:Add(2, 3)', 'class.Shared', 'Clock.Time', 'Clock.DeltaTime'},
+    N = {'a', 'b', 'c', 'R', 'R', 'R', 'from(R, R)', 'from(N, N)', '(N + N)', '(N - N)', '(N * N)', '(T and N or N)', 'V.x', 'V.Length',
+         'Vector3.Dot(V, V)', 'math.floor(N)', 'Math.Clamp(N, N, N)', 'keep(N)', 'list[3]', '2.5'},
+    V = {'v', 'w', 'O.Place', 'O.Position', 'Vector3(N, N, N)', '(V + V)', '(V * N)', '(Q * V)', 'O:Mix(V, Q, N)', 'O:Between(V, V, V, N)'},
+    T = {'t', 'isPast(R, R)', '(N < N)', '(N == N)', '(V == V)', '(T and T)', 'not T', 'O.IsOn', 'O.IsHeavy'},
+    Q = {'O.Turned', 'Quaternion.Euler(0, N, 0)', 'Quaternion.Slerp(Q, Q, N)', '(Q * Q)'},
+    O = {'o', 'o', 'p'},
+    S = {'a = N', 'b = N', 'c = N', 'a = a + from(R, R)', 'if isPast(R, R) then b = b + 1 end', 'a, b = R, R', 'v = V', 'w = V', 't = T',
+         'O.Speed = N', 'O.Exact = N', 'O.Weight = N', 'O.Place = V', 'O.Position = V', 'O.Turned = Q', 'O.IsOn = T', 'class.Shared = N', 'list[3] = N',
+         'v.y = N', 'O:Switch(T, 3)', 'pcall(write, O, N)', 'S S', 'S S S', 'if T then S else S end', 'for i = 1, 3 do S a = a + i end',
+         'do local a, v = N, V S b = a + v.x end'},
+}
+local function code(kind, depth)
+    local forms = kinds[kind]
+    local form = forms[random(depth > 0 and #forms or 3)]
+    return (form:gsub('%u%f[%A]', function(inner) return kinds[inner] and code(inner, depth - 1) end))
+end
+local function text(...)
+    local parts = {...}
+    for i, value in ipairs(parts) do
+        parts[i] = value ~= value and 'no number' or type(value) == 'number' and ('%.17g'):format(value) or tostring(value)
+    end
+    return table.concat(parts, ' ')
+end
+for _ = 1, 20 do
+    local steps = {}
+    for i = 1, 6 do steps[i] = code('S', 4) end
+    local program = table.concat(steps, '\n')
+    local run = assert(loadstring([[
+        local o, p, class = ...
+        local list, kept = {1, 2, 3}, 0
+        local function keep(number) kept = kept + 1 return number end
+        local function from(a, b) return b - a end
+        local function isPast(a, b) return b > a end
+        local function write(object, number) object.Count = number end
+        return function()
+            for i = 1, 2 do
+                local object = i == 1 and o or p
+                object.Speed, object.Exact, object.Count, object.IsOn, object.Place = i, i / 10, -i, true, Vector3(i, 2, 3)
+                object.Turned = Quaternion.Identity
+            end
+            class.Shared, list[3], kept = 4, 5, 0
+            local a, b, c, v, w, t = 1, 2, 3, Vector3(1, 2, 3), Vector3(4, 5, 6), false
+            ]] .. program .. [[
+
+            return a, b, c, v.x, v.y, v.z, w.x, w.y, w.z, t, list[3], kept, class.Shared, o.Speed, o.Exact, o.Count, o.Place.x, o.IsOn,
+                p.Speed, p.Exact, p.Count, p.Place.y, p.IsOn
+        end]], 'program'))(o, p, Test.Often)
+    local first = text(run())
+    for i = 2, 300 do
+        local now = text(run())
+        if now ~= first then return ('%s\ngave %s\nand in run %d %s'):format(program, first, i, now) end
+    end
+end
+return ''
+)lua";
+
 }  // namespace
 
 TEST_F(CompiledScripts, GetTheSameAsOthers) {
@@ -149,15 +217,22 @@ TEST_F(CompiledScripts, GetTheSameAsOthers) {
         ASSERT_EQ(Run("return Compare(" + std::to_string(seed + round) + ")"), "") << "seed " << seed + round;
 }
 
+TEST_F(CompiledScripts, EndLikeTheirFirstRun) {
+    State->DoString("function Repeat(...) " + std::string(Repeat) + " end");
+    const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1);
+    for (int round = 0; round < FuzzSetting("OMNI_FUZZ_ROUNDS", 10); ++round)
+        ASSERT_EQ(Run("return Repeat(" + std::to_string(seed + round) + ")"), "") << "seed " << seed + round;
+}
+
 // A loop whose steps are counted together with those of a function that it calls is compiled late.
 TEST_F(CompiledScripts, CallNativeCodeDirectly) {
     const std::pair<const char*, double> cases[] = {
-        {"o.Speed = i", 300}, {"sum = sum + o.Weight", 3}, {"o.Position = Vector3(7, i, 0)", 7}, {"sum = sum + o:Mix(Vector3.Right, Quaternion.Identity, 2).x", 3}};
+        {"o.Speed = i sum = sum + o.Speed", 300}, {"sum = sum + o.Weight", 3}, {"o.Position = Vector3(i, 0, 0) sum = sum + o.Position.x", 300},
+        {"sum = sum + o:Mix(Vector3.Right, Quaternion.Identity, 2).x", 3}};
     for (const auto& [code, last] : cases) {
-        CompiledCalls::Numbers[0] = 0;
         Run("local o, sum = SceneObject.New('o'):AddComponent('Test.Often'), 0 function Loop() for i = 1, 300 do " + std::string(code) + " end end");
-        for (int round = 0; round < 5000 && CompiledCalls::Numbers[0] != last; ++round) ASSERT_EQ(Run("Loop()"), "");
-        EXPECT_EQ(CompiledCalls::Numbers[0], last) << code;
+        for (int round = 0; round < 5000 && CompiledCalls::Result(0) != last; ++round) ASSERT_EQ(Run("Loop()"), "");
+        EXPECT_EQ(CompiledCalls::Result(0), last) << code;
     }
 }
 
