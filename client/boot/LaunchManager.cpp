@@ -83,7 +83,7 @@ Routine LaunchManager::Connect() {
     co_await WaitForNetwork();
 
     co_await DownloadPackageConfig();
-    const bool isChannelSure = LocateChannel();
+    LocateChannel();
 
     co_await DownloadEnhancedPackageConfig();
     EnhancedPackageConfig products;
@@ -97,7 +97,7 @@ Routine LaunchManager::Connect() {
     }
 
     co_await DownloadGroupConfig();
-    if (!LocateGroup(isChannelSure))
+    if (!LocateGroup())
         co_return;
     const std::string group = *curGroup->group;
     co_await DownloadGroupFiles(group);
@@ -157,22 +157,19 @@ std::string LaunchManager::WriteToFile(const std::string& file, const HttpDownlo
     return error.what();
 }
 
-// --- Reading. An entry that can't be read is left out; where that may be this client's, OK begins anew. ---
+// --- Reading. What can't be read is left out, and everybody else plays. ---
 
-bool LaunchManager::LocateChannel() const {
+void LaunchManager::LocateChannel() const {
     PackageConfig packages;
-    const bool isWhole = packages.Load(dataPath + PackageFile);
-    if (!isWhole)
+    if (!packages.Load(dataPath + PackageFile))
         Log::Error("Failed to load package config!");
     const PackageConfig::Group* const package = packages.FindPackage(Device::Profile().ApplicationId);
     Client::ChannelToLocateGroup = static_cast<int>(Client::ChannelToGetGoodsId() + std::int64_t(package ? package->id : 0));
-    return package || isWhole;
 }
 
-bool LaunchManager::LocateGroup(bool isChannelSure) {
+bool LaunchManager::LocateGroup() {
     GroupConfig groups;
-    const bool isWhole = groups.Load(dataPath + GroupFile);
-    if (!isWhole)
+    if (!groups.Load(dataPath + GroupFile))
         Log::Error("Failed to load group config!");
     const auto tell = [](std::string_view pattern) {
         return Format(pattern, Client::FileServerUrl(), Client::Version, Client::ChannelToLocateGroup);
@@ -181,8 +178,7 @@ bool LaunchManager::LocateGroup(bool isChannelSure) {
     const GroupConfig::Group* const group = groups.FindGroup(Client::Version, Client::ChannelToLocateGroup);
     curGroup = group ? std::optional(*group) : std::nullopt;
     if (!curGroup) {
-        const std::string text = tell(BootText(BootTextId::VersionOrChannelNotFound));
-        isChannelSure && isWhole ? UI_MessageBox_Manager::Tell(text) : TellAndBeginAnew(text);
+        TellAndBeginAnew(tell(BootText(BootTextId::VersionOrChannelNotFound)));
         Log::Error(tell("Failed to location group! Url[{0}],Client.version[{1}],Channel[{2}]"));
         return false;
     }

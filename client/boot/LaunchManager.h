@@ -48,8 +48,8 @@ private:
     Routine DownloadGroupFiles(std::string group);
     std::string WriteToFile(const std::string& file, const HttpDownloader& download) const;
 
-    bool LocateChannel() const;
-    bool LocateGroup(bool isChannelSure);
+    void LocateChannel() const;
+    bool LocateGroup();
     bool LoadGroupFiles(const std::string& group);
 
     Routine DownloadPatchFiles(std::string group, bool isDownLoadClientVersionFile);

@@ -5,6 +5,7 @@
 #include "client/config/ServerListConfig.h"
 #include "client/framework/AppConst.h"
 #include "client/framework/Client.h"
+#include "client/net/login/notices/ForceUpdateWords.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
@@ -18,6 +19,15 @@ namespace {
 constexpr int ProbeTries = 3;
 
 ResourceUpdateModule& Update() { return *ResourceUpdateModule::GetInst(); }
+
+void TellOfNewClient(const std::string& url, const NoticeMgr::Action& getClient) {
+    NoticeMgr& notices = NoticeMgr::Instance();
+    if (notices.CheckNoticeExist(NoticeInfoType::ForceUpdateNotice) &&
+        notices.ShowNoticeUI(NoticeInfoType::ForceUpdateNotice, getClient, "", url, true))
+        return;
+    const ForceUpdateWords words;
+    notices.ShowNoticeUICustom(words.Title, words.Text, words.Button, url, getClient, false);
+}
 
 }  // namespace
 
@@ -92,16 +102,18 @@ std::string LaunchManager::UrlOfNewClient() const {
 
 Routine LaunchManager::ShowForceUpdate(std::string url) {
     Update().ChangeUIState(UIResUpdateStateEnum::ForceUpdate);
-    if (NoticeMgr::Instance().CheckNoticeExist(NoticeInfoType::ForceUpdateNotice)) {
-        Update().PausePlayLoadingImage();
-        const auto getClient = [url](SceneObject*) {
+    Update().PausePlayLoadingImage();
+    while (true) {  // until the player leaves, or clears the cache and begins anew
+        const auto isAnswered = std::make_shared<bool>(false);
+        const auto getClient = [url, isAnswered](SceneObject*) {
             Update().StartPlayLoadingImage(false);
             if (!url.empty())
                 OpenAddress(url);
+            *isAnswered = true;
         };
-        NoticeMgr::Instance().ShowNoticeUI(NoticeInfoType::ForceUpdateNotice, {nullptr, getClient}, "", url, true);
+        TellOfNewClient(url, {nullptr, getClient});
+        co_await Until([isAnswered] { return *isAnswered; });
     }
-    co_await Until([] { return false; });  // the player leaves, or clears the cache and begins anew
 }
 
 // --- Questions of the scripts ---

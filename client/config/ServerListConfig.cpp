@@ -20,6 +20,15 @@ int StateOf(const JsonMembers& server) {
     return static_cast<int>(HOT);
 }
 
+std::optional<std::string> PatchUrlOf(const JsonMembers& file) {
+    std::optional<std::string> url = file.FindAddress("patch_url");
+    if (url && url->find("://") == url->npos) {
+        file.Report("patch_url", "This is no web address: " + *url);
+        url.reset();
+    }
+    return url;
+}
+
 }  // namespace
 
 ServerListConfig& ServerListConfig::Instance() {
@@ -37,7 +46,7 @@ void ServerListConfig::Read(const JsonMembers& file) {
     m_List.name = file.FindText("name");
     m_List.version_min = file.FindVersion("version_min", ComparedNumbers);
     m_List.version_max = file.FindVersion("version_max", ComparedNumbers);
-    m_List.patch_url = file.FindText("patch_url");
+    m_List.patch_url = PatchUrlOf(file);
     file.ForEach("servers", [this](const JsonMembers& server) {
         m_List.servers.push_back({server.GetInteger("id"), server.FindText("name"), StateOf(server), server.GetTexts("urls_login"),
                                   server.GetTexts("urls_game")});

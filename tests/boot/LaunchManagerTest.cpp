@@ -18,6 +18,7 @@
 #include "tests/FreshProcess.h"
 #include "tests/Fuzz.h"
 #include "tests/Logged.h"
+#include "tests/SpoiltJson.h"
 #include "tests/boot/StartScreens.h"
 #include "tests/boot/VersionedGame.h"
 #include "tests/frame/Witness.h"
@@ -61,10 +62,11 @@ protected:
 
     std::string Site() const { return Installed.Folder + "/site"; }
     void Serve(const std::string& file, const std::string& text) { Files::Write(Site() + "/" + file, text); }
-    void ServeVersions(const std::string& lowest, const std::string& highest) {
+    void ServeVersions(const std::string& lowest, const std::string& highest, const std::string& patchUrl = "null") {
         Serve("meadow/server_list.json",
-              Format(R"({{"id": 1, "name": "Meadow", "version_min": "{0}", "version_max": "{1}", "servers": [
-                         {{"id": 1, "state": 1, "urls_login": ["a:1"], "urls_game": ["a:1"]}}]}})", lowest, highest));
+              Format(R"({{"id": 1, "name": "Meadow", "version_min": "{0}", "version_max": "{1}", "patch_url": {2}, "servers": [
+                         {{"id": 1, "state": 1, "urls_login": ["a:1"], "urls_game": ["a:1"]}},
+                         {{"id": 2, "state": 1, "urls_login": ["a:1"], "urls_game": ["a:1"]}}]}})", lowest, highest, patchUrl));
     }
 
     void Start(const std::string& otherServer = "") {
@@ -152,6 +154,43 @@ TEST_F(Launcher, SendsPlayersWithAnotherVersionToTheNewClient) {
         });
 }
 
+TEST_F(Launcher, TellsOldClientsSoUntilTheyAreReplaced) {
+    const struct {
+        const char *Notices, *Text, *Button;
+    } cases[] = {
+        {"[]", "Content", "Go"},
+        {R"([{"type": 4, "show": 1, "skip": 1}])", "Content", "Go"},
+        {R"([{"type": 4, "show": 1, "skip": "", "multilingual": 7}])", "Content", "Go"},
+        {R"([{"type": 4, "show": 1, "messagebox": 1}])", "Question", "OK"},
+    };
+    ServeVersions("2.0.0", "2.0.0");
+    for (const auto& [notices, text, button] : cases)
+        InFreshProcess([&] {
+            Serve("meadow/notice.json", notices);
+            Start();
+            for (const std::size_t presses : {1u, 2u}) {
+                RunUntil([&] { return IsThere(button); });
+                EXPECT_THAT(TextOf(text), HasSubstr("The current version is out of date")) << notices;
+                Click(button);
+                EXPECT_EQ(OpenedAddresses().size(), presses) << notices;
+                Loop.Run(2);
+            }
+        });
+}
+
+TEST_F(Launcher, TakesPatchesFromTheFileServerWithoutAnotherAddress) {
+    Start();
+    for (const char* patchUrl : {R"("/")", R"(" ")", "7", R"(" http://127.0.0.1:1/x/ ")"}) {
+        ServeVersions("1.0.0", "1.0.2", patchUrl);
+        ResourceUpdateModule::GetInst()->SetUrl("");
+        if (LaunchManager::Instance().IsGetGroupOk)
+            ResourceUpdateModule::GetInst()->ReConnectServerAndDownload();
+        RunUntil([] { return !ResourceUpdateModule::GetInst()->Url().empty(); });
+        EXPECT_EQ(ResourceUpdateModule::GetInst()->Url(),
+                  std::string_view(patchUrl).starts_with("\" ht") ? "http://127.0.0.1:1/x" : Server->Address() + "/meadow/assets");
+    }
+}
+
 TEST_F(Launcher, ShowsStoreReviewersTheirOwnPictureAndPlaysWhateverTheVersion) {
     const Color32 pixel;
     Installed.Write("PkgCustomCfg.json", R"({"reviewLoadingImg": "Review.png"})");
@@ -231,6 +270,7 @@ TEST_F(Launcher, AsksThePlayerAboutAFileThatIsOfNoUseAndFetchesItAnew) {
         {"package_config.json", R"([{"surl": "nowhere.json", "ids": ["com.omni.client"]}])", "Failed to load ProductConfig"},
         {"goods.json", "[]", "Failed to load ProductConfig"},
         {"group.json", "null", list},
+        {"group.json", "[]", channel},
         {"group.json", R"([{"id": 1, "version": "1.0", "group": "meadow", "channels": [{"id": "x", "urls": []}]}])", channel},
         {"group.json", R"([{"id": 1, "version": "1.0", "group": "../meadow", "channels": [{"id": 51003, "urls": []}]}])", list},
         {"group.json", R"([{"id": 1, "version": "1.0", "group": "heath", "channels": [{"id": 51003, "urls": []}]}])", list},
@@ -254,15 +294,6 @@ TEST_F(Launcher, AsksThePlayerAboutAFileThatIsOfNoUseAndFetchesItAnew) {
         EXPECT_FALSE(isAsked()) << file << text;
     }
 
-    // Nothing is wrong with this one, and nothing in it is for this client.
-    const std::string sound = Files::ReadText(Site() + "/group.json");
-    Serve("group.json", "[]");
-    ResourceUpdateModule::GetInst()->ReConnectServerAndDownload();
-    RunUntil(isAsked);
-    Serve("group.json", sound);
-    Click("OK");
-    Loop.Run(60);
-    EXPECT_FALSE(hasFoundServers() || isAsked());
     Click("Reset");
     Loop.Run();
     Click("OK");
@@ -302,6 +333,38 @@ TEST_F(Launcher, AsksTheFileServerForScripts) {
         start();
         RunUntil([&] { return !answers.empty(); });
         EXPECT_THAT(answers, ElementsAre(answer));
+    }
+}
+
+// One value in any file of the start, the same for everybody who plays. What belongs to others mustn't matter.
+TEST_F(Launcher, AWrongValueKeepsNobodyOutForLongerThanItIsThere) {
+    std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
+    Serve("package.json", R"([{"id": 9, "name": "Heath", "packages": ["com.omni.heath"]}, {"id": 3, "name": "Meadow", "packages": ["com.omni.client"]}])");
+    Serve("package_config.json", R"([{"surl": "other.json", "ids": ["com.omni.heath"]}, {"surl": "goods.json", "ids": ["com.omni.client"]}])");
+    Serve("goods.json", R"({"egg": "store.egg", "nest": "store.nest"})");
+    Serve("group.json", R"([{"id": 2, "name": "heath", "version": "1.0", "group": "heath", "channels": [{"id": 51009, "urls": ["https://example.org"]}]},
+                            {"id": 1, "name": "meadow", "version": "1.0", "group": "meadow",
+                             "channels": [{"id": 51009, "urls": []}, {"id": 51003, "urls": ["https://example.org/get"]}]}])");
+    Serve("meadow/notice.json", R"([{"type": 2, "show": 1, "messagebox": 1}, {"type": 4, "show": 1, "multilingual": {"German": {"title": "Alt"}}}])");
+    const char* const files[] = {"package.json", "package_config.json", "goods.json", "group.json", "meadow/server_list.json", "meadow/notice.json"};
+    for (int round = 0, rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 12); round < rounds; ++round) {
+        const std::string file = files[random() % std::size(files)], text = Files::ReadText(Site() + "/" + file);
+        const Json sound = Json::Parse(text), spoilt = SpoiltJson(sound, random);
+        InFreshProcess([&] {
+            const auto isAsked = [] { return IsThere("UI_MessageBox_Local"); };
+            Serve(file, spoilt.Write());
+            Start();
+            RunUntil([&] { return IsGameStarted() || isAsked(); });
+            if (isAsked()) {
+                const bool isOwn = file == "meadow/server_list.json" ? !spoilt["servers"].IsArray() : spoilt[0] == sound[0];
+                EXPECT_TRUE(isOwn && file != "goods.json" && file != "meadow/notice.json") << file << spoilt.Write();
+                Serve(file, text);
+                Click("OK");
+                RunUntil(IsGameStarted);
+            }
+            EXPECT_TRUE(IsGameStarted()) << file << spoilt.Write();
+        });
+        Serve(file, text);
     }
 }
 

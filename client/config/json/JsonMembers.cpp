@@ -41,10 +41,12 @@ std::string AddressOf(const Json& value) {
     return std::string(address);
 }
 
+Json ParsedOf(const Json& value) { return Json::Parse(value.Text()); }
+
 std::string VersionOf(const Json& value, int parts) {
     std::string version = TextOf(value);
     for (const std::string& number : Split(version, '.') | std::views::take(parts))
-        if (!ParseInt32(number))
+        if (ParseInt32(number).value_or(-1) < 0)
             Refuse(value, "a version");
     return version;
 }
@@ -138,6 +140,20 @@ std::optional<std::string> JsonMembers::FindVersion(std::string_view name, int p
     std::optional<std::string> version;
     ReadOrLog([&] { version = Get(name, [parts](const Json& value) { return VersionOf(value, parts); }); });
     return version;
+}
+
+std::optional<std::string> JsonMembers::FindAddress(std::string_view name) const {
+    std::optional<std::string> address;
+    if (const Json& value = m_Object[name]; !value.IsNull() && value != Json(""))
+        ReadOrLog([&] { address = GetAddress(name); });
+    return address;
+}
+
+std::optional<JsonMembers> JsonMembers::FindObject(std::string_view name) const {
+    std::optional<JsonMembers> object;
+    if (const Json& value = m_Object[name]; !value.IsNull())
+        ReadOrLog([&] { object.emplace(value.IsText() ? Get(name, ParsedOf) : value, PlaceOf(name)); });
+    return object;
 }
 
 std::vector<std::string> JsonMembers::FindTexts(std::string_view name) const {

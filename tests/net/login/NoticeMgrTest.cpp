@@ -4,6 +4,7 @@
 #include "client/ui/language/LanguageMgr.h"
 #include "client/ui/text/TextPic.h"
 #include "engine/base/Files.h"
+#include "engine/base/Format.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Folders.h"
 #include "engine/device/OpenAddress.h"
@@ -22,6 +23,7 @@
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
 using enum NoticeInfoType;
 
 namespace {
@@ -96,7 +98,7 @@ TEST_F(LoginNotices, ThoseOfOneDayComeAgainWithANewVersion) {
 TEST_F(LoginNotices, SpeakThePlayersLanguageAndDoWhatTheirButtonSays) {
     ASSERT_TRUE(Load(R"([
         {"type": 1, "title": "A", "content": "B", "btntext": "C", "url": "https://example.org/a", "skip": 1,
-         "multilingual": "{\"German\": {\"title\": \"Ä\", \"url\": \"https://example.org/b\"}}"},
+         "multilingual": "{\"German\": {\"title\": \"Ä\", \"content\": null, \"url\": \"https://example.org/b\"}}"},
         {"type": 2, "title": "No button", "url": "https://example.org/c"},
         {"type": 4}])"));
     LanguageMgr::Instance().SetSavedLanguage("German");
@@ -115,6 +117,8 @@ TEST_F(LoginNotices, SpeakThePlayersLanguageAndDoWhatTheirButtonSays) {
 
     Manager.ShowNoticeUI(UpdateNotice, {}, "", "", false);
     EXPECT_EQ(Shown(), "No button||none");
+    Manager.ShowNoticeUI(UpdateNotice, {nullptr, [](SceneObject*) {}}, "", "", false);
+    EXPECT_EQ(Shown(), "No button||CONFIRM") << "somebody waits for the answer";
     Manager.ShowNoticeUI(ForceUpdateNotice, {}, "", "", false);
     EXPECT_THAT(Shown(), HasSubstr("Current client version [" + Client::Version + "],server version [-]|UPDATE"));
     Manager.ShowNoticeUICustom("T", "C", "B", "file:///etc/passwd", {}, false);
@@ -127,20 +131,24 @@ TEST_F(LoginNotices, SpeakThePlayersLanguageAndDoWhatTheirButtonSays) {
     EXPECT_EQ(OpenedAddresses().back(), "https://example.org/news");
 }
 
-TEST_F(LoginNotices, AsMessageBoxesTellOfANumber) {
+TEST_F(LoginNotices, AsMessageBoxesTellOfANumberOrSpeakForThemselves) {
     const struct {
+        NoticeInfoType Type;
         const char *Notice, *Value, *Text;
     } cases[] = {
-        {"", "12.5", "12.50MB file need to be updated\nplease make sure to have WIFI"},
-        {R"(, "stringconst": 1, "content": "{0:0} parts")", "3.2", "3 parts"},
-        {R"(, "stringconst": 1, "content": "{0:0} parts")", "some", "some parts"},
-        {R"(, "stringconst": 1, "content": "{some} parts %s")", "3", "{some} parts %s"},
+        {UpdateNotice, "", "12.5", "12.50MB file need to be updated\nplease make sure to have WIFI"},
+        {UpdateNotice, R"(, "stringconst": 1, "content": "{0:0} parts")", "3.2", "3 parts"},
+        {UpdateNotice, R"(, "stringconst": 1, "content": "{0:0} parts")", "some", "some parts"},
+        {UpdateNotice, R"(, "stringconst": 1, "content": "{some} parts %s")", "3", "{some} parts %s"},
+        {CloseServerNotice, R"(, "content": "Back at noon")", "", "Back at noon"},
+        {ForceUpdateNotice, R"(, "content": "Get it")", "https://example.org", "The current version is out of date"},
+        {ForceUpdateNotice, R"(, "stringconst": 1, "content": "Get it")", "https://example.org", "Get it"},
     };
-    for (const auto& [notice, value, text] : cases) {
-        ASSERT_TRUE(Load(R"([{"type": 2, "messagebox": 1)" + std::string(notice) + "}]"));
-        EXPECT_TRUE(Manager.ShowNoticeUI(UpdateNotice, {nullptr, [](SceneObject* button) { See(button ? "button" : "agreed"); }}, "", value, true));
+    for (const auto& [type, notice, value, text] : cases) {
+        ASSERT_TRUE(Load(Format(R"([{{"type": {0}, "messagebox": 1{1}}}])", static_cast<int>(type), notice)));
+        EXPECT_TRUE(Manager.ShowNoticeUI(type, {nullptr, [](SceneObject* button) { See(button ? "button" : "agreed"); }}, "", value, true));
         Loop.Run();
-        EXPECT_EQ(TextOf("Question"), text);
+        EXPECT_THAT(TextOf("Question"), StartsWith(text));
         Press("OK");
         Loop.Run();
         EXPECT_FALSE(SceneObject::Find("UI_MessageBox_Local"));
@@ -162,14 +170,19 @@ TEST_F(LoginNotices, FaultyListsLeaveNobodyWaiting) {
         EXPECT_TRUE(Load(list)) << list;
         EXPECT_THAT(log.Take(), Contains("error: Notice Parse Error:base node is not list")) << list;
     }
-    for (const char* list : {"[7]", R"([{"type": "x"}])", R"([{"type": 1, "show": []}])"})
-        EXPECT_FALSE(Load(list)) << list;
+    EXPECT_FALSE(Load(R"([7, {"type": 3, "show": 1}])"));
+    EXPECT_THAT(log.Take(), ElementsAre("error: notice.json[0]: A notice should be an object."));
+    EXPECT_TRUE(Manager.CheckNoticeExist(LoginNotice));
 
-    log.Take();
-    for (const char* member : {R"("multilingual": "{")", R"("skip": "x")", R"("messagebox": {})"}) {
-        ASSERT_TRUE(Load(R"([{"type": 1, "show": 1, )" + std::string(member) + "}]"));
-        EXPECT_FALSE(Manager.ShowNoticeUI(CloseServerNotice, {}, "", "", true)) << member;
-        EXPECT_THAT(log.Take(), Contains(HasSubstr("exception: "))) << member;
-        EXPECT_EQ(Shown(), "none") << member;
-    }
+    // Each value by itself: everything else is shown.
+    for (const char* member : {"multilingual", "skip", "messagebox", "stringconst", "onceoneday", "noticeversion", "url"})
+        for (const char* value : {R"("{")", "[]", "true", "null"}) {
+            ASSERT_TRUE(Load(Format(R"([{{"type": 1, "show": 1, "title": "Closed", "{0}": {1}}}])", member, value)));
+            EXPECT_TRUE(Manager.ShowNoticeUI(CloseServerNotice, {}, "", "", true)) << member << value;
+            if (member == std::string_view("messagebox") && value == std::string_view("true"))
+                Press("OK");
+            else
+                EXPECT_EQ(Shown(), "Closed||none") << member << value;
+        }
+    EXPECT_THAT(log.Take(), Contains(StartsWith("error: notice.json[0].skip: ")));
 }

@@ -1,6 +1,5 @@
 #include "client/net/login/notices/NoticeInfo.h"
 
-#include "client/config/json/JsonManager.h"
 #include "client/ui/language/LanguageMgr.h"
 #include "engine/object/Class.h"
 
@@ -13,17 +12,10 @@ constexpr std::string_view KeyNames[] = {"type", "show", "skip", "title", "conte
 
 std::string_view NameOf(NoticeInfoValueEnum key) { return KeyNames[static_cast<std::size_t>(key)]; }
 
-// A member that is an object. It may also stand there as a text, in JSON.
-std::optional<Json> FindObject(const Json& object, std::string_view name) {
-    const Json* const value = object.Find(name);
-    return value ? JsonManager::Deserialize<Json>(value->TextForm()) : std::nullopt;
-}
-
-std::optional<std::string> FindInLanguage(const Json& notice, std::string_view name) {
-    const auto languages = FindObject(notice, NameOf(NoticeInfoValueEnum::multilingual));
-    const auto texts = languages ? FindObject(*languages, LanguageMgr::Instance().LanguageName()) : std::nullopt;
-    const Json* const text = texts ? texts->Find(name) : nullptr;
-    return text ? std::optional(text->TextForm()) : std::nullopt;
+std::optional<std::string> FindInLanguage(const JsonMembers& notice, std::string_view name) {
+    const auto languages = notice.FindObject(NameOf(NoticeInfoValueEnum::multilingual));
+    const auto texts = languages ? languages->FindObject(LanguageMgr::Instance().LanguageName()) : std::nullopt;
+    return texts ? texts->FindText(name) : std::nullopt;
 }
 
 const Class<NoticeInfoType> s_Types("NoticeInfoType", [](Builder<NoticeInfoType>& c) {
@@ -37,7 +29,10 @@ const Class<NoticeInfoType> s_Types("NoticeInfoType", [](Builder<NoticeInfoType>
 
 }  // namespace
 
-int NoticeInfo::GetInt(NoticeInfoValueEnum key) const { return ToInt32(m_Values[NameOf(key)]); }
+int NoticeInfo::GetInt(NoticeInfoValueEnum key) const {
+    const std::string_view name = NameOf(key);
+    return m_Values.Has(name) ? m_Values.FindInteger(name).value_or(0) : 0;
+}
 
 std::string NoticeInfo::GetString(NoticeInfoValueEnum key) const {
     using enum NoticeInfoValueEnum;
@@ -45,5 +40,5 @@ std::string NoticeInfo::GetString(NoticeInfoValueEnum key) const {
     if (key == title || key == content || key == btntext)
         if (auto text = FindInLanguage(m_Values, name))
             return *std::move(text);
-    return m_Values[name].TextForm();
+    return (key == url ? m_Values.FindAddress(name) : m_Values.FindText(name)).value_or("");
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Json.h"
+#include "client/config/json/JsonMembers.h"
 
 #include <string>
 #include <utility>
@@ -19,19 +19,18 @@ enum class NoticeInfoValueEnum : int {
     type, show, skip, title, content, btntext, multilingual, url, onceoneday, messagebox, noticeversion, stringconst,
 };
 
-// One notice of the servers: an object of "notice.json". Whatever it leaves out reads as 0 or as an empty text.
+// One notice of the servers: an object of "notice.json". Whatever it leaves out, or what can't be read, is 0 or an empty text.
 //
 //     {"type": 1, "show": 1, "title": "Closed", "content": "Back at noon.", "btntext": "Try again",
 //      "multilingual": {"German": {"title": "Geschlossen"}}}
 class NoticeInfo {
 public:
-    explicit NoticeInfo(Json values) : m_Values(std::move(values)) {}
+    explicit NoticeInfo(JsonMembers values) : m_Values(std::move(values)) {}
 
-    // Both throw for a value that can't be read as one.
     int GetInt(NoticeInfoValueEnum key) const;
     // Title, content and button in the current language, if the notice has it.
     std::string GetString(NoticeInfoValueEnum key) const;
 
 private:
-    Json m_Values;
+    JsonMembers m_Values;
 };

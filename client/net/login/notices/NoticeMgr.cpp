@@ -4,11 +4,11 @@
 #include "client/boot/StringConst.h"
 #include "client/config/device/PlayerPrefsX.h"
 #include "client/framework/DebugLog.h"
+#include "client/net/login/notices/ForceUpdateWords.h"
 #include "client/net/login/notices/UI_LoginNotice_Panel_Update.h"
 #include "client/scripting/PanelManager.h"
 #include "client/scripting/Util.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
-#include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
@@ -37,34 +37,37 @@ NoticeMgr& NoticeMgr::Instance() {
 
 // --- The list ---
 
-bool NoticeMgr::Load(const std::string& path) try {
+bool NoticeMgr::Load(const std::string& path) {
     Clear();
     LoadSeenVersions();
     if (const auto list = JsonManager::DeserializeFile<std::vector<Json>>(path))
-        ParseNotices(*list);
-    else
-        DebugLog::LogError("Notice Parse Error:base node is not list");
+        return ParseNotices(*list);
+    DebugLog::LogError("Notice Parse Error:base node is not list");
     return true;
-} catch (const std::exception& error) {
-    Log::Exception(error.what());
-    return false;
 }
 
-void NoticeMgr::ParseNotices(const std::vector<Json>& list) {
+bool NoticeMgr::ParseNotices(const std::vector<Json>& list) {
     showFlags = {};
-    for (const Json& element : list) {
-        if (element.IsNull())
-            continue;
-        if (!element.IsObject())
-            throw TypeError("A notice should be an object.");
-        NoticeInfo notice(element);
-        const bool isShown = notice.GetInt(NoticeInfoValueEnum::show) == 1;
-        const auto type = static_cast<NoticeInfoType>(notice.GetInt(NoticeInfoValueEnum::type));
-        if (!notices.try_emplace(type, std::move(notice)).second)
-            DebugLog::LogErrorFormat("ShowNoticeUI Error: Notice Type [{0}] is exist!", type);
-        if (isShown && type > NoticeInfoType::None && type < NoticeInfoType::Num)
-            showFlags[static_cast<std::size_t>(type)] = true;
+    bool isWhole = true;
+    for (std::size_t i = 0; i < list.size(); ++i) {
+        const std::string place = "notice.json[" + ToText(i) + "]";
+        if (list[i].IsObject()) {
+            AddNotice(NoticeInfo({list[i], place}));
+        } else if (!list[i].IsNull()) {
+            DebugLog::LogError(place + ": A notice should be an object.");
+            isWhole = false;
+        }
     }
+    return isWhole;
+}
+
+void NoticeMgr::AddNotice(NoticeInfo notice) {
+    const bool isShown = notice.GetInt(NoticeInfoValueEnum::show) == 1;
+    const auto type = static_cast<NoticeInfoType>(notice.GetInt(NoticeInfoValueEnum::type));
+    if (!notices.try_emplace(type, std::move(notice)).second)
+        DebugLog::LogErrorFormat("ShowNoticeUI Error: Notice Type [{0}] is exist!", type);
+    if (isShown && type > NoticeInfoType::None && type < NoticeInfoType::Num)
+        showFlags[static_cast<std::size_t>(type)] = true;
 }
 
 bool NoticeMgr::CheckNoticeExist(NoticeInfoType type) const {
@@ -145,15 +148,21 @@ bool NoticeMgr::ShowNoticeUI(NoticeInfoType _eNoticeType, const Action& _kFunc, 
 }
 
 void NoticeMgr::ShowMessageBox(const NoticeInfo& notice, const Action& action, const std::string& value) {
-    const std::string pattern = notice.GetInt(NoticeInfoValueEnum::stringconst) != 0
-                                    ? notice.GetString(NoticeInfoValueEnum::content)
-                                    : StringConst::GetText(BootTextId::PatchSizeWifi).value_or("");
+    const auto type = static_cast<NoticeInfoType>(notice.GetInt(NoticeInfoValueEnum::type));
+    const bool isInOwnWords = notice.GetInt(NoticeInfoValueEnum::stringconst) == 0;
+    std::string text;
+    if (isInOwnWords && type == NoticeInfoType::ForceUpdateNotice)
+        text = ForceUpdateWords().Text;
+    else if (isInOwnWords && type == NoticeInfoType::UpdateNotice)
+        text = Fill(StringConst::GetText(BootTextId::PatchSizeWifi).value_or(""), value);
+    else
+        text = Fill(notice.GetString(NoticeInfoValueEnum::content), value);
     const auto answered = [action] {
         // First the box, since the action may open the next one.
         UI_MessageBox_Manager::GetInst()->CloseUI();
         action(nullptr);
     };
-    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK("", Fill(pattern, value), {nullptr, answered}, "", "", false, true, true);
+    UI_MessageBox_Manager::GetInst()->ShowMessageBox_OK("", text, {nullptr, answered}, "", "", false, true, true);
 }
 
 void NoticeMgr::ShowNoticeUICustom(const std::string& _sTitle, const std::string& _sContent, const std::string& _sBtnStr,

@@ -22,7 +22,8 @@ public:
 
     static NoticeMgr& Instance();
 
-    // False, with a line in the log, when a notice can't be used. A file that holds no list counts as one without notices.
+    // False, with a line in the log, when there is something that is no notice. A file that holds no list counts as one without
+    // notices.
     bool Load(const std::string& path);
     void Clear() { notices.clear(); }
 
@@ -43,7 +44,8 @@ public:
 private:
     NoticeMgr() = default;
 
-    void ParseNotices(const std::vector<Json>& list);
+    bool ParseNotices(const std::vector<Json>& list);
+    void AddNotice(NoticeInfo notice);
     void LoadSeenVersions();
     void SaveSeenVersions() const;
     bool IsDue(NoticeInfoType type, const NoticeInfo& notice, bool force);

@@ -1,13 +1,11 @@
 #include "client/net/login/notices/UI_LoginNotice_Panel_Update.h"
 
 #include "client/boot/StringConst.h"
-#include "client/config/ServerListConfig.h"
-#include "client/framework/Client.h"
+#include "client/net/login/notices/ForceUpdateWords.h"
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
 #include "client/ui/lists/UIDiffSizeWarpContent.h"
 #include "client/ui/text/TextPic.h"
-#include "engine/base/Format.h"
 #include "engine/controls/Button.h"
 #include "engine/device/OpenAddress.h"
 #include "engine/object/SceneObject.h"
@@ -47,12 +45,13 @@ void UI_LoginNotice_Panel_Update::ShowByNoticeInfo(const NoticeInfo& notice, con
         address = notice.GetString(url);
     const bool closes = notice.GetInt(skip) != 0;
     if (notice.GetInt(stringconst) == 0 && m_NoticeType == NoticeInfoType::ForceUpdateNotice) {
-        const ServerListConfig& servers = ServerListConfig::Instance();
-        shownTitle = StringConst::GetText(BootTextId::ForceUpdateTitle).value_or("");
-        text = Format(StringConst::GetText(BootTextId::ClientTooOld).value_or(""), Client::Version, servers.GetServerMinVersoin(),
-                      servers.GetServerMaxVersoin());
-        caption = StringConst::GetText(BootTextId::GoUpdate).value_or("");
+        ForceUpdateWords own;
+        shownTitle = std::move(own.Title);
+        text = std::move(own.Text);
+        caption = std::move(own.Button);
     }
+    if (caption.empty() && action)  // somebody waits for the answer
+        caption = StringConst::GetText(BootTextId::Confirm).value_or("");
     ShowByCustom(shownTitle, text, caption, address, action, closes);
 }
 
