@@ -32,6 +32,7 @@ void CallLuaFunction(const ScriptFunction& function) {
 }  // namespace
 
 Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
+    const int firstFrame = Clock::FrameCount();
     GCFlag = DecideGC();
     SetPointer fromSet, toSet;
     if (!ResolveSceneSets(CurrentAlias, alias, fromSet, toSet))
@@ -66,7 +67,7 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
     if (isCleared())
         co_return;
     if (AssetBundleModule* const packs = AssetBundleModule::GetInst(); packs && GCFlag) {
-        packs->ReleaseDependenceOnChangeScene();
+        packs->ReleaseDependenceOnChangeScene(firstFrame);
         packs->CheckDelayRemoveAB();
     }
     if (!checkPassed)

@@ -268,7 +268,7 @@ std::vector<Object*> AssetRead::Results() const {
     std::vector<Object*> results;
     if (!IsDone())
         return results;
-    for (const Ref<Object>& asset : m_Results)
+    for (const Use<Object>& asset : m_Results)
         if (asset)
             results.push_back(asset.Get());
     return results;

@@ -115,6 +115,6 @@ private:
     friend class Pack;
     friend class PackScenes;
     std::vector<std::shared_ptr<PackJob>> m_Jobs;  // in the end also those that decode the pictures it has made
-    std::vector<Ref<Object>> m_Results;
+    std::vector<Use<Object>> m_Results;  // nobody else may know them yet
     mutable float m_Progress = 0;
 };

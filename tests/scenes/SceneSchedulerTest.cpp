@@ -1,9 +1,13 @@
 #include "client/scenes/SceneSchedulerCore.h"
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/ui/boxes/UI_FadeInOut_Manager.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/object/Scenes.h"
+#include "engine/picture/Picture.h"
 #include "tests/Fuzz.h"
 #include "tests/assets/packs/GameWithPacks.h"
+#include "tests/audio/Sounds.h"
 
 #include <random>
 
@@ -18,8 +22,9 @@ class GameWithScenes : public GameWithPacks {
 protected:
     using Files = std::map<std::string, std::string>;
 
-    explicit GameWithScenes(Files files = {{"loading/UI_Loading_Panel.lua", "return Object 'UI_Loading_Panel' {RectTransform}"}})
-        : GameWithPacks(WithScenes(std::move(files))) {
+    explicit GameWithScenes(Files files = {{"loading/UI_Loading_Panel.lua", "return Object 'UI_Loading_Panel' {RectTransform}"}},
+                            int memoryMegabytes = 4096)
+        : GameWithPacks(WithScenes(std::move(files)), memoryMegabytes) {
         Run(R"(
             Scenes, Heard = SceneSchedulerNative, {}
             function heard(what) return function() Heard[#Heard + 1] = what end end
@@ -276,4 +281,99 @@ TEST_F(GameWithScenes, AreRightWhateverScriptsDo) {
     }
     for (const std::string& error : Errors())
         EXPECT_THAT(error, testing::AnyOf(HasSubstr("on purpose"), HasSubstr("doesn't come"), HasSubstr("doesn't fade")));
+}
+
+std::string Dot() { return Picture::EncodePng(1, 1, std::array{Color32{255, 0, 0, 255}}); }
+
+// A phone that gives back memory at each change of scenes that scripts ask for.
+class SmallPhoneWithScenes : public GameWithScenes {
+protected:
+    SmallPhoneWithScenes()
+        : GameWithScenes({{"loading/UI_Loading_Panel.lua", "return Object 'UI_Loading_Panel' {RectTransform}"},
+                          {"toys/Dot.png", Dot()},
+                          {"toys/Ball.lua", "return Object 'Ball' {RectTransform, Image {Sprite = 'toys/Dot'}}"},
+                          {"toys/UI_Toys_Panel.lua", "return Object 'UI_Toys_Panel' {RectTransform, Image {Sprite = 'icons/Red'}}"},
+                          {"icons/Red.png", Dot()},
+                          {"icons/Blue.png", Dot()},
+                          {"music/March.wav", ToneFile(0.1)},
+                          {"lua/Config/client/ABFileConfigIcon.json",
+                           R"({"id": [1, 2, 3], "ab_name": ["icons", "icons", "toys"], "asset_name": ["Red", "Blue", "Dot"]})"}},
+                         2048) {}
+};
+
+// Scripts load anything at any time, also in the functions that a change calls, while memory is collected by them or by the change.
+TEST_F(SmallPhoneWithScenes, LosesNothingThatScriptsLoadWhileMemoryIsCollected) {
+    const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1), rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 30);
+    std::mt19937 random(static_cast<unsigned>(seed));
+    State->Globals().Set("below", Callback<int(int)>(nullptr, [&](int count) {
+        return static_cast<int>(random() % static_cast<unsigned>(count));
+    }));
+    State->Globals().Set("loadMusic", Callback<void(Callback<void(AudioClip*)>)>(nullptr, [this](const Callback<void(AudioClip*)>& heard) {
+        Packs().LoadBGM("March", heard);
+    }));
+    Run(R"(
+        local Res, Util, Panels = VantorFramework.ResourceManager, VantorFramework.Util, VantorFramework.PanelManager
+        local awaited, lost, place, changes, panel, isPanelAwaited, pictures = 0, {}, 0, 0, nil, false, {}
+
+        local function expect(what, take)
+            awaited = awaited + 1
+            return function(thing)
+                awaited = awaited - 1
+                if thing and not thing:__eq(nil) then take(thing) else lost[#lost + 1] = what end
+            end
+        end
+        local function ignore() end
+        -- A picture stays until the player leaves the place for which it was loaded.
+        local function showPicture()
+            local image, change = SceneObject('Picture'):AddComponent(Image), changes
+            image.SceneObject:KeepAcrossLoads()
+            UITools.LoadSpriteAsync(1, 1 + below(3), expect('picture', function(sprite)
+                image.Sprite = sprite
+                pictures[image] = change
+            end))
+        end
+        local function openPanel()
+            if panel or isPanelAwaited then return end
+            isPanelAwaited = true
+            local ready = expect('panel', function(new) panel, isPanelAwaited = new, false end)
+            Panels.CreatePanel('UI_Toys_Panel', function(self, new) ready(new) end, {})
+        end
+        local function closePanel()
+            if panel then Panels.ClosePanelUI(panel) panel = nil end
+        end
+
+        local anything
+        local function sometimes() for _ = 1, below(4) do anything() end end
+        local function go()
+            local to = 1 + below(3)
+            if to ~= place and not Scenes.IsBusy() then place, changes = to, changes + 1 end
+            if below(2) == 0 then Scenes.NextGotoGC() end
+            Scenes.Goto(to, sometimes, sometimes, below(2) == 0 and function() sometimes() return below(3) == 0 end or nil, 0.5)
+        end
+        local steps = {
+            function() Res.LoadPrefabAsync('Ball', expect('template', function(ball) SceneObject.Copy(ball) Res.ReleaseResource('Ball') end)) end,
+            function() loadMusic(expect('music', ignore)) end,
+            showPicture, openPanel, closePanel, Util.ClearMemory, go,
+        }
+        function anything() steps[1 + below(#steps)]() end
+        Anything = anything
+
+        function Lost()
+            if awaited ~= 0 then lost[#lost + 1] = awaited .. ' that never came' end
+            if panel and not panel:GetComponent(Image).Sprite then lost[#lost + 1] = 'picture of the panel' end
+            for image, change in pairs(pictures) do
+                if change == changes and not image.Sprite then lost[#lost + 1] = 'picture that was shown' end
+            end
+            return table.concat(lost, ', ')
+        end)");
+    for (int round = 0; round < rounds; ++round) {
+        for (int step = 0; step < 50; ++step) {
+            ASSERT_EQ(Run("Anything()"), "");
+            Loop.Run(static_cast<int>(random() % 3));
+        }
+        Finish();
+        FinishLoads();
+        ASSERT_EQ(Run("return Lost()"), "") << "in round " << round << ", seed " << seed;
+    }
+    EXPECT_THAT(Errors(), IsEmpty());
 }

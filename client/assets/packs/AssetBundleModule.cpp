@@ -267,8 +267,6 @@ void AssetBundleModule::LoadAssetBundleAsync(const std::string& packName, const 
                                              const AssetBundleLoadCallBack& callback) {
     if (const auto pending = bundleLoads.find(packName); pending != bundleLoads.end()) {
         pending->second->AddCallBack({nullptr, [referrer, type, callback](LoadedAB* pack) {
-            if (pack && type == LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE && pack->Type != LoadedABType::RESIDENT)
-                pack->Type = type;
             if (pack)
                 pack->AddDependenciesBy(referrer, type);
             callback(pack);
@@ -277,8 +275,6 @@ void AssetBundleModule::LoadAssetBundleAsync(const std::string& packName, const 
     }
     if (const auto known = loadedBundles.find(packName); known != loadedBundles.end()) {
         const auto pack = known->second;
-        if (type == LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE)
-            pack->Type = type;
         pack->AddDependenciesBy(referrer, type);
         return callback(pack.get());
     }
@@ -465,12 +461,13 @@ void AssetBundleModule::CheckDelayRemoveAB() {
     }
 }
 
-void AssetBundleModule::ReleaseDependenceOnChangeScene() {
+void AssetBundleModule::ReleaseDependenceOnChangeScene(int firstFrame) {
     std::vector<std::shared_ptr<LoadedAB>> packs;
     for (const auto& [name, pack] : loadedBundles)
         packs.push_back(pack);
     for (const auto& pack : packs)
-        if (loadedBundles.contains(pack->name) && pack->Type == LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE)
+        if (loadedBundles.contains(pack->name) && pack->Type == LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE &&
+            !pack->IsOfSceneSince(firstFrame))
             pack->RemoveRootReference();
 }
 

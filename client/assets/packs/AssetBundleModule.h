@@ -88,8 +88,9 @@ public:
     void ReleaseNeeds(const std::vector<std::string>& packNames, std::string_view referrer);
     void DelayRemoveAssetBundle(const std::shared_ptr<LoadedAB>& pack);
     bool CheckInDelayRemoveList(const LoadedAB& pack) const;
-    // What a change of scene does that collects memory, in this order.
-    void ReleaseDependenceOnChangeScene();
+    // What a change of scene does that collects memory, in this order. It began in that frame: what was wanted since then
+    // belongs to the next scene.
+    void ReleaseDependenceOnChangeScene(int firstFrame);
     void CheckDelayRemoveAB();
 
     // --- What the game loads, by the names that it uses ---

@@ -21,6 +21,10 @@ LoadedAB::LoadedAB(Pack* pack, std::vector<std::string> needs, std::string_view 
 void LoadedAB::AddDependenciesBy(std::string_view referrer, LoadedABType request) {
     if (Type == LoadedABType::RESIDENT)
         return;
+    if (request == LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE) {
+        Type = request;
+        m_LastFrameOfScene = Clock::FrameCount();
+    }
     if (referrer.empty())
         return Log::Error("[AddDependenciesBy]_sDependenciesBy is empty:" + name);
     const bool isRoot = referrer == AssetBundleModule::RootReference;

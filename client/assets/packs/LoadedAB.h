@@ -37,10 +37,12 @@ public:
     bool UnloadMode = true;     // its assets go with it
 
     // Referrers are other packs, whoever asked for it by a name of their own, and "_VantorRoot" for all others. A text that
-    // was added twice has to be removed twice. What a scene's pictures hold until it goes is not counted.
+    // was added twice has to be removed twice. What a scene's pictures hold until it goes is not counted; from then on the pack is
+    // one of the scene's, unless it is a resident one.
     void AddDependenciesBy(std::string_view referrer, LoadedABType request = LoadedABType::UNLOAD_BY_DEPENDENCES);
     void RemoveDependenciesBy(std::string_view referrer);
     void RemoveRootReference();
+    bool IsOfSceneSince(int frame) const { return m_LastFrameOfScene >= frame; }
     bool IsNoDependenciesBy() const;
 
     // Closes the pack. With isReset the packs that it needs are left alone: they go as well.
@@ -63,5 +65,6 @@ private:
     std::vector<std::string> m_DependenciesByList;
     const std::vector<std::string> m_Needs;
     int m_RootReferenceCount = 0;
+    int m_LastFrameOfScene = 0;  // in which a scene's picture was wanted from it
     Ref<Pack> m_AssetBundle;
 };

@@ -66,7 +66,7 @@ void GameWithPacks::SetChangingScene(bool is) { SceneSchedulerNative::Instance()
 
 void GameWithPacks::ChangeScene() {
     SetChangingScene(true);
-    Packs().ReleaseDependenceOnChangeScene();
+    Packs().ReleaseDependenceOnChangeScene(Clock::FrameCount());
     Packs().CheckDelayRemoveAB();
     SetChangingScene(false);
 }
