@@ -110,8 +110,7 @@ PackFile::Block Unpacked(const char* stored, std::uint32_t storedSize, std::uint
     return block;
 }
 
-std::uint32_t HashOf(std::string_view name) {
-    std::uint32_t hash = 2166136261u;
+std::uint32_t HashOf(std::string_view name, std::uint32_t hash = 2166136261u) {
     for (const char c : name)
         hash = (hash ^ static_cast<std::uint8_t>(c >= 'A' && c <= 'Z' ? c + 32 : c)) * 16777619u;
     return hash;
@@ -231,17 +230,25 @@ void PackFile::ReadContents(std::int64_t blocksAt, std::int64_t blocksEnd) {
 }
 
 void PackFile::IndexNames() {
-    m_ByHash.reserve(m_Assets.size() * 4);
-    for (std::uint32_t i = 0; i < m_Assets.size(); ++i)
-        for (const std::string_view name : {m_Assets[i].Name, FileOf(m_Assets[i].Path), m_Assets[i].Path,
-                                            WithoutEnding(m_Assets[i].Path)})
+    m_ByHash.reserve(m_Assets.size() * 5);
+    for (std::uint32_t i = 0; i < m_Assets.size(); ++i) {
+        const Asset& asset = m_Assets[i];
+        const std::string_view file = WithoutEnding(asset.Path);
+        for (const std::string_view name : {asset.Name, FileOf(asset.Path), asset.Path, file})
             m_ByHash.emplace_back(HashOf(name), i);
+        m_ByHash.emplace_back(HashOf(asset.Name, HashOf("/", HashOf(file))), i);
+    }
     std::sort(m_ByHash.begin(), m_ByHash.end());
     m_ByHash.erase(std::unique(m_ByHash.begin(), m_ByHash.end()), m_ByHash.end());
 }
 
 bool PackFile::IsPath(const Asset& asset, std::string_view path) {
-    return EqualsIgnoringCase(path, asset.Path) || EqualsIgnoringCase(path, WithoutEnding(asset.Path));
+    const std::string_view file = WithoutEnding(asset.Path);
+    if (EqualsIgnoringCase(path, asset.Path) || EqualsIgnoringCase(path, file))
+        return true;
+    // One of several things in a file stands below it, and one alone can be called the same.
+    return path.size() == file.size() + 1 + asset.Name.size() && path[file.size()] == '/' &&
+           EqualsIgnoringCase(path.substr(0, file.size()), file) && EqualsIgnoringCase(path.substr(file.size() + 1), asset.Name);
 }
 
 std::vector<std::uint32_t> PackFile::Find(std::string_view name) const {

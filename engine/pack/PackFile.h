@@ -55,8 +55,8 @@ public:
     std::span<const Shape> Shapes() const { return m_Shapes; }
     std::span<const Link> Links() const { return m_Links; }
 
-    static bool IsPath(const Asset& asset, std::string_view path);  // with or without ending
-    // Places of the assets that answer to a name: their own, their file's, or their path with or without ending.
+    static bool IsPath(const Asset& asset, std::string_view path);  // with or without ending, or with its own name behind that
+    // Places of the assets that answer to a name: their own, their file's, or their path.
     std::vector<std::uint32_t> Find(std::string_view name) const;
 
     std::shared_ptr<const Block> Unpack(std::uint32_t block);

@@ -207,6 +207,23 @@ TEST(Pack, AssetsAnswerToTheirNameTheirFileAndTheirPath) {
     EXPECT_EQ(pack->Load<TextAsset>("PrefabDict.json")->Text(), R"({"baker":"people.vantor3d"})");
 }
 
+// A list of assets may shrink to one, or grow from one.
+TEST(Pack, OneAssetOfAListIsFoundLikeOneOfSeveral) {
+    PackedContent content({{"looks/One.lua", "return {Material 'Glass' {Shader = 'UI/Default'}}"},
+                           {"looks/Two.lua", "return {Material 'Wood' {Shader = 'UI/Default'}, Material 'Iron' {Shader = 'UI/Default'}}"},
+                           {"looks/Panes.lua", R"(return Object 'Panes' {
+                               Image {Material = 'One'}, Object 'Other' {Image {Material = 'One/Glass'}}, Object 'Frame' {Image {Material = 'Two/Wood'}}})"}});
+    Pack* pack = Pack::Open(content.PackFile("looks.vantor3d"));
+    ASSERT_TRUE(pack) << content.Messages;
+    Object* const glass = pack->Load("Glass");
+    ASSERT_TRUE(glass);
+    for (const char* name : {"looks/One", "looks/One/Glass", "LOOKS/one/glass"})
+        EXPECT_EQ(pack->Load(name), glass) << name;
+    for (const char* name : {"Two", "looks/Two", "looks/One/Wood"})
+        EXPECT_FALSE(pack->Load(name)) << name;
+    EXPECT_EQ(pack->Load("looks/Two/Wood")->Name(), "Wood");
+}
+
 TEST(Pack, ReadsOnAWorkerAreDoneBetweenFrames) {
     // As a masked file is read: the caller's stream undoes it.
     class Masked : public ReadStream {

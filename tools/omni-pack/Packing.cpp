@@ -242,6 +242,8 @@ void Packing::ListAssets() {
         m_AssetsByPath[path].push_back(&asset);
         if (FileName(path).rfind('.') != std::string_view::npos)
             m_AssetsByPath[WithoutEnding(path)].push_back(&asset);
+        if (m_Descriptions.contains(asset.File) && path.ends_with(".lua"))  // described alone, as one of several would be found
+            m_AssetsByPath[WithoutEnding(path) + "/" + asset.Name].push_back(&asset);
     }
     m_AssetsDigest = Digest::Of(all);
 }

@@ -72,7 +72,7 @@ void AssetBundleModule::SetManifest(PackManifest* manifest) {
 }
 
 void AssetBundleModule::OnManifestLoaded(LoadedAB* pack) {
-    SetManifest(pack ? dynamic_cast<PackManifest*>(pack->GetAsset("AssetBundleManifest")) : nullptr);
+    SetManifest(pack ? static_cast<PackManifest*>(pack->GetAsset("AssetBundleManifest", &Class<PackManifest>::Info())) : nullptr);
     if (!m_Manifest)
         AskToBeginAnew();
 }
@@ -330,7 +330,7 @@ void AssetBundleModule::OnAssetBundleLoaded(LoadedAB* pack, const std::string& p
         return;
     if (!pack || assetName.empty())
         return callback(nullptr);
-    const std::string key = packName + "." + assetName;
+    const std::string key = packName + "." + assetName + (assetType ? "." + assetType->Name : "");
     auto pending = assetLoads.find(key);
     if (pending != assetLoads.end() && pending->second->IsInVain()) {
         const auto load = pending->second;
@@ -344,11 +344,11 @@ void AssetBundleModule::OnAssetBundleLoaded(LoadedAB* pack, const std::string& p
         assetLoads.try_emplace(key, std::move(load));
 }
 
-Object* AssetBundleModule::LoadBundleAssetSync(const std::string& packName, std::string_view assetName,
-                                               std::string_view referrer) {
+Object* AssetBundleModule::LoadBundleAssetSync(const std::string& packName, std::string_view assetName, std::string_view referrer,
+                                               const ClassInfo& assetType) {
     const std::string name = RemapVariantName(packName);
     if (const auto pack = GetLoadedAssetBundle(name)) {
-        Object* const asset = pack->GetAsset(assetName);
+        Object* const asset = pack->GetAsset(assetName, &assetType);
         if (asset)  // who gets nothing has nothing to release
             GetLoadedAssetBundle(name, referrer);
         return asset;

@@ -81,7 +81,11 @@ public:
                          const AssetLoadCallBack& callback, std::string_view referrer, const ClassInfo* assetType,
                          bool unloadObjects);
     // Out of a pack that is loaded already; anything else is an error line.
-    Object* LoadBundleAssetSync(const std::string& packName, std::string_view assetName, std::string_view referrer);
+    Object* LoadBundleAssetSync(const std::string& packName, std::string_view assetName, std::string_view referrer,
+                                const ClassInfo& assetType);
+    template <class T> T* LoadBundleAssetSync(const std::string& packName, std::string_view assetName, std::string_view referrer) {
+        return static_cast<T*>(LoadBundleAssetSync(packName, assetName, referrer, Class<T>::Info()));
+    }
 
     static AssetBundleReleaseMode ReleaseMode() { return s_ReleaseMode; }
     void RemoveAssetBundle(const std::string& packName);
@@ -156,7 +160,7 @@ private:
     static inline OrderedMap<std::string, std::string> fileNameCache;
     static inline OrderedMap<std::string, std::shared_ptr<BundleDownloadTask>> downloads;
     static inline OrderedMap<std::string, std::shared_ptr<BundleLoadRequest>> bundleLoads;
-    static inline OrderedMap<std::string, std::shared_ptr<AssetLoad>> assetLoads;  // by pack, "." and asset
+    static inline OrderedMap<std::string, std::shared_ptr<AssetLoad>> assetLoads;  // by pack, asset and class
     static inline OrderedMap<std::string, std::shared_ptr<LoadedAB>> loadedBundles;
     static inline std::vector<std::shared_ptr<LoadedAB>> delayRemoveList;
 

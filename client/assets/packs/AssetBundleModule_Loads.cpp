@@ -48,7 +48,7 @@ const std::string* AssetBundleModule::FindTemplateBundle(std::string_view templa
 
 SceneObject* AssetBundleModule::LoadPrefabSync(std::string_view templateName, std::string_view referrer) {
     const std::string* const pack = FindTemplateBundle(templateName);
-    return pack ? dynamic_cast<SceneObject*>(LoadBundleAssetSync(*pack, ToLower(templateName), referrer)) : nullptr;
+    return pack ? LoadBundleAssetSync<SceneObject>(*pack, ToLower(templateName), referrer) : nullptr;
 }
 
 void AssetBundleModule::LoadPrefabAsync(std::string_view templateName, const std::function<void(SceneObject*)>& callback,
@@ -124,12 +124,12 @@ void AssetBundleModule::LoadSprite(UIConfigTypeEnum kind, int id, const std::fun
 }
 
 void AssetBundleModule::LoadBGM(std::string_view musicName, const std::function<void(AudioClip*)>& callback) {
-    LoadBundleAsset(PackNameOf(musicName), std::string(musicName), LoadedABType::UNLOAD_BY_DEPENDENCES, As(callback), "", nullptr,
-                    true);
+    LoadBundleAsset(PackNameOf(musicName), std::string(musicName), LoadedABType::UNLOAD_BY_DEPENDENCES, As(callback), "",
+                    &Class<AudioClip>::Info(), true);
 }
 
 AudioClip* AssetBundleModule::LoadSE(std::string_view soundName) {
-    return dynamic_cast<AudioClip*>(LoadBundleAssetSync(PackNameOf("se"), soundName, ""));
+    return LoadBundleAssetSync<AudioClip>(PackNameOf("se"), soundName, "");
 }
 
 // --- Scripts and tables. "Config/ui/Emoji" with ".json" is Emoji.json in the pack "lua_config_ui". ---
@@ -143,7 +143,7 @@ TextAsset* AssetBundleModule::LoadTextAsset(std::string_view path, std::string_v
     const std::string file = std::string(path) + (path.ends_with(extension) ? "" : std::string(extension));
     std::string pack = GetABFileName("", folder, AppConst::ExtName);
     pack.insert(pack.rfind(AppConst::ExtName), suffix);
-    return dynamic_cast<TextAsset*>(LoadBundleAssetSync(pack, file, ""));
+    return LoadBundleAssetSync<TextAsset>(pack, file, "");
 }
 
 std::optional<std::string> AssetBundleModule::LoadLua(std::string_view path) {

@@ -121,7 +121,7 @@ void LoadedAB::Unload(bool isReset) {
 
 Object* LoadedAB::GetAsset(std::string_view assetName, const ClassInfo* type) {
     const std::string key = ToLower(assetName);
-    if (Object* const cached = FindCached(key))
+    if (Object* const cached = FindCached(key, type))
         return cached;
     Object* const asset = m_AssetBundle ? m_AssetBundle->Load(key, type) : nullptr;
     CacheAsset(key, asset);
@@ -131,7 +131,7 @@ Object* LoadedAB::GetAsset(std::string_view assetName, const ClassInfo* type) {
 std::shared_ptr<AssetLoad> LoadedAB::GetAssetAsync(std::string_view assetName, const AssetLoadCallBack& callback,
                                                    const ClassInfo* type) {
     std::string key = ToLower(assetName);
-    if (Object* const cached = FindCached(key)) {
+    if (Object* const cached = FindCached(key, type)) {
         callback(cached);
         return nullptr;
     }
@@ -139,16 +139,16 @@ std::shared_ptr<AssetLoad> LoadedAB::GetAssetAsync(std::string_view assetName, c
     auto read = type == &Class<Sprite>::Info() ? m_AssetBundle->LoadAllLater(type) : m_AssetBundle->LoadLater(key, type);
     return std::make_shared<AssetLoad>(
         m_AssetBundle.Get(), std::move(read), callback,
-        [self = shared_from_this(), key = std::move(key)](const std::vector<Object*>& assets, const AssetLoadCallBack& callbacks) {
-            self->CacheLoadedAssets(key, assets, callbacks);
+        [self = shared_from_this(), key = std::move(key), type](const std::vector<Object*>& assets, const AssetLoadCallBack& callbacks) {
+            self->CacheLoadedAssets(key, type, assets, callbacks);
         });
 }
 
-void LoadedAB::CacheLoadedAssets(const std::string& assetName, const std::vector<Object*>& assets,
+void LoadedAB::CacheLoadedAssets(const std::string& assetName, const ClassInfo* type, const std::vector<Object*>& assets,
                                  const AssetLoadCallBack& callback) {
     for (Object* const asset : assets)
         CacheAsset(ToLower(asset->Name()), asset);
-    callback(FindCached(assetName));
+    callback(FindCached(assetName, type));
 }
 
 void LoadedAB::LoadAllAssets() {
@@ -156,12 +156,15 @@ void LoadedAB::LoadAllAssets() {
         CacheAsset(ToLower(asset->Name()), asset);
 }
 
-Object* LoadedAB::FindCached(std::string_view key) const {
-    const auto cached = m_AssetDict.find(key);
-    return cached == m_AssetDict.end() ? nullptr : cached->second.Get();
+Object* LoadedAB::FindCached(std::string_view key, const ClassInfo* type) const {
+    if (const auto cached = m_AssetDict.find(key); cached != m_AssetDict.end())
+        for (const Use<Object>& asset : cached->second)
+            if (asset && (!type || asset->GetClass().IsA(*type)))
+                return asset.Get();
+    return nullptr;
 }
 
 void LoadedAB::CacheAsset(std::string_view key, Object* asset) {
-    if (asset && !FindCached(key))
-        m_AssetDict.insert_or_assign(key, asset);
+    if (asset && !FindCached(key, &asset->GetClass()))
+        m_AssetDict[std::string(key)].emplace_back(asset);
 }

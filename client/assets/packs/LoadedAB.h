@@ -48,7 +48,7 @@ public:
     // Closes the pack. With isReset the packs that it needs are left alone: they go as well.
     void Unload(bool isReset);
 
-    // By name, whatever the letter case. None when there is no such asset; a type counts only for what isn't read yet.
+    // By name, whatever the letter case. None when there is no such asset of that type.
     Object* GetAsset(std::string_view assetName, const ClassInfo* type = nullptr);
     // Calls back at once and gives nothing when the asset has been read already; else the load that is under way now.
     std::shared_ptr<AssetLoad> GetAssetAsync(std::string_view assetName, const AssetLoadCallBack& callback, const ClassInfo* type);
@@ -58,10 +58,12 @@ public:
 private:
     void DropRoot();
     void Release();
-    Object* FindCached(std::string_view key) const;
-    void CacheLoadedAssets(const std::string& assetName, const std::vector<Object*>& assets, const AssetLoadCallBack& callback);
+    Object* FindCached(std::string_view key, const ClassInfo* type) const;
+    void CacheLoadedAssets(const std::string& assetName, const ClassInfo* type, const std::vector<Object*>& assets,
+                           const AssetLoadCallBack& callback);
 
-    OrderedMap<std::string, Use<Object>> m_AssetDict;  // by name in small letters; the first one of a name stays
+    // By name in small letters: a picture and a template may have the same. The first one of a class stays.
+    OrderedMap<std::string, std::vector<Use<Object>>> m_AssetDict;
     std::vector<std::string> m_DependenciesByList;
     const std::vector<std::string> m_Needs;
     int m_RootReferenceCount = 0;

@@ -55,9 +55,13 @@ std::map<std::string, std::string> Shops() {
         {"curses/Smoke.png", Dot()},
         {"hexes/Hex.lua", "return Sprite {Texture = 'curses/Smoke'}"},
         {"hexes/Witch.lua", "return Object 'Witch'"},
+        {"twins/Twin.lua", Shows("Twin", "twins/Twin")},
+        {"twins/Twin.png", Dot()},
+        {"se/Note.png", Dot()},
         {"scenes/Town.lua", "return {Object 'Well'}"},
         {"lua/Config/client/ABFileConfigIcon.json",
-         R"({"id": [1, 2, 3, 4], "ab_name": ["pictures", "Shops", "lost", "pictures"], "asset_name": ["Red", "Coin", "Lost", "None"]})"},
+         R"({"id": [1, 2, 3, 4, 6, 7], "ab_name": ["pictures", "Shops", "lost", "pictures", "twins", "se"],
+             "asset_name": ["Red", "Coin", "Lost", "None", "Twin", "Note"]})"},
     };
 }
 
@@ -226,6 +230,25 @@ TEST_F(LoadedPacks, WithPicturesOfASceneGoWithItUnlessSomethingElseUsesThem) {
     EXPECT_THAT(Errors(), testing::IsSupersetOf({"[LoadSprite] sprite load error:lost.vantor3d,Lost",
                                                  "[LoadSprite] sprite load error:pictures.vantor3d,None",
                                                  "dic not ContainsKey type[Icon],id[5]"}));
+}
+
+TEST_F(LoadedPacks, HaveAPictureAndATemplateOfOneName) {
+    for (const bool isPictureFirst : {true, false}) {
+        if (isPictureFirst)
+            EXPECT_EQ(LoadIcon(6), "Twin");
+        Run("Res.LoadPrefabAsync('Twin', function(twin) Twin = twin end)");
+        EXPECT_EQ(LoadIcon(6), "Twin");
+        EXPECT_EQ(Run("return Twin:GetComponent(Image).Sprite.Name .. tostring(Res.LoadPrefabSync('Twin') == Twin)"), "Twintrue");
+        Run("Res.ReleaseResource('Twin') Res.ReleaseResource('Twin')");
+        ChangeScenesForLong();
+        EXPECT_THAT(OpenPacks(), IsEmpty());
+    }
+}
+
+TEST_F(LoadedPacks, ThatTheGameAlwaysNeedsStayAlthoughSomebodyShowsAPictureOfThem) {
+    EXPECT_EQ(LoadIcon(7), "Note");
+    ChangeScenesForLong();
+    EXPECT_EQ(Run("return Res.LoadPrefabSync('Click').Name"), "Click");
 }
 
 // Loads, pools, pictures, scenes and resets in any order, checked against a list of who uses what.
