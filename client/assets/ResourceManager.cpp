@@ -45,7 +45,7 @@ void ResourceManager::LoadResource(std::function<void()> ready) {
         self->m_ResourceLoadOk = true;
         self->m_ResourceLoading = false;
         try {
-            UIManager::GetInst()->LoadUIConfig();
+            Ref(UIManager::GetInst())->LoadUIConfig();
         } catch (const std::exception& error) {
             Log::Exception(error.what());  // the game can be played without some of its pictures
         }

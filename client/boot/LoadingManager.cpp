@@ -96,27 +96,31 @@ Routine LoadingManager::FadeIn() {
         UI_FadeInOut_Manager::GetInst()->CloseUI();
     m_Fade = UI_FadeInOut_Manager::GetInst();
     s_Fade = m_Fade;
-    m_HasFaded = false;
-    m_Fade->FadeIn(FadeDuration, {}, {this, [this] { m_HasFaded = true; }});
-    co_await WaitForFade();
+    const auto hasFaded = std::make_shared<bool>(false);
+    m_Fade->FadeIn(FadeDuration, {}, {this, [hasFaded] { *hasFaded = true; }});
+    co_await WaitForFade(hasFaded);
 }
 
 Routine LoadingManager::FadeOut() {
     if (!IsInUse(m_Fade))
         co_return;
-    m_HasFaded = false;
-    m_Fade->FadeOut(FadeDuration, {}, {this, [this] { m_HasFaded = true; }});
-    co_await WaitForFade();
+    const auto hasFaded = std::make_shared<bool>(false);
+    m_Fade->FadeOut(FadeDuration, {}, {this, [hasFaded] { *hasFaded = true; }});
+    co_await WaitForFade(hasFaded);
     if (IsInUse(m_Fade))
         m_Fade->CloseUI();
 }
 
-Routine LoadingManager::WaitForFade() {
-    const float longest = FadeDuration + LongestWait;
-    for (const float start = Clock::UnscaledTime(); !m_HasFaded && IsInUse(m_Fade) && Clock::UnscaledTime() - start < longest;)
+Routine LoadingManager::WaitForFade(std::shared_ptr<const bool> hasFaded) {
+    const float start = Clock::UnscaledTime();
+    while (!*hasFaded && IsInUse(m_Fade)) {
+        const float seconds = Clock::UnscaledTime() - start;
+        if (Clock::TimeScale() == 0 && seconds >= FadeDuration)
+            co_return;  // the screen has faded, but nobody says so while the game's time stands still
+        if (seconds >= FadeDuration + LongestWait) {
+            Log::Error("The screen doesn't fade: the scenes change without it");
+            m_Fade->CloseUI();
+        }
         co_await NextFrame();
-    if (m_HasFaded || !IsInUse(m_Fade))
-        co_return;
-    Log::Error("The screen doesn't fade: the scenes change without it");
-    m_Fade->CloseUI();
+    }
 }

@@ -34,7 +34,7 @@ private:
     static void ClosePanel();
     Routine FadeIn();
     Routine FadeOut();
-    Routine WaitForFade();
+    Routine WaitForFade(std::shared_ptr<const bool> hasFaded);
     static bool IsInUse(const std::shared_ptr<UI_FadeInOut_Manager>& fade);
 
     static inline Ref<SceneObject> LoadingPanel;
@@ -42,5 +42,4 @@ private:
     static inline std::weak_ptr<UI_FadeInOut_Manager> s_Fade;  // that such a screen has made
 
     std::shared_ptr<UI_FadeInOut_Manager> m_Fade;
-    bool m_HasFaded = false;
 };

@@ -18,6 +18,7 @@
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/PanelManager.h"
+#include "client/scripting/UIManager.h"
 #include "client/scripting/Util.h"
 #include "client/scripting/timers/NormalScriptTimer.h"
 #include "client/scripting/timers/ScalableScriptTimer.h"
@@ -275,7 +276,8 @@ Routine GameManager::Reset() {
 
     WordFilterMgr::Instance().Release();
     SetTimeScale(1);                   // whatever the scripts had stopped, the launcher needs its clock
-    UITools::ShowAllUI();              // and its screens, which may be hidden or deaf
+    UIManager::Restore();              // and its screens, which may be hidden or deaf
+    UITools::ShowAllUI();
     RenderSettings::Fog = false;
     GetGameModule<CameraModule>("CameraModule")->Enable = true;  // an animation was moving the camera
     VantorBattleEngine::Pause(false);  // and effects of the next game have to end

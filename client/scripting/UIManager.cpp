@@ -21,6 +21,7 @@ namespace {
 
 constexpr float HalfHeight = UIManager::ManualHeight / 2;
 constexpr float CameraDistance = 1000;
+constexpr std::uint32_t SeenLayers = Layers::BitOf(Layers::UI) | Layers::BitOf(Layers::UI2);
 
 SceneObject* AddChild(SceneObject* parent, const char* name, int layer, const char* tag = "") {
     SceneObject* const child = SceneObject::Create(name);
@@ -47,7 +48,8 @@ UIManager* UIManager::GetInst() {
     if (m_Instance)
         return m_Instance.Get();
     BubbleInfo::SetUICanvas3DObjShow(true);
-    m_UICanvasObj = SceneObject::Find("UICanvas");
+    if (SceneObject* const canvas = SceneObject::Find("UICanvas"))
+        m_UICanvasObj = canvas;
     if (m_UICanvasObj)
         FindRoot();
     else
@@ -60,24 +62,24 @@ UIManager* UIManager::GetInst() {
     return m_Instance.Get();
 }
 
+// By name and tag, only what is active is found. What a script has hidden is the one that is known already.
 void UIManager::FindRoot() {
-    m_GUIRoot = SceneObject::FindWithTag("GUIRoot");
+    if (SceneObject* const root = SceneObject::FindWithTag("GUIRoot"))
+        m_GUIRoot = root;
     if (m_GUIRoot) {
         AttachInstance();
         m_GUIRoot->GetTransform().SetLocalPosition({});
     } else {
         DebugLog::LogError("Can't find GUIRoot!!!");
     }
-    if (!m_UICamera) {
-        SceneObject* object = SceneObject::FindWithTag("GuiCamera");
-        if (!object)
-            object = SceneObject::Find("UICamera");
-        if (object) {
-            object->SetTag("GuiCamera");
-            m_UICamera = object->GetComponent<Camera>();
-        } else {
-            DebugLog::LogError("Can't find UICamera");
-        }
+    SceneObject* eye = SceneObject::FindWithTag("GuiCamera");
+    if (!eye)
+        eye = SceneObject::Find("UICamera");
+    if (eye) {
+        eye->SetTag("GuiCamera");
+        m_UICamera = eye->GetComponent<Camera>();
+    } else if (!m_UICamera) {
+        DebugLog::LogError("Can't find UICamera");
     }
     if (!m_CanvasScaler)
         m_CanvasScaler = m_UICanvasObj->GetComponent<CanvasScaler>();
@@ -105,7 +107,7 @@ void UIManager::BuildRoot() {
 
     SceneObject* const eye = AddChild(canvasObject, "UICamera", Layers::UI, "GuiCamera");
     eye->GetTransform().SetLocalPosition({0, 0, -CameraDistance});
-    m_UICamera = AddCamera(eye, ClearMode::DepthOnly, {0, 0, 0, 0}, Layers::BitOf(Layers::UI) | Layers::BitOf(Layers::UI2), 10);
+    m_UICamera = AddCamera(eye, ClearMode::DepthOnly, {0, 0, 0, 0}, SeenLayers, 10);
     m_UICamera->SetOrthographic(true);
     m_UICamera->SetOrthographicSize(HalfHeight / m_CanvasScaler->ReferencePixelsPerUnit());
     m_Canvas->SetWorldCamera(m_UICamera.Get());
@@ -114,13 +116,18 @@ void UIManager::BuildRoot() {
     AddCamera(AddChild(canvasObject, "SafeCamera", Layers::Default), ClearMode::Color, {0, 0, 0, 1}, 0, -50);
 
     m_GUIRoot = AddChild(canvasObject, "GUIRoot", Layers::UI, "GUIRoot");
+    FillCanvas();
+    AttachInstance();
+}
+
+void UIManager::FillCanvas() {
     RectTransform& rect = RectTransform::OfOrMake(*m_GUIRoot);
+    rect.SetLocalRotation(Quaternion::Identity);
     rect.SetLocalScale({1, 1, 1});
     rect.SetAnchors({0, 0}, {1, 1});
     rect.SetAnchoredPosition3D({});
     rect.SetOffsetMin({});
     rect.SetOffsetMax({});
-    AttachInstance();
 }
 
 void UIManager::AttachInstance() {
@@ -159,9 +166,23 @@ EventSystem* UIManager::UIEventSystem() { return m_UIEventSystem.Get(); }
 
 void UIManager::Reset() {
     m_Instance = nullptr;
-    m_UICamera = nullptr;
     GetInst();
     ResetUICameraOrthographicSize();
+}
+
+void UIManager::Restore() {
+    if (m_UICanvasObj)
+        m_UICanvasObj->SetActive(true);
+    if (m_UIEventSystem)
+        m_UIEventSystem->GetSceneObject().SetActive(true);
+    if (m_UICamera) {
+        m_UICamera->GetSceneObject().SetActive(true);
+        m_UICamera->SetCullingMask(SeenLayers);
+    }
+    if (m_GUIRoot) {
+        m_GUIRoot->SetActive(true);
+        FillCanvas();
+    }
 }
 
 void UIManager::ResetUICameraOrthographicSize() {

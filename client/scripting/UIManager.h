@@ -34,6 +34,8 @@ public:
 
     // Looks for the root again.
     void Reset();
+    // Whatever scripts have done to the root: panels can be seen and touched again.
+    static void Restore();
     static void ResetUICameraOrthographicSize();
     static void SetUICameraOrthographicSize(float size);
     static void CheckEventSystem() {}
@@ -56,6 +58,7 @@ private:
 
     static void FindRoot();
     static void BuildRoot();
+    static void FillCanvas();
     static void AddEventSystem();
     static void AttachInstance();
     void InitScreenScale();

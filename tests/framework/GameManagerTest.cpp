@@ -13,6 +13,8 @@
 #include "engine/events/EventSystem.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/Errors.h"
+#include "engine/object/Layers.h"
+#include "engine/object/SceneObject.h"
 #include "tests/scripting/GameWithScripts.h"
 
 using testing::Contains;
@@ -82,6 +84,11 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     Begin();
     UIManager::GetInst();
     UITools::HideAllUI(true);
+    UIManager* const root = UIManager::GetInst();
+    root->GetTransform().SetLocalScale({0, 0, 0});
+    root->UICamera()->SetCullingMask(0);
+    for (SceneObject* const part : {&root->GetSceneObject(), &root->UICamera()->GetSceneObject(), &UIManager::UIEventSystem()->GetSceneObject()})
+        part->SetActive(false);
     Clock::SetTimeScale(0);
     RenderSettings::Fog = true;
     const auto cameras = Game().GetGameModule<CameraModule>("CameraModule");
@@ -91,7 +98,10 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     Loop.Run(5);
     EXPECT_TRUE(reset.HasEnded());
     EXPECT_TRUE(EventSystem::Current());
-    EXPECT_TRUE(Util::GetUICamera()->IsEnabled());
+    EXPECT_TRUE(Util::GetUICamera()->IsActiveAndEnabled());
+    EXPECT_NEAR(Util::GetUICamera()->WorldToScreenPoint(root->GetTransform().TransformPoint({667, 375, 0})).x, 1334, 0.01);
+    EXPECT_NE(Util::GetUICamera()->CullingMask() & Layers::BitOf(Layers::UI), 0u);
+    EXPECT_TRUE(root->GetSceneObject().IsActiveInHierarchy());
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_FALSE(RenderSettings::Fog);
     EXPECT_TRUE(cameras->Enable);

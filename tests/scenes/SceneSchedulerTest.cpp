@@ -166,10 +166,23 @@ TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
     EXPECT_EQ(Shown(), "Town Sky (Cave)");
     EXPECT_TRUE(UI_FadeInOut_Manager::IsExist());
     // The next one begins while it still gets light.
-    Run("go(2)");
+    Run("go(2) At = 2");
     Finish();
     Loop.Run(8);
     EXPECT_FALSE(UI_FadeInOut_Manager::IsExist());
+    // A paused game takes as long, also when it goes on halfway.
+    for (const int pause : {100, 3}) {
+        Clock::SetTimeScale(0);
+        Run("Scenes.Goto(3 - At, nil, nil, nil, 0) At = 3 - At");
+        for (int frame = 0; SceneSchedulerNative::IsBusy() || UI_FadeInOut_Manager::IsExist(); ++frame) {
+            ASSERT_LT(frame, 13);
+            if (frame == pause)
+                Clock::SetTimeScale(1);
+            Loop.Run();
+        }
+        EXPECT_EQ(Shown(), Run("return At") == "1" ? "Town Sky (Cave)" : "(Town) Sky Cave");
+    }
+    Clock::SetTimeScale(1);
     // One that is called off in the dark leaves nobody there.
     Run("go(1)");
     Loop.Run(2);

@@ -80,6 +80,22 @@ TEST(UIManager, ResetFindsTheSameRootAndTellsShadersHowModelsInItAreSeen) {
     EXPECT_NEAR(light[2], -0.815, 0.001);
 }
 
+// As for a photo, while the player goes to another place.
+TEST(UIManager, ResetFindsWhatAScriptHasHidden) {
+    FrameLoop loop;
+    UIManager* const root = UIManager::GetInst();
+    Camera* const camera = root->UICamera();
+    loop.Run();
+    const Logged errors(Log::Level::Warning);
+    for (SceneObject* const hidden : {&root->GetSceneObject(), &camera->GetSceneObject(), UIManager::UICanvasObj()}) {
+        hidden->SetActive(false);
+        root->Reset();
+        EXPECT_EQ(UIManager::GetInst(), root);
+        EXPECT_EQ(root->UICamera(), camera);
+    }
+    EXPECT_THAT(errors.Lines, IsEmpty());
+}
+
 TEST(UIManager, HearsTouchesAfterTheSceneThatBroughtTheEventSystem) {
     FrameLoop loop;
     Scenes::Create("Launcher");

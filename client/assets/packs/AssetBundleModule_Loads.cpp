@@ -106,7 +106,7 @@ bool AssetBundleModule::IsScenePackLoaded(std::string_view sceneName) {
 
 void AssetBundleModule::LoadSprite(UIConfigTypeEnum kind, int id, const std::function<void(Sprite*)>& callback,
                                    bool unloadObjects) {
-    const auto row = UIManager::GetInst()->GetUIConfig(kind, id);
+    const auto row = Ref(UIManager::GetInst())->GetUIConfig(kind, id);
     if (!row)
         return;
     const std::string pack = PackNameOf(row->ABName()), asset = row->AssetName();

@@ -53,6 +53,7 @@ void LoadedAB::RemoveRootReference() {
     if (Type != LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE)
         Log::Error("[RemoveRootReference]this LoadedAB is not RELEASE_ROOT_ON_CHANGE_SCENE type,name:" + name);
     Type = LoadedABType::UNLOAD_BY_DEPENDENCES;
+    UnloadMode = false;  // some of its pictures may still be seen, and the change goes on to destroy what nobody uses
     DropRoot();
 }
 
@@ -111,6 +112,9 @@ void LoadedAB::Unload(bool isReset) {
         for (const std::string& referrer : referrers)
             if (packs.GetLoadedAssetBundle(referrer))
                 packs.RemoveAssetBundle(referrer);  // they needed each other
+        for (const std::string& needed : m_Needs)
+            if (const auto pack = packs.GetLoadedAssetBundle(needed); pack && !UnloadMode)
+                pack->UnloadMode = false;  // what stays is made of it
         packs.ReleaseNeeds(m_Needs, name);
     }
     m_AssetDict.clear();

@@ -29,8 +29,9 @@ end
 
 -- prepare() comes when the scene is there, arrive() when the player is in it.
 function Places.Go(place, prepare, arrive)
-    local start = Clock.Time
-    local function isFarEnough() return Clock.Time - start >= ShortestWay end
+    local start = Clock.UnscaledTime
+    local function isFarEnough() return Clock.UnscaledTime - start >= ShortestWay end
+    Scenes.NextGotoGC()
     Scenes.Goto(place, function()
         Places.Prepare(place)
         if prepare then prepare() end

@@ -11,6 +11,7 @@
 #include "engine/base/Files.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/SceneObject.h"
+#include "engine/pack/Pack.h"
 #include "engine/picture/Picture.h"
 #include "engine/ui/Image.h"
 #include "tests/Fuzz.h"
@@ -60,8 +61,8 @@ std::map<std::string, std::string> Shops() {
         {"se/Note.png", Dot()},
         {"scenes/Town.lua", "return {Object 'Well'}"},
         {"lua/Config/client/ABFileConfigIcon.json",
-         R"({"id": [1, 2, 3, 4, 6, 7], "ab_name": ["pictures", "Shops", "lost", "pictures", "twins", "se"],
-             "asset_name": ["Red", "Coin", "Lost", "None", "Twin", "Note"]})"},
+         R"({"id": [1, 2, 3, 4, 6, 7, 8], "ab_name": ["pictures", "Shops", "lost", "pictures", "twins", "se", "frames"],
+             "asset_name": ["Red", "Coin", "Lost", "None", "Twin", "Note", "Frame"]})"},
     };
 }
 
@@ -230,6 +231,26 @@ TEST_F(LoadedPacks, WithPicturesOfASceneGoWithItUnlessSomethingElseUsesThem) {
     EXPECT_THAT(Errors(), testing::IsSupersetOf({"[LoadSprite] sprite load error:lost.vantor3d,Lost",
                                                  "[LoadSprite] sprite load error:pictures.vantor3d,None",
                                                  "dic not ContainsKey type[Icon],id[5]"}));
+}
+
+TEST_F(LoadedPacks, ThatGoWithTheirSceneLeaveThePicturesThatAreStillSeen) {
+    auto* const image = SceneObject::Create("Image")->AddComponent<Image>();
+    Packs().LoadSprite(UIConfigTypeEnum::Icon, 8, [&](Sprite* sprite) { image->SetSprite(sprite); }, true);
+    FinishLoads();
+    const auto collect = [this] {
+        ChangeScenesForLong();
+        Pack::UnloadUnused();
+        Loop.Run();
+    };
+    collect();
+    EXPECT_THAT(OpenPacks(), IsEmpty());
+    const Ref<Sprite> sprite = image->GetSprite();
+    ASSERT_TRUE(sprite);
+    EXPECT_TRUE(sprite->GetTexture()) << "it lies in another pack";
+    Destroy(&image->GetSceneObject());
+    Loop.Run();
+    collect();
+    EXPECT_FALSE(sprite);
 }
 
 TEST_F(LoadedPacks, HaveAPictureAndATemplateOfOneName) {
