@@ -109,12 +109,12 @@ void LoadedAB::Unload(bool isReset) {
     const auto referrers = std::exchange(m_DependenciesByList, {});
     if (!isReset) {
         AssetBundleModule& packs = *AssetBundleModule::GetInst();
+        for (const std::string& needed : m_Needs)
+            if (const auto pack = packs.GetLoadedAssetBundle(needed))
+                pack->UnloadMode &= UnloadMode;  // what stays is made of it
         for (const std::string& referrer : referrers)
             if (packs.GetLoadedAssetBundle(referrer))
                 packs.RemoveAssetBundle(referrer);  // they needed each other
-        for (const std::string& needed : m_Needs)
-            if (const auto pack = packs.GetLoadedAssetBundle(needed); pack && !UnloadMode)
-                pack->UnloadMode = false;  // what stays is made of it
         packs.ReleaseNeeds(m_Needs, name);
     }
     m_AssetDict.clear();
