@@ -13,7 +13,7 @@
 #include <stdexcept>
 #include <string>
 
-#include <zlib.h>
+#include <libdeflate.h>
 
 namespace {
 
@@ -74,20 +74,16 @@ const Ratio s_ReadAll(
         std::string unpacked(2'000'000, '\0');
         PackFormat::Header header;
         std::memcpy(&header, bytes.data(), sizeof header);
-        z_stream z{};
-        inflateInit(&z);
-        for (auto _ : state) {
-            z.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())) + sizeof header + header.ContentsStored;
-            z.avail_in = static_cast<uInt>(bytes.size() - sizeof header - header.ContentsStored);
-            while (z.avail_in) {
-                inflateReset(&z);
-                z.next_out = reinterpret_cast<Bytef*>(unpacked.data());
-                z.avail_out = static_cast<uInt>(unpacked.size());
-                if (inflate(&z, Z_FINISH) != Z_STREAM_END)
+        libdeflate_decompressor* const decompressor = libdeflate_alloc_decompressor();
+        for (auto _ : state)
+            for (std::size_t at = sizeof header + header.ContentsStored; at < bytes.size();) {
+                std::size_t taken = 0, made = 0;
+                if (libdeflate_zlib_decompress_ex(decompressor, bytes.data() + at, bytes.size() - at, unpacked.data(), unpacked.size(), &taken,
+                                                  &made) != LIBDEFLATE_SUCCESS)
                     std::abort();
+                at += taken;
             }
-        }
-        inflateEnd(&z);
+        libdeflate_free_decompressor(decompressor);
     });
 
 }  // namespace

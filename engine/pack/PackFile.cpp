@@ -5,9 +5,10 @@
 #include <algorithm>
 #include <cerrno>
 #include <fcntl.h>
+#include <libdeflate.h>
+#include <new>
 #include <sys/stat.h>
 #include <unistd.h>
-#include <zlib.h>
 
 namespace {
 
@@ -86,26 +87,16 @@ bool CanUnpackTo(std::uint32_t stored, std::uint32_t size) {
     return size <= PackFormat::MaxBlockSize && size / 1032 <= stored;
 }
 
-// One for each thread: making a new one costs more than a small block.
-struct Inflater {
-    z_stream Stream{};
-    Inflater() {
-        if (inflateInit(&Stream) != Z_OK)
-            throw std::bad_alloc();
-    }
-    ~Inflater() { inflateEnd(&Stream); }
-};
-
 PackFile::Block Unpacked(const char* stored, std::uint32_t storedSize, std::uint32_t size) {
-    thread_local Inflater inflater;
+    // One for each thread: making a new one costs more than a small block.
+    thread_local const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> decompressor(
+        libdeflate_alloc_decompressor(), &libdeflate_free_decompressor);
+    if (!decompressor)
+        throw std::bad_alloc();
     PackFile::Block block{std::make_unique_for_overwrite<char[]>(size), size};
-    z_stream& z = inflater.Stream;
-    inflateReset(&z);
-    z.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(stored));
-    z.avail_in = storedSize;
-    z.next_out = reinterpret_cast<Bytef*>(block.Bytes.get());
-    z.avail_out = size;
-    if (inflate(&z, Z_FINISH) != Z_STREAM_END || z.avail_out || z.avail_in)
+    std::size_t taken = 0, made = 0;
+    if (libdeflate_zlib_decompress_ex(decompressor.get(), stored, storedSize, block.Bytes.get(), size, &taken, &made) != LIBDEFLATE_SUCCESS ||
+        taken != storedSize || made != size)
         PackReader::Damaged();
     return block;
 }
@@ -151,18 +142,18 @@ std::shared_ptr<PackFile> PackFile::Open(std::shared_ptr<ReadStream> stream, std
         header.ContentsSize > PackFormat::MaxContentsSize || !CanUnpackTo(header.ContentsStored, header.ContentsSize))
         throw PackError("it is damaged");
 
-    uLong check = crc32(0, reinterpret_cast<const Bytef*>(&header) + PackFormat::CheckedFrom,
-                        sizeof header - PackFormat::CheckedFrom);
+    std::uint32_t check = libdeflate_crc32(0, reinterpret_cast<const char*>(&header) + PackFormat::CheckedFrom,
+                                           sizeof header - PackFormat::CheckedFrom);
     const auto contents = std::make_unique_for_overwrite<char[]>(header.ContentsStored);
     ReadAll(*stream, contents.get(), header.ContentsStored);
-    check = crc32(check, reinterpret_cast<const Bytef*>(contents.get()), header.ContentsStored);
+    check = libdeflate_crc32(check, contents.get(), header.ContentsStored);
 
     const std::int64_t blocksAt = static_cast<std::int64_t>(sizeof header) + header.ContentsStored;
     std::vector<char> part(static_cast<std::size_t>(std::min<std::int64_t>(length - blocksAt, 256 << 10)));
     for (std::int64_t left = length - blocksAt; left > 0;) {
         const auto count = static_cast<std::size_t>(std::min<std::int64_t>(left, static_cast<std::int64_t>(part.size())));
         ReadAll(*stream, part.data(), count);
-        check = crc32(check, reinterpret_cast<const Bytef*>(part.data()), static_cast<uInt>(count));
+        check = libdeflate_crc32(check, part.data(), count);
         left -= static_cast<std::int64_t>(count);
         if (progress)
             *progress = 1 - static_cast<float>(left) / static_cast<float>(length);
