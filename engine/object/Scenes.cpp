@@ -26,12 +26,10 @@ public:
         return m_IsDone ? 1.0f : 0.9f * static_cast<float>(std::min(FramesSince(), m_Frames)) / static_cast<float>(m_Frames);
     }
     void Report() { m_IsDone = true; }
-    bool MayWait() const { return m_Frames > 1; }
 
     const std::string Name;
-    bool IsBuilt = false;
-    std::unique_ptr<Scene> Built;          // none: it can't be loaded
-    std::shared_ptr<Operation> Preparing;  // what it still waits for
+    std::unique_ptr<Scene> Built;        // none: it can't be loaded
+    std::shared_ptr<Operation> Reading;  // what it waits for, if anything
 
 private:
     int FramesSince() const { return Clock::FrameCount() - m_Asked; }
@@ -57,6 +55,8 @@ std::shared_ptr<SceneLoad> Ask(std::string_view name, Loads& loads, int frames) 
         return nullptr;
     }
     loads.push_back(std::make_shared<SceneLoad>(name, frames));
+    if (frames > 1)
+        loads.back()->Reading = s_Source->ReadAhead(name);
     return loads.back();
 }
 
@@ -156,10 +156,8 @@ void Scenes::Unload(Scene& scene) {
 }
 
 void Scenes::UnloadAll() {
-    for (Loads* loads : {&s_Additive, &s_Replacing})
-        for (const auto& load : std::exchange(*loads, {}))
-            if (load->Built)
-                Clear(*load->Built);
+    s_Additive.clear();
+    s_Replacing.clear();
     // Each may make something in the other when it goes.
     for (int round = 0; round < MaxRounds && !(s_Scenes.empty() && Kept().m_Roots.empty()); ++round) {
         while (!s_Scenes.empty())
@@ -186,11 +184,10 @@ std::shared_ptr<SceneLoad> Scenes::TakeReady(Loads& loads) {
     if (due == loads.end())
         return nullptr;
     const std::shared_ptr<SceneLoad> load = *due;
-    if (!std::exchange(load->IsBuilt, true))
-        Build(*load);
-    if (load->Preparing && !load->Preparing->IsDone())
+    if (load->Reading && !load->Reading->IsDone())
         return nullptr;
     std::erase(loads, load);
+    Build(*load);
     return load;
 }
 
@@ -224,10 +221,7 @@ void Scenes::ReportLoads() {
 void Scenes::Build(SceneLoad& load) {
     load.Built.reset(new Scene(load.Name));
     try {
-        if (load.MayWait())
-            load.Preparing = s_Source->BuildAhead(load.Name, *load.Built);
-        else
-            s_Source->Build(load.Name, *load.Built);
+        s_Source->Build(load.Name, *load.Built);
         return;
     } catch (const std::exception& error) {
         Log::Error("The scene " + load.Name + " can't be loaded: " + error.what());

@@ -63,11 +63,8 @@ public:
         virtual bool Has(std::string_view name) = 0;
         // Makes the scene's objects as roots of `into`, fields filled and no hook run. Throws when its data is bad.
         virtual void Build(std::string_view name, Scene& into) = 0;
-        // The same for a scene that may wait. Gives what its first picture would else wait for, if anything.
-        virtual std::shared_ptr<Operation> BuildAhead(std::string_view name, Scene& into) {
-            Build(name, into);
-            return nullptr;
-        }
+        // For a scene that may wait: begins to read what it will be made of, if that takes time.
+        virtual std::shared_ptr<Operation> ReadAhead(std::string_view) { return nullptr; }
     };
     static void SetSource(Source* source);
 

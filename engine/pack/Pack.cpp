@@ -2,18 +2,17 @@
 
 #include "engine/base/Files.h"
 #include "engine/device/Memory.h"
-#include "engine/draw/Texture2D.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
+#include "engine/pack/AssetReader.h"
 #include "engine/pack/PackContents.h"
 #include "engine/pack/PackJobs.h"
 #include "engine/pack/Resources.h"
 #include "engine/pack/UnusedAssets.h"
 
 #include <algorithm>
-#include <iterator>
 #include <span>
 #include <utility>
 
@@ -22,10 +21,10 @@ class PackScenes final : public Scenes::Source {
 public:
     bool Has(std::string_view name) override { return Find(name).first != nullptr; }
     void Build(std::string_view name, Scene& into) override;
-    std::shared_ptr<Operation> BuildAhead(std::string_view name, Scene& into) override;
+    std::shared_ptr<Operation> ReadAhead(std::string_view name) override;
 
 private:
-    static std::pair<Pack::Contents*, const PackFile::Scene*> Find(std::string_view name);
+    static std::pair<Pack*, const PackFile::Scene*> Find(std::string_view name);
 };
 
 namespace {
@@ -141,69 +140,10 @@ std::vector<Object*> Pack::LoadAll(const ClassInfo* type) {
 std::shared_ptr<AssetRead> Pack::LoadLater(std::string_view name, const ClassInfo* type) {
     std::vector<std::uint32_t> found = m_Contents->Find(name, type);
     found.resize(std::min<std::size_t>(found.size(), 1));
-    return ReadLater(std::move(found));
+    return AssetReader::Read(*this, std::move(found));
 }
 
-namespace {
-
-// Decodes pictures before anybody has to wait for them: each for itself, so that the main thread's part spreads over frames.
-// One that is damaged is tried again when it is drawn, which says what is wrong with it.
-std::vector<std::shared_ptr<PackJob>> PreparePictures(std::span<const Ref<Object>> assets) {
-    std::vector<std::shared_ptr<PackJob>> jobs;
-    for (const Ref<Object>& asset : assets) {
-        const auto* const picture = dynamic_cast<const Texture2D*>(asset.Get());
-        auto decode = picture ? picture->Preparation() : nullptr;
-        if (!decode)
-            continue;
-        auto take = std::make_shared<std::function<void()>>();
-        jobs.push_back(PackJobs::Start([decode = std::move(decode), take](PackJob&) { *take = decode(); },
-                                       [take](PackJob&) {
-                                           if (*take)
-                                               (*take)();
-                                       }));
-    }
-    return jobs;
-}
-
-}  // namespace
-
-std::shared_ptr<AssetRead> Pack::LoadAllLater(const ClassInfo* type) { return ReadLater(m_Contents->FindAll(type)); }
-
-std::shared_ptr<AssetRead> Pack::ReadLater(const std::vector<std::uint32_t>& places) {
-    auto read = std::make_shared<AssetRead>();
-    read->m_Results.resize(places.size());
-    const auto& assets = m_Contents->File->Assets();
-    // What lies in one block comes together. Each has a job of its own, so that the main thread's part spreads over frames.
-    std::size_t first = 0;
-    do {
-        std::size_t end = first;
-        while (end < places.size() && assets[places[end]].Where.Block == assets[places[first]].Where.Block)
-            ++end;
-        ReadLater(read, {places.begin() + first, places.begin() + end}, first);
-        first = end;
-    } while (first < places.size());
-    return read;
-}
-
-void Pack::ReadLater(const std::shared_ptr<AssetRead>& read, std::vector<std::uint32_t> ofBlock, std::size_t firstResult) {
-    std::function<void(PackJob&)> unpack;
-    auto unpacked = std::make_shared<Contents::BlockPointer>();
-    if (std::ranges::any_of(ofBlock, [&](std::uint32_t place) { return !m_Contents->Assets[place]; }))
-        unpack = [unpacked, file = m_Contents->File, block = m_Contents->File->Assets()[ofBlock.front()].Where.Block](PackJob&) {
-            *unpacked = file->Unpack(block);
-        };
-    read->m_Jobs.push_back(PackJobs::Start(
-        std::move(unpack),
-        // What could not be unpacked is tried once more, which says what is wrong with it.
-        [unpacked, read, firstResult, ofBlock = std::move(ofBlock), pack = Ref<Pack>(this)](PackJob&) {
-            const Contents::NewAssets made;
-            for (std::size_t i = 0; i < ofBlock.size() && pack; ++i)
-                read->m_Results[firstResult + i] = pack->m_Contents->Get(ofBlock[i], *unpacked);
-            // Frames of a fixed time take as long as they need, and are the same whether or not anybody looks.
-            if (Clock::FixedFrameTime() <= 0)
-                std::ranges::move(PreparePictures(made.All), std::back_inserter(read->m_Jobs));
-        }));
-}
+std::shared_ptr<AssetRead> Pack::LoadAllLater(const ClassInfo* type) { return AssetReader::Read(*this, m_Contents->FindAll(type)); }
 
 void Pack::Unload(bool assetsToo) {
     for (const Ref<Object>& asset : m_Contents->OwnAssets())
@@ -279,31 +219,26 @@ Object* AssetRead::Result() const {
     return results.empty() ? nullptr : results.front();
 }
 
-std::pair<Pack::Contents*, const PackFile::Scene*> PackScenes::Find(std::string_view name) {
+std::pair<Pack*, const PackFile::Scene*> PackScenes::Find(std::string_view name) {
     if (Pack* builtIn = Resources::BuiltIn())
         if (const PackFile::Scene* scene = builtIn->m_Contents->FindScene(name))
-            return {builtIn->m_Contents.get(), scene};
+            return {builtIn, scene};
     for (Pack* pack : s_Packs)
         if (const PackFile::Scene* scene = pack->m_Contents->FindScene(name))
-            return {pack->m_Contents.get(), scene};
+            return {pack, scene};
     return {};
 }
 
 void PackScenes::Build(std::string_view name, Scene& into) {
-    const auto [contents, scene] = Find(name);
+    const auto [pack, scene] = Find(name);
     if (!scene)
         throw PackError("no open pack has the scene " + std::string(name));
-    contents->MakeScene(*scene, into);
+    pack->m_Contents->MakeScene(*scene, into);
 }
 
-std::shared_ptr<Operation> PackScenes::BuildAhead(std::string_view name, Scene& into) {
-    const Pack::Contents::NewAssets made;
-    Build(name, into);
-    if (Clock::FixedFrameTime() > 0)
-        return nullptr;
-    auto pictures = std::make_shared<AssetRead>();
-    pictures->m_Jobs = PreparePictures(made.All);
-    return pictures;
+std::shared_ptr<Operation> PackScenes::ReadAhead(std::string_view name) {
+    const auto [pack, scene] = Find(name);
+    return scene ? AssetReader::ReadFor(*pack, scene->Where) : nullptr;
 }
 
 const Class<Pack> Pack::s_Class("Pack", [](Builder<Pack>& c) { c.Base<Object>(); });

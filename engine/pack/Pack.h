@@ -71,6 +71,7 @@ public:
     static void DropReads();  // at the end of the program
 
 private:
+    friend class AssetReader;
     friend class Resources;
     friend class PackScenes;
 
@@ -81,8 +82,6 @@ private:
     static Pack* OpenBuiltIn(const std::string& file);
     static Pack* Enlist(const std::string& what, std::shared_ptr<PackFile> file);
     static std::shared_ptr<PackRead> OpenLater(std::string what, std::function<std::shared_ptr<ReadStream>()> openStream);
-    std::shared_ptr<AssetRead> ReadLater(const std::vector<std::uint32_t>& places);
-    void ReadLater(const std::shared_ptr<AssetRead>& read, std::vector<std::uint32_t> ofBlock, std::size_t firstResult);
 
     std::string m_Name;
     std::unique_ptr<Contents> m_Contents;
@@ -102,7 +101,7 @@ private:
     Ref<Pack> m_Result;
 };
 
-// Assets that are being read.
+// Assets that are being read, with all that they refer to.
 class AssetRead final : public Operation {
 public:
     bool IsDone() const override;
@@ -112,9 +111,8 @@ public:
     Object* Result() const;  // the first
 
 private:
-    friend class Pack;
-    friend class PackScenes;
-    std::vector<std::shared_ptr<PackJob>> m_Jobs;  // in the end also those that decode the pictures it has made
-    std::vector<Use<Object>> m_Results;  // nobody else may know them yet
+    friend class AssetReader;
+    std::vector<std::shared_ptr<PackJob>> m_Jobs;
+    std::vector<Use<Object>> m_Needed, m_Results;  // nobody else may know them yet
     mutable float m_Progress = 0;
 };

@@ -105,17 +105,22 @@ Object* Pack::Contents::Get(std::uint32_t place, BlockPointer block) {
     return Assets[place].Get();
 }
 
+std::pair<Pack*, std::uint32_t> Pack::Contents::TargetOf(std::uint32_t link) const {
+    const PackFile::Link& to = File->Links()[link - File->Assets().size()];
+    if (Pack* const pack = to.Pack.empty() ? Resources::BuiltIn() : FindPack(to.Pack))
+        for (const std::uint32_t place : pack->m_Contents->Find(to.Path, ClassInfo::Find(to.Class)))
+            if (PackFile::IsPath(pack->m_Contents->File->Assets()[place], to.Path))
+                return {pack, place};
+    return {};
+}
+
 Object* Pack::Contents::FollowLink(std::uint32_t place) {
     const std::size_t number = place - File->Assets().size();
-    const PackFile::Link& link = File->Links()[number];
-    const ClassInfo* type = ClassInfo::Find(link.Class);
-    Object* target = nullptr;
-    if (link.Pack.empty())
-        target = Resources::Load(link.Path, type);
-    else if (Pack* pack = FindPack(link.Pack))
-        target = pack->Load(link.Path, type);
+    const auto [pack, placeThere] = TargetOf(place);
+    Object* const target = pack ? pack->m_Contents->GetAsset(placeThere) : nullptr;
     if (!target && !m_ToldOfLink[number]) {
         m_ToldOfLink[number] = true;
+        const PackFile::Link& link = File->Links()[number];
         Log::Error("pack " + File->Name() + " refers to " + std::string(link.Path) + " of " +
                    (link.Pack.empty() ? "the built-in resources" : "pack " + std::string(link.Pack)) +
                    ", which isn't there");

@@ -9,6 +9,7 @@
 #include <memory>
 #include <span>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 class Scene;
@@ -43,6 +44,9 @@ struct Pack::Contents final : StoredObjects::AssetSource {
 
     std::shared_ptr<PackFile> File;
     std::vector<Ref<Object>> Assets;  // by place in the file, missing until asked for; those of links behind them
+
+    // Where a link leads: no pack when there is nothing.
+    std::pair<Pack*, std::uint32_t> TargetOf(std::uint32_t link) const;
 
 private:
     bool IsOfClass(std::uint32_t place, const ClassInfo* type) const;

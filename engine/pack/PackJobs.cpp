@@ -89,27 +89,21 @@ std::shared_ptr<PackJob> PackJobs::Start(std::function<void(PackJob&)> work, std
 }
 
 void PackJobs::Finish(bool waitForAll) {
-    // Finishing one may start another: that one comes next time.
-    const std::vector<std::shared_ptr<PackJob>> jobs = std::move(s_UnderWay);
-    s_UnderWay.clear();
-    std::vector<std::shared_ptr<PackJob>> left;
-    bool isLate = false;
     const auto end = std::chrono::steady_clock::now() + LongestFinish;
-    for (const std::shared_ptr<PackJob>& job : jobs) {
+    // Finishing one may start others, which come in their turn.
+    for (std::size_t i = 0; i < s_UnderWay.size() && (waitForAll || std::chrono::steady_clock::now() < end); ++i) {
+        const std::shared_ptr<PackJob> job = s_UnderWay[i];
         if (waitForAll && !job->IsWorked)
             TheWorkers().WaitFor(*job);
-        if (isLate || !job->IsWorked) {
-            left.push_back(job);
+        if (!job->IsWorked)
             continue;
-        }
         // They hold the operation that holds the job: letting go of them lets go of all three.
         job->Work = nullptr;
         std::exchange(job->Finish, nullptr)(*job);
         job->Progress = 1;
         job->IsDone = true;
-        isLate = !waitForAll && std::chrono::steady_clock::now() > end;
     }
-    s_UnderWay.insert(s_UnderWay.begin(), left.begin(), left.end());
+    std::erase_if(s_UnderWay, [](const auto& job) { return job->IsDone; });
 }
 
 void PackJobs::Drop() {

@@ -7,6 +7,7 @@
 #include "engine/object/Fields.h"
 #include "engine/object/SceneBuilder.h"
 #include "engine/object/SceneObject.h"
+#include "engine/pack/StoredValues.h"
 
 #include <algorithm>
 
@@ -106,8 +107,6 @@ private:
         const std::size_t bytes = keys.size() * sizeof(CurveKey);
         if (bytes)
             std::memcpy(keys.data(), m_In.Bytes(bytes), bytes);
-        if (!curve)
-            return;
         curve->Before = before;
         curve->After = after;
         curve->SetKeys(std::move(keys));
@@ -157,27 +156,7 @@ private:
         Read(shape, shape.Class == &type.GetClass() ? record : nullptr);
     }
 
-    void Skip(std::string_view letters) {
-        if (letters.empty())
-            PackReader::Damaged();
-        if (const std::size_t size = PackFormat::PlainSize(letters[0])) {
-            m_In.Bytes(size);
-            return;
-        }
-        switch (letters[0]) {
-        case 't': m_In.Text(); break;
-        case 'k': ReadCurve(nullptr); break;
-        case '@': m_In.Count(); break;
-        case '{': Read(m_Pack.ShapeAt(m_In.Count()), nullptr); break;
-        case '[': {
-            const Deeper deeper(*this);
-            for (std::uint32_t count = m_In.CountOf(1); count; --count)
-                Skip(letters.substr(1));
-            break;
-        }
-        default: PackReader::Damaged();
-        }
-    }
+    void Skip(std::string_view letters) { StoredValues(m_Pack.m_File).Skip(m_In, letters, m_Depth); }
 
     StoredObjects& m_Pack;
     PackReader& m_In;

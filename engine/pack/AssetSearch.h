@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/pack/PackFile.h"
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+// What assets and scenes of one pack are made of, as their data says. Makes nothing, and works on any thread.
+class AssetSearch {
+public:
+    // Leaves out what is known. By place, links behind the pack's own assets.
+    AssetSearch(std::shared_ptr<PackFile> file, std::vector<bool> isKnown)
+        : m_File(std::move(file)), m_IsKnown(std::move(isKnown)) {}
+
+    // Whether assets of a class can refer to others.
+    static bool MayRefer(std::string_view className);
+
+    void Follow(std::uint32_t place);
+    void FollowScene(const PackFile::Place& scene);
+
+    struct Found {
+        std::uint32_t Place;
+        std::shared_ptr<const PackFile::Block> Block;
+    };
+    std::vector<Found> Referring;      // each behind those that it refers to
+    std::vector<std::uint32_t> Plain;  // these refer to none, and aren't unpacked yet
+    std::vector<std::uint32_t> Links;
+
+private:
+    std::shared_ptr<const PackFile::Block> BlockOf(const PackFile::Place& place);
+    template <class Read> void FollowAll(const Read& read);
+
+    std::shared_ptr<PackFile> m_File;
+    std::vector<bool> m_IsKnown;
+    std::vector<std::pair<std::uint32_t, std::shared_ptr<const PackFile::Block>>> m_Blocks;
+    int m_Depth = 0;
+};
