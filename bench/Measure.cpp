@@ -1,5 +1,8 @@
 #include "bench/Measure.h"
 
+#include "engine/app/MainLoop.h"
+#include "tests/SecondsOfWork.h"
+
 #include <algorithm>
 #include <cstdio>
 #include <map>
@@ -20,6 +23,7 @@ std::vector<Line>& Lines() {
 }
 
 constexpr char Plain[] = ": plain";  // needed before main
+double s_Longest = 0;                // frame of this round, in seconds
 
 // Keeps the fastest round of each body, and prints the table when all are through.
 class Table final : public benchmark::BenchmarkReporter {
@@ -31,8 +35,8 @@ public:
             if (run.run_type != Run::RT_Iteration)
                 continue;
             double& fastest = m_Fastest.try_emplace(run.run_name.function_name, 1e300).first->second;
-            const bool isWhole = run.run_name.time_type == "real_time";
-            fastest = std::min(fastest, isWhole ? run.GetAdjustedRealTime() : run.GetAdjustedCPUTime());
+            const bool isProcessorTime = run.run_name.time_type.empty() || run.run_name.time_type == "process_time";
+            fastest = std::min(fastest, isProcessorTime ? run.GetAdjustedCPUTime() : run.GetAdjustedRealTime());
         }
     }
 
@@ -80,6 +84,20 @@ Each::Each(std::string title, double nanosecondsAtMost, double count, Body body)
     Register(title, body);
     Lines().push_back({std::move(title), nanosecondsAtMost, "ns", count});
 }
+
+LongestFrame::LongestFrame(std::string title, double millisecondsAtMost, void (*round)()) {
+    const auto body = [round](benchmark::State& state) {
+        for (auto _ : state) {
+            s_Longest = 0;
+            round();
+            state.SetIterationTime(s_Longest);
+        }
+    };
+    benchmark::RegisterBenchmark(title.c_str(), body)->Unit(benchmark::kNanosecond)->Repetitions(5)->Iterations(1)->UseManualTime();
+    Lines().push_back({std::move(title), millisecondsAtMost, "ms", 1e6});
+}
+
+void LongestFrame::Frame() { s_Longest = std::max(s_Longest, SecondsOfWork(MainLoop::RunFrame)); }
 
 Whole::Whole(std::string title, double millisecondsAtMost, Body body) {
     Register(title, body)->UseRealTime();

@@ -32,6 +32,12 @@ struct Each {
     Each(std::string title, double nanosecondsAtMost, double count, Body body);
 };
 
+// Milliseconds of processor time of this thread for the longest frame of a round. The body runs frames with `Frame`.
+struct LongestFrame {
+    LongestFrame(std::string title, double millisecondsAtMost, void (*round)());
+    static void Frame();
+};
+
 // Milliseconds for one round, with all that other threads and programs do for it.
 struct Whole {
     Whole(std::string title, double millisecondsAtMost, Body body);

@@ -8,11 +8,11 @@
 #include "engine/pack/Pack.h"
 #include "engine/pack/Resources.h"
 #include "engine/picture/Picture.h"
+#include "tests/SecondsOfWork.h"
 #include "tests/draw/Shapes.h"
 #include "tests/pack/PackedContent.h"
 
 #include <chrono>
-#include <ctime>
 #include <map>
 #include <random>
 #include <thread>
@@ -69,18 +69,6 @@ TEST_F(DrawContentTest, DrawsWhatAContentFolderDescribes) {
 }
 
 namespace {
-
-// Of this thread alone, so that other work on the machine doesn't count.
-template <class F> double SecondsOfWork(F work) {
-    const auto now = [] {
-        timespec time;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-    };
-    const double before = now();
-    work();
-    return now() - before;
-}
 
 // Four that take long to decode.
 std::map<std::string, std::string> Pictures(const std::string& folder) {

@@ -12,12 +12,15 @@
 #include "engine/pack/SettingsAsset.h"
 #include "engine/pack/TextAsset.h"
 #include "tests/Logged.h"
+#include "tests/SecondsOfWork.h"
 #include "tests/pack/PackedContent.h"
 #include "tests/script/ScriptFixture.h"
 
 #include <gmock/gmock.h>
 
+#include <chrono>
 #include <sys/resource.h>
+#include <thread>
 
 namespace {
 
@@ -118,6 +121,7 @@ using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::StartsWith;
 
 }  // namespace
 
@@ -266,6 +270,34 @@ TEST(Pack, ReadsOnAWorkerAreDoneBetweenFrames) {
     EXPECT_FALSE(none->Result());
     EXPECT_EQ(all->Results(), pack->LoadAll());
     EXPECT_EQ(all->Progress(), 1);
+}
+
+TEST(Pack, WhatAnAssetRefersToComesWithItPieceByPiece) {
+    std::map<std::string, std::string> files{{"people/Guest.lua", "return Object 'Guest' {Test.Door {m_Guest = 'poets/Poet'}}"},
+                                             {"poets/Poet.lua", R"(return Object 'Poet' {Repeat(20, function(i)
+                                                  return Object('Book ' .. i) {Test.Door {m_Poem = 'lua/Poem' .. i, m_Guest = 'people/Guest'}}
+                                              end)})"}};
+    for (int i = 1; i <= 20; ++i)
+        for (int line = 0; line < 100'000; ++line)
+            files["lua/Poem" + ToText(i) + ".txt"] += "Rose " + ToText(line * 7919 % 100'003) + "\n";
+    PackedContent content(files);
+    const auto open = [&] {
+        Pack::UnloadAll(true);
+        for (const char* name : {"lua_64.vantor3d", "poets.vantor3d", "people.vantor3d"})
+            Pack::Open(content.PackFile(name));
+        return Pack::All().back();
+    };
+    const double atOnce = SecondsOfWork([pack = open()] { EXPECT_TRUE(pack->Load("Guest")); });
+    const auto read = open()->LoadLater("Guest");
+    double longest = 0;
+    while (!read->IsDone()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        longest = std::max(longest, SecondsOfWork([] { Pack::FinishReads(); }));
+    }
+    EXPECT_LT(longest, atOnce / 3);
+    const auto* const guest = static_cast<SceneObject*>(read->Result());
+    ASSERT_TRUE(guest);
+    EXPECT_THAT(guest->GetComponent<Door>()->m_Guest->Child(19)->GetComponent<Door>()->m_Poem->Text(), StartsWith("Rose 0\n"));
 }
 
 TEST(Pack, OneIsOpenOnlyOnce) {
