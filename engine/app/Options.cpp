@@ -27,6 +27,7 @@ constexpr std::string_view UsageText =
     "  --script FILE      Lua file to run in the first frame after the game's start scripts\n"
     "  --accounts ADDRESS server that stands in for the platform's accounts, such as omni-server's; without one,\n"
     "                     players log in with name and password\n"
+    "  --reach FROM=TO    web requests to the first HOST:PORT go to the second one; may be repeated\n"
     "  --picture N=FILE   write frame N as PNG; may be repeated\n"
     "  --classes FILE     write the descriptions of all classes there, and end\n"
     "  --members FILE     the same with all that scripts see of them\n"
@@ -108,12 +109,21 @@ struct Value {
 
 constexpr int LastFrame = std::numeric_limits<int>::max();
 
-void AddPicture(Options& options, const Value& value) {
+// "one=other"
+std::pair<std::string, std::string> Both(const Value& value, const char* expected) {
     const auto equals = value.Text.find('=');
-    if (equals == std::string::npos || equals + 1 == value.Text.size())
-        value.Refuse("not a frame number, \"=\" and a file");
-    const std::string frame = value.Text.substr(0, equals);
-    options.Pictures[Value{value.Option, frame}.Integer(0, LastFrame)] = value.Text.substr(equals + 1);
+    if (equals == std::string::npos || equals == 0 || equals + 1 == value.Text.size())
+        value.Refuse(expected);
+    return {value.Text.substr(0, equals), value.Text.substr(equals + 1)};
+}
+
+void AddPicture(Options& options, const Value& value) {
+    const auto [frame, file] = Both(value, "not a frame number, \"=\" and a file");
+    options.Pictures[Value{value.Option, frame}.Integer(0, LastFrame)] = file;
+}
+
+void AddDetour(Options& options, const Value& value) {
+    options.Detours.insert(Both(value, "not two addresses like 127.0.0.1:8010 with \"=\" between them"));
 }
 
 struct OptionWithValue {
@@ -134,6 +144,7 @@ constexpr OptionWithValue OptionsWithValue[] = {
     {"--device", [](Options& o, const Value& v) { o.Device = v.ReadBy(Device::ReadProfile); }},
     {"--script", [](Options& o, const Value& v) { o.Script = v.File(); }},
     {"--accounts", [](Options& o, const Value& v) { o.Accounts = v.WebAddress(); }},
+    {"--reach", AddDetour},
     {"--picture", AddPicture},
     {"--classes", [](Options& o, const Value& v) { o.Classes = v.Text; }},
     {"--members", [](Options& o, const Value& v) { o.Members = v.Text; }},

@@ -30,6 +30,7 @@ struct Options {
     std::optional<DeviceProfile> Device;
     std::string Script;
     std::string Accounts;                  // address of the server that logs players in as a platform would; empty: none does
+    std::map<std::string, std::string> Detours;  // "HOST:PORT" that web requests reach, by the one that they name
     std::map<int, std::string> Pictures;   // file by frame number
     std::string Classes, Members;          // write the class descriptions there, without or with what scripts see, and end
 

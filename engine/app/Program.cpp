@@ -25,6 +25,7 @@
 #include "engine/platform/PlatformService.h"
 #include "engine/script/ScriptState.h"
 #include "engine/script/TableOrder.h"
+#include "engine/web/WebRequest.h"
 
 #include <exception>
 #include <optional>
@@ -50,6 +51,7 @@ void Apply(const Options& options) {
         WallClock::StartAt(options.Date);
     if (!options.Accounts.empty())
         PlatformService::ReachAccountsAt(options.Accounts);
+    WebRequest::Detours = options.Detours;
     if (options.Input)
         Input::Play(*options.Input);
     for (const auto& [frame, file] : options.Pictures)

@@ -52,8 +52,19 @@ PeerClock::Peer PeerOf(std::string_view address) {
     return {std::string(address.substr(0, colon)), port};
 }
 
-std::shared_ptr<Transfer> Begin(std::shared_ptr<Transfer> transfer, std::string_view address) {
-    if (const std::string file = FileOf(address); file.empty()) {
+std::string AfterDetour(std::string_view address) {
+    for (const auto& [from, to] : WebRequest::Detours) {
+        const std::size_t at = address.find("://" + from);
+        const std::string_view rest = at == address.npos ? "" : address.substr(at + 3 + from.size());
+        if (at != address.npos && (rest.empty() || rest.starts_with('/')))
+            return std::string(address.substr(0, at + 3)) + to + std::string(rest);
+    }
+    return std::string(address);
+}
+
+std::shared_ptr<Transfer> Begin(std::shared_ptr<Transfer> transfer, std::string_view named) {
+    if (const std::string file = FileOf(named); file.empty()) {
+        const std::string address = AfterDetour(named);
         transfer->Address = HttpText::EncodeAddress(address);
         transfer->Peer = PeerOf(address);
         transfer->TrustedCertificate = Device::Profile().TrustedCertificate;

@@ -2,6 +2,7 @@
 
 #include "engine/frame/Operation.h"
 
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -20,6 +21,9 @@ template <class T> class Class;
 class WebRequest : public Operation {
 public:
     using Form = std::vector<std::pair<std::string, std::string>>;
+
+    // What stands for "HOST:PORT" of an address, where the server that it names is tried out somewhere else.
+    static inline std::map<std::string, std::string> Detours;
 
     static std::shared_ptr<WebRequest> Get(std::string_view address);
     static std::shared_ptr<WebRequest> Head(std::string_view address);

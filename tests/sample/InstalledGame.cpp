@@ -3,7 +3,6 @@
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "tests/Folders.h"
-#include "tests/pack/PackedContent.h"
 
 #include <gmock/gmock.h>
 
@@ -66,9 +65,9 @@ void ExpectInOrder(const std::string& log, const std::vector<std::string>& lines
 
 void ExpectNoError(const std::string& log) { EXPECT_THAT(log, testing::Not(testing::ContainsRegex("\t(error|exception)\t"))); }
 
-InstalledGame::InstalledGame(std::string rules) : m_Rules(std::move(rules)) {
+InstalledGame::InstalledGame(std::string rules, const std::function<bool(const std::string&)>& pack) : m_Rules(std::move(rules)) {
     EXPECT_TRUE(mkdtemp(m_Folder.data()));
-    EXPECT_TRUE(PackSampleGame(Content()));
+    EXPECT_TRUE(pack(Content()));
     Files::Write(m_Folder + "/rules", m_Rules);
 }
 

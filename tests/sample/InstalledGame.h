@@ -1,7 +1,9 @@
 #pragma once
 
+#include "tests/pack/PackedContent.h"
 #include "tests/tools/ServerProcess.h"
 
+#include <functional>
 #include <initializer_list>
 #include <map>
 #include <memory>
@@ -12,8 +14,8 @@
 // The sample game as ./play runs it, with its servers.
 class InstalledGame {
 public:
-    // The rules are omni-server's.
-    explicit InstalledGame(std::string rules = "");
+    // The rules are omni-server's. Another game than the sample game comes with the function that packs it into a folder.
+    explicit InstalledGame(std::string rules = "", const std::function<bool(const std::string&)>& pack = PackSampleGame);
     ~InstalledGame();
 
     std::string Content() const { return m_Folder + "/content"; }
