@@ -115,8 +115,7 @@ void UI_Login_Panel_Update::InitPanel() {
         InputField_Account->SetText(Preferences::GetText(AccountKey));
     InputField_Password->SetText(CredentialStore::Get(PasswordKey));
     Toggle_RemPassword->SetOn(true);
-    if (!InitServerList())
-        return;
+    InitServerList();
     RefreshView();
     if (auto* const audio = AppFacade::Instance().GetManager<AudioManager>("AudioMgr"))
         audio->Play(SoundType::BGM, LoginMusic);
@@ -241,6 +240,8 @@ Routine UI_Login_Panel_Update::ResumeRoutine(bool paused) {
 // --- Into the game ---
 
 void UI_Login_Panel_Update::OnServerLoginButtonClick() {
+    if (m_ServerList.empty())
+        return TellOfNoServer();
     m_LoginState = LoginState::LOGIN;
     const Server* const server = FindServer(m_SelectServerId);
     if (!server)
@@ -258,6 +259,8 @@ void UI_Login_Panel_Update::OnServerLoginButtonClick() {
 }
 
 void UI_Login_Panel_Update::LoginWithSdkAccount() {
+    if (TellIfClosed())
+        return;
     if (!SDKManager::hasCallSDKLogin && !SDKManager::isShouldRelogin && !SDKManager::hasReceiveRelogin && !SDKManager::hasCallInitialize)
         return;
     SDKManager::hasCallInitialize = false;
@@ -284,8 +287,8 @@ void UI_Login_Panel_Update::OnLoginButtonClick() {
     const std::string account = InputField_Account->GetText(), password = InputField_Password->GetText();
     if (account.empty() || password.empty())
         return UI_MessageBox_Manager::Tell(InterfaceText(m_AccountEmptyTextId));
-    if (ServerListConfig::Instance().GetServerState(m_SelectServerId) == static_cast<int>(ServerListConfig::ServerState::MAINTAIN))
-        return UI_MessageBox_Manager::Tell(Hint(m_MaintainHintId));
+    if (TellIfClosed())
+        return;
     Preferences::SetText(AccountKey, account);
     Preferences::SetInt(RememberKey, Toggle_RemPassword->IsOn());
     if (Toggle_RemPassword->IsOn())
@@ -298,7 +301,22 @@ void UI_Login_Panel_Update::OnLoginButtonClick() {
     login.Login();
 }
 
+// Only another list of servers can help, which comes with the next start.
+void UI_Login_Panel_Update::TellOfNoServer() const {
+    UI_MessageBox_Manager::Tell(Hint(m_MaintainHintId), {LoginManager::Instance(), &LoginManager::JumpToCheckUpdate});
+}
+
+bool UI_Login_Panel_Update::TellIfClosed() const {
+    const int state = ServerListConfig::Instance().GetServerState(m_SelectServerId);
+    if (state != static_cast<int>(ServerListConfig::ServerState::MAINTAIN))
+        return false;
+    UI_MessageBox_Manager::Tell(Hint(m_MaintainHintId));
+    return true;
+}
+
 void UI_Login_Panel_Update::OnSwitchServerButtonClick() {
+    if (m_ServerList.empty())
+        return TellOfNoServer();
     m_LoginState = LoginState::SERVER_LIST;
     DisplayServerList();
     RefreshView();
@@ -400,7 +418,7 @@ const Class<UI_Login_Panel_Update> UI_Login_Panel_Update::s_Class("UI_Login_Pane
 
     c.Saved("m_NoticeBtnTextId", &Panel::m_NoticeBtnTextId);  // caption of the news' button
     c.Saved("m_AccountEmptyTextId", &Panel::m_AccountEmptyTextId);  // for who forgets his name or password
-    c.Saved("m_MaintainHintId", &Panel::m_MaintainHintId);  // for who wants to enter a closed server
+    c.Saved("m_MaintainHintId", &Panel::m_MaintainHintId);  // for who wants to enter a closed server, or finds none
     c.Saved("m_VersionHintId", &Panel::m_VersionHintId);  // ends the line with the version
 
     c.Needed("Text_VersionNumber", &Panel::Text_VersionNumber);

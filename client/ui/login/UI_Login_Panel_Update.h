@@ -89,12 +89,15 @@ private:
     void LoginWithSdkAccount();
     void RetrySdkAccountLogin();
 
+    void TellOfNoServer() const;
+    bool TellIfClosed() const;  // the chosen server
+
     void ShowLoginNotice();
     void OnConfirmResetCache();
     void LoadPrivacyConfig();
     void OnPrivacyLinkClick(std::string link);
 
-    bool InitServerList();  // false when no server can be seen
+    void InitServerList();
     const Server* FindServer(int id) const;
     void PickRecommendServer();
     void SelectLastServer();

@@ -23,6 +23,7 @@
 #include "engine/ui/Text.h"
 
 #include <cmath>
+#include <cstdint>
 
 namespace {
 
@@ -42,13 +43,14 @@ void SetText(const Ref<Text>& label, int interfaceText) {
 
 // --- Built once ---
 
-bool UI_Login_Panel_Update::InitServerList() {
+void UI_Login_Panel_Update::InitServerList() {
     m_ServerList.clear();
     for (const Server& server : ServerListConfig::Instance().GetServerList())
         if (server.state != static_cast<int>(ServerListConfig::ServerState::HIDE))
             m_ServerList.push_back(server);
+    Image_SelectServerState->GetSceneObject().SetActive(!m_ServerList.empty());
     if (m_ServerList.empty())
-        return false;
+        return;
     for (int i = 0; i < m_ServerOptionMax; ++i) {
         SceneObject& item = CopyInto(Button_ServerItem->GetSceneObject(), *Grid_ServerContainer, "ServerItem" + ToText(i));
         item.SetActive(false);
@@ -58,7 +60,6 @@ bool UI_Login_Panel_Update::InitServerList() {
     SelectLastServer();
     BuildServerOptions();
     BuildRoleServerList();
-    return true;
 }
 
 // One of the new ones, if there are any.
@@ -109,9 +110,10 @@ void UI_Login_Panel_Update::BuildServerOptions() {
     for (const auto& [group, servers] : m_ServerGroupDic) {
         SceneObject& option = CopyInto(Toggle_ServerOption->GetSceneObject(), *ToggleGroup_ServerOptionParent, ToText(group));
         option.SetActive(true);
+        const std::int64_t last = std::int64_t(m_ServerOptionMax) * group;
         Util::Get<Text>(&option, "Text_ServerOptionName")
             ->SetText(LanguageService::Instance()->GetFromFileWithParam(TextType::INTERFACE, m_ServerOptionTextId,
-                                                                        m_ServerOptionMax * (group - 1) + 1, m_ServerOptionMax * group));
+                                                                        last - m_ServerOptionMax + 1, last));
         m_ServerOptionList.insert(m_ServerOptionList.begin() + 1, &option);
         option.SetSiblingIndex(2);
         if (isFirstTime && group == GroupOf(m_RecommendServerId))

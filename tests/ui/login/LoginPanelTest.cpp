@@ -192,6 +192,22 @@ TEST_F(LoginPanel, ListsServersInGroupsAndKeepsTheChoice) {
     EXPECT_THAT(Page(), ElementsAre("[2 Brook]"));
 }
 
+TEST_F(LoginPanel, SaysSoWhenThereIsNoServer) {
+    for (const std::vector<std::pair<int, int>> servers : {std::vector<std::pair<int, int>>(), {{1, 5}}}) {
+        Serve(servers);
+        Panel ? Reopen() : Open();
+        EXPECT_THAT(Views(), ElementsAre("Chosen server", "News place"));
+        for (const char* const button : {"Chosen server/Enter place/Enter", "Chosen server/Select place/Change"}) {
+            Press(button);
+            EXPECT_EQ(Box(), "32") << button;
+        }
+    }
+    Serve({{INT32_MAX, 2}});  // its group would end at a higher number
+    Reopen();
+    Press("Chosen server/Select place/Change");
+    EXPECT_THAT(Page(), ElementsAre("[2147483647 Brook]"));
+}
+
 TEST_F(LoginPanel, AsksForAccountAndPasswordWithoutAPlatform) {
     Serve({{1, 2}, {2, 4}});
     Preferences::SetInt("LastServer", 1);
@@ -247,6 +263,11 @@ TEST_F(LoginPanel, LogsInOnThePlatformAndTriesAgain) {
     Press("Platform/Again");
     EXPECT_FALSE(At("Platform/Again").IsActive());
     RunUntil([&] { return Views() == Texts{"Chosen server", "News place"}; });
+    Serve({{1, 4}});
+    Press("Chosen server/Enter place/Enter");
+    EXPECT_EQ(Box(), "32");
+    EXPECT_EQ(login.Account, std::nullopt) << "the server is closed";
+    Serve({{1, 2}});
     Press("Chosen server/Enter place/Enter");
     EXPECT_EQ(login.Account, "undefined");
     EXPECT_THAT(*login.Password, HasSubstr("session1"));
