@@ -45,18 +45,22 @@ local function askName()
     end, nil)
 end
 
-local refusal  -- the page that says that nothing comes of it
+local refusal          -- the page that says that nothing comes of it
+local refused = false  -- it is there or on its way
 
 local function closeRefusal()
     if refusal then VantorFramework.PanelManager.ClosePanelUI(refusal) end
-    refusal = nil
+    refusal, refused = nil, false
 end
 
 local function tellOfRefusal()
+    if refused then return end
+    refused = true
     UI_Waiting_Panel_Manager.GetInstance():CheckAndHideFloatUI()
     closeNewRole()
     VantorFramework.PanelManager.CreatePanel('UI_NoEntry_Panel', function(_, panel)
         refusal = panel
+        if not refused then return closeRefusal() end  -- the server has let him in meanwhile
         local page = panel.Transform:Find('Page')
         page:Find('Words'):GetComponent(Text).Text = LanguageService.Instance:GetFromFile(TextType.HINT, 38)
         panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(page:Find('Done').SceneObject, function()
@@ -74,11 +78,11 @@ function LoginManager.Instance.LoginSuccessHandler()
     entry = entry + 1
     StartCoroutine(function(mine)
         local waited = 0
-        while entry == mine and waited < LongestWait do
+        while entry == mine do
             WaitForSeconds(1)
             waited = UI_Waiting_Panel_Manager.GetInstance()._netConnectingState == 1 and waited + 1 or 0
+            if waited == LongestWait then tellOfRefusal() end
         end
-        if entry == mine then tellOfRefusal() end
     end, entry)
 end
 
