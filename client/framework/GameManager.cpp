@@ -185,11 +185,11 @@ void GameManager::OnAppPaused(bool paused) {
     Log::Info(Format("==========> OnApplicationPause {0}", paused));
     isPaused = paused;
     if (paused) {
-        pauseTime = WallClock::Local();
+        pauseTime = NetUtil::GetTickCount();
         return;
     }
     DeviceTool::KeepResolution();
-    const double away = static_cast<double>(WallClock::Local().Ticks() - pauseTime.Ticks()) / DateTime::TicksPerSecond;
+    const double away = static_cast<double>(NetUtil::GetTickCount() - pauseTime) / 1000;  // in seconds
     const Scene* const scene = Scenes::Active();
     const std::string name = scene ? scene->Name() : "";
     if (LoginManager* const login = LoginManager::Instance(); login && name != "Scenes_Launcher" && away >= LongestAbsence) {

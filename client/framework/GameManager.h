@@ -2,9 +2,9 @@
 
 #include "client/framework/GameModule.h"
 #include "client/framework/messages/Manager.h"
+#include "client/net/NetUtil.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/frame/Routine.h"
-#include "engine/frame/WallClock.h"
 #include "engine/script/ScriptReference.h"
 
 #include <cstdint>
@@ -69,7 +69,7 @@ private:
     void FollowAccount();
 
     OrderedMap<std::string, std::shared_ptr<GameModule>> modules;  // in the order in which they are called
-    DateTime pauseTime = WallClock::Local();                       // when the program was left last
+    std::uint64_t pauseTime = NetUtil::GetTickCount();             // when the program was left last
     std::uint64_t unscaledFrame = 0, scaledFrame = 0;              // steps so far
     float unscaledAccumulator = 0, scaledAccumulator = 0;          // seconds that are no step yet
     bool m_IsStepReported = false;

@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/frame/Clock.h"
 #include "engine/frame/WallClock.h"
 #include "engine/log/Log.h"
 
@@ -27,7 +28,7 @@ std::string Dump(const PacketHead& head, std::string_view data) {
 
 }  // namespace
 
-std::uint64_t NetUtil::GetTickCount() { return WallClock::UnixMilliseconds(); }
+std::uint64_t NetUtil::GetTickCount() { return static_cast<std::uint64_t>(Clock::SinceStart() * 1000 + 1e-4); }
 
 std::vector<std::string> NetUtil::InRandomOrder(std::vector<std::string> urls) {
     for (std::size_t i = 0; i + 1 < urls.size(); ++i)

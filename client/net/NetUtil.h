@@ -10,7 +10,7 @@
 // The clock by which connections, the login and downloads measure their waits, and a way to look at packets.
 class NetUtil {
 public:
-    static std::uint64_t GetTickCount();  // milliseconds since 1970, by the device's calendar
+    static std::uint64_t GetTickCount();  // milliseconds since start; goes on while the player is away, and is never put back
 
     // Of a list of servers, "host:port" each.
     static std::vector<std::string> InRandomOrder(std::vector<std::string> urls);

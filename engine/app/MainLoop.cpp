@@ -27,7 +27,6 @@
 namespace {
 
 bool s_IsPaused = false;
-double s_PausedAt = 0;
 bool s_HasEnded = false;
 
 void BetweenFrames();
@@ -116,10 +115,7 @@ void WaitForFrame() {
 
 void TellPaused(bool paused) {
     s_IsPaused = paused;
-    if (paused)
-        s_PausedAt = Clock::ExactRealTime();
-    else
-        Clock::LeaveOutPause(Clock::ExactRealTime() - s_PausedAt);
+    paused ? Clock::BeginPause() : Clock::EndPause();
     Passes::TellPaused(paused);
     if (paused) {
         Preferences::Save();

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <ctime>
 #include <thread>
 
 namespace {
@@ -26,7 +27,8 @@ struct {
     double RealBase = 0;
     SystemClock::time_point RealSince = SystemClock::now();
     double RealTimeOfFrame = 0;
-    double LeftOut = 0;
+    double PausedAt = 0, PausedAtOfDevice = 0;
+    double LeftOut = 0;  // all pauses so far
     bool HasBegun = false;  // the first frame has its times
 
     double FixedFrameTime = 0;
@@ -36,6 +38,13 @@ struct {
 
 double SecondsSince(SystemClock::time_point moment) {
     return std::chrono::duration<double>(SystemClock::now() - moment).count();
+}
+
+// Counts its sleep, too, as no other clock does that can't be put back.
+double DeviceSeconds() {
+    timespec now;
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
 }
 
 double FrameSeconds() {
@@ -57,6 +66,7 @@ float Clock::PhysicsStep() noexcept { return static_cast<float>(PhysicsStepSecon
 double Clock::ExactTime() { return s.Time; }
 double Clock::ExactUnscaledTime() { return s.UnscaledTime; }
 double Clock::ExactRealTime() { return s.FixedFrameTime > 0 ? s.RealBase : s.RealBase + SecondsSince(s.RealSince); }
+double Clock::SinceStart() { return ExactRealTime() + s.LeftOut; }
 
 float Clock::TimeScale() noexcept { return s.Scale; }
 void Clock::SetTimeScale(float scale) {
@@ -115,11 +125,15 @@ bool Clock::BeginPhysicsStep() {
     return true;
 }
 
-void Clock::LeaveOutPause(double seconds) {
-    s.RealBase -= seconds;
-    AddPause(seconds);
+void Clock::BeginPause() {
+    s.PausedAt = ExactRealTime();
+    s.PausedAtOfDevice = DeviceSeconds();
+}
+
+void Clock::EndPause() {
+    const double awake = ExactRealTime() - s.PausedAt;
+    s.RealBase -= awake;
+    AddPause(s.FixedFrameTime > 0 ? awake : std::max(awake, DeviceSeconds() - s.PausedAtOfDevice));
 }
 
 void Clock::AddPause(double seconds) { s.LeftOut += seconds; }
-
-double Clock::LeftOut() { return s.LeftOut; }

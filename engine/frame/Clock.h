@@ -17,6 +17,10 @@ public:
     static double ExactUnscaledTime();
     static double ExactRealTime();
 
+    // Seconds since start, read live, with all pauses and the device's sleep in them. For waits on others, who go on
+    // meanwhile: unlike the calendar, it is never put back.
+    static double SinceStart();
+
     static float TimeScale() noexcept;
     static void SetTimeScale(float scale);   // 0 to 100; acts from the next frame
     static int FrameCount() noexcept;        // number of this frame, from 1 on
@@ -34,7 +38,7 @@ public:
     static double NextRealTime();            // what RealTime will say from phase 2 on, when frames have a fixed time
     static void BeginFrame();
     static bool BeginPhysicsStep();          // false when no step is due any more
-    static void LeaveOutPause(double seconds);
+    static void BeginPause();
+    static void EndPause();                  // only SinceStart and the calendar count it
     static void AddPause(double seconds);    // one that took no time
-    static double LeftOut();                 // all pauses so far, which only the calendar counts
 };

@@ -21,7 +21,7 @@ std::int64_t SystemTicks() {
 }
 
 std::int64_t TicksSinceStart() {
-    return static_cast<std::int64_t>((Clock::ExactRealTime() + Clock::LeftOut()) * DateTime::TicksPerSecond + 0.5);
+    return static_cast<std::int64_t>(Clock::SinceStart() * DateTime::TicksPerSecond + 0.5);
 }
 
 std::int64_t UtcTicks() {

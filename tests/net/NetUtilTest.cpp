@@ -1,0 +1,20 @@
+#include "client/net/NetUtil.h"
+
+#include "engine/device/App.h"
+#include "engine/frame/WallClock.h"
+#include "tests/frame/Witness.h"
+
+#include <gtest/gtest.h>
+
+// All waits of connections, logins and downloads are counted by it, and so is the player's absence.
+TEST(NetUtil, ItsClockGoesOnWhenTheCalendarIsPutBackAndWhileThePlayerIsAway) {
+    FrameLoop loop(0.5);
+    loop.Run();
+    const std::uint64_t before = NetUtil::GetTickCount();
+    WallClock::StartAt("2001-01-01T00:00:00");
+    loop.Run(2);
+    EXPECT_EQ(NetUtil::GetTickCount() - before, 1000);
+    App::PauseFor(3600);
+    loop.Run();
+    EXPECT_EQ(NetUtil::GetTickCount() - before, 3'601'500);
+}
