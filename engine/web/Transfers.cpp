@@ -133,7 +133,11 @@ struct Transfers::Running {
 };
 
 Transfers& Transfers::Instance() {
-    static Transfers instance;
+    // Never destroyed: statics may hold requests, and let go of them after it has ended.
+    static Transfers& instance = *new Transfers;
+    static const struct AtExit {
+        ~AtExit() { instance.End(); }
+    } atExit;
     return instance;
 }
 
@@ -143,7 +147,7 @@ Transfers::Transfers() {
     m_Thread = std::thread([this] { Run(); });
 }
 
-Transfers::~Transfers() {
+void Transfers::End() {
     {
         std::lock_guard lock(m_Mutex);
         m_IsEnding = true;
@@ -155,7 +159,6 @@ Transfers::~Transfers() {
         Curl().multi_remove_handle(m_Multi, running->Handle);
     }
     m_Running.clear();
-    Curl().multi_cleanup(m_Multi);
 }
 
 void Transfers::Begin(std::shared_ptr<Transfer> transfer) {

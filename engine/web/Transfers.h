@@ -70,7 +70,7 @@ private:
     struct Running;
 
     Transfers();
-    ~Transfers() override;
+    void End();
 
     void Run();
     void Start(std::shared_ptr<Transfer> transfer);

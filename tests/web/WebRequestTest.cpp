@@ -12,6 +12,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <thread>
@@ -220,6 +221,20 @@ TEST_F(WebRequests, StopOnlyWhenAborted) {
         status = next->Status();
     }
     EXPECT_EQ(status, 404);
+}
+
+TEST_F(WebRequests, CanBeHeldByAStaticUntilTheProgramHasEnded) {
+    const auto run = [this] {
+        static struct {
+            std::shared_ptr<WebRequest> Request;
+        } before;
+        static const struct AtExit {
+            ~AtExit() { before.Request->Abort(); }
+        } atExit;
+        before.Request = Get("/large.bin?rate=1000");
+        std::exit(0);
+    };
+    EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(WebRequests, UnpackWhatAServerKeepsCompressed) {
