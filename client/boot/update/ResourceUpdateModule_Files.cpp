@@ -76,6 +76,9 @@ void ResourceUpdateModule::DeleteLocalCache() {
     DebugLog::LogWarningFormat("DeleteLocalCache:{0}", s_DPathOfPlatform);
     DropVerifyList();
     try {
+        // First what vouches for the rest: after a kill in the middle, it mustn't name packs that are gone.
+        for (const std::string& name : {AppConst::ClientVersionName, AppConst::FilesMD5Name, AppConst::FilesTextVerifyName})
+            Files::Delete(s_DPathOfPlatformWithSlash + name);
         Util::CheckAndDeleteAllFilesInDir(s_DPathOfPlatform);
     } catch (const std::exception& error) {
         Log::Exception(error.what());

@@ -28,6 +28,7 @@
 #include <array>
 #include <filesystem>
 #include <random>
+#include <thread>
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -131,6 +132,15 @@ protected:
         Seen();
     }
 
+    // Whoever deletes this file doesn't get much further.
+    static void KillWhenGone(const std::string& file) {
+        std::thread([file] {
+            while (Files::Exists(file)) {
+            }
+            std::_Exit(0);
+        }).detach();
+    }
+
     static std::string Downloaded(const std::string& path) { return Folders::Downloads() + "/assets" + path; }
     // Of the update that was completed last; 0 without any.
     static int VersionOnDisk() {
@@ -139,7 +149,8 @@ protected:
     }
     // Each file that the list of downloads names is what it says, whenever the client was killed.
     void ExpectTrueList() const {
-        const Json own = Json::Parse(Files::ReadBytes(Downloaded("/Android/FileList_verify.json")));
+        const std::string list = Downloaded("/Android/FileList_verify.json");
+        const Json own = Files::Exists(list) ? Json::Parse(Files::ReadBytes(list)) : Json::Object();
         const Json installed = Json::Parse(Files::ReadBytes(Package + List));
         for (const auto& [name, file] : own.Members())
             if (const std::string path = Downloaded("/Android/" + std::string(name)); file["MD5"] != installed[name]["MD5"])
@@ -341,7 +352,7 @@ TEST_F(HotUpdate, GetsToTheServersVersionWhateverHappensMeanwhile) {
     const auto from = [&](int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(random); };
     for (int round = 0; round < FuzzSetting("OMNI_FUZZ_ROUNDS", 12); ++round) {
         const int before = from(1, 2), wanted = from(before + 1, Newest), later = from(before, Newest), moment = from(1, 90);
-        const std::string what = std::array{"kill", "kill", "publish", "clear", "damage"}[from(0, 4)];
+        const std::string what = std::array{"kill", "kill", "publish", "clear", "kill while clearing", "damage"}[from(0, 5)];
         SCOPED_TRACE(Format("round {0}: from {1} to {2}, {3} in frame {4}, then {5}", round, before, wanted, what, moment, later));
         CopyFolder(saved + ToText(before), Folders::Persistent());
         publish(wanted);
@@ -353,7 +364,11 @@ TEST_F(HotUpdate, GetsToTheServersVersionWhateverHappensMeanwhile) {
                     std::_Exit(0);
                 if (what == "publish")
                     publish(later);
-                if (what == "clear")
+                if (what == "kill while clearing") {
+                    const std::vector<std::string> files = Files::List(Downloaded("/Android"));
+                    KillWhenGone(files[static_cast<std::size_t>(from(0, static_cast<int>(files.size()) - 1))]);
+                }
+                if (what == "clear" || what == "kill while clearing")
                     throw CacheCleared();
                 if (what == "damage")
                     Files::Write(Downloaded(Signs), "x");
