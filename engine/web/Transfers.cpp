@@ -53,6 +53,7 @@ const CurlLibrary& Curl() {
     return library;
 }
 
+constexpr int FirstError = 400;  // of HTTP's statuses
 constexpr std::int64_t LargestBody = std::int64_t(1) << 30;
 constexpr int LongestPauseMs = 60'000;  // new work wakes the thread at once
 constexpr int FtpPauseMs = 1000;        // a server that says nothing has to be noticed
@@ -83,6 +84,12 @@ struct Transfers::Running {
     explicit Running(std::shared_ptr<Transfer> transfer) : What(std::move(transfer)), Handle(Curl().easy_init()) {}
     ~Running() { Curl().easy_cleanup(Handle); }
 
+    int Status() const {
+        long status = 0;
+        Curl().easy_getinfo(Handle, CURLINFO_RESPONSE_CODE, &status);
+        return static_cast<int>(status);
+    }
+
     static std::size_t Receive(char* data, std::size_t one, std::size_t count, void* self) {
         try {
             return static_cast<Running*>(self)->Receive({data, one * count});
@@ -104,6 +111,8 @@ struct Transfers::Running {
         if (Body.empty() && length > 0)
             Body.reserve(length);  // only addresses; memory is taken as bytes arrive
         Body += bytes;
+        if (Status() >= FirstError)
+            return bytes.size();  // brings nobody any further
 
         const auto sent = static_cast<double>(received);
         const float progress = length > 0 ? std::min(1.0f, static_cast<float>(sent / static_cast<double>(length)))
@@ -115,16 +124,15 @@ struct Transfers::Running {
     void Finish(CURLcode result) {
         WebReply& reply = What->Reply;
         if (result == CURLE_OK) {
-            long status = 0;
             const char* contentType = nullptr;
-            Curl().easy_getinfo(Handle, CURLINFO_RESPONSE_CODE, &status);
             Curl().easy_getinfo(Handle, CURLINFO_CONTENT_TYPE, &contentType);
-            reply.Status = static_cast<int>(status);
+            reply.Status = Status();
             reply.ContentType = contentType ? contentType : "";
             reply.Body = std::make_shared<const std::string>(std::move(Body));
-            if (status >= 400)
+            if (reply.Status >= FirstError)
                 reply.Error = HttpText::StatusText(reply.Status);
-            What->Progress = 1;
+            else
+                What->Progress = 1;
         } else {
             reply.Error = IsTooLarge ? "The reply is too large" : Curl().easy_strerror(result);
         }

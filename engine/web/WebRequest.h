@@ -38,7 +38,7 @@ public:
                                                        const WebLogin& login);
 
     bool IsDone() const override;
-    float Progress() const override;  // of the reply, 0..1; never falls, and grows as long as bytes arrive
+    float Progress() const override;  // of the reply, 0..1; never falls, and grows as long as bytes arrive, but for an error's
 
     // Empty or 0 until the request is done.
     int Status() const;                                // 0 when no reply came. FTP has its own numbers

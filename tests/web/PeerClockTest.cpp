@@ -61,7 +61,7 @@ TEST_F(SharedClock, EveryRunSeesTheSameInTheSameFrame) {
 
     // Asked for in frame 1, heard by the server when it is told the time of frame 2, due 0.3 seconds later.
     EXPECT_THAT(first, AllOf(HasSubstr("\n16 0 0.000000\n"), HasSubstr("\n17 0 1.000000 done \n")));
-    EXPECT_THAT(first, HasSubstr("\n2 3 1.000000 done 404 Not Found\n")) << "with the redirection in the same frame";
+    EXPECT_THAT(first, HasSubstr("\n2 3 0.000000 done 404 Not Found\n")) << "with the redirection in the same frame";
     EXPECT_THAT(first, HasSubstr("\n2 5 0.000000 done Couldn't connect to server\n"));
     EXPECT_THAT(first, HasSubstr("\n2 6 0.000000 done 404 Not Found\n"));
 }

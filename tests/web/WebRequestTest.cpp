@@ -115,6 +115,7 @@ TEST_F(WebRequests, TellWhatBecameOfThem) {
         EXPECT_EQ(request->Error(), one.Error) << one.Address;
         EXPECT_EQ(*request->Bytes(), one.Body) << one.Address;
         EXPECT_EQ(request->Bytes(), request->Bytes()) << "the same bytes, not a copy";
+        EXPECT_EQ(request->Progress() == 1, one.Error.empty()) << one.Address;
     }
 }
 

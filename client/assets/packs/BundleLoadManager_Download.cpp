@@ -15,6 +15,14 @@
 namespace {
 
 constexpr float KiB = 1024, MiB = 1024 * 1024;
+constexpr std::int64_t SmallTogether = 16 * 1024 * 1024;
+
+// 0 for a pack that the file list doesn't name.
+std::int64_t ListedSize(const std::string& packName) {
+    const auto& sizes = ResourceUpdateModule::GetInst()->ABNameAndFileSizeList();
+    const auto listed = sizes.find(packName);
+    return listed == sizes.end() ? 0 : listed->second;
+}
 
 std::string SpeedText(float bytesPerSecond) {
     if (bytesPerSecond > MiB)
@@ -63,9 +71,16 @@ void BundleLoadManager::AddDownloadingRecord(std::string packName, bool isLuaFil
     m_DownloadingList.push_back({std::move(packName), isLuaFile, startTime});
 }
 
-// The next ones come while the last ones are being stored; but a slow disk mustn't fill the memory.
+// Small ones, of which a file server gives many in a moment, go on coming while the last ones are being stored. All of them
+// stay in memory until then.
 bool BundleLoadManager::CanStartDownload() const {
-    return AssetBundleModule::TransfersUnderWay() < m_MaxDownloadNum && std::ssize(m_DownloadingList) < 3 * m_MaxDownloadNum;
+    if (std::ssize(m_DownloadingList) < m_MaxDownloadNum)
+        return true;
+    std::int64_t bytes = 0;
+    for (const DownloadingABInfo& pack : m_DownloadingList)
+        bytes += ListedSize(pack.ABName);
+    return bytes < SmallTogether && AssetBundleModule::TransfersUnderWay() < m_MaxDownloadNum &&
+           std::ssize(m_DownloadingList) < 3 * m_MaxDownloadNum;
 }
 
 void BundleLoadManager::OnPatchABLoaded(LoadedAB* pack) {
@@ -141,9 +156,7 @@ std::int64_t BundleLoadManager::CountDownloads(ResourceUpdateModule& update) {
     m_IsDownloading |= !m_DownloadingList.empty();
     for (std::size_t i = 0; i < m_DownloadingList.size();) {
         const std::string name = m_DownloadingList[i].ABName;
-        const auto& sizes = update.ABNameAndFileSizeList();
-        const auto listed = sizes.find(name);
-        const std::int64_t size = listed == sizes.end() ? 0 : listed->second;
+        const std::int64_t size = ListedSize(name);
         if (CheckNeedDownLoadPatchAB(name)) {
             update.AddToFileTxtVerify(name);
             m_FinishedBytes += size;
