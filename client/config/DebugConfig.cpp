@@ -3,6 +3,7 @@
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/json/JsonManager.h"
+#include "client/config/json/JsonMembers.h"
 #include "client/framework/Client.h"
 #include "client/ui/language/LanguageMgr.h"
 #include "engine/base/Errors.h"
@@ -15,38 +16,50 @@
 
 namespace {
 
-[[noreturn]] void ThrowNull(std::string_view key) {
-    throw TypeError("The value of \"" + std::string(key) + "\" is null.");
-}
+constexpr const char* FileName = "debug.json";
 
-// Nothing for a missing key.
-std::optional<std::string> ReadText(const Json* values, std::string_view key) {
+// Whatever goes wrong names the key.
+template <class T, class F> T Read(const Json* values, std::string_view key, T missing, const F& convert) {
     const Json* const value = values ? values->Find(key) : nullptr;
     if (!value)
-        return std::nullopt;
-    return value->IsNull() ? std::string() : std::string(value->Text());
+        return missing;
+    try {
+        return convert(*value);
+    } catch (const std::exception& error) {
+        throw TypeError(std::string(FileName) + "." + std::string(key) + ": " + error.what());
+    }
 }
 
-std::string ReadTextForm(const Json* values, std::string_view key, std::string_view missing) {
-    const Json* const value = values ? values->Find(key) : nullptr;
-    if (!value)
-        return std::string(missing);
-    if (value->IsNull())
-        ThrowNull(key);
-    return value->TextForm();
-}
-
-int ReadInteger(const Json* values, std::string_view key, int missing) {
-    const Json* const value = values ? values->Find(key) : nullptr;
-    return value ? ToInt32(*value) : missing;
+std::string TextFormOf(const Json& value) {
+    if (value.IsNull())
+        throw TypeError("It is null.");
+    return value.TextForm();
 }
 
 // What is no integer counts as 0.
-int ReadLenientInteger(const Json* values, std::string_view key, int missing) {
-    if (!values || !values->Find(key))
-        return missing;
-    const auto number = ParseInteger(ReadTextForm(values, key, ""));
+int LenientIntegerOf(const Json& value) {
+    const auto number = ParseInteger(TextFormOf(value));
     return number && *number == static_cast<int>(*number) ? static_cast<int>(*number) : 0;
+}
+
+std::string ReadText(const Json* values, std::string_view key) {
+    return Read(values, key, std::string(), [](const Json& value) { return std::string(value.IsNull() ? "" : value.Text()); });
+}
+std::string ReadTextForm(const Json* values, std::string_view key, std::string missing) {
+    return Read(values, key, std::move(missing), TextFormOf);
+}
+int ReadInteger(const Json* values, std::string_view key, int missing) {
+    return Read(values, key, missing, [](const Json& value) { return ToInt32(value); });
+}
+int ReadLenientInteger(const Json* values, std::string_view key, int missing) { return Read(values, key, missing, LenientIntegerOf); }
+
+// False when it throws, which is logged.
+template <class F> bool Succeeds(const F& step) try {
+    step();
+    return true;
+} catch (const std::exception& error) {
+    Log::Exception(error.what());
+    return false;
 }
 
 }  // namespace
@@ -56,16 +69,12 @@ DebugConfig& DebugConfig::Instance() {
     return *instance;
 }
 
-bool DebugConfig::Load(const std::string& path) try {
+bool DebugConfig::Load(const std::string& path) {
     Clear();
     std::optional<Json> document = JsonManager::DeserializeFile<Json>(path);
     if (document && !document->IsObject())
         document.reset();
-    ApplyDocument(std::move(document));
-    return true;
-} catch (const std::exception& error) {
-    Log::Exception(error.what());
-    return false;
+    return ApplyDocument(std::move(document));
 }
 
 void DebugConfig::Clear() {
@@ -73,29 +82,39 @@ void DebugConfig::Clear() {
         m_Values = Json::Object();
 }
 
-void DebugConfig::ApplyDocument(std::optional<Json> document) {
-    if (!document)
-        return DebugLog::LogError("Debug Parse Error:base node is not dictionary");
-    m_Values = std::move(document);
-    if (GetConfigType().find("ios_sp") != std::string::npos)
-        ResourceUpdateModule::IsIOSSPMode = true;
-    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst(); IsResLoadingShow() && update) {
-        const auto [isFound, type, link1, link2] = GetResLoadingShowBtnState();
-        update->SetLoadingImageState(type, link1, link2, GetResLoadingShowNextImgTime());
-        update->StartPlayLoadingImage(false);
+bool DebugConfig::ApplyDocument(std::optional<Json> document) {
+    if (!document) {
+        DebugLog::LogError("Debug Parse Error:base node is not dictionary");
+        return true;
     }
-    if (const Json* const languages = m_Values->Find("languages"))
-        LanguageMgr::Instance().SetSupport(JsonValue::Read<std::vector<std::string>>(ExpectArray(*languages, "languages")), false);
+    m_Values = std::move(document);
+    // What is wrong in one of them leaves the others alone.
+    const bool hasType = Succeeds([this] { ResourceUpdateModule::IsIOSSPMode |= GetConfigType().find("ios_sp") != std::string::npos; });
+    const bool hasPictures = Succeeds([this] { ShowLoadingPictures(); });
+    const bool hasLanguages = Succeeds([this] { SetLanguages(); });
+    return hasType && hasPictures && hasLanguages;
 }
 
-const Json& DebugConfig::ExpectArray(const Json& value, std::string_view key) {
-    if (!value.IsArray())
-        throw TypeError("The value of \"" + std::string(key) + "\" is no list.");
-    return value;
+void DebugConfig::ShowLoadingPictures() const {
+    ResourceUpdateModule* const update = ResourceUpdateModule::GetInst();
+    if (!IsResLoadingShow() || !update)
+        return;
+    const auto [isFound, type, link1, link2] = GetResLoadingShowBtnState();
+    update->SetLoadingImageState(type, link1, link2, GetResLoadingShowNextImgTime());
+    update->StartPlayLoadingImage(false);
 }
 
-std::string DebugConfig::GetConfigType() const { return ReadText(Values(), "config_type").value_or(""); }
-std::string DebugConfig::GetDefaultUIConfigType() const { return ReadText(Values(), "default_ui_config_type").value_or(""); }
+void DebugConfig::SetLanguages() const {
+    Read(Values(), "languages", 0, [](const Json& languages) {
+        if (!languages.IsArray())
+            throw TypeError("It is no list.");
+        LanguageMgr::Instance().SetSupport(JsonValue::Read<std::vector<std::string>>(languages), false);
+        return 0;
+    });
+}
+
+std::string DebugConfig::GetConfigType() const { return ReadText(Values(), "config_type"); }
+std::string DebugConfig::GetDefaultUIConfigType() const { return ReadText(Values(), "default_ui_config_type"); }
 int DebugConfig::LoginSceneType() const { return ReadInteger(Values(), "login_scene_type", 1); }
 bool DebugConfig::ShowLoginScene2DBG() const { return ReadLenientInteger(Values(), "show_login_scene_2dbg", 0) == 1; }
 bool DebugConfig::HasLanguageType() const { return ReadInteger(Values(), "has_language_type", 1) != 0; }
@@ -122,21 +141,16 @@ std::tuple<bool, int, std::string, std::string> DebugConfig::GetResLoadingShowBt
     constexpr std::string_view TypeKey = "Res_loading_show_button_type";
     if (!m_Values || !m_Values->Find(TypeKey))
         return {false, 0, "", ""};
-    return {true, ReadInteger(Values(), TypeKey, 0), ReadText(Values(), "Res_loading_show_button_url_1").value_or(""),
-            ReadText(Values(), "Res_loading_show_button_url_2").value_or("")};
+    return {true, ReadInteger(Values(), TypeKey, 0), ReadText(Values(), "Res_loading_show_button_url_1"),
+            ReadText(Values(), "Res_loading_show_button_url_2")};
 }
 
-std::string DebugConfig::GetPayCallbackUrl() {
-    const Json* const channels = m_Values ? m_Values->Find("channels") : nullptr;
-    if (m_PayCallbackUrl || !channels)
-        return m_PayCallbackUrl.value_or("");
-    for (const Json& channel : ExpectArray(*channels, "channels").Elements()) {
-        if (!channel.IsObject())
-            throw TypeError("A channel of \"channels\" is no object.");
-        const Json &sdk = channel["sdk_id"], &id = channel["channel_id"], &address = channel["pay_callback_url"];
-        if (!sdk.IsNull() && !id.IsNull() && ToInt32(sdk) == Client::sdkid() && ToInt32(id) == Client::Channel())
-            m_PayCallbackUrl = address.TextForm();  // of several, the last
-    }
+std::string DebugConfig::GetPayCallbackUrl() const {
+    if (!m_PayCallbackUrl && m_Values && m_Values->Find("channels"))
+        JsonMembers(*m_Values, FileName).ForEach("channels", [this](const JsonMembers& channel) {
+            if (channel.FindInteger("sdk_id") == Client::sdkid() && channel.FindInteger("channel_id") == Client::Channel())
+                m_PayCallbackUrl = channel.FindText("pay_callback_url").value_or("");  // of several, the last
+        });
     return m_PayCallbackUrl.value_or("");
 }
 

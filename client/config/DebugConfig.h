@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "engine/log/Log.h"
 
+#include <exception>
 #include <memory>
 #include <optional>
 #include <string>
@@ -19,6 +21,16 @@ public:
     bool Load(const std::string& path);  // also true for a missing file; false when a value can't be used
     void Clear();
 
+    // For the client itself, which goes on with a wrong value as with a missing one. The log names it.
+    //
+    //     if (DebugConfig::Ask(&DebugConfig::IsThirdPayOpen))
+    template <class T> static T Ask(T (DebugConfig::*getter)() const) try {
+        return (Instance().*getter)();
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+        return (DebugConfig().*getter)();
+    }
+
     std::string GetConfigType() const;  // "config_type": the variant of packs for this build
     std::string GetDefaultUIConfigType() const;  // "default_ui_config_type"
     int LoginSceneType() const;  // "login_scene_type"
@@ -28,7 +40,7 @@ public:
     int LogViewFlag() const;  // "log_view_flag"
     bool PayDebugFlag() const;  // "pay_debug_flag": with 1, everything costs "pay_debug_flag_value"
     std::string GetPayDebugValue() const;  // "pay_debug_flag_value"
-    std::string GetPayCallbackUrl();  // "channels"
+    std::string GetPayCallbackUrl() const;  // "channels"; an entry that can't be read is left out
     bool IsOpenInternalPay() const;  // "internalpay"
     bool IsThirdPayOpen() const;  // "yompnovapay"
     bool IsWebActivityOpen() const;  // "yomp_web_activity"
@@ -47,9 +59,10 @@ private:
     static const Class<DebugConfig> s_Class;
 
     const Json* Values() const { return m_Values ? &*m_Values : nullptr; }
-    static const Json& ExpectArray(const Json& value, std::string_view key);
-    void ApplyDocument(std::optional<Json> document);
+    bool ApplyDocument(std::optional<Json> document);
+    void ShowLoadingPictures() const;
+    void SetLanguages() const;
 
     std::optional<Json> m_Values;
-    std::optional<std::string> m_PayCallbackUrl;  // once found, it stays
+    mutable std::optional<std::string> m_PayCallbackUrl;  // once found, it stays
 };

@@ -69,9 +69,9 @@ void SDKManager::OnSDKLoginGame(std::string userId, std::string userName, std::s
     hasCallSDKLogin = hasReceiveRelogin = isShouldRelogin = false;
     loginSDKCBInfo.reset();
     SupportThirdPay = false;  // until the payment service says otherwise
-    if (LoginManager* const login = LoginManager::Instance(); login && DebugConfig::Instance().IsThirdPayOpen())
+    if (LoginManager* const login = LoginManager::Instance(); login && DebugConfig::Ask(&DebugConfig::IsThirdPayOpen))
         login->CheckIsSupportThirdPay(currentUser->userId);
-    SupportWebActivity = DebugConfig::Instance().IsWebActivityOpen();
+    SupportWebActivity = DebugConfig::Ask(&DebugConfig::IsWebActivityOpen);
 }
 
 void SDKManager::ExitGame() {

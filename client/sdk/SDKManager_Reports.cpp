@@ -174,8 +174,8 @@ void SDKManager::PayItem(std::string_view orderJson, ScriptFunction callback) {
                     ProductConfig::hasSeverConfig ? ProductConfig::Instance().GetProductId(localId) : order["id"]);
     request.SetData(Attr::ITEM_LOCAL_ID, localId);
     try {
-        const DebugConfig& switches = DebugConfig::Instance();
-        request.SetData(Attr::REAL_PRICE, PriceText(switches.PayDebugFlag() ? switches.GetPayDebugValue() : order["amount"]));
+        const bool isTest = DebugConfig::Ask(&DebugConfig::PayDebugFlag);
+        request.SetData(Attr::REAL_PRICE, PriceText(isTest ? DebugConfig::Ask(&DebugConfig::GetPayDebugValue) : order["amount"]));
     } catch (const std::exception& error) {
         Log::Error(std::string("商品价格获取失败，无法支付：") + error.what());
         return;
@@ -190,7 +190,7 @@ void SDKManager::PayItem(std::string_view orderJson, ScriptFunction callback) {
     request.SetData(Attr::ITEM_NAME, (isCoins ? count : "") + order["name"]);
     request.SetData(Attr::VIP_LEVEL, ToText(PlayerValue(VipLevel)));
     request.SetData(Attr::BILL_NUMBER, order["cp_order"]);
-    request.SetData(Attr::CP_CALLBACK_URL, DebugConfig::Instance().GetPayCallbackUrl());
+    request.SetData(Attr::CP_CALLBACK_URL, DebugConfig::Ask(&DebugConfig::GetPayCallbackUrl));
     request.SetData(Attr::GIFT_ID, "");
     WenkSDKMgr::Inst().PayItem(request);
 }

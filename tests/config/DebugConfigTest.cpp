@@ -92,7 +92,7 @@ TEST_F(DebugSwitches, TakeEffectWhenTheyAreRead) {
     EXPECT_THAT(Get("GetPayCallbackUrl"), HasSubstr("channels"));
     Load(R"({"channels": [{"sdk_id": -7, "channel_id": 1, "pay_callback_url": "x"}, {"pay_callback_url": "y"}]})");
     EXPECT_EQ(Get("GetPayCallbackUrl"), "");
-    Load("{\"channels\": [{" + own + ", \"pay_callback_url\": \"a\"}, {" + own + ", \"pay_callback_url\": \"b\"}]}");
+    Load("{\"channels\": [{" + own + ", \"pay_callback_url\": \"a\"}, {" + own + ", \"pay_callback_url\": \"b\"}, 5, {\"sdk_id\": \"tw\"}]}");
     EXPECT_EQ(Get("GetPayCallbackUrl"), "b");
     Load("{}");
     EXPECT_EQ(Get("GetPayCallbackUrl"), "b") << "it stays for good";

@@ -57,7 +57,7 @@ Routine UI_ResUpdate_Panel_Update::UpdateFlowRoutine() {
     co_await ConnectServerRoutine();
     if (!LaunchManager::Instance().IsGetGroupOk)
         co_return;
-    const std::string configType = DebugConfig::Instance().GetConfigType();
+    const std::string configType = DebugConfig::Ask(&DebugConfig::GetConfigType);
     Log::Warning(Format("variantStr:{0}", configType));
     if (configType.find("ios_sp") != configType.npos)
         ShowReviewPresentation();

@@ -3,22 +3,7 @@
 #include "client/config/DebugConfig.h"
 #include "engine/log/Log.h"
 
-#include <exception>
-
-namespace {
-
-// What the servers say wrongly doesn't keep the game from starting.
-bool IsForGameMasters(const DebugConfig& servers) try {
-    return servers.GMViewFlag() == 1;
-} catch (const std::exception& error) {
-    Log::Error(std::string("gm_view_flag can't be read: ") + error.what());
-    return false;
-}
-
-}  // namespace
-
 std::string ClientConstBuilder::SetClientConst() {
-    const DebugConfig& servers = DebugConfig::Instance();
     std::string flags;
     const auto set = [&flags](const char* name, bool value = true) { flags += std::string(name) + (value ? " = true\n" : " = false\n"); };
     set("MODULE_GAMECLIENT");
@@ -27,14 +12,14 @@ std::string ClientConstBuilder::SetClientConst() {
     set("USE_NEW_CHANNEL");
     set("USE_NEW_REIVEW_MODE");
     set("USE_REIVEW_2D3DUI_COEXIST_MODE");
-    set("GM_GAMECLIENT", IsForGameMasters(servers));
+    set("GM_GAMECLIENT", DebugConfig::Ask(&DebugConfig::GMViewFlag) == 1);
     // Scripts ask whether these two are there at all.
-    if (servers.IsOpenInternalPay())
+    if (DebugConfig::Ask(&DebugConfig::IsOpenInternalPay))
         set("INTERNAL_PAY");
     set("GAMECLIENT_OVERSEA");
     set("OVERSEA_NEW");
     set("GAMECENTER_NEWCLIENTMARK");
-    if (servers.IsGiftCenterActivityOpen())
+    if (DebugConfig::Ask(&DebugConfig::IsGiftCenterActivityOpen))
         set("GAMECENTER_OPEN");
     set("GAMECLIENT_WINDOWS", false);
     set("VERSION_2_0_0_OR_NEWER");
