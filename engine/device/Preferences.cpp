@@ -1,5 +1,6 @@
 #include "engine/device/Preferences.h"
 
+#include "engine/base/Errors.h"
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/device/Folders.h"
@@ -41,10 +42,12 @@ struct Store {
 
     Store() {
         const std::string file = File();
-        if (!Files::Exists(file))
+        if (!Files::Exists(file) && !Files::FolderExists(file))
             return;
         try {
             Json json = Json::Parse(Files::ReadBytes(file));
+            if (!json.IsObject())
+                throw FormatError("it is no object");
             for (const auto& [key, value] : json.Members())
                 if (!value.IsText())
                     value.Integer();

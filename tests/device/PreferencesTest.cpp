@@ -85,3 +85,18 @@ TEST(Preferences, ADamagedFileIsReportedAndKeptAside) {
     EXPECT_THAT(Files::ReadText(StoredFile()), HasSubstr("\"a\": 1"));
     EXPECT_EQ(Files::ReadText(StoredFile() + ".damaged"), "{\"User\": \"cut o");
 }
+
+TEST(Preferences, StartAnewWhateverHasTheirPlace) {
+    const auto start = [] {
+        Preferences::SetInt("a", 1);
+        Preferences::Save();
+    };
+    Files::Write(StoredFile(), "[]");
+    InAnotherRun(start);
+    EXPECT_THAT(Files::ReadText(StoredFile()), HasSubstr("\"a\": 1"));
+    Files::Delete(StoredFile());
+    Files::Delete(StoredFile() + ".damaged");
+    Files::MakeFolder(StoredFile());
+    InAnotherRun(start);
+    EXPECT_THAT(Files::ReadText(StoredFile()), HasSubstr("\"a\": 1"));
+}
