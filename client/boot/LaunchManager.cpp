@@ -1,6 +1,7 @@
 // The settings that the file server has for this build.
 #include "client/boot/LaunchManager.h"
 
+#include "client/boot/DiskSpace.h"
 #include "client/boot/StringConst.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/DebugConfig.h"
@@ -127,7 +128,7 @@ Routine LaunchManager::DownloadAndWriteToFile(std::string file, HttpDownloader::
     co_await downloader->Download(file + FreshCopy(), std::move(accept));
     if (const std::string error = WriteToFile(file, *downloader); !error.empty()) {
         Log::Warning("[DownloadAndWriteToFile]" + error);
-        TellAndBeginAnew(BootText(BootTextId::ServerListFailed));
+        TellAndBeginAnew(DiskSpace::TextIfShort().value_or(BootText(BootTextId::ServerListFailed)));
         co_await WaitForPlayer();
     }
     Client::AnsweringFileServer = downloader->BaseUrl();
@@ -140,7 +141,7 @@ Routine LaunchManager::DownloadProductConfigAndWriteToFile(std::string productUr
     co_await download->Download(FreshCopy(), Is(Json::Kind::Object));
     if (const std::string error = WriteToFile(ProductFile, *download); !error.empty()) {
         Log::Error("[DownloadProductConfigAndWriteToFile]" + error);
-        TellAndBeginAnew(Format(BootText(BootTextId::LoadFailed), "ProductConfig"));
+        TellAndBeginAnew(DiskSpace::TextIfShort().value_or(Format(BootText(BootTextId::LoadFailed), "ProductConfig")));
         co_await WaitForPlayer();
     }
 }
@@ -149,8 +150,9 @@ Routine LaunchManager::DownloadProductConfigAndWriteToFile(std::string productUr
 std::string LaunchManager::WriteToFile(const std::string& file, const HttpDownloader& download) const try {
     if (download.error().empty()) {
         const std::string path = Files::Below(dataPath, file);
-        Files::MakeFolder(Files::FolderOf(path));
-        Files::Write(path, *download.bytes());
+        Files::MakePlace(path);
+        if (!Files::Holds(path, *download.bytes()))  // the disk may be full
+            Files::Write(path, *download.bytes());
     }
     return download.error();
 } catch (const FileError& error) {

@@ -20,6 +20,7 @@ enum : int {
     ClearCache = 109,
     ClearCacheAsk = 110,
     DownloadFailed = 111,
+    DiskFull = 120,
     UpdatingResources = 201,
     UpdatingConfig = 202,
     BuildingCache = 203,

@@ -113,9 +113,11 @@ void SDKPushVexo::CancelNotify(int uid) {
 void SDKPushVexo::TogglePushSets(int setId, bool enabled) { CallJava("TogglePushSets", {setId, enabled}); }
 void SDKPushVexo::ToggleOnBootUpAuto() { CallJava("ToggleOnBootUpAuto", {}); }
 
-void SDKPushVexo::WriteFileLog(std::string_view entry) const {
+void SDKPushVexo::WriteFileLog(std::string_view entry) const try {
     if (!fileLogDisabled)
         Files::Append(LogFile(), Format("{0} : ,{1}\n", ToText(WallClock::Local(), "yyyy-MM-dd HH:mm:ss"), entry));
+} catch (const FileError& error) {
+    Log::Warning(error.what());  // a full disk keeps no notification back
 }
 
 const Class<SDKPushVexo> SDKPushVexo::s_Class("SDKPushVexo", [](Builder<SDKPushVexo>& c) {

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <filesystem>
+#include <limits>
 #include <optional>
 #include <system_error>
 
@@ -202,6 +203,19 @@ std::int64_t Files::Size(const std::string& path) {
     return static_cast<std::int64_t>(size);
 }
 
+bool Files::Holds(const std::string& path, std::string_view bytes) {
+    return Exists(path) && Size(path) == std::ssize(bytes) && ReadBytes(path) == bytes;
+}
+
+std::int64_t Files::FreeSpace(const std::string& folder) {
+    std::error_code error;
+    fs::path there = fs::absolute(folder, error);
+    while (!fs::exists(there, error) && there.has_relative_path())
+        there = there.parent_path();
+    const std::uintmax_t free = fs::space(there, error).available;
+    return static_cast<std::int64_t>(std::min<std::uintmax_t>(free, std::numeric_limits<std::int64_t>::max()));
+}
+
 std::string Files::ReadBytes(const std::string& path) { return OpenFile("read", path, path, O_RDONLY).ReadAll(); }
 std::string Files::ReadText(const std::string& path) { return Utf16::Decode(ReadBytes(path)); }
 
@@ -216,7 +230,13 @@ void Files::WriteSynced(const std::string& path, std::string_view bytes) { Repla
 void Files::WritePrivate(const std::string& path, std::string_view bytes) { ReplaceSynced(path, bytes, 0600); }
 
 void Files::WriteInPlace(const std::string& path, std::string_view bytes) {
-    OpenFile("write", path, path, O_WRONLY | O_CREAT | O_TRUNC, 0666).WriteAll(bytes);
+    OpenFile file("write", path, path, O_WRONLY | O_CREAT | O_TRUNC, 0666);
+    try {
+        file.WriteAll(bytes);
+    } catch (const FileError&) {
+        unlink(path.c_str());  // a part would only fill the disk
+        throw;
+    }
 }
 
 void Files::Append(const std::string& path, std::string_view bytes) {
@@ -270,6 +290,13 @@ void Files::DeleteFolder(const std::string& path) {
 
 std::vector<std::string> Files::List(const std::string& folder) { return ListEntries(folder, false); }
 std::vector<std::string> Files::ListFolders(const std::string& folder) { return ListEntries(folder, true); }
+
+void Files::MakePlace(const std::string& path) {
+    if (FolderExists(path))
+        Move(path, path + ".damaged");
+    else if (const std::string folder = FolderOf(path); !folder.empty())
+        MakeFolder(folder);
+}
 
 std::string Files::Join(std::string_view folder, std::string_view name) {
     std::string path(folder);

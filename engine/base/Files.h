@@ -26,6 +26,8 @@ namespace Files {
 bool Exists(const std::string& path);        // a file
 bool FolderExists(const std::string& path);
 std::int64_t Size(const std::string& path);
+bool Holds(const std::string& path, std::string_view bytes);  // just these, so that they needn't be written
+std::int64_t FreeSpace(const std::string& folder);            // on its disk, as far as the system says; the folder may be missing
 
 std::string ReadBytes(const std::string& path);
 std::string ReadText(const std::string& path);  // by its byte-order mark, else as UTF-8
@@ -47,6 +49,9 @@ void Move(const std::string& from, const std::string& to);    // replaces
 void Delete(const std::string& path);                         // a missing file is fine
 void MakeFolder(const std::string& path);                     // with those above it; an existing one is fine
 void DeleteFolder(const std::string& path);                   // with everything in it; a missing one is fine
+// For a file that the program itself stores: makes the folders above it. A folder that has its place, and would keep it out
+// for ever, gets ".damaged" behind its name.
+void MakePlace(const std::string& path);
 
 // What a folder holds, as the given path, "/" and the name; not what its folders hold. In no order.
 std::vector<std::string> List(const std::string& folder);

@@ -4,6 +4,7 @@
 #include "client/assets/packs/BundleDownloadTask.h"
 #include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/packs/BundleLoadRequest.h"
+#include "client/boot/DiskSpace.h"
 #include "client/boot/StringConst.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
@@ -53,7 +54,7 @@ void AssetBundleModule::Initialize() {
     packs.AssetBundleModuleReset();
     if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
         packs.SetManifest(update->GetMainBundleManifest());
-    const std::string configType = DebugConfig::Instance().GetConfigType();
+    const std::string configType = DebugConfig::Ask(&DebugConfig::GetConfigType);
     if (configType.empty())
         Log::Warning("[AssetBundleModule.Initialize]config type is empty");
     packs.SetConfigVariantName(configType);
@@ -93,6 +94,7 @@ void AssetBundleModule::AssetBundleModuleReset() {
     allVariantBundles.clear();
     variantRemapCache.clear();
     downloadFailed = m_BeginsAnew = false;
+    m_WhyToRetry.clear();
 }
 
 // --- Names ---
@@ -221,7 +223,9 @@ void AssetBundleModule::AskToBeginAnew() { downloadFailed = m_BeginsAnew = true;
 void AssetBundleModule::AskToRetry() {
     if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
         update->PausePlayLoadingImage();
-    UI_MessageBox_Manager::Tell(StringConst::GetText(BootTextId::UpdateRetryAsk).value_or(""), {this, &AssetBundleModule::RetryDownloads});
+    if (m_WhyToRetry.empty())
+        m_WhyToRetry = DiskSpace::TextIfShort().value_or(StringConst::GetText(BootTextId::UpdateRetryAsk).value_or(""));
+    UI_MessageBox_Manager::Tell(m_WhyToRetry, {this, &AssetBundleModule::RetryDownloads});
 }
 
 void AssetBundleModule::RetryDownloads() {
@@ -232,6 +236,7 @@ void AssetBundleModule::RetryDownloads() {
 
 void AssetBundleModule::Retry() {
     downloadFailed = false;
+    m_WhyToRetry.clear();
     if (std::exchange(m_BeginsAnew, false))
         return BundleLoadManager::GetInst()->BeginAnew();
     for (const auto& [name, task] : downloads)

@@ -45,12 +45,22 @@ void BundleDownloadTask::Store() try {
     m_IsNotStored = true;
 }
 
+void BundleDownloadTask::StoreManifest() {
+    std::string stored;
+    try {
+        stored = ResourceUpdateModule::SaveNetAssetBundleManifestToCache(*downloader->bytes());
+        m_IsRefused = stored.empty();
+    } catch (const FileError& error) {
+        Log::Error(error.what());
+        m_IsNotStored = true;
+    }
+    if (!HasFailed())
+        downloadCallBack(stored, "", LoadedABType::RESIDENT, loadCallBack);
+}
+
 bool BundleDownloadTask::OnFinish() {
     if (!HasFailed() && m_IsManifest) {
-        const std::string stored = ResourceUpdateModule::SaveNetAssetBundleManifestToCache(*downloader->bytes());
-        m_IsRefused = stored.empty();
-        if (!m_IsRefused)
-            downloadCallBack(stored, "", LoadedABType::RESIDENT, loadCallBack);
+        StoreManifest();
     } else if (!HasFailed()) {
         ResourceUpdateModule::NoteDownload(m_Pack);
     }

@@ -36,6 +36,7 @@ public:
 
 private:
     void Start();
+    void StoreManifest();
     bool HasFailed() const;
 
     std::shared_ptr<HttpDownloader> downloader;

@@ -90,7 +90,11 @@ void ResourceUpdateModule::LoadInstalledManifest() {
     if (IsMiniClient() || m_ClientVersionType != ClientVersionNewType::SPathNew)
         return;
     LoadSPathManifest();
-    CopyFilsTextToFilesTextVerity(false, true);
+    try {
+        CopyFilsTextToFilesTextVerity(false, true);
+    } catch (const FileError& error) {
+        Log::Error(error.what());  // nothing has been downloaded yet, so it can be done without
+    }
 }
 
 void ResourceUpdateModule::InternalStart() {

@@ -199,7 +199,7 @@ private:
 
     static const std::string& PathOf(std::string& path, const std::string& fileName);
     static std::optional<FileList> ReadList(std::string_view text);
-    void OnFileListDownloaded(const std::string& bytes);
+    void OnFileListDownloaded();
     static void BeginWritingVerifyList();
     static void FinishVerifyList();
     static void DropVerifyList();
@@ -209,6 +209,7 @@ private:
     void ForgetReplacedPacks();
     bool AskToUpdate();
     void BeginUpdate();
+    std::int64_t SizeOfReplaced() const;
     void ShowUpdating();
 
     static bool IsTaken(const BytesCallback& complete, const Bytes& bytes);

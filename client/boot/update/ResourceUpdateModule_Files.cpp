@@ -4,6 +4,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/BundleLoadManager.h"
+#include "client/boot/DiskSpace.h"
 #include "client/boot/StringConst.h"
 #include "client/boot/update/HttpDownloader.h"
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
@@ -34,8 +35,9 @@ void ResourceUpdateModule::NoteDownload(const AssetBundleMD5& pack) {
 
 void ResourceUpdateModule::WriteDownload(std::string_view name, std::string_view bytes) {
     const std::string path = Files::Below(s_DPathOfPlatform, name);
-    if (name.find('/') != name.npos)
-        Files::MakeFolder(Files::FolderOf(path));
+    if (Files::Holds(path, bytes))
+        return;  // the disk may be full
+    Files::MakePlace(path);
     Files::WriteInPlace(path, bytes);
 }
 
@@ -63,7 +65,7 @@ Routine ResourceUpdateModule::DownloadAndWriteToFile(std::string file, BytesCall
 
 void ResourceUpdateModule::AskToRetry(std::function<void()> retry) {
     PausePlayLoadingImage();
-    UI_MessageBox_Manager::Tell(StringConst::GetText(BootTextId::DownloadFailed).value_or(""),
+    UI_MessageBox_Manager::Tell(DiskSpace::TextIfShort().value_or(StringConst::GetText(BootTextId::DownloadFailed).value_or("")),
                                 {this, [this, retry = std::move(retry)] {
                                      StartPlayLoadingImage(false);
                                      retry();

@@ -78,9 +78,11 @@ void ResourceUpdateModule::ParseFileList(std::string_view text) {
     m_DownloadFileTxtOk = true;
 }
 
-void ResourceUpdateModule::LoadSPathFileList() {
+void ResourceUpdateModule::LoadSPathFileList() try {
     if (auto list = ReadList(ReadPackaged(FilesTextNamePath())))
         m_SPathABMD5List = std::move(*list);
+} catch (const std::exception& error) {
+    Log::Error("The list of the installed packs can't be read: " + std::string(error.what()));
 }
 
 void ResourceUpdateModule::ReadFileListJsonVerify() {
@@ -143,7 +145,8 @@ Routine ResourceUpdateModule::DoDownloadFileTxt() {
     }
     DebugLog::Log("TryCheckFileTxt fail ,need download filelist");
     co_await DownloadAndWriteToFile("/" + FilesTextNamePath(), [this](const Bytes& bytes) {
-        OnFileListDownloaded(*bytes);
+        SaveBytesToFile(AppConst::FilesSizeName, *bytes);
+        OnFileListDownloaded();
         return true;
     });
     co_await NextFrame();
@@ -151,8 +154,7 @@ Routine ResourceUpdateModule::DoDownloadFileTxt() {
 }
 
 // A list that can't be read counts as one whose digest is wrong: it is fetched again.
-void ResourceUpdateModule::OnFileListDownloaded(const std::string& bytes) try {
-    SaveBytesToFile(AppConst::FilesSizeName, bytes);
+void ResourceUpdateModule::OnFileListDownloaded() try {
     ParseFileList("");
 } catch (const std::exception& error) {
     Log::Error("the file list from the server can't be read: " + std::string(error.what()));

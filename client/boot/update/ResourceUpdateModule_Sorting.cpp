@@ -2,11 +2,14 @@
 #include "client/boot/update/ResourceUpdateModule.h"
 
 #include "client/assets/packs/AssetBundleModule.h"
+#include "client/boot/DiskSpace.h"
 #include "client/boot/StringConst.h"
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 #include "client/framework/AppConst.h"
 #include "client/net/login/notices/NoticeMgr.h"
+#include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "client/ui/language/LanguageMgr.h"
+#include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "client/framework/DebugLog.h"
 #include "engine/log/Log.h"
@@ -117,8 +120,24 @@ bool ResourceUpdateModule::AskToUpdate() {
 }
 
 void ResourceUpdateModule::BeginUpdate() {
+    if (const auto text = DiskSpace::TextIfShort(m_NeedDownLoadAllSize - SizeOfReplaced())) {
+        PausePlayLoadingImage();
+        const auto tryAgain = [this] {
+            StartPlayLoadingImage(false);
+            BeginUpdate();
+        };
+        return UI_MessageBox_Manager::Tell(*text, {this, tryAgain});
+    }
     m_IsContinueDownloadABFile = true;
     ShowUpdating();
+}
+
+std::int64_t ResourceUpdateModule::SizeOfReplaced() const {
+    std::int64_t bytes = 0;
+    for (const std::string& name : m_PatchABFileDiffList)
+        if (const std::string file = s_DPathOfPlatformWithSlash + name; Files::Exists(file))
+            bytes += Files::Size(file);
+    return bytes;
 }
 
 void ResourceUpdateModule::ShowUpdating() {

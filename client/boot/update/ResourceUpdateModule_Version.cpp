@@ -58,19 +58,19 @@ ResourceUpdateModule::VersionResult ResourceUpdateModule::LoadVersionFileFromCac
 }
 
 void ResourceUpdateModule::DecideClientVersion() {
-    Files::MakeFolder(s_DPathOfPlatform);
     m_IsNewManifestSaved = false;
     // An update that didn't get to its end has left packs and a list of a version that the server may have taken back.
     // Everything is compared with the server's again; what fits stays.
     const bool isBrokenOff = Files::Exists(s_DPathOfPlatform + AppConst::ClientVersionName + TheNewString);
 
     const auto [isInstalled, installedVersion] = LoadVersionFileFromLocalABFile();
-    if (!isInstalled) {
+    const auto [isUpdated, updatedVersion] = LoadVersionFileFromCacheJsonFile();
+    if (!isInstalled && !isUpdated) {
+        m_ClientVersionType = ClientVersionNewType::ServerNew_SPath;  // who knows what else is damaged
         UI_MessageBox_Manager::GetInst()->ShowMessageBox_Tips("<color=red>SPath lua_config_client.vantor3d can't find</color>",
                                                               [] { UI_MessageBox_Manager::GetInst()->CloseUI(); });
         return;
     }
-    const auto [isUpdated, updatedVersion] = LoadVersionFileFromCacheJsonFile();
     if (!isBrokenOff)
         TryCheckFileTxt(isUpdated);
     if (m_CheckFileTxtMD5Ok)
@@ -108,15 +108,18 @@ bool ResourceUpdateModule::OnClientVersionFileDownloaded(const Bytes& bytes) {
     Pack* const pack = Pack::OpenBytes(*bytes);
     if (!pack)
         return false;
-    if (const auto* const file = pack->Load<TextAsset>(ClientJsonAssetName))
-        SaveNewClientJson(file->Bytes());
-    pack->Unload(true);
+    const auto* const file = pack->Load<TextAsset>(ClientJsonAssetName);
+    const std::optional<std::string> json = file ? std::optional(std::string(file->Bytes())) : std::nullopt;
+    pack->Unload(true);  // before the disk can be full: the next try opens it again
+    if (json)
+        SaveNewClientJson(*json);
     m_IsClientFileDown = true;
     return true;
 }
 
 // Tells the next start, too, that an update is under way: it goes when that is complete.
 void ResourceUpdateModule::SaveNewClientJson(std::string_view bytes) {
+    Files::MakeFolder(s_DPathOfPlatform);
     Files::Write(s_DPathOfPlatform + AppConst::ClientVersionName + TheNewString, bytes);
 }
 

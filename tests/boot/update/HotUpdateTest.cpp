@@ -26,9 +26,12 @@
 #include <gmock/gmock.h>
 
 #include <array>
+#include <csignal>
 #include <filesystem>
 #include <random>
 #include <thread>
+
+#include <sys/resource.h>
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -288,13 +291,39 @@ TEST_F(HotUpdate, TakesDamagedInstalledPacksFromTheServer) {
     const std::string copy = Installed.Folder + "/copy";
     CopyFolder(Installed.Out(), copy);
     const ServerProcess server({copy});
-    Files::Write(Installed.Out() + Scripts, "x");
-    for (int start = 0; start < 2; ++start)
+    for (const std::string& damaged : {std::string(Scripts), std::string(List), "/Android/" + ResourceUpdateModule::m_sClientVersionABName()}) {
+        SCOPED_TRACE(damaged);
+        CopyFolder(copy, Installed.Out());
+        Files::DeleteFolder(Folders::Persistent());
+        Files::Write(Installed.Out() + damaged, "x");
+        for (int start = 0; start < 2; ++start)
+            Play([&] {
+                Start(server, "1.0.1");
+                ExpectGame("1.0.1");
+                EXPECT_THAT(Happened(), IsEmpty());
+            });
+    }
+}
+
+// Whichever step it stops first. Here, files can't get longer than the limit.
+TEST_F(HotUpdate, GoesOnOnceTheDiskHasRoom) {
+    const ServerProcess server({Published.Out()});
+    const auto limit = [](rlim_t bytes) {
+        const rlimit both{bytes, RLIM_INFINITY};
+        setrlimit(RLIMIT_FSIZE, &both);
+    };
+    for (const rlim_t bytes : {0, 50, 200, 500, 1000}) {
+        SCOPED_TRACE(bytes);
+        Files::DeleteFolder(Folders::Persistent());
         Play([&] {
-            Start(server, "1.0.1");
-            ExpectGame("1.0.1");
-            EXPECT_THAT(Happened(), IsEmpty());
+            std::signal(SIGXFSZ, SIG_IGN);
+            WhenAsked = [&] { limit(RLIM_INFINITY); };
+            limit(bytes);
+            Start(server, "1.0.2");
+            ExpectGame("1.0.2");
+            EXPECT_THAT(Happened(), ElementsAre(HasSubstr("is asked")));
         });
+    }
 }
 
 // Installed packs may be masked, have other names, or be left to the server: all of that ends at the first update.

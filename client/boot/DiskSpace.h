@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+// Whether the device has room for what the client downloads.
+class DiskSpace {
+public:
+    // What to tell the player when so many more bytes don't fit. A little has to stay free for lists and settings.
+    static std::optional<std::string> TextIfShort(std::int64_t bytes = 0);
+};
