@@ -180,6 +180,7 @@ TEST_F(LoginManagerTest, EveryFailureLeadsBackToALogin) {
         {"game/LOGIN_REQ answer=3", "", Activation},
         {"game/LOGIN_REQ answer=4", "hint 33", Activation},
         {"game/LOGIN_REQ answer=5", "hint 40", Nothing},
+        {"game/LOGIN_REQ answer=2 cut=1", "hint 1", Nothing},
         {"game/LOGIN_REQ mute=0", "hint 10", NewLogin},
         {"game/LOGIN_REQ cut=0", "hint 10", NewLogin},
         {"game/LOGIN_REQ answer=nonsense", "hint 10", NewLogin},
@@ -319,6 +320,25 @@ TEST_F(LoginManagerTest, TheServerSaysWhyItLogsThePlayerOut) {
                 Press("OK");
             WaitFor("> is gone");
             Loop.Run(10);
+        });
+    }
+}
+
+// Then hangs up, so that whoever waits for its answer hears of a lost link, too.
+TEST_F(LoginManagerTest, TheServersNoticeIsAllThatIsToldOfALogin) {
+    for (const std::string rules : {"game/LOGIN_REQ mute=0", "game/TOKEN_LOGIN_REQ mute=0"}) {
+        SCOPED_TRACE(rules);
+        InFreshProcess([&] {
+            Serve(rules);
+            Login().Login();
+            WaitFor(rules.find("TOKEN") == rules.npos ? "登录服务器验证中..." : "游戏服务器验证中...");
+            Login().OnLogout(Packet::LogoutNtf::LOGOUT_CLOSE);
+            Loop.Run(5);
+            EXPECT_EQ(Asked(), "hint 32");
+            Press("OK");
+            WaitFor("> is gone");
+            Loop.Run(10);
+            EXPECT_EQ(Asked(), "");
         });
     }
 }

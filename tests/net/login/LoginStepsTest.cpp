@@ -86,8 +86,9 @@ TEST_F(LoginStepsTest, TheLoginServerDecidesOrCannotBeHeard) {
         {"game/LOGIN*_REQ answer=2\n", Result::ERROR_VERIFY, Result::ERROR_ACTIVATE, {"失败"}, 0},
         {"game/LOGIN*_REQ mute=0\n", Result::ERROR_NETWORK, Result::ERROR_NETWORK, {"超时"}, 20},
         {"game/LOGIN*_REQ cut=0\n", Result::ERROR_NETWORK, Result::ERROR_NETWORK, {"断开"}, 0},
-        // Both come in the same frame.
-        {"game/LOGIN*_REQ cut=1\n", Result::ERROR_NETWORK, Result::ERROR_NETWORK, {"成功", "断开"}, 0},
+        // The server hangs up behind its answer.
+        {"game/LOGIN*_REQ cut=1\n", Result::ERROR_NONE, Result::ERROR_NONE, {"成功", "断开"}, 0},
+        {"game/LOGIN*_REQ answer=2 cut=1\n", Result::ERROR_VERIFY, Result::ERROR_ACTIVATE, {"失败", "断开"}, 0},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.Rules);
@@ -133,6 +134,8 @@ TEST_F(LoginStepsTest, AnotherGameServerIsAskedUnlessOneRefusesThePlayer) {
         {"game/TOKEN_LOGIN_REQ answer=3\n", Result::ERROR_VERIFY, {"失败", "失败", "失败"}, Reason::VERIFY_ERROR_GAME_OVERLOAD},
         {"game/TOKEN_LOGIN_REQ answer=2\n", Result::ERROR_VERIFY, {"失败"}, Reason::VERIFY_ERROR_GAME_VERIFY},
         {"game/TOKEN_LOGIN_REQ mute=0 times=1\ngame/TOKEN_LOGIN_REQ cut=0 times=1\n", Result::ERROR_NONE, {"超时", "断开", "成功"}},
+        {"game/TOKEN_LOGIN_REQ cut=1 times=1\n", Result::ERROR_NONE, {"成功", "断开", "成功"}},
+        {"game/TOKEN_LOGIN_REQ answer=2 cut=1\n", Result::ERROR_VERIFY, {"失败", "断开"}, Reason::VERIFY_ERROR_GAME_VERIFY},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.Rules);
@@ -158,6 +161,7 @@ TEST_F(LoginStepsTest, ALostLinkIsRestoredWithAllThatWasKept) {
         {"game/TOKEN_LOGIN_REQ answer=2\n", Result::ERROR_VERIFY, {"失败"}},
         {"game/TOKEN_LOGIN_REQ mute=0\n", Result::ERROR_NETWORK, {"超时"}},
         {"game/TOKEN_LOGIN_REQ cut=0\n", Result::ERROR_NETWORK, {"断开"}},
+        {"game/TOKEN_LOGIN_REQ cut=1\n", Result::ERROR_NETWORK, {"成功", "断开"}},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.Rules);

@@ -53,9 +53,11 @@ Routine ServerStep::WaitForAnswer() {
         Finish(ErrorCode::ERROR_VERIFY, "失败");
     else if (NetUtil::GetTickCount() > end)
         Finish(ErrorCode::ERROR_NETWORK, "超时");
-    // Whatever the server said, the next step would find nobody there.
-    if (m_Disconnected)
-        Finish(ErrorCode::ERROR_NETWORK, "断开");
+    if (!m_Disconnected)
+        co_return;
+    // Servers may hang up behind their answer. Only who is let into the game needs the link.
+    const bool isLetIn = m_State == VerifyState::VERIFIED_SUCCESS && m_Answers == &LoginManager::GameVerifiedHandler;
+    Finish(m_State == VerifyState::NONE || isLetIn ? ErrorCode::ERROR_NETWORK : errorcode, "断开");
 }
 
 void ServerStep::Finish(ErrorCode result, std::string_view outcome) {

@@ -17,7 +17,7 @@ class ServerStep : public std::enable_shared_from_this<ServerStep> {
 public:
     enum class ErrorCode : int {
         ERROR_NONE = 0,
-        ERROR_NETWORK = 1,  // not reached, no answer in time, or the link was lost
+        ERROR_NETWORK = 1,  // not reached, no answer, or the link into the game was lost
         ERROR_VERIFY = 2,   // refused: LoginManager knows why
         ERROR_ACTIVATE = 2,
     };
