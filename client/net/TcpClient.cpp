@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/codec/Zlib.h"
 #include "engine/log/Log.h"
+#include "engine/web/HostSearch.h"
 #include "engine/web/TcpSocket.h"
 
 #include <array>
@@ -21,25 +22,31 @@ TcpClient::~TcpClient() { Close(); }
 
 void TcpClient::SetKey(std::string_view key) {
     Close();
-    if (!_crypt)
-        _crypt = std::make_unique<Crypt>();
-    _crypt->SetKey(key);
+    m_Key = key;
 }
 
-bool TcpClient::Connect() {
-    if (ConnectAsync())
-        _socket->WaitForConnection();
-    return Connected();
-}
+std::shared_ptr<HostSearch> TcpClient::FindServer() const { return std::make_shared<HostSearch>(_host, _port); }
 
-std::shared_ptr<Operation> TcpClient::ConnectAsync() {
+std::shared_ptr<Operation> TcpClient::ConnectAsync(const std::shared_ptr<HostSearch>& server) {
     Close();
+    if (!m_Key.empty()) {
+        _crypt = std::make_unique<Crypt>();
+        _crypt->SetKey(m_Key);
+    }
     try {
-        return _socket = std::make_shared<TcpSocket>(_host, _port, [this](TcpSocket& socket) { ReceiveLoop(socket); });
+        return _socket = std::make_shared<TcpSocket>(server, [this](TcpSocket& socket) { ReceiveLoop(socket); });
     } catch (const std::exception& error) {
         Log::Info(error.what());
         return nullptr;
     }
+}
+
+bool TcpClient::Connect() {
+    const std::shared_ptr<HostSearch> server = FindServer();
+    server->WaitForEnd();
+    if (ConnectAsync(server))
+        _socket->WaitForConnection();
+    return Connected();
 }
 
 bool TcpClient::Connected() const { return _socket && _socket->IsConnected(); }

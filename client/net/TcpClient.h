@@ -10,6 +10,7 @@
 #include <string>
 #include <string_view>
 
+class HostSearch;
 class Operation;
 class TcpSocket;
 
@@ -24,11 +25,14 @@ public:
     TcpClient(const TcpClient&) = delete;
     TcpClient& operator=(const TcpClient&) = delete;
 
-    // Both directions begin anew, so this ends a connection that still stands. Without any, frames go in the clear.
+    // For this connection and each later one, which all begin with it. So this ends one that still stands. Without any, frames go
+    // in the clear.
     void SetKey(std::string_view key);
 
-    bool Connect();                             // waits for the network: not for frames that a player sees
-    std::shared_ptr<Operation> ConnectAsync();  // none when it can't even begin
+    // First the server has to be found, which serves for any number of tries. None when it can't even begin.
+    std::shared_ptr<HostSearch> FindServer() const;
+    std::shared_ptr<Operation> ConnectAsync(const std::shared_ptr<HostSearch>& server);
+    bool Connect();  // waits for the network: not for frames that a player sees
     bool Connected() const;
     void Close();
 
@@ -63,6 +67,7 @@ private:
     const std::string _host;
     const int _port;
     const bool _zip;
+    std::string m_Key;
     std::mutex _queueLock;
     std::deque<Frame> _recvQueue;
     std::size_t m_Waiting = 0;  // bytes in it

@@ -16,8 +16,10 @@ public:
     bool Connected() const { return m_Connected; }  // once the routine has ended
 
 private:
-    static constexpr std::uint64_t CONNECT_TIMEOUT = 2000;              // milliseconds for each attempt
-    static constexpr std::uint64_t _retryDelays[] = {0, 1, 2, 4, 8};    // seconds before each
+    // Milliseconds for each attempt.
+    static constexpr std::uint64_t SEARCH_TIMEOUT = 5000;   // for the server's address
+    static constexpr std::uint64_t CONNECT_TIMEOUT = 2000;
+    static constexpr std::uint64_t _retryDelays[] = {0, 1, 2, 4, 8};  // seconds before each
 
     const std::weak_ptr<TcpClient> _client;
     bool m_Connected = false;

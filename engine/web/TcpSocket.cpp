@@ -3,6 +3,7 @@
 #include "engine/device/MainThread.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
+#include "engine/web/HostSearch.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -33,36 +34,16 @@ void Raise(int event) { ::eventfd_write(event, 1); }
 
 }  // namespace
 
-// The addresses of a host. Finding a name can take long, and nothing ends that early: it has a thread that nobody waits for.
-struct TcpSocket::Search {
-    Search(const std::string& host, int port) : Host(host), Port(std::to_string(port)), Done(MakeEvent()) {}
-    ~Search() {
-        if (Found)
-            ::freeaddrinfo(Found);
-    }
-
-    void Run(int flags) {
-        addrinfo hints{};
-        hints.ai_socktype = SOCK_STREAM;
-        hints.ai_flags = flags | AI_NUMERICSERV;
-        Result = ::getaddrinfo(Host.c_str(), Port.c_str(), &hints, &Found);
-    }
-
-    const std::string Host, Port;
-    const Handle Done;
-    int Result = 0;
-    addrinfo* Found = nullptr;
-};
-
 TcpSocket::Handle::~Handle() {
     if (Number >= 0)
         ::close(Number);
 }
 
-TcpSocket::TcpSocket(std::string host, int port, Reader reader)
-    : m_Host(std::move(host)), m_Port(port), m_Reader(std::move(reader)), m_Wake(MakeEvent()),
+TcpSocket::TcpSocket(std::shared_ptr<HostSearch> server, Reader reader)
+    : m_Server(std::move(server)), m_Addresses(m_Server->NextAddresses()),
+      m_IsOnThisMachine(PeerClock::IsThisMachine(m_Server->Host())), m_Reader(std::move(reader)), m_Wake(MakeEvent()),
       m_HasFixedFrames(Clock::FixedFrameTime() > 0) {
-    PeerClock::Greet(m_Host, m_Port);
+    PeerClock::Greet(m_Server->Host(), m_Server->Port());
     m_Thread = std::thread([this] { Run(); });
 }
 
@@ -104,7 +85,7 @@ bool TcpSocket::Read(std::span<char> bytes) {
         if (count > 0) {
             m_HasNews = true;
             bytes = bytes.subspan(static_cast<std::size_t>(count));
-            if (PeerClock::IsThisMachine(m_Host))
+            if (m_IsOnThisMachine)
                 PeerClock::Acknowledge(m_Socket.Number);
         } else if (count == 0 || (errno != EAGAIN && errno != EINTR)) {
             m_HasFailed = count < 0;
@@ -136,7 +117,7 @@ void TcpSocket::Tell(std::string text) {
 
 bool TcpSocket::Settle() {
     std::unique_lock lock(m_Mutex);
-    if (m_Stage != Stage::Over && PeerClock::IsThisMachine(m_Host) && !IsQuiet()) {
+    if (m_Stage != Stage::Over && m_IsOnThisMachine && !IsQuiet()) {
         m_IsSettling = true;
         Wake();
         m_Changed.wait_for(lock, LongestSettling, [this] { return !m_IsSettling; });
@@ -154,11 +135,11 @@ bool TcpSocket::IsQuiet() const {
 std::vector<PeerClock::Peer> TcpSocket::Peers() {
     if (m_Stage == Stage::Over)
         return {};
-    return {{m_Host, m_Port}};
+    return {{m_Server->Host(), m_Server->Port()}};
 }
 
 void TcpSocket::Run() {
-    std::string failure;
+    std::string failure = m_Server->Failure();
     Handle socket;
     try {
         socket = Connect(failure);
@@ -175,7 +156,7 @@ void TcpSocket::Run() {
         m_Changed.notify_all();
         m_Reader(*this);
     } else if (!m_IsClosed) {
-        Tell(m_Host + ":" + std::to_string(m_Port) + ": " + failure);
+        Tell(m_Server->Host() + ":" + std::to_string(m_Server->Port()) + ": " + failure);
     }
     std::lock_guard lock(m_Mutex);
     m_Socket = Handle();
@@ -187,23 +168,9 @@ void TcpSocket::Run() {
 
 // The first address that accepts.
 TcpSocket::Handle TcpSocket::Connect(std::string& failure) {
-    const auto search = std::make_shared<Search>(m_Host, m_Port);
-    search->Run(AI_NUMERICHOST);
-    if (search->Result != 0) {
-        std::thread([search] {
-            search->Run(0);
-            Raise(search->Done.Number);
-        }).detach();
-        while (!m_IsClosed && !Poll(search->Done.Number, POLLIN, -1)) {
-        }
+    for (const addrinfo* const address : m_Addresses) {
         if (m_IsClosed)
-            return Handle();
-        eventfd_t count = 0;
-        ::eventfd_read(search->Done.Number, &count);
-    }
-    if (search->Result != 0)
-        failure = ::gai_strerror(search->Result);
-    for (const addrinfo* address = search->Found; address && !m_IsClosed; address = address->ai_next) {
+            break;
         Handle socket(::socket(address->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
         const int on = 1;
         ::setsockopt(socket.Number, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);

@@ -7,23 +7,28 @@
 #include <chrono>
 #include <condition_variable>
 #include <functional>
+#include <memory>
 #include <mutex>
 #include <span>
 #include <string>
 #include <string_view>
 #include <thread>
 #include <utility>
+#include <vector>
 
-// A TCP connection with a thread of its own. It finds the server and connects, which can be waited for as an operation;
-// then it runs the reader, and sends what the main thread gives it. Nothing that the main thread calls waits for the
+class HostSearch;
+struct addrinfo;
+
+// A TCP connection with a thread of its own. It connects, which can be waited for as an operation; then it runs the reader,
+// and sends what the main thread gives it. Nothing that the main thread calls waits for the
 // network, but for WaitForConnection.
 class TcpSocket final : public Operation, private PeerClock::Partner {
 public:
     // Runs on the socket's thread once it is connected. When it returns, the connection ends.
     using Reader = std::function<void(TcpSocket&)>;
 
-    // Throws a std::system_error when the system has no thread or file number left.
-    TcpSocket(std::string host, int port, Reader reader);
+    // The server has been found. Throws a std::system_error when the system has no thread or file number left.
+    TcpSocket(std::shared_ptr<HostSearch> server, Reader reader);
     ~TcpSocket() override { Close(); }
 
     // --- For the main thread ---
@@ -68,7 +73,6 @@ private:
 
         int Number;
     };
-    struct Search;
 
     bool Settle() override;
     bool IsQuiet() const;
@@ -81,8 +85,9 @@ private:
     void Wake();
     int Poll(int file, short events, int timeoutMs);
 
-    const std::string m_Host;
-    const int m_Port;
+    const std::shared_ptr<HostSearch> m_Server;
+    const std::vector<const addrinfo*> m_Addresses;
+    const bool m_IsOnThisMachine;
     const Reader m_Reader;
     const Handle m_Wake;                     // by which the main thread wakes this one
     const bool m_HasFixedFrames;

@@ -1,14 +1,19 @@
 #include "client/net/TcpClient.h"
 
+#include "client/net/TcpClientConnector.h"
 #include "engine/codec/RC4.h"
 #include "engine/codec/Zlib.h"
 #include "engine/device/MainThread.h"
+#include "engine/web/HostSearch.h"
 #include "tests/Logged.h"
 #include "tests/frame/Witness.h"
 
 #include <gmock/gmock.h>
 
+#include <atomic>
 #include <chrono>
+#include <dlfcn.h>
+#include <netdb.h>
 #include <netinet/in.h>
 #include <random>
 #include <sys/socket.h>
@@ -74,7 +79,28 @@ std::vector<std::string> TakeAll(TcpClient& client) {
 
 std::string Word(std::uint32_t word) { return std::string(reinterpret_cast<const char*>(&word), 4); }
 
+std::string Enciphered(std::string bytes) {
+    RC4 cipher;
+    cipher.SetKey("the key");
+    cipher.Crypt(bytes);
+    return bytes;
+}
+
+std::atomic<bool> s_IsFound = false;
+
 }  // namespace
+
+// The system's, but for one name: it takes as long as a test wants, and stands for two addresses.
+extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
+    static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    if (!host || std::string_view(host) != "far.test" || hints->ai_flags & AI_NUMERICHOST)
+        return system(host, port, hints, found);
+    s_IsFound.wait(false);
+    addrinfo* second = nullptr;
+    const int result = system("127.0.0.2", port, hints, found) + system("127.0.0.1", port, hints, &second);
+    (*found)->ai_next = second;
+    return result;
+}
 
 TEST(TcpClient, ReadsFramesHoweverTheyArriveAndWhateverIsWrongWithOne) {
     Listener server;
@@ -117,11 +143,43 @@ TEST(TcpClient, WritesWhatTheServersRead) {
     const std::string packed = Zlib::Compress(std::string(129, 'b')), last = Zlib::Compress(longest);
     const std::string expected = Word(128) + std::string(128, 'a') + Word(0x40000000 | static_cast<std::uint32_t>(packed.size())) +
                                  packed + Word(0x40000000 | static_cast<std::uint32_t>(last.size())) + last;
-    std::string heard = server.Hear(expected.size());
-    RC4 cipher;
-    cipher.SetKey("the key");
-    cipher.Crypt(heard);
-    EXPECT_EQ(heard, expected);
+    EXPECT_EQ(Enciphered(server.Hear(expected.size())), expected);
+}
+
+TEST(TcpClient, EachConnectionBeginsWithTheKey) {
+    Listener server;
+    TcpClient client("127.0.0.1", server.Port, false);
+    client.SetKey("the key");
+    for (const std::string word : {"one", "two"}) {
+        ASSERT_TRUE(client.Connect());
+        server.Accept();
+        server.Say({Enciphered(Word(3) + word)});
+        server.HangUp();
+        while (client.Connected())
+            std::this_thread::yield();
+        EXPECT_THAT(TakeAll(client), ElementsAre(word));
+    }
+}
+
+TEST(TcpClient, AServersNameMayTakeLongToBeFound) {
+    Listener server;
+    FrameLoop loop(0.1);
+    const auto client = std::make_shared<TcpClient>("far.test", server.Port, false);
+    const auto connector = std::make_shared<TcpClientConnector>(client);
+    const RoutineHandle connecting = Witness::Create("Player")->StartRoutine(connector->Connect());
+    loop.Run(80);
+    EXPECT_FALSE(connecting.HasEnded());
+    s_IsFound = true;
+    s_IsFound.notify_all();
+    for (; !connecting.HasEnded(); loop.Run())
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_TRUE(connector->Connected());
+
+    HostSearch search("far.test", server.Port);
+    search.WaitForEnd();
+    const auto first = search.NextAddresses(), second = search.NextAddresses();
+    EXPECT_THAT(second, ElementsAre(first[1], first[0])) << "one of them may be dead";
+    EXPECT_EQ(search.NextAddresses(), first);
 }
 
 // By this, a ping that waits behind a long call is told from a dead line.
