@@ -167,7 +167,7 @@ void GameManager::FollowAccount() {
     if (isPaused)
         return;
     const auto leave = [] {
-        if (LoginManager* const login = LoginManager::Instance(); login && login->IsInGame())
+        if (LoginManager* const login = LoginManager::Instance(); login && login->HasSession())
             login->Logout();
     };
     if (SDKManager::isLogoutSucc) {

@@ -96,6 +96,8 @@ void WenkSDKMgr::OnWenkSDKEvent(WenkEventType type, std::string_view answerJson)
         case WenkEventType::Relogin:
             SDKManager::isSwitchAcc = isSuccess;
             SDKManager::hasReceiveRelogin = true;
+            if (isSuccess)
+                SDKManager::loginSDKCBInfo.reset();  // they are those of the other account
             return;
         case WenkEventType::Pay: return OnPay(resultCode);
         case WenkEventType::VipInfo:
@@ -135,6 +137,11 @@ std::string WenkSDKMgr::BuildLoginInfo(const WenkBaseData& answer) {
 }
 
 void WenkSDKMgr::OnLogout(bool isSuccess) {
+    // Nobody is in while a login is under way: this is the late answer to an earlier logout.
+    if (SDKManager::_loginCallback) {
+        SDKManager::logoutDoNotNeedRep = false;
+        return;
+    }
     SDKManager::loginSDKCBInfo.reset();
     if (SDKManager::logoutDoNotNeedRep)
         SDKManager::Instance().Initialize();

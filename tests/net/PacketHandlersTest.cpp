@@ -13,6 +13,7 @@
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/platform/RecordingService.h"
+#include "tests/FreshProcess.h"
 #include "tests/Folders.h"
 #include "tests/scripting/GameWithScripts.h"
 #include "tests/tools/ServerProcess.h"
@@ -272,16 +273,18 @@ TEST_F(PacketHandlersTest, SayWhyARoleIsNotInTheGame) {
         {Refuse<Packet::EnterRoleRep>, Packet::ENTERROLE_REP, 2, "进入游戏失败，未知错误", "No entry", true},
     };
     for (const auto& one : cases) {
-        Logged.clear();
-        for (int i = 0; i < 2; ++i) {  // the second box isn't shown
-            one.Refuse(one.Id, one.Code);
-            EXPECT_EQ(Shown(), one.Shown);
-        }
-        EXPECT_THAT(Texts(), Contains(one.Text).Times(2));
-        const std::size_t before = platform.size();
-        SceneObject::Find("OK")->GetComponent<Button>()->Click();
-        EXPECT_EQ(Shown(), "");
-        EXPECT_EQ(platform.size() > before && platform.back() == "Logout[]", one.LeavesAccount) << one.Text;
+        SCOPED_TRACE(one.Text);
+        InFreshProcess([&] {
+            for (int i = 0; i < 2; ++i) {  // the second box isn't shown
+                one.Refuse(one.Id, one.Code);
+                EXPECT_EQ(Shown(), one.Shown);
+            }
+            EXPECT_THAT(Texts(), Contains(one.Text).Times(2));
+            const std::size_t before = platform.size();
+            SceneObject::Find("OK")->GetComponent<Button>()->Click();
+            EXPECT_EQ(Shown(), "");
+            EXPECT_EQ(platform.size() > before && platform.back() == "Logout[]", one.LeavesAccount);
+        });
     }
 }
 

@@ -175,6 +175,24 @@ TEST(SampleLogin, BeginsOneLoginHoweverOftenAPlayerPresses) {
     EXPECT_THAT(log, Not(ContainsRegex("Day 2(.*\n)*.*登录开始(.*\n)*.*登录开始(.*\n)*.*登录开始")));
 }
 
+// The role is there all the same: the page that has asked for its name has gone, or he would make a second one.
+TEST(SampleLogin, ANewPlayerGetsOneRoleWhenHisFirstEntryFails) {
+    InstalledGame game("game/ENTERROLE_REQ times=1 answer=1\n");
+    const std::string log = game.Play(400, InstalledGame::EnterAsNew(90) + InstalledGame::Tap(150, 667, 204) + InstalledGame::Enter(260), "one");
+    ExpectInOrder(log, {"进入游戏失败，参数错误", "Good morning! Day 2 begins.", "Ada is here.", "The meadow is there"});
+    EXPECT_THAT(Heard(game.Server()), ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ", "LOGOUT_REQ",
+                                                  "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "ENTERROLE_REQ"));
+}
+
+// He takes another account on the login screen, and again while the meadow loads.
+TEST(SampleLogin, NobodyComesInAsWhoHeWasBefore) {
+    InstalledGame game("/accounts/Login times=1 then=SwitchAccount\n/accounts/SubmitGameData times=1 delay=0.3 then=SwitchAccount\n");
+    const std::string log = game.Play(400, InstalledGame::EnterAsNew(100) + InstalledGame::Enter(290) + InstalledGame::EnterAsNew(310), "one");
+    ExpectInOrder(log, {"Ada is here.", "Good night!", "Good morning! Day 2 begins.", "Ada is here.", "The meadow is there"});
+    EXPECT_THAT(Heard(game.Server()), ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ", "LOGOUT_REQ",
+                                                  "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
+}
+
 // They get screens of their own. This one first reads the privacy policy.
 TEST(SampleLogin, LetsAStoresReviewersIn) {
     InstalledGame game;

@@ -1,4 +1,5 @@
 #include "client/net/handlers/PacketHandlers.h"
+#include "client/net/login/LoginManager.h"
 #include "client/role/Player.h"
 #include "client/role/RoleController.h"
 #include "client/scripting/Util.h"
@@ -10,7 +11,8 @@
 
 namespace {
 
-void LogOut() { SDKManager::Instance().Logout(); }
+// The role may be a new one: at the page that has asked for its name, the player would make another.
+void LogOut() { LoginManager::Instance()->LeaveAccount(); }
 
 void ShowFailure(int hint, UI_MessageBox_Manager::Action ok = {}) {
     UI_MessageBox_Manager::Tell(LanguageService::Instance()->GetFromFileWithParam(TextType::HINT, hint), ok);

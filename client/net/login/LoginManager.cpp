@@ -8,6 +8,7 @@
 #include "client/framework/GameManager.h"
 #include "client/framework/values/UtilityHelp.h"
 #include "client/net/Net.h"
+#include "client/net/login/notices/NoticeMgr.h"
 #include "client/net/messages/Packet.pb.h"
 #include "client/scripting/LuaHelper.h"
 #include "client/scripting/PanelManager.h"
@@ -95,6 +96,7 @@ void LoginManager::OnLoginPanelCreated(SceneObject* panel) {
 }
 
 void LoginManager::CloseLogin() {
+    NoticeMgr::Instance().CloseNoticeUI();  // on a wide enough screen, "enter" can be pressed beside the news
     if (const Ref<UI_Login_Panel_Update> panel = std::exchange(loginPanel, {}))
         panel->CloseUI();
 }
@@ -200,7 +202,7 @@ const Class<LoginManager> LoginManager::s_Class("LoginManager", [](Builder<Login
     c.Base<Manager>();
     c.Property("Instance", &LoginManager::Instance);
     c.Function("ShowLoginPanel", &LoginManager::ShowLoginPanel);
-    c.Function("CloseLogin", &LoginManager::CloseLogin);  // the login screen goes
+    c.Function("CloseLogin", &LoginManager::CloseLogin);  // the login screen goes, and its news
     c.Function("IsInGame", &LoginManager::IsInGame);
     c.Variable("Account", &LoginManager::Account);  // who logs in; "undefined" after a platform's login
     c.Variable("Password", &LoginManager::Password);  // after a platform's login, what the platform said

@@ -52,9 +52,11 @@ public:
 
     // Everything is up to date: the login screen comes.
     void ShowLoginPanel();
-    void CloseLogin();
+    void CloseLogin();  // with its news
     // The player has come in, and the scene of the start is gone.
     bool IsInGame() const;
+    // From the login until the player leaves: he is in the game, or on his way.
+    bool HasSession() const { return IsInGame() || !m_Chain.HasEnded() || gameEnter; }
     // The session has ended by itself, and only the box that says so leads back to the login.
     bool IsCutOff() const { return m_IsCutOff || m_IsForcedOut; }
 
@@ -62,6 +64,7 @@ public:
     std::optional<std::string> Account, Password, ActiveCode;
     std::uint64_t Accid() const;  // throws MissingReference before a login server has accepted the account
 
+    // One at a time: who asks for the same again waits for the first.
     void Login();     // with Account and Password
     void Activate();  // with ActiveCode, then logs in
     void Relogin();   // restores the lost link to the game server
@@ -95,6 +98,7 @@ public:
 
     void Logout();             // the player has left the account: back to the launcher
     void UnLogin();            // leaves the game server, and stays at the login screen
+    void LeaveAccount();       // the same, and he leaves the platform's account with it, whatever that says
     void JumpToCheckUpdate();  // leaves the platform's account too: back to the launcher
 
     // Boxes that ask first, or say that it has to be.
@@ -148,8 +152,7 @@ private:
 
     void OpenActivationPanel();
     void DropLinkAndCheckUpdate();
-    void LeaveAccount();
-    void LeaveByForce();
+    void AskToLeaveAccount();
     void Quit();
 
     void OnLoginPanelCreated(SceneObject* panel);

@@ -88,18 +88,17 @@ void LoginManager::OnLogout(int reason) {
 
 void LoginManager::ForceLogOut() {
     m_IsForcedOut = !resetting;
-    ShowBox(45, &LoginManager::LeaveByForce);
+    ShowBox(45, &LoginManager::LeaveAccount);
 }
 
-// Also when the platform doesn't let him out.
-void LoginManager::LeaveByForce() {
-    SDKManager::Instance().Logout();
+void LoginManager::LeaveAccount() {
+    SDKManager::Instance().LogoutDoNotNeedRep();
     Logout();
 }
 
-void LoginManager::SwitchAccount() { AskBox(12, &LoginManager::LeaveAccount); }
+void LoginManager::SwitchAccount() { AskBox(12, &LoginManager::AskToLeaveAccount); }
 
-void LoginManager::LeaveAccount() {
+void LoginManager::AskToLeaveAccount() {
     SDKManager::Instance().Logout();
     if (!PlatformService::HasAccounts())  // nobody will say that he is out
         Logout();
