@@ -100,6 +100,7 @@ Routine UI_Login_Panel_Update::StartUpRoutine() {
         StartSdkLogin();
     } else if (!HasCredentials()) {
         m_LoginState = LoginState::SDKLOGIN;
+        ListenToSdkLogin();  // the player has taken another account, and the platform may log him in by itself
     }
     co_await EndOfFrame();
     InitPanel();
@@ -207,8 +208,13 @@ void UI_Login_Panel_Update::StartSdkLogin(const Callback<void()>& followUp) {
     m_LoginState = LoginState::SDKLOGIN;
     ShowSdkLoginButton(false);
     SDKManager::hasCallSDKLogin = true;
+    ListenToSdkLogin(followUp);
+    SDKManager::Instance().Login();
+}
+
+void UI_Login_Panel_Update::ListenToSdkLogin(const Callback<void()>& followUp) {
     SDKManager::Instance().SetLoginFailedListener({this, &UI_Login_Panel_Update::OnSdkLoginFailed});
-    SDKManager::Instance().Login({this, [this, followUp] { OnSdkLoginSucceeded(followUp); }});
+    SDKManager::_loginCallback = {this, [this, followUp] { OnSdkLoginSucceeded(followUp); }};
 }
 
 void UI_Login_Panel_Update::ShowSdkLoginButton(bool shown) { Show(Button_Sdk_Login, shown); }
@@ -221,6 +227,8 @@ void UI_Login_Panel_Update::OnSdkLoginFailed() {
 }
 
 void UI_Login_Panel_Update::OnSdkLoginSucceeded(const Callback<void()>& followUp) {
+    if (m_LoginState == LoginState::SERVER_LIST)
+        return;  // who looks for another server since, presses "enter" again
     BackToInitial(!followUp);
     followUp();
 }
@@ -243,19 +251,25 @@ void UI_Login_Panel_Update::OnServerLoginButtonClick() {
     if (m_ServerList.empty())
         return TellOfNoServer();
     m_LoginState = LoginState::LOGIN;
-    const Server* const server = FindServer(m_SelectServerId);
-    if (!server)
+    if (!TakeServer())
         return;
-    Client::Zone = server->id;
-    Client::ZoneName = server->name;
-    Client::LoginUrls = std::make_shared<std::vector<std::string>>(server->urls_login);
-    Client::GameUrls = std::make_shared<std::vector<std::string>>(server->urls_game);
-    Preferences::SetInt(LastServerKey, server->id);
     m_SdkLoginRetryCount = 0;
     if (PlatformService::HasAccounts())
         LoginWithSdkAccount();
     else
         RefreshView();  // with the form
+}
+
+bool UI_Login_Panel_Update::TakeServer() {
+    const Server* const server = FindServer(m_SelectServerId);
+    if (!server)
+        return false;
+    Client::Zone = server->id;
+    Client::ZoneName = server->name;
+    Client::LoginUrls = std::make_shared<std::vector<std::string>>(server->urls_login);
+    Client::GameUrls = std::make_shared<std::vector<std::string>>(server->urls_game);
+    Preferences::SetInt(LastServerKey, server->id);
+    return true;
 }
 
 void UI_Login_Panel_Update::LoginWithSdkAccount() {
@@ -279,7 +293,7 @@ void UI_Login_Panel_Update::LoginWithSdkAccount() {
 
 void UI_Login_Panel_Update::RetrySdkAccountLogin() {
     constexpr int MostRetries = 5;
-    if (m_SdkLoginRetryCount <= MostRetries)
+    if (m_SdkLoginRetryCount <= MostRetries && TakeServer())  // perhaps another one by now
         LoginWithSdkAccount();
 }
 

@@ -82,10 +82,12 @@ private:
     void ShowVersion();
 
     void StartSdkLogin(const Callback<void()>& followUp = {});
+    void ListenToSdkLogin(const Callback<void()>& followUp = {});
     void ShowSdkLoginButton(bool shown);
     void OnSdkLoginFailed();
     void OnSdkLoginSucceeded(const Callback<void()>& followUp);
     void BackToInitial(bool showNotice);
+    bool TakeServer();  // the chosen one, for the login. False when there is none
     void LoginWithSdkAccount();
     void RetrySdkAccountLogin();
 
@@ -108,6 +110,7 @@ private:
     void ShowServerGroup();
     void ShowRoleServerGrid(bool shown);
     void FillServerItem(SceneObject& item, const ServerEntry& entry);
+    void Choose(const Server& server);
     void MarkChosenServer();
     int GroupOf(int serverId) const;
     std::string ServerLabel(int id, std::string_view name) const;
@@ -166,6 +169,7 @@ private:
 
     int m_ServerOptionMax = 8;  // in a group, and on a page
     int m_SelectServerId = 0;
+    bool m_IsOwnChosen = false;  // from the page of the player's servers
     int m_RecommendServerId = 0;
     std::vector<Server> m_ServerList;  // without the hidden ones
     std::vector<Ref<SceneObject>> m_ServerItemList, m_ServerOptionList;

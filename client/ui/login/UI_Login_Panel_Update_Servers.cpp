@@ -166,7 +166,10 @@ void UI_Login_Panel_Update::DisplayServerList() {
     if (UILoginServerOption::serverOptionId != 0) {
         ShowServerGroup();
     } else {
+        const Server* const own = m_IsOwnChosen ? FindServer(m_SelectServerId) : nullptr;
         SelectLastServer();
+        if (own)
+            Choose(*own);
         SetText(Text_TitleRecommedServerName, m_TitleLastServerTextId);
         SetText(Text_TitleRoleServerName, m_TitleRoleServerTextId);
         for (const Ref<SceneObject>& item : m_ServerItemList)
@@ -212,11 +215,16 @@ void UI_Login_Panel_Update::OnServerItemButtonClick() {
     const Server* const server = FindServer(UIServerItem::serverItemId);
     if (!server)
         return;
-    Text_SelectServerName->SetText(ServerLabel(*server));
-    SetStateSprite(Image_SelectServerState.Get(), m_StateSpriteBase + server->state);
-    Text_SelectServerName->GetSceneObject().SetName(ToText(server->id));
-    m_SelectServerId = server->id;
+    Choose(*server);
+    m_IsOwnChosen = UILoginServerOption::serverOptionId == 0;
     MarkChosenServer();
+}
+
+void UI_Login_Panel_Update::Choose(const Server& server) {
+    Text_SelectServerName->SetText(ServerLabel(server));
+    SetStateSprite(Image_SelectServerState.Get(), m_StateSpriteBase + server.state);
+    Text_SelectServerName->GetSceneObject().SetName(ToText(server.id));
+    m_SelectServerId = server.id;
 }
 
 // The list stays open after a choice: without a mark, nobody would see it.

@@ -6,6 +6,7 @@
 #include "client/net/login/LoginRecord.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "client/scripting/PanelManager.h"
+#include "client/sdk/SDKManager.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "client/ui/login/UILoginServerOption.h"
 #include "client/ui/login/UI_Login_Panel_Update.h"
@@ -182,6 +183,11 @@ TEST_F(LoginPanel, ListsServersInGroupsAndKeepsTheChoice) {
     EXPECT_THAT(Page(), ElementsAre("[2 Brook]", "19 Brook"));
     Press("Servers/Page/View/Servers with roles/19");
     EXPECT_THAT(Page(), ElementsAre("2 Brook", "[19 Brook]"));
+    ChooseOption("1");
+    ChooseOption("0");
+    EXPECT_THAT(Page(), ElementsAre("2 Brook", "[19 Brook]"));
+    Press("Servers/Page/Done");
+    EXPECT_EQ(Chosen(), "19 Brook");
 
     // Its group may be gone by then.
     UILoginServerOption::serverOptionId = 3;
@@ -276,6 +282,54 @@ TEST_F(LoginPanel, LogsInOnThePlatformAndTriesAgain) {
     RunUntil([&] { return login.Password->find("session2") != std::string::npos; });
 }
 
+// He looks for another server meanwhile.
+TEST_F(LoginPanel, LogsInOnTheServerThatIsChosenWhenThePlatformAnswers) {
+    Files::Write(Content.Folder + "/rules", "/accounts/Login times=1\n/accounts/Login delay=9\n");
+    const ServerProcess server({"--game", "0", "--key", "01234567", "--rules", Content.Folder + "/rules", Content.Folder});
+    PlatformService::ReachAccountsAt(server.Address() + "/accounts");
+    Serve({{1, 2}, {2, 2}, {3, 2}});
+    Preferences::SetInt("LastServer", 1);
+    Open();
+    const auto isAsked = [] { return SDKManager::_loginCallback; };
+    RunUntil([&] { return !isAsked(); });
+    const auto enterAndChoose = [&](const char* other) {
+        SDKManager::loginSDKCBInfo.reset();
+        Press("Chosen server/Enter place/Enter");
+        Press("Chosen server/Select place/Change");
+        ChooseOption("1");
+        Press(std::string("Servers/Page/Servers of the group/") + other);
+        EXPECT_TRUE(isAsked());
+    };
+    enterAndChoose("2");
+    Press("Servers/Page/Done");
+    RunUntil([&] { return !isAsked(); });
+    EXPECT_EQ(Client::Zone, 2);
+    EXPECT_THAT(*LoginManager::Instance()->Password, HasSubstr("session2"));
+
+    enterAndChoose("3");
+    RunUntil([&] { return !isAsked(); });
+    EXPECT_THAT(Views(), ElementsAre("Servers", "News place")) << "he still looks";
+    EXPECT_THAT(*LoginManager::Instance()->Password, HasSubstr("session2"));
+}
+
+TEST_F(LoginPanel, HearsOfTheAccountThatThePlayerHasTakenInstead) {
+    const ServerProcess server({"--game", "0", "--key", "01234567", Content.Folder});
+    PlatformService::ReachAccountsAt(server.Address() + "/accounts");
+    Serve({{1, 2}});
+    const auto tell = [](WenkSDKMgr::WenkEventType type) {
+        WenkSDKMgr::Inst().OnWenkSDKEvent(type, R"({"result_code": 100, "user_id": "Bo", "session_id": "of Bo"})");
+    };
+    tell(WenkSDKMgr::WenkEventType::Relogin);
+    Open();
+    EXPECT_THAT(Views(), ElementsAre("Platform"));
+    tell(WenkSDKMgr::WenkEventType::Logout);  // the late answer of the other account
+    EXPECT_THAT(Views(), ElementsAre("Platform"));
+    tell(WenkSDKMgr::WenkEventType::Login);
+    EXPECT_THAT(Views(), ElementsAre("Chosen server", "News place"));
+    Press("Chosen server/Enter place/Enter");
+    EXPECT_THAT(*LoginManager::Instance()->Password, HasSubstr("of Bo"));
+}
+
 TEST_F(LoginPanel, HoldsItsButtonsUntilThePlayerAgrees) {
     Serve({{1, 2}});
     Open();
@@ -313,6 +367,22 @@ TEST_F(LoginPanel, LetsThePlayerPastItsNews) {
         EXPECT_FALSE(SceneObject::Find("UI_ServerNotice2_Panel"));
         Panel->CloseUI();
         Loop.Run(2);
+    }
+}
+
+// On a wide screen, "enter" can be pressed beside them, or before they are there.
+TEST_F(LoginPanel, TakesTheNewsWithIt) {
+    Files::Write(Content.Folder + "/notices", R"([{"type": 3, "show": 1, "title": "Spring", "content": "is here"}])");
+    ASSERT_TRUE(NoticeMgr::Instance().Load(Content.Folder + "/notices"));
+    for (const bool areThere : {false, true}) {
+        NoticeMgr::Instance().ShowNoticeUI(NoticeInfoType::LoginNotice, {}, "", "", true);
+        if (areThere)
+            FinishLoads();
+        EXPECT_EQ(SceneObject::Find("UI_ServerNotice2_Panel") != nullptr, areThere);
+        LoginManager::Instance()->CloseLogin();
+        FinishLoads();
+        Loop.Run(2);
+        EXPECT_FALSE(SceneObject::Find("UI_ServerNotice2_Panel"));
     }
 }
 

@@ -174,8 +174,11 @@ void NoticeMgr::ShowNoticeUICustom(const std::string& _sTitle, const std::string
 void NoticeMgr::OpenPanel(bool isBuiltIn, std::function<void()> fill) {
     if (panel && !panel->IsClosed())
         return FillPanel(fill);
+    m_IsAwaited = true;
     PanelManager::CreatePanel(isBuiltIn ? "UIPrefab/UI_ServerNotice_Panel" : "UI_ServerNotice2_Panel",
                               {this, [this, fill = std::move(fill)](SceneObject* object) {
+                                   if (!m_IsAwaited)
+                                       return PanelManager::ClosePanelUI(object, true);
                                    panel = object->GetComponent<UI_LoginNotice_Panel_Update>();
                                    if (panel)
                                        FillPanel(fill);
@@ -191,6 +194,7 @@ void NoticeMgr::FillPanel(const std::function<void()>& fill) try {
 }
 
 void NoticeMgr::CloseNoticeUI() {
+    m_IsAwaited = false;
     if (panel)
         panel->CloseUI();
     panel = nullptr;

@@ -58,4 +58,5 @@ private:
     OrderedMap<NoticeInfoType, NoticeInfo> notices;
     std::array<bool, static_cast<std::size_t>(NoticeInfoType::Num)> showFlags{};
     Ref<UI_LoginNotice_Panel_Update> panel;
+    bool m_IsAwaited = false;  // not closed since it was asked for
 };
