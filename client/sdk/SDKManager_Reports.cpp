@@ -149,7 +149,7 @@ void SDKManager::Upload(UploadType kind, std::string_view billNumber) {
 
 void SDKManager::PayItem(std::string_view orderJson, ScriptFunction callback) {
     payCallback = std::move(callback);
-    std::optional<Json> parsed = JsonManager::Deserialize<Json>(orderJson);
+    std::optional<Json> parsed = JsonManager::DeserializeWithDigits<Json>(orderJson);
     if (!parsed)
         return;
     const Order order(*std::move(parsed));

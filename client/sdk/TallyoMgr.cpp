@@ -80,7 +80,7 @@ void TallyoMgr::RequestCharge(const std::string& orderId, const std::string& pro
 void TallyoMgr::ChargeSuccess(const std::string& orderId) { PlatformService::Analytics().Call("ConfirmCharge", {orderId}); }
 
 void TallyoMgr::SetEvent(std::string_view eventId, std::string_view json) {
-    const std::optional<Event> event = JsonManager::Deserialize<Event>(json);
+    const std::optional<Event> event = JsonManager::DeserializeWithDigits<Event>(json);
     if (!event)
         return Log::Error(Format("自定义打点事件{0}数据源异常", eventId));
     if (eventId == "10001") {

@@ -38,7 +38,15 @@ void WenkSDKMgr::Init() { PlatformService::Activity().Call("InitSDK"); }
 void WenkSDKMgr::Login() { PlatformService::Activity().Call("Login"); }
 void WenkSDKMgr::Logout() { PlatformService::Activity().Call("Logout"); }
 void WenkSDKMgr::SwitchAccount() { PlatformService::Activity().Call("SwitchAccount"); }
-void WenkSDKMgr::PayItem(const WenkBaseData& order) { PlatformService::Activity().Call("PayItem", {order.DataToString()}); }
+void WenkSDKMgr::PayItem(const WenkBaseData& order) {
+    // Others may be under way: each answer is for the function that came with its order.
+    const auto hear = [callback = SDKManager::payCallback](bool isAnswered) {
+        SDKManager::payCallback = callback;
+        if (!isAnswered)
+            OnPay(SdkResultCode::PAY_FAILURE);
+    };
+    PlatformService::Activity().CallOnce("PayItem", {order.DataToString()}, hear);
+}
 void WenkSDKMgr::UploadGameInfo(const WenkBaseData& report) {
     PlatformService::Activity().Call("SubmitGameData", {report.DataToString()});
 }
@@ -53,11 +61,11 @@ std::optional<std::string> WenkSDKMgr::GetSdkVersion() { return PlatformService:
 void WenkSDKMgr::LogEvents(std::string_view eventId, std::string_view eventJson) {
     if (eventId != ToText(PURCHASE_EVENT_ID))
         return;
-    const auto event = JsonManager::Deserialize<Members>(eventJson);
+    WenkBaseData report;  // has a number of its own, also when nothing comes of it
+    report.SetData(AttrName::DATA_TYPE, GAME_PURCHASE);
+    const auto event = JsonManager::DeserializeWithDigits<Members>(eventJson);
     if (!event || !event->contains("price"))
         return;
-    WenkBaseData report;
-    report.SetData(AttrName::DATA_TYPE, GAME_PURCHASE);
     report.SetData(AttrName::REAL_PRICE, TextOf(*event, "price"));
     report.SetData(AttrName::ITEM_NAME, TextOf(*event, "item_name"));
     report.SetData(AttrName::BILL_NUMBER, TextOf(*event, "game_order_id"));

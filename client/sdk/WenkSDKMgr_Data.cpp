@@ -36,7 +36,7 @@ std::string WenkBaseData::DataToString() const {
 
 void WenkBaseData::StringToData(std::string_view text) {
     Entries() = Json::Object();  // also for whoever has it from attMap
-    std::optional<Json> read = JsonManager::Deserialize<Json>(text.empty() ? "{}" : text);
+    std::optional<Json> read = JsonManager::DeserializeWithDigits<Json>(text.empty() ? "{}" : text);
     if (read && !read->IsObject())
         throw TypeError("A platform record is no JSON object.");  // what it holds may be secret
     m_Entries = read ? std::make_shared<Json>(*std::move(read)) : nullptr;

@@ -57,6 +57,8 @@ public:
     // Reads one value, at most 200 levels deep. Bytes are decoded by their byte-order mark, else as UTF-8. A text that
     // holds nothing at all reads as null. An integer that doesn't fit 64 bits with sign becomes a real.
     static Json Parse(std::string_view bytes);
+    // The same, but such an integer becomes a text: order numbers and the like need all their digits.
+    static Json ParseWithDigits(std::string_view bytes);
     // Servers cut names in the middle of a character, and escape the half that is left. It becomes U+FFFD.
     static std::string WithoutHalves(std::string_view text);
     // Without any white space; or over several lines, for people.
@@ -126,6 +128,8 @@ private:
         return number;
     }
 
+    enum class LongIntegers : std::uint8_t { Reals, Texts };
+    static Json Parse(std::string_view bytes, LongIntegers as);
     static Json Own(Kind kind, Node* node);
     void Release() noexcept;
     void Expect(Kind kind) const;

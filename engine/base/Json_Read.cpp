@@ -16,15 +16,17 @@ constexpr std::size_t MaxDepth = 200;
 // Takes the parser's events and puts the value together from the inside out.
 class Reader {
 public:
-    explicit Reader(std::string_view text) : m_Text(text) {}
+    Reader(std::string_view text, bool keepsDigits) : m_Text(text), m_KeepsDigits(keepsDigits) {}
 
     Json TakeResult() { return std::move(m_Values.front()); }
 
     bool null() { return Add(nullptr); }
     bool boolean(bool value) { return Add(value); }
     bool number_integer(std::int64_t value) { return Add(value); }
-    bool number_unsigned(std::uint64_t value) { return Add(value); }
-    bool number_float(double value, const std::string&) { return Add(value); }
+    bool number_unsigned(std::uint64_t value) { return m_KeepsDigits && value > INT64_MAX ? Add(ToText(value)) : Add(value); }
+    bool number_float(double value, const std::string& digits) {
+        return m_KeepsDigits && digits.find_first_not_of("-0123456789") == digits.npos ? Add(digits) : Add(value);
+    }
     bool string(std::string& value) { return Add(std::string_view(value)); }
     bool binary(std::vector<std::uint8_t>&) { return false; }
     bool key(std::string& name) {
@@ -88,6 +90,7 @@ private:
     }
 
     std::string_view m_Text;
+    bool m_KeepsDigits;
     // Values that are read but not yet in their container, and the names of those that are members. The places behind the last
     // one are empty: their container has taken what they held, so nothing there has to be destroyed.
     std::vector<Json> m_Values = std::vector<Json>(16);
@@ -119,11 +122,14 @@ std::string Json::WithoutHalves(std::string_view text) {
     return mended;
 }
 
-Json Json::Parse(std::string_view bytes) {
-    const auto read = [](std::string_view text) {
+Json Json::Parse(std::string_view bytes) { return Parse(bytes, LongIntegers::Reals); }
+Json Json::ParseWithDigits(std::string_view bytes) { return Parse(bytes, LongIntegers::Texts); }
+
+Json Json::Parse(std::string_view bytes, LongIntegers as) {
+    const auto read = [as](std::string_view text) {
         if (Trim(text).empty())
             return Json();
-        Reader reader(text);
+        Reader reader(text, as == LongIntegers::Texts);
         nlohmann::json::sax_parse(text.data(), text.data() + text.size(), &reader);
         return reader.TakeResult();
     };

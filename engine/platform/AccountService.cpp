@@ -6,13 +6,21 @@
 #include "engine/web/WebRequest.h"
 
 #include <algorithm>
+#include <cmath>
 #include <exception>
 #include <utility>
 
 namespace {
 
-constexpr double SecondsToNextTry = 1, LongestAnswer = 30;
+constexpr double SecondsToNextTry = 1, UsualAnswer = 30;
 constexpr std::string_view LoginMethod = "Login";  // however often the player wants to log in, he does it once
+
+std::string TextOf(const std::vector<Json>& arguments) {
+    Json list = Json::Array();
+    for (const Json& argument : arguments)
+        list.Add(argument);
+    return list.Write();
+}
 
 }  // namespace
 
@@ -20,15 +28,20 @@ AccountService::AccountService(RecordingService& record, std::string address) : 
 
 std::optional<std::string> AccountService::Call(std::string_view method, const std::vector<Json>& arguments) {
     std::optional<std::string> result = m_Record.Call(method, arguments);
-    if (result || (method == LoginMethod && IsAsked(method)))
-        return result;
-    Json list = Json::Array();
-    for (const Json& argument : arguments)
-        list.Add(argument);
+    if (!result && !(method == LoginMethod && IsAsked(method)))
+        Begin({std::string(method), TextOf(arguments), UsualAnswer});
+    return result;
+}
+
+void AccountService::CallOnce(std::string_view method, const std::vector<Json>& arguments, Outcome outcome) {
+    m_Record.Call(method, arguments);
+    Begin({std::string(method), TextOf(arguments), HUGE_VAL, std::move(outcome)});
+}
+
+void AccountService::Begin(Question question) {
     if (m_Questions.empty())
         MainThread::Post([this] { Look(); });
-    Ask(m_Questions.emplace_back(Question{std::string(method), list.Write()}));
-    return result;
+    Ask(m_Questions.emplace_back(std::move(question)));
 }
 
 bool AccountService::IsAsked(std::string_view method) const {
@@ -36,7 +49,7 @@ bool AccountService::IsAsked(std::string_view method) const {
 }
 
 void AccountService::Ask(Question& question) const {
-    question.NextTry = Clock::ExactRealTime() + LongestAnswer;
+    question.NextTry = Clock::ExactRealTime() + question.LongestAnswer;
     question.Request = WebRequest::Post(m_Address + "/" + question.Method, {{"arguments", question.Arguments}});
 }
 
@@ -44,6 +57,12 @@ void AccountService::Look() {
     std::erase_if(m_Questions, [this](Question& question) { return IsAnswered(question); });
     if (!m_Questions.empty())
         MainThread::Post([this] { Look(); });
+}
+
+// In the order of the answers, which are all given before the next frame.
+void AccountService::Tell(const Question& question, bool isAnswered) {
+    if (question.Heard)
+        MainThread::Post([heard = question.Heard, isAnswered] { heard(isAnswered); });
 }
 
 // A platform always answers in the end, and the game relies on it: the call is made again until one comes through.
@@ -54,20 +73,28 @@ bool AccountService::IsAnswered(Question& question) {
             Ask(question);
         return false;
     }
-    if (isTimeUp)
+    if (isTimeUp) {
         question.Request->Abort();
+        question.LongestAnswer *= 2;  // a slow service is heard, too
+    }
     if (!question.Request->IsDone())
         return false;
     std::string error = question.Request->Error();
     if (error.empty()) {
         try {
-            Hear(Json::Parse(*question.Request->Bytes()));
+            const Json reply = Json::Parse(*question.Request->Bytes());
+            Tell(question, true);
+            Hear(reply);
             return true;
         } catch (const std::exception& fault) {
             error = fault.what();
         }
     }
     Log::Warning("The account service doesn't answer to " + question.Method + ": " + error);
+    if (question.Heard) {
+        Tell(question, false);
+        return true;
+    }
     question.Request.reset();
     question.NextTry = Clock::ExactRealTime() + SecondsToNextTry;
     return false;

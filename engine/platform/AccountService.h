@@ -19,17 +19,22 @@ public:
     AccountService(RecordingService& record, std::string address);
 
     std::optional<std::string> Call(std::string_view method, const std::vector<Json>& arguments = {}) override;
+    void CallOnce(std::string_view method, const std::vector<Json>& arguments, Outcome outcome) override;
 
 private:
     struct Question {
         std::string Method, Arguments;
+        double LongestAnswer;                 // seconds
+        Outcome Heard;                        // with one, there is no other try
         std::shared_ptr<WebRequest> Request;  // none while it waits for another try
         double NextTry = 0;                   // or until when an answer may come
     };
 
     bool IsAsked(std::string_view method) const;  // and not answered yet
+    void Begin(Question question);
     void Ask(Question& question) const;
     void Look();
+    static void Tell(const Question& question, bool isAnswered);
     bool IsAnswered(Question& question);
     void Hear(const Json& reply);
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Json.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -26,6 +27,11 @@ public:
 
     // Some methods return a text at once. A method that the service doesn't have is a std::runtime_error.
     virtual std::optional<std::string> Call(std::string_view method, const std::vector<Json>& arguments = {}) = 0;
+
+    // For what mustn't happen twice, such as a payment: the call is made once, and has all the time that it needs. Where answers can be
+    // told apart, the function runs just before the one to this call; or when the link broke, and none will come.
+    using Outcome = std::function<void(bool isAnswered)>;
+    virtual void CallOnce(std::string_view method, const std::vector<Json>& arguments, Outcome) { Call(method, arguments); }
 
     // How a service reports what came of a call: before the next frame the object of this name gets the message, with
     // the text. Any thread.

@@ -293,6 +293,7 @@ void Transfers::Start(std::shared_ptr<Transfer> transfer) {
     Curl().easy_setopt(handle, CURLOPT_MAXREDIRS, 20L);
     Curl().easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     Curl().easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
+    Curl().easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);  // or nobody would hear that a server is gone that takes its time
     if (IsThisMachine(what.Peer.Host))
         Curl().easy_setopt(handle, CURLOPT_PROXY, "");
 
@@ -312,6 +313,8 @@ void Transfers::Start(std::shared_ptr<Transfer> transfer) {
     if (what.What == Transfer::Method::Post) {
         Curl().easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(what.Form.size()));
         Curl().easy_setopt(handle, CURLOPT_POSTFIELDS, what.Form.c_str());
+        // When an old connection ends without a word, the library sends all once more, and the server may have it twice.
+        Curl().easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);
     }
     // Replies that are kept compressed are unpacked, but nobody asks for them: a server that compresses packs for each
     // request takes twenty times as long. And a long form would wait a second for a permission that many never give.

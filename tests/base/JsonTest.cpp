@@ -20,6 +20,8 @@ TEST(Json, ReadsAndWritesEveryKindUnchanged) {
     EXPECT_EQ(json["a"]["b"]["c"].Real(), 0.1);
 
     EXPECT_EQ(Json::Parse("18446744073709551615").Real(), 18446744073709551616.0);
+    EXPECT_EQ(Json::ParseWithDigits("[18446744073709551615,-99999999999999999999,7,1e30,9.0]").Write(),
+              R"(["18446744073709551615","-99999999999999999999",7,1e+30,9.0])");
     EXPECT_EQ(Json::Parse("\xFF\xFE[\0001\0]\0"s).Write(), "[1]");
     EXPECT_EQ(Json::Parse("\uFEFF[1]").Write(), "[1]");
     EXPECT_EQ(Json::Parse("[\"\xC3!\"]").Write(), "[\"\uFFFD!\"]");

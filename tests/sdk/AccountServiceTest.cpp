@@ -9,6 +9,7 @@
 #include "tests/Logged.h"
 #include "tests/frame/Witness.h"
 #include "tests/pack/PackedContent.h"
+#include "tests/script/ScriptFixture.h"
 #include "tests/tools/ServerProcess.h"
 
 #include <gmock/gmock.h>
@@ -76,4 +77,40 @@ TEST(AccountService, LogsThePlayerInAndOutLikeAPlatform) {
     EXPECT_TRUE(SDKManager::isLogoutSucc);
     logIn();
     EXPECT_THAT(Happened(), ElementsAre("refused"));
+}
+
+class AccountServicePayments : public ScriptFixture {};
+
+// Of three orders at once, the first takes long, and the link of the last one breaks. All that comes before has left a connection open.
+TEST_F(AccountServicePayments, AreAskedForOnceAndEachAnswerIsForItsOwnOrder) {
+    const PackedContent content{{{"resources/ClientConfig.lua", "return {}"}}};
+    Files::Write(content.Folder + "/rules", "/accounts/PayItem times=1 delay=100\n/accounts/PayItem times=1 answer=502\n/accounts/PayItem status=0\n");
+    ServerProcess server({"--rules", content.Folder + "/rules", content.Folder});
+    PlatformService::ReachAccountsAt(server.Address() + "/accounts");
+    FrameLoop loop(0.5);
+    SDKManager::Instance().InitSDK();
+    SDKManager::currentRole.emplace();
+    loop.Run(4);
+    server.Asked();
+    Run(R"(
+        heard = {}
+        for order = 1, 3 do
+            LuaHelper.PayItem('{"pay_type": 3}', function(result) heard[#heard + 1] = order .. ':' .. result end)
+        end)");
+    loop.Run(10);
+    EXPECT_EQ(Run("return table.concat(heard, ' ')"), "2:2 3:1");
+    loop.Run(200);
+    EXPECT_EQ(Run("return table.concat(heard, ' ')"), "2:2 3:1 1:0");
+    EXPECT_THAT(server.Asked(), ElementsAre("/accounts/PayItem", "/accounts/PayItem", "/accounts/PayItem"));
+}
+
+TEST(AccountService, HearsAnAnswerThatAlwaysTakesLong) {
+    const PackedContent content{{{"resources/ClientConfig.lua", "return {}"}}};
+    Files::Write(content.Folder + "/rules", "/accounts/* delay=70\n");
+    const ServerProcess server({"--rules", content.Folder + "/rules", content.Folder});
+    PlatformService::ReachAccountsAt(server.Address() + "/accounts");
+    FrameLoop loop(0.5);
+    SDKManager::Instance().InitSDK();
+    loop.Run(400);
+    EXPECT_TRUE(SDKManager::isInitSucc);
 }

@@ -120,6 +120,9 @@ TEST(WenkSDKMgr, OfWhatScriptsReportOnlyPurchasesGoOn) {
     for (const char* text : {"{", "[]", R"({"price":6,"item_name":"Gem"})", R"({"price":null,"item_name":"Gem","game_order_id":"A1"})"})
         EXPECT_THROW(bridge.LogEvents("10004", text), std::runtime_error) << text;
     EXPECT_THAT(calls, IsEmpty());
+    const int number = Record().GetInt("data_ins_key");
+    bridge.LogEvents("10004", R"({"item_name":"Gem"})");
+    EXPECT_EQ(Record().GetInt("data_ins_key"), number + 2) << "it had one of its own";
 
     const auto sent = [&] {
         const std::string call = calls.back();

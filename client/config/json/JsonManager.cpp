@@ -23,9 +23,11 @@ ConfigRows::Iterator JsonManager::FileRows::begin() const {
 Json JsonManager::Parse(std::string_view text) {
     Json json = Json::Parse(text);
     if (json.IsNull())
-        Log::Error("Json.Deserialize出错，得到null，请检查配置格式！！");
+        LogNothing();
     return json;
 }
+
+void JsonManager::LogNothing() { Log::Error("Json.Deserialize出错，得到null，请检查配置格式！！"); }
 
 std::string JsonManager::ReadFile(const std::string& path) { return Files::ReadBytes(path); }
 

@@ -14,11 +14,11 @@ class JsonManager {
 public:
     // One value, as anything that JsonValue knows: Deserialize<std::vector<Json>>(text). Nothing, with an error line, when
     // the text holds null or nothing. Throws for a text that is no JSON or no T.
-    template <class T> static std::optional<T> Deserialize(std::string_view text) {
-        const Json json = Parse(text);
-        if (json.IsNull())
-            return std::nullopt;
-        return JsonValue::Read<T>(json);
+    template <class T> static std::optional<T> Deserialize(std::string_view text) { return Read<T>(Json::Parse(text)); }
+
+    // The same for orders and accounts of others, whose numbers may be longer than 64 bits: such a one is read as a text.
+    template <class T> static std::optional<T> DeserializeWithDigits(std::string_view text) {
+        return Read<T>(Json::ParseWithDigits(text));
     }
 
     // Of a whole file. Whatever goes wrong is logged and gives nothing.
@@ -55,7 +55,14 @@ public:
     static FileRows ParseConfigRows(std::string text) { return FileRows(std::move(text)); }
 
 private:
+    template <class T> static std::optional<T> Read(const Json& json) {
+        if (!json.IsNull())
+            return JsonValue::Read<T>(json);
+        LogNothing();
+        return std::nullopt;
+    }
     static Json Parse(std::string_view text);
+    static void LogNothing();
     static std::string ReadFile(const std::string& path);
     static void LogFailure(const std::string& path, const std::exception& error);
 };
