@@ -157,3 +157,29 @@ TEST(SamplePublisher, LetsNobodyInWhomHeDoesNotKnow) {
     ExpectLines(log, {"SignIn", "SignIn", "Ada***", "Sign Out Success!", "userID=100001", "进入游戏！"});
     EXPECT_EQ(log.find("进入游戏！"), log.rfind("进入游戏！"));
 }
+
+// The game ends while the store is asked whether the goods count as consumed, or after the publisher was told and hasn't agreed.
+TEST(SamplePublisher, HearsOfWhatWasPaidInAnEarlierRun) {
+    InstalledGame game("/store/report times=1 status=503\n");
+    const std::string open = game.Content() + "/open.lua", buy = game.Content() + "/buy.lua";
+    Files::Write(open, "require('Places/Market').Open()");
+    Files::Write(buy, R"(
+        require('Places/Market').Open()
+        StartCoroutine(function()
+            while not BriskSDKConector.sdkInitSuccess do Yield() end
+            BriskSDKConector._instance:Payment('dew', '9N', true, 1, '')
+        end))");
+    for (const auto& [frames, line] : {std::pair(310, "Step_1:支付成功"), {370, "MSPurchaseSendReport>>www::"}}) {
+        game.IsRemembered = false;
+        const std::string first = game.Play(frames, InstalledGame::EnterAsNew(90), ToText(frames), " --script " + buy);
+        ExpectLines(first, {line});
+        EXPECT_THAT(first, Not(HasSubstr("PayResultSuccess")));
+        game.IsRemembered = true;
+        for (const int times : {1, 0}) {
+            const std::string later = game.Play(350, InstalledGame::Enter(90), ToText(frames), " --script " + open);
+            EXPECT_EQ(later.find("PayResultSuccess") != later.npos, times == 1) << later;
+            ExpectNoSecrets(later);
+        }
+        EXPECT_THAT(PathsOfThePublisher(game.Server()), testing::Contains("/store/report"));
+    }
+}

@@ -47,8 +47,8 @@ public:
     static WebAddress AppendCommand(const WebAddress& store, const StoreNavigationCommand& command, const PayMethodMode& method);
     void GetMSOrderResult(const std::string& address, const std::optional<std::string>& comment);
 
-    // Tells the publisher that an order was paid, again and again until he answers or the game ends: the player wants what he has paid
-    // for. Or that it wasn't.
+    // Tells the publisher that an order was paid, again and again until he answers: the player wants what he has paid for. Or that it
+    // wasn't.
     Routine MSPurchaseSendReport(std::shared_ptr<MicrosoftPurchaseOrderInfo> order);
     void MSPaymentCanle(const MicrosoftPurchaseOrderInfo& order);
     static std::string byteToHexStr(std::string_view bytes);

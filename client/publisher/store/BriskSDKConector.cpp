@@ -5,6 +5,7 @@
 #include "client/publisher/SignInControl.h"
 #include "client/publisher/store/BriskSDK.h"
 #include "client/publisher/store/MicrosoftPayments.h"
+#include "client/publisher/store/PaidOrders.h"
 #include "engine/base/Text.h"
 #include "engine/device/CredentialStore.h"
 #include "engine/device/Preferences.h"
@@ -58,6 +59,8 @@ void BriskSDKConector::OnStarted() {
     uiCanvas->KeepAcrossLoads();
     uiCanvas->SetActive(true);  // it may have come with a place that nobody ever gets to
     BriskInit();
+    for (const auto& order : PaidOrders::All())
+        GoOnWith(order);
 }
 
 void BriskSDKConector::BriskInit() { BriskSDK::_Instance->InitGame(); }
@@ -136,7 +139,7 @@ void BriskSDKConector::MicrosoftPurchase(const std::shared_ptr<MicrosoftPurchase
 void BriskSDKConector::PollStoreResults() {
     if (!MicrosoftPayments::timeBegin)
         return;
-    timeElapsed += Clock::DeltaTime();
+    timeElapsed += Clock::UnscaledDeltaTime();
     if (timeElapsed < timeCold)
         return;
     timeElapsed = 0;
@@ -166,7 +169,14 @@ void BriskSDKConector::TakePurchaseResult() {
         OnPurchaseFailed(*order);
         return;
     }
-    MicrosoftPayments::ReportConsumableFulfillment(order->productId, 1, TrackingId::New());
+    order->Fulfilment = TrackingId::New();
+    PaidOrders::Keep(*order);
+    Fulfil(order);
+}
+
+// However often the store hears of it, it counts once.
+void BriskSDKConector::Fulfil(const std::shared_ptr<MicrosoftPurchaseOrderInfo>& order) {
+    MicrosoftPayments::ReportConsumableFulfillment(order->productId, 1, *order->Fulfilment);
     MicrosoftPayments::waitReportResult = true;
 }
 
@@ -175,21 +185,40 @@ void BriskSDKConector::TakeReportResult() {
     DebugLog::LogError("ReportResult_Step_2:>>" + status);
     if (status.empty())
         return;
+    const auto order = MicrosoftPayments::msOrderInfo;
+    MicrosoftPayments::ResetReportResult();
     if (status == "Succeeded") {
         DebugLog::LogError("Step_2:支付完成,可以开始下次支付");
-        StartRoutine(OnPurchaseReported(MicrosoftPayments::msOrderInfo));
+        order->Fulfilment.reset();
+        PaidOrders::Keep(*order);
+        StartRoutine(OnPurchaseReported(order));
     } else {
         LogFailure(ReportFailures, status, "Step_2:微软支付未知错误:");
+        if (status == "NetworkError" || status == "ServerError")
+            return Fulfil(order);
+        PaidOrders::Forget(*order);
     }
-    MicrosoftPayments::ResetReportResult();
     MicrosoftPayments::timeBegin = false;
     MicrosoftPayments::waitReportResult = false;
     MicrosoftPayments::isBuyEnd = true;
 }
 
 Routine BriskSDKConector::OnPurchaseReported(std::shared_ptr<MicrosoftPurchaseOrderInfo> order) {
-    co_await brisksdk->MSPurchaseSendReport(std::move(order));
+    co_await brisksdk->MSPurchaseSendReport(order);
+    PaidOrders::Forget(*order);
     DebugLog::Log("PayResultSuccess");
+}
+
+// It was paid in an earlier run, which ended too soon.
+void BriskSDKConector::GoOnWith(const std::shared_ptr<MicrosoftPurchaseOrderInfo>& order) {
+    if (!order->Fulfilment) {
+        StartRoutine(OnPurchaseReported(order));
+    } else if (MicrosoftPayments::isBuyEnd) {
+        Fulfil(order);
+        MicrosoftPayments::msOrderInfo = order;
+        MicrosoftPayments::isBuyEnd = false;
+        MicrosoftPayments::timeBegin = true;
+    }
 }
 
 void BriskSDKConector::OnPurchaseFailed(const MicrosoftPurchaseOrderInfo& order) {

@@ -74,7 +74,9 @@ private:
 
     void PollStoreResults();
     void TakePurchaseResult();
+    void Fulfil(const std::shared_ptr<MicrosoftPurchaseOrderInfo>& order);
     void TakeReportResult();
+    void GoOnWith(const std::shared_ptr<MicrosoftPurchaseOrderInfo>& order);
     Routine OnPurchaseReported(std::shared_ptr<MicrosoftPurchaseOrderInfo> order);
     void OnPurchaseFailed(const MicrosoftPurchaseOrderInfo& order);
 

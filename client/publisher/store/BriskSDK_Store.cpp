@@ -19,9 +19,11 @@
 #include "engine/web/HttpText.h"
 #include "engine/web/WebRequest.h"
 
+#include <algorithm>
+
 namespace {
 
-constexpr float LongestAnswer = 10;  // seconds
+constexpr float LongestAnswer = 10, LongestPause = 600;  // seconds
 constexpr const char* RatingAnswer = "RequestRating!!!";
 
 // Only what can stand nowhere in an address is escaped: "&", "=" and "/" stay.
@@ -35,15 +37,26 @@ std::string RatingAddress(std::string_view path) {
            "&sign=" + CreateSign::Sign("token=" + token + "&appkey" + key + "&customerkey" + user, key + address);
 }
 
-std::string ReportAddress(const MicrosoftPurchaseOrderInfo& order) {
-    const auto text = [](const std::optional<std::string>& value) { return value.value_or(""); };
+std::string TextOf(const std::optional<std::string>& value) { return value.value_or(""); }
+
+std::string ReportSign(const MicrosoftPurchaseOrderInfo& order) {
     const auto digest = [](const std::string& value) { return BriskSDK::byteToHexStr(Md5Hash().ComputeHash(value)); };
-    const std::string product = text(order.productId), amount = text(order.amount), currency = text(order.currencyCode);
-    const std::string sign = digest("microsoft|" + amount + "|" + currency + "|" + product + "|Succeeded|" + digest(text(order.secretKey)));
-    DebugLog::Log("md5Sign:::" + sign);
-    return text(order.notifyUrl) + "?orderkey=" + text(order.orderKey) + "&transactionid=" + product + "&amount=" + amount +
-           "&description=" + URLEncoder::Encode(text(order.description)) + "&currencycode=" + currency +
-           "&status=Succeeded&version=v1&sign=" + sign;
+    return digest("microsoft|" + TextOf(order.amount) + "|" + TextOf(order.currencyCode) + "|" + TextOf(order.productId) + "|Succeeded|" +
+                  digest(TextOf(order.secretKey)));
+}
+
+std::string ReportAddress(const MicrosoftPurchaseOrderInfo& order) {
+    return TextOf(order.notifyUrl) + "?orderkey=" + TextOf(order.orderKey) + "&transactionid=" + TextOf(order.productId) +
+           "&amount=" + TextOf(order.amount) + "&description=" + URLEncoder::Encode(TextOf(order.description)) +
+           "&currencycode=" + TextOf(order.currencyCode) + "&status=Succeeded&version=v1&sign=" + ReportSign(order);
+}
+
+// Otherwise somebody would pay, and nobody could be told.
+bool CanBeReported(const MicrosoftPurchaseOrderInfo& order) try {
+    const std::string address = ReportAddress(order);
+    return !TextOf(order.orderKey).empty() && IsWebAddress(address) && !WebAddress(address).Query().empty();
+} catch (const FormatError&) {
+    return false;
 }
 
 // Addresses come with the publisher's replies. None for those of other things than web pages.
@@ -58,7 +71,7 @@ std::string AnswerTo(const std::shared_ptr<WebRequest>& request) {
     if (!request)
         return "";
     if (request->Error().empty())
-        return request->Text();
+        return HttpText::Decode(*request->Bytes(), "");  // UTF-8, whatever he calls it
     DebugLog::Log(request->Error());
     return "";
 }
@@ -137,37 +150,34 @@ void BriskSDK::ParseOrderReply(const std::string& reply, const std::optional<std
     }
     const auto order = std::make_shared<MicrosoftPurchaseOrderInfo>();
     try {
-        order->productId = read("productId");
-        order->orderKey = read("orderKey");
-        order->amount = read("amount");
-        order->currencyCode = read("currencyCode");
-        order->description = read("description");
-        order->notifyUrl = read("notifyUrl");
-        order->returnUrl = read("returnUrl");
-        order->secretKey = read("secretKey");
+        for (const auto& [name, text] : MicrosoftPurchaseOrderInfo::Texts)
+            order.get()->*text = read(name);
         DebugLog::Log("orderInfo.productId:" + *order->productId + "orderInfo.orderKey" + *order->orderKey);
     } catch (const FormatError&) {
         DebugLog::Log("Fail:can't get orderInfo!!");
     }
-    if (order->secretKey && !order->secretKey->empty())
+    if (TextOf(order->secretKey).empty())
+        return;
+    if (CanBeReported(*order))
         BriskSDKConector::MicrosoftPurchase(order);
+    else
+        DebugLog::LogError("Nothing is bought: the publisher's order has no good notifyUrl or orderKey");
 }
 
 Routine BriskSDK::MSPurchaseSendReport(std::shared_ptr<MicrosoftPurchaseOrderInfo> order) {
-    DebugLog::Log("MSPurchaseSendReport>>>" + order->productId.value_or(""));
+    DebugLog::Log("MSPurchaseSendReport>>>" + TextOf(order->productId));
     const std::string address = ReportAddress(*order);
+    DebugLog::Log("md5Sign:::" + ReportSign(*order));
     DebugLog::Log("MSPurchaseSendReport>>ur::" + address);
-    if (!IsWebAddress(address))
-        throw FormatError("Nobody can be told that this order was paid");
-    for (;;) {
+    for (float pause = BriskSDKConector::_instance->timeCold;; pause = std::min(2 * pause, LongestPause)) {
         const auto request = WebRequest::Get(address);
-        co_await Until([request, end = Clock::UnscaledTime() + LongestAnswer] { return request->IsDone() || Clock::UnscaledTime() > end; });
+        // A slow answer gets more time with each try, too.
+        co_await Until([request, end = Clock::UnscaledTime() + LongestAnswer + pause] { return request->IsDone() || Clock::UnscaledTime() > end; });
         request->Abort();
-        const std::string reply = AnswerTo(request);
-        DebugLog::Log("MSPurchaseSendReport>>www::" + reply);
-        if (!reply.empty())
+        DebugLog::Log("MSPurchaseSendReport>>www::" + AnswerTo(request));
+        if (request->Error().empty())
             co_return;
-        co_await Seconds(BriskSDKConector::_instance->timeCold);
+        co_await Until([end = Clock::UnscaledTime() + pause] { return Clock::UnscaledTime() > end; });
     }
 }
 

@@ -3,8 +3,10 @@
 #include "client/framework/DebugLog.h"
 #include "engine/base/NativeLibrary.h"
 #include "engine/base/Random.h"
+#include "engine/codec/Hex.h"
 
 #include <cstdlib>
+#include <cstring>
 
 namespace {
 
@@ -30,6 +32,22 @@ TrackingId TrackingId::New() {
     id.Rest[0] = static_cast<std::uint8_t>((id.Rest[0] & 0x3F) | 0x80);
     return id;
 }
+
+TrackingId TrackingId::Parse(std::string_view text) {
+    TrackingId id{};
+    const std::string bytes = Hex::Decode(text);
+    std::memcpy(&id, bytes.data(), std::min(bytes.size(), sizeof id));
+    return id;
+}
+
+std::string TrackingId::Text() const { return Hex::Encode({reinterpret_cast<const char*>(this), sizeof *this}); }
+
+using Order = MicrosoftPurchaseOrderInfo;
+const std::pair<std::string_view, std::optional<std::string> Order::*> Order::Texts[8] = {
+    {"productId", &Order::productId},       {"orderKey", &Order::orderKey},   {"amount", &Order::amount},
+    {"currencyCode", &Order::currencyCode}, {"description", &Order::description}, {"notifyUrl", &Order::notifyUrl},
+    {"returnUrl", &Order::returnUrl},       {"secretKey", &Order::secretKey},
+};
 
 std::optional<std::string> MicrosoftPayments::Purchase(std::shared_ptr<MicrosoftPurchaseOrderInfo> order) {
     if (!isBuyEnd)

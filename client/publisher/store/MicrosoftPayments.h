@@ -6,15 +6,8 @@
 #include <memory>
 #include <optional>
 #include <string>
-
-// What the publisher has noted down about something that the Microsoft Store is to sell. A text may be missing, which is not
-// the same as an empty one.
-struct MicrosoftPurchaseOrderInfo {
-    std::optional<std::string> productId;  // first the publisher's, then the store's own
-    std::optional<std::string> orderKey, amount, currencyCode, description;
-    std::optional<std::string> notifyUrl, returnUrl;  // where to tell whether it was paid
-    std::optional<std::string> secretKey;             // signs that
-};
+#include <string_view>
+#include <utility>
 
 // 16 bytes that nothing else has.
 struct TrackingId {
@@ -23,6 +16,21 @@ struct TrackingId {
     std::uint8_t Rest[8];
 
     static TrackingId New();
+    static TrackingId Parse(std::string_view text);
+    std::string Text() const;
+};
+
+// What the publisher has noted down about something that the Microsoft Store is to sell. A text may be missing, which is not
+// the same as an empty one.
+struct MicrosoftPurchaseOrderInfo {
+    std::optional<std::string> productId;  // first the publisher's, then the store's own
+    std::optional<std::string> orderKey, amount, currencyCode, description;
+    std::optional<std::string> notifyUrl, returnUrl;  // where to tell whether it was paid
+    std::optional<std::string> secretKey;             // signs that
+    std::optional<TrackingId> Fulfilment;             // it is paid, but the store hasn't said yet that it counts as consumed
+
+    // By the publisher's names for them.
+    static const std::pair<std::string_view, std::optional<std::string> MicrosoftPurchaseOrderInfo::*> Texts[8];
 };
 
 // The way to the Microsoft Store: a library, "CL", that is opened with the first call and may be missing; then each call

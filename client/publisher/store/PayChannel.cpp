@@ -26,23 +26,28 @@ void PayChannel::ParsePayMethods(const std::string& reply) {
     if (!root.Is("ROOT"))
         throw FormatError("The publisher's answer about ways to pay is about something else");
     const XmlElement& goods = root.NeededChild("Goods");
-    goodsId = goods.NeededAttribute("Id");
-    goodsKey = goods.NeededAttribute("Key");
+    goodsId = goods.Attribute("Id").value_or("");
+    goodsKey = goods.Attribute("Key").value_or("");
     goodPrice = Trim(goods.NeededChild("Price").Text());
     DebugLog::Log("goodsId" + goodsId + "      goodsKey" + goodsKey + "   Price" + goodPrice);
-    for (const XmlElement& method : root.NeededChild("List").Children())
-        m_Paymethods.push_back(std::make_shared<PayMethodMode>(PayMethodMode{
-            .Name = method.NeededAttribute("Name"),
-            .Icon = method.NeededAttribute("Icon"),
-            .PaymentType = method.NeededAttribute("PaymentType"),
-            .PaymentCountry = method.NeededAttribute("PaymentCountry"),
-            .PaymentCode = method.NeededAttribute("PaymentCode"),
-        }));
+    for (const XmlElement& method : root.NeededChild("List").Children()) {
+        try {
+            m_Paymethods.push_back(std::make_shared<PayMethodMode>(PayMethodMode{
+                .Name = method.NeededAttribute("Name"),
+                .Icon = method.NeededAttribute("Icon"),
+                .PaymentType = method.NeededAttribute("PaymentType"),
+                .PaymentCountry = method.NeededAttribute("PaymentCountry"),
+                .PaymentCode = method.NeededAttribute("PaymentCode"),
+            }));
+        } catch (const FormatError& error) {
+            DebugLog::LogWarningFormat("A way to pay is left out: {0}", error.what());
+        }
+    }
     DebugLog::Log("paymethods.Count:" + ToText(m_Paymethods.size()));
     const XmlElement* const other = root.Child("OtherPayment");
     if (!other)
         return;
-    m_OtherPayMethod = {"otherPayMethod", other->NeededAttribute("Id"), ParseInt32(other->NeededAttribute("Num")).value_or(0)};
+    m_OtherPayMethod = {"otherPayMethod", other->Attribute("Id").value_or(""), ParseInt32(other->Attribute("Num").value_or("")).value_or(0)};
     DebugLog::Log("otherNumStr:::" + ToText(m_OtherPayMethod->Num));
 }
 

@@ -13,8 +13,13 @@ void PayPanelLayout::OnStarted() {
     const int lines = grid.GetSceneObject().ChildCount() / grid.ConstraintCount();
     height += (grid.CellSize().y + grid.Spacing().y) * static_cast<float>(lines) + static_cast<float>(m_rectOffset.Bottom);
     RectTransform& panel = *RectTransform::Of(&GetSceneObject().GetTransform());
-    if (height > panel.SizeDelta().y)
-        panel.SetSizeDelta({panel.SizeDelta().x, height});
+    if (height <= panel.SizeDelta().y)
+        return;
+    panel.SetSizeDelta({panel.SizeDelta().x, height});
+    // What closes it stands at its upper end, and must stay on the screen.
+    const RectTransform* const screen = RectTransform::Of(panel.Parent());
+    if (const float scale = screen ? screen->Size().y / height : 1; scale < 1)
+        panel.SetLocalScale({scale, scale, 1});
 }
 
 const Class<PayPanelLayout> PayPanelLayout::s_Class("PayPanelLayout", [](Builder<PayPanelLayout>& c) {

@@ -8,7 +8,8 @@
 
 class GridLayoutGroup;
 
-// Makes a panel higher when what is on it needs that: rows, then a grid of cells, then a gap. Once, when it is first shown.
+// Makes a panel higher when what is on it needs that: rows, then a grid of cells, then a gap. Once, when it is first shown. A panel
+// that would be higher than what it stands in gets smaller as a whole.
 class PayPanelLayout final : public Behaviour {
 public:
     void OnStarted() override;

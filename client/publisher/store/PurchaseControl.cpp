@@ -103,7 +103,10 @@ void PurchaseControl::OpenStore(const PayMethodMode& method, bool openMicrosoftP
     Exit();
 }
 
-void PurchaseControl::Exit() { Destroy(&GetSceneObject()); }
+void PurchaseControl::Exit() {
+    GetSceneObject().SetActive(false);  // another finger may be on the next button in this very frame
+    Destroy(&GetSceneObject());
+}
 
 const Class<PurchaseControl> PurchaseControl::s_Class("PurchaseControl", [](Builder<PurchaseControl>& c) {
     c.Base<Behaviour>();

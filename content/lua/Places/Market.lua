@@ -42,6 +42,14 @@ local function keepPlaceOfKeys()
     end
 end
 
+-- A page without any way to pay comes up when the publisher has forgotten this start of the game. With a new one, the next page has
+-- them.
+local function beginAnewIfForgotten()
+    Yield()
+    local ways = BriskSDKConector._instance.uiCanvas.Transform:Find('Purchase(Clone)/Page/Ways')
+    if ways and ways.ChildCount == 0 then BriskSDKConector._instance:BriskInit() end
+end
+
 local function show(made)
     panel = made
     BriskSDKConector._instance.uiCanvas:GetComponent(Canvas).WorldCamera = SceneObject.FindWithTag('GuiCamera'):GetComponent(Camera)
@@ -53,7 +61,11 @@ local function show(made)
     -- When the publisher didn't answer in the beginning, each press asks him once more.
     for _, button in ipairs {'Sign in', 'Pay', 'Rate'} do
         panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(panel.Transform:Find('Board/' .. button).SceneObject, function()
-            if not BriskSDKConector.sdkInitSuccess then BriskSDKConector._instance:BriskInit() end
+            if not BriskSDKConector.sdkInitSuccess then
+                BriskSDKConector._instance:BriskInit()
+            elseif button == 'Pay' then
+                StartCoroutine(beginAnewIfForgotten)
+            end
         end)
     end
 end

@@ -11,6 +11,7 @@
 #include "engine/controls/InputField.h"
 #include "engine/device/OpenAddress.h"
 #include "engine/device/Preferences.h"
+#include "engine/frame/Clock.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -128,7 +129,7 @@ TEST_F(Store, ButtonsAndThePagesHeightFollowTheAnswer) {
         int Buttons;
         float Height;
     };
-    Begin();
+    Begin("/files/* type=text/xml;charset=iso-8859-1\n");  // it is UTF-8 all the same
     AccountServiceBaseUrl += "/files";  // nobody's addresses: whatever stands there is the answer
     const std::string answer = Content.Folder + "/files/store/getGoodsPay/" + BriskSDK::Token;
     Files::MakeFolder(Content.Folder + "/files/store/getGoodsPay");
@@ -138,10 +139,11 @@ TEST_F(Store, ButtonsAndThePagesHeightFollowTheAnswer) {
              {2, "<OtherPayment Id='' Num='1'/>", 1, 502},
              {5, "<OtherPayment Id='' Num='many'/>", 5, 502},
              {8, "", 8, 632},
+             {16, "<OtherPayment/>", 16, 892},
              {0, "<OtherPayment Id='' Num='0'/>", 0, 502},
          }) {
         SCOPED_TRACE(one.Other);
-        std::string methods;
+        std::string methods = "<Way Name='Without a picture' PaymentType='' PaymentCode='' PaymentCountry=''/>";
         for (int i = 0; i < one.Methods; ++i)
             methods += "<Way Name='' Icon='file:///etc/hostname' PaymentType='' PaymentCode='' PaymentCountry=''/>\n";
         Files::Write(answer, "<ROOT><Goods Id='1' Key='dew'><Price>\n 1 €\t</Price></Goods><List>" + methods + "</List>" + one.Other + "</ROOT>");
@@ -150,7 +152,9 @@ TEST_F(Store, ButtonsAndThePagesHeightFollowTheAnswer) {
         const SceneObject* const page = Find("Purchase(Clone)/Page");
         EXPECT_EQ(page->FindChild("Ways")->ChildCount(), one.Buttons);
         EXPECT_EQ(page->FindChild("Cost/Strip/Price")->GetComponent<Text>()->GetText(), "1 €");
-        EXPECT_EQ(RectTransform::Of(&page->GetTransform())->Size().y, one.Height);
+        const RectTransform& whole = *RectTransform::Of(&page->GetTransform());
+        EXPECT_EQ(whole.Size().y, one.Height);
+        EXPECT_LE(whole.Size().y * whole.LocalScale().y, 750) << "all of it is on the screen";
         Press("Purchase(Clone)/Page/Head/Close", 1);
     }
 }
@@ -182,8 +186,6 @@ TEST_F(Store, WhateverComesOfAPurchaseTheNextOneMayBegin) {
              {"CL_PURCHASE", "ServerError", "Step_1:微软支付服务错误", {"/store/cancel"}},
              {"CL_PURCHASE", "succeeded", "Step_1:微软支付未知错误:succeeded", {"/store/cancel"}},
              {"CL_REPORT", "InsufficentQuantity", "Step_2:商店剩余数量不足，报告失败", {}},
-             {"CL_REPORT", "NetworkError", "Step_2:网络错误", {}},
-             {"CL_REPORT", "ServerError", "Step_2:微软支付服务错误", {}},
              {"CL_REPORT", "?", "Step_2:微软支付未知错误:?", {}},
          }) {
         SCOPED_TRACE(one.Line);
@@ -200,6 +202,51 @@ TEST_F(Store, WhateverComesOfAPurchaseTheNextOneMayBegin) {
     Loop.Run();
     EXPECT_EQ(MicrosoftPayments::msOrderInfo, order) << "one after the other";
     EXPECT_FALSE(Find("Purchase(Clone)"));
+}
+
+TEST_F(Store, WhatIsPaidIsAskedForUntilTheStoreAnswers) {
+    Begin();
+    Clock::SetTimeScale(0);  // players may pay in a pause of the game
+    for (const char* failure : {"NetworkError", "ServerError"}) {
+        EXPECT_THAT(Follow("CL_REPORT", failure), Not(Contains("info: PayResultSuccess")));
+        EXPECT_FALSE(MicrosoftPayments::isBuyEnd);
+        Loop.Run(200);
+        EXPECT_THAT(Log.Take(), Contains("info: PayResultSuccess"));
+        EXPECT_TRUE(MicrosoftPayments::isBuyEnd);
+        // Always with the same number, or it could count twice.
+        const std::string calls = Files::ReadText(Calls());
+        EXPECT_TRUE(std::regex_match(calls, std::regex("purchase [^\n]+\n(fulfil 9N 1 [-0-9a-f]+\n)\\1+"))) << calls;
+        Files::Write(Calls(), "");
+    }
+}
+
+TEST_F(Store, NothingIsBoughtThatNobodyCouldBeToldOf) {
+    Begin();
+    Files::MakeFolder(Content.Folder + "/files");
+    Sdk->ParseInitialize("<Start><Payment Url='" + Server->Address() + "/files/order'/><Token Id='" + BriskSDK::Token + "'/></Start>");
+    const auto order = [&](const std::string& notifyUrl, const std::string& key) {
+        Files::Write(Content.Folder + "/files/order",
+                     "<microsoft><xmlResult>success</xmlResult><productId>dew</productId><orderKey>" + key + "</orderKey><amount>1</amount>"
+                     "<currencyCode>EUR</currencyCode><description/><notifyUrl>" + notifyUrl + "</notifyUrl><returnUrl/><secretKey>s</secretKey></microsoft>");
+        Pay(true);
+        Loop.Run();
+        return !MicrosoftPayments::isBuyEnd;
+    };
+    for (const char* unusable : {"", "report", "ftp://store/report", "http://", "http://store/report#all"})
+        EXPECT_FALSE(order(unusable, "7")) << unusable;
+    EXPECT_FALSE(order("http://store/report", ""));
+    EXPECT_EQ(Files::ReadText(Calls()), "");
+    EXPECT_TRUE(order("http://store/report", "7"));
+}
+
+TEST_F(Store, TwoFingersBuyOneThing) {
+    Begin();
+    Pay();
+    Loop.Run(2);
+    const SceneObject& ways = *Find("Purchase(Clone)/Page/Ways");
+    for (const char* way : {"0", "2", "3"})
+        ways.NeedChild(way).Need<Button>().Click();
+    EXPECT_EQ(OpenedAddresses().size(), 1u);
 }
 
 // Every request fails once in every way.
