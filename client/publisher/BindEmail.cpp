@@ -45,7 +45,7 @@ void BindEmail::OnStarted() {
 
 void BindEmail::OnFrame() {
     if (replyText == Done)
-        SignInControl::_Instance->EnterGame();
+        GetSceneObject().GetComponentInParent<SignInControl>()->EnterGame();
     else if (replyText == Refused)
         ShowWarning(*TextError, replyText);
 }

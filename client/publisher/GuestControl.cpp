@@ -59,7 +59,7 @@ void GuestControl::TakeNewAccount(const WebRequest& reply) {
 
 void GuestControl::SignUpAsync(const std::string& account, const std::string& password) {
     requestUrl = RequestWith(account, password, "/user/normalsignup").Address;
-    StartRoutine(SendRequest(0));
+    StartRoutine(SendRequest());
 }
 
 void GuestControl::GuestContinue() {
@@ -77,40 +77,38 @@ void GuestControl::SignInAsync(const std::string& account, const std::string& pa
     requestUrl = std::move(request.Address);
     if (requestUrl)
         DebugLog::Log("1");
-    StartRoutine(SendRequest(++m_SignIns));
+    StartRoutine(SendRequest());
     DebugLog::Log("2");
 }
 
 void GuestControl::SignOutAsync() {
     requestUrl = SignOutAddress(signedQuery);
-    StartRoutine(SendRequest(0));
+    StartRoutine(SendRequest());
 }
 
-Routine GuestControl::SendRequest(int signIn) {
+Routine GuestControl::SendRequest() {
     const auto request = Send(requestUrl);
-    if (request)
-        co_await request;
-    const bool isGood = request && Take(*request);
-    // The account was remembered as signed in before the service had agreed. When the player has asked once more, that one counts.
-    if (!isGood && signIn != 0 && signIn == m_SignIns)
-        Preferences::SetInt(SignedInKey, 0);
+    if (!request)
+        co_return;
+    co_await request;
+    Take(*request);
 }
 
-// False when nobody was let in. Whatever was asked: the first good reply is that to the sign-up, and any later one signs in.
-bool GuestControl::Take(const WebRequest& reply) {
+// Whatever was asked: the first good reply is that to the sign-up, and any later one signs in.
+void GuestControl::Take(const WebRequest& reply) {
     const auto document = Read(reply);
     if (!document)
-        return false;
+        return;
     if (document->Is("Error"))
         ShowWarning(*Worning, document->Attribute("Message"));
     const XmlElement *const id = document->Child("Id"), *const token = document->Child("Token");
     if (!document->Is("User") || !id || !token)
-        return false;
+        return;
     accountId = id->Text();
     accountToken = token->Text();
     if (signUpDone != 1) {
         signUpDone = 1;
-        return true;
+        return;
     }
     if (BriskSDKConector::loginResultEvent) {
         SignInControl::isEmailBind = false;
@@ -118,13 +116,9 @@ bool GuestControl::Take(const WebRequest& reply) {
         BriskSDKConector::loginResultEvent(accountId, accountToken);
     }
     Destroy(&GetSceneObject());
-    return true;
 }
 
-void GuestControl::BackSignIn() {
-    Preferences::SetInt(SignedInKey, 0);  // nobody will hear an answer that is still to come
-    Destroy(&GetSceneObject());
-}
+void GuestControl::BackSignIn() { Destroy(&GetSceneObject()); }
 
 void GuestControl::ExitUI() {
     if (BriskSDK::_Instance->IsSignInSuccess != 0)

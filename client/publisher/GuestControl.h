@@ -27,10 +27,10 @@ private:
     static const Class<GuestControl> s_Class;
 
     Routine FetchNewAccount();
-    Routine SendRequest(int signIn);  // its number, or 0 for anything else
+    Routine SendRequest();
     void SignUpAsync(const std::string& account, const std::string& password);
     void TakeNewAccount(const WebRequest& reply);
-    bool Take(const WebRequest& reply);
+    void Take(const WebRequest& reply);
     void ClearFields();
 
     Ref<Button> ExitBtn, BackBtn, GuestContinueBtn, BackToLogin;
@@ -42,5 +42,4 @@ private:
     std::optional<std::string> signedQuery;  // of the latest sign-in
     int signUpDone = 0;                      // 1: the service knows the account
     std::string userText, passwordText;      // as the service made them
-    int m_SignIns = 0;                       // so many were asked for
 };

@@ -49,7 +49,7 @@ void Register::ParseReplyXml(const XmlElement& reply) {
     }
     Preferences::SetInt(SignedInKey, 0);
     Preferences::SetText(UserKey, UserInput->GetText());
-    SignInControl::_Instance->SignInAsync(UserInput->GetText(), PasswordInput->GetText());
+    GetSceneObject().GetComponentInParent<SignInControl>()->SignInAsync(UserInput->GetText(), PasswordInput->GetText());
     Back();
 }
 

@@ -24,13 +24,14 @@ void SignInControl::OnStarted() {
     RegisterBtn->OnClick.Add(this, &SignInControl::SignUp);
     ExitBtn->OnClick.Add(this, &SignInControl::ExitUI);
     SwitchBtn->OnClick.Add(this, &SignInControl::Switch);
-    EnterBtn->OnClick.Add(this, &SignInControl::EnterGame);
+    EnterBtn->OnClick.Add(this, &SignInControl::Enter);
     BindEmailBtn->OnClick.Add(this, &SignInControl::BindEmail);
     ForgetPasswordBtn->OnClick.Add(this, &SignInControl::ForgetPassword);
 }
 
 void SignInControl::OnFrame() {
-    // A remembered account is shown from the beginning, but it can't do anything before the service has signed it in.
+    // A remembered account is shown from the beginning, but it can't do anything before the service has signed it in. When that fails,
+    // the player may ask for it again.
     const bool hasAccount = Preferences::GetInt(SignedInKey) == 1, isSignedIn = hasAccount && IsSignedIn();
     AlreadyLoggedIn->SetActive(isSignedIn);
     BindHint->SetActive(isSignedIn && !isEmailBind);
@@ -45,7 +46,7 @@ void SignInControl::OnFrame() {
         button->GetSceneObject().SetActive(!hasAccount);
     for (const auto& button : {SwitchBtn, EnterBtn})
         button->GetSceneObject().SetActive(hasAccount);
-    EnterBtn->SetInteractable(isSignedIn);
+    EnterBtn->SetInteractable(isSignedIn || !m_Latest || m_Latest->IsDone());
     BindEmailBtn->GetSceneObject().SetActive(isSignedIn && !isEmailBind);
 }
 
@@ -72,8 +73,16 @@ void SignInControl::ExitUI() {
         EnterGame();
 }
 
+void SignInControl::Enter() {
+    if (IsSignedIn())
+        return EnterGame();
+    BriskSDKConector::secondLoginEvent = nullptr;  // here it is
+    SignInAsync(Preferences::GetText(UserKey), CredentialStore::Get(PasswordKey));
+}
+
 void SignInControl::EnterGame() {
     BriskSDKConector::enterGameEvent();
+    GetSceneObject().SetActive(false);  // another finger may be on the next button in this very frame
     Destroy(&GetSceneObject());
 }
 
@@ -86,13 +95,18 @@ void SignInControl::SignInAsync(const std::string& account, const std::string& p
     SignedRequest request = RequestWith(account, password, "/user/signin");
     signedQuery = std::move(request.Text);
     requestUrl = std::move(request.Address);
+    ++s_SignIns;
     StartRoutine(SendRequest(Asked::SignIn));
 }
 
 void SignInControl::Switch() {
-    if (!IsSignedIn())
-        BriskSDKConector::secondLoginEvent = nullptr;  // the remembered account isn't wanted any more
-    SignOutAsync();
+    if (IsSignedIn())
+        return SignOutAsync();
+    // The remembered account isn't wanted any more, whatever the service says to it.
+    ++s_Switches;
+    BriskSDKConector::secondLoginEvent = nullptr;
+    BecomeSignedOut();
+    Send(SignOutAddress(signedQuery));
 }
 
 void SignInControl::SignOutAsync() {
@@ -101,14 +115,18 @@ void SignInControl::SignOutAsync() {
 }
 
 Routine SignInControl::SendRequest(Asked asked) {
-    const auto request = Send(requestUrl);
-    if (request)
-        co_await request;
-    Take(request.get(), asked);
+    const int signIns = s_SignIns, switches = s_Switches;
+    const auto request = m_Latest = Send(requestUrl);
+    if (!request)
+        co_return;
+    co_await request;
+    if (asked == Asked::SignIn ? switches == s_Switches : signIns == s_SignIns)
+        Take(*request);
 }
 
-void SignInControl::Take(const WebRequest* reply, Asked asked) {
-    const auto document = reply ? Read(*reply) : std::nullopt;
+// The account stays remembered until the service has signed it out: its player may not know its password.
+void SignInControl::Take(const WebRequest& reply) {
+    const auto document = Read(reply);
     const Outcome outcome = document ? ParseReplyXml(*document) : Outcome::Unreadable;
     if (outcome == Outcome::SignedIn) {
         BriskSDK::_Instance->IsSignInSuccess = 1;
@@ -119,18 +137,11 @@ void SignInControl::Take(const WebRequest* reply, Asked asked) {
         BecomeSignedOut();
         BriskSDKConector::secondLoginEvent();
         DebugLog::Log("Sign Out Success!");
-    } else if (asked == Asked::SignIn && !IsSignedIn()) {
-        // Whoever signs in a remembered account sets the flag before the service has agreed.
-        Preferences::SetInt(SignedInKey, 0);
-    } else if (asked == Asked::SignOut && !IsSignedIn()) {
-        // A remembered account, which nobody has signed in since. The player may want another one.
-        BecomeSignedOut();
-        BriskSDKConector::secondLoginEvent = nullptr;
     }
     if (outcome == Outcome::Unreadable)
         return;
-    LogError(*reply);
-    if (reply->Error().empty())
+    LogError(reply);
+    if (reply.Error().empty())
         UpdateEmailBindState(*document);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -43,10 +44,11 @@ private:
     enum class Outcome { SignedIn, SignedOut, Refused, Unreadable };
 
     static bool IsSignedIn();  // by the service, and not only remembered
+    void Enter();              // a remembered account has to be signed in first
     void Switch();             // to another account
     void ForgetPassword();
     Routine SendRequest(Asked asked);
-    void Take(const WebRequest* reply, Asked asked);
+    void Take(const WebRequest& reply);
     Outcome ParseReplyXml(const XmlElement& reply);
     void UpdateEmailBindState(const XmlElement& reply);
     void BecomeSignedOut();
@@ -58,6 +60,10 @@ private:
     Use<SceneObject> BindEmailObj;
     Ref<SceneObject> BindHint;
 
+    // So far, on all pages: what was asked for before one of them may no longer be wanted when the answer comes.
+    static inline int s_SignIns = 0, s_Switches = 0;
+
+    std::shared_ptr<WebRequest> m_Latest;
     std::optional<std::string> requestUrl;   // of the latest request
     std::optional<std::string> signedQuery;  // of the latest sign-in
 };

@@ -184,7 +184,7 @@ TEST_F(AccountScreen, AfterAnyFailureTheNextPressWorks) {
         Press("Guest(Clone)/Page/Return", 1);
         Press("SignIn/Page/Visit", 12);
         Press("Guest(Clone)/Page/Go on");
-        EXPECT_EQ(Flag(), failure == "mute=0" ? 1 : 0) << "no answer is no refusal";
+        EXPECT_EQ(Flag(), 1) << "he may not have noted down his password";
         Press("Guest(Clone)/Page/Go on");
         EXPECT_FALSE(Find("Guest(Clone)"));
         EXPECT_EQ(Flag(), 1);
@@ -194,61 +194,33 @@ TEST_F(AccountScreen, AfterAnyFailureTheNextPressWorks) {
     }
 }
 
-// As the connector does it: a remembered account is signed out and in again.
-TEST_F(AccountScreen, ARememberedAccountThatCannotBeSignedInIsNobody) {
-    const auto open = [&] {
-        Preferences::SetText("User", "Ada");
-        CredentialStore::Set(PasswordKey, "hunter2");
-        Preferences::SetInt(SignedInKey, 1);
-        Sdk->IsSignInSuccess = 0;
-        BriskSDKConector::secondLoginEvent.Add({nullptr, [] {
-            BriskSDKConector::secondLoginEvent = nullptr;
-            SignInControl::_Instance->SignInAsync("Ada", "hunter2");
-            Preferences::SetInt(SignedInKey, 1);
-        }});
-        SignInControl* const page = Open();
-        page->SignOutAsync();
-        Loop.Run(12);
-        return page;
-    };
-    for (const std::string rule : {"/user/signout status=503 times=1", "/user/signout answer=1 times=1", ""}) {
-        SCOPED_TRACE(rule);
-        Begin(rule + "\n");
-        SignInControl* const page = open();
-        EXPECT_EQ(Flag(), 0);
-        EXPECT_EQ(Sdk->IsSignInSuccess, 0);
-        EXPECT_FALSE(BriskSDKConector::secondLoginEvent);
-        EXPECT_FALSE(Find("SignIn/Page/Enter"));
-        EXPECT_THAT(Happened(), IsEmpty());
-        SignUp("Ada", "hunter2");
-        EXPECT_EQ(Flag(), 1);
-        Happened();
-        Destroy(&page->GetSceneObject());
-        Loop.Run();
-        Destroy(&open()->GetSceneObject());
-        EXPECT_THAT(Happened(), ElementsAre(HasSubstr("100001 is in"))) << "now the service knows him";
-        Loop.Run();
-    }
-}
-
-// The service says nothing to a guest's sign-in, nor when a remembered account should be signed out.
+// The service says nothing to a guest's sign-in, nor when a remembered account should be signed out. It is slow to sign in another one.
 TEST_F(AccountScreen, WhoWaitsForTheServiceIsNobodyAndMayTurnBack) {
-    Begin("/user/signin times=1 mute=0\n/user/signout times=1 mute=0\n");
+    Begin("/user/signin times=1 mute=0\n/user/signin times=1 delay=0\n/user/signin times=1 delay=0.5\n/user/signout times=1 mute=0\n");
     SignInControl* const page = Open();
     Press("SignIn/Page/Visit", 12);
     Press("Guest(Clone)/Page/Go on");
-    EXPECT_FALSE(Find("SignIn/Page/Enter")->GetComponent<Button>()->CanBeUsed());
     Press("Guest(Clone)/Page/Return", 1);
-    EXPECT_EQ(Flag(), 0);
-    EXPECT_TRUE(Find("SignIn/Page/Log in"));
+    EXPECT_EQ(Sdk->IsSignInSuccess, 0);
+    Press("SignIn/Page/Enter");
+    EXPECT_THAT(Happened(), ElementsAre(HasSubstr("100001 is in")));
 
-    Preferences::SetInt(SignedInKey, 1);
+    Sdk->IsSignInSuccess = 0;
     BriskSDKConector::secondLoginEvent.Add({nullptr, [] { See("signs in again"); }});
     page->SignOutAsync();
     Loop.Run(8);
     EXPECT_FALSE(Find("SignIn/Page/Enter")->GetComponent<Button>()->CanBeUsed());
     Press("SignIn/Page/Switch");
     EXPECT_EQ(Flag(), 0);
+
+    Preferences::SetInt(SignedInKey, 1);
+    page->SignInAsync(Preferences::GetText("User"), CredentialStore::Get(PasswordKey));
+    Loop.Run();
+    Press("SignIn/Page/Switch", 1);
+    Type("SignIn/Page/Account", "Bo");
+    Loop.Run(20);
+    EXPECT_EQ(Flag(), 0);
+    EXPECT_EQ(TextOf("SignIn/Page/Account"), "Bo");
     EXPECT_THAT(Happened(), IsEmpty());
 }
 

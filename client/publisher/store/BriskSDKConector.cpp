@@ -92,23 +92,24 @@ bool BriskSDKConector::TryStoredSignIn() {
     if (Preferences::GetInt(SignedInKey) != 1)
         return false;
     BriskSDK::_Instance->IsSignInSuccess = 0;
-    secondLoginEvent.Add(this, &BriskSDKConector::OnSecondLogin);
     SignInControl& panel = CreateSignInPanel();
+    // Its own: there may be another one, which closes earlier.
+    secondLoginEvent.Add({&panel, [this, own = Ref(&panel)] { OnSecondLogin(*own); }});
     BriskSDK::_user = Preferences::GetText(UserKey);
     BriskSDK::_password = CredentialStore::Get(PasswordKey);
     panel.SignOutAsync();
     return true;
 }
 
-void BriskSDKConector::OnSecondLogin() {
+void BriskSDKConector::OnSecondLogin(SignInControl& panel) {
     if (Preferences::GetInt(SignedInKey) != 0)
         return;
     secondLoginEvent = nullptr;
     DebugLog::Log(Preferences::GetText(UserKey) + "***");
-    signInPanel->GetComponent<SignInControl>()->SignInAsync(BriskSDK::_user, BriskSDK::_password);
+    panel.SignInAsync(BriskSDK::_user, BriskSDK::_password);
     Preferences::SetText(UserKey, BriskSDK::_user);
     CredentialStore::Set(PasswordKey, BriskSDK::_password);
-    Preferences::SetInt(SignedInKey, 1);  // the panel takes it back when the service refuses
+    Preferences::SetInt(SignedInKey, 1);
 }
 
 SignInControl& BriskSDKConector::CreateSignInPanel() {

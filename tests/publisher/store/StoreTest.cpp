@@ -362,6 +362,37 @@ TEST_F(Store, AnAccountThatIsRememberedIsSignedInAgain) {
     EXPECT_FALSE(BriskSDKConector::secondLoginEvent);
 }
 
+// Whatever fails, and also when two pages open at once: its player may not know its password.
+TEST_F(Store, ARememberedAccountIsNotLostWhenItCannotBeSignedIn) {
+    for (const char* failure : {"/user/signout status=503", "/user/signout answer=1", "/user/signin status=503", "/user/signin answer=1", "/user/signout delay=0.3"}) {
+        SCOPED_TRACE(failure);
+        Begin("/user/signin times=1 delay=0\n" + std::string(failure) + " times=1\n");
+        Preferences::SetInt(SignedInKey, 0);
+        BriskSDKConector& connector = *BriskSDKConector::_instance;
+        connector.BriskLogin();
+        Loop.Run();
+        Find("SignIn(Clone)")->SetName("SignIn");
+        SignUp("Ada", "hunter2");
+        Press("SignIn/Page/Enter", 1);
+        Happened();
+
+        const bool isTwice = std::string_view(failure).ends_with("0.3");
+        for (int i = 0; i <= isTwice; ++i)
+            connector.BriskLogin();
+        Loop.Run(12);
+        EXPECT_EQ(Flag(), 1);
+        EXPECT_EQ(TextOf("SignIn(Clone)/Page/Account") + TextOf("SignIn(Clone)/Page/Password"), "Adahunter2");
+        EXPECT_EQ(Sdk->IsSignInSuccess, isTwice);
+        if (!isTwice)
+            Press("SignIn(Clone)/Page/Enter");
+        EXPECT_THAT(Happened(), ElementsAre(HasSubstr("100001 is in")));
+        for (int i = 0; i <= isTwice; ++i)
+            Press("SignIn(Clone)/Page/Enter", 1);
+        EXPECT_FALSE(Find("SignIn(Clone)"));
+        EXPECT_THAT(Happened(), Contains("plays"));
+    }
+}
+
 // Purchases, sign-ins and ratings at once, while the publisher answers well, badly or not at all.
 TEST_F(Store, AnythingMayBePressedAtAnyTime) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
