@@ -76,7 +76,7 @@ void SignInControl::ExitUI() {
 void SignInControl::Enter() {
     if (IsSignedIn())
         return EnterGame();
-    BriskSDKConector::secondLoginEvent = nullptr;  // here it is
+    BriskSDKConector::secondLoginEvent = nullptr;  // this takes its place
     SignInAsync(Preferences::GetText(UserKey), CredentialStore::Get(PasswordKey));
 }
 
