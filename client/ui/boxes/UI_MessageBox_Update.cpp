@@ -4,11 +4,15 @@
 #include "client/scripting/PanelManager.h"
 #include "client/ui/UITools.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
+#include "engine/controls/ScrollRect.h"
+#include "engine/controls/Scrollbar.h"
 #include "engine/device/App.h"
 #include "engine/events/EventSystem.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+
+#include <algorithm>
 
 void UI_MessageBox_Update::OnCreated() {
     btn_close->SetActive(false);
@@ -33,7 +37,14 @@ void UI_MessageBox_Update::OnButtonClick(SceneObject* button) {
 }
 
 void UI_MessageBox_Update::SetTitleText(std::string text) { text_title->SetText(std::move(text)); }
-void UI_MessageBox_Update::SetContentText(std::string text) { text_content->SetText(std::move(text)); }
+
+void UI_MessageBox_Update::SetContentText(std::string text) {
+    text_content->SetText(std::move(text));
+    if (const auto* const view = text_content->GetSceneObject().GetComponentInParent<ScrollRect>())
+        text_content->GetRectTransform().SetSize(
+            RectAxis::Vertical, std::max(RectTransform::Of(&view->GetTransform())->Size().y, text_content->PreferredHeight()));
+}
+
 void UI_MessageBox_Update::SetOkButtonText(std::string text) { text_btn_ok->SetText(std::move(text)); }
 void UI_MessageBox_Update::SetCancelButtonText(std::string text) { text_btn_cancel->SetText(std::move(text)); }
 

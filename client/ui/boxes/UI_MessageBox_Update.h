@@ -14,7 +14,7 @@ class Text;
 class UI_MessageBox_Update final : public Behaviour {
 public:
     void SetTitleText(std::string text);
-    void SetContentText(std::string text);
+    void SetContentText(std::string text);  // in a view that scrolls, it gets as long as it needs with its FontSize
     void SetOkButtonText(std::string text);
     void SetCancelButtonText(std::string text);
     void SetButtonOkFunc(Callback<void()> callback) { okFunc = std::move(callback); }

@@ -9,7 +9,7 @@ return Controls.Screen("UI_MessageBox_Local", 5) {
         node_dialog = "Dialog", btn_bg = "Anywhere", btn_close = "Close",
         btn_ok = "OK", text_btn_ok = "OK/Caption", image_btn_icon_obj = "OK/Icon", image_btn_icon = "OK/Icon",
         btn_cancel = "Cancel", text_btn_cancel = "Cancel/Caption",
-        text_title_obj = "Title", text_title = "Title", text_content = "Content",
+        text_title_obj = "Title", text_title = "Title", text_content = "View/Content",
     },
     BackKey {Buttons = {"Cancel", "OK", "Anywhere"}},
     Controls.Whole "Shade" {Image {Color = "#1d1a26d0"}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
@@ -23,9 +23,11 @@ return Controls.Screen("UI_MessageBox_Local", 5) {
             Image {Sprite = "Egg", RaycastTarget = false},
         },
         Controls.Label("Title", {48, 20, 240, 44}, "", 28, {Style = "Bold"}),
-        Controls.Label("Content", {40, 90, 740, 200}, "", 36, {
-            Alignment = "MiddleCenter", BestFit = true, BestFitMin = 20, BestFitMax = 36,
-        }),
+        -- A text that doesn't fit in the smallest size scrolls. The view ends within a line then, which shows it.
+        Controls.Area("View", {40, 84, 740, 212}) {
+            BlockingGraphic, RectMask, ScrollRect {Content = "Content", Horizontal = false},
+            Controls.Label("Content", {0, 0, 740, 212}, "", 20, {Alignment = "MiddleCenter", BestFit = true, BestFitMin = 20, BestFitMax = 36}),
+        },
         Controls.Area("Buttons", {40, 312, 740, Finger}) {
             GridLayoutGroup {CellSize = {352, Finger}, Spacing = {36, 0}, Alignment = "MiddleCenter"},
             Controls.Button("Cancel", {0, 0, 352, Finger}, "", Controls.Quiet, Stays),

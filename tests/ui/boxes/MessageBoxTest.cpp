@@ -1,6 +1,7 @@
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "engine/controls/Button.h"
 #include "engine/pack/Resources.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "tests/frame/Witness.h"
 #include "tests/pack/PackedContent.h"
@@ -47,9 +48,11 @@ protected:
             UI_MessageBox_Update {
                 btn_bg = "Anywhere", btn_close = "Close", btn_ok = "OK", text_btn_ok = "Label of OK", image_btn_icon_obj = "Icon",
                 btn_cancel = "Cancel", text_btn_cancel = "Label of Cancel", text_title_obj = "Title", text_title = "Title",
-                text_content = "Content",
+                text_content = "View/Content",
             },
-            Object "Title" {Text}, Object "Content" {Text}, button "OK" {Object "Icon" {Text {Text = "*"}}}, button "Cancel",
+            Object "Title" {Text},
+            Object "View" {RectTransform {SizeDelta = {300, 100}}, ScrollRect {Content = "Content"}, Object "Content" {RectTransform, Text {FontSize = 20}}},
+            button "OK" {Object "Icon" {Text {Text = "*"}}}, button "Cancel",
             button("Close", "x"), button("Anywhere", "..."),
         })"}}};
     const bool IsOpen = Resources::Open(Content.Out());
@@ -113,6 +116,16 @@ TEST_F(MessageBoxTest, ATextIsNotAskedTwiceAtATime) {
     Box()->CloseUI();
     Box()->CloseUI();
     EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(MessageBoxTest, ALongTextCanBeScrolledToItsEnd) {
+    ASSERT_TRUE(IsOpen) << Content.Messages;
+    const auto heightFor = [](const std::string& text) {
+        UI_MessageBox_Manager::Tell(text);
+        return SceneObject::Find("Content")->GetComponent<Text>()->GetRectTransform().Size().y;
+    };
+    EXPECT_EQ(heightFor("Short"), 100);
+    EXPECT_GT(heightFor("1\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n12"), 12 * 20);
 }
 
 }  // namespace

@@ -97,7 +97,7 @@ protected:
     std::string Chosen() const { return At("Chosen server/Select place/Select").GetComponentInChildren<Text>()->GetText(); }
     // What a message box says, which then closes.
     std::string Box() {
-        const SceneObject* const text = SceneObject::Find("UI_MessageBox_Local/Dialog/Content");
+        const SceneObject* const text = SceneObject::Find("UI_MessageBox_Local/Dialog/View/Content");
         const std::string said = text ? text->GetComponent<Text>()->GetText() : "";
         UI_MessageBox_Manager::GetInst()->CloseUI();
         return said;
