@@ -121,7 +121,7 @@ Routine LaunchManager::DownloadGroupConfig() { co_await DownloadAndWriteToFile(G
 Routine LaunchManager::DownloadGroupFiles(std::string group) {
     co_await DownloadAndWriteToFile(group + ServerListFile, Is(Json::Kind::Object));
     for (const char* const file : {NoticeFile, DebugFile})
-        co_await DownloadAndWriteToFile(group + file, {});  // players get in without them
+        co_await DownloadAndWriteToFile(group + file, {});  // whatever they hold, players get in
 }
 
 Routine LaunchManager::DownloadAndWriteToFile(std::string file, HttpDownloader::Acceptance accept) {
@@ -185,7 +185,7 @@ bool LaunchManager::LocateGroup() {
         return false;
     }
     if (const std::string folder = curGroup->group.value_or(""); folder.empty() || Files::LeadsOut(folder)) {
-        Log::Error("The group has no folder, or one that leads out of the client's own: " + folder);
+        Log::Error("group.json: The \"group\" of this client's entry is no folder below the file server: " + folder);
         TellAndBeginAnew(BootText(BootTextId::ServerListFailed));
         return false;
     }

@@ -258,6 +258,16 @@ TEST_F(Launcher, TurnsToTheOtherServerOrToThePlayer) {
         }
 }
 
+TEST_F(Launcher, TurnsToTheOtherServerForWhatIsNoJson) {
+    Start();
+    Serve("welcome.html", "<html>Welcome!</html>");
+    Serve("rules", "/group.json redirect=/welcome.html\n");
+    const ServerProcess hotel({"--rules", Site() + "/rules", Site()});
+    Client::Client_Config().FileServerUrl = hotel.Address() + "/;" + Server->Address() + "/";
+    RunUntil(IsGameStarted);
+    EXPECT_FALSE(IsThere("UI_MessageBox_Local"));
+}
+
 // A hotel's sign-in page, half a file, a comma too many, or one that says nothing of this client.
 TEST_F(Launcher, AsksThePlayerAboutAFileThatIsOfNoUseAndFetchesItAnew) {
     const char *const list = "Failed to load the server list", *const channel = "the channel number is not found";

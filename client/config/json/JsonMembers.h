@@ -38,7 +38,7 @@ public:
     // These log what is wrong, and have nothing then.
     std::optional<int> FindInteger(std::string_view name) const;
     std::optional<std::string> FindText(std::string_view name) const;  // a number as it is written
-    std::optional<std::string> FindVersion(std::string_view name, int parts) const;  // one with so many numbers that count, or fewer
+    std::optional<std::string> FindVersion(std::string_view name, int parts) const;  // of which so many numbers count
     std::optional<std::string> FindAddress(std::string_view name) const;
     std::vector<std::string> FindTexts(std::string_view name) const;
     std::optional<JsonMembers> FindObject(std::string_view name) const;  // also one that stands there as a text, in JSON
