@@ -188,6 +188,7 @@ std::shared_ptr<SceneLoad> Scenes::TakeReady(Loads& loads) {
         return nullptr;
     std::erase(loads, load);
     Build(*load);
+    load->Reading = nullptr;  // the scene itself uses now what has been read
     return load;
 }
 

@@ -26,9 +26,6 @@ struct StoredObjects::Shape {
 
 namespace {
 
-// Deeper than any sensible record, and far from the end of the stack.
-constexpr int MaxDepth = 64;
-
 std::string LettersOf(const FieldType& type) {
     const std::string letter(1, PackFormat::LetterOf(type.Kind));
     return type.Element ? letter + LettersOf(*type.Element) : letter;
@@ -82,7 +79,7 @@ public:
 private:
     struct Deeper {
         explicit Deeper(Values& values) : Depth(values.m_Depth) {
-            if (++Depth > MaxDepth)
+            if (++Depth > StoredValues::MaxDepth)
                 PackReader::Damaged();
         }
         ~Deeper() { --Depth; }

@@ -4,13 +4,6 @@
 
 #include <vector>
 
-namespace {
-
-// Deeper than any sensible record, and far from the end of the stack.
-constexpr int MaxDepth = 64;
-
-}  // namespace
-
 void StoredValues::OfAsset(std::string_view data) const {
     PackReader in(data);
     SkipFields(in, in.Count(), 0);

@@ -10,6 +10,8 @@
 // Reads over values of a pack's data without making anything of them. For any thread.
 class StoredValues {
 public:
+    static constexpr int MaxDepth = 64;  // deeper than any sensible record, and far from the end of the stack
+
     // Gets each reference as it stands in the data.
     using Visit = std::function<void(std::uint32_t reference)>;
     explicit StoredValues(const PackFile& file, Visit visit = nullptr) : m_File(file), m_Visit(std::move(visit)) {}

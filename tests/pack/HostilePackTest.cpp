@@ -19,12 +19,18 @@ namespace {
 
 void UseAllOf(std::string bytes) {
     if (Pack* pack = Pack::OpenBytes(std::move(bytes))) {
+        Clock::SetFixedFrameTime(0.1);  // workers are waited for
+        const auto read = pack->LoadAllLater();
+        Pack::FinishReads();
+        EXPECT_TRUE(read->IsDone());
         for (Object* asset : pack->LoadAll())
             if (asset->GetClass().IsA(Class<SceneObject>::Info()))
                 SceneObject::Copy(static_cast<SceneObject*>(asset));
         for (const std::string& scene : pack->SceneNames())
-            if (Scenes::Replace(scene)) {
+            if (Scenes::ReplaceLater(scene)) {
                 Clock::CountFrame();
+                Clock::CountFrame();
+                Pack::FinishReads();
                 Scenes::RunReplacingLoads();
             }
         pack->Unload(true);
