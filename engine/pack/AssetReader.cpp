@@ -14,6 +14,8 @@ AssetReader::AssetReader(Pack& pack, std::vector<std::uint32_t> places)
 
 std::shared_ptr<AssetRead> AssetReader::Read(Pack& pack, std::vector<std::uint32_t> places) {
     const auto reader = std::make_shared<AssetReader>(pack, std::move(places));
+    for (const std::uint32_t place : reader->m_Asked)
+        reader->m_Read->m_Needed.emplace_back(pack.m_Contents->Assets[place]);  // those that are there stay until then
     ++reader->m_UnderWay;
     reader->Need(pack, reader->m_Asked);
     reader->EndWork();
@@ -73,6 +75,7 @@ void AssetReader::TakeFound(Pack& pack, AssetSearch& search) {
 
     std::vector<std::pair<Pack*, std::vector<std::uint32_t>>> others;
     for (const std::uint32_t link : search.Links) {
+        known[link] = true;
         const auto [target, place] = pack.m_Contents->TargetOf(link);
         if (!target)
             continue;
@@ -153,8 +156,12 @@ void AssetReader::MakeReferring() {
     Then([this] { GiveResults(); });
 }
 
+// What could not be made has been told of, unless nobody came so far.
 void AssetReader::GiveResults() {
+    if (!m_Pack)
+        return;
+    Pack::Contents& contents = *m_Pack->m_Contents;
+    const std::vector<bool>& known = KnownIn(*m_Pack);
     for (const std::uint32_t place : m_Asked)
-        if (m_Pack)
-            m_Read->m_Results.emplace_back(m_Pack->m_Contents->GetAsset(place));
+        m_Read->m_Results.emplace_back(known[place] ? contents.Assets[place].Get() : contents.GetAsset(place));
 }

@@ -334,7 +334,11 @@ TEST(Pack, MoreCanBeOpenThanAProcessMayHaveFiles) {
     content.Pack();
     const Logged log(Log::Level::Warning);
     EXPECT_FALSE(Pack::All()[1]->Load("Song1.txt"));
-    EXPECT_THAT(log.Lines, ElementsAre(HasSubstr("the file was replaced while its pack was open")));
+    const auto read = Pack::All()[1]->LoadAllLater();
+    while (!read->IsDone())
+        Pack::FinishReads();
+    EXPECT_THAT(read->Results(), IsEmpty());
+    EXPECT_THAT(log.Lines, ElementsAre(HasSubstr("the file was replaced while its pack was open"), HasSubstr("the file was replaced")));
 }
 
 TEST(Pack, ClosedWithItsAssetsOrWithoutThem) {
