@@ -1,5 +1,7 @@
 #include "engine/pack/PackJobs.h"
 
+#include "engine/frame/Clock.h"
+
 #include <algorithm>
 #include <chrono>
 #include <condition_variable>
@@ -73,8 +75,9 @@ Workers& TheWorkers() {
 
 std::vector<std::shared_ptr<PackJob>> s_UnderWay;
 
-// Of one frame. What is left then waits for the next, so that a game that loads in the background runs on smoothly.
-constexpr std::chrono::milliseconds LongestFinish{5};
+// Of one frame, in seconds. What is left then waits for the next, so that a game that loads in the background runs on smoothly. Where
+// frames are slow, waiting for the next one would take longer than the work.
+double LongestFinish() { return std::max(0.005, Clock::UnscaledDeltaTime() / 4.0); }
 
 }  // namespace
 
@@ -89,7 +92,7 @@ std::shared_ptr<PackJob> PackJobs::Start(std::function<void(PackJob&)> work, std
 }
 
 void PackJobs::Finish(bool waitForAll) {
-    const auto end = std::chrono::steady_clock::now() + LongestFinish;
+    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(LongestFinish());
     // Finishing one may start others, which come in their turn.
     for (std::size_t i = 0; i < s_UnderWay.size() && (waitForAll || std::chrono::steady_clock::now() < end); ++i) {
         const std::shared_ptr<PackJob> job = s_UnderWay[i];
