@@ -1,6 +1,7 @@
 #include "client/boot/DiskSpace.h"
 
 #include "client/boot/StringConst.h"
+#include "client/boot/update/HttpDownloader.h"
 #include "client/scripting/Util.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
@@ -11,4 +12,9 @@ std::optional<std::string> DiskSpace::TextIfShort(std::int64_t bytes) {
     if (missing <= 0)
         return {};
     return Format(StringConst::GetText(BootTextId::DiskFull).value_or(""), (missing + MiB - 1) / MiB);
+}
+
+std::string DiskSpace::WhyFailed(const HttpDownloader& download, std::string message) {
+    const std::optional<std::string> text = download.error().empty() ? TextIfShort() : std::nullopt;
+    return text.value_or(std::move(message));
 }

@@ -4,9 +4,13 @@
 #include <optional>
 #include <string>
 
+class HttpDownloader;
+
 // Whether the device has room for what the client downloads.
 class DiskSpace {
 public:
     // What to tell the player when so many more bytes don't fit. A little has to stay free for lists and settings.
     static std::optional<std::string> TextIfShort(std::int64_t bytes = 0);
+    // The same for a download that came and couldn't be stored; otherwise that message.
+    static std::string WhyFailed(const HttpDownloader& download, std::string message);
 };

@@ -128,7 +128,7 @@ Routine LaunchManager::DownloadAndWriteToFile(std::string file, HttpDownloader::
     co_await downloader->Download(file + FreshCopy(), std::move(accept));
     if (const std::string error = WriteToFile(file, *downloader); !error.empty()) {
         Log::Warning("[DownloadAndWriteToFile]" + error);
-        TellAndBeginAnew(DiskSpace::TextIfShort().value_or(BootText(BootTextId::ServerListFailed)));
+        TellAndBeginAnew(DiskSpace::WhyFailed(*downloader, BootText(BootTextId::ServerListFailed)));
         co_await WaitForPlayer();
     }
     Client::AnsweringFileServer = downloader->BaseUrl();
@@ -141,7 +141,7 @@ Routine LaunchManager::DownloadProductConfigAndWriteToFile(std::string productUr
     co_await download->Download(FreshCopy(), Is(Json::Kind::Object));
     if (const std::string error = WriteToFile(ProductFile, *download); !error.empty()) {
         Log::Error("[DownloadProductConfigAndWriteToFile]" + error);
-        TellAndBeginAnew(DiskSpace::TextIfShort().value_or(Format(BootText(BootTextId::LoadFailed), "ProductConfig")));
+        TellAndBeginAnew(DiskSpace::WhyFailed(*download, Format(BootText(BootTextId::LoadFailed), "ProductConfig")));
         co_await WaitForPlayer();
     }
 }

@@ -94,7 +94,7 @@ void AssetBundleModule::AssetBundleModuleReset() {
     allVariantBundles.clear();
     variantRemapCache.clear();
     downloadFailed = m_BeginsAnew = false;
-    m_WhyToRetry.clear();
+    m_DiskFullText.reset();
 }
 
 // --- Names ---
@@ -213,6 +213,8 @@ void AssetBundleModule::FinishDownloads() {
             } else {
                 downloadFailed = true;
                 m_BeginsAnew |= task->IsRefused();
+                if (task->IsNotStored())
+                    m_DiskFullText = DiskSpace::TextIfShort();
             }
         });
 }
@@ -223,9 +225,8 @@ void AssetBundleModule::AskToBeginAnew() { downloadFailed = m_BeginsAnew = true;
 void AssetBundleModule::AskToRetry() {
     if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
         update->PausePlayLoadingImage();
-    if (m_WhyToRetry.empty())
-        m_WhyToRetry = DiskSpace::TextIfShort().value_or(StringConst::GetText(BootTextId::UpdateRetryAsk).value_or(""));
-    UI_MessageBox_Manager::Tell(m_WhyToRetry, {this, &AssetBundleModule::RetryDownloads});
+    UI_MessageBox_Manager::Tell(m_DiskFullText.value_or(StringConst::GetText(BootTextId::UpdateRetryAsk).value_or("")),
+                                {this, &AssetBundleModule::RetryDownloads});
 }
 
 void AssetBundleModule::RetryDownloads() {
@@ -236,7 +237,7 @@ void AssetBundleModule::RetryDownloads() {
 
 void AssetBundleModule::Retry() {
     downloadFailed = false;
-    m_WhyToRetry.clear();
+    m_DiskFullText.reset();
     if (std::exchange(m_BeginsAnew, false))
         return BundleLoadManager::GetInst()->BeginAnew();
     for (const auto& [name, task] : downloads)

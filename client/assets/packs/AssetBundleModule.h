@@ -175,6 +175,6 @@ private:
     std::vector<std::shared_ptr<BundleDownloadTask>> m_BeingStored;
     std::future<void> m_Storing;
     bool downloadFailed = false;  // the player is being asked to try again
-    std::string m_WhyToRetry;     // with these words
     bool m_BeginsAnew = false;    // and then not only this download, but all of the update
+    std::optional<std::string> m_DiskFullText;  // what he is told when that is why
 };

@@ -30,6 +30,7 @@ public:
     // Then. False when it didn't come, isn't what the list says or can't be stored.
     bool OnFinish();
     bool IsRefused() const { return m_IsRefused; }  // the second: only a new list can help
+    bool IsNotStored() const { return m_IsNotStored; }
     void Retry();  // only after a failure
     void AddCallBack(const DownloadCallBack& downloaded, const AssetBundleLoadCallBack& loaded);
     void Clear();

@@ -213,7 +213,7 @@ private:
     void ShowUpdating();
 
     static bool IsTaken(const BytesCallback& complete, const Bytes& bytes);
-    void AskToRetry(std::function<void()> retry);  // a file doesn't come
+    void AskToRetry(std::string text, std::function<void()> retry);
     void BeginAnewWithoutCache();
 
     static inline Ref<ResourceUpdateModule> m_Instance;

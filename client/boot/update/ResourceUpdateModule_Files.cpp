@@ -58,18 +58,18 @@ Routine ResourceUpdateModule::DownloadAndWriteToFile(std::string file, BytesCall
             co_return;
         Log::Warning(Format("[DownloadAndWriteToFile]{0},{1}", file, downloader->error()));
         const auto isAnswered = std::make_shared<bool>(false);
-        AskToRetry([isAnswered] { *isAnswered = true; });
+        AskToRetry(DiskSpace::WhyFailed(*downloader, StringConst::GetText(BootTextId::DownloadFailed).value_or("")),
+                   [isAnswered] { *isAnswered = true; });
         co_await Until([isAnswered] { return *isAnswered; });
     }
 }
 
-void ResourceUpdateModule::AskToRetry(std::function<void()> retry) {
+void ResourceUpdateModule::AskToRetry(std::string text, std::function<void()> retry) {
     PausePlayLoadingImage();
-    UI_MessageBox_Manager::Tell(DiskSpace::TextIfShort().value_or(StringConst::GetText(BootTextId::DownloadFailed).value_or("")),
-                                {this, [this, retry = std::move(retry)] {
-                                     StartPlayLoadingImage(false);
-                                     retry();
-                                 }});
+    UI_MessageBox_Manager::Tell(std::move(text), {this, [this, retry = std::move(retry)] {
+                                                      StartPlayLoadingImage(false);
+                                                      retry();
+                                                  }});
 }
 
 // --- Clearing the cache ---

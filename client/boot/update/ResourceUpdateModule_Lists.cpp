@@ -2,6 +2,7 @@
 #include "client/boot/update/ResourceUpdateModule.h"
 
 #include "client/assets/ResourceManager.h"
+#include "client/boot/StringConst.h"
 #include "client/boot/update/HttpDownloader.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/AppConst.h"
@@ -117,7 +118,7 @@ void ResourceUpdateModule::TryCheckFileTxt(bool retry) {
     if (m_FileTxtRetryCount++ < ListTriesUnasked)
         TryDownloadFileTxt(false);
     else
-        AskToRetry([this] { TryDownloadFileTxt(true); });
+        AskToRetry(StringConst::GetText(BootTextId::DownloadFailed).value_or(""), [this] { TryDownloadFileTxt(true); });
 }
 
 void ResourceUpdateModule::TryDownloadFileTxt(bool resetRetryCount) {

@@ -7,7 +7,6 @@
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 #include "client/framework/AppConst.h"
 #include "client/net/login/notices/NoticeMgr.h"
-#include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "client/ui/language/LanguageMgr.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
@@ -120,14 +119,8 @@ bool ResourceUpdateModule::AskToUpdate() {
 }
 
 void ResourceUpdateModule::BeginUpdate() {
-    if (const auto text = DiskSpace::TextIfShort(m_NeedDownLoadAllSize - SizeOfReplaced())) {
-        PausePlayLoadingImage();
-        const auto tryAgain = [this] {
-            StartPlayLoadingImage(false);
-            BeginUpdate();
-        };
-        return UI_MessageBox_Manager::Tell(*text, {this, tryAgain});
-    }
+    if (const auto text = DiskSpace::TextIfShort(m_NeedDownLoadAllSize - SizeOfReplaced()))
+        return AskToRetry(*text, [this] { BeginUpdate(); });
     m_IsContinueDownloadABFile = true;
     ShowUpdating();
 }
