@@ -131,6 +131,10 @@ TEST_F(SDKManagerReports, AnOrderGoesOutWholeOrNotAtAll) {
         EXPECT_THAT(log.Lines, ElementsAre(HasSubstr("商品价格获取失败，无法支付：")));
     }
 
+    Switch(R"({"pay_debug_flag": "", "channels": [{"sdk_id": "tw", "channel_id": 1}]})");
+    EXPECT_THAT(Pay(Gems), HasSubstr(R"("real_price":"0.99")")) << "whatever else the servers say";
+    Switch("{}");
+
     const std::string products = Folders::Persistent() + "/products.json";
     Files::Write(products, R"({"12": "store.gems"})");
     ProductConfig::hasSeverConfig = ProductConfig::Instance().Load(products);
