@@ -74,6 +74,7 @@ std::string Key() {
             return key;
     }
     std::string key = Random(KeySize);
+    Files::MakePlace(KeyFile());
     Files::WritePrivate(KeyFile(), key);
     return key;
 }
@@ -103,6 +104,7 @@ struct Store {
         const StoredValues::Changes changes = Texts.Take();
         try {
             const Files::FolderLock lock(Folders::Persistent());
+            Files::MakePlace(File());
             Files::WritePrivate(File(), Encrypt(Key(), changes.AddTo(Read).Write()));
         } catch (const std::exception& error) {
             Log::Error(std::string("The credentials cannot be saved: ") + error.what());

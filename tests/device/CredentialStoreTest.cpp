@@ -57,6 +57,13 @@ TEST(CredentialStore, TwoClientsOnOneFolderKeepEachOthersTexts) {
     EXPECT_EQ(CredentialStore::Get("Token"), "own");
 }
 
+TEST(CredentialStore, FoldersInItsPlaceKeepNothingFromBeingStored) {
+    for (const char* const ending : {"", ".key"})
+        Files::MakeFolder(StoredFile() + ending);
+    StoreInAnotherRun();
+    EXPECT_EQ(CredentialStore::Get("Password"), "correct horse");
+}
+
 TEST(CredentialStore, AChangedFileIsNotBelieved) {
     StoreInAnotherRun();
     std::string bytes = Files::ReadBytes(StoredFile());
