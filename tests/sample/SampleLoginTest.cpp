@@ -325,6 +325,8 @@ TEST(SampleLogin, NothingLocksAPlayerOut) {
                 player += InstalledGame::Away(frame, what % 2 ? 30 : 700);
         }
         InstalledGame game(rules);
+        const std::string servers = game.Content() + "/server/meadow/server_list.json";
+        Files::Write(servers, Replace(Files::ReadText(servers), "\"state\": 4", "\"state\": 3"));  // a closed one rightly keeps him out
         const std::string log = game.Play(Frames, player + Patience(Frames, Wild), "one", InstalledGame::PicturesOf("login", {{Frames - 1, "patient"}}));
         ExpectNoError(log);
         EXPECT_GT(log.rfind("The meadow is there") + 1, log.rfind("Good morning!") + 1);
