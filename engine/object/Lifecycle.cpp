@@ -4,6 +4,7 @@
 #include "engine/log/ScriptError.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
+#include "engine/object/Errors.h"
 #include "engine/object/Passes.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
@@ -19,6 +20,26 @@ namespace {
 constexpr int MaxRounds = 1000;
 
 std::vector<Ref<Object>> s_Removals;
+
+bool IsMissing(const FieldType& type, const void* value) {
+    if (type.Kind == FieldKind::Reference)
+        return !static_cast<const RefBase*>(value)->GetObject();
+    if (type.Kind != FieldKind::List || type.Element->Kind != FieldKind::Reference)
+        return false;
+    for (std::size_t i = 0; i < type.Count(value); ++i)
+        if (IsMissing(*type.Element, static_cast<const char*>(type.First(value)) + i * type.Element->Size))
+            return true;
+    return false;
+}
+
+// Mostly it is one of these that content should have set.
+std::string MissingFields(const Object& object) {
+    std::string names;
+    for (const StoredField& field : object.GetClass().Fields)
+        if (IsMissing(*field.Type, field.In(static_cast<const void*>(&object))))
+            names += (names.empty() ? ", which has no " : ", ") + field.Name;
+    return names;
+}
 
 }  // namespace
 
@@ -326,6 +347,8 @@ void Lifecycle::ReportError(const Component& component, const char* hook) {
     const std::string where = "in " + component.GetClass().Name + "." + hook + " of " + component.Name();
     try {
         throw;
+    } catch (const UnnamedReference& error) {
+        LogException(error, where + MissingFields(component));
     } catch (const std::exception& error) {
         LogException(error, where);
     } catch (...) {

@@ -145,5 +145,5 @@ void ObjectTable::TakeOver(Object& old, Object& successor) {
 }
 
 void ThrowMissingReference() {
-    throw MissingReference("The object you are trying to access does not exist: it was never set, or it was destroyed.");
+    throw UnnamedReference("The object you are trying to access does not exist: it was never set, or it was destroyed.");
 }

@@ -1,5 +1,6 @@
 #include "engine/base/Format.h"
 #include "engine/object/Asset.h"
+#include "tests/Logged.h"
 #include "tests/object/HookRecorder.h"
 
 #include <unordered_map>
@@ -36,6 +37,22 @@ Counted* MakeOwned() {
     return asset;
 }
 
+struct Cupboard : Component {
+    Ref<SceneObject> Door, Lamp;
+    std::vector<Ref<SceneObject>> Drawers{3};
+
+    void OnCreated() override { Door->SetActive(false); }
+
+private:
+    static const Class<Cupboard> s_Class;
+};
+const Class<Cupboard> Cupboard::s_Class("Cupboard", [](Builder<Cupboard>& c) {
+    c.Base<Component>();
+    c.Saved("Door", &Cupboard::Door);
+    c.Saved("Lamp", &Cupboard::Lamp);
+    c.Saved("Drawers", &Cupboard::Drawers);
+});
+
 }  // namespace
 
 TEST_F(ReferenceTest, ReadsAsMissingFromTheMomentOfDestruction) {
@@ -62,6 +79,16 @@ TEST_F(ReferenceTest, ReadsAsMissingFromTheMomentOfDestruction) {
     EXPECT_FALSE(a);
     EXPECT_NE(successor.Id(), id);
     EXPECT_EQ(ObjectTable::FindById(id), nullptr);
+}
+
+TEST_F(ReferenceTest, AnErrorTellsWhatContentHasNotSet) {
+    SceneObject* const kitchen = Make("Kitchen");
+    kitchen->SetActive(false);
+    kitchen->AddComponent<Cupboard>()->Lamp = kitchen;
+    const Logged logged;
+    kitchen->SetActive(true);
+    ASSERT_EQ(logged.Lines.size(), 1u);
+    EXPECT_THAT(logged.Lines[0], testing::EndsWith("in Cupboard.OnCreated of Kitchen, which has no Door, Drawers"));
 }
 
 TEST_F(ReferenceTest, KeepHoldsMemoryNotLife) {
