@@ -55,11 +55,12 @@ void AudioManager::Init() {
 }
 
 void AudioManager::LoadAudioConfig() {
-    for (const ConfigRow& row : JsonManager::ParseConfigRows(ResourceManager::LoadConfigBytes("client/AudioConfig").value_or(""))) {
+    constexpr std::string_view Table = "client/AudioConfig";
+    JsonManager::ReadRows(Table, ResourceManager::LoadConfigBytes(Table).value_or(""), [this](const ConfigRow& row) {
         AudioConfig config;
         config.ParseConfig(row);
         m_AudioConfigs.insert_or_assign(row.GetInt("id"), std::move(config));
-    }
+    });
 }
 
 void AudioManager::Clear() {

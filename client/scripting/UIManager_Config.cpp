@@ -33,19 +33,24 @@ void UIManager::LoadUIConfig() {
 
 void UIManager::LoadUIConfigByName(std::string_view fileName) {
     std::unordered_map<int, ConfigEntry> rows;
+    std::optional<int> repeated;
     const auto text = ResourceManager::LoadConfigBytes(fileName);
     if (text && !text->empty()) {
-        for (const ConfigRow& row : JsonManager::ParseConfigRows(*text)) {
+        JsonManager::ReadRows(fileName, *text, [&](const ConfigRow& row) {
+            if (repeated)
+                return;
             const auto entry = std::make_shared<const UIABConfigClass>(row.GetInt("id"), row.Get<std::string>("ab_name").value_or(""),
                                                                        row.Get<std::string>("asset_name").value_or(""));
             if (!rows.try_emplace(entry->ID(), entry).second)
-                throw RangeError(Format("{0} has two pictures with the id {1}", fileName, entry->ID()));
-            if (!entry->AssetName().empty())
+                repeated = entry->ID();
+            else if (!entry->AssetName().empty())
                 configDicByName.try_emplace(entry->AssetName(), entry);
-        }
+        });
     } else {
         Log::Error(Format("LoadUIConfigByName error,[{0}] Can't find !", fileName));
     }
+    if (repeated)
+        throw RangeError(Format("{0} has two pictures with the id {1}", fileName, *repeated));
     configDicList.push_back(std::move(rows));  // empty ones too: their place is their kind
 }
 

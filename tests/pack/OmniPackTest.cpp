@@ -225,7 +225,7 @@ TEST(OmniPack, AVariantHasItsOwnPictures) {
 TEST(OmniPack, WritesInstalledPacksAsTheClientsSettingsWantThem) {
     const std::string config = "return ClientConfig {XORKey = 0x15a, DESKey = 'names', IncludeAssetBundle = ";
     PackedContent content({{"resources/ClientConfig.lua", config + "true}"},
-                           {"lua/Config/client/client.json.bytes", R"({"version": ["1.0.2"]})"},
+                           {"lua/Config/client/client.json.bytes", R"({"id": [1], "version": ["1.0.2"]})"},
                            {"lua/Main.lua", "print(1)"}});
     content.Options = "--server " + content.Folder + "/server";
     ASSERT_TRUE(content.Pack()) << content.Messages;
@@ -282,4 +282,44 @@ TEST(OmniPack, SaysWhichPacksTheGameWaitsFor) {
     content.Write("evaluation/a.txt", "");
     EXPECT_FALSE(content.Pack());
     EXPECT_THAT(content.Messages, HasSubstr("evaluation/a.txt: the game would take the pack evaluation for scripts"));
+}
+
+TEST(OmniPack, RefusesTablesThatTheClientCannotRead) {
+    const struct {
+        const char *File, *Text, *Problem;
+    } tables[] = {
+        {"string.en/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["One"]})", R"(column "string" has 1 rows, and "id" has 2)"},
+        {"string.en/StringConfig_Item.json", R"({"id": [1, 2, 1], "string": ["a", "b", "c"]})", R"(column "id", row 3: there is a row 1 already)"},
+        {"string.en/StringConfig_Task.json", R"({"id": [1, 2], "string": ["One", 2]})", R"(column "string", row 2: a text is expected, not 2)"},
+        {"string.en/StringConfig_Unit.json", R"({"id": [1], "strnig": ["One"]})", R"(there is no column "string"; did you mean strnig?)"},
+        {"client/ABFileConfigHead.json", R"({"id": ["one"], "ab_name": ["heads"], "asset_name": ["Mole"]})", R"(column "id", row 1: a whole number)"},
+        {"client/AudioConfig.json", R"({"id": [1, 1], "content": [[], [{"path": "Hatch", "volume": 100}]]})", R"(column "content", row 2: a list of clips)"},
+        {"client/client.json.bytes", R"({"id": [1], "version": [1.0]})", R"(column "version", row 1: a version, such as "1.0.0", is expected, not 1.0)"},
+        {"normal/CodeRanges.json", R"({"id": [1], "from": ["0020"], "to": ["4G"]})", R"(column "to", row 1: a character's code)"},
+        {"ui/UIPanelConfig.json", R"({"id": [1], "layer_name": ["Default"], "layer_order": ["low"]})", R"(column "layer_order", row 1: a whole number)"},
+        {"ui/UIEmojiConfig.json", R"([{"Key": "[hi]", "X": 0, "Y": "0.5", "Size": 1}, {"Key": "[hi]", "X": 0, "Y": 0, "Size": 1}])",
+         R"(column "Key", row 2: there is an emoji "[hi]" already)"},
+        // Sound to the client, or none of its business.
+        {"string.de/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["Eins", null], "note": [1, []]})", ""},
+        {"normal/BadWords.json", R"({"id": [1, 1], "string": ["dummkopf", "stinker"]})", ""},
+        {"normal/items.json", R"({"id": [1, 1, "x"], "price": []})", ""},
+    };
+    std::map<std::string, std::string> files;
+    for (const auto& [file, text, problem] : tables)
+        files["lua/Config/" + std::string(file)] = text;
+    const PackedContent content(files);
+    for (const auto& [file, text, problem] : tables)
+        if (*problem)
+            EXPECT_THAT(content.Messages, HasSubstr("lua/Config/" + std::string(file) + ": " + problem));
+        else
+            EXPECT_THAT(content.Messages, testing::Not(HasSubstr(file)));
+}
+
+TEST(OmniPack, WarnsOfAVersionThatNoServersLetIn) {
+    PackedContent content({{"lua/Config/client/client.json.bytes", R"({"id": [1], "version": ["1.2.0"]})"},
+                           {"server/old/server_list.json", R"({"version_min": "1.0.0", "version_max": "1.1.9"})"}});
+    EXPECT_THAT(content.Messages, HasSubstr("no servers let the version 1.2.0 of lua/Config/client/client.json.bytes in: server/old/server_list.json"));
+    content.Write("server/new/server_list.json", R"({"version_min": "1.2", "version_max": null})");
+    EXPECT_TRUE(content.Pack());
+    EXPECT_THAT(content.Messages, testing::Not(HasSubstr("1.2.0")));
 }

@@ -191,7 +191,7 @@ return Object "House" {
 }
 
 TEST(Pack, AssetsAnswerToTheirNameTheirFileAndTheirPath) {
-    PackedContent content({{"lua/config/client/client.json.bytes", "{}"},
+    PackedContent content({{"lua/config/client/client.json.bytes", R"({"id": [1], "version": ["1.0.0"]})"},
                            {"lua/config/client/Names.txt", std::string("\xFF\xFE" "a\0", 4)},
                            {"lua/config/client/Door.lua", "print(1)"},
                            {"people/Guest.lua", "return Object 'Baker' {}"}});

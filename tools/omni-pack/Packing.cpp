@@ -9,6 +9,7 @@
 #include "engine/codec/Digest.h"
 #include "engine/pack/Format.h"
 #include "engine/picture/Picture.h"
+#include "tools/omni-pack/Tables.h"
 
 #include <algorithm>
 #include <array>
@@ -83,7 +84,8 @@ std::string FaultIn(const std::string& path, const std::string& assetClass, cons
                                            : ContentRunner::FaultIn(path, bytes);
     if (path.ends_with(".json") || path.ends_with(".json.bytes"))
         try {
-            Json::Parse(bytes);
+            const std::string fault = Tables::FaultIn(path, Json::Parse(bytes));
+            return fault.empty() ? fault : path + ": " + fault;
         } catch (const JsonError& error) {
             return path + ":" + ToText(error.Line) + ": " + error.what();
         }
@@ -129,6 +131,7 @@ bool Packing::Run() {
         WriteManifest();
         CopyPlainFiles();
         NoteMissingPacks();
+        NoteVersionLeftOut();
     }
     Remember();
     std::sort(Problems.begin(), Problems.end());
@@ -581,9 +584,26 @@ void Packing::NoteMissingPacks() {
             missing += (missing.empty() ? "" : ", ") + std::string(folder) + "/";
     }
     if (!missing.empty())
-        Notes.push_back("the game waits at its start for the packs of " + missing);
-    if (!m_AssetsByPath.contains("lua/Config/client/client.json.bytes"))
-        Notes.push_back("the game looks for its version, {\"version\": [\"1.0.0\"]}, in lua/Config/client/client.json.bytes");
+        Notes.push_back("missing: the game waits at its start for the packs of " + missing);
+    if (!m_AssetsByPath.contains(Tables::ClientVersion))
+        Notes.push_back(R"(missing: the game looks for its version, {"id": [1], "version": ["1.0.0"]}, in )" + std::string(Tables::ClientVersion));
+}
+
+// Whoever takes this version then stands before closed doors.
+void Packing::NoteVersionLeftOut() {
+    if (!m_AssetsByPath.contains(Tables::ClientVersion))
+        return;
+    const Json table = Json::Parse(BytesOf(std::string(Tables::ClientVersion)));
+    const std::string version(table["version"][0].Text());
+    std::string lists;
+    for (const std::string& file : m_Folder.PlainFiles())
+        if (FileName(file) == "server_list.json") {
+            if (Tables::LetsIn(Json::Parse(BytesOf(file)), version))
+                return;
+            lists += (lists.empty() ? "" : ", ") + file;
+        }
+    if (!lists.empty())
+        Notes.push_back("no servers let the version " + version + " of " + std::string(Tables::ClientVersion) + " in: " + lists);
 }
 
 // What went well needn't be done again, even if something else went wrong. Then the output also keeps what it had.

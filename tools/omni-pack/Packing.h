@@ -42,7 +42,7 @@ public:
     bool Run();
 
     std::vector<std::string> Problems;  // each begins with file and line
-    std::vector<std::string> Notes;     // what else the game can't start without
+    std::vector<std::string> Notes;     // what else keeps players out of the game
     int PackCount = 0;
     std::atomic<int> PacksWritten = 0;
 
@@ -74,6 +74,7 @@ private:
     void WriteManifest();
     void CopyPlainFiles();
     void NoteMissingPacks();
+    void NoteVersionLeftOut();
     void Remember();
 
     void ListAssetsOf(const std::string& pack, const std::vector<ContentSource>& files);

@@ -52,7 +52,7 @@ int main(int count, char** values) {
         for (const std::string& problem : packing.Problems)
             std::fprintf(stderr, "%s\n", Files::Join(folders[0], problem).c_str());
         for (const std::string& note : packing.Notes)
-            std::fprintf(stderr, "%s: missing: %s\n", folders[0].c_str(), note.c_str());
+            std::fprintf(stderr, "%s: %s\n", folders[0].c_str(), note.c_str());
         std::fprintf(stderr, "%d of %d packs written\n", packing.PacksWritten.load(), packing.PackCount);
         return isGood ? 0 : 1;
     } catch (const std::exception& error) {

@@ -20,6 +20,20 @@ ConfigRows::Iterator JsonManager::FileRows::begin() const {
     return table.Iterate().begin();
 }
 
+bool JsonManager::ReadRows(std::string_view table, std::string text, const std::function<void(const ConfigRow&)>& read) {
+    int good = 0;
+    try {
+        for (const ConfigRow& row : ParseConfigRows(std::move(text))) {
+            read(row);
+            ++good;
+        }
+        return true;
+    } catch (const std::exception& error) {
+        Log::Error("The table " + std::string(table) + " can't be read behind its row " + ToText(good) + ": " + error.what());
+        return false;
+    }
+}
+
 Json JsonManager::Parse(std::string_view text) {
     Json json = Json::Parse(text);
     if (json.IsNull())

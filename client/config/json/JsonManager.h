@@ -4,6 +4,7 @@
 #include "client/config/json/JsonValue.h"
 
 #include <exception>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -53,6 +54,9 @@ public:
         std::string m_Text;
     };
     static FileRows ParseConfigRows(std::string text) { return FileRows(std::move(text)); }
+    // The same for a table that the game can do without. Whatever can't be read ends the walk, with a line in the log that names
+    // the table, and gives false: the rows before it count.
+    static bool ReadRows(std::string_view table, std::string text, const std::function<void(const ConfigRow& row)>& read);
 
 private:
     template <class T> static std::optional<T> Read(const Json& json) {

@@ -10,6 +10,12 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"
 
+namespace {
+
+constexpr std::string_view PanelTable = "ui/UIPanelConfig";
+
+}  // namespace
+
 void SortingLayerController::OnStarted() {
     LoadPanelConfig();
     if (autoSetting)
@@ -26,15 +32,19 @@ void SortingLayerController::SetLayerSelf() {
 void SortingLayerController::LoadPanelConfig() {
     if (s_PanelConfig)
         return;
-    const auto text = ResourceManager::LoadMultiVersionConfigBytes("ui/UIPanelConfig");
-    if (text && !text->empty())
-        s_PanelConfig = JsonManager::Parse2Table(*text);
+    const auto text = ResourceManager::LoadMultiVersionConfigBytes(PanelTable);
+    if (text && !text->empty() && !(s_PanelConfig = JsonManager::Parse2Table(*text)))
+        Log::Error("The table " + std::string(PanelTable) + " can't be read");
 }
 
 std::optional<LayerUtils> SortingLayerController::ResolveLayer() const {
     if (fixedPanelId >= 1) {
-        if (const ConfigRow* const row = s_PanelConfig ? s_PanelConfig->UseRow(fixedPanelId) : nullptr)
-            return LayerUtils{JsonValue::Read<std::string>((*row)["layer_name"]), row->GetInt("layer_order")};
+        try {
+            if (const ConfigRow* const row = s_PanelConfig ? s_PanelConfig->UseRow(fixedPanelId) : nullptr)
+                return LayerUtils{JsonValue::Read<std::string>((*row)["layer_name"]), row->GetInt("layer_order")};
+        } catch (const std::exception& error) {
+            Log::Error("The table " + std::string(PanelTable) + " can't be read: " + error.what());
+        }
         Log::Error(ToText(fixedPanelId) + "节点未找到！！！");
         return std::nullopt;
     }

@@ -49,9 +49,14 @@ void LanguageService::LoadStringFile(TextType type, std::string_view fileName) {
     if (!bytes || bytes->empty())
         return Log::Error("Localization Files Not Found :" + path);
     auto& texts = m_StringsByFile[type];
-    const Json columns = Json::Parse(*bytes);
+    Json columns;
     ConfigTable table;
-    table.ResetData(columns);
+    try {
+        columns = Json::Parse(*bytes);
+        table.ResetData(columns);
+    } catch (const std::exception& error) {
+        return Log::Error("[ReadTextAsset]" + path + " format error:" + error.what());
+    }
     for (int i = 0; i < table.Count(); ++i) {
         try {
             const ConfigRow& row = table.UseRowByIndex(i);

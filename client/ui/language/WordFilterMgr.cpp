@@ -12,11 +12,13 @@
 
 namespace {
 
-JsonManager::FileRows ReadTable(const std::string& name) {
+// False, with a line in the log, when it isn't there or can't be read to its end.
+bool ReadTable(const std::string& name, const std::function<void(const ConfigRow&)>& read) {
     auto text = ResourceManager::LoadMultiVersionConfigBytes(name);
-    if (!text)
-        throw KeyError("The packs have no table " + name + ".");
-    return JsonManager::ParseConfigRows(std::move(*text));
+    if (text)
+        return JsonManager::ReadRows(name, std::move(*text), read);
+    Log::Error("The packs have no table " + name + ".");
+    return false;
 }
 
 std::uint32_t ParseCode(std::string_view digits) {
@@ -41,38 +43,35 @@ WordFilterMgr& WordFilterMgr::Instance() {
 // --- Tables ---
 
 bool WordFilterMgr::Initialize() {
-    try {
-        LoadBadWords();
-        LoadCodeRanges();
-        return true;
-    } catch (const std::exception& error) {
-        Log::Error(error.what());
-        return false;
-    }
+    const bool hasWords = LoadBadWords(), hasRanges = LoadCodeRanges();
+    return hasWords && hasRanges;
 }
 
-void WordFilterMgr::LoadBadWords() {
-    const auto rows = ReadTable("normal/BadWords");
+bool WordFilterMgr::LoadBadWords() {
     keys.clear();
-    for (const ConfigRow& row : rows) {
+    const bool isWhole = ReadTable("normal/BadWords", [this](const ConfigRow& row) {
         std::u16string key = Utf16::FromUtf8(row.Get<std::string_view>("string").value_or(""));
         std::ranges::transform(key, key.begin(), SmallOf);
         if (!key.empty())
             keys.push_back(std::move(key));
-    }
+    });
     // A word is masked before those that are a part of it.
     std::ranges::sort(keys, [](const std::u16string& a, const std::u16string& b) {
         return a.size() != b.size() ? a.size() > b.size() : a < b;
     });
     keys.erase(std::ranges::unique(keys).begin(), keys.end());
+    return isWhole;
 }
 
-void WordFilterMgr::LoadCodeRanges() {
-    const auto rows = ReadTable("normal/CodeRanges");
+bool WordFilterMgr::LoadCodeRanges() {
     codeRanges.clear();
-    for (const ConfigRow& row : rows)
+    const bool isWhole = ReadTable("normal/CodeRanges", [this](const ConfigRow& row) {
         codeRanges.push_back({ParseCode(row.Get<std::string_view>("from").value_or("")),
                               ParseCode(row.Get<std::string_view>("to").value_or(""))});
+    });
+    if (!isWhole)
+        codeRanges = {{0, 0xFFFF}};  // with some of them missing, new players might find no name at all
+    return isWhole;
 }
 
 // --- Separators ---

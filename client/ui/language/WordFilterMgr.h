@@ -49,8 +49,8 @@ private:
     };
 
     WordFilterMgr() { SetWordFilterPattern(""); }
-    void LoadBadWords();
-    void LoadCodeRanges();
+    bool LoadBadWords();
+    bool LoadCodeRanges();
     const Separators& SeparatorsFor(std::u16string_view text) const;
     static std::u16string Clean(std::u16string_view text, const Separators& separators);
     static void MaskKey(std::u16string& text, std::u16string_view key, const Separators& separators, char16_t replacement);

@@ -4,6 +4,7 @@
 #include "client/config/json/JsonManager.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
+#include "engine/log/Log.h"
 
 #include <optional>
 
@@ -26,6 +27,15 @@ float NumberIn(const Json& row, std::string_view member) {
     return static_cast<float>(*number);
 }
 
+void Fill(EmojiConfigUtils::Index& index, const std::string& table) {
+    for (const Json& row : JsonManager::Deserialize<std::vector<Json>>(table).value_or(std::vector<Json>())) {
+        const EmojiInfo emoji{.x = NumberIn(row, "X"), .y = NumberIn(row, "Y"), .size = NumberIn(row, "Size")};
+        const std::string code = TextIn(row, "Key");
+        if (!index.try_emplace(code, emoji).second)
+            throw KeyError("There are two emoji " + code + ".");
+    }
+}
+
 }  // namespace
 
 const EmojiConfigUtils::Index& EmojiConfigUtils::EmojiIndex() {
@@ -33,14 +43,12 @@ const EmojiConfigUtils::Index& EmojiConfigUtils::EmojiIndex() {
         return *s_Index;
     Index& index = s_Index.emplace();  // whatever happens now, nobody tries again with each text
     const auto table = ResourceManager::LoadMultiVersionConfigBytes("ui/UIEmojiConfig");
-    if (!table || table->empty())
-        return index;
-    for (const Json& row : JsonManager::Deserialize<std::vector<Json>>(*table).value_or(std::vector<Json>())) {
-        const EmojiInfo emoji{.x = NumberIn(row, "X"), .y = NumberIn(row, "Y"), .size = NumberIn(row, "Size")};
-        const std::string code = TextIn(row, "Key");
-        if (!index.try_emplace(code, emoji).second)
-            throw KeyError("There are two emoji " + code + ".");
-    }
+    if (table && !table->empty())
+        try {
+            Fill(index, *table);
+        } catch (const std::exception& error) {
+            Log::Error("The table ui/UIEmojiConfig can't be read behind its row " + ToText(index.size()) + ": " + error.what());
+        }
     return index;
 }
 

@@ -21,7 +21,7 @@ std::map<std::string, std::string> Texts(const std::string& tasks) {
     };
     std::map<std::string, std::string> content;
     for (const auto& [kind, text] : files)
-        content["lua/Config/string.en/StringConfig_" + kind + ".json"] = text;
+        content["lua/Config/string.en/StringConfig_" + kind + ".json.bytes"] = text;  // omni-pack checks those without the second ending
     return content;
 }
 
@@ -85,9 +85,9 @@ TEST_F(GameWithTexts, ReadsThemAnewForAnotherLanguage) {
     EXPECT_EQ(Run("return old:GetFromFile(TextType.HINT, 0) .. LanguageService.New().Language"), "ZeroEnglish");
 }
 
-TEST_F(GameWithBrokenTexts, ThrowsUntilTheyAreWhole) {
-    for (int time = 0; time < 2; ++time)
-        EXPECT_THAT(Run("return LanguageService.Instance"), HasSubstr("no table"));
+TEST_F(GameWithBrokenTexts, HasAllOthers) {
+    EXPECT_EQ(Run("return LanguageService.Instance:GetFromFile(TextType.HINT, 0)"), "Zero");
+    EXPECT_THAT(Errors(), testing::Contains(testing::StartsWith("[ReadTextAsset]string/StringConfig_Task format error:")));
 }
 
 TEST_F(GameWithTexts, LabelsHaveTheirs) {

@@ -19,8 +19,8 @@ std::map<std::string, std::string> Tables(const std::string& words, const std::s
             list += "," + ToText(i);
         return R"({"id": [)" + list + "], ";
     };
-    return {{"lua/Config/normal/BadWords.json", ids(words) + R"("string": [)" + words + "]}"},
-            {"lua/Config/normal/CodeRanges.json", ids(from) + R"("from": [)" + from + R"(], "to": [)" + to + "]}"}};
+    return {{"lua/Config/normal/BadWords.json.bytes", ids(words) + R"("string": [)" + words + "]}"},
+            {"lua/Config/normal/CodeRanges.json.bytes", ids(from) + R"("from": [)" + from + R"(], "to": [)" + to + "]}"}};
 }
 
 class GameWithFilter : public GameWithPacks {
@@ -106,7 +106,7 @@ TEST_F(GameWithFaultyTable, KeepsWhatCameBeforeTheFault) {
     EXPECT_THAT(Errors(), ElementsAre(HasSubstr("4G")));
     EXPECT_EQ(Filtered("abcb"), "####");
     EXPECT_EQ(Run("return LuaHelper.IsValidName('7')"), "True");
-    EXPECT_EQ(Run("return LuaHelper.IsValidName('P')"), "False");
+    EXPECT_EQ(Run("return LuaHelper.IsValidName('P')"), "True") << "rather any name than none";
 }
 
 // Against a search that goes through the text letter by letter.

@@ -2,7 +2,6 @@
 
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/scripting/UIManager.h"
-#include "engine/base/Errors.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Canvas.h"
@@ -26,7 +25,7 @@ constexpr const char* Table = R"([{"Key": "[hi]", "X": 0.25, "Y": "0.5", "Size":
 
 class EmojiText_ : public GameWithPacks {
 protected:
-    explicit EmojiText_(const std::string& table = Table) : GameWithPacks({{"lua/Config/ui/UIEmojiConfig.json", table}}) {
+    explicit EmojiText_(const std::string& table = Table) : GameWithPacks({{"lua/Config/ui/UIEmojiConfig.json.bytes", table}}) {
         SceneObject* const object = SceneObject::Create("Notice");
         object->SetParent(&UIManager::GetInst()->GetSceneObject(), false);
         RectTransform::OfOrMake(*object).SetSizeDelta({400, 200});
@@ -105,7 +104,8 @@ TEST_F(BadEmojiTable, ItsFaultIsToldOnceAndTheRowsBeforeItCount) {
     EXPECT_EQ(Show("[a][b][c] ").size(), 7u);
     EXPECT_THAT(Errors(), IsEmpty());
     EmojiConfigUtils::Clear();
-    EXPECT_THROW(EmojiConfigUtils::EmojiIndex(), FormatError);
+    EXPECT_EQ(EmojiConfigUtils::EmojiIndex().size(), 1u);
+    EXPECT_THAT(Errors(), ElementsAre(HasSubstr("ui/UIEmojiConfig can't be read behind its row 1")));
 }
 
 TEST_F(EmojiText_, AnEmojiStandsForItsCodeAndWhatFollowsMovesUp) {
