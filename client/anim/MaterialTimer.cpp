@@ -19,7 +19,7 @@ void MaterialTimer::OnTimerUpdate(float stepTime) {
 }
 
 void MaterialTimer::Write(float part) const {
-    const Ref material = Ref(GameObj->GetComponent<Renderer>())->OwnMaterial();
+    const Ref material = GameObj->Need<Renderer>().OwnMaterial();
     if (const auto* const numbers = std::get_if<Range<float>>(&m_Values))
         material->SetFloat(PropertyName, Math::Lerp(numbers->From, numbers->To, part));
     else if (const auto* const vectors = std::get_if<Range<Vector4>>(&m_Values))

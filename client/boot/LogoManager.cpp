@@ -44,7 +44,7 @@ void LogoManager::OnStarted() {
     ShowLogoOnStart = false;
 }
 
-void LogoManager::OnPanelCreated(SceneObject* panel) { m_LogoPanel = panel->GetComponent<UI_Logo_Panel>(); }
+void LogoManager::OnPanelCreated(SceneObject* panel) { m_LogoPanel = &panel->Need<UI_Logo_Panel>(); }
 
 void LogoManager::ApplyGameSetting() {
     constexpr std::string_view Key = "GameSetting";

@@ -23,7 +23,7 @@ bool UnderWaterFog::CheckResources() {
 void UnderWaterFog::OnImage(RenderTexture& source, RenderTexture* target) {
     if (!CheckResources())
         return ImagePass::Copy(&source, target);
-    SetParameters(*GetSceneObject().GetComponent<Camera>());
+    SetParameters(GetSceneObject().Need<Camera>());
     BlitFrustumQuad(source, target, *fogMaterial, 0);
 }
 

@@ -78,14 +78,14 @@ void BindEmail::Clause() { OpenModule(BriskSDK::Token, "clause"); }
 
 const Class<BindEmail> BindEmail::s_Class("BindEmail", [](Builder<BindEmail>& c) {
     c.Base<Behaviour>();
-    c.Saved("UserEmail", &BindEmail::UserEmail);
-    c.Saved("CodeInput", &BindEmail::CodeInput);
-    c.Saved("GetCodeBtn", &BindEmail::GetCodeBtn);
-    c.Saved("BindEmailBtn", &BindEmail::BindEmailBtn);
-    c.Saved("BackBtn", &BindEmail::BackBtn);
-    c.Saved("ExitBtn", &BindEmail::ExitBtn);
-    c.Saved("UserAgreementBtn", &BindEmail::UserAgreementBtn);
-    c.Saved("TextError", &BindEmail::TextError);
+    c.Needed("UserEmail", &BindEmail::UserEmail);
+    c.Needed("CodeInput", &BindEmail::CodeInput);
+    c.Needed("GetCodeBtn", &BindEmail::GetCodeBtn);
+    c.Needed("BindEmailBtn", &BindEmail::BindEmailBtn);
+    c.Needed("BackBtn", &BindEmail::BackBtn);
+    c.Needed("ExitBtn", &BindEmail::ExitBtn);
+    c.Needed("UserAgreementBtn", &BindEmail::UserAgreementBtn);
+    c.Needed("TextError", &BindEmail::TextError);
     c.Variable("_Instance", &_Instance);
     c.Function("GetCode", &BindEmail::GetCode);
     c.Function("Bind", &BindEmail::Bind);

@@ -139,13 +139,13 @@ void GuestControl::ClearFields() {
 
 const Class<GuestControl> GuestControl::s_Class("GuestControl", [](Builder<GuestControl>& c) {
     c.Base<Behaviour>();
-    c.Saved("ExitBtn", &GuestControl::ExitBtn);
-    c.Saved("BackBtn", &GuestControl::BackBtn);
-    c.Saved("GuestContinueBtn", &GuestControl::GuestContinueBtn);
-    c.Saved("BackToLogin", &GuestControl::BackToLogin);
-    c.Saved("UserInput", &GuestControl::UserInput);
-    c.Saved("PasswordInput", &GuestControl::PasswordInput);
-    c.Saved("Worning", &GuestControl::Worning);
+    c.Needed("ExitBtn", &GuestControl::ExitBtn);
+    c.Needed("BackBtn", &GuestControl::BackBtn);
+    c.Needed("GuestContinueBtn", &GuestControl::GuestContinueBtn);
+    c.Needed("BackToLogin", &GuestControl::BackToLogin);
+    c.Needed("UserInput", &GuestControl::UserInput);
+    c.Needed("PasswordInput", &GuestControl::PasswordInput);
+    c.Needed("Worning", &GuestControl::Worning);
     c.Function("GuestContinue", &GuestControl::GuestContinue);
     c.Function("SignInAsync", &GuestControl::SignInAsync);
     c.Function("SignOutAsync", &GuestControl::SignOutAsync);

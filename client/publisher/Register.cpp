@@ -58,12 +58,12 @@ void Register::Clause() { OpenModule(ClauseModuleId, "clause"); }
 
 const Class<Register> Register::s_Class("Register", [](Builder<Register>& c) {
     c.Base<Behaviour>();
-    c.Saved("UserInput", &Register::UserInput);
-    c.Saved("PasswordInput", &Register::PasswordInput);
-    c.Saved("BtnClause", &Register::BtnClause);
-    c.Saved("BtnBack", &Register::BtnBack);
-    c.Saved("SignUpBtn", &Register::SignUpBtn);
-    c.Saved("Worning", &Register::Worning);
+    c.Needed("UserInput", &Register::UserInput);
+    c.Needed("PasswordInput", &Register::PasswordInput);
+    c.Needed("BtnClause", &Register::BtnClause);
+    c.Needed("BtnBack", &Register::BtnBack);
+    c.Needed("SignUpBtn", &Register::SignUpBtn);
+    c.Needed("Worning", &Register::Worning);
     c.Function("SignUp", &Register::SignUp);
     c.Function("SignUpAsync", &Register::SignUpAsync);
     c.Function("Back", &Register::Back);

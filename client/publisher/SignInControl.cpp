@@ -2,6 +2,9 @@
 
 #include "client/framework/DebugLog.h"
 #include "client/publisher/AccountService.h"
+#include "client/publisher/BindEmail.h"
+#include "client/publisher/GuestControl.h"
+#include "client/publisher/Register.h"
 #include "client/publisher/store/BriskSDK.h"
 #include "client/publisher/store/BriskSDKConector.h"
 #include "engine/base/Text.h"
@@ -40,7 +43,7 @@ void SignInControl::OnFrame() {
         PasswordInput->SetText(CredentialStore::Get(PasswordKey));
         UserInput->SetText(Preferences::GetText(UserKey));
     }
-    for (InputField* const field : {PasswordInput.Get(), UserInput.Get()})
+    for (const auto& field : {PasswordInput, UserInput})
         field->SetReadOnly(hasAccount);
     for (const auto& button : {LoginBtn, RegisterBtn, GuestBtn, ForgetPasswordBtn})
         button->GetSceneObject().SetActive(!hasAccount);
@@ -56,15 +59,20 @@ void SignInControl::Login() { SignInAsync(UserInput->GetText(), PasswordInput->G
 
 void SignInControl::GuestSignIn() {
     Worning->SetActive(false);
+    Guest->Need<GuestControl>();  // which closes it again
     BriskSDKConector::CreatePrefab(Guest.Get(), &GetSceneObject());
 }
 
 void SignInControl::SignUp() {
     Worning->SetActive(false);
+    Register->Need<::Register>();
     BriskSDKConector::CreatePrefab(Register.Get(), &GetSceneObject());
 }
 
-void SignInControl::BindEmail() { BriskSDKConector::CreatePrefab(BindEmailObj.Get(), &GetSceneObject()); }
+void SignInControl::BindEmail() {
+    BindEmailObj->Need<::BindEmail>();
+    BriskSDKConector::CreatePrefab(BindEmailObj.Get(), &GetSceneObject());
+}
 
 bool SignInControl::IsSignedIn() { return BriskSDK::_Instance->IsSignInSuccess == 1; }
 
@@ -184,22 +192,22 @@ void SignInControl::BecomeSignedOut() {
 
 const Class<SignInControl> SignInControl::s_Class("SignInControl", [](Builder<SignInControl>& c) {
     c.Base<Behaviour>();
-    c.Saved("UserInput", &SignInControl::UserInput);
-    c.Saved("PasswordInput", &SignInControl::PasswordInput);
-    c.Saved("LoginBtn", &SignInControl::LoginBtn);
-    c.Saved("RegisterBtn", &SignInControl::RegisterBtn);
-    c.Saved("ExitBtn", &SignInControl::ExitBtn);
-    c.Saved("SwitchBtn", &SignInControl::SwitchBtn);
-    c.Saved("EnterBtn", &SignInControl::EnterBtn);
-    c.Saved("GuestBtn", &SignInControl::GuestBtn);
-    c.Saved("BindEmailBtn", &SignInControl::BindEmailBtn);
-    c.Saved("ForgetPasswordBtn", &SignInControl::ForgetPasswordBtn);
+    c.Needed("UserInput", &SignInControl::UserInput);
+    c.Needed("PasswordInput", &SignInControl::PasswordInput);
+    c.Needed("LoginBtn", &SignInControl::LoginBtn);
+    c.Needed("RegisterBtn", &SignInControl::RegisterBtn);
+    c.Needed("ExitBtn", &SignInControl::ExitBtn);
+    c.Needed("SwitchBtn", &SignInControl::SwitchBtn);
+    c.Needed("EnterBtn", &SignInControl::EnterBtn);
+    c.Needed("GuestBtn", &SignInControl::GuestBtn);
+    c.Needed("BindEmailBtn", &SignInControl::BindEmailBtn);
+    c.Needed("ForgetPasswordBtn", &SignInControl::ForgetPasswordBtn);
     c.Field("Register", &SignInControl::Register);
     c.Field("Guest", &SignInControl::Guest);
-    c.Saved("AlreadyLoggedIn", &SignInControl::AlreadyLoggedIn);
-    c.Saved("Worning", &SignInControl::Worning);
+    c.Needed("AlreadyLoggedIn", &SignInControl::AlreadyLoggedIn);
+    c.Needed("Worning", &SignInControl::Worning);
     c.Field("BindEmailObj", &SignInControl::BindEmailObj);
-    c.Saved("BindHint", &SignInControl::BindHint);
+    c.Needed("BindHint", &SignInControl::BindHint);
     c.Variable("_Instance", &_Instance);
     c.Variable("isEmailBind", &isEmailBind);
     c.Function("SignInAsync", &SignInControl::SignInAsync);

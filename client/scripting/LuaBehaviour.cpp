@@ -12,7 +12,14 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/controls/Toggle.h"
+#include "engine/log/Log.h"
 #include "engine/object/Class.h"
+
+namespace {
+
+void LogDeaf(const SceneObject& control) { Log::Error("\"" + control.Name() + "\" has no Button: nobody hears a click on it"); }
+
+}  // namespace
 
 const std::string& LuaBehaviour::GetTableName() {
     if (m_TableName.empty()) {
@@ -37,9 +44,11 @@ void LuaBehaviour::OnDestroyed() {
 // --- Bindings ---
 
 void LuaBehaviour::AddClick(SceneObject* go, Callback<void(SceneObject*)> action) {
-    Button* const button = go && action ? go->GetComponent<Button>() : nullptr;
-    if (!button)
+    if (!go || !action)
         return;
+    Button* const button = go->GetComponent<Button>();
+    if (!button)
+        return LogDeaf(*go);
     button->OnClick = {nullptr, [owner = Ref(this), control = Ref(go), action = std::move(action)] {
         action(control.Get());
         if (control) {
@@ -60,11 +69,11 @@ void LuaBehaviour::AddClick(SceneObject* go, const ScriptFunction& function, std
     binding.Arguments = std::move(arguments);
     RegisterClickFun(binding, function, enableDelay);
     if (auto* const button = go->GetComponent<Button>())
-        button->OnClick.Add(binding.Listener(&ControlBinding::Click));
-    else if (auto* const toggle = go->GetComponent<Toggle>())
-        toggle->OnValueChanged.Add(binding.Listener(&ControlBinding::Toggle));
-    else
-        m_Clicks.erase(go);
+        return button->OnClick.Add(binding.Listener(&ControlBinding::Click));
+    if (auto* const toggle = go->GetComponent<Toggle>())
+        return toggle->OnValueChanged.Add(binding.Listener(&ControlBinding::Toggle));
+    m_Clicks.erase(go);
+    LogDeaf(*go);
 }
 
 void LuaBehaviour::AddLongClick(SceneObject* go, float delay, std::optional<float> interval,

@@ -11,6 +11,7 @@
 #include "engine/events/CanvasCaster.h"
 #include "client/framework/DebugLog.h"
 #include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
@@ -60,7 +61,15 @@ Camera* PanelManager::UICamera() {
 }
 
 void PanelManager::CreatePanel(const std::string& path, const Created& created, bool fromLocal) {
-    LoadPrefab(path, {nullptr, [=](const SceneObject* original) { InitPanel(original, path, created, fromLocal); }}, fromLocal);
+    const auto ready = [created](SceneObject* panel) {
+        try {
+            created(panel);
+        } catch (const std::exception& error) {
+            LogException(error, "in what was to follow a panel's arrival");
+            ClosePanelUI(panel);  // who has asked for it can't
+        }
+    };
+    LoadPrefab(path, {nullptr, [=](const SceneObject* original) { InitPanel(original, path, {nullptr, ready}, fromLocal); }}, fromLocal);
 }
 
 void PanelManager::CreatePanel(const std::string& path, const ScriptFunction& function, const ScriptTable& self) {

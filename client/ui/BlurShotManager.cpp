@@ -6,6 +6,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/ImagePass.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"
@@ -111,7 +112,7 @@ void BlurShotManager::Mount(SceneObject* target, float z) {
     picture->SetAsFirstSibling();
     picture->GetTransform().SetLocalPosition({0, 0, z});
     FitToWideScreen(*picture);
-    picture->GetComponent<RawImage>()->SetTexture(m_ShotTexture.Get());
+    Attempt([&] { picture->Need<RawImage>().SetTexture(m_ShotTexture.Get()); });
 }
 
 const SceneObject* BlurShotManager::GetShotPrefab() {

@@ -8,10 +8,9 @@ Routine FloatDelayCtrl::TimeDelay(float delayTime, bool isHideText) {
     Util::CallMethod("EventManager", "OnGlobalEvent", "OnWaittingPanelVisible", true);
     if (!IsActiveAndEnabled())
         co_return;  // the scripts have just ended the wait
-    const Ref<SceneObject> background = GetSceneObject().FindChild("Image_BG");
-    background->SetActive(true);
-    Ref(GetSceneObject().FindChild("Button_Recover"))->SetActive(true);
-    Ref(background->FindChild("Image/Text"))->SetActive(!isHideText);
+    GetSceneObject().NeedChild("Image_BG").SetActive(true);
+    GetSceneObject().NeedChild("Button_Recover").SetActive(true);
+    GetSceneObject().NeedChild("Image_BG/Image/Text").SetActive(!isHideText);
 }
 
 const Class<FloatDelayCtrl> FloatDelayCtrl::s_Class("FloatDelayCtrl", [](Builder<FloatDelayCtrl>& c) { c.Base<Behaviour>(); });

@@ -23,7 +23,7 @@ void ReportError(std::string_view text) {
 }
 
 Image* ImageOf(const Ref<SceneObject>& object, std::optional<std::string_view> childPath) {
-    return Ref(childPath.value_or("").empty() ? object.Get() : object->FindChild(*childPath))->GetComponent<Image>();
+    return (childPath.value_or("").empty() ? *object : object->NeedChild(*childPath)).GetComponent<Image>();
 }
 
 }  // namespace

@@ -23,3 +23,10 @@ std::string StackOf(const std::exception& error);
 
 // For errors that ended a callback: logs what it said, a script's with its stack, and where it was caught.
 void LogException(const std::exception& error, std::string_view where = {});
+
+// For a step that nothing else waits for: an error ends it alone, with a line in the log.
+template <class F> void Attempt(F&& step) try {
+    step();
+} catch (const std::exception& error) {
+    LogException(error);
+}

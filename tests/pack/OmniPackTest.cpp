@@ -295,7 +295,6 @@ TEST(OmniPack, RefusesTablesThatTheClientCannotRead) {
         {"client/ABFileConfigHead.json", R"({"id": ["one"], "ab_name": ["heads"], "asset_name": ["Mole"]})", R"(column "id", row 1: a whole number)"},
         {"client/AudioConfig.json", R"({"id": [1, 1], "content": [[], [{"path": "Hatch", "volume": 100}]]})", R"(column "content", row 2: a list of clips)"},
         {"client/client.json.bytes", R"({"id": [1], "version": [1.0]})", R"(column "version", row 1: a version, such as "1.0.0", is expected, not 1.0)"},
-        {"normal/CodeRanges.json", R"({"id": [1], "from": ["0020"], "to": ["4G"]})", R"(column "to", row 1: a character's code)"},
         {"ui/UIPanelConfig.json", R"({"id": [1], "layer_name": ["Default"], "layer_order": ["low"]})", R"(column "layer_order", row 1: a whole number)"},
         {"ui/UIEmojiConfig.json", R"([{"Key": "[hi]", "X": 0, "Y": "0.5", "Size": 1}, {"Key": "[hi]", "X": 0, "Y": 0, "Size": 1}])",
          R"(column "Key", row 2: there is an emoji "[hi]" already)"},

@@ -90,7 +90,7 @@ TEST_F(GameWithPictures, ImagesOfScreensHaveTheirs) {
     Run("UITools.SetImageSpriteGo(object, 3, 1, 0, nil) UITools.SetImageSpriteGo(object, 3, 3, 1, 'Child')");
     EXPECT_EQ(Shown(), "Red");
     EXPECT_EQ(child->GetComponent<Image>()->GetSprite()->Name(), "Orange");
-    EXPECT_THAT(Run("UITools.SetImageSpriteGo(object, 3, 3, 1, 'Nobody')"), HasSubstr("does not exist"));
+    EXPECT_THAT(Run("UITools.SetImageSpriteGo(object, 3, 3, 1, 'Nobody')"), HasSubstr("has nothing called \"Nobody\""));
 }
 
 TEST_F(GameWithPictures, DevelopersLearnWhichOnesAreUsed) {

@@ -28,10 +28,6 @@ constexpr Kind Whole{"a whole number", [](const Json& cell) {
 constexpr Kind Words{"a text", [](const Json& cell) { return cell.IsText() || cell.IsNull(); }};
 constexpr Kind Name{"a name", [](const Json& cell) { return !cell.IsArray() && !cell.IsObject(); }};
 constexpr Kind Number{"a number", [](const Json& cell) { return !cell.IsNull() && ParseNumber(cell.TextForm()).has_value(); }};
-constexpr Kind Character{"a character's code, such as \"4E00\",", [](const Json& cell) {
-    return cell.IsText() && !cell.Text().empty() && cell.Text().size() <= 8 &&
-           cell.Text().find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
-}};
 constexpr Kind Version{"a version, such as \"1.0.0\",", [](const Json& cell) { return cell.IsText() && !Trim(cell.Text()).empty(); }};
 constexpr Kind Clips{R"(a list of clips: [{"path": "Hatch", "times": 1, "volume": 100}])", [](const Json& cell) {
     return cell.IsArray() && std::ranges::all_of(cell.Elements(), [](const Json& clip) {
@@ -66,7 +62,6 @@ const std::vector<Table>& All() {
           {"ctrl_bgm", Whole, false}, {"ctrl_time", Whole, false}},
          false},
         {"lua/Config/normal/BadWords.json", {""}, {{"string", Words}}, false},
-        {"lua/Config/normal/CodeRanges.json", {""}, {{"from", Character}, {"to", Character}}, false},
         {"lua/Config/ui/UIPanelConfig.json", {""}, {{"layer_name", Name}, {"layer_order", Whole}}},
         {Tables::ClientVersion, {""}, {{"version", Version}}},
     };

@@ -14,7 +14,7 @@ void CameraPreview::SetCamera(Camera* camera) {
     }
     ObjectCamera = camera;
     ObjectCamera->SetTarget(PreviewTexture.Get());
-    Ref(GetSceneObject().GetComponent<RawImage>())->SetTexture(PreviewTexture.Get());
+    GetSceneObject().Need<RawImage>().SetTexture(PreviewTexture.Get());
 }
 
 const Class<CameraPreview> CameraPreview::s_Class("CameraPreview", [](Builder<CameraPreview>& c) {

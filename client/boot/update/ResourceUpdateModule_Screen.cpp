@@ -3,6 +3,7 @@
 
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 #include "client/scripting/PanelManager.h"
+#include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 
@@ -29,6 +30,8 @@ void ResourceUpdateModule::OnUpdatePanelCreated(SceneObject* panel) {
     m_UpdatePanel = panel->GetComponent<UI_ResUpdate_Panel_Update>();
     if (m_UpdatePanel)
         m_UpdatePanel->StartConnectServer();
+    else
+        Log::Warning("\"" + panel->Name() + "\" has no UI_ResUpdate_Panel_Update: the game gets no further");
 }
 
 void ResourceUpdateModule::StartPlayLoadingImage(bool resume) {

@@ -115,7 +115,7 @@ void UI_ResUpdate_Panel_Update::ShowReviewPresentation() {
     const bool hasImage = PackageCustomCfgMgr::GetInst().SetReviewSetupLoadingImage(Image_Loading.Get());
     if (hasImage) {
         Image_Loading->SetPreservesAspect(false);
-        Stretch(*RectTransform::Of(&Image_Loading->GetTransform()));
+        Stretch(Image_Loading->GetRectTransform());
         if (UI_Logo_Panel* const logo = UI_Logo_Panel::GetInst())
             logo->CloseUI();
     } else {

@@ -89,7 +89,7 @@ void LoginManager::ShowLoginPanel() {
 void LoginManager::OnLoginPanelCreated(SceneObject* panel) {
     if (resetting)  // it was still loading when the player left
         return PanelManager::ClosePanelUI(panel);
-    loginPanel = panel->GetComponent<UI_Login_Panel_Update>();
+    loginPanel = &panel->Need<UI_Login_Panel_Update>();
     loginShown = true;
     if (UI_Logo_Panel* const logo = UI_Logo_Panel::GetInst())
         logo->CloseUI();

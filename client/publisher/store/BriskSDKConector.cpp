@@ -82,6 +82,7 @@ void BriskSDKConector::OnEnterGame() { DebugLog::Log("进入游戏！"); }  // i
 void BriskSDKConector::BriskLogin() {
     if (!sdkInitSuccess)
         return;
+    _instance->SignInObj->Need<SignInControl>();  // which closes the page, and gives the screen back to the game
     UIEventMaskBegin();
     if (!_instance->TryStoredSignIn())
         CreateSignInPanel();
@@ -114,7 +115,7 @@ void BriskSDKConector::OnSecondLogin(SignInControl& panel) {
 
 SignInControl& BriskSDKConector::CreateSignInPanel() {
     signInPanel = CreatePrefab(SignInObj.Get(), uiCanvas.Get());
-    return *Ref(signInPanel->GetComponent<SignInControl>());
+    return signInPanel->Need<SignInControl>();
 }
 
 // --- Purchases ---

@@ -88,14 +88,12 @@ std::string BriskSDK::GetPage(const std::string& address) {
 void BriskSDK::PaymentController(SceneObject* panel, bool openMicrosoftPay, const std::string& goodsKey, int goodsCount,
                                  const std::optional<std::string>& comment, const std::optional<std::string>& callbackId) {
     const Ref<SceneObject> shown = panel;
-    if (!openMicrosoftPay)
-        BriskSDKConector::UIEventMaskBegin();
-    shown->SetActive(!openMicrosoftPay);
-    PurchaseControl* const control = shown->GetComponent<PurchaseControl>();
-    if (!control)
-        return;
     try {
-        control->initPurchase(openMicrosoftPay, goodsKey, goodsCount, comment, callbackId);
+        PurchaseControl& control = shown->Need<PurchaseControl>();
+        if (!openMicrosoftPay)
+            BriskSDKConector::UIEventMaskBegin();
+        shown->SetActive(!openMicrosoftPay);
+        control.initPurchase(openMicrosoftPay, goodsKey, goodsCount, comment, callbackId);
     } catch (...) {
         Destroy(panel);  // it would stay for ever, seen or not
         throw;

@@ -50,9 +50,10 @@ void PurchaseControl::CreatePayMethodButtons() {
 
 // False when there is nowhere to put it.
 bool PurchaseControl::CreateButton(int place) {
+    payMethodBtnPrefab->Need<Button>();
     const Ref<SceneObject> button = SceneObject::Copy(payMethodBtnPrefab.Get(), {}, {});
     button->SetName(ToText(place));
-    Ref(button->GetComponent<Button>())->OnClick.Add({this, [this, button] { PurchaseClick(button->Name()); }});
+    button->Need<Button>().OnClick.Add({this, [this, button] { PurchaseClick(button->Name()); }});
     StartRoutine(LoadIcon(button, payMethods[place]->Icon));
     if (!group)
         return false;
@@ -72,7 +73,7 @@ Routine PurchaseControl::LoadIcon(Ref<SceneObject> target, std::string uri) {
         co_return;
     const Rect whole{0, 0, static_cast<float>(picture->Width()), static_cast<float>(picture->Height())};
     const Keep<Sprite> icon = new Sprite(picture.Get(), whole, {0, 0});  // both go with the button
-    target->GetComponent<Image>()->SetSprite(icon.Get());
+    target->Need<Image>().SetSprite(icon.Get());
 }
 
 void PurchaseControl::PurchaseClick(const std::string& name) {

@@ -29,7 +29,7 @@ const std::string& UI_FadeInOut_Manager::PrefabName() {
 }
 
 void UI_FadeInOut_Manager::OnPanelCreated(SceneObject* panel) {
-    m_Panel = panel->GetComponent<UI_FadeInOut_Update>();
+    m_Panel = &panel->Need<UI_FadeInOut_Update>();
     if (m_PendingFadeIn >= 0)
         FadeIn(m_PendingFadeIn, m_PendingScript, m_PendingCallback);
     else if (m_PendingFadeOut >= 0)

@@ -77,7 +77,7 @@ void UI_MessageBox_Manager::OpenPanel(UI_MessageBox_Info info) {
 }
 
 void UI_MessageBox_Manager::OnPanelCreated(SceneObject* panel) {
-    Panel = panel->GetComponent<UI_MessageBox_Update>();
+    Panel = &panel->Need<UI_MessageBox_Update>();
     Panel->SetTitleText(CurInfo.TitleText);
     Panel->SetContentText(CurInfo.ContentText);
     Panel->SetButtonOkFunc(CurInfo.OkFunc);

@@ -1,5 +1,6 @@
 #include "client/ui/boxes/UI_MessageBox_Update.h"
 
+#include "engine/controls/Button.h"
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
 #include "client/ui/UITools.h"
@@ -15,10 +16,12 @@
 #include <algorithm>
 
 void UI_MessageBox_Update::OnCreated() {
-    btn_close->SetActive(false);
+    btn_close->GetSceneObject().SetActive(false);
     text_title_obj->SetActive(false);
-    for (const Ref<SceneObject>& button : {btn_ok, btn_cancel, btn_close, btn_bg})
-        button->AddComponent<LuaBehaviour>()->AddClick(button.Get(), {this, &UI_MessageBox_Update::OnButtonClick});
+    for (const Ref<Button>& button : {btn_ok, btn_cancel, btn_close, btn_bg}) {
+        SceneObject& object = button->GetSceneObject();
+        object.AddComponent<LuaBehaviour>()->AddClick(&object, {this, &UI_MessageBox_Update::OnButtonClick});
+    }
 }
 
 void UI_MessageBox_Update::OnEnabled() { UITools::BeginQuestion(); }
@@ -28,7 +31,8 @@ void UI_MessageBox_Update::OnDisabled() {
         UITools::EndQuestion();
 }
 
-void UI_MessageBox_Update::OnButtonClick(SceneObject* button) {
+void UI_MessageBox_Update::OnButtonClick(SceneObject* object) {
+    const auto* const button = object->GetComponent<Button>();
     const auto& answer = button == btn_ok.Get() ? okFunc : button == btn_cancel.Get() ? cancelFunc : button == btn_close.Get() ? closeFunc : bgFunc;
     if (answer.IsOver())  // who has asked is gone, and nobody else would close the box
         UI_MessageBox_Manager::GetInst()->CloseUI();
@@ -49,9 +53,9 @@ void UI_MessageBox_Update::SetOkButtonText(std::string text) { text_btn_ok->SetT
 void UI_MessageBox_Update::SetCancelButtonText(std::string text) { text_btn_cancel->SetText(std::move(text)); }
 
 void UI_MessageBox_Update::SetBtnShowState(bool ok, bool cancel, bool background) {
-    btn_ok->SetActive(ok);
-    btn_cancel->SetActive(cancel);
-    btn_bg->SetActive(background);
+    btn_ok->GetSceneObject().SetActive(ok);
+    btn_cancel->GetSceneObject().SetActive(cancel);
+    btn_bg->GetSceneObject().SetActive(background);
 }
 
 void UI_MessageBox_Update::SetOkBtnIconShowState(bool shown) {
@@ -63,7 +67,8 @@ void UI_MessageBox_Update::TakeKeys() {
     if (!events)
         return;
     m_SelectedBefore = events->Selected();
-    events->Select((btn_ok->IsActive() ? btn_ok : btn_bg).Get());
+    SceneObject& ok = btn_ok->GetSceneObject();
+    events->Select(ok.IsActive() ? &ok : &btn_bg->GetSceneObject());
 }
 
 void UI_MessageBox_Update::CloseUI() {

@@ -6,6 +6,7 @@
 
 #include <string>
 
+class Button;
 class Image;
 class Text;
 
@@ -35,17 +36,17 @@ public:
 private:
     static const Class<UI_MessageBox_Update> s_Class;
 
-    void OnButtonClick(SceneObject* button);
+    void OnButtonClick(SceneObject* object);
 
     // Set by the template.
     Ref<SceneObject> node_dialog;
-    Ref<SceneObject> btn_bg;
-    Ref<SceneObject> btn_close;
-    Ref<SceneObject> btn_ok;
+    Ref<Button> btn_bg;
+    Ref<Button> btn_close;
+    Ref<Button> btn_ok;
     Ref<Text> text_btn_ok;
     Ref<SceneObject> image_btn_icon_obj;
     Ref<Image> image_btn_icon;
-    Ref<SceneObject> btn_cancel;
+    Ref<Button> btn_cancel;
     Ref<Text> text_btn_cancel;
     Ref<SceneObject> text_title_obj;
     Ref<Text> text_title;

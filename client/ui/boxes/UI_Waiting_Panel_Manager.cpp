@@ -27,9 +27,10 @@ void UI_Waiting_Panel_Manager::LoadWaitingPanel() {
 }
 
 void UI_Waiting_Panel_Manager::OnWaitingPanelLoaded(SceneObject* root) {
+    _imageBG = &root->NeedChild("Image_BG");
+    _recoverButton = &root->NeedChild("Button_Recover");
+    root->Need<FloatDelayCtrl>();
     _panel = root;
-    _imageBG = root->FindChild("Image_BG");
-    _recoverButton = root->FindChild("Button_Recover");
     for (const Ref<SceneObject>& part : {_panel, _imageBG, _recoverButton})
         part->SetActive(false);
     _panelReady = true;
@@ -58,7 +59,7 @@ bool UI_Waiting_Panel_Manager::ShowImageBG() {
 void UI_Waiting_Panel_Manager::ShowAfterDelay(float delaySeconds, bool hideText) {
     if (!ShowImageBG())
         return;
-    Ref(_panel->GetComponent<FloatDelayCtrl>())->StartTimeCounter(delaySeconds, hideText);
+    _panel->Need<FloatDelayCtrl>().StartTimeCounter(delaySeconds, hideText);
     _netConnectingState = NetConnectingState::SHOW;
 }
 

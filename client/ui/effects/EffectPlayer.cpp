@@ -89,7 +89,7 @@ void EffectPlayer::OnPointReached(int point, float seconds) {
 void EffectPlayer::Highlight() {
     moveEffect->SetActive(false);
     highlightEffect->SetActive(true);
-    Ref(highlightEffect->GetComponent<DelayTimeRemove>())->SetDelayCallBack(m_HighlightTime, {this, [this, run = m_Run] {
+    highlightEffect->Need<DelayTimeRemove>().SetDelayCallBack(m_HighlightTime, {this, [this, run = m_Run] {
         if (run == m_Run)
             FinishHighlight();
     }});

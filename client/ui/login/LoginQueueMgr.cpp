@@ -26,9 +26,8 @@ void LoginQueueMgr::OnPanelCreated(SceneObject* panel) {
         return;
     }
     const Content content = *std::exchange(m_Awaited, std::nullopt);
-    m_panel = panel->GetComponent<UI_LoginQueue_Panel_Update>();
-    if (m_panel)
-        m_panel->ShowContent(content.Text, content.OnClick);
+    m_panel = &panel->Need<UI_LoginQueue_Panel_Update>();
+    m_panel->ShowContent(content.Text, content.OnClick);
 }
 
 void LoginQueueMgr::UpdateContent(const std::string& sContentStr) {

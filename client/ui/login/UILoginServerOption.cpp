@@ -7,7 +7,7 @@
 
 void UILoginServerOption::OnServerOptionToggleClick() {
     constexpr int ClickSound = 201;
-    if (!Ref(GetSceneObject().GetComponent<Toggle>())->IsOn())
+    if (!GetSceneObject().Need<Toggle>().IsOn())
         return;
     AudioManager::PlayEffect(ClickSound);
     serverOptionId = ParseInt32(GetSceneObject().Name()).value_or(serverOptionId);

@@ -23,10 +23,8 @@ void UI_Activation_Controller::OpenUI(bool open) {
         return;
     }
     const auto created = [this, open](SceneObject* object) {
-        if (auto* const made = object->GetComponent<UI_Activation_Panel>()) {
-            BindPanel(made);
-            made->OpenUI(open);
-        }
+        BindPanel(&object->Need<UI_Activation_Panel>());
+        panel->OpenUI(open);
     };
     PanelManager::CreatePanel("ui_activation_panel", {nullptr, created}, false);
 }

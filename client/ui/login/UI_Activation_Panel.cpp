@@ -36,8 +36,8 @@ const Class<UI_Activation_Panel> UI_Activation_Panel::s_Class("UI_Activation_Pan
     c.Base<Behaviour>();
     c.Saved("text_title", &UI_Activation_Panel::text_title);
     c.Saved("text_tips", &UI_Activation_Panel::text_tips);
-    c.Saved("btn_confirm", &UI_Activation_Panel::btn_confirm);
-    c.Saved("btn_cancel", &UI_Activation_Panel::btn_cancel);
-    c.Saved("btn_cancel_bg", &UI_Activation_Panel::btn_cancel_bg);
-    c.Saved("input", &UI_Activation_Panel::input);
+    c.Needed("btn_confirm", &UI_Activation_Panel::btn_confirm);
+    c.Needed("btn_cancel", &UI_Activation_Panel::btn_cancel);
+    c.Needed("btn_cancel_bg", &UI_Activation_Panel::btn_cancel_bg);
+    c.Needed("input", &UI_Activation_Panel::input);
 });

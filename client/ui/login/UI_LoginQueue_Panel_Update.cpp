@@ -21,8 +21,8 @@ void UI_LoginQueue_Panel_Update::CloseUI() { PanelManager::ClosePanelUI(&GetScen
 
 const Class<UI_LoginQueue_Panel_Update> UI_LoginQueue_Panel_Update::s_Class("UI_LoginQueue_Panel_Update", [](Builder<UI_LoginQueue_Panel_Update>& c) {
     c.Base<Behaviour>();
-    c.Saved("m_TextContent", &UI_LoginQueue_Panel_Update::m_TextContent);
+    c.Needed("m_TextContent", &UI_LoginQueue_Panel_Update::m_TextContent);
     c.Saved("m_TextBtn", &UI_LoginQueue_Panel_Update::m_TextBtn);
-    c.Saved("m_Btn", &UI_LoginQueue_Panel_Update::m_Btn);
+    c.Needed("m_Btn", &UI_LoginQueue_Panel_Update::m_Btn);
     c.Function("ButtonClick", &UI_LoginQueue_Panel_Update::ButtonClick);
 });

@@ -3,7 +3,6 @@
 #include "client/assets/packs/UIABConfigClass.h"
 #include "client/net/login/LoginRecord.h"
 #include "client/scripting/LuaHelper.h"
-#include "client/scripting/Util.h"
 #include "client/ui/language/LanguageService.h"
 #include "client/ui/UITools.h"
 #include "client/ui/login/UILoginServerOption.h"
@@ -16,6 +15,7 @@
 #include "engine/controls/Toggle.h"
 #include "engine/device/Preferences.h"
 #include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/GridLayoutGroup.h"
 #include "engine/ui/Image.h"
@@ -111,13 +111,14 @@ void UI_Login_Panel_Update::BuildServerOptions() {
         SceneObject& option = CopyInto(Toggle_ServerOption->GetSceneObject(), *ToggleGroup_ServerOptionParent, ToText(group));
         option.SetActive(true);
         const std::int64_t last = std::int64_t(m_ServerOptionMax) * group;
-        Util::Get<Text>(&option, "Text_ServerOptionName")
-            ->SetText(LanguageService::Instance()->GetFromFileWithParam(TextType::INTERFACE, m_ServerOptionTextId,
-                                                                        last - m_ServerOptionMax + 1, last));
+        Attempt([&] {
+            option.NeedChild("Text_ServerOptionName").Need<Text>().SetText(LanguageService::Instance()->GetFromFileWithParam(
+                TextType::INTERFACE, m_ServerOptionTextId, last - m_ServerOptionMax + 1, last));
+        });
         m_ServerOptionList.insert(m_ServerOptionList.begin() + 1, &option);
         option.SetSiblingIndex(2);
         if (isFirstTime && group == GroupOf(m_RecommendServerId))
-            option.GetComponent<Toggle>()->SetOn(true);
+            option.Need<Toggle>().SetOn(true);
     }
     if (isFirstTime) {
         Toggle_MyServerOption->GetSceneObject().SetActive(false);
@@ -133,8 +134,9 @@ void UI_Login_Panel_Update::SwitchToLastOption() {
     const std::string name = ToText(UILoginServerOption::serverOptionId);
     for (const Ref<SceneObject>& option : m_ServerOptionList)
         if (option->Name() == name) {
-            Toggle_MyServerOption->SetOn(option->GetComponent<Toggle>() == Toggle_MyServerOption.Get());
-            return option->GetComponent<Toggle>()->SetOn(true);
+            Toggle& toggle = option->Need<Toggle>();
+            Toggle_MyServerOption->SetOn(&toggle == Toggle_MyServerOption.Get());
+            return toggle.SetOn(true);
         }
     UILoginServerOption::serverOptionId = 0;
 }
@@ -204,9 +206,9 @@ void UI_Login_Panel_Update::ShowServerGroup() {
 }
 
 void UI_Login_Panel_Update::FillServerItem(SceneObject& item, const ServerEntry& entry) {
-    Util::Get<Text>(&item, "Text_ServerItemName")->SetText(ServerLabel(entry.serverId(), entry.serverName()));
+    Attempt([&] { item.NeedChild("Text_ServerItemName").Need<Text>().SetText(ServerLabel(entry.serverId(), entry.serverName())); });
     UITools::GetObjByFindChild(&item.GetTransform(), "Image_Higlight", false);
-    SetStateSprite(Util::Get<Image>(&item, "Image_ServerItemState"), m_StateSpriteBase + entry.serverState());
+    Attempt([&] { SetStateSprite(&item.NeedChild("Image_ServerItemState").Need<Image>(), m_StateSpriteBase + entry.serverState()); });
 }
 
 // --- A choice ---

@@ -542,6 +542,7 @@ protected:
 };
 
 TEST_F(SmallGame, StartsWithoutThePicturesOfATableThatRepeatsAnId) {
+    Content.Remove("lua/Config/client/ABFileConfigIcon.json");  // omni-pack checks only files with this ending
     Content.Write("lua/Config/client/ABFileConfigIcon.json.bytes",
                   R"({"id": [7, 7], "ab_name": ["a", "b"], "asset_name": ["Egg", "Nest"]})");
     EXPECT_TRUE(Content.Pack()) << Content.Messages;

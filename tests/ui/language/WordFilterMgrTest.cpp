@@ -19,8 +19,8 @@ std::map<std::string, std::string> Tables(const std::string& words, const std::s
             list += "," + ToText(i);
         return R"({"id": [)" + list + "], ";
     };
-    return {{"lua/Config/normal/BadWords.json.bytes", ids(words) + R"("string": [)" + words + "]}"},
-            {"lua/Config/normal/CodeRanges.json.bytes", ids(from) + R"("from": [)" + from + R"(], "to": [)" + to + "]}"}};
+    return {{"lua/Config/normal/BadWords.json", ids(words) + R"("string": [)" + words + "]}"},
+            {"lua/Config/normal/CodeRanges.json", ids(from) + R"("from": [)" + from + R"(], "to": [)" + to + "]}"}};
 }
 
 class GameWithFilter : public GameWithPacks {

@@ -179,9 +179,8 @@ void NoticeMgr::OpenPanel(bool isBuiltIn, std::function<void()> fill) {
                               {this, [this, fill = std::move(fill)](SceneObject* object) {
                                    if (!m_IsAwaited)
                                        return PanelManager::ClosePanelUI(object, true);
-                                   panel = object->GetComponent<UI_LoginNotice_Panel_Update>();
-                                   if (panel)
-                                       FillPanel(fill);
+                                   panel = &object->Need<UI_LoginNotice_Panel_Update>();
+                                   FillPanel(fill);
                                }},
                               isBuiltIn);
 }

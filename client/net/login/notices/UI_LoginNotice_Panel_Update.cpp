@@ -8,6 +8,7 @@
 #include "client/ui/text/TextPic.h"
 #include "engine/controls/Button.h"
 #include "engine/device/OpenAddress.h"
+#include "engine/object/Errors.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
@@ -91,7 +92,10 @@ void UI_LoginNotice_Panel_Update::ShowContent(const std::string& content) {
 }
 
 void UI_LoginNotice_Panel_Update::FillEntry(SceneObject* entry, int index) {
-    entry->GetComponentInChildren<Text>()->SetText(m_ContentLines.at(static_cast<std::size_t>(index)));
+    auto* const label = entry->GetComponentInChildren<Text>();
+    if (!label)
+        throw MissingReference("\"" + entry->Name() + "\" has no Text, nor has anything in it.");
+    label->SetText(m_ContentLines.at(static_cast<std::size_t>(index)));
 }
 
 void UI_LoginNotice_Panel_Update::OnEnabled() {
