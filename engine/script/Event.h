@@ -94,7 +94,8 @@ void CallStored(const std::vector<StoredListener>& listeners, const ScriptValue&
 //     slider->OnValueChanged.Add(this, &VolumePanel::SetVolume);
 //
 // Listeners may change the list while it runs, and destroy its owner: the ones that were there at the start are called.
-// An error in one ends the rest and reaches whoever raised the event.
+// An error in one ends the rest and reaches whoever raised the event. Scripts may still hold the event once its owner has gone:
+// then it has no listeners any more, and takes none.
 //
 // Registered with Saved, an event gets its stored listeners from layouts, as a list.
 template <class... A>
@@ -103,6 +104,10 @@ public:
     using Listener = Callback<void(A...)>;
 
     Event() = default;
+    ~Event() {
+        if (m_List)
+            m_List->End();
+    }
     Event(const Event& other) : m_List(other.m_List ? std::make_shared<List>(*other.m_List) : nullptr) {}
     Event& operator=(const Event& other) {
         if (this != &other && (m_List || other.m_List))
@@ -214,7 +219,7 @@ private:
             return owner ? Listener(function, owner) : ScriptValue(function).template As<Listener>();
         }
         void Add(const ScriptFunction& function, const ScriptTable& owner) override {
-            if (function)
+            if (function && !m_IsOver)
                 Add(ListenerOf(function, owner));
         }
         void Remove(const ScriptFunction& function, const ScriptTable& owner) override {
@@ -243,6 +248,16 @@ private:
             Bind::CallbackTraits<void(A...)>::Call(nullptr, raise, arguments);
         }
         const Bind::CallbackType& Type() const override { return Bind::CallbackTypeOf<void(A...)>; }
+
+        // A listener that refers to the event would keep it, and all it refers to, for good.
+        void End() {
+            m_IsOver = true;
+            Stored.clear();
+            RemoveAll();
+        }
+
+    private:
+        bool m_IsOver = false;
     };
 
     // Most events are never listened to, so the list comes with its first use.

@@ -1,3 +1,4 @@
+#include "engine/app/MainLoop.h"
 #include "engine/base/Errors.h"
 #include "engine/math/Math.h"
 #include "engine/object/Class.h"
@@ -163,6 +164,19 @@ TEST_F(ScriptEvents, ListenersMayChangeTheListAndDestroyItsOwner) {
     s_Heard.clear();
     kept->Set(5);
     EXPECT_EQ(s_Heard, "after");
+}
+
+TEST_F(ScriptEvents, ListenersThatHoldTheEventGoWithItsOwner) {
+    Run(R"(
+        local changed, page = slider.OnChanged, {}
+        local function close() page.isOpen = false changed:RemoveAll() end
+        held = setmetatable({[page] = true}, {__mode = 'k'})
+        changed:Add(close)
+        addLater = function() changed:Add(close) end)");
+    DestroyNow(&Made->GetSceneObject());
+    MainLoop::RunFrame();
+    EXPECT_EQ(Run("addLater() addLater = nil"), "");
+    EXPECT_EQ(Run("collectgarbage() collectgarbage() return next(held)"), "");
 }
 
 TEST_F(ScriptEvents, ACallbackFieldGivesBackWhatWasAssigned) {
