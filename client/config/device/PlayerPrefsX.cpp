@@ -2,6 +2,7 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/base/Errors.h"
+#include "engine/base/Utf16.h"
 #include "engine/frame/WallClock.h"
 #include "engine/object/Class.h"
 #include "engine/script/ScriptValue.h"
@@ -13,6 +14,12 @@ namespace {
 constexpr int MaxDepth = 200;
 constexpr int MaxCount = 1'000'000;
 
+std::string Storable(std::string text) {
+    if (!Utf16::IsUtf8(text))
+        throw TypeError("A text that isn't UTF-8 can't be stored.");
+    return text;
+}
+
 // Tables may contain themselves, so the way down is counted. One that holds the same table twice at each of many levels has
 // more values than there is memory, so they are counted too.
 Json FromScript(const ScriptValue& value, int& count, int depth = 0) {
@@ -21,7 +28,7 @@ Json FromScript(const ScriptValue& value, int& count, int depth = 0) {
     switch (value.GetKind()) {
     case ScriptValue::Kind::Nil: return nullptr;
     case ScriptValue::Kind::Bool: return value.As<bool>();
-    case ScriptValue::Kind::Text: return value.As<std::string>();
+    case ScriptValue::Kind::Text: return Storable(value.As<std::string>());
     case ScriptValue::Kind::Number: {
         const double number = value.As<double>();
         const bool isWhole = number == std::trunc(number) && std::fabs(number) < 0x1p63;
@@ -40,7 +47,7 @@ Json FromScript(const ScriptValue& value, int& count, int depth = 0) {
                 json.Add(FromScript(table.Get<ScriptValue>(i), count, depth + 1));
         } else {
             for (const auto& [name, member] : entries)
-                json.Set(name.TextForm(), FromScript(member, count, depth + 1));
+                json.Set(Storable(name.TextForm()), FromScript(member, count, depth + 1));
         }
         return json;
     }
@@ -86,7 +93,7 @@ const Class<PlayerPrefsX> PlayerPrefsX::s_Class("PlayerPrefsX", [](Builder<Playe
     c.Function("Get", [](std::string_view key) { return ToScript(Get(key)); });
     c.Function("Set", [](std::string_view key, const ScriptValue& value) {
         int count = 0;
-        Set(key, FromScript(value, count));
+        Set(Storable(std::string(key)), FromScript(value, count));
     });
     c.Function("ChecIsNewDayByKey", &PlayerPrefsX::ChecIsNewDayByKey);
     c.Function("SaveNowTickByKey", &PlayerPrefsX::SaveNowTickByKey);

@@ -67,5 +67,7 @@ TEST_F(PlayerPrefsXScript, ScriptsKeepTheirValues) {
     EXPECT_EQ(Run("local t = {} t.t = t PlayerPrefsX.Set('t', t)"), "A table with more than 200 levels can't be stored.");
     EXPECT_EQ(Run("local t = {} for i = 1, 100 do t = {t, t} end PlayerPrefsX.Set('t', t)"),
               "A table with more than a million values can't be stored.");
+    for (const char* text : {"'t', 'a\\255'", "'t', {a = {'\\255'}}", "'t', {['\\255'] = 1}", "'t\\255', 1"})
+        EXPECT_EQ(Run(std::string("PlayerPrefsX.Set(") + text + ")"), "A text that isn't UTF-8 can't be stored.") << text;
     EXPECT_FALSE(Preferences::Has("t"));
 }
