@@ -174,6 +174,8 @@ Fit FitOf(lua_State* state, int index, const ValueType& type) {
     }
     case ValueKind::Object:
     case ValueKind::Record: {
+        if (given <= LUA_TNIL && type.MayBeMissing)
+            return Fit::Anything;
         const ScriptBox* const box = ScriptBox::At(state, index);
         return exactlyIf(box && box->Type && box->Type->IsA(type.GetClass()));
     }

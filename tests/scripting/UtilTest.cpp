@@ -91,7 +91,7 @@ TEST_F(UtilTest, FindsAndChangesObjects) {
         assert(Util.GetOrAddComponent('a/b', Camera) == Util.GetOrAddComponent(SceneObject.Find('b'), Camera))
         local gone = SceneObject.New()
         gone:DestroyNow()
-        assert(Util.GetOrAddComponent(gone, Camera) == nil)
+        assert(Util.GetOrAddComponent(gone, Camera) == nil and Util.GetOrAddComponent(nil, Camera) == nil)
         Util.GetOrAddComponent(d, Camera)
         Util.GetOrAddComponent(a, BoxCollider)
         d:SetActive(false)

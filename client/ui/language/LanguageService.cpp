@@ -10,6 +10,8 @@
 #include "engine/object/Class.h"
 
 #include <algorithm>
+#include <optional>
+#include <string_view>
 
 LanguageService::LanguageService() { SetLanguage(s_Default); }
 
@@ -113,7 +115,7 @@ const Class<LanguageService> LanguageService::s_Class("LanguageService", [](Buil
     using Self = LanguageService;
     c.New<>();
     c.Function("GetFromFile", &Self::GetFromFile);
-    c.Function("GetFromFile", [](const Self& self, TextType type, int id, std::string_view unused) {
+    c.Function("GetFromFile", [](const Self& self, TextType type, int id, std::optional<std::string_view> unused) {
         return self.GetFromFile(type, id);
     });
     c.Function("GetFromFileWithParam", [](const Self& self, TextType type, int id, const OpenArguments& parameters) {

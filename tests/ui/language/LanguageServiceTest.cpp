@@ -55,6 +55,7 @@ TEST_F(GameWithTexts, HasThemByKindAndNumber) {
     } cases[] = {
         {"FromFile(TextType.HINT, 0)", "Zero", ""},
         {"FromFile(TextType.HINT, 0, 'whatever')", "Zero", ""},
+        {"FromFile(TextType.HINT, 0, nil)", "Zero", ""},
         {"FromFile(TextType.HINT, 6)", "", ""},
         {"FromFile(TextType.HINT, 7)", "ERROR_TEXT", "HINT Localization ID Not Found : 7"},
         {"FromFile(TextType.DIALOGUE, 1)", "Hello!", ""},
