@@ -10,6 +10,7 @@
 #include "engine/events/EventSystem.h"
 #include "engine/frame/Clock.h"
 #include "engine/frame/Routines.h"
+#include "engine/frame/WallClock.h"
 #include "engine/input/GameWindow.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
@@ -128,6 +129,7 @@ void TellOfPause(double seconds) {
         return;
     TellPaused(true);
     Clock::AddPause(seconds);
+    WallClock::Skip(seconds);
     TellPaused(false);
 }
 

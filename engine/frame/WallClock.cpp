@@ -13,11 +13,12 @@ namespace {
 
 // UTC when the engine's real time was 0. Without it, the system's clock holds.
 std::optional<std::int64_t> s_TicksAtStart;
+std::int64_t s_SkippedTicks = 0;  // which the system's clock doesn't know of
 
 std::int64_t SystemTicks() {
     timespec now;
     clock_gettime(CLOCK_REALTIME, &now);
-    return DateTime::TicksTo1970 + now.tv_sec * DateTime::TicksPerSecond + now.tv_nsec / 100;
+    return DateTime::TicksTo1970 + now.tv_sec * DateTime::TicksPerSecond + now.tv_nsec / 100 + s_SkippedTicks;
 }
 
 std::int64_t TicksSinceStart() {
@@ -76,3 +77,5 @@ void WallClock::StartAt(std::string_view localTime) {
         throw FormatError("Not a date like 2024-03-09T15:07:42: " + text);
     s_TicksAtStart = ToUtc(DateTime(year, month, day, hour, minute, second)).Ticks() - TicksSinceStart();
 }
+
+void WallClock::Skip(double seconds) { s_SkippedTicks += static_cast<std::int64_t>(seconds * DateTime::TicksPerSecond); }

@@ -1,4 +1,5 @@
 #include "engine/base/Text.h"
+#include "engine/frame/WallClock.h"
 #include "engine/log/Log.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Math.h"
@@ -74,6 +75,7 @@ const Class<VectorMath> s_MathClass("VectorMath", [](Builder<VectorMath>& c) {
             mask |= Layers::MaskOfNames({name.As<std::string>()});
         return mask;
     });
+    c.Function("UnixSeconds", [] { return WallClock::UnixMilliseconds() / 1000; });
 
     c.Function("Text2", [](Vector2 value) { return ToText(value); });
     c.Function("Text3", [](Vector3 value) { return ToText(value); });

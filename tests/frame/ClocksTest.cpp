@@ -126,6 +126,14 @@ TEST(Notices, AShortLookAwayMovesOnlyTheCalendar) {
     EXPECT_EQ(WallClock::UnixMilliseconds(), calendar + 602'000);
 }
 
+TEST(Notices, AShortLookAwayMovesTheCalendarInRealTimeToo) {
+    MainLoop::Start();
+    const double calendar = WallClock::ExactUnixMilliseconds();
+    App::PauseFor(601);
+    MainLoop::RunFrame();
+    EXPECT_NEAR(WallClock::ExactUnixMilliseconds(), calendar + 601'000, 60'000);
+}
+
 TEST(Notices, AQuitTellsAllThenDestroysAllThenSaves) {
     FrameLoop loop;
     Witness* first = Witness::Create("First");

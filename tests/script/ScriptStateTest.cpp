@@ -1,3 +1,4 @@
+#include "engine/frame/WallClock.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/Callback.h"
@@ -225,6 +226,9 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     // What they do get.
     EXPECT_EQ(Run("return load('return x + ...', 'x', 't', {x = 1})(2) + loadstring('return 4')()"), "7");
     EXPECT_EQ(Run("return os.date('!%Y', os.time{year = 2024, month = 6, day = 1}) .. type(os.clock())"), "2024number");
+    WallClock::StartAt("2024-03-09T15:07:42");
+    EXPECT_EQ(Run("return os.date('%Y-%m-%d %H:%M') .. os.date('*t').day .. os.date(nil, 0):sub(-2) .. (os.time() - os.time(os.date('*t')))"),
+              "2024-03-09 15:079700");
 }
 
 TEST_F(ScriptStates, DebugIsATableOfTheScripts) {
