@@ -4,12 +4,15 @@
 #include "engine/device/Folders.h"
 #include "engine/log/Log.h"
 
+#include <cstdint>
 #include <cstdio>
+#include <mutex>
 #include <utility>
 
 namespace {
 
 bool s_Enabled = true;
+constexpr std::int64_t MostBytes = 4 << 20;
 
 }  // namespace
 
@@ -41,12 +44,18 @@ void FileLogDebug::SetIsEditorState(bool isEditor, bool isBuildLog) {
         ::Log::RemoveListener(std::exchange(s_Listener, 0));
         return;
     }
-    const std::string file = Folders::Persistent() + "/log.txt";
-    if (!std::exchange(s_HasBegun, true))
+    const std::string file = Folders::Persistent() + "/log.txt", older = Folders::Persistent() + "/log_older.txt";
+    if (!std::exchange(s_HasBegun, true)) {
         std::remove(file.c_str());
-    s_Listener = ::Log::AddListener([file](const ::Log::Entry& entry) {
+        std::remove(older.c_str());
+    }
+    s_Listener = ::Log::AddListener([=](const ::Log::Entry& entry) {
+        static std::mutex s_Mutex;
+        const std::lock_guard lock(s_Mutex);
         try {
             Files::Append(file, ::Log::LineOf(entry));
+            if (Files::Size(file) >= MostBytes)
+                Files::Move(file, older);
         } catch (const FileError&) {
             // A full disk costs this line; the next one may find room again.
         }

@@ -26,7 +26,8 @@ public:
     }
 };
 
-// The copy: every line of the whole program's log, in "log.txt" of the persistent folder, begun anew in each run.
+// The copy: every line of the whole program's log, in "log.txt" of the persistent folder, begun anew in each run. An error in
+// each frame must not fill the disk: after 4 MB, they become "log_older.txt" and take the place of older ones.
 class FileLogDebug {
 public:
     // It is kept outside the editor, when the build wants it.
