@@ -1,7 +1,11 @@
 #include "bench/Measure.h"
 
+#include "engine/app/MainLoop.h"
+#include "engine/frame/Clock.h"
+#include "engine/frame/Routines.h"
+#include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
-#include "engine/object/Component.h"
+#include "engine/object/SceneObject.h"
 #include "engine/script/ScriptLoader.h"
 #include "engine/script/ScriptState.h"
 
@@ -134,6 +138,37 @@ template <const char* Code> void Plain(benchmark::State& state) {
     lua_pop(plain, 1);
 }
 
+// --- Scripts that wait ---
+
+class Waiter : public Behaviour {
+    static const Class<Waiter> s_Class;
+};
+const Class<Waiter> Waiter::s_Class("Bench.Waiter", [](Builder<Waiter>& c) { c.Base<Behaviour>(); });
+
+void OurWaits(benchmark::State& state) {
+    ScriptState& scripts = *States::Get().Scripts;
+    Clock::SetFixedFrameTime(1.0 / 60);
+    MainLoop::Start();
+    Waiter* const waiter = SceneObject::Create("Waiter")->AddComponent<Waiter>();
+    scripts.RegisterWaits(*waiter);
+    scripts.DoString("for i = 1, 1000 do StartCoroutine(function() while true do Yield() end end) end");
+    for (auto _ : state) {
+        Clock::CountFrame();
+        Clock::BeginFrame();
+        Routines::ResumeWaiting();
+    }
+    DestroyNow(&waiter->GetSceneObject());
+}
+void PlainWaits(benchmark::State& state) {
+    ScriptState& scripts = *States::Get().Scripts;
+    scripts.DoString("local all, resume, yield = {}, coroutine.resume, coroutine.yield "
+                     "for i = 1, 1000 do all[i] = coroutine.create(function() while true do yield() end end) end "
+                     "function resumeAll() for i = 1, 1000 do resume(all[i]) end end");
+    const auto resumeAll = scripts.Find("resumeAll").As<ScriptFunction>();
+    for (auto _ : state)
+        resumeAll();
+}
+
 constexpr char Call[] = "sum = sum + runner:Advance(i, 2)";
 constexpr char PassText[] = "sum = sum + runner:Say('hello')";
 constexpr char Read[] = "sum = sum + runner.Speed", PlainRead[] = "sum = sum + runner:GetSpeed()";
@@ -149,5 +184,6 @@ const Ratio s_ReadVector("A bound vector read from a script, to a method by hand
                          Plain<PlainReadVector>);
 const Ratio s_WriteVector("A bound vector written by a script, to a method by hand", 1, Ours<WriteVector>,
                           Plain<PlainWriteVector>);
+const Ratio s_Waits("1,000 scripts that Yield() in each frame, to coroutines resumed by hand", 5, OurWaits, PlainWaits);
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "engine/frame/Routines.h"
 
+#include "engine/frame/Clock.h"
 #include "engine/frame/RoutineRunner.h"
 #include "engine/log/Log.h"
 #include "engine/object/Behaviour.h"
@@ -33,6 +34,13 @@ void Routines::Stop(const RoutineHandle& routine) {
 
 void Routines::StopAll(Behaviour& host) {
     Runner::StopList(host.m_Routines);
+}
+
+bool Routines::IsUnderWay(const RoutineState& routine) { return routine.m_Host; }
+
+bool Routines::IsLatest(const RoutineState& routine) {
+    return routine.m_Stage == RoutineState::Stage::Waiting && routine.m_Order == Runner::Started &&
+           routine.m_WaitsSinceFrame == Clock::FrameCount();
 }
 
 void Routines::ResumeWaiting() {

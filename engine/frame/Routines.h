@@ -13,6 +13,10 @@ public:
     static RoutineHandle Start(Behaviour* host, const Routine& routine);
     static void Stop(const RoutineHandle& routine);
     static void StopAll(Behaviour& host);
+    static bool IsUnderWay(const RoutineState& routine);  // neither ended nor stopped
+    // Whether it waits since this frame, and none was started after it: what would start now, to wait as long, goes on right
+    // behind it, and may as well be done by it.
+    static bool IsLatest(const RoutineState& routine);
 
     // The main loop's part. Those that waited for seconds go on by due time, then all others in the order of starting.
     static void ResumeWaiting();

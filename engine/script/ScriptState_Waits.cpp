@@ -1,6 +1,7 @@
 #include "engine/script/ScriptState.h"
 
 #include "engine/base/Errors.h"
+#include "engine/frame/Routines.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 #include "engine/script/ScriptRoutine.h"
@@ -85,6 +86,8 @@ const Class<RoutineBridge> s_BridgeClass("RoutineBridge", [](Builder<RoutineBrid
             throw TypeError("Nothing runs the waits of scripts.");
         return s_Host->StartRoutine(Routine(std::make_shared<ScriptWait>(WaitFor(kind, value), std::move(goOn))));
     });
+    c.Function("IsUnderWay", &Routines::IsUnderWay);
+    c.Function("IsLatest", &Routines::IsLatest);
     c.Function("Stop", [](RoutineHandle routine) {
         if (s_Host)
             s_Host->StopRoutine(routine);

@@ -100,6 +100,21 @@ TEST_F(ScriptRoutines, StoppedOnesGoNoFurther) {
     EXPECT_EQ(After(5, ""), "");
 }
 
+// However many share one native wait.
+TEST_F(ScriptRoutines, GoOnInTheOrderInWhichTheyWait) {
+    State->DoString("function each(name, wait) return function() while true do (wait or Yield)() note(name) end end end");
+    EXPECT_EQ(After(2, "a = StartCoroutine(each 'a') b = StartCoroutine(each 'b') native = worker:Start(WrapLuaCoroutine(each 'native')) "
+                       "c = StartCoroutine(each 'c') till = StartCoroutine(each('till', function() Yield(function() return true end) end))"),
+              "a1 b1 native1 c1 till1 native2 a2 b2 c2 till2");
+    // One that was cut short waits anew, behind the others. One that ends another, or begins one, keeps nobody else from going on.
+    EXPECT_EQ(After(2, "coroutine.resume(a) StartCoroutine(function() Yield() StopCoroutine(c) StartCoroutine(each 'new') end)"),
+              "a0 native1 b1 c1 till1 a1 native2 b2 till2 a2 new2");
+    // With the component that runs them, all end there and then.
+    EXPECT_EQ(After(3, "for _, thread in ipairs {a, b, c, till} do StopCoroutine(thread) end StopCoroutine(native) "
+                       "for i = 1, 3 do StartCoroutine(function() Yield() note(i) if i == 2 then worker.SceneObject:SetActive(false) end end) end"),
+              "new1 11 21");
+}
+
 TEST_F(ScriptRoutines, AScriptCoroutineRunsAsANativeRoutine) {
     EXPECT_EQ(After(6,
                     "worker:Start(WrapLuaCoroutine(function() note('a') WaitForSeconds(0.05) note('b') "
