@@ -356,7 +356,11 @@ TEST_F(Launcher, AWrongValueKeepsNobodyOutForLongerThanItIsThere) {
                             {"id": 1, "name": "meadow", "version": "1.0", "group": "meadow",
                              "channels": [{"id": 51009, "urls": []}, {"id": 51003, "urls": ["https://example.org/get"]}]}])");
     Serve("meadow/notice.json", R"([{"type": 2, "show": 1, "messagebox": 1}, {"type": 4, "show": 1, "multilingual": {"German": {"title": "Alt"}}}])");
-    const char* const files[] = {"package.json", "package_config.json", "goods.json", "group.json", "meadow/server_list.json", "meadow/notice.json"};
+    Serve("meadow/debug.json", R"({"config_type": "", "internalpay": 0, "yomp_web_activity": 1, "languages": ["English", "German"], "log_view_flag": 0,
+                                   "Res_loading_show_img_type": 1, "Res_loading_show_next_img_time": 4, "Res_loading_show_button_type": 1,
+                                   "channels": [{"sdk_id": 1, "channel_id": 1, "pay_callback_url": "https://example.org"}]})");
+    const char* const files[] = {"package.json", "package_config.json", "goods.json", "group.json",
+                                 "meadow/server_list.json", "meadow/notice.json", "meadow/debug.json"};
     for (int round = 0, rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 12); round < rounds; ++round) {
         const std::string file = files[random() % std::size(files)], text = Files::ReadText(Site() + "/" + file);
         const Json sound = Json::Parse(text), spoilt = SpoiltJson(sound, random);
@@ -367,7 +371,8 @@ TEST_F(Launcher, AWrongValueKeepsNobodyOutForLongerThanItIsThere) {
             RunUntil([&] { return IsGameStarted() || isAsked(); });
             if (isAsked()) {
                 const bool isOwn = file == "meadow/server_list.json" ? !spoilt["servers"].IsArray() : spoilt[0] == sound[0];
-                EXPECT_TRUE(isOwn && file != "goods.json" && file != "meadow/notice.json") << file << spoilt.Write();
+                const bool isNeeded = file != "goods.json" && file != "meadow/notice.json" && file != "meadow/debug.json";
+                EXPECT_TRUE(isOwn && isNeeded) << file << spoilt.Write();
                 Serve(file, text);
                 Click("OK");
                 RunUntil(IsGameStarted);
