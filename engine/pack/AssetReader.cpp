@@ -1,5 +1,7 @@
 #include "engine/pack/AssetReader.h"
 
+#include "engine/draw/GraphicsDevice.h"
+#include "engine/draw/Rendering.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/pack/Pack.h"
 #include "engine/pack/PackContents.h"
@@ -117,6 +119,17 @@ void AssetReader::EndWork() {
 
 // --- Making it ---
 
+namespace {
+
+void SendToDevice(const Mesh* mesh) try {
+    if (mesh)
+        GraphicsDevice::Get().ShapeOf(*mesh);
+} catch (const GraphicsError&) {
+    // Nothing will be drawn, which whoever draws is told.
+}
+
+}  // namespace
+
 void AssetReader::Then(std::function<void()> step) {
     m_Read->m_Jobs.push_back(PackJobs::Start(nullptr, [self = shared_from_this(), step = std::move(step)](PackJob&) { step(); }));
 }
@@ -128,6 +141,8 @@ void AssetReader::Make(const Ref<Pack>& pack, std::span<const std::uint32_t> pla
         if (pack)
             m_Read->m_Needed.emplace_back(pack->m_Contents->Get(place, block));
     for (const Ref<Object>& asset : made.All) {
+        if (dynamic_cast<const Mesh*>(asset.Get()) && Rendering::IsWatched())
+            Then([mesh = Ref(static_cast<const Mesh*>(asset.Get()))] { SendToDevice(mesh.Get()); });
         const auto* const picture = dynamic_cast<const Texture2D*>(asset.Get());
         auto decode = picture ? picture->Preparation() : nullptr;
         if (!decode)
