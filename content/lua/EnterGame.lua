@@ -1,5 +1,7 @@
 -- From the login into the game. The client calls Enter when the game server is ready for the player: with false when there is no
 -- role yet, and with true when one has come in.
+local KeyCursor = require 'KeyCursor'
+
 EnterGame = {}
 
 local newRole         -- the page that asks for its name
@@ -36,7 +38,7 @@ local function askName()
         end
         screen:AddClick(page:Find('Go').SceneObject, go)
         field.OnEndEdit:Add(function()
-            if Keyboard.WasPressed(KeyCode.Return) then go() end
+            if KeyCursor.WasEnterPressed() then go() end
         end)
         screen:AddClick(page:Find('Quiet').SceneObject, function()
             closeNewRole()

@@ -60,4 +60,7 @@ end
 -- Then there is a keyboard beside it, and none on the screen that would cover something.
 function KeyCursor.IsByMouse() return hasMouse and not isByKeys end
 
+-- Either Enter key, in this frame: it sends what was written.
+function KeyCursor.WasEnterPressed() return Keyboard.WasPressed(KeyCode.Return) or Keyboard.WasPressed(KeyCode.KeypadEnter) end
+
 return KeyCursor

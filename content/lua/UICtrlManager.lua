@@ -1,4 +1,6 @@
 -- What the client's own screens ask the game to show.
+local KeyCursor = require 'KeyCursor'
+
 UICtrlManager = {}
 
 local hint
@@ -35,10 +37,10 @@ local function leadByKeys(panel)
     local form = panel.Transform:Find('Form')
     local account, password = form:Find('Account'):GetComponent(InputField), form:Find('Password'):GetComponent(InputField)
     account.OnEndEdit:Add(function()
-        if Keyboard.WasPressed(KeyCode.Return) then password:Activate() end
+        if KeyCursor.WasEnterPressed() then password:Activate() end
     end)
     password.OnEndEdit:Add(function()
-        if Keyboard.WasPressed(KeyCode.Return) then panel:GetComponent(UI_Login_Panel_Update):OnLoginButtonClick() end
+        if KeyCursor.WasEnterPressed() then panel:GetComponent(UI_Login_Panel_Update):OnLoginButtonClick() end
     end)
     return StartCoroutine(function()
         while true do
@@ -65,6 +67,6 @@ end}
 ui_activation_panel = {Awake = function(panel)
     local page = panel.Transform:Find('Page')
     page:Find('Field'):GetComponent(InputField).OnEndEdit:Add(function()
-        if Keyboard.WasPressed(KeyCode.Return) then page:Find('Go'):GetComponent(Button).OnClick:Raise() end
+        if KeyCursor.WasEnterPressed() then page:Find('Go'):GetComponent(Button).OnClick:Raise() end
     end)
 end}

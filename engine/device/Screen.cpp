@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 namespace Screen {
 namespace {
@@ -20,6 +21,7 @@ struct Resolution {
 std::optional<Resolution> s_Resolution;  // none was set: the device's own
 bool s_IsSideways = false;
 std::optional<float> s_Dpi;
+std::function<void()> s_OnResized;
 
 Resolution Current() {
     if (s_Resolution)
@@ -48,6 +50,14 @@ void SetResolution(int width, int height) {
         return Log::Error("The screen can't have " + ToText(width) + " x " + ToText(height) + " pixels.");
     s_Resolution = Resolution{width, height};
 }
+
+void Resize(int width, int height) {
+    SetResolution(width, height);
+    if (s_OnResized)
+        s_OnResized();
+}
+
+void OnResized(std::function<void()> choose) { s_OnResized = std::move(choose); }
 
 void SetNeverSleep(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 

@@ -15,6 +15,7 @@ struct GameWindow::Platform {
     SDL_Window* Window = nullptr;
     SDL_GLContext Context = nullptr;
     bool TakesText = false;
+    Uint16 Modifiers = KMOD_NONE;  // as of the last key
 
     ~Platform() {
         if (Context)
@@ -75,6 +76,17 @@ KeyCode CodeOf(SDL_Keycode key) {
             return static_cast<KeyCode>(static_cast<int>(row.Code) + (key - row.First));
     return KeyCode::None;
 }
+
+// A key without a Latin letter counts by its place: shortcuts are the same on a Greek keyboard.
+KeyCode CodeOf(const SDL_Keysym& key) {
+    const KeyCode code = CodeOf(key.sym);
+    if (code != KeyCode::None || key.scancode < SDL_SCANCODE_A || key.scancode > SDL_SCANCODE_Z)
+        return code;
+    return static_cast<KeyCode>(static_cast<int>(KeyCode::A) + (key.scancode - SDL_SCANCODE_A));
+}
+
+// With Control, a key does something. With AltGr, it writes its third letter all the same.
+bool Writes(Uint16 modifiers) { return (modifiers & KMOD_CTRL) == 0 || (modifiers & (KMOD_RALT | KMOD_MODE)) != 0; }
 
 std::optional<PointerButton> ButtonOf(Uint8 button) {
     switch (button) {
@@ -172,8 +184,9 @@ void GameWindow::Platform::Take(const SDL_Event& event) {
     case SDL_KEYDOWN:
     case SDL_KEYUP: {
         const SDL_Keysym& key = event.key.keysym;
+        Modifiers = key.mod;
         InputFeed::Key({.Kind = event.type == SDL_KEYDOWN ? KeyEvent::What::KeyDown : KeyEvent::What::KeyUp,
-                        .Key = CodeOf(key.sym),
+                        .Key = CodeOf(key),
                         .Shift = (key.mod & KMOD_SHIFT) != 0,
                         .Control = (key.mod & KMOD_CTRL) != 0,
                         .Alt = (key.mod & KMOD_ALT) != 0,
@@ -181,7 +194,10 @@ void GameWindow::Platform::Take(const SDL_Event& event) {
                        event.key.repeat != 0);
         break;
     }
-    case SDL_TEXTINPUT: InputFeed::Text(event.text.text); break;
+    case SDL_TEXTINPUT:
+        if (Writes(Modifiers))
+            InputFeed::Text(event.text.text);
+        break;
     case SDL_TEXTEDITING: InputFeed::Composition(event.edit.text); break;
     case SDL_TEXTEDITING_EXT:
         InputFeed::Composition(event.editExt.text);
@@ -193,8 +209,9 @@ void GameWindow::Platform::Take(const SDL_Event& event) {
 
 void GameWindow::Platform::TakeWindowEvent(const SDL_WindowEvent& event) {
     switch (event.event) {
-    case SDL_WINDOWEVENT_RESIZED: Screen::SetResolution(s_Window->Width(), s_Window->Height()); break;
+    case SDL_WINDOWEVENT_RESIZED: Screen::Resize(s_Window->Width(), s_Window->Height()); break;
     case SDL_WINDOWEVENT_LEAVE: InputFeed::MouseLeave(); break;
+    case SDL_WINDOWEVENT_FOCUS_LOST: InputFeed::MouseCancel(); break;
     case SDL_WINDOWEVENT_MINIMIZED: App::SetPaused(true); break;
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_MAXIMIZED: App::SetPaused(false); break;

@@ -60,6 +60,14 @@ void InputFeed::MouseUp(PointerButton button, std::optional<Vector2> position) {
     Add(MouseSource, [=] { return PointerState::Release(MouseSource, button, position), true; });
 }
 
+void InputFeed::MouseCancel() {
+    Add(MouseSource, [] {
+        for (const PointerButton button : {PointerButton::Left, PointerButton::Right, PointerButton::Middle})
+            PointerState::Release(MouseSource, button, std::nullopt, true);
+        return true;
+    });
+}
+
 void InputFeed::MouseWheel(Vector2 steps) {
     Add(MouseSource, [=] { return PointerState::Scroll += steps, true; });
 }

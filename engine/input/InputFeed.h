@@ -24,6 +24,7 @@ void MouseMove(Vector2 position);
 void MouseLeave();
 void MouseDown(PointerButton button, Vector2 position);
 void MouseUp(PointerButton button, std::optional<Vector2> position = {});
+void MouseCancel();  // another window has taken it: nothing is meant by letting go
 void MouseWheel(Vector2 steps);
 
 // The event says which modifiers are held. Repeats of a held key only go to the queue.

@@ -152,14 +152,17 @@ TEST_F(GameWindowTest, ShowsTheGameAndTakesMouseAndKeys) {
 
 TEST_F(GameWindowTest, KeysWriteOnlyWhileTextIsEdited) {
     GameWindow window("Omni");
-    const auto typed = [] {
-        EXPECT_TRUE(Act("windowfocus --sync %1 key a key Escape"));
+    std::vector<KeyEvent> shortcuts;
+    const auto typed = [&](const std::string& keys = "a") {
+        EXPECT_TRUE(Act("windowfocus --sync %1 key " + keys + " key Escape"));
         std::u16string text;
         for (bool isOver = false; !isOver; std::this_thread::sleep_for(std::chrono::milliseconds(5))) {
             GameWindow::TakeEvents();
             Input::BeginFrame();
             while (const auto event = Keyboard::TakeEvent()) {
                 isOver = isOver || (event->Key == KeyCode::Escape && event->Kind == KeyEvent::What::KeyUp);
+                if (event->Control && event->Kind == KeyEvent::What::KeyDown && event->Key <= KeyCode::Z)
+                    shortcuts.push_back(*event);
                 if (event->Character)
                     text += event->Character;
             }
@@ -170,10 +173,35 @@ TEST_F(GameWindowTest, KeysWriteOnlyWhileTextIsEdited) {
     Keyboard::BeginText({10, 10, 100, 20});
     GameWindow::TakeEvents();
     EXPECT_EQ(typed(), u"a");
+    // The same keys by their places on a Russian keyboard: A, alone and with Control.
+    ASSERT_EQ(std::system("setxkbmap ru"), 0);
+    EXPECT_EQ(typed("38"), u"ф");
+    EXPECT_EQ(typed("ctrl+38"), u"");
+    ASSERT_EQ(shortcuts.size(), 1u);
+    EXPECT_EQ(shortcuts[0].Key, KeyCode::A);
+    ASSERT_EQ(std::system("setxkbmap us"), 0);
     Keyboard::EndText();
     GameWindow::TakeEvents();
     EXPECT_EQ(typed(), u"");
 
     Clipboard::SetText("grün");
     EXPECT_EQ(Clipboard::Text(), "grün");
+}
+
+TEST_F(GameWindowTest, AnotherWindowEndsADragWithoutMeaning) {
+    GameWindow window("Omni");
+    const auto waitFor = [](TouchPhase phase) {
+        for (int i = 0; i < 200; ++i) {
+            GameWindow::TakeEvents();
+            Input::BeginFrame();
+            if (!Input::Touches().empty() && Input::Touches()[0].Phase == phase)
+                return true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        return false;
+    };
+    ASSERT_TRUE(Act("windowfocus --sync %1 mousemove --window %1 100 100 mousedown 1"));
+    EXPECT_TRUE(waitFor(TouchPhase::Stationary));
+    ASSERT_EQ(std::system("xdotool windowfocus $(xdotool search --maxdepth 0 '.*' 2> /dev/null)"), 0);  // the display itself
+    EXPECT_TRUE(waitFor(TouchPhase::Canceled));
 }

@@ -25,11 +25,20 @@ constexpr int OldestAndroid = 19;
 
 std::optional<Resolution> s_RawResolution;
 int s_TargetWidth = 0, s_TargetHeight = 0;
+std::optional<int> s_ResolutionLevel;  // that was chosen last
 std::optional<DeviceLevel> s_DeviceLevel;
 AntiAliasingLevel s_AntiAliasingLevel = AntiAliasingLevel::Low;
 
 std::string SizeText(int width, int height) {
     return ToText(Vector2{static_cast<float>(width), static_cast<float>(height)});
+}
+
+// The level stays, and is fitted to the new size.
+void FollowScreen() {
+    s_RawResolution.reset();
+    s_TargetWidth = s_TargetHeight = 0;
+    if (s_ResolutionLevel)
+        DeviceTool::ResolutionLevel(*s_ResolutionLevel);
 }
 
 }  // namespace
@@ -46,6 +55,7 @@ void DeviceTool::ResolutionLevel(int level) {
     const Resolution raw = RawResolution();
     if (level < 1 || level > std::ssize(ResolutionWidths))
         throw RangeError("There is no resolution level " + ToText(level) + ".");
+    s_ResolutionLevel = level;
     const float rawWidth = static_cast<float>(raw.width), rawHeight = static_cast<float>(raw.height);
     float width = static_cast<float>(ResolutionWidths[level - 1]), height = static_cast<float>(ResolutionHeights[level - 1]);
     const float screenAspect = rawWidth / rawHeight, aspect = width / height;
@@ -65,6 +75,7 @@ void DeviceTool::ResolutionLevel(int level) {
 void DeviceTool::SetResolution(int width, int height) {
     s_TargetWidth = width;
     s_TargetHeight = height;
+    Screen::OnResized(FollowScreen);
     Log::Info("Resolution:" + ToText(width) + "," + ToText(height));
     KeepResolution();
 }
@@ -148,6 +159,7 @@ Resolution DeviceTool::RelResolution() {
 
 Resolution DeviceTool::RawResolution() {
     if (!s_RawResolution) {
+        Screen::OnResized(FollowScreen);
         s_RawResolution = RelResolution();
         Log::Info("RawResolution:" + SizeText(s_RawResolution->width, s_RawResolution->height));
     }

@@ -37,7 +37,7 @@ public:
     static bool IsLowAndroidLevel();            // too old a system for more than the lowest level
     static AntiAliasingLevel eAALevel();
     static Resolution RelResolution();          // now
-    static Resolution RawResolution();          // when it was first asked for: that of the screen itself
+    static Resolution RawResolution();          // that of the screen itself, when it was first asked for or resized
     static std::string GPUName();
     static std::string DeviceModel();
 

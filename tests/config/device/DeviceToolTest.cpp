@@ -98,6 +98,19 @@ TEST(DeviceTool, AGraphicLevelSetsEverything) {
     EXPECT_EQ(RenderSettings::SampleCount, 0);
 }
 
+TEST(DeviceTool, FitsTheLevelToAResizedScreen) {
+    SetDevice(2340, 1080);
+    const auto size = [] { return std::pair(Screen::Width(), Screen::Height()); };
+    DeviceTool::ApplyGraphicLevel(3);
+    EXPECT_EQ(size(), std::pair(1268, 585));
+    Screen::Resize(1600, 1200);  // unfolded
+    EXPECT_EQ(size(), std::pair(1040, 780));
+    EXPECT_EQ(DeviceTool::RawResolution().width, 1600);
+    Screen::Resize(640, 360);
+    DeviceTool::KeepResolution();
+    EXPECT_EQ(size(), std::pair(640, 360));
+}
+
 using DeviceToolScript = ScriptFixture;
 
 TEST_F(DeviceToolScript, ScriptsAskAndSet) {
