@@ -1,9 +1,9 @@
 # What ./play and ./test share: makes sure that everything needed is installed, and builds.
-export LC_ALL=C.UTF-8
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 
 # Asks apt-get for what is missing, through sudo for all but root. Asks nobody when nothing is.
 install_packages() {
+    local -x LC_ALL=C.UTF-8
     local missing administrator=()
     missing=$(comm -13 <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u) \
                        <(sort -u "$root/packages.txt"))
@@ -22,6 +22,7 @@ install_packages() {
 
 # build FOLDER TARGETS [CMAKE-OPTION...]
 build() {
+    local -x LC_ALL=C.UTF-8  # the game speaks the player's language
     local folder=$1 targets=$2 lock quiet=
     shift 2
     [ -t 1 ] || quiet=--quiet

@@ -23,7 +23,7 @@ constexpr std::string_view UsageText =
     "  --seed N           seed of the random source\n"
     "  --frames N         end after N frames\n"
     "  --input FILE       touches, keys, axes and acceleration: a JSON object a line, each with its frame number\n"
-    "  --device FILE      device profile in JSON (default: an Android phone, 1334 x 750)\n"
+    "  --device FILE      device profile in JSON (default: an Android phone, 1334 x 750, in the system's language)\n"
     "  --script FILE      Lua file to run in the first frame after the game's start scripts\n"
     "  --accounts ADDRESS server that stands in for the platform's accounts, such as omni-server's; without one,\n"
     "                     players log in with name and password\n"

@@ -5,8 +5,10 @@
 #include "engine/device/Screen.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cstdint>
 #include <cstdio>
+#include <cstdlib>
 #include <limits>
 #include <openssl/evp.h>
 #include <span>
@@ -97,14 +99,37 @@ std::string MachineId() {
     return id;
 }
 
-DeviceProfile WithId(DeviceProfile profile) {
+// What the system's locale names, such as "zh_TW.UTF-8".
+std::string SystemLanguage() {
+    static constexpr std::pair<std::string_view, std::string_view> names[] = {
+        {"zh_TW", "ChineseTraditional"}, {"zh_HK", "ChineseTraditional"}, {"zh_MO", "ChineseTraditional"}, {"zh", "ChineseSimplified"},
+        {"ar", "Arabic"}, {"cs", "Czech"}, {"da", "Danish"}, {"de", "German"}, {"el", "Greek"}, {"es", "Spanish"}, {"fi", "Finnish"},
+        {"fr", "French"}, {"he", "Hebrew"}, {"hu", "Hungarian"}, {"id", "Indonesian"}, {"it", "Italian"}, {"ja", "Japanese"},
+        {"ko", "Korean"}, {"nl", "Dutch"}, {"pl", "Polish"}, {"pt", "Portuguese"}, {"ro", "Romanian"}, {"ru", "Russian"},
+        {"sv", "Swedish"}, {"th", "Thai"}, {"tr", "Turkish"}, {"uk", "Ukrainian"}, {"vi", "Vietnamese"}};
+    for (const char* const setting : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* const value = std::getenv(setting);
+        if (!value || !*value)
+            continue;
+        const std::string_view locale = value;
+        for (const auto& [start, name] : names)
+            if (locale.starts_with(start) && (locale.size() == start.size() || !std::isalpha(static_cast<unsigned char>(locale[start.size()]))))
+                return std::string(name);
+        break;
+    }
+    return "English";
+}
+
+DeviceProfile Completed(DeviceProfile profile) {
     if (profile.UniqueId.empty())
         profile.UniqueId = MachineId();
+    if (profile.Language.empty())
+        profile.Language = SystemLanguage();
     return profile;
 }
 
 DeviceProfile& Current() {
-    static DeviceProfile profile = WithId({});
+    static DeviceProfile profile = Completed({});
     return profile;
 }
 
@@ -112,7 +137,7 @@ DeviceProfile& Current() {
 
 const DeviceProfile& Profile() { return Current(); }
 
-void SetProfile(DeviceProfile profile) { Current() = WithId(std::move(profile)); }
+void SetProfile(DeviceProfile profile) { Current() = Completed(std::move(profile)); }
 
 DeviceProfile ReadProfile(const std::string& file) {
     DeviceProfile profile;

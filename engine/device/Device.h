@@ -15,7 +15,7 @@ struct DeviceProfile {
     std::string Version = "1.0.0";
     int VersionCode = 1;
 
-    std::string Language = "English";  // "ChineseSimplified", "ChineseTraditional", "German", ...
+    std::string Language;              // "English", "ChineseSimplified", "German", ...; empty: this system's
     int MemoryMegabytes = 4096;
     std::string GraphicsDevice = "Omni Graphics";
     std::string Model = "Omni Phone";

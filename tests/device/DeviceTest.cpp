@@ -12,6 +12,7 @@
 #include <sys/stat.h>
 
 #include <chrono>
+#include <cstdlib>
 #include <thread>
 #include <utility>
 
@@ -52,6 +53,23 @@ TEST(Device, IsWhatItsProfileSays) {
     Screen::SetResolution(1'000'000, 1'000'000);
     Screen::SetResolution(0, 750);
     EXPECT_EQ(Screen::Width(), 1625) << "it would be black from then on";
+}
+
+TEST(Device, SpeaksTheSystemsLanguage) {
+    const auto speaks = [](const char* all, const char* messages, const char* general) {
+        setenv("LC_ALL", all, 1);
+        setenv("LC_MESSAGES", messages, 1);
+        setenv("LANG", general, 1);
+        Device::SetProfile({});
+        return Device::Profile().Language;
+    };
+    EXPECT_EQ(speaks("", "", "de_AT.UTF-8"), "German");
+    EXPECT_EQ(speaks("", "ko", "de_AT.UTF-8"), "Korean");
+    EXPECT_EQ(speaks("C.UTF-8", "ko_KR", "th"), "English");
+    EXPECT_EQ(speaks("", "", "zh_TW.UTF-8"), "ChineseTraditional");
+    EXPECT_EQ(speaks("", "", "zh_CN.UTF-8"), "ChineseSimplified");
+    EXPECT_EQ(speaks("", "", "den_CA"), "English") << "Slavey, which it doesn't know";
+    EXPECT_EQ(speaks("", "", ""), "English");
 }
 
 TEST(Device, TurnsThePictureOfGamesThatAreHeldSideways) {
