@@ -41,6 +41,21 @@ void InputField::SetText(std::string_view text) {
     SendValueChanged();
 }
 
+// A listener that changes the text has told everybody of the new one when it returns. What is old by then would be heard last.
+void InputField::SendValueChanged() {
+    const std::u16string units = m_Units;
+    const std::string text = GetText();
+    const auto listeners = OnValueChanged.Listeners();
+    Event<std::string> stored = OnValueChanged;
+    stored.RemoveAll();
+    stored(text);
+    for (const auto& listener : listeners) {
+        if (m_Units != units)
+            return;
+        listener(text);
+    }
+}
+
 void InputField::Insert(std::u16string_view units) {
     if (m_ReadOnly)
         return;

@@ -97,7 +97,7 @@ protected:
 
     // The text itself. Whoever writes it tells of it and shows it.
     std::u16string m_Units;
-    void SendValueChanged() { OnValueChanged(GetText()); }
+    void SendValueChanged();
     void UpdateLabel();
     // Set while editing: when that ends, the text goes back to what it was at the beginning.
     bool m_IsCanceled = false;

@@ -50,7 +50,7 @@ function Chat:Show()
     self:AddEmoji()
     self:Click('Send', function() self:Send() end)
     self.field.OnEndEdit:Add(function()
-        if not Keyboard.WasPressed(KeyCode.Return) then return end
+        if not KeyCursor.WasEnterPressed() then return end
         self:Send()
         self:GoOnWriting()
     end)
@@ -183,7 +183,7 @@ end
 function Chat:Send()
     local text = LuaHelper.FilterWord(self.field.Text:match('^%s*(.-)%s*$'))
     self.field.Text = ''
-    if text == '' then return end
+    if Str.IsBlank(text) then return end
     Audio.Play(Audio.Send)
     Talk.Say(text)
 end

@@ -180,6 +180,12 @@ TEST_F(Typing, ScriptsSayWhichCharactersStay) {
     Loop.Run();
     EXPECT_EQ(Field->GetText(), "axb") << "the caret stays where it was";
 
+    // Whoever listens, before it or behind it, hears last what there is.
+    Run("first, last = '', '' field.OnValueChanged:Add(function(text) last = text end)");
+    InputFeed::Text("<y");
+    Loop.Run();
+    EXPECT_EQ(Run("return last == field.Text and last"), Field->GetText());
+
     for (const char* answer : {"return", "return nil", "error('no')"}) {
         Run(std::string("Str.DeleteInvalidChar = function() ") + answer + " end");
         Edit("abc", 3);
