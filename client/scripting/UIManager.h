@@ -75,5 +75,5 @@ private:
     static inline Ref<SceneObject> m_GUIRoot;
 
     std::vector<std::unordered_map<int, ConfigEntry>> configDicList;  // by kind
-    std::unordered_map<std::string, ConfigEntry> configDicByName;     // by asset; the first one of a name
+    std::unordered_map<std::string, ConfigEntry> configDicByName;     // by asset; the first one of a name, icons before others
 };

@@ -32,6 +32,7 @@ void UIManager::LoadUIConfig() {
 }
 
 void UIManager::LoadUIConfigByName(std::string_view fileName) {
+    const auto kind = static_cast<UIConfigTypeEnum>(configDicList.size());
     std::unordered_map<int, ConfigEntry> rows;
     std::optional<int> repeated;
     const auto text = ResourceManager::LoadConfigBytes(fileName);
@@ -39,12 +40,15 @@ void UIManager::LoadUIConfigByName(std::string_view fileName) {
         JsonManager::ReadRows(fileName, *text, [&](const ConfigRow& row) {
             if (repeated)
                 return;
-            const auto entry = std::make_shared<const UIABConfigClass>(row.GetInt("id"), row.Get<std::string>("ab_name").value_or(""),
+            const auto entry = std::make_shared<const UIABConfigClass>(kind, row.GetInt("id"), row.Get<std::string>("ab_name").value_or(""),
                                                                        row.Get<std::string>("asset_name").value_or(""));
-            if (!rows.try_emplace(entry->ID(), entry).second)
+            if (!rows.try_emplace(entry->ID(), entry).second) {
                 repeated = entry->ID();
-            else if (!entry->AssetName().empty())
-                configDicByName.try_emplace(entry->AssetName(), entry);
+            } else if (!entry->AssetName().empty()) {
+                ConfigEntry& named = configDicByName[entry->AssetName()];
+                if (!named || (kind == UIConfigTypeEnum::Icon && named->Kind() != kind))
+                    named = entry;
+            }
         });
     } else {
         Log::Error(Format("LoadUIConfigByName error,[{0}] Can't find !", fileName));

@@ -9,14 +9,16 @@ enum class UIConfigTypeEnum : int { Head = 0, Icon = 1, Skill = 2, UIOther = 3, 
 // Where a picture of the interface lies.
 class UIABConfigClass {
 public:
-    UIABConfigClass(int id, std::string packName, std::string assetName)
-        : m_Id(id), m_ABName(std::move(packName)), m_AssetName(std::move(assetName)) {}
+    UIABConfigClass(UIConfigTypeEnum kind, int id, std::string packName, std::string assetName)
+        : m_Kind(kind), m_Id(id), m_ABName(std::move(packName)), m_AssetName(std::move(assetName)) {}
 
+    UIConfigTypeEnum Kind() const { return m_Kind; }  // whose table it stands in
     int ID() const { return m_Id; }
     const std::string& ABName() const { return m_ABName; }  // without its ending
     const std::string& AssetName() const { return m_AssetName; }
 
 private:
+    UIConfigTypeEnum m_Kind;
     int m_Id;
     std::string m_ABName, m_AssetName;
 };

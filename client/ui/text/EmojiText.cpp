@@ -151,14 +151,10 @@ void EmojiText::OnPointerClick(PointerEvent& event) {
     const auto point = GetRectTransform().ScreenToLocalPoint(event.Position, event.PressCamera.Get());
     if (!point)
         return;
-    for (const HrefInfo& link : m_HrefList)
-        for (const Rect& box : link.boxes)
-            if (box.Contains(*point)) {
-                // Whoever hears of it may change the text.
-                const std::string name = link.name;
-                const ScriptFunction action = HrefClickAction;
-                return action(name);
-            }
+    if (const auto hit = HrefInfo::Find(m_HrefList, *point)) {
+        const ScriptFunction action = HrefClickAction;  // which may change it
+        action(hit->Name);
+    }
 }
 
 const Class<EmojiText> EmojiText::s_Class("EmojiText", [](Builder<EmojiText>& c) {

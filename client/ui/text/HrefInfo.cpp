@@ -55,3 +55,14 @@ void HrefInfo::FindBoxes(const VertexBuffer& mesh, int first, int last) {
     }
     boxes.push_back(Rect::FromCorners(low, high));
 }
+
+// The box of a link that wraps may lie over the next link, too. The smallest one is what the player means.
+std::optional<HrefInfo::Hit> HrefInfo::Find(const std::vector<HrefInfo>& links, Vector2 point) {
+    std::optional<Hit> hit;
+    const auto areaOf = [](const Rect& box) { return box.width * box.height; };
+    for (const HrefInfo& link : links)
+        for (const Rect& box : link.boxes)
+            if (box.Contains(point) && (!hit || areaOf(box) < areaOf(hit->Box)))
+                hit = Hit{link.name, box};
+    return hit;
+}

@@ -2,6 +2,7 @@
 
 #include "engine/math/Rect.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,4 +21,11 @@ struct HrefInfo {
     static std::string GetOutputText(std::string_view source, std::vector<HrefInfo>& links);
     // Once the text has its vertices. They need not be at the indices above, if some of the text is not drawn.
     void FindBoxes(const VertexBuffer& mesh, int first, int last);
+
+    // What a tap there means. A copy: whoever hears of it may change the text.
+    struct Hit {
+        std::string Name;
+        Rect Box;
+    };
+    static std::optional<Hit> Find(const std::vector<HrefInfo>& links, Vector2 point);
 };

@@ -52,7 +52,7 @@ void TextPic::Show(const PictureTag& quad, Image& image) {
         const UIManager* const tables = UIManager::GetInst();
         const UIManager::ConfigEntry row = tables ? tables->GetUIConfig(Trim(quad.Name)) : nullptr;
         if (AssetBundleModule* const packs = AssetBundleModule::GetInst(); packs && row)
-            packs->LoadSprite(UIConfigTypeEnum::Icon, row->ID(), [shown = Ref<Image>(&image)](Sprite* sprite) {
+            packs->LoadSprite(row->Kind(), row->ID(), [shown = Ref<Image>(&image)](Sprite* sprite) {
                 if (shown)
                     shown->SetSprite(sprite);
             }, true);
@@ -97,16 +97,11 @@ void TextPic::OnPointerClick(PointerEvent& event) {
     const RectTransform& rect = GetRectTransform();
     const Vector2 point = rect.ScreenToLocalPoint(event.Position, event.PressCamera.Get()).value_or(Vector2());
     const Vector3 place = rect.ScreenToWorldPoint(event.Position, event.PressCamera.Get()).value_or(Vector3());
-    for (const HrefInfo& link : m_HrefInfos)
-        for (const Rect& box : link.boxes)
-            if (box.Contains(point)) {
-                // Whoever hears of it may change the text.
-                const std::string name = link.name;
-                const Vector2 middle = box.Center(), middleOfText = rect.GetRect().Center();
-                onHrefClick(name);
-                luaFunction(name, middle, place, middleOfText);
-                return;
-            }
+    if (const auto hit = HrefInfo::Find(m_HrefInfos, point)) {
+        const Vector2 middle = hit->Box.Center(), middleOfText = rect.GetRect().Center();
+        onHrefClick(hit->Name);
+        luaFunction(hit->Name, middle, place, middleOfText);
+    }
 }
 
 const Class<TextPic> TextPic::s_Class("TextPic", [](Builder<TextPic>& c) {

@@ -65,8 +65,11 @@ class TextWithPictures : public GameWithPacks {
 protected:
     TextWithPictures()
         : GameWithPacks({{"icons/Coin.png", Dot()}, {"icons/Egg.png", Dot()},
+                         {"heads/Mole.png", Dot()}, {"heads/Coin.png", Dot()},
+                         {"lua/Config/client/ABFileConfigHead.json",
+                          R"({"id": [1, 2], "ab_name": ["heads", "heads"], "asset_name": ["Mole", "Coin"]})"},
                          {"lua/Config/client/ABFileConfigIcon.json",
-                          R"({"id": [1, 2], "ab_name": ["icons", "icons"], "asset_name": ["Coin", "Egg"]})"}}) {
+                          R"({"id": [1, 2], "ab_name": ["icons", "icons"], "asset_name": ["Egg", "Coin"]})"}}) {
         SceneObject* const object = SceneObject::Create("Notice");
         object->SetParent(&UIManager::GetInst()->GetSceneObject(), false);
         RectTransform::OfOrMake(*object).SetSizeDelta({400, 200});
@@ -119,6 +122,11 @@ TEST_F(TextWithPictures, ShowsThemInTheirPlaces) {
     const Vector2 place = Vector2(Notice->Generator().Vertices()[4 * 3 + 3].Position) / Notice->PixelsPerUnit();
     EXPECT_EQ(coin->GetRectTransform().AnchoredPosition(), place + Vector2(20, 10));
 
+    // Heads, too, but for names that icons have.
+    Show("<quad name=Mole size=10 width=1 /><quad name=Coin size=20 width=1 />");
+    EXPECT_THAT(Images(), ElementsAre("Mole 10", "Coin 20"));
+    EXPECT_EQ(UIManager::GetInst()->GetUIConfig("Coin")->ABName(), "icons");
+
     // The next text takes the same images.
     Show("<quad name=Egg size=10 width=1 />");
     EXPECT_THAT(Images(), ElementsAre("Egg 10"));
@@ -158,6 +166,12 @@ TEST_F(TextWithPictures, LinksCanBeTapped) {
     EXPECT_EQ(Tap(PlaceOf(9)), "other shop;");
     Run("notice.onHrefClick = nil");
     EXPECT_EQ(Tap(PlaceOf(9)), "");
+
+    // One that wraps at the left edge has a box over both lines, the next link within.
+    Run("notice.luaFunction = function(name) hear(name) end");
+    Show("<a href=long>a link that goes on in the next line from its very start</a> and <a href=next>another</a>");
+    EXPECT_EQ(Tap(PlaceOf(64)), "next;");
+    EXPECT_EQ(Tap(PlaceOf(5)), "long;");
 
     // A link that goes on in the next line can be tapped in both, one that changes the text only once.
     Run("notice.luaFunction = function(name) hear(name) notice.Text = 'Thank you' end");
