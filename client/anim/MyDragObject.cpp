@@ -4,6 +4,8 @@
 #include "engine/events/PointerEvent.h"
 #include "engine/object/SceneObject.h"
 
+#include <utility>
+
 namespace {
 
 constexpr float LineHeight = 60;  // units above the parent's origin
@@ -52,6 +54,11 @@ void MyDragObject::OnEndDrag(PointerEvent& event) {
         if (DistanceFunc)
             GoBack();
     }
+}
+
+void MyDragObject::OnDisabled() {
+    if (std::exchange(m_Finger, std::nullopt) && (DragUpFunc || DistanceFunc))
+        GoBack();
 }
 
 void MyDragObject::GoBack() {

@@ -43,6 +43,7 @@ public:
         isTrigger = false;
         m_Finger.reset();
     }
+    void OnDisabled() override;  // in the middle of a drag, it goes back, too
 
 private:
     static const Class<MyDragObject> s_Class;

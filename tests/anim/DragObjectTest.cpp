@@ -114,6 +114,18 @@ TEST_F(DragObject, GoesBackToWhereTheFirstFingerFoundIt) {
     EXPECT_EQ(Place(), "0,0");
 }
 
+TEST_F(DragObject, GoesBackWhenItIsHiddenMeanwhile) {
+    Run("drag = card:AddComponent(Motiva.MyDragObject) drag.DragUpFunc = hear('ends')");
+    Press();
+    Move({100, 0});
+    Run("card:SetActive(false)");
+    Release();
+    Run("card:SetActive(true)");
+    EXPECT_EQ(Place(), "0,0");
+    Run("card.Transform.LocalPosition = Vector3(7, 7, 0) card:SetActive(false)");
+    EXPECT_EQ(Place(), "7,7") << "no finger is on it";
+}
+
 TEST_F(DragObject, TellsOnceThatItWasLetGo) {
     Run("drag = card:AddComponent(Motiva.MyDragObject) card:AddComponent(Button) drag.DestroyFunc, drag.DestroyFuncParam1, "
         "drag.DestroyFuncParam2 = hear('destroy'), 'a', 'b' drag.MouseUpFunc, drag.MouseUpParam = hear('up'), 'c'");

@@ -45,6 +45,14 @@ TEST_F(ClickForwardingTest, AForwarderClicksItsTargetOnceAPause) {
     Tap("cover");
     EXPECT_EQ(Heard(), "sound, low false");
     EXPECT_EQ(successes, 1);
+    // Two that lead to each other.
+    EventForward* const back = SceneObject::Find("high")->AddComponent<EventForward>();
+    forward->Target = &back->GetSceneObject();
+    back->Target = SceneObject::Find("cover");
+    Wait(0.3);
+    Run("high:GetComponent(Button).Enabled = false");
+    Tap("cover");
+    EXPECT_EQ(Heard(), "");
     forward->Target = Panel;  // takes no clicks
     Wait(0.3);
     Tap("cover");
@@ -58,6 +66,18 @@ TEST_F(ClickForwardingTest, AClickPassesDownToTheFirstElementThatTakesSome) {
     Tap("cover");
     EXPECT_EQ(Heard(), "sound, high true");
     EXPECT_EQ(Run("return tostring(UITools.IsPassedEvent)"), "false");
+
+    // Through any number of them.
+    for (const char* const name : {"second", "third"}) {
+        SceneObject* const other = AddControl(name);
+        other->SetParent(SceneObject::Find("cover")->Parent(), false);
+        RectTransform::OfOrMake(*other).SetAnchoredPosition(RectTransform::OfOrMake(*SceneObject::Find("cover")).AnchoredPosition());
+        other->AddComponent<EventPass>();
+    }
+    Tap("cover");
+    EXPECT_EQ(Heard(), "sound, high true");
+    DestroyNow(SceneObject::Find("second"));
+    DestroyNow(SceneObject::Find("third"));
 
     // What takes none lets it through, and a child that has nobody to take it hands it back to the element itself.
     Run("high:GetComponent(Image).RaycastTarget = false");

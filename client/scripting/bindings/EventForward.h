@@ -15,4 +15,8 @@ public:
 
 private:
     static const Class<EventForward> s_Class;
+
+    bool Forward(PointerEvent& event);
+
+    bool m_IsForwarding = false;
 };

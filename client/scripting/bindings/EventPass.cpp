@@ -2,6 +2,7 @@
 
 #include "client/scripting/timers/DelayLuaFun.h"
 #include "client/ui/UITools.h"
+#include "engine/base/Restore.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/events/RayCaster.h"
 #include "engine/events/SendEvent.h"
@@ -13,9 +14,12 @@ void EventPass::OnPointerClick(PointerEvent& event) {
     // A child that doesn't take the click hands it back up to here.
     if (m_IsPassing)
         return;
-    m_IsPassing = true;
+    const Restore passing(m_IsPassing, true);
     for (const PointerHit& hit : RayCaster::CastAll(event.Position)) {
-        if (!hit.Object || hit.Object.Get() == &GetSceneObject())
+        if (!hit.Object)
+            continue;
+        // Of several that lie over each other, each leaves out those that the click has come through.
+        if (const auto* const other = hit.Object->GetComponent<EventPass>(); other && other->m_IsPassing)
             continue;
         const auto* const graphic = hit.Object->GetComponent<Graphic>();
         const bool isLast = graphic && graphic->IsRaycastTarget();
@@ -26,7 +30,6 @@ void EventPass::OnPointerClick(PointerEvent& event) {
         if (isLast)
             break;
     }
-    m_IsPassing = false;
 }
 
 const Class<EventPass> EventPass::s_Class("EventPass", [](Builder<EventPass>& c) { c.Base<Behaviour>(); });

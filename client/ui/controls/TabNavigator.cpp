@@ -9,9 +9,24 @@ namespace {
 // None, too, of a tab whose screen is gone.
 TabItem* ItemOf(const Ref<SceneObject>& tab) { return tab ? tab->GetComponent<TabItem>() : nullptr; }
 
+// What was selected when other groups came, the latest last.
+std::vector<Ref<SceneObject>> s_Earlier;
+
+// Once a group is gone, the tab counts again that it took the place of.
+void ForgetClosed() {
+    std::erase_if(s_Earlier, [](const Ref<SceneObject>& tab) { return !tab; });
+    if (TabNavigator::CurrentSelect || s_Earlier.empty())
+        return;
+    TabNavigator::CurrentSelect = s_Earlier.back();
+    s_Earlier.pop_back();
+}
+
 }  // namespace
 
 void TabNavigator::OnCreated() {
+    ForgetClosed();
+    if (CurrentSelect)
+        s_Earlier.push_back(CurrentSelect);
     CurrentSelect = FirstSelect;
     if (TabItem* const first = ItemOf(FirstSelect))
         first->BeSelect();
@@ -21,6 +36,7 @@ void TabNavigator::OnCreated() {
 }
 
 void TabNavigator::SetSelect(SceneObject* tab) {
+    ForgetClosed();
     if (CurrentSelect.Get() == tab)
         return;
     const Ref<SceneObject> next = tab;  // what belongs to the other page may destroy it
@@ -36,6 +52,7 @@ void TabNavigator::DeSelectObject(SceneObject* tab) {
 }
 
 int TabNavigator::GetSelectIndex() const {
+    ForgetClosed();
     const TabItem* const item = ItemOf(CurrentSelect);
     return item ? item->index : -1;
 }

@@ -1,35 +1,54 @@
 #include "client/ui/controls/uButtonScale.h"
 
 #include "client/anim/tweens/places/uTweenScale.h"
+#include "engine/frame/Clock.h"
 #include "engine/object/SceneObject.h"
 
 void uButtonScale::OnStarted() {
     if (!tweenTarget)
         tweenTarget = RectTransform::Of(&GetTransform());
-    if (tweenTarget)
-        normalScale = tweenTarget->LocalScale();
+    if (!tweenTarget)
+        return;
+    normalScale = tweenTarget->LocalScale();
+    // One that pops in has just begun to grow.
+    for (Component* const component : tweenTarget->GetSceneObject().GetComponents(Class<uTweenScale>::Info()))
+        if (auto& tween = static_cast<uTweenScale&>(*component); tween.IsEnabled() && tween.style == uTweener::Style::Once)
+            normalScale = tween.GetDirection() == Direction::Reverse ? tween.from : tween.to;
 }
 
 // Nobody tells the end of a touch then: it would come back grown.
 void uButtonScale::OnDisabled() {
-    if (m_IsGrown)
-        Return(0);
+    if (IsAsShown())
+        tweenTarget->SetLocalScale(*normalScale);
+    m_Glide.reset();
+    m_Shown.reset();
+}
+
+bool uButtonScale::IsAsShown() const { return m_Shown && tweenTarget && Exactly(tweenTarget->LocalScale(), *m_Shown); }
+
+void uButtonScale::Return() {
+    if (normalScale)
+        ScaleTo(*normalScale);
 }
 
 void uButtonScale::ScaleTo(const Vector3& scale) {
-    m_IsGrown = true;
-    Glide(scale, duration);
+    if (!tweenTarget || !normalScale)
+        return;
+    m_Shown = tweenTarget->LocalScale();
+    m_Glide = {*m_Shown, scale};
 }
 
-void uButtonScale::Return(float seconds) {
-    m_IsGrown = false;
-    if (normalScale)
-        Glide(*normalScale, seconds);
-}
-
-void uButtonScale::Glide(const Vector3& scale, float seconds) {
-    if (tweenTarget && normalScale)
-        uTweenScale::Begin(tweenTarget->GetSceneObject(), tweenTarget->LocalScale(), scale, seconds, 0);
+void uButtonScale::OnFrame() {
+    if (!m_Glide)
+        return;
+    if (!IsAsShown())
+        return m_Glide.reset();
+    m_Glide->Seconds += Clock::UnscaledDeltaTime();
+    const float part = m_Glide->Seconds < duration ? m_Glide->Seconds / duration : 1;
+    m_Shown = m_Glide->From + (m_Glide->To - m_Glide->From) * part;
+    tweenTarget->SetLocalScale(*m_Shown);
+    if (part == 1)
+        m_Glide.reset();
 }
 
 const Class<uButtonScale> uButtonScale::s_Class("Motiva.uButtonScale", [](Builder<uButtonScale>& c) {

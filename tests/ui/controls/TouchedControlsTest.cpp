@@ -117,6 +117,33 @@ TEST_F(TouchedControls, GrowWhileTheyAreTouched) {
     Run("Screen:SetActive(true)");
     Wait(0.3);
     EXPECT_EQ(See("scale(button)"), "2");
+    Press("button");
+    Wait(0.3);
+    Release();  // on its way back
+    Run("Screen:SetActive(false) Screen:SetActive(true)");
+    Wait(0.3);
+    EXPECT_EQ(See("scale(button)"), "2");
+}
+
+TEST_F(TouchedControls, LeaveTheirSizeToTweensOfScripts) {
+    Open(R"(Object "button" {Active = false, RectTransform, Image, Button, Motiva.uButtonScale})");
+    // One that pops in.
+    Run("ends = 0 button:SetActive(true) tween = Motiva.uTweenScale.Begin(button, Vector3.Zero, Vector3.One, 0.25) "
+        "tween:AddOnFinished(function() ends = ends + 1 end)");
+    Wait(0.4);
+    EXPECT_EQ(See("scale(button) .. ' ' .. ends"), "1 1");
+    Press("button");
+    Wait(0.3);
+    EXPECT_EQ(See("scale(button)"), "1.05");
+    Release();
+    Wait(0.3);
+    EXPECT_EQ(See("scale(button) .. ' ' .. ends"), "1 1") << "what a script does at the end isn't done again";
+
+    // One that goes when it is let go.
+    Run("button:GetComponent(Button).OnClick = function() Motiva.uTweenScale.Begin(button, Vector3.One, Vector3.Zero, 0.1) end");
+    Tap("button");
+    Wait(0.5);
+    EXPECT_EQ(See("scale(button)"), "0");
 }
 
 TEST_F(TouchedControls, AreColouredByTheirValue) {
@@ -195,10 +222,10 @@ TEST_F(TouchedControls, SwitchBetweenTheirPages) {
     EXPECT_EQ(look("A") + look("B"), "101 page A1000 ");
     Tap("B1");
     DestroyNow(Screen.Get());
-    EXPECT_EQ(navigator->GetSelectIndex(), -1);
+    EXPECT_EQ(navigator->GetSelectIndex(), 2) << "as before the other screen came";
     const ::Logged log(Log::Level::Error);
     Tap("A2");
-    EXPECT_EQ(look("A"), "011 page A2");
+    EXPECT_EQ(look("A"), "010 page A2");
     EXPECT_THAT(log.Lines, IsEmpty());
 }
 
