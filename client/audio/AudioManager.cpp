@@ -67,11 +67,15 @@ void AudioManager::Clear() {
     m_IsReady = false;
     m_AudioConfigs.clear();
     for (const Info& info : std::vector(m_PlayingInfos) | std::views::reverse)
-        Stop(info->Source.Get());
+        End(info);
     m_EffectClips.clear();
 }
 
 void AudioManager::OnFrame() {
+    // Scripts can destroy what a sound comes from.
+    for (const Info& info : std::vector(m_PlayingInfos))
+        if (!info->Source)
+            End(info);
     m_AudioTimers.OnUpdate(Clock::UnscaledDeltaTime());
     SilenceSceneListeners();
 }
@@ -124,17 +128,17 @@ SceneObject* AudioManager::SourceRoot() {
     return m_SourceRoot.Get();
 }
 
-// Sources are used again, those that have been free for longest first.
+// Sources are used again, those that have been free for longest first. Whoever had one may have hidden it or hung it somewhere else.
 AudioManager::Info AudioManager::AcquireInfo(SoundType type, int id, AudioConfig::ClipUnit clip) {
     Ref<AudioSource> source;
     if (!m_FreeSources.empty()) {
         source = m_FreeSources.front();
         m_FreeSources.pop_front();
     }
-    if (!source) {
+    if (!source)
         source = SceneObject::Create("Sound")->AddComponent<AudioSource>();
-        source->GetSceneObject().SetParent(SourceRoot());
-    }
+    source->GetSceneObject().SetParent(SourceRoot());
+    source->GetSceneObject().SetActive(true);
     source->SetPitch(1);
     source->GetTransform().SetLocalPosition({});
     SetSpatial(*source, -1);
@@ -169,7 +173,7 @@ void AudioManager::PlayCounted(AudioSource* source, int times) {
 void AudioManager::AwaitEnd(AudioSource* source, int times, float seconds) {
     FindInfo(source)->Timer = m_AudioTimers.Wait(seconds, {this, [this, source = Ref(source), times] {
         // Slowed or paused, it takes longer than its clip. At no speed at all it would never end.
-        if (source && (source->IsPaused() || (source->IsPlaying() && source->Pitch() > 0)))
+        if (source->IsPaused() || (source->IsPlaying() && source->Pitch() > 0))
             AwaitEnd(source.Get(), times, PauseSeconds);
         else if (times > 1)
             PlayCounted(source.Get(), times - 1);
@@ -182,22 +186,23 @@ void AudioManager::Stop(AudioSource* source) {
     if (!source)
         return;
     source->Stop();
-    ReleaseSource(source);
+    if (const Info info = FindInfo(source))
+        End(info);
 }
 
-void AudioManager::ReleaseSource(const AudioSource* source) {
-    const Info info = FindInfo(source);
-    if (!info)
+void AudioManager::End(const Info& info) {
+    if (!std::erase(m_PlayingInfos, info))
         return;
-    std::erase(m_PlayingInfos, info);
     if (info->Timer)
         info->Timer->Stop();
     if (m_BgmSource == info->Source)
         m_BgmSource = nullptr;
-    info->Source->SetClip(nullptr);
+    if (info->Source) {
+        info->Source->SetClip(nullptr);
+        m_FreeSources.push_back(info->Source);
+    }
     if (info->HoldsPack)
         Packs().ReleaseResource(info->Clip.ClipPath, "", false);
-    m_FreeSources.push_back(info->Source);
 }
 
 AudioClip* AudioManager::GetEffectClip(const std::string& path) {
@@ -219,13 +224,19 @@ struct AudioManager::MusicLevel {
 
     bool Exists() const { return bool(Manager); }  // whoever waits for the fade's end hears of it without music, too
     float Read() const {
-        const Info info = Music.lock();
+        const Info info = Playing();
         const float normal = info ? info->Clip.Volume * Manager->m_BgmVolume : 0;
         return normal > 0 ? info->Source->Volume() / normal : 0;
     }
     void Write(float level) const {
-        if (const Info info = Music.lock())
+        if (const Info info = Playing())
             info->Source->SetVolume(info->Clip.Volume * level * Manager->m_BgmVolume);
+    }
+
+private:
+    Info Playing() const {
+        const Info info = Music.lock();
+        return info && info->Source ? info : nullptr;
     }
 };
 
@@ -245,7 +256,7 @@ AudioSource* AudioManager::StartMusic(const Info& info) {
 
 void AudioManager::OnMusicClipLoaded(const std::weak_ptr<AudioSourceInfo>& request, const std::string& path, AudioClip* clip) {
     const Info info = request.lock();
-    if (!info)  // stopped meanwhile
+    if (!info || !info->Source)  // stopped or destroyed meanwhile
         return Packs().ReleaseResource(path, "", false);
     info->HoldsPack = true;
     AudioSource* const source = info->Source.Get();
@@ -256,8 +267,8 @@ void AudioManager::OnMusicClipLoaded(const std::weak_ptr<AudioSourceInfo>& reque
     source->SetClip(clip);
     source->SetVolume(0);
     PlayCounted(source, info->Clip.PlayTimes);
-    StopTween(m_MusicStart);
-    m_MusicStart = FadeMusic(info, 1, MusicStartSeconds)->Start();
+    StopTween(m_BgmOwnTween);
+    m_BgmOwnTween = FadeMusic(info, 1, MusicStartSeconds)->Start();
 }
 
 void AudioManager::StopBGM() { Stop(m_BgmSource.Get()); }
@@ -269,38 +280,45 @@ Tween::Handle AudioManager::FadeMusic(const Info& music, float level, float seco
         ->SetUnscaled();
 }
 
-void AudioManager::FadeBGMTo(float volume, bool fadeIn, Callback<void()> onFinish) {
+// None when there is no music, or when its row has no time for this and it is done.
+Tween::Handle AudioManager::FadeAsItsRowSays(float level, bool fadeIn) {
     const Info music = FindInfo(m_BgmSource.Get());
     const auto row = music ? m_AudioConfigs.find(music->Id) : m_AudioConfigs.end();
     if (row == m_AudioConfigs.end())
-        return onFinish();
-    StopTween(m_MusicStart);
+        return nullptr;
+    StopTween(m_BgmOwnTween);
     StopTween(m_BgmFadeTween);
     const float seconds = fadeIn ? row->second.FadeinTime : row->second.FadeoutTime;
-    if (seconds <= 0) {
-        MusicLevel{this, music}.Write(volume);
+    if (seconds > 0)
+        return FadeMusic(music, level, seconds)->Start();
+    MusicLevel{this, music}.Write(level);
+    return nullptr;
+}
+
+void AudioManager::FadeBGMTo(float volume, bool fadeIn, Callback<void()> onFinish) {
+    if (m_BgmDuckTimer)
+        m_BgmDuckTimer->Stop();  // what is wanted now lasts
+    const Tween::Handle fade = FadeAsItsRowSays(volume, fadeIn);
+    if (!fade)
         return onFinish();
-    }
-    m_BgmFadeTween = FadeMusic(music, volume, seconds)
-                         ->OnDone({this, [this, onFinish = std::move(onFinish)](const Tween::Handle&) {
-                             m_BgmFadeTween = nullptr;
-                             onFinish();
-                         }})
-                         ->Start();
+    m_BgmFadeTween = fade->OnDone({this, [this, onFinish = std::move(onFinish)](const Tween::Handle&) {
+        m_BgmFadeTween = nullptr;
+        onFinish();
+    }});
 }
 
 void AudioManager::DuckMusic(const VolumeCtrl* ctrl) {
-    if (!ctrl || ctrl->VolumeRate >= 1)
+    if (!ctrl || ctrl->VolumeRate >= 1 || m_BgmFadeTween)
         return;
     if (m_BgmDuckTimer)
         m_BgmDuckTimer->Stop();
-    FadeBGMTo(ctrl->VolumeRate, false, {});
+    m_BgmOwnTween = FadeAsItsRowSays(ctrl->VolumeRate, false);
     m_BgmDuckTimer = m_AudioTimers.Wait(ctrl->CtrlTime, {this, &AudioManager::RestoreMusic});
 }
 
 void AudioManager::RestoreMusic() {
     m_BgmDuckTimer = nullptr;
-    FadeBGMTo(1, true, {});
+    m_BgmOwnTween = FadeAsItsRowSays(1, true);
 }
 
 // --- Volumes and ears ---
@@ -317,7 +335,7 @@ void AudioManager::SetBgmVolume(float value) {
 void AudioManager::SetSEVolume(float value) {
     m_SEVolume = value;
     for (const Info& info : m_PlayingInfos)
-        if (info->Source != m_BgmSource)
+        if (info->Source && info->Source != m_BgmSource)
             info->Source->SetVolume(info->Clip.Volume * value);
 }
 

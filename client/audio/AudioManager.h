@@ -49,7 +49,7 @@ public:
     std::weak_ptr<const void> SoundOf(const AudioSource* source) const { return FindInfo(source); }
     void StopBGM();
     // Changes the music to a part of its normal volume, over the time that its row has for louder or softer. Another call
-    // before the end takes the place of this one, which then never calls back.
+    // before the end takes the place of this one, which then never calls back. Sounds that soften the music leave it alone.
     void FadeBGMTo(float volume, bool fadeIn, Callback<void()> onFinish);
 
     float BgmVolume() const { return m_BgmVolume; }
@@ -88,12 +88,13 @@ private:
     AudioSource* StartSound(const Info& info, const VolumeCtrl* ctrl);
     void PlayCounted(AudioSource* source, int times);
     void AwaitEnd(AudioSource* source, int times, float seconds);
-    void ReleaseSource(const AudioSource* source);
+    void End(const Info& info);
     AudioClip* GetEffectClip(const std::string& path);
 
     AudioSource* StartMusic(const Info& info);
     void OnMusicClipLoaded(const std::weak_ptr<AudioSourceInfo>& request, const std::string& path, AudioClip* clip);
     Tween::Handle FadeMusic(const Info& music, float level, float seconds);
+    Tween::Handle FadeAsItsRowSays(float level, bool fadeIn);
     void DuckMusic(const VolumeCtrl* ctrl);
     void RestoreMusic();
 
@@ -109,7 +110,8 @@ private:
     std::deque<Ref<AudioSource>> m_FreeSources;
     OrderedMap<std::string, Use<AudioClip>> m_EffectClips;
     bool m_IsReady = false;
-    Tween::Handle m_MusicStart, m_BgmFadeTween;
+    Tween::Handle m_BgmFadeTween;  // that somebody asked for
+    Tween::Handle m_BgmOwnTween;   // at the start of music, and for a sound over it
     TimerMgr::Handle m_BgmDuckTimer;
 
     static inline Ref<AudioListener> s_SharedListener;

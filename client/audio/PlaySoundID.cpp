@@ -7,10 +7,12 @@
 #include "engine/object/SceneObject.h"
 
 void PlaySoundID::OnStarted() {
+    // Also when what the control does closes its panel.
+    const auto play = [self = Keep(this)](auto...) { self->PlayClickSound(nullptr); };
     if (auto* const button = GetSceneObject().GetComponent<Button>())
-        button->OnClick.Add({this, [this] { PlayClickSound(&GetSceneObject()); }});
+        button->OnClick.Add({nullptr, play});
     else if (auto* const toggle = GetSceneObject().GetComponent<Toggle>())
-        toggle->OnValueChanged.Add({this, [this](bool) { PlayClickSound(&GetSceneObject()); }});
+        toggle->OnValueChanged.Add({nullptr, play});
 }
 
 void PlaySoundID::PlayClickSound(SceneObject*) { AudioManager::PlayEffect(soundID); }

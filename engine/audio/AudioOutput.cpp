@@ -18,6 +18,8 @@
 #include <future>
 #include <memory>
 #include <optional>
+#include <span>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -28,6 +30,9 @@ constexpr float ReadySeconds = 1;
 constexpr int PiecesAFrame = 3;
 constexpr float LateSeconds = 0.15f;
 constexpr float MaxPitch = 8;
+constexpr float SoftSeconds = 0.005f;  // what begins amid a wave would click
+constexpr double FadingSeconds = 0.1;  // until one that was cut can't be heard any more
+constexpr double RetrySeconds = 2;
 
 bool s_IsAllowed = false;
 
@@ -53,6 +58,36 @@ public:
         return false;
     }
     bool Exists() const { return m_Context; }
+    // As when the system's sound server is started anew.
+    bool IsLost() const {
+        ALCint isConnected = ALC_TRUE;
+        alcGetIntegerv(m_Device, ALC_CONNECTED, 1, &isConnected);
+        return !isConnected;
+    }
+    bool HasPlayed() const { return m_HasPlayed; }
+    // Now and then, until it is there.
+    void OpenAgain() {
+        FreeFaded(0);
+        Close();
+        if (Clock::ExactRealTime() - m_OpenedAt >= RetrySeconds)
+            Open();
+    }
+
+    // The library turns the volume within the next piece that it mixes; only then the sound can go.
+    static void Cut(ALuint source, std::vector<ALuint> buffers) {
+        alSourcef(source, AL_GAIN, 0);
+        s_Fading.push_back({source, std::move(buffers), Clock::ExactRealTime()});
+    }
+    static bool IsAnyFading() { return !s_Fading.empty(); }
+    static void FreeFaded(double afterSeconds = FadingSeconds) {
+        std::erase_if(s_Fading, [&](const Fading& sound) {
+            if (Clock::ExactRealTime() - sound.Since < afterSeconds)
+                return false;
+            alDeleteSources(1, &sound.Source);
+            alDeleteBuffers(static_cast<ALsizei>(sound.Buffers.size()), sound.Buffers.data());
+            return true;
+        });
+    }
 
     void PlaceListener(const AudioListener* listener) {
         alListenerf(AL_GAIN, listener ? AtLeastZero(AudioListener::MasterVolume()) : 0);
@@ -68,23 +103,34 @@ public:
     void SetPaused(bool paused) { paused ? alcDevicePauseSOFT(m_Device) : alcDeviceResumeSOFT(m_Device); }
 
 private:
-    Device() : m_Opening(std::async(std::launch::async, [] { return alcOpenDevice(nullptr); })) {}
-    ~Device() {
+    struct Fading {
+        ALuint Source;
+        std::vector<ALuint> Buffers;
+        double Since;
+    };
+
+    Device() { Open(); }
+    ~Device() { Close(); }
+
+    void Open() {
+        m_OpenedAt = Clock::ExactRealTime();
+        m_Opening = std::async(std::launch::async, [] { return alcOpenDevice(nullptr); });
+    }
+    void Close() {
         alcMakeContextCurrent(nullptr);
         if (m_Context)
-            alcDestroyContext(m_Context);
+            alcDestroyContext(std::exchange(m_Context, nullptr));
         if (m_Device)
-            alcCloseDevice(m_Device);
+            alcCloseDevice(std::exchange(m_Device, nullptr));
     }
 
     void Take(ALCdevice* device) {
         m_Device = device;
         if (m_Device)
             m_Context = alcCreateContext(m_Device, nullptr);
-        if (!m_Context) {
-            Log::Info("There is no sound device: nothing can be heard.");
+        if (!m_Context)
             return;
-        }
+        m_HasPlayed = true;
         alcMakeContextCurrent(m_Context);
         alEnable(AL_SOURCE_DISTANCE_MODEL);
     }
@@ -92,6 +138,9 @@ private:
     std::future<ALCdevice*> m_Opening;
     ALCdevice* m_Device = nullptr;
     ALCcontext* m_Context = nullptr;
+    double m_OpenedAt = 0;
+    bool m_HasPlayed = false;
+    static inline std::vector<Fading> s_Fading;
 };
 
 // What is heard of one source.
@@ -108,40 +157,38 @@ public:
         const AudioSource* const source = m_Source.Get();
         if (!source || source->m_State == AudioSource::State::Stopped || !source->Clip())
             return false;
-        if (source->m_Beginnings != m_Beginning || IsInSpace(*source) != m_IsInSpace)
+        if (source->m_State == AudioSource::State::Paused || source->Pitch() == 0) {
+            Free();
+            return true;
+        }
+        if (!m_Id || source->m_Beginnings != m_Beginning || IsInSpace(*source) != m_IsInSpace)
             Begin(*source);
         if (!m_Id)
             return false;
-        if (source->m_State == AudioSource::State::Paused || source->Pitch() == 0) {
-            alSourcePause(m_Id);
-            return true;
-        }
         Place(*source);
         return Feed(*source);
+    }
+
+    // Until its source goes on.
+    void Free() {
+        if (m_Id)
+            Device::Cut(std::exchange(m_Id, 0), std::exchange(m_Buffers, {}));
+        m_Unused.clear();
     }
 
 private:
     static bool IsInSpace(const AudioSource& source) { return source.SpatialBlend() > 0; }
 
-    void Free() {
-        if (!m_Id)
-            return;
-        alDeleteSources(1, &m_Id);
-        alDeleteBuffers(static_cast<ALsizei>(m_Buffers.size()), m_Buffers.data());
-        m_Id = 0;
-        m_Buffers.clear();
-        m_Unused.clear();
-    }
-
     void Begin(const AudioSource& source) {
         Free();
+        const bool isNew = source.m_Beginnings != m_Beginning;
         m_Beginning = source.m_Beginnings;
         m_IsInSpace = IsInSpace(source);
         m_Reader.reset();  // it reads the old clip's bytes
         m_Clip = source.Clip();
         m_Reader.emplace(m_Clip->File());
         // Also when the device was still being opened, short sounds are heard whole.
-        GoTo(source.Position() < LateSeconds ? 0 : source.Position());
+        GoTo(isNew && source.Position() < LateSeconds ? 0 : source.Position());
         alGetError();
         alGenSources(1, &m_Id);
         if (alGetError() != AL_NO_ERROR)
@@ -150,6 +197,7 @@ private:
 
     void GoTo(double seconds) {
         m_Reader->Seek(std::min(static_cast<std::int64_t>(seconds * m_Reader->Rate()), m_Reader->FrameCount()));
+        m_IsAmid = seconds > 0;
         m_IsAtEnd = false;
     }
 
@@ -213,6 +261,8 @@ private:
         }
         if (!count)
             return 0;
+        if (std::exchange(m_IsAmid, false))
+            FadeIn(samples, channels);
 
         const bool isMixed = m_IsInSpace && channels == 2;  // only single channels have a place
         if (isMixed) {
@@ -225,6 +275,14 @@ private:
                      static_cast<ALsizei>(count * sizeof(std::int16_t)), m_Reader->Rate());
         alSourceQueueBuffers(m_Id, 1, &buffer);
         return 1;
+    }
+
+    void FadeIn(std::span<std::int16_t> samples, int channels) const {
+        const int frames = static_cast<int>(static_cast<float>(m_Reader->Rate()) * SoftSeconds);
+        for (int i = 0; i < frames * channels; ++i) {
+            std::int16_t& sample = samples[static_cast<std::size_t>(i)];
+            sample = static_cast<std::int16_t>(sample * (i / channels) / frames);
+        }
     }
 
     ALuint TakeBuffer() {
@@ -243,6 +301,7 @@ private:
     int m_Beginning = 0;
     bool m_IsInSpace = false;
     bool m_IsAtEnd = false;
+    bool m_IsAmid = false;  // in its clip, before the first piece
     Keep<AudioClip> m_Clip;
     std::optional<SoundReader> m_Reader;
     ALuint m_Id = 0;
@@ -266,16 +325,23 @@ void AudioOutput::Add(AudioSource& source) {
 }
 
 void AudioOutput::RunFrame() {
-    if (Voices().empty())
+    if (Voices().empty() && !Device::IsAnyFading())
         return;
     Device& device = Device::Get();
     if (device.IsOpening())
         return;
-    if (!device.Exists()) {
+    if (!device.Exists() && !device.HasPlayed()) {
+        Log::Info("There is no sound device: nothing can be heard.");
         Voices().clear();
         s_IsAllowed = false;
         return;
     }
+    if (!device.Exists() || device.IsLost()) {
+        for (const auto& voice : Voices())
+            voice->Free();
+        return device.OpenAgain();
+    }
+    Device::FreeFaded();
     device.PlaceListener(AudioListener::Current());
     std::erase_if(Voices(), [](const auto& voice) { return !voice->Update(); });
 }

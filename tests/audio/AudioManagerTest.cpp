@@ -162,6 +162,33 @@ TEST_F(GameWithSounds, EffectsSoftenTheMusic) {
     Run("play(SE, 104)");  // the time begins anew
     EXPECT_EQ(PlayingAfter(1.9), "March 25");
     EXPECT_EQ(PlayingAfter(1.2), "March 50");
+
+    // What a script wants of the music comes first, in either order.
+    Run("audio:FadeBGMTo(0, false, function() Silent = true end) play(SE, 104)");
+    EXPECT_EQ(PlayingAfter(4), "March 0");
+    EXPECT_EQ(Run("return Silent"), "True");
+    Run("audio:FadeBGMTo(1, true, nil)");
+    Loop.Run(20);
+    Run("play(SE, 104) audio:FadeBGMTo(0, false, nil)");
+    EXPECT_EQ(PlayingAfter(4), "March 0");
+}
+
+TEST_F(GameWithSounds, ASoundEndsWithItsObject) {
+    Run("audio:Init() set(1, 1) play(BGM, 1) Last.SceneObject:Destroy()");  // before its clip has come
+    FinishLoads();
+    EXPECT_EQ(Playing(), "");
+    StartMusic(1);
+    Run("audio:FadeBGMTo(0.5, false, nil) Last.SceneObject:Destroy() play(SE, 102) Last.SceneObject:DestroyNow() set(0.5, 0.5)");
+    EXPECT_EQ(PlayingAfter(1), "");
+    EXPECT_THAT(PacksOpenForLong(), IsEmpty());
+
+    // One that a script hides, or hangs on something else, comes back.
+    Clock::SetFixedFrameTime(0.0625);
+    Run("play(SE, 101) Monster = SceneObject.New('Monster') Last.Transform:SetParent(Monster.Transform) Last.SceneObject:SetActive(false)");
+    Loop.Run(16);
+    Run("play(SE, 103) Monster:Destroy()");
+    EXPECT_EQ(PlayingAfter(1), "Ping 50");
+    EXPECT_THAT(Errors(), IsEmpty());
 }
 
 TEST_F(GameWithSounds, MusicThatNobodyWantsAnyMoreStaysSilent) {
@@ -194,6 +221,16 @@ TEST_F(GameWithSounds, ControlsHaveTheirOwn) {
     toggle->GetComponent<PlaySoundID>()->soundID = 201;
     toggle->GetComponent<Toggle>()->SetOn(true);
     EXPECT_EQ(Playing(), "Ping 100, Ping 100, Tick 100");
+
+    Loop.Run(16);
+    SceneObject* const closing = SceneObject::Create("Close");
+    closing->AddComponent<Button>()->OnClick.Add({nullptr, [closing] { DestroyNow(closing); }});
+    closing->AddComponent<PlaySoundID>();
+    Loop.Run();
+    closing->GetComponent<Button>()->Click();
+    EXPECT_EQ(Playing(), "Ping 100, Ping 100, Tick 100") << "though it is gone";
+    Loop.Run();
+    EXPECT_THAT(ObjectTable::KeptDestroyed(), IsEmpty());
 }
 
 TEST_F(GameWithSounds, AreHeardFromOnePlace) {
@@ -244,7 +281,7 @@ TEST_F(GameWithSounds, TakeAnyOrderOfCalls) {
         "keep(audio:Play(SE, 103))", "keep(audio:Play(SE, 104))", "audio:Stop(Sources[1])", "audio:Stop(Sources[#Sources])",
         "audio:StopBGM()", "audio:FadeBGMTo(0.5, true, function() audio:StopBGM() end)", "audio:FadeBGMTo(1, false, nil)",
         "audio:FadeBGMTo(0, false, function() audio:Play(BGM, 2) end)", "set(0.5, 0.5)", "audio:Clear() audio:Init()",
-        "if Sources[1] then Sources[1].Pitch = 0.3 end",
+        "if Sources[1] then Sources[1].Pitch = 0.3 end", "if Sources[2] then Sources[2].SceneObject:Destroy() Sources[2] = false end",
     };
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 500); round; --round) {
         EXPECT_EQ(Run(steps[random() % std::size(steps)]), "");

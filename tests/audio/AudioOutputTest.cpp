@@ -4,6 +4,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundReader.h"
 #include "engine/base/Files.h"
+#include "engine/tween/Tween.h"
 #include "tests/audio/Sounds.h"
 #include "tests/frame/Witness.h"
 
@@ -25,24 +26,31 @@ protected:
     AudioOutputTest() {
         std::string folder = "/tmp/omni-sound-XXXXXX";
         m_Folder = mkdtemp(folder.data());
-        Files::Write(m_Folder + "/conf", "[general]\ndrivers = wave\nchannels = stereo\nhrtf = false\n[wave]\nfile = " +
+        Files::Write(m_Folder + "/conf", "[general]\ndrivers = wave\nchannels = stereo\nfrequency = 44100\nhrtf = false\n[wave]\nfile = " +
                                              m_Folder + "/heard.wav\n");
         ::setenv("ALSOFT_CONF", (m_Folder + "/conf").c_str(), 1);
     }
     ~AudioOutputTest() override { Files::DeleteFolder(m_Folder); }
 
+    using Arrange = std::function<void(AudioSource&, AudioListener&)>;
+
+    std::function<void(AudioSource&)> Halfway;
+
     // Lets a process of its own play for a moment; the file is whole when it has ended.
-    Loudness Hear(const std::function<void(AudioSource&, AudioListener&)>& arrange, float clipSeconds = 60,
-                  const std::vector<float>& channels = {0.5f}) {
+    std::vector<std::int16_t> Record(const Arrange& arrange, float clipSeconds = 60, const std::vector<float>& channels = {0.5f}) {
         Files::Delete(m_Folder + "/heard.wav");
         EXPECT_EXIT(Play(arrange, clipSeconds, channels), testing::ExitedWithCode(0), "");
         const std::string file = Files::ReadBytes(m_Folder + "/heard.wav");
         SoundReader sound(file);
         std::vector<std::int16_t> samples(static_cast<std::size_t>(sound.FrameCount()) * 2);
         sound.Read(samples);
+        return samples;
+    }
+    Loudness Hear(const Arrange& arrange, float clipSeconds = 60, const std::vector<float>& channels = {0.5f}) {
+        const std::vector<std::int16_t> samples = Record(arrange, clipSeconds, channels);
         // The loudest moment, since the file begins and ends with silence.
         Loudness loudness{};
-        const std::size_t moment = static_cast<std::size_t>(sound.Rate()) / 20 * 2;
+        const std::size_t moment = Rate / 20 * 2;
         for (std::size_t from = 0; from + moment <= samples.size(); from += moment)
             for (std::size_t channel = 0; channel < 2; ++channel) {
                 double sum = 0;
@@ -55,7 +63,9 @@ protected:
     }
 
 private:
-    [[noreturn]] void Play(const std::function<void(AudioSource&, AudioListener&)>& arrange, float clipSeconds,
+    static constexpr std::size_t Rate = 44100;
+
+    [[noreturn]] void Play(const Arrange& arrange, float clipSeconds,
                            const std::vector<float>& channels) {
         FrameLoop loop(0);
         loop.Run();
@@ -74,7 +84,11 @@ private:
         };
         while (!written())
             loop.Run();
-        for (const std::uintmax_t end = written() + 120'000; written() < end;)
+        for (const std::uintmax_t half = written() + 60'000; written() < half;)
+            loop.Run();
+        if (Halfway)
+            Halfway(*source);
+        for (const std::uintmax_t end = written() + 60'000; written() < end;)
             loop.Run();
         std::exit(0);
     }
@@ -119,4 +133,29 @@ TEST_F(AudioOutputTest, SoundsInSpaceComeFromTheirPlace) {
     EXPECT_EQ(Hear(at({100, 0, 25})), (Loudness{0, 0}));
     EXPECT_GT(Hear(at({100, 0, 25}, 0))[0], 150);
     Hear(at({std::numeric_limits<float>::infinity(), std::numeric_limits<float>::quiet_NaN(), 0}));
+}
+
+// A click is a leap between two samples.
+TEST_F(AudioOutputTest, SoundsThatAreCutDontClick) {
+    const std::function<void(AudioSource&)> cuts[] = {
+        [](AudioSource& source) { source.Stop(); },
+        [](AudioSource& source) {
+            source.Pause();
+            Tween::CallLater(0.05f, {&source, &AudioSource::Resume});
+        },
+        [](AudioSource& source) { source.SetClip(nullptr); },
+        [](AudioSource& source) { source.Play(); },
+        [](AudioSource& source) { DestroyNow(&source.GetSceneObject()); },
+    };
+    for (const auto& cut : cuts) {
+        Halfway = cut;
+        const std::vector<std::int16_t> samples = Record([](AudioSource&, AudioListener&) {});
+        int loudest = 0, leap = 0;
+        for (std::size_t i = 2; i < samples.size(); ++i) {
+            loudest = std::max<int>(loudest, samples[i]);
+            leap = std::max(leap, std::abs(samples[i] - samples[i - 2]));
+        }
+        EXPECT_GT(loudest, 3000);
+        EXPECT_LT(leap, loudest / 8) << "cut " << &cut - cuts;
+    }
 }
