@@ -7,6 +7,7 @@
 #include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
 
+#include <algorithm>
 #include <utility>
 
 // --- Once a frame ---
@@ -180,15 +181,22 @@ void CameraModule::ActiveCamera(bool active) {
     m_Camera->SetCullingMask(0);
 }
 
+bool CameraModule::StandsOnMainCamera(const Ref<SubCamera>& camera) {
+    return camera && Camera::Main() && camera->GetTransform().Parent() == &Camera::Main()->GetTransform();
+}
+
 void CameraModule::CreateBlackCamera() {
     EnsureMainCamera();
-    if (!m_BlackCamera)
-        m_BlackCamera = SubCamera::CreateSubCamera("BattleCamera/CameraNode/Camera/BlackCamera");
+    if (std::ranges::any_of(m_BlackCameras, StandsOnMainCamera))
+        return;
+    std::erase(m_BlackCameras, nullptr);
+    m_BlackCameras.emplace_back(SubCamera::CreateSubCamera("BattleCamera/CameraNode/Camera/BlackCamera"));
 }
 
 void CameraModule::ShowBlackCamera(bool show) {
-    if (m_BlackCamera)
-        m_BlackCamera->ShowSubCamera(show);
+    for (const Ref<SubCamera>& camera : m_BlackCameras)
+        if (StandsOnMainCamera(camera) || (!show && camera && camera->GetSceneObject().IsActive()))
+            camera->ShowSubCamera(show);
 }
 
 // --- Animations ---

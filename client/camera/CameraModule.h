@@ -8,6 +8,7 @@
 #include "engine/script/Callback.h"
 
 #include <cstdint>
+#include <vector>
 
 class Camera;
 class SubCamera;
@@ -83,11 +84,12 @@ private:
         return value;
     }
     void LeaveCamera();
+    static bool StandsOnMainCamera(const Ref<SubCamera>& camera);
     Transform* Rig() const;
     void EndCameraAnim();
 
     Ref<Camera> m_Camera;
-    Ref<SubCamera> m_BlackCamera;
+    std::vector<Ref<SubCamera>> m_BlackCameras;  // places that were left may stay, each with its own
     CameraGravityTilt m_GravityTilt;
     CameraFovAdapter m_FovAdapter;
     std::int32_t m_CameraAnimId = 0;  // 0: none

@@ -16,6 +16,9 @@ SubCamera* SubCamera::CreateSubCamera(const std::string& path, std::vector<std::
 }
 
 void SubCamera::InitSubCamera(std::vector<std::string> layers) {
+    if (m_CoveredCamera)
+        ShowSubCamera(false);
+    m_LastMainCamera = nullptr;
     if (!layers.empty())
         m_Layers = std::move(layers);
     m_SubCamera = GetSceneObject().GetOrAddComponent<Camera>();
@@ -40,8 +43,11 @@ void SubCamera::ShowSubCamera(bool show) {
     for (const std::string& name : m_Layers)
         layers |= Layers::BitOf(Layers::Number(name));
     m_SubCamera->SetCullingMask(show ? layers : 0);
-    if (Camera* const main = Camera::Main())
-        main->SetCullingMask(show ? main->CullingMask() & ~layers : main->CullingMask() | layers);
+    if (Camera* const covered = m_CoveredCamera ? m_CoveredCamera.Get() : Camera::Main())
+        covered->SetCullingMask(covered->CullingMask() | layers);
+    m_CoveredCamera = show ? Camera::Main() : nullptr;
+    if (m_CoveredCamera)
+        m_CoveredCamera->SetCullingMask(m_CoveredCamera->CullingMask() & ~layers);
 }
 
 void SubCamera::SetSubCameraClearFlags(ClearMode clearing) {

@@ -17,7 +17,7 @@ public:
     // belongs to them. Not shown yet.
     static SubCamera* CreateSubCamera(const std::string& path, std::vector<std::string> layers = {});
 
-    // The main camera gets all these layers back when it is hidden, also those that it didn't draw before.
+    // The camera that was the main one gets all these layers back when it is hidden, also those that it didn't draw before.
     void ShowSubCamera(bool show);
     void SetSubCameraClearFlags(ClearMode clearing);
 
@@ -36,5 +36,6 @@ private:
 
     std::shared_ptr<CameraModule> m_CameraModule;
     Ref<Camera> m_LastMainCamera, m_SubCamera;
+    Ref<Camera> m_CoveredCamera;  // that draws without these layers now
     std::vector<std::string> m_Layers{"Character", "EffectSkill", "Bubble3DUI", "ShadowCaster"};
 };

@@ -231,12 +231,37 @@ TEST_F(CameraHub, ShowTheBlackCamerasLayersAboveAllOthers) {
     EXPECT_FALSE(black.IsActive());
     EXPECT_EQ(main->CullingMask(), Everything);
 
-    // It goes with its scene, and comes again with the next one.
-    Destroy(&main->GetSceneObject());
-    Loop.Run();
+    // Each place has its own, whether the one before is gone or not.
+    Run("Hub:ShowBlackCamera(true)");
+    for (const bool isGone : {false, true}) {
+        SceneObject& before = Camera::Main()->GetSceneObject();
+        Camera* const next = AddMainCamera("Next");
+        if (isGone)
+            Destroy(&before);
+        else
+            before.SetActive(false);
+        Loop.Run();
+        Run("Hub:ShowBlackCamera(true)");
+        EXPECT_EQ(next->CullingMask(), Everything) << "nothing else would draw them";
+        Run("Hub:CreateBlackCamera() Hub:ShowBlackCamera(true)");
+        EXPECT_EQ(next->CullingMask(), Everything & ~figures);
+        EXPECT_THAT(Camera::All(), ElementsAre(next, next->GetTransform().Child(0)->GetSceneObject().GetComponent<Camera>()));
+    }
+
+    // Who comes back finds the one that was there.
+    Camera::Main()->GetSceneObject().SetActive(false);
+    main->GetSceneObject().SetActive(true);
+    main->SetMain(true);
+    Run("Hub:ShowBlackCamera(false) Hub:CreateBlackCamera() Hub:ShowBlackCamera(true)");
+    EXPECT_THAT(Camera::All(), ElementsAre(main, eye));
+
+    // The one that lost its layers gets them back, though another one is the main one now.
+    Camera* const before = Camera::Main();
     Camera* const next = AddMainCamera("Next");
-    Run("Hub:ShowBlackCamera(true) Hub:CreateBlackCamera() Hub:ShowBlackCamera(true)");
-    EXPECT_EQ(next->CullingMask(), Everything & ~figures);
+    next->SetCullingMask(1);
+    Run("Hub:ShowBlackCamera(false)");
+    EXPECT_EQ(before->CullingMask(), Everything);
+    EXPECT_EQ(next->CullingMask(), 1u);
 }
 
 TEST_F(CameraHub, FollowWhoeverStandsOnThem) {

@@ -17,7 +17,8 @@
 
 void TouchCamera::Active(bool on) {
     isActive = on;
-    FindField();
+    if (on || !tacticsNode)
+        FindField();
     if (!cameraModule)
         cameraModule = Ref(LuaHelper::GetGameManager())->GetGameModule<CameraModule>("CameraModule");
     if (!on)
@@ -32,11 +33,11 @@ void TouchCamera::Active(bool on) {
     pitch = Math::Clamp(angles.x, RotateYMin, RotateYMax);
 }
 
+// The player's side may be another one than in the last battle.
 void TouchCamera::FindField() {
-    if (tacticsNode)
-        return;
     const int force = std::max(1, VantorBattleFormation::PlayerForce());
-    tacticsNode = SceneObject::Find("BattleCamera/Force" + std::to_string(force) + "/Node5_BattleTactics");
+    if (SceneObject* const node = SceneObject::Find("BattleCamera/Force" + std::to_string(force) + "/Node5_BattleTactics"))
+        tacticsNode = node;
     if (!tacticsNode)
         Log::Error("[TouchCamera]no this node:BattleCamera\\Node5_BattleTactics");
 }

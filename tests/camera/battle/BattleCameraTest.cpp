@@ -42,6 +42,7 @@ protected:
                       Object "Node2_Default" {LocalPosition = {20, 0, 0}, CamCfg {offset_config = {0, 0, 3}, vectorSmooth = 0}},
                       Object "Node5_BattleTactics" {},
                   },
+                  Object "Force2" {LocalPosition = {0, 0, 100}, Object "Node5_BattleTactics" {}},
               },
               Object "Wall" {Active = false, Layer = "SceneObstacle", BoxCollider {Center = {0, 0, -5.5}, Size = {100, 100, 1}}},
           })"}}) {
@@ -166,6 +167,12 @@ TEST_F(BattleCameraTest, FingersTurnItAndBringItCloser) {
     Run("Battle.ActiveTouchCamera(false)");
     Drag({{2, {400, 700}}});
     EXPECT_TRUE(isAt(at(35, 10)));
+
+    // In the next battle, the player stands on the other side.
+    Run("VantorBattleFormation.SetPlayerForce(2) Battle.ActiveTouchCamera(true)");
+    Loop.Run();
+    Drag({{2, {401, 700}}});
+    EXPECT_NEAR((Eye->Position() - Vector3(0, 0, 100)).Length(), 20, 0.1);
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
