@@ -119,7 +119,11 @@ int ResourceManager::LoadPrefabAsyncAndCreatePool(const std::string& name, const
     AssetBundleModule& packs = Packs();
     CountUse(name, true, cache);
     const int id = RegisterCallBack([=](SceneObject* original) {
-        callback(Packs().PreloadPrefabSync(name, rootType, original));
+        FirstError error;
+        error.Hold([&] { callback(Packs().PreloadPrefabSync(name, rootType, original)); });
+        if (!m_kPreloadDict.contains(name))  // released on its way
+            PoolModule::Instance().Clear(true, name);
+        error.LetOut();
     });
     packs.LoadPrefabAsync(name, DispatchTo(id, name), "");
     return id;
@@ -159,9 +163,14 @@ void ResourceManager::ReleaseResource(const std::string& name) {
 }
 
 void ResourceManager::ClearPoolByList(const ScriptTable& names) {
+    // The battle may have cleared a pool already, whose pack is still held.
+    const auto isPool = [](const std::string& name) {
+        const auto record = m_kPreloadDict.find(name);
+        return PoolModule::Instance().CheckPoolExist(name) || (record != m_kPreloadDict.end() && record->second.isPool);
+    };
     std::vector<std::string> pools;
     for (const auto& [name, value] : names.Entries())
-        if (PoolModule::Instance().CheckPoolExist(ToText(name)))
+        if (isPool(ToText(name)))
             pools.push_back(ToText(name));
     for (const std::string& name : pools)
         ReleaseResource(name);

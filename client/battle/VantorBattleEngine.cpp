@@ -46,7 +46,9 @@ SceneObject* VantorBattleEngine::GetPSRoot() { return FindOrCreate(PSRootNode, "
 
 PoolCtrl* VantorBattleEngine::CreateEffect(const std::string& name, SceneObject* parent, bool useParent, float delayReleaseTime,
                                            bool canPause, SceneObject* original) {
-    SceneObject* const root = useParent && parent ? parent : GetPSRoot();
+    // A character out of a pool takes nobody else's effects along when it goes back there.
+    const auto* const actor = useParent && parent ? parent->GetComponentInParent<VantorActorCtrl>(true) : nullptr;
+    SceneObject* const root = useParent && parent && !actor ? parent : GetPSRoot();
     const std::shared_ptr<GameObjectPool> pool = PoolModule::Instance().CreatePool(name, original, 1, false, root, nullptr);
     if (!pool) {
         Log::Error("CreateEffect:kPool == null");
@@ -67,6 +69,8 @@ PoolCtrl* VantorBattleEngine::CreateEffect(const std::string& name, SceneObject*
     auto* const control = effect->GetOrAddComponent<PoolCtrl>();
     control->ComeFrom(*pool);
     control->Initialize(canPause);
+    if (actor && !actor->IsInPool())
+        effect->SetParent(parent);
     for (Component* const particles : effect->GetComponentsInChildren(Class<ParticleSystem>::Info()))
         static_cast<ParticleSystem*>(particles)->Play();
     Animation::BeginAnew(*effect);

@@ -18,13 +18,17 @@ std::optional<std::string> VantorCmtEffectOnNode::GetPrefabName() const {
 void VantorCmtEffectOnNode::Init(VantorCmtTimeLineCtrl& ctrl) {
     VantorCmtBase::Init(ctrl);
     m_kEffectItem = nullptr;
+    m_ActorTurn = Actor() ? Actor()->Turn() : 0;
 }
+
+const Ref<VantorActorCtrl>& VantorCmtEffectOnNode::Actor() const { return EffectTarget == eEffectTarget::TARGET ? TargetCtrl : OwnerCtrl; }
 
 void VantorCmtEffectOnNode::Play() {
     VantorCmtBase::Play();
-    VantorActorCtrl& actor = EffectTarget == eEffectTarget::TARGET ? *TargetCtrl : *OwnerCtrl;
+    VantorActorCtrl& actor = *Actor();
     SceneObject* const node = actor.GetRoot(EffectNode);
-    if (!m_kEffectPool)
+    const bool isNextOne = actor.Turn() != m_ActorTurn && !actor.IsInPool();
+    if (!m_kEffectPool || isNextOne)
         return;
     // Named for the case that the pool was cleared as idle.
     m_kEffectItem = VantorBattleEngine::CreateEffect(m_kEffectPool->Name(), nullptr, false, 0, TimeLineCtrl->IsCanPause, Prefab.Get());

@@ -22,6 +22,7 @@ public:
 private:
     static const Class<VantorCmtEffectOnNode> s_Class;
 
+    const Ref<VantorActorCtrl>& Actor() const;
     PoolCtrl* Effect() const;
     void Pause(bool pause);
     void Place(PoolCtrl& effect, const VantorActorCtrl& actor, SceneObject& node) const;
@@ -35,4 +36,5 @@ private:
 
     std::shared_ptr<GameObjectPool> m_kEffectPool;  // none when nobody prepared the timeline: then there is no effect
     Ref<PoolCtrl> m_kEffectItem;                    // while it plays
+    int m_ActorTurn = 0;                            // when the timeline began
 };

@@ -397,7 +397,7 @@ TEST_F(LoadedPacks, StayForThePoolsThatScriptsMakeOfThem) {
     State->Globals().Set("Manager", ResourceManager::GetInst());
     Run(R"(
         Pools = 0
-        local function count(pool) if pool then Pools = Pools + 1 end end
+        function count(pool) if pool then Pools = Pools + 1 end end
         Manager:PreloadPrefabListAsync({Shop = PoolRootType.ACTOR, Stall = PoolRootType.IntToEnum(1)}, count)
         Res.LoadPrefabAsyncAndCreatePool('Stall', count))");
     FinishLoads();
@@ -416,6 +416,17 @@ TEST_F(LoadedPacks, StayForThePoolsThatScriptsMakeOfThem) {
     EXPECT_THAT(Errors(), IsEmpty());
     Run("Res.ReleaseResource('Stall')");
     EXPECT_THAT(Errors(), ElementsAre("[ReleaseResource]not preload this assetbundle:Stall"));
+
+    // The end of a battle clears them first. The next one may not have come to its end yet.
+    Run("Manager:PreloadPrefabListAsync({Shop = PoolRootType.ACTOR}, count)");
+    FinishLoads();
+    Run("VantorBattleEngine.Clear() Manager:ClearPoolByList({Shop = 1})");
+    Run("Manager:PreloadPrefabListAsync({Stall = PoolRootType.ACTOR}, count) Manager:ClearPoolByList({Stall = 1})");
+    FinishLoads();
+    ChangeScenesForLong();
+    EXPECT_THAT(OpenPacks(), IsEmpty());
+    EXPECT_FALSE(PoolModule::Instance().CheckPoolExist("Stall"));
+    EXPECT_THAT(Errors(), IsEmpty());
 }
 
 TEST_F(LoadedPacks, GiveScriptsTheirTablesAndScripts) {

@@ -86,6 +86,10 @@ protected:
                       DelayReleaseTime = 1, End = 1,
                   }},
               })"},
+              {"skills/Late.lua", R"(return Object "Late" {
+                  VantorCmtTimeLineCtrl {Length = 60},
+                  VantorCmtEffectOnNode {Prefab = "effects/Spark", EffectTarget = "TARGET", EffectNode = "HEAD", IsFollow = true, Start = 0.1},
+              })"},
               {"skills/Song.lua", R"(return Object "Song" {
                   VantorCmtTimeLineCtrl {Length = 60},
                   Object "Hum" {VantorCmtAudio {Audio = "se/Hum", IsLoop = true, TimeScaleState = "TRUE", End = 0.5}},
@@ -128,7 +132,7 @@ protected:
     ~TimelineTest() override { Cue::Fails = nullptr; }
 
     void Prepare() {
-        Run(R"(prepare {Hero = PoolRootType.ACTOR, Chorus = PoolRootType.SKILL, Storm = PoolRootType.SKILL, Strike = PoolRootType.SKILL,
+        Run(R"(prepare {Hero = PoolRootType.ACTOR, Chorus = PoolRootType.SKILL, Storm = PoolRootType.SKILL, Strike = PoolRootType.SKILL, Late = PoolRootType.SKILL,
                         Song = PoolRootType.SKILL, Beep = PoolRootType.SKILL, Solo = PoolRootType.SKILL, Blink = PoolRootType.SKILL, Silence = PoolRootType.SKILL})");
         FinishLoads();
         EXPECT_EQ(Run("hero, foe = actor('Hero', 3), actor('Hero', -3)"), "");
@@ -279,6 +283,20 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
     EXPECT_EQ(hangs.GetTransform().Position(), Actor(1).GetRoot(RootType::HEAD)->GetTransform().Position());
     EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
     Run("line:Stop(true)");
+    // Nor does one that comes when the next is there already, whoever asks for it.
+    Run("play('Late') foe:Release() foe = actor('Hero', -3)");
+    Step(4);
+    EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
+    Run("line:Stop(true)");
+    Pools.Clear(true, "Spark");
+    Run("local head = foe:GetRoot(RootType.HEAD) foe:Release() Battle.CreateEffect('Spark', head, true, 1) foe = actor('Hero', -3)");
+    EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
+    // On each it hangs as long as that is there.
+    for (int i = 0; i < 2; ++i) {
+        Run("spark = Battle.CreateEffect('Spark', foe.SceneObject, true, 0)");
+        EXPECT_EQ(Run("return spark.Transform.Parent == foe.Transform and spark.SceneObject.IsActiveInHierarchy"), "True");
+        EXPECT_EQ(Run("foe:Release() foe = actor('Hero', -3) return spark:IsInitialized()"), "False");
+    }
     for (const char* const next : {"Battle.Pause(false)", "line:Stop() Battle.Pause(false)"}) {
         Run("play('Strike') Battle.Pause(true) foe:Release() " + std::string(next) + " line:Stop(true) foe = actor('Hero', -3) play('Strike')");
         EXPECT_EQ(hangs.GetComponent<ParticleSystem>()->PlaybackSpeed(), 1) << next;
