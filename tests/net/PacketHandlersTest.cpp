@@ -1,4 +1,4 @@
-#include "client/net/handlers/PacketHandlers.h"
+#include "client/net/handlers/MessageHandler.h"
 
 #include "client/config/ClientConfig.h"
 #include "client/framework/Client.h"

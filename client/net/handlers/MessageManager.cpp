@@ -1,14 +1,21 @@
 #include "client/net/handlers/MessageManager.h"
 
-#include "client/net/handlers/PacketHandlers.h"
+#include "client/net/messages/PacketHandler.h"
+
+#include <stdexcept>
+#include <string>
+#include <utility>
 
 namespace {
 
-template <class... Handlers> std::vector<std::unique_ptr<PacketHandler>> MakeEach() {
-    std::vector<std::unique_ptr<PacketHandler>> handlers;
-    (handlers.push_back(std::make_unique<Handlers>()), ...);
-    return handlers;
-}
+class Acting final : public PacketHandler {
+public:
+    Acting(std::uint16_t id, const MessageManager::Action& act) : PacketHandler(id), m_Act(act) {}
+    void OnMessage(std::string_view body) override { m_Act(body); }
+
+private:
+    const MessageManager::Action& m_Act;
+};
 
 }  // namespace
 
@@ -20,13 +27,19 @@ MessageManager& MessageManager::Instance() {
     return *_instance;
 }
 
-// At a later start the new ones are there before the old ones go.
+void MessageManager::Add(std::uint16_t id, Action act) {
+    if (!Actions().emplace(id, std::move(act)).second)
+        throw std::logic_error("Message " + std::to_string(id) + " has two handlers.");
+}
+
+// Never destroyed: the program may end within one.
+std::map<std::uint16_t, MessageManager::Action>& MessageManager::Actions() {
+    static auto* const actions = new std::map<std::uint16_t, Action>;
+    return *actions;
+}
+
 void MessageManager::OnStart() {
-    m_Handlers = MakeEach<
-        PacketHandlerLoginRep, PacketHandlerLoginActivateRep, PacketHandlerTokenLoginRep, PacketHandlerLogoutNtf,
-        PacketHandlerServerTimeSync, PacketHandlerGameReadyNtf, PacketHandlerQueueInfoSync, PacketHandlerListRoleRep,
-        PacketHandlerCreateRoleRep, PacketHandlerRemoveRoleRep, PacketHandlerEnterRoleRep, PacketHandlerScriptCallNtf,
-        PacketHandlerClientPingRep, PacketHandlerPlayerBaseInfoSync, PacketHandlerPlayerValuesSync,
-        PacketHandlerPlayerVarsSync, PacketHandlerGuildBaseInfoSync, PacketHandlerGuildValuesSync,
-        PacketHandlerGuildVarsSync>();
+    m_Handlers.clear();
+    for (const auto& [id, act] : Actions())
+        m_Handlers.push_back(std::make_unique<Acting>(id, act));
 }

@@ -2,21 +2,31 @@
 
 #include "client/framework/GameModule.h"
 
+#include <cstdint>
+#include <functional>
+#include <map>
 #include <memory>
+#include <string_view>
 #include <vector>
 
 class PacketHandler;
 
-// From its start on, every message of the servers gets to its handler.
+// From its start on, every message of the servers gets to its MessageHandler.
 class MessageManager final : public GameModule, public std::enable_shared_from_this<MessageManager> {
 public:
+    using Action = std::function<void(std::string_view body)>;
+
     static MessageManager& Instance();
+    // Before the program begins, once for each message: MessageHandler does it.
+    static void Add(std::uint16_t id, Action act);
 
     ~MessageManager() override;
     void OnStart() override;
 
 private:
     MessageManager();
+
+    static std::map<std::uint16_t, Action>& Actions();
 
     std::vector<std::unique_ptr<PacketHandler>> m_Handlers;
 };

@@ -1,5 +1,5 @@
 #include "client/framework/Client.h"
-#include "client/net/handlers/PacketHandlers.h"
+#include "client/net/handlers/MessageHandler.h"
 #include "client/net/login/LoginManager.h"
 #include "client/net/login/LoginRecord.h"
 #include "client/role/Player.h"
@@ -28,7 +28,7 @@ void Accept(const Packet::LoginRep& reply) {
 
 // Those who wait for the answer hear of a refusal before its reason is there: they ask for it later.
 
-void PacketHandlerLoginRep::OnDecoded(const Packet::LoginRep& reply) {
+static const MessageHandler PacketHandlerLoginRep(Packet::LOGIN_REP, [](const Packet::LoginRep& reply) {
     LoginManager& login = *LoginManager::Instance();
     const auto refuse = [&](const char* text, Verify reason) {
         Log::Info(text);
@@ -44,9 +44,9 @@ void PacketHandlerLoginRep::OnDecoded(const Packet::LoginRep& reply) {
     case Packet::LoginRep::NUMLIMIT_ERROR: refuse("登陆失败，数量限制", Verify::VERIFY_ERROR_GAME_OVERLOAD); break;
     case Packet::LoginRep::UNKNOWN_ERROR: refuse("登陆失败，未知错误", login.errorcode_verify); break;  // the last known one stays
     }
-}
+});
 
-void PacketHandlerTokenLoginRep::OnDecoded(const Packet::TokenLoginRep& reply) {
+static const MessageHandler PacketHandlerTokenLoginRep(Packet::TOKEN_LOGIN_REP, [](const Packet::TokenLoginRep& reply) {
     LoginManager& login = *LoginManager::Instance();
     const auto refuse = [&](const char* text, Verify reason) {
         Log::Info(text);
@@ -63,9 +63,9 @@ void PacketHandlerTokenLoginRep::OnDecoded(const Packet::TokenLoginRep& reply) {
     case Packet::TokenLoginRep::LOAD_ERROR: refuse("登陆失败，超过负载", Verify::VERIFY_ERROR_GAME_OVERLOAD); break;
     case Packet::TokenLoginRep::UNKNOWN_ERROR: refuse("登陆失败，未知错误", Verify::VERIFY_ERROR_GAME_VERIFY); break;
     }
-}
+});
 
-void PacketHandlerLoginActivateRep::OnDecoded(const Packet::LoginActivateRep& reply) {
+static const MessageHandler PacketHandlerLoginActivateRep(Packet::LOGIN_ACTIVATE_REP, [](const Packet::LoginActivateRep& reply) {
     LoginManager& login = *LoginManager::Instance();
     const auto refuse = [&](const char* text, Activate reason) {
         Log::Info(text);
@@ -82,4 +82,4 @@ void PacketHandlerLoginActivateRep::OnDecoded(const Packet::LoginActivateRep& re
     case Packet::LoginActivateRep::NOCODE_ERROR: refuse("激活失败，激活码不存在", Activate::ACTIVATE_ERROR_NOCODE); break;
     case Packet::LoginActivateRep::UNKNOWN_ERROR: refuse("激活失败，未知错误", Activate::ACTIVATE_ERROR_UNKNOWN); break;
     }
-}
+});

@@ -1,4 +1,4 @@
-#include "client/net/handlers/PacketHandlers.h"
+#include "client/net/handlers/MessageHandler.h"
 #include "client/net/login/LoginManager.h"
 #include "client/role/Player.h"
 #include "client/role/RoleController.h"
@@ -23,7 +23,7 @@ void EndWait() { UI_Waiting_Panel_Manager::GetInstance()->HideUI(FloatType::NETC
 
 }  // namespace
 
-void PacketHandlerListRoleRep::OnDecoded(const Packet::ListRoleRep& reply) {
+static const MessageHandler PacketHandlerListRoleRep(Packet::LISTROLE_REP, [](const Packet::ListRoleRep& reply) {
     switch (reply.errcode()) {
     case Packet::ListRoleRep::SUCCESS:
         Log::Info("列举角色成功");
@@ -32,10 +32,10 @@ void PacketHandlerListRoleRep::OnDecoded(const Packet::ListRoleRep& reply) {
     case Packet::ListRoleRep::PARAM_ERROR: Log::Info("列举角色失败，参数错误"); break;
     case Packet::ListRoleRep::UNKNOWN_ERROR: Log::Info("列举角色失败，未知错误"); break;
     }
-}
+});
 
 // After a success the wait goes on: the role is entered at once.
-void PacketHandlerCreateRoleRep::OnDecoded(const Packet::CreateRoleRep& reply) {
+static const MessageHandler PacketHandlerCreateRoleRep(Packet::CREATEROLE_REP, [](const Packet::CreateRoleRep& reply) {
     const auto refuse = [](int hint, const char* text) {
         ShowFailure(hint);
         Log::Info(text);
@@ -50,9 +50,9 @@ void PacketHandlerCreateRoleRep::OnDecoded(const Packet::CreateRoleRep& reply) {
     case Packet::CreateRoleRep::PARAM_ERROR: refuse(42, "创建角色失败，参数错误"); break;
     case Packet::CreateRoleRep::UNKNOWN_ERROR: refuse(43, "创建角色失败，未知错误"); break;
     }
-}
+});
 
-void PacketHandlerRemoveRoleRep::OnDecoded(const Packet::RemoveRoleRep& reply) {
+static const MessageHandler PacketHandlerRemoveRoleRep(Packet::REMOVEROLE_REP, [](const Packet::RemoveRoleRep& reply) {
     switch (reply.errcode()) {
     case Packet::RemoveRoleRep::SUCCESS:
         Log::Info("删除角色成功");
@@ -61,10 +61,10 @@ void PacketHandlerRemoveRoleRep::OnDecoded(const Packet::RemoveRoleRep& reply) {
     case Packet::RemoveRoleRep::PARAM_ERROR: Log::Info("删除角色失败，参数错误"); break;
     case Packet::RemoveRoleRep::UNKNOWN_ERROR: Log::Info("删除角色失败，未知错误"); break;
     }
-}
+});
 
 // After a success the scripts end the wait, when there is something to see.
-void PacketHandlerEnterRoleRep::OnDecoded(const Packet::EnterRoleRep& reply) {
+static const MessageHandler PacketHandlerEnterRoleRep(Packet::ENTERROLE_REP, [](const Packet::EnterRoleRep& reply) {
     const auto refuse = [](const char* text) {
         EndWait();
         Log::Info(text);
@@ -80,4 +80,4 @@ void PacketHandlerEnterRoleRep::OnDecoded(const Packet::EnterRoleRep& reply) {
     case Packet::EnterRoleRep::PARAM_ERROR: refuse("进入游戏失败，参数错误"); break;
     case Packet::EnterRoleRep::UNKNOWN_ERROR: refuse("进入游戏失败，未知错误"); break;
     }
-}
+});

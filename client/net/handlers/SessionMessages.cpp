@@ -1,22 +1,26 @@
 #include "client/net/ServerTime.h"
-#include "client/net/handlers/PacketHandlers.h"
+#include "client/net/handlers/MessageHandler.h"
 #include "client/net/login/LoginManager.h"
 #include "engine/log/Log.h"
 
-void PacketHandlerServerTimeSync::OnDecoded(const Packet::ServerTimeSync& now) {
+// Its arrival is all that counts, as with every message: the heartbeat has seen it.
+static const MessageHandler PacketHandlerClientPingRep(Packet::CLIENT_PING, [](std::string_view) {});
+
+static const MessageHandler PacketHandlerServerTimeSync(Packet::SERVERTIME_SYNC, [](const Packet::ServerTimeSync& now) {
     ServerTime::Init(static_cast<double>(now.time()), static_cast<double>(now.local_time()));
-}
+});
 
-void PacketHandlerQueueInfoSync::OnDecoded(const Packet::QueueInfoSync& queue) {
+static const MessageHandler PacketHandlerQueueInfoSync(Packet::QUEUEINFO_SYNC, [](const Packet::QueueInfoSync& queue) {
     LoginManager::Instance()->QueueToEnterGame(queue.waitnum());
-}
+});
 
-void PacketHandlerGameReadyNtf::OnMessage(std::string_view body) {
+// Means what it means whatever is in it.
+static const MessageHandler PacketHandlerGameReadyNtf(Packet::GAMEREADY_NTF, [](std::string_view body) {
     ProtoUtil::Deserialize<Packet::GameReadyNtf>(body);  // for the log
     LoginManager::Instance()->ReadyToEnterGame();
-}
+});
 
-void PacketHandlerLogoutNtf::OnDecoded(const Packet::LogoutNtf& notice) {
+static const MessageHandler PacketHandlerLogoutNtf(Packet::LOGOUT_NTF, [](const Packet::LogoutNtf& notice) {
     switch (notice.reason()) {
     case Packet::LogoutNtf::LOGOUT_ACTIVE: Log::Info("退出游戏成功"); break;
     case Packet::LogoutNtf::LOGOUT_KICKOUT: Log::Info("您已被踢出游戏，请重新登陆"); break;
@@ -25,4 +29,4 @@ void PacketHandlerLogoutNtf::OnDecoded(const Packet::LogoutNtf& notice) {
     case Packet::LogoutNtf::LOGOUT_UNKNOWN: Log::Info("退出游戏，未知原因"); break;
     }
     LoginManager::Instance()->OnLogout(notice.reason());
-}
+});
