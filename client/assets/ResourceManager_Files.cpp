@@ -9,6 +9,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/log/Log.h"
 #include "engine/pack/TextAsset.h"
+#include "engine/script/ErrorHints.h"
 
 namespace {
 
@@ -30,7 +31,10 @@ const ConfigFileLoader& ResourceManager::GetConfigFileLoader() {
 }
 
 std::optional<std::string> ResourceManager::LoadConfig(std::string_view name) {
-    return GetConfigFileLoader().LoadStringFromConfigFile(name, TableEnding);
+    auto text = GetConfigFileLoader().LoadStringFromConfigFile(name, TableEnding);
+    if (!text)
+        ErrorHints::NotFound("There is no table " + std::string(name) + ".");
+    return text;
 }
 
 std::optional<std::string> ResourceManager::LoadConfigBytes(std::string_view name) {

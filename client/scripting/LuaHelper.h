@@ -62,6 +62,7 @@ public:
     // --- While the player waits: see UI_Waiting_Panel_Manager ---
 
     static void SetReconnectSilentModel(bool on);
+    // With false, "Connecting..." is seen until somebody ends a wait by HideUI, also while nobody waits.
     static void SetReconnectForceSilentModel(bool on);
 
     // --- This build and its servers ---

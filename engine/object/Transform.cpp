@@ -2,6 +2,7 @@
 
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
+#include "engine/script/ErrorHints.h"
 
 #include <cstring>
 
@@ -263,8 +264,10 @@ const Class<Transform> Transform::s_Class("Transform", [](Builder<Transform>& c)
     c.Property("ChildCount", &Transform::ChildCount);
     c.Function("Child", &Transform::Child);
     c.Function("Find", [](Transform& self, std::string_view path) -> Transform* {
-        SceneObject* const found = self.GetSceneObject().FindChild(path);
-        return found ? &found->GetTransform() : nullptr;
+        if (SceneObject* const found = self.GetSceneObject().FindChild(path))
+            return &found->GetTransform();
+        ErrorHints::NotFound("\"" + self.Name() + "\" has nothing called \"" + std::string(path) + "\".");
+        return nullptr;
     });
     c.Property("SiblingIndex", [](Transform& self) { return self.GetSceneObject().SiblingIndex(); },
                [](Transform& self, int index) { self.GetSceneObject().SetSiblingIndex(index); });

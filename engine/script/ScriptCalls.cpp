@@ -3,6 +3,7 @@
 #include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/script/CompiledCalls.h"
+#include "engine/script/ErrorHints.h"
 #include "engine/script/ReadArgument.h"
 #include "engine/script/ScriptBox.h"
 #include "engine/script/ScriptCore.h"
@@ -38,10 +39,18 @@ bool TakesCount(const Form& form, int given) {
 
 [[noreturn]] void Fail(const std::string& text) { throw ScriptError(text); }
 
-[[noreturn]] void FailAsWhole(const FunctionSet& set) {
+// With `panel.Find("Buy")`, the object is missing, and everything else stands one place too early.
+[[noreturn]] void FailCall(const FunctionSet& set, lua_State* state, const std::string& text) {
+    const ScriptBox* const box = ScriptBox::At(state, 1);
+    if (set.OfObject && !(box && box->Type && box->Type->IsA(*set.Class)))
+        ErrorHints::Because(text, "A function of an object is called with a colon: thing:" + set.Name + "(...)");
+    Fail(text);
+}
+
+[[noreturn]] void FailAsWhole(const FunctionSet& set, lua_State* state) {
     if (set.IsConstructor)
         Fail("invalid arguments to ctor method: " + LabelOf(*set.Class) + ".New");
-    Fail("invalid arguments to method: " + LabelOf(*set.Class) + "." + set.Name);
+    FailCall(set, state, "invalid arguments to method: " + LabelOf(*set.Class) + "." + set.Name);
 }
 
 [[noreturn]] void FailAt(const FunctionSet& set, lua_State* state, int parameter, const ValueType& type,
@@ -52,12 +61,12 @@ bool TakesCount(const Form& form, int given) {
             Fail("attempt to index " + set.Name + " on a nil value");
     }
     if (set.OneErrorText || set.IsConstructor)
-        FailAsWhole(set);
+        FailAsWhole(set, state);
     const int position = set.OfObject ? parameter - 1 : parameter;
     const std::string place = position ? "argument " + std::to_string(position) : "the object";
     const std::string expected = position ? Expected(type) : "a " + set.Class->Name;
-    Fail(LabelOf(*set.Class) + "." + set.Name + ": " + place + " must be " + expected +
-         (received == expected ? " with numbers in it" : ", not " + received));
+    FailCall(set, state, LabelOf(*set.Class) + "." + set.Name + ": " + place + " must be " + expected +
+                             (received == expected ? " with numbers in it" : ", not " + received));
 }
 
 bool AreAlike(const ValueType& a, const ValueType& b) {
@@ -103,8 +112,8 @@ const Form& Choose(const FunctionSet& set, lua_State* state, int given) {
         return *best;
     const bool hasOneCount = set.Forms.size() == 1 && set.Forms.front()->Defaults.empty();
     if (!hasOneCount || set.OneErrorText || set.IsConstructor)
-        FailAsWhole(set);
-    Fail("no overload for method takes '" + std::to_string(given) + "' arguments");
+        FailAsWhole(set, state);
+    FailCall(set, state, "no overload for method takes '" + std::to_string(given) + "' arguments");
 }
 
 // Sets the thread in which native code would call scripts back.

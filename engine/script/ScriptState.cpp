@@ -1,6 +1,7 @@
 #include "engine/script/ScriptState.h"
 
 #include "engine/object/Class.h"
+#include "engine/script/ErrorHints.h"
 #include "engine/script/ScriptBox.h"
 #include "engine/script/ScriptCalls.h"
 #include "engine/script/ScriptCore.h"
@@ -36,6 +37,8 @@ int HandleError(lua_State* state) {
             core.ErrorStack += '\n';
         core.ErrorStack += lua_tostring(state, -1);
     }
+    if (const std::string hint = ErrorHints::About(lua_tostring(state, 1)); !hint.empty())
+        core.ErrorStack = hint + '\n' + core.ErrorStack;
     lua_settop(state, 1);
     return 1;
 }

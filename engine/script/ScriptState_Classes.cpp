@@ -1,3 +1,4 @@
+#include "engine/base/Nearest.h"
 #include "engine/base/Text.h"
 #include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
@@ -126,6 +127,16 @@ const ClassInfo& TypeAt(lua_State* state, int index) {
     return *static_cast<const ClassInfo*>(lua_touserdata(state, index));
 }
 
+std::vector<std::string_view> MembersOf(const ClassInfo& type) {
+    std::vector<std::string_view> names;
+    for (const ClassInfo* info = &type; info; info = info->Base)
+        for (const ScriptMember& member : info->Members)
+            names.push_back(member.Name);
+    for (const auto& [name, value] : type.Values)
+        names.push_back(name);
+    return names;
+}
+
 // Arguments: class, object or nil, member, what can't be done with it.
 int RaiseUnknown(lua_State* state) {
     return Bind::Guarded(state, [](lua_State* state) -> int {
@@ -135,10 +146,12 @@ int RaiseUnknown(lua_State* state) {
         if (const ScriptBox* box = ScriptBox::At(state, 2); box && box->Id && !box->Target())
             throw ScriptError("attempt to index " + member + " on a nil value");
         const std::string_view problem = lua_isstring(state, 4) ? lua_tostring(state, 4) : "";
-        const char* const told = problem == "read"    ? " doesn't let scripts read '"
-                                 : problem == "write" ? " doesn't let scripts write '"
-                                                      : " has no member '";
-        throw ScriptError(Bind::LabelOf(TypeAt(state, 1)) + told + member + "'");
+        const ClassInfo& type = TypeAt(state, 1);
+        if (problem == "read" || problem == "write")
+            throw ScriptError(Bind::LabelOf(type) + " doesn't let scripts " + std::string(problem) + " '" + member + "'");
+        const std::string_view meant = Nearest(member, MembersOf(type));
+        throw ScriptError(Bind::LabelOf(type) + " has no member '" + member + "'" +
+                          (meant.empty() ? "" : "; did you mean " + std::string(meant) + "?"));
     });
 }
 

@@ -5,6 +5,7 @@
 #include "engine/math/Math.h"
 #include "engine/object/Class.h"
 #include "engine/object/Layers.h"
+#include "engine/script/ErrorHints.h"
 #include "engine/script/ScriptValue.h"
 
 // What the base scripts take from native code: the log, and the arithmetic of vectors and rotations, so that both sides
@@ -18,8 +19,10 @@ const Class<Debug> s_DebugClass("Debug", [](Builder<Debug>& c) {
     c.Function("Log", [](ScriptValue text) { Log::Info(ToText(text)); });
     c.Function("LogWarning", [](ScriptValue text) { Log::Warning(ToText(text)); });
     c.Function("LogError", [](ScriptValue text) { Log::Error(ToText(text)); });
-    c.Function("LogException", [](ScriptValue text, std::string stack) { Log::Exception(ToText(text), stack); },
-               Defaults(""));
+    c.Function("LogException", [](ScriptValue text, std::string stack) {
+        const std::string error = ToText(text), hint = ErrorHints::About(error);
+        Log::Exception(error, hint.empty() ? stack : hint + '\n' + stack);
+    }, Defaults(""));
 });
 
 struct VectorMath {};

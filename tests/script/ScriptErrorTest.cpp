@@ -1,3 +1,4 @@
+#include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "tests/script/ScriptFixture.h"
@@ -236,4 +237,23 @@ TEST_F(ScriptErrors, ADestroyedObjectHasNoMembersButIsStillAValue) {
     EXPECT_EQ(Run("return move(it, 1, true)"), "attempt to index Move on a nil value");
     EXPECT_EQ(Run("return it == same and it:__eq(nil) and getmetatable(it).__eq(it, nil)"), "True");
     EXPECT_EQ(Run("return tostring(it)"), "");
+}
+
+// What was missing shows only when the next line needs it, and a dot for a colon looks like a wrong argument.
+TEST_F(ScriptErrors, SayWhatWasProbablyMeant) {
+    SceneObject::Create("Shop");
+    EXPECT_EQ(Run("return SceneObject.Find('Shop').Transfrom"), "SceneObject has no member 'Transfrom'; did you mean Transform?");
+    const std::pair<const char*, const char*> cases[] = {
+        {"shop:Find('Goodz').SceneObject:SetActive(true)", "Just before: \"Shop\" has nothing called \"Goodz\"."},
+        {"shop.Find('Goods')", "A function of an object is called with a colon: thing:Find(...)"},
+        {"shop:Find('Goodz') error('another one')", ""},
+    };
+    for (const auto& [chunk, hint] : cases) {
+        try {
+            State->DoString("local shop = SceneObject.Find('Shop').Transform " + std::string(chunk));
+            ADD_FAILURE() << chunk;
+        } catch (const ScriptError& error) {
+            EXPECT_EQ(error.Stack().substr(0, error.Stack().find("stack traceback")), *hint ? std::string(hint) + "\n" : "") << chunk;
+        }
+    }
 }

@@ -274,7 +274,7 @@ function word(type)
         if outer == 'optional' then return word(inner) .. ' or nil' end
         if outer == 'tuple' or outer == 'pair' then return words(inner) end
         if outer == 'Event' then return 'event(' .. words(inner) .. ')' end
-        if outer == 'Callbacks' then return 'function(' .. words(inner) .. ')' end
+        if outer == 'Callbacks' then return 'functions(' .. words(inner) .. ')' end
         if outer == 'Callback' then return 'function(' .. words(inner:match('%((.*)%)') or '') .. ')' end
     end
     local name = type:match('([%w_]+)$') or type

@@ -1,0 +1,25 @@
+#include "engine/script/ErrorHints.h"
+
+#include "engine/frame/Clock.h"
+
+#include <utility>
+
+namespace {
+
+struct Hint {
+    std::string Error, Text;
+    int Frame = -1;
+
+    bool Fits(std::string_view error) const { return Frame == Clock::FrameCount() && error.find(Error) != error.npos; }
+};
+
+Hint s_NotFound, s_Because;
+
+}  // namespace
+
+void ErrorHints::NotFound(std::string what) { s_NotFound = {"nil", std::move(what), Clock::FrameCount()}; }
+void ErrorHints::Because(std::string error, std::string why) { s_Because = {std::move(error), std::move(why), Clock::FrameCount()}; }
+
+std::string ErrorHints::About(std::string_view error) {
+    return s_Because.Fits(error) ? s_Because.Text : s_NotFound.Fits(error) ? "Just before: " + s_NotFound.Text : "";
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// What a script's error doesn't say itself. It stands in the log above the error's stack.
+namespace ErrorHints {
+
+// Scripts asked for something and didn't get it: "There is no table normal/Goods." Some lines later, that is an error which
+// only speaks of nil.
+void NotFound(std::string what);
+// Why the error that is about to be raised, with this text, probably happened.
+void Because(std::string error, std::string why);
+
+// Empty when there is nothing to say.
+std::string About(std::string_view error);
+
+}  // namespace ErrorHints
