@@ -124,6 +124,29 @@ TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
     EXPECT_THAT(content.Messages, HasSubstr("props/Gate.lua: there is a template \"door\" in props/Door.lua already"));
 }
 
+TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
+    PackedContent content({
+        {"props/Box.lua", "return Object 'Box' {\n MeshRenderer,\n BoxCollider {Size = {14, 1}},\n Animation {Clips = {'props/Wave'}},\n Object 'Hand' {}}"},
+        {"props/Wave.lua", "return AnimationClip {Nodes = {{Node = 'Hand', RotationZ = {{0, 5}}}, {Node = 'Hnad', RotationZ = {{0, 5}}}}}"},
+        {"ui/Shop.lua", "return Object 'Shop' {\n Button,\n Object 'Name' {RectTransform, InputField}}"},
+        {"se/Bell.lua", "return AudioClip {}"},
+        {"PkgCustomCfg.json", R"({"splashShowTme": 0, "SplashType": 1})"},
+        {"lua/Config/client/AudioConfig.json", R"({"id": [1, 2], "content": [[{"path": "Bel", "times": 1, "volume": 1}], [{"path": "bell", "times": 1, "volume": 1}]]})"},
+        {"lua/Config/string.en/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["one", "two"]})"},
+        {"lua/Config/string.de/StringConfig_Hint.json", R"({"id": [1], "string": ["eins"]})"}});
+    const char* const warnings = "PkgCustomCfg.json: the client knows no splashShowTme; did you mean splashShowTime?\n"
+                                 "lua/Config/client/AudioConfig.json: there is no sound Bel; did you mean Bell?\n"
+                                 "lua/Config/string.de/StringConfig_Hint.json: other languages also have the texts 2\n"
+                                 "props/Box.lua:2: a MeshRenderer without SharedMaterials isn't seen\n"
+                                 "props/Box.lua:3: Size has only two numbers: the third is 0\n"
+                                 "props/Box.lua:4: the clip props/Wave moves \"Hnad\", which isn't there\n"
+                                 "ui/Shop.lua:2: a Button without a RectTransform beside it is 100 units wide and high, in the middle\n"
+                                 "ui/Shop.lua:3: an InputField without TextComponent shows nothing of what is typed\n";
+    EXPECT_THAT(content.Messages, HasSubstr(warnings));
+    EXPECT_TRUE(content.Pack());  // and tells it again
+    EXPECT_THAT(content.Messages, HasSubstr(warnings));
+}
+
 TEST(OmniPack, FunctionsInOtherFilesNameBothLines) {
     PackedContent content({{"parts/Lamp.lua", "return function(name)\n return Object(name) {Test.Door {\n m_Keys = 'x'}}\nend"},
                            {"props/Lantern.lua", "return (require 'parts/Lamp') 'B'"},

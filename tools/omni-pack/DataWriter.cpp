@@ -33,9 +33,9 @@ std::vector<std::string_view> LayerNames() {
 
 }  // namespace
 
-void DataWriter::Report(const std::string& text) {
-    Problems.push_back((m_Field.empty() ? m_Thing->Place : PlaceOfField(m_Field)).Text() + ": " + text);
-}
+void DataWriter::Report(const std::string& text) { Problems.push_back(PlaceOfWhatIsWrong() + ": " + text); }
+
+std::string DataWriter::PlaceOfWhatIsWrong() const { return (m_Field.empty() ? m_Thing->Place : PlaceOfField(m_Field)).Text(); }
 
 // The script library only tells in which line a thing begins. Its field is set in the next line that says so.
 ContentPlace DataWriter::PlaceOfField(std::string_view name) const {
@@ -177,6 +177,7 @@ void DataWriter::WriteNode(const Node& node, PackWriter& tree, PackWriter& value
     tree.Count(node.Components.size());
     for (const Component& component : node.Components) {
         m_Thing = component.Thing ? component.Thing : &object;
+        Advise(node, component);
         tree.Count(WriteFields(*component.Class, &component == node.Components.data() ? placement : component.Fields, values));
     }
 }

@@ -44,6 +44,7 @@ public:
     std::string Objects(const std::vector<const ContentThing*>& top);
 
     std::vector<std::string> Problems;
+    std::vector<std::string> Warnings;  // what can be packed all the same
     std::set<std::string> Baked;  // further files that the data was made of
 
 private:
@@ -99,8 +100,15 @@ private:
     std::uint32_t ReferenceTo(const Node& node, const ListedClass& type) const;  // 0: it has no such component
     const Node* FindObject(std::string_view path);
 
+    // DataWriter_Advice.cpp
+    void Warn(const std::string& text);
+    void Advise(const Node& node, const Component& component);
+    void AdviseOnClip(const Node& model, const ContentValue& clip);
+    bool HasBelow(const Node& model, std::string_view path) const;
+
     // The problem is told for the field that is being written, or else for the current thing.
     void Report(const std::string& text);
+    std::string PlaceOfWhatIsWrong() const;
     ContentPlace PlaceOfField(std::string_view name) const;
 
     const Classes& m_Classes;

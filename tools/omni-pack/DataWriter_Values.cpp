@@ -197,8 +197,11 @@ void DataWriter::WriteNumbers(const ContentValue& value, std::string_view letter
         numbers.emplace(names.size(), static_cast<float>(value.Number));  // the same for all
     else if (value.What != Kind::Table)
         numbers.reset();
-    if (numbers && letters == "3" && numbers->size() == 2)
-        numbers->push_back(0);
+    if (numbers && letters == "3" && numbers->size() == 2) {
+        numbers->push_back(0);  // what lies flat on a screen needs no third one
+        if (m_Field.ends_with("Size") || m_Field.ends_with("Scale"))
+            Warn(std::string(m_Field) + " has only two numbers: the third is 0");
+    }
 
     if (numbers && numbers->size() == 3 && isRotation)
         return to.Plain(Quaternion::Euler((*numbers)[0], (*numbers)[1], (*numbers)[2]));

@@ -92,6 +92,10 @@ std::string FaultIn(const std::string& path, const std::string& assetClass, cons
     return {};
 }
 
+bool HasIgnoringCase(const std::vector<std::string_view>& names, std::string_view name) {
+    return std::ranges::any_of(names, [name](std::string_view known) { return EqualsIgnoringCase(known, name); });
+}
+
 void AddThings(const ContentValue& value, std::vector<const ContentThing*>& things, bool& hasOthers) {
     if (value.What == ContentValue::Kind::Thing)
         things.push_back(value.Thing);
@@ -132,6 +136,7 @@ bool Packing::Run() {
         CopyPlainFiles();
         NoteMissingPacks();
         NoteVersionLeftOut();
+        GatherWarnings();
     }
     Remember();
     std::sort(Problems.begin(), Problems.end());
@@ -432,6 +437,10 @@ void Packing::BuildPack(const std::string& name, Plan& plan) {
     for (const std::string& file : plan.Baked)
         baked.Add(file);
     plan.Result.Set("baked", baked);
+    Json warnings = Json::Array();
+    for (const std::string& warning : plan.Warnings)
+        warnings.Add(warning);
+    plan.Result.Set("warnings", warnings);
     ++PacksWritten;
 }
 
@@ -477,6 +486,7 @@ std::string Packing::DataOf(const std::string& file, std::optional<std::size_t> 
         data = writer.Asset(*things[*item]);
     problems.insert(problems.end(), writer.Problems.begin(), writer.Problems.end());
     plan.Baked.merge(writer.Baked);
+    plan.Warnings.insert(plan.Warnings.end(), writer.Warnings.begin(), writer.Warnings.end());
     return data;
 }
 
@@ -604,6 +614,71 @@ void Packing::NoteVersionLeftOut() {
         }
     if (!lists.empty())
         Notes.push_back("no servers let the version " + version + " of " + std::string(Tables::ClientVersion) + " in: " + lists);
+}
+
+// Those of a pack stay until it is mended, also when it isn't packed anew.
+void Packing::GatherWarnings() {
+    for (const auto& [name, plan] : m_Plans)
+        for (const Json& warning : plan.Result["warnings"].Elements())
+            Warnings.emplace_back(warning.Text());
+    WarnOfMissingTexts();
+    WarnOfMissingSounds();
+    WarnOfUnknownSettings();
+    std::sort(Warnings.begin(), Warnings.end());
+    Warnings.erase(std::unique(Warnings.begin(), Warnings.end()), Warnings.end());
+}
+
+// Players of the other languages would read "ERROR_TEXT".
+void Packing::WarnOfMissingTexts() {
+    for (const auto& [path, tables] : m_AssetsByPath) {
+        if (tables.size() < 2 || path.find("StringConfig_") == path.npos)
+            continue;
+        std::map<std::string, std::set<std::int64_t>> idsOf;
+        std::set<std::int64_t> all;
+        for (const ContentAsset* table : tables) {
+            const Json rows = Json::Parse(BytesOf(table->File));
+            for (const Json& id : rows["id"].Elements())
+                idsOf[table->File].insert(ToInt64(id));
+            all.insert(idsOf[table->File].begin(), idsOf[table->File].end());
+        }
+        for (const auto& [file, ids] : idsOf) {
+            std::string missing;
+            for (const std::int64_t id : all)
+                if (!ids.contains(id))
+                    missing += (missing.empty() ? "" : ", ") + ToText(id);
+            if (!missing.empty())
+                Warnings.push_back(file + ": other languages also have the texts " + missing);
+        }
+    }
+}
+
+void Packing::WarnOfMissingSounds() {
+    const std::string file = "lua/Config/client/AudioConfig.json";
+    if (!m_AssetsByPath.contains(file))
+        return;
+    std::vector<std::string_view> names;
+    for (const ContentAsset& asset : m_Assets)
+        if (asset.Class == "AudioClip")
+            names.push_back(asset.Name);
+    const Json table = Json::Parse(BytesOf(file));
+    for (const Json& sound : table["content"].Elements())
+        for (const Json& clip : sound.Elements())
+            if (const std::string_view path = clip["path"].Text(); !HasIgnoringCase(names, path))
+                Warnings.push_back(file + ": there is no sound " + std::string(path) + DidYouMean(path, names));
+}
+
+void Packing::WarnOfUnknownSettings() {
+    const ListedClass* const settings = m_Classes.Find("PkgCustomCfg");
+    const std::string file = "PkgCustomCfg.json";
+    if (!settings || std::ranges::find(m_Folder.PlainFiles(), file) == m_Folder.PlainFiles().end())
+        return;
+    std::vector<std::string_view> names;
+    for (const ListedField& field : settings->Fields)
+        names.push_back(field.Name);
+    const Json given = Json::Parse(BytesOf(file));
+    for (const auto& [name, value] : given.Members())
+        if (!HasIgnoringCase(names, name))
+            Warnings.push_back(file + ": the client knows no " + name + DidYouMean(name, names));
 }
 
 // What went well needn't be done again, even if something else went wrong. Then the output also keeps what it had.

@@ -42,6 +42,7 @@ public:
     bool Run();
 
     std::vector<std::string> Problems;  // each begins with file and line
+    std::vector<std::string> Warnings;  // so do these, but they keep nothing from being packed
     std::vector<std::string> Notes;     // what else keeps players out of the game
     int PackCount = 0;
     std::atomic<int> PacksWritten = 0;
@@ -61,6 +62,7 @@ private:
         std::vector<std::pair<std::string, std::string>> Scenes;  // name and file
         Json Result;  // what the manifest and the next run want to know of the pack
         std::set<std::string> Baked;  // files of other packs that went into it
+        std::vector<std::string> Warnings;
     };
 
     // In this order.
@@ -75,6 +77,10 @@ private:
     void CopyPlainFiles();
     void NoteMissingPacks();
     void NoteVersionLeftOut();
+    void GatherWarnings();
+    void WarnOfMissingTexts();
+    void WarnOfMissingSounds();
+    void WarnOfUnknownSettings();
     void Remember();
 
     void ListAssetsOf(const std::string& pack, const std::vector<ContentSource>& files);

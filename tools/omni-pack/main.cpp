@@ -51,6 +51,8 @@ int main(int count, char** values) {
         const bool isGood = packing.Run();
         for (const std::string& problem : packing.Problems)
             std::fprintf(stderr, "%s\n", Files::Join(folders[0], problem).c_str());
+        for (const std::string& warning : packing.Warnings)
+            std::fprintf(stderr, "%s\n", Files::Join(folders[0], warning).c_str());
         for (const std::string& note : packing.Notes)
             std::fprintf(stderr, "%s: %s\n", folders[0].c_str(), note.c_str());
         std::fprintf(stderr, "%d of %d packs written\n", packing.PacksWritten.load(), packing.PackCount);

@@ -1,0 +1,60 @@
+// What can be packed, but hardly does what its maker wants.
+#include "tools/omni-pack/DataWriter.h"
+
+#include <algorithm>
+
+using Kind = ContentValue::Kind;
+
+namespace {
+
+const ContentValue* ValueOf(const ContentValue& table, std::string_view name) {
+    const auto found = std::ranges::find_if(table.Fields, [&](const ContentMember& field) { return field.Name == name; });
+    return found == table.Fields.end() ? nullptr : &found->Value;
+}
+
+bool IsThere(const ContentValue* value) { return value && (value->What != Kind::Table || !value->Items.empty()); }
+
+}  // namespace
+
+void DataWriter::Warn(const std::string& text) { Warnings.push_back(PlaceOfWhatIsWrong() + ": " + text); }
+
+void DataWriter::Advise(const Node& node, const Component& component) {
+    if (!component.Thing)
+        return;
+    const ListedClass& type = *component.Class;
+    const ContentValue& fields = component.Thing->Body;
+    if (type.IsA("MeshRenderer") && !IsThere(ValueOf(fields, "SharedMaterials")))
+        Warn("a " + type.Name + " without SharedMaterials isn't seen");
+    const bool isLaidOut = node.Parent && std::ranges::any_of(m_Nodes[node.Parent - 1].Components, [](const Component& one) {
+        return one.Class->IsA("LayoutGroup");
+    });
+    if ((type.IsA("Selectable") || type.IsA("ScrollRect")) && !isLaidOut && !node.Components[0].Class->IsA("RectTransform"))
+        Warn("a " + type.Name + " without a RectTransform beside it is 100 units wide and high, in the middle");
+    if (type.IsA("InputField") && !IsThere(ValueOf(fields, "TextComponent")))
+        Warn("an " + type.Name + " without TextComponent shows nothing of what is typed");
+    if (const ContentValue* const clips = type.IsA("Animation") ? ValueOf(fields, "Clips") : nullptr)
+        for (const ContentValue& clip : clips->Items)
+            AdviseOnClip(node, clip);
+}
+
+void DataWriter::AdviseOnClip(const Node& model, const ContentValue& clip) {
+    const ContentAsset* const asset = clip.What == Kind::Text ? m_Assets.Find(clip.Text, *m_Classes.Find("AnimationClip"), m_Thing->Place.File) : nullptr;
+    ContentFile run;
+    const ContentThing* const described = asset ? m_Assets.Describe(*asset, run) : nullptr;
+    const ContentValue* const nodes = described ? ValueOf(described->Body, "Nodes") : nullptr;
+    if (!nodes)
+        return;
+    for (const ContentValue& motion : nodes->Items)
+        if (const ContentValue* const node = ValueOf(motion, "Node"); node && !HasBelow(model, node->Text))
+            Warn("the clip " + clip.Text + " moves \"" + node->Text + "\", which isn't there");
+}
+
+// By name, at any depth, or as a path. The model itself has none.
+bool DataWriter::HasBelow(const Node& model, std::string_view path) const {
+    const std::size_t top = static_cast<std::size_t>(&model - m_Nodes.data());
+    const std::string_view name = path.substr(path.rfind('/') + 1);
+    if (name.empty())
+        return true;
+    return std::any_of(m_Nodes.begin() + static_cast<std::ptrdiff_t>(top), m_Nodes.begin() + static_cast<std::ptrdiff_t>(model.End),
+                       [&](const Node& node) { return node.Thing->Name == name; });
+}
