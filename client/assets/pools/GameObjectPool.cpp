@@ -70,9 +70,9 @@ bool GameObjectPool::UnSpawn(SceneObject* object) {
         LuaManager::LogScriptStack(Log::Level::Error);
         return false;
     }
-    AvailableObjects.push_back(object);
     object->GetTransform().SetParent(m_kRoot.Get());
     SetObjectActive(object, false);
+    AvailableObjects.push_back(object);  // last: a script that hears of it may want another one
     return true;
 }
 

@@ -6,6 +6,8 @@
 #include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
 
+#include <utility>
+
 void PoolCtrl::ComeFrom(GameObjectPool& pool) {
     SetReleaseFunc({&pool, &GameObjectPool::UnSpawn});
     ++m_Turn;
@@ -19,14 +21,13 @@ void PoolCtrl::Initialize(bool pauseWithBattle) {
 
 void PoolCtrl::Release() {
     ++m_Turn;
-    if (!m_bInitialized)
+    m_fReleaseDelay = 0;
+    if (!std::exchange(m_bInitialized, false))
         Log::Error("Release error!" + Name());
     else if (m_kReleaseFunc)
         m_kReleaseFunc(&GetSceneObject());
     else
         Log::Error("m_kReleaseFunc == null");
-    m_bInitialized = false;
-    m_fReleaseDelay = 0;
 }
 
 void PoolCtrl::Release(float delaySeconds) {

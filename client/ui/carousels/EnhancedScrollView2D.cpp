@@ -18,7 +18,7 @@ void EnhancedScrollView2D::InitItems(int count) {
     constexpr int FewestChildren = 3;
     BreakOff();
     m_IsBrokenOff = false;
-    const int row = ++m_Rows;
+    const auto isOver = m_Row.Begin();
     items.clear();
     viewItems.clear();  // nothing moves until all are there
     itemCount = count;
@@ -29,13 +29,13 @@ void EnhancedScrollView2D::InitItems(int count) {
         items.push_back({.mine = &GetTransform().Child(i)->GetSceneObject()});
 
     FirstError error;
-    for (int i = 1; i < children - 1 && row == m_Rows; ++i)
+    for (int i = 1; i < children - 1 && !isOver(); ++i)
         error.Hold([&] {
             Item(i).mine->SetActive(true);  // one that was hidden while there were fewer
-            if (row == m_Rows)
+            if (!isOver())
                 Fill(i, children - 2 - i);
         });
-    if (row != m_Rows)
+    if (isOver())
         return error.LetOut();
     RecordLayout();
     headItem = 0;
@@ -44,10 +44,10 @@ void EnhancedScrollView2D::InitItems(int count) {
         viewItems.push_back(i);
     for (const int hidden : {tailItem, headItem})
         error.Hold([&] {
-            if (row == m_Rows)
+            if (!isOver())
                 Item(hidden).mine->SetActive(false);
         });
-    if (row == m_Rows)
+    if (!isOver())
         error.Hold([&] { NotifySelected(true); });
     error.LetOut();
 }
@@ -129,26 +129,26 @@ void EnhancedScrollView2D::BeginMove(ViewMoveType direction, int steps) {
 }
 
 void EnhancedScrollView2D::BeginStep() {
-    const int step = ++m_Steps;
+    const auto isOver = m_Step.Begin();
     const bool isPositive = moveType == ViewMoveType::Positive;
     const int entering = isPositive ? headItem : tailItem;
     isMoving = true;
     moveTime = 0;
     try {
         Fill(entering, NextViewIndex());
-        if (step == m_Steps)
+        if (!isOver())
             NotifySelected(false);
-        if (step == m_Steps)
+        if (!isOver())
             Item(entering).mine->SetActive(true);
     } catch (...) {
-        if (step == m_Steps) {
+        if (!isOver()) {
             const bool wasUnderWay = movedSteps > 0;
             BreakOff();
             m_IsBrokenOff = wasUnderWay;
         }
         throw;
     }
-    if (step != m_Steps)
+    if (isOver())
         return;
     for (int i = 0; i < Count(); ++i)
         MoveItem(Item(i), Item(Wrapped(isPositive ? i + 1 : i - 1)));
@@ -177,7 +177,7 @@ void EnhancedScrollView2D::OnFrame() {
 }
 
 void EnhancedScrollView2D::FinishMove() {
-    const int step = ++m_Steps;
+    const auto isOver = m_Step.Begin();
     isMoving = false;
     moveTime = 0;
     ++movedSteps;
@@ -203,7 +203,7 @@ void EnhancedScrollView2D::FinishMove() {
     Item(leaving).viewIndex = -1;
     if (Item(leaving).mine)
         Item(leaving).mine->SetActive(false);
-    if (step != m_Steps)
+    if (isOver())
         return;
     if (movedSteps < moveSteps) {
         m_NextStep = StartRoutine(NextStepRoutine());
@@ -233,17 +233,17 @@ Routine EnhancedScrollView2D::NextStepRoutine() {
 
 // The row has come to rest. It goes on when there is no data behind the item at 0.
 void EnhancedScrollView2D::Settle() {
-    const int step = m_Steps;
+    const auto isOver = m_Step.Join();
     FirstError error;
     error.Hold([this] { NotifySelected(true); });
-    if (step == m_Steps && itemCount > 0 && Item(viewItems.front()).viewIndex >= itemCount)
+    if (!isOver() && itemCount > 0 && Item(viewItems.front()).viewIndex >= itemCount)
         error.Hold([this] { BeginStep(); });
     error.LetOut();
 }
 
 // All is as before the present step.
 void EnhancedScrollView2D::BreakOff() {
-    ++m_Steps;
+    m_Step.Begin();
     StopRoutine(std::exchange(m_NextStep, {}));
     m_IsBrokenOff |= isMoving || movedSteps > 0;
     if (std::exchange(isMoving, false)) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/ui/lists/Turn.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
@@ -99,8 +100,7 @@ private:
     bool shouldFilter = false;
     ScrollDirType m_dirType = ScrollDirType::Vertical;
 
-    // How many there were so far: scripts may begin one while they are told of another.
-    int m_Rows = 0, m_Steps = 0;
+    Turn m_Row, m_Step;  // scripts may begin one while they are told of another
     RoutineHandle m_NextStep;
     bool m_IsBrokenOff = false;
 };

@@ -5,6 +5,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/frame/Clock.h"
+#include "engine/log/FirstError.h"
 #include "engine/math/Math.h"
 
 #include <algorithm>
@@ -46,7 +47,7 @@ void UIRingWrapContent::DelItem(int index) {
 void UIRingWrapContent::RemoveItem(int index) {
     if (index < 0 || index >= static_cast<int>(m_Items.size()))
         return;
-    ++m_Passes;
+    m_Turn.Begin();
     ItemData removed = std::exchange(m_Items[static_cast<std::size_t>(index)], {});
     m_Items.erase(m_Items.begin() + index);
     m_ShownBegin -= index < m_ShownBegin;
@@ -57,7 +58,7 @@ void UIRingWrapContent::RemoveItem(int index) {
 }
 
 void UIRingWrapContent::ClearItems() {
-    ++m_Passes;
+    m_Turn.Begin();
     m_ShownBegin = m_ShownEnd = 0;
     for (ItemData& item : std::exchange(m_Items, {}))
         item.ReleaseItem();
@@ -85,38 +86,35 @@ void UIRingWrapContent::RefreshVisible(int first) {
         return;
     if (!m_ItemPrefab)
         ThrowMissingReference();
-    const int pass = ++m_Passes;
+    const auto isOver = m_Turn.Begin();
     const int count = std::min(m_ItemCount, static_cast<int>(m_Items.size()));
     const auto boundary = [count](std::int64_t index) { return static_cast<int>(std::clamp<std::int64_t>(index, 0, count)); };
     const int begin = boundary(std::int64_t{first} - 1);
     const int end = m_ViewItemNum < 1 ? begin : std::max(begin, boundary(std::int64_t{first} + m_ViewItemNum));
-    m_IsComplete = false;
     for (int i = m_ShownBegin; i < m_ShownEnd; ++i)
         if (i < begin || i >= end)
             m_Items[static_cast<std::size_t>(i)].ReleaseItem();
     m_ShownBegin = begin;
     m_ShownEnd = end;
-    for (int i = begin; i < end; ++i) {
-        ShowItem(i);
-        if (pass != m_Passes)
-            return;  // whoever filled it changed the items, and all is done
-    }
-    m_IsComplete = true;
+    FirstError error;
+    for (int i = begin; i < end && !isOver(); ++i)
+        error.Hold([&] { ShowItem(i); });
+    error.LetOut();
 }
 
 void UIRingWrapContent::ShowItem(int index) {
-    const int pass = m_Passes;
+    const auto isOver = m_Turn.Join();
     const bool isNew = !m_Items[static_cast<std::size_t>(index)].ItemObj;
     if (isNew) {
         SceneObject* const made = SceneObject::Copy(m_ItemPrefab.Get(), &*m_Content);
-        if (pass != m_Passes)
+        if (isOver())
             return Destroy(made);
         made->SetName(m_ItemPrefab->Name() + ToText(index));
         m_Items[static_cast<std::size_t>(index)] = {made};
     }
     const Ref<SceneObject> object = m_Items[static_cast<std::size_t>(index)].ItemObj;
     object->SetActive(true);
-    if (pass != m_Passes || !object)
+    if (isOver() || !object)
         return;
     Transform& place = object->GetTransform();
     if (isNew)
@@ -129,7 +127,7 @@ void UIRingWrapContent::ShowItem(int index) {
         return;
     isDirty = isNew;
     Fill(index);
-    if (pass == m_Passes)
+    if (!isOver())
         m_Items[static_cast<std::size_t>(index)].DirtyFlag = false;
 }
 
@@ -157,7 +155,7 @@ Vector3 UIRingWrapContent::GetItemPosition(int index) const {
 
 // The content first: items stand upright on it as it is then.
 void UIRingWrapContent::UpdateItemPostion() {
-    if (m_AppliedAngle == m_CurrentAngle && m_IsComplete)
+    if (m_AppliedAngle == m_CurrentAngle)
         return;
     m_AppliedAngle = m_CurrentAngle;
     m_Content->SetRotation(Quaternion::AngleAxis(m_CurrentAngle, {0, 0, 1}));

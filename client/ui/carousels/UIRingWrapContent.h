@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/framework/values/AngleBounds.h"
+#include "client/ui/lists/Turn.h"
 #include "engine/events/EventHandlers.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
@@ -93,8 +94,7 @@ private:
     int m_ItemCount = 0;
     std::vector<ItemData> m_Items;
     int m_ShownBegin = 0, m_ShownEnd = 0;  // nothing else has an object
-    int m_Passes = 0;           // how often the items were changed or moved: scripts may do it while they fill one
-    bool m_IsComplete = true;   // no item in view was left out because a script failed
+    Turn m_Turn;
     std::optional<Vector2> m_DragStartPoint;
     bool m_IsDragging = false;
     float m_CurrentAngle = 0, m_AppliedAngle = 0, m_TargetAngle = 0;

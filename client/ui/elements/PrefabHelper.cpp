@@ -1,27 +1,28 @@
 #include "client/ui/elements/PrefabHelper.h"
 
 #include "client/scripting/CallWithSelf.h"
+#include "client/ui/lists/ItemCount.h"
 #include "engine/base/Errors.h"
+#include "engine/log/FirstError.h"
 #include "engine/ui/GridLayoutGroup.h"
 
 #include <algorithm>
 
 void PrefabHelper::CheckAndCreateObjs(int count, int extra) {
+    ItemCount(count);
     extraParam = extra;
     if (hasGrid)
         FitToGrid(count);
     const int present = GetSceneObject().ChildCount();
-    if (present < count) {
-        for (int i = 0; i < count; ++i)
-            InitializeItem(i < present ? GetSceneObject().Child(i) : MakeItem(), i);
-        return;
-    }
-    for (int i = 0; i < present; ++i)
-        if (const Ref<SceneObject> item = GetSceneObject().Child(i)) {
+    FirstError error;  // an item that a script can't fill stays as it is, and the others follow
+    for (int i = 0; i < std::max(present, count); ++i) {
+        const Ref<SceneObject> item = i < present ? GetSceneObject().Child(i) : MakeItem();
+        if (item && present >= count)
             item->SetActive(i < count);
-            if (i < count)
-                InitializeItem(item.Get(), i);
-        }
+        if (i < count)
+            error.Hold([&] { InitializeItem(item.Get(), i); });
+    }
+    error.LetOut();
 }
 
 // Along the one axis in which the cells have no space between them, the list keeps its size.

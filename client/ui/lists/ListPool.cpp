@@ -4,9 +4,7 @@
 #include "engine/object/SceneObject.h"
 
 void ListPool::Prepare(SceneObject& row, int preloadCount, SceneObject& parent) {
-    if (m_Pool)
-        TakeBackAll();
-    else
+    if (!m_Pool)
         m_Pool = std::make_shared<GameObjectPool>(row.Name(), &row, preloadCount, nullptr, false, &parent, false);
 }
 
@@ -25,12 +23,16 @@ Ref<PoolCtrl> ListPool::Spawn() const {
     return control;
 }
 
-void ListPool::TakeBackAll() const {
-    if (!m_Pool)
-        return;
-    for (const Ref<SceneObject>& row : std::vector(m_Pool->GetAllObjects()))
-        if (auto* const control = row ? row->GetComponent<PoolCtrl>() : nullptr; control && control->IsInitialized())
-            control->Release();
+void ListPool::Hide(Ref<PoolCtrl>& item) {
+    if (const Ref<PoolCtrl> row = std::exchange(item, nullptr))
+        m_Leaving.emplace_back(row, row->Turn());
+}
+
+// While one goes, a script may take back others, which then serve again.
+void ListPool::TakeBack() {
+    for (const auto& [row, turn] : std::exchange(m_Leaving, {}))
+        if (row && row->Turn() == turn)
+            row->Release();
 }
 
 void ListPool::Destroy() const {

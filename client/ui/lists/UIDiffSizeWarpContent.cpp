@@ -49,6 +49,7 @@ void UIDiffSizeWarpContent::AddItem(int index, Vector2 itemSize, int kind) {
 }
 
 void UIDiffSizeWarpContent::ClearItems() {
+    CancelCalls("InsertBatch");  // it belongs to what was here
     InitPool();
     const Ref<RectTransform> content = Content();
     content->SetSizeDelta({content->SizeDelta().x, 0});
@@ -78,7 +79,7 @@ void UIDiffSizeWarpContent::InitPool() {
 }
 
 void UIDiffSizeWarpContent::OnDestroyed() {
-    ++m_Refreshes;
+    m_Turn.Begin();
     for (ScriptFunction* const function : {&onInitializeItemLua, &onLoadHistoryItemLua, &onHistoryAddLua, &onLoadNewItemLua, &onNewItemAddLua})
         function->Release();
     itemPool.Destroy();
@@ -103,7 +104,7 @@ void UIDiffSizeWarpContent::Refresh() {
 }
 
 void UIDiffSizeWarpContent::ShowWindow() {
-    const int refresh = ++m_Refreshes;
+    const auto isOver = m_Turn.Begin();
     const int first = GetFirstIndex();
     // Short items behind a long one come into view before it has left.
     const float last = LengthBefore(std::min(first + 1, Count())) + std::max(GapBehindFirst(), 0.0f) + Along(Axis(), viewportSize);
@@ -112,58 +113,40 @@ void UIDiffSizeWarpContent::ShowWindow() {
         ++end;
     const auto window = end > 0 ? ListItemData::List(lstData->begin() + first, lstData->begin() + end) : ListItemData::List();
     lastFirstIndex = first;
-    m_IsComplete = false;
-    // What goes serves what comes.
-    for (const auto& item : ListItemData::List(m_Shown)) {
+    for (const auto& item : ListItemData::List(m_Shown))
         if (std::ranges::find(window, item) == window.end())
             HideItem(item);
-        if (refresh != m_Refreshes)
-            return;
+    itemPool.TakeBack();  // what goes serves what comes
+    FirstError error;
+    for (const auto& item : window)
+        if (item && !isOver())
+            ShowItem(item, error);
+    if (!isOver()) {
+        const int steps = std::max(Count() + 2 - GetWindowCount(), 1);
+        OnProgress(std::clamp(static_cast<float>(first + 1) / static_cast<float>(steps), 0.0f, 1.0f));
     }
-    for (const auto& item : window) {
-        if (item)
-            ShowItem(item);
-        if (refresh != m_Refreshes)
-            return;  // whoever filled it changed the list, and all is done
-    }
-    m_IsComplete = true;
-    const int steps = std::max(Count() + 2 - GetWindowCount(), 1);
-    OnProgress(std::clamp(static_cast<float>(first + 1) / static_cast<float>(steps), 0.0f, 1.0f));
+    error.LetOut();
 }
 
-void UIDiffSizeWarpContent::ShowItem(const std::shared_ptr<ListItemData>& item) {
-    if (!item->ItemPoolCtrl) {
-        const int refresh = m_Refreshes;
-        const Ref<PoolCtrl> row = itemPool.Spawn();
-        if (!row)
-            return;
-        if (refresh != m_Refreshes)
-            return row->Release();
-        item->ItemPoolCtrl = row;
-        m_Shown.push_back(item);
-        const Ref<SceneObject> object = &row->GetSceneObject();
-        object->SetName(itemPrefab->Name() + ToText(item->index));
-        try {
+void UIDiffSizeWarpContent::ShowItem(const std::shared_ptr<ListItemData>& item, FirstError& error) {
+    if (!item->ItemPoolCtrl)
+        itemPool.Show(item->ItemPoolCtrl, m_Turn, error, [&](SceneObject& row) {
+            m_Shown.push_back(item);
+            row.SetName(itemPrefab->Name() + ToText(item->index));
+            const Ref<SceneObject> object = &row;
             onInitializeItem(object.Get(), item->index);
             if (item->ItemPoolCtrl)
                 CallWithSelf(selfTable, onInitializeItemLua, object, item->index);
-        } catch (...) {
-            HideItem(item);  // the next movement fills another one
-            throw;
-        }
-    }
+        });
     if (item->ItemPoolCtrl)  // it may have been taken back meanwhile
         RectTransform::OfOrMake(item->ItemPoolCtrl->GetSceneObject()).SetAnchoredPosition(GetItemPos(item->index));
 }
 
 void UIDiffSizeWarpContent::HideItem(const std::shared_ptr<ListItemData>& item) {
     std::erase(m_Shown, item);
-    const Ref<PoolCtrl> control = std::exchange(item->ItemPoolCtrl, nullptr);
-    if (!control)
-        return;
-    control->Release();
-    if (control && itemPrefab)
-        control->SetName(itemPrefab->Name());
+    if (item->ItemPoolCtrl && itemPrefab)
+        item->ItemPoolCtrl->SetName(itemPrefab->Name());
+    itemPool.Hide(item->ItemPoolCtrl);
 }
 
 void UIDiffSizeWarpContent::OnScrollChanged(Vector2) {
@@ -172,7 +155,7 @@ void UIDiffSizeWarpContent::OnScrollChanged(Vector2) {
         viewportSize = size;
         ResizeContent();
         ShowWindow();
-    } else if (GetFirstIndex() != lastFirstIndex || !m_IsComplete) {
+    } else if (GetFirstIndex() != lastFirstIndex) {
         ShowWindow();
     }
 }

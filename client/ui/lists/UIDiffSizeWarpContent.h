@@ -80,7 +80,7 @@ private:
     void SetData(Items list);
     void ResizeContent();
     void ShowWindow();
-    void ShowItem(const std::shared_ptr<ListItemData>& item);
+    void ShowItem(const std::shared_ptr<ListItemData>& item, FirstError& error);
     void HideItem(const std::shared_ptr<ListItemData>& item);
     void OnScrollChanged(Vector2);
 
@@ -110,8 +110,7 @@ private:
     int lastFirstIndex = 0;
     Measures m_Measures;
     ListItemData::List m_Shown;  // nothing else has an object
-    int m_Refreshes = 0;
-    bool m_IsComplete = true;    // no item in view was left out because a script failed
+    Turn m_Turn;
     ListPool itemPool;
 
     float m_HistoryAsked = -1, m_NewsAsked = -1;  // when; below 0: never

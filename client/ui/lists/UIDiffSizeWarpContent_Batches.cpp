@@ -67,7 +67,8 @@ void UIDiffSizeWarpContent::InsertBatch(const ListItemData::List& batch, bool at
     ResizeContent();
     error.Hold([&] { ShowWindow(); });
 
-    if (layout == Layout::Vertical)
+    const bool isCleared = !HasCall("InsertBatch");  // by the script, which shows something else now
+    if (layout == Layout::Vertical && !isCleared)
         ShowThatThereIsMore(batch, atTop);
     error.LetOut();
 }

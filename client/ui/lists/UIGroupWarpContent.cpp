@@ -1,10 +1,10 @@
 #include "client/ui/lists/UIGroupWarpContent.h"
 
 #include "client/scripting/CallWithSelf.h"
+#include "client/ui/lists/ItemCount.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
-#include "engine/log/FirstError.h"
 #include "engine/log/Log.h"
 
 #include <algorithm>
@@ -16,6 +16,10 @@ void UIGroupWarpContent::OnCreated() {
 }
 
 void UIGroupWarpContent::Init(std::vector<int> counts) {
+    std::int64_t all = 0;
+    for (const int count : counts)
+        all += std::max(count, 0);
+    ItemCount(all);
     isInitCalled = true;
     initCounts = std::move(counts);
     Rebuild();
@@ -30,18 +34,19 @@ void UIGroupWarpContent::Rebuild() {
                           ToText(scrollRect) + " _" + ToText(content) + "_" + ToText(goItemPrefab) + "_" + ToText(goHeaderPrefab));
     if (initCounts.empty())
         return;
-    ++m_Passes;
+    m_Turn.Begin();
+    for (GroupNode& group : groups) {
+        pools.at(m_HeaderName).Hide(group.ItemPoolCtrl);
+        SetCount(group, 0);
+    }
+    groups.clear();
     m_ItemName = goItemPrefab->Name();
     m_HeaderName = goHeaderPrefab->Name();
     pools[m_ItemName].Prepare(*goItemPrefab, 4, content->GetSceneObject());
     pools[m_HeaderName].Prepare(*goHeaderPrefab, 2, content->GetSceneObject());
-
-    groups.clear();
     m_IsBuilt = true;
-    for (const int count : std::vector(initCounts)) {
-        groups.push_back({.Height = headerHeight});
-        SetCount(static_cast<int>(groups.size()) - 1, count);
-    }
+    for (const int count : initCounts)
+        SetCount(groups.emplace_back(headerHeight), count);
     NumberItems();
     scrollRect->OnValueChanged = {this, &UIGroupWarpContent::OnScrollChanged};
     scrollRect->TellAnew();  // scripts may go back to where the player was
@@ -49,12 +54,10 @@ void UIGroupWarpContent::Rebuild() {
 }
 
 void UIGroupWarpContent::OnDestroyed() {
-    ++m_Passes;
+    m_Turn.Begin();
     groups.clear();
-    for (auto& [name, pool] : pools) {
-        pool.TakeBackAll();
+    for (const auto& [name, pool] : pools)
         pool.Destroy();
-    }
     onInitializeItem = {};
     for (ScriptFunction* const function : {&onInitializeItemLua, &onBeginDragLua, &onStopLua})
         function->Release();
@@ -74,15 +77,14 @@ UIGroupWarpContent::GroupNode& UIGroupWarpContent::Group(int group) {
     return groups[static_cast<std::size_t>(group)];
 }
 
-void UIGroupWarpContent::SetCount(int group, int count) {
+void UIGroupWarpContent::SetCount(GroupNode& group, int count) {
     count = std::max(count, 0);
-    HideItems(group, count, GetGroupCount(group));
-    GroupNode& node = Group(group);
-    node.ShownEnd = std::min(node.ShownEnd, count);
-    while (node.Count() > count)
-        node.ChildItemList.pop_back();
-    while (node.Count() < count)
-        node.ChildItemList.push_back({.Top = ItemsLength(node), .Height = cellHeight, .ItemPoolCtrl = {}});
+    HideItems(group, count, group.Count());
+    group.ShownEnd = std::min(group.ShownEnd, count);
+    while (group.Count() > count)
+        group.ChildItemList.pop_back();
+    while (group.Count() < count)
+        group.ChildItemList.push_back({.Top = ItemsLength(group), .Height = cellHeight, .ItemPoolCtrl = {}});
 }
 
 void UIGroupWarpContent::NumberItems() {
@@ -92,6 +94,11 @@ void UIGroupWarpContent::NumberItems() {
         item += group.Count();
     }
     ResizeContent();
+}
+
+std::int64_t UIGroupWarpContent::CountAll() const {
+    const auto& all = Groups();
+    return all.empty() ? 0 : all.back().FirstItem + all.back().Count();
 }
 
 float UIGroupWarpContent::ItemsLength(const GroupNode& group) const {
@@ -104,30 +111,28 @@ int UIGroupWarpContent::GetGroupCount(int group) const {
 }
 
 void UIGroupWarpContent::AddHeader(int count) {
-    const int group = static_cast<int>(Groups().size());
-    ++m_Passes;
-    groups.push_back({.Height = headerHeight, .IsOpen = true});
-    SetCount(group, count);
-    NumberItems();
-    LayoutNodes();
+    ItemCount(CountAll() + count);
+    groups.emplace_back(headerHeight).IsOpen = true;
+    ChangeCount(groups.back(), count);
 }
 
 void UIGroupWarpContent::AddItem(int group, int count) {
     const int now = GetGroupCount(group);
     if (now < 0 || count < 1)
         return;
-    ++m_Passes;
-    SetCount(group, now + count);
-    NumberItems();
-    LayoutNodes();
+    ItemCount(CountAll() + count);
+    ChangeCount(Group(group), now + count);
 }
 
 void UIGroupWarpContent::DelItem(int group, int count) {
     const int now = GetGroupCount(group);
-    if (now < 0 || count < 1 || count > now)
-        return;
-    ++m_Passes;
-    SetCount(group, now - count);
+    if (count >= 1 && count <= now)
+        ChangeCount(Group(group), now - count);
+}
+
+void UIGroupWarpContent::ChangeCount(GroupNode& group, int count) {
+    m_Turn.Begin();
+    SetCount(group, count);
     NumberItems();
     LayoutNodes();
 }
@@ -168,30 +173,34 @@ int UIGroupWarpContent::GetItemIndexInGroup(int item) const { return Find(item).
 
 void UIGroupWarpContent::RefreshHeader(int group) {
     if (const Ref<PoolCtrl> row = Group(group).ItemPoolCtrl)
-        Fill(row, group, Header);
+        Fill(row->GetSceneObject(), group, Header);
 }
 
+// All of them, whatever scripts add or take away meanwhile.
 void UIGroupWarpContent::RefreshGroup(int group) {
-    const int pass = m_Passes;
-    for (int i = Group(group).ShownBegin; pass == m_Passes && i < Group(group).ShownEnd; ++i)
+    const int end = Group(group).ShownEnd;
+    FirstError error;
+    for (int i = Group(group).ShownBegin; i < std::min(end, GetGroupCount(group)); ++i)
         if (const Ref<PoolCtrl> row = RowOf(group, i))
-            Fill(row, group, i);
-    if (pass == m_Passes)
-        RefreshHeader(group);
+            error.Hold([&] { Fill(row->GetSceneObject(), group, i); });
+    if (GetGroupCount(group) >= 0)
+        error.Hold([&] { RefreshHeader(group); });
+    error.LetOut();
 }
 
 void UIGroupWarpContent::RefreshAll() {
-    const int pass = m_Passes;
-    for (int group = 0; pass == m_Passes && group < static_cast<int>(Groups().size()); ++group) {
-        RefreshHeader(group);
-        if (pass == m_Passes)
-            RefreshGroup(group);
-    }
+    const int count = static_cast<int>(Groups().size());
+    FirstError error;
+    for (int group = 0; group < count; ++group)
+        for (const auto refresh : {&UIGroupWarpContent::RefreshHeader, &UIGroupWarpContent::RefreshGroup})
+            if (GetGroupCount(group) >= 0)
+                error.Hold([&] { (this->*refresh)(group); });
+    error.LetOut();
 }
 
-void UIGroupWarpContent::Fill(const Ref<PoolCtrl>& row, int group, int item) const {
+void UIGroupWarpContent::Fill(SceneObject& row, int group, int item) const {
     const GroupNode& node = groups[static_cast<std::size_t>(group)];
-    const Ref<SceneObject> object = &row->GetSceneObject();
+    const Ref<SceneObject> object = &row;
     const std::string name = item == Header ? m_HeaderName : m_ItemName;
     const int index = item == Header ? group : node.FirstItem + item;
     const bool isOpen = item == Header && node.IsOpen;
@@ -210,50 +219,56 @@ void UIGroupWarpContent::ResizeContent() {
 }
 
 void UIGroupWarpContent::LayoutNodes() {
-    const int pass = ++m_Passes;
+    const auto isOver = m_Turn.Begin();
     const float scrolled = Ref(content)->AnchoredPosition().y;
     float top = 0;
-    for (int i = 0; i < static_cast<int>(groups.size()); ++i) {
-        GroupNode& group = groups[static_cast<std::size_t>(i)];
-        const float items = group.IsOpen ? ItemsLength(group) : 0;
-        const float height = group.Height;
-        const bool isOpen = group.IsOpen;
-        if (top - scrolled + height + items < 0 || top - scrolled > viewPixel)
-            HideNode(group.ItemPoolCtrl);
-        else if (topHover && isOpen)  // stays in view, until the end of its group pushes it away
-            ShowNode(i, Header, std::min(std::max(top, scrolled), top + items));
-        else
-            ShowNode(i, Header, top);
-        if (pass != m_Passes)
-            return;  // whoever filled it changed the list, and all is done
-        top += height + heightSpace;
-        if (isOpen)
-            LayoutItems(i, top, scrolled);
-        else
-            HideItems(i, 0, group.Count());
-        if (pass != m_Passes)
-            return;
-        top += items;
+    for (GroupNode& group : groups) {
+        LayoutGroup(group, top, scrolled);
+        top += group.Height + heightSpace + (group.IsOpen ? ItemsLength(group) : 0);
     }
+    for (auto& [name, pool] : pools)
+        pool.TakeBack();  // what goes serves what comes
+    FirstError error;
+    for (int i = 0; !isOver() && i < static_cast<int>(groups.size()); ++i)
+        ShowGroup(i, error);
+    error.LetOut();
 }
 
-void UIGroupWarpContent::LayoutItems(int group, float top, float scrolled) {
-    GroupNode& node = groups[static_cast<std::size_t>(group)];
-    const auto& items = node.ChildItemList;
-    const auto first = std::ranges::partition_point(
-        items, [&](const GroupNode::Item& item) { return top + item.Top - scrolled + item.Height < 0; });
-    const auto last = std::partition_point(
-        first, items.end(), [&](const GroupNode::Item& item) { return top + item.Top - scrolled <= viewPixel; });
-    const int begin = static_cast<int>(first - items.begin()), end = static_cast<int>(last - items.begin());
-    const int pass = m_Passes;
+void UIGroupWarpContent::LayoutGroup(GroupNode& group, float top, float scrolled) {
+    const float length = group.IsOpen ? ItemsLength(group) : 0;
+    group.IsInView = top - scrolled + group.Height + length >= 0 && top - scrolled <= viewPixel;
+    if (!group.IsInView)
+        pools.at(m_HeaderName).Hide(group.ItemPoolCtrl);
+    // The header of an open group stays in view, until the end of the group pushes it away.
+    group.Top = topHover && group.IsOpen ? std::min(std::max(top, scrolled), top + length) : top;
+    group.ItemsTop = top + group.Height + heightSpace;
+
+    int begin = 0, end = 0;
+    if (group.IsOpen) {
+        const auto& items = group.ChildItemList;
+        const float place = group.ItemsTop - scrolled;
+        const auto first = std::ranges::partition_point(
+            items, [&](const GroupNode::Item& item) { return place + item.Top + item.Height < 0; });
+        const auto last =
+            std::partition_point(first, items.end(), [&](const GroupNode::Item& item) { return place + item.Top <= viewPixel; });
+        begin = static_cast<int>(first - items.begin());
+        end = static_cast<int>(last - items.begin());
+    }
     HideItems(group, 0, begin);
-    HideItems(group, end, node.Count());
-    if (pass != m_Passes)
+    HideItems(group, end, group.Count());
+    group.ShownBegin = begin;
+    group.ShownEnd = end;
+}
+
+void UIGroupWarpContent::ShowGroup(int group, FirstError& error) {
+    const auto isOver = m_Turn.Join();
+    const GroupNode& node = groups[static_cast<std::size_t>(group)];  // good until then
+    if (node.IsInView)
+        ShowNode(group, Header, node.Top, error);
+    if (isOver())
         return;
-    node.ShownBegin = begin;
-    node.ShownEnd = end;
-    for (int i = begin; pass == m_Passes && i < end; ++i)
-        ShowNode(group, i, top + groups[static_cast<std::size_t>(group)].ChildItemList[static_cast<std::size_t>(i)].Top);
+    for (int i = node.ShownBegin; !isOver() && i < node.ShownEnd; ++i)
+        ShowNode(group, i, node.ItemsTop + node.ChildItemList[static_cast<std::size_t>(i)].Top, error);
 }
 
 Ref<PoolCtrl>& UIGroupWarpContent::RowOf(int group, int item) {
@@ -261,44 +276,25 @@ Ref<PoolCtrl>& UIGroupWarpContent::RowOf(int group, int item) {
     return item == Header ? node.ItemPoolCtrl : node.ChildItemList[static_cast<std::size_t>(item)].ItemPoolCtrl;
 }
 
-void UIGroupWarpContent::ShowNode(int group, int item, float top) {
-    const int pass = m_Passes;
-    Ref<PoolCtrl> row = RowOf(group, item);
-    if (!row) {
-        const std::string name = item == Header ? m_HeaderName : m_ItemName;
-        row = pools.at(name).Spawn();
-        if (!row)
-            return;
-        if (pass != m_Passes)
-            return row->Release();
-        RowOf(group, item) = row;
-        // Headers are drawn over items.
-        row->GetSceneObject().SetSiblingIndex(name == m_ItemName ? 0 : content->ChildCount() - 1);
-        try {
+void UIGroupWarpContent::ShowNode(int group, int item, float top, FirstError& error) {
+    const auto isOver = m_Turn.Join();
+    if (!RowOf(group, item)) {
+        const std::string& name = item == Header ? m_HeaderName : m_ItemName;
+        pools.at(name).Show(RowOf(group, item), m_Turn, error, [&](SceneObject& row) {
+            row.SetSiblingIndex(name == m_ItemName ? 0 : content->ChildCount() - 1);  // headers are drawn over items
             Fill(row, group, item);
-        } catch (...) {
-            if (pass == m_Passes)
-                HideNode(RowOf(group, item));  // the next pass fills another one
-            throw;
-        }
-        if (pass != m_Passes || !row)
-            return;
+        });
     }
+    const Ref<PoolCtrl> row = isOver() ? nullptr : RowOf(group, item);
+    if (!row)
+        return;
     const Vector3 position = row->GetTransform().LocalPosition();
     row->GetTransform().SetLocalPosition({position.x, -top, position.z});
 }
 
-void UIGroupWarpContent::HideNode(Ref<PoolCtrl>& row) {
-    if (const Ref<PoolCtrl> shown = std::exchange(row, nullptr))
-        shown->Release();
-}
-
-void UIGroupWarpContent::HideItems(int group, int begin, int end) {
-    const int pass = m_Passes;
-    const GroupNode& node = groups[static_cast<std::size_t>(group)];
-    const int last = std::min({end, node.ShownEnd, node.Count()});
-    for (int i = std::max(begin, node.ShownBegin); pass == m_Passes && i < last; ++i)
-        HideNode(RowOf(group, i));
+void UIGroupWarpContent::HideItems(GroupNode& group, int begin, int end) {
+    for (int i = std::max(begin, group.ShownBegin); i < std::min(end, group.ShownEnd); ++i)
+        pools.at(m_ItemName).Hide(group.ChildItemList[static_cast<std::size_t>(i)].ItemPoolCtrl);
 }
 
 void UIGroupWarpContent::ResetPos() {

@@ -5,6 +5,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/object/SceneObject.h"
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -67,8 +68,12 @@ private:
         bool IsOpen = false;
         Ref<PoolCtrl> ItemPoolCtrl;
         std::vector<Item> ChildItemList;
-        int FirstItem = 0;                   // its number
-        int ShownBegin = 0, ShownEnd = 0;    // no other items have objects
+        int FirstItem = 0;  // its number
+
+        // As it was laid out last
+        bool IsInView = false;             // else the header has no object
+        int ShownBegin = 0, ShownEnd = 0;  // no other items have one
+        float Top = 0, ItemsTop = 0;
 
         int Count() const { return static_cast<int>(ChildItemList.size()); }
     };
@@ -79,22 +84,24 @@ private:
     void Rebuild();
     GroupNode& Group(int group);
     const std::vector<GroupNode>& Groups() const;
-    void SetCount(int group, int count);
+    void SetCount(GroupNode& group, int count);
     void NumberItems();
+    std::int64_t CountAll() const;
+    void ChangeCount(GroupNode& group, int count);
     float ItemsLength(const GroupNode& group) const;  // with the gap behind each
     Place Find(int item) const;
 
     void ResizeContent();
     void LayoutNodes();
-    void LayoutItems(int group, float top, float scrolled);
+    void LayoutGroup(GroupNode& group, float top, float scrolled);
+    void ShowGroup(int group, FirstError& error);
     void OnScrollChanged(Vector2) { LayoutNodes(); }
     // The header, unless it's an item.
     static constexpr int Header = -1;
-    void ShowNode(int group, int item, float top);
-    void HideNode(Ref<PoolCtrl>& row);
-    void HideItems(int group, int begin, int end);
+    void ShowNode(int group, int item, float top, FirstError& error);
+    void HideItems(GroupNode& group, int begin, int end);
     Ref<PoolCtrl>& RowOf(int group, int item);
-    void Fill(const Ref<PoolCtrl>& row, int group, int item) const;
+    void Fill(SceneObject& row, int group, int item) const;
 
     bool topHover = true;
     float cellHeight = 0, headerHeight = 0;
@@ -114,6 +121,6 @@ private:
     std::vector<GroupNode> groups;
     std::string m_ItemName, m_HeaderName;
     OrderedMap<std::string, ListPool> pools;  // by the template's name
-    int m_Passes = 0;  // how often the list was changed or moved: scripts may do it while they fill a row
+    Turn m_Turn;
     ContentMotion m_Motion;
 };

@@ -28,10 +28,7 @@ void UIWarpContent::InitPool() {
     if (!scrollRect || !content || !goItemPrefab)
         return Log::Error("异常:请检测<" + Name() + ">对象上UIWarpContent对应ScrollRect、Content、GoItemPrefab 是否存在值...." +
                           ToText(scrollRect) + " _" + ToText(content) + "_" + ToText(goItemPrefab));
-    ++m_Passes;
-    for (int i = m_ShownBegin; i < std::min(m_ShownEnd, Count()); ++i)
-        HideItem(i);
-    m_ShownBegin = m_ShownEnd = 0;
+    HideAll();
     itemList.assign(static_cast<std::size_t>(initCount), nullptr);
     itemPool.Prepare(*goItemPrefab, 4, content->GetSceneObject());
     UpdateContentSize();
@@ -72,10 +69,9 @@ void UIWarpContent::OnDestroyed() {
 // --- Items ---
 
 void UIWarpContent::ClearItems() {
-    ++m_Passes;
+    HideAll();
     itemList.clear();
-    m_ShownBegin = m_ShownEnd = 0;
-    itemPool.TakeBackAll();
+    itemPool.TakeBack();
 }
 
 void UIWarpContent::AddItem(int index) {
@@ -88,15 +84,15 @@ void UIWarpContent::AddItem(int index) {
 void UIWarpContent::DelItem(int index) {
     if (index < 0 || index >= Count())
         return;
-    if (const Ref<PoolCtrl> last = std::exchange(itemList.back(), nullptr))
-        last->Release();
+    itemPool.Hide(itemList.back());
     itemList.pop_back();
+    m_ShownEnd = std::min(m_ShownEnd, Count());
     RefreshFrom(index);
 }
 
 void UIWarpContent::RefreshFrom(int index) {
     UpdateContentSize();
-    for (int i = std::max(index, m_ShownBegin); i < std::min(m_ShownEnd, Count()); ++i)
+    for (int i = std::max(index, m_ShownBegin); i < m_ShownEnd; ++i)
         needRefresh |= static_cast<bool>(itemList[static_cast<std::size_t>(i)]);
     setUpdateRectItem(GetFirstLineIndex());
 }
@@ -106,15 +102,18 @@ void UIWarpContent::UpdateItem(int index) {
         needRefresh = true;
 }
 
+// All of them, whatever scripts add or take away meanwhile.
 void UIWarpContent::Refresh() {
-    const int pass = m_Passes;
-    for (int i = m_ShownBegin; pass == m_Passes && i < std::min(m_ShownEnd, Count()); ++i)
+    const int end = m_ShownEnd;
+    FirstError error;
+    for (int i = m_ShownBegin; i < std::min(end, m_ShownEnd); ++i)
         if (const Ref<PoolCtrl> row = itemList[static_cast<std::size_t>(i)])
-            Fill(row, i);
+            error.Hold([&] { Fill(row->GetSceneObject(), i); });
+    error.LetOut();
 }
 
-void UIWarpContent::Fill(const Ref<PoolCtrl>& row, int index) const {
-    const Ref<SceneObject> object = &row->GetSceneObject();
+void UIWarpContent::Fill(SceneObject& row, int index) const {
+    const Ref<SceneObject> object = &row;
     onInitializeItem(object.Get(), index);
     if (onInitializeItemLuaSelf)
         onInitializeItemLua(onInitializeItemLuaSelf, object, index);
@@ -128,70 +127,57 @@ void UIWarpContent::setUpdateRectItem(int line) {
     if (line < 0)
         return;
     curLineIndex = line;
-    if (Count() < 1)
-        return;
-    const int pass = ++m_Passes;
+    const auto isOver = m_Turn.Begin();
     const auto boundary = [this](std::int64_t lines) {
         return static_cast<int>(std::clamp<std::int64_t>(lines * PerLine(), 0, Count()));
     };
     const int begin = boundary(line), end = std::max(begin, boundary(std::int64_t{line} + viewCount));
-    // What goes serves what comes.
-    for (int i = m_ShownBegin; pass == m_Passes && i < std::min(m_ShownEnd, Count()); ++i)
+    for (int i = m_ShownBegin; i < m_ShownEnd; ++i)
         if (i < begin || i >= end)
             HideItem(i);
-    if (pass != m_Passes)
-        return;
     m_ShownBegin = begin;
     m_ShownEnd = end;
-    m_IsComplete = false;
-    for (int i = begin; i < end; ++i) {
-        ShowItem(i);
-        if (pass != m_Passes)
-            return;  // whoever filled it changed the list, and all is done
-    }
-    m_IsComplete = true;
+    itemPool.TakeBack();  // what goes serves what comes
+    FirstError error;
+    for (int i = begin; i < end && !isOver(); ++i)
+        ShowItem(i, error);
+    error.LetOut();
 }
 
-void UIWarpContent::ShowItem(int index) {
+void UIWarpContent::ShowItem(int index, FirstError& error) {
+    const auto isOver = m_Turn.Join();
     const auto at = static_cast<std::size_t>(index);
-    const int pass = m_Passes;
-    Ref<PoolCtrl> row = itemList[at];
-    if (!row) {
-        row = itemPool.Spawn();
-        if (!row)
-            return;
-        if (pass != m_Passes)
-            return row->Release();
-        itemList[at] = row;
-        row->SetName(goItemPrefab->Name() + ToText(index));
-        if (ChangeItemSize)
-            RectTransform::OfOrMake(row->GetSceneObject()).SetSizeDelta({cellWidth, cellHeight});
-        try {
+    if (!itemList[at])
+        itemPool.Show(itemList[at], m_Turn, error, [&](SceneObject& row) {
+            row.SetName(goItemPrefab->Name() + ToText(index));
+            if (ChangeItemSize)
+                RectTransform::OfOrMake(row).SetSizeDelta({cellWidth, cellHeight});
             Fill(row, index);
-        } catch (...) {
-            if (pass == m_Passes)
-                HideItem(index);  // the next pass fills another one
-            throw;
-        }
-        if (pass != m_Passes || !row)
-            return;
-    }
+        });
+    const Ref<PoolCtrl> row = isOver() ? nullptr : itemList[at];
+    if (!row)
+        return;
     row->GetTransform().SetLocalPosition(getLocalPositionByIndex(index));
     if (!notIndexingAuto)
         row->GetSceneObject().SetSiblingIndex(index);
 }
 
+void UIWarpContent::HideAll() {
+    m_Turn.Begin();
+    for (int i = m_ShownBegin; i < m_ShownEnd; ++i)
+        HideItem(i);
+    m_ShownBegin = m_ShownEnd = 0;
+}
+
 void UIWarpContent::HideItem(int index) {
-    const Ref<PoolCtrl> row = std::exchange(itemList[static_cast<std::size_t>(index)], nullptr);
-    if (!row)
-        return;
-    row->Release();
+    Ref<PoolCtrl>& row = itemList[static_cast<std::size_t>(index)];
     if (row && goItemPrefab)
         row->SetName(goItemPrefab->Name());
+    itemPool.Hide(row);
 }
 
 void UIWarpContent::OnScrollValueChanged(Vector2) {
-    if (const int line = GetFirstLineIndex(); line != curLineIndex || !m_IsComplete)
+    if (const int line = GetFirstLineIndex(); line != curLineIndex)
         setUpdateRectItem(line);
 }
 
@@ -316,10 +302,8 @@ void UIWarpContent::OnFrame() {
         onBeginDrag();
         onBeginDragLua();
     });
-    if (needRefresh) {
+    if (std::exchange(needRefresh, false))
         Refresh();
-        needRefresh = false;
-    }
 }
 
 void UIWarpContent::OnLateFrame() {

@@ -65,9 +65,10 @@ private:
     void UpdateContentSize();
     void OnScrollValueChanged(Vector2);
 
-    void ShowItem(int index);
+    void ShowItem(int index, FirstError& error);
     void HideItem(int index);
-    void Fill(const Ref<PoolCtrl>& row, int index) const;
+    void HideAll();
+    void Fill(SceneObject& row, int index) const;
     void RefreshFrom(int index);
 
     int Count() const { return static_cast<int>(itemList.size()); }
@@ -102,8 +103,7 @@ private:
     std::vector<Ref<PoolCtrl>> itemList;  // the object of each item, none while it is out of view
     int m_ShownBegin = 0, m_ShownEnd = 0;  // nothing else has one
     int curLineIndex = -1;
-    int m_Passes = 0;           // how often the list was changed or moved: scripts may do it while they fill an item
-    bool m_IsComplete = true;   // no item in view was left out because a script failed
+    Turn m_Turn;
     bool needRefresh = true;
     ListPool itemPool;
     Ref<GridLayoutGroup> gridLayout;

@@ -210,8 +210,6 @@ TEST_F(ItemRing, StandsWhateverScriptsDo) {
     Build();
     Run("local failed ring.onInitializeItemLua = function(_, _, index) if index == 1 and not failed then failed = true error('torn') end end");
     EXPECT_THAT(Run("ring:InitItem(9)"), HasSubstr("torn"));
-    EXPECT_EQ(Items(), "Item0@0 Item1@30");
-    Loop.Run();
     EXPECT_EQ(Items(), "Item0@0 Item1@30 Item2@60 Item3@90");
     DestroyNow(&Turned->GetSceneObject());
     Loop.Run(2);

@@ -49,6 +49,14 @@ TEST_F(ItemList, UsesItsItemsAgain) {
     EXPECT_EQ(first.GetTransform().LocalScale(), Vector3(1, 1, 1));
 }
 
+TEST_F(ItemList, GoesOnBehindAnItemThatAScriptCannotFill) {
+    Run("list.onInitializeItemLua = function(_, index) if index == 1 then error('torn') end hear(index) end");
+    for (const auto& [count, filled] : {std::pair("4", "0, 2, 3"), {"3", "0, 2"}, {"6", "0, 2, 3, 4, 5"}}) {
+        EXPECT_THAT(Run(std::string("list:CheckAndCreateObjs(") + count + ")"), HasSubstr("torn"));
+        EXPECT_EQ(Heard(), filled);
+    }
+}
+
 TEST_F(ItemList, BecomesAsLongAsItsCells) {
     auto* const grid = List->GetSceneObject().AddComponent<GridLayoutGroup>();
     grid->SetCellSize({50, 20});

@@ -5,8 +5,8 @@
 
 namespace {
 
-// Every call that a list makes to its scripts fails once, each in a run of its own. After that the list scrolls and shows the same
-// as one whose scripts never failed.
+// Every call that a list makes to its scripts fails once, each in a run of its own. Only the row that it was for is left as it is,
+// until it comes into view again. After that the list shows the same as one whose scripts never failed.
 class FailingScripts : public ListPanel {
 protected:
     // Scripts have try(...), which makes one call and swallows its error, and filled(...) for what fills rows: it names them.
@@ -41,6 +41,7 @@ protected:
         ExpectFilled();
         m_Calls = std::stoi(Run("failing = nil return calls"));
         std::string seen = ToText(View->Content()->SizeDelta());
+        ScrollTo(0, 900);
         for (const float place : {1.0f, 210.0f, 430.0f}) {
             ScrollTo(0, place);
             seen += "\n" + Rows();
@@ -48,13 +49,7 @@ protected:
         DestroyNow(&View->GetSceneObject());
         return seen;
     }
-    // Once a call has failed, the next movement fills what it has left.
-    void ExpectFilled() {
-        const bool hasFailed = Run("return tostring(calls >= failing)") == "true";
-        ScrollTo(0, View->Content()->AnchoredPosition().y + 1);
-        if (hasFailed)
-            EXPECT_THAT(Rows(), testing::Not(testing::ContainsRegex("(row|head)[0-9]*@")));
-    }
+    void ExpectFilled() { EXPECT_THAT(Rows(), testing::Not(testing::ContainsRegex("(row|head)[0-9]*@.*(row|head)[0-9]*@"))); }
     void Pull(float way) {
         Drag(Middle, {0, way});
         Wait(1.2);

@@ -7,7 +7,8 @@
 
 #include <algorithm>
 
-// A list in a view 200 x 150 units large, for scripts `list`.
+// A list in a view 200 x 150 units large, for scripts `list`. They have written(act), which fills rows that the player writes in: it
+// acts when a row comes, and when one goes in the middle of a word, until they are `calm`.
 class ListPanel : public ScriptPanel {
 protected:
     ListPanel() {
@@ -18,6 +19,16 @@ protected:
             Set(name, &row.GetSceneObject());
             Templates.emplace_back(&row.GetSceneObject());
         }
+        Run(R"(
+            function written(act)
+                return function(row, ...)
+                    local field = row:GetComponent(InputField) or row:AddComponent(InputField)
+                    field.OnEndEdit = function() if not calm then act() end end
+                    field:Activate()
+                    act()
+                end
+            end
+        )");
     }
     static void Hang(RectTransform& rect) {
         rect.SetAnchors({0, 1}, {0, 1});

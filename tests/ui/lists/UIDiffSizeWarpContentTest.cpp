@@ -191,6 +191,31 @@ TEST_F(DiffSizeList, GetsMoreAtBothEnds) {
     EXPECT_EQ(View->Content()->AnchoredPosition().y, pulled);
 }
 
+TEST_F(DiffSizeList, KeepsWhatComesLateOutOfAnotherChannel) {
+    Run(R"(
+        function show(channel, count)
+            list.onInitializeItemLua = function(row, index) row.Name = channel .. index end
+            list:ClearItems()
+            for i = 0, count - 1 do list:AddItem(i, Vector2(200, 40)) end
+        end
+        list.needMoveTop = false
+        list.onLoadHistoryItemLua = function() list:AddItem(0, Vector2(200, 40), 0) end
+        show('world', 5)
+    )");
+    ScrollTo(0, 0);
+    Drag(-30);
+    Run("show('guild', 2)");
+    Wait(1);
+    EXPECT_EQ(Rows(), "guild0@0 guild1@50");
+
+    // Or when it comes just now.
+    Run("list.onHistoryAddLua = function() show('friends', 5) end");
+    Drag(-30);
+    Wait(1);
+    EXPECT_EQ(Rows(), "friends0@0 friends1@50 friends2@100 friends3@150 friends4@200");
+    EXPECT_EQ(View->Content()->AnchoredPosition(), Vector2());
+}
+
 // Scripts that do anything while they fill items, and a player who drags.
 TEST_F(DiffSizeList, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
@@ -217,6 +242,7 @@ TEST_F(DiffSizeList, StandsWhateverScriptsDo) {
             for _, name in ipairs{'onInitializeItemLua', 'onLoadHistoryItemLua', 'onHistoryAddLua', 'onLoadNewItemLua', 'onNewItemAddLua'} do
                 list[name] = act
             end
+            list.onInitializeItemLua = written(act)
         end
         begin()
     )");
@@ -236,8 +262,13 @@ TEST_F(DiffSizeList, StandsWhateverScriptsDo) {
         default: Loop.Run();
         }
     }
-    if (View)
-        DestroyNow(&View->GetSceneObject());
+    if (!View)
+        BuildChat();
+    View->GetSceneObject().SetActive(true);
+    Run("calm, list.layout, list.needMoveTop, list.onInitializeItemLua = true, 0, false, hear "
+        "list:ClearItems() for i = 0, 3 do list:AddItem(i, Vector2(200, 40)) end");
+    EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100 row3@150");
+    DestroyNow(&View->GetSceneObject());
     InputFeed::FingerUp(1);
     Loop.Run(2);
     EXPECT_THAT(ObjectTable::KeptDestroyed(), testing::IsEmpty());

@@ -48,11 +48,8 @@ TEST_F(FoldingList, OpensAndClosesGroups) {
     EXPECT_THAT(Run("list:RefreshGroup(7) return 'done'"), testing::Not("done"));
     EXPECT_THAT(Run("list:AddItem(1)"), HasSubstr("no overload for method takes '2' arguments"));
 
-    // A script that fails leaves a gap until the list moves.
     Run("list.onInitializeItemLua = function(_, row, _, index) if index == 1 and not failed then failed = true error('torn') end end");
     EXPECT_THAT(Run("list:Init({1, 1, 1})"), HasSubstr("torn"));
-    EXPECT_EQ(Rows(), "head@0");
-    ScrollTo(0, 1);
     EXPECT_EQ(Rows(), "head@0 head@40 head@80");
 }
 
@@ -69,6 +66,7 @@ TEST_F(FoldingList, KeepsTheHeaderOfAnOpenGroupInView) {
     Run("list:ResetPos()");
     Loop.Run();
     EXPECT_EQ(Rows(), "head@0 row@40 row@90 row@140");
+    EXPECT_EQ(Run("list:AddItem(0, 2 ^ 31 - 1)"), "A list can't have 2147484652 items");
     Give(R"({"topHover": false})");
     ScrollTo(0, 31);
     EXPECT_EQ(Rows(), "head@0 row@40 row@90 row@140") << "out of view";
@@ -80,6 +78,22 @@ TEST_F(FoldingList, KeepsTheHeaderOfAnOpenGroupInView) {
     DestroyNow(&View->GetSceneObject());
     View = first;
     EXPECT_EQ(Rows(), "head@0 row@40 row@90 row@140");
+}
+
+TEST_F(FoldingList, ChangesWhileARowGoes) {
+    Run(R"(
+        list:Init({20, 20})
+        list.onInitializeItemLua = written(function() end)
+        list:ClickHeader(0)
+        content:Child(0):GetComponent(InputField).OnEndEdit = function()  -- once; the player is in the middle of a word
+            calm = true
+            list:Init({20, 20, 20})
+            list:ClickHeader(0)
+        end
+    )");
+    ScrollTo(0, 600);
+    EXPECT_EQ(Run("return tostring(calm)"), "true");
+    EXPECT_EQ(Rows(), "row@590 head@600 row@640 row@690 row@740");
 }
 
 TEST_F(FoldingList, TellsOfPressAndRest) {
@@ -116,7 +130,7 @@ TEST_F(FoldingList, StandsWhateverScriptsDo) {
             elseif what == 15 and count == 0 then SceneObject.DestroyNow(list.SceneObject) end
             return what == 16
         end)
-        list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = act, act, act
+        list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = written(act), act, act
     )";
     Run(begin);
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); round > 0; --round) {
@@ -134,7 +148,7 @@ TEST_F(FoldingList, StandsWhateverScriptsDo) {
     }
     if (!View)
         BuildGroups();
-    Run("list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = hear list:Init({9, 9}) list:ClickHeader(0)");
+    Run("calm, list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = true, hear list:Init({9, 9}) list:ClickHeader(0)");
     ScrollTo(0, 0);
     EXPECT_EQ(Rows(), "head@0 row@40 row@90 row@140");
     DestroyNow(&View->GetSceneObject());

@@ -71,6 +71,24 @@ TEST_F(GridList, FollowsItsData) {
     Run("list:AddItem(0) list:AddItem(1) list:DelItem(0)");
     EXPECT_EQ(Rows(), "row0@0");
 
+    // News may come while a row is filled.
+    Run(R"(
+        local words = {'a', 'b', 'c'}
+        list.onInitializeItemLua = function(row, index)
+            if index == 1 and #words == 3 and isOpen then
+                table.insert(words, 1, 'new')
+                list:AddItem(0)
+            end
+            row.Name = words[index + 1]
+        end
+        list:Init(3)
+    )");
+    Loop.Run();
+    Run("isOpen = true list:UpdateItem(0)");
+    Loop.Run(2);
+    EXPECT_EQ(Rows(), "new@0 a@50 b@100 c@150");
+    Run("list.onInitializeItemLua = hear");
+
     // Made anew, it can stay where the player was.
     Run("list:Init(30)");
     ScrollTo(0, 500);
@@ -107,8 +125,6 @@ TEST_F(GridList, BeginsAtRestWhateverItHadBefore) {
 TEST_F(GridList, GoesOnAfterAScriptFailed) {
     Run("list.onInitializeItemLua = function(row, index) if index == 1 and not failed then failed = true error('torn') end end");
     EXPECT_THAT(Run("list:Init(9)"), HasSubstr("torn"));
-    EXPECT_EQ(Rows(), "row0@0");
-    Loop.Run();
     EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100 row3@150");
 }
 
@@ -219,7 +235,7 @@ TEST_F(GridList, StandsWhateverScriptsDo) {
             elseif what == 16 and where == 0 then SceneObject.DestroyNow(list.SceneObject) end
             return what == 17
         end)
-        list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = act, act, act
+        list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = written(act), act, act
     )";
     Run(begin);
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); round > 0; --round) {
@@ -239,7 +255,7 @@ TEST_F(GridList, StandsWhateverScriptsDo) {
     if (!View)
         BuildGrid();
     View->GetSceneObject().SetActive(true);
-    Run("list.maxPerLine, list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = 1, hear list:Init(30)");
+    Run("calm, list.maxPerLine, list.onInitializeItemLua, list.onBeginDragLua, list.onStopLua = true, 1, hear list:Init(30)");
     ScrollTo(0, 500);
     EXPECT_EQ(Rows(), "row10@500 row11@550 row12@600 row13@650");
     DestroyNow(&View->GetSceneObject());
