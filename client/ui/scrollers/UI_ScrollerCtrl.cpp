@@ -8,13 +8,9 @@
 
 void UI_ScrollerCtrl::OnStarted() {
     if (const auto* const view = GetSceneObject().GetComponent<ScrollRect>()) {
-        m_HorizontalBar = view->HorizontalBar();
-        m_VerticalBar = view->VerticalBar();
+        m_Horizontal.Bar = view->HorizontalBar();
+        m_Vertical.Bar = view->VerticalBar();
     }
-    if (m_HorizontalBar && m_HorizontalBar->Size() < 0.98f)
-        m_HorizontalBar->OnValueChanged.Add(this, &UI_ScrollerCtrl::ShowHorizontalArrows);
-    if (m_VerticalBar && m_VerticalBar->Size() < 0.99f)
-        m_VerticalBar->OnValueChanged.Add(this, &UI_ScrollerCtrl::ShowVerticalArrows);
     AddArrow(button_L, ToLeft);
     AddArrow(button_R, ToRight);
     AddArrow(button_U, Up);
@@ -52,14 +48,25 @@ void Show(const Ref<Button>& arrow, bool isSeen) {
 
 }  // namespace
 
-void UI_ScrollerCtrl::ShowHorizontalArrows(float value) {
-    Show(button_R, value < 1);
-    Show(button_L, value > 0);
+void UI_ScrollerCtrl::OnLateFrame() {
+    Follow(m_Horizontal, 0.98f, button_L, button_R);
+    Follow(m_Vertical, 0.99f, button_D, button_U);
 }
 
-void UI_ScrollerCtrl::ShowVerticalArrows(float value) {
-    Show(button_U, value < 1);
-    Show(button_D, value > 0);
+// Scripts fill lists at any time, and a bar may begin with the very value that its content needs: that is no change to listen for.
+void UI_ScrollerCtrl::Follow(FollowedBar& followed, float mostInView, const Ref<Button>& toLowEnd, const Ref<Button>& toHighEnd) {
+    if (!followed.Bar)
+        return;
+    const float value = followed.Bar->Value(), size = followed.Bar->Size();
+    if (value == followed.Value && size == followed.Size)
+        return;
+    const bool isLonger = size < mostInView, wasLonger = followed.Size < mostInView;
+    followed.Value = value;
+    followed.Size = size;
+    if (!isLonger && !wasLonger)
+        return;
+    Show(toLowEnd, isLonger && value > 0);
+    Show(toHighEnd, isLonger && value < 1);
 }
 
 const Class<UI_ScrollerCtrl> UI_ScrollerCtrl::s_Class("UI_ScrollerCtrl", [](Builder<UI_ScrollerCtrl>& c) {

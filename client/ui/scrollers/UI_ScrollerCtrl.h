@@ -8,10 +8,11 @@ class SceneObject;
 class Scrollbar;
 
 // Arrows for the scroll view on its object, which move its content by a step. They go where there is nothing more to see, if the
-// view has bars and its content is longer than the view from the start on: that is looked at only once.
+// view has bars. While its content was never longer than the view, they stay as the layout has them.
 class UI_ScrollerCtrl final : public Behaviour {
 public:
     void OnStarted() override;
+    void OnLateFrame() override;
 
 private:
     static const Class<UI_ScrollerCtrl> s_Class;
@@ -20,11 +21,15 @@ private:
 
     void AddArrow(const Ref<Button>& arrow, int direction);
     void MoveContent(int direction);
-    void ShowHorizontalArrows(float value);
-    void ShowVerticalArrows(float value);
+
+    struct FollowedBar {
+        Ref<Scrollbar> Bar;
+        float Value = 0, Size = 1;  // as it was last
+    };
+    static void Follow(FollowedBar& followed, float mostInView, const Ref<Button>& toLowEnd, const Ref<Button>& toHighEnd);
 
     Ref<Button> button_L, button_R, button_U, button_D;
     Ref<SceneObject> obj_Content;
     float move_offset = 200;
-    Ref<Scrollbar> m_HorizontalBar, m_VerticalBar;
+    FollowedBar m_Horizontal, m_Vertical;
 };

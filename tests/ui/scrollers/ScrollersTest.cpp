@@ -113,6 +113,26 @@ TEST_F(Scrollers, HaveArrowsThatGoAtTheEnds) {
     EXPECT_EQ(See("arrows()"), "left right up ");
 }
 
+TEST_F(Scrollers, ShowTheArrowsOfListsThatScriptsFill) {
+    Open(R"(Object "up" {Active = false, RectTransform, Image, Button}, Object "down" {RectTransform, Image, Button},
+            Object "left" {Active = false}, Object "right" {Active = false},
+            Object "bar" {RectTransform {AnchoredPosition = {0, 200}}, Scrollbar {Direction = "BottomToTop"}},
+            Object "view" {
+                RectTransform {SizeDelta = {400, 100}}, ScrollRect {Content = "items", VerticalBar = "bar"},
+                UI_ScrollerCtrl {button_U = "up", button_D = "down"},
+                Object "items" {RectTransform {SizeDelta = {400, 0}}},
+            })");
+    const struct { int Length; float Place; const char* Arrows; } cases[] = {
+        {80, 0, "down "},  // as they are in the layout
+        {1000, 0, "up "}, {1000, 0.5f, "up down "}, {1000, 1, "down "}, {80, 0, ""}, {300, 0, "up "},
+    };
+    for (const auto& [length, at, arrows] : cases) {
+        Run("items.Transform.SizeDelta = Vector2(400, " + ToText(length) + ") view:GetComponent(ScrollRect).VerticalPosition = " + ToText(at));
+        Loop.Run();
+        EXPECT_EQ(See("arrows()"), arrows) << length << " " << at;
+    }
+}
+
 TEST_F(Scrollers, LeaveTheArrowsWhereEverythingIsInView) {
     const ::Logged log(Log::Level::Error);
     Open(R"(Object "left" {RectTransform}, Object "right" {RectTransform, Image, Button}, Object "up" {Active = false}, Object "down" {RectTransform},
