@@ -11,6 +11,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/tween/Tween.h"
 
 #include <algorithm>
 #include <limits>
@@ -92,10 +93,12 @@ void EnhancedScrollView::StartSliding(SlideType direction) {
         if (page)
             page->StartMove(direction);
     isSliding = true;
+    m_HasBegun = false;
+    Tween::CallLater(0, {this, [this] { m_HasBegun = true; }});  // the time counts from the pages' first step
 }
 
 void EnhancedScrollView::OnFrame() {
-    if (!isSliding)
+    if (!isSliding || !m_HasBegun)
         return;
     slideElapsed += Clock::UnscaledDeltaTime();
     if (slideElapsed > playTime) {

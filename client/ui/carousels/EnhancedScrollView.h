@@ -57,7 +57,7 @@ private:
     float dragOffset = 3;
     std::vector<Ref<ScrollViewItem>> scrollViewItems;
     bool canSlide = false;
-    bool isSliding = false;
+    bool isSliding = false, m_HasBegun = false;
     float playTime = 0.3f;
     int centerIndex = -1;
     float slideElapsed = 0;

@@ -98,6 +98,22 @@ TEST_F(PageRing, TurnsByOnePage) {
     EXPECT_EQ(Pages(), "ABCDE");
 }
 
+// Pages begin to glide in the next frame when somebody turns the ring so late in one.
+TEST_F(PageRing, TurnsOnAsSoonAsItHasArrived) {
+    DestroyNow(&Ring->GetSceneObject());
+    Witness* const early = Witness::Create("early");
+    early->SetLoud();
+    Build(5);
+    Run("ring:InitScroll({'A', 'B', 'C', 'D', 'E'}) turns = 0 "
+        "function turn(_, hasArrived) if hasArrived and turns < 3 then turns = turns + 1 ring:StartSliding(SlideType.Right) end end "
+        "ring.CenterFunc = turn");
+    Clock::SetFixedFrameTime(0.11);
+    Loop.Run();
+    early->Do("updates", [&] { Run("if turns == 0 then turn(nil, true) end"); });
+    Loop.Run(20);
+    EXPECT_EQ(Pages(), "CDEAB");
+}
+
 TEST_F(PageRing, BeginsWithAnyPage) {
     Run("ring:InitScroll({'A', 'B', 'C', 'D', 'E'}, 3)");
     EXPECT_EQ(Pages(), "DEABC");
