@@ -68,6 +68,7 @@ public:
     // Listeners hear of the next pass, also when everything is back by then where it was in the last one.
     void TellAnew() { m_Axes[0].LastPass = m_Axes[1].LastPass = std::nullopt; }
 
+    bool IsDragged() const { return !m_Fingers.empty(); }
     // Whether the content glides on after a drag. Looked at in every frame.
     bool HasInertia() const { return m_Inertia; }
     void SetInertia(bool on) { m_Inertia = on; }

@@ -61,6 +61,22 @@ void ScriptPanel::Tap(const std::string& control) {
     Release();
 }
 
+void ScriptPanel::HoldWithTwo(Vector2 from, Vector2 way, const std::function<float()>& place) {
+    for (const float part : {0.0f, 0.5f, 1.0f}) {
+        for (const int finger : {1, 2})
+            part == 0 ? InputFeed::FingerDown(finger, from) : InputFeed::FingerMove(finger, from + way * part);
+        Loop.Run();
+    }
+    const float held = place();
+    Loop.Run(20);
+    EXPECT_NEAR(place(), held, 0.001);
+    InputFeed::FingerUp(1);
+    Loop.Run(20);
+    EXPECT_NEAR(place(), held, 0.001);
+    InputFeed::FingerUp(2);
+    Loop.Run(40);
+}
+
 void ScriptPanel::Drag(Vector2 from, Vector2 way, int frames) {
     InputFeed::FingerDown(1, from);
     Loop.Run();

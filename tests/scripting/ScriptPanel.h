@@ -5,6 +5,7 @@
 #include "tests/script/ScriptFixture.h"
 #include "tests/ui/Screen.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -33,6 +34,8 @@ protected:
     void Tap(const std::string& control);
     // A finger that goes this way in so many frames, and lifts. In one, everything happens in the frame in which it lifts.
     void Drag(Vector2 from, Vector2 way, int frames = 4);
+    // Two fingers drag what has this place, and rest. It has to stay with them, also when the first one lifts before the other.
+    void HoldWithTwo(Vector2 from, Vector2 way, const std::function<float()>& place);
     void Wait(double seconds) { Loop.Run(static_cast<int>(seconds / 0.05 + 0.5)); }
 
     FrameLoop Loop{0.05};

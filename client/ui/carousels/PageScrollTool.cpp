@@ -29,13 +29,13 @@ void PageScrollTool::InitPages(int count) {
     scrollRect->OnPointerDown = {this, &PageScrollTool::OnDragBegin};
     BuildPages(count);
     pageCount = count;
-    const int layout = ++m_Layouts;
+    const auto isOver = m_Turn.Begin();
     if (bottomParent) {
         Util::ClearChild(bottomParent.Get());
         bottomItems.clear();
         AddMarkers(count);
     }
-    if (count > 0 && layout == m_Layouts)
+    if (count > 0 && !isOver())
         RefreshBottomItems(0);
 }
 
@@ -54,8 +54,8 @@ void PageScrollTool::BuildPages(int count) {
 // --- Markers ---
 
 void PageScrollTool::AddMarkers(int count) {
-    const int layout = m_Layouts;
-    for (int i = 0; bottomPrefab && i < count && layout == m_Layouts; ++i) {
+    const auto isOver = m_Turn.Join();
+    for (int i = 0; bottomPrefab && i < count && !isOver(); ++i) {
         const Ref<SceneObject> marker = SceneObject::Copy(bottomPrefab.Get());
         marker->GetTransform().SetParent(&*bottomParent);
         marker->GetTransform().SetLocalPosition({});
@@ -67,8 +67,8 @@ void PageScrollTool::AddMarkers(int count) {
 
 void PageScrollTool::RefreshBottomItems(int page) {
     selectPage = page;
-    const int layout = m_Layouts;
-    for (int i = 0; layout == m_Layouts && i < static_cast<int>(bottomItems.size()); ++i) {
+    const auto isOver = m_Turn.Join();
+    for (int i = 0; !isOver() && i < static_cast<int>(bottomItems.size()); ++i) {
         const Ref<SceneObject> marker = bottomItems[static_cast<std::size_t>(i)];
         if (marker)
             CallWithSelf(selfTable, OnShowBottomItemLua, marker, i, i == page);
@@ -98,12 +98,13 @@ void PageScrollTool::OnDisabled() {
 
 // The view has moved a little by itself. Unless it is on its way already, it goes on to the next page that way, or back.
 void PageScrollTool::OnScroll(PointerEvent& event) {
-    if (isMoving || m_IsDragged || !scrollRect || !scrollbar)
+    if (isMoving || m_IsDragged || !scrollRect || !scrollbar || pageValues.empty())
         return;
     const Vector2 turn = event.ScrollDelta;
     const float way = scrollbar != scrollRect->HorizontalBar() ? turn.y : turn.x != 0 ? turn.x : -turn.y;
-    MoveToNeighbor(way > 0 ? 1 : -1);
-    isMoving = true;
+    const auto last = static_cast<int>(pageValues.size()) - 1;
+    const auto page = static_cast<int>(std::lround(scrollbar->Value() * static_cast<float>(last)));
+    MoveTo(std::clamp(page + (way > 0 ? 1 : -1), 0, last));
 }
 
 // The bar follows the content late in a frame. On a slow phone a whole swipe lies within one.
@@ -149,7 +150,7 @@ void PageScrollTool::MoveTo(int page) {
 
 void PageScrollTool::OnFrame() {
     constexpr float Arrived = 0.01f, SmoothTime = 0.1f;
-    if (!isMoving || !scrollbar)
+    if (!isMoving || !scrollbar || (scrollRect && scrollRect->IsDragged()))  // by another finger
         return;
     const float value = scrollbar->Value();
     if (std::abs(value - targetValue) < Arrived) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/ui/lists/Turn.h"
 #include "engine/events/EventHandlers.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
@@ -66,6 +67,6 @@ private:
     std::vector<float> pageValues;
     std::vector<Ref<SceneObject>> bottomItems;
 
-    int m_Layouts = 0;  // how often pages were laid out: scripts may do it while they fill a marker
+    Turn m_Turn;
     bool m_IsDragged = false;
 };

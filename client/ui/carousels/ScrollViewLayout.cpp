@@ -40,7 +40,7 @@ void ScrollViewLayout::OnLateFrame() {
     currentPosition = Ref(scroll->Content())->Position();
     const bool isWheelTurning = scroll->IsWheelTurning();
     needsSettle |= isWheelTurning && !isDragging;
-    if (!isDragging && needsSettle) {
+    if (!isDragging && needsSettle && !scroll->IsDragged()) {  // by another finger
         const NearestChild nearest = FindNearest();
         anchorIndex = nearest.Index;
         if (!isWheelTurning && (currentPosition - lastPosition).Length() < FastestSettling)

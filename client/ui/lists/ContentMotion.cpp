@@ -48,7 +48,7 @@ bool ContentMotion::IsAtRest() const {
 void ContentMotion::Snap(const Ref<ScrollRect>& view, const Vector3& axes) {
     constexpr float FastestSnap = 0.5f, SettledSpeed = 0.01f;
     // Each step of a wheel moves it by a part of an item only.
-    if (m_IsPressed || !view || !view->Content() || view->IsWheelTurning() ||
+    if (m_IsPressed || !view || !view->Content() || view->IsDragged() || view->IsWheelTurning() ||
         !((m_Position - m_LastPosition).Length() < FastestSnap) || view->IsBeyondEnd())
         return;
     RectTransform& content = *view->Content();

@@ -79,6 +79,16 @@ TEST_F(PagedView, RestOnAPageAfterADrag) {
         EXPECT_NEAR(Place(), page, 1e-4f);
     }
 
+    // It counts from where the bar is, whoever moved it there.
+    Run("pages:SetSelectPage(0) bar.Value = 1");
+    Loop.Run();
+    InputFeed::MouseWheel({0, 1});
+    Loop.Run(40);
+    EXPECT_NEAR(Place(), 1, 1e-4f);
+
+    HoldWithTwo(Middle, {-40, 0}, [&] { return Place(); });
+    EXPECT_NEAR(Place(), 1, 1e-4f);
+
     // Closed under the finger, in the middle between two.
     InputFeed::FingerDown(1, Middle);
     Loop.Run();

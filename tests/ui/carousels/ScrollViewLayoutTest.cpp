@@ -69,6 +69,10 @@ TEST_F(AnchoredList, RestsWithAnItemOnTheAnchor) {
     Loop.Run(40);
     EXPECT_EQ(Heard(), "rests 2");
 
+    HoldWithTwo({pixel.x, pixel.y}, {0, 20}, [&] { return Place(); });
+    EXPECT_EQ(Heard(), "drag, drag, rests 3");
+    Run("list:LerpToIndex(2)");
+
     // Closed under the finger.
     Press("view");
     InputFeed::FingerMove(1, {pixel.x, pixel.y + 70});

@@ -175,6 +175,8 @@ TEST_F(GridList, TellsOfPressAndRestAndSnaps) {
     EXPECT_NEAR(View->Content()->AnchoredPosition().y, 100, 0.1);
     EXPECT_TRUE(View->HasInertia());
 
+    HoldWithTwo(Middle, {0, 20}, [&] { return View->Content()->AnchoredPosition().y; });
+
     // At its end it rests there, also when it was pulled beyond.
     View->SetMovement(ScrollMovement::Elastic);
     for (const float place : {1330.0f, 1400.0f}) {
