@@ -1,6 +1,7 @@
 #include "engine/controls/Dropdown.h"
 
 #include "engine/controls/Button.h"
+#include "engine/controls/TellOfValue.h"
 #include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
 #include "engine/events/PointerEvent.h"
@@ -81,7 +82,7 @@ void Dropdown::SetValue(int index) {
         return;
     m_Value = std::clamp(index, 0, static_cast<int>(m_Entries.size()) - 1);
     RefreshCaption();
-    OnValueChanged(m_Value);
+    TellOfValue(OnValueChanged, m_Value, [this, told = m_Value] { return m_Value == told; });
 }
 
 void Dropdown::RefreshCaption() {

@@ -3,6 +3,7 @@
 #include "engine/base/Restore.h"
 #include "engine/base/Utf16.h"
 #include "engine/controls/InputCaret.h"
+#include "engine/controls/TellOfValue.h"
 #include "engine/device/App.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/math/Math.h"
@@ -41,19 +42,9 @@ void InputField::SetText(std::string_view text) {
     SendValueChanged();
 }
 
-// A listener that changes the text has told everybody of the new one when it returns. What is old by then would be heard last.
 void InputField::SendValueChanged() {
     const std::u16string units = m_Units;
-    const std::string text = GetText();
-    const auto listeners = OnValueChanged.Listeners();
-    Event<std::string> stored = OnValueChanged;
-    stored.RemoveAll();
-    stored(text);
-    for (const auto& listener : listeners) {
-        if (m_Units != units)
-            return;
-        listener(text);
-    }
+    TellOfValue(OnValueChanged, GetText(), [&] { return m_Units == units; });
 }
 
 void InputField::Insert(std::u16string_view units) {

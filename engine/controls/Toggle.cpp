@@ -1,5 +1,6 @@
 #include "engine/controls/Toggle.h"
 
+#include "engine/controls/TellOfValue.h"
 #include "engine/controls/ToggleGroup.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/ui/Graphic.h"
@@ -13,7 +14,7 @@ void Toggle::SetOn(bool on) {
         m_Group->SwitchOffAllBut(*this);
     // Unless a listener of the others has changed it back.
     if (m_On == on)
-        OnValueChanged(on);
+        TellOfValue(OnValueChanged, on, [&] { return m_On == on; });
 }
 
 void Toggle::Click() {

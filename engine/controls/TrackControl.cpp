@@ -1,5 +1,6 @@
 #include "engine/controls/TrackControl.h"
 
+#include "engine/controls/TellOfValue.h"
 #include "engine/draw/Camera.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/events/RayCaster.h"
@@ -17,7 +18,7 @@ void TrackControl::SetValue(float value) {
     if (!StoreValue(value))
         return;
     OnNewValue();
-    OnValueChanged(m_Value);
+    TellOfValue(OnValueChanged, m_Value, [this, told = m_Value] { return m_Value == told; });
 }
 
 bool TrackControl::StoreValue(float value) {
