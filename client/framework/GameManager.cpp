@@ -30,6 +30,7 @@
 #include "client/ui/elements/SortingLayerController.h"
 #include "client/ui/language/LanguageService.h"
 #include "client/ui/language/WordFilterMgr.h"
+#include "client/ui/text/BubbleInfo.h"
 #include "client/ui/text/EmojiConfigUtils.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
@@ -258,7 +259,8 @@ Routine GameManager::Reset() {
     ShowCharacterModel::GetInst()->HidePlayerModel();
     co_await NextFrame();
 
-    PoolModule::Instance().Clear(true);  // what its copies are made of goes with the packs
+    BubbleInfo::ReleaseAllSubNode();     // what these and the copies of all pools are made of goes with the packs
+    PoolModule::Instance().Clear(true);
     if (AssetBundleModule* const packs = AssetBundleModule::GetInst())
         packs->AssetBundleModuleReset();
     GetGameModule<ScriptTimer>("ScalableScriptTimer")->Reset();

@@ -4,6 +4,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
+#include <algorithm>
+
 namespace {
 
 template <class T> std::vector<Ref<T>> FindActive(const SceneObject& top) {
@@ -48,7 +50,9 @@ void PreferredAutoSize::ForceUpdate() {
 void PreferredAutoSize::UpdateSize() {
     if (!ownRect)
         return;
-    const Vector2 size = Measure();
+    Vector2 size = Measure();
+    if (MaxWidth > 0)
+        size.x = std::min(size.x, MaxWidth);
     ownRect->SetSizeDelta(Vector2{ApplyWidth ? size.x : DefaultSize.x, ApplyHeight ? size.y : DefaultSize.y} + Offset);
 }
 
@@ -79,6 +83,7 @@ const Class<PreferredAutoSize> PreferredAutoSize::s_Class("PreferredAutoSize", [
     c.Saved("Offset", &Self::Offset);            // how much larger it is, in any case
     c.Saved("ApplyWidth", &Self::ApplyWidth);
     c.Saved("ApplyHeight", &Self::ApplyHeight);
+    c.Saved("MaxWidth", &Self::MaxWidth);        // for words that are broken into lines; 0: any
     c.Saved("NeedUpdate", &Self::NeedUpdate);    // in every frame, and not only when it becomes active
     c.Saved("DelayUpdate", &Self::DelayUpdate);  // once more, a little later
     c.AfterRead<&Self::TakeOwnSize>();

@@ -29,6 +29,7 @@ private:
     bool FindImage = false, FindText = false;
     Vector2 DefaultSize, Offset;
     bool ApplyWidth = false, ApplyHeight = false;
+    float MaxWidth = 0;
     bool NeedUpdate = false;
     bool DelayUpdate = true;
 

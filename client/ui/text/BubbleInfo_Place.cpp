@@ -1,0 +1,111 @@
+// Where bubbles are, and when they are seen.
+#include "client/actors/VantorActorCtrl.h"
+#include "client/actors/dolls/DollControl.h"
+#include "client/camera/CameraModule.h"
+#include "client/framework/GameManager.h"
+#include "client/scripting/LuaHelper.h"
+#include "client/ui/text/BubbleInfo.h"
+#include "engine/draw/Camera.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Canvas.h"
+
+#include <algorithm>
+#include <cmath>
+
+void BubbleInfo::OnLateFrame() {
+    if (!IsLoadOk)
+        TryCreateUI();
+    UpdateFollow();
+}
+
+void BubbleInfo::UpdateFollow() {
+    Camera* const camera = SceneCamera();
+    if (!m_UIRootObj || !camera)
+        return;
+    if (m_FollowsHeadMark)
+        FindHeadMark();
+    CheckMainCameraCanView();
+    const bool isSeen = m_ShowState && m_CameraCanView;
+    if (isSeen && s_UICanvas3DShow)
+        UICanvas_3D_Obj().SetActive(true);
+    m_UIRootObj->SetActive(isSeen);
+    if (const Camera* const known = s_UICanvas3D->WorldCamera(); !known || !known->GetSceneObject().IsActive())
+        s_UICanvas3D->SetWorldCamera(camera);
+    Place(m_UIRootObj->GetTransform(), camera->GetTransform());
+}
+
+void BubbleInfo::Place(Transform& root, const Transform& eye) const {
+    constexpr float SizeAtDistanceOne = 0.05f;
+    const Transform& followed = m_FollowTrans ? *m_FollowTrans : GetTransform();
+    const Vector3 position = followed.Position() + UIOffset;
+    root.SetPosition(position);
+    if (!RotateSameCamera) {
+        root.SetLocalScale(UIScale);
+        root.SetLocalEulerAngles(followed.LocalEulerAngles() + UIRotation);
+        return;
+    }
+    const float depth = std::abs(Dot(position - eye.Position(), eye.Forward()));
+    root.SetLocalScale(IsAutoSize ? UIScale * (depth * SizeAtDistanceOne) : UIScale);
+    root.SetRotation(eye.Rotation());
+}
+
+// --- What it follows ---
+
+void BubbleInfo::SetCustomTrans(Transform* place) {
+    SetTransToHeadMarkPos(false);
+    m_FollowTrans = place;
+}
+
+void BubbleInfo::SetTransToHeadMarkPos(bool on) {
+    m_FollowsHeadMark = on;
+    m_MarkedActor = nullptr;
+    if (!on)
+        m_FollowTrans = nullptr;
+}
+
+// The doll may get its model later, lose it to somebody else, or have another one.
+void BubbleInfo::FindHeadMark() {
+    auto* const doll = GetSceneObject().GetComponent<DollControl>();
+    VantorActorCtrl* const actor = doll ? doll->ActorCtrl() : nullptr;
+    if (m_MarkedActor.Get() == actor)
+        return;
+    m_MarkedActor = actor;
+    SceneObject* mark = actor ? actor->GetRoot(RootType::ROOT_BUFF) : nullptr;
+    if (actor && !mark)
+        mark = actor->GetRoot(RootType::NAME_01);
+    m_FollowTrans = mark ? &mark->GetTransform() : nullptr;
+}
+
+// --- Whether it is seen ---
+
+void BubbleInfo::Set3DUIShowState(bool show) {
+    m_ShowState = show;
+    if (m_UIRootObj)
+        m_UIRootObj->SetActive(show);
+}
+
+void BubbleInfo::CheckMainCameraCanView() {
+    if (CheckCameraCanViewLength <= 0)
+        m_CameraCanView = true;
+    else if (const Camera* const camera = SceneCamera())
+        m_CameraCanView = IsInView(*camera);
+}
+
+bool BubbleInfo::IsInView(const Camera& camera) const {
+    const Transform& eye = camera.GetTransform();
+    const Vector3 middle = GetTransform().Position() + UIOffset, fromEye = middle - eye.Position();
+    if (Dot(eye.Forward(), fromEye) <= 0 || fromEye.Length() > CheckCameraCanViewLength)
+        return false;
+    const Vector3 side = eye.Right() * CheckCameraCanViewBound;
+    return std::ranges::any_of(std::initializer_list{middle - side, middle + side}, [&camera](const Vector3& end) {
+        const Vector3 place = camera.WorldToViewportPoint(end);
+        return std::min(place.x, place.y) >= 0 && std::max(place.x, place.y) <= 1;
+    });
+}
+
+Camera* BubbleInfo::SceneCamera() {
+    if (!m_CameraModule)
+        if (const GameManager* const game = LuaHelper::GetGameManager())
+            m_CameraModule = game->GetGameModule<CameraModule>("CameraModule");
+    return m_CameraModule ? m_CameraModule->GetCamera() : Camera::Main();
+}

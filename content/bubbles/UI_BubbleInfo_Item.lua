@@ -1,0 +1,11 @@
+-- What there is at a place: a title, and a line about it.
+local Bubble = require "parts/Bubble"
+
+return Bubble.Item "UI_BubbleInfo_Item" {
+    Bubble.Node "Node_Bubble" {
+        Bubble.Frame("Image_BubbleBG", {0, 0, 340, 108}) {
+            Bubble.Words("Text_Title", {0, 10, 300, 40}, 30, {Style = "Bold"}),
+            Bubble.Words("Text_Message", {0, -34, 300, 40}, 24),
+        },
+    },
+}
