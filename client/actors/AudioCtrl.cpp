@@ -1,6 +1,5 @@
 #include "client/actors/AudioCtrl.h"
 
-#include "client/framework/AppFacade.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
@@ -29,7 +28,7 @@ std::string VoiceName(std::string_view clip) {
 }  // namespace
 
 void AudioCtrl::InitAudio() {
-    audioManager = AppFacade::Instance().GetManager<AudioManager>("AudioMgr");
+    audioManager = AudioManager::Instance();
     std::string model;
     for (const Use<AudioClip>& clip : Clips) {
         if (!clip)
@@ -61,7 +60,7 @@ AudioSource* AudioCtrl::Play(VoiceType voice, const Vector3& position, bool loop
     AudioClip* const clip = GetClip(voice, quiet);
     // A model that was there before the manager finds it now.
     if (clip && !audioManager)
-        audioManager = AppFacade::Instance().GetManager<AudioManager>("AudioMgr");
+        audioManager = AudioManager::Instance();
     return clip && audioManager ? audioManager->Play(SoundType::Skill, clip, position, loop, ctrl) : nullptr;
 }
 

@@ -70,7 +70,7 @@ int ResourceManager::RegisterCallBack(AnyLoaded callback) {
 
 // Numbers begin anew after a reset: what was asked for before it belongs to nobody.
 ResourceManager::AnyLoaded ResourceManager::DispatchTo(int id, const std::string& name) {
-    return [id, name, generation = s_Generation](SceneObject* result) {
+    return {nullptr, [id, name, generation = s_Generation](SceneObject* result) {
         const auto request = generation == s_Generation ? m_kCallBackDict.find(id) : m_kCallBackDict.end();
         if (request == m_kCallBackDict.end())
             return Packs().ReleaseNamed(name, "");
@@ -83,7 +83,7 @@ ResourceManager::AnyLoaded ResourceManager::DispatchTo(int id, const std::string
         if (isReleased)
             Packs().ReleaseNamed(name, "");
         error.LetOut();
-    };
+    }};
 }
 
 // Each load that arrives holds its pack once. False when it was released on its way.
@@ -110,7 +110,7 @@ int ResourceManager::LoadPrefabAsync(const std::string& name, const Loaded& call
     AssetBundleModule& packs = Packs();
     if (!IsPanel(name))
         CountUse(name, false, false);
-    const int id = RegisterCallBack(callback);
+    const int id = RegisterCallBack({nullptr, [callback](SceneObject* original) { callback(original); }});
     packs.LoadPrefabAsync(name, DispatchTo(id, name), "");
     return id;
 }
@@ -118,13 +118,13 @@ int ResourceManager::LoadPrefabAsync(const std::string& name, const Loaded& call
 int ResourceManager::LoadPrefabAsyncAndCreatePool(const std::string& name, const PoolLoaded& callback, PoolRootType rootType, bool cache) {
     AssetBundleModule& packs = Packs();
     CountUse(name, true, cache);
-    const int id = RegisterCallBack([=](SceneObject* original) {
+    const int id = RegisterCallBack({nullptr, [=](SceneObject* original) {
         FirstError error;
         error.Hold([&] { callback(Packs().PreloadPrefabSync(name, rootType, original)); });
         if (!m_kPreloadDict.contains(name))  // released on its way
             PoolModule::Instance().Clear(true, name);
         error.LetOut();
-    });
+    }});
     packs.LoadPrefabAsync(name, DispatchTo(id, name), "");
     return id;
 }

@@ -93,7 +93,7 @@ private:
         bool cache = false;
         bool isPool = false;
     };
-    using AnyLoaded = std::function<void(SceneObject*)>;
+    using AnyLoaded = Callback<void(SceneObject*)>;
 
     static int RegisterCallBack(AnyLoaded callback);
     static AnyLoaded DispatchTo(int id, const std::string& name);

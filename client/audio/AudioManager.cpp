@@ -115,8 +115,10 @@ AudioSource* AudioManager::Play(SoundType type, AudioClip* clip, const Vector3& 
     return StartSound(info, ctrl);
 }
 
+AudioManager* AudioManager::Instance() { return AppFacade::Instance().GetManager<AudioManager>("AudioMgr"); }
+
 void AudioManager::PlayEffect(int id) {
-    if (auto* const audio = AppFacade::Instance().GetManager<AudioManager>("AudioMgr"))
+    if (AudioManager* const audio = Instance())
         audio->Play(SoundType::SE, id);
 }
 
@@ -247,10 +249,9 @@ AudioSource* AudioManager::StartMusic(const Info& info) {
     }
     StopBGM();
     const std::string& path = info->Clip.ClipPath;
-    Packs().LoadBGM(path, [self = Ref(this), request = std::weak_ptr(info), path](AudioClip* clip) {
-        if (self)
-            self->OnMusicClipLoaded(request, path, clip);
-    });
+    Packs().LoadBGM(path, {this, [this, request = std::weak_ptr(info), path](AudioClip* clip) {
+                          OnMusicClipLoaded(request, path, clip);
+                      }});
     return info->Source.Get();
 }
 

@@ -30,6 +30,8 @@ class AudioManager final : public Manager {
 public:
     using VolumeCtrl = AudioConfig::VolumeCtrl;
 
+    static AudioManager* Instance();  // none before the start
+
     // Reads the sound table. Throws when that is missing or damaged, and then plays nothing of it.
     void Init();
     // Ends all sounds and forgets the table.

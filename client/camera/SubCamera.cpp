@@ -2,7 +2,6 @@
 
 #include "client/camera/CameraModule.h"
 #include "client/framework/GameManager.h"
-#include "client/scripting/LuaHelper.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 
@@ -59,7 +58,7 @@ Camera* SubCamera::LastMainCamera() {
     if (m_LastMainCamera)
         return m_LastMainCamera.Get();
     if (!m_CameraModule)
-        if (const auto* const game = LuaHelper::GetGameManager())
+        if (const auto* const game = GameManager::Instance())
             m_CameraModule = game->GetGameModule<CameraModule>("CameraModule");
     m_LastMainCamera = m_CameraModule ? m_CameraModule->GetCamera() : Camera::Main();
     return m_LastMainCamera.Get();

@@ -11,6 +11,7 @@
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/camera/CameraModule.h"
 #include "client/config/device/DeviceTool.h"
+#include "client/framework/AppFacade.h"
 #include "client/net/handlers/MessageManager.h"
 #include "client/net/login/LoginManager.h"
 #include "client/role/RoleController.h"
@@ -45,6 +46,8 @@
 #include "engine/tween/Tween.h"
 
 #include <utility>
+
+GameManager* GameManager::Instance() { return AppFacade::Instance().GetManager<GameManager>("GameManager"); }
 
 // --- Modules ---
 

@@ -24,6 +24,8 @@ public:
     static inline float timeScale = 1;                 // as it was set here last
     static inline bool IsPrivacyOk = false;            // the player has agreed, say the scripts; the update screen waits for it
 
+    static GameManager* Instance();  // none before the start
+
     // The game begins: keeps this object from now on, and starts the scripts a frame after the packs are loaded.
     void Init();
     // Starts the scripts as soon as the packs are loaded, unless somebody else has done so.

@@ -2,13 +2,12 @@
 
 #include "client/framework/messages/Manager.h"
 #include "client/framework/messages/NotiConst.h"
-
-#include <functional>
+#include "engine/script/Callback.h"
 
 // How work on other threads tells of its progress: the main thread makes messages of it.
 class ThreadManager final : public Manager {
 public:
-    std::function<void(const NotiData&)> SyncEvent;  // hears of each before the facade does
+    Callback<void(const NotiData&)> SyncEvent;  // hears of each before the facade does
 
     // Any thread may call it.
     void AddEvent(NotiData event);

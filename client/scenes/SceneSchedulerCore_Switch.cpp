@@ -3,7 +3,6 @@
 
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/boot/LoadingManager.h"
-#include "client/framework/AppFacade.h"
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/LuaManager.h"
 #include "engine/base/Format.h"
@@ -122,7 +121,7 @@ bool SceneSchedulerCore::DecideGC() const {
 
 // The scripts first: what they still hold of destroyed objects keeps assets.
 Routine SceneSchedulerCore::CollectMemory() {
-    if (auto* const scripts = AppFacade::Instance().GetManager<LuaManager>("LuaManager"))
+    if (auto* const scripts = LuaManager::Instance())
         scripts->LuaGC();
     if (ScriptState* const state = ScriptState::Current())
         state->DropDestroyed();

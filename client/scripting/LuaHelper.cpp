@@ -39,7 +39,7 @@ namespace {
 template <class T> T* Find(std::string_view name) { return AppFacade::Instance().GetManager<T>(name); }
 
 std::uint64_t RegisterAfter(std::int32_t frames, const char* timer) {
-    const Ref<GameManager> game = Find<GameManager>("GameManager");
+    const Ref<GameManager> game = GameManager::Instance();
     return game->GetGameModule<ScriptTimer>(timer)->RegisterAfter(frames);
 }
 
@@ -52,10 +52,10 @@ std::string TextOf(std::string (LaunchManager::*path)() const) try {
 
 }  // namespace
 
-AudioManager* LuaHelper::GetAudioManager() { return Find<AudioManager>("AudioMgr"); }
+AudioManager* LuaHelper::GetAudioManager() { return AudioManager::Instance(); }
 LoginManager* LuaHelper::GetLoginManager() { return Find<LoginManager>("LoginManager"); }
-GameManager* LuaHelper::GetGameManager() { return Find<GameManager>("GameManager"); }
-LuaManager* LuaHelper::GetLuaManager() { return Find<LuaManager>("LuaManager"); }
+GameManager* LuaHelper::GetGameManager() { return GameManager::Instance(); }
+LuaManager* LuaHelper::GetLuaManager() { return LuaManager::Instance(); }
 SDKPushVexo* LuaHelper::GetPushManager() { return Find<SDKPushVexo>("PushMgr"); }
 DownloadManager* LuaHelper::GetDownloadManager() { return Find<DownloadManager>("DownloadManager"); }
 InputManager* LuaHelper::GetInputManager() { return Find<InputManager>("UserInput"); }

@@ -1,11 +1,14 @@
 #include "client/scripting/LuaManager.h"
 
+#include "client/framework/AppFacade.h"
 #include "client/framework/start/ClientConstBuilder.h"
 #include "client/scripting/LuaLoader.h"
 #include "client/scripting/Util.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/ScriptBeat.h"
+
+LuaManager* LuaManager::Instance() { return AppFacade::Instance().GetManager<LuaManager>("LuaManager"); }
 
 void LuaManager::InitStart() {
     Close();

@@ -17,6 +17,8 @@ class ScriptBeat;
 // anew: then its own call still returns.
 class LuaManager final : public Manager {
 public:
+    static LuaManager* Instance();  // none before the start
+
     // Begins with the flags that say what this client can do, then runs "Main.lua" and its function Main. From the next frame
     // on, the scripts have their beats. Earlier ones end. An error comes out; then there are no beats.
     void InitStart();

@@ -4,11 +4,11 @@
 #include "client/assets/EncryptKeyConfig.h"
 #include "client/assets/MD5Job.h"
 #include "client/framework/AppConst.h"
-#include "client/framework/AppFacade.h"
 #include "client/framework/values/UtilityHelp.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/PanelManager.h"
 #include "client/ui/language/LanguageService.h"
+#include "client/ui/language/TextIds.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
@@ -31,13 +31,13 @@
 
 Util::Results Util::CallMethodWith(std::string_view module, std::string_view function,
                                    const std::vector<ScriptValue>& values) {
-    auto* const scripts = AppFacade::Instance().GetManager<LuaManager>("LuaManager");
+    auto* const scripts = LuaManager::Instance();
     return scripts ? scripts->CallFunction(std::string(module) + "." + std::string(function), values) : std::nullopt;
 }
 
 void Util::ClearMemory() {
     Pack::UnloadUnused();  // between frames, when the scripts' waste holds nothing any more
-    if (auto* const scripts = AppFacade::Instance().GetManager<LuaManager>("LuaManager"))
+    if (auto* const scripts = LuaManager::Instance())
         scripts->LuaGC();
 }
 
@@ -128,7 +128,10 @@ std::string Util::ConvertSecondToString(int seconds, bool localized) {
         int Seconds;
         const char* Word;
         int TextId;
-    } Units[] = {{86400, "D", 19}, {3600, "H", 18}, {60, "M", 17}, {1, "S", 16}};
+    } Units[] = {{86400, "D", InterfaceTextId::Days},
+                 {3600, "H", InterfaceTextId::Hours},
+                 {60, "M", InterfaceTextId::Minutes},
+                 {1, "S", InterfaceTextId::Seconds}};
     const auto wordOf = [localized](const auto& unit) -> std::string {
         return localized ? LanguageService::Instance()->GetFromFile(TextType::INTERFACE, unit.TextId) : unit.Word;
     };

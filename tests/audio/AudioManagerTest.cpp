@@ -254,7 +254,7 @@ TEST_F(GameWithSounds, AreHeardFromOnePlace) {
     AudioManager::SetAudioListenerPos({1, 0, 0});
     EXPECT_EQ(ears->GetTransform().Position(), Vector3(1, 0, 0));
 
-    auto* const audio = AppFacade::Instance().GetManager<AudioManager>("AudioMgr");
+    auto* const audio = AudioManager::Instance();
     const AudioSource* const far = audio->Play(SoundType::SE, 101, {0, 5, 0}, 20);
     EXPECT_EQ(far->GetTransform().Position(), Vector3(0, 5, 0));
     EXPECT_EQ(far->MaxDistance(), 20);

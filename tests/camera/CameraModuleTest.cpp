@@ -355,7 +355,7 @@ TEST_F(CameraHub, ShowAsMuchFromSideToSideOnEveryScreen) {
 TEST_F(CameraHub, SurviveWhateverHappensToTheirScene) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const auto below = [&random](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
-    const auto hub = AppFacade::Instance().GetManager<GameManager>("GameManager")->GetGameModule<CameraModule>("CameraModule");
+    const auto hub = GameManager::Instance()->GetGameModule<CameraModule>("CameraModule");
     std::vector<Ref<Camera>> cameras;
     Ref<Witness> owner = Witness::Create("Owner");
     int started = 0, ended = 0, placed = 0;

@@ -34,8 +34,8 @@ TEST(TestGame, HasTheGameManagerAlone) {
     SceneObject::Create("GameManager");
     SceneObject::Create("Test")->AddComponent("TestGame");
     loop.Run(3);
-    EXPECT_TRUE(AppFacade::Instance().GetManager<GameManager>("GameManager"));
-    EXPECT_EQ(AppFacade::Instance().GetManager<LuaManager>("LuaManager"), nullptr);
+    EXPECT_TRUE(GameManager::Instance());
+    EXPECT_EQ(LuaManager::Instance(), nullptr);
 }
 
 TEST(ThreadManager, BringsMessagesToTheMainThread) {

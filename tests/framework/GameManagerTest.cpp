@@ -39,7 +39,7 @@ protected:
               {"Config/string.en/StringConfig_Hint.json", R"({"id": [1], "string": ["Hello"]})"},
           }) {}
 
-    static GameManager& Game() { return *AppFacade::Instance().GetManager<GameManager>("GameManager"); }
+    static GameManager& Game() { return *GameManager::Instance(); }
 };
 
 TEST_F(GameManagerTest, StartsTheScriptsInOrderWheneverThePacksArrive) {

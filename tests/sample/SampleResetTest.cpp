@@ -1,5 +1,4 @@
 #include "client/battle/VantorBattleEngine.h"
-#include "client/framework/AppFacade.h"
 #include "client/framework/GameManager.h"
 #include "client/net/login/LoginManager.h"
 #include "client/role/RoleController.h"
@@ -108,7 +107,7 @@ protected:
         Scenes::Replace("Scenes_Launcher");
     }
     ~SampleReset() override {
-        AppFacade::Instance().GetManager<LuaManager>("LuaManager")->Close();  // some end in the middle of the game
+        LuaManager::Instance()->Close();  // some end in the middle of the game
         Files::DeleteFolder(Folder);
     }
 
@@ -236,7 +235,7 @@ TEST_F(SampleReset, PagesCostNothing) {
 TEST_F(SampleReset, ClosesWhatIsOpenedOnTheWay) {
     for (const auto& [page, beat] : {std::pair<std::string, std::string>("Book", "UpdateBeat"), {"Bag", "LateUpdateBeat"}}) {
         Enter();
-        AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString(R"(
+        LuaManager::Instance()->DoString(R"(
             local create, clear = VantorFramework.PanelManager.CreatePanel, Game.Clear
             create('Book', function() end, nil)
             VantorFramework.ResourceManager.LoadPrefabAsync('Bag', function() end)
@@ -261,7 +260,7 @@ TEST_F(SampleReset, ClosesWhatIsOpenedOnTheWay) {
 
 TEST_F(SampleReset, LetsThePlayerInAgainAfterAnErrorInTheScriptsEnd) {
     Enter();
-    AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString("function Game.Clear() error('on purpose') end");
+    LuaManager::Instance()->DoString("function Game.Clear() error('on purpose') end");
     LoginManager::Instance()->JumpToCheckUpdate();
     AwaitLauncher();
     Enter();
@@ -275,7 +274,7 @@ TEST_F(SampleReset, CharactersCostNothing) {
     Loop.Run(800);  // the first letter has come, with its own objects
     const Logged errors(Log::Level::Error);
     const auto run = [this](const std::string& script, int frames) {
-        AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString(script);
+        LuaManager::Instance()->DoString(script);
         Loop.Run(frames);
     };
     run(R"(
@@ -334,11 +333,11 @@ TEST_F(SampleReset, LeavesNothingBehind) {
         if (round <= 3)
             EXPECT_THAT(Playing(), testing::Contains("Morning")) << "in round " << round;
         if (round % 2 == 0) {  // while a song is on
-            AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString("require('Places/Clearing').Enter()");
+            LuaManager::Instance()->DoString("require('Places/Clearing').Enter()");
             Loop.Run(60);
             SceneObject::Find("UI_Clearing_Panel/Song/Pause")->GetComponent<Button>()->OnClick();
         }
-        AppFacade::Instance().GetManager<LuaManager>("LuaManager")->DoString(R"(
+        LuaManager::Instance()->DoString(R"(
             StartCoroutine(function() while true do WaitForSeconds(0.1) end end)
             Audio.PlayAt(Vector3.Zero, Audio.Hatch)
             VantorFramework.PanelManager.CreatePanel('Book', function() end, nil)
@@ -357,7 +356,7 @@ TEST_F(SampleReset, LeavesNothingBehind) {
         )");
         Loop.Run(round % 4);
         if (round % 2)
-            AppFacade::Instance().GetManager<GameManager>("GameManager")->SetTimeScale(0);
+            GameManager::Instance()->SetTimeScale(0);
         // Whoever is still on the way into the game stays, whatever the platform says of the account.
         switch (LoginManager::Instance()->IsInGame() ? round % 3 : 0) {
         case 0: LoginManager::Instance()->JumpToCheckUpdate(); break;

@@ -31,7 +31,7 @@ GameWithScripts::GameWithScripts(const std::map<std::string, std::string>& scrip
     State = nullptr;  // the game makes its own
 }
 
-GameWithScripts::~GameWithScripts() { AppFacade::Instance().GetManager<LuaManager>("LuaManager")->Close(); }
+GameWithScripts::~GameWithScripts() { LuaManager::Instance()->Close(); }
 
 void GameWithScripts::Begin() {
     ResourceManager::GetInst()->SetResourceLoadOk(true);

@@ -34,7 +34,7 @@ protected:
         }
     }
 
-    LuaManager& Scripts = *AppFacade::Instance().GetManager<LuaManager>("LuaManager");
+    LuaManager& Scripts = *LuaManager::Instance();
 };
 
 TEST_F(LuaManagerTest, WithoutScriptsNothingRuns) {

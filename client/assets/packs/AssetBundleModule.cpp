@@ -246,7 +246,7 @@ void AssetBundleModule::Retry() {
 
 // --- Packs ---
 
-bool AssetBundleModule::CheckAndListenLoadFinish(std::function<void()> listener) {
+bool AssetBundleModule::CheckAndListenLoadFinish(Callback<void()> listener) {
     if (!IsLoadingAB())
         return false;
     loadFinishListener = std::move(listener);

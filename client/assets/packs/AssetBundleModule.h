@@ -71,7 +71,7 @@ public:
 
     bool IsLoadingAB() const { return !bundleLoads.empty() || !assetLoads.empty(); }
     // Calls back once when nothing is being loaded any more. False, and no call, when that is so already.
-    bool CheckAndListenLoadFinish(std::function<void()> listener);
+    bool CheckAndListenLoadFinish(Callback<void()> listener);
     // A referrer is added to it.
     std::shared_ptr<LoadedAB> GetLoadedAssetBundle(std::string_view packName, std::string_view referrer = {});
     // The callback gets none when the pack, or one that it needs, can't be opened.
@@ -100,17 +100,17 @@ public:
     // --- What the game loads, by the names that it uses ---
 
     SceneObject* LoadPrefabSync(std::string_view templateName, std::string_view referrer);
-    void LoadPrefabAsync(std::string_view templateName, const std::function<void(SceneObject*)>& callback,
+    void LoadPrefabAsync(std::string_view templateName, const Callback<void(SceneObject*)>& callback,
                          std::string_view referrer);
     // Lets go of a template's pack, or of a pack by its own name.
     void ReleaseResource(std::string_view name, std::string_view referrer, bool isTemplate);
     // The pack that a pool or a load of this name holds: the template's when there is a template of the name, else the pack
     // of the name.
     void ReleaseNamed(std::string_view name, std::string_view referrer);
-    void LoadSceneAsync(std::string_view sceneName, const std::function<void()>& callback);
+    void LoadSceneAsync(std::string_view sceneName, const Callback<void()>& callback);
     bool IsScenePackLoaded(std::string_view sceneName);
-    void LoadSprite(UIConfigTypeEnum kind, int id, const std::function<void(Sprite*)>& callback, bool unloadObjects);
-    void LoadBGM(std::string_view musicName, const std::function<void(AudioClip*)>& callback);
+    void LoadSprite(UIConfigTypeEnum kind, int id, const Callback<void(Sprite*)>& callback, bool unloadObjects);
+    void LoadBGM(std::string_view musicName, const Callback<void(AudioClip*)>& callback);
     AudioClip* LoadSE(std::string_view soundName);
     std::optional<std::string> LoadLua(std::string_view path);
     std::optional<std::string> LoadConfig(std::string_view name, std::string_view extension);
@@ -165,7 +165,7 @@ private:
     static inline std::vector<std::shared_ptr<LoadedAB>> delayRemoveList;
 
     std::array<std::string, 4> activeVariants;  // of the build, the language, and two of a store's reviewers; first come first
-    std::function<void()> loadFinishListener;
+    Callback<void()> loadFinishListener;
     Use<PackManifest> m_Manifest;
     OrderedMap<std::string, std::string> templateBundles;  // the pack of each template, by its name in small letters
     OrderedMap<std::string, std::string> variantRemapCache;

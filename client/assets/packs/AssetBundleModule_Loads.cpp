@@ -26,7 +26,7 @@ namespace {
 std::string PackNameOf(std::string_view name) { return AssetBundleModule::GetABFileName("", ToLower(name), AppConst::ExtName); }
 
 // A callback for one kind of asset: others count as none.
-template <class T> AssetLoadCallBack As(const std::function<void(T*)>& callback) {
+template <class T> AssetLoadCallBack As(const Callback<void(T*)>& callback) {
     return {nullptr, [callback](Object* asset) {
         if (callback)
             callback(dynamic_cast<T*>(asset));
@@ -51,7 +51,7 @@ SceneObject* AssetBundleModule::LoadPrefabSync(std::string_view templateName, st
     return pack ? LoadBundleAssetSync<SceneObject>(*pack, ToLower(templateName), referrer) : nullptr;
 }
 
-void AssetBundleModule::LoadPrefabAsync(std::string_view templateName, const std::function<void(SceneObject*)>& callback,
+void AssetBundleModule::LoadPrefabAsync(std::string_view templateName, const Callback<void(SceneObject*)>& callback,
                                         std::string_view referrer) {
     if (const std::string* const pack = FindTemplateBundle(templateName))
         LoadBundleAsset(*pack, ToLower(templateName), LoadedABType::UNLOAD_BY_DEPENDENCES, As(callback), referrer,
@@ -91,7 +91,7 @@ std::shared_ptr<GameObjectPool> AssetBundleModule::PreloadPrefabSync(const std::
 
 // --- Scenes, pictures, sounds ---
 
-void AssetBundleModule::LoadSceneAsync(std::string_view sceneName, const std::function<void()>& callback) {
+void AssetBundleModule::LoadSceneAsync(std::string_view sceneName, const Callback<void()>& callback) {
     LoadBundleAsset(PackNameOf(sceneName), "", LoadedABType::UNLOAD_BY_DEPENDENCES,
                     {nullptr, [callback](Object*) {
                         if (callback)
@@ -104,8 +104,7 @@ bool AssetBundleModule::IsScenePackLoaded(std::string_view sceneName) {
     return GetLoadedAssetBundle(RemapVariantName(PackNameOf(sceneName))) != nullptr;
 }
 
-void AssetBundleModule::LoadSprite(UIConfigTypeEnum kind, int id, const std::function<void(Sprite*)>& callback,
-                                   bool unloadObjects) {
+void AssetBundleModule::LoadSprite(UIConfigTypeEnum kind, int id, const Callback<void(Sprite*)>& callback, bool unloadObjects) {
     const auto row = Ref(UIManager::GetInst())->GetUIConfig(kind, id);
     if (!row)
         return;
@@ -123,7 +122,7 @@ void AssetBundleModule::LoadSprite(UIConfigTypeEnum kind, int id, const std::fun
     LoadBundleAsset(pack, asset, LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE, {nullptr, loaded}, "", &Class<Sprite>::Info(), unloadObjects);
 }
 
-void AssetBundleModule::LoadBGM(std::string_view musicName, const std::function<void(AudioClip*)>& callback) {
+void AssetBundleModule::LoadBGM(std::string_view musicName, const Callback<void(AudioClip*)>& callback) {
     LoadBundleAsset(PackNameOf(musicName), std::string(musicName), LoadedABType::UNLOAD_BY_DEPENDENCES, As(callback), "",
                     &Class<AudioClip>::Info(), true);
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/assets/packs/LoadedAB.h"
+#include "engine/script/Callback.h"
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -13,7 +13,7 @@ class Pack;
 // One read of an asset, or of all assets of a class, from a loaded pack. All who want the same thing meanwhile share it.
 class AssetLoad {
 public:
-    using Cache = std::function<void(const std::vector<Object*>& assets, const AssetLoadCallBack& callback)>;
+    using Cache = Callback<void(const std::vector<Object*>& assets, const AssetLoadCallBack& callback)>;
 
     AssetLoad(Pack* pack, std::shared_ptr<AssetRead> request, AssetLoadCallBack callback, Cache cache);
 

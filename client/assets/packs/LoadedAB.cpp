@@ -143,9 +143,9 @@ std::shared_ptr<AssetLoad> LoadedAB::GetAssetAsync(std::string_view assetName, c
     auto read = type == &Class<Sprite>::Info() ? m_AssetBundle->LoadAllLater(type) : m_AssetBundle->LoadLater(key, type);
     return std::make_shared<AssetLoad>(
         m_AssetBundle.Get(), std::move(read), callback,
-        [self = shared_from_this(), key = std::move(key), type](const std::vector<Object*>& assets, const AssetLoadCallBack& callbacks) {
+        AssetLoad::Cache(nullptr, [self = shared_from_this(), key = std::move(key), type](const auto& assets, const auto& callbacks) {
             self->CacheLoadedAssets(key, type, assets, callbacks);
-        });
+        }));
 }
 
 void LoadedAB::CacheLoadedAssets(const std::string& assetName, const ClassInfo* type, const std::vector<Object*>& assets,

@@ -3,6 +3,7 @@
 #include "engine/object/Ref.h"
 #include "engine/math/Quaternion.h"
 #include "engine/math/Vector.h"
+#include "engine/script/Callback.h"
 
 #include <deque>
 #include <functional>
@@ -17,7 +18,7 @@ template <class T> class Class;
 // Copies of one template that are used again and again. Those that wait are switched off, below the pool's root.
 class GameObjectPool : public std::enable_shared_from_this<GameObjectPool> {
 public:
-    using InitializeFunc = std::function<void(SceneObject*)>;  // for each copy, once it is made
+    using InitializeFunc = Callback<void(SceneObject*)>;  // for each copy, once it is made
     using Excute = std::function<void(SceneObject*)>;
 
     GameObjectPool(std::string name, SceneObject* original, int initialCount, InitializeFunc initialize, bool activateChildren,

@@ -1,13 +1,14 @@
 #include "client/battle/commands/VantorCmtAudio.h"
 
 #include "client/actors/VantorActorCtrl.h"
-#include "client/framework/AppFacade.h"
+#include "client/audio/AudioManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/SceneObject.h"
 
 void VantorCmtAudio::Init(VantorCmtTimeLineCtrl& ctrl) {
     VantorCmtBase::Init(ctrl);
-    m_AudioManager = AppFacade::Instance().GetManager<AudioManager>("AudioMgr");
+    m_AudioManager = AudioManager::Instance();
 }
 
 void VantorCmtAudio::Play() {

@@ -4,7 +4,6 @@
 #include "client/battle/TimelineModule.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/framework/GameManager.h"
-#include "client/scripting/LuaHelper.h"
 #include "engine/base/Random.h"
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
@@ -24,13 +23,13 @@ bool Begins(const VantorCmtBase& command, int frame) {
 }
 
 void FadeMusic(float volume) {
-    if (AudioManager* const audio = LuaHelper::GetAudioManager())
+    if (AudioManager* const audio = AudioManager::Instance())
         audio->FadeBGMTo(volume, true, {});
 }
 
 // None while the program ends.
 std::shared_ptr<TimelineModule> Ticks() {
-    const GameManager* const game = LuaHelper::GetGameManager();
+    const GameManager* const game = GameManager::Instance();
     return game ? game->GetGameModule<TimelineModule>("TimelineModule") : nullptr;
 }
 

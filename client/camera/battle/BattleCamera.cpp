@@ -3,7 +3,6 @@
 #include "client/camera/battle/CamCfg.h"
 #include "client/camera/CameraModule.h"
 #include "client/framework/GameManager.h"
-#include "client/scripting/LuaHelper.h"
 #include "engine/draw/EditorOverlay.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/Class.h"
@@ -61,7 +60,7 @@ BattleCamera::Pose BattleCamera::TargetPose() const {
 
 CameraModule* BattleCamera::Hub() {
     if (!CamModule)
-        if (const GameManager* const game = LuaHelper::GetGameManager())
+        if (const GameManager* const game = GameManager::Instance())
             CamModule = game->GetGameModule<CameraModule>("CameraModule");
     return CamModule.get();
 }

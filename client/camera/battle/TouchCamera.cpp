@@ -3,7 +3,6 @@
 #include "client/battle/VantorBattleFormation.h"
 #include "client/camera/CameraModule.h"
 #include "client/framework/GameManager.h"
-#include "client/scripting/LuaHelper.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
@@ -20,7 +19,7 @@ void TouchCamera::Active(bool on) {
     if (on || !tacticsNode)
         FindField();
     if (!cameraModule)
-        cameraModule = Ref(LuaHelper::GetGameManager())->GetGameModule<CameraModule>("CameraModule");
+        cameraModule = Ref(GameManager::Instance())->GetGameModule<CameraModule>("CameraModule");
     if (!on)
         return;
     lastTouches = {};

@@ -12,7 +12,7 @@ AppFacade& Base::CachedFacade() {
 
 LuaManager* Base::CachedLuaManager() {
     if (!m_LuaManager)
-        m_LuaManager = CachedFacade().GetManager<LuaManager>("LuaManager");
+        m_LuaManager = LuaManager::Instance();
     return m_LuaManager.Get();
 }
 

@@ -7,6 +7,7 @@
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
 #include "client/ui/language/LanguageService.h"
+#include "client/ui/language/TextIds.h"
 #include "engine/log/Log.h"
 
 namespace {
@@ -47,8 +48,8 @@ static const MessageHandler PacketHandlerCreateRoleRep(Packet::CREATEROLE_REP, [
         RoleController::Instance().OnCreateRoleResponse(reply.roleid());
         SDKManager::Instance().OnRoleCreate(reply.roleid(), reply.nickname(), reply.create_time());
         break;
-    case Packet::CreateRoleRep::PARAM_ERROR: refuse(42, "创建角色失败，参数错误"); break;
-    case Packet::CreateRoleRep::UNKNOWN_ERROR: refuse(43, "创建角色失败，未知错误"); break;
+    case Packet::CreateRoleRep::PARAM_ERROR: refuse(HintId::BadRoleName, "创建角色失败，参数错误"); break;
+    case Packet::CreateRoleRep::UNKNOWN_ERROR: refuse(HintId::RoleNotCreated, "创建角色失败，未知错误"); break;
     }
 });
 
@@ -68,7 +69,7 @@ static const MessageHandler PacketHandlerEnterRoleRep(Packet::ENTERROLE_REP, [](
     const auto refuse = [](const char* text) {
         EndWait();
         Log::Info(text);
-        ShowFailure(38, LogOut);
+        ShowFailure(HintId::NotLetIn, LogOut);
     };
     switch (reply.errcode()) {
     case Packet::EnterRoleRep::SUCCESS:

@@ -1,6 +1,7 @@
 #include "client/net/login/LoginManager.h"
 
 #include "client/boot/UI_Logo_Panel.h"
+#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/ServerListConfig.h"
 #include "client/framework/AppFacade.h"
@@ -10,7 +11,6 @@
 #include "client/net/Net.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "client/net/messages/Packet.pb.h"
-#include "client/scripting/LuaHelper.h"
 #include "client/scripting/PanelManager.h"
 #include "client/sdk/SDKManager.h"
 #include "client/ui/BackKey.h"
@@ -80,7 +80,7 @@ void LoginManager::OnStarted() {
 void LoginManager::ShowLoginPanel() {
     if (Scenes::IsLoaded(LoginScene)) {
         AppFacade::Instance().AddManager<GameManager>("GameManager")->Init();
-        const std::string panel = LuaHelper::IsReviewMode() ? "ui_review_login_panel_" + Client::Client_Config().ReviewUI : "ui_login_panel";
+        const std::string panel = ResourceUpdateModule::IsIOSSPMode ? "ui_review_login_panel_" + Client::Client_Config().ReviewUI : "ui_login_panel";
         PanelManager::CreatePanel(panel, {this, &LoginManager::OnLoginPanelCreated}, false);
     }
     UI_Waiting_Panel_Manager::GetInstance();

@@ -5,6 +5,7 @@
 #include "client/sdk/SDKManager.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "client/ui/language/LanguageService.h"
+#include "client/ui/language/TextIds.h"
 #include "client/ui/login/UI_Activation_Controller.h"
 #include "engine/device/App.h"
 #include "engine/platform/PlatformService.h"
@@ -17,11 +18,21 @@ int RefusalHint(LoginManager::ErrorCodeVerify code) {
     switch (code) {
         using enum LoginManager::ErrorCodeVerify;
         case VERIFY_ERROR_LOGIN_PARAM:
-        case VERIFY_ERROR_LOGIN_PASSWORD: return 1;
-        case VERIFY_ERROR_LOGIN_FIRSTCREATE: return 33;
-        case VERIFY_ERROR_GAME_VERIFY: return 9;
-        case VERIFY_ERROR_GAME_OVERLOAD: return 40;
-        default: return 38;
+        case VERIFY_ERROR_LOGIN_PASSWORD: return HintId::WrongPassword;
+        case VERIFY_ERROR_LOGIN_FIRSTCREATE: return HintId::NeedsActivation;
+        case VERIFY_ERROR_GAME_VERIFY: return HintId::LoginExpired;
+        case VERIFY_ERROR_GAME_OVERLOAD: return HintId::ServerFull;
+        default: return HintId::NotLetIn;
+    }
+}
+
+int RefusalHint(LoginManager::ErrorCodeActivate code) {
+    switch (code) {
+        using enum LoginManager::ErrorCodeActivate;
+        case ACTIVATE_ERROR_PARAM:
+        case ACTIVATE_ERROR_NOCODE: return HintId::WrongCode;
+        case ACTIVATE_ERROR_REUSE: return HintId::UsedCode;
+        default: return HintId::CodeNotChecked;
     }
 }
 
@@ -41,9 +52,9 @@ void LoginManager::AskBox(int hint, Answer ok, Answer cancel) {
         UI_MessageBox_Manager::Ask(Hint(hint), Then(ok), Then(cancel));
 }
 
-void LoginManager::ShowLoginNetworkError() { AskBox(10, &LoginManager::Login); }
+void LoginManager::ShowLoginNetworkError() { AskBox(HintId::NoAnswerRetryAsk, &LoginManager::Login); }
 
-void LoginManager::ShowReloginNetworkError() { AskBox(10, &LoginManager::Relogin, &LoginManager::JumpToCheckUpdate); }
+void LoginManager::ShowReloginNetworkError() { AskBox(HintId::NoAnswerRetryAsk, &LoginManager::Relogin, &LoginManager::JumpToCheckUpdate); }
 
 void LoginManager::ShowVerifyError(ErrorCodeVerify code) {
     switch (code) {
@@ -66,9 +77,7 @@ void LoginManager::DropLinkAndCheckUpdate() {
 }
 
 void LoginManager::ShowActivateError(ErrorCodeActivate code) {
-    using enum ErrorCodeActivate;
-    const int hint = code == ACTIVATE_ERROR_PARAM || code == ACTIVATE_ERROR_NOCODE ? 29 : code == ACTIVATE_ERROR_REUSE ? 30 : 31;
-    ShowBox(hint, &LoginManager::OpenActivationPanel);
+    ShowBox(RefusalHint(code), &LoginManager::OpenActivationPanel);
 }
 
 void LoginManager::OpenActivationPanel() { UI_Activation_Controller::instance().OpenUI(true); }
@@ -79,16 +88,16 @@ void LoginManager::OnLogout(int reason) {
     Net::Instance().Disconnect();
     m_IsCutOff = true;
     switch (reason) {
-        case Packet::LogoutNtf::LOGOUT_KICKOUT: return ShowBox(15, &LoginManager::JumpToCheckUpdate);
-        case Packet::LogoutNtf::LOGOUT_REPLACE: return ShowBox(11, &LoginManager::JumpToCheckUpdate);
-        case Packet::LogoutNtf::LOGOUT_CLOSE: return ShowBox(32, &LoginManager::JumpToCheckUpdate);
+        case Packet::LogoutNtf::LOGOUT_KICKOUT: return ShowBox(HintId::ThrownOut, &LoginManager::JumpToCheckUpdate);
+        case Packet::LogoutNtf::LOGOUT_REPLACE: return ShowBox(HintId::LoggedInElsewhere, &LoginManager::JumpToCheckUpdate);
+        case Packet::LogoutNtf::LOGOUT_CLOSE: return ShowBox(HintId::ServerClosed, &LoginManager::JumpToCheckUpdate);
         default: JumpToCheckUpdate();
     }
 }
 
 void LoginManager::ForceLogOut() {
     m_IsForcedOut = !resetting;
-    ShowBox(45, &LoginManager::LeaveAccount);
+    ShowBox(HintId::LoggedOut, &LoginManager::LeaveAccount);
 }
 
 void LoginManager::LeaveAccount() {
@@ -96,7 +105,7 @@ void LoginManager::LeaveAccount() {
     Logout();
 }
 
-void LoginManager::SwitchAccount() { AskBox(12, &LoginManager::AskToLeaveAccount); }
+void LoginManager::SwitchAccount() { AskBox(HintId::SwitchAccountAsk, &LoginManager::AskToLeaveAccount); }
 
 void LoginManager::AskToLeaveAccount() {
     SDKManager::Instance().Logout();
@@ -104,6 +113,6 @@ void LoginManager::AskToLeaveAccount() {
         Logout();
 }
 
-void LoginManager::ExitGame() { AskBox(13, &LoginManager::Quit); }
+void LoginManager::ExitGame() { AskBox(HintId::ExitGameAsk, &LoginManager::Quit); }
 
 void LoginManager::Quit() { App::AskToQuit(); }

@@ -2,7 +2,6 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
-#include "client/framework/AppFacade.h"
 #include "client/framework/GameManager.h"
 #include "client/net/Net.h"
 #include "client/net/login/notices/NoticeMgr.h"
@@ -59,7 +58,7 @@ void LoginManager::ReturnToLauncher() {
 }
 
 Routine LoginManager::ReturnToLauncherRoutine() {
-    if (GameManager* const game = AppFacade::Instance().GetManager<GameManager>("GameManager"))
+    if (GameManager* const game = GameManager::Instance())
         co_await game->Reset();
     Scenes::Replace("Scenes_Launcher");
     resetting = false;

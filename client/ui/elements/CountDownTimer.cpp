@@ -1,8 +1,9 @@
 #include "client/ui/elements/CountDownTimer.h"
 
+#include "client/net/ServerTime.h"
 #include "client/scripting/CallWithSelf.h"
-#include "client/scripting/LuaHelper.h"
 #include "client/ui/language/LanguageService.h"
+#include "client/ui/language/TextIds.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 
@@ -12,8 +13,8 @@ void CountDownTimer::StartTimer(int seconds, int finishValue) {
     savedTime = totalTime = seconds;
     finishParam = finishValue;
     Show(seconds);
-    lastShownTime = LuaHelper::GetCurTime();
-    lastProgressTick = LuaHelper::GetTickCount();
+    lastShownTime = ServerTime::GetCurTime() / 1000;
+    lastProgressTick = ServerTime::GetCurTime();
     endTime = lastShownTime + static_cast<std::uint64_t>(std::int64_t{seconds});
     isRunning = true;
 }
@@ -27,7 +28,7 @@ void CountDownTimer::SetTime(int seconds) {
 void CountDownTimer::OnFrame() {
     if (!isRunning)
         return;
-    const std::uint64_t now = LuaHelper::GetCurTime();
+    const std::uint64_t now = ServerTime::GetCurTime() / 1000;
     savedTime = static_cast<int>(endTime - now);
     ReportProgress();
     if (!isRunning)
@@ -41,7 +42,7 @@ void CountDownTimer::OnFrame() {
 }
 
 void CountDownTimer::ReportProgress() {
-    const std::uint64_t tick = LuaHelper::GetTickCount();
+    const std::uint64_t tick = ServerTime::GetCurTime();
     if (static_cast<float>(tick - lastProgressTick) / 1000 <= 0.1f)
         return;
     lastProgressTick = tick;
@@ -114,7 +115,8 @@ void CountDownTimer::Append(int seconds, TimeType largest, TimeType smallest) {
 std::string CountDownTimer::GetUnitText(TimeType unit, bool last) const {
     if (!isChinese && unit != TimeType::DayChinese)
         return last ? "" : ":";
-    constexpr int Words[] = {16, 17, 18, 19, 19};
+    constexpr int Words[] = {InterfaceTextId::Seconds, InterfaceTextId::Minutes, InterfaceTextId::Hours, InterfaceTextId::Days,
+                             InterfaceTextId::Days};
     return LanguageService::Instance()->GetFromFile(TextType::INTERFACE, Words[static_cast<int>(unit)]);
 }
 

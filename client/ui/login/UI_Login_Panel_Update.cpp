@@ -6,7 +6,6 @@
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/package/PackageCustomCfgMgr.h"
-#include "client/framework/AppFacade.h"
 #include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"
 #include "client/net/login/LoginManager.h"
@@ -17,6 +16,7 @@
 #include "client/ui/BlurShotManager.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "client/ui/language/LanguageService.h"
+#include "client/ui/language/TextIds.h"
 #include "client/ui/text/TextPic.h"
 #include "client/ui/UITools.h"
 #include "engine/base/Format.h"
@@ -40,7 +40,6 @@ namespace {
 constexpr std::string_view AccountKey = "Account", RememberKey = "IsRemberPassword", PasswordKey = "Password";
 
 constexpr int LoginMusic = 6;
-constexpr int ResetCacheAsk = 521;  // text of the interface
 
 void Show(const Ref<SceneObject>& node, bool shown) {
     if (node)
@@ -118,7 +117,7 @@ void UI_Login_Panel_Update::InitPanel() {
     Toggle_RemPassword->SetOn(true);
     InitServerList();
     RefreshView();
-    if (auto* const audio = AppFacade::Instance().GetManager<AudioManager>("AudioMgr"))
+    if (auto* const audio = AudioManager::Instance())
         audio->Play(SoundType::BGM, LoginMusic);
 }
 
@@ -358,7 +357,7 @@ void UI_Login_Panel_Update::OnOpenNotice() {
 }
 
 void UI_Login_Panel_Update::OnResetCache() {
-    UI_MessageBox_Manager::Ask(LanguageService::Instance()->GetFromFileWithParam(TextType::INTERFACE, ResetCacheAsk),
+    UI_MessageBox_Manager::Ask(LanguageService::Instance()->GetFromFileWithParam(TextType::INTERFACE, InterfaceTextId::ClearCacheAsk),
                                {this, &UI_Login_Panel_Update::OnConfirmResetCache});
 }
 

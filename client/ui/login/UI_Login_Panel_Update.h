@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/config/ServerListConfig.h"
+#include "client/ui/language/TextIds.h"
 #include "client/ui/login/ServerEntry.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/object/Behaviour.h"
@@ -128,8 +129,8 @@ private:
     int m_TitleRecommendTextId = 1013;    // over the recommended server
     int m_TitleGroupServerTextId = 1014;  // over those of a group
     int m_AccountEmptyTextId = 1021;
-    int m_MaintainHintId = 32;
-    int m_VersionHintId = 41;
+    int m_MaintainHintId = HintId::ServerClosed;
+    int m_VersionHintId = HintId::VersionName;
     int m_StateSpriteBase = 2020;         // pictures of a server's state follow this number
 
     // --- Set by the layout. Any of them may be missing that a package has no use for. ---

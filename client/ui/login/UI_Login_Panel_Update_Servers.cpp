@@ -1,8 +1,8 @@
 #include "client/ui/login/UI_Login_Panel_Update.h"
 
 #include "client/assets/packs/UIABConfigClass.h"
+#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/net/login/LoginRecord.h"
-#include "client/scripting/LuaHelper.h"
 #include "client/ui/language/LanguageService.h"
 #include "client/ui/UITools.h"
 #include "client/ui/login/UILoginServerOption.h"
@@ -250,7 +250,7 @@ std::string UI_Login_Panel_Update::ServerLabel(int id, std::string_view name) co
 }
 
 void UI_Login_Panel_Update::SetStateSprite(Image* image, int sprite) {
-    UITools::SetImageSprite(image, static_cast<int>(LuaHelper::IsReviewMode() ? UIConfigTypeEnum::Review : UIConfigTypeEnum::UIOther), sprite);
+    UITools::SetImageSprite(image, static_cast<int>(ResourceUpdateModule::IsIOSSPMode ? UIConfigTypeEnum::Review : UIConfigTypeEnum::UIOther), sprite);
 }
 
 void UI_Login_Panel_Update::DescribeServerList(Builder<UI_Login_Panel_Update>& c) {

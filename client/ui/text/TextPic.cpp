@@ -52,10 +52,7 @@ void TextPic::Show(const PictureTag& quad, Image& image) {
         const UIManager* const tables = UIManager::GetInst();
         const UIManager::ConfigEntry row = tables ? tables->GetUIConfig(Trim(quad.Name)) : nullptr;
         if (AssetBundleModule* const packs = AssetBundleModule::GetInst(); packs && row)
-            packs->LoadSprite(row->Kind(), row->ID(), [shown = Ref<Image>(&image)](Sprite* sprite) {
-                if (shown)
-                    shown->SetSprite(sprite);
-            }, true);
+            packs->LoadSprite(row->Kind(), row->ID(), {&image, &Image::SetSprite}, true);
     }
     const float size = quad.Size < 0 ? static_cast<float>(FontSize()) : quad.Size;
     image.GetRectTransform().SetSize(RectAxis::Horizontal, size);

@@ -1,6 +1,5 @@
 #include "client/scripting/timers/NormalScriptTimer.h"
 
-#include "client/framework/AppFacade.h"
 #include "client/framework/GameManager.h"
 #include "engine/base/Format.h"
 #include "tests/scripting/ScriptPanel.h"
@@ -47,7 +46,7 @@ TEST(ScriptTimer, WakesOnceForEachFrameWhateverItsCallbackDoes) {
 class ScriptTimers : public ScriptPanel {};
 
 TEST_F(ScriptTimers, CountRealTimeAndGameTime) {
-    GameManager* const game = AppFacade::Instance().GetManager<GameManager>("GameManager");
+    GameManager* const game = GameManager::Instance();
     Set("game", game);
     EXPECT_EQ(Run("LuaHelper.RegesiterTimerCallBack(function(frame, isScalable) hear(names[frame], isScalable) end) "
                   "names = {} "

@@ -140,7 +140,7 @@ bool NoticeMgr::ShowNoticeUI(NoticeInfoType _eNoticeType, const Action& _kFunc, 
     // The other template lies in a pack.
     const bool isBuiltIn = _eNoticeType == NoticeInfoType::CloseServerNotice || _eNoticeType == NoticeInfoType::ForceUpdateNotice ||
                            !ResourceManager::GetInst()->ResourceLoadOk();
-    OpenPanel(isBuiltIn, [=, this] { panel->ShowByNoticeInfo(notice, _kFunc, _sBtnStr, _sBtnUrl); });
+    OpenPanel(isBuiltIn, {this, [=, this] { panel->ShowByNoticeInfo(notice, _kFunc, _sBtnStr, _sBtnUrl); }});
     return panel || !isBuiltIn;
 } catch (const std::exception& error) {
     Log::Exception(error.what());
@@ -167,11 +167,11 @@ void NoticeMgr::ShowMessageBox(const NoticeInfo& notice, const Action& action, c
 
 void NoticeMgr::ShowNoticeUICustom(const std::string& _sTitle, const std::string& _sContent, const std::string& _sBtnStr,
                                    const std::string& _sBtnUrl, const Action& _kFunc, bool _bSkip) {
-    OpenPanel(true, [=, this] { panel->ShowByCustom(_sTitle, _sContent, _sBtnStr, _sBtnUrl, _kFunc, _bSkip); });
+    OpenPanel(true, {this, [=, this] { panel->ShowByCustom(_sTitle, _sContent, _sBtnStr, _sBtnUrl, _kFunc, _bSkip); }});
 }
 
 // The panel that is open serves for all.
-void NoticeMgr::OpenPanel(bool isBuiltIn, std::function<void()> fill) {
+void NoticeMgr::OpenPanel(bool isBuiltIn, Callback<void()> fill) {
     if (panel && !panel->IsClosed())
         return FillPanel(fill);
     m_IsAwaited = true;
@@ -185,7 +185,7 @@ void NoticeMgr::OpenPanel(bool isBuiltIn, std::function<void()> fill) {
                               isBuiltIn);
 }
 
-void NoticeMgr::FillPanel(const std::function<void()>& fill) try {
+void NoticeMgr::FillPanel(const Callback<void()>& fill) try {
     fill();
 } catch (const std::exception& error) {
     Log::Exception(error.what());

@@ -6,7 +6,6 @@
 #include "engine/script/Callback.h"
 
 #include <array>
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -51,8 +50,8 @@ private:
     bool IsDue(NoticeInfoType type, const NoticeInfo& notice, bool force);
     bool IsSeen(NoticeInfoType type, const std::string& version) const;
     static void ShowMessageBox(const NoticeInfo& notice, const Action& action, const std::string& value);
-    void OpenPanel(bool isBuiltIn, std::function<void()> fill);
-    void FillPanel(const std::function<void()>& fill);
+    void OpenPanel(bool isBuiltIn, Callback<void()> fill);
+    void FillPanel(const Callback<void()>& fill);
 
     OrderedMap<NoticeInfoType, std::string> seenVersions;
     OrderedMap<NoticeInfoType, NoticeInfo> notices;

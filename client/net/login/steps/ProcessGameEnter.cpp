@@ -7,6 +7,7 @@
 #include "client/role/RoleController.h"
 #include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
 #include "client/ui/language/LanguageService.h"
+#include "client/ui/language/TextIds.h"
 #include "client/ui/login/LoginQueueMgr.h"
 #include "engine/log/Log.h"
 
@@ -69,8 +70,7 @@ Routine ProcessGameEnter::QueueRoutine() {
 }
 
 std::string ProcessGameEnter::QueueText() const {
-    constexpr int PlacesBefore = 39;
-    return LanguageService::Instance()->GetFromFileWithParam(TextType::HINT, PlacesBefore, m_QueueNum);
+    return LanguageService::Instance()->GetFromFileWithParam(TextType::HINT, HintId::QueuePlace, m_QueueNum);
 }
 
 void ProcessGameEnter::SendQueueInfoReq() {
