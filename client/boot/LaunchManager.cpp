@@ -1,13 +1,13 @@
 // The settings that the file server has for this build.
 #include "client/boot/LaunchManager.h"
 
+#include "client/boot/DebugConfig.h"
 #include "client/boot/DiskSpace.h"
 #include "client/boot/StringConst.h"
 #include "client/boot/update/ResourceUpdateModule.h"
-#include "client/config/DebugConfig.h"
+#include "client/config/ServerListConfig.h"
 #include "client/config/package/EnhancedPackageConfig.h"
 #include "client/config/package/PackageConfig.h"
-#include "client/config/ServerListConfig.h"
 #include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"
 #include "client/net/login/notices/NoticeMgr.h"

@@ -1,7 +1,8 @@
 #include "client/config/ApplicationSet.h"
 
-#include "client/scripting/Util.h"
+#include "engine/base/Text.h"
+#include "engine/device/Device.h"
 
 std::string BuildKeyOf(std::string_view application) {
-    return std::string(application) + "@" + Util::GetVersionCodeOrBuildNumber();
+    return std::string(application) + "@" + ToText(Device::Profile().VersionCode);
 }

@@ -32,6 +32,8 @@ public:
     std::string CrashAgentID;                // under which crashes are reported
     std::string BattleReplayIP;              // a web address, and a host: until the servers name others
     std::string BattleErrorUploadIP;
+    std::string AccountServiceBaseUrl;       // the publisher's: scheme and host, without a "/" behind them
+    std::string ClauseModuleId;              // of his page with the terms of use
 
     std::string ToString() const;
 

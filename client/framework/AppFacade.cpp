@@ -1,22 +1,12 @@
 #include "client/framework/AppFacade.h"
 
 #include "client/framework/messages/NotiConst.h"
-#include "client/framework/messages/StartUpCommand.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 
 AppFacade& AppFacade::Instance() {
-    static AppFacade* instance = nullptr;
-    if (!instance) {
-        instance = new AppFacade;
-        instance->PrepareFacade();
-    }
+    static auto* const instance = new AppFacade;
     return *instance;
-}
-
-void AppFacade::PrepareFacade() {
-    Facade::PrepareFacade();
-    RegisterCommand(NotiConst::START_UP, CommandOf<StartUpCommand>);
 }
 
 void AppFacade::StartUp() {
@@ -24,21 +14,16 @@ void AppFacade::StartUp() {
     RemoveMultiCommand({NotiConst::START_UP});
 }
 
-void Facade::PrepareFacade() {
-    if (!m_Controller)
-        m_Controller = &Controller::Instance();
-}
-
 void Facade::RegisterCommand(std::string_view name, CommandType type) {
-    m_Controller->RegisterCommand(name, type);
+    Controller::Instance().RegisterCommand(name, type);
 }
 
 void Facade::RemoveCommand(std::string_view name) {
-    m_Controller->RemoveCommand(name);
+    Controller::Instance().RemoveCommand(name);
 }
 
 bool Facade::HasCommand(std::string_view name) {
-    return m_Controller->HasCommand(name);
+    return Controller::Instance().HasCommand(name);
 }
 
 void Facade::RegisterMultiCommand(CommandType type, const std::vector<std::string>& names) {
@@ -52,7 +37,7 @@ void Facade::RemoveMultiCommand(const std::vector<std::string>& names) {
 }
 
 void Facade::SendMessageCommand(std::string_view name, const ScriptValue& body) {
-    m_Controller->ExecuteCommand(Message(std::string(name), body));
+    Controller::Instance().ExecuteCommand(Message(std::string(name), body));
 }
 
 SceneObject* Facade::GameManagerObject() {

@@ -39,7 +39,6 @@ public:
 
 protected:
     Facade() = default;
-    virtual void PrepareFacade();
 
 private:
     static Object* FindManager(std::string_view name);
@@ -50,8 +49,6 @@ private:
         return cast;
     }
 
-    IController* m_Controller = nullptr;
-
     static inline Ref<SceneObject> s_GameManagerObject;
     static inline std::map<std::string, Ref<Object>, std::less<>> s_Managers;
 };
@@ -60,9 +57,6 @@ class AppFacade final : public Facade {
 public:
     static AppFacade& Instance();
 
-    // Makes all managers, the first time it is called.
+    // Makes all managers, the first time it is called: StartUpCommand.
     void StartUp();
-
-protected:
-    void PrepareFacade() override;
 };

@@ -1,7 +1,6 @@
 #include "client/framework/Client.h"
 
 #include "client/config/ClientConfig.h"
-#include "client/sdk/SDKManager.h"
 #include "engine/device/Device.h"
 #include "engine/object/Class.h"
 #include "engine/object/Errors.h"
@@ -36,8 +35,6 @@ std::string Client::CheckOnlineUrl() {
     return (AnsweringFileServer.empty() ? FileServerUrl() : AnsweringFileServer) + "packages/" + Device::Profile().ApplicationId;
 }
 
-int Client::SDKChannel() { return SDKManager::ChannelId(); }
-int Client::Channel() { return SDKManager::GetGroupChannel(); }
 // Scripts set the group: one that is too large wraps around.
 int Client::ChannelToGetGoodsId() {
     return static_cast<int>(Channel() + std::int64_t(groupSuffix) * ChannelsOfGroup);
@@ -58,7 +55,7 @@ const Class<Client> Client::s_Class("Client", [](Builder<Client>& c) {
     c.Property("ChannelToGetGoodsId", &Client::ChannelToGetGoodsId);
     c.Variable("ChannelToLocateGroup", &ChannelToLocateGroup);
     c.Property("Channel", &Client::Channel);
-    c.Property("SDKChannel", &Client::SDKChannel);
+    c.Property("SDKChannel", [] { return SDKChannel; });
     c.Variable("Zone", &Zone);
     c.Variable("ZoneName", &ZoneName);
     c.Property("FileServerUrl", &Client::FileServerUrl);

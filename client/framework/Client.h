@@ -15,6 +15,7 @@ public:
     using Urls = std::shared_ptr<std::vector<std::string>>;  // none until the player chose a server
 
     static inline int OnlineState = 1;             // AppConst::Online or Offline
+    static inline int SDKChannel = 0;              // where the player got the game, by the platform's SDK; 0: it hasn't said
     static inline int groupSuffix = 10;            // sets apart the channel numbers of builds
     static inline std::string Version = "1.0.0.1"; // of the resources in use
     static inline int ChannelToLocateGroup = 0;    // finds this build's group of servers
@@ -38,8 +39,7 @@ public:
     static int LogoType();
     static std::string LogoText();
 
-    static int SDKChannel();
-    static int Channel();
+    static int Channel() { return SDKChannel + 50000; }
     static int ChannelToGetGoodsId();
 
     // Only the version: the address comes from the build's settings.

@@ -1,5 +1,7 @@
 #include "client/publisher/AccountService.h"
 
+#include "client/config/ClientConfig.h"
+#include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"
 #include "client/publisher/CreateSign.h"
 #include "client/publisher/Md5Hash.h"
@@ -19,12 +21,14 @@ namespace {
 constexpr std::string_view SignOutPath = "/user/signout";
 
 std::string Sign(const std::optional<std::string>& text, std::string_view path) {
-    return CreateSign::Sign(text, BriskSDK::iAppKey + AccountServiceBaseUrl + std::string(path));
+    return CreateSign::Sign(text, BriskSDK::iAppKey + AddressOf(path));
 }
 
 bool IsReady() { return !BriskSDK::iAppKey.empty() && !BriskSDK::Token.empty(); }
 
 }  // namespace
+
+std::string AddressOf(std::string_view path) { return Client::Client_Config().AccountServiceBaseUrl + std::string(path); }
 
 std::string Ticks() { return ToText(WallClock::Local().Ticks()); }
 
@@ -37,19 +41,19 @@ SignedRequest RequestWith(std::string_view account, std::string_view password, s
     request.Text = query + Ticks();
     request.Sign = Sign(request.Text, path);
     if (IsReady())
-        request.Address = AccountServiceBaseUrl + std::string(path) + "?" + Replace(query, "%", "%25") + Ticks() + "&sign=" + request.Sign;
+        request.Address = AddressOf(path) + "?" + Replace(query, "%", "%25") + Ticks() + "&sign=" + request.Sign;
     return request;
 }
 
 std::optional<std::string> SignOutAddress(const std::optional<std::string>& signInText) {
     if (!IsReady())
         return {};
-    return AccountServiceBaseUrl + std::string(SignOutPath) + "?token=" + BriskSDK::Token + "&appkey=" + BriskSDK::iAppKey +
+    return AddressOf(SignOutPath) + "?token=" + BriskSDK::Token + "&appkey=" + BriskSDK::iAppKey +
            "&_=" + Ticks() + "&sign=" + Sign(signInText, SignOutPath);
 }
 
 std::shared_ptr<WebRequest> Send(const std::optional<std::string>& address) {
-    if (address && !AccountServiceBaseUrl.empty())
+    if (address && !Client::Client_Config().AccountServiceBaseUrl.empty())
         return WebRequest::Get(*address);
     DebugLog::LogWarning("Nothing is sent to the account service before the SDK has started.");
     return nullptr;
@@ -68,8 +72,10 @@ void LogError(const WebRequest& reply) {
 }
 
 void OpenModule(std::string_view id, std::string_view action) {
-    OpenAddress(AccountServiceBaseUrl + "/user/module/" + std::string(id) + "?action=" + std::string(action));
+    OpenAddress(AddressOf("/user/module/") + std::string(id) + "?action=" + std::string(action));
 }
+
+void OpenTerms() { OpenModule(Client::Client_Config().ClauseModuleId, "clause"); }
 
 void ShowWarning(SceneObject& box, const std::optional<std::string>& message) {
     box.SetActive(true);

@@ -13,12 +13,10 @@ class WebRequest;
 // The publisher's web service, as all account panels speak to it. Nothing of what is said there may be logged.
 namespace AccountService {
 
-// Settings of the package.
-inline std::string AccountServiceBaseUrl;  // scheme and host, without a "/" behind them
-inline std::string ClauseModuleId;         // of the page with the terms of use
-
 // What outlives a run: two preferences, and a password that has another name than that of the game's own login.
 constexpr std::string_view SignedInKey = "IsSignInSuccess", UserKey = "User", PasswordKey = "PublisherPassword";
+
+std::string AddressOf(std::string_view path);  // where the settings say that the service is
 
 // The present local time, as requests carry it.
 std::string Ticks();
@@ -40,6 +38,7 @@ void LogError(const WebRequest& reply);  // if there was one
 
 // "/user/module/ID?action=ACTION" in the browser.
 void OpenModule(std::string_view id, std::string_view action);
+void OpenTerms();
 
 // A box with what the service has to say. Without a new message it keeps the old one.
 void ShowWarning(SceneObject& box, const std::optional<std::string>& message);

@@ -27,7 +27,7 @@ void GuestControl::OnStarted() {
 }
 
 Routine GuestControl::FetchNewAccount() {
-    const auto request = Send(AccountServiceBaseUrl + "/user/getNewAccount");
+    const auto request = Send(AddressOf("/user/getNewAccount"));
     if (!request)
         co_return;
     co_await request;

@@ -54,7 +54,7 @@ void Register::ParseReplyXml(const XmlElement& reply) {
 }
 
 void Register::Back() { Destroy(&GetSceneObject()); }
-void Register::Clause() { OpenModule(ClauseModuleId, "clause"); }
+void Register::Clause() { OpenTerms(); }
 
 const Class<Register> Register::s_Class("Register", [](Builder<Register>& c) {
     c.Base<Behaviour>();

@@ -94,7 +94,7 @@ void SignInControl::EnterGame() {
     Destroy(&GetSceneObject());
 }
 
-void SignInControl::Clause() { OpenModule(ClauseModuleId, "clause"); }
+void SignInControl::Clause() { OpenTerms(); }
 void SignInControl::ForgetPassword() { OpenModule(BriskSDK::Token, "retrieve"); }
 
 void SignInControl::SignInAsync(const std::string& account, const std::string& password) {

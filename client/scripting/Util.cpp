@@ -3,6 +3,7 @@
 #include "client/assets/AssetBundleMD5.h"
 #include "client/assets/EncryptKeyConfig.h"
 #include "client/assets/MD5Job.h"
+#include "client/config/VersionText.h"
 #include "client/framework/AppConst.h"
 #include "client/framework/values/UtilityHelp.h"
 #include "client/scripting/LuaManager.h"
@@ -109,17 +110,7 @@ std::vector<std::uint8_t> Util::EncryptBuff(std::vector<std::uint8_t> bytes, int
 
 // --- Versions, times, numbers ---
 
-int Util::VersionCompare(std::string_view a, std::string_view b, int parts) {
-    const std::vector<std::string> partsOfA = Split(a, '.'), partsOfB = Split(b, '.');
-    const auto compare = [](auto left, auto right) { return (left > right) - (left < right); };
-    for (std::size_t i = 0; static_cast<int>(i) < parts; ++i) {
-        if (i >= partsOfA.size() || i >= partsOfB.size())
-            return compare(partsOfA.size(), partsOfB.size());
-        if (const int result = compare(ToInt32(partsOfA[i]), ToInt32(partsOfB[i])))
-            return result;
-    }
-    return 0;
-}
+int Util::VersionCompare(std::string_view a, std::string_view b, int parts) { return CompareVersions(a, b, parts); }
 
 std::int64_t Util::GetTime() { return static_cast<std::int64_t>(WallClock::UnixMilliseconds()); }
 

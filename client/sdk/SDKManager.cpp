@@ -1,6 +1,6 @@
 #include "client/sdk/SDKManager.h"
 
-#include "client/config/DebugConfig.h"
+#include "client/boot/DebugConfig.h"
 #include "client/framework/DebugLog.h"
 #include "client/net/login/LoginManager.h"
 #include "client/sdk/SDKEventController.h"

@@ -68,12 +68,8 @@ public:
     void ExitGame();
     void OnExitGame() {}  // the platform has nothing to be told
 
-    // Where the player got the game.
-    static int ChannelId() { return channelId == -1 ? 0 : channelId; }
-    static int GetGroupChannel() { return ChannelId() + 50000; }
     static std::string ChannelName() { return "Hobe"; }
 
-    static inline int channelId = -1;             // unset
     static inline bool SupportThirdPay = false;   // the account may pay outside the platform's store
     static inline bool SupportWebActivity = false;
     static inline WenkSDKMgr::WenkBaseData platformConfig;  // "app_id", "channel_id" and "extra_params"

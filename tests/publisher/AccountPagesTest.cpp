@@ -1,3 +1,5 @@
+#include "client/config/ClientConfig.h"
+#include "client/framework/Client.h"
 #include "client/publisher/AccountService.h"
 #include "client/publisher/store/BriskSDKConector.h"
 #include "engine/base/Files.h"
@@ -240,7 +242,7 @@ TEST_F(AccountScreen, RepliesCountByTheirOutermostElement) {
         {"<!DOCTYPE User [<!ENTITY x SYSTEM 'file:///etc/hostname'>]><User Account='a'><Id>&x;</Id><Token>t</Token></User>", "", "", 0},
     };
     Begin();
-    AccountServiceBaseUrl += "/files";  // nobody's addresses: whatever stands there is the reply
+    Client::Client_Config().AccountServiceBaseUrl += "/files";  // nobody's addresses: whatever stands there is the reply
     Open();
     Files::MakeFolder(Content.Folder + "/files/user");
     for (const Case& one : cases) {

@@ -1,5 +1,7 @@
 #include "tests/publisher/AccountScreen.h"
 
+#include "client/config/ClientConfig.h"
+#include "client/framework/Client.h"
 #include "client/publisher/AccountService.h"
 #include "client/publisher/store/BriskSDKConector.h"
 #include "engine/base/Files.h"
@@ -21,6 +23,7 @@ std::map<std::string, std::string> Pages() {
         paths.push_back("resources/publisher/" + std::string(page) + ".lua");
     auto files = FilesOfTheGame(paths);
     files["resources/Start.lua"] = "return {}";
+    files["resources/ClientConfig.lua"] = "return ClientConfig {}";
     return files;
 }
 
@@ -43,8 +46,8 @@ void AccountScreen::ExpectNoSecrets() const {
 void AccountScreen::Begin(const std::string& rules) {
     Files::Write(Content.Folder + "/rules", rules);
     Server = std::make_unique<ServerProcess>(std::vector<std::string>{"--rules", Content.Folder + "/rules", Content.Folder, SourceFolder + "/content/server"});
-    AccountServiceBaseUrl = Server->Address();
-    ClauseModuleId = "5F1C0A9E3B7D4E62A8C4D1F09B36E7A2";
+    Client::Client_Config().AccountServiceBaseUrl = Server->Address();
+    Client::Client_Config().ClauseModuleId = "5F1C0A9E3B7D4E62A8C4D1F09B36E7A2";
     if (!Sdk) {
         Sdk = SceneObject::Create("SDK")->AddComponent<BriskSDK>();
         Sdk->appKey = "0123456789abcdef0123456789abcdef";

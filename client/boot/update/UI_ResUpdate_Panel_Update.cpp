@@ -1,11 +1,11 @@
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 
 #include "client/assets/packs/BundleLoadManager.h"
+#include "client/boot/DebugConfig.h"
 #include "client/boot/LaunchManager.h"
 #include "client/boot/StringConst.h"
 #include "client/boot/UI_Logo_Panel.h"
 #include "client/boot/update/ResourceUpdateModule.h"
-#include "client/config/DebugConfig.h"
 #include "client/config/package/PackageCustomCfgMgr.h"
 #include "client/framework/DebugLog.h"
 #include "client/framework/GameManager.h"
@@ -18,10 +18,10 @@
 #include "engine/controls/Slider.h"
 #include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
-#include "engine/ui/Text.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
 
 namespace {
 

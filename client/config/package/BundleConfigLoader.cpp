@@ -1,6 +1,6 @@
 #include "client/config/package/BundleConfigLoader.h"
 
-#include "client/assets/PackageFile.h"
+#include "client/config/package/PackageFile.h"
 #include "engine/log/Log.h"
 #include "engine/web/WebRequest.h"
 

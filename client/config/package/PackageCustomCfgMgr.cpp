@@ -1,12 +1,11 @@
 #include "client/config/package/PackageCustomCfgMgr.h"
 
-#include "client/assets/PackageTextureLoader.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/package/BundleConfigLoader.h"
+#include "client/config/package/PackageTextureLoader.h"
 #include "client/framework/AppConst.h"
 #include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"
-#include "client/publisher/AccountService.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Texture2D.h"
@@ -62,9 +61,9 @@ void PackageCustomCfgMgr::ReadExtraJson() try {
         DebugLog::LogFormat("Set SdkidFromSPath:Url[{0}]", Client::sdkid());
     }
     if (const auto url = textOf("AccountServiceBaseUrl"))
-        AccountService::AccountServiceBaseUrl = Trim(*url);
+        Client::Client_Config().AccountServiceBaseUrl = Trim(*url);
     if (const auto id = textOf("ClauseModuleId"))
-        AccountService::ClauseModuleId = Trim(*id);
+        Client::Client_Config().ClauseModuleId = Trim(*id);
 } catch (const std::exception& error) {
     Log::Error(Format("ReadExtraJson error,can't load extra file form {0},{1}", AppConst::ExtraFileName, error.what()));
 }

@@ -1,6 +1,6 @@
 #include "client/framework/start/ClientConstBuilder.h"
 
-#include "client/config/DebugConfig.h"
+#include "client/boot/DebugConfig.h"
 #include "engine/log/Log.h"
 
 std::string ClientConstBuilder::SetClientConst() {

@@ -2,7 +2,13 @@
 
 #include "client/framework/AppFacade.h"
 #include "client/framework/DebugLog.h"
+#include "client/framework/messages/NotiConst.h"
+#include "client/framework/messages/StartUpCommand.h"
 #include "engine/object/Class.h"
+
+// From the beginning: whoever starts the framework gets its managers.
+[[maybe_unused]] static const bool s_HasManagers =
+    (AppFacade::Instance().RegisterCommand(NotiConst::START_UP, CommandOf<StartUpCommand>), true);
 
 static void Start() {
     DebugLog::SetEnableState(true, false);

@@ -117,7 +117,7 @@ std::uint64_t LoginManager::Accid() const {
 void LoginManager::LoginVerifyReq() {
     Packet::LoginReq request;
     request.set_zone(Client::Zone);
-    request.set_platform(Client::SDKChannel());
+    request.set_platform(Client::SDKChannel);
     if (Account)
         request.set_account(*Account);
     if (Password)
@@ -138,7 +138,7 @@ void LoginManager::GameVerifyReq(bool isfirst) {
 void LoginManager::LoginActivateReq() {
     Packet::LoginActivateReq request;
     request.set_zone(Client::Zone);
-    request.set_platform(Client::SDKChannel());
+    request.set_platform(Client::SDKChannel);
     if (Account)
         request.set_account(*Account);
     if (ActiveCode)

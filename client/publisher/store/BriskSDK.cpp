@@ -13,8 +13,6 @@
 #include "engine/object/SceneObject.h"
 #include "engine/web/WebRequest.h"
 
-using AccountService::AccountServiceBaseUrl;
-
 namespace {
 
 constexpr std::string_view InitPath = "/init";
@@ -42,7 +40,7 @@ void BriskSDK::InitGame() {
                               "&devicefirmwareversion=&devicehardwareversion=&devicemanufacturer="
                               "&advertisingid=&tickcount=&isdebug=False&region=&language=" + language + "&_";
     const std::string time = AccountService::Ticks();
-    const std::string address = AccountServiceBaseUrl + std::string(InitPath);
+    const std::string address = AccountService::AddressOf(InitPath);
     // What is signed has no "=" before the time. The service expects that.
     sign = CreateSign::Sign(query + time, appKey + address);
     initUrl = address + "?" + query + "=" + time + "&sign=" + sign;

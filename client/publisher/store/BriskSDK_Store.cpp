@@ -31,7 +31,7 @@ std::string EscapeUriString(std::string_view text) { return HttpText::Escape(tex
 
 // Signed with who is signed in. In what is signed, two names have no "=". The service expects that.
 std::string RatingAddress(std::string_view path) {
-    const std::string address = AccountService::AccountServiceBaseUrl + std::string(path);
+    const std::string address = AccountService::AddressOf(path);
     const std::string &key = BriskSDK::iAppKey, &token = BriskSDKConector::Token, &user = BriskSDKConector::UserId;
     return address + "?token=" + token + "&appkey=" + key + "&customerkey=" + user +
            "&sign=" + CreateSign::Sign("token=" + token + "&appkey" + key + "&customerkey" + user, key + address);

@@ -8,7 +8,7 @@
 #include "engine/codec/Xml.h"
 
 PayChannel::PayChannel(const std::string& key)
-    : requestUri(AccountService::AccountServiceBaseUrl + "/store/getGoodsPay/" + BriskSDK::Token + "?goodskey=" + key) {
+    : requestUri(AccountService::AddressOf("/store/getGoodsPay/") + BriskSDK::Token + "?goodskey=" + key) {
     RequestPayMethods(requestUri.Absolute());
 }
 

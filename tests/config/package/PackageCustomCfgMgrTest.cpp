@@ -2,7 +2,6 @@
 
 #include "client/config/ClientConfig.h"
 #include "client/framework/Client.h"
-#include "client/publisher/AccountService.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 #include "engine/draw/Texture2D.h"
@@ -53,7 +52,7 @@ TEST_F(Package, ItsOwnSettingsWinOverThoseOfTheBuild) {
     const ClientConfig& client = Client::Client_Config();
     EXPECT_EQ(client.ToString(), "ver[1.0.0.1],url[http://extra/],tdappid[td],sdkid[42],gameid[default],LoadingGroupID[4],"
                                  "LogoID[12],LogoType[2],LogoText[Omni]");
-    EXPECT_EQ(AccountService::AccountServiceBaseUrl, "https://accounts");
+    EXPECT_EQ(Client::Client_Config().AccountServiceBaseUrl, "https://accounts");
     EXPECT_EQ(manager.SplashShowTime(), 0.5f);
     EXPECT_EQ(manager.ReviewLoadingImgName(), "Review.png");
     EXPECT_EQ(manager.LoginLogoImgName, "");

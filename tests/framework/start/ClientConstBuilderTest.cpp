@@ -1,6 +1,6 @@
 #include "client/framework/start/ClientConstBuilder.h"
 
-#include "client/config/DebugConfig.h"
+#include "client/boot/DebugConfig.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 

@@ -1,7 +1,7 @@
 #include "client/net/login/LoginManager.h"
 
+#include "client/boot/DebugConfig.h"
 #include "client/config/ClientConfig.h"
-#include "client/config/DebugConfig.h"
 #include "client/framework/Client.h"
 #include "client/net/Net.h"
 #include "client/net/login/LoginRecord.h"

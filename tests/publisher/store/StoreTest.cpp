@@ -1,3 +1,5 @@
+#include "client/config/ClientConfig.h"
+#include "client/framework/Client.h"
 #include "client/publisher/AccountService.h"
 #include "client/publisher/store/BriskSDKConector.h"
 #include "client/publisher/store/MicrosoftPayments.h"
@@ -130,7 +132,7 @@ TEST_F(Store, ButtonsAndThePagesHeightFollowTheAnswer) {
         float Height;
     };
     Begin("/files/* type=text/xml;charset=iso-8859-1\n");  // it is UTF-8 all the same
-    AccountServiceBaseUrl += "/files";  // nobody's addresses: whatever stands there is the answer
+    Client::Client_Config().AccountServiceBaseUrl += "/files";  // nobody's addresses: whatever stands there is the answer
     const std::string answer = Content.Folder + "/files/store/getGoodsPay/" + BriskSDK::Token;
     Files::MakeFolder(Content.Folder + "/files/store/getGoodsPay");
     for (const Case& one : std::vector<Case>{

@@ -2,12 +2,12 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/boot/StringConst.h"
+#include "client/config/VersionText.h"
 #include "client/config/device/PlayerPrefsX.h"
 #include "client/framework/DebugLog.h"
 #include "client/net/login/notices/ForceUpdateWords.h"
 #include "client/net/login/notices/UI_LoginNotice_Panel_Update.h"
 #include "client/scripting/PanelManager.h"
-#include "client/scripting/Util.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"
@@ -98,8 +98,8 @@ void NoticeMgr::ClearNoticeVersion() { PlayerPrefsX::DeleteKey(SeenVersionsKey);
 // "0.0.0" is always new, and so is what is no version.
 bool NoticeMgr::IsSeen(NoticeInfoType type, const std::string& version) const try {
     const auto seen = seenVersions.find(type);
-    return seen != seenVersions.end() && Util::VersionCompare(seen->second, version, ComparedNumbers) >= 0 &&
-           Util::VersionCompare(version, "0.0.0", ComparedNumbers) != 0;
+    return seen != seenVersions.end() && CompareVersions(seen->second, version, ComparedNumbers) >= 0 &&
+           CompareVersions(version, "0.0.0", ComparedNumbers) != 0;
 } catch (const std::exception&) {
     return false;
 }

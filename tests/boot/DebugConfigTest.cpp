@@ -1,4 +1,4 @@
-#include "client/config/DebugConfig.h"
+#include "client/boot/DebugConfig.h"
 
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/framework/Client.h"

@@ -1,6 +1,6 @@
-#include "client/assets/PackageTextureLoader.h"
+#include "client/config/package/PackageTextureLoader.h"
 
-#include "client/assets/PackageFile.h"
+#include "client/config/package/PackageFile.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/log/Log.h"
 #include "engine/web/WebRequest.h"

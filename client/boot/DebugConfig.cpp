@@ -1,14 +1,14 @@
-#include "client/config/DebugConfig.h"
+#include "client/boot/DebugConfig.h"
 
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/json/JsonManager.h"
 #include "client/config/json/JsonMembers.h"
 #include "client/framework/Client.h"
+#include "client/framework/DebugLog.h"
 #include "client/ui/language/LanguageMgr.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
-#include "client/framework/DebugLog.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
 

@@ -1,4 +1,4 @@
-#include "client/assets/PackageFile.h"
+#include "client/config/package/PackageFile.h"
 
 #include "engine/device/Folders.h"
 #include "engine/web/WebRequest.h"
