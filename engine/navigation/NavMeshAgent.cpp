@@ -96,17 +96,25 @@ void NavMeshAgent::FollowObject() {
     m_MeshVersion = NavMeshSurface::Version();
     if (hasMoved || !m_Spot || !m_Spot.Surface->IsActiveAndEnabled())
         m_Spot = NavMeshSurface::Find(position, StandsWithin, true);
-    if (!m_Way.empty())
-        FindWay(NavMeshSurface::Find(m_Destination, WalksWithin));
+    if (m_Spot && !m_Way.empty())
+        FindWay(m_Destination);
 }
 
-void NavMeshAgent::FindWay(const NavMeshSurface::Spot& target) {
-    NavMeshSurface::Way way = NavMeshSurface::FindWay(m_Spot, target);
-    if (way.Corners.empty())
-        return;
-    m_Way = std::move(way.Corners);
-    if (m_Way.size() > 1)
-        m_Way.erase(m_Way.begin());  // where it stands
+// False without ground near the point. Who follows somebody asks in every frame, also while both stand.
+bool NavMeshAgent::FindWay(const Vector3& point) {
+    const int version = NavMeshSurface::Version();
+    if (m_LastSearch.MeshVersion != version || !Exactly(m_LastSearch.From, m_Spot.Position) || !Exactly(m_LastSearch.To, point)) {
+        const NavMeshSurface::Spot target = NavMeshSurface::Find(point, WalksWithin);
+        if (!target)
+            return false;
+        m_FoundWay = NavMeshSurface::FindWay(m_Spot, target).Corners;
+        if (m_FoundWay.size() > 1)
+            m_FoundWay.erase(m_FoundWay.begin());  // where it stands
+        m_LastSearch = {m_Spot.Position, point, version};
+    }
+    if (!m_FoundWay.empty())
+        m_Way = m_FoundWay;
+    return true;
 }
 
 bool NavMeshAgent::IsOnNavMesh() {
@@ -117,12 +125,10 @@ bool NavMeshAgent::IsOnNavMesh() {
 }
 
 bool NavMeshAgent::SetDestination(const Vector3& point) {
-    const NavMeshSurface::Spot target = IsOnNavMesh() ? NavMeshSurface::Find(point, WalksWithin) : NavMeshSurface::Spot();
-    if (!target)
+    if (!IsOnNavMesh() || !FindWay(point))
         return false;
     m_Destination = point;
     m_HasDestination = true;
-    FindWay(target);
     return true;
 }
 
@@ -165,7 +171,7 @@ void NavMeshAgent::Move(const Vector3& offset) {
         return;
     Place(NavMeshSurface::Slide(m_Spot, m_Spot.Position + offset));
     if (!m_Way.empty())
-        FindWay(NavMeshSurface::Find(m_Destination, WalksWithin));
+        FindWay(m_Destination);
 }
 
 void NavMeshAgent::SetStopped(bool stopped) {

@@ -74,7 +74,7 @@ private:
     void Walk(float seconds);
     void EndWay();
     void FollowObject();
-    void FindWay(const NavMeshSurface::Spot& target);
+    bool FindWay(const Vector3& point);
     void Place(const NavMeshSurface::Spot& spot);
     void TurnTo(const Vector3& direction, float seconds);
 
@@ -91,5 +91,12 @@ private:
     std::vector<Vector3> m_Way;        // corners ahead
     Vector3 m_Destination;
     bool m_HasDestination = false;
+    // What was searched for last, and what was found.
+    struct Search {
+        Vector3 From, To;
+        int MeshVersion = -1;
+    };
+    Search m_LastSearch;
+    std::vector<Vector3> m_FoundWay;
     float m_CurrentSpeed = 0;
 };

@@ -151,6 +151,21 @@ TEST_F(Walking, AGateThatOpensOrClosesChangesTheWay) {
     EXPECT_FLOAT_EQ(Place().x, 5);
 }
 
+TEST_F(Walking, WhoAsksForTheSameWayInEveryFrameGetsWhatIsTrueNow) {
+    const auto ask = [&](int frames) {
+        for (int i = 0; i < frames; ++i, Loop.Run())
+            ASSERT_TRUE(Agent->SetDestination({5, 0, 0}));
+    };
+    ask(40);
+    EXPECT_NEAR(Place().x, -0.5, 0.11);  // in front of the gate
+    Gate->SetActive(false);
+    ask(60);
+    EXPECT_FLOAT_EQ(Place().x, 5);
+    Agent->Warp({-5, 0, 0});
+    ask(60);
+    EXPECT_FLOAT_EQ(Place().x, 5);
+}
+
 TEST_F(Walking, AnAgentGoesUpTheHill) {
     Agent->Warp({9, 0, 2});
     ASSERT_TRUE(Agent->SetDestination({18, 2.4f, 0}));
