@@ -66,3 +66,9 @@ void Timer::Do(float stepTime) {
         EventEnd();
     }
 }
+
+// Scripts get those that repeat, to end them.
+static const Class<Timer> s_Class("Timer", [](Builder<Timer>& c) {
+    c.Function("Stop", &Timer::Stop);
+    c.Function("IsFinish", &Timer::IsFinish);
+});

@@ -1,0 +1,77 @@
+// How walking looks, and for the player himself how it sounds.
+#include "client/scenes/hub/PlayerMoveController.h"
+
+#include "client/actors/VantorActorCtrl.h"
+#include "client/actors/dolls/DollControl.h"
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/battle/VantorBattleEngine.h"
+#include "client/battle/commands/VantorCmtTimeLineCtrl.h"
+
+namespace {
+
+constexpr float FadeSeconds = 0.12f;
+
+}  // namespace
+
+// Something else that it did may have ended it.
+void PlayerMoveController::KeepWalkAni() {
+    VantorActorCtrl* const actor = Actor();
+    if (m_IsWalkingAni && actor && actor->IsPlayingAnim(AnimType::WALK))
+        return;
+    m_IsWalkingAni = true;
+    StartWalkAni();
+}
+
+void PlayerMoveController::StartWalkAni() {
+    VantorActorCtrl* const actor = Actor();
+    if (!actor)
+        return;
+    actor->PlayAnim(AnimType::WALK, FadeSeconds);
+    if (!m_IsOwnPlayer)
+        return;
+    m_WalkTimelineWanted = true;
+    if (m_WalkTimelineLoaded && !WalkTimeline())
+        PlayWalkTimeline();
+    if (m_WalkTimelineUse)
+        return;
+    m_WalkTimelineUse = ResourceManager::Generation();
+    m_WalkTimelineRequest =
+        ResourceManager::LoadPrefabAsyncAndCreatePool(m_WalkTimelineName, {this, &PlayerMoveController::OnWalkTimelineLoaded});
+}
+
+void PlayerMoveController::OnWalkTimelineLoaded(std::shared_ptr<GameObjectPool> pool) {
+    m_WalkTimelineLoaded = pool != nullptr;
+    if (m_WalkTimelineLoaded && m_WalkTimelineWanted)
+        PlayWalkTimeline();
+}
+
+void PlayerMoveController::PlayWalkTimeline() {
+    SceneObject* const model = m_PlayerDoll ? m_PlayerDoll->ModelObj() : nullptr;
+    m_WalkTimeline = VantorBattleEngine::PlayTimeLine(m_WalkTimelineName, model, model, PlayTimeLineMode::DUNGEON_MODE, false,
+                                                      CameraAnimMode::PLAY);
+    m_WalkTimelineTurn = m_WalkTimeline ? m_WalkTimeline->Turn() : 0;
+}
+
+// It may have ended by itself, and play for somebody else by now.
+VantorCmtTimeLineCtrl* PlayerMoveController::WalkTimeline() const {
+    return m_WalkTimeline && m_WalkTimeline->Turn() == m_WalkTimelineTurn ? m_WalkTimeline.Get() : nullptr;
+}
+
+void PlayerMoveController::StopWalkAni() {
+    if (VantorActorCtrl* const actor = Actor())
+        actor->PlayAnim(AnimType::NONE);
+    m_WalkTimelineWanted = false;
+    if (VantorCmtTimeLineCtrl* const timeline = WalkTimeline())
+        timeline->Stop(true);
+    m_WalkTimeline = nullptr;
+}
+
+void PlayerMoveController::ReleaseWalkTimeline() {
+    m_WalkTimelineLoaded = false;
+    // At the end of the program the packs may be gone before it.
+    if (std::exchange(m_WalkTimelineUse, {}) != ResourceManager::Generation() || !AssetBundleModule::GetInst())
+        return;
+    ResourceManager::CloseCallBack(m_WalkTimelineRequest);
+    ResourceManager::ReleaseResource(m_WalkTimelineName);
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "client/actors/dolls/DollControl.h"
+#include "client/anim/TimerMgr.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+// A scene with characters: has them by name, and takes them all along when it goes. Also keeps the scripts' timers for as long.
+//
+// A doll's id gets the ending "_doll", as the name of its object and in the registry.
+class SceneDollBase : public Behaviour {
+public:
+    // Nothing that was to come later does any more, and all dolls go, also those whose models still load.
+    void ReleaseAll();
+
+    // These call back once, or now and again and again. In game time, and only while this is active.
+    void SetDelayTimeCallback(float delaySeconds, const Callback<void()>& callback);
+    TimerMgr::Handle SetCDTimeCallback(float everySeconds, const Callback<void()>& callback);
+    void SetCDTimeCallbackWithDelay(float delaySeconds, float everySeconds, const Callback<void()>& callback);
+
+    void OnFrame() override;
+    void OnDestroyed() override;
+
+protected:
+    // One that is there already is returned as it is, and its callback never comes. A new one stands at that place below the parent,
+    // and is turned against it as that is against its own.
+    DollControl* AddDoll(const std::string& modelName, int modelScale, const std::string& dollId, Transform* parent, DollTypeEnum dollType,
+                         bool withNavAgent, bool isUIShow, bool withCollider, const Vector3& position,
+                         const DollControl::LoadOkAction& onLoaded);
+    // By its id, or without the suffix by its object's name. Not released, it is the caller's; but one whose model still loads goes in
+    // any case, as soon as that is there.
+    void RemoveDoll(const std::string& dollId, bool appendSuffix, bool release);
+    DollControl* GetSceneDoll(const std::string& dollId) const;
+
+    std::map<std::string, Ref<DollControl>> m_DollDict;
+    std::vector<Ref<DollControl>> m_ReleaseWaitList;  // removed while their models loaded
+    TimerMgr m_TimerManager;
+
+private:
+    static const Class<SceneDollBase> s_Class;
+};

@@ -1,0 +1,71 @@
+#include "tests/scenes/hub/HubTest.h"
+
+#include "client/battle/commands/VantorCmtTimeLineCtrl.h"
+#include "engine/frame/Clock.h"
+#include "engine/pack/Resources.h"
+
+DollControl* TestScene::Add(const std::string& id, const std::string& model, const Vector3& position) {
+    return AddDoll(model, 100, id, &GetTransform(), DollTypeEnum::Player, true, false, false, position,
+                   [](DollControl* doll) { See(doll->Name() + " is there"); });
+}
+
+const Class<TestScene> TestScene::s_Class("TestScene", [](Builder<TestScene>& c) { c.Base<SceneDollBase>(); });
+
+HubTest::HubTest()
+    : GameWithPacks({
+          {"resources/Material/UI_NoAlpha.lua", "return Material {}"},
+          {"resources/Ground.lua", R"(return Object "Ground" {
+              NavMeshSurface, Object "Floor" {LocalPosition = {0, -0.5, 0}, BoxCollider {Size = {40, 1, 40}}},
+              Object "Wall" {LocalPosition = {10, 1, 0}, BoxCollider {Size = {1, 2, 40}}},
+          })"},
+          {"heroes/Hero.lua", R"(return Object "Hero" {
+              Animation {Clips = {"Clips/Ani_M01_Idle_01", "Clips/Ani_M01_Run_01"}},
+              Object "Shadow", Object "Body", Object "Box" {BoxCollider {Size = {1, 3, 1}, Center = {0, 1.5, 0}}},
+          })"},
+          {"heroes/Clips.lua", R"(
+              local function clip(name, z)
+                  return AnimationClip("Ani_M01_" .. name) {Wrap = "Loop", Nodes = {{Node = "Body", PositionZ = {{0, z}, {1, z}}}}}
+              end
+              return {clip("Idle_01", 0), clip("Run_01", 1)}
+          )"},
+          {"eggs/Egg.lua", "return Object 'Egg' {Object 'Body' {}}"},
+          {"steps/SSS_BHeroAudio_Move.lua", R"(return Object "SSS_BHeroAudio_Move" {
+              VantorCmtTimeLineCtrl {Length = 30, IsLoop = true, LoopStart = 0, LoopEnd = 20},
+          })"},
+      }) {
+    Clock::SetFixedFrameTime(0.05);
+    SceneObject::Copy(Resources::Load<SceneObject>("Ground"));
+    Scene = SceneObject::Create("Scene")->AddComponent<TestScene>();
+    Run("EventManager = {OnGlobalEvent = print}");
+    Loop.Run();
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+PlayerMoveController* HubTest::Add(const std::string& id, const Vector3& position, bool isOwn, const std::string& model) {
+    DollControl* const doll = Scene->Add(id, model, position);
+    auto* const who = doll->GetSceneObject().AddComponent<PlayerMoveController>();
+    who->Init();
+    who->SetIsOwePlayer(isOwn);
+    FinishLoads();
+    Loop.Run(2);
+    EXPECT_TRUE(doll->ModelObj());
+    return who;
+}
+
+bool HubTest::LooksLikeRunning(PlayerMoveController* who) {
+    const SceneObject* const model = who->PlayerDoll()->ModelObj();
+    EXPECT_EQ(model->GetTransform().Position(), Place(who));
+    return model->FindChild("Body")->GetTransform().LocalPosition().z > 0.5f;
+}
+
+bool HubTest::IsFootstepHeard() const {
+    const auto* const steps = SceneObject::FindComponent<VantorCmtTimeLineCtrl>();
+    return steps && steps->IsPlaying();
+}
+
+void HubTest::ExpectNothingLeft() {
+    Clock::SetFixedFrameTime(0.5);
+    ChangeScenesForLong();
+    EXPECT_THAT(OpenPacks(), IsEmpty());
+    EXPECT_THAT(Errors(), IsEmpty());
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "client/scenes/hub/PlayerMoveController.h"
+#include "client/scenes/hub/SceneDollBase.h"
+#include "tests/Print.h"
+#include "tests/assets/packs/GameWithPacks.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// As scenes make dolls.
+class TestScene final : public SceneDollBase {
+public:
+    using SceneDollBase::GetSceneDoll;
+    using SceneDollBase::m_ReleaseWaitList;
+    using SceneDollBase::RemoveDoll;
+
+    DollControl* Add(const std::string& id, const std::string& model = "Hero", const Vector3& position = {});
+
+private:
+    static const Class<TestScene> s_Class;
+};
+
+// 40 x 40 of ground with a wall along x = 10, heroes who lean forward while they run, and an egg without clips. Frames last 1/20 s.
+class HubTest : public GameWithPacks {
+protected:
+    HubTest();
+
+    // A character as scenes make it, whose model has come.
+    PlayerMoveController* Add(const std::string& id, const Vector3& position = {}, bool isOwn = false, const std::string& model = "Hero");
+    static Vector3 Place(PlayerMoveController* who) { return who->GetTransform().Position(); }
+    static bool LooksLikeRunning(PlayerMoveController* who);
+    bool IsFootstepHeard() const;
+    void ExpectNothingLeft();  // not even an open pack
+    template <class F> int FramesUntil(F condition) {
+        int frames = 0;
+        for (; frames < 1000 && !condition(); ++frames)
+            Loop.Run();
+        EXPECT_LT(frames, 1000);
+        return frames;
+    }
+
+    TestScene* Scene;
+};
