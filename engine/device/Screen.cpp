@@ -9,7 +9,6 @@
 
 #include <algorithm>
 #include <optional>
-#include <utility>
 
 namespace Screen {
 namespace {
@@ -21,7 +20,7 @@ struct Resolution {
 std::optional<Resolution> s_Resolution;  // none was set: the device's own
 bool s_IsSideways = false;
 std::optional<float> s_Dpi;
-std::function<void()> s_OnResized;
+void (*s_OnResized)() = nullptr;
 
 Resolution Current() {
     if (s_Resolution)
@@ -57,7 +56,7 @@ void Resize(int width, int height) {
         s_OnResized();
 }
 
-void OnResized(std::function<void()> choose) { s_OnResized = std::move(choose); }
+void OnResized(void (*choose)()) { s_OnResized = choose; }
 
 void SetNeverSleep(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 // The screen in pixels. May change at run time.
 namespace Screen {
 
@@ -21,7 +19,7 @@ void SetResolution(int width, int height);
 // The device's own screen has another size: a window was pulled larger, or a phone unfolded. Takes the place of what was set.
 void Resize(int width, int height);
 // For the one who chooses how many of the screen's own pixels are drawn.
-void OnResized(std::function<void()> choose);
+void OnResized(void (*choose)());
 
 // Whether it stays bright while nobody touches it.
 void SetNeverSleep(bool on);
