@@ -17,11 +17,17 @@
 #include "engine/ui/Canvas.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
 // A screen wider than this shows panels in its middle.
 constexpr int WidestPanel = 2;
+
+float InsetOnThisScreen() {
+    const int height = Screen::Height(), spare = Screen::Width() - WidestPanel * height;
+    return spare > 0 ? static_cast<float>(spare) * 0.5f * UIManager::ManualHeight / static_cast<float>(height) : 0;
+}
 
 void MoveToScreenEdge(RectTransform& rect, AllScreenAlignment alignment, float inset) {
     float left = 0, right = 0;
@@ -107,29 +113,46 @@ void PanelManager::InitPanel(const SceneObject* original, const std::string& pat
     }
     SceneObject* const panel = SceneObject::Copy(original);
     panel->SetActive(true);
-    s_Panels.insert_or_assign(path, Panel{panel, fromLocal});
+    s_Panels.insert_or_assign(path, Panel{.Object = panel, .IsLocal = fromLocal});
     panel->SetName(BundleLoadManager::FullABNameToShortABName(path));
     panel->SetLayer(Layers::UI);
     if (Transform* const parent = Parent())
         panel->GetTransform().SetParent(parent);
     panel->GetTransform().SetLocalScale({1, 1, 1});
     panel->GetTransform().SetLocalPosition({});
-    if (auto* const rect = RectTransform::Of(&panel->GetTransform())) {
+    if (auto* const rect = RectTransform::Of(&panel->GetTransform()))
         rect->SetSizeDelta({});
-        if (Screen::Width() > WidestPanel * Screen::Height())
-            FitToWideScreen(*panel);
-    }
+    FitPanels();
     panel->GetOrAddComponent<LuaBehaviour>();
     created(panel);
 }
 
-void PanelManager::FitToWideScreen(SceneObject& panel) {
-    const int height = Screen::Height(), spare = Screen::Width() - WidestPanel * height;
-    const float inset = static_cast<float>(spare) * 0.5f * UIManager::ManualHeight / static_cast<float>(height);
-    RectTransform::Of(&panel.GetTransform())->SetInsetAndSizeFromEdge(RectEdge::Left, inset, WidestPanel * UIManager::ManualHeight);
-    for (Component* const element : panel.GetComponentsInChildren(Class<AutoAdjustAllScreen>::Info(), true))
-        if (auto* const rect = RectTransform::Of(&element->GetTransform()))
-            MoveToScreenEdge(*rect, static_cast<AutoAdjustAllScreen*>(element)->Align, inset);
+void PanelManager::FitPanels() {
+    const float inset = InsetOnThisScreen();
+    for (auto& [path, panel] : s_Panels)
+        if (panel.Inset != inset && panel.Object)
+            panel.Fit(inset);
+}
+
+void PanelManager::Panel::Fit(float inset) {
+    const float before = std::exchange(Inset, inset);
+    auto* const rect = RectTransform::Of(&Object->GetTransform());
+    if (!rect)
+        return;
+    if (before == 0) {
+        AnchorMin = rect->AnchorMin(), AnchorMax = rect->AnchorMax();
+        Position = rect->AnchoredPosition(), Size = rect->SizeDelta();
+    }
+    if (inset > 0) {
+        rect->SetInsetAndSizeFromEdge(RectEdge::Left, inset, WidestPanel * UIManager::ManualHeight);
+    } else {
+        rect->SetAnchors({AnchorMin.x, rect->AnchorMin().y}, {AnchorMax.x, rect->AnchorMax().y});
+        rect->SetSizeDelta({Size.x, rect->SizeDelta().y});
+        rect->SetAnchoredPosition({Position.x, rect->AnchoredPosition().y});
+    }
+    for (Component* const element : Object->GetComponentsInChildren(Class<AutoAdjustAllScreen>::Info(), true))
+        if (auto* const part = RectTransform::Of(&element->GetTransform()))
+            MoveToScreenEdge(*part, static_cast<AutoAdjustAllScreen*>(element)->Align, inset - before);
 }
 
 void PanelManager::ClosePanelUI(SceneObject* panel, bool keepLoaded) {

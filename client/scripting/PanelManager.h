@@ -25,6 +25,8 @@ public:
     // With keepLoaded, the pack of the template stays in use.
     static void ClosePanelUI(SceneObject* panel, bool keepLoaded = false);
     static void Clear();
+    // The screen may have folded, turned or got another size: open panels cover the middle of a very wide one, and all of others.
+    static void FitPanels();
 
     static Camera* UICamera();
 
@@ -34,13 +36,16 @@ private:
     static Transform* Parent();
     static void LoadPrefab(const std::string& path, const Callback<void(SceneObject*)>& callback, bool fromLocal);
     static void InitPanel(const SceneObject* original, const std::string& path, const Created& created, bool fromLocal);
-    static void FitToWideScreen(SceneObject& panel);
 
     static inline Ref<PanelManager> s_Instance;
     static inline Ref<Transform> s_Parent;
     struct Panel {
         Ref<SceneObject> Object;
         bool IsLocal = false;  // its template is built in
+        float Inset = 0;       // from the edges of a very wide screen
+        Vector2 AnchorMin, AnchorMax, Position, Size;  // on any other one
+
+        void Fit(float inset);
     };
     static inline OrderedMap<std::string, Panel> s_Panels;  // by path
 };

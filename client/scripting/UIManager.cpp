@@ -2,6 +2,7 @@
 
 #include "client/framework/DebugLog.h"
 #include "client/framework/MyComponentCtrl.h"
+#include "client/scripting/PanelManager.h"
 #include "client/ui/fitting/ScreenScale.h"
 #include "client/ui/text/BubbleInfo.h"
 #include "engine/device/Screen.h"
@@ -138,6 +139,7 @@ void UIManager::OnFrame() {
     // A scene's own one went with it.
     if (!m_EventSystem)
         AddEventSystem();
+    PanelManager::FitPanels();
 }
 
 void UIManager::AddEventSystem() {

@@ -3,6 +3,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/scripting/PanelManager.h"
 #include "client/scripting/UIManager.h"
+#include "client/ui/fitting/AutoAdjustAllScreen.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/ImagePass.h"
@@ -112,6 +113,7 @@ void BlurShotManager::Mount(SceneObject* target, float z) {
     picture->SetAsFirstSibling();
     picture->GetTransform().SetLocalPosition({0, 0, z});
     FitToWideScreen(*picture);
+    picture->AddComponent<AutoAdjustAllScreen>()->Align = AllScreenAlignment::LEFT_AND_RIGHT;  // once the screen changes
     Attempt([&] { picture->Need<RawImage>().SetTexture(m_ShotTexture.Get()); });
 }
 

@@ -78,21 +78,30 @@ TEST(PanelManager, PanelsCoverTheMiddleOfVeryWideScreens) {
     } cases[] = {{1920, 1080, 1334, 0}, {2160, 1080, 1500, 0}, {2400, 1080, 1500, 83.333f}};
     UIManager::GetInst();
     UIManager::UICanvasObj()->AddComponent<UpdateMatchWidthOrHeight>();
-    for (const auto& [width, height, panelWidth, inset] : cases) {
-        Screen::SetResolution(width, height);
-        loop.Run(2);
-        SceneObject* const panel = Create(Logo);
+    const auto check = [&](const SceneObject* panel, float panelWidth, float inset) {
         const auto edges = [&](const char* name) {
             const auto* const rect = RectTransform::Of(&panel->FindChild(name)->GetTransform());
             return std::pair(rect->OffsetMin().x, rect->OffsetMax().x);
         };
         const auto near = [](float left, float right) { return testing::Pair(testing::FloatNear(left, 0.01f), testing::FloatNear(right, 0.01f)); };
-        EXPECT_NEAR(RectTransform::Of(&panel->GetTransform())->Size().x, panelWidth, 0.01) << width;
-        EXPECT_NEAR(panel->GetTransform().LocalPosition().x, 0, 0.01) << width;
+        EXPECT_NEAR(RectTransform::Of(&panel->GetTransform())->Size().x, panelWidth, 0.01);
+        EXPECT_NEAR(panel->GetTransform().LocalPosition().x, 0, 0.01);
         EXPECT_THAT(edges("NONE"), near(0, 0));
         EXPECT_THAT(edges("LEFT"), near(-inset, -inset));
         EXPECT_THAT(edges("RIGHT"), near(inset, inset));
         EXPECT_THAT(edges("LEFT_AND_RIGHT"), near(-inset, inset));
+    };
+    for (const auto& [width, height, panelWidth, inset] : cases) {
+        SCOPED_TRACE(width);
+        Screen::SetResolution(width, height);
+        loop.Run(2);
+        SceneObject* const panel = Create(Logo);
+        check(panel, panelWidth, inset);
+        for (const auto& other : cases) {  // a phone that folds
+            Screen::SetResolution(other.Width, other.Height);
+            loop.Run(2);
+            check(panel, other.PanelWidth, other.Inset);
+        }
         PanelManager::ClosePanelUI(panel);
     }
 }
