@@ -56,6 +56,7 @@ public:
     // An error, as EnableUIEvent is, where the first scene brought an EventSystem of its own: only the one that the game makes
     // can be switched.
     static void HideAllUI(bool hide);
+    static bool IsAllUIHidden();
     static void SetEnableUIEvent(bool enabled);  // whether it can be touched
     // For the launcher, whatever the two above said, in any scene.
     static void ShowAllUI();

@@ -72,6 +72,11 @@ void UITools::HideAllUI(bool hide) {
     SetEnableUIEvent(!hide);
 }
 
+bool UITools::IsAllUIHidden() {
+    const Camera* const camera = UIManager::UICanvasObj() ? Util::GetUICamera() : nullptr;
+    return camera && !camera->IsEnabled();
+}
+
 void UITools::SetEnableUIEvent(bool enabled) {
     s_IsHeardAfter = enabled;
     Ref(UIManager::UIEventSystem())->SetEnabled(enabled || s_Questions > 0);

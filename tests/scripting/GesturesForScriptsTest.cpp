@@ -1,4 +1,6 @@
 #include "client/scripting/InputManager.h"
+#include "client/scripting/UIManager.h"
+#include "engine/controls/Button.h"
 #include "engine/physics/SphereCollider.h"
 #include "tests/scripting/ScriptPanel.h"
 #include "tests/ui/gestures/Fingers.h"
@@ -64,6 +66,22 @@ TEST_F(TapsInTheScene, TellScriptsWhatWasTapped) {
     EXPECT_EQ(HeardAfterTap(Middle), "again");
     Run("FingridForLua.RemoveClick('x')");
     EXPECT_EQ(Logged().back().Text, "Trying to remove gesture recognizer that has not been added: ");
+}
+
+// A button for photos, say: the next tap on the scene brings all back.
+TEST_F(TapsInTheScene, BringBackTheScreensThatAButtonHid) {
+    DestroyNow(SceneObject::Find("Events"));  // the game makes its own
+    Root->GetSceneObject().SetTag("GUIRoot");
+    UIManager::GetInst();
+    SceneObject::Find("Button")->AddComponent<Button>();
+    Run("panel:AddClick(Button, function() UITools.HideAllUI(true) end) "
+        "FingridForLua.SetMainCamera(eye) "
+        "FingridForLua.AddClick('back', function(go) hear(go) UITools.HideAllUI(false) end)");
+    Tap("Button");
+    EXPECT_EQ(HeardAfterTap({100, 375}), "sound, BehindTheButton");
+    EXPECT_EQ(HeardAfterTap({100, 375}), "") << "the button is back";
+    Run("UITools.EnableUIEvent = false");
+    EXPECT_EQ(HeardAfterTap({100, 375}), "") << "it can still be seen";
 }
 
 TEST(ClicksOfScripts, EndWithThem) {

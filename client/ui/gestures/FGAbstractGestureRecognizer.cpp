@@ -1,5 +1,6 @@
 #include "client/ui/gestures/FGAbstractGestureRecognizer.h"
 
+#include "client/ui/UITools.h"
 #include "engine/base/Format.h"
 #include "engine/events/EventSystem.h"
 #include "engine/events/RayCaster.h"
@@ -147,9 +148,11 @@ void FGAbstractGestureRecognizer::AddExcludeUIModuleList(const std::string& name
 
 void FGAbstractGestureRecognizer::checkTouchOverUI() {
     const EventSystem* const events = EventSystem::Current();
-    if (!events)  // no screen hears anything: what holds since the last touch keeps the scene behind them from being tapped, too
+    // Screens that are seen and hear nothing: what holds since the last touch keeps the scene behind them from being tapped, too.
+    if (!events && !UITools::IsAllUIHidden())
         return;
-    isOnVGUI = std::ranges::any_of(Input::Touches(), [events](const Touch& touch) { return events->IsPointerOverElement(touch.FingerId); });
+    const auto isOverElement = [events](const Touch& touch) { return events->IsPointerOverElement(touch.FingerId); };
+    isOnVGUI = events && std::ranges::any_of(Input::Touches(), isOverElement);
     isOnVGUI_Obj = isOnVGUI ? events->Selected() : nullptr;
     if (!isOnVGUI || isOnVGUI_Obj)
         return;
