@@ -1,7 +1,5 @@
 #include "client/ui/fitting/UIScreenAdapter.h"
 
-#include "engine/device/Screen.h"
-#include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/RectTransform.h"
@@ -11,34 +9,19 @@
 void UIScreenAdapter::AdaptScreen(SceneObject* target) {
     if (!target)
         ThrowMissingReference();
-    const Transform& place = target->GetTransform();
-    PlaceBeside(place, GetScreenRect());
-}
-
-const Rect& UIScreenAdapter::GetScreenRect() {
-    if (screenRect != Rect())
-        return screenRect;
     const auto* const scaler = GetSceneObject().GetComponentInParent<CanvasScaler>(true);
     if (!scaler)
         throw std::out_of_range("There is no CanvasScaler on " + Name() + " or above it.");
-    root = &scaler->GetTransform();
-    const int width = Screen::Width(), height = Screen::Height();
-    const Vector2 reference = scaler->ReferenceResolution();
-    const float units = scaler->MatchWidthOrHeight() == 1 ? reference.y / static_cast<float>(height)
-                                                          : reference.x / static_cast<float>(width);
-    const auto toUnits = [units](int pixels) { return static_cast<float>(pixels) * units; };
-    return screenRect = {toUnits(-width / 2), toUnits(-height / 2), toUnits(width), toUnits(height)};
+    PlaceBeside(target->GetTransform(), RectTransform::OfOrMake(scaler->GetSceneObject()));
 }
 
-void UIScreenAdapter::PlaceBeside(const Transform& target, const Rect& screen) {
-    if (!root)
-        return Log::Error("root is null");
-    const Bounds there = RectTransform::BoundsIn(*root, target);
-    Bounds own = RectTransform::BoundsIn(*root, GetTransform());
+void UIScreenAdapter::PlaceBeside(const Transform& target, const RectTransform& root) {
+    const Bounds there = RectTransform::BoundsIn(root, target);
+    Bounds own = RectTransform::BoundsIn(root, GetTransform());
     for (const AnchorData& anchor : GetAnchorDataList())
         for (const UIAnchorType point : anchor.referArray) {
             own.Center = static_cast<Vector2>(there.Center) - GetCenterOffset(there, anchor.curType) + GetCenterOffset(own, point);
-            const Vector2 shift = GetShiftIntoRect(screen, own);
+            const Vector2 shift = GetShiftIntoRect(root.GetRect(), own);
             if (anchor.adapter(shift))
                 return RectTransform::OfOrMake(GetSceneObject()).SetAnchoredPosition(static_cast<Vector2>(own.Center) + shift);
         }

@@ -7,6 +7,7 @@
 
 #include <vector>
 
+class RectTransform;
 class SceneObject;
 
 // Puts its element beside something else, such as a tip beside the item that it explains: to its right if the screen has room
@@ -15,7 +16,7 @@ class SceneObject;
 // The element stands around the middle of a parent that is as large as the screen.
 class UIScreenAdapter final : public Behaviour {
 public:
-    // Goes there once. A screen that has changed since the first call isn't looked at again.
+    // Goes there once, and doesn't follow.
     void AdaptScreen(SceneObject* target);
 
 private:
@@ -32,13 +33,9 @@ private:
     };
     static const std::vector<AnchorData>& GetAnchorDataList();
 
-    const Rect& GetScreenRect();
-    void PlaceBeside(const Transform& target, const Rect& screen);
+    void PlaceBeside(const Transform& target, const RectTransform& root);
     static Vector2 GetCenterOffset(const Bounds& box, UIAnchorType point);
     static Vector2 GetShiftIntoRect(const Rect& screen, const Bounds& box);
     static bool FitsHorizontally(Vector2 shift) { return shift.x == 0; }
     static bool FitsVertically(Vector2 shift) { return shift.y == 0; }
-
-    Ref<Transform> root;  // of the user interface; places are in its space
-    Rect screenRect;
 };

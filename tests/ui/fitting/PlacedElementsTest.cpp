@@ -57,8 +57,8 @@ TEST_F(PlacedElements, StandBesideWhatTheyExplain) {
 // The root of the interface is as large as the screen in units of the reference, whichever side that follows.
 TEST_F(PlacedElements, KnowTheScreenInTheUnitsOfTheirCanvas) {
     const struct { int Width, Height; float Match; const char *Wall, *Tip; } cases[] = {
-        {1920, 1080, 0, "1500", "567 50"}, {2340, 1080, 1, "1500", "712.5 50"}, {2340, 1080, 0.5f, "1500", "567 50"},
-        {1081, 749, 0, "-1500", "-566.383 50"},
+        {1920, 1080, 0, "1500", "567 50"}, {2340, 1080, 1, "1500", "712.5 50"}, {2340, 1080, 0.5f, "1500", "636.164 50"},
+        {1081, 749, 0, "-1500", "-567 50"}, {1100, 1000, 0.3f, "1500", "477.451 50"},
     };
     for (const auto& [width, height, match, wall, tip] : cases) {
         Screen::SetResolution(width, height);
