@@ -5,14 +5,22 @@
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 
+#include <algorithm>
 #include <utility>
 
+namespace {
+
+constexpr float SecondsOfText = 3;
+
+}  // namespace
+
 void UIAutoScrollText::OnStarted() {
-    constexpr float Seconds = 3, ForEver = -1;
-    tickTimers.Wait(Seconds, ForEver, Seconds, {this, &UIAutoScrollText::ShowNextText});
+    constexpr float ForEver = -1;
+    tickTimers.Wait(SecondsOfText, ForEver, SecondsOfText, {this, &UIAutoScrollText::ShowNextText});
 }
 
-void UIAutoScrollText::OnFrame() { tickTimers.OnUpdate(Clock::UnscaledDeltaTime()); }
+// After a frame as long as several texts, the next one comes, and not all of them.
+void UIAutoScrollText::OnFrame() { tickTimers.OnUpdate(std::min(Clock::UnscaledDeltaTime(), SecondsOfText)); }
 
 void UIAutoScrollText::ShowNextText() {
     if (tempText.empty())
@@ -49,7 +57,7 @@ void UIAutoScrollText::StartItemMoves(SceneObject& item) {
     Slide(item, *chatText, {this, [this, arriving = Ref<SceneObject>(&item)] { OnArrived(arriving); }});
 }
 
-// After a frame as long as several texts, they arrive together.
+// One that a script has added may arrive together with the next.
 void UIAutoScrollText::OnArrived(const Ref<SceneObject>& item) {
     SendAwayCurrent();
     currentItem = item;

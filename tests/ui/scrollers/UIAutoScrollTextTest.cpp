@@ -61,15 +61,16 @@ TEST_F(Ticker, ShowsOneTextAfterTheOther) {
 }
 
 // A phone that hangs for seconds.
-TEST_F(Ticker, LeavesNoTextBehindAfterALongFrame) {
+TEST_F(Ticker, ShowsOneTextAfterALongFrame) {
     Open("tempText = {'a', 'b', 'c'}");
-    Wait(5);
-    for (int i = 0; i < 3; ++i) {
+    Wait(4.5);
+    for (const char* const next : {"b0", "a0", "c0"}) {
         Clock::SetFixedFrameTime(10);
         Loop.Run();
         Clock::SetFixedFrameTime(0.05);
-        Wait(5);
-        EXPECT_EQ(See("lines.Transform.ChildCount"), "1") << See("look()");
+        Wait(1.2);
+        EXPECT_EQ(See("look()"), next);
+        Wait(1.8);
     }
 }
 
