@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 #include <optional>
+#include <pwd.h>
 #include <unistd.h>
 #include <utility>
 
@@ -104,8 +105,12 @@ void SetWorkingDirectory(const std::string& folder) { s_WorkingDirectory = Absol
 std::string OfUser() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/')
         return std::string(data) + "/omni";
-    const char* home = std::getenv("HOME");
-    return std::string(home && *home ? home : "/tmp") + "/.local/share/omni";
+    std::string home;
+    if (const char* const given = std::getenv("HOME"))
+        home = given;
+    else if (const passwd* const user = ::getpwuid(::getuid()))
+        home = user->pw_dir;
+    return (home.empty() ? "/tmp" : home) + "/.local/share/omni";
 }
 
 const std::vector<std::string>& Arguments() {
