@@ -7,8 +7,11 @@
 
 namespace {
 
-// For what a font lacks: Thai, as a rule. Smaller, so that marks on marks stay within the line. May be missing.
-constexpr const char* SpareFont = "/usr/share/fonts/truetype/tlwg/Loma.ttf";
+// For what a font lacks, the first one that has it. Smaller, so that marks on marks stay within the line. May be missing.
+constexpr const char* SpareFonts[] = {
+    "/usr/share/fonts/truetype/tlwg/Loma.ttf",          // Thai
+    "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",  // signs, such as those of currencies
+};
 constexpr float SpareScale = 0.88f;
 
 }  // namespace
@@ -32,8 +35,8 @@ Font::Shapes::Shapes(const char* path) { Check(FT_New_Face(Library(), path, 0, &
 
 Font::Shapes::~Shapes() {
     FT_Done_Face(Opened);
-    if (m_Spare)
-        FT_Done_Face(m_Spare);
+    for (const FT_Face spare : m_Spares)
+        FT_Done_Face(spare);
 }
 
 Font::Shapes::Place Font::Shapes::FindSpare(char32_t character) {
@@ -41,10 +44,14 @@ Font::Shapes::Place Font::Shapes::FindSpare(char32_t character) {
         const Place letter = Find(U'ก');
         return {letter.In, letter.Index ? FT_Get_Char_Index(letter.In, ThaiShapes::InFonts + character - ThaiShapes::First) : 0, letter.Scale};
     }
-    if (!std::exchange(m_HasLookedForSpare, true) && FT_New_Face(Library(), SpareFont, 0, &m_Spare) != 0)
-        m_Spare = nullptr;
-    const FT_UInt spare = m_Spare ? FT_Get_Char_Index(m_Spare, character) : 0;
-    return spare ? Place{m_Spare, spare, SpareScale} : Place{Opened, 0};
+    if (!std::exchange(m_HasLookedForSpares, true))
+        for (const char* const path : SpareFonts)
+            if (FT_Face spare = nullptr; FT_New_Face(Library(), path, 0, &spare) == 0)
+                m_Spares.push_back(spare);
+    for (const FT_Face spare : m_Spares)
+        if (const FT_UInt index = FT_Get_Char_Index(spare, character))
+            return {spare, index, SpareScale};
+    return {Opened, 0};
 }
 
 void Font::Shapes::Check(FT_Error error) {

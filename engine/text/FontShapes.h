@@ -11,6 +11,7 @@
 #include <memory>
 #include <string>
 #include <utility>
+#include <vector>
 
 // The opened file, and all that was made from it so far. Internal to this folder.
 class Font::Shapes {
@@ -39,8 +40,8 @@ public:
     std::map<std::pair<std::int32_t, FontStyle>, std::unique_ptr<Face>> Faces;
 
 private:
-    FT_Face m_Spare = nullptr;
-    bool m_HasLookedForSpare = false;
+    std::vector<FT_Face> m_Spares;
+    bool m_HasLookedForSpares = false;
 
     Place FindSpare(char32_t character);
     void Check(FT_Error error);

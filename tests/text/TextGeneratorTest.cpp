@@ -131,6 +131,11 @@ TEST_F(TextGenerator_, MarksStandOnTheLetterBeforeThem) {
     EXPECT_GT(Corner(2, 0).y, Corner(0, 0).y) << "higher than letters are, and whole";
 }
 
+TEST_F(TextGenerator_, PricesHaveTheSignsOfTheirCurrencies) {
+    for (const char32_t sign : U"€£¥₩₽₹฿")
+        EXPECT_TRUE(!sign || Font::Default()->HasGlyph(sign)) << static_cast<unsigned>(sign);
+}
+
 TEST_F(TextGenerator_, ThaiMarksMakeWayForEachOther) {
     const auto looks = [this](const char* text, int unit) {
         Generate(text);
