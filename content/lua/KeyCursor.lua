@@ -6,6 +6,12 @@ local Arrows = {KeyCode.Left, KeyCode.Up, KeyCode.Right, KeyCode.Down}
 local isByKeys = false  -- the player does, since the last touch
 local hasMouse = false
 
+-- The control that has the keys, or that gets them. None while the interface is hidden.
+function KeyCursor.Selected() return EventSystem.Current and EventSystem.Current.Selected end
+function KeyCursor.Select(control)
+    if EventSystem.Current then EventSystem.Current.Selected = control end
+end
+
 -- Lists follow the keys to a row that is hidden above or below.
 local function bringIntoView(control)
     local list = control:GetComponentInParent(ScrollRect)
@@ -32,17 +38,17 @@ end
 -- Leads a screen's cursor, for as long as there is the screen. The first control has the keys from now on.
 function KeyCursor.Lead(cursor, first)
     local screen = cursor.SceneObject:GetComponentInParent(Screen, true)
-    EventSystem.Current.Selected = first.SceneObject
+    KeyCursor.Select(first.SceneObject)
     screen:StartRoutine(WrapLuaCoroutine(function()
         local known, wasHere = first.SceneObject, false
         while true do
             for _, key in ipairs(Arrows) do isByKeys = isByKeys or Keyboard.WasPressed(key) end
             isByKeys = isByKeys and not Input.WasPressed()
             hasMouse = hasMouse or Input.IsMouseHeld()
-            local selected = EventSystem.Current.Selected
+            local selected = KeyCursor.Selected()
             if isByKeys and wasHere and not selected and isGone(known) then
                 selected = findNearest(screen, cursor.Position)
-                EventSystem.Current.Selected = selected
+                KeyCursor.Select(selected)
             end
             local isHere = selected ~= nil and selected:GetComponentInParent(Screen) == screen
             cursor.SceneObject:SetActive(isByKeys and isHere)

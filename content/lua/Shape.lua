@@ -31,7 +31,8 @@ function Shape.Follow()
     local wide, high
     StartCoroutine(function()
         while true do
-            if wide ~= DeviceTool.RealWidth or high ~= DeviceTool.RealHeight then
+            -- While the interface is hidden, nobody sees its shape.
+            if EventSystem.Current and (wide ~= DeviceTool.RealWidth or high ~= DeviceTool.RealHeight) then
                 wide, high = DeviceTool.RealWidth, DeviceTool.RealHeight
                 fit(wide, high)
             end

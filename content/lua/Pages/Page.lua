@@ -30,7 +30,7 @@ local function waitForLoads()
     local function isOver() overlay:HideUI(FloatType.NORMALWAITTING) end
     if VantorFramework.ResourceManager.CheckAndListenLoadFinish(isOver) then
         overlay:ShowUI(FloatType.NORMALWAITTING, 1)
-        EventSystem.Current.Selected = nil
+        KeyCursor.Select(nil)
     end
 end
 
@@ -54,17 +54,23 @@ local function arrange(panel, places)
     for path, area in pairs(places) do Page.Place(page:Find(path), area) end
 end
 
+local function begin(self)
+    -- Arrow keys would lead to what lies behind it.
+    self.behind = self.opener:GetComponentInParent(Screen):GetComponent(CanvasGroup)
+    self.behind.Interactable, self.behind.BlocksRaycasts = false, false
+    self:Click('Close', function() self:Close() end)
+    if not self.square then Shape.Fit(self.page) elseif Shape.isSquare then arrange(self.panel, self.square) end
+    KeyCursor.Lead(self.page:Find('Cursor'), self:Show() or self.page:Find('Close'))
+    self.isWhole = true
+end
+
 function Page:Open(opener)
     self.opener = opener
     Panels.CreatePanel(self.template, function(_, panel)
         self.panel, self.page, self.screen = panel, panel.Transform:Find('Page'), panel:GetComponent(Screen)
-        -- Arrow keys would lead to what lies behind it.
-        self.behind = opener:GetComponentInParent(Screen):GetComponent(CanvasGroup)
-        self.behind.Interactable, self.behind.BlocksRaycasts = false, false
-        self:Click('Close', function() self:Close() end)
-        if not self.square then Shape.Fit(self.page) elseif Shape.isSquare then arrange(panel, self.square) end
         self.reshaped = EventManager.Listen('OnShape', function() self:Close() end)
-        KeyCursor.Lead(self.page:Find('Cursor'), self:Show() or self.page:Find('Close'))
+        StartCoroutine(begin, self)
+        if not self.isWhole then self:Close() end  -- what went wrong is in the log
     end, nil)
     waitForLoads()
 end
@@ -76,8 +82,8 @@ function Page:Close(goOn)
     fade:SetActionOnFinished(function()
         EventManager.Forget('OnShape', self.reshaped)
         StartCoroutine(self.OnClosed, self)  -- so that a page that was never whole closes, too
-        self.behind.Interactable, self.behind.BlocksRaycasts = true, true
-        EventSystem.Current.Selected = self.opener
+        if self.behind then self.behind.Interactable, self.behind.BlocksRaycasts = true, true end
+        KeyCursor.Select(self.opener)
         Panels.ClosePanelUI(self.panel)
         if goOn then goOn() end
     end)

@@ -32,6 +32,8 @@ end
 local function lookAtBoth() battle.CameraLookAtPos(2) end
 local function lookAtSinger() battle.CameraLookAtActor(performers[Singer], false) end
 
+local function isOnScreen(touch) return EventSystem.Current and EventSystem.Current:IsPointerOverElement(touch.FingerId) end
+
 local function lookOn()
     leaveToFingers(false)
     lookAtBoth()
@@ -39,7 +41,7 @@ local function lookOn()
     views = {{3, lookAtSinger}, {7, lookAtBoth}}
     while true do
         local touches = Input.Touches
-        if touches.Count > 0 and not EventSystem.Current:IsPointerOverElement(touches[0].FingerId) then return leaveToFingers(true) end
+        if touches.Count > 0 and not isOnScreen(touches[0]) then return leaveToFingers(true) end
         if views[1] and Clock.Time - start > views[1][1] then table.remove(views, 1)[2]() end
         Yield()
     end
@@ -83,7 +85,7 @@ local function perform()
         write('Thanks', 134)
         show('Thanks', true)
         show('Pause', false)
-        EventSystem.Current.Selected = EventSystem.Current.Selected or buttons:Find('Thanks').SceneObject
+        KeyCursor.Select(KeyCursor.Selected() or buttons:Find('Thanks').SceneObject)
         words.SceneObject:SetActive(false)
     end
     write('Thanks', 133)

@@ -32,11 +32,12 @@ end
 local function keepPlaceOfKeys()
     local opener
     while true do
-        local selected = EventSystem.Current.Selected
+        local selected = KeyCursor.Selected()
         if BriskSDKConector.UIMasking then
             opener = opener or selected
         else
-            EventSystem.Current.Selected, opener = selected or opener, nil
+            KeyCursor.Select(selected or opener)
+            opener = nil
         end
         Yield()
     end

@@ -80,7 +80,7 @@ local function showButtons(monsters)
             toMeadow:SetActive(not isMeadow)
             -- Nothing disturbs a song, and the fingers are for the camera then. The market and others need the room.
             things.Alpha, things.Interactable, things.BlocksRaycasts = isBusy and 0 or 1, not isBusy, not isBusy
-            EventSystem.Current.Selected = isMeadow and opener or toMeadow
+            KeyCursor.Select(isMeadow and opener or toMeadow)
         end)
         -- Pages, and what leads from one to another
         local bag, mail

@@ -16,14 +16,18 @@ end
 Scenes.SetNeedLoading(true, true)
 Scenes.SetFadeDuration(0.25)
 
--- The scene is there, and can't be seen yet. Everybody who listens to 'OnPlace' hears where the player will be.
-function Places.Prepare(place)
+local function turnEye(place)
     local isDemo = skies[place] == nil  -- with a light and a camera of its own; the pond has a camera
     if eye[1] then
         eye[1]:SetActive(not isDemo and place ~= Places.Pond)
         eye[2]:SetActive(not isDemo)
     end
     if Camera.Main and not isDemo then Camera.Main.Background = skies[place] end
+end
+
+-- The scene is there, and can't be seen yet. Everybody who listens to 'OnPlace' hears where the player will be.
+function Places.Prepare(place)
+    StartCoroutine(turnEye, place)  -- whatever goes wrong with it, the others have to hear
     EventManager.OnGlobalEvent('OnPlace', place)
 end
 
