@@ -105,10 +105,13 @@ TEST_F(Package, PicturesReplaceThoseOfTheScreens) {
     Log.Take();
     EXPECT_FALSE(manager.SetReviewSetupLoadingImage(image));
     EXPECT_THAT(Log.Take(), ElementsAre("error: SetImageSprite  error,can't load LoadBundleTexture form None.png"));
+    manager.LoginLogoImgName = "note.txt";
+    EXPECT_FALSE(manager.SetLoginLogoImage(image)) << "it is no picture";
     EXPECT_EQ(image->OverrideSprite()->PixelRect().Size(), Vector2(20, 10));
     const Ref<Sprite> first = image->OverrideSprite();
-    manager.LoginLogoImgName = "note.txt";
-    EXPECT_TRUE(manager.SetLoginLogoImage(image)) << "what is no picture is a white one";
+    Files::Write(Folders::Packaged() + "/Other.png", Texture2D(1, 1).EncodeToPng());
+    manager.LoginLogoImgName = "Other.png";
+    EXPECT_TRUE(manager.SetLoginLogoImage(image));
     EXPECT_EQ(image->OverrideSprite()->PixelRect().Size(), Vector2(1, 1));
     loop.Run();
     EXPECT_FALSE(first);
