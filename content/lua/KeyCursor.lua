@@ -63,6 +63,27 @@ function KeyCursor.Lead(cursor, first)
     end))
 end
 
+-- Tab leads from one text field of a screen to the next, and so does Return; from the last one, Return goes on.
+function KeyCursor.LeadThrough(fields, goOn)
+    for i, field in ipairs(fields) do
+        field.OnEndEdit:Add(function()
+            if not KeyCursor.WasEnterPressed() then return end
+            if fields[i + 1] then fields[i + 1]:Activate() else goOn() end
+        end)
+    end
+    fields[1]:GetComponentInParent(Screen, true):StartRoutine(WrapLuaCoroutine(function()
+        while true do
+            for i, field in ipairs(Keyboard.WasPressed(KeyCode.Tab) and fields or {}) do
+                if field.IsFocused then
+                    fields[i % #fields + 1]:Activate()
+                    break
+                end
+            end
+            Yield()
+        end
+    end))
+end
+
 -- Then there is a keyboard beside it, and none on the screen that would cover something.
 function KeyCursor.IsByMouse() return hasMouse and not isByKeys end
 

@@ -32,30 +32,11 @@ function UICtrlManager.OnPrivacyLink(what, link)
     end, nil)
 end
 
--- Enter and Tab lead from the name to the password, and Enter from there on.
-local function leadByKeys(panel)
-    local form = panel.Transform:Find('Form')
-    local account, password = form:Find('Account'):GetComponent(InputField), form:Find('Password'):GetComponent(InputField)
-    account.OnEndEdit:Add(function()
-        if KeyCursor.WasEnterPressed() then password:Activate() end
-    end)
-    password.OnEndEdit:Add(function()
-        if KeyCursor.WasEnterPressed() then panel:GetComponent(UI_Login_Panel_Update):OnLoginButtonClick() end
-    end)
-    return StartCoroutine(function()
-        while true do
-            if Keyboard.WasPressed(KeyCode.Tab) and (account.IsFocused or password.IsFocused) then
-                (account.IsFocused and password or account):Activate()
-            end
-            Yield()
-        end
-    end)
-end
-
 -- The login screen has come. Its servers stand two in a row, whatever the screen's width.
-local keys
-ui_login_panel = {OnDestroy = function() StopCoroutine(keys) end, Awake = function(panel)
-    keys = leadByKeys(panel)
+ui_login_panel = {Awake = function(panel)
+    local form = panel.Transform:Find('Form')
+    KeyCursor.LeadThrough({form:Find('Account'):GetComponent(InputField), form:Find('Password'):GetComponent(InputField)},
+        function() panel:GetComponent(UI_Login_Panel_Update):OnLoginButtonClick() end)
     for _, place in ipairs {'Servers of the group', 'View/Servers with roles'} do
         local cells = panel.Transform:Find('Servers/Page/' .. place)
         local grid = cells:GetComponent(GridLayoutGroup)

@@ -213,12 +213,13 @@ function Controls.Bar(name, place)
     return bar(name, place, {Transition = "None"}, Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Green, RaycastTarget = false})
 end
 
--- For thousands of rows: a finger takes its knob from one end to the other.
+-- For thousands of rows: a finger takes its knob from one end to the other. That is larger than its part of the bar: a script has to
+-- hang it higher or lower there, as lua/Pages/Bag.lua does.
 function Controls.FastBar(name, place)
     local wide, high = 52, Controls.Finger
     return bar(name, place, {Colors = Controls.States, TargetGraphic = "Knob"}, {
         Object "Knob" {
-            RectTransform {SizeDelta = {wide, high}},
+            RectTransform {AnchorMin = {0.5, 1}, AnchorMax = {0.5, 1}, SizeDelta = {wide, high}},
             Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Green, RaycastTarget = false},
             Shadow {EffectColor = "#54463a40", EffectDistance = {0, -3}},
             Controls.Whole "Arrows" {Text {Text = "▲\n▼", FontSize = 22, Color = Paper, Alignment = "MiddleCenter", RaycastTarget = false}},

@@ -26,8 +26,8 @@ local function server(name, label, state, mark)
         Object(label) {
             RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, AnchoredPosition = {7, 0}, SizeDelta = {-150, 0}},
             Text {
-                FontSize = 30, Style = "Bold", Color = Ink, Alignment = "MiddleLeft", BestFit = true, BestFitMin = 18, BestFitMax = 30,
-                Sideways = "Overflow", RaycastTarget = false,
+                FontSize = 30, Style = "Bold", Color = Ink, Alignment = "MiddleLeft", BestFit = true, BestFitMin = 14, BestFitMax = 30,
+                RaycastTarget = false,
             },
         },
         Object(mark) {
@@ -37,9 +37,9 @@ local function server(name, label, state, mark)
     }
 end
 
--- A page of the list: the player's own servers, or a group. The gap below belongs to it, or it would be too small for a finger.
+-- A page of the list: the player's own servers, or a group. The gap below belongs to it.
 local function option(name, words, isOn)
-    return Controls.Area(name, {0, 0, 280, 75}) {
+    return Controls.Area(name, {0, 0, 280, Finger}) {
         UILoginServerOption, BlockingGraphic,
         Toggle {
             Colors = Controls.States, TargetGraphic = "Tile", Mark = "Mark", Group = "Options", IsOn = isOn,
@@ -48,10 +48,10 @@ local function option(name, words, isOn)
                 {Target = screen, Method = "DisplayServerList", What = "Nothing"},
             },
         },
-        Controls.Frame("Tile", {0, 0, 280, 60}, Shade) {
+        Controls.Frame("Tile", {0, 0, 280, Finger - 14}, Shade) {
             Controls.Whole "Mark" {Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Sun, RaycastTarget = false}},
         },
-        Controls.Label("Text_ServerOptionName", {16, 0, 248, 60}, words, 26, {Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 16, BestFitMax = 26}),
+        Controls.Label("Text_ServerOptionName", {16, 0, 248, Finger - 14}, words, 26, {Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 16, BestFitMax = 26}),
     }
 end
 
@@ -144,7 +144,7 @@ return function(name)
                 Controls.Frame("Select", {0, 0, 660, Finger}, "#fffaf0e8") {
                     Button {Colors = Controls.States} (click "OnSwitchServerButtonClick"), Controls.Clicks(),
                     Controls.Picture("State", {20, 21, 48, 48}),
-                    Controls.Label("Name", {84, 0, 350, Finger}, "", 32, {Style = "Bold", BestFit = true, BestFitMin = 18, BestFitMax = 32}),
+                    Controls.Label("Name", {84, 0, 350, Finger}, "", 32, {Style = "Bold", BestFit = true, BestFitMin = 14, BestFitMax = 32}),
                 },
                 press("Change", {450, 8, 200, Finger - 20}, 1202, Controls.Quiet, "OnSwitchServerButtonClick"),
             },
@@ -169,7 +169,8 @@ return function(name)
             low(130, {640, 404}),
             Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Paper},
             Shadow {EffectColor = "#1d1a2680", EffectDistance = {0, -8}},
-            Controls.Label("Title", {36, 4, 480, 76}, 1205, 34, {Style = "Bold"}),
+            Controls.Label("Title", {36, 4, 200, 76}, 1205, 34, {Style = "Bold", BestFit = true, BestFitMin = 20, BestFitMax = 34}),
+            Controls.Label("New players", {246, 4, 290, 76}, 1217, 22, {BestFit = true, BestFitMin = 16, BestFitMax = 22}),
             field("Account", 78, 1206), field("Password", 182, 1207, {Password = true}),
             Controls.Tick("Remember", {36, 288, 280, Finger}, 1208),
             press("Log in", {330, 288, 280, Finger}, 1205, nil, "OnLoginButtonClick"),
@@ -195,7 +196,7 @@ return function(name)
                     BlockingGraphic, RectMask, ScrollRect {Content = "Options", Horizontal = false},
                     Object "Options" {
                         RectTransform {AnchorMin = {0, 1}, AnchorMax = {1, 1}, Pivot = {0, 1}, SizeDelta = {0, 480}},
-                        ToggleGroup, GridLayoutGroup {CellSize = {280, 75}},
+                        ToggleGroup, GridLayoutGroup {CellSize = {280, Finger}},
                         option("Group", "", false) {Active = false},
                         option("Mine", 1203, true),
                     },

@@ -21,6 +21,7 @@ return function(name, isList)
             m_TextTitle = "Title", m_TextContent = "Content", m_ButtonGoto = "Go", m_TextBtn = "Go/Caption",
             m_ContentWarp = isList and "List" or nil,
         },
+        isList and BackKey {Buttons = {"Go"}} or {},  -- the others ask for something
         Controls.Whole "Shade" {Image {Color = "#1d1a2670", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
         Object "Page" {
             RectTransform {SizeDelta = {760, 500}},

@@ -29,7 +29,10 @@ function Neighbors.Remember(neighbor) PlayerPrefsX.Set(neighbor.key, json.encode
 
 function Neighbors.Find(key) return byKey[key] end
 
--- The face of a kind, as the table client/ABFileConfigHead has them.
-function Neighbors.ShowHead(image, kind) UITools.SetImageSprite(image, 0, kind) end
+-- The face of a kind, as the table client/ABFileConfigHead has them; one of them in its own colour.
+function Neighbors.ShowHead(image, kind, traits)
+    UITools.SetImageSprite(image, 0, kind)
+    image.Color = traits and Color(unpack(traits.tint)) or Color.White
+end
 
 return Neighbors

@@ -66,6 +66,11 @@ function Post.KindOf(letter)
     return who and who.kind.title or Mole
 end
 
+function Post.ShowSender(letter, image)
+    local who = Neighbors.Find(letter.from)
+    Neighbors.ShowHead(image, Post.KindOf(letter), who and who.traits)
+end
+
 -- From one kind; the latest first.
 function Post.LettersFrom(kind)
     local found = {}

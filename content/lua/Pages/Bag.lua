@@ -18,6 +18,10 @@ function Bag:Show()
     if Shape.isSquare then self.list.maxPerLine, self.list.cellWidthSpace = 8, 16 end
     self.list.onInitializeItemLua = self.FillCell
     self.list:AddInitFunction(self)
+    local knob = self.page:Find('List/Bar/Grip/Knob')
+    self:Control('List/Bar', Scrollbar).OnValueChanged:Add(function(value)
+        knob.AnchorMin, knob.AnchorMax = Vector2(0.5, value), Vector2(0.5, value)
+    end)
     self:AddKinds()
     self:Filter()
     return self.list.content:Child(0)

@@ -54,7 +54,7 @@ function Chat:Show()
         self:Send()
         self:GoOnWriting()
     end)
-    return self.page:Find('Close')
+    return self.page:Find('Send')
 end
 
 function Chat:OnClosed() EventManager.Forget('OnTalk', self.link) end
@@ -88,7 +88,7 @@ function Chat:FillLine(row, index)
     if who then
         local called = Str.DeleteInvalidChar(who.traits.name)
         width = math.max(width, (self:Measure(called)))
-        Neighbors.ShowHead(speaker:Find('Face'):GetComponent(Image), who.kind.head)
+        Neighbors.ShowHead(speaker:Find('Face'):GetComponent(Image), who.kind.head, who.traits)
         name:GetComponent(EmojiText).Text = called
     end
     local left, top = who and Line.face or Line.width - width - 2 * Edge.x, who and Line.name or 0

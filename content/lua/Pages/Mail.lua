@@ -97,7 +97,7 @@ function Mail:Open(letter)
     sheet.SceneObject:SetActive(true)
     self.page:Find('Table/Nothing').SceneObject:SetActive(false)
     Motiva.uTweenAlpha.Begin(sheet.SceneObject, 0, 1, 0.2, 0)
-    Neighbors.ShowHead(sheet:Find('Face'):GetComponent(Image), Post.KindOf(letter))
+    Post.ShowSender(letter, sheet:Find('Face'):GetComponent(Image))
     sheet:Find('Sender'):GetComponent(Text).Text = Post.SenderOf(letter)
     local words = sheet:Find('Words'):GetComponent(EmojiText)
     words.FontSize = type(letter.text) == 'number' and 30 or 52

@@ -128,9 +128,8 @@ end
 -- A row serves one monster after the other while the list moves.
 function MonsterBook:FillRow(row, index)
     local monster = self.listed[index + 1]
-    local face, toggle = row.Transform:Find('Face'):GetComponent(Image), row:GetComponent(Toggle)
-    Neighbors.ShowHead(face, monster.kind.head)
-    face.Color = self:ColorOf(monster.traits.color)
+    local toggle = row:GetComponent(Toggle)
+    Neighbors.ShowHead(row.Transform:Find('Face'):GetComponent(Image), monster.kind.head, monster.traits)
     row.Transform:Find('Name'):GetComponent(Text).Text = monster.traits.name
     row.Transform:Find('Kind'):GetComponent(Text).Text = titleOf(monster)
     toggle.OnValueChanged = nil

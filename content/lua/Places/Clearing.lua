@@ -89,6 +89,7 @@ local function perform()
         words.SceneObject:SetActive(false)
     end
     write('Thanks', 133)
+    write('Pause', 131)
     show('Pause', true)
     buttons.SceneObject:SetActive(true)
     words.SceneObject:SetActive(true)

@@ -87,8 +87,18 @@ EventManager.Listen('OnPlace', function()
     panel = nil
 end)
 
+-- The keyboard leads through the publisher's pages, too.
+local function leadThrough(page, first, second, press)
+    local parts = page.Transform:Find('Page')
+    KeyCursor.LeadThrough({parts:Find(first):GetComponent(InputField), parts:Find(second):GetComponent(InputField)},
+        function() parts:Find(press):GetComponent(Button).OnClick:Raise() end)
+end
+SignUp = {Awake = function(page) leadThrough(page, 'Account', 'Password', 'Sign up') end}
+function BindEmail.Awake(page) leadThrough(page, 'Address', 'Code', 'Bind') end
+
 -- Nobody has to sign in at a stall.
 SignIn = {Awake = function(page)
+    leadThrough(page, 'Account', 'Password', 'Log in')
     local leave = page.Transform:Find('Page/Leave')
     leave.SceneObject:SetActive(true)
     page:GetComponent(VantorFramework.LuaBehaviour):AddClick(leave:Find('Close').SceneObject, function() Object.Destroy(page) end)

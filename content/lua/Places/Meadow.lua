@@ -38,7 +38,7 @@ local function showPost(panel)
     end
     hints.OnShowItem = function(hint)
         local letter = table.remove(senders, 1)
-        Neighbors.ShowHead(hint.Transform:Find('Face'):GetComponent(Image), Post.KindOf(letter))
+        Post.ShowSender(letter, hint.Transform:Find('Face'):GetComponent(Image))
         hint.Transform:Find('Words'):GetComponent(Text).Text =
             LanguageService.Instance:GetFromFileWithParam(TextType.INTERFACE, 127, Post.SenderOf(letter))
     end

@@ -12,6 +12,7 @@ return Account.Page("BindEmail", BlockingGraphic, {
     Account.Warning "Warning",
     Account.Close(),
 }, {"Back"}) {
+    VantorFramework.LuaBehaviour,
     BindEmail {
         UserEmail = "Address", CodeInput = "Code", GetCodeBtn = "Send", BindEmailBtn = "Bind", BackBtn = "Back", ExitBtn = "Close",
         UserAgreementBtn = "Terms", TextError = "Warning",

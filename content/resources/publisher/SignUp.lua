@@ -12,6 +12,7 @@ return Account.Page("SignUp", BlockingGraphic, {
     Controls.Button("Back", {Left, 530, Inner, Finger}, "", Controls.Quiet),
     Account.Warning "Warning",
 }, {"Back"}) {
+    VantorFramework.LuaBehaviour,
     Register {
         UserInput = "Account", PasswordInput = "Password", BtnClause = "Terms", BtnBack = "Back", SignUpBtn = "Sign up", Worning = "Warning",
     },
