@@ -18,16 +18,7 @@ return Controls.Whole "UI_ResUpdate_Panel" {
     },
     Controls.Whole "Black" {Active = false, Image {Color = "#000000"}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
     Controls.Whole "Pictures" {
-        -- As wide as the screen, and as high as its shape wants. On high screens, the sky goes on above and the grass below.
-        Object "Grass" {
-            RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 0.5}, SizeDelta = {0, 0}},
-            Image {Color = "#86c058", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"},
-        },
-        Object "Picture" {
-            RectTransform {AnchorMin = {0, 0.5}, AnchorMax = {1, 0.5}, SizeDelta = {0, 4000}},
-            Image {Sprite = "resources/LoadingImg/Pebblets_3", PreservesAspect = true}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"},
-            Button {Transition = "None", Navigation = {Mode = "None"}},
-        },
+        (require "parts/Backdrop") {Button {Transition = "None", Navigation = {Mode = "None"}}},
         Object "For reviewers",
     },
     Controls.Line("File", 116), Controls.Line("Speed", 116), Controls.Line("Status", 72), Controls.Progress("Progress", 34),
