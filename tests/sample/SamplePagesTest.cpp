@@ -164,11 +164,24 @@ TEST_F(SamplePages, AreLeafedThroughToWhatIsOnToday) {
     EXPECT_THAT(Logged(log, "Keys are on ", 270, 290), Not(IsEmpty())) << "although the arrow that had them is gone";
 }
 
-TEST_F(SamplePages, ClosesEvenIfItsScriptFailedInTheMiddle) {
+// The chat fails, the interface is hidden while the bag closes, and somebody has taken the sun away.
+TEST_F(SamplePages, GoOnWhateverAScriptDoes) {
     const std::string script = Game.Content() + "/log.lua";
-    Files::Write(script, Files::ReadText(script) + "require('Pages/Chat').Show = function() error('Nobody talks.') end");
+    Files::Write(script, Files::ReadText(script) + R"(
+        require('Pages/Chat').Show = function() error('Nobody talks.') end
+        EventManager.Listen('OnPlace', function(place) print('Place ' .. place) end)
+        StartCoroutine(function()
+            while Clock.FrameCount < 236 do Yield() end
+            UITools.HideAllUI(true)
+            while Clock.FrameCount < 250 do Yield() end
+            UITools.HideAllUI(false)
+            Object.Destroy(SceneObject.Find('Sun'))
+        end))");
     const auto tap = InstalledGame::Tap;
-    const std::string log = Play(250, tap(190, 950, 88) + tap(212, 1254, 670) + tap(230, 1234, 88), "one");
+    const std::string log = Play(330, tap(190, 950, 88) + tap(212, 1234, 88) + tap(234, 1254, 670) + tap(255, 1092, 88) + tap(275, 1254, 670) +
+                                          tap(290, 180, 680), "one");
     EXPECT_THAT(log, HasSubstr("Nobody talks."));
-    EXPECT_THAT(Logged(log, "Find ", 230, 250), Not(IsEmpty())) << "the bag has opened";
+    EXPECT_THAT(Logged(log, "Find ", 212, 234), Not(IsEmpty())) << "the bag has opened";
+    EXPECT_THAT(Logged(log, "Sender ", 255, 275), Not(IsEmpty())) << "so has the mail";
+    EXPECT_THAT(Logged(log, "Place ", 290, 330), ElementsAre("2"));
 }
