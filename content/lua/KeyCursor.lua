@@ -63,7 +63,7 @@ function KeyCursor.Lead(cursor, first)
     end))
 end
 
--- Tab leads from one text field of a screen to the next, and so does Return; from the last one, Return goes on.
+-- Tab leads from one text field of a screen to the next, and so does Enter; from the last one, Enter goes on.
 function KeyCursor.LeadThrough(fields, goOn)
     for i, field in ipairs(fields) do
         field.OnEndEdit:Add(function()

@@ -9,7 +9,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <pwd.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <cstdlib>
@@ -70,6 +72,15 @@ TEST(Device, SpeaksTheSystemsLanguage) {
     EXPECT_EQ(speaks("", "", "zh_CN.UTF-8"), "ChineseSimplified");
     EXPECT_EQ(speaks("", "", "den_CA"), "English") << "Slavey, which it doesn't know";
     EXPECT_EQ(speaks("", "", ""), "English");
+}
+
+// Services and bare shells start programs without the variable.
+TEST(Device, KeepsWhatThePlayerHasInHisHome) {
+    ::unsetenv("XDG_DATA_HOME");
+    ::setenv("HOME", "/home/ada", 1);
+    EXPECT_EQ(Folders::OfUser(), "/home/ada/.local/share/omni");
+    ::unsetenv("HOME");
+    EXPECT_EQ(Folders::OfUser(), ::getpwuid(::getuid())->pw_dir + std::string("/.local/share/omni"));
 }
 
 TEST(Device, TurnsThePictureOfGamesThatAreHeldSideways) {

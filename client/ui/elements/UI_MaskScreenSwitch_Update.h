@@ -20,10 +20,10 @@ class Image;
 //         RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {0, 0}},
 //         UI_MaskScreenSwitch_Update {m_ImageMask = "Mask"}, SortingLayerController {orderOpValue = 500},
 //         Object "Mask" {
-//             Active = false,                                     -- until there is a picture
+//             Active = false,                                         -- until there is a picture
 //             RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {0, 0}},
 //             Image {Material = "ui/Switch", RaycastTarget = false},  -- and no sprite
-//             AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"},     -- to the edges of very wide screens
+//             AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"},         -- to the edges of very wide screens
 //         },
 //     },
 //
