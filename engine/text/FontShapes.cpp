@@ -7,12 +7,14 @@
 
 namespace {
 
-// For what a font lacks, the first one that has it. Smaller, so that marks on marks stay within the line. May be missing.
-constexpr const char* SpareFonts[] = {
-    "/usr/share/fonts/truetype/tlwg/Loma.ttf",          // Thai
-    "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",  // signs, such as those of currencies
+// For what a font lacks, the first one that has it. May be missing.
+constexpr struct {
+    const char* Path;
+    float Scale;
+} SpareFonts[] = {
+    {"/usr/share/fonts/truetype/tlwg/Loma.ttf", 0.88f},          // Thai: smaller, so that marks on marks stay within the line
+    {"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", 0.98f},  // signs, such as those of currencies: as high as digits
 };
-constexpr float SpareScale = 0.88f;
 
 }  // namespace
 
@@ -35,7 +37,7 @@ Font::Shapes::Shapes(const char* path) { Check(FT_New_Face(Library(), path, 0, &
 
 Font::Shapes::~Shapes() {
     FT_Done_Face(Opened);
-    for (const FT_Face spare : m_Spares)
+    for (const auto& [spare, scale] : m_Spares)
         FT_Done_Face(spare);
 }
 
@@ -45,12 +47,12 @@ Font::Shapes::Place Font::Shapes::FindSpare(char32_t character) {
         return {letter.In, letter.Index ? FT_Get_Char_Index(letter.In, ThaiShapes::InFonts + character - ThaiShapes::First) : 0, letter.Scale};
     }
     if (!std::exchange(m_HasLookedForSpares, true))
-        for (const char* const path : SpareFonts)
+        for (const auto& [path, scale] : SpareFonts)
             if (FT_Face spare = nullptr; FT_New_Face(Library(), path, 0, &spare) == 0)
-                m_Spares.push_back(spare);
-    for (const FT_Face spare : m_Spares)
+                m_Spares.emplace_back(spare, scale);
+    for (const auto& [spare, scale] : m_Spares)
         if (const FT_UInt index = FT_Get_Char_Index(spare, character))
-            return {spare, index, SpareScale};
+            return {spare, index, scale};
     return {Opened, 0};
 }
 

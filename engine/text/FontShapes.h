@@ -40,7 +40,7 @@ public:
     std::map<std::pair<std::int32_t, FontStyle>, std::unique_ptr<Face>> Faces;
 
 private:
-    std::vector<FT_Face> m_Spares;
+    std::vector<std::pair<FT_Face, float>> m_Spares;  // and how large
     bool m_HasLookedForSpares = false;
 
     Place FindSpare(char32_t character);
