@@ -1,4 +1,4 @@
--- The picture behind the way into the game. More are further parts of it.
+-- What lies behind the way into the game. More are further components of its picture.
 return function(more)
     return {
         -- As wide as the screen, and as high as its shape wants. On high screens, the sky goes on above and the grass below.
