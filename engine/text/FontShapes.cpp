@@ -7,13 +7,16 @@
 
 namespace {
 
-// For what a font lacks, the first one that has it. May be missing.
+// For what a font lacks, as far as each can show it well. May be missing.
 constexpr struct {
     const char* Path;
     float Scale;
+    char32_t First, Last;
 } SpareFonts[] = {
-    {"/usr/share/fonts/truetype/tlwg/Loma.ttf", 0.88f},          // Thai: smaller, so that marks on marks stay within the line
-    {"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", 0.98f},  // signs, such as those of currencies: as high as digits
+    // Thai: smaller, so that marks on marks stay within the line
+    {"/usr/share/fonts/truetype/tlwg/Loma.ttf", 0.88f, 0, 0x10FFFF},
+    // Signs, such as those of currencies: as high as digits
+    {"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", 0.98f, 0x2000, 0x2BFF},
 };
 
 }  // namespace
@@ -37,8 +40,9 @@ Font::Shapes::Shapes(const char* path) { Check(FT_New_Face(Library(), path, 0, &
 
 Font::Shapes::~Shapes() {
     FT_Done_Face(Opened);
-    for (const auto& [spare, scale] : m_Spares)
-        FT_Done_Face(spare);
+    for (const FT_Face spare : m_Spares)
+        if (spare)
+            FT_Done_Face(spare);
 }
 
 Font::Shapes::Place Font::Shapes::FindSpare(char32_t character) {
@@ -46,13 +50,16 @@ Font::Shapes::Place Font::Shapes::FindSpare(char32_t character) {
         const Place letter = Find(U'ก');
         return {letter.In, letter.Index ? FT_Get_Char_Index(letter.In, ThaiShapes::InFonts + character - ThaiShapes::First) : 0, letter.Scale};
     }
-    if (!std::exchange(m_HasLookedForSpares, true))
-        for (const auto& [path, scale] : SpareFonts)
-            if (FT_Face spare = nullptr; FT_New_Face(Library(), path, 0, &spare) == 0)
-                m_Spares.emplace_back(spare, scale);
-    for (const auto& [spare, scale] : m_Spares)
-        if (const FT_UInt index = FT_Get_Char_Index(spare, character))
-            return {spare, index, scale};
+    if (m_Spares.empty())
+        for (const auto& font : SpareFonts)
+            if (FT_New_Face(Library(), font.Path, 0, &m_Spares.emplace_back()) != 0)
+                m_Spares.back() = nullptr;
+    for (std::size_t i = 0; i < m_Spares.size(); ++i) {
+        const auto& font = SpareFonts[i];
+        const bool isFor = m_Spares[i] && character >= font.First && character <= font.Last;
+        if (const FT_UInt index = isFor ? FT_Get_Char_Index(m_Spares[i], character) : 0)
+            return {m_Spares[i], index, font.Scale};
+    }
     return {Opened, 0};
 }
 

@@ -40,8 +40,7 @@ public:
     std::map<std::pair<std::int32_t, FontStyle>, std::unique_ptr<Face>> Faces;
 
 private:
-    std::vector<std::pair<FT_Face, float>> m_Spares;  // and how large
-    bool m_HasLookedForSpares = false;
+    std::vector<FT_Face> m_Spares;  // once something is missing; none where there is no such font
 
     Place FindSpare(char32_t character);
     void Check(FT_Error error);
