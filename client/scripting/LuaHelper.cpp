@@ -11,6 +11,7 @@
 #include "client/config/ServerListConfig.h"
 #include "client/framework/AppFacade.h"
 #include "client/framework/GameManager.h"
+#include "client/looks/GameTownShaderControl.h"
 #include "client/net/ServerTime.h"
 #include "client/net/login/LoginManager.h"
 #include "client/role/LuaGuild.h"
@@ -113,6 +114,7 @@ const Class<LuaHelper> LuaHelper::s_Class("LuaHelper", [](Builder<LuaHelper>& c)
     c.Function("GetNetConnectingControl", &LuaHelper::GetNetConnectingControl);
     c.Function("GetShowUIModel", &ShowUIModel::GetInst);
     c.Function("GetShowCharacterModel", &ShowCharacterModel::GetInst);
+    c.Function("GetGameTownShaderControl", &GameTownShaderControl::GetInst);
 
     c.Function("GetMe", [] { return Player::Self().GetLua(); });
     c.Function("GetMyGuild", [] { return Guild::Self().GetLua(); });

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/draw/Material.h"
+#include "engine/object/Behaviour.h"
+
+#include <string_view>
+
+// Makes characters look like a hologram, and takes that off again: one more material on the parts whose names have "Body" in them.
+// Who goes back to a pool with it has it when he comes again.
+class GameTownShaderControl final : public Behaviour {
+public:
+    static GameTownShaderControl* GetInst() { return s_Instance.Get(); }  // of the last town; may be none
+
+    void AddHologramMaterial(const SceneObject* obj) { AddToBody(obj, hologramMat.Get()); }
+    void RemoveHologramMaterial(const SceneObject* obj);  // once for each time that it was added
+
+    // The same with any material. The one nearest the end goes.
+    static void AddToBody(const SceneObject* model, Material* material);
+    static void RemoveFromBody(const SceneObject* model, std::string_view material);
+
+    void OnCreated() override { s_Instance = this; }
+
+private:
+    static const Class<GameTownShaderControl> s_Class;
+
+    static inline Ref<GameTownShaderControl> s_Instance;
+
+    Use<Material> hologramMat;
+};

@@ -1,0 +1,271 @@
+#include "client/ui/text/BubbleInfo.h"
+
+#include "client/actors/VantorActorCtrl.h"
+#include "client/actors/dolls/DollControl.h"
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/pools/PoolModule.h"
+#include "engine/draw/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Outline.h"
+#include "engine/ui/Text.h"
+#include "tests/Print.h"
+#include "tests/assets/packs/GameWithPacks.h"
+
+using enum BubbleInfo::BubbbleTypeEnum;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// The templates of the sample game, somebody whose head is two units up, and texts.
+std::map<std::string, std::string> Files() {
+    std::map<std::string, std::string> files = FilesOfTheGame(
+        {"bubbles/UI_BubbleInfo_Item.lua", "bubbles/UI_BubblePlayerName_Item.lua", "bubbles/UI_BubbleWord_Item.lua",
+         "bubbles/UI_BubbleDWorldTitle_Item.lua", "bubbles/UI_BubbleDrawEquip_Item.lua", "parts/Bubble.lua", "parts/Controls.lua",
+         "resources/Shapes/Disc.png", "resources/Shapes/Round.lua", "resources/Material/MatOverlay.lua", "resources/Material/UI_NoAlpha.lua",
+         "resources/Shapes/Nothing.png"});
+    files["people/Hero.lua"] = "return Object 'Hero' {Object 'Body', Object 'RootBuff' {LocalPosition = {0, 2, 0}}}";
+    files["marks/Mark.lua"] = "return Object 'Mark' {RectTransform, Text {Text = '!'}}";
+    for (const char* const kind : {"Hint", "Dialogue", "Task", "Item", "Unit", "Skill", "Activity", "Name"})
+        files["lua/Config/string.en/StringConfig_" + std::string(kind) + ".json"] = R"({"id": [7], "string": [")" + std::string(kind) + R"( 7"]})";
+    files["lua/Config/string.en/StringConfig_Interface.json"] = R"({"id": [7, 8], "string": ["Well", "Deep"]})";
+    return files;
+}
+
+class BubbleTest : public GameWithPacks {
+protected:
+    BubbleTest() : GameWithPacks(Files()) {
+        Eye->SetMain(true);
+        Eye->GetTransform().SetPosition({0, 1, -10});
+    }
+
+    static BubbleInfo* Add(BubbleInfo::BubbbleTypeEnum kind, SceneObject* over = SceneObject::Create("Place")) {
+        auto* const bubble = over->AddComponent<BubbleInfo>();
+        bubble->EBubbleType = kind;
+        return bubble;
+    }
+    BubbleInfo* AddReady(BubbleInfo::BubbbleTypeEnum kind) {
+        BubbleInfo* const bubble = Add(kind);
+        RunUntil([bubble] { return bubble->UIRootObj(); });
+        return bubble;
+    }
+    static DollControl* AddHero(const Vector3& position) {
+        return DollControl::CreateDollAsync("Hero", 100, "Doll", nullptr, position, {}, DollTypeEnum::Npc, false, false, false, nullptr, false, 0, 0);
+    }
+    static std::vector<std::string> Said(const BubbleInfo& bubble) {
+        std::vector<std::string> texts;
+        if (const SceneObject* const root = bubble.UIRootObj())
+            for (Component* const text : root->GetComponentsInChildren(Class<Text>::Info()))
+                texts.push_back(static_cast<Text*>(text)->GetText());
+        return texts;
+    }
+    static Vector3 PlaceOf(const BubbleInfo& bubble) { return bubble.UIRootObj()->GetTransform().Position(); }
+    static bool IsSeen(const BubbleInfo& bubble) { return bubble.UIRootObj()->IsActiveInHierarchy(); }
+
+    Camera* const Eye = SceneObject::Create("Eye")->AddComponent<Camera>();
+};
+
+}  // namespace
+
+TEST_F(BubbleTest, FollowsTheHeadOfWhoeverTheDollIsNow) {
+    const Ref<DollControl> doll = AddHero({3, 0, 0});
+    BubbleInfo* const name = Add(BUBBLE_PLAYERNAME, &doll->GetSceneObject());
+    name->RotateSameCamera = true;
+    name->UIOffset = {0, 0.5f, 0};
+    name->SetTransToHeadMarkPos(true);
+    name->SetText("Ada", "");
+    RunUntil([&] { return name->UIRootObj() && doll->ModelObj(); });
+    Loop.Run();
+    EXPECT_EQ(name->UIRootObj()->Name(), "Doll_BubblePlayerName");
+    EXPECT_THAT(Said(*name), ElementsAre("Ada"));
+    EXPECT_EQ(PlaceOf(*name), Vector3(3, 2.5f, 0));
+
+    // In the same frame as the doll, as large from everywhere, and turned as the camera is.
+    doll->GetTransform().SetPosition({0, 0, 10});
+    Eye->GetTransform().SetEulerAngles({0, 0, 20});
+    Loop.Run();
+    EXPECT_EQ(PlaceOf(*name), Vector3(0, 2.5f, 10));
+    EXPECT_NEAR(name->UIRootObj()->GetTransform().LocalScale().x, 1, 1e-4) << "20 units away";
+    EXPECT_LT(Angle(name->UIRootObj()->GetTransform().Rotation(), Quaternion::Euler(0, 0, 20)), 0.1f);
+
+    // The model goes to somebody else.
+    doll->DeleteModel();
+    const DollControl* const other = AddHero({7, 7, 7});
+    FinishLoads();
+    Loop.Run();
+    ASSERT_TRUE(other->ModelObj());
+    EXPECT_EQ(PlaceOf(*name), Vector3(0, 0.5f, 10));
+
+    name->SetCustomTrans(&other->GetTransform());
+    Loop.Run();
+    EXPECT_EQ(PlaceOf(*name), Vector3(7, 7.5f, 7));
+    name->SetTransToHeadMarkPos(false);
+    Loop.Run();
+    EXPECT_EQ(PlaceOf(*name), Vector3(0, 0.5f, 10));
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BubbleTest, IsSeenOnlyWhereItMatters) {
+    BubbleInfo* const bubble = AddReady(BUBBLE_WORD);
+    Eye->GetTransform().SetPosition({});
+    Eye->SetFieldOfView(90);
+    Eye->SetAspect(1);
+    const struct {
+        const char* What;
+        Vector3 Place;
+        float Length;
+        bool IsSeen;
+    } cases[] = {
+        {"no limit", {0, 0, -50}, 0, true},      {"just near enough", {0, 0, 20}, 20, true}, {"too far", {0, 0, 20.01f}, 20, false},
+        {"behind", {0, 0, -1}, 20, false},       {"half out of view", {-5.05f, 0, 5}, 20, true},
+        {"out of view", {-5.2f, 0, 5}, 20, false}, {"where the camera is", {}, 20, false},
+    };
+    for (const auto& [what, place, length, isSeen] : cases) {
+        bubble->GetTransform().SetPosition(place);
+        bubble->CheckCameraCanViewLength = length;
+        Loop.Run();
+        EXPECT_EQ(IsSeen(*bubble), isSeen) << what;
+    }
+    bubble->CheckCameraCanViewLength = 0;
+    bubble->Set3DUIShowState(false);
+    Loop.Run();
+    EXPECT_FALSE(IsSeen(*bubble));
+    bubble->Set3DUIShowState(true);
+    BubbleInfo::SetUICanvas3DObjShow(false);
+    Loop.Run();
+    EXPECT_FALSE(IsSeen(*bubble));
+    BubbleInfo::SetUICanvas3DObjShow(true);
+    Loop.Run();
+    EXPECT_TRUE(IsSeen(*bubble));
+}
+
+TEST_F(BubbleTest, SaysWhatItIsTold) {
+    BubbleInfo* const info = AddReady(BUBBLE_INFO);
+    EXPECT_THAT(Said(*info), ElementsAre("Title", "Message"));
+    info->SetText("Well", "");
+    EXPECT_THAT(Said(*info), ElementsAre("Well"));
+    info->SetText("", "Deep");
+    EXPECT_THAT(Said(*info), IsEmpty()) << "no frame without a title";
+    info->SetText("Pond", "Deep");
+    EXPECT_THAT(Said(*info), ElementsAre("Pond", "Deep"));
+    info->SetTextID(7, 0);
+    EXPECT_THAT(Said(*info), ElementsAre("Well", "Deep"));
+    info->SetTextID(7, 8);
+    info->SetText("Pond", "Blue");
+    EXPECT_THAT(Said(*info), ElementsAre("Well", "Deep")) << "the numbers count";
+
+    // Gray from the beginning, and again when it comes back.
+    BubbleInfo* const title = Add(BUBBLE_DWORLDTITLE);
+    title->SetTitleGray(true);
+    title->SetText("Moor", "Level 9");
+    const auto grayFrame = [title] { return title->ImageBGGray()->GetSceneObject().IsActiveInHierarchy(); };
+    for (int i = 0; i < 2; ++i) {
+        RunUntil([title] { return title->UIRootObj(); });
+        EXPECT_THAT(Said(*title), ElementsAre("Level 9", "Moor"));
+        EXPECT_TRUE(grayFrame());
+        title->SetEnabled(false);
+        Loop.Run();
+        EXPECT_FALSE(title->UIRootObj());
+        title->SetEnabled(true);
+    }
+    Loop.Run();
+    title->SetTitleGray(false);
+    EXPECT_THAT(Said(*title), ElementsAre("Level 9", "Moor"));
+    EXPECT_FALSE(grayFrame());
+    EXPECT_TRUE(title->TextTitle()->GetSceneObject().GetComponent<Outline>()->IsEnabled());
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Names are seen through houses.
+TEST_F(BubbleTest, HasTheLookOfItsKind) {
+    const auto materialOf = [](const BubbleInfo& bubble) { return bubble.TextTitle()->GetMaterial()->GetShader()->Name(); };
+    const BubbleInfo* const name = AddReady(BUBBLE_PLAYERNAME);
+    const BubbleInfo* const words = AddReady(BUBBLE_WORD);
+    Loop.Run();
+    EXPECT_EQ(materialOf(*name), "UI/Overlay");
+    EXPECT_EQ(materialOf(*words), "UI/Default");
+    EXPECT_TRUE(name->IsAutoSize && words->IsAutoSize);
+
+    // Its frame is as large as what is said.
+    const auto frame = [words] { return RectTransform::Of(words->TextTitle()->GetTransform().Parent())->Size(); };
+    std::vector<Vector2> sizes;
+    for (const char* const text : {"Hi!", "What a fine day.", "What a fine day. I could sit here for hours and hours, and look at the clouds."}) {
+        const_cast<BubbleInfo*>(words)->SetText(text, "");
+        Loop.Run();
+        sizes.push_back(frame());
+    }
+    EXPECT_LT(sizes[0].x, sizes[1].x);
+    EXPECT_EQ(sizes[0].y, sizes[1].y);
+    EXPECT_LT(sizes[1].y, sizes[2].y);
+    EXPECT_LT(sizes[2].x, 450);
+}
+
+TEST_F(BubbleTest, ShowsAnyTemplateForScripts) {
+    SceneObject* const place = SceneObject::Create("Place");
+    Run(R"(
+        count = 0
+        mark = SceneObject.Find('Place'):AddComponent(BubbleInfo)
+        mark:Create3DUIByCustomPrefab('Quest', 'Mark', true, function(root) name, count = root.Name, count + 1 end)
+    )");
+    auto* const mark = place->GetComponent<BubbleInfo>();
+    // Taken away while it loads, it stays away.
+    mark->Release3DUI(false);
+    FinishLoads();
+    Loop.Run(3);
+    EXPECT_FALSE(mark->UIRootObj());
+    EXPECT_EQ(Run("return count"), "0");
+
+    // It comes back with its object.
+    place->SetActive(false);
+    place->SetActive(true);
+    RunUntil([mark] { return mark->UIRootObj(); });
+    EXPECT_EQ(Run("return name .. count"), "Quest1");
+
+    // What goes a little later doesn't take the next one with it.
+    const Ref<SceneObject> old = mark->UIRootObj();
+    mark->Release3DUI(true);
+    Run("mark:Create3DUIByCustomPrefab('Reward', 'Mark', false, nil)");
+    RunUntil([&] { return mark->UIRootObj() != old.Get(); });
+    Loop.Run(4);
+    EXPECT_FALSE(old);
+    ASSERT_TRUE(mark->UIRootObj());
+    EXPECT_EQ(mark->UIRootObj()->Name(), "Reward");
+    Destroy(place);
+    Loop.Run();
+    ChangeScenesForLong();
+    EXPECT_THAT(OpenPacks(), IsEmpty());
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// As when the player logs in anew.
+TEST_F(BubbleTest, AllGoTogetherAndComeAgainInTheNextGame) {
+    Run("EventManager = {OnGlobalEvent = function(name) heard = name .. tostring(SceneObject.Find('Place_BubbleWord') ~= nil) end}");
+    AddReady(BUBBLE_WORD);
+    BubbleInfo* const custom = Add(BUBBLE_CUSTOM);
+    custom->Create3DUIByCustomPrefab("Quest", "Mark", false, nullptr);
+    FinishLoads();
+    Loop.Run();
+    BubbleInfo* const leaving = AddReady(BUBBLE_INFO);
+    leaving->Release3DUI(true);
+    BubbleInfo::ReleaseAllSubNode();
+    EXPECT_EQ(Run("return heard"), "OnReleaseAll3DUINodetrue");
+    Loop.Run();
+    EXPECT_EQ(BubbleInfo::UICanvas_3D_Obj().ChildCount(), 0);
+    ChangeScenesForLong();
+    EXPECT_THAT(OpenPacks(), IsEmpty());
+
+    // One that is on its way when the game ends.
+    custom->Create3DUIByCustomPrefab("Quest", "Mark", false, nullptr);
+    const BubbleInfo* const early = Add(BUBBLE_WORD);
+    Loop.Run();
+    PoolModule::Instance().Clear(true);
+    Packs().AssetBundleModuleReset();
+    ResourceManager::Reset();
+    Start();
+    Destroy(&custom->GetSceneObject());
+    RunUntil([early] { return early->UIRootObj(); });
+    AddReady(BUBBLE_PLAYERNAME);
+    EXPECT_THAT(Errors(), IsEmpty());
+}
