@@ -2,7 +2,7 @@
 
 #include "engine/object/Behaviour.h"
 
-// Tells scripts which object is to be switched on to show that this one can be touched.
+// Where scripts find the object that makes this one stand out, and put another one.
 class HighLightHelper final : public Behaviour {
     static const Class<HighLightHelper> s_Class;
 

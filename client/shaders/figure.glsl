@@ -76,8 +76,8 @@ void main() {
 #ifdef HOLOGRAM
     vec3 toEye = normalize(_EyePosition - v_World);
     float rim = 1.0 - abs(dot(normalize(v_Normal), toEye));
-    float lines = 0.75 + 0.25 * sin(v_World.y * 80.0 - _Time * 6.0);
-    color = vec4(v_Color.rgb, v_Color.a * (0.15 + rim * rim) * lines);
+    float lines = 0.7 + 0.3 * sin(v_World.y * 80.0 - _Time * 6.0);
+    color = vec4(_Color.rgb, _Color.a * min(0.5 + rim, 1.0) * lines);  // not the body's own colours
 #elif defined(LIT)
     vec3 light = _AmbientColor;
 #if defined(TOON) || defined(NORMALMAP)

@@ -3,9 +3,12 @@ local Bubble, Controls = require "parts/Bubble", require "parts/Controls"
 
 return Bubble.Item "UI_BubbleWord_Item" {
     Bubble.Node("Node_Bubble", {0, 56, 0, 0}) {
-        Object "Tip" {LocalRotation = {0, 0, 45}, RectTransform {AnchoredPosition = {0, 2}, SizeDelta = {20, 20}}, Image {Color = Controls.Paper, RaycastTarget = false}},
-        Bubble.Frame("Image_BG", {0, 0, 0, 0}) {
+        Bubble.Frame "Image_BG" {
             PreferredAutoSize {FindText = true, ApplyWidth = true, ApplyHeight = true, MaxWidth = 380, NeedUpdate = true, Offset = {44, 28}},
+            Object "Tip" {
+                LocalRotation = {0, 0, 45}, RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, AnchoredPosition = {0, 2}, SizeDelta = {20, 20}},
+                Image {Color = Controls.Paper, RaycastTarget = false},
+            },
             Object "Text_Word" {
                 RectTransform {SizeDelta = {380, 0}},
                 Text {FontSize = 28, Color = Controls.Ink, Alignment = "MiddleCenter", Downwards = "Overflow", RichText = false, RaycastTarget = false},

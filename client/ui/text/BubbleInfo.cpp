@@ -54,6 +54,7 @@ const BubbleInfo::Kind BubbleInfo::Kinds[] = {
      .Template = "UI_BubbleWord_Item",
      .Suffix = "_BubbleWord",
      .Title = "Node_Bubble/Image_BG/Text_Word",
+     .Background = "Node_Bubble/Image_BG",
      .IsAutoSize = true},
     {.Type = BubbbleTypeEnum::BUBBLE_DWORLDTITLE,
      .Template = "UI_BubbleDWorldTitle_Item",

@@ -3,7 +3,6 @@
 #include "client/actors/dolls/DollControl.h"
 #include "client/camera/CameraModule.h"
 #include "client/framework/GameManager.h"
-#include "client/scripting/LuaHelper.h"
 #include "client/ui/text/BubbleInfo.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/SceneObject.h"
@@ -105,7 +104,7 @@ bool BubbleInfo::IsInView(const Camera& camera) const {
 
 Camera* BubbleInfo::SceneCamera() {
     if (!m_CameraModule)
-        if (const GameManager* const game = LuaHelper::GetGameManager())
+        if (const GameManager* const game = GameManager::Instance())
             m_CameraModule = game->GetGameModule<CameraModule>("CameraModule");
     return m_CameraModule ? m_CameraModule->GetCamera() : Camera::Main();
 }

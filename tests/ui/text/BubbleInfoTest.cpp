@@ -182,7 +182,7 @@ TEST_F(BubbleTest, SaysWhatItIsTold) {
 TEST_F(BubbleTest, HasTheLookOfItsKind) {
     const auto materialOf = [](const BubbleInfo& bubble) { return bubble.TextTitle()->GetMaterial()->GetShader()->Name(); };
     const BubbleInfo* const name = AddReady(BUBBLE_PLAYERNAME);
-    const BubbleInfo* const words = AddReady(BUBBLE_WORD);
+    BubbleInfo* const words = AddReady(BUBBLE_WORD);
     Loop.Run();
     EXPECT_EQ(materialOf(*name), "UI/Overlay");
     EXPECT_EQ(materialOf(*words), "UI/Default");
@@ -192,7 +192,7 @@ TEST_F(BubbleTest, HasTheLookOfItsKind) {
     const auto frame = [words] { return RectTransform::Of(words->TextTitle()->GetTransform().Parent())->Size(); };
     std::vector<Vector2> sizes;
     for (const char* const text : {"Hi!", "What a fine day.", "What a fine day. I could sit here for hours and hours, and look at the clouds."}) {
-        const_cast<BubbleInfo*>(words)->SetText(text, "");
+        words->SetText(text, "");
         Loop.Run();
         sizes.push_back(frame());
     }
@@ -200,6 +200,8 @@ TEST_F(BubbleTest, HasTheLookOfItsKind) {
     EXPECT_EQ(sizes[0].y, sizes[1].y);
     EXPECT_LT(sizes[1].y, sizes[2].y);
     EXPECT_LT(sizes[2].x, 450);
+    words->SetText("", "");
+    EXPECT_FALSE(words->UIRootObj()->GetComponentInChildren<Image>()) << "nobody has an empty one over his head";
 }
 
 TEST_F(BubbleTest, ShowsAnyTemplateForScripts) {

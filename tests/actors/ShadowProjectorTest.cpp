@@ -1,6 +1,6 @@
-#include "client/looks/ShadowProjector.h"
+#include "client/actors/ShadowProjector.h"
 
-#include "client/looks/ShadowUtils.h"
+#include "client/actors/ShadowUtils.h"
 #include "engine/draw/Projector.h"
 #include "engine/object/FieldJson.h"
 #include "engine/object/Layers.h"

@@ -1,8 +1,7 @@
-#include "client/looks/ShadowProjector.h"
+#include "client/actors/ShadowProjector.h"
 
-#include "client/looks/ShadowUtils.h"
+#include "client/actors/ShadowUtils.h"
 #include "client/scenes/SceneSchedulerNative.h"
-#include "client/scripting/Util.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Projector.h"
 #include "engine/draw/RenderSettings.h"
@@ -63,7 +62,7 @@ void ShadowProjector::SetShadowCasterList(SceneObject* obj, bool hideBlobShadow)
     if (!obj)
         return;
     m_ShadowCasterObjList.emplace_back(obj);
-    Util::SetLayer(obj, CasterLayer);
+    obj->SetLayerOfTree(CasterLayer);
     if (SceneObject* const blob = hideBlobShadow ? obj->FindChild("Shadow") : nullptr) {
         m_ShadowObjList.emplace_back(blob);
         blob->SetActive(false);
@@ -83,7 +82,7 @@ void ShadowProjector::RemoveShadowCasterList() {
             blob->SetActive(true);
     for (const Ref<SceneObject>& object : std::exchange(m_ShadowCasterObjList, {}))
         if (object && IsCaster(*object))
-            Util::SetLayer(object.Get(), Layers::Number("Character"));
+            object->SetLayerOfTree(Layers::Number("Character"));
 }
 
 // --- The light ---

@@ -1,4 +1,4 @@
-#include "client/looks/ShadowUtils.h"
+#include "client/actors/ShadowUtils.h"
 
 #include "engine/draw/Camera.h"
 #include "engine/math/Bounds.h"
