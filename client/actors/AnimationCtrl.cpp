@@ -140,6 +140,12 @@ int AnimationCtrl::CallAnim(AnimType kind, float fadeSeconds, WrapMode wrap, flo
     return PlayAnimClip(kind, NamesOf(kind == AnimType::NONE ? AnimType::IDLE : kind), fadeSeconds, wrap, how.Layer, how.Restarts, speed);
 }
 
+// The idle clip belongs to standing idle: it would end, or go on too fast, after a kind that has none of its own.
+bool AnimationCtrl::IsBorrowed(AnimType kind, const std::string& name) const {
+    const std::string_view suffix = Kinds[static_cast<int>(kind)].Suffix, idle = Kinds[static_cast<int>(AnimType::IDLE)].Suffix;
+    return !suffix.empty() && suffix != idle && name.ends_with(idle);
+}
+
 const std::string& AnimationCtrl::Choose(const Names& names, int& index) {
     index = Random::Integer(0, static_cast<int>(names.size()));
     return m_sCurAnimName = names[static_cast<std::size_t>(index)];
@@ -154,11 +160,14 @@ int AnimationCtrl::PlayAnimClip(AnimType kind, const Names& names, float fadeSec
         Log::Error("no this anim:" + name);
         return index;
     }
-    state->Wrap = wrap;
-    state->Layer = layer;
+    const bool isBorrowed = IsBorrowed(kind, name);
+    if (!isBorrowed) {
+        state->Wrap = wrap;
+        state->Layer = layer;
+    }
     if (restart)
         state->SetTime(0);
-    if (TakesSpeed(kind))
+    if (TakesSpeed(kind) && !isBorrowed)
         state->Speed = speed;
     else if (kind == AnimType::BORN) {
         state->Speed = 1;
@@ -174,10 +183,12 @@ void AnimationCtrl::CallAnimWithTime(AnimType kind, float fadeSeconds, WrapMode 
     AnimationState* const state = m_kAnimation->GetState(name);
     if (!state)
         return Log::Error("[CallAnimWithTime]error:" + name);
-    state->Wrap = wrap;
-    state->Layer = layer;
     state->SetNormalizedTime(normalizedTime);
-    state->Speed = speed;
+    if (!IsBorrowed(kind, name)) {
+        state->Wrap = wrap;
+        state->Layer = layer;
+        state->Speed = speed;
+    }
     m_kAnimation->CrossFade(name, fadeSeconds);
 }
 
@@ -227,10 +238,10 @@ void AnimationCtrl::Stop(AnimType kind) {
 bool AnimationCtrl::SetAnimSpeed(AnimType kind, float speed) {
     const Names& names = NamesOf(kind);
     for (const std::string& name : names)
-        if (AnimationState* const state = m_kAnimation->GetState(name))
-            state->Speed = speed;
-        else
+        if (AnimationState* const state = m_kAnimation->GetState(name); !state)
             Log::Error("m_kAnimation[sAnimNames[i]] != null" + name);
+        else if (!IsBorrowed(kind, name))
+            state->Speed = speed;
     return !names.empty();
 }
 

@@ -26,7 +26,7 @@ public:
     void SetAnimName(AnimType kind, std::string_view variant);
 
     // These return which of the kind's clips plays. Only attacks and skills take the speed, and most kinds have a wrap mode of
-    // their own. The flag means nothing.
+    // their own. What the model has no clip for looks like standing idle. The flag means nothing.
     int CallAnim(AnimType kind, float fadeSeconds, WrapMode wrap, float speed, bool flag);
     int CallAnim(AnimType kind, float fadeSeconds, WrapMode wrap, bool flag) { return CallAnim(kind, fadeSeconds, wrap, 1, flag); }
     int CallAnim(AnimType kind, bool flag) { return CallAnim(kind, m_fDefaultFadeTime, WrapMode::Default, 1, flag); }
@@ -56,6 +56,7 @@ private:
     using Names = std::vector<std::string>;
 
     const Names& NamesOf(AnimType kind) const;  // throws when the kind has none
+    bool IsBorrowed(AnimType kind, const std::string& name) const;
     const std::string& Choose(const Names& names, int& index);
     int PlayAnimClip(AnimType kind, const Names& names, float fadeSeconds, WrapMode wrap, int layer, bool restart, float speed);
     AnimationState* OnlyState(AnimType kind) const;

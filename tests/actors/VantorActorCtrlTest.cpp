@@ -93,6 +93,16 @@ TEST_F(ActorTest, EachKindPlaysItsClipInItsOwnWay) {
     Run("player:SetAnimName(AnimType.SKILL1, 'Blue') player:Stop(AnimType.SKILL1)");
     EXPECT_EQ(Run("return player:IsPlayingAnim(AnimType.IDLE)"), "True") << "which it only borrows";
 
+    // Nor does it end or hurry for that.
+    Run("player:CallAnim(AnimType.ATTACK, 0.1, WrapMode.Once, 3, true) player:CallAnim(AnimType.COLLECT_1) player:SetAnimSpeed(AnimType.DASH, 3)"
+        "player:CallAnimWithTime(AnimType.WIN1, 0, WrapMode.ClampForever, 1, 3, 0.5)");
+    EXPECT_EQ(state("Idle_01")->Wrap, WrapMode::Loop);
+    EXPECT_EQ(state("Idle_01")->Layer, 0);
+    EXPECT_EQ(state("Idle_01")->Speed, 1);
+    Run("player:CallAnim(AnimType.STUN)");
+    EXPECT_EQ(state("Idle_01")->Layer, 1) << "which is its own";
+    Run("player:CallAnim(AnimType.IDLE)");
+
     // Running keeps its time, unless it starts anew.
     state("Run_01")->SetTime(5);
     EXPECT_EQ(Run("return player:GetRemainLength(AnimType.WALK)"), "1");
