@@ -24,8 +24,8 @@ void CameraModule::OnLateUpdate() {
     if (!Enable)
         return;
     Transform& transform = m_Camera->GetTransform();
-    transform.SetLocalPosition(m_Pos);
-    transform.SetLocalRotation(GetFinalRot());
+    transform.SetLocalPosition(m_ShownPos = m_Pos);
+    transform.SetLocalRotation(m_ShownRot = GetFinalRot());
     m_Camera->SetFieldOfView(m_Fov + m_FovOffset);
     // Not where the camera is in the world: distances of the game's sounds are made for this.
     AudioManager::SetAudioListenerPosCameraModule(m_Pos);
@@ -37,6 +37,8 @@ Quaternion CameraModule::GetFinalRot() const { return m_Rot * m_RotOffset * m_Gr
 
 // True when it is another one than before.
 bool CameraModule::EnsureMainCamera() {
+    if (m_Camera)
+        FollowRig();
     Camera* const main = Camera::Main();
     if (m_Camera.Get() == main)
         return false;
@@ -52,6 +54,35 @@ bool CameraModule::EnsureMainCamera() {
     }
     OnStart();
     return true;
+}
+
+// Whoever hangs the camera or its rig on something else, or takes it off, leaves all where it stands.
+void CameraModule::FollowRig() {
+    Transform* const rig = Rig();
+    Transform* const above = rig ? rig->Parent() : nullptr;
+    const bool isSame = rig == m_Rig.Get();
+    if (isSame && above == m_AboveRig.Get())
+        return;
+    if (!isSame && Enable) {
+        const Transform& camera = m_Camera->GetTransform();
+        const Quaternion turn = camera.LocalRotation() * m_ShownRot.Inverse();
+        m_Pos = camera.LocalPosition() + turn * (m_Pos - m_ShownPos);
+        m_Rot = turn * m_Rot;
+        m_ShownPos = camera.LocalPosition();
+        m_ShownRot = camera.LocalRotation();
+    }
+    TakeRig(rig);
+    if (isSame)
+        m_ParentPos = m_ParentPos - m_ParentPosOffset;
+}
+
+void CameraModule::TakeRig(Transform* rig) {
+    m_Rig = rig;
+    m_AboveRig = rig ? rig->Parent() : nullptr;
+    if (!rig)
+        return;
+    m_ParentPos = rig->LocalPosition();
+    m_ParentRot = rig->LocalRotation();
 }
 
 void CameraModule::LeaveCamera() {
@@ -75,12 +106,9 @@ void CameraModule::OnStart() {
         placement->Save();
     const Transform& transform = main->GetTransform();
     m_Fov = main->FieldOfView();
-    m_Pos = transform.LocalPosition();
-    m_Rot = transform.LocalRotation();
-    if (const Transform* const rig = transform.Parent()) {
-        m_ParentPos = rig->LocalPosition();
-        m_ParentRot = rig->LocalRotation();
-    }
+    m_Pos = m_ShownPos = transform.LocalPosition();
+    m_Rot = m_ShownRot = transform.LocalRotation();
+    TakeRig(transform.Parent());
     m_ParentPosOffset = {};
     m_RotOffset = Quaternion::Identity;
     m_FovOffset = 0;

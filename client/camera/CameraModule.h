@@ -21,6 +21,8 @@ class Transform;
 // A camera that becomes the main one begins as it stands in its scene. So write for a new place when it can be seen, in the second
 // function of SceneSchedulerNative.Goto.
 //
+// Hung on something else, camera and rig stay where they are in the world, and that becomes the rig.
+//
 // To set the rig and then a place for the camera in the same frame, call OnLateUpdate in between.
 class CameraModule final : public GameModule {
 public:
@@ -84,6 +86,8 @@ private:
         return value;
     }
     void LeaveCamera();
+    void FollowRig();
+    void TakeRig(Transform* rig);
     static bool StandsOnMainCamera(const Ref<SubCamera>& camera);
     Transform* Rig() const;
     void EndCameraAnim();
@@ -95,10 +99,13 @@ private:
     std::int32_t m_CameraAnimId = 0;  // 0: none
     Callback<void()> m_CameraAnimStop;
     std::uint32_t m_MaskCache = 0;  // the layers of a camera that is told to draw nothing
+    Ref<Transform> m_Rig, m_AboveRig;  // as they were last seen
     Vector3 m_ParentPos;            // below the rig's parent
     Quaternion m_ParentRot;
     Vector3 m_Pos;  // below the rig
     Quaternion m_Rot;
+    Vector3 m_ShownPos;  // where the camera was placed last
+    Quaternion m_ShownRot;
     float m_Fov = 0;
     Vector3 m_ParentPosOffset;
     Quaternion m_RotOffset;

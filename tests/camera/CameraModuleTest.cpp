@@ -264,6 +264,36 @@ TEST_F(CameraHub, ShowTheBlackCamerasLayersAboveAllOthers) {
     EXPECT_EQ(next->CullingMask(), 1u);
 }
 
+TEST_F(CameraHub, StayWhereTheyAreWhenTheyAreHungOnSomething) {
+    Camera* const main = AddMainCamera("Main");
+    main->GetTransform().SetPosition({1, 2, 3});
+    Run("Hub.RotOffset = Quaternion.Euler(0, 10, 0)");
+    Loop.Run(2);
+    SceneObject* const boat = SceneObject::Create("Boat");
+    boat->GetTransform().SetPosition({20, 0, 0});
+    boat->GetTransform().SetEulerAngles({0, 90, 0});
+    main->GetTransform().SetParent(&boat->GetTransform());
+    Loop.Run(2);
+    EXPECT_THAT(boat->GetTransform(), IsAt(20, 0, 0));
+    EXPECT_THAT(main->GetTransform(), IsAt(1, 2, 3));
+    EXPECT_THAT(main->GetTransform(), IsTurned(0, 10, 0));
+
+    Run("Hub.ParentPos = Vector3(21, 0, 0)");
+    Loop.Run();
+    EXPECT_THAT(main->GetTransform(), IsAt(2, 2, 3));
+    SceneObject* const sea = SceneObject::Create("Sea");
+    sea->GetTransform().SetPosition({0, -5, 0});
+    boat->SetParent(sea);
+    Loop.Run();
+    EXPECT_THAT(boat->GetTransform(), IsAt(21, 0, 0));
+    // What was wanted of it just before counts, too.
+    Run("Hub.Pos, Hub.Rot = Vector3(7, 8, 9), Quaternion.Euler(0, 30, 0)");
+    main->GetTransform().SetParent(nullptr);
+    Loop.Run(2);
+    EXPECT_THAT(main->GetTransform(), IsAt(7, 8, 9));
+    EXPECT_THAT(main->GetTransform(), IsTurned(0, 40, 0));
+}
+
 TEST_F(CameraHub, FollowWhoeverStandsOnThem) {
     SubCamera* const early = SubCamera::CreateSubCamera("Early");
     EXPECT_EQ(early->LastMainCamera(), nullptr);
