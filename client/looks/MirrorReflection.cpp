@@ -15,18 +15,22 @@ void MirrorReflection::setMaterial() {
 }
 
 void MirrorReflection::OnBeforeDraw(Camera& camera) {
-    if (Reflection::IsRendering() && m_HelpCamera)
+    if (Reflection::IsRendering())
         return;
     RenderHelpCameras(camera);
     if (m_HelpCamera && m_WaterMaterial)
         m_WaterMaterial->SetTexture(m_ReflectionTexName, m_HelpCamera->Target());
 }
 
+void MirrorReflection::Prepare(const Camera& camera) {
+    if (!m_HelpCamera)
+        m_HelpCamera = CreateHelpCamera(camera);
+}
+
 void MirrorReflection::RenderHelpCameras(const Camera& camera) {
     if (m_ServedCameras.contains(camera.Id()) && !UpdateSceneView)
         return;
-    if (!m_HelpCamera)
-        m_HelpCamera = CreateHelpCamera(camera);
+    Prepare(camera);
     RenderReflection(camera, *m_HelpCamera);
     m_ServedCameras.insert(camera.Id());
 }

@@ -13,6 +13,9 @@ class Camera;
 // share a picture, which fits the last one drawn.
 class MirrorReflection final : public Behaviour, public BeforeDrawHook {
 public:
+    // Its picture gets half the size of what this camera draws now, unless another one was first.
+    void Prepare(const Camera& camera);
+
     void OnEnabled() override { setMaterial(); }
     void OnStarted() override { setMaterial(); }
     void OnLateFrame() override { m_ServedCameras.clear(); }

@@ -1,6 +1,7 @@
 #include "client/ui/BlurShotManager.h"
 
 #include "client/assets/ResourceManager.h"
+#include "client/looks/MirrorReflection.h"
 #include "client/scripting/PanelManager.h"
 #include "client/scripting/UIManager.h"
 #include "client/ui/fitting/AutoAdjustAllScreen.h"
@@ -64,6 +65,9 @@ void BlurShotManager::CaptureScreen() {
     Camera* const eye = Camera::Main();
     if (!eye)
         return;
+    // Water that nobody has seen yet would be as blurred for good.
+    for (Component* const water : SceneObject::FindComponents(Class<MirrorReflection>::Info()))
+        static_cast<MirrorReflection*>(water)->Prepare(*eye);
     RenderInto(m_ShotTexture.Get(), eye);
     RenderInto(m_ShotTexture.Get(), PanelManager::UICamera());
 }
@@ -137,19 +141,13 @@ void BlurShotManager::FitToWideScreen(SceneObject& picture) {
 }
 
 void BlurShotManager::Remove(int) {
-    ReleaseShotTexture();
+    ForgetShotTexture();
     DestroyShotObject();
 }
 
 // It goes now, or with the last image that still shows it.
 void BlurShotManager::ForgetShotTexture() {
     const Keep<RenderTexture> last = m_ShotTexture.Get();
-    m_ShotTexture = nullptr;
-}
-
-void BlurShotManager::ReleaseShotTexture() {
-    if (m_ShotTexture)
-        DestroyNow(m_ShotTexture.Get());
     m_ShotTexture = nullptr;
 }
 

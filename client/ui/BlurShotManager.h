@@ -32,7 +32,7 @@ public:
     void Snapshot(const BlurOptions& options);
     // Shows the snapshot behind the target's children. Nothing without one, or when the target has a picture already.
     void Mount(SceneObject* target, float z);
-    // The snapshot goes, and the last picture of it that was mounted.
+    // The snapshot goes, and the last picture of it that was mounted. Others stay until their panels go.
     void Remove(int unused = 0);
 
     static void Lua_Snapshot() { Instance()->Snapshot(); }
@@ -50,7 +50,6 @@ private:
     static const SceneObject* GetShotPrefab();
     static void FitToWideScreen(SceneObject& picture);
     void ForgetShotTexture();
-    void ReleaseShotTexture();
     void DestroyShotObject();
 
     static inline std::shared_ptr<BlurShotManager> s_Instance;

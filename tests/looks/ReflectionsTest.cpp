@@ -229,6 +229,8 @@ TEST_F(Reflections, AreRightThoughMirrorAndWaterSeeEachOther) {
             EXPECT_EQ(Seen({-1, -1, 1}), Red) << "in the water";
             EXPECT_EQ(RendersOf([&] { Eye->Render(); }), 2) << "the water is drawn once a frame";
         }
+        const Material& surface = *water->GetSceneObject().GetComponent<Shape>()->SharedMaterial();
+        EXPECT_EQ(dynamic_cast<RenderTexture&>(*surface.GetTexture("_ReflectionTex")).Width(), 32) << "half of the picture, not of the mirror";
         for (const Component* const each : std::initializer_list<Component*>{mirror, water, back, front})
             DestroyNow(&each->GetSceneObject());
     }

@@ -1,3 +1,4 @@
+#include "client/looks/MirrorReflection.h"
 #include "client/scripting/UIManager.h"
 #include "client/ui/BlurShotManager.h"
 #include "engine/device/Screen.h"
@@ -62,6 +63,7 @@ protected:
 TEST_F(BlurShot, LiesBehindWhatThePanelShows) {
     Run("BlurShotManager.Lua_Mount(panel, 0)");
     EXPECT_FALSE(Mounted()) << "there is no picture yet";
+    SceneObject::Create("Lake")->AddComponent<MirrorReflection>();
     Run("BlurShotManager.Lua_Snapshot() BlurShotManager.Lua_Mount(panel, 3) BlurShotManager.Lua_Mount(panel, 0)");
     ASSERT_EQ(Panel->ChildCount(), 2);
     EXPECT_EQ(Panel->Child(0), Mounted());
@@ -74,6 +76,8 @@ TEST_F(BlurShot, LiesBehindWhatThePanelShows) {
     EXPECT_GT(edge.r, 30);
     EXPECT_GT(edge.b, 30);
     EXPECT_FALSE(RenderTexture::Active());
+    EXPECT_EQ(SceneObject::Find("LakeReflectionEye")->GetComponent<Camera>()->Target()->Width(), Screen::Width() / 2)
+        << "the lake isn't blurred, too";
 
     // What is still shown outlives the next picture.
     const Ref<RenderTexture> first = Shown();
@@ -85,8 +89,16 @@ TEST_F(BlurShot, LiesBehindWhatThePanelShows) {
     EXPECT_FALSE(first) << "nobody shows it any more";
     Run("BlurShotManager.Lua_Snapshot(40, 0, -1) BlurShotManager.Lua_Mount(panel, 0)");  // 40 counts as 8
     EXPECT_EQ(Shown()->Width(), std::max(Screen::Width() >> 8, 1));
+    // The panel that still shows it keeps it.
     const Ref<RenderTexture> last = Shown();
-    Run("BlurShotManager.Lua_Remove()");
+    SceneObject* const second = AddPanel("Second");
+    State->Globals().Set("second", second);
+    Run("BlurShotManager.Lua_Mount(second, 0) BlurShotManager.Lua_Remove()");
+    Loop.Run();
+    EXPECT_EQ(second->ChildCount(), 0);
+    EXPECT_EQ(Shown(), last.Get());
+    DestroyNow(Mounted());
+    Loop.Run();
     EXPECT_FALSE(last);
     Run("BlurShotManager.Lua_Snapshot(31, 1, 1) BlurShotManager.Lua_Snapshot(2, 0, 2e9)");  // more than 100 change nothing
     EXPECT_THAT(Run("return select(2, pcall(BlurShotManager.Lua_Snapshot, 1))"),

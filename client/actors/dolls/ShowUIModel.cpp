@@ -2,6 +2,7 @@
 
 #include "client/actors/VantorActorCtrl.h"
 #include "client/actors/dolls/RTCameraCtrl.h"
+#include "client/assets/packs/AssetBundleModule.h"
 #include "client/scripting/UIManager.h"
 #include "client/scripting/Util.h"
 #include "engine/base/Text.h"
@@ -91,11 +92,14 @@ int ShowUIModel::CreateUIModelRT(int side, const std::string& sModelName, bool b
     DollControl* const doll = DollControl::CreateDollAsync(
         sModelName, iScale, sModelName + "_" + ToText(PictureSide(side)) + "_uidoll_rt", kParent, kLocalPos, kLocalEuler,
         DollTypeEnum::UIShowRt, false, false, false, {nullptr, onLoaded}, true, iRTWidth, iRTHeight);
+    const int id = doll->Id();
     if (kImage)
         doll->SetImageRT(kImage, bEnableMask);
-    if (bAddLight)
-        AddPictureLight(side, doll->Id());
-    return doll->Id();
+    if (!Ref(AssetBundleModule::GetInst())->HasTemplate(sModelName))
+        doll->End();  // its model never comes, and nobody could remove it
+    else if (bAddLight)
+        AddPictureLight(side, id);
+    return id;
 }
 
 void ShowUIModel::RemoveModelDoll(int iInstanceID) {

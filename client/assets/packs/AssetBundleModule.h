@@ -99,6 +99,7 @@ public:
 
     // --- What the game loads, by the names that it uses ---
 
+    bool HasTemplate(std::string_view name) const;  // in any pack, loaded or not
     SceneObject* LoadPrefabSync(std::string_view templateName, std::string_view referrer);
     void LoadPrefabAsync(std::string_view templateName, const Callback<void(SceneObject*)>& callback,
                          std::string_view referrer);

@@ -46,6 +46,8 @@ const std::string* AssetBundleModule::FindTemplateBundle(std::string_view templa
     return nullptr;
 }
 
+bool AssetBundleModule::HasTemplate(std::string_view name) const { return templateBundles.contains(ToLower(name)); }
+
 SceneObject* AssetBundleModule::LoadPrefabSync(std::string_view templateName, std::string_view referrer) {
     const std::string* const pack = FindTemplateBundle(templateName);
     return pack ? LoadBundleAssetSync<SceneObject>(*pack, ToLower(templateName), referrer) : nullptr;
@@ -74,7 +76,7 @@ void AssetBundleModule::ReleaseResource(std::string_view name, std::string_view 
 }
 
 void AssetBundleModule::ReleaseNamed(std::string_view name, std::string_view referrer) {
-    ReleaseResource(name, referrer, templateBundles.contains(ToLower(name)));
+    ReleaseResource(name, referrer, HasTemplate(name));
 }
 
 std::shared_ptr<GameObjectPool> AssetBundleModule::PreloadPrefabSync(const std::string& templateName, PoolRootType rootType,

@@ -90,6 +90,13 @@ TEST_F(ScreenModels, StandAmongTheControlsInTheLightOfTheirSide) {
     EXPECT_EQ(Run("return ShowUIModel.New(1)"), "invalid arguments to ctor method: ShowUIModel.New");
 }
 
+TEST_F(ScreenModels, ThatNobodyKnowsLeaveNothing) {
+    Run("for i = 1, 3 do show:CreateUIModelRT(i, 'Nobody', true, 50, Vector3(), Vector3(), nil, 64, 64, image, true, function() end) end");
+    Loop.Run(2);
+    EXPECT_EQ(Count("RTCamera") + Count("UIModelRTLight"), 0);
+    EXPECT_FALSE(Find("Nobody_101_uidoll_rt"));
+}
+
 TEST_F(ScreenModels, AreShownByTexture) {
     ASSERT_EQ(Run("id = show:CreateUIModelRT(1, 'Hero', true, 50, Vector3(0, 0, 3), Vector3(0, 180, 0), nil, 64, 64, image, true,"
                   "    function(doll) told = doll.Name .. ' ' .. tostring(show:GetModelObj(id) ~= nil) end)"
