@@ -222,6 +222,7 @@ bool PlayerMoveController::UpdateJoyStick() {
         return false;
     }
     m_MoveTargetObj = nullptr;
+    MoveEars();
     KeepWalkAni();
     if (!std::exchange(m_IsJoyStickMoving, true)) {
         m_Way = Way::None;
@@ -230,7 +231,6 @@ bool PlayerMoveController::UpdateJoyStick() {
         Util::CallMethod("EventManager", "OnGlobalEvent", "OnJoystickModeBegin");
     }
     SetTargetDirection(input * m_Speed * StepSeconds());
-    MoveEars();
     return true;
 }
 

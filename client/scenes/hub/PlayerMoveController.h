@@ -80,11 +80,20 @@ public:
     float ForwardHalfAngle = 60;           // what counts as in front, to either side
     Ref<PlayerMoveController> PetMoveCtrl;  // the player's pet, which is no area
 
-    // --- Its end, and what is seen of it ---
+    // --- What is seen of it ---
 
-    // Forgets its doll, whose owner releases that, and everything that was to come.
+    // Its name and what it says. The heights are above the place over its head, at which a name needn't be. Both are hidden from a
+    // camera that is farther than the length, or doesn't see so much to either side of them. All but the text counts for new ones only.
+    void SetPlayerName(const std::string& name, bool attachHead, float viewLength, float viewBound);
+    BubbleInfo* BubblePlayerName() const;
+    // For so many seconds. Without any, it stays as long as what was said before.
+    void SetPlayerHeadWord(const std::string& word, float showSeconds, bool faceCamera, bool lowered, float viewLength, float viewBound);
+    BubbleInfo* BubbleHeadWord() const;
+    // With all that, also when it comes later.
+    void SetShowState(bool show);
+
+    // Forgets its doll, whose owner releases that, and all that was to come. What it says goes a second later if delayed.
     void Release(bool delayed);
-    void SetShowState(bool show);  // also a model that comes later
 
     void OnStarted() override { Init(); }
     void OnFrame() override;
@@ -120,6 +129,9 @@ private:
 
     bool IsOwnModel(const Collider& collider);
 
+    BubbleInfo* AddBubble(float lift, bool atHead, float viewLength, float viewBound);
+    void OnHeadWordTimeout();
+
     bool m_IsOwnPlayer = false, m_IsOwnPet = false, m_IsInited = false;
     Ref<DollControl> m_PlayerDoll;
     Ref<NavMeshAgent> m_NavAgent;
@@ -143,4 +155,8 @@ private:
     int m_WalkTimelineTurn = 0;  // in which it is his
 
     bool m_FrontReported = false, m_BackReported = false;
+
+    Ref<BubbleInfo> m_NameBubble, m_HeadWordBubble;
+    TimerMgr::Handle m_HeadWordTimer;
+    bool m_IsShown = true;
 };

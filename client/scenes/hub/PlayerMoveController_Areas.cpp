@@ -1,8 +1,7 @@
-// The player's body, the areas that he walks into with it, and the end of a character.
+// The player's body, and the areas that he walks into with it.
 #include "client/scenes/hub/PlayerMoveController.h"
 
 #include "client/actors/dolls/DollControl.h"
-#include "client/audio/AudioManager.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/physics/Rigidbody.h"
@@ -74,23 +73,4 @@ void PlayerMoveController::OnTriggerExit(Collider& other) {
     if (IsEventArea(other))
         m_FrontReported = m_BackReported = false;
     ExitAreaFunc(&other);
-}
-
-void PlayerMoveController::SetShowState(bool show) {
-    if (m_PlayerDoll)
-        m_PlayerDoll->SetModelActive(show);
-}
-
-void PlayerMoveController::Release(bool delayed) {
-    StopWalkAni();
-    m_TimerManager.Clear();
-    m_IsInited = true;
-    m_PlayerDoll = nullptr;
-    if (std::exchange(m_HasEars, false))
-        AudioManager::CameraModuleMode = true;
-}
-
-void PlayerMoveController::OnDestroyed() {
-    Release(false);
-    ReleaseWalkTimeline();
 }

@@ -11,28 +11,33 @@ DollControl* TestScene::Add(const std::string& id, const std::string& model, con
 
 const Class<TestScene> TestScene::s_Class("TestScene", [](Builder<TestScene>& c) { c.Base<SceneDollBase>(); });
 
-HubTest::HubTest()
-    : GameWithPacks({
-          {"resources/Material/UI_NoAlpha.lua", "return Material {}"},
-          {"resources/Ground.lua", R"(return Object "Ground" {
-              NavMeshSurface, Object "Floor" {LocalPosition = {0, -0.5, 0}, BoxCollider {Size = {40, 1, 40}}},
-              Object "Wall" {LocalPosition = {10, 1, 0}, BoxCollider {Size = {1, 2, 40}}},
-          })"},
-          {"heroes/Hero.lua", R"(return Object "Hero" {
-              Animation {Clips = {"Clips/Ani_M01_Idle_01", "Clips/Ani_M01_Run_01"}},
-              Object "Shadow", Object "Body", Object "Box" {BoxCollider {Size = {1, 3, 1}, Center = {0, 1.5, 0}}},
-          })"},
-          {"heroes/Clips.lua", R"(
-              local function clip(name, z)
-                  return AnimationClip("Ani_M01_" .. name) {Wrap = "Loop", Nodes = {{Node = "Body", PositionZ = {{0, z}, {1, z}}}}}
-              end
-              return {clip("Idle_01", 0), clip("Run_01", 1)}
-          )"},
-          {"eggs/Egg.lua", "return Object 'Egg' {Object 'Body' {}}"},
-          {"steps/SSS_BHeroAudio_Move.lua", R"(return Object "SSS_BHeroAudio_Move" {
-              VantorCmtTimeLineCtrl {Length = 30, IsLoop = true, LoopStart = 0, LoopEnd = 20},
-          })"},
-      }) {
+static std::map<std::string, std::string> Together(std::map<std::string, std::string> files) {
+    files.merge(std::map<std::string, std::string>{
+        {"resources/Material/UI_NoAlpha.lua", "return Material {}"},
+        {"resources/Ground.lua", R"(return Object "Ground" {
+            NavMeshSurface, Object "Floor" {LocalPosition = {0, -0.5, 0}, BoxCollider {Size = {40, 1, 40}}},
+            Object "Wall" {LocalPosition = {10, 1, 0}, BoxCollider {Size = {1, 2, 40}}},
+        })"},
+        {"heroes/Hero.lua", R"(return Object "Hero" {
+            Animation {Clips = {"Clips/Ani_M01_Idle_01", "Clips/Ani_M01_Run_01"}},
+            Object "Shadow", Object "RootBuff" {LocalPosition = {0, 2, 0}}, Object "Body",
+            Object "Box" {BoxCollider {Size = {1, 3, 1}, Center = {0, 1.5, 0}}},
+        })"},
+        {"heroes/Clips.lua", R"(
+            local function clip(name, z)
+                return AnimationClip("Ani_M01_" .. name) {Wrap = "Loop", Nodes = {{Node = "Body", PositionZ = {{0, z}, {1, z}}}}}
+            end
+            return {clip("Idle_01", 0), clip("Run_01", 1)}
+        )"},
+        {"eggs/Egg.lua", "return Object 'Egg' {Object 'Body' {}}"},
+        {"steps/SSS_BHeroAudio_Move.lua", R"(return Object "SSS_BHeroAudio_Move" {
+            VantorCmtTimeLineCtrl {Length = 30, IsLoop = true, LoopStart = 0, LoopEnd = 20},
+        })"},
+    });
+    return files;
+}
+
+HubTest::HubTest(std::map<std::string, std::string> moreFiles) : GameWithPacks(Together(std::move(moreFiles))) {
     Clock::SetFixedFrameTime(0.05);
     SceneObject::Copy(Resources::Load<SceneObject>("Ground"));
     Scene = SceneObject::Create("Scene")->AddComponent<TestScene>();
@@ -52,9 +57,9 @@ PlayerMoveController* HubTest::Add(const std::string& id, const Vector3& positio
     return who;
 }
 
-bool HubTest::LooksLikeRunning(PlayerMoveController* who) {
-    const SceneObject* const model = who->PlayerDoll()->ModelObj();
-    EXPECT_EQ(model->GetTransform().Position(), Place(who));
+bool HubTest::LooksLikeRunning(const DollControl* who) {
+    const SceneObject* const model = who->ModelObj();
+    EXPECT_EQ(model->GetTransform().Position(), who->GetTransform().Position());
     return model->FindChild("Body")->GetTransform().LocalPosition().z > 0.5f;
 }
 

@@ -25,12 +25,13 @@ private:
 // 40 x 40 of ground with a wall along x = 10, heroes who lean forward while they run, and an egg without clips. Frames last 1/20 s.
 class HubTest : public GameWithPacks {
 protected:
-    HubTest();
+    explicit HubTest(std::map<std::string, std::string> moreFiles = {});
 
     // A character as scenes make it, whose model has come.
     PlayerMoveController* Add(const std::string& id, const Vector3& position = {}, bool isOwn = false, const std::string& model = "Hero");
     static Vector3 Place(PlayerMoveController* who) { return who->GetTransform().Position(); }
-    static bool LooksLikeRunning(PlayerMoveController* who);
+    static bool LooksLikeRunning(const DollControl* who);
+    static bool LooksLikeRunning(PlayerMoveController* who) { return LooksLikeRunning(who->PlayerDoll()); }
     bool IsFootstepHeard() const;
     void ExpectNothingLeft();  // not even an open pack
     template <class F> int FramesUntil(F condition) {
