@@ -60,14 +60,12 @@ public:
         for (int i = 0; i < 5; ++i)
             MainLoop::RunFrame();
         m_Update->SetUrl(m_Server.Address());
-        m_Update->ReadFileListJsonVerify();
     }
 
     void Update() {
-        m_Update->TryDownloadClientVersionFile();
-        RunUntil([&] { return m_Update->isClientFileDown(); });
-        m_Update->StartCheckABFile();
-        RunUntil([&] { return m_Update->isDown(); });
+        m_Update->SetServerNew();
+        m_Update->StartRoutine(ResourceManager::GetInst()->LoadResource());
+        RunUntil([] { return ResourceManager::GetInst()->ResourceLoadOk(); });
     }
     void Download() {
         std::vector<std::shared_ptr<WebRequest>> requests;

@@ -32,26 +32,16 @@ ResourceManager* ResourceManager::GetInst(SceneObject* host) {
 
 // --- Start ---
 
-void ResourceManager::LoadResource(std::function<void()> ready) {
-    if (m_ResourceLoadOk) {
-        if (ready)
-            ready();
-        return;
+Routine ResourceManager::LoadResource() {
+    if (m_ResourceLoadOk)
+        co_return;
+    co_await BundleLoadManager::GetInst()->ABLoadMgrInit();
+    m_ResourceLoadOk = true;
+    try {
+        Ref(UIManager::GetInst())->LoadUIConfig();
+    } catch (const std::exception& error) {
+        Log::Exception(error.what());  // the game can be played without some of its pictures
     }
-    if (m_ResourceLoading)
-        return;
-    m_ResourceLoading = true;
-    BundleLoadManager::GetInst()->ABLoadMgrInit([ready = std::move(ready), self = Ref<ResourceManager>(this)] {
-        self->m_ResourceLoadOk = true;
-        self->m_ResourceLoading = false;
-        try {
-            Ref(UIManager::GetInst())->LoadUIConfig();
-        } catch (const std::exception& error) {
-            Log::Exception(error.what());  // the game can be played without some of its pictures
-        }
-        if (ready)
-            ready();
-    });
 }
 
 void ResourceManager::Reset() {

@@ -26,13 +26,10 @@ public:
 
     // --- Start ---
 
-    // Loads all packs that the game needs from the beginning, unless they are there. While that is under way, further calls
-    // are ignored, with their callbacks.
-    void LoadResource(std::function<void()> ready);
+    // Loads all packs that the game needs from the beginning, unless they are there.
+    Routine LoadResource();
     bool ResourceLoadOk() const { return m_ResourceLoadOk; }
     void SetResourceLoadOk(bool is) { m_ResourceLoadOk = is; }
-    bool ResourceLoading() const { return m_ResourceLoading; }
-    void SetResourceLoading(bool is) { m_ResourceLoading = is; }
     static void Reset();
     // Another one after each reset: what was loaded before isn't to be released any more.
     static int Generation() { return s_Generation; }
@@ -109,5 +106,5 @@ private:
     static inline Ref<ResourceManager> s_Instance;
     static inline std::string m_sResourceSaveVersion;
 
-    bool m_ResourceLoadOk = false, m_ResourceLoading = false;
+    bool m_ResourceLoadOk = false;
 };

@@ -1,15 +1,19 @@
-// The settings that the file server has for this build.
+// From the logo to the login screen, and the settings that the file server has for this build.
 #include "client/boot/LaunchManager.h"
 
 #include "client/boot/DebugConfig.h"
 #include "client/boot/DiskSpace.h"
 #include "client/boot/StringConst.h"
 #include "client/boot/update/ResourceUpdateModule.h"
+#include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 #include "client/config/ServerListConfig.h"
 #include "client/config/package/EnhancedPackageConfig.h"
 #include "client/config/package/PackageConfig.h"
 #include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"
+#include "client/framework/GameManager.h"
+#include "client/framework/start/Main.h"
+#include "client/net/login/LoginManager.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "client/scripting/Util.h"
 #include "client/sdk/ProductConfig.h"
@@ -37,8 +41,8 @@ std::string FreshCopy() { return "?v=" + ToText(WallClock::Local(), "yyyymmddhhm
 
 std::string BootText(int message) { return StringConst::GetText(message).value_or(""); }
 
-// OK begins anew, with the first file: it may be the one that named a wrong address or folder.
-void TellAndBeginAnew(const std::string& text, bool resumesPictures = false) {
+// Never ends: OK begins anew with the first file, which may be the one that named a wrong address or folder.
+Routine TellAndBeginAnew(std::string text, bool resumesPictures = false) {
     ResourceUpdateModule* const update = ResourceUpdateModule::GetInst();
     update->PausePlayLoadingImage();
     UI_MessageBox_Manager::Tell(text, {update, [update, resumesPictures] {
@@ -46,8 +50,8 @@ void TellAndBeginAnew(const std::string& text, bool resumesPictures = false) {
                                                update->StartPlayLoadingImage(false);
                                            update->ReConnectServerAndDownload();
                                        }});
+    co_await Until([] { return false; });
 }
-Wait WaitForPlayer() { return Until([] { return false; }); }
 
 // A sign-in page or half a file isn't.
 HttpDownloader::Acceptance Is(Json::Kind kind) {
@@ -75,8 +79,28 @@ std::string LaunchManager::DebugFilePath() const {
     return dataPath + curGroup->group.value_or("") + DebugFile;
 }
 
+// --- The start ---
+
+Routine LaunchManager::Start() {
+    const Ref<ResourceUpdateModule> update = ResourceUpdateModule::GetInst();
+    co_await update->ShowUpdate();
+    const Ref<UI_ResUpdate_Panel_Update> screen = update->UpdatePanel();
+    if (!screen)
+        co_return;  // the log says why
+
+    screen->ShowConnecting();
+    co_await Connect();
+    co_await screen->ShowConnected();  // the logo goes
+    co_await Download();               // decides what there is to update
+    Main::CreateGameManagerObj();      // the scripts begin, and may ask the player for his consent
+    co_await Until([] { return GameManager::IsPrivacyOk && LoginManager::Instance(); });
+    LoginManager::Instance()->ShowLoginPanel();
+    screen->SetText(BootText(BootTextId::LoadingResources), "");
+}
+
+// --- Which servers there are, and what they say of this client ---
+
 Routine LaunchManager::Connect() {
-    IsGetGroupOk = false;
     NoticeMgr::Instance().CloseNoticeUI();  // it spoke of what was found the last time
     dataPath = Util::DataPath();
     downloader = std::make_shared<HttpDownloader>(Split(Client::FileServerUrl(), ';'));
@@ -98,18 +122,14 @@ Routine LaunchManager::Connect() {
     }
 
     co_await DownloadGroupConfig();
-    if (!LocateGroup())
-        co_return;
-    const std::string group = *curGroup->group;
-    co_await DownloadGroupFiles(group);
-    IsGetGroupOk = LoadGroupFiles(group);
+    co_await LocateGroup();
+    co_await DownloadGroupFiles(*curGroup->group);
+    co_await LoadGroupFiles(*curGroup->group);
 }
 
 Routine LaunchManager::WaitForNetwork() {
-    if (Device::IsReachable())
-        co_return;
-    TellAndBeginAnew(BootText(BootTextId::NoNetwork), true);
-    co_await WaitForPlayer();
+    if (!Device::IsReachable())
+        co_await TellAndBeginAnew(BootText(BootTextId::NoNetwork), true);
 }
 
 // --- Fetching ---
@@ -128,8 +148,7 @@ Routine LaunchManager::DownloadAndWriteToFile(std::string file, HttpDownloader::
     co_await downloader->Download(file + FreshCopy(), std::move(accept));
     if (const std::string error = WriteToFile(file, *downloader); !error.empty()) {
         Log::Warning("[DownloadAndWriteToFile]" + error);
-        TellAndBeginAnew(DiskSpace::WhyFailed(*downloader, BootText(BootTextId::ServerListFailed)));
-        co_await WaitForPlayer();
+        co_await TellAndBeginAnew(DiskSpace::WhyFailed(*downloader, BootText(BootTextId::ServerListFailed)));
     }
     Client::AnsweringFileServer = downloader->BaseUrl();
 }
@@ -141,8 +160,7 @@ Routine LaunchManager::DownloadProductConfigAndWriteToFile(std::string productUr
     co_await download->Download(FreshCopy(), Is(Json::Kind::Object));
     if (const std::string error = WriteToFile(ProductFile, *download); !error.empty()) {
         Log::Error("[DownloadProductConfigAndWriteToFile]" + error);
-        TellAndBeginAnew(DiskSpace::WhyFailed(*download, Format(BootText(BootTextId::LoadFailed), "ProductConfig")));
-        co_await WaitForPlayer();
+        co_await TellAndBeginAnew(DiskSpace::WhyFailed(*download, Format(BootText(BootTextId::LoadFailed), "ProductConfig")));
     }
 }
 
@@ -169,7 +187,7 @@ void LaunchManager::LocateChannel() const {
     Client::ChannelToLocateGroup = static_cast<int>(Client::ChannelToGetGoodsId() + std::int64_t(package ? package->id : 0));
 }
 
-bool LaunchManager::LocateGroup() {
+Routine LaunchManager::LocateGroup() {
     GroupConfig groups;
     if (!groups.Load(dataPath + GroupFile))
         Log::Error("Failed to load group config!");
@@ -180,31 +198,25 @@ bool LaunchManager::LocateGroup() {
     const GroupConfig::Group* const group = groups.FindGroup(Client::Version, Client::ChannelToLocateGroup);
     curGroup = group ? std::optional(*group) : std::nullopt;
     if (!curGroup) {
-        TellAndBeginAnew(tell(BootText(BootTextId::VersionOrChannelNotFound)));
         Log::Error(tell("Failed to location group! Url[{0}],Client.version[{1}],Channel[{2}]"));
-        return false;
+        co_await TellAndBeginAnew(tell(BootText(BootTextId::VersionOrChannelNotFound)));
     }
     if (const std::string folder = curGroup->group.value_or(""); folder.empty() || Files::LeadsOut(folder)) {
         Log::Error("group.json: The \"group\" of this client's entry is no folder below the file server: " + folder);
-        TellAndBeginAnew(BootText(BootTextId::ServerListFailed));
-        return false;
+        co_await TellAndBeginAnew(BootText(BootTextId::ServerListFailed));
     }
-    return true;
 }
 
-bool LaunchManager::LoadGroupFiles(const std::string& group) {
+Routine LaunchManager::LoadGroupFiles(std::string group) {
     const std::string folder = dataPath + group;
     ServerListConfig& servers = ServerListConfig::Instance();
     if (!servers.Load(folder + ServerListFile)) {
         Log::Error("Failed to load serverlist config!");
-        if (servers.GetServerList().empty()) {
-            TellAndBeginAnew(BootText(BootTextId::ServerListFailed));
-            return false;
-        }
+        if (servers.GetServerList().empty())
+            co_await TellAndBeginAnew(BootText(BootTextId::ServerListFailed));
     }
     if (!NoticeMgr::Instance().Load(folder + NoticeFile))
         DebugLog::LogError("Failed to load server notice list config!");
     if (!DebugConfig::Instance().Load(folder + DebugFile))
         DebugLog::LogError("Failed to load server debug config!");
-    return true;
 }

@@ -9,8 +9,8 @@
 #include <optional>
 #include <string>
 
-// The way to the game's servers at start: which group of servers this build belongs to, what the file server says of it, and
-// whether the client is patched or has to be replaced. Nothing here starts a routine; whoever asks runs it.
+// Leads the client from the logo to the login screen. Nothing here starts a routine: ResourceUpdateModule runs the start, and
+// whoever asks for something else runs that.
 class LaunchManager : public std::enable_shared_from_this<LaunchManager> {
 public:
     using WebRespFinish = std::function<void()>;
@@ -18,16 +18,12 @@ public:
 
     static LaunchManager& Instance();
 
-    // Fetches and reads, in this order, package.json, package_config.json, product.json, group.json and the three files of
-    // this build's group, and sets IsGetGroupOk. When one doesn't come, or says nothing that this client can use, the player
-    // reads so, and begins anew from there.
-    Routine Connect();
-    bool IsGetGroupOk = false;
+    // The whole way, step by step. A step that can't go on tells the player why, and what he presses begins all of it anew.
+    Routine Start();
 
-    // Patches the client, or tells the player to get a new one; then it never ends. It ends at once while the servers are
-    // closed: the player is told, and can begin anew from there.
-    Routine Download();
-    bool IsShowCloseServerNotice() const { return m_IsShowCloseServerNotice; }
+    // Fetches and reads, in this order, package.json, package_config.json, product.json, group.json and the three files of
+    // this build's group.
+    Routine Connect();
 
     // Whether the file server knows this application, for Client::OnlineState; and whether it lists a function as switched on.
     Routine CheckAppState(WebRespFinish onfinish);
@@ -49,17 +45,16 @@ private:
     std::string WriteToFile(const std::string& file, const HttpDownloader& download) const;
 
     void LocateChannel() const;
-    bool LocateGroup();
-    bool LoadGroupFiles(const std::string& group);
+    Routine LocateGroup();
+    Routine LoadGroupFiles(std::string group);
 
-    Routine DownloadPatchFiles(std::string group, bool isDownLoadClientVersionFile);
+    Routine Download();
     Routine ShowForceUpdate(std::string url);
     std::string UrlOfNewClient() const;
     static void SetPatchUrl(const std::string& group);
-    bool TryShowCloseServerNotice();
+    static bool TryShowCloseServerNotice();
 
     std::string dataPath;
     std::optional<GroupConfig::Group> curGroup;
     std::shared_ptr<HttpDownloader> downloader;
-    bool m_IsShowCloseServerNotice = false;
 };

@@ -1,10 +1,12 @@
 // What becomes of this client: it is patched, or has to be replaced, or has to wait. And what scripts ask the file server.
 #include "client/boot/LaunchManager.h"
 
+#include "client/assets/ResourceManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ServerListConfig.h"
 #include "client/framework/AppConst.h"
 #include "client/framework/Client.h"
+#include "client/framework/start/Main.h"
 #include "client/net/login/notices/ForceUpdateWords.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "engine/base/Files.h"
@@ -36,33 +38,21 @@ Routine LaunchManager::Download() {
     const std::string& version = Client::Version;
     Log::Info(Format("ClientVer({0})[{1}],ServerMinVer[{2}],ServerMaxVer[{3}],FileServerUrl[{4}]", Update().ClientVersionType(), version,
                      servers.GetServerMinVersoin(), servers.GetServerMaxVersoin(), Client::FileServerUrl()));
-    const std::string group = curGroup->group.value_or("");
-    const bool isNewest = servers.IsLatestVersion(version) && !servers.ClientVersionNewThenServer(version);
-    if (ResourceUpdateModule::IsIOSSPMode || (isNewest && !Update().IsMiniClient())) {
-        co_await DownloadPatchFiles(group, false);
-    } else if (servers.InVersion(version)) {
-        co_await DownloadPatchFiles(group, true);
-    } else {
-        m_IsShowCloseServerNotice = false;
+    const bool isReviewed = ResourceUpdateModule::IsIOSSPMode;  // a store's reviewers play whatever the version
+    const bool isNewest = isReviewed || (servers.IsLatestVersion(version) && !servers.ClientVersionNewThenServer(version));
+    const bool hasUpdate = !isNewest || ResourceUpdateModule::IsMiniClient();
+    if (hasUpdate && !isReviewed && !servers.InVersion(version))
         co_await ShowForceUpdate(UrlOfNewClient());
+
+    SetPatchUrl(curGroup->group.value_or(""));
+    if (TryShowCloseServerNotice()) {
+        Main::CreateGameManagerObj();  // who leaves the program meanwhile, and is away for long, begins anew by himself
+        co_await Until([] { return false; });
     }
-}
-
-// --- Patching ---
-
-Routine LaunchManager::DownloadPatchFiles(std::string group, bool isDownLoadClientVersionFile) {
-    SetPatchUrl(group);
-    if (TryShowCloseServerNotice())
-        co_return;
     Log::Warning("DownloadPatchFiles Continue");
-    if (isDownLoadClientVersionFile) {
-        Log::Warning("[ResUpdate] TryDownloadClientVersionFile");
-        Update().TryDownloadClientVersionFile();
-        co_await Until([] { return Update().isClientFileDown(); });
-        Log::Warning("[ResUpdate] DownloadClientVersionFile OK");
-    }
-    Update().StartCheckABFile();
-    co_await Until([] { return Update().isDown(); });
+    if (hasUpdate)
+        ResourceUpdateModule::SetServerNew();
+    co_await ResourceManager::GetInst()->LoadResource();
 }
 
 void LaunchManager::SetPatchUrl(const std::string& group) {
@@ -77,7 +67,6 @@ void LaunchManager::SetPatchUrl(const std::string& group) {
 bool LaunchManager::TryShowCloseServerNotice() {
     // Testers have this file, and come in while the servers are closed.
     const bool isLetIn = Files::Exists(Folders::Persistent() + "/omni.tmp");
-    m_IsShowCloseServerNotice = false;
     if (isLetIn || !NoticeMgr::Instance().CheckNoticeExist(NoticeInfoType::CloseServerNotice))
         return false;
     Update().PausePlayLoadingImage();
@@ -86,8 +75,7 @@ bool LaunchManager::TryShowCloseServerNotice() {
         NoticeMgr::Instance().CloseNoticeUI();
         Update().ReConnectServerAndDownload();
     };
-    m_IsShowCloseServerNotice = NoticeMgr::Instance().ShowNoticeUI(NoticeInfoType::CloseServerNotice, tryAgain, "", "", true);
-    return m_IsShowCloseServerNotice;
+    return NoticeMgr::Instance().ShowNoticeUI(NoticeInfoType::CloseServerNotice, tryAgain, "", "", true);
 }
 
 // --- A new client ---

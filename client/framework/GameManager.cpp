@@ -100,14 +100,12 @@ Routine GameManager::StartWhenLoaded() {
 void GameManager::Init() {
     GetSceneObject().KeepAcrossLoads();
     Tween::SetDefaultEasing(Easing::Linear);
-    ResourceManager::GetInst()->LoadResource([self = Ref<GameManager>(this)] {
-        if (self)
-            self->StartRoutine(self->LuaStartRoutine());
-    });
+    StartRoutine(LuaStartRoutine());
     Screen::SetNeverSleep(true);
 }
 
 Routine GameManager::LuaStartRoutine() {
+    co_await ResourceManager::GetInst()->LoadResource();
     co_await NextFrame();
     StartLuaGame();
 }

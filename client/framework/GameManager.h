@@ -22,7 +22,7 @@ public:
     static inline float ExecuteFrameTime = 1.0f / 60;  // seconds of a step, in real time and in game time
     static inline bool isPaused = false;
     static inline float timeScale = 1;                 // as it was set here last
-    static inline bool IsPrivacyOk = false;            // the player has agreed, say the scripts; the update screen waits for it
+    static inline bool IsPrivacyOk = false;            // the player has agreed, say the scripts; the login screen waits for it
 
     static GameManager* Instance();  // none before the start
 

@@ -54,16 +54,16 @@ private:
 
 TEST_F(ProgramTest, RunsTheStartScriptsAndThenTheOneThatWasAskedFor) {
     const std::string script = "print('> own script', UpdateBeat ~= nil) StartCoroutine(function() WaitForSeconds(0.1) print('> later') end)";
-    EXPECT_EQ(Play(75, script), "70 own script\ttrue\n71 later\n");
-    EXPECT_THAT(Log, HasSubstr("69\tinfo\tGood morning! Day 1 begins.\n"));
+    EXPECT_EQ(Play(75, script), "66 own script\ttrue\n67 later\n");
+    EXPECT_THAT(Log, HasSubstr("65\tinfo\tGood morning! Day 1 begins.\n"));
     EXPECT_EQ(Play(50, script), "");
     EXPECT_THAT(Log, HasSubstr("50\twarning\t" + Game.Content() + "/own.lua has not run"));
 }
 
 TEST_F(ProgramTest, ErrorsOfScriptsAreLoggedAndTheGameGoesOn) {
-    EXPECT_EQ(Play(90, "print('> before') error('wrong', 0)"), "70 before\n");
-    EXPECT_THAT(Log, HasSubstr("70\texception\twrong\n\tstack traceback:\n"));
-    EXPECT_THAT(Log, HasSubstr("72\tinfo\tmIsNeedPrivacy False\n"));
+    EXPECT_EQ(Play(90, "print('> before') error('wrong', 0)"), "66 before\n");
+    EXPECT_THAT(Log, HasSubstr("66\texception\twrong\n\tstack traceback:\n"));
+    EXPECT_THAT(Log, HasSubstr("68\tinfo\tmIsNeedPrivacy False\n"));
 }
 
 TEST(Program, EndsWithStatusOneWhenThereIsNoGame) {

@@ -1,3 +1,4 @@
+#include "client/assets/ResourceManager.h"
 #include "client/boot/LaunchManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
@@ -90,11 +91,22 @@ protected:
     static bool IsOver() {
         return IsGameStarted() && TextOf("Status") == "Loading..." && !IsThere("UI_MessageBox_Local") && !IsThere("UI_ServerNotice_Panel");
     }
-    static bool IsGameStarted() { return ResourceUpdateModule::GetInst()->isDown() && IsThere("GameManager"); }
+    static bool IsGameStarted() { return IsLoaded() && IsThere("GameManager"); }
+    static bool IsLoaded() { return ResourceManager::GetInst()->ResourceLoadOk(); }
+    void BeginAnew() {
+        m_Log.Take();
+        ResourceUpdateModule::GetInst()->ReConnectServerAndDownload();
+    }
+    auto HasFoundServers() {  // since then
+        return [this] { return std::ranges::any_of(m_Log.Lines, [](const auto& line) { return line.find("ServerMaxVer") != line.npos; }); };
+    }
 
     FrameLoop Loop{0.05};
     PackedContent Installed{GameWithScreens()}, Published{VersionedGame("1.0.2")};
     std::unique_ptr<ServerProcess> Server;
+
+private:
+    Logged m_Log{Log::Level::Info};
 };
 
 }  // namespace
@@ -116,7 +128,7 @@ TEST_F(Launcher, WaitsWhileTheServersAreClosed) {
     for (const char* later : {R"([{"type": 1, "show": 1, "onceoneday": 1, "content": "Still not", "btntext": "Again"}])", "[]"}) {  // the same day
         RunUntil([] { return IsThere("UI_ServerNotice_Panel"); });
         Loop.Run(40);
-        EXPECT_FALSE(ResourceUpdateModule::GetInst()->isDown());
+        EXPECT_FALSE(IsLoaded());
         texts.push_back(TextOf("Title") + "|" + TextOf("Content") + "|" + TextOf("Caption"));
         Serve("meadow/notice.json", later);
         Click("Go");
@@ -180,11 +192,11 @@ TEST_F(Launcher, TellsOldClientsSoUntilTheyAreReplaced) {
 
 TEST_F(Launcher, TakesPatchesFromTheFileServerWithoutAnotherAddress) {
     Start();
+    Loop.Run();
     for (const char* patchUrl : {R"("/")", R"(" ")", "7", R"(" http://127.0.0.1:1/x/ ")"}) {
         ServeVersions("1.0.0", "1.0.2", patchUrl);
         ResourceUpdateModule::GetInst()->SetUrl("");
-        if (LaunchManager::Instance().IsGetGroupOk)
-            ResourceUpdateModule::GetInst()->ReConnectServerAndDownload();
+        BeginAnew();
         RunUntil([] { return !ResourceUpdateModule::GetInst()->Url().empty(); });
         EXPECT_EQ(ResourceUpdateModule::GetInst()->Url(),
                   std::string_view(patchUrl).starts_with("\" ht") ? "http://127.0.0.1:1/x" : Server->Address() + "/meadow/assets");
@@ -229,7 +241,6 @@ TEST_F(Launcher, TurnsToTheOtherServerOrToThePlayer) {
     Start();
     RunUntil(IsGameStarted);
     Clock::SetFixedFrameTime(0.25);
-    LaunchManager& launcher = LaunchManager::Instance();
     for (const char* file : {"package.json", "package_config.json", "goods.json", "group.json", "meadow/server_list.json", "meadow/notice.json",
                              "meadow/debug.json"})
         for (const char* manner : {"status=503", "delay=1000", "cut=1"}) {
@@ -240,8 +251,8 @@ TEST_F(Launcher, TurnsToTheOtherServerOrToThePlayer) {
             // Goods have one address alone.
             const bool isHelped = file != std::string_view("goods.json");
             const auto connect = [&] {
-                ResourceUpdateModule::GetInst()->ReConnectServerAndDownload();
-                RunUntil([&] { return launcher.IsGetGroupOk || IsThere("UI_MessageBox_Local"); });
+                BeginAnew();
+                RunUntil([&] { return HasFoundServers()() || IsThere("UI_MessageBox_Local"); });
             };
             if (isHelped) {
                 connect();
@@ -254,7 +265,7 @@ TEST_F(Launcher, TurnsToTheOtherServerOrToThePlayer) {
             connect();
             ASSERT_TRUE(IsThere("UI_MessageBox_Local")) << rule;
             Click("OK");
-            RunUntil([&] { return launcher.IsGetGroupOk; });
+            RunUntil(HasFoundServers());
         }
 }
 
@@ -290,24 +301,23 @@ TEST_F(Launcher, AsksThePlayerAboutAFileThatIsOfNoUseAndFetchesItAnew) {
     Start();
     RunUntil(IsGameStarted);
     const auto isAsked = [] { return IsThere("UI_MessageBox_Local"); };
-    const auto hasFoundServers = [] { return LaunchManager::Instance().IsGetGroupOk; };
     for (const auto& [file, text, box] : cases) {
         const std::string sound = Files::ReadText(Site() + "/" + file);
         Serve(file, text);
-        ResourceUpdateModule::GetInst()->ReConnectServerAndDownload();
+        BeginAnew();
         RunUntil(isAsked);
         EXPECT_THAT(TextOf("Question"), HasSubstr(box)) << file << text;
-        EXPECT_FALSE(hasFoundServers()) << file << text;
+        EXPECT_FALSE(HasFoundServers()()) << file << text;
         Serve(file, sound);
         Click("OK");
-        RunUntil(hasFoundServers);
+        RunUntil(HasFoundServers());
         EXPECT_FALSE(isAsked()) << file << text;
     }
 
     Click("Reset");
     Loop.Run();
     Click("OK");
-    RunUntil(hasFoundServers);
+    RunUntil([] { return !IsLoaded(); });
     RunUntil(IsGameStarted);
     EXPECT_EQ(Client::Version, "1.0.2");
 }

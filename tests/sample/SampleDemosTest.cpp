@@ -32,7 +32,7 @@ TEST(SampleDemos, ShowTheSameWithTheSameSeed) {
             end
         end)
     )");
-    constexpr int First = 75, Each = 80;
+    constexpr int First = 71, Each = 80;
     const auto file = [&](const std::string& player, std::size_t demo, const char* when) { return folder + player + "/" + demos[demo] + when + ".png"; };
     const auto play = [&](const std::string& player) {
         std::map<int, std::string> pictures;

@@ -120,9 +120,9 @@ public:
     // The pool of this name, made with one object when there is none.
     std::shared_ptr<GameObjectPool> PreloadPrefabSync(const std::string& templateName, PoolRootType rootType, SceneObject*);
 
-    // Loads the packs that scripts and native code read from at any time, and calls back when they are there. When one can't be
-    // opened, the player is asked to try again.
-    Routine PreloadOnStart(std::function<void()> callback);
+    // Ends when the packs are loaded that scripts and native code read from at any time. When one can't be opened, the player is
+    // asked to try again.
+    Routine PreloadOnStart();
 
     void OnFrame() override;
 
@@ -150,10 +150,9 @@ private:
     TextAsset* LoadTextAsset(std::string_view path, std::string_view extension, std::string_view suffix = {});
     static std::string ConfigPath(std::string_view name);
     void LoadTemplateBundles();
-    void Preload(const std::string& packName, std::function<void()> callback);
-    Routine PreloadOne(std::string packName);
-    Routine PreloadLuaBundles(std::function<void()> callback);
-    Routine PreloadConfigBundles(std::function<void()> callback);
+    Routine Preload(std::string packName);
+    Routine PreloadLuaBundles();
+    Routine PreloadConfigBundles();
 
     static inline Ref<AssetBundleModule> s_Instance;
     static inline AssetBundleReleaseMode s_ReleaseMode = AssetBundleReleaseMode::IMMEDIATELY;

@@ -172,51 +172,39 @@ std::string AssetBundleModule::ConfigPath(std::string_view name) {
 
 // --- At start ---
 
-Routine AssetBundleModule::PreloadOnStart(std::function<void()> callback) {
-    const auto waiting = std::make_shared<int>(4);
-    const auto isLoaded = [waiting] { --*waiting; };
-    StartRoutine(PreloadLuaBundles(isLoaded));
-    Preload(PackNameOf("shader"), isLoaded);
-    StartRoutine(PreloadConfigBundles(isLoaded));
-    Preload(PackNameOf("se"), isLoaded);
-    co_await Until([waiting] { return *waiting == 0; });
-    if (callback)
-        callback();
+Routine AssetBundleModule::PreloadOnStart() {
+    const RoutineHandle loads[] = {StartRoutine(PreloadLuaBundles()), StartRoutine(Preload(PackNameOf("shader"))),
+                                   StartRoutine(PreloadConfigBundles()), StartRoutine(Preload(PackNameOf("se")))};
+    for (const RoutineHandle& load : loads)
+        co_await load;
 }
 
-void AssetBundleModule::Preload(const std::string& packName, std::function<void()> callback) {
-    const auto loaded = [this, callback = std::move(callback)](LoadedAB* pack) {
+Routine AssetBundleModule::PreloadLuaBundles() {
+    std::vector<RoutineHandle> loads;
+    for (const std::string& pack : m_Manifest->AllPacks())
+        if (pack.find("lua") != pack.npos && pack.find("lua_config") == pack.npos)
+            loads.push_back(StartRoutine(Preload(GetABFileName("", pack, ""))));
+    for (const RoutineHandle& load : loads)
+        co_await load;
+}
+
+Routine AssetBundleModule::PreloadConfigBundles() {
+    for (const std::string pack : {"lua_config_client", "lua_config_normal", "lua_config_proto", "lua_config_ui"})
+        co_await Preload(PackNameOf(pack));
+    LoadTemplateBundles();
+    GetLanguageGameSetting();  // decides which variant comes now
+    co_await Preload(PackNameOf("lua_config_string"));
+}
+
+Routine AssetBundleModule::Preload(std::string packName) {
+    const auto isLoaded = std::make_shared<bool>(false);
+    const auto loaded = [this, isLoaded](LoadedAB* pack) {
         if (pack)
-            callback();
+            *isLoaded = true;
         else
             AskToBeginAnew();
     };
     LoadAssetBundleAsync(RemapVariantName(packName), std::string(RootReference), LoadedABType::RESIDENT, {this, loaded});
-}
-
-Routine AssetBundleModule::PreloadLuaBundles(std::function<void()> callback) {
-    const auto waiting = std::make_shared<int>(0);
-    for (const std::string& pack : m_Manifest->AllPacks())
-        if (pack.find("lua") != pack.npos && pack.find("lua_config") == pack.npos) {
-            ++*waiting;
-            Preload(GetABFileName("", pack, ""), [waiting] { --*waiting; });
-        }
-    co_await Until([waiting] { return *waiting == 0; });
-    callback();
-}
-
-Routine AssetBundleModule::PreloadConfigBundles(std::function<void()> callback) {
-    for (const std::string pack : {"lua_config_client", "lua_config_normal", "lua_config_proto", "lua_config_ui"})
-        co_await PreloadOne(PackNameOf(pack));
-    LoadTemplateBundles();
-    GetLanguageGameSetting();  // decides which variant comes now
-    co_await PreloadOne(PackNameOf("lua_config_string"));
-    callback();
-}
-
-Routine AssetBundleModule::PreloadOne(std::string packName) {
-    const auto isLoaded = std::make_shared<bool>(false);
-    Preload(packName, [isLoaded] { *isLoaded = true; });
     co_await Until([isLoaded] { return *isLoaded; });
 }
 

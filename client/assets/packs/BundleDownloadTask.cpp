@@ -39,7 +39,7 @@ void BundleDownloadTask::Store() try {
     m_Pack.MD5 = MD5Job::Md5Sum(bytes);
     m_IsRefused = !m_ListedDigest.empty() && m_Pack.MD5 != m_ListedDigest;
     if (!m_IsRefused)
-        ResourceUpdateModule::WriteDownload(name, bytes);
+        ResourceUpdateModule::SaveBytesToFile(name, bytes);
 } catch (const FileError& error) {
     Log::Error(error.what());
     m_IsNotStored = true;

@@ -12,14 +12,6 @@
 #include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
 
-namespace {
-
-void ShowText(int message) {
-    ResourceUpdateModule::GetInst()->SetUIText(StringConst::GetText(message).value_or(""), "", "");
-}
-
-}  // namespace
-
 BundleLoadManager* BundleLoadManager::GetInst(SceneObject* host) {
     if (!m_Instance)
         m_Instance = SceneObject::FindComponent<BundleLoadManager>();  // the facade may have made it
@@ -28,18 +20,23 @@ BundleLoadManager* BundleLoadManager::GetInst(SceneObject* host) {
     return m_Instance.Get();
 }
 
-void BundleLoadManager::ABLoadMgrInit(std::function<void()> initOk) {
+Routine BundleLoadManager::ABLoadMgrInit() {
+    BeginLoading();
+    co_await Until([] { return m_IsLoaded; });
+}
+
+void BundleLoadManager::BeginLoading() {
     // An earlier one may still wait for its list or for the player: both would go on with the new list.
     StopAllRoutines();
     ResetDownload();
-    m_InitOk = std::move(initOk);
+    m_IsLoaded = m_IsBundleInitOk = false;
     StartRoutine(LoadAll());
 }
 
 void BundleLoadManager::BeginAnew() {
     AssetBundleModule::GetInst()->AssetBundleModuleReset();  // no pack can be opened twice, not even in another version
-    m_BeginsAnew = true;
-    ABLoadMgrInit(m_InitOk);
+    ResourceUpdateModule::SetServerNew();
+    BeginLoading();
 }
 
 bool BundleLoadManager::MayBeginAnewUnasked() { return std::exchange(m_MayBeginAnewUnasked, false); }
@@ -49,43 +46,29 @@ Routine BundleLoadManager::LoadAll() {
     if (!update)
         co_return Log::Error("The game's packs can't be loaded: there is no ResourceUpdateModule.");
     AssetBundleModule::SetSourceAssetBundleURL(update->Url());
-    const auto isAllFromServer = [] { return ResourceUpdateModule::IsMiniClient() || ResourceUpdateModule::IsServerNew(); };
-    if (std::exchange(m_BeginsAnew, false) || (isAllFromServer() && !update->isClientFileDown())) {
-        // Without its version, what comes from the server would belong to none.
-        update->TryDownloadClientVersionFile();
-        co_await Until([update] { return update->isClientFileDown(); });
-    }
-    if (isAllFromServer() || !update->ExistsDPathFileList() || !update->CheckFileTxtMD5Ok()) {
-        update->TryDownloadFileTxt(true);
-        co_await Until([update] { return update->CheckFileTxtMD5Ok(); });
-    }
+    if (ResourceUpdateModule::IsServerNew())
+        co_await update->TryDownloadClientVersionFile();
+    if (ResourceUpdateModule::IsServerNew() || !update->CheckFileTxtMD5Ok())
+        co_await update->DoDownloadFileTxt();
     AssetBundleModule::Initialize();
     co_await Until([] { return AssetBundleModule::GetInst()->AssetBundleManifestObject() != nullptr; });
+
     update->CheckLocalPathABFileList();
     co_await EndOfFrame();
-
-    if (isAllFromServer() || !update->NeedUpdateABFileList().empty()) {
+    if (ResourceUpdateModule::IsServerNew() || !update->NeedUpdateABFileList().empty()) {
         update->ChangeUIState(UIResUpdateStateEnum::ResUpdating);
-        update->CheckPatchABFileDiff();
-        co_await Until([update] { return update->IsContinueDownloadABFile(); });
+        co_await update->CheckPatchABFileDiff();
         co_await Until(&ResourceUpdateModule::IsVerifyListWritten);  // without those that are replaced now
         co_await DownloadPatchABFiles();
-        co_await Until([this] { return IsPatchOver(); });
-        if (update->IsResetting)
-            co_return;
-    } else {
-        update->ChangeUIState(UIResUpdateStateEnum::LoadResource);
-        ShowText(BootTextId::LoadingResources);
     }
-
     update->SetPatchFileListToDPath();
-    update->SetIsMiniClient(false);
+    ResourceUpdateModule::SetIsMiniClient(false);
     ResetDownload();
-    const auto isPreloaded = std::make_shared<bool>(false);
-    StartRoutine(AssetBundleModule::GetInst()->PreloadOnStart([isPreloaded] { *isPreloaded = true; }));
-    co_await Until([isPreloaded] { return *isPreloaded; });
-    if (m_InitOk)
-        m_InitOk();
+
+    update->ChangeUIState(UIResUpdateStateEnum::LoadResource);
+    update->SetUIText(StringConst::GetText(BootTextId::LoadingResources).value_or(""), "", "");
+    co_await AssetBundleModule::GetInst()->PreloadOnStart();
+    m_IsLoaded = true;
 
     // The game goes on, and the update screen may be gone. The update is complete once the disk has all of it.
     ResourceUpdateModule::TakeVersionFromPacks();
@@ -95,31 +78,10 @@ Routine BundleLoadManager::LoadAll() {
     CacheStream::Clear();
 }
 
-bool BundleLoadManager::IsPatchOver() {
-    ResourceUpdateModule& update = *ResourceUpdateModule::GetInst();
-    if (update.IsResetting) {
-        ShowText(BootTextId::Connecting);
-        return true;
-    }
-    if (m_PatchABLoadedNum < m_PatchABTotal)
-        return false;
-    update.ChangeUIState(UIResUpdateStateEnum::LoadResource);
-    ShowText(BootTextId::LoadingResources);
-    return true;
-}
-
 // --- Names and copies ---
 
 std::string BundleLoadManager::FullABNameToShortABName(std::string_view packName) {
     return Replace(packName.substr(packName.rfind('/') + 1), AppConst::ExtName, "");
-}
-
-std::string BundleLoadManager::FullAssetNameToShortAssetName(std::string_view path) {
-    const std::string_view file = path.substr(path.rfind('/') + 1);
-    const std::size_t dot = file.rfind('.');
-    if (dot == file.npos)
-        throw RangeError("The asset path " + std::string(path) + " has no ending.");
-    return std::string(file.substr(0, dot));
 }
 
 SceneObject* BundleLoadManager::InstantiateObject(const Object* original, std::string name, Transform* parent) {

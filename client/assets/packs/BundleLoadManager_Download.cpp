@@ -38,37 +38,21 @@ void BundleLoadManager::ResetDownload() {
     m_LastSpeedTime = 0;
     m_FinishedBytes = m_IntervalFinishedBytes = m_ShownLoadedBytes = m_IntervalPartialBytes = 0;
     m_PartialBytes.clear();
-    m_PatchABPaths.reset();
-    m_PatchABLoaded.clear();
-    m_PatchABTotal = m_PatchABLoadedNum = 0;
     m_LoadedProcess = 0;
     m_DownloadingList.clear();
+    m_IsDownloading = false;
 }
 
 Routine BundleLoadManager::DownloadPatchABFiles() {
     ResetDownload();
-    InitPatchABList();
-    for (std::size_t i = 0; m_PatchABPaths && i < m_PatchABPaths->size(); ++i) {
-        const std::string name = (*m_PatchABPaths)[i];
+    const std::vector<std::string> names = ResourceUpdateModule::GetInst()->PatchABFileDiffList();
+    for (const std::string& name : names) {
         AssetBundleModule::GetInst()->DownLoadAssetBundle(name, {this, &BundleLoadManager::OnPatchABLoaded});
-        AddDownloadingRecord(name, false, Clock::RealTime());
+        m_DownloadingList.push_back(name);
         if (!CanStartDownload())
             co_await Until([this] { return CanStartDownload(); });
-        if (ResourceUpdateModule::GetInst()->IsResetting)
-            co_return;
     }
-}
-
-void BundleLoadManager::InitPatchABList() {
-    m_PatchABPaths = ResourceUpdateModule::GetInst()->PatchABFileDiffList();
-    for (const std::string& name : *m_PatchABPaths) {
-        m_PatchABLoaded.insert_or_assign(name, false);
-        ++m_PatchABTotal;
-    }
-}
-
-void BundleLoadManager::AddDownloadingRecord(std::string packName, bool isLuaFile, float startTime) {
-    m_DownloadingList.push_back({std::move(packName), isLuaFile, startTime});
+    co_await Until([this] { return m_DownloadingList.empty(); });
 }
 
 // Small ones, of which a file server gives many in a moment, go on coming while the last ones are being stored. All of them
@@ -77,8 +61,8 @@ bool BundleLoadManager::CanStartDownload() const {
     if (std::ssize(m_DownloadingList) < m_MaxDownloadNum)
         return true;
     std::int64_t bytes = 0;
-    for (const DownloadingABInfo& pack : m_DownloadingList)
-        bytes += ListedSize(pack.ABName);
+    for (const std::string& name : m_DownloadingList)
+        bytes += ListedSize(name);
     return bytes < SmallTogether && AssetBundleModule::TransfersUnderWay() < m_MaxDownloadNum &&
            std::ssize(m_DownloadingList) < 3 * m_MaxDownloadNum;
 }
@@ -88,36 +72,6 @@ void BundleLoadManager::OnPatchABLoaded(LoadedAB* pack) {
         DebugLog::LogFormat("LoadedAB ABName:{0},{1}", pack->name, Clock::RealTime());
 }
 
-void BundleLoadManager::SetABNameAndDownLoadTime(std::string_view packName, float seconds) {
-    m_ABDownloadEndTimes.insert_or_assign(packName, seconds);
-}
-
-bool BundleLoadManager::CheckIsDownloadPatchABFile(std::string_view packName) {
-    const auto& patch = ResourceUpdateModule::GetInst()->PatchABFileDiffList();
-    return std::ranges::find(patch, packName) != patch.end();
-}
-
-void BundleLoadManager::UpdateLoadedProcess() {
-    m_LoadedProcess =
-        m_PatchABTotal >= 1 ? static_cast<float>(m_PatchABLoadedNum) / static_cast<float>(m_PatchABTotal) : -1;
-}
-
-// True once for each pack, when it has arrived and is stored.
-bool BundleLoadManager::CheckNeedDownLoadPatchAB(const std::string& packName) {
-    if (packName.empty())
-        return false;
-    const auto loaded = m_PatchABLoaded.find(packName);
-    if (loaded == m_PatchABLoaded.end()) {
-        DebugLog::LogErrorFormat("CheckNeedDownLoadPatchAB Error: {0} is not exist!", packName);
-        return false;
-    }
-    if (loaded->second || !AssetBundleModule::GetInst()->IsInDownLoadList(packName))
-        return false;
-    loaded->second = true;
-    ++m_PatchABLoadedNum;
-    return true;
-}
-
 void BundleLoadManager::OnLateFrame() {
     UpdateDownloadProgress();
     ResourceUpdateModule::WriteVerifyListWhenDue();
@@ -125,7 +79,7 @@ void BundleLoadManager::OnLateFrame() {
 
 void BundleLoadManager::UpdateDownloadProgress() {
     ResourceUpdateModule* const update = ResourceUpdateModule::GetInst();
-    if (!update || update->IsResetting)
+    if (!update)
         return;
     const float now = Clock::RealTime(), elapsed = now - m_LastSpeedTime;
     const bool isDue = elapsed > 1;
@@ -133,7 +87,7 @@ void BundleLoadManager::UpdateDownloadProgress() {
         m_LastSpeedTime = now;
 
     const std::int64_t running = CountDownloads(*update);
-    if (!((m_IsDownloading && isDue && m_LoadedProcess >= 0) || m_IntervalPartialBytes < 0))
+    if (!((m_IsDownloading && isDue) || m_IntervalPartialBytes < 0))
         return;
     m_IntervalPartialBytes = std::max<std::int64_t>(m_IntervalPartialBytes, 0);
     const std::string speed = SpeedText(static_cast<float>(m_IntervalPartialBytes + m_IntervalFinishedBytes) / elapsed);
@@ -155,12 +109,12 @@ std::int64_t BundleLoadManager::CountDownloads(ResourceUpdateModule& update) {
     std::int64_t running = 0;
     m_IsDownloading |= !m_DownloadingList.empty();
     for (std::size_t i = 0; i < m_DownloadingList.size();) {
-        const std::string name = m_DownloadingList[i].ABName;
+        const std::string name = m_DownloadingList[i];
         const std::int64_t size = ListedSize(name);
-        if (CheckNeedDownLoadPatchAB(name)) {
+        if (AssetBundleModule::GetInst()->IsInDownLoadList(name)) {
             update.AddToFileTxtVerify(name);
             m_FinishedBytes += size;
-            if (!m_PartialBytes.erase(name) && m_ABDownloadEndTimes.contains(name))
+            if (!m_PartialBytes.erase(name))
                 m_IntervalFinishedBytes += size;
             m_DownloadingList.erase(m_DownloadingList.begin() + static_cast<std::ptrdiff_t>(i));
             continue;

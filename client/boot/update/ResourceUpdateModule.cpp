@@ -1,9 +1,8 @@
 #include "client/boot/update/ResourceUpdateModule.h"
 
-#include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/BundleLoadManager.h"
-#include "client/assets/packs/BundleLoadRequest.h"
+#include "client/boot/LaunchManager.h"
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/package/PackageFile.h"
@@ -21,7 +20,6 @@
 #include "engine/device/Screen.h"
 #include "engine/log/Log.h"
 #include "engine/object/SceneObject.h"
-#include "engine/pack/Pack.h"
 #include "engine/platform/PlatformService.h"
 #include "engine/web/WebRequest.h"
 
@@ -64,9 +62,11 @@ void ResourceUpdateModule::OnStarted() {
     Screen::SetNeverSleep(true);
     if (CheckIsNewSetup())
         DeleteLocalCache();
-    DecideClientVersion();
+    FindInstalled();
     Client::ChannelToLocateGroup = Client::ChannelToGetGoodsId();
-    InternalStart();
+    PanelManager::GetInst();
+    GetSceneObject().KeepAcrossLoads();
+    StartRoutine(LaunchManager::Instance().Start());
 }
 
 // Another list of packs than at the last start: the application was installed or replaced.
@@ -76,8 +76,7 @@ bool ResourceUpdateModule::CheckIsNewSetup() {
     DebugLog::LogFormat("[CheckIsNewSetup] CheckNewSetupCheckStringKeyStr:{0},SavedNewSetupCheckStringKeyStr:{1}", packaged, saved);
     if (!saved.empty() && saved == packaged)
         return false;
-    SaveNewSetupCheckStringToPlayerPrefs(packaged);
-    m_IsNewSetup = true;
+    Preferences::SetText(key, packaged);
     return true;
 }
 
@@ -86,22 +85,11 @@ std::string ResourceUpdateModule::ReadPackaged(const std::string& name) {
     return Files::Exists(SPath_Url() + name) ? *PackageFile(name).Reply->Bytes() : "";
 }
 
-void ResourceUpdateModule::LoadInstalledManifest() {
-    if (IsMiniClient() || m_ClientVersionType != ClientVersionNewType::SPathNew)
-        return;
-    LoadSPathManifest();
-    try {
-        CopyFilsTextToFilesTextVerity(false, true);
-    } catch (const FileError& error) {
-        Log::Error(error.what());  // nothing has been downloaded yet, so it can be done without
-    }
-}
-
-void ResourceUpdateModule::InternalStart() {
-    LoadInstalledManifest();
-    PanelManager::GetInst();
-    ShowUpdateIfNoPanel();
-    GetSceneObject().KeepAcrossLoads();
+void ResourceUpdateModule::FindInstalled() {
+    DecideClientVersion();
+    if (m_ClientVersionType == ClientVersionNewType::SPathNew && !IsMiniClient())
+        CopyFilsTextToFilesTextVerity();
+    ReadFileListJsonVerify();
 }
 
 void ResourceUpdateModule::OnDestroyed() {
@@ -117,30 +105,20 @@ void ResourceUpdateModule::ReleaseModule() {
 }
 
 void ResourceUpdateModule::BreakOff() {
-    BundleLoadManager::GetInst()->StopAllRoutines();  // or it could come to its end meanwhile, and the game would begin
-    BundleLoadManager::GetInst()->ResetDownload();
+    StopStart();
     ReleaseModule();
 }
 
 void ResourceUpdateModule::ReConnectServerAndDownload() {
-    if (!m_UpdatePanel)
-        return;
-    StopAllRoutines();
-    m_UpdatePanel->StartConnectServer();
+    StopStart();
+    StartRoutine(LaunchManager::Instance().Start());
 }
 
-void ResourceUpdateModule::ReDownload() {
-    ResourceManager::GetInst()->SetResourceLoadOk(false);
-    ResourceManager::GetInst()->SetResourceLoading(false);
-    if (!m_UpdatePanel)
-        return;
+// Otherwise it could come to its end meanwhile, and the game would begin.
+void ResourceUpdateModule::StopStart() {
     StopAllRoutines();
-    m_UpdatePanel->StartReDownload();
-}
-
-void ResourceUpdateModule::TryDownload() {
-    if (m_UpdatePanel)
-        m_UpdatePanel->StartReDownload();
+    BundleLoadManager::GetInst()->StopAllRoutines();
+    BundleLoadManager::GetInst()->ResetDownload();
 }
 
 // --- Where packs are read from ---
@@ -162,14 +140,7 @@ std::string ResourceUpdateModule::GetDataReadPath(std::string_view packName) {
         Log::Error("[AssetBundleLoad]not load manifest:" + std::string(packName));
         return "";
     }
-    return !CheckCanLoadFromSPath(packName) && CheckCanLoadFromDPath(packName) ? DPath_Url() : SPath_Url();
-}
-
-bool ResourceUpdateModule::CheckCanLoadFromSPath(std::string_view packName) {
-    return Contains(m_LoadFromSPathABFileList, packName);
-}
-bool ResourceUpdateModule::CheckCanLoadFromDPath(std::string_view packName) {
-    return Contains(m_LoadFromDPathABFileList, packName);
+    return !Contains(m_LoadFromSPathABFileList, packName) && Contains(m_LoadFromDPathABFileList, packName) ? DPath_Url() : SPath_Url();
 }
 
 // --- Stored marks ---
@@ -182,16 +153,6 @@ void ResourceUpdateModule::SetIsMiniClient(bool is) {
     else
         Preferences::Delete(AppConst::IsMiniClient);
 }
-
-void ResourceUpdateModule::SaveNewSetupCheckStringToPlayerPrefs(std::string_view text) {
-    Preferences::SetText(AppConst::NewSetupCheckStringKeyStr, text);
-}
-
-void ResourceUpdateModule::SaveBundleIdentifierVersionToPlayerPrefs() {
-    Preferences::SetText(AppConst::VersionCodeOrBuildNumber, NowVersionCodeOrBuildNumber());
-}
-
-std::string ResourceUpdateModule::NowVersionCodeOrBuildNumber() { return Util::GetVersionCodeOrBuildNumber(); }
 
 const Class<ResourceUpdateModule> ResourceUpdateModule::s_Class("ResourceUpdateModule",
                                                                 [](Builder<ResourceUpdateModule>& c) { c.Base<Behaviour>(); });

@@ -1,9 +1,7 @@
 // File lists: what the application brought, what the current version consists of, and what has been downloaded.
 #include "client/boot/update/ResourceUpdateModule.h"
 
-#include "client/assets/ResourceManager.h"
 #include "client/boot/StringConst.h"
-#include "client/boot/update/HttpDownloader.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/AppConst.h"
 #include "client/scripting/Util.h"
@@ -13,13 +11,14 @@
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 
+#include <algorithm>
 #include <chrono>
 #include <future>
 #include <tuple>
 
 namespace {
 
-constexpr int ListTriesUnasked = 5;
+constexpr int ListTriesUnasked = 6;
 constexpr float SecondsToList = 3;  // so much is loaded again after a kill
 
 // The list of downloads on its way to the disk.
@@ -43,18 +42,9 @@ struct {
 
 }  // namespace
 
-const std::string& ResourceUpdateModule::PathOf(std::string& path, const std::string& fileName) {
-    if (path.empty())
-        path = m_PlatformName + "/" + fileName;
-    return path;
-}
-const std::string& ResourceUpdateModule::FilesTextNamePath() { return PathOf(m_FilesTextNamePath, AppConst::FilesSizeName); }
-const std::string& ResourceUpdateModule::FilesTextMD5NamePath() { return PathOf(m_FilesTextMD5NamePath, AppConst::FilesMD5Name); }
-const std::string& ResourceUpdateModule::FilesTextVerifyNamePath() {
-    return PathOf(m_FilesTextVerifyNamePath, AppConst::FilesTextVerifyName);
-}
-
-bool ResourceUpdateModule::ExistsDPathFileList() { return Files::Exists(DPath_Url() + FilesTextNamePath()); }
+std::string ResourceUpdateModule::FilesTextNamePath() { return m_PlatformName + "/" + AppConst::FilesSizeName; }
+std::string ResourceUpdateModule::FilesTextMD5NamePath() { return m_PlatformName + "/" + AppConst::FilesMD5Name; }
+std::string ResourceUpdateModule::FilesTextVerifyNamePath() { return m_PlatformName + "/" + AppConst::FilesTextVerifyName; }
 
 // --- Reading ---
 
@@ -63,8 +53,8 @@ std::optional<ResourceUpdateModule::FileList> ResourceUpdateModule::ReadList(std
     return text.empty() ? std::nullopt : JsonManager::Deserialize<FileList>(text);
 }
 
-void ResourceUpdateModule::ParseFileList(std::string_view text) {
-    const auto list = ReadList(text.empty() ? Files::ReadText(DPath_Url() + FilesTextNamePath()) : std::string(text));
+void ResourceUpdateModule::ParseFileList() {
+    const auto list = ReadList(Files::ReadText(DPath_Url() + FilesTextNamePath()));
     m_ABNameMD5List.clear();
     m_ABNameAndSizeList.clear();
     if (list)
@@ -76,7 +66,6 @@ void ResourceUpdateModule::ParseFileList(std::string_view text) {
             m_ABNameMD5List.insert_or_assign(name, file.MD5);
             m_ABNameAndSizeList.insert_or_assign(name, file.size);
         }
-    m_DownloadFileTxtOk = true;
 }
 
 void ResourceUpdateModule::LoadSPathFileList() try {
@@ -98,82 +87,56 @@ void ResourceUpdateModule::ReadFileListJsonVerify() {
 
 // --- Checking and fetching the current list ---
 
-void ResourceUpdateModule::ReadFileTxtMD5AndCheck(std::string_view text) {
-    const std::string lines = text.empty() ? Files::ReadText(DPath_Url() + FilesTextMD5NamePath()) : std::string(text);
-    if (lines.empty())
-        return;
+// Whether the list at hand is the one of its digest.
+bool ResourceUpdateModule::ReadFileTxtMD5AndCheck() {
+    const std::string list = DPath_Url() + FilesTextNamePath(), digest = DPath_Url() + FilesTextMD5NamePath();
+    if (!Files::Exists(list) || !Files::Exists(digest))
+        return false;
+    const std::string lines = Files::ReadText(digest);
     std::string expected = lines.substr(0, lines.find('\n'));
     expected.erase(expected.find_last_not_of(" \t\r") + 1);
-    const std::string found = Util::md5file(DPath_Url() + FilesTextNamePath()).first;
+    const std::string found = Util::md5file(list).first;
     DebugLog::LogFormat("ReadFileTxtMD5AndCheck:[{0}]----[{1}]", expected, found);
-    if (expected == found)
-        m_CheckFileTxtMD5Ok = true;
+    return expected == found;
 }
 
-void ResourceUpdateModule::TryCheckFileTxt(bool retry) {
-    if (ExistsDPathFileList() && Files::Exists(DPath_Url() + FilesTextMD5NamePath()))
-        ReadFileTxtMD5AndCheck("");
-    if (m_CheckFileTxtMD5Ok || !retry)
-        return;
-    if (m_FileTxtRetryCount++ < ListTriesUnasked)
-        TryDownloadFileTxt(false);
-    else
-        AskToRetry(StringConst::GetText(BootTextId::DownloadFailed).value_or(""), [this] { TryDownloadFileTxt(true); });
-}
-
-void ResourceUpdateModule::TryDownloadFileTxt(bool resetRetryCount) {
-    m_DownloadFileTxtOk = m_DownloadFileTxtMD5Ok = m_CheckFileTxtMD5Ok = false;
-    if (resetRetryCount)
-        m_FileTxtRetryCount = 0;
-    StartRoutine(DoDownloadFileTxt());
-}
-
-// The digest always, the list only when the digest isn't that of the one at hand.
-Routine ResourceUpdateModule::DoDownloadFileTxt() {
-    DebugLog::LogFormat("DoDownloadFileTxt>>>,url:{0}", m_Url);
-    if (m_Url.empty())
-        co_return Log::Error("DoDownloadFileTxt Error: url is null");
-    m_Downloader = std::make_shared<HttpDownloader>(std::vector{m_Url});
-    co_await DownloadAndWriteToFile("/" + FilesTextMD5NamePath(), [this](const Bytes& bytes) {
-        SaveBytesToFile(AppConst::FilesMD5Name, *bytes);
-        return m_DownloadFileTxtMD5Ok = true;
-    });
-    TryCheckFileTxt(false);
-    if (m_CheckFileTxtMD5Ok) {
-        DebugLog::Log("TryCheckFileTxt Ok ,need not download filelist");
-        ParseFileList("");
-        co_return;
-    }
-    DebugLog::Log("TryCheckFileTxt fail ,need download filelist");
-    co_await DownloadAndWriteToFile("/" + FilesTextNamePath(), [this](const Bytes& bytes) {
-        SaveBytesToFile(AppConst::FilesSizeName, *bytes);
-        OnFileListDownloaded();
-        return true;
-    });
-    co_await NextFrame();
-    TryCheckFileTxt(true);
-}
-
-// A list that can't be read counts as one whose digest is wrong: it is fetched again.
-void ResourceUpdateModule::OnFileListDownloaded() try {
-    ParseFileList("");
+// Takes it when it is. One that can't be read counts as another one: it is fetched again.
+bool ResourceUpdateModule::TryCheckFileTxt() try {
+    m_CheckFileTxtMD5Ok = ReadFileTxtMD5AndCheck();
+    if (m_CheckFileTxtMD5Ok)
+        ParseFileList();
+    return m_CheckFileTxtMD5Ok;
 } catch (const std::exception& error) {
     Log::Error("the file list from the server can't be read: " + std::string(error.what()));
     Files::Delete(DPath_Url() + FilesTextNamePath());
+    return m_CheckFileTxtMD5Ok = false;
+}
+
+Routine ResourceUpdateModule::DoDownloadFileTxt() {
+    for (int tries = 1;; ++tries) {
+        DebugLog::LogFormat("DoDownloadFileTxt>>>,url:{0}", m_Url);
+        co_await DownloadAndWriteToFile(AppConst::FilesMD5Name);
+        if (TryCheckFileTxt())
+            co_return DebugLog::Log("TryCheckFileTxt Ok ,need not download filelist");
+        DebugLog::Log("TryCheckFileTxt fail ,need download filelist");
+        co_await DownloadAndWriteToFile(AppConst::FilesSizeName);
+        if (TryCheckFileTxt())
+            co_return;
+        if (tries % ListTriesUnasked == 0)
+            co_await AskToRetry(StringConst::GetText(BootTextId::DownloadFailed).value_or(""));
+    }
 }
 
 // --- What has been downloaded ---
 
-void ResourceUpdateModule::CopyFilsTextToFilesTextVerity(bool force, bool fromPackage) {
-    const std::string target = DPath_Url() + FilesTextVerifyNamePath();
-    if (!force && Files::Exists(target))
+// Before the first update, it is what came with the application.
+void ResourceUpdateModule::CopyFilsTextToFilesTextVerity() try {
+    if (Files::Exists(DPath_Url() + FilesTextVerifyNamePath()))
         return;
-    if (fromPackage) {
-        if (const std::string list = ReadPackaged(FilesTextNamePath()); !list.empty())
-            SaveBytesToFile(AppConst::FilesTextVerifyName, list);
-    } else if (ExistsDPathFileList()) {
-        Files::Copy(DPath_Url() + FilesTextNamePath(), target);
-    }
+    if (const std::string list = ReadPackaged(FilesTextNamePath()); !list.empty())
+        SaveBytesToFile(AppConst::FilesTextVerifyName, list);
+} catch (const FileError& error) {
+    Log::Error(error.what());  // nothing has been downloaded yet, so it can be done without
 }
 
 void ResourceUpdateModule::AddToFileTxtVerify(const std::string& packName) {
@@ -193,7 +156,8 @@ void ResourceUpdateModule::AddToFileTxtVerify(const std::string& packName) {
 
 void ResourceUpdateModule::ForgetPack(const std::string& packName) {
     const std::string file = s_DPathOfPlatformWithSlash + packName;
-    if (CheckCanLoadFromSPath(packName) && m_SPathABMD5List.erase(packName) && Files::Exists(file))
+    if (std::ranges::find(m_LoadFromSPathABFileList, packName) != m_LoadFromSPathABFileList.end() && m_SPathABMD5List.erase(packName) &&
+        Files::Exists(file))
         return;  // a download takes its place
     if (m_VerifyABMD5List.erase(packName)) {
         s_VerifyFile.Change();
@@ -206,7 +170,7 @@ void ResourceUpdateModule::ForgetPack(const std::string& packName) {
 // came with the application are named, too, but have no file.
 void ResourceUpdateModule::ForgetReplacedPacks() {
     for (const std::string& packName : m_PatchABFileDiffList)
-        if (m_VerifyABMD5List.contains(packName) && CheckDPathABFileExist(packName)) {
+        if (m_VerifyABMD5List.contains(packName) && Files::Exists(s_DPathOfPlatformWithSlash + packName)) {
             m_VerifyABMD5List.erase(packName);
             s_VerifyFile.Change();
         }
@@ -252,48 +216,7 @@ void ResourceUpdateModule::DropVerifyList() {
     s_VerifyFile.End();
 }
 
-// --- Comparing a pack ---
-
-ABFileMD5State ResourceUpdateModule::CheckABFileMD5State(const std::string& packName, bool isDPath, bool useVerifyRecord,
-                                                         bool withNewSuffix, bool skipPlainCheck) {
-    const FileList& records = isDPath ? m_VerifyABMD5List : m_SPathABMD5List;
-    const auto record = records.find(packName);
-    std::string digest;
-    if ((!isDPath || useVerifyRecord) && record != records.end()) {
-        digest = record->second.MD5;
-    } else if (!isDPath) {
-        return ABFileMD5State::FileNotExist;
-    } else {
-        const std::string path = s_DPathOfPlatformWithSlash + packName, tested = path + (withNewSuffix ? TheNewString : "");
-        if ((!skipPlainCheck && !Files::Exists(path)) || !Files::Exists(tested))
-            return ABFileMD5State::FileNotExist;
-        digest = Util::md5file(tested).first;
-    }
-    const auto current = m_ABNameMD5List.find(packName);
-    if (current == m_ABNameMD5List.end())
-        return ABFileMD5State::MD5NotExit;
-    return current->second == digest ? ABFileMD5State::ExistAndMD5Same : ABFileMD5State::ExistAndMD5Diff;
-}
-
-bool ResourceUpdateModule::CheckABFileExistAndMD5(const std::string& packName, bool isDPath, bool useVerifyRecord, bool withNewSuffix,
-                                                  bool skipPlainCheck) {
-    return CheckABFileMD5State(packName, isDPath, useVerifyRecord, withNewSuffix, skipPlainCheck) == ABFileMD5State::ExistAndMD5Same;
-}
-
-bool ResourceUpdateModule::CheckDPathABFileExist(std::string_view packName) {
-    return Files::Exists(s_DPathOfPlatformWithSlash + std::string(packName));
-}
-
 std::string ResourceUpdateModule::ListedDigest(const std::string& packName) {
     const auto current = m_ABNameMD5List.find(packName);
     return current == m_ABNameMD5List.end() ? "" : current->second;
-}
-
-void ResourceUpdateModule::StartCheckABFile() {
-    m_IsDown = false;
-    const Ref<ResourceUpdateModule> self = this;
-    ResourceManager::GetInst()->LoadResource([self] {
-        if (self)
-            self->m_IsDown = true;
-    });
 }

@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"
 #include "engine/pack/Pack.h"
+#include "engine/pack/PackManifest.h"
 
 namespace {
 
@@ -20,44 +21,24 @@ void PutInPlace(const std::string& path) {
 
 }  // namespace
 
-PackManifest* ResourceUpdateModule::LoadPackManifest(const std::string& folder, const std::string& packName) {
-    Pack* const pack = BundleLoadRequest::LoadAssetbundleSync(folder, packName);
-    if (!pack)
-        return nullptr;
-    auto* const manifest = pack->Load<PackManifest>("AssetBundleManifest");
-    if (!manifest)
-        Log::Error(Format("Read local AssetBundleManifest Fail!,{0}", folder));
-    pack->Unload(manifest == nullptr);
-    return manifest;
-}
-
-bool ResourceUpdateModule::LoadSPathManifest() {
-    const std::string folder = SPath_Url() + m_PlatformName + "/";
-    m_SPathABManifest = LoadPackManifest(folder, m_PlatformName);
-    if (!m_SPathABManifest)
-        Log::Error(Format("SPath LocalManifestFile[{0}] can't find:", folder));
-    return m_SPathABManifest != nullptr;
-}
-
-bool ResourceUpdateModule::LoadDPathABManifestFile() {
-    m_DPathABManifest = LoadPackManifest(s_DPathOfPlatformWithSlash, m_PlatformName);
-    if (!m_DPathABManifest)
-        Log::Error(Format("DPath LocalManifestFile[{0}] can't find:", s_DPathOfPlatformWithSlash + m_PlatformName));
-    return m_DPathABManifest != nullptr;
-}
-
 PackManifest* ResourceUpdateModule::GetMainBundleManifest() {
-    if (m_ClientVersionType == ClientVersionNewType::SPathNew && !IsMiniClient()) {
-        if (!m_SPathABManifest)
-            Log::Error("SPathNew Set AssetBundleManifestObject Error:SPathABManifest == null");
-        return m_SPathABManifest.Get();
+    if (IsServerNew() || IsMiniClient())
+        return nullptr;
+    const bool isDownloaded = m_ClientVersionType == ClientVersionNewType::DPathNew;
+    const std::string folder = isDownloaded ? s_DPathOfPlatformWithSlash : SPath_Url() + m_PlatformName + "/";
+    PackManifest* manifest = nullptr;
+    if (Pack* const pack = BundleLoadRequest::LoadAssetbundleSync(folder, m_PlatformName)) {
+        manifest = pack->Load<PackManifest>("AssetBundleManifest");
+        if (!manifest)
+            Log::Error(Format("Read local AssetBundleManifest Fail!,{0}", folder));
+        pack->Unload(manifest == nullptr);
     }
-    if (m_ClientVersionType == ClientVersionNewType::DPathNew) {
-        if (!m_DPathABManifest)
-            Log::Error("DPathNew Set AssetBundleManifestObject Error:DPathABManifest == null");
-        return m_DPathABManifest.Get();
+    if (!manifest) {
+        const std::string place = isDownloaded ? "DPath" : "SPath";
+        Log::Error(Format("{0} LocalManifestFile[{1}] can't find:", place, folder + m_PlatformName));
+        Log::Error(Format("{0}New Set AssetBundleManifestObject Error:{0}ABManifest == null", place));
     }
-    return nullptr;
+    return manifest;
 }
 
 std::string ResourceUpdateModule::SaveNetAssetBundleManifestToCache(std::string_view bytes) {
@@ -76,8 +57,4 @@ void ResourceUpdateModule::RefreshDPathManifestFileAndClientJson() {
     PutInPlace(s_DPathOfPlatformWithSlash + m_PlatformName);
     PutInPlace(s_DPathOfPlatform + AppConst::ClientVersionName);  // last: with it, the update is complete
     m_IsNewManifestSaved = false;
-}
-
-bool ResourceUpdateModule::CheckAssetBundleManifestFileMD5(bool withNewSuffix) {
-    return CheckABFileExistAndMD5(m_PlatformName, true, false, withNewSuffix, false);
 }

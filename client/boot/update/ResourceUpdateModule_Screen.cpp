@@ -7,32 +7,25 @@
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 
-void ResourceUpdateModule::ShowUpdateIfNoPanel() {
-    if (!m_UpdatePanel)
-        StartRoutine(ShowUpdateRoutine());
-}
-
-Routine ResourceUpdateModule::ShowUpdateRoutine() {
+Routine ResourceUpdateModule::ShowUpdate() {
     constexpr std::string_view LoginScene = "Scenes_Login";
-    if (std::exchange(m_IsFirstSceneLoad, false))
-        co_await Scenes::ReplaceLater(LoginScene);
-    else
-        Scenes::Replace(LoginScene);
-    ShowUpdate();
-    co_await NextFrame();
-}
-
-void ResourceUpdateModule::ShowUpdate() {
-    PanelManager::CreatePanel("UIPrefab/UI_ResUpdate_Panel", {this, &ResourceUpdateModule::OnUpdatePanelCreated}, true);
+    if (!Scenes::IsLoaded(LoginScene)) {
+        if (std::exchange(m_IsFirstSceneLoad, false))
+            co_await Scenes::ReplaceLater(LoginScene);
+        else
+            Scenes::Replace(LoginScene);
+    }
+    if (!m_UpdatePanel)
+        PanelManager::CreatePanel("UIPrefab/UI_ResUpdate_Panel", {this, &ResourceUpdateModule::OnUpdatePanelCreated}, true);
 }
 
 void ResourceUpdateModule::OnUpdatePanelCreated(SceneObject* panel) {
     m_UpdatePanel = panel->GetComponent<UI_ResUpdate_Panel_Update>();
-    if (m_UpdatePanel)
-        m_UpdatePanel->StartConnectServer();
-    else
+    if (!m_UpdatePanel)
         Log::Warning("\"" + panel->Name() + "\" has no UI_ResUpdate_Panel_Update: the game gets no further");
 }
+
+UI_ResUpdate_Panel_Update* ResourceUpdateModule::UpdatePanel() const { return m_UpdatePanel.Get(); }
 
 void ResourceUpdateModule::StartPlayLoadingImage(bool resume) {
     if (m_UpdatePanel)
@@ -57,9 +50,4 @@ void ResourceUpdateModule::SetUIText(std::string_view describe, std::string_view
 void ResourceUpdateModule::ChangeUIState(UIResUpdateStateEnum state) {
     if (m_UpdatePanel)
         m_UpdatePanel->ChangeState(state);
-}
-
-void ResourceUpdateModule::SetShowJumpButton(bool show) {
-    if (m_UpdatePanel)
-        m_UpdatePanel->SetShowJumpButton(show);
 }

@@ -3,7 +3,6 @@
 
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/BundleLoadRequest.h"
-#include "client/boot/update/HttpDownloader.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/AppConst.h"
@@ -35,21 +34,16 @@ ResourceUpdateModule::VersionResult ResourceUpdateModule::ParseClientJsonVersion
     return {true, version != row.end() && version->second.IsText() ? std::string(version->second.Text()) : ""};
 }
 
-std::pair<bool, std::string> ResourceUpdateModule::ReadABFile(std::string_view folder, std::string_view packName) {
-    Pack* const pack = BundleLoadRequest::LoadAssetbundleSync(std::string(folder) + "/", packName);
+ResourceUpdateModule::VersionResult ResourceUpdateModule::LoadVersionFileFromLocalABFile() {
+    Pack* const pack = BundleLoadRequest::LoadAssetbundleSync(SPath_Url() + m_PlatformName + "/", m_sClientVersionABName());
     if (!pack)
         return {false, ""};
     const auto* const file = pack->Load<TextAsset>(ClientJsonAssetName);
-    std::string text = file ? file->Text() : "";
+    const std::string text = file ? file->Text() : "";
     if (!file)
         DebugLog::LogError("ReadClientJsonFromABFile_String Error");
     pack->Unload(true);
-    return {true, std::move(text)};
-}
-
-ResourceUpdateModule::VersionResult ResourceUpdateModule::LoadVersionFileFromABFile(bool fromPackage) {
-    const auto [isOpened, text] = ReadABFile(fromPackage ? SPath_Url() + m_PlatformName : s_DPathOfPlatform, m_sClientVersionABName());
-    return isOpened ? ParseClientJsonVersion(text) : VersionResult(false, "");
+    return ParseClientJsonVersion(text);
 }
 
 ResourceUpdateModule::VersionResult ResourceUpdateModule::LoadVersionFileFromCacheJsonFile() {
@@ -71,10 +65,7 @@ void ResourceUpdateModule::DecideClientVersion() {
                                                               [] { UI_MessageBox_Manager::GetInst()->CloseUI(); });
         return;
     }
-    if (!isBrokenOff)
-        TryCheckFileTxt(isUpdated);
-    if (m_CheckFileTxtMD5Ok)
-        ParseFileList("");
+    m_CheckFileTxtMD5Ok = !isBrokenOff && TryCheckFileTxt();
     if (isUpdated) {
         m_ClientVersionType = m_CheckFileTxtMD5Ok ? ClientVersionNewType::DPathNew : ClientVersionNewType::ServerNew_DPath;
         if (!m_CheckFileTxtMD5Ok && !isBrokenOff)
@@ -93,15 +84,17 @@ bool ResourceUpdateModule::IsServerNew() {
     return m_ClientVersionType == ClientVersionNewType::ServerNew_SPath || m_ClientVersionType == ClientVersionNewType::ServerNew_DPath;
 }
 
-void ResourceUpdateModule::TryDownloadClientVersionFile() {
-    m_IsClientFileDown = false;
+void ResourceUpdateModule::SetServerNew() {
     if (m_ClientVersionType == ClientVersionNewType::SPathNew)
         m_ClientVersionType = ClientVersionNewType::ServerNew_SPath;
     else if (m_ClientVersionType == ClientVersionNewType::DPathNew)
         m_ClientVersionType = ClientVersionNewType::ServerNew_DPath;
-    m_Downloader = std::make_shared<HttpDownloader>(std::vector{m_Url});
-    StartRoutine(DownloadAndWriteToFile("/" + m_PlatformName + "/" + m_sClientVersionABName(),
-                                        [this](const Bytes& bytes) { return OnClientVersionFileDownloaded(bytes); }));
+}
+
+Routine ResourceUpdateModule::TryDownloadClientVersionFile() {
+    Log::Warning("[ResUpdate] TryDownloadClientVersionFile");
+    co_await Download(m_sClientVersionABName(), OnClientVersionFileDownloaded);
+    Log::Warning("[ResUpdate] DownloadClientVersionFile OK");
 }
 
 bool ResourceUpdateModule::OnClientVersionFileDownloaded(const Bytes& bytes) {
@@ -113,7 +106,6 @@ bool ResourceUpdateModule::OnClientVersionFileDownloaded(const Bytes& bytes) {
     pack->Unload(true);  // before the disk can be full: the next try opens it again
     if (json)
         SaveNewClientJson(*json);
-    m_IsClientFileDown = true;
     return true;
 }
 

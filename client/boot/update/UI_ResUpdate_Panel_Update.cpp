@@ -2,15 +2,10 @@
 
 #include "client/assets/packs/BundleLoadManager.h"
 #include "client/boot/DebugConfig.h"
-#include "client/boot/LaunchManager.h"
 #include "client/boot/StringConst.h"
 #include "client/boot/UI_Logo_Panel.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/package/PackageCustomCfgMgr.h"
-#include "client/framework/DebugLog.h"
-#include "client/framework/GameManager.h"
-#include "client/framework/start/Main.h"
-#include "client/net/login/LoginManager.h"
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
 #include "engine/base/Format.h"
@@ -27,8 +22,8 @@ namespace {
 
 std::string BootText(int message) { return StringConst::GetText(message).value_or(""); }
 
-void MoveProgress(Slider& bar, float target, float seconds, Tween::DoneHandler done = {}) {
-    Tween::Property(bar, "Value", target, seconds)->SetEasing(Easing::Linear)->OnDone(std::move(done))->Start();
+Tween::Handle MoveProgress(Slider& bar, float target, float seconds) {
+    return Tween::Property(bar, "Value", target, seconds)->SetEasing(Easing::Linear)->Start();
 }
 
 void Stretch(RectTransform& rect) {
@@ -40,23 +35,20 @@ void Stretch(RectTransform& rect) {
 
 }  // namespace
 
-// --- The way from the first connection to the game ---
+// --- The connection ---
 
-void UI_ResUpdate_Panel_Update::StartConnectServer() {
-    // Two at once would share one downloader, and store one file's bytes under another's name.
-    StopAllRoutines();
-    StartRoutine(UpdateFlowRoutine());
+// The bar takes a second at least.
+void UI_ResUpdate_Panel_Update::ShowConnecting() {
+    ChangeState(UIResUpdateStateEnum::ConnectServer);
+    SetText(BootText(BootTextId::Connecting), "");
+    SetProcessBar(0);
+    m_BarMoves = MoveProgress(*Slider_ProcessBar, 0.9f, 1);
 }
 
-void UI_ResUpdate_Panel_Update::StartReDownload() {
-    StopAllRoutines();
-    StartRoutine(UpdateAndEnterRoutine());
-}
+Routine UI_ResUpdate_Panel_Update::ShowConnected() {
+    co_await Until([this] { return !m_BarMoves->IsRunning(); });
+    MoveProgress(*Slider_ProcessBar, 1, 0.1f);
 
-Routine UI_ResUpdate_Panel_Update::UpdateFlowRoutine() {
-    co_await ConnectServerRoutine();
-    if (!LaunchManager::Instance().IsGetGroupOk)
-        co_return;
     const std::string configType = DebugConfig::Ask(&DebugConfig::GetConfigType);
     Log::Warning(Format("variantStr:{0}", configType));
     if (configType.find("ios_sp") != configType.npos)
@@ -64,41 +56,9 @@ Routine UI_ResUpdate_Panel_Update::UpdateFlowRoutine() {
     else
         ShowNormalPresentation();
     SetJumpButtonTexts();
-
-    ResourceUpdateModule& update = *ResourceUpdateModule::GetInst();
-    if (update.IsMiniClient())
+    if (ResourceUpdateModule::IsMiniClient())
         SetShowJumpButton(true);
-    if (update.ClientVersionType() == ClientVersionNewType::DPathNew)
-        update.LoadDPathABManifestFile();
-    update.ReadFileListJsonVerify();
-    co_await UpdateAndEnterRoutine();
-}
-
-Routine UI_ResUpdate_Panel_Update::ConnectServerRoutine() {
-    ChangeState(UIResUpdateStateEnum::ConnectServer);
-    SetText(BootText(BootTextId::Connecting), "");
-    SetProcessBar(0);
-    const auto isShown = std::make_shared<bool>(false);
-    MoveProgress(*Slider_ProcessBar, 0.9f, 1, {nullptr, [isShown](Tween::Handle) { *isShown = true; }});
-    co_await LaunchManager::Instance().Connect();
-    co_await Until([isShown] { return *isShown; });
-    MoveProgress(*Slider_ProcessBar, 1, 0.1f);
-}
-
-Routine UI_ResUpdate_Panel_Update::TryUpdateRoutine() {
     ChangeState(UIResUpdateStateEnum::ResTryUpdate);
-    co_await LaunchManager::Instance().Download();
-    Main::CreateGameManagerObj();
-}
-
-Routine UI_ResUpdate_Panel_Update::UpdateAndEnterRoutine() {
-    co_await TryUpdateRoutine();
-    if (LaunchManager::Instance().IsShowCloseServerNotice())
-        co_return;
-    co_await Until([] { return GameManager::IsPrivacyOk; });
-    co_await Until([] { return LoginManager::Instance() != nullptr; });
-    LoginManager::Instance()->ShowLoginPanel();
-    SetText(BootText(BootTextId::LoadingResources), "");
 }
 
 void UI_ResUpdate_Panel_Update::ShowNormalPresentation() {
@@ -111,7 +71,6 @@ void UI_ResUpdate_Panel_Update::ShowNormalPresentation() {
 
 void UI_ResUpdate_Panel_Update::ShowReviewPresentation() {
     Log::Info(Format("IsIOSSPMode:{0},UseBlackBG:{1},m_IsShowReviewMode:{2}", ResourceUpdateModule::IsIOSSPMode, UseBlackBG, false));
-    ResourceUpdateModule::IsIOSSPMode = true;
     const bool hasImage = PackageCustomCfgMgr::GetInst().SetReviewSetupLoadingImage(Image_Loading.Get());
     if (hasImage) {
         Image_Loading->SetPreservesAspect(false);
@@ -152,7 +111,7 @@ void UI_ResUpdate_Panel_Update::OnStarted() {
 
 void UI_ResUpdate_Panel_Update::OnClickButton(SceneObject* button) {
     if (button == &Button_ResetCache->GetSceneObject())
-        ResourceUpdateModule::GetInst()->DeleteLocalCacheDialog(false);
+        ResourceUpdateModule::GetInst()->DeleteLocalCacheDialog();
     else if (button == &Button_LoadingImg->GetSceneObject())
         ShowNextLoadingImage();
     else
@@ -192,7 +151,6 @@ void UI_ResUpdate_Panel_Update::SetText(std::string_view describe, std::string_v
 }
 
 void UI_ResUpdate_Panel_Update::SetProcessBar(float value) { Slider_ProcessBar->SetValue(value); }
-void UI_ResUpdate_Panel_Update::SetProcessBarShow(bool show, bool) { m_ObjProcessBar->SetActive(show); }
 void UI_ResUpdate_Panel_Update::CloseUI() { PanelManager::ClosePanelUI(&GetSceneObject(), true); }
 
 void UI_ResUpdate_Panel_Update::OnLateFrame() {

@@ -4,6 +4,7 @@
 #include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,21 +14,20 @@ class Image;
 class Slider;
 class Sprite;
 class Text;
+class Tween;
 
-// What the player sees from the first connection until the game takes over: "UIPrefab/UI_ResUpdate_Panel". It also carries the
-// start on, from one step to the next. ResourceUpdateModule makes it and passes on what others ask of it.
+// What the player sees from the first connection until the game takes over: "UIPrefab/UI_ResUpdate_Panel". ResourceUpdateModule
+// makes it and passes on what others ask of it.
 class UI_ResUpdate_Panel_Update final : public Behaviour {
 public:
-    // The whole way from connecting to the game, from the beginning; an earlier one ends.
-    void StartConnectServer();
-    // Decides anew what to download, and starts the game.
-    void StartReDownload();
+    void ShowConnecting();
+    // Ends when the bar has come so far. Then the pictures take the logo's place.
+    Routine ShowConnected();
 
     void ChangeState(UIResUpdateStateEnum state);
     // Each state shows other lines.
     void SetText(std::string_view describe, std::string_view detail, std::string_view extra = {});
     void SetProcessBar(float value);  // 0..1
-    void SetProcessBarShow(bool show, bool = false);
     void CloseUI();
 
     // --- Pictures that change while the player waits, and two buttons that open web pages ---
@@ -49,11 +49,6 @@ public:
 private:
     static const Class<UI_ResUpdate_Panel_Update> s_Class;
 
-    Routine UpdateFlowRoutine();
-    Routine ConnectServerRoutine();
-    Routine TryUpdateRoutine();
-    Routine UpdateAndEnterRoutine();
-
     void ShowReviewPresentation();
     void ShowNormalPresentation();
     void ShowReviewLayout();
@@ -74,6 +69,7 @@ private:
     Ref<Button> Button_ResetCache;
     Ref<Text> Text_ResetCache;
     UIResUpdateStateEnum m_State = UIResUpdateStateEnum::None;
+    std::shared_ptr<Tween> m_BarMoves;
 
     Ref<SceneObject> Node_LoadingImg;
     Ref<Image> Image_Loading;

@@ -52,7 +52,6 @@ void LoginManager::ReturnToLauncher() {
     Player::Self().OnLogout();
     Player::Self().Release();
     ResourceManager::GetInst()->SetResourceLoadOk(false);
-    ResourceManager::GetInst()->SetResourceLoading(false);
     StartRoutine(ReturnToLauncherRoutine());
     UI_MessageBox_Manager::GetInst()->ClearAll();
 }

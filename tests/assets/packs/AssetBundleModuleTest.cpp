@@ -559,9 +559,8 @@ TEST_F(SmallGame, StartsWithoutThePicturesOfATableThatRepeatsAnId) {
     EXPECT_TRUE(Content.Pack()) << Content.Messages;
     const ServerProcess server({Content.Out()});
     ResourceUpdateModule::GetInst()->SetUrl(server.Address());
-    bool isReady = false;
-    ResourceManager::GetInst()->LoadResource([&] { isReady = true; });
-    RunUntil([&] { return isReady; });
+    const RoutineHandle loads = ResourceUpdateModule::GetInst()->StartRoutine(ResourceManager::GetInst()->LoadResource());
+    RunUntil([&] { return loads.HasEnded(); });
     EXPECT_THAT(Errors(), testing::Contains("client/ABFileConfigIcon has two pictures with the id 7"));
     EXPECT_EQ(UIManager::GetInst()->GetUIConfig("Egg")->ID(), 7);
 }

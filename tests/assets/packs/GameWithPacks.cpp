@@ -50,9 +50,8 @@ GameWithPacks::GameWithPacks(const std::map<std::string, std::string>& files, in
 
 void GameWithPacks::Start() {
     AssetBundleModule::Initialize();
-    bool isReady = false;
-    Packs().StartRoutine(Packs().PreloadOnStart([&] { isReady = true; }));
-    RunUntil([&] { return isReady; });
+    const RoutineHandle loads = Packs().StartRoutine(Packs().PreloadOnStart());
+    RunUntil([&] { return loads.HasEnded(); });
     UIManager::GetInst()->LoadUIConfig();
 }
 

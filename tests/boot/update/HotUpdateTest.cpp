@@ -77,24 +77,16 @@ protected:
     }
 
     // As the launcher does it once it knows the server and the version that is wanted.
-    static void Connect(const ServerProcess& server, const std::string& version) {
+    static void Start(const ServerProcess& server, const std::string& version) {
         if (!ResourceUpdateModule::GetInst())
             SceneObject::Create("ResourceUpdate")->AddComponent<ResourceUpdateModule>();
         RunUntil([] { return SceneObject::Find("Login") != nullptr; });
         ResourceUpdateModule& update = *ResourceUpdateModule::GetInst();
         update.SetUrl(server.Address());
-        if (update.ClientVersionType() == ClientVersionNewType::DPathNew)
-            update.LoadDPathABManifestFile();
-        update.ReadFileListJsonVerify();
-        if (Util::VersionCompare(Client::Version, version, 3) < 0 || update.IsMiniClient()) {
-            update.TryDownloadClientVersionFile();
-            RunUntil([&] { return update.isClientFileDown(); });
-        }
-        update.StartCheckABFile();
-    }
-    static void Start(const ServerProcess& server, const std::string& version) {
-        Connect(server, version);
-        RunUntil([] { return ResourceUpdateModule::GetInst()->isDown() && BundleLoadManager::IsBundleInitOk(); });
+        if (Util::VersionCompare(Client::Version, version, 3) < 0 || update.IsMiniClient())
+            update.SetServerNew();
+        update.StartRoutine(ResourceManager::GetInst()->LoadResource());
+        RunUntil([] { return ResourceManager::GetInst()->ResourceLoadOk() && BundleLoadManager::IsBundleInitOk(); });
     }
     // A player who answers each question with OK.
     template <class F> static void RunUntil(F condition) {
@@ -128,7 +120,7 @@ protected:
     }
     static void ClearCache() {
         Logged log(Log::Level::Warning);
-        ResourceUpdateModule::GetInst()->DeleteLocalCacheDialog(false);
+        ResourceUpdateModule::GetInst()->DeleteLocalCacheDialog();
         RunUntil([&] { return std::ranges::any_of(log.Lines, [](const auto& line) { return line.find("DeleteLocalCache") != line.npos; }); });
         EXPECT_EQ(VersionOnDisk(), 0);
         EXPECT_FALSE(Files::Exists(Downloaded(Signs)));
