@@ -152,6 +152,14 @@ void ResourceManager::ReleaseResource(const std::string& name) {
         packs.ReleaseNamed(name, "");
 }
 
+// At the end of the program, the packs may be gone already.
+void ResourceManager::EndUse(const std::string& name, int generation, int callbackId) {
+    if (generation != s_Generation || !AssetBundleModule::GetInst())
+        return;
+    CloseCallBack(callbackId);
+    ReleaseResource(name);
+}
+
 void ResourceManager::ClearPoolByList(const ScriptTable& names) {
     // The battle may have cleared a pool already, whose pack is still held.
     const auto isPool = [](const std::string& name) {

@@ -47,6 +47,8 @@ public:
     // The callback with this number won't be called any more. The load is to be released like all others.
     static void CloseCallBack(int id) { m_kCallBackDict.erase(id); }
     static void ReleaseResource(const std::string& name);
+    // Both, for who may be there longer than the game in whose generation he asked: then there is nothing left to release.
+    static void EndUse(const std::string& name, int generation, int callbackId = 0);
     void ClearPoolByList(const ScriptTable& names);
     void Print();
     static void PreloadLog() {}

@@ -12,6 +12,7 @@ end
 
 return Bubble.Item "UI_BubbleDWorldTitle_Item" {
     Bubble.Node "Node_Bubble" {
+        LocalScale = 0.45,
         look("Node_BubbleBG", "Image_BubbleBG", "Text_Desc", Controls.Paper),
         look("Node_BubbleBGGray", "Image_BubbleBGGray", "Text_Unlock_Level", "#c9c5bf"),
     },

@@ -1,7 +1,8 @@
 -- What hangs over people and places in the scene: the client finds its parts by their names and fills in the words, which are the
 -- players' own. So none is rich text, and none is there for fingers, or they would miss who stands behind it.
 --
--- Places are those of the lower middle, from the point that it hangs on.
+-- Places are those of the lower middle, from the point that it hangs on. What doesn't grow with its distance, as names do, has a small
+-- node, or it would be as large as a house.
 local Controls = require "parts/Controls"
 local Bubble = {}
 

@@ -5,7 +5,6 @@
 #include "client/actors/VantorActorCtrl.h"
 #include "client/actors/dolls/RTCameraCtrl.h"
 #include "client/assets/ResourceManager.h"
-#include "client/assets/packs/AssetBundleModule.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/scripting/Util.h"
 #include "engine/base/Format.h"
@@ -174,18 +173,16 @@ void DollControl::SetActorCtrl(VantorActorCtrl* actor) {
 
 void DollControl::CloseRequest() {
     CancelCalls(ArrivalCall);
-    if (!m_LoadCallBackID)
-        return;
-    ResourceManager::CloseCallBack(m_LoadCallBackID);
-    m_LoadCallBackID = 0;
-    GiveBackUse();
+    if (m_LoadCallBackID)
+        GiveBackUse();
 }
 
-// Only what was counted for this doll: others may show the same model. At the end of the program the packs may be gone before it.
+// Only what was counted for this doll: others may show the same model.
 void DollControl::GiveBackUse() {
     const std::string name = std::exchange(m_UsedModel, {});
-    if (!name.empty() && m_UsedSince == ResourceManager::Generation() && AssetBundleModule::GetInst())
-        ResourceManager::ReleaseResource(name);
+    const int request = std::exchange(m_LoadCallBackID, 0);
+    if (!name.empty())
+        ResourceManager::EndUse(name, m_UsedSince, request);
 }
 
 // Who gets the model next finds it as a scene needs it.

@@ -4,7 +4,6 @@
 #include "client/actors/VantorActorCtrl.h"
 #include "client/actors/dolls/DollControl.h"
 #include "client/assets/ResourceManager.h"
-#include "client/assets/packs/AssetBundleModule.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 
@@ -69,9 +68,6 @@ void PlayerMoveController::StopWalkAni() {
 
 void PlayerMoveController::ReleaseWalkTimeline() {
     m_WalkTimelineLoaded = false;
-    // At the end of the program the packs may be gone before it.
-    if (std::exchange(m_WalkTimelineUse, {}) != ResourceManager::Generation() || !AssetBundleModule::GetInst())
-        return;
-    ResourceManager::CloseCallBack(m_WalkTimelineRequest);
-    ResourceManager::ReleaseResource(m_WalkTimelineName);
+    if (const std::optional<int> use = std::exchange(m_WalkTimelineUse, {}))
+        ResourceManager::EndUse(m_WalkTimelineName, *use, m_WalkTimelineRequest);
 }

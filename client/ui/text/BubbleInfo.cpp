@@ -2,7 +2,6 @@
 #include "client/ui/text/BubbleInfo.h"
 
 #include "client/assets/ResourceManager.h"
-#include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/BundleLoadManager.h"
 #include "client/scripting/Util.h"
 #include "client/ui/UITools.h"
@@ -84,12 +83,6 @@ template <class T> T* FindPart(const SceneObject& root, const char* path) {
     return part;
 }
 
-// At the end of the program, the packs may be gone before the bubbles.
-void GiveBack(const std::string& name, int loadedIn) {
-    if (loadedIn == ResourceManager::Generation() && AssetBundleModule::GetInst())
-        ResourceManager::ReleaseResource(name);
-}
-
 }  // namespace
 
 // --- All of them ---
@@ -136,10 +129,10 @@ void BubbleInfo::PreLoadPrefab() {
 }
 
 void BubbleInfo::PrefabDicClear() {
-    const int loadedIn = std::exchange(s_PreLoadedIn, Nowhere);
+    const int loadedIn = std::exchange(s_PreLoadedIn, NotLoaded);
     s_PrefabDic.clear();
     for (const Kind& kind : Kinds)
-        GiveBack(kind.Template, loadedIn);
+        ResourceManager::EndUse(kind.Template, loadedIn);
 }
 
 void BubbleInfo::ReleaseAllSubNode() {
@@ -239,11 +232,7 @@ void BubbleInfo::OnCustomLoaded(const Object* original, const std::string& nodeN
 }
 
 void BubbleInfo::ReleaseCustomPrefab() {
-    const int loadedIn = std::exchange(m_CustomLoadedIn, Nowhere);
-    if (loadedIn != ResourceManager::Generation())
-        return;
-    ResourceManager::CloseCallBack(m_LoadRequestId);
-    GiveBack(m_CustomPrefabName, loadedIn);
+    ResourceManager::EndUse(m_CustomPrefabName, std::exchange(m_CustomLoadedIn, NotLoaded), m_LoadRequestId);
 }
 
 void BubbleInfo::Release3DUI(bool delay) {

@@ -97,7 +97,7 @@ private:
     struct Kind;
     static const Kind Kinds[];
     // Templates are asked for, and given back, in the same generation of the resource manager. This is none.
-    static constexpr int Nowhere = -1;
+    static constexpr int NotLoaded = -1;
 
     void TryCreateUI();
     void BuildFromTemplate(const Kind& kind, const SceneObject* original);
@@ -132,7 +132,7 @@ private:
     std::string m_CustomNodeName, m_CustomPrefabName;
     Callback<void(SceneObject*)> m_CustomLoadCall;
     int m_LoadRequestId = 0;
-    int m_CustomLoadedIn = Nowhere;
+    int m_CustomLoadedIn = NotLoaded;
 
     std::shared_ptr<CameraModule> m_CameraModule;
     Ref<Transform> m_FollowTrans;
@@ -146,6 +146,6 @@ private:
     static inline Ref<Canvas> s_UICanvas3D;
     static inline bool s_UICanvas3DShow = true;
     static inline std::map<BubbbleTypeEnum, Ref<SceneObject>> s_PrefabDic;  // none while a template is on its way
-    static inline int s_PreLoadedIn = Nowhere;
+    static inline int s_PreLoadedIn = NotLoaded;
     static inline std::map<int, Ref<BubbleInfo>> s_BubbleObjDic;  // those with objects, by identity
 };

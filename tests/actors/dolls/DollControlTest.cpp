@@ -1,4 +1,6 @@
 #include "client/actors/dolls/RTCameraCtrl.h"
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "engine/draw/Camera.h"
 #include "engine/navigation/NavMeshAgent.h"
@@ -110,6 +112,20 @@ TEST_F(DollTest, OneThatWasMadeAtOnceTakesNothingFromOthers) {
     doll->Release();
     EXPECT_TRUE(other->ModelObj());
     EXPECT_EQ(InUse("Hero"), 1);
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Requests are counted anew in each game.
+TEST_F(DollTest, OneOfTheLastGameTakesNothingFromTheNext) {
+    DollControl* const old = Add("Hero");
+    Pools.Clear(true);
+    Packs().AssetBundleModuleReset();
+    ResourceManager::Reset();
+    Start();
+    const DollControl* const next = Add("Hero");
+    old->End();
+    FinishLoads();
+    EXPECT_TRUE(next->ModelObj());
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
