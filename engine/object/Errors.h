@@ -8,8 +8,13 @@ public:
     using std::runtime_error::runtime_error;
 };
 
+class Object;
+
 // One that can't say what is missing.
 class UnnamedReference : public MissingReference {
 public:
     using MissingReference::MissingReference;
+
+    // The same, with what this object lacks, which was at work: mostly it is one of these that content should have set.
+    MissingReference NamedFor(const Object& object) const;
 };

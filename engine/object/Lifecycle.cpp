@@ -21,26 +21,6 @@ constexpr int MaxRounds = 1000;
 
 std::vector<Ref<Object>> s_Removals;
 
-bool IsMissing(const FieldType& type, const void* value) {
-    if (type.Kind == FieldKind::Reference)
-        return !static_cast<const RefBase*>(value)->GetObject();
-    if (type.Kind != FieldKind::List || type.Element->Kind != FieldKind::Reference)
-        return false;
-    for (std::size_t i = 0; i < type.Count(value); ++i)
-        if (IsMissing(*type.Element, static_cast<const char*>(type.First(value)) + i * type.Element->Size))
-            return true;
-    return false;
-}
-
-// Mostly it is one of these that content should have set.
-std::string MissingFields(const Object& object) {
-    std::string names;
-    for (const StoredField& field : object.GetClass().Fields)
-        if (IsMissing(*field.Type, field.In(static_cast<const void*>(&object))))
-            names += (names.empty() ? ", which has no " : ", ") + field.Name;
-    return names;
-}
-
 }  // namespace
 
 // The components of one call. Hooks may call again: the lists of all calls under way stand in one vector, one behind the
@@ -348,7 +328,7 @@ void Lifecycle::ReportError(const Component& component, const char* hook) {
     try {
         throw;
     } catch (const UnnamedReference& error) {
-        LogException(error, where + MissingFields(component));
+        LogException(error.NamedFor(component), where);
     } catch (const std::exception& error) {
         LogException(error, where);
     } catch (...) {

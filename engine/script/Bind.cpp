@@ -1,6 +1,7 @@
 #include "engine/script/Bind.h"
 
 #include "engine/object/Class.h"
+#include "engine/object/Errors.h"
 #include "engine/script/ScriptValue.h"
 
 namespace Bind {
@@ -29,7 +30,11 @@ bool CallByName(Object& object, std::string_view function, const ScriptValue& ar
                     *form.Parameters[i]));
                 arguments[i] = held.back()->Get();
             }
-            form.Call(nullptr, form, arguments.data());
+            try {
+                form.Call(nullptr, form, arguments.data());
+            } catch (const UnnamedReference& error) {
+                throw error.NamedFor(object);  // the event's own component has nothing to do with it
+            }
             return true;
         }
     return false;

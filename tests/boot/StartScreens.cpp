@@ -28,7 +28,7 @@ constexpr const char* MessageBox = R"(return Object "Box" {
         btn_bg = "Anywhere", btn_close = "Close", btn_ok = "OK", text_btn_ok = "OK", image_btn_icon_obj = "Icon", btn_cancel = "No",
         text_btn_cancel = "No", text_title_obj = "Box title", text_title = "Box title", text_content = "Question",
     },
-    Object "Anywhere" {Button}, Object "Close" {Button}, Object "OK" {Button, Text}, Object "Icon", Object "No" {Button, Text},
+    Object "Anywhere" {Image, Button}, Object "Close" {Image, Button}, Object "OK" {Button, Text}, Object "Icon", Object "No" {Button, Text},
     Object "Box title" {Text}, Object "Question" {Text},
 })";
 

@@ -1,5 +1,7 @@
 #include "engine/base/Format.h"
 #include "engine/object/Asset.h"
+#include "engine/object/Errors.h"
+#include "engine/script/Event.h"
 #include "tests/Logged.h"
 #include "tests/object/HookRecorder.h"
 
@@ -42,6 +44,7 @@ struct Cupboard : Component {
     std::vector<Ref<SceneObject>> Drawers{3};
 
     void OnCreated() override { Door->SetActive(false); }
+    void LightUp() { Lamp->SetActive(true); }
 
 private:
     static const Class<Cupboard> s_Class;
@@ -51,6 +54,7 @@ const Class<Cupboard> Cupboard::s_Class("Cupboard", [](Builder<Cupboard>& c) {
     c.Saved("Door", &Cupboard::Door);
     c.Saved("Lamp", &Cupboard::Lamp);
     c.Saved("Drawers", &Cupboard::Drawers);
+    c.Function("LightUp", &Cupboard::LightUp);
 });
 
 }  // namespace
@@ -84,11 +88,18 @@ TEST_F(ReferenceTest, ReadsAsMissingFromTheMomentOfDestruction) {
 TEST_F(ReferenceTest, AnErrorTellsWhatContentHasNotSet) {
     SceneObject* const kitchen = Make("Kitchen");
     kitchen->SetActive(false);
-    kitchen->AddComponent<Cupboard>()->Lamp = kitchen;
+    auto* const cupboard = kitchen->AddComponent<Cupboard>();
+    cupboard->Lamp = kitchen;
     const Logged logged;
     kitchen->SetActive(true);
     ASSERT_EQ(logged.Lines.size(), 1u);
-    EXPECT_THAT(logged.Lines[0], testing::EndsWith("in Cupboard.OnCreated of Kitchen, which has no Door, Drawers"));
+    EXPECT_THAT(logged.Lines[0], testing::HasSubstr("The Cupboard of \"Kitchen\" has no Door, Drawers."));
+
+    // Also when something else calls it, such as a button.
+    cupboard->Door = std::exchange(cupboard->Lamp, nullptr);
+    Event<> onClick;
+    onClick.SetStored({{.Target = cupboard, .Method = "LightUp"}});
+    EXPECT_THAT([&] { onClick(); }, testing::ThrowsMessage<MissingReference>(testing::HasSubstr("has no Lamp, Drawers.")));
 }
 
 TEST_F(ReferenceTest, KeepHoldsMemoryNotLife) {

@@ -108,6 +108,8 @@ TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
     content.Write("props/Glow.lua", "return AnimationClip {Fields = {\n {Component = 'Camrea', Field = 'Depth', Values = {{0, 1}}},\n"
                                     " {Component = 'Light', Field = 'Colour.r', Values = {{0, 1}}}, {Component = 'Light', Field = 'Color.r', Values = {{0, 1}}}}}");
     content.Write("props/Bell.lua", "return Object 'Bell' {Button {OnClick = {{Target = 'Bell', Method = 'SetActiv'}}}}");
+    content.Write("props/Gong.lua", "return Object 'Gong' {\n Object 'Still' {Button, Text {RaycastTarget = false}},\n"
+                                    " Object 'Loud' {Button, Object 'Disc' {Image}}, Object 'Slow' {Scrollbar}}");
     content.Write("resources/Box.lua", "return Object 'Box' {\n Object 'OK' {}, UI_MessageBox_Update {btn_ok = 'OK'}}");
     content.Pack();
     EXPECT_THAT(content.Messages, HasSubstr("props/Cut.png: The PNG picture is damaged"));
@@ -116,6 +118,8 @@ TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
     EXPECT_THAT(content.Messages, HasSubstr("props/Glow.lua:1: FieldMotion: there is no Component \"Camrea\"; did you mean Camera?\n"));
     EXPECT_THAT(content.Messages, HasSubstr("props/Glow.lua:1: FieldMotion: Light has no Field \"Colour\"; did you mean Color?\n"));
     EXPECT_THAT(content.Messages, HasSubstr("props/Bell.lua:1: StoredListener has no Method \"SetActiv\"; did you mean SetActive?\n"));
+    EXPECT_THAT(content.Messages, HasSubstr("props/Gong.lua:2: no finger can hit this Button: \"Still\" needs an Image or a BlockingGraphic\n"));
+    EXPECT_THAT(content.Messages, Not(HasSubstr("props/Gong.lua:3")));
     EXPECT_THAT(content.Messages, HasSubstr("resources/Box.lua:2: UI_MessageBox_Update needs btn_bg, btn_close, text_btn_ok"));
     EXPECT_THAT(content.Messages, Not(HasSubstr("Whole.png")));
     // Templates are found by name.

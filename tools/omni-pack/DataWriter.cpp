@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <span>
 
 namespace {
 
@@ -78,8 +79,10 @@ std::string DataWriter::Objects(const std::vector<const ContentThing*>& top) {
 
     PackWriter tree, values;
     tree.Count(m_Nodes.size());
-    for (m_Node = 0; m_Node < m_Nodes.size(); ++m_Node)
+    for (m_Node = 0; m_Node < m_Nodes.size(); ++m_Node) {
+        CheckControls(m_Nodes[m_Node]);
         WriteNode(m_Nodes[m_Node], tree, values);
+    }
     return tree.Data + values.Data;
 }
 
@@ -134,6 +137,27 @@ void DataWriter::AddComponent(Node& node, const ContentThing& thing) {
         node.Components[place].Fields.push_back({&field, &thing});
     if (!m_ComponentOf.try_emplace(&thing, static_cast<std::size_t>(&node - m_Nodes.data()), place).second)
         Report("this " + thing.Class + " stands in two places; let a function make each one");
+}
+
+// What has no picture hears no finger: a player would be stuck there without a word.
+void DataWriter::CheckControls(const Node& node) {
+    const auto isSwitchedOff = [](const Component& component, std::string_view field) {
+        return std::ranges::any_of(component.Fields, [field](const Given& given) {
+            return given.Field->Name == field && given.Field->Value.What == ContentValue::Kind::Bool && !given.Field->Value.Bool;
+        });
+    };
+    const auto stopsFingers = [&](const Component& component) {
+        return component.Class->IsA("Graphic") && !isSwitchedOff(component, "RaycastTarget");
+    };
+    const std::span inside(&node, m_Nodes.data() + node.End);  // with the object itself
+    if (std::ranges::any_of(inside, [&](const Node& part) { return std::ranges::any_of(part.Components, stopsFingers); }))
+        return;
+    for (const Component& component : node.Components) {
+        const bool isToPress = component.Class->IsA("Selectable") && !component.Class->IsA("TrackControl");  // bars may only show something
+        m_Thing = component.Thing;
+        if (isToPress && !isSwitchedOff(component, "Interactable"))
+            Report("no finger can hit this " + component.Class->Name + ": \"" + node.Thing->Name + "\" needs an Image or a BlockingGraphic");
+    }
 }
 
 void DataWriter::WriteNode(const Node& node, PackWriter& tree, PackWriter& values) {

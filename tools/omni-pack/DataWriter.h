@@ -71,6 +71,7 @@ private:
     void AddNode(const ContentThing& object, std::size_t parent, int level);
     void AddParts(std::size_t node, const std::vector<ContentValue>& parts, int level);
     void AddComponent(Node& node, const ContentThing& thing);
+    void CheckControls(const Node& node);
     void WriteNode(const Node& node, PackWriter& tree, PackWriter& values);
 
     // DataWriter_NavMesh.cpp: ground to walk on.

@@ -12,7 +12,7 @@ void PayPanelLayout::OnStarted() {
     // A last line that isn't full doesn't count.
     const int lines = grid.GetSceneObject().ChildCount() / grid.ConstraintCount();
     height += (grid.CellSize().y + grid.Spacing().y) * static_cast<float>(lines) + static_cast<float>(m_rectOffset.Bottom);
-    RectTransform& panel = *RectTransform::Of(&GetSceneObject().GetTransform());
+    RectTransform& panel = GetSceneObject().Need<RectTransform>();
     if (height <= panel.SizeDelta().y)
         return;
     panel.SetSizeDelta({panel.SizeDelta().x, height});

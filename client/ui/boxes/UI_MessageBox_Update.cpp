@@ -1,10 +1,10 @@
 #include "client/ui/boxes/UI_MessageBox_Update.h"
 
-#include "engine/controls/Button.h"
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
 #include "client/ui/UITools.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
+#include "engine/controls/Button.h"
 #include "engine/controls/ScrollRect.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/device/App.h"
@@ -46,7 +46,7 @@ void UI_MessageBox_Update::SetContentText(std::string text) {
     text_content->SetText(std::move(text));
     if (const auto* const view = text_content->GetSceneObject().GetComponentInParent<ScrollRect>())
         text_content->GetRectTransform().SetSize(
-            RectAxis::Vertical, std::max(RectTransform::Of(&view->GetTransform())->Size().y, text_content->PreferredHeight()));
+            RectAxis::Vertical, std::max(view->GetSceneObject().Need<RectTransform>().Size().y, text_content->PreferredHeight()));
 }
 
 void UI_MessageBox_Update::SetOkButtonText(std::string text) { text_btn_ok->SetText(std::move(text)); }

@@ -114,7 +114,7 @@ void UI_SwitchScreen_Update::OnCutScreenLoaded(const std::string& name, Object* 
     else
         Log::Error("The template " + name + " has no clip " + TimedClip);
     if (const SceneObject* const canvas = UIManager::UICanvasObj()) {
-        const Rect screen = RectTransform::Of(&canvas->GetTransform())->GetRect();
+        const Rect screen = canvas->Need<RectTransform>().GetRect();
         m_CutScreenObj->GetTransform().SetLocalScale(
             {(screen.width + SizeMargin) / PixelsPerUnit, (screen.height + SizeMargin) / PixelsPerUnit, 1});
     }

@@ -116,9 +116,18 @@ void UI_Login_Panel_Update::InitPanel() {
     InputField_Password->SetText(CredentialStore::Get(PasswordKey));
     Toggle_RemPassword->SetOn(true);
     InitServerList();
+    HearEnter();
     RefreshView();
     if (auto* const audio = AudioManager::Instance())
         audio->Play(SoundType::BGM, LoginMusic);
+}
+
+// A layout that forgot to say who hears it would keep everybody out. Scripts may listen in its place.
+void UI_Login_Panel_Update::HearEnter() {
+    if (!Button_GameEnter || Button_GameEnter->OnClick)
+        return;
+    Log::Warning("\"" + Button_GameEnter->Name() + "\" has no OnClick: the login screen listens itself");
+    Button_GameEnter->OnClick.Add(this, &UI_Login_Panel_Update::OnServerLoginButtonClick);
 }
 
 void UI_Login_Panel_Update::InitLogo() {

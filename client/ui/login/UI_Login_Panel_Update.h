@@ -75,6 +75,7 @@ private:
     Routine StartUpRoutine();
     Routine ResumeRoutine(bool paused);
     void InitPanel();
+    void HearEnter();
     void InitLogo();
     void OnLogoTemplateLoaded(Object* original);
     void HideAllNodes();
