@@ -69,12 +69,14 @@ Json Spoilt(const Json& json, std::mt19937& random) {
     return changed;
 }
 
-// Looks at the servers, is told that one is full, stands in a queue, is new, and tries all of it again and again.
+// Looks at the servers, is told that one is full, stands in a queue, is new, and tries all of it again and again. Presses "OK"
+// wherever it is drawn when the box lacks a part.
 std::string Player(int frames) {
     using Game = InstalledGame;
     std::string trace = Game::Tap(78, 887, 72) + Game::Tap(83, 1047, 437) + Game::Tap(86, 206, 122);
     for (int frame = 90; frame < frames; frame += 60)
-        trace += Game::Enter(frame) + Game::Tap(frame + 20, 667, 204) + Game::Tap(frame + 26, 667, 221) + Game::Tap(frame + 32, 667, 447) +
+        trace += Game::Tap(frame, 667, 150) + Game::Tap(frame + 14, 667, 319) + Game::Tap(frame + 16, 1027, 68) + Game::Tap(frame + 18, 473, 182) +
+                 Game::Tap(frame + 20, 667, 204) + Game::Tap(frame + 26, 667, 221) + Game::Tap(frame + 32, 667, 447) +
                  Game::Type(frame + 36, "A") + Game::Tap(frame + 42, 861, 299) + Game::Tap(frame + 48, 206, 122) + Game::Key(frame + 54, "Return");
     return trace;
 }

@@ -62,6 +62,7 @@ const std::vector<Table>& All() {
           {"ctrl_bgm", Whole, false}, {"ctrl_time", Whole, false}},
          false},
         {"lua/Config/normal/BadWords.json", {""}, {{"string", Words}}, false},
+        {"lua/Config/normal/CodeRanges.json", {""}, {{"from", Words}, {"to", Words}}, false},
         {"lua/Config/ui/UIPanelConfig.json", {""}, {{"layer_name", Name}, {"layer_order", Whole}}},
         {Tables::ClientVersion, {""}, {{"version", Version}}},
     };

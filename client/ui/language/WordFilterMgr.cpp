@@ -69,7 +69,7 @@ bool WordFilterMgr::LoadCodeRanges() {
         codeRanges.push_back({ParseCode(row.Get<std::string_view>("from").value_or("")),
                               ParseCode(row.Get<std::string_view>("to").value_or(""))});
     });
-    if (!isWhole)
+    if (!isWhole || codeRanges.empty())
         codeRanges = {{0, 0xFFFF}};  // with some of them missing, new players might find no name at all
     return isWhole;
 }
