@@ -132,7 +132,7 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
     PackedContent content({
         {"props/Box.lua", "return Object 'Box' {\n MeshRenderer,\n BoxCollider {Size = {14, 1}},\n Animation {Clips = {'props/Wave'}},\n Object 'Hand' {}}"},
         {"props/Wave.lua", "return AnimationClip {Nodes = {{Node = 'Hand', RotationZ = {{0, 5}}}, {Node = 'Hnad', RotationZ = {{0, 5}}}}}"},
-        {"ui/Shop.lua", "return Object 'Shop' {\n Button,\n Object 'Name' {RectTransform, InputField}}"},
+        {"ui/Shop.lua", "return Object 'Shop' {\n Button,\n Object 'Name' {RectTransform, InputField, Image}}"},
         {"se/Bell.lua", "return AudioClip {}"},
         {"PkgCustomCfg.json", R"({"splashShowTme": 0, "SplashType": 1})"},
         {"lua/Config/client/AudioConfig.json", R"({"id": [1, 2], "content": [[{"path": "Bel", "times": 1, "volume": 1}], [{"path": "bell", "times": 1, "volume": 1}]]})"},

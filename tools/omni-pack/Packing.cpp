@@ -636,6 +636,8 @@ void Packing::WarnOfMissingTexts() {
         std::map<std::string, std::set<std::int64_t>> idsOf;
         std::set<std::int64_t> all;
         for (const ContentAsset* table : tables) {
+            if (!table->File.ends_with(".json"))
+                continue;  // nobody has checked what is in it
             const Json rows = Json::Parse(BytesOf(table->File));
             for (const Json& id : rows["id"].Elements())
                 idsOf[table->File].insert(ToInt64(id));
@@ -654,7 +656,8 @@ void Packing::WarnOfMissingTexts() {
 
 void Packing::WarnOfMissingSounds() {
     const std::string file = "lua/Config/client/AudioConfig.json";
-    if (!m_AssetsByPath.contains(file))
+    const auto found = m_AssetsByPath.find(file);
+    if (found == m_AssetsByPath.end() || found->second.front()->File != file)  // such as AudioConfig.json.bytes
         return;
     std::vector<std::string_view> names;
     for (const ContentAsset& asset : m_Assets)
