@@ -3,8 +3,8 @@
 #include "client/boot/update/HttpDownloader.h"
 #include "client/config/GroupConfig.h"
 #include "engine/frame/Routine.h"
+#include "engine/script/Callback.h"
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -13,8 +13,8 @@
 // whoever asks for something else runs that.
 class LaunchManager : public std::enable_shared_from_this<LaunchManager> {
 public:
-    using WebRespFinish = std::function<void()>;
-    using WebRespFinishWithParam = std::function<void(bool)>;
+    using WebRespFinish = Callback<void()>;
+    using WebRespFinishWithParam = Callback<void(bool)>;
 
     static LaunchManager& Instance();
 

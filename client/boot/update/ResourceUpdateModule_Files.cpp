@@ -9,7 +9,6 @@
 #include "client/boot/StringConst.h"
 #include "client/boot/update/HttpDownloader.h"
 #include "client/framework/AppConst.h"
-#include "client/framework/AppFacade.h"
 #include "client/framework/DebugLog.h"
 #include "client/framework/GameManager.h"
 #include "client/net/Net.h"
@@ -115,7 +114,7 @@ Routine ResourceUpdateModule::Reset() {
     // panels go with the packs, the update screen among them, and come back with them.
     const bool haveScriptsBegun = ResourceManager::GetInst()->ResourceLoadOk();
     ResourceManager::GetInst()->SetResourceLoadOk(false);
-    if (const Ref<GameManager> game = haveScriptsBegun ? AppFacade::Instance().GetManager<GameManager>("GameManager") : nullptr) {
+    if (const Ref<GameManager> game = haveScriptsBegun ? GameManager::Instance() : nullptr) {
         co_await game->Reset();
         game->StartRoutine(game->StartWhenLoaded());
     }

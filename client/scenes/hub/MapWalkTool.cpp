@@ -3,10 +3,9 @@
 #include "client/actors/VantorActorCtrl.h"
 #include "client/actors/dolls/DollControl.h"
 #include "client/framework/GameManager.h"
-#include "client/scripting/LuaHelper.h"
 #include "engine/log/Log.h"
 
-GameManager* MapWalkTool::GameMgr() { return LuaHelper::GetGameManager(); }
+GameManager* MapWalkTool::GameMgr() { return GameManager::Instance(); }
 
 DollControl* MapWalkTool::FindDoll(int dollId) const {
     const auto found = DollById.find(dollId);
