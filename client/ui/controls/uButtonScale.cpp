@@ -9,6 +9,11 @@ void uButtonScale::OnStarted() {
         tweenTarget = RectTransform::Of(&GetTransform());
     if (!tweenTarget)
         return;
+    FindNormalScale();
+    m_BeganWithoutSize = normalScale->x * normalScale->y == 0;
+}
+
+void uButtonScale::FindNormalScale() {
     normalScale = tweenTarget->LocalScale();
     // One that pops in has just begun to grow.
     for (Component* const component : tweenTarget->GetSceneObject().GetComponents(Class<uTweenScale>::Info()))
@@ -26,16 +31,14 @@ void uButtonScale::OnDisabled() {
 
 bool uButtonScale::IsAsShown() const { return m_Shown && tweenTarget && Exactly(tweenTarget->LocalScale(), *m_Shown); }
 
-void uButtonScale::Return() {
-    if (normalScale)
-        ScaleTo(*normalScale);
-}
-
-void uButtonScale::ScaleTo(const Vector3& scale) {
+void uButtonScale::ScaleTo(const std::optional<Vector3>& scale) {
     if (!tweenTarget || !normalScale)
         return;
+    // It can be touched, so a script has let it grow since then.
+    if (m_BeganWithoutSize && !IsAsShown())
+        FindNormalScale();
     m_Shown = tweenTarget->LocalScale();
-    m_Glide = {*m_Shown, scale};
+    m_Glide = {*m_Shown, scale.value_or(*normalScale)};
 }
 
 void uButtonScale::OnFrame() {

@@ -14,8 +14,8 @@ public:
     void OnPointerEnter(PointerEvent&) override { ScaleTo(enter); }
     void OnPointerDown(PointerEvent&) override { ScaleTo(down); }
     void OnPointerClick(PointerEvent&) override {}
-    void OnPointerUp(PointerEvent&) override { Return(); }
-    void OnPointerExit(PointerEvent&) override { Return(); }
+    void OnPointerUp(PointerEvent&) override { ScaleTo({}); }
+    void OnPointerExit(PointerEvent&) override { ScaleTo({}); }
 
     void OnStarted() override;
     void OnFrame() override;
@@ -30,14 +30,15 @@ private:
         float Seconds = 0;  // so far
     };
 
-    void ScaleTo(const Vector3& scale);
-    void Return();
+    void FindNormalScale();
+    void ScaleTo(const std::optional<Vector3>& scale);  // none: the normal one
     bool IsAsShown() const;
 
     Ref<RectTransform> tweenTarget;
     Vector3 enter{1.1f, 1.1f, 1.1f}, down{1.05f, 1.05f, 1.05f};
     float duration = 0.2f;
     std::optional<Vector3> normalScale;  // from the start on
+    bool m_BeganWithoutSize = false;
 
     std::optional<Glide> m_Glide;
     std::optional<Vector3> m_Shown;  // the last scale that is its own work

@@ -144,6 +144,15 @@ TEST_F(TouchedControls, LeaveTheirSizeToTweensOfScripts) {
     Tap("button");
     Wait(0.5);
     EXPECT_EQ(See("scale(button)"), "0");
+
+    // One that waits without a size until its turn comes.
+    Open(R"(Object "late" {RectTransform {LocalScale = {0, 0, 0}}, Image, Button, Motiva.uButtonScale})");
+    Wait(0.1);
+    Run("Motiva.uTweenScale.Begin(late, Vector3.Zero, Vector3.One, 0.25)");
+    Wait(0.3);
+    Tap("late");
+    Wait(0.3);
+    EXPECT_EQ(See("scale(late)"), "1");
 }
 
 TEST_F(TouchedControls, AreColouredByTheirValue) {
