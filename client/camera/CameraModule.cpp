@@ -198,8 +198,8 @@ void CameraModule::ActiveCamera(bool active) {
     if (!m_Camera)
         return;
     if (active) {
-        if (m_MaskCache != 0)
-            m_Camera->SetCullingMask(std::exchange(m_MaskCache, 0));
+        if (m_MaskCache != 0)  // a sub-camera may have given it back some layers meanwhile
+            m_Camera->SetCullingMask(m_Camera->CullingMask() | std::exchange(m_MaskCache, 0));
         return;
     }
     if (m_MaskCache != 0)

@@ -231,6 +231,12 @@ TEST_F(CameraHub, ShowTheBlackCamerasLayersAboveAllOthers) {
     EXPECT_FALSE(black.IsActive());
     EXPECT_EQ(main->CullingMask(), Everything);
 
+    // The scene behind them is hidden after they are shown, and comes back after they are gone.
+    Run("Hub:ShowBlackCamera(true) Hub:ActiveCamera(false)");
+    EXPECT_EQ(main->CullingMask(), 0u);
+    Run("Hub:ShowBlackCamera(false) Hub:ActiveCamera(true)");
+    EXPECT_EQ(main->CullingMask(), Everything);
+
     // Each place has its own, whether the one before is gone or not.
     Run("Hub:ShowBlackCamera(true)");
     for (const bool isGone : {false, true}) {
