@@ -213,11 +213,13 @@ void BubbleInfo::Create3DUIByCustomPrefab(const std::string& nodeName, const std
     m_CustomNodeName = nodeName;
     m_CustomPrefabName = templateName;
     m_CustomLoadCall = onLoaded;
-    m_CustomLoadedIn = ResourceManager::Generation();
     EBubbleType = BubbbleTypeEnum::BUBBLE_CUSTOM;
     IsLoadOk = false;
     RotateSameCamera = IsAutoSize = true;
     m_NeedOverlayShader = needOverlay;
+    if (!IsActiveAndEnabled())
+        return;  // it comes with its object
+    m_CustomLoadedIn = ResourceManager::Generation();
     m_LoadRequestId = ResourceManager::LoadPrefabAsync(
         templateName, {this, [=, this](Object* loaded) { OnCustomLoaded(loaded, nodeName, onLoaded); }});
 }
@@ -242,7 +244,7 @@ void BubbleInfo::Release3DUI(bool delay) {
     else
         DestroyNow(m_UIRootObj.Get());
     ReleaseCustomPrefab();
-    IsLoadOk = true;  // also while its template is on its way
+    IsLoadOk = IsActiveAndEnabled();  // or it would come again once its template is there
     m_TextTitle = m_TextMessage = nullptr;
     m_ImageBG = nullptr;
     s_BubbleObjDic.erase(Id());

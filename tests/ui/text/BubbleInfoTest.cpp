@@ -10,8 +10,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Outline.h"
 #include "engine/ui/Text.h"
+#include "tests/Fuzz.h"
 #include "tests/Print.h"
 #include "tests/assets/packs/GameWithPacks.h"
+
+#include <random>
 
 using enum BubbleInfo::BubbbleTypeEnum;
 using testing::ElementsAre;
@@ -50,6 +53,12 @@ protected:
         BubbleInfo* const bubble = Add(kind);
         RunUntil([bubble] { return bubble->UIRootObj(); });
         return bubble;
+    }
+    void Restart() {
+        PoolModule::Instance().Clear(true);
+        Packs().AssetBundleModuleReset();
+        ResourceManager::Reset();
+        Start();
     }
     static DollControl* AddHero(const Vector3& position) {
         return DollControl::CreateDollAsync("Hero", 100, "Doll", nullptr, position, {}, DollTypeEnum::Npc, false, false, false, nullptr, false, 0, 0);
@@ -221,6 +230,7 @@ TEST_F(BubbleTest, ShowsAnyTemplateForScripts) {
 
     // It comes back with its object.
     place->SetActive(false);
+    mark->Release3DUI(false);
     place->SetActive(true);
     RunUntil([mark] { return mark->UIRootObj(); });
     EXPECT_EQ(Run("return name .. count"), "Quest1");
@@ -262,12 +272,55 @@ TEST_F(BubbleTest, AllGoTogetherAndComeAgainInTheNextGame) {
     custom->Create3DUIByCustomPrefab("Quest", "Mark", false, nullptr);
     const BubbleInfo* const early = Add(BUBBLE_WORD);
     Loop.Run();
-    PoolModule::Instance().Clear(true);
-    Packs().AssetBundleModuleReset();
-    ResourceManager::Reset();
-    Start();
+    Restart();
     Destroy(&custom->GetSceneObject());
     RunUntil([early] { return early->UIRootObj(); });
     AddReady(BUBBLE_PLAYERNAME);
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BubbleTest, SurviveAnything) {
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 3));
+    const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    std::vector<Ref<BubbleInfo>> bubbles;
+    const auto changeAny = [&](BubbleInfo* bubble, const auto& again) -> void {
+        SceneObject& object = bubble->GetSceneObject();
+        switch (one(13)) {
+        case 0: bubble->Release3DUI(one(2)); break;
+        case 1: bubble->SetText(one(2) ? "Ada" : "", one(2) ? "Hi" : ""); break;
+        case 2: bubble->SetTextID(one(2) * 7, one(2) * 8); break;
+        case 3: bubble->SetTitleGray(one(2)); break;
+        case 4: bubble->Set3DUIShowState(one(2)); break;
+        case 5: object.SetActive(one(2)); break;
+        case 6: bubble->SetEnabled(one(2)); break;
+        case 7: bubble->SetTransToHeadMarkPos(one(2)); break;
+        case 8: one(2) ? Destroy(&object) : DestroyNow(&object); break;
+        case 9: Destroy(bubble->UIRootObj()); break;
+        case 10: one(9) ? BubbleInfo::SetUICanvas3DObjShow(one(2)) : BubbleInfo::ReleaseAllSubNode(); break;
+        default:
+            bubble->Create3DUIByCustomPrefab("Custom", "Mark", one(2), {bubble, [&again, bubble](SceneObject*) { again(bubble, again); }});
+        }
+    };
+    for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 5000); step; --step) {
+        std::erase(bubbles, nullptr);
+        if (bubbles.size() < 8)
+            bubbles.emplace_back(Add(static_cast<BubbleInfo::BubbbleTypeEnum>(one(7)), one(2) ? &AddHero({})->GetSceneObject() : SceneObject::Create("Place")));
+        changeAny(bubbles[static_cast<std::size_t>(one(static_cast<int>(bubbles.size())))].Get(), changeAny);
+        if (!one(3))
+            Loop.Run(one(3));
+        if (!one(500)) {
+            BubbleInfo::ReleaseAllSubNode();
+            Restart();
+        }
+    }
+    for (const Ref<BubbleInfo>& bubble : bubbles)
+        if (bubble)
+            Destroy(&bubble->GetSceneObject());
+    FinishLoads();
+    Loop.Run(5);
+    EXPECT_EQ(BubbleInfo::UICanvas_3D_Obj().ChildCount(), 0);
+    BubbleInfo::ReleaseAllSubNode();
+    ChangeScenesForLong();
+    EXPECT_THAT(OpenPacks(), IsEmpty());
     EXPECT_THAT(Errors(), IsEmpty());
 }
