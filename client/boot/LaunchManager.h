@@ -18,12 +18,9 @@ public:
 
     static LaunchManager& Instance();
 
-    // The whole way, step by step. A step that can't go on tells the player why, and what he presses begins all of it anew.
+    // The whole way, step by step, from behind the logo. A step that can't go on tells the player why. His answer lets it try again,
+    // or begins all of it anew.
     Routine Start();
-
-    // Fetches and reads, in this order, package.json, package_config.json, product.json, group.json and the three files of
-    // this build's group.
-    Routine Connect();
 
     // Whether the file server knows this application, for Client::OnlineState; and whether it lists a function as switched on.
     Routine CheckAppState(WebRespFinish onfinish);
@@ -35,6 +32,9 @@ public:
 private:
     LaunchManager() = default;
 
+    // Fetches and reads, in this order, package.json, package_config.json, product.json, group.json and the three files of
+    // this build's group.
+    Routine Connect();
     Routine WaitForNetwork();
     Routine DownloadPackageConfig();
     Routine DownloadEnhancedPackageConfig();
@@ -48,6 +48,7 @@ private:
     Routine LocateGroup();
     Routine LoadGroupFiles(std::string group);
 
+    // Ends when the game's packs are there, in the version that the servers want.
     Routine Download();
     Routine ShowForceUpdate(std::string url);
     std::string UrlOfNewClient() const;

@@ -8,7 +8,7 @@
 class UI_Logo_Panel;
 
 // Begins the game, in its first scene: brings back the player's settings, shows the logo for a while, and then switches on
-// what updates the game.
+// ResourceUpdateModule. LaunchManager::Start goes on from there.
 class LogoManager final : public Behaviour {
 public:
     static constexpr std::string_view FirstScene = "Scenes_Launcher";
