@@ -63,7 +63,7 @@ public:
     // How long a step lasts that follows no way: a frame, or always the same.
     void SetPlayerMoveInfo(bool useDeltaTime, float fixedStepSeconds);
     void SetTargetDirection(const Vector3& step);  // one step, and looks there
-    void StopWalkAni();
+    void StopWalkAni();  // it looks as if it stood, and isn't heard
     bool IsWalkingAniPlay() const { return m_IsWalkingAni; }
 
     // --- The joystick: the axes "Horizontal" and "Vertical", along the world's x and z ---

@@ -47,9 +47,14 @@ void PlayerMoveController::OnWalkTimelineLoaded(std::shared_ptr<GameObjectPool> 
 
 void PlayerMoveController::PlayWalkTimeline() {
     SceneObject* const model = m_PlayerDoll ? m_PlayerDoll->ModelObj() : nullptr;
+    if (!model)
+        return;
     m_WalkTimeline = VantorBattleEngine::PlayTimeLine(m_WalkTimelineName, model, model, PlayTimeLineMode::DUNGEON_MODE, false,
                                                       CameraAnimMode::PLAY);
-    m_WalkTimelineTurn = m_WalkTimeline ? m_WalkTimeline->Turn() : 0;
+    if (!m_WalkTimeline)
+        return;
+    m_WalkTimelineTurn = m_WalkTimeline->Turn();
+    m_WalkTimeline->GetTransform().SetParent(&model->GetTransform(), false);  // whatever takes the model away ends it
 }
 
 // It may have ended by itself, and play for somebody else by now.

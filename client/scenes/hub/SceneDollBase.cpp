@@ -84,7 +84,6 @@ const Class<SceneDollBase> SceneDollBase::s_Class("SceneDollBase", [](Builder<Sc
     c.Base<Behaviour>();
     c.Function("ReleaseAll", &SceneDollBase::ReleaseAll);
     c.Function("SetDelayTimeCallback", &SceneDollBase::SetDelayTimeCallback);
-    // What it returns ends it, by `Stop`.
     c.Function("SetCDTimeCallback", &SceneDollBase::SetCDTimeCallback);
     c.Function("SetCDTimeCallbackWithDelay", &SceneDollBase::SetCDTimeCallbackWithDelay);
 });

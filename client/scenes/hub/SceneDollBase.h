@@ -15,9 +15,11 @@ public:
     // Nothing that was to come later does any more, and all dolls go, also those whose models still load.
     void ReleaseAll();
 
-    // These call back once, or now and again and again. In game time, and only while this is active.
+    // Calls back once. As below, that is game time, and only while this is active.
     void SetDelayTimeCallback(float delaySeconds, const Callback<void()>& callback);
+    // Calls back now and then again and again, until somebody stops the timer.
     TimerMgr::Handle SetCDTimeCallback(float everySeconds, const Callback<void()>& callback);
+    // The same, but not before the delay has passed.
     void SetCDTimeCallbackWithDelay(float delaySeconds, float everySeconds, const Callback<void()>& callback);
 
     void OnFrame() override;

@@ -1,6 +1,10 @@
 #include "tests/scenes/hub/HubTest.h"
 
-#include "client/battle/commands/VantorCmtTimeLineCtrl.h"
+#include "client/audio/AudioManager.h"
+#include "client/framework/AppFacade.h"
+#include "client/framework/GameManager.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/frame/Clock.h"
 #include "engine/pack/Resources.h"
 
@@ -29,16 +33,16 @@ static std::map<std::string, std::string> Together(std::map<std::string, std::st
             end
             return {clip("Idle_01", 0), clip("Run_01", 1)}
         )"},
-        {"eggs/Egg.lua", "return Object 'Egg' {Object 'Body' {}}"},
-        {"steps/SSS_BHeroAudio_Move.lua", R"(return Object "SSS_BHeroAudio_Move" {
-            VantorCmtTimeLineCtrl {Length = 30, IsLoop = true, LoopStart = 0, LoopEnd = 20},
-        })"},
+        {"eggs/Egg.lua", "return Object 'Egg' {Object 'Body', Object 'RootBuff'}"},
     });
+    files.merge(FilesOfTheGame({"skills/SSS_BHeroAudio_Move.lua", "se/Step.lua", "parts/Sound.lua"}));
     return files;
 }
 
 HubTest::HubTest(std::map<std::string, std::string> moreFiles) : GameWithPacks(Together(std::move(moreFiles))) {
     Clock::SetFixedFrameTime(0.05);
+    AppFacade::Instance().AddManager<GameManager>("GameManager");
+    AppFacade::Instance().AddManager<AudioManager>("AudioMgr");
     SceneObject::Copy(Resources::Load<SceneObject>("Ground"));
     Scene = SceneObject::Create("Scene")->AddComponent<TestScene>();
     Run("EventManager = {OnGlobalEvent = print}");
@@ -63,9 +67,12 @@ bool HubTest::LooksLikeRunning(const DollControl* who) {
     return model->FindChild("Body")->GetTransform().LocalPosition().z > 0.5f;
 }
 
-bool HubTest::IsFootstepHeard() const {
-    const auto* const steps = SceneObject::FindComponent<VantorCmtTimeLineCtrl>();
-    return steps && steps->IsPlaying();
+bool HubTest::IsStepHeard() {
+    for (int frame = 0; frame < 14; ++frame, Loop.Run())  // as long as two steps take
+        for (Component* const source : SceneObject::FindComponents(Class<AudioSource>::Info()))
+            if (static_cast<AudioSource*>(source)->IsPlaying() && static_cast<AudioSource*>(source)->Clip()->Name() == "Step")
+                return true;
+    return false;
 }
 
 void HubTest::ExpectNothingLeft() {

@@ -32,7 +32,7 @@ protected:
     static Vector3 Place(PlayerMoveController* who) { return who->GetTransform().Position(); }
     static bool LooksLikeRunning(const DollControl* who);
     static bool LooksLikeRunning(PlayerMoveController* who) { return LooksLikeRunning(who->PlayerDoll()); }
-    bool IsFootstepHeard() const;
+    bool IsStepHeard();
     void ExpectNothingLeft();  // not even an open pack
     template <class F> int FramesUntil(F condition) {
         int frames = 0;

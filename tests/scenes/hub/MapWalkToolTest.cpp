@@ -1,13 +1,9 @@
 #include "client/scenes/hub/MapWalkTool.h"
 
-#include "client/framework/AppFacade.h"
-#include "client/framework/GameManager.h"
 #include "tests/scenes/hub/HubTest.h"
 
 class MapWalkToolTest : public HubTest {
 protected:
-    MapWalkToolTest() { AppFacade::Instance().AddManager<GameManager>("GameManager"); }
-
     DollControl* AddWalker(int id) {
         DollControl* const doll = Scene->Add(std::to_string(id));
         Walks->AddDoll(id, doll);

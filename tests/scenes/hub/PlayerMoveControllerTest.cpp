@@ -48,14 +48,15 @@ TEST_F(PlayerMoveControllerTest, APlayerWalksToWhereHeIsSentAndIsHeard) {
     EXPECT_GT(own->GetTransform().Forward().z, 0.99f);
     EXPECT_THAT(Happened(), ElementsAre("Own_doll leaves for Stall"));
     FinishLoads();
-    Loop.Run(3);
-    EXPECT_TRUE(IsFootstepHeard());
+    EXPECT_TRUE(IsStepHeard());
+    Loop.Run(14);
+    EXPECT_TRUE(IsStepHeard()) << "and the next ones, too";
 
     FramesUntil([&] { return !own->IsWalkingAniPlay(); });
     Loop.Run(5);
     EXPECT_NEAR(Place(own).z, 6.1, 0.15) << "3 before it";
     EXPECT_FALSE(LooksLikeRunning(own));
-    EXPECT_FALSE(IsFootstepHeard());
+    EXPECT_FALSE(IsStepHeard());
     EXPECT_THAT(Happened(), ElementsAre("Own_doll is at Stall"));
 
     bool isThere = false;

@@ -1,7 +1,13 @@
+#include "client/audio/AudioManager.h"
 #include "client/ui/text/BubbleInfo.h"
 #include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/navigation/NavMeshSurface.h"
 #include "engine/ui/Text.h"
+#include "tests/Fuzz.h"
 #include "tests/scenes/hub/HubTest.h"
+
+#include <random>
 
 // With what the sample game has for names and words, and a camera that sees everybody.
 class SpeakingTest : public HubTest {
@@ -65,5 +71,72 @@ TEST_F(SpeakingTest, NamesAndWordsHangOverPeople) {
     EXPECT_TRUE(name);
     Loop.Run(15);
     EXPECT_FALSE(name) << "a second later";
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Whatever happens in which order: when the scene ends, nobody from it is left, nor anything of him.
+TEST_F(SpeakingTest, NobodyOutlivesTheScene) {
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 3));
+    const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    const auto place = [&] { return Vector3(static_cast<float>(one(50) - 25), static_cast<float>(one(3)), static_cast<float>(one(50) - 25)); };
+    auto* const ground = SceneObject::FindComponent<NavMeshSurface>();
+    std::vector<Ref<PlayerMoveController>> people;
+    const auto any = [&] { return people.empty() ? nullptr : people[static_cast<std::size_t>(one(static_cast<int>(people.size())))].Get(); };
+    const auto remove = [&](PlayerMoveController* who) {
+        const std::string name = who->Name();
+        who->Release(one(2));
+        Scene->RemoveDoll(name, false, true);
+    };
+    const auto add = [&] {
+        const std::string id = std::to_string(one(12));
+        DollControl* const doll = Scene->Add(id, one(3) ? "Hero" : "Egg", place());
+        auto* const who = doll->GetSceneObject().GetOrAddComponent<PlayerMoveController>();
+        who->Init();
+        who->SetIsOwePlayer(one(3) == 0);
+        who->IsJoyStickMode = one(2);
+        who->IsCanJoyStickUntilAutoGoto = one(2);
+        who->StartMoveFunc = who->StopMoveFunc = {who, [&, who](PlayerMoveController*, Vector3, SceneObject*) {
+            switch (one(8)) {
+            case 0: return remove(who);
+            case 1: who->GotoTarget(place(), true); break;
+            case 2: DestroyNow(&who->GetSceneObject()); break;
+            case 3: who->SetPlayerHeadWord("There", 1, true, false, 0, 0); break;
+            }
+        }};
+        who->EnterAreaFunc = {who, [&, who](Collider*) { one(9) ? who->SetShowState(one(2)) : remove(who); }};
+        people.emplace_back(who);
+    };
+    for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 5000); step; --step) {
+        std::erase(people, nullptr);
+        PlayerMoveController* const who = any();
+        switch (who ? one(18) : 0) {
+        case 0: case 1: add(); break;
+        case 2: remove(who); break;
+        case 3: case 4: who->GotoTarget(place(), one(2)); break;
+        case 5:
+            Input::SetAxis("Horizontal", static_cast<float>(one(3) - 1));
+            Input::SetAxis("Vertical", static_cast<float>(one(3) - 1));
+            break;
+        case 6: who->PetTarget = one(3) ? &any()->GetTransform() : nullptr; break;
+        case 7: who->SetPlayerName("Ada", one(2), 0, 0); break;
+        case 8: who->SetPlayerHeadWord("Hello", static_cast<float>(one(3)), one(2), one(2), 0, 0); break;
+        case 9: who->SetShowState(one(2)); break;
+        case 10: who->SetEnabled(one(4)); break;
+        case 11: one(2) ? Destroy(&who->GetSceneObject()) : DestroyNow(&who->GetSceneObject()); break;
+        case 12: if (DollControl* const doll = who->PlayerDoll()) doll->TryReCreateDoll(one(2) ? "Hero" : "Egg", 100, nullptr); break;
+        case 13: if (!one(5)) Scene->ReleaseAll(); break;
+        case 14: ground->SetEnabled(one(4)); break;
+        case 15: FinishLoads(); break;
+        default: Loop.Run(one(10));
+        }
+    }
+    Destroy(&Scene->GetSceneObject());
+    Loop.Run(30);  // what was said last
+    EXPECT_FALSE(SceneObject::Find("Hero(Clone)"));
+    EXPECT_FALSE(SceneObject::FindComponent<PlayerMoveController>());
+    EXPECT_EQ(BubbleInfo::UICanvas_3D_Obj().GetTransform().ChildCount(), 0);
+    EXPECT_FALSE(IsStepHeard());
+    EXPECT_TRUE(AudioManager::CameraModuleMode);
+    EXPECT_THAT(ObjectTable::KeptDestroyed(), IsEmpty());
     EXPECT_THAT(Errors(), IsEmpty());
 }
