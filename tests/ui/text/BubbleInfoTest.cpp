@@ -213,6 +213,17 @@ TEST_F(BubbleTest, HasTheLookOfItsKind) {
     EXPECT_FALSE(words->UIRootObj()->GetComponentInChildren<Image>()) << "nobody has an empty one over his head";
 }
 
+// Players choose the words, and tap whoever stands behind them.
+TEST_F(BubbleTest, IsNeitherRichTextNorInTheWay) {
+    for (const auto kind : {BUBBLE_INFO, BUBBLE_PLAYERNAME, BUBBLE_WORD, BUBBLE_DWORLDTITLE, BUBBLE_DRAWCARD})
+        for (Component* const found : AddReady(kind)->UIRootObj()->GetComponentsInChildren(Class<Graphic>::Info(), true)) {
+            EXPECT_FALSE(static_cast<Graphic*>(found)->IsRaycastTarget()) << found->Name();
+            if (const auto* const text = dynamic_cast<Text*>(found)) {
+                EXPECT_FALSE(text->IsRichText()) << found->Name();
+            }
+        }
+}
+
 TEST_F(BubbleTest, ShowsAnyTemplateForScripts) {
     SceneObject* const place = SceneObject::Create("Place");
     Run(R"(
