@@ -79,7 +79,10 @@ void PlayerMoveController::SetPlayerMoveInfo(bool useDeltaTime, float fixedStepS
     m_FixedStepTime = fixedStepSeconds;
 }
 
-float PlayerMoveController::StepSeconds() const { return m_UseDeltaTime ? Clock::DeltaTime() : m_FixedStepTime; }
+float PlayerMoveController::StepSeconds() const {
+    const float frame = Clock::DeltaTime();
+    return m_UseDeltaTime || frame == 0 ? frame : m_FixedStepTime;  // while time stands still, so does everybody
+}
 
 void PlayerMoveController::SetTargetDirection(const Vector3& step) {
     if (NavMeshAgent* const agent = Agent()) {

@@ -90,8 +90,13 @@ TEST_F(PlayerMoveControllerTest, TheJoystickMovesThePlayerUnlessHeIsOnAWay) {
     Loop.Run(5);
     EXPECT_EQ(Place(own), Vector3::Zero + Vector3(0, Place(own).y, 0));
 
-    own->SetPlayerMoveInfo(true, 0);
     Push(1, 0);
+    Clock::SetTimeScale(0);
+    Loop.Run(5);
+    EXPECT_NEAR(Place(own).x, 0, 1e-5);
+    Clock::SetTimeScale(1);
+
+    own->SetPlayerMoveInfo(true, 0);
     Loop.Run(20);
     EXPECT_NEAR(Place(own).x, 3.5, 0.01) << "in a second";
     EXPECT_GT(own->GetTransform().Forward().x, 0.99f);
