@@ -45,6 +45,10 @@ void SceneDollBase::RemoveDoll(const std::string& dollId, bool appendSuffix, boo
 
 void SceneDollBase::ReleaseAll() {
     m_TimerManager.Clear();
+    ReleaseAllDolls();
+}
+
+void SceneDollBase::ReleaseAllDolls() {
     for (const auto& [name, doll] : std::exchange(m_DollDict, {}))
         if (doll)
             doll->End();

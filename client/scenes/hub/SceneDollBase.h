@@ -35,6 +35,7 @@ protected:
     // any case, as soon as that is there.
     void RemoveDoll(const std::string& dollId, bool appendSuffix, bool release);
     DollControl* GetSceneDoll(const std::string& dollId) const;
+    void ReleaseAllDolls();  // and no timers
 
     std::map<std::string, Ref<DollControl>> m_DollDict;
     std::vector<Ref<DollControl>> m_ReleaseWaitList;  // removed while their models loaded
