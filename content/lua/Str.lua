@@ -7,11 +7,25 @@ function Str.DeleteInvalidChar(text)
     return (text:gsub('[%z\1-\9\11-\31\127]', ''):gsub('<+([%a/])', '%1'))
 end
 
--- Nobody sees these: they hide no forbidden word, and are no word themselves.
-local unseen = {'\u{AD}', '\u{200B}', '\u{200C}', '\u{200D}', '\u{2060}', '\u{FEFF}'}
+-- By their codes, from one to another.
+local function characters(ranges)
+    local all = {}
+    for _, range in ipairs(ranges) do
+        for code = range[1], range[2] or range[1] do
+            table.insert(all, require('cjson').decode(('["\\u%04x"]'):format(code))[1])
+        end
+    end
+    return all
+end
+
+-- Nobody sees these: they hide no forbidden word, and are no word themselves. Nor are blanks of any width.
+local unseen = characters {{0x80, 0x9F}, {0xAD}, {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}, {0xFE00, 0xFE0F}, {0xFEFF}}
+local blanks = characters {{0xA0}, {0x2000, 0x200A}, {0x202F}, {0x205F}, {0x3000}}
 LuaHelper.SetWordFilterPattern(table.concat(unseen))
 
 function Str.IsBlank(text)
-    for _, character in ipairs(unseen) do text = text:gsub(character, '') end
+    for _, kind in ipairs {unseen, blanks} do
+        for _, character in ipairs(kind) do text = text:gsub(character, '') end
+    end
     return not text:find('%S')
 end

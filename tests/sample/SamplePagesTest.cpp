@@ -140,9 +140,9 @@ TEST_F(SamplePages, SendOnlyWhatOthersMayRead) {
         return InstalledGame::Type(frame, text) + InstalledGame::Key(frame + 3, "KeypadEnter");
     };
     const std::string log = Play(260, InstalledGame::Tap(190, 950, 88) + InstalledGame::Tap(212, 175, 120) +
-                                          say(216, "<<<<<<<<<<<<size=250>hi") + say(226, "\u200B \u00AD") + say(236, "st\u200Bi\u00ADnker"), "one", {{258, "sent"}});
+                                          say(216, "<<<<<<<<<<<<size=250>hi") + say(226, "\u200B \u3000") + say(236, "st\u200Ei\u00ADnker"), "one", {{258, "sent"}});
     ExpectNoError(log);
-    EXPECT_THAT(Logged(log, "Line ", 216, 260), ElementsAre("60: Pip size=250>hi", "61: **\u200B*\u00AD****", "62: Piu piu! [hi]"));
+    EXPECT_THAT(Logged(log, "Line ", 216, 260), ElementsAre("60: Pip size=250>hi", "61: **\u200E*\u00AD****", "62: Piu piu! [hi]"));
 }
 
 TEST_F(SamplePages, AreLeafedThroughToWhatIsOnToday) {
