@@ -106,7 +106,7 @@ std::string OfUser() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/')
         return std::string(data) + "/omni";
     std::string home;
-    if (const char* const given = std::getenv("HOME"))
+    if (const char* const given = std::getenv("HOME"); given && *given)
         home = given;
     else if (const passwd* const user = ::getpwuid(::getuid()))
         home = user->pw_dir;

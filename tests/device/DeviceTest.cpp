@@ -79,8 +79,11 @@ TEST(Device, KeepsWhatThePlayerHasInHisHome) {
     ::unsetenv("XDG_DATA_HOME");
     ::setenv("HOME", "/home/ada", 1);
     EXPECT_EQ(Folders::OfUser(), "/home/ada/.local/share/omni");
+    const std::string known = ::getpwuid(::getuid())->pw_dir + std::string("/.local/share/omni");
+    ::setenv("HOME", "", 1);
+    EXPECT_EQ(Folders::OfUser(), known);
     ::unsetenv("HOME");
-    EXPECT_EQ(Folders::OfUser(), ::getpwuid(::getuid())->pw_dir + std::string("/.local/share/omni"));
+    EXPECT_EQ(Folders::OfUser(), known);
 }
 
 TEST(Device, TurnsThePictureOfGamesThatAreHeldSideways) {

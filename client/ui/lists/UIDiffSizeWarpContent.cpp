@@ -257,7 +257,7 @@ const Class<UIDiffSizeWarpContent> UIDiffSizeWarpContent::s_Class("UIDiffSizeWar
     c.Function("AddItem", &Self::AddItem, Defaults(Shown));  // 0: as history, 1: at the end, 2: as news
     c.OneErrorText("AddItem");
     c.Function("Refresh", &Self::Refresh);
-    c.Function("ClearItems", &Self::ClearItems);
+    c.Function("ClearItems", &Self::ClearItems);  // what waits as history or news stays
     c.Function("SetSelf", &Self::SetSelf);
     c.Function("OnPointerClick", &Self::OnPointerClick);
     c.Function("OnClick", &Self::OnClick);
