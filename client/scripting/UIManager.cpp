@@ -43,6 +43,12 @@ Camera* AddCamera(SceneObject* object, ClearMode clearing, const Color& backgrou
     return camera;
 }
 
+void SwitchOn(SceneObject& object) {
+    object.SetActive(true);
+    for (Component* const component : object.GetComponents(Class<Behaviour>::Info()))
+        static_cast<Behaviour*>(component)->SetEnabled(true);
+}
+
 }  // namespace
 
 UIManager* UIManager::GetInst() {
@@ -107,8 +113,8 @@ void UIManager::BuildRoot() {
     canvasObject->AddComponent<CanvasCaster>();
 
     SceneObject* const eye = AddChild(canvasObject, "UICamera", Layers::UI, "GuiCamera");
-    eye->GetTransform().SetLocalPosition({0, 0, -CameraDistance});
     m_UICamera = AddCamera(eye, ClearMode::DepthOnly, {0, 0, 0, 0}, SeenLayers, 10);
+    PlaceCamera();
     m_UICamera->SetOrthographic(true);
     m_UICamera->SetOrthographicSize(HalfHeight / m_CanvasScaler->ReferencePixelsPerUnit());
     m_Canvas->SetWorldCamera(m_UICamera.Get());
@@ -119,6 +125,15 @@ void UIManager::BuildRoot() {
     m_GUIRoot = AddChild(canvasObject, "GUIRoot", Layers::UI, "GUIRoot");
     FillCanvas();
     AttachInstance();
+}
+
+// One that a scene has brought stands where it likes, and the canvas before it.
+void UIManager::PlaceCamera() {
+    Transform& eye = m_UICamera->GetTransform();
+    if (!eye.Parent() || m_UICanvasObj != &eye.Parent()->GetSceneObject())
+        return;
+    eye.SetLocalPosition({0, 0, -CameraDistance});
+    eye.SetLocalRotation(Quaternion::Identity);
 }
 
 void UIManager::FillCanvas() {
@@ -174,15 +189,16 @@ void UIManager::Reset() {
 
 void UIManager::Restore() {
     if (m_UICanvasObj)
-        m_UICanvasObj->SetActive(true);
+        SwitchOn(*m_UICanvasObj);
     if (m_UIEventSystem)
-        m_UIEventSystem->GetSceneObject().SetActive(true);
+        SwitchOn(m_UIEventSystem->GetSceneObject());
     if (m_UICamera) {
-        m_UICamera->GetSceneObject().SetActive(true);
+        SwitchOn(m_UICamera->GetSceneObject());
+        PlaceCamera();
         m_UICamera->SetCullingMask(SeenLayers);
     }
     if (m_GUIRoot) {
-        m_GUIRoot->SetActive(true);
+        SwitchOn(*m_GUIRoot);
         FillCanvas();
     }
 }

@@ -58,6 +58,7 @@ private:
 
     static void FindRoot();
     static void BuildRoot();
+    static void PlaceCamera();
     static void FillCanvas();
     static void AddEventSystem();
     static void AttachInstance();

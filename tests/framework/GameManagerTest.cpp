@@ -15,6 +15,7 @@
 #include "engine/object/Errors.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
+#include "engine/ui/Canvas.h"
 #include "tests/scripting/GameWithScripts.h"
 
 using testing::Contains;
@@ -87,6 +88,9 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     UIManager* const root = UIManager::GetInst();
     root->GetTransform().SetLocalScale({0, 0, 0});
     root->UICamera()->SetCullingMask(0);
+    root->UICamera()->GetTransform().SetPosition({500, 0, 0});
+    const Ref<Canvas> canvas = UIManager::UICanvasObj()->GetComponent<Canvas>();
+    canvas->SetEnabled(false);
     for (SceneObject* const part : {&root->GetSceneObject(), &root->UICamera()->GetSceneObject(), &UIManager::UIEventSystem()->GetSceneObject()})
         part->SetActive(false);
     Clock::SetTimeScale(0);
@@ -102,6 +106,7 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     EXPECT_NEAR(Util::GetUICamera()->WorldToScreenPoint(root->GetTransform().TransformPoint({667, 375, 0})).x, 1334, 0.01);
     EXPECT_NE(Util::GetUICamera()->CullingMask() & Layers::BitOf(Layers::UI), 0u);
     EXPECT_TRUE(root->GetSceneObject().IsActiveInHierarchy());
+    EXPECT_TRUE(canvas->IsActiveAndEnabled());
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_FALSE(RenderSettings::Fog);
     EXPECT_TRUE(cameras->Enable);
