@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/math/Color.h"
+#include "engine/math/Vector.h"
+#include "engine/object/Behaviour.h"
+
+#include <vector>
+
+class BezierPoint;
+
+// A way through points, on which a camera moves. Each point is an object below this one's, so they go where this goes:
+//
+//     Object "Way" {
+//         BezierCurve {points = {"Gate", "Tower"}},
+//         Object "Gate" {BezierPoint {_curve = "Way", _handle2 = {0, 0, 5}}},
+//         Object "Tower" {LocalPosition = {10, 4, 0}, BezierPoint {_curve = "Way", _handle1 = {0, 2, 0}, _direction = {30, 90, 0}}},
+//     },
+class BezierCurve final : public Behaviour {
+public:
+    // A place in the world, and which way one looks there: angles in degrees, each halfway between those of two points by itself. So
+    // from 350 to 10 it turns all the way back.
+    struct View {
+        Vector3 Position, Direction;
+    };
+
+    int resolution = 30;  // straight pieces between two points, for lengths and marks
+    Color drawColor = Color::White;
+    bool EnableFieldOfViewFlag = true;  // scene editors see at each point which way one looks
+    float FrustrumSizeSlider = 0.5f;    // how large their marks are
+    static inline float SplinePointSize = 0.021f, FrustrumSize = 0.3f, CornerSize = 0.01f;
+
+    // The length is kept until something has changed. A point that is moved says so in its next frame.
+    bool IsDirty() const { return dirty; }
+    void SetDirty() { dirty = true; }
+    float Length();
+    // Closed: the last point leads to the first.
+    bool IsClosed() const { return _close; }
+    void SetClosed(bool closed);
+
+    int PointCount() const { return static_cast<int>(points.size()); }
+    BezierPoint* Item(int index) const;  // none when there is no such point
+    BezierPoint* LastPt() const { return Item(PointCount() - 1); }
+    int GetPointIndex(const BezierPoint* point) const;  // -1: not one of these
+    std::vector<Ref<BezierPoint>> GetPoints() const { return points; }
+
+    BezierPoint* AddPointAt(const Vector3& position, bool local);  // a new one, at the end
+    void AddPoint(BezierPoint* point);
+    void RemovePoint(const BezierPoint* point);
+    void ClearPoint();  // their objects go, too
+    void ModifyPoint(int index, const Vector3& position, const Vector3& handle1, const Vector3& handle2, bool local);
+
+    // At a part of the whole length, from 0 to 1. Also of a closed one, 1 is the last point.
+    View GetPointAt(float t);
+
+    // Between two points, at a part of the way that isn't one of its length.
+    static View GetPoint(const BezierPoint* p1, const BezierPoint* p2, float t);
+    static float ApproximateLength(const BezierPoint* p1, const BezierPoint* p2, int resolution);
+
+    // Curves of plain places. All but the straight and the last one end at their ends.
+    static Vector3 GetLinearPoint(const Vector3& start, const Vector3& end, float t) { return LerpUnclamped(start, end, t); }
+    static Vector3 GetQuadraticCurvePoint(const Vector3& start, const Vector3& control, const Vector3& end, float t);
+    static Vector3 GetCubicCurvePoint(const Vector3& start, const Vector3& control1, const Vector3& control2, const Vector3& end, float t);
+    static Vector3 GetPoint(float t, const std::vector<Vector3>& controls);
+    static Vector3 GetCatmullRomCurvePoint(const Vector3& before, const Vector3& start, const Vector3& end, const Vector3& after, float t);
+
+    // Marks for scene editors.
+    void DrawSplineFrustrum() const;
+    static void DrawCurve(const BezierPoint* p1, const BezierPoint* p2, int resolution, const Color& color);
+
+    void OnLateFrame() override { DrawSplineFrustrum(); }
+
+private:
+    static const Class<BezierCurve> s_Class;
+
+    int SegmentCount() const;
+    const BezierPoint* EndOf(int segment) const { return Item((segment + 1) % PointCount()); }
+    void DrawFrustrum(const BezierPoint& point) const;
+
+    bool dirty = true;
+    bool _close = false;
+    float _length = 0;
+    std::vector<Ref<BezierPoint>> points;
+};

@@ -1,0 +1,56 @@
+#include "client/camera/paths/BezierPoint.h"
+
+#include "client/camera/paths/BezierCurve.h"
+#include "engine/object/Class.h"
+
+void BezierPoint::SetCurve(BezierCurve& curve) {
+    if (_curve)
+        _curve->RemovePoint(this);
+    _curve = &curve;
+    curve.AddPoint(this);
+}
+
+void BezierPoint::SetDirection(const Vector3& angles) {
+    if (angles == _direction)
+        return;
+    _direction = angles;
+    TellCurve();
+}
+
+void BezierPoint::SetHandle(Vector3& handle, Vector3& other, const Vector3& value) {
+    if (value == handle)
+        return;
+    handle = value;
+    if (handleStyle == HandleStyle::Connected)
+        other = -value;
+    else
+        handleStyle = HandleStyle::Broken;
+    TellCurve();
+}
+
+void BezierPoint::TellCurve() {
+    if (_curve)
+        _curve->SetDirty();
+}
+
+void BezierPoint::OnFrame() {
+    if (!_curve || _curve->IsDirty() || Position() == lastPosition)
+        return;
+    lastPosition = Position();
+    _curve->SetDirty();
+}
+
+static const Class<HandleStyle> s_HandleStyle("HandleStyle", [](Builder<HandleStyle>& c) {
+    c.Value("Connected", HandleStyle::Connected);
+    c.Value("Broken", HandleStyle::Broken);
+    c.Value("None", HandleStyle::None);
+});
+
+const Class<BezierPoint> BezierPoint::s_Class("BezierPoint", [](Builder<BezierPoint>& c) {
+    c.Base<Behaviour>();
+    c.Saved("_curve", &BezierPoint::_curve);  // the one that has this among its points
+    c.Saved("handleStyle", &BezierPoint::handleStyle);
+    c.Saved("_direction", &BezierPoint::_direction);  // which way one looks here: angles in degrees
+    c.Saved("_handle1", &BezierPoint::_handle1);      // pulls the way to this point; an offset from it
+    c.Saved("_handle2", &BezierPoint::_handle2);      // pulls the way from it; give both, they are taken as they are
+});

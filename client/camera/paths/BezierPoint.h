@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/object/Transform.h"
+
+class BezierCurve;
+
+// How the two handles of a point go together. Connected: each mirrors the other, so that the curve has no corner there. None becomes
+// Broken with the first handle that is set.
+enum class HandleStyle : int { Connected = 0, Broken = 1, None = 2 };
+
+// What a curve passes, and which way it looks there. A handle is an offset from here, in this object's own space, that pulls the curve
+// to it.
+class BezierPoint final : public Behaviour {
+public:
+    HandleStyle handleStyle = HandleStyle::Connected;
+
+    BezierCurve* Curve() const { return _curve.Get(); }
+    void SetCurve(BezierCurve& curve);  // leaves the one before and becomes the last point of this one
+
+    Vector3 Position() const { return GetTransform().Position(); }
+    void SetPosition(const Vector3& position) { GetTransform().SetPosition(position); }
+    const Vector3& LocalPosition() const { return GetTransform().LocalPosition(); }
+    void SetLocalPosition(const Vector3& position) { GetTransform().SetLocalPosition(position); }
+
+    const Vector3& Direction() const { return _direction; }  // angles in degrees
+    void SetDirection(const Vector3& angles);
+
+    const Vector3& Handle1() const { return _handle1; }  // on the way to this point
+    void SetHandle1(const Vector3& handle) { SetHandle(_handle1, _handle2, handle); }
+    const Vector3& Handle2() const { return _handle2; }  // on the way from it
+    void SetHandle2(const Vector3& handle) { SetHandle(_handle2, _handle1, handle); }
+    // The same as places in the world.
+    Vector3 GlobalHandle1() const { return GetTransform().TransformPoint(_handle1); }
+    void SetGlobalHandle1(const Vector3& place) { SetHandle1(GetTransform().InverseTransformPoint(place)); }
+    Vector3 GlobalHandle2() const { return GetTransform().TransformPoint(_handle2); }
+    void SetGlobalHandle2(const Vector3& place) { SetHandle2(GetTransform().InverseTransformPoint(place)); }
+
+    void OnFrame() override;  // tells the curve when it has moved
+
+private:
+    static const Class<BezierPoint> s_Class;
+
+    void SetHandle(Vector3& handle, Vector3& other, const Vector3& value);
+    void TellCurve();
+
+    Ref<BezierCurve> _curve;
+    Vector3 _direction, _handle1, _handle2;
+    Vector3 lastPosition;
+};
