@@ -1,0 +1,82 @@
+#pragma once
+
+#include "client/camera/paths/HeadLookCameraConfig.h"
+#include "engine/math/Quaternion.h"
+#include "engine/object/Behaviour.h"
+#include "engine/tween/Tween.h"
+
+#include <memory>
+#include <vector>
+
+class CameraModule;
+class HeadLookCameraConfigObj;
+class Transform;
+
+// Follows somebody with the main camera, by way of the CameraModule. It stays on a path that goes with him and on which the player
+// zooms, or goes round something that he has tapped. From one view to another it glides.
+//
+// Its object has a HeadLookCameraConfigObj, too: the path, and the view of the player.
+//
+//     Object "Town" {
+//         HeadLookCamera {IsUseCameraBlock = true},  -- colliders with the tag "Block_01" never come between
+//         HeadLookCameraConfigObj {m_Config = {m_PitchAngle = 10, m_CameraLookOffset = {0, 1, 0}}},
+//     },
+//
+// It stands still until CameraAniState has taken the camera back once.
+class HeadLookCamera final : public Behaviour {
+public:
+    // How far away the player has zoomed, in percent of the path. One for all places.
+    static inline float Patch_DistancePect = 0;
+
+    // Whom to follow, and how. Without a view it is the player's own; one that isn't an area's leads the camera round the target.
+    void SetTarget(Transform* target, std::shared_ptr<HeadLookCameraConfig> config, bool isArea);
+    // True leaves the camera to an animation. False takes it back, from where that has left it, or immediately: from where this had it
+    // last, and with ChangeCameraImmediately in this very call.
+    void CameraAniState(bool isAniPlaying, bool immediately);
+    void ChangeCameraDistanceByOffset(float offset);  // as fingers move
+
+    const HeadLookCameraConfig* NowConfig() const { return m_NowConfig.get(); }  // between two views; none before the first target
+
+    // How soon the camera follows: the part of the way in a second. Rises for a second after it was taken back.
+    float tempCameraChangeSpeed = 0;
+    bool ChangeCameraImmediately = false;  // the next step on the path is a jump
+
+    // On a chain of cubic curves that share their ends, of at least four points.
+    static Vector3 getPoint(const std::vector<Vector3>& points, float t);
+
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    static const Class<HeadLookCamera> s_Class;
+
+    CameraModule* GetCameraModule();
+    void UpdateCamera(float seconds, bool force);
+    void BlendConfig(float part);
+    Vector3 PlaceOnPath(const Vector3& lookAt, float part);
+    Vector3 PlaceAroundTarget(float part) const;
+    bool IsBlocked(const Vector3& lookDirection, Vector3& place) const;
+    void StartResume(const Vector3& place);
+    void OnTempSpeedTweenDone() { m_UseTempSpeed = false; }
+
+    float m_DistancePect_Init = 50;
+    float m_ZoomScale = 0.02f;
+    bool IsUseCameraBlock = false;
+
+    Ref<Transform> m_Target;
+    Ref<HeadLookCameraConfigObj> m_ConfigObj;
+    std::shared_ptr<CameraModule> m_CameraModule;
+    std::shared_ptr<HeadLookCameraConfig> m_TargetConfig;
+    std::unique_ptr<HeadLookCameraConfig> m_NowConfig;
+    HeadLookCameraType m_CameraType = HeadLookCameraType::None;
+    bool m_ResetNowConfig = true;  // the next view comes at once
+    Vector3 m_SmoothedPos;         // the last place, before obstacles
+    bool m_IsBackFromPoint = false;
+    Vector3 m_CurveOffset;         // from the path to where the camera was when it came back to it; fades
+
+    // After an animation.
+    bool m_ResumePending = false;
+    Vector3 m_ResumeStartPos, m_ResumeOffset;
+    bool m_UseTempSpeed = true;
+    Tween::Handle m_SpeedTween;
+};
