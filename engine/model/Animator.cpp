@@ -79,16 +79,23 @@ void Animator::Advance(float deltaTime) {
     for (const AnimatorTransition& transition : controller->States()[m_State].Transitions) {
         const int next = controller->FindState(transition.To);
         if (next >= 0 && IsDue(transition)) {
+            if (!controller->States()[next].Clip)
+                ShowMoment();  // it stays like this
             Enter(next);
             break;
         }
     }
-    if (const AnimationClip* clip = m_Part.Clip.Get()) {
-        m_Part.Moment = AnimationClip::MomentAt(m_Time, clip->Length(), clip->Wrap());
-        m_Pose.Bind(GetSceneObject(), m_Part);
-        ModelPose::Part* const parts[] = {&m_Part};
-        ShowPose(parts);
-    }
+    ShowMoment();
+}
+
+void Animator::ShowMoment() {
+    const AnimationClip* clip = m_Part.Clip.Get();
+    if (!clip)
+        return;
+    m_Part.Moment = AnimationClip::MomentAt(m_Time, clip->Length(), clip->Wrap());
+    m_Pose.Bind(GetSceneObject(), m_Part);
+    ModelPose::Part* const parts[] = {&m_Part};
+    ShowPose(parts);
 }
 
 const Class<AnimatorStateInfo> AnimatorStateInfo::s_Class("AnimatorStateInfo", [](Builder<AnimatorStateInfo>& c) {

@@ -52,6 +52,7 @@ private:
     void Enter(int state);
     Switch& FindSwitch(std::string_view name);
     bool IsDue(const AnimatorTransition& transition);
+    void ShowMoment();
 
     Use<AnimatorController> m_Controller;
     std::vector<Switch> m_Switches;
