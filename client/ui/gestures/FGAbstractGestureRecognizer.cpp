@@ -130,7 +130,7 @@ void FGAbstractGestureRecognizer::Track(const std::shared_ptr<FGTouch>& touch) {
 
 bool FGAbstractGestureRecognizer::TrackNew(const FGTouches& touches, int count) {
     for (const auto& touch : touches)
-        if (touch->phase == TouchPhase::Began && std::ssize(trackedTouches) < count)
+        if (touch->phase == TouchPhase::Began && touchInBoundary(*touch) && std::ssize(trackedTouches) < count)
             Track(touch);
     return std::ssize(trackedTouches) == count;
 }
@@ -151,7 +151,9 @@ void FGAbstractGestureRecognizer::checkTouchOverUI() {
     // Screens that are seen and hear nothing: what holds since the last touch keeps the scene behind them from being tapped, too.
     if (!events && !UITools::IsAllUIHidden())
         return;
-    const auto isOverElement = [events](const Touch& touch) { return events->IsPointerOverElement(touch.FingerId); };
+    const auto isOverElement = [this, events](const Touch& touch) {
+        return (!boundaryFrame || boundaryFrame->contains(touch.Position)) && events->IsPointerOverElement(touch.FingerId);
+    };
     isOnVGUI = events && std::ranges::any_of(Input::Touches(), isOverElement);
     isOnVGUI_Obj = isOnVGUI ? events->Selected() : nullptr;
     if (!isOnVGUI || isOnVGUI_Obj)

@@ -17,7 +17,7 @@ bool FGPanRecognizer::onTouchesStarted(const FGTouches& touches) {
         return false;
     }
     for (const auto& touch : touches)
-        if (touch->phase == TouchPhase::Began && std::ssize(trackedTouches) < maximumNumberOfTouches) {
+        if (touch->phase == TouchPhase::Began && touchInBoundary(*touch) && std::ssize(trackedTouches) < maximumNumberOfTouches) {
             Track(touch);
             m_StartPoint = touches.front()->position;
         }
