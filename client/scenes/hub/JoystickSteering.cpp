@@ -1,0 +1,67 @@
+#include "client/scenes/hub/JoystickSteering.h"
+
+#include "client/ui/controls/UI_Joystick_Ctrl.h"
+#include "client/ui/gestures/FGPanRecognizer.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Canvas.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+// Along the ground, however the camera is tilted.
+Vector3 AsSeen(const Vector3& push) {
+    const Camera* const camera = Camera::Main();
+    if (!camera)
+        return push;
+    const Vector3 side = camera->GetTransform().Right();
+    const Vector3 right = Vector3(side.x, 0, side.z).Normalized();
+    return right * push.x + Cross(right, Vector3::Up) * push.z;
+}
+
+}  // namespace
+
+// Also before the first finger can land.
+void JoystickSteering::OnEnabled() {
+    if (FGPanRecognizer* const pan = GetSceneObject().Need<UI_Joystick_Ctrl>().Pan())
+        KeepToRectangle(*pan);
+}
+
+void JoystickSteering::OnFrame() {
+    const auto& joystick = GetSceneObject().Need<UI_Joystick_Ctrl>();
+    FGPanRecognizer* const pan = joystick.Pan();
+    if (!pan)
+        return Steer({});
+    KeepToRectangle(*pan);
+    Steer(pan->isOnVGUI ? Vector3() : AsSeen(joystick.Direction() * joystick.Power() / 100));
+}
+
+void JoystickSteering::KeepToRectangle(FGPanRecognizer& pan) const {
+    const RectTransform& rectangle = RectTransform::OfOrMake(GetSceneObject());
+    const auto* const canvas = GetSceneObject().GetComponentInParent<Canvas>();
+    const Camera* const eye = canvas ? canvas->EventCamera() : nullptr;
+    const std::array<Vector3, 4> corners = rectangle.WorldCorners();
+    const Vector2 from = RectTransform::WorldToScreenPoint(corners[0], eye), to = RectTransform::WorldToScreenPoint(corners[2], eye);
+    FGRect& frame = pan.boundaryFrame.emplace(0, 0, 0, 0);
+    frame.x = from.x;
+    frame.y = from.y;
+    frame.width = to.x - from.x;
+    frame.height = to.y - from.y;
+}
+
+// In the end once with 0, and no more: the axes are others' then.
+void JoystickSteering::Steer(const Vector3& push) {
+    const bool isPushed = push != Vector3::Zero;
+    if (!std::exchange(m_IsSteering, isPushed) && !isPushed)
+        return;
+    Input::SetAxis("Horizontal", push.x);
+    Input::SetAxis("Vertical", push.z);
+}
+
+const Class<JoystickSteering> JoystickSteering::s_Class("JoystickSteering", [](Builder<JoystickSteering>& c) {
+    c.Base<Behaviour>();
+    c.FrameOrder(-78);  // after the joystick, before who walks
+});

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/math/Vector.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+
+class FGPanRecognizer;
+
+// Leads the player's character by the joystick on the same object. Up is where the camera looks. Fingers count that land in the
+// object's rectangle and on no control.
+class JoystickSteering final : public Behaviour {
+public:
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnDisabled() override { Steer({}); }
+
+private:
+    static const Class<JoystickSteering> s_Class;
+
+    void KeepToRectangle(FGPanRecognizer& pan) const;
+    void Steer(const Vector3& push);
+
+    bool m_IsSteering = false;
+};

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/math/Vector.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/script/Callback.h"
+
+#include <memory>
+
+class BoxCollider;
+class FGPanRecognizer;
+class Image;
+
+enum class JoystickModeEnum : int {
+    JME_Fix = 0,     // its base stays where it is
+    JME_Free = 1,    // the base comes to the finger when a drag begins
+    JME_Follow = 2,  // and with it when the finger goes too far
+};
+
+// A joystick that follows a finger and is seen only then. Its base lies in a rectangle and has the stick and the pointer in its
+// middle. It takes every drag on the screen; JoystickSteering keeps it to a part of it, and leads the player's character.
+class UI_Joystick_Ctrl final : public Behaviour {
+public:
+    // Its direction and power, in each frame while it is held.
+    Callback<void(Vector3, float)> OnJoystickMoveFunc;
+
+    void SetImage(Image* bg, Image* fg, Image* point);
+
+    // Where the finger pulls: right is x, up is z. 1 long, or 0 in the middle and as soon as the finger has gone.
+    const Vector3& Direction() const { return m_StickDirection; }
+    float Power() const { return m_Power; }  // how far, from 0 to 100. Stays as it was last
+    FGPanRecognizer* Pan() const { return m_PanRecognizer.get(); }  // while it is switched on
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+
+private:
+    static const Class<UI_Joystick_Ctrl> s_Class;
+
+    void BindImages();
+    void OnPan(FGPanRecognizer* pan);
+    void OnPanEnded(FGPanRecognizer* pan);
+    Vector2 FromBase(Vector2 screenPoint) const;
+    void MoveBase(Vector2 way);
+    void Drag(Vector2 place);
+    void ShowPointer(Vector2 stick);
+    void LetGo();
+
+    JoystickModeEnum m_eMode = JoystickModeEnum::JME_Follow;
+    float m_HideTime = 0.5f;
+    Ref<Image> Image_Bg, Image_Fg, Image_Point;
+    float m_Radium = 80;
+
+    Ref<BoxCollider> m_AreaCollider;
+    bool m_IsPressed = false;
+    Vector3 m_StickDirection;
+    float m_Power = 0;
+    std::shared_ptr<FGPanRecognizer> m_PanRecognizer;
+};
