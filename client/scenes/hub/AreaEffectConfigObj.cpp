@@ -1,0 +1,18 @@
+#include "client/scenes/hub/AreaEffectConfigObj.h"
+
+#include "engine/object/SceneObject.h"
+
+void AreaEffectConfigObj::OnCreated() {
+    for (std::size_t i = 0; i < m_Configs.size(); ++i)
+        m_Configs[i].m_Name = Name() + "_" + std::to_string(i);
+}
+
+void AreaEffectConfigObj::OnFrame() {
+    for (const AreaEffectConfig& config : m_Configs)
+        config.Update();
+}
+
+const Class<AreaEffectConfigObj> AreaEffectConfigObj::s_Class("AreaEffectConfigObj", [](Builder<AreaEffectConfigObj>& c) {
+    c.Base<Behaviour>();
+    c.Saved("m_Configs", &AreaEffectConfigObj::m_Configs);
+});

@@ -1,0 +1,75 @@
+#include "client/scenes/hub/NodeRange.h"
+
+#include "engine/object/SceneObject.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/SphereCollider.h"
+
+void NodeRange::SetRangeType(eNodeRangeType type) {
+    if (type == m_RangeType)
+        return;
+    m_RangeType = type;
+    CreateCollider();
+}
+
+void NodeRange::SetRangeLength(float length, float lengthY, float lengthZ) {
+    m_RangeLength = length;
+    m_RangeLengthY = lengthY;
+    m_RangeLengthZ = lengthZ;
+    if (length > 0)
+        CreateCollider();
+    else
+        RemoveCollider();
+}
+
+void NodeRange::ReCreateCollider() {
+    RemoveCollider();
+    CreateCollider();
+}
+
+void NodeRange::RemoveCollider() {
+    if (m_Collider)
+        DestroyNow(m_Collider.Get());
+}
+
+void NodeRange::CreateCollider() {
+    if (!m_Collider)
+        m_Collider = GetSceneObject().GetComponent<Collider>();
+    const float scale = GetTransform().WorldScale().x;
+    if (m_RangeType == eNodeRangeType::Circle && m_RangeLength > 0)
+        Volume<SphereCollider>().SetRadius(m_RangeLength / 2 / scale);
+    else if (m_RangeLengthY > 0)
+        Volume<BoxCollider>().SetSize(Vector3(m_RangeLengthY, m_RangeLengthZ, m_RangeLength) / scale);
+    if (m_Collider)
+        m_Collider->SetIsTrigger(true);
+}
+
+// The collider, if it is of this kind; else a new one in its place.
+template <class T> T& NodeRange::Volume() {
+    if (T* const fitting = dynamic_cast<T*>(m_Collider.Get()))
+        return *fitting;
+    RemoveCollider();
+    T* const made = GetSceneObject().AddComponent<T>();
+    m_Collider = made;
+    return *made;
+}
+
+static const Class<eNodeRangeType> s_RangeTypes("eNodeRangeType", [](Builder<eNodeRangeType>& c) {
+    c.Value("Circle", eNodeRangeType::Circle);
+    c.Value("Box", eNodeRangeType::Box);
+});
+
+const Class<NodeRange> NodeRange::s_Class("NodeRange", [](Builder<NodeRange>& c) {
+    c.Base<Behaviour>();
+    c.Saved("m_RangeLength", &NodeRange::m_RangeLength);
+    c.Saved("m_RangeLengthY", &NodeRange::m_RangeLengthY);
+    c.Saved("m_RangeLengthZ", &NodeRange::m_RangeLengthZ);
+    c.Saved("m_RangeType", &NodeRange::m_RangeType);
+    c.Field("m_Color", &NodeRange::m_Color);                  // for scripts
+    c.Field("m_fForwardAngle", &NodeRange::m_fForwardAngle);  // likewise
+    c.Function("SetRangeType", &NodeRange::SetRangeType);
+    c.Function("SetRangeLength", &NodeRange::SetRangeLength);
+    c.Function("GetRangeLength", &NodeRange::GetRangeLength);
+    c.Function("SetForwardAngle", &NodeRange::SetForwardAngle);
+    c.Function("ReCreateCollider", &NodeRange::ReCreateCollider);
+    c.Function("RemoveCollider", &NodeRange::RemoveCollider);
+});
