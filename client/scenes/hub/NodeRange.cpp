@@ -60,9 +60,9 @@ static const Class<eNodeRangeType> s_RangeTypes("eNodeRangeType", [](Builder<eNo
 
 const Class<NodeRange> NodeRange::s_Class("NodeRange", [](Builder<NodeRange>& c) {
     c.Base<Behaviour>();
-    c.Saved("m_RangeLength", &NodeRange::m_RangeLength);
-    c.Saved("m_RangeLengthY", &NodeRange::m_RangeLengthY);
-    c.Saved("m_RangeLengthZ", &NodeRange::m_RangeLengthZ);
+    c.Saved("m_RangeLength", &NodeRange::m_RangeLength);    // across a circle, or along a box's forward axis
+    c.Saved("m_RangeLengthY", &NodeRange::m_RangeLengthY);  // how wide a box is
+    c.Saved("m_RangeLengthZ", &NodeRange::m_RangeLengthZ);  // and how high
     c.Saved("m_RangeType", &NodeRange::m_RangeType);
     c.Field("m_Color", &NodeRange::m_Color);                  // for scripts
     c.Field("m_fForwardAngle", &NodeRange::m_fForwardAngle);  // likewise

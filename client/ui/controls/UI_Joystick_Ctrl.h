@@ -17,8 +17,18 @@ enum class JoystickModeEnum : int {
     JME_Follow = 2,  // and with it when the finger goes too far
 };
 
-// A joystick that follows a finger and is seen only then. Its base lies in a rectangle and has the stick and the pointer in its
-// middle. It takes every drag on the screen; JoystickSteering keeps it to a part of it, and leads the player's character.
+// A joystick that follows a finger and is seen only then. It takes every drag on the screen; JoystickSteering keeps it to its
+// rectangle, and leads the player's character:
+//
+//     Object "Joystick" {
+//         RectTransform {AnchorMin = {0, 0}, AnchorMax = {0.4, 0.6}, SizeDelta = {0, 0}},
+//         UI_Joystick_Ctrl {Image_Bg = "Base", Image_Fg = "Stick", Image_Point = "Pointer"}, JoystickSteering,
+//         Object "Base" {
+//             RectTransform {SizeDelta = {200, 200}}, Image,
+//             Object "Pointer" {RectTransform {SizeDelta = {0, 20}, Pivot = {1, 0.5}}, Image},
+//             Object "Stick" {RectTransform {SizeDelta = {90, 90}}, Image},
+//         },
+//     }
 class UI_Joystick_Ctrl final : public Behaviour {
 public:
     // Its direction and power, in each frame while it is held.
