@@ -14,6 +14,7 @@
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"
 
 #include <cmath>
@@ -47,6 +48,11 @@ void SwitchOn(SceneObject& object) {
     object.SetActive(true);
     for (Component* const component : object.GetComponents(Class<Behaviour>::Info()))
         static_cast<Behaviour*>(component)->SetEnabled(true);
+    if (auto* const group = object.GetComponent<CanvasGroup>()) {
+        group->SetAlpha(1);
+        group->SetInteractable(true);
+        group->SetBlocksRaycasts(true);
+    }
 }
 
 }  // namespace

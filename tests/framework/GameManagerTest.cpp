@@ -16,6 +16,7 @@
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "tests/scripting/GameWithScripts.h"
 
 using testing::Contains;
@@ -91,6 +92,9 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     root->UICamera()->GetTransform().SetPosition({500, 0, 0});
     const Ref<Canvas> canvas = UIManager::UICanvasObj()->GetComponent<Canvas>();
     canvas->SetEnabled(false);
+    const Ref<CanvasGroup> group = root->GetSceneObject().AddComponent<CanvasGroup>();
+    group->SetAlpha(0);
+    group->SetInteractable(false);
     for (SceneObject* const part : {&root->GetSceneObject(), &root->UICamera()->GetSceneObject(), &UIManager::UIEventSystem()->GetSceneObject()})
         part->SetActive(false);
     Clock::SetTimeScale(0);
@@ -107,6 +111,8 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     EXPECT_NE(Util::GetUICamera()->CullingMask() & Layers::BitOf(Layers::UI), 0u);
     EXPECT_TRUE(root->GetSceneObject().IsActiveInHierarchy());
     EXPECT_TRUE(canvas->IsActiveAndEnabled());
+    EXPECT_EQ(group->Alpha(), 1);
+    EXPECT_TRUE(group->IsInteractable());
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_FALSE(RenderSettings::Fog);
     EXPECT_TRUE(cameras->Enable);
