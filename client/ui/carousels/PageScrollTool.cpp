@@ -8,6 +8,7 @@
 #include "engine/controls/Scrollbar.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/frame/Clock.h"
+#include "engine/log/FirstError.h"
 #include "engine/math/Math.h"
 
 #include <algorithm>
@@ -30,13 +31,15 @@ void PageScrollTool::InitPages(int count) {
     BuildPages(count);
     pageCount = count;
     const auto isOver = m_Turn.Begin();
+    FirstError error;
     if (bottomParent) {
         Util::ClearChild(bottomParent.Get());
         bottomItems.clear();
-        AddMarkers(count);
+        AddMarkers(count, error);
     }
     if (count > 0 && !isOver())
-        RefreshBottomItems(0);
+        error.Hold([&] { RefreshBottomItems(0); });
+    error.LetOut();
 }
 
 void PageScrollTool::BuildPages(int count) {
@@ -53,7 +56,7 @@ void PageScrollTool::BuildPages(int count) {
 
 // --- Markers ---
 
-void PageScrollTool::AddMarkers(int count) {
+void PageScrollTool::AddMarkers(int count, FirstError& error) {
     const auto isOver = m_Turn.Join();
     for (int i = 0; bottomPrefab && i < count && !isOver(); ++i) {
         const Ref<SceneObject> marker = SceneObject::Copy(bottomPrefab.Get());
@@ -61,18 +64,20 @@ void PageScrollTool::AddMarkers(int count) {
         marker->GetTransform().SetLocalPosition({});
         marker->GetTransform().SetLocalScale({1, 1, 1});
         bottomItems.push_back(marker);
-        CallWithSelf(selfTable, onInitBottomItemLua, marker, i);
+        error.Hold([&] { CallWithSelf(selfTable, onInitBottomItemLua, marker, i); });
     }
 }
 
 void PageScrollTool::RefreshBottomItems(int page) {
     selectPage = page;
     const auto isOver = m_Turn.Join();
+    FirstError error;
     for (int i = 0; !isOver() && i < static_cast<int>(bottomItems.size()); ++i) {
         const Ref<SceneObject> marker = bottomItems[static_cast<std::size_t>(i)];
         if (marker)
-            CallWithSelf(selfTable, OnShowBottomItemLua, marker, i, i == page);
+            error.Hold([&] { CallWithSelf(selfTable, OnShowBottomItemLua, marker, i, i == page); });
     }
+    error.LetOut();
 }
 
 // --- Dragging ---

@@ -9,6 +9,7 @@
 
 #include <vector>
 
+class FirstError;
 class ReScrollRect;
 class Scrollbar;
 
@@ -42,7 +43,7 @@ private:
     };
 
     void BuildPages(int count);
-    void AddMarkers(int count);
+    void AddMarkers(int count, FirstError& error);
     void RefreshBottomItems(int page);
 
     void OnDragBegin();

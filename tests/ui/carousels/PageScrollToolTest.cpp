@@ -154,6 +154,17 @@ TEST_F(PagedView, AreLaidOutAnew) {
 }
 
 // Scripts that do anything while they are told of markers, or fail.
+TEST_F(PagedView, HasAllMarkersThoughAScriptCantFillOne) {
+    EXPECT_THAT(Run(R"(
+        shown = ''
+        pages.onInitBottomItemLua = function(marker, index) assert(index ~= 1, 'no marker') marker.Name = 'm' .. index end
+        pages.OnShowBottomItemLua = function(marker, index) assert(index ~= 0, 'no page') shown = shown .. index end
+        return select(2, pcall(function() pages:InitPages(4) end)) .. ' ' .. shown
+    )"), testing::AllOf(HasSubstr("no marker"), testing::EndsWith(" 123")));
+    Loop.Run();
+    EXPECT_EQ(Markers->ChildCount(), 4);
+}
+
 TEST_F(PagedView, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     Run(R"(
