@@ -163,17 +163,15 @@ void ResourceUpdateModule::ForgetPack(const std::string& packName) {
         s_VerifyFile.Change();
         FinishVerifyList();  // or the next start would look for it
     }
-    Files::Delete(file);
+    if (Files::Exists(file))  // what is no file goes aside when the pack comes
+        Files::Delete(file);
 }
 
-// After a kill, nobody may take a new file for the old one that the list still names, or a part of one for all of it. Packs that
-// came with the application are named, too, but have no file.
+// After a kill, nobody may take a new file for the old one that the list still names, or a part of one for all of it.
 void ResourceUpdateModule::ForgetReplacedPacks() {
     for (const std::string& packName : m_PatchABFileDiffList)
-        if (m_VerifyABMD5List.contains(packName) && Files::Exists(s_DPathOfPlatformWithSlash + packName)) {
-            m_VerifyABMD5List.erase(packName);
+        if (m_VerifyABMD5List.erase(packName))
             s_VerifyFile.Change();
-        }
 }
 
 void ResourceUpdateModule::BeginWritingVerifyList() {

@@ -58,7 +58,8 @@ void ResourceUpdateModule::CheckLocalPathABFileList() {
         if (installed != m_SPathABMD5List.end() && (isSPathNew || installed->second.MD5 == ListedDigest(name))) {
             m_LoadFromSPathABFileList.push_back(name);
         } else if (downloaded != m_VerifyABMD5List.end()) {
-            if (downloaded->second.MD5 == ListedDigest(name)) {
+            // The list names those that came with the application, too, and the file may have been taken away.
+            if (downloaded->second.MD5 == ListedDigest(name) && Files::Exists(s_DPathOfPlatformWithSlash + name)) {
                 m_LoadFromDPathABFileList.push_back(name);
             } else {
                 m_NeedUpdateABFileList.push_back(name);

@@ -297,6 +297,33 @@ TEST_F(HotUpdate, TakesDamagedInstalledPacksFromTheServer) {
     }
 }
 
+// The same once an update has come: it is whole again at the next start, and nobody is asked.
+TEST_F(HotUpdate, FetchesAgainWhatIsTakenFromIt) {
+    const ServerProcess server({Published.Out()});
+    const std::string updated = Installed.Folder + "/updated", pack = Downloaded(Signs);
+    Play([&] { Start(server, "1.0.2"); });
+    CopyFolder(Device, updated);
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"a pack is gone", [&] { Files::Delete(pack); }},
+        {"scripts are gone", [&] { Files::Delete(Downloaded(Scripts)); }},
+        {"a folder has its place", [&] { Files::Delete(pack); Files::MakeFolder(pack); }},
+        {"nobody knows what is installed", [&] { Files::Write(Package + List, "x"); }},
+    };
+    for (const auto& [what, take] : cases) {
+        SCOPED_TRACE(what);
+        CopyFolder(updated, Device);
+        take();
+        Play([&] {
+            Start(server, "1.0.2");
+            ExpectGame("1.0.2");
+            Ref<Object> stone;  // came with the application
+            ResourceManager::LoadPrefabAsync("Stone", {nullptr, [&](Object* loaded) { stone = loaded; }});
+            RunUntil([&] { return stone != nullptr; });
+            EXPECT_THAT(Happened(), IsEmpty());
+        });
+    }
+}
+
 // Whichever step it stops first. Here, files can't get longer than the limit.
 TEST_F(HotUpdate, GoesOnOnceTheDiskHasRoom) {
     const ServerProcess server({Published.Out()});
