@@ -174,6 +174,8 @@ TEST_F(Launcher, TellsOldClientsSoUntilTheyAreReplaced) {
         {R"([{"type": 4, "show": 1, "skip": 1}])", "Content", "Go"},
         {R"([{"type": 4, "show": 1, "skip": "", "multilingual": 7}])", "Content", "Go"},
         {R"([{"type": 4, "show": 1, "messagebox": 1}])", "Question", "OK"},
+        {R"([{"type": 4, "show": 1, "stringconst": 1}])", "Content", "Go"},
+        {R"([{"type": 4, "show": 1, "stringconst": 1, "content": null, "messagebox": 1}])", "Question", "OK"},
     };
     ServeVersions("2.0.0", "2.0.0");
     for (const auto& [notices, text, button] : cases)

@@ -42,3 +42,7 @@ std::string NoticeInfo::GetString(NoticeInfoValueEnum key) const {
             return *std::move(text);
     return (key == url ? m_Values.FindAddress(name) : m_Values.FindText(name)).value_or("");
 }
+
+bool NoticeInfo::HasOwnWords() const {
+    return GetInt(NoticeInfoValueEnum::stringconst) != 0 && !GetString(NoticeInfoValueEnum::content).empty();
+}

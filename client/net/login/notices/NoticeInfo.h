@@ -30,6 +30,8 @@ public:
     int GetInt(NoticeInfoValueEnum key) const;
     // Title, content and button in the current language, if the notice has it.
     std::string GetString(NoticeInfoValueEnum key) const;
+    // Otherwise the client tells of an update in words of its own.
+    bool HasOwnWords() const;
 
 private:
     JsonMembers m_Values;

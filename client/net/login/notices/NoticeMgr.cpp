@@ -149,11 +149,10 @@ bool NoticeMgr::ShowNoticeUI(NoticeInfoType _eNoticeType, const Action& _kFunc, 
 
 void NoticeMgr::ShowMessageBox(const NoticeInfo& notice, const Action& action, const std::string& value) {
     const auto type = static_cast<NoticeInfoType>(notice.GetInt(NoticeInfoValueEnum::type));
-    const bool isInOwnWords = notice.GetInt(NoticeInfoValueEnum::stringconst) == 0;
     std::string text;
-    if (isInOwnWords && type == NoticeInfoType::ForceUpdateNotice)
+    if (!notice.HasOwnWords() && type == NoticeInfoType::ForceUpdateNotice)
         text = ForceUpdateWords().Text;
-    else if (isInOwnWords && type == NoticeInfoType::UpdateNotice)
+    else if (!notice.HasOwnWords() && type == NoticeInfoType::UpdateNotice)
         text = Fill(StringConst::GetText(BootTextId::PatchSizeWifi).value_or(""), value);
     else
         text = Fill(notice.GetString(NoticeInfoValueEnum::content), value);

@@ -45,7 +45,7 @@ void UI_LoginNotice_Panel_Update::ShowByNoticeInfo(const NoticeInfo& notice, con
     if (address.empty())
         address = notice.GetString(url);
     const bool closes = notice.GetInt(skip) != 0;
-    if (notice.GetInt(stringconst) == 0 && m_NoticeType == NoticeInfoType::ForceUpdateNotice) {
+    if (m_NoticeType == NoticeInfoType::ForceUpdateNotice && !notice.HasOwnWords()) {
         ForceUpdateWords own;
         shownTitle = std::move(own.Title);
         text = std::move(own.Text);
