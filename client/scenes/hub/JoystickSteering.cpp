@@ -36,7 +36,9 @@ void JoystickSteering::OnFrame() {
     if (!pan)
         return Steer({});
     KeepToRectangle(*pan);
-    Steer(pan->isOnVGUI ? Vector3() : AsSeen(joystick.Direction() * joystick.Power() / 100));
+    if (pan->isOnVGUI)
+        pan->resetToPossible();  // before the joystick is seen
+    Steer(AsSeen(joystick.Direction() * joystick.Power() / 100));
 }
 
 void JoystickSteering::KeepToRectangle(FGPanRecognizer& pan) const {

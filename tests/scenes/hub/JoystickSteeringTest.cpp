@@ -95,6 +95,7 @@ TEST_F(JoystickSteeringTest, OnlyFingersThatLandInItsPlaceMoveThePlayer) {
     Loop.Run(2);
     Pull(1, {50, 50}, {0, 90});
     EXPECT_EQ(Running(), "") << "on a button";
+    EXPECT_EQ(Joystick->FindChild("Base")->GetComponent<Image>()->GetColor().a, 0) << "and nothing comes up there";
     InputFeed::FingerUp(1);
     Loop.Run(2);
 
