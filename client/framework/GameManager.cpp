@@ -17,6 +17,7 @@
 #include "client/role/RoleController.h"
 #include "client/scenes/SceneSchedulerCore.h"
 #include "client/scenes/SceneSchedulerNative.h"
+#include "client/scenes/hub/GameHomeSceneControl.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/PanelManager.h"
 #include "client/scripting/UIManager.h"
@@ -285,6 +286,7 @@ Routine GameManager::Reset() {
     GetGameModule<CameraModule>("CameraModule")->Enable = true;  // an animation was moving the camera
     VantorBattleEngine::Pause(false);  // and effects of the next game have to end
     Pack::UnloadUnused();              // the next start loads its assets anew
+    GameHomeSceneControl::isFirstEnterHome = true;
     initialize = false;
 }
 

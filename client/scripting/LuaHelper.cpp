@@ -16,6 +16,8 @@
 #include "client/net/login/LoginManager.h"
 #include "client/role/LuaGuild.h"
 #include "client/role/LuaPlayer.h"
+#include "client/scenes/hub/GameGuildSceneControl.h"
+#include "client/scenes/hub/GameHomeSceneControl.h"
 #include "client/scripting/InputManager.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/PanelManager.h"
@@ -115,6 +117,8 @@ const Class<LuaHelper> LuaHelper::s_Class("LuaHelper", [](Builder<LuaHelper>& c)
     c.Function("GetShowUIModel", &ShowUIModel::GetInst);
     c.Function("GetShowCharacterModel", &ShowCharacterModel::GetInst);
     c.Function("GetGameTownShaderControl", &GameTownShaderControl::GetInst);
+    c.Function("GetHomeSceneControl", &GameHomeSceneControl::GetInst);
+    c.Function("GetGuildSceneControl", &GameGuildSceneControl::GetInst);
 
     c.Function("GetMe", [] { return Player::Self().GetLua(); });
     c.Function("GetMyGuild", [] { return Guild::Self().GetLua(); });

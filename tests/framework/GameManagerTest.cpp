@@ -3,6 +3,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/camera/CameraModule.h"
 #include "client/framework/AppFacade.h"
+#include "client/scenes/hub/GameHomeSceneControl.h"
 #include "client/scripting/UIManager.h"
 #include "client/scripting/Util.h"
 #include "client/ui/UITools.h"
@@ -99,6 +100,7 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
         part->SetActive(false);
     Clock::SetTimeScale(0);
     RenderSettings::Fog = true;
+    GameHomeSceneControl::isFirstEnterHome = false;
     const auto cameras = Game().GetGameModule<CameraModule>("CameraModule");
     cameras->Enable = false;
     EXPECT_FALSE(EventSystem::Current());
@@ -115,6 +117,7 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     EXPECT_TRUE(group->IsInteractable());
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_FALSE(RenderSettings::Fog);
+    EXPECT_TRUE(GameHomeSceneControl::isFirstEnterHome);
     EXPECT_TRUE(cameras->Enable);
 }
 

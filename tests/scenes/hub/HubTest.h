@@ -26,6 +26,7 @@ private:
 class HubTest : public GameWithPacks {
 protected:
     explicit HubTest(std::map<std::string, std::string> moreFiles = {});
+    static std::map<std::string, std::string> FilesOfBubbles();  // what the sample game has for names and words
 
     // A character as scenes make it, whose model has come.
     PlayerMoveController* Add(const std::string& id, const Vector3& position = {}, bool isOwn = false, const std::string& model = "Hero");

@@ -12,11 +12,7 @@
 // With what the sample game has for names and words, and a camera that sees everybody.
 class SpeakingTest : public HubTest {
 protected:
-    SpeakingTest()
-        : HubTest(FilesOfTheGame({"bubbles/UI_BubbleInfo_Item.lua", "bubbles/UI_BubblePlayerName_Item.lua", "bubbles/UI_BubbleWord_Item.lua",
-                                  "bubbles/UI_BubbleDWorldTitle_Item.lua", "bubbles/UI_BubbleDrawEquip_Item.lua", "parts/Bubble.lua",
-                                  "parts/Controls.lua", "resources/Shapes/Disc.png", "resources/Shapes/Round.lua",
-                                  "resources/Material/MatOverlay.lua", "resources/Shapes/Nothing.png"})) {
+    SpeakingTest() : HubTest(FilesOfBubbles()) {
         auto* const eye = SceneObject::Create("Eye")->AddComponent<Camera>();
         eye->SetMain(true);
         eye->GetTransform().SetPosition({0, 2, -15});

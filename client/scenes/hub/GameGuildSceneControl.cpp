@@ -1,0 +1,213 @@
+#include "client/scenes/hub/GameGuildSceneControl.h"
+
+#include "client/actors/ShadowProjector.h"
+#include "client/scenes/hub/PlayerMoveController.h"
+#include "client/scripting/timers/DelayLuaFun.h"
+#include "client/ui/gestures/FGTapRecognizer.h"
+#include "client/ui/gestures/FGTouchPadRecognizer.h"
+#include "client/ui/gestures/Fingrid.h"
+#include "client/ui/text/BubbleInfo.h"
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "engine/device/Screen.h"
+#include "engine/log/Log.h"
+#include "engine/navigation/NavMesh.h"
+
+#include <iterator>
+#include <tuple>
+#include <utility>
+
+// --- Members ---
+
+namespace {
+
+void ShowName(PlayerMoveController& player, const std::string& name) { player.SetPlayerName(name, true, 0, 0.1f); }
+
+}  // namespace
+
+PlayerMoveController* GameGuildSceneControl::Find(int playerId) const {
+    const auto found = m_PlayerCtrls.find(playerId);
+    return found == m_PlayerCtrls.end() ? nullptr : found->second.Get();
+}
+
+void GameGuildSceneControl::CreateOtherPlayer(const std::string& resName, int scale, int playerId, const std::string& nickName,
+                                              const Vector3& bornPos, bool randomWalk, int hpOffsetY, bool isOwnPlayer) {
+    RemoveOnePlayer(playerId);
+    DollControl* const doll = AddDoll(resName, scale, "OtherPlayer_" + ToText(playerId), m_OtherHeroRoot.Get(), DollTypeEnum::OtherPlayer,
+                                      true, false, true, bornPos, nullptr);
+    const float size = static_cast<float>(scale) / 100;
+    doll->GetTransform().SetLocalScale({size, size, size});
+    doll->SetBornPos(bornPos, isOwnPlayer ? 0 : static_cast<float>(Random::Integer(0, 360)));
+    doll->HPOffsetY = hpOffsetY;
+
+    auto* const player = doll->GetSceneObject().GetOrAddComponent<PlayerMoveController>();
+    if (!player->PlayerDoll())
+        Log::Error(Format("PlayerDoll[{0}] is null", playerId));
+    player->PlayerID = playerId;
+    if (isOwnPlayer) {
+        player->SetIsOwePlayer(true);
+        player->IsCanJoyStickUntilAutoGoto = IsCanJoyStickUntilAutoGoto;
+        player->IsJoyStickMode = true;
+    }
+    player->SetPlayerSpeed(PlayerMoveSpeed, PlayerMoveAcceleration);
+    if (randomWalk && !isOwnPlayer) {
+        const float delay = Random::Float(1, 10), every = Random::Float(5, 10);
+        SetCDTimeCallbackWithDelay(delay, every, {player, [this, player] { WalkAbout(*player); }});
+    }
+    ShowName(*player, nickName);
+    m_PlayerCtrls[playerId] = player;
+}
+
+void GameGuildSceneControl::RemoveOnePlayer(int playerId) {
+    PlayerMoveController* const player = Find(playerId);
+    m_PlayerCtrls.erase(playerId);
+    if (player)
+        RemovePlayer(*player, true);
+}
+
+void GameGuildSceneControl::RemoveAllPlayer() {
+    for (const auto& [id, player] : std::exchange(m_PlayerCtrls, {}))
+        if (player)
+            RemovePlayer(*player, false);
+}
+
+bool GameGuildSceneControl::OnePlayerGoto(int playerId, const Vector3& target) {
+    PlayerMoveController* const player = Find(playerId);
+    return player && player->GotoTarget(target, true);
+}
+
+bool GameGuildSceneControl::OnePlayerGotoObj(int playerId, SceneObject& target) {
+    PlayerMoveController* const player = Find(playerId);
+    return player && player->GotoTargetObj(target, true);
+}
+
+void GameGuildSceneControl::ModifyPlayerNickName(int playerId, const std::string& nickName) {
+    if (PlayerMoveController* const player = Find(playerId))
+        ShowName(*player, nickName);
+}
+
+void GameGuildSceneControl::SetOnePlayerHeadWord(int playerId, const std::string& word, float showSeconds, bool faceCamera) {
+    if (PlayerMoveController* const player = Find(playerId))
+        player->SetPlayerHeadWord(word, showSeconds, faceCamera, false, 0, 0.1f);
+}
+
+void GameGuildSceneControl::WalkAbout(PlayerMoveController& player) {
+    if (m_SceneObjs.empty())
+        return;
+    const auto& [key, place] = *std::next(m_SceneObjs.begin(), Random::Integer(0, static_cast<int>(m_SceneObjs.size())));
+    const auto ground = place ? RandomPoint(place->Position(), s_WanderRadius) : std::nullopt;
+    if (ground)
+        player.GotoTarget(*ground, true);
+}
+
+// --- Points of interest ---
+
+void GameGuildSceneControl::SetSceneObjPos(int key, Transform& place) {
+    Ref<Transform>& known = m_SceneObjs[key];
+    if (!known)
+        known = &place;
+}
+
+std::optional<Vector3> GameGuildSceneControl::GetSceneObjPos(int key) const {
+    const auto found = m_SceneObjs.find(key);
+    return found == m_SceneObjs.end() || !found->second ? std::nullopt : std::optional(found->second->Position());
+}
+
+std::optional<Vector3> GameGuildSceneControl::RandomPoint(const Vector3& center, float range) {
+    for (int attempt = 0; attempt < 30; ++attempt)
+        if (const auto ground = NavMesh::Sample(center + Random::InsideUnitSphere() * range, 1))
+            return ground;
+    return {};
+}
+
+// --- Fingers ---
+
+void GameGuildSceneControl::SetJoyStickUIPenetrateArea(float width, float height) {
+    m_UIPenetrateWidth = width;
+    m_UIPenetrateHeight = height;
+}
+
+bool GameGuildSceneControl::IsForScene(const FGTapRecognizer& tap) const {
+    const Vector2 place = tap.touchLocation();
+    return !tap.isOnVGUI || (!tap.isOnVGUI_Obj && place.x < m_UIPenetrateWidth * static_cast<float>(Screen::Width()) &&
+                             place.y < m_UIPenetrateHeight * static_cast<float>(Screen::Height()));
+}
+
+void GameGuildSceneControl::OnTouchPad(FGTouchPadRecognizer* pad) {
+    if (DelayLuaFun::IsInCountDown())
+        return;
+    if (!m_PadStartPos)
+        m_PadStartPos = pad->touchLocation();
+    if ((pad->touchLocation() - *m_PadStartPos).Length() > m_PanStartDistance)
+        m_PanLeftCallback(*m_PadStartPos);
+}
+
+// --- Its life ---
+
+void GameGuildSceneControl::OnEnabled() {
+    s_Instance = this;
+    BubbleInfo::SetUICanvas3DObjShow(true);
+    TappedScene::OnEnabled();
+    if (m_TouchPadRecognizer)
+        return;
+    FGRect screen(0, 0, 0, 0);
+    screen.width = static_cast<float>(Screen::Width());
+    screen.height = static_cast<float>(Screen::Height());
+    m_TouchPadRecognizer = std::make_shared<FGTouchPadRecognizer>(screen);
+    m_TouchPadRecognizer->gestureRecognizedEvent.Add(this, &GameGuildSceneControl::OnTouchPad);
+    m_TouchPadRecognizer->gestureCompleteEvent.Add(this, &GameGuildSceneControl::OnTouchPadEnd);
+    Fingrid::addGestureRecognizer(m_TouchPadRecognizer);
+}
+
+void GameGuildSceneControl::OnDisabled() {
+    TappedScene::OnDisabled();
+    if (const auto recognizer = std::exchange(m_TouchPadRecognizer, nullptr))
+        Fingrid::removeGestureRecognizer(recognizer);
+    m_PadStartPos.reset();  // nobody tells how that drag ended
+}
+
+void GameGuildSceneControl::Release() {
+    ShadowProjector::RemoveAllShadowCasterList();
+    RemoveAllPlayer();
+    BubbleInfo::SetUICanvas3DObjShow(true);
+    ReleaseAll();
+}
+
+// The next scene is there already, and may have its shadows.
+void GameGuildSceneControl::OnDestroyed() {
+    RemoveAllPlayer();
+    TappedScene::OnDestroyed();
+}
+
+const Class<GameGuildSceneControl> GameGuildSceneControl::s_Class("GameGuildSceneControl", [](Builder<GameGuildSceneControl>& c) {
+    using Self = GameGuildSceneControl;
+    // As scripts ask: whether there is such a point, and the point.
+    using Found = std::tuple<bool, Vector3>;
+    constexpr auto randomPoint = [](const Vector3& center, float range) -> Found {
+        const auto point = RandomPoint(center, range);
+        return {point.has_value(), point.value_or(center)};
+    };
+    c.Base<TappedScene>();
+    c.Needed("m_OtherHeroRoot", &Self::m_OtherHeroRoot);  // the object below which all members stand
+    c.Function("GetInst", &Self::GetInst);
+    c.Function("CreateOtherPlayer", &Self::CreateOtherPlayer);
+    c.Function("RemoveOnePlayer", &Self::RemoveOnePlayer);
+    c.Function("RemoveAllPlayer", &Self::RemoveAllPlayer);
+    c.Function("OnePlayerGoto", &Self::OnePlayerGoto);
+    c.Function("ModifyPlayerNickName", &Self::ModifyPlayerNickName);
+    c.Function("SetOnePlayerHeadWord", &Self::SetOnePlayerHeadWord);
+    c.Variable("PlayerMoveSpeed", &Self::PlayerMoveSpeed);
+    c.Variable("PlayerMoveAcceleration", &Self::PlayerMoveAcceleration);
+    c.Variable("PlayerMoveAniSpeed", &Self::PlayerMoveAniSpeed);
+    c.Variable("IsCanJoyStickUntilAutoGoto", &Self::IsCanJoyStickUntilAutoGoto);
+    c.Function("SetSceneObjPos", &Self::SetSceneObjPos);
+    c.Function("GetSceneObjPos", [](const Self& hall, int key) -> Found {
+        const auto place = hall.GetSceneObjPos(key);
+        return {place.has_value(), place.value_or(Vector3())};
+    });
+    c.Function("RandomPoint", +randomPoint, Defaults(s_WanderRadius));
+    c.OneErrorText("RandomPoint");
+    c.Function("SetPanLeftCallbackFunc", &Self::SetPanLeftCallbackFunc);
+    c.Function("SetJoyStickUIPenetrateArea", &Self::SetJoyStickUIPenetrateArea);
+    c.Function("Release", &Self::Release);
+});

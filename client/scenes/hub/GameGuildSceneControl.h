@@ -1,0 +1,81 @@
+#pragma once
+
+#include "client/scenes/hub/TappedScene.h"
+
+#include <map>
+#include <optional>
+
+class FGTouchPadRecognizer;
+
+// The guild's hall, where its members walk about: the player himself by joystick, others as scripts say, or by themselves from one
+// point of interest to the next. Who they are and what they say is the scripts' part.
+//
+// A tap tells the farthest thing that it meets. So a floor that can be tapped hides all who stand on it.
+class GameGuildSceneControl final : public TappedScene {
+public:
+    static GameGuildSceneControl* GetInst() { return s_Instance.Get(); }  // the last one that was shown; may be none
+
+    // --- Members ---
+
+    // Another one with the same number goes first. The height of the name over the head is in hundredths.
+    void CreateOtherPlayer(const std::string& resName, int scale, int playerId, const std::string& nickName, const Vector3& bornPos,
+                           bool randomWalk, int hpOffsetY, bool isOwnPlayer);
+    void RemoveOnePlayer(int playerId);
+    void RemoveAllPlayer();
+    // Whether he sets out, to the ground nearest to there.
+    bool OnePlayerGoto(int playerId, const Vector3& target);
+    bool OnePlayerGotoObj(int playerId, SceneObject& target);
+    void ModifyPlayerNickName(int playerId, const std::string& nickName);
+    void SetOnePlayerHeadWord(int playerId, const std::string& word, float showSeconds, bool faceCamera);
+
+    // These count for members that come later.
+    float PlayerMoveSpeed = 8;
+    float PlayerMoveAcceleration = 100;
+    bool IsCanJoyStickUntilAutoGoto = true;  // the player's joystick rests while he is on a way
+    float PlayerMoveAniSpeed = 1;            // for scripts to remember
+
+    // --- Points of interest ---
+
+    void SetSceneObjPos(int key, Transform& place);  // the first one with a number stays
+    std::optional<Vector3> GetSceneObjPos(int key) const;
+    // Some ground near there.
+    static std::optional<Vector3> RandomPoint(const Vector3& center, float range);
+
+    // --- Fingers ---
+
+    // Again and again while a finger moves, anywhere on the screen: where it began, in pixels.
+    void SetPanLeftCallbackFunc(const Callback<void(Vector2)>& callback) { m_PanLeftCallback = callback; }
+    // The lower left part of the screen, as shares of its sides, where taps reach the scene through empty places of excluded screens.
+    void SetJoyStickUIPenetrateArea(float width, float height);
+
+    void Release();  // all members, shadows and timers
+
+    void OnCreated() override { s_Instance = this; }
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+
+private:
+    static const Class<GameGuildSceneControl> s_Class;
+
+    const RayHit& Told(const std::vector<RayHit>& hits) const override { return hits.back(); }
+    bool IsForScene(const FGTapRecognizer& tap) const override;
+
+    PlayerMoveController* Find(int playerId) const;
+    void WalkAbout(PlayerMoveController& player);
+    void OnTouchPad(FGTouchPadRecognizer* pad);
+    void OnTouchPadEnd(FGTouchPadRecognizer*) { m_PadStartPos.reset(); }
+
+    static inline Ref<GameGuildSceneControl> s_Instance;
+    static inline float s_WanderRadius = 3;
+
+    Ref<Transform> m_OtherHeroRoot;
+    std::map<int, Ref<PlayerMoveController>> m_PlayerCtrls;
+    std::map<int, Ref<Transform>> m_SceneObjs;
+
+    std::shared_ptr<FGTouchPadRecognizer> m_TouchPadRecognizer;
+    std::optional<Vector2> m_PadStartPos;  // while a finger is down
+    float m_PanStartDistance = 1;          // pixels
+    Callback<void(Vector2)> m_PanLeftCallback;
+    float m_UIPenetrateWidth = 0.4f, m_UIPenetrateHeight = 0.8f;
+};

@@ -1,0 +1,67 @@
+#include "client/scenes/hub/GameHomeSceneControl.h"
+
+#include "client/actors/ShadowProjector.h"
+#include "client/scenes/hub/PlayerMoveController.h"
+#include "client/ui/text/BubbleInfo.h"
+#include "engine/physics/BoxCollider.h"
+
+void GameHomeSceneControl::CreateHomePlayer(const std::string& resName, int scale, int playerId, const std::string&, const Vector3&) {
+    ReleaseObj();
+    DollControl* const doll = AddDoll(resName, scale, "OwnPlayer", m_OwnHeroRoot.Get(), DollTypeEnum::Player, false, false, false, {},
+                                      {this, &GameHomeSceneControl::OnHomePlayerLoaded});
+    m_HomePlayerCtrl = doll->GetSceneObject().GetOrAddComponent<PlayerMoveController>();
+    m_HomePlayerCtrl->PlayerID = playerId;
+    m_HomePlayerCtrl->SetIsOwePlayer(true);
+}
+
+DollControl* GameHomeSceneControl::HomePlayer() const { return m_HomePlayerCtrl ? m_HomePlayerCtrl->PlayerDoll() : nullptr; }
+
+void GameHomeSceneControl::OnHomePlayerLoaded(DollControl* doll) {
+    if (!doll->ModelObj() || doll != HomePlayer())  // another one has taken his place meanwhile
+        return;
+    m_HomePlayerCtrl->UpdateCapsuleCollider();
+    // His body stands for that now.
+    if (auto* const box = doll->ModelObj()->GetComponentInChildren<BoxCollider>(true))
+        box->GetSceneObject().SetActive(false);
+    ShadowProjector::AddShadowCasterList(doll->ModelObj(), true, true);
+}
+
+void GameHomeSceneControl::ReleaseObj() {
+    if (!m_HomePlayerCtrl)
+        return;
+    ShadowProjector::RemoveAllShadowCasterList();
+    RemovePlayer(*m_HomePlayerCtrl, false);
+}
+
+void GameHomeSceneControl::ResetModelShadowCaster() {
+    ShadowProjector::RemoveAllShadowCasterList();
+    if (const DollControl* const doll = HomePlayer(); doll && doll->ModelObj())
+        ShadowProjector::AddShadowCasterList(doll->ModelObj(), true, true);
+}
+
+void GameHomeSceneControl::SetCanHideObjShowState(bool show, bool includePlayer) {
+    if (DollControl* const doll = includePlayer ? HomePlayer() : nullptr)
+        doll->SetModelActive(show);
+    if (const Transform* const things = m_SceneObjsRoot ? m_SceneObjsRoot->Child(0) : nullptr)
+        for (Component* const collider : things->GetSceneObject().GetComponentsInChildren(Class<Collider>::Info()))
+            static_cast<Collider*>(collider)->SetEnabled(show);
+    BubbleInfo::SetUICanvas3DObjShow(show);
+}
+
+void GameHomeSceneControl::OnDisabled() {
+    TappedScene::OnDisabled();
+    BubbleInfo::SetUICanvas3DObjShow(true);
+}
+
+const Class<GameHomeSceneControl> GameHomeSceneControl::s_Class("GameHomeSceneControl", [](Builder<GameHomeSceneControl>& c) {
+    using Self = GameHomeSceneControl;
+    c.Base<TappedScene>();
+    c.Needed("m_OwnHeroRoot", &Self::m_OwnHeroRoot);     // the object at whose origin the player stands
+    c.Saved("m_SceneObjsRoot", &Self::m_SceneObjsRoot);  // its first child has all that can be tapped
+    c.Function("GetInst", &Self::GetInst);
+    c.Variable("isFirstEnterHome", &Self::isFirstEnterHome);
+    c.Function("CreateHomePlayer", &Self::CreateHomePlayer);
+    c.Function("ReleaseObj", &Self::ReleaseObj);
+    c.Function("ResetModelShadowCaster", &Self::ResetModelShadowCaster);
+    c.Function("SetCanHideObjShowState", &Self::SetCanHideObjShowState);
+});

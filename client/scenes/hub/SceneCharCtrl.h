@@ -1,0 +1,28 @@
+#pragma once
+
+#include "client/scenes/hub/SceneDollBase.h"
+#include "engine/math/Vector.h"
+
+class BubbleInfo;
+
+// A scene with characters, over each of whom one bubble can hang: a name, a title, or what he says.
+class SceneCharCtrl : public SceneDollBase {
+public:
+    Vector3 BubbleUIOffset{0, 2, 0};  // from his feet, for new bubbles
+
+    // Made by the first call; none while there is no such character.
+    BubbleInfo* GetBubbleInfo(const std::string& dollId);
+    void RemoveBubbleInfo(const std::string& dollId);
+    // He says this, in place of what hangs over him. That goes after so many seconds; with 0, as late as it would have gone anyway.
+    void ShowPlayerQuickChat(const std::string& dollId, const std::string& text, float showSeconds);
+    virtual void Clear();  // all characters, with what hangs over them, and all timers
+
+protected:
+    void CancelQuickChatTimer(const std::string& dollId);
+
+private:
+    static const Class<SceneCharCtrl> s_Class;
+
+    std::map<std::string, Ref<BubbleInfo>> m_BubbleDict;
+    std::map<std::string, TimerMgr::Handle> m_QuickChatTimerDict;
+};
