@@ -62,16 +62,17 @@ void UI_Login_Panel_Update::InitServerList() {
     BuildRoleServerList();
 }
 
-// One of the new ones, if there are any.
+// One of the new ones, if there are any. Full ones take no new accounts, and closed ones nobody.
 void UI_Login_Panel_Update::PickRecommendServer() {
-    std::vector<int> candidates, all;
-    for (const Server& server : m_ServerList) {
-        all.push_back(server.id);
-        if (server.state == static_cast<int>(ServerListConfig::ServerState::NEW))
-            candidates.push_back(server.id);
+    using enum ServerListConfig::ServerState;
+    std::vector<int> candidates;
+    for (const auto state : {NEW, HOT, BURST, MAINTAIN}) {
+        for (const Server& server : m_ServerList)
+            if (server.state == static_cast<int>(state))
+                candidates.push_back(server.id);
+        if (!candidates.empty())
+            break;
     }
-    if (candidates.empty())
-        candidates = all;
     m_RecommendServerId = candidates[static_cast<std::size_t>(Random::Integer(0, static_cast<int>(candidates.size())))];
 }
 

@@ -198,6 +198,23 @@ TEST_F(LoginPanel, ListsServersInGroupsAndKeepsTheChoice) {
     EXPECT_THAT(Page(), ElementsAre("[2 Brook]"));
 }
 
+TEST_F(LoginPanel, RecommendsAServerThatLetsPlayersIn) {
+    const struct {
+        std::vector<std::pair<int, int>> Servers;
+        const char* Recommended;
+    } cases[] = {{{{1, 4}, {2, 3}, {3, 1}, {4, 2}}, "3 Brook"},
+                 {{{1, 4}, {2, 3}, {3, 2}, {4, 2}}, "2 Brook"},
+                 {{{1, 4}, {2, 2}, {3, 4}, {4, 4}}, "2 Brook"},
+                 {{{1, 4}}, "1 Brook"}};
+    for (const auto& [servers, recommended] : cases) {
+        Serve(servers);
+        for (int start = 0; start < 8; ++start) {
+            Panel ? Reopen() : Open();
+            EXPECT_EQ(Chosen(), recommended);
+        }
+    }
+}
+
 TEST_F(LoginPanel, SaysSoWhenThereIsNoServer) {
     for (const std::vector<std::pair<int, int>> servers : {std::vector<std::pair<int, int>>(), {{1, 5}}}) {
         Serve(servers);
