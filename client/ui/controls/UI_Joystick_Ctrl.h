@@ -17,8 +17,8 @@ enum class JoystickModeEnum : int {
     JME_Follow = 2,  // and with it when the finger goes too far
 };
 
-// A joystick that follows a finger and is seen only then: a base to look through needs a picture that is so. It takes every drag on the screen; JoystickSteering keeps it to its
-// rectangle, and leads the player's character:
+// A joystick that follows a finger and is seen only then: a base to look through needs a picture that is so. It takes every drag on
+// the screen; JoystickSteering keeps it to its rectangle, and leads the player's character:
 //
 //     Object "Joystick" {
 //         RectTransform {AnchorMin = {0, 0}, AnchorMax = {0.4, 0.6}, SizeDelta = {0, 0}},

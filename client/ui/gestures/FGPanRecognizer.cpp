@@ -3,6 +3,8 @@
 #include "client/ui/gestures/Fingrid.h"
 #include "engine/base/Format.h"
 
+#include <algorithm>
+
 using enum FGGestureRecognizerState;
 
 bool FGPanRecognizer::HasRightNumber() const {
@@ -10,7 +12,12 @@ bool FGPanRecognizer::HasRightNumber() const {
     return count >= minimumNumberOfTouches && count <= maximumNumberOfTouches;
 }
 
+static bool IsLifted(const std::shared_ptr<FGTouch>& touch) { return touch->phase == TouchPhase::Ended; }
+
 bool FGPanRecognizer::onTouchesStarted(const FGTouches& touches) {
+    // A finger may land in the frame in which the last one lifts: that drag ends first.
+    if (!trackedTouches.empty() && std::ranges::all_of(trackedTouches, IsLifted))
+        onTouchesFinished(touches);
     // Fingers that it follows count twice: a second one that lands later ends the drag of the first.
     if (std::ssize(trackedTouches) + std::ssize(touches) > maximumNumberOfTouches) {
         SetState(FailedOrEnded);
@@ -47,6 +54,8 @@ void FGPanRecognizer::onTouchesMoved(const FGTouches&) {
 }
 
 void FGPanRecognizer::onTouchesFinished(const FGTouches&) {
+    if (std::ranges::none_of(trackedTouches, IsLifted))  // but some other finger
+        return;
     m_EndPoint = touchLocation();
     ForgetLifted();
     if (std::ssize(trackedTouches) >= minimumNumberOfTouches) {

@@ -142,6 +142,24 @@ TEST_F(JoystickSteeringTest, OnlyFingersThatLandInItsPlaceMoveThePlayer) {
     EXPECT_EQ(Running(), "x");
 }
 
+// On a slow phone, a thumb lifts and is back in the same frame.
+TEST_F(JoystickSteeringTest, AThumbThatLandsAnewBeginsAnew) {
+    Pull(1, {300, 200}, {0, 90});
+    EXPECT_EQ(Running(), "x");
+    InputFeed::FingerUp(1);
+    Pull(2, {200, 200}, {0, -90});
+    EXPECT_EQ(Running(), "-x");
+    InputFeed::FingerUp(2);
+    InputFeed::FingerDown(1, {300, 200});
+    Loop.Run(3);
+    EXPECT_EQ(Running(), "") << "it only rests there";
+    InputFeed::FingerDown(2, {1000, 600});
+    Loop.Run();
+    InputFeed::FingerUp(2);
+    Loop.Run(2);
+    EXPECT_EQ(Joystick->FindChild("Base")->GetComponent<Image>()->GetColor().a, 0) << "also when another one lifts";
+}
+
 TEST_F(JoystickSteeringTest, ThePlayerStopsWhenItLosesTheFinger) {
     const auto hold = [this](const char* what) {
         Pull(1, {300, 200}, {0, 90});
