@@ -1,4 +1,5 @@
 #include "client/actors/ShadowProjector.h"
+#include "client/audio/AudioManager.h"
 #include "client/scenes/hub/GameGuildSceneControl.h"
 #include "client/scenes/hub/GameHomeSceneControl.h"
 #include "client/ui/text/BubbleInfo.h"
@@ -13,7 +14,10 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "tests/Fuzz.h"
 #include "tests/scenes/hub/HubTest.h"
+
+#include <random>
 
 static std::map<std::string, std::string> Places(std::map<std::string, std::string> files) {
     files.merge(std::map<std::string, std::string>{
@@ -234,4 +238,60 @@ TEST_F(TappedSceneTest, ThePlayerStandsAtHomeWithHisShadow) {
     Destroy(home.Get());
     Loop.Run(3);
     ExpectNothingLeft();
+}
+
+// Whatever happens in which order: who leaves a place leaves nobody behind, also while models load.
+TEST_F(TappedSceneTest, NobodyStaysBehindWhereverThePlayerGoes) {
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 5));
+    const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    const Ref<SceneObject> scenes[] = {Enter("Hall"), Enter("Home")};
+    State->Globals().Set("one", Callback<int(int)>(one));
+    Run(R"(
+        local function any(...) return (select(1 + one(select('#', ...)), ...)) end
+        local function place() return Vector3(one(50) - 25, one(3), one(50) - 25) end
+        local function model() return any('Hero', 'Hero', 'Egg', 'Nobody') end
+        local well = SceneObject.New('Well').Transform
+        steps = {
+            function() hall:CreateOtherPlayer(model(), any(50, 100), one(6), 'Ada', place(), one(2) == 0, 100, one(4) == 0) end,
+            function() hall:CreateOtherPlayer(model(), any(50, 100), one(6), 'Ada', place(), one(2) == 0, 100, one(4) == 0) end,
+            function() hall:RemoveOnePlayer(one(6)) end,
+            function() hall:OnePlayerGoto(one(6), place()) end,
+            function() hall:ModifyPlayerNickName(one(6), 'Ida') end,
+            function() hall:SetOnePlayerHeadWord(one(6), 'Hello', one(3), one(2) == 0) end,
+            function() hall:SetSceneObjPos(one(3), well) end,
+            function() any(hall.RemoveAllPlayer, hall.Release, hall.ReleaseAll)(hall) end,
+            function() home:CreateHomePlayer(model(), 100, 1, 'Ada', place()) end,
+            function() home:CreateHomePlayer(model(), 100, 1, 'Ada', place()) end,
+            function() any(home.ReleaseObj, home.ReleaseAll, home.ResetModelShadowCaster)(home) end,
+            function() home:SetCanHideObjShowState(one(2) == 0, one(2) == 0) end,
+        }
+        hall.GetClickObjFun = function() steps[1 + one(#steps)]() end
+        home.GetClickObjFun = hall.GetClickObjFun
+    )");
+    for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); step; --step)
+        switch (one(12)) {
+        case 0: scenes[one(2)]->SetActive(one(3)); break;
+        case 1: FinishLoads(); break;
+        case 2: Tap(); break;
+        case 3: Loop.Run(one(30)); break;
+        default: Run("steps[1 + one(#steps)]()");
+        }
+    for (const Ref<SceneObject>& scene : scenes)
+        scene->SetActive(one(2));
+    Run("hall:Release() home:ReleaseObj()");
+    for (const Ref<SceneObject>& scene : scenes)
+        scene->SetActive(false);
+    FinishLoads();
+    Loop.Run(30);
+    for (const char* const model : {"Hero(Clone)", "Egg(Clone)"})
+        EXPECT_FALSE(SceneObject::Find(model)) << "seen in the next place";
+    EXPECT_FALSE(IsStepHeard());
+    for (const Ref<SceneObject>& scene : scenes)
+        Destroy(scene.Get());
+    Loop.Run(30);
+    EXPECT_FALSE(SceneObject::FindComponent<PlayerMoveController>());
+    EXPECT_EQ(BubbleInfo::UICanvas_3D_Obj().GetTransform().ChildCount(), 0);
+    EXPECT_TRUE(AudioManager::CameraModuleMode);
+    EXPECT_THAT(ObjectTable::KeptDestroyed(), IsEmpty());
+    EXPECT_THAT(Errors(), testing::Each(HasSubstr("no this prefab:nobody")));
 }
