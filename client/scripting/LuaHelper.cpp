@@ -18,6 +18,7 @@
 #include "client/role/LuaPlayer.h"
 #include "client/scenes/hub/GameGuildSceneControl.h"
 #include "client/scenes/hub/GameHomeSceneControl.h"
+#include "client/scenes/hub/GameTownSceneControl.h"
 #include "client/scripting/InputManager.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/PanelManager.h"
@@ -119,6 +120,7 @@ const Class<LuaHelper> LuaHelper::s_Class("LuaHelper", [](Builder<LuaHelper>& c)
     c.Function("GetGameTownShaderControl", &GameTownShaderControl::GetInst);
     c.Function("GetHomeSceneControl", &GameHomeSceneControl::GetInst);
     c.Function("GetGuildSceneControl", &GameGuildSceneControl::GetInst);
+    c.Function("GetGameTownSceneControl", &GameTownSceneControl::GetInst);
 
     c.Function("GetMe", [] { return Player::Self().GetLua(); });
     c.Function("GetMyGuild", [] { return Guild::Self().GetLua(); });

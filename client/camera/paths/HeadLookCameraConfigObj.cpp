@@ -27,6 +27,8 @@ void HeadLookCameraConfigObj::SetHasCurve(bool has) {
     RefreshCurve();
 }
 
+BezierCurve* HeadLookCameraConfigObj::Curve() const { return m_Curve.Get(); }
+
 SceneObject& HeadLookCameraConfigObj::CurveRootObj() {
     if (m_CurveRootObj)
         return *m_CurveRootObj;

@@ -20,7 +20,7 @@ public:
     // is; else it leads 30 units away from here. Without a path, that child goes, too.
     bool HasCurve() const { return m_Config->m_HasCurve; }
     void SetHasCurve(bool has);
-    BezierCurve* Curve() const { return m_Curve.Get(); }
+    BezierCurve* Curve() const;
     SceneObject& CurveRootObj();
 
     // As in CurvePoints: the path goes a part of the way to these, or becomes them.

@@ -1,0 +1,230 @@
+// Who is in the town and who is seen.
+#include "client/scenes/hub/GameTownSceneControl.h"
+
+#include "client/actors/ShadowProjector.h"
+#include "client/audio/AudioManager.h"
+#include "client/looks/GameTownShaderControl.h"
+#include "client/scenes/hub/PlayerMoveController.h"
+#include "client/ui/text/BubbleInfo.h"
+
+// --- Coming and going ---
+
+PlayerMoveController* GameTownSceneControl::Find(const Walkers& among, int id) {
+    const auto found = among.find(id);
+    return found == among.end() ? nullptr : found->second.Get();
+}
+
+std::pair<bool, Vector3> GameTownSceneControl::PlaceOf(const PlayerMoveController* who) {
+    return who ? std::pair(true, who->GetTransform().Position()) : std::pair(false, Vector3());
+}
+
+DollControl& GameTownSceneControl::AddCharacter(LoadModelType type, int id, const std::string& modelName, int scalePercent,
+                                                const std::string& name, Transform* parent, const Vector3& position) {
+    constexpr DollTypeEnum Types[] = {DollTypeEnum::None, DollTypeEnum::Player, DollTypeEnum::OtherPlayer, DollTypeEnum::Pet,
+                                      DollTypeEnum::Npc};
+    const bool walks = type != LoadModelType::Npc, canBeTapped = type == LoadModelType::OtherPlayer;
+    return *AddDoll(modelName, scalePercent, name, parent, Types[static_cast<int>(type)], walks, false, canBeTapped, position,
+                    {this, [this, id, type](DollControl* doll) { OnModelLoaded(doll, id, type); }});
+}
+
+PlayerMoveController& GameTownSceneControl::AddMoveCtrl(DollControl& doll, int id) const {
+    auto* const who = doll.GetSceneObject().GetOrAddComponent<PlayerMoveController>();
+    who->Init();
+    who->PlayerID = id;
+    who->SetPlayerSpeed(PlayerMoveSpeed, PlayerMoveAcceleration);
+    return *who;
+}
+
+void GameTownSceneControl::ShowName(PlayerMoveController& who, const std::string& nickName) const {
+    who.SetPlayerName(nickName, true, CheckCameraCanViewLength, CheckCameraCanViewBound);
+}
+
+void GameTownSceneControl::RemoveFrom(Walkers& list, int id, bool delayed) {
+    const auto entry = list.extract(id);
+    if (!entry || !entry.mapped())
+        return;
+    entry.mapped()->Release(delayed);
+    RemoveDoll(entry.mapped()->Name(), false, true);
+}
+
+// Of somebody who has gone meanwhile, nobody wants to know.
+void GameTownSceneControl::OnModelLoaded(DollControl* doll, int id, LoadModelType type) {
+    const auto registered = m_DollDict.find(doll->Name());
+    if (registered == m_DollDict.end() || registered->second != doll)
+        return;
+    if (type == LoadModelType::OwnPlayer)
+        SetOwnPlayerWalkAniSpeed(PlayerMoveAniSpeed);
+    else if (!m_bCanHideObjShow)
+        doll->SetModelActive(false);
+    m_LoadModelOkFunc(id, type);
+}
+
+void GameTownSceneControl::Release() {
+    ShadowProjector::RemoveAllShadowCasterList();
+    SetOwnPlayerShowState(true);
+    RemoveAllPlayer();
+    DeleteGroundEffect();
+    AudioManager::SetAudioListenerPos({});
+    AudioManager::CameraModuleMode = true;
+    StopSceneObjSounds();
+    RemoveAllNpc();
+    m_AreaCameraConfigs.clear();
+    CanClick = true;
+    CameraAniState(false);
+    BubbleInfo::SetUICanvas3DObjShow(true);
+    ReleaseAll();
+}
+
+// Who has been released already leaves the camera and the ears to the next place.
+void GameTownSceneControl::OnDestroyed() {
+    if (!m_PlayerDict.empty() || !m_NpcDict.empty())
+        Release();
+    SceneDollBase::OnDestroyed();
+}
+
+// --- Who is seen ---
+
+void GameTownSceneControl::SetCanHideObjShowState(bool show, bool keepSceneParts, bool canClick) {
+    m_bCanHideObjShow = show;
+    if (!keepSceneParts)
+        for (const Ref<SceneObject>& part : m_CabHideSceneRoot)
+            if (part)
+                part->SetActive(show);
+    CanClick = canClick;
+    BubbleInfo::SetUICanvas3DObjShow(show);
+    SetAllDollShowState(show);
+}
+
+void GameTownSceneControl::SetAllDollShowState(bool show) {
+    for (const Walkers* const list : {&m_PlayerDict, &m_PetDict, &m_NpcDict})
+        for (const auto& [id, who] : *list)
+            if (DollControl* const doll = who ? who->PlayerDoll() : nullptr)
+                doll->SetModelActive(show);
+}
+
+void GameTownSceneControl::ResetModelShadowCaster() {
+    ShadowProjector::RemoveAllShadowCasterList();
+    const auto cast = [](PlayerMoveController* who) {
+        const DollControl* const doll = who ? who->PlayerDoll() : nullptr;
+        if (doll && doll->ModelObj())
+            ShadowProjector::AddShadowCasterList(doll->ModelObj(), true, true);
+    };
+    if (m_bOwnPlayerNeedShadow)
+        cast(m_OwnMoveCtrl.Get());
+    if (m_bOwnPetNeedShadow)
+        cast(Find(m_PetDict, m_iOwnUserID));
+}
+
+void GameTownSceneControl::AddHologramMaterial(const SceneObject* obj) { GameTownShaderControl::AddToBody(obj, hologramMat.Get()); }
+
+void GameTownSceneControl::RemoveHologramMaterial(const SceneObject* obj) { GameTownShaderControl::RemoveFromBody(obj, "S_GT_Town_01"); }
+
+// --- What scripts are told ---
+
+void GameTownSceneControl::SetClickObjCallbackLuaFunc(ScriptTable self, ScriptFunction click, ScriptFunction clickEnd,
+                                                      ScriptFunction arrive, ScriptFunction syncPos, ScriptFunction delayClick) {
+    m_LuaSelf = std::move(self);
+    m_ClickObjLuaFunc = std::move(click);
+    m_ClickEndLuaFunc = std::move(clickEnd);
+    m_ArriveObjLuaFunc = std::move(arrive);
+    m_SyncPosLuaFunc = std::move(syncPos);
+    m_DelayClickLuaFunc = std::move(delayClick);
+}
+
+static const Class<LoadModelType> s_LoadModelType("LoadModelType", [](Builder<LoadModelType>& c) {
+    using enum LoadModelType;
+    c.Value("None", None);
+    c.Value("OwnPlayer", OwnPlayer);
+    c.Value("OtherPlayer", OtherPlayer);
+    c.Value("Pet", Pet);
+    c.Value("Npc", Npc);
+});
+
+const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneControl", [](Builder<GameTownSceneControl>& c) {
+    using Town = GameTownSceneControl;
+    c.Base<SceneDollBase>();
+    c.Saved("m_OwnHeroRoot", &Town::m_OwnHeroRoot);      // below which the player and his pet stand
+    c.Saved("m_OtherHeroRoot", &Town::m_OtherHeroRoot);  // and all others
+    c.Saved("m_SceneObjsRoot", &Town::m_SceneObjsRoot);  // the places
+    c.Saved("OffsetOfDesAndMaster", &Town::OffsetOfDesAndMaster);
+    c.Saved("OffsetOfPetAndMaster", &Town::OffsetOfPetAndMaster);
+    c.Saved("m_CabHideSceneRoot", &Town::m_CabHideSceneRoot);  // what is hidden behind a screen that covers the town
+    c.Saved("hologramMat", &Town::hologramMat);                // has to be named S_GT_Town_01
+    c.Field("PlayerMoveSpeed", &Town::PlayerMoveSpeed);
+    c.Field("MoveIsUseTimeDelta", &Town::MoveIsUseTimeDelta);
+    c.Field("MoveDisPerFrame", &Town::MoveDisPerFrame);
+    c.Field("PlayerMoveAcceleration", &Town::PlayerMoveAcceleration);
+    c.Field("PlayerMoveAniSpeed", &Town::PlayerMoveAniSpeed);
+    c.Field("m_fSyncPosTime", &Town::m_fSyncPosTime);
+    c.Field("IsCanJoyStickUntilAutoGoto", &Town::IsCanJoyStickUntilAutoGoto);
+    c.Field("CheckCameraCanViewLength", &Town::CheckCameraCanViewLength);
+    c.Field("CheckCameraCanViewBound", &Town::CheckCameraCanViewBound);
+    c.Variable("ClickObjFunc", &Town::ClickObjFunc);
+    c.Variable("PanLeftCallback", &Town::PanLeftCallback);
+    c.Variable("CanClick", &Town::CanClick);
+
+    c.Function("GetInst", &Town::GetInst);
+    c.Function("LoadSceneNode", &Town::LoadSceneNode);
+    c.Function("Release", &Town::Release);
+    c.Function("SetCanHideObjShowState", &Town::SetCanHideObjShowState);
+    c.Function("SetAllDollShowState", &Town::SetAllDollShowState);
+    c.Function("ResetModelShadowCaster", &Town::ResetModelShadowCaster);
+    c.Function("AddHologramMaterial", &Town::AddHologramMaterial);
+    c.Function("RemoveHologramMaterial", &Town::RemoveHologramMaterial);
+
+    c.Function("CreateOwnPlayer", &Town::CreateOwnPlayer);
+    c.Function("ReCreateOwnPlayer", &Town::ReCreateOwnPlayer);
+    c.Function("OwnPlayerGoto", &Town::OwnPlayerGoto);
+    c.Function("OwnPlayerGotoObj", &Town::OwnPlayerGotoObj);
+    c.Function("SetOwnPlayerTargetObj", &Town::SetOwnPlayerTargetObj);
+    c.Function("StopOwnPlayerWalk", &Town::StopOwnPlayerWalk);
+    c.Function("SyncOwnPlayerPos", &Town::SyncOwnPlayerPos);
+    c.Function("GetOwnPlayerPos", &Town::GetOwnPlayerPos);
+    c.Function("GetOwnPlayerObj", &Town::GetOwnPlayerObj);
+    c.Property("OwnPlayerObj", &Town::OwnPlayerObj);
+    c.Property("OwnPetObj", &Town::OwnPlayerObj);  // not the pet: see GetPetObj
+    c.Function("SetOwnHeadWord", &Town::SetOwnHeadWord);
+    c.Function("SetOwnPlayerCanRunState", &Town::SetOwnPlayerCanRunState);
+    c.Function("SetCanUseJoyStick", &Town::SetCanUseJoyStick);
+    c.Function("SetOwnPlayerCanClick", &Town::SetOwnPlayerCanClick);
+    c.Function("CreateGroundEffect", &Town::CreateGroundEffect);
+    c.Function("DeleteGroundEffect", &Town::DeleteGroundEffect);
+
+    c.Function("CreateOtherPlayer", &Town::CreateOtherPlayer);
+    c.Function("OnePlayerGoto", &Town::OnePlayerGoto);
+    c.Function("RemoveOnePlayer", &Town::RemoveOnePlayer);
+    c.Function("RemoveAllPlayer", &Town::RemoveAllPlayer);
+    c.Function("GetOnePlayerPos", &Town::GetOnePlayerPos);
+    c.Function("SetOnePlayerHeadWord", &Town::SetOnePlayerHeadWord);
+    c.Function("ModifyPlayerNickName", &Town::ModifyPlayerNickName);
+
+    c.Function("CreatePet", &Town::CreatePet);
+    c.Function("ReCreatePet", &Town::ReCreatePet);
+    c.Function("RemoveOnePet", &Town::RemoveOnePet);
+    c.Function("GetPetPos", &Town::GetPetPos);
+    c.Function("GetOwnPetPos", &Town::GetOwnPetPos);
+    c.Function("GetPetObj", &Town::GetPetObj);
+    c.Function("RandomPoint", &Town::RandomPoint, Defaults(s_fRandomPointRadius));
+
+    c.Function("GetSceneObj", &Town::GetSceneObj);
+    c.Function("GetSceneObjPos", &Town::GetSceneObjPos);
+    c.Function("GetSceneBubbleInfo", &Town::GetSceneBubbleInfo);
+    c.Function("ChangeGameObjectNameToSceneObjEnum", &Town::ChangeGameObjectNameToSceneObjEnum);
+    c.Function("SetSceneObjHeadLookCameraTarget", &Town::SetSceneObjHeadLookCameraTarget);
+    c.Function("SetHomeDoorObstacleState", &Town::SetHomeDoorObstacleState);
+
+    c.Function("CreateNPC", &Town::CreateNPC);
+    c.Function("RemoveOneNpc", &Town::RemoveOneNpc);
+    c.Function("RemoveAllNpc", &Town::RemoveAllNpc);
+    c.Function("LetNPCPlayAni", &Town::LetNPCPlayAni);
+    c.Function("SetOneNPCHeadWord", &Town::SetOneNPCHeadWord);
+    c.Function("SetNpcShowState", &Town::SetNpcShowState);
+
+    c.Function("CameraAniState", &Town::CameraAniState);
+    c.Function("ResetCameraTarget", &Town::ResetCameraTarget);
+    c.Function("GetHeadLookCameraYawAngle", &Town::GetHeadLookCameraYawAngle);
+    c.Function("WorldToScreenPoint", &Town::WorldToScreenPoint);
+
+    c.Function("SetClickObjCallbackLuaFunc", &Town::SetClickObjCallbackLuaFunc);
+    c.Function("SetLoadModelOkFunc", &Town::SetLoadModelOkFunc);
+});

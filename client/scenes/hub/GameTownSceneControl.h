@@ -1,0 +1,248 @@
+#pragma once
+
+#include "client/scenes/hub/SceneDollBase.h"
+#include "client/scenes/hub/SceneObjEnum.h"
+#include "engine/draw/Material.h"
+#include "engine/physics/Physics.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+class Animator;
+class AnimatorController;
+class BubbleInfo;
+class Camera;
+class Collider;
+class FGPanRecognizer;
+class FGTapRecognizer;
+class FGTouchPadRecognizer;
+class HeadLookCamera;
+class HeadLookCameraConfigObj;
+class PlayerMoveController;
+class PoolCtrl;
+enum class AnimType : int;
+struct HeadLookCameraConfig;
+
+// Who has just got his model.
+enum class LoadModelType : int { None = 0, OwnPlayer = 1, OtherPlayer = 2, Pet = 3, Npc = 4 };
+
+// The town: the player and his pet, other players with theirs, and people who live there. Scripts say who is there and where he goes.
+// It stands on the object of the town's camera, and its places are objects with the names of SceneObjEnum:
+//
+//     Object "Town" {
+//         HeadLookCamera, HeadLookCameraConfigObj,
+//         GameTownSceneControl {m_OwnHeroRoot = "Own", m_OtherHeroRoot = "Others", m_SceneObjsRoot = "Places"},
+//     },
+//     Object "Own", Object "Others",
+//     Object "Places" {Object "PF_root" {Object "PF_Arena"}, Object "Npc_root" {Object "Npc_1"}},
+//
+// Players and pets go by the number of the user. Who isn't there does nothing, and is nowhere: false, and a place of zeros.
+class GameTownSceneControl final : public SceneDollBase {
+public:
+    static GameTownSceneControl* GetInst() { return s_Inst.Get(); }  // the one that was shown last; may be none
+
+    // Everybody goes, and the camera, the ears and the shadows are free for the next place. Then others may come.
+    void Release();
+    void LoadSceneNode() {}  // scripts call it; the places are there by themselves
+
+    // --- Who is seen ---
+
+    // Behind a screen that covers the town, with all names. Who gets his model meanwhile is hidden, too, but for the player.
+    void SetCanHideObjShowState(bool show, bool keepSceneParts, bool canClick);
+    void SetAllDollShowState(bool show);
+    // The player and his pet cast shadows if they were made so. For whenever one of them has got his model.
+    void ResetModelShadowCaster();
+    void AddHologramMaterial(const SceneObject* obj);
+    void RemoveHologramMaterial(const SceneObject* obj);  // once for each time that it was added
+
+    // --- The player ---
+
+    // In place of the one with this number, whose pet stays only if it is he again. The head offset lifts his name, in hundredths.
+    void CreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, const Vector3& position,
+                         bool isRecreate, bool needShadow, int headOffset);
+    void ReCreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, bool hide,
+                           bool needShadow, int headOffset);  // where he stands
+    // Whether he sets out. Arriving at an object turns the camera to it, if it has a view, and tells the scripts.
+    bool OwnPlayerGoto(const Vector3& position);
+    bool OwnPlayerGotoObj(SceneObject& target);
+    void SetOwnPlayerTargetObj(SceneObject* target);
+    void StopOwnPlayerWalk();
+    std::pair<bool, Vector3> GetOwnPlayerPos() const { return GetOnePlayerPos(m_iOwnUserID); }
+    SceneObject* GetOwnPlayerObj() const;  // his model
+    SceneObject* OwnPlayerObj() const;     // what moves it
+    DollControl* OwnPlayerDC() const;
+    void SetOwnHeadWord(const std::string& word, float showSeconds, bool faceCamera);
+    void SetOwnPlayerCanRunState(bool canRun);  // by joystick
+    void SetCanUseJoyStick(bool can);
+    void SetOwnPlayerCanClick(bool can) { CanClick = can; }
+    void SyncOwnPlayerPos(const Vector3& position);  // tells the scripts
+    void CreateGroundEffect(const Vector3& position);  // an arrow where he is going
+    void DeleteGroundEffect();
+
+    // --- Other players ---
+
+    void CreateOtherPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, const Vector3& position,
+                           bool isRecreate, bool wanders, int headOffset);
+    bool OnePlayerGoto(int userId, const Vector3& position);
+    void RemoveOnePlayer(int userId, bool removePet);
+    void RemoveAllPlayer();  // the player, too, and all pets
+    std::pair<bool, Vector3> GetOnePlayerPos(int userId) const;
+    void SetOnePlayerHeadWord(int userId, const std::string& word, float showSeconds, bool faceCamera);
+    void ModifyPlayerNickName(int userId, const std::string& nickName);
+
+    // --- Pets ---
+
+    // Somewhere behind its owner, whom it follows. The player's own one does from the next ReCreatePet or ReCreateOwnPlayer on.
+    void CreatePet(const std::string& modelName, int scalePercent, int userId, const Vector3& position, bool needShadow);
+    void ReCreatePet(const std::string& modelName, int scalePercent, int userId, bool needShadow);  // where the player's own one stands
+    void RemoveOnePet(int userId);
+    std::pair<bool, Vector3> GetPetPos(int userId) const;
+    std::pair<bool, Vector3> GetOwnPetPos() const { return GetPetPos(m_iOwnUserID); }
+    SceneObject* GetPetObj(int userId) const;
+
+    // Ground near a place, if there is any; else false and the place itself.
+    static std::pair<bool, Vector3> RandomPoint(const Vector3& centre, float radius);
+    // Behind somebody who looks in that direction, as far away as pets keep.
+    Vector3 RandomPetPoint(const Vector3& centre, const Vector3& forward) const;
+
+    // --- Places ---
+
+    std::pair<bool, SceneObject*> GetSceneObj(SceneObjEnum place) const;
+    std::pair<bool, Vector3> GetSceneObjPos(SceneObjEnum place) const;
+    std::pair<bool, BubbleInfo*> GetSceneBubbleInfo(SceneObjEnum place) const;
+    static std::pair<bool, SceneObjEnum> ChangeGameObjectNameToSceneObjEnum(const std::string& name);
+    void SetSceneObjHeadLookCameraTarget(SceneObjEnum place, bool isTarget);  // whether arriving there turns the camera to it
+
+    // Whether "Town_Door/Door_Obstacle" below Other_Door stands in the way home.
+    void SetHomeDoorObstacleState(bool isClosed);
+
+    // --- People who live there ---
+
+    // On "Npc_root/Npc_1" and so on, turned and as large as that is.
+    void CreateNPC(const std::string& modelName, int scalePercent, int npcId, const std::string& nickName, int headOffset);
+    void RemoveOneNpc(int npcId);
+    void RemoveAllNpc();
+    void LetNPCPlayAni(int npcId, AnimType kind);  // once; SPE_IDLE goes on
+    void SetOneNPCHeadWord(int npcId, const std::string& word, float showSeconds, bool faceCamera);
+    void SetNpcShowState(int npcId, bool show);
+
+    // --- The camera ---
+
+    void CameraAniState(bool isAniPlaying);  // true leaves it to an animation; it follows the player once this was false
+    void ResetCameraTarget();                // from a place back to the player
+    float GetHeadLookCameraYawAngle() const;
+    static Vector3 WorldToScreenPoint(const Vector3& position);  // z: how far before the camera
+
+    // --- What scripts are told. All get the table first. ---
+
+    // In turn: what was tapped, the end of that, the object at which the player has arrived, where he is going, and what was tapped at a
+    // place that answers later.
+    void SetClickObjCallbackLuaFunc(ScriptTable self, ScriptFunction click, ScriptFunction clickEnd, ScriptFunction arrive,
+                                    ScriptFunction syncPos, ScriptFunction delayClick);
+    using LoadModelOkFunc = Callback<void(int, LoadModelType)>;  // gets the user's number, or the NPC's
+    void SetLoadModelOkFunc(const LoadModelOkFunc& onLoaded) { m_LoadModelOkFunc = onLoaded; }
+
+    // Speeds, and how far names are seen, count for those who come later.
+    float PlayerMoveSpeed = 8;
+    bool MoveIsUseTimeDelta = true;   // a step by joystick lasts as long as a frame, or always MoveDisPerFrame seconds
+    float MoveDisPerFrame = 0.02f;
+    float PlayerMoveAcceleration = 8;
+    float PlayerMoveAniSpeed = 1;     // of the player's own clip
+    float m_fSyncPosTime = 3;         // seconds between looks at where the player is going
+    bool IsCanJoyStickUntilAutoGoto = true;  // no joystick on a way
+    float CheckCameraCanViewLength = 0;      // as in BubbleInfo
+    float CheckCameraCanViewBound = 0.1f;
+    float OwnPlayerLeaveHomeDoorOpenTime = 1;  // seconds from the opening of the door until he comes out
+    float OwnPlayerLeaveHomeAniTime = 2.5f;    // and from then until he can be steered
+    Callback<void(std::vector<RayHit>)> ClickObjFunc;  // only kept for scripts
+    Callback<void(Vector2)> PanLeftCallback;           // likewise
+    bool CanClick = true;
+
+    void OnCreated() override { s_Inst = this; }
+    void OnEnabled() override { CollectSceneObjs(); }
+    void OnDestroyed() override;
+
+private:
+    static const Class<GameTownSceneControl> s_Class;
+    static constexpr float s_fRandomPointRadius = 3;
+
+    using Walkers = std::map<int, Ref<PlayerMoveController>>;
+
+    static PlayerMoveController* Find(const Walkers& among, int id);
+    static std::pair<bool, Vector3> PlaceOf(const PlayerMoveController* who);
+    DollControl& AddCharacter(LoadModelType type, int id, const std::string& modelName, int scalePercent, const std::string& name,
+                              Transform* parent, const Vector3& position);
+    PlayerMoveController& AddMoveCtrl(DollControl& doll, int id) const;
+    void ShowName(PlayerMoveController& who, const std::string& nickName) const;
+    void OnModelLoaded(DollControl* doll, int id, LoadModelType type);
+    void RemoveFrom(Walkers& list, int id, bool delayed);
+
+    void SetOwnPlayerShowState(bool show);
+    void SetOwnPlayerWalkAniSpeed(float speed);
+    void SyncOwnPlayerDestination();
+    void OnOwnPlayerStartMove(PlayerMoveController*, Vector3, SceneObject*);
+    void OnOwnPlayerStopMove(PlayerMoveController*, Vector3, SceneObject* target);
+
+    void WanderOtherPlayer(PlayerMoveController& who);
+    void SetPetFollowOwner(int userId);
+
+    void CollectSceneObjs();
+    Transform* PlaceAt(SceneObjEnum place) const;
+    void PlaySceneObjSounds();
+    void StopSceneObjSounds();
+
+    void SetCameraTarget(Transform& target, std::shared_ptr<HeadLookCameraConfig> config);
+    void OnOwnPlayerEnterArea(Collider* area);
+    void OnOwnPlayerExitArea(Collider* area);
+    void FollowOwnPlayer();
+
+    static inline Ref<GameTownSceneControl> s_Inst;
+
+    Ref<Transform> m_OwnHeroRoot, m_OtherHeroRoot, m_SceneObjsRoot;
+    std::map<SceneObjEnum, Ref<Transform>> m_SceneObjDict;
+    Walkers m_PlayerDict, m_PetDict, m_NpcDict;
+    Ref<HeadLookCamera> m_HeadLookCamera;
+    int m_iOwnUserID = 0;
+    Ref<PlayerMoveController> m_OwnMoveCtrl;
+    float OffsetOfDesAndMaster = 1;  // how near the player comes to where he is going
+    float OffsetOfPetAndMaster = 3;  // and a pet to its owner
+    std::vector<Ref<SceneObject>> m_CabHideSceneRoot;
+    std::vector<Ref<HeadLookCameraConfigObj>> m_SoundConfigObjs;
+    Vector3 m_LastSyncPos;
+    TimerMgr::Handle m_SyncPosTimer;
+    std::map<int, TimerMgr::Handle> m_WanderTimers, m_NpcAniTimers;
+    Use<Material> hologramMat;
+    Ref<PoolCtrl> m_GroundEffect;
+    bool m_bOwnPlayerNeedShadow = false, m_bOwnPetNeedShadow = false;
+    bool m_bCanHideObjShow = true;
+    std::vector<std::shared_ptr<HeadLookCameraConfig>> m_AreaCameraConfigs;  // where the player stands, the highest level first
+
+    ScriptTable m_LuaSelf;
+    ScriptFunction m_ClickObjLuaFunc, m_ClickEndLuaFunc, m_ArriveObjLuaFunc, m_SyncPosLuaFunc, m_DelayClickLuaFunc;
+    LoadModelOkFunc m_LoadModelOkFunc;
+
+    // The home's door, and the flights of the camera.
+    Ref<Animator> m_CameraMoveAnimator, m_HomeDoorAnimator;
+    Use<AnimatorController> m_RuntimeAnimatorController;
+    Ref<SceneObject> m_HomeDoorObstacle;
+    bool m_bCameraAniWatch = false, m_bCameraAniPlaying = false;
+    Callback<void()> m_EnterTownCallback;
+    bool m_bLeavingHome = false, m_bGoingHome = false;
+    bool m_bDoorOpening = false, m_bDoorClosing = false;
+
+    // Fingers.
+    Ref<Camera> m_ClickCamera;
+    std::shared_ptr<FGTapRecognizer> m_TapRecognizer;
+    std::shared_ptr<FGPanRecognizer> m_PanRecognizer;
+    std::shared_ptr<FGTouchPadRecognizer> m_TouchPadRecognizer;
+    float m_fTapMaxDuration = 0.5f, m_fTapMaxMoveCm = 5;
+    bool m_bDragging = false;
+    float m_fPanCheckMoveValue = 1;
+    Vector2 m_TouchPadStartPos;
+    bool m_bTouchPadStarted = false;
+    float m_fJoyStickAreaWidthRate = 0.4f, m_fJoyStickAreaHeightRate = 0.8f;
+    Callback<void(Vector2)> m_PanLeftFunc;
+};

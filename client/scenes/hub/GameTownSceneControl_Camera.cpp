@@ -1,0 +1,67 @@
+// What the camera of the town looks at.
+#include "client/scenes/hub/GameTownSceneControl.h"
+
+#include "client/camera/paths/HeadLookCamera.h"
+#include "client/camera/paths/HeadLookCameraConfigObj.h"
+#include "client/scenes/hub/PlayerMoveController.h"
+#include "engine/draw/Camera.h"
+#include "engine/physics/Collider.h"
+
+#include <algorithm>
+#include <functional>
+
+void GameTownSceneControl::CameraAniState(bool isAniPlaying) {
+    if (m_HeadLookCamera)
+        m_HeadLookCamera->CameraAniState(isAniPlaying, false);
+}
+
+void GameTownSceneControl::SetCameraTarget(Transform& target, std::shared_ptr<HeadLookCameraConfig> config) {
+    if (!m_HeadLookCamera)
+        return;
+    const bool isArea = !config && !m_AreaCameraConfigs.empty();
+    m_HeadLookCamera->SetTarget(&target, isArea ? m_AreaCameraConfigs.front() : std::move(config), isArea);
+}
+
+void GameTownSceneControl::FollowOwnPlayer() {
+    if (m_OwnMoveCtrl)
+        SetCameraTarget(m_OwnMoveCtrl->GetTransform(), nullptr);
+}
+
+void GameTownSceneControl::ResetCameraTarget() {
+    if (m_PlayerDict.contains(m_iOwnUserID) && m_AreaCameraConfigs.empty())
+        FollowOwnPlayer();
+}
+
+float GameTownSceneControl::GetHeadLookCameraYawAngle() const {
+    const HeadLookCameraConfig* const view = m_HeadLookCamera ? m_HeadLookCamera->NowConfig() : nullptr;
+    return view ? view->m_YawAngle : 0;
+}
+
+Vector3 GameTownSceneControl::WorldToScreenPoint(const Vector3& position) {
+    const Camera* const eye = Camera::Main();
+    return eye ? eye->WorldToScreenPoint(position) : Vector3();
+}
+
+// --- Areas with a view of their own ---
+
+static std::shared_ptr<HeadLookCameraConfig> ViewOf(const Collider& area) {
+    const auto* const view = area.GetSceneObject().GetComponent<HeadLookCameraConfigObj>();
+    return view && view->m_Config->m_HeadLookCameraType == HeadLookCameraType::Area ? view->m_Config : nullptr;
+}
+
+void GameTownSceneControl::OnOwnPlayerEnterArea(Collider* area) {
+    std::shared_ptr<HeadLookCameraConfig> view = ViewOf(*area);
+    if (!view)
+        return;
+    std::erase(m_AreaCameraConfigs, view);
+    m_AreaCameraConfigs.push_back(std::move(view));
+    std::ranges::stable_sort(m_AreaCameraConfigs, std::greater(), [](const auto& entered) { return entered->m_Level; });
+    FollowOwnPlayer();
+}
+
+void GameTownSceneControl::OnOwnPlayerExitArea(Collider* area) {
+    if (const std::shared_ptr<HeadLookCameraConfig> view = ViewOf(*area)) {
+        std::erase(m_AreaCameraConfigs, view);
+        FollowOwnPlayer();
+    }
+}

@@ -1,0 +1,154 @@
+// Other players, and all pets.
+#include "client/scenes/hub/GameTownSceneControl.h"
+
+#include "client/scenes/hub/PlayerMoveController.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/navigation/NavMesh.h"
+#include "engine/navigation/NavMeshAgent.h"
+
+namespace {
+
+constexpr int Tries = 30;  // for a random place
+constexpr float GroundWithin = 1;
+constexpr float PetSize = 1.4f;
+
+}  // namespace
+
+// --- Other players ---
+
+void GameTownSceneControl::CreateOtherPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName,
+                                             const Vector3& position, bool isRecreate, bool wanders, int headOffset) {
+    RemoveOnePlayer(userId, !isRecreate);
+    DollControl& doll = AddCharacter(LoadModelType::OtherPlayer, userId, modelName, scalePercent, "OtherPlayer_" + ToText(userId),
+                                     m_OtherHeroRoot.Get(), position);
+    doll.HPOffsetY = headOffset;
+    doll.SetBornPos(position, static_cast<float>(Random::Integer(0, 360)));
+    PlayerMoveController& who = AddMoveCtrl(doll, userId);
+    if (wanders)
+        m_WanderTimers[userId] = SetCDTimeCallback(Random::Float(5, 10), {&who, [this, &who] { WanderOtherPlayer(who); }});
+    ShowName(who, nickName);
+    m_PlayerDict.insert_or_assign(userId, &who);
+    SetPetFollowOwner(userId);
+}
+
+// To one of the places where there is something to do.
+void GameTownSceneControl::WanderOtherPlayer(PlayerMoveController& who) {
+    using enum SceneObjEnum;
+    const auto place = static_cast<SceneObjEnum>(Random::Integer(static_cast<int>(PF_Arena), static_cast<int>(PF_Businessman) + 1));
+    const auto [isThere, position] = GetSceneObjPos(place);
+    if (!isThere)
+        return;
+    for (const float radius : {s_fRandomPointRadius, 10.0f})
+        if (const auto [found, point] = RandomPoint(position, radius); found) {
+            who.GotoTarget(point, true);
+            return;
+        }
+}
+
+bool GameTownSceneControl::OnePlayerGoto(int userId, const Vector3& position) {
+    PlayerMoveController* const who = Find(m_PlayerDict, userId);
+    return who && who->GotoTarget(position, true);
+}
+
+void GameTownSceneControl::RemoveOnePlayer(int userId, bool removePet) {
+    if (!m_PlayerDict.contains(userId))
+        return;
+    if (const auto timer = m_WanderTimers.extract(userId))
+        m_TimerManager.Clear(timer.mapped());
+    RemoveFrom(m_PlayerDict, userId, true);
+    if (removePet)
+        RemoveOnePet(userId);
+}
+
+void GameTownSceneControl::RemoveAllPlayer() {
+    for (const auto& [userId, timer] : std::exchange(m_WanderTimers, {}))
+        m_TimerManager.Clear(timer);
+    for (Walkers* const list : {&m_PlayerDict, &m_PetDict})
+        while (!list->empty())
+            RemoveFrom(*list, list->begin()->first, false);
+    m_OwnMoveCtrl = nullptr;
+}
+
+std::pair<bool, Vector3> GameTownSceneControl::GetOnePlayerPos(int userId) const { return PlaceOf(Find(m_PlayerDict, userId)); }
+
+void GameTownSceneControl::SetOnePlayerHeadWord(int userId, const std::string& word, float showSeconds, bool faceCamera) {
+    if (PlayerMoveController* const who = Find(m_PlayerDict, userId))
+        who->SetPlayerHeadWord(word, showSeconds, faceCamera, false, CheckCameraCanViewLength, CheckCameraCanViewBound);
+}
+
+void GameTownSceneControl::ModifyPlayerNickName(int userId, const std::string& nickName) {
+    if (PlayerMoveController* const who = Find(m_PlayerDict, userId))
+        ShowName(*who, nickName);
+}
+
+// --- Pets ---
+
+void GameTownSceneControl::CreatePet(const std::string& modelName, int scalePercent, int userId, const Vector3& position,
+                                     bool needShadow) {
+    const std::string name = "Pet_" + ToText(userId);
+    RemoveOnePet(userId);
+    RemoveDoll(name, true, true);  // one that came before its owner
+    const bool isOwn = userId == m_iOwnUserID;
+    if (isOwn)
+        m_bOwnPetNeedShadow = needShadow;
+    Transform* const root = (isOwn ? m_OwnHeroRoot : m_OtherHeroRoot).Get();
+    DollControl& doll = AddCharacter(LoadModelType::Pet, userId, modelName, scalePercent, name, root, position);
+    Transform& place = doll.GetTransform();
+    place.SetLocalScale(place.LocalScale() * PetSize);
+    PlayerMoveController* const owner = Find(m_PlayerDict, userId);
+    if (!owner)
+        return;
+    const Vector3 forward = owner->GetTransform().Forward();
+    place.SetForward(forward);
+    doll.NavAgent()->Warp(RandomPetPoint(position, forward));
+    PlayerMoveController& pet = AddMoveCtrl(doll, 0);
+    pet.SetStopDistance(OffsetOfPetAndMaster);
+    m_PetDict.insert_or_assign(userId, &pet);
+    if (!isOwn)
+        SetPetFollowOwner(userId);
+}
+
+void GameTownSceneControl::ReCreatePet(const std::string& modelName, int scalePercent, int userId, bool needShadow) {
+    const auto [isThere, position] = GetOwnPetPos();
+    if (!isThere)
+        return;
+    CreatePet(modelName, scalePercent, userId, position, needShadow);
+    SetPetFollowOwner(userId);
+}
+
+void GameTownSceneControl::SetPetFollowOwner(int userId) {
+    PlayerMoveController* const pet = Find(m_PetDict, userId);
+    PlayerMoveController* const owner = Find(m_PlayerDict, userId);
+    if (pet && owner)
+        pet->PetTarget = &owner->GetTransform();
+}
+
+void GameTownSceneControl::RemoveOnePet(int userId) { RemoveFrom(m_PetDict, userId, true); }
+
+std::pair<bool, Vector3> GameTownSceneControl::GetPetPos(int userId) const { return PlaceOf(Find(m_PetDict, userId)); }
+
+SceneObject* GameTownSceneControl::GetPetObj(int userId) const {
+    const PlayerMoveController* const pet = Find(m_PetDict, userId);
+    return pet ? &pet->GetSceneObject() : nullptr;
+}
+
+// --- Somewhere ---
+
+std::pair<bool, Vector3> GameTownSceneControl::RandomPoint(const Vector3& centre, float radius) {
+    for (int i = 0; i < Tries; ++i)
+        if (const auto ground = NavMesh::Sample(centre + Random::InsideUnitSphere() * radius, GroundWithin))
+            return {true, *ground};
+    return {false, centre};
+}
+
+Vector3 GameTownSceneControl::RandomPetPoint(const Vector3& centre, const Vector3& forward) const {
+    const auto somewhere = [&] {
+        const auto angle = static_cast<float>(Random::Integer(-90, 90));
+        return centre - Quaternion::Euler(0, angle, 0) * forward.Normalized() * OffsetOfPetAndMaster;
+    };
+    for (int i = 0; i < Tries; ++i)
+        if (const auto ground = NavMesh::Sample(somewhere(), GroundWithin))
+            return *ground;
+    return somewhere();
+}

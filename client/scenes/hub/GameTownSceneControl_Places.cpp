@@ -1,0 +1,185 @@
+// The places of the town, and the people who live there.
+#include "client/scenes/hub/GameTownSceneControl.h"
+
+#include "client/actors/VantorActorCtrl.h"
+#include "client/camera/paths/HeadLookCameraConfigObj.h"
+#include "client/scenes/hub/PlayerMoveController.h"
+#include "client/ui/text/BubbleInfo.h"
+#include "engine/base/Text.h"
+
+namespace {
+
+std::string PathOf(SceneObjEnum place) {
+    using enum SceneObjEnum;
+    const char* const group = place < AF_Arena ? "PF_root/" : place < Npc_1 ? "AF_root/" : place <= Npc_5 ? "Npc_root/" : "Other_root/";
+    return group + ToText(place);
+}
+
+constexpr float FadeSeconds = 0.12f;
+
+}  // namespace
+
+// --- Places ---
+
+void GameTownSceneControl::CollectSceneObjs() {
+    s_Inst = this;
+    m_SceneObjDict.clear();
+    m_SoundConfigObjs.clear();
+    BubbleInfo::PreLoadPrefab();
+    if (!m_SceneObjsRoot)
+        return;
+    for (int i = 0; i < static_cast<int>(SceneObjEnum::SceneFuncObj_Num); ++i) {
+        const auto place = static_cast<SceneObjEnum>(i);
+        const SceneObject* const object = m_SceneObjsRoot->GetSceneObject().FindChild(PathOf(place));
+        if (!object)
+            continue;
+        m_SceneObjDict.emplace(place, &object->GetTransform());
+        auto* const view = object->GetComponent<HeadLookCameraConfigObj>();
+        if (view && view->m_Config->m_AudioID >= 0)
+            m_SoundConfigObjs.emplace_back(view);
+    }
+    const Transform* const door = PlaceAt(SceneObjEnum::Other_Door);
+    m_HomeDoorObstacle = door ? door->GetSceneObject().FindChild("Town_Door/Door_Obstacle") : nullptr;
+}
+
+void GameTownSceneControl::SetHomeDoorObstacleState(bool isClosed) {
+    if (m_HomeDoorObstacle)
+        m_HomeDoorObstacle->SetActive(isClosed);
+}
+
+Transform* GameTownSceneControl::PlaceAt(SceneObjEnum place) const {
+    const auto found = m_SceneObjDict.find(place);
+    return found == m_SceneObjDict.end() ? nullptr : found->second.Get();
+}
+
+std::pair<bool, SceneObject*> GameTownSceneControl::GetSceneObj(SceneObjEnum place) const {
+    const Transform* const found = PlaceAt(place);
+    return {found, found ? &found->GetSceneObject() : nullptr};
+}
+
+std::pair<bool, Vector3> GameTownSceneControl::GetSceneObjPos(SceneObjEnum place) const {
+    const Transform* const found = PlaceAt(place);
+    return {found, found ? found->Position() : Vector3()};
+}
+
+std::pair<bool, BubbleInfo*> GameTownSceneControl::GetSceneBubbleInfo(SceneObjEnum place) const {
+    const Transform* const found = PlaceAt(place);
+    auto* const bubble = found ? found->GetSceneObject().GetComponent<BubbleInfo>() : nullptr;
+    return {bubble, bubble};
+}
+
+std::pair<bool, SceneObjEnum> GameTownSceneControl::ChangeGameObjectNameToSceneObjEnum(const std::string& name) {
+    for (int i = 1; i < static_cast<int>(SceneObjEnum::SceneFuncObj_Num); ++i)
+        if (const auto place = static_cast<SceneObjEnum>(i); ToText(place) == name)
+            return {true, place};
+    return {false, SceneObjEnum::None};
+}
+
+void GameTownSceneControl::SetSceneObjHeadLookCameraTarget(SceneObjEnum place, bool isTarget) {
+    const Transform* const found = PlaceAt(place);
+    if (auto* const view = found ? found->GetSceneObject().GetComponent<HeadLookCameraConfigObj>() : nullptr)
+        view->m_IsSetConfigToTarget = isTarget;
+}
+
+void GameTownSceneControl::PlaySceneObjSounds() {
+    for (const Ref<HeadLookCameraConfigObj>& place : m_SoundConfigObjs)
+        if (place)
+            place->PlaySound();
+}
+
+void GameTownSceneControl::StopSceneObjSounds() {
+    for (const Ref<HeadLookCameraConfigObj>& place : m_SoundConfigObjs)
+        if (place)
+            place->StopSound();
+}
+
+// --- People who live there ---
+
+void GameTownSceneControl::CreateNPC(const std::string& modelName, int scalePercent, int npcId, const std::string& nickName,
+                                     int headOffset) {
+    RemoveOneNpc(npcId);
+    const SceneObject* const found = m_SceneObjsRoot ? m_SceneObjsRoot->GetSceneObject().FindChild("Npc_root/Npc_" + ToText(npcId)) : nullptr;
+    if (!found)
+        return;
+    Transform& anchor = found->GetTransform();
+    const std::string name = ToText(static_cast<SceneObjEnum>(npcId + static_cast<int>(SceneObjEnum::Npc_1) - 1));
+    DollControl& doll = AddCharacter(LoadModelType::Npc, npcId, modelName, scalePercent, name, &anchor, {});
+    doll.GetTransform().SetLocalScale(anchor.LocalScale());
+    doll.HPOffsetY = headOffset;
+    PlayerMoveController& who = AddMoveCtrl(doll, npcId);
+    if (!nickName.empty())
+        ShowName(who, nickName);
+    m_NpcDict.insert_or_assign(npcId, &who);
+}
+
+void GameTownSceneControl::RemoveOneNpc(int npcId) { RemoveFrom(m_NpcDict, npcId, true); }
+
+void GameTownSceneControl::RemoveAllNpc() {
+    while (!m_NpcDict.empty())
+        RemoveFrom(m_NpcDict, m_NpcDict.begin()->first, false);
+}
+
+void GameTownSceneControl::LetNPCPlayAni(int npcId, AnimType kind) {
+    PlayerMoveController* const who = Find(m_NpcDict, npcId);
+    DollControl* const doll = who ? who->PlayerDoll() : nullptr;
+    VantorActorCtrl* const actor = doll ? doll->ActorCtrl() : nullptr;
+    if (!actor)
+        return;
+    actor->PlayAnim(kind, FadeSeconds);
+    TimerMgr::Handle& timer = m_NpcAniTimers[npcId];
+    m_TimerManager.Clear(timer);  // or the last one would end this one, too
+    if (kind == AnimType::SPE_IDLE)
+        return;
+    timer = m_TimerManager.Wait(actor->m_kAnimCtrl->GetAnimLength(kind), {doll, [doll] {
+        if (VantorActorCtrl* const present = doll->ActorCtrl()) {
+            present->StopAnim();
+            present->PlayAnim(AnimType::IDLE, FadeSeconds);
+        }
+    }});
+}
+
+void GameTownSceneControl::SetOneNPCHeadWord(int npcId, const std::string& word, float showSeconds, bool faceCamera) {
+    if (PlayerMoveController* const who = Find(m_NpcDict, npcId))
+        who->SetPlayerHeadWord(word, showSeconds, faceCamera, true, CheckCameraCanViewLength, CheckCameraCanViewBound);
+}
+
+void GameTownSceneControl::SetNpcShowState(int npcId, bool show) {
+    PlayerMoveController* const who = Find(m_NpcDict, npcId);
+    if (DollControl* const doll = who ? who->PlayerDoll() : nullptr)
+        doll->SetModelActive(show);
+}
+
+static const Class<SceneObjEnum> s_SceneObjEnum("SceneObjEnum", [](Builder<SceneObjEnum>& c) {
+    using enum SceneObjEnum;
+    c.Value("None", None);
+    c.Value("PF_Born", PF_Born);
+    c.Value("PF_Start", PF_Start);
+    c.Value("PF_Home", PF_Home);
+    c.Value("PF_Arena", PF_Arena);
+    c.Value("PF_RankList", PF_RankList);
+    c.Value("PF_BossDoor", PF_BossDoor);
+    c.Value("PF_Island", PF_Island);
+    c.Value("PF_Statue", PF_Statue);
+    c.Value("PF_EndlessCity", PF_EndlessCity);
+    c.Value("PF_AirShip", PF_AirShip);
+    c.Value("PF_SpecialAmuse", PF_SpecialAmuse);
+    c.Value("PF_Institute", PF_Institute);
+    c.Value("PF_Businessman", PF_Businessman);
+    c.Value("PF_AwakeWay", PF_AwakeWay);
+    c.Value("AF_Arena", AF_Arena);
+    c.Value("AF_RankList", AF_RankList);
+    c.Value("AF_BossDoor", AF_BossDoor);
+    c.Value("AF_Island", AF_Island);
+    c.Value("AF_EndlessCity", AF_EndlessCity);
+    c.Value("AF_AirShip", AF_AirShip);
+    c.Value("Npc_1", Npc_1);
+    c.Value("Npc_2", Npc_2);
+    c.Value("Npc_3", Npc_3);
+    c.Value("Npc_4", Npc_4);
+    c.Value("Npc_5", Npc_5);
+    c.Value("Other_Door", Other_Door);
+    c.Value("Other_Born0", Other_Born0);
+    c.Value("Other_BornPet", Other_BornPet);
+    c.Value("Other_StatueAnchor", Other_StatueAnchor);
+    c.Value("SceneFuncObj_Num", SceneFuncObj_Num);
+});

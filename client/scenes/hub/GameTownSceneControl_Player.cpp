@@ -1,0 +1,152 @@
+// The player himself, and where he goes.
+#include "client/scenes/hub/GameTownSceneControl.h"
+
+#include "client/actors/VantorActorCtrl.h"
+#include "client/assets/pools/PoolCtrl.h"
+#include "client/battle/VantorBattleEngine.h"
+#include "client/camera/paths/HeadLookCamera.h"
+#include "client/camera/paths/HeadLookCameraConfigObj.h"
+#include "client/scenes/hub/PlayerMoveController.h"
+#include "engine/log/Log.h"
+#include "engine/navigation/NavMeshAgent.h"
+
+// --- Making him ---
+
+void GameTownSceneControl::CreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName,
+                                           const Vector3& position, bool isRecreate, bool needShadow, int headOffset) {
+    RemoveOnePlayer(userId, !isRecreate);
+    m_bOwnPlayerNeedShadow = needShadow;
+    m_iOwnUserID = userId;
+    DollControl& doll =
+        AddCharacter(LoadModelType::OwnPlayer, userId, modelName, scalePercent, "OwnPlayer", m_OwnHeroRoot.Get(), position);
+    doll.HPOffsetY = headOffset;
+    doll.SetBornPos(position, 180);
+    PlayerMoveController& own = AddMoveCtrl(doll, userId);
+    m_OwnMoveCtrl = &own;
+    own.SetIsOwePlayer(true);
+    own.SetPlayerMoveInfo(MoveIsUseTimeDelta, MoveDisPerFrame);
+    m_TimerManager.Clear(m_SyncPosTimer);
+    m_SyncPosTimer = SetCDTimeCallback(m_fSyncPosTime, {this, &GameTownSceneControl::SyncOwnPlayerDestination});
+
+    m_HeadLookCamera = GetSceneObject().GetComponent<HeadLookCamera>();
+    if (!m_HeadLookCamera)
+        return Log::Error("!!!Can't find HeadLookCamera!!!");
+    m_AreaCameraConfigs.clear();  // he enters those in which he stands
+    FollowOwnPlayer();
+    ShowName(own, nickName);
+    own.SetStopDistance(OffsetOfDesAndMaster);
+    own.StartMoveFunc = {this, &GameTownSceneControl::OnOwnPlayerStartMove};
+    own.StopMoveFunc = {this, &GameTownSceneControl::OnOwnPlayerStopMove};
+    own.EnterAreaFunc = {this, &GameTownSceneControl::OnOwnPlayerEnterArea};
+    own.ExitAreaFunc = {this, &GameTownSceneControl::OnOwnPlayerExitArea};
+    m_PlayerDict.insert_or_assign(userId, &own);
+    own.IsCanJoyStickUntilAutoGoto = IsCanJoyStickUntilAutoGoto;
+    own.IsJoyStickMode = false;
+    if (!isRecreate)
+        PlaySceneObjSounds();
+}
+
+void GameTownSceneControl::ReCreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName,
+                                             bool hide, bool needShadow, int headOffset) {
+    const auto [isThere, position] = GetOwnPlayerPos();
+    if (!isThere)
+        return;
+    CreateOwnPlayer(modelName, scalePercent, userId, nickName, position, true, needShadow, headOffset);
+    SetPetFollowOwner(userId);
+    SetOwnPlayerShowState(!hide);
+}
+
+void GameTownSceneControl::SetOwnPlayerShowState(bool show) {
+    if (m_OwnMoveCtrl)
+        m_OwnMoveCtrl->SetShowState(show);
+}
+
+void GameTownSceneControl::SetOwnPlayerWalkAniSpeed(float speed) {
+    DollControl* const doll = OwnPlayerDC();
+    if (doll && doll->AniCtrl() && doll->ActorCtrl())
+        doll->ActorCtrl()->m_kAnimCtrl->SetAnimSpeed(AnimType::WALK, speed);
+}
+
+// --- What of him is where ---
+
+DollControl* GameTownSceneControl::OwnPlayerDC() const { return m_OwnMoveCtrl ? m_OwnMoveCtrl->PlayerDoll() : nullptr; }
+
+SceneObject* GameTownSceneControl::GetOwnPlayerObj() const {
+    const DollControl* const doll = OwnPlayerDC();
+    return doll ? doll->ModelObj() : nullptr;
+}
+
+SceneObject* GameTownSceneControl::OwnPlayerObj() const { return m_OwnMoveCtrl ? &m_OwnMoveCtrl->GetSceneObject() : nullptr; }
+
+void GameTownSceneControl::SetOwnHeadWord(const std::string& word, float showSeconds, bool faceCamera) {
+    SetOnePlayerHeadWord(m_iOwnUserID, word, showSeconds, faceCamera);
+}
+
+// --- Where he goes ---
+
+bool GameTownSceneControl::OwnPlayerGoto(const Vector3& position) { return OnePlayerGoto(m_iOwnUserID, position); }
+
+bool GameTownSceneControl::OwnPlayerGotoObj(SceneObject& target) {
+    PlayerMoveController* const own = Find(m_PlayerDict, m_iOwnUserID);
+    return own && own->GotoTargetObj(target, true);
+}
+
+void GameTownSceneControl::SetOwnPlayerTargetObj(SceneObject* target) {
+    if (m_OwnMoveCtrl)
+        m_OwnMoveCtrl->SetTagetObj(target);
+}
+
+void GameTownSceneControl::StopOwnPlayerWalk() {
+    if (!m_OwnMoveCtrl)
+        return;
+    m_OwnMoveCtrl->SetTagetObj(nullptr);
+    m_OwnMoveCtrl->StopWalk();
+    DeleteGroundEffect();
+}
+
+void GameTownSceneControl::SetOwnPlayerCanRunState(bool canRun) {
+    if (m_OwnMoveCtrl)
+        m_OwnMoveCtrl->IsJoyStickStop = !canRun;
+}
+
+void GameTownSceneControl::SetCanUseJoyStick(bool can) {
+    if (m_OwnMoveCtrl)
+        m_OwnMoveCtrl->IsJoyStickMode = can;
+}
+
+void GameTownSceneControl::CreateGroundEffect(const Vector3& position) {
+    DeleteGroundEffect();
+    m_GroundEffect = VantorBattleEngine::PlayEffectOnPosition("Ui_Arrow_02", position.x, position.y, position.z, 0);
+}
+
+void GameTownSceneControl::DeleteGroundEffect() {
+    const Ref<PoolCtrl> effect = std::exchange(m_GroundEffect, nullptr);
+    if (effect && effect->IsInitialized())  // else its pool has been emptied
+        effect->Release();
+}
+
+void GameTownSceneControl::SyncOwnPlayerDestination() {
+    const DollControl* const doll = OwnPlayerDC();
+    const NavMeshAgent* const agent = doll ? doll->NavAgent() : nullptr;
+    if (!agent || Distance(agent->Destination(), m_LastSyncPos) < 1e-5f)
+        return;
+    m_LastSyncPos = agent->Destination();
+    SyncOwnPlayerPos(m_LastSyncPos);
+}
+
+void GameTownSceneControl::SyncOwnPlayerPos(const Vector3& position) { m_SyncPosLuaFunc(m_LuaSelf, position); }
+
+void GameTownSceneControl::OnOwnPlayerStartMove(PlayerMoveController*, Vector3, SceneObject*) {
+    if (!m_bLeavingHome && !m_bGoingHome && !m_bCameraAniPlaying)
+        FollowOwnPlayer();
+}
+
+void GameTownSceneControl::OnOwnPlayerStopMove(PlayerMoveController*, Vector3, SceneObject* target) {
+    DeleteGroundEffect();
+    if (m_bLeavingHome || m_bGoingHome || m_bCameraAniPlaying || !target)
+        return;
+    const auto* const view = target->GetComponent<HeadLookCameraConfigObj>();
+    if (view && view->m_IsSetConfigToTarget)
+        SetCameraTarget(target->GetTransform(), view->m_Config);
+    m_ArriveObjLuaFunc(m_LuaSelf, target);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+// The places of the town that have a part to play. Each is an object of this name, in a group of its own below the town's
+// m_SceneObjsRoot: "PF_root/PF_Arena", "AF_root/AF_Arena", "Npc_root/Npc_1", "Other_root/Other_Door".
+enum class SceneObjEnum : int {
+    None = 0,
+    PF_Born = 1,  // where the player stands outside his home
+    PF_Start = 2,
+    PF_Home = 3,
+    PF_Arena = 4,  // from here to PF_Businessman, other players wander about
+    PF_RankList = 5,
+    PF_BossDoor = 6,
+    PF_Island = 7,
+    PF_Statue = 8,
+    PF_EndlessCity = 9,
+    PF_AirShip = 10,
+    PF_SpecialAmuse = 11,
+    PF_Institute = 12,
+    PF_Businessman = 13,
+    PF_AwakeWay = 14,
+    AF_Arena = 15,
+    AF_RankList = 16,
+    AF_BossDoor = 17,
+    AF_Island = 18,
+    AF_EndlessCity = 19,
+    AF_AirShip = 20,
+    Npc_1 = 21,  // where people who live there stand
+    Npc_2 = 22,
+    Npc_3 = 23,
+    Npc_4 = 24,
+    Npc_5 = 25,
+    Other_Door = 26,     // of the player's home
+    Other_Born0 = 27,    // at that door
+    Other_BornPet = 28,  // where his pet waits while he is at home
+    Other_StatueAnchor = 29,
+    SceneFuncObj_Num = 30,  // so many there are
+};

@@ -1,0 +1,290 @@
+#include "client/actors/AnimType.h"
+#include "client/assets/pools/PoolModule.h"
+#include "client/audio/AudioManager.h"
+#include "client/battle/VantorBattleEngine.h"
+#include "client/scenes/hub/GameTownSceneControl.h"
+#include "client/ui/text/BubbleInfo.h"
+#include "engine/object/Layers.h"
+#include "engine/object/Scenes.h"
+#include "engine/pack/Resources.h"
+#include "tests/Fuzz.h"
+#include "tests/scenes/hub/HubTest.h"
+
+#include <random>
+
+// A town with an arena, a market with a stall in it, and one who lives there. Scripts note what they are told.
+class TownTest : public HubTest {
+protected:
+    static std::map<std::string, std::string> Files() {
+        std::map<std::string, std::string> files = FilesOfBubbles();
+        files["resources/Ui_Arrow_02.lua"] = "return Object 'Ui_Arrow_02'";
+        files["resources/Town.lua"] = R"(
+            local function area(name, size, view)
+                view.m_HeadLookCameraType = "Area"
+                return Object(name) {
+                    LocalPosition = {-10, 0, 0}, BoxCollider {Size = {size, 4, size}, IsTrigger = true}, HeadLookCameraConfigObj {m_Config = view},
+                }
+            end
+            return {
+                Object "Eye" {Camera {IsMain = true}},
+                Object "Town" {
+                    HeadLookCamera, HeadLookCameraConfigObj {m_Config = {m_YawAngle = 0}},
+                    GameTownSceneControl {
+                        m_OwnHeroRoot = "Own", m_OtherHeroRoot = "Others", m_SceneObjsRoot = "Places", m_CabHideSceneRoot = {"Fountain"},
+                    },
+                },
+                Object "Own", Object "Others", Object "Fountain", Object "ShadowProjector" {Projector {Orthographic = true}, ShadowProjector},
+                Object "Places" {
+                    Object "PF_root" {Object "PF_Arena" {LocalPosition = {0, 0, 12}, BubbleInfo, HeadLookCameraConfigObj {m_Config = {
+                        m_HeadLookCameraType = "Point", m_YawAngle = 45}}}},
+                    Object "Npc_root" {Object "Npc_1" {LocalPosition = {5, 0, 0}, LocalScale = {2, 2, 2}}},
+                    Object "Other_root" {Object "Other_Door" {Object "Town_Door" {Object "Door_Obstacle"}}},
+                },
+                area("Market", 8, {m_Level = 1, m_YawAngle = 10}), area("Stall", 4, {m_Level = 3, m_YawAngle = 30}),
+            }
+        )";
+        return files;
+    }
+    TownTest() : HubTest(Files()) {
+        PoolModule::Instance().CreatePool("Ui_Arrow_02", Resources::Load<SceneObject>("Ui_Arrow_02"), 0, false, VantorBattleEngine::GetPSRoot(),
+                                          nullptr);
+        Scenes::LoadAdditive("Town");
+        Loop.Run(2);
+        Town = GameTownSceneControl::GetInst();
+        Run(R"(
+            town, told = LuaHelper.GetGameTownSceneControl(), {}
+            local function tell(what)
+                return function(self, value) told[#told + 1] = self.Who .. what .. (value.Name or ("%.0f, %.0f"):format(value.x, value.z)) end
+            end
+            town:SetClickObjCallbackLuaFunc({Who = "he "}, nil, nil, tell "is at ", tell "goes to ", nil)
+            town:SetLoadModelOkFunc(function(id, kind) told[#told + 1] = id .. " is a " .. kind end)
+            function happened()
+                local all = table.concat(told, "; ")
+                told = {}
+                return all
+            end
+        )");
+        EXPECT_THAT(Errors(), IsEmpty());
+    }
+
+    std::string Told() { return Run("return happened()"); }
+    void Enter(const Vector3& place = {}) {
+        Town->CreateOwnPlayer("Hero", 100, 7, "Ada", place, false, false, 100);
+        Town->CameraAniState(true);
+        Town->CameraAniState(false);
+        FinishLoads();
+        Loop.Run(2);
+        Told();
+    }
+    float Yaw() {
+        Loop.Run(400);
+        return std::round(Town->GetHeadLookCameraYawAngle());
+    }
+    static int Dolls() { return static_cast<int>(SceneObject::FindComponents(Class<DollControl>::Info()).size()); }
+
+    Ref<GameTownSceneControl> Town;
+};
+
+TEST_F(TownTest, ScriptsSendThePlayerThroughTheTown) {
+    EXPECT_EQ(Run("return town:OwnPlayerGoto(Vector3(0, 0, 5)), town:GetOwnPlayerPos()"), "False");
+    Run("town.m_fSyncPosTime = 0.5 "
+        "town:CreateOwnPlayer('Hero', 100, 7, 'Ada', Vector3(0, 0, 0), false, false, 100) town:CameraAniState(true) town:CameraAniState(false)");
+    FinishLoads();
+    EXPECT_EQ(Told(), "he goes to 0, 0; 7 is a 1");
+    EXPECT_EQ(Run("local _, arena = town:GetSceneObj(SceneObjEnum.PF_Arena) town:CreateGroundEffect(arena.Transform.Position) "
+                  "return town:OwnPlayerGotoObj(arena)"), "True");
+    Loop.Run(5);
+    EXPECT_TRUE(SceneObject::Find("Ui_Arrow_02(Clone)"));
+    FramesUntil([&] { return Town->GetOwnPlayerPos().second.z > 10.5f; });
+    Loop.Run(10);
+    EXPECT_FALSE(SceneObject::Find("Ui_Arrow_02(Clone)"));
+    EXPECT_EQ(Told(), "he goes to 0, 12; he is at PF_Arena");
+    EXPECT_NEAR(Town->GetOwnPlayerPos().second.z, 11, 0.5);
+    EXPECT_EQ(Yaw(), 45) << "it looks at the arena";
+    EXPECT_EQ(Told(), "") << "what hasn't changed is no news";
+
+    Run("town:SetSceneObjHeadLookCameraTarget(SceneObjEnum.PF_Arena, false) town:OwnPlayerGoto(Vector3(0, 0, 0))");
+    Loop.Run(10);
+    Run("town:StopOwnPlayerWalk()");
+    const float z = Town->GetOwnPlayerPos().second.z;
+    EXPECT_EQ(Yaw(), 0) << "back to him";
+    EXPECT_NEAR(Town->GetOwnPlayerPos().second.z, z, 0.1);
+    Run("local _, arena = town:GetSceneObj(SceneObjEnum.PF_Arena) town:OwnPlayerGotoObj(arena)");
+    EXPECT_EQ(Yaw(), 0);
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TownTest, TheHighestAreaInWhichThePlayerStandsSaysHowTheCameraLooks) {
+    Enter();
+    const auto go = [&](float x) {
+        Town->OwnPlayerGoto({x, 0, 0});
+        return Yaw();
+    };
+    EXPECT_EQ(go(-7), 10);
+    EXPECT_EQ(go(-10), 30);
+    Town->ResetCameraTarget();
+    EXPECT_EQ(Yaw(), 30);
+    Town->ReCreateOwnPlayer("Egg", 100, 7, "Ada", false, false, 100);
+    EXPECT_EQ(Yaw(), 30) << "while he changes his looks";
+    EXPECT_EQ(go(-6.5f), 10);
+    EXPECT_EQ(go(0), 0);
+    EXPECT_EQ(go(-10), 30);
+    Town->Release();
+    Enter();
+    EXPECT_EQ(Yaw(), 0) << "who left from there has left it";
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TownTest, PetsStayBehindTheirOwners) {
+    Town->CreatePet("Egg", 100, 8, {}, false);
+    EXPECT_FALSE(Town->GetPetPos(8).first) << "of nobody";
+    Town->CreateOtherPlayer("Hero", 100, 8, "Ben", {4, 0, 4}, false, false, 100);
+    Town->CreatePet("Egg", 100, 8, {4, 0, 4}, false);
+    FinishLoads();
+    Loop.Run(2);
+    EXPECT_EQ(Told(), "8 is a 3; 8 is a 2");
+    EXPECT_EQ(Dolls(), 2);
+    EXPECT_NEAR(Town->GetPetObj(8)->GetTransform().LocalScale().x, 1.4, 1e-5);
+    const auto distance = [&] { return Distance(Town->GetPetPos(8).second, Town->GetOnePlayerPos(8).second); };
+    EXPECT_NEAR(distance(), 3, 1);
+    ASSERT_TRUE(Town->OnePlayerGoto(8, {-5, 0, -15}));
+    Loop.Run(100);
+    EXPECT_NEAR(distance(), 3, 1);
+    EXPECT_LT(Town->GetPetPos(8).second.z, -8);
+
+    // He changes his looks, and it still follows.
+    Town->CreateOtherPlayer("Egg", 100, 8, "Ben", Town->GetOnePlayerPos(8).second, true, false, 100);
+    FinishLoads();
+    Loop.Run(2);
+    ASSERT_TRUE(Town->OnePlayerGoto(8, {0, 0, 10}));
+    Loop.Run(100);
+    EXPECT_GT(Town->GetPetPos(8).second.z, 3);
+    Town->RemoveOnePlayer(8, true);
+    Loop.Run(2);
+    EXPECT_EQ(Dolls(), 0);
+
+    const Vector3 forward(0, 0, 1);
+    for (int i = 0; i < 100; ++i)
+        EXPECT_LT(Town->RandomPetPoint({}, forward).z, 1);
+    EXPECT_EQ(Run("return GameTownSceneControl.RandomPoint(Vector3(0, 99, 0))"), "False");
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TownTest, WhoWandersGoesWhereThereIsSomethingToDo) {
+    Town->CreateOtherPlayer("Hero", 100, 8, "Ben", {0, 0, -15}, false, true, 100);
+    FinishLoads();
+    const auto isAtArena = [&] { return Distance(Town->GetOnePlayerPos(8).second, {0, 0, 12}) < 8; };
+    for (int i = 0; i < 10000 && !isAtArena(); ++i)
+        Loop.Run();
+    EXPECT_TRUE(isAtArena());
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TownTest, BehindAScreenNobodyIsSeen) {
+    Enter();
+    Town->CreateNPC("Hero", 100, 1, "", 100);
+    FinishLoads();
+    const auto isSeen = [](SceneObject* doll) { return doll->GetComponent<DollControl>()->ModelObj()->IsActive(); };
+    SceneObject* const npc = SceneObject::Find("Npc_1_doll");
+    EXPECT_EQ(npc->GetTransform().Position(), Vector3(5, 0, 0));
+    Town->SetCanHideObjShowState(false, false, false);
+    EXPECT_FALSE(SceneObject::Find("Fountain"));
+    EXPECT_FALSE(isSeen(npc));
+    EXPECT_FALSE(isSeen(Town->OwnPlayerObj()));
+    EXPECT_FALSE(BubbleInfo::UICanvas_3D_Obj().IsActive());
+    EXPECT_FALSE(Town->CanClick);
+    Town->CreatePet("Egg", 100, 7, {}, false);
+    Town->ReCreateOwnPlayer("Hero", 100, 7, "Ada", false, false, 100);
+    FinishLoads();
+    EXPECT_FALSE(isSeen(Town->GetPetObj(7)));
+    EXPECT_TRUE(isSeen(Town->OwnPlayerObj())) << "whom the screen may show";
+    Town->SetCanHideObjShowState(true, false, true);
+    EXPECT_TRUE(SceneObject::Find("Fountain"));
+    EXPECT_TRUE(isSeen(npc));
+    EXPECT_TRUE(isSeen(Town->GetPetObj(7)));
+    Town->SetNpcShowState(1, false);
+    EXPECT_FALSE(isSeen(npc));
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TownTest, ThePlayerAndHisPetCastShadowsIfTheyAreTo) {
+    Town->CreatePet("Egg", 100, 7, {}, true);
+    Town->CreateOwnPlayer("Hero", 100, 7, "Ada", {}, false, false, 100);
+    Town->CreatePet("Egg", 100, 7, {}, true);
+    Town->CreateOtherPlayer("Hero", 100, 8, "Ben", {}, false, false, 100);
+    FinishLoads();
+    Loop.Run(2);
+    const auto castsShadow = [](const char* doll) {
+        return SceneObject::Find(doll)->GetComponent<DollControl>()->ModelObj()->Layer() == Layers::Number("ShadowCaster");
+    };
+    Town->ResetModelShadowCaster();
+    EXPECT_TRUE(castsShadow("Pet_7_doll"));
+    EXPECT_FALSE(castsShadow("OwnPlayer_doll"));
+    Town->ReCreateOwnPlayer("Hero", 100, 7, "Ada", false, true, 100);
+    FinishLoads();
+    Loop.Run(2);
+    Town->ResetModelShadowCaster();
+    EXPECT_TRUE(castsShadow("OwnPlayer_doll"));
+    EXPECT_FALSE(castsShadow("OtherPlayer_8_doll"));
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TownTest, PlacesHaveTheirNames) {
+    EXPECT_EQ(Run("local found, place = GameTownSceneControl.ChangeGameObjectNameToSceneObjEnum('PF_Arena') "
+                  "return tostring(found) .. place .. tostring(place == SceneObjEnum.PF_Arena)"), "true4true");
+    for (const char* const name : {"None", "SceneFuncObj_Num", "pf_arena", ""})
+        EXPECT_FALSE(GameTownSceneControl::ChangeGameObjectNameToSceneObjEnum(name).first) << name;
+    EXPECT_EQ(Town->GetSceneObjPos(SceneObjEnum::PF_Arena), std::pair(true, Vector3(0, 0, 12)));
+    EXPECT_EQ(Town->GetSceneObjPos(SceneObjEnum::PF_Home), std::pair(false, Vector3()));
+    EXPECT_TRUE(Town->GetSceneBubbleInfo(SceneObjEnum::PF_Arena).first);
+    EXPECT_FALSE(Town->GetSceneBubbleInfo(SceneObjEnum::Npc_1).first);
+    Town->SetHomeDoorObstacleState(false);
+    EXPECT_FALSE(SceneObject::Find("Door_Obstacle"));
+}
+
+// Whatever happens in which order: who leaves the town leaves nobody behind, and can come back.
+TEST_F(TownTest, NobodyStaysWhenTheTownIsLeft) {
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 5));
+    const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    const auto place = [&] { return Vector3(static_cast<float>(one(50) - 25), 0, static_cast<float>(one(50) - 25)); };
+    const auto model = [&] { return one(3) ? "Hero" : "Egg"; };
+    for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); step; --step) {
+        const int id = one(5);
+        switch (one(19)) {
+        case 0: Town->CreateOwnPlayer(model(), 100, 0, "Ada", place(), one(2), one(2), 100); break;
+        case 1: Town->ReCreateOwnPlayer(model(), 100, 0, "Ada", one(2), one(2), 100); break;
+        case 2: case 3: Town->CreateOtherPlayer(model(), 100, 1 + id, "Ben", place(), one(2), one(2), 100); break;
+        case 4: case 5: Town->CreatePet(model(), 100, id, place(), one(2)); break;
+        case 6: Town->ReCreatePet(model(), 100, id, one(2)); break;
+        case 7: Town->RemoveOnePlayer(id, one(2)); break;
+        case 8: Town->CreateNPC(model(), 100, 1, one(2) ? "Cleo" : "", 100); break;
+        case 9: Town->LetNPCPlayAni(1, one(2) ? AnimType::WIN1 : AnimType::SPE_IDLE); break;
+        case 10: one(2) ? Town->RemoveOneNpc(1) : Town->SetOneNPCHeadWord(1, "Hello", 1, true); break;
+        case 11: Town->OnePlayerGoto(id, place()); break;
+        case 12: Town->CreateGroundEffect(place()); break;
+        case 13: Town->SetCanHideObjShowState(one(2), one(2), true); break;
+        case 14: Town->ResetModelShadowCaster(); break;
+        case 15: Town->GetSceneObject().SetActive(one(4)); break;
+        default: one(3) ? Loop.Run(one(10)) : FinishLoads();
+        }
+        if (one(100) == 0) {
+            Town->Release();
+            Town->GetSceneObject().SetActive(true);
+            EXPECT_FALSE(Town->GetOwnPlayerPos().first);
+            EXPECT_TRUE(AudioManager::CameraModuleMode);
+            if (one(2)) {
+                FinishLoads();
+                Loop.Run(2);
+                ASSERT_EQ(Dolls(), 0) << step;
+            }
+        }
+    }
+    Destroy(&Town->GetSceneObject());
+    Loop.Run(30);
+    EXPECT_EQ(Dolls(), 0);
+    EXPECT_FALSE(SceneObject::Find("Hero(Clone)"));
+    EXPECT_FALSE(SceneObject::Find("Ui_Arrow_02(Clone)"));
+    EXPECT_TRUE(AudioManager::CameraModuleMode);
+    EXPECT_THAT(ObjectTable::KeptDestroyed(), IsEmpty());
+    EXPECT_THAT(Errors(), IsEmpty());
+}
