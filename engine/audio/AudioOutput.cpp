@@ -31,7 +31,7 @@ constexpr int PiecesAFrame = 3;
 constexpr float LateSeconds = 0.15f;
 constexpr float MaxPitch = 8;
 constexpr float SoftSeconds = 0.005f;  // what begins amid a wave would click
-constexpr double FadingSeconds = 0.1;  // until one that was cut can't be heard any more
+constexpr float FadingSeconds = 0.1f;  // of its own, until one that was cut can't be heard any more
 constexpr double RetrySeconds = 2;
 
 bool s_IsAllowed = false;
@@ -76,12 +76,15 @@ public:
     // The library turns the volume within the next piece that it mixes; only then the sound can go.
     static void Cut(ALuint source, std::vector<ALuint> buffers) {
         alSourcef(source, AL_GAIN, 0);
-        s_Fading.push_back({source, std::move(buffers), Clock::ExactRealTime()});
+        s_Fading.push_back({source, std::move(buffers), PlaceOf(source)});
     }
     static bool IsAnyFading() { return !s_Fading.empty(); }
-    static void FreeFaded(double afterSeconds = FadingSeconds) {
+    // On a busy machine, the library may mix nothing for longer than that.
+    static void FreeFaded(float afterSeconds = FadingSeconds) {
         std::erase_if(s_Fading, [&](const Fading& sound) {
-            if (Clock::ExactRealTime() - sound.Since < afterSeconds)
+            ALint state = 0;
+            alGetSourcei(sound.Source, AL_SOURCE_STATE, &state);
+            if (state == AL_PLAYING && PlaceOf(sound.Source) - sound.Since < afterSeconds)
                 return false;
             alDeleteSources(1, &sound.Source);
             alDeleteBuffers(static_cast<ALsizei>(sound.Buffers.size()), sound.Buffers.data());
@@ -106,8 +109,13 @@ private:
     struct Fading {
         ALuint Source;
         std::vector<ALuint> Buffers;
-        double Since;
+        float Since;  // its place when it was cut
     };
+    static float PlaceOf(ALuint source) {
+        float seconds = 0;
+        alGetSourcef(source, AL_SEC_OFFSET, &seconds);
+        return seconds;
+    }
 
     Device() { Open(); }
     ~Device() { Close(); }
