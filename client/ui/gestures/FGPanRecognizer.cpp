@@ -26,7 +26,7 @@ bool FGPanRecognizer::onTouchesStarted(const FGTouches& touches) {
     for (const auto& touch : touches)
         if (touch->phase == TouchPhase::Began && touchInBoundary(*touch) && std::ssize(trackedTouches) < maximumNumberOfTouches) {
             Track(touch);
-            m_StartPoint = touches.front()->position;
+            m_StartPoint = trackedTouches.front()->position;
         }
     if (!HasRightNumber())
         return false;
