@@ -8,10 +8,13 @@
 --
 -- Bones have a name, a place in the model, and the name of the bone that they hang on.
 -- Shapes are balls: At, Size and Turn say how they stand, Curl bends their ends up, Bones says what they follow. With
--- several bones, each part of the shape follows the nearest ones, so that it bends softly. Models look along z.
+-- several bones, each part of the shape follows the nearest ones, so that it bends softly. Bright = 0.5 keeps shade off its lower half,
+-- such as a chin. Models look along z.
+--
+-- Who comes in crowds has a plainer body: Detail = 0.3 in it, or Model.Plain "monsters/BlobBody", which makes one of another.
 local Model = {}
 
-local bonesOf = {}  -- by body
+local bonesOf, describing = {}, {}  -- by body
 
 local function turned(p, turn)
     local x, y, z = p[1], p[2], p[3]
@@ -42,10 +45,10 @@ local function between(p, chain)
     return chain[#chain], chain[#chain], 0
 end
 
-local function addBall(mesh, shape, chain)
+local function addBall(mesh, shape, chain, detail)
     local size, turn, curl = shape.Size, shape.Turn or {0, 0, 0}, shape.Curl or 0
     local largest = math.max(size[1], size[2], size[3])
-    local rings = math.max(6, math.min(28, math.floor(largest * 32)))
+    local rings = math.max(detail < 1 and 4 or 6, math.min(28, math.floor(largest * 32 * detail)))
     local sectors = rings + 4
     local first = #mesh.Vertices
     for ring = 0, rings do
@@ -59,8 +62,9 @@ local function addBall(mesh, shape, chain)
             end
             p[2] = p[2] + curl * p[1] * p[1]
             normal[1] = normal[1] - 2 * curl * p[1] * normal[2]
-            local length = math.sqrt(normal[1] ^ 2 + normal[2] ^ 2 + normal[3] ^ 2)
             p, normal = turned(p, turn), turned(normal, turn)
+            if shape.Bright then normal[2] = normal[2] + shape.Bright * math.sqrt(normal[1] ^ 2 + normal[2] ^ 2 + normal[3] ^ 2) end
+            local length = math.sqrt(normal[1] ^ 2 + normal[2] ^ 2 + normal[3] ^ 2)
             for axis = 1, 3 do
                 p[axis] = p[axis] + shape.At[axis]
                 normal[axis] = normal[axis] / length
@@ -98,11 +102,17 @@ function Model.Body(body)
         for i, name in ipairs(shape.Bones) do
             chain[i] = bones[name] or error("there is no bone " .. name)
         end
-        addBall(mesh, shape, chain)
+        addBall(mesh, shape, chain, body.Detail or 1)
     end
     local asset = Mesh(mesh)
-    bonesOf[asset] = bones
+    bonesOf[asset], describing[asset] = bones, body
     return asset
+end
+
+function Model.Plain(path)
+    local plain = {Detail = 0.3}
+    for key, value in pairs(describing[require(path)]) do plain[key] = value end
+    return Model.Body(plain)
 end
 
 -- Shows a body whose bones don't move, or any other mesh. By itself, the material has the colours of the corners.

@@ -2,9 +2,10 @@
 require 'UI_Loading_Panel'
 
 local Scenes = SceneSchedulerNative
-local Places = {Meadow = 1, Pond = 2, Clearing = 3, Market = 4}
+local Places = {Meadow = 1, Pond = 2, Clearing = 3, Market = 4, Town = 5, Home = 6, Guild = 7}
 
-local skies = {Color(0.62, 0.83, 0.91), Color(0.97, 0.82, 0.69), Color(0.33, 0.42, 0.58), Color(0.62, 0.83, 0.91)}
+local blue, indoors = Color(0.62, 0.83, 0.91), Color(0.29, 0.23, 0.24)
+local skies = {blue, Color(0.97, 0.82, 0.69), Color(0.33, 0.42, 0.58), blue, blue, indoors, indoors}
 local ShortestWay = 0.8  -- seconds: a picture that is gone at once would only flicker
 local eye = {}           -- what belongs to no place: the camera and the light
 local known = {}         -- where the player was: nothing is loaded, the screen gets dark for a moment

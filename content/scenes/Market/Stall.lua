@@ -1,27 +1,6 @@
 -- A stall of wood under a striped awning. It looks along -z, to whoever comes.
-local mesh = {Vertices = {}, Normals = {}, Colors = {}, Triangles = {{}}}
-
--- Corners go round as one sees them, clockwise.
-local function face(corners, normal, color)
-    local first = #mesh.Vertices
-    for _, corner in ipairs(corners) do
-        table.insert(mesh.Vertices, corner)
-        table.insert(mesh.Normals, normal)
-        table.insert(mesh.Colors, color)
-    end
-    for i = 1, #corners - 2 do
-        for _, index in ipairs {0, i, i + 1} do table.insert(mesh.Triangles[1], first + index) end
-    end
-end
-
--- From the left lower front corner to the right upper back one; nobody sees it from behind.
-local function box(x, y, z, X, Y, Z, color)
-    face({{x, y, z}, {x, Y, z}, {X, Y, z}, {X, y, z}}, {0, 0, -1}, color)
-    face({{x, Y, z}, {x, Y, Z}, {X, Y, Z}, {X, Y, z}}, {0, 1, 0}, color)
-    face({{x, y, Z}, {x, Y, Z}, {x, Y, z}, {x, y, z}}, {-1, 0, 0}, color)
-    face({{X, y, z}, {X, Y, z}, {X, Y, Z}, {X, y, Z}}, {1, 0, 0}, color)
-    face({{x, y, Z}, {x, y, z}, {X, y, z}, {X, y, Z}}, {0, -1, 0}, color)
-end
+local shape = require "parts/Blocks"()
+local box, face = shape.Box, shape.Face
 
 local Half, Wood, Dark, Light = 1.9, "#b98a5e", "#8f6546", "#d9ae7c"
 
@@ -39,12 +18,12 @@ local Stripes, Tongue = 8, 7
 for i = 0, Stripes - 1 do
     local wide = (2 * Half + 0.5) / Stripes
     local x, color = -Half - 0.25 + i * wide, i % 2 == 0 and "#e8743b" or "#fffaf0"
-    face({{x, 2.25, -0.95}, {x, 2.95, 0.8}, {x + wide, 2.95, 0.8}, {x + wide, 2.25, -0.95}}, {0, 0.93, -0.37}, color)
+    face({{x, 2.25, -0.95}, {x, 2.95, 0.8}, {x + wide, 2.95, 0.8}, {x + wide, 2.25, -0.95}}, color)
     local edge = {}
     for corner = 0, Tongue do
         local angle = corner / Tongue * math.pi
         edge[#edge + 1] = {x + wide / 2 + math.cos(angle) * wide / 2, 2.1 - math.sin(angle) * wide / 2, -0.95}
     end
-    face({{x, 2.25, -0.95}, {x + wide, 2.25, -0.95}, unpack(edge)}, {0, 0.2, -0.98}, color)
+    face({{x, 2.25, -0.95}, {x + wide, 2.25, -0.95}, unpack(edge)}, color, {0, 0.2, -0.98})
 end
-return Mesh(mesh)
+return shape.Mesh()

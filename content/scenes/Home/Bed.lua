@@ -1,0 +1,1 @@
+return require("parts/Furniture").Bed "#7fb0c9"

@@ -1,0 +1,1 @@
+return require("parts/Furniture").Fireplace(2.2)

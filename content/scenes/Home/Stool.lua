@@ -1,0 +1,1 @@
+return require("parts/Furniture").Seat(0.5)

@@ -1,0 +1,72 @@
+-- Meadow with a paved place in the middle, and streets to the houses. Every stone has its own colour.
+local shape = require "parts/Blocks"()
+local Stones = {"#ecd9ae", "#e6d0a1", "#f1e0ba", "#e9d4a8", "#dfc89a"}
+local stone = 0
+
+local function disc(radius, y, color, x, z)
+    local corners = {}
+    for i = 1, 48 do
+        local angle = i / 48 * 2 * math.pi
+        corners[i] = {(x or 0) + math.sin(angle) * radius, y, (z or 0) + math.cos(angle) * radius}
+    end
+    shape.Face(corners, color, {0, 1, 0})
+end
+
+local function pave(corners)
+    stone = stone + 1
+    shape.Face(corners, Stones[(stone * 7 + math.floor(stone / 3) * 3) % #Stones + 1], {0, 1, 0})
+end
+
+-- From one place to another, in rows of stones that aren't all as wide.
+local function street(x, z, X, Z, width)
+    local length = math.sqrt((X - x) ^ 2 + (Z - z) ^ 2)
+    shape.Move(x, 0, z, math.deg(math.atan2(X - x, Z - z)))
+    shape.Face({{-width / 2 - 0.25, 0.02, 0}, {-width / 2 - 0.25, 0.02, length}, {width / 2 + 0.25, 0.02, length}, {width / 2 + 0.25, 0.02, 0}}, "#c9b182", {0, 1, 0})
+    local rows = math.floor(length / 0.85)
+    for row = 0, rows - 1 do
+        local from, left, i = row * length / rows, -width / 2 - 0.1 * (row % 3), row
+        while left < width / 2 - 0.3 do
+            local right = math.min(left + 0.8 + i * 5 % 4 * 0.16, width / 2 + 0.1 * (row % 2))
+            pave {{left, 0.04, from}, {left, 0.04, from + length / rows - 0.08}, {right - 0.08, 0.04, from + length / rows - 0.08}, {right - 0.08, 0.04, from}}
+            left, i = right, i + 1
+        end
+    end
+    shape.Move(0, 0, 0)
+end
+
+disc(90, -0.06, "#79b257")
+disc(36, -0.03, "#86c058")
+for i = 1, 26 do  -- where the grass is lighter
+    disc(1.5 + i * 5 % 7 * 0.4, -0.02 + i * 0.0005, i % 2 == 0 and "#8fc862" or "#80ba54", math.sin(i * 2.4) * (9 + i), math.cos(i * 2.4) * (9 + i * 0.9))
+end
+street(0, 8, 0, 20.8, 3.6)
+street(0, -8, 0, -27, 3.6)
+street(8, 0, 16, 0, 3.6)
+street(-8, 0, -15, 0, 3.6)
+
+-- Round, in rings of stones.
+for _, square in ipairs {{0, 0, 9}, {20, -0.2, 5}, {-18, 0, 4}} do
+    local x, z, radius = unpack(square)
+    disc(radius, 0.05, "#c9b182", x, z)
+    shape.Move(x, 0.07, z)
+    for ring = 0, radius - 1 do
+        local inner, outer = ring + 0.04, ring + 0.96
+        local count = math.max(5, math.floor(2 * math.pi * (ring + 0.5) / 1.05))
+        for i = 0, count - 1 do
+            local from = (i + ring * 0.37) / count * 2 * math.pi
+            local to = from + 2 * math.pi / count - 0.08 / (ring + 0.5)
+            pave {{math.sin(from) * inner, 0, math.cos(from) * inner}, {math.sin(from) * outer, 0, math.cos(from) * outer},
+                  {math.sin(to) * outer, 0, math.cos(to) * outer}, {math.sin(to) * inner, 0, math.cos(to) * inner}}
+        end
+    end
+    shape.Move(0, 0, 0)
+end
+
+-- Hills all around.
+for i = 1, 16 do
+    local angle, size = i / 16 * 2 * math.pi, 15 + i * 7 % 5 * 2.5
+    local x, z, dome = math.sin(angle) * 78, math.cos(angle) * 78, {}
+    for step = 0, 6 do dome[step + 1] = {size * 1.5 * math.cos(step / 12 * math.pi), size * 0.36 * math.sin(step / 12 * math.pi) - 0.5} end
+    shape.Round(x, z, dome, i % 2 == 0 and "#8cc46c" or "#7dba66", 20)
+end
+return shape.Mesh()

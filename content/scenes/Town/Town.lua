@@ -1,0 +1,155 @@
+-- A small town around a fountain. The player lives in the north, the market is in the east, the guild hall in the west.
+--
+-- The places below "Places" have the names by which scripts know them. Cameras look north here, so most things look south.
+local shown = require "parts/Model".Still
+
+-- What may hide the player from his camera has this tag, and lets fingers through.
+local function solid(size, center) return BoxCollider {Size = size, Center = center or {0, size[2] / 2, 0}} end
+
+local function shade(width, depth)
+    return Object "Shade" {
+        LocalPosition = {0.3, 0.08, -0.2}, LocalRotation = {90, 0, 0}, LocalScale = {width, depth, 1},
+        SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c38"},
+    }
+end
+
+local function house(name, x, z, yaw, size)
+    return Object(name) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, Tag = "Block_01", shown(name), solid(size), shade(size[1] * 1.35, size[3] * 1.5)}
+end
+
+local function tree(x, z, yaw, size, more)
+    return Object "Tree" {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, LocalScale = size, shown "Tree", shade(3, 2.8), more or {}}
+end
+
+local function thing(mesh, x, z, yaw, size, scale)
+    return Object(mesh) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw or 0, 0}, LocalScale = scale or 1, shown(mesh), size and solid(size) or {}}
+end
+
+-- A place to walk to, in front of what a finger touches for it.
+local function place(name, x, z, what)
+    local touched = what and {
+        BoxCollider {IsTrigger = true, Center = what.Center, Size = what.Size},
+        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Point", m_Distance = what.Distance, m_PitchAngle = 14, m_YawAngle = what.Yaw or 0}},
+    }
+    return Object(name) {LocalPosition = {x, 0.07, z}, touched or {}}
+end
+
+-- Somebody who stands here looks south. He turns by the anchor's angle once with it and once by himself.
+local function stand(number, x, z, yaw)
+    return Object("Npc_" .. number) {
+        LocalPosition = {x, 0.07, z}, LocalRotation = {0, (yaw or 180) / 2, 0}, solid {0.8, 1.7, 0.8},
+        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Point", m_Distance = 7, m_PitchAngle = 12, m_YawAngle = 0}},
+    }
+end
+
+local function stall(x, z, yaw)
+    return Object "Stall" {
+        LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, LocalScale = 1.15, shown "scenes/Market/Stall", solid {4, 2, 1.8},
+        Object "Goods" {shown "Goods"}, shade(5.4, 3),
+    }
+end
+
+local function lantern(number, x, z)
+    return Object("Lantern " .. number) {
+        LocalPosition = {x, 0, z}, shown "Lantern",
+        Object("Glow " .. number) {
+            LocalPosition = {0, 2.65, 0}, LocalScale = 0,
+            Object "Halo" {LocalPosition = {0, 0, -0.3}, LocalRotation = {20, 0, 0}, LocalScale = 4, SpriteRenderer {Sprite = "effects/Dot", Color = "#ffe28aa0"}},
+            Object "Pool" {LocalPosition = {0, -2.52, 0}, LocalRotation = {90, 0, 0}, LocalScale = 11, SpriteRenderer {Sprite = "effects/Dot", Color = "#ffd87050"}},
+        },
+    }
+end
+
+return {
+    Object "Town" {
+        HeadLookCamera {IsUseCameraBlock = true},
+        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Player", m_PitchAngle = 24, m_CameraLookOffset = {0, 1.2, 0}}},
+        GameTownShaderControl {hologramMat = "resources/Material/S_GT_Town_01"},
+    },
+    Object "Sun" {LocalRotation = {50, -30, 0}},  -- which way shadows fall; the light itself comes along from place to place
+    require "parts/Shadows" "Sun",
+    Object "People" {Object "Own", Object "Others"},
+
+    Object "Streets" {
+        NavMeshSurface,
+        Object "Ground" {Layer = "ShadowReceive", shown "Ground"},
+        Object "Walk" {MeshCollider {Mesh = "Walk"}},
+        Object "Flowers" {shown "Flowers"},
+
+        Object "Home" {
+            LocalPosition = {0, 0, 24}, Tag = "Block_01", shown "HomeWalls",
+            solid({3.1, 4, 6}, {-2.65, 2, 0}), solid({3.1, 4, 6}, {2.65, 2, 0}), solid({8.4, 4, 2.8}, {0, 2, 1.6}),
+            shade(11.4, 9),
+        },
+        Object "Hall" {LocalPosition = {-18, 0, 7.4}, Tag = "Block_01", shown "HallWalls", solid {10, 4, 7}, shade(13.5, 10.5), Object "Banners" {shown "Banners"}},
+        house("RoseHouse", 11, 9.5, 0, {6.4, 4, 5}), house("GreenHouse", -8.6, 15.5, -12, {5.8, 4, 5}),
+        house("PlumHouse", 11.5, 19, 10, {7, 4, 5.2}),
+        house("GreenHouse", -7.5, -13, -90, {5.8, 4, 5}), house("RoseHouse", -7.5, -21.5, -90, {6.4, 4, 5}),
+        house("PlumHouse", 9.5, -16, 0, {7, 4, 5.2}),
+
+        Object "Fountain" {
+            LocalPosition = {0, 0.07, 0}, shown "Fountain", solid {4.6, 2, 4.6},
+            Object "Spray" {LocalPosition = {0, 1.7, 0}, LocalRotation = {-90, 0, 0}, ParticleSystem {
+                SharedMaterials = {"effects/Dot"}, ShapeSize = {0.9, 0.9, 0}, Rate = 26, LifeTime = {0.7, 0.9}, Angle = 28, Speed = {1.6, 2.2},
+                Gravity = 0.6, Size = {0.07, 0.14}, Colors = {"#ffffff", "#c9f0fa", "#c9f0fa00"},
+            }},
+        },
+        thing("Board", -5.6, 6.2, -18, {2.4, 2.4, 0.4}),
+        thing("Bench", 5.2, 6.4, 30, {2, 1, 0.6}), thing("Bench", -7.4, -3.4, -100, {2, 1, 0.6}), thing("Bench", 7.3, -3.6, 105, {2, 1, 0.6}),
+        Repeat(4, function(i) return thing("Lantern", i % 2 == 0 and 2.6 or -2.6, i > 2 and 18.6 or 10.2, 0, {0.4, 2, 0.4}) end),
+        Repeat(3, function(i) return thing("Fence", 4.6 + i * 3, -10.6, 0, {3, 1, 0.2}) end),
+        Repeat(2, function(i) return thing("Fence", -4.6 - i * 3, 21.6, 0, {3, 1, 0.2}) end),
+
+        Object "Market" {
+            Animator {Controller = "Lanterns"},
+            stall(15.4, 5, -8), stall(21, 5.6, 10), stall(25.6, 1.6, 62),
+            Object "Garland" {LocalPosition = {18.1, 3, 3.6}, LocalRotation = {0, -10, 0}, LocalScale = {1.16, 1, 1}, shown "Garland"},
+            lantern(1, 12.4, 2.6), lantern(2, 12.4, -2.6), lantern(3, 18.2, 4.6), lantern(4, 18.2, -5.4), lantern(5, 23.8, 4.6), lantern(6, 24, -4.5),
+        },
+        Object "Balloon" {
+            LocalPosition = {-20, 0, -13}, solid {1.8, 2, 1.8},
+            Object "Floating" {Animation {Clips = {"Swaying"}, PlaysAutomatically = true}, shown "Balloon"},
+        },
+        Repeat(44, function(i)
+            local angle, away = i * 2.39996, 30 + i * 7 % 12
+            return tree(math.sin(angle) * away, math.cos(angle) * away, i * 77, 1 + i * 7 % 5 * 0.13)
+        end),
+        Repeat(5, function(i)
+            local x, z, size = unpack(({{-13, -6.5, 0.9}, {5.6, 12.6, 0.8}, {25, -10.5, 1.05}, {-15.5, 18, 1.1}, {22, 12.5, 1}})[i])
+            return tree(x, z, i * 70, size, solid {0.8, 2, 0.8})
+        end),
+
+        Object "Places" {
+            Object "PF_root" {
+                place("PF_Born", 0, 17), place("PF_Start", 0, -6),
+                place("PF_Home", 0, 18.6, {Center = {0, 1.3, 2.3}, Size = {2.6, 2.6, 0.4}, Distance = 12}),
+                place("PF_RankList", -5, 4.4, {Center = {-0.6, 1.3, 1.8}, Size = {2.6, 2.6, 0.8}, Distance = 8}),
+                place("PF_Statue", 0, -4, {Center = {0, 1.8, 4}, Size = {4.8, 3.6, 4.8}, Distance = 13}),
+                place("PF_AirShip", -18, -14.6, {Center = {-2, 4.5, 1.6}, Size = {4, 9, 4}, Distance = 18}),
+                place("PF_Institute", -18, 2.2, {Center = {0, 1.2, 1.6}, Size = {2, 2.4, 0.6}, Distance = 14}),
+                place("PF_Businessman", 15.4, 2.6, {Center = {0, 1.6, 2.2}, Size = {4.4, 3.2, 2}, Distance = 9}),
+            },
+            Object "Npc_root" {stand(1, 20.4, 3), stand(2, -15, 2.8), stand(3, 4.6, 3.6, 215)},
+            Object "Other_root" {
+                Object "Other_Born0" {LocalPosition = {0, 0.07, 22.4}},
+                Object "Other_BornPet" {LocalPosition = {2.4, 0.07, 19.6}},
+                Object "Other_StatueAnchor" {LocalPosition = {0, 2, 0}},
+                Object "Other_Door" {LocalPosition = {0, 0, 21.1}, Object "Town_Door" {
+                    Animator {Controller = "Door"},
+                    Object "Left wing" {LocalPosition = {-1.1, 0, 0}, shown "Leaf"},
+                    Object "Right wing" {LocalPosition = {1.1, 0, 0}, LocalRotation = {0, 180, 0}, shown "Leaf"},
+                    Object "Door_Obstacle" {NavMeshObstacle {Center = {0, 1, 0}, Size = {2.6, 2, 0.8}}},
+                }},
+            },
+        },
+    },
+
+    Object "Market area" {
+        LocalPosition = {18.5, 0, 0}, BoxCollider {IsTrigger = true, Center = {0, 2, 0}, Size = {15, 4, 9}},
+        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Area", m_Level = 1, m_PitchAngle = 16, m_YawAngle = 8, m_CameraFOV = 38, m_CameraLookOffset = {0, 1.6, 0}}},
+    },
+    Object "Pollen" {LocalPosition = {0, 2, 0}, ParticleSystem {
+        SharedMaterials = {"effects/Dot"}, Shape = "Box", ShapeSize = {40, 4, 40}, Rate = 14, LifeTime = {5, 8},
+        Speed = {-0.15, 0.15}, Gravity = -0.003, Size = {0.05, 0.12}, Colors = {"#fffbe000", "#fffbe0b0", "#fffbe000"},
+    }},
+}

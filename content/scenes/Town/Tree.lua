@@ -1,0 +1,1 @@
+return require "parts/Model".Plain "scenes/Clearing/TreeMesh"
