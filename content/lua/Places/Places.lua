@@ -18,9 +18,9 @@ Scenes.SetNeedLoading(true, true)
 Scenes.SetFadeDuration(0.25)
 
 local function turnEye(place)
-    local isDemo = skies[place] == nil  -- with a light and a camera of its own; the pond has a camera
+    local isDemo = skies[place] == nil  -- with a light and a camera of its own; pond and town have a camera
     if eye[1] then
-        eye[1]:SetActive(not isDemo and place ~= Places.Pond)
+        eye[1]:SetActive(not isDemo and place ~= Places.Pond and place ~= Places.Town)
         eye[2]:SetActive(not isDemo)
     end
     if Camera.Main and not isDemo then Camera.Main.Background = skies[place] end

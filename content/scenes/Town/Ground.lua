@@ -21,7 +21,7 @@ end
 local function street(x, z, X, Z, width)
     local length = math.sqrt((X - x) ^ 2 + (Z - z) ^ 2)
     shape.Move(x, 0, z, math.deg(math.atan2(X - x, Z - z)))
-    shape.Face({{-width / 2 - 0.25, 0.02, 0}, {-width / 2 - 0.25, 0.02, length}, {width / 2 + 0.25, 0.02, length}, {width / 2 + 0.25, 0.02, 0}}, "#c9b182", {0, 1, 0})
+    shape.Face({{-width / 2 - 0.25, 0.03, 0}, {-width / 2 - 0.25, 0.03, length}, {width / 2 + 0.25, 0.03, length}, {width / 2 + 0.25, 0.03, 0}}, "#c9b182", {0, 1, 0})
     local rows = math.floor(length / 0.85)
     for row = 0, rows - 1 do
         local from, left, i = row * length / rows, -width / 2 - 0.1 * (row % 3), row
@@ -35,9 +35,9 @@ local function street(x, z, X, Z, width)
 end
 
 disc(90, -0.06, "#79b257")
-disc(36, -0.03, "#86c058")
+disc(36, 0.01, "#86c058")
 for i = 1, 26 do  -- where the grass is lighter
-    disc(1.5 + i * 5 % 7 * 0.4, -0.02 + i * 0.0005, i % 2 == 0 and "#8fc862" or "#80ba54", math.sin(i * 2.4) * (9 + i), math.cos(i * 2.4) * (9 + i * 0.9))
+    disc(1.5 + i * 5 % 7 * 0.4, 0.012 + i * 0.0004, i % 2 == 0 and "#8fc862" or "#80ba54", math.sin(i * 2.4) * (9 + i), math.cos(i * 2.4) * (9 + i * 0.9))
 end
 street(0, 8, 0, 20.8, 3.6)
 street(0, -8, 0, -27, 3.6)
@@ -47,8 +47,8 @@ street(-8, 0, -15, 0, 3.6)
 -- Round, in rings of stones.
 for _, square in ipairs {{0, 0, 9}, {20, -0.2, 5}, {-18, 0, 4}} do
     local x, z, radius = unpack(square)
-    disc(radius, 0.05, "#c9b182", x, z)
-    shape.Move(x, 0.07, z)
+    disc(radius, 0.045, "#c9b182", x, z)
+    shape.Move(x, 0.06, z)
     for ring = 0, radius - 1 do
         local inner, outer = ring + 0.04, ring + 0.96
         local count = math.max(5, math.floor(2 * math.pi * (ring + 0.5) / 1.05))

@@ -60,11 +60,21 @@ local function lantern(number, x, z)
     }
 end
 
+local AllButScreens = 2^32 - 1 - 2^5 - 2^8
+
 return {
     Object "Town" {
         HeadLookCamera {IsUseCameraBlock = true},
         HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Player", m_PitchAngle = 24, m_CameraLookOffset = {0, 1.2, 0}}},
         GameTownShaderControl {hologramMat = "resources/Material/S_GT_Town_01"},
+    },
+    -- Its flights move the camera itself. Else the one above does.
+    Object "Flight" {
+        Animator {Controller = "Arriving"},
+        Object "Eye" {
+            LocalPosition = {-30, 17, -34}, LocalRotation = {22, 32, 0}, ResetCameraTransform,
+            Camera {IsMain = true, Near = 0.3, FieldOfView = 45, CullingMask = AllButScreens}, SceneCaster, SkyBox {Material = "Sky"},
+        },
     },
     Object "Sun" {LocalRotation = {50, -30, 0}},  -- which way shadows fall; the light itself comes along from place to place
     require "parts/Shadows" "Sun",
@@ -144,8 +154,10 @@ return {
         },
     },
 
+    -- An area once a script has called its ReCreateCollider.
     Object "Market area" {
-        LocalPosition = {18.5, 0, 0}, BoxCollider {IsTrigger = true, Center = {0, 2, 0}, Size = {15, 4, 9}},
+        LocalPosition = {18.5, 2, 0}, NodeRange {m_RangeType = "Box", m_RangeLength = 12, m_RangeLengthY = 15, m_RangeLengthZ = 4},
+        AreaEffectConfigObj {m_Configs = {{m_EffectAnimator = "Market", m_StartDelayTime = 0.3, m_StopDelayTime = 1}}},
         HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Area", m_Level = 1, m_PitchAngle = 16, m_YawAngle = 8, m_CameraFOV = 38, m_CameraLookOffset = {0, 1.6, 0}}},
     },
     Object "Pollen" {LocalPosition = {0, 2, 0}, ParticleSystem {
