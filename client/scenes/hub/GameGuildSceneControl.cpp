@@ -173,9 +173,10 @@ void GameGuildSceneControl::Release() {
     ReleaseAll();
 }
 
-// The next scene is there already, and may have its shadows.
+// The next scene is there already, and its shadows stay.
 void GameGuildSceneControl::OnDestroyed() {
     RemoveAllPlayer();
+    BubbleInfo::SetUICanvas3DObjShow(true);
     TappedScene::OnDestroyed();
 }
 

@@ -79,7 +79,7 @@ TEST_F(TappedSceneTest, AtHomeTheNearestThingIsTappedAndInTheHallTheFarthest) {
     Loop.Run(5);
     EXPECT_TRUE(names.IsActive());
 
-    Enter("Hall");
+    const Ref<SceneObject> hall = Enter("Hall");
     Run("hall:CreateOtherPlayer('Hero', 100, 7, 'Ada', Vector3(0, 0, 0), false, 100, false)");
     FinishLoads();
     Loop.Run(5);
@@ -89,6 +89,10 @@ TEST_F(TappedSceneTest, AtHomeTheNearestThingIsTappedAndInTheHallTheFarthest) {
     Loop.Run(5);
     Tap();
     EXPECT_EQ(Heard(), "OtherPlayer_7_doll ");
+    Run("BubbleInfo.SetUICanvas3DObjShow(false)");
+    Destroy(hall.Get());
+    Loop.Run();
+    EXPECT_TRUE(names.IsActive()) << "or nobody in the next place had a name";
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
