@@ -158,7 +158,8 @@ TEST(SamplePublisher, LetsNobodyInWhomHeDoesNotKnow) {
     EXPECT_EQ(log.find("进入游戏！"), log.rfind("进入游戏！"));
 }
 
-// The game ends while the store is asked whether the goods count as consumed, or after the publisher was told and hasn't agreed.
+// The game ends while the player pays, while the store is asked whether the goods count as consumed, or after the publisher was told and
+// hasn't agreed.
 TEST(SamplePublisher, HearsOfWhatWasPaidInAnEarlierRun) {
     InstalledGame game("/store/report times=1 status=503\n");
     const std::string open = game.Content() + "/open.lua", buy = game.Content() + "/buy.lua";
@@ -169,7 +170,7 @@ TEST(SamplePublisher, HearsOfWhatWasPaidInAnEarlierRun) {
             while not BriskSDKConector.sdkInitSuccess do Yield() end
             BriskSDKConector._instance:Payment('dew', '9N', true, 1, '')
         end))");
-    for (const auto& [frames, line] : {std::pair(310, "Step_1:支付成功"), {370, "MSPurchaseSendReport>>www::"}}) {
+    for (const auto& [frames, line] : {std::pair(240, ">>>>>>MSPayBegin"), {310, "Step_1:支付成功"}, {370, "MSPurchaseSendReport>>www::"}}) {
         game.IsRemembered = false;
         const std::string first = game.Play(frames, InstalledGame::EnterAsNew(90), ToText(frames), " --script " + buy);
         ExpectLines(first, {line});
@@ -181,5 +182,15 @@ TEST(SamplePublisher, HearsOfWhatWasPaidInAnEarlierRun) {
             ExpectNoSecrets(later);
         }
         EXPECT_THAT(PathsOfThePublisher(game.Server()), testing::Contains("/store/report"));
+    }
+
+    // This time he hasn't paid.
+    setenv("CL_REPORT", "InsufficentQuantity", 1);
+    game.IsRemembered = false;
+    game.Play(240, InstalledGame::EnterAsNew(90), "thrifty", " --script " + buy);
+    game.IsRemembered = true;
+    for (int start = 0; start < 2; ++start) {
+        game.Play(350, InstalledGame::Enter(90), "thrifty", " --script " + open);
+        EXPECT_THAT(PathsOfThePublisher(game.Server()), Not(testing::Contains("/store/report")));
     }
 }

@@ -135,7 +135,11 @@ void BriskSDKConector::MicrosoftPurchase(const std::shared_ptr<MicrosoftPurchase
         return;
     }
     DebugLog::Log("BriskGoodsKey::" + *order->productId);
-    MicrosoftPayments::Purchase(order);
+    if (!MicrosoftPayments::Purchase(order))
+        return;
+    // The player may have paid, and the game may end, before the store says so.
+    order->Fulfilment = TrackingId::New();
+    PaidOrders::Keep(*order);
 }
 
 void BriskSDKConector::PollStoreResults() {
@@ -171,8 +175,6 @@ void BriskSDKConector::TakePurchaseResult() {
         OnPurchaseFailed(*order);
         return;
     }
-    order->Fulfilment = TrackingId::New();
-    PaidOrders::Keep(*order);
     Fulfil(order);
 }
 
@@ -211,7 +213,7 @@ Routine BriskSDKConector::OnPurchaseReported(std::shared_ptr<MicrosoftPurchaseOr
     DebugLog::Log("PayResultSuccess");
 }
 
-// It was paid in an earlier run, which ended too soon.
+// It was begun in an earlier run, which ended too soon. If nobody has paid for it, the store has nothing to fulfil.
 void BriskSDKConector::GoOnWith(const std::shared_ptr<MicrosoftPurchaseOrderInfo>& order) {
     if (!order->Fulfilment) {
         StartRoutine(OnPurchaseReported(order));
@@ -224,6 +226,7 @@ void BriskSDKConector::GoOnWith(const std::shared_ptr<MicrosoftPurchaseOrderInfo
 }
 
 void BriskSDKConector::OnPurchaseFailed(const MicrosoftPurchaseOrderInfo& order) {
+    PaidOrders::Forget(order);
     brisksdk->MSPaymentCanle(order);
     MicrosoftPayments::isBuyEnd = true;
     DebugLog::Log("User Cancel Pay");

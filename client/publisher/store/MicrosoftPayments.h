@@ -27,7 +27,7 @@ struct MicrosoftPurchaseOrderInfo {
     std::optional<std::string> orderKey, amount, currencyCode, description;
     std::optional<std::string> notifyUrl, returnUrl;  // where to tell whether it was paid
     std::optional<std::string> secretKey;             // signs that
-    std::optional<TrackingId> Fulfilment;             // it is paid, but the store hasn't said yet that it counts as consumed
+    std::optional<TrackingId> Fulfilment;             // the store hasn't said yet that it is paid and counts as consumed
 
     // By the publisher's names for them.
     static const std::pair<std::string_view, std::optional<std::string> MicrosoftPurchaseOrderInfo::*> Texts[8];
