@@ -3,9 +3,13 @@
 #include <atomic>
 #include <cstdarg>
 #include <cstring>
+#include <fstream>
+#include <string>
+#include <vector>
 
 #include <dlfcn.h>
 #include <lua.hpp>
+#include <sys/personality.h>
 #include <sys/syscall.h>
 #include <unistd.h>
 
@@ -18,6 +22,21 @@ using SystemCall = long (*)(long, ...);
 std::atomic<SystemCall> s_SystemCall = nullptr;
 
 }  // namespace
+
+void TableOrder::KeepAddresses() {
+    const int present = ::personality(0xffffffff);
+    if (present == -1 || (present & ADDR_NO_RANDOMIZE) || ::personality(present | ADDR_NO_RANDOMIZE) == -1)
+        return;
+    std::ifstream commandLine("/proc/self/cmdline");
+    std::vector<std::string> arguments;
+    for (std::string argument; std::getline(commandLine, argument, '\0');)
+        arguments.push_back(argument);
+    std::vector<char*> pointers;
+    for (std::string& argument : arguments)
+        pointers.push_back(argument.data());
+    pointers.push_back(nullptr);
+    ::execv("/proc/self/exe", pointers.data());  // comes back only when it can't be done
+}
 
 void TableOrder::KeepTheSame() { s_IsTheSame = true; }
 
