@@ -197,6 +197,8 @@ TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {
     content.Remove("Old.json");
     // A mistake on the way costs nothing and hides nothing of what has gone.
     EXPECT_THAT(messagesOf("props/Boat.lua", "return Object 'Boat' {"), HasSubstr("props/Boat.lua:1: "));
+    for (int time = 0; time < 2; ++time)
+        EXPECT_THAT(messagesOf("props/Boat.lua", "return {1}"), HasSubstr("props/Boat.lua: it has to return"));
     EXPECT_TRUE(Files::Exists(content.Out() + "/Old.json"));
     content.Write("props/Boat.lua", "return Object 'Boat' {}");
     EXPECT_EQ(messagesOf("Settings.json", "[1]"), "0 of 4 packs written\n");

@@ -207,8 +207,9 @@ void Packing::RunDescriptions() {
 
 void Packing::RunDescription(const std::string& path, Description& description) {
     description.Result = m_Runner.Run(path);
-    description.Read.assign(description.Result->Read.begin(), description.Result->Read.end());
     description.Makes = WhatIsMade(path, *description.Result);
+    // Last: without these, a file with a mistake is run again the next time.
+    description.Read.assign(description.Result->Read.begin(), description.Result->Read.end());
 }
 
 // An object is a template, a list of objects a scene, and an asset is an asset.
