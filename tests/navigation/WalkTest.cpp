@@ -296,6 +296,27 @@ TEST_F(Walking, DamagedGroundIsNoDanger) {
     EXPECT_GT(std::ranges::count_if(logged.Lines, [](const std::string& line) { return line.find("damaged") != line.npos; }), 100);
 }
 
+// However high they are. What is on top of them is ground, too, and so is the floor of a house with walls.
+TEST(Ground, IsNowhereInsideOfSolidThings) {
+    const PackedContent content({{"scenes/Yard.lua", R"(
+        local function box(at, size, turn) return Object "Box" {LocalPosition = at, LocalRotation = {0, turn or 0, 0}, BoxCollider {Size = size}} end
+        return {Object "Yard" {
+            NavMeshSurface, box({0, -0.5, 0}, {40, 1, 40}), box({-10, 1.5, 0}, {6, 3, 4}, 30),
+            Object "Ball" {LocalScale = {-1, 1, 1}, SphereCollider {Radius = 4}},
+            box({8, 1.5, 0}, {0.2, 3, 6}), box({14, 1.5, 0}, {0.2, 3, 6}), box({11, 3, 0}, {6, 0.2, 6}),
+        }})"}});
+    Pack::Open(content.PackFile("yard.vantor3d"));
+    FrameLoop loop(0.05);
+    Scenes::LoadAdditive("Yard");
+    loop.Run(2);
+    EXPECT_FALSE(NavMesh::Sample({-10, 0, 0}, 1));
+    EXPECT_FALSE(NavMesh::Sample({-12, 0, 1}, 0.5f)) << "it is turned";
+    EXPECT_FALSE(NavMesh::Sample({0, 0, 0}, 2));
+    EXPECT_TRUE(NavMesh::Sample({-10, 3, 0}, 0.5f));
+    EXPECT_TRUE(NavMesh::Sample({-7, 0, 3}, 0.5f));
+    EXPECT_TRUE(NavMesh::Sample({11, 0, 0}, 0.5f));
+}
+
 TEST_F(Walking, PackingIsRepeatableAndTellsWhatIsWrong) {
     const std::string file = Content.PackFile("town.vantor3d"), before = Files::ReadBytes(file);
     Files::Delete(Content.Out() + "/.omni-pack");

@@ -1,6 +1,7 @@
 #include "tools/omni-pack/NavMeshBaker.h"
 
 #include "engine/base/Freed.h"
+#include "engine/math/Bounds.h"
 #include "engine/math/Math.h"
 
 #include <algorithm>
@@ -27,6 +28,11 @@ void Check(bool isDone) {
 
 Vector3 At(const float* v) { return {v[0], v[1], v[2]}; }
 
+Vector3 PlaceOf(const rcCompactHeightfield& open, int x, int z, unsigned span) {
+    return At(open.bmin) +
+           Vector3((static_cast<float>(x) + 0.5f) * open.cs, open.spans[span].y * open.ch, (static_cast<float>(z) + 0.5f) * open.cs);
+}
+
 }  // namespace
 
 void NavMeshBaker::AddTriangles(const Matrix& placement, const std::vector<Vector3>& corners, const std::vector<int>& triangles) {
@@ -45,8 +51,10 @@ void NavMeshBaker::AddBox(const Matrix& placement, const Vector3& center, const 
     std::vector<Vector3> corners;
     for (int i = 0; i < 8; ++i)
         corners.push_back(center + Scale(size, {i & 1 ? 0.5f : -0.5f, i & 2 ? 0.5f : -0.5f, i & 4 ? 0.5f : -0.5f}));
+    const std::size_t first = m_Triangles.size();
     AddTriangles(placement, corners, {0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0,
                                       1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5});
+    m_Solids.push_back({first, m_Triangles.size()});
 }
 
 void NavMeshBaker::AddRound(const Matrix& placement, const Vector3& center, float radius, float halfLine) {
@@ -64,7 +72,9 @@ void NavMeshBaker::AddRound(const Matrix& placement, const Vector3& center, floa
             const int here = ring * Sides + side, next = ring * Sides + (side + 1) % Sides;
             triangles.insert(triangles.end(), {here, here + Sides, next, next, here + Sides, next + Sides});
         }
+    const std::size_t first = m_Triangles.size();
     AddTriangles(placement, corners, triangles);
+    m_Solids.push_back({first, m_Triangles.size()});
 }
 
 void NavMeshBaker::AddObstacle(const Matrix& placement, const Vector3& center, const Vector3& size) {
@@ -116,6 +126,35 @@ rcConfig NavMeshBaker::Settings() const {
     return config;
 }
 
+// The library only knows surfaces, and finds rooms in whatever is higher than a walker.
+void NavMeshBaker::CloseSolids(rcCompactHeightfield& open) const {
+    const auto corner = [this](std::size_t i) { return m_Corners[static_cast<std::size_t>(m_Triangles[i])]; };
+    const Vector3 origin = At(open.bmin);
+    const auto cell = [&open](float along, int count) { return std::clamp(static_cast<int>(along / open.cs), 0, count - 1); };
+    for (const Solid& solid : m_Solids) {
+        Bounds box{corner(solid.First), {}};
+        for (std::size_t i = solid.First; i < solid.Last; ++i)
+            box.Include(corner(i));
+        if (box.Size().y < Height)
+            continue;
+        constexpr float Nothing = 1e-5f;  // triangles at the ends of round things have no size
+        const auto isInside = [&](const Vector3& place) {
+            for (std::size_t i = solid.First; i < solid.Last; i += 3)
+                if (Dot(Cross(corner(i + 1) - corner(i), corner(i + 2) - corner(i)), place - corner(i)) > Nothing)
+                    return false;
+            return true;
+        };
+        const Vector3 low = box.Min() - origin, high = box.Max() - origin;
+        for (int z = cell(low.z, open.height); z <= cell(high.z, open.height); ++z)
+            for (int x = cell(low.x, open.width); x <= cell(high.x, open.width); ++x) {
+                const rcCompactCell& column = open.cells[x + z * open.width];
+                for (unsigned i = column.index; i < column.index + column.count; ++i)
+                    if (isInside(PlaceOf(open, x, z, i) + Vector3(0, Height / 2, 0)))
+                        open.areas[i] = RC_NULL_AREA;
+            }
+    }
+}
+
 // Ground that the same obstacles close is an area of its own; the rest is area 0.
 void NavMeshBaker::SetAreas(rcCompactHeightfield& open, std::vector<int>& closes) const {
     std::map<std::vector<int>, int> areaOf{{{}, 0}};
@@ -125,8 +164,7 @@ void NavMeshBaker::SetAreas(rcCompactHeightfield& open, std::vector<int>& closes
             for (unsigned i = cell.index; i < cell.index + cell.count; ++i) {
                 if (open.areas[i] == RC_NULL_AREA)
                     continue;
-                const Vector3 place = At(open.bmin) + Vector3((static_cast<float>(x) + 0.5f) * open.cs, open.spans[i].y * open.ch,
-                                                               (static_cast<float>(z) + 0.5f) * open.cs);
+                const Vector3 place = PlaceOf(open, x, z, i);
                 std::vector<int> closing;
                 for (std::size_t one = 0; one < m_Obstacles.size(); ++one)
                     if (m_Obstacles[one].IsAt(place))
@@ -190,6 +228,7 @@ NavMeshBaker::Result NavMeshBaker::Bake() const {
 
     const Record<rcCompactHeightfield, rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
     Check(open && rcBuildCompactHeightfield(&context, config.walkableHeight, config.walkableClimb, *solid, *open));
+    CloseSolids(*open);
     Check(rcErodeWalkableArea(&context, config.walkableRadius, *open));
 
     Result result;

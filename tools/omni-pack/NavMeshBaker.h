@@ -3,6 +3,7 @@
 #include "engine/math/Matrix.h"
 #include "engine/math/Vector.h"
 
+#include <cstddef>
 #include <vector>
 
 struct rcCompactHeightfield;
@@ -17,7 +18,7 @@ public:
     float Radius = 0.3f, Height = 1.7f, StepHeight = 0.4f, MaxSlope = 45;
     float CellSize = 0;
 
-    // Solid things, by the placement of their object.
+    // Solid things, by the placement of their object. Only within triangles there may be ground, as in a house with a door.
     void AddBox(const Matrix& placement, const Vector3& center, const Vector3& size);
     // A ball, or an upright pillar with round ends whose centres are this far from the middle.
     void AddRound(const Matrix& placement, const Vector3& center, float radius, float halfLine);
@@ -44,12 +45,18 @@ private:
         bool IsAt(const Vector3& ground) const;
     };
 
+    struct Solid {
+        std::size_t First, Last;  // its triangles, in m_Triangles
+    };
+
     rcConfig Settings() const;
+    void CloseSolids(rcCompactHeightfield& open) const;
     void SetAreas(rcCompactHeightfield& open, std::vector<int>& closes) const;
     void Take(const rcPolyMesh& mesh, const rcPolyMeshDetail& detail, Result& result) const;
     float HeightNear(const Vector3& place) const;
 
     std::vector<Vector3> m_Corners;
     std::vector<int> m_Triangles;
+    std::vector<Solid> m_Solids;  // things without hollows or dents
     std::vector<Obstacle> m_Obstacles;
 };
