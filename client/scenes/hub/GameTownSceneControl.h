@@ -97,7 +97,7 @@ public:
 
     // Somewhere behind its owner, whom it follows. The player's own one does from the next ReCreatePet or ReCreateOwnPlayer on.
     void CreatePet(const std::string& modelName, int scalePercent, int userId, const Vector3& position, bool needShadow);
-    void ReCreatePet(const std::string& modelName, int scalePercent, int userId, bool needShadow);  // where the player's own one stands
+    void ReCreatePet(const std::string& modelName, int scalePercent, int userId, bool needShadow);  // near the player's own one
     void RemoveOnePet(int userId);
     std::pair<bool, Vector3> GetPetPos(int userId) const;
     std::pair<bool, Vector3> GetOwnPetPos() const { return GetPetPos(m_iOwnUserID); }
@@ -195,9 +195,8 @@ private:
     void StopSceneObjSounds();
 
     void SetCameraTarget(Transform& target, std::shared_ptr<HeadLookCameraConfig> config);
-    void OnOwnPlayerEnterArea(Collider* area);
-    void OnOwnPlayerExitArea(Collider* area);
     void FollowOwnPlayer();
+    void OnOwnPlayerArea(const Collider& area, bool isInside);
 
     static inline Ref<GameTownSceneControl> s_Inst;
 

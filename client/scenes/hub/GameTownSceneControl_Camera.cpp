@@ -3,6 +3,7 @@
 
 #include "client/camera/paths/HeadLookCamera.h"
 #include "client/camera/paths/HeadLookCameraConfigObj.h"
+#include "client/scenes/hub/AreaEffectConfigObj.h"
 #include "client/scenes/hub/PlayerMoveController.h"
 #include "engine/draw/Camera.h"
 #include "engine/physics/Collider.h"
@@ -42,26 +43,22 @@ Vector3 GameTownSceneControl::WorldToScreenPoint(const Vector3& position) {
     return eye ? eye->WorldToScreenPoint(position) : Vector3();
 }
 
-// --- Areas with a view of their own ---
+// --- Areas ---
 
-static std::shared_ptr<HeadLookCameraConfig> ViewOf(const Collider& area) {
-    const auto* const view = area.GetSceneObject().GetComponent<HeadLookCameraConfigObj>();
-    return view && view->m_Config->m_HeadLookCameraType == HeadLookCameraType::Area ? view->m_Config : nullptr;
-}
-
-void GameTownSceneControl::OnOwnPlayerEnterArea(Collider* area) {
-    std::shared_ptr<HeadLookCameraConfig> view = ViewOf(*area);
-    if (!view)
-        return;
-    std::erase(m_AreaCameraConfigs, view);
-    m_AreaCameraConfigs.push_back(std::move(view));
-    std::ranges::stable_sort(m_AreaCameraConfigs, std::greater(), [](const auto& entered) { return entered->m_Level; });
-    FollowOwnPlayer();
-}
-
-void GameTownSceneControl::OnOwnPlayerExitArea(Collider* area) {
-    if (const std::shared_ptr<HeadLookCameraConfig> view = ViewOf(*area)) {
-        std::erase(m_AreaCameraConfigs, view);
+// What marks a place to be tapped is no area.
+void GameTownSceneControl::OnOwnPlayerArea(const Collider& area, bool isInside) {
+    if (const auto* const view = area.GetSceneObject().GetComponent<HeadLookCameraConfigObj>()) {
+        if (view->m_Config->m_HeadLookCameraType != HeadLookCameraType::Area)
+            return;
+        std::erase(m_AreaCameraConfigs, view->m_Config);
+        if (isInside)
+            m_AreaCameraConfigs.push_back(view->m_Config);
+        std::ranges::stable_sort(m_AreaCameraConfigs, std::greater(), [](const auto& entered) { return entered->m_Level; });
         FollowOwnPlayer();
     }
+    if (const auto* const effects = area.GetSceneObject().GetComponent<AreaEffectConfigObj>())
+        for (const AreaEffectConfig& effect : effects->Configs())
+            SetDelayTimeCallback(isInside ? effect.m_StartDelayTime : effect.m_StopDelayTime, {this, [effect, isInside] {
+                isInside ? effect.StartEffect() : effect.StopEffect();
+            }});
 }

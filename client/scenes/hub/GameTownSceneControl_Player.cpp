@@ -37,8 +37,8 @@ void GameTownSceneControl::CreateOwnPlayer(const std::string& modelName, int sca
     own.SetStopDistance(OffsetOfDesAndMaster);
     own.StartMoveFunc = {this, &GameTownSceneControl::OnOwnPlayerStartMove};
     own.StopMoveFunc = {this, &GameTownSceneControl::OnOwnPlayerStopMove};
-    own.EnterAreaFunc = {this, &GameTownSceneControl::OnOwnPlayerEnterArea};
-    own.ExitAreaFunc = {this, &GameTownSceneControl::OnOwnPlayerExitArea};
+    own.EnterAreaFunc = {this, [this](Collider* area) { OnOwnPlayerArea(*area, true); }};
+    own.ExitAreaFunc = {this, [this](Collider* area) { OnOwnPlayerArea(*area, false); }};
     m_PlayerDict.insert_or_assign(userId, &own);
     own.IsCanJoyStickUntilAutoGoto = IsCanJoyStickUntilAutoGoto;
     own.IsJoyStickMode = false;

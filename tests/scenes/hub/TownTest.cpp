@@ -4,6 +4,7 @@
 #include "client/battle/VantorBattleEngine.h"
 #include "client/scenes/hub/GameTownSceneControl.h"
 #include "client/ui/text/BubbleInfo.h"
+#include "engine/model/Animator.h"
 #include "engine/object/Layers.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"
@@ -18,11 +19,16 @@ protected:
     static std::map<std::string, std::string> Files() {
         std::map<std::string, std::string> files = FilesOfBubbles();
         files["resources/Ui_Arrow_02.lua"] = "return Object 'Ui_Arrow_02'";
+        files["resources/Lights.lua"] = R"(return AnimatorController {States = {
+            {Name = "Default", Transitions = {{To = "Lit", If = {"Start"}}}}, {Name = "Lit", Transitions = {{To = "Default", If = {"Stop"}}}},
+        }})";
         files["resources/Town.lua"] = R"(
             local function area(name, size, view)
                 view.m_HeadLookCameraType = "Area"
                 return Object(name) {
                     LocalPosition = {-10, 0, 0}, BoxCollider {Size = {size, 4, size}, IsTrigger = true}, HeadLookCameraConfigObj {m_Config = view},
+                    AreaEffectConfigObj {m_Configs = {{m_EffectAnimator = "Lantern of " .. name, m_StartDelayTime = 1}}},
+                    Object("Lantern of " .. name) {Animator {Controller = "Lights"}},
                 }
             end
             return {
@@ -80,6 +86,9 @@ protected:
         Loop.Run(400);
         return std::round(Town->GetHeadLookCameraYawAngle());
     }
+    static bool IsLit(const char* lantern) {
+        return SceneObject::Find(lantern)->GetComponent<Animator>()->CurrentState().IsName("Lit");
+    }
     static int Dolls() { return static_cast<int>(SceneObject::FindComponents(Class<DollControl>::Info()).size()); }
 
     Ref<GameTownSceneControl> Town;
@@ -111,6 +120,19 @@ TEST_F(TownTest, ScriptsSendThePlayerThroughTheTown) {
     EXPECT_NEAR(Town->GetOwnPlayerPos().second.z, z, 0.1);
     Run("local _, arena = town:GetSceneObj(SceneObjEnum.PF_Arena) town:OwnPlayerGotoObj(arena)");
     EXPECT_EQ(Yaw(), 0);
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TownTest, AreasLightUpWhileThePlayerIsThere) {
+    Enter({-7, 0, 0});
+    Loop.Run(15);
+    EXPECT_FALSE(IsLit("Lantern of Market")) << "yet";
+    Loop.Run(10);
+    EXPECT_TRUE(IsLit("Lantern of Market"));
+    EXPECT_FALSE(IsLit("Lantern of Stall"));
+    Town->OwnPlayerGoto({0, 0, 0});
+    Loop.Run(40);
+    EXPECT_FALSE(IsLit("Lantern of Market"));
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
