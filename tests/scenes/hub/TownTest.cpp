@@ -251,6 +251,26 @@ TEST_F(TownTest, ThePlayerAndHisPetCastShadowsIfTheyAreTo) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(TownTest, WhoLivesThereDoesWhatScriptsSayOnce) {
+    Town->CreateNPC("Hero", 100, 1, "Cleo", 100);
+    Town->CreateNPC("Hero", 100, 9, "Nobody", 100);  // has no place
+    Town->LetNPCPlayAni(1, AnimType::WALK);          // is still on the way
+    FinishLoads();
+    Loop.Run(5);
+    EXPECT_EQ(Dolls(), 1);
+    const auto* const npc = SceneObject::Find("Npc_1_doll")->GetComponent<DollControl>();
+    EXPECT_FALSE(LooksLikeRunning(npc));
+    Town->LetNPCPlayAni(1, AnimType::WALK);  // lasts a second
+    Loop.Run(14);
+    EXPECT_TRUE(LooksLikeRunning(npc));
+    Town->LetNPCPlayAni(1, AnimType::WALK);
+    Loop.Run(14);
+    EXPECT_TRUE(LooksLikeRunning(npc)) << "again for as long";
+    Loop.Run(14);
+    EXPECT_FALSE(LooksLikeRunning(npc));
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(TownTest, PlacesHaveTheirNames) {
     EXPECT_EQ(Run("local found, place = GameTownSceneControl.ChangeGameObjectNameToSceneObjEnum('PF_Arena') "
                   "return tostring(found) .. place .. tostring(place == SceneObjEnum.PF_Arena)"), "true4true");
