@@ -11,7 +11,7 @@
 -- several bones, each part of the shape follows the nearest ones, so that it bends softly. Bright = 0.5 keeps shade off its lower half,
 -- such as a chin. Models look along z.
 --
--- Who comes in crowds has a plainer body: Detail = 0.3 in it, or Model.Plain "monsters/BlobBody", which makes one of another.
+-- What comes in crowds needs a plainer body: Detail = 0.3 in it, or Model.Plain "monsters/BlobBody", which makes one of another.
 local Model = {}
 
 local bonesOf, describing = {}, {}  -- by body
@@ -48,7 +48,7 @@ end
 local function addBall(mesh, shape, chain, detail)
     local size, turn, curl = shape.Size, shape.Turn or {0, 0, 0}, shape.Curl or 0
     local largest = math.max(size[1], size[2], size[3])
-    local rings = math.max(detail < 1 and 4 or 6, math.min(28, math.floor(largest * 32 * detail)))
+    local rings = math.max(detail < 1 and 4 or 6, math.floor(math.min(28, largest * 32) * detail))
     local sectors = rings + 4
     local first = #mesh.Vertices
     for ring = 0, rings do
@@ -109,8 +109,8 @@ function Model.Body(body)
     return asset
 end
 
-function Model.Plain(path)
-    local plain = {Detail = 0.3}
+function Model.Plain(path, detail)
+    local plain = {Detail = detail or 0.3}
     for key, value in pairs(describing[require(path)]) do plain[key] = value end
     return Model.Body(plain)
 end

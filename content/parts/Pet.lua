@@ -5,9 +5,9 @@ local Model = require "parts/Model"
 return function(kind)
     local idle = "monsters/" .. kind .. "Clips/Ani_" .. kind .. "_Idle_01"
     return Object("Pet" .. kind) {
-        LocalScale = 0.7, Animation {Clips = {idle, "pets/Clips/Ani_" .. kind .. "_Run_01"}, PlaysAutomatically = true},
-        Object "RootBuff" {LocalPosition = {0, 1.45, 0}},
-        Object "Shadow" {LocalPosition = {0, 0.05, 0}, LocalRotation = {90, 0, 0}, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48"}},
-        Object "Whole Body" {Model.Skin("pets/" .. kind .. "Body", "monsters/Skin")},
+        Animation {Clips = {idle, "pets/Clips/Ani_" .. kind .. "_Run_01"}, PlaysAutomatically = true},
+        Object "RootBuff" {LocalPosition = {0, 1, 0}},
+        Object "Shadow" {LocalPosition = {0, 0.05, 0}, LocalRotation = {90, 0, 0}, LocalScale = 0.65, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48"}},
+        Object "Whole Body" {LocalScale = 0.62, Model.Skin("pets/" .. kind .. "Body", "monsters/Skin")},
     }
 end

@@ -1,16 +1,10 @@
 -- The guild hall: tables, a fire, and the board with what there is to do. All of it fits into one view, from where "View" is.
-local shown = require "parts/Model".Still
-
-local function thing(name, mesh, x, z, yaw, size)
-    return Object(name) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, shown(mesh), BoxCollider {Center = {0, size[2] / 2, 0}, Size = size}}
-end
+local shown, solid = require "parts/Model".Still, require "parts/Solid"
 
 return {
-    Object "View" {LocalPosition = {0, 9.5, -18}, LocalRotation = {24, 0, 0}},
-    Object "Sun" {LocalRotation = {50, -30, 0}},  -- which way shadows fall; the light itself comes along from place to place
-    require "parts/Shadows" "Sun",
-    Object "People",
-    Object "Indoors" {EnvLightingUpdater {AmbientColor = "#776c64", ResetWhenDisable = true}},
+    require "parts/Indoors"({0, 9.5, -18}, 24),
+    Object "Guild" {GameGuildSceneControl {m_OtherHeroRoot = "Members"}},
+    Object "Members",
     Object "Ground" {
         NavMeshSurface,
         Object "Hall" {Layer = "ShadowReceive", shown "Hall"},
@@ -18,9 +12,9 @@ return {
         Object "Rug" {LocalPosition = {0, 0, -0.6}, Layer = "ShadowReceive", shown "Rug"},
         Repeat(2, function(i) return Object "Garland" {LocalPosition = {i == 1 and -5 or 5, 4.7, 5.2}, shown "scenes/Town/Garland"} end),
         Object "Things" {
-            thing("Fire", "Fireplace", 0, 5.5, 0, {3.6, 3.6, 1}), thing("Board", "scenes/Town/Board", -8.6, 2.6, -62, {2.4, 2.4, 0.4}),
-            thing("Left table", "Table", -6, -0.8, 0, {4.4, 1, 1.2}), thing("Right table", "Table", 6, -0.8, 0, {4.4, 1, 1.2}),
-            thing("Chest", "scenes/Home/Chest", 8.8, 3.2, 70, {1.2, 0.8, 0.8}), thing("Shelf", "scenes/Home/Shelf", 2.9, 5.6, 0, {1.9, 2.4, 0.5}),
+            solid("Fire", "Fireplace", 0, 5.5, 0, {3.6, 3.6, 1}), solid("Board", "scenes/Town/Board", -8.6, 2.6, -62, {2.4, 2.4, 0.4}),
+            solid("Left table", "Table", -6, -0.8, 0, {4.4, 1, 1.2}), solid("Right table", "Table", 6, -0.8, 0, {4.4, 1, 1.2}),
+            solid("Chest", "scenes/Home/Chest", 8.8, 3.2, 70, {1.2, 0.8, 0.8}), solid("Shelf", "scenes/Home/Shelf", 2.9, 5.6, 0, {1.9, 2.4, 0.5}),
         },
         Repeat(4, function(i)
             return Object "Bench" {

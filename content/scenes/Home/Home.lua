@@ -1,16 +1,10 @@
 -- The player's own room. What stands below "Things" can be touched: scripts get its name. The camera stands where "View" is.
-local shown = require "parts/Model".Still
-
-local function thing(name, x, z, yaw, size)
-    return Object(name) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, shown(name), BoxCollider {Center = {0, size[2] / 2, 0}, Size = size}}
-end
+local shown, solid = require "parts/Model".Still, require "parts/Solid"
 
 return {
-    Object "View" {LocalPosition = {0, 5.4, -10.8}, LocalRotation = {20, 0, 0}},
-    Object "Sun" {LocalRotation = {50, -30, 0}},  -- which way shadows fall; the light itself comes along from place to place
-    require "parts/Shadows" "Sun",
-    Object "People",
-    Object "Indoors" {EnvLightingUpdater {AmbientColor = "#776c64", ResetWhenDisable = true}},
+    require "parts/Indoors"({0, 5.4, -10.8}, 20),
+    Object "Home" {GameHomeSceneControl {m_OwnHeroRoot = "Own", m_SceneObjsRoot = "Places"}},
+    Object "Own" {LocalPosition = {0.2, 0, -0.9}, LocalRotation = {0, 180, 0}},
     Object "Ground" {
         NavMeshSurface,
         Object "Room" {Layer = "ShadowReceive", shown "Room"},
@@ -18,8 +12,8 @@ return {
         Object "Rug" {LocalPosition = {0.2, 0, -0.9}, Layer = "ShadowReceive", shown "Rug"},
         Object "Cushion" {LocalPosition = {2.3, 0, 1.6}, LocalScale = {0.42, 4, 0.42}, Layer = "ShadowReceive", shown "Rug"},  -- the pet's
         Object "Places" {Object "Things" {
-            thing("Bed", -4.4, 1.9, 0, {1.8, 1.3, 2.7}), thing("Fireplace", 4.2, 3.2, 0, {2.4, 3.6, 0.9}), thing("Shelf", -1.9, 3.4, 0, {1.9, 2.4, 0.5}),
-            thing("Chest", -4.7, -1.4, -90, {1.2, 0.8, 0.8}), thing("Table", 3.7, -0.6, 0, {1.7, 1.1, 1.1}),
+            solid("Bed", "Bed", -4.4, 1.9, 0, {1.8, 1.3, 2.7}), solid("Fireplace", "Fireplace", 4.2, 3.2, 0, {2.4, 3.6, 0.9}), solid("Shelf", "Shelf", -1.9, 3.4, 0, {1.9, 2.4, 0.5}),
+            solid("Chest", "Chest", -4.7, -1.4, -90, {1.2, 0.8, 0.8}), solid("Table", "Table", 3.7, -0.6, 0, {1.7, 1.1, 1.1}),
         }},
         Object "Stool" {LocalPosition = {2.5, 0, -0.7}, LocalRotation = {0, 80, 0}, shown "Stool"},
         Object "Stool" {LocalPosition = {3.9, 0, -1.7}, LocalRotation = {0, 10, 0}, shown "Stool"},

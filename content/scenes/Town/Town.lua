@@ -34,10 +34,10 @@ local function place(name, x, z, what)
     return Object(name) {LocalPosition = {x, 0.07, z}, touched or {}}
 end
 
--- Somebody who stands here looks south. He turns by the anchor's angle once with it and once by himself.
+-- Somebody who lives here.
 local function stand(number, x, z, yaw)
     return Object("Npc_" .. number) {
-        LocalPosition = {x, 0.07, z}, LocalRotation = {0, (yaw or 180) / 2, 0}, solid {0.8, 1.7, 0.8},
+        LocalPosition = {x, 0.07, z}, LocalRotation = {0, yaw, 0}, solid {0.8, 1.7, 0.8},
         HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Point", m_Distance = 7, m_PitchAngle = 12, m_YawAngle = 0}},
     }
 end
@@ -51,7 +51,7 @@ end
 
 local function lantern(number, x, z)
     return Object("Lantern " .. number) {
-        LocalPosition = {x, 0, z}, shown "Lantern",
+        LocalPosition = {x, 0, z}, shown "Lantern", solid {0.4, 2, 0.4},
         Object("Glow " .. number) {
             LocalPosition = {0, 2.65, 0}, LocalScale = 0,
             Object "Halo" {LocalPosition = {0, 0, -0.3}, LocalRotation = {20, 0, 0}, LocalScale = 4, SpriteRenderer {Sprite = "effects/Dot", Color = "#ffe28aa0"}},
@@ -65,7 +65,11 @@ local AllButScreens = 2^32 - 1 - 2^5 - 2^8
 return {
     Object "Town" {
         HeadLookCamera {IsUseCameraBlock = true},
-        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Player", m_PitchAngle = 24, m_CameraLookOffset = {0, 1.2, 0}}},
+        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Player", m_PitchAngle = 34, m_CameraLookOffset = {0, 1.2, 0}}},
+        GameTownSceneControl {
+            m_OwnHeroRoot = "Own", m_OtherHeroRoot = "Others", m_SceneObjsRoot = "Places", hologramMat = "resources/Material/S_GT_Town_01",
+            CheckCameraCanViewLength = 18,  -- hardly farther than the player, or all names of a crowd are in the way
+        },
         GameTownShaderControl {hologramMat = "resources/Material/S_GT_Town_01"},
     },
     -- Its flights move the camera itself. Else the one above does.
@@ -76,6 +80,7 @@ return {
             Camera {IsMain = true, Near = 0.3, FieldOfView = 45, CullingMask = AllButScreens}, SceneCaster, SkyBox {Material = "Sky"},
         },
     },
+    Object "Day" {EnvLightingUpdater {AmbientColor = "#70757a", ResetWhenDisable = true}},
     Object "Sun" {LocalRotation = {50, -30, 0}},  -- which way shadows fall; the light itself comes along from place to place
     require "parts/Shadows" "Sun",
     Object "People" {Object "Own", Object "Others"},
@@ -94,8 +99,8 @@ return {
         Object "Hall" {LocalPosition = {-18, 0, 7.4}, Tag = "Block_01", shown "HallWalls", solid {10, 4, 7}, shade(13.5, 10.5), Object "Banners" {shown "Banners"}},
         house("RoseHouse", 11, 9.5, 0, {6.4, 4, 5}), house("GreenHouse", -8.6, 15.5, -12, {5.8, 4, 5}),
         house("PlumHouse", 11.5, 19, 10, {7, 4, 5.2}),
-        house("GreenHouse", -7.5, -13, -90, {5.8, 4, 5}), house("RoseHouse", -7.5, -21.5, -90, {6.4, 4, 5}),
-        house("PlumHouse", 9.5, -16, 0, {7, 4, 5.2}),
+        house("GreenHouse", -9.5, -14, -90, {5.8, 4, 5}), house("RoseHouse", -9, -23, -80, {6.4, 4, 5}),
+        house("PlumHouse", 14, -24.5, 0, {7, 4, 5.2}),
 
         Object "Fountain" {
             LocalPosition = {0, 0.07, 0}, shown "Fountain", solid {4.6, 2, 4.6},
@@ -107,7 +112,7 @@ return {
         thing("Board", -5.6, 6.2, -18, {2.4, 2.4, 0.4}),
         thing("Bench", 5.2, 6.4, 30, {2, 1, 0.6}), thing("Bench", -7.4, -3.4, -100, {2, 1, 0.6}), thing("Bench", 7.3, -3.6, 105, {2, 1, 0.6}),
         Repeat(4, function(i) return thing("Lantern", i % 2 == 0 and 2.6 or -2.6, i > 2 and 18.6 or 10.2, 0, {0.4, 2, 0.4}) end),
-        Repeat(3, function(i) return thing("Fence", 4.6 + i * 3, -10.6, 0, {3, 1, 0.2}) end),
+        Repeat(2, function(i) return thing("Fence", i == 1 and 10.6 or 17.4, -28, 0, {3, 1, 0.2}) end),
         Repeat(2, function(i) return thing("Fence", -4.6 - i * 3, 21.6, 0, {3, 1, 0.2}) end),
 
         Object "Market" {
@@ -120,12 +125,14 @@ return {
             LocalPosition = {-20, 0, -13}, solid {1.8, 2, 1.8},
             Object "Floating" {Animation {Clips = {"Swaying"}, PlaysAutomatically = true}, shown "Balloon"},
         },
-        Repeat(44, function(i)
+        Repeat(48, function(i)
             local angle, away = i * 2.39996, 30 + i * 7 % 12
-            return tree(math.sin(angle) * away, math.cos(angle) * away, i * 77, 1 + i * 7 % 5 * 0.13)
+            local x, z = math.sin(angle) * away, math.cos(angle) * away
+            if z < -24 and x > -6 and x < 30 then return {} end  -- the camera is there when the player is in the south
+            return tree(x, z, i * 77, 1 + i * 7 % 5 * 0.13)
         end),
         Repeat(5, function(i)
-            local x, z, size = unpack(({{-13, -6.5, 0.9}, {5.6, 12.6, 0.8}, {25, -10.5, 1.05}, {-15.5, 18, 1.1}, {22, 12.5, 1}})[i])
+            local x, z, size = unpack(({{-13, -6.5, 0.9}, {5.6, 12.6, 0.8}, {28, 7.5, 1.05}, {-15.5, 18, 1.1}, {22, 12.5, 1}})[i])
             return tree(x, z, i * 70, size, solid {0.8, 2, 0.8})
         end),
 
@@ -139,7 +146,7 @@ return {
                 place("PF_Institute", -18, 2.2, {Center = {0, 1.2, 1.6}, Size = {2, 2.4, 0.6}, Distance = 14}),
                 place("PF_Businessman", 15.4, 2.6, {Center = {0, 1.6, 2.2}, Size = {4.4, 3.2, 2}, Distance = 9}),
             },
-            Object "Npc_root" {stand(1, 20.4, 3), stand(2, -15, 2.8), stand(3, 4.6, 3.6, 215)},
+            Object "Npc_root" {stand(1, 20.4, 3, 180), stand(2, -15, 2.8, 170), stand(3, 4.6, 3.6, 215)},
             Object "Other_root" {
                 Object "Other_Born0" {LocalPosition = {0, 0.07, 22.4}},
                 Object "Other_BornPet" {LocalPosition = {2.4, 0.07, 19.6}},
@@ -158,7 +165,7 @@ return {
     Object "Market area" {
         LocalPosition = {18.5, 2, 0}, NodeRange {m_RangeType = "Box", m_RangeLength = 12, m_RangeLengthY = 15, m_RangeLengthZ = 4},
         AreaEffectConfigObj {m_Configs = {{m_EffectAnimator = "Market", m_StartDelayTime = 0.3, m_StopDelayTime = 1}}},
-        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Area", m_Level = 1, m_PitchAngle = 16, m_YawAngle = 8, m_CameraFOV = 38, m_CameraLookOffset = {0, 1.6, 0}}},
+        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Area", m_Level = 1, m_PitchAngle = 26, m_YawAngle = 8, m_CameraFOV = 38, m_CameraLookOffset = {0, 1.6, 0}}},
     },
     Object "Pollen" {LocalPosition = {0, 2, 0}, ParticleSystem {
         SharedMaterials = {"effects/Dot"}, Shape = "Box", ShapeSize = {40, 4, 40}, Rate = 14, LifeTime = {5, 8},

@@ -1,1 +1,1 @@
-return require "parts/Model".Plain "scenes/Clearing/TreeMesh"
+return require("parts/Model").Plain("scenes/Clearing/TreeMesh", 0.42)
