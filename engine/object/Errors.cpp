@@ -1,6 +1,8 @@
 #include "engine/object/Errors.h"
 
 #include "engine/object/Class.h"
+#include "engine/object/Component.h"
+#include "engine/object/SceneObject.h"
 
 namespace {
 
@@ -15,14 +17,25 @@ bool IsMissing(const FieldType& type, const void* value) {
     return false;
 }
 
+// " The Shop of "Page" has no Price, Buy.", or nothing.
+std::string WhatItLacks(const Object& object, bool onlyNeeded) {
+    std::string names;
+    for (const StoredField& field : object.GetClass().Fields)
+        if ((field.IsNeeded || !onlyNeeded) && IsMissing(*field.Type, field.In(static_cast<const void*>(&object))))
+            names += (names.empty() ? "" : ", ") + field.Name;
+    return names.empty() ? "" : " The " + object.GetClass().Name + " of \"" + object.Name() + "\" has no " + names + ".";
+}
+
 }  // namespace
 
 MissingReference UnnamedReference::NamedFor(const Object& object) const {
-    std::string names;
-    for (const StoredField& field : object.GetClass().Fields)
-        if (IsMissing(*field.Type, field.In(static_cast<const void*>(&object))))
-            names += (names.empty() ? "" : ", ") + field.Name;
-    if (names.empty())
-        return MissingReference(what());
-    return MissingReference(what() + (" The " + object.GetClass().Name) + " of \"" + object.Name() + "\" has no " + names + ".");
+    std::string text = what() + WhatItLacks(object, false);
+    // A control calls functions of the panel that it stands in.
+    const auto* const component = dynamic_cast<const Component*>(&object);
+    const SceneObject* place = component && component->HasSceneObject() ? &component->GetSceneObject() : nullptr;
+    for (; place; place = place->Parent())
+        for (const Component* const other : place->Components())
+            if (other != component)
+                text += WhatItLacks(*other, true);
+    return MissingReference(text);
 }

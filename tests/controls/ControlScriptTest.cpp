@@ -1,5 +1,43 @@
+#include "engine/controls/Button.h"
+#include "engine/events/PointerEvent.h"
+#include "engine/events/SendEvent.h"
 #include "engine/object/SceneObject.h"
+#include "engine/ui/Text.h"
+#include "tests/Logged.h"
+#include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+class Stall : public Behaviour {
+public:
+    void Sell() { Price->SetText("sold"); }
+
+private:
+    static const Class<Stall> s_Class;
+    Ref<Text> Price;
+};
+
+const Class<Stall> Stall::s_Class("Test.Stall", [](Builder<Stall>& c) {
+    c.Base<Behaviour>();
+    c.Needed("Price", &Stall::Price);
+});
+
+}  // namespace
+
+TEST(ControlErrors, NameWhatThePanelOfAButtonLacks) {
+    const FrameLoop loop;
+    SceneObject* const panel = SceneObject::Create("Market");
+    SceneObject* const object = SceneObject::Create("Buy");
+    object->SetParent(panel);
+    object->AddComponent<Button>()->OnClick.Add(panel->AddComponent<Stall>(), &Stall::Sell);
+    Logged log(Log::Level::Exception);
+    PointerEvent event;
+    SendEvent(object, &PointerClickHandler::OnPointerClick, event);
+    EXPECT_THAT(log.Take(), testing::ElementsAre(testing::HasSubstr("The Test.Stall of \"Market\" has no Price.")));
+}
 
 // Scripts bind the controls of a screen, change them, and hear of the changes.
 TEST_F(ScriptFixture, WorkWithControls) {
