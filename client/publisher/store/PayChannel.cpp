@@ -25,10 +25,16 @@ void PayChannel::ParsePayMethods(const std::string& reply) {
     const XmlElement root = XmlElement::Parse(reply);
     if (!root.Is("ROOT"))
         throw FormatError("The publisher's answer about ways to pay is about something else");
-    const XmlElement& goods = root.NeededChild("Goods");
-    goodsId = goods.Attribute("Id").value_or("");
-    goodsKey = goods.Attribute("Key").value_or("");
-    goodPrice = Trim(goods.NeededChild("Price").Text());
+    const XmlElement* const goods = root.Child("Goods");
+    const XmlElement* const price = goods ? goods->Child("Price") : nullptr;
+    if (goods) {
+        goodsId = goods->Attribute("Id").value_or("");
+        goodsKey = goods->Attribute("Key").value_or("");
+    }
+    if (price)
+        goodPrice = Trim(price->Text());
+    else  // the store tells it, too
+        DebugLog::LogWarningFormat("The publisher's answer about ways to pay has no {0}", goods ? "Price" : "Goods");
     DebugLog::Log("goodsId" + goodsId + "      goodsKey" + goodsKey + "   Price" + goodPrice);
     for (const XmlElement& method : root.NeededChild("List").Children()) {
         try {

@@ -54,7 +54,10 @@ bool PurchaseControl::CreateButton(int place) {
     const Ref<SceneObject> button = SceneObject::Copy(payMethodBtnPrefab.Get(), {}, {});
     button->SetName(ToText(place));
     button->Need<Button>().OnClick.Add({this, [this, button] { PurchaseClick(button->Name()); }});
-    StartRoutine(LoadIcon(button, payMethods[place]->Icon));
+    const PayMethodMode& method = *payMethods[place];
+    if (Text* const name = button->GetComponentInChildren<Text>())
+        name->SetText(otherPayMethod && method.Name == otherPayMethod->Name ? "..." : method.Name);
+    StartRoutine(LoadIcon(button, method.Icon));
     if (!group)
         return false;
     button->SetParent(&group->GetSceneObject());
@@ -62,7 +65,7 @@ bool PurchaseControl::CreateButton(int place) {
     return true;
 }
 
-// Without one, the button looks like its template.
+// Until it comes, the button looks like its template and tells the name.
 Routine PurchaseControl::LoadIcon(Ref<SceneObject> target, std::string uri) {
     if (!IsWebAddress(uri))
         co_return;
@@ -74,6 +77,8 @@ Routine PurchaseControl::LoadIcon(Ref<SceneObject> target, std::string uri) {
     const Rect whole{0, 0, static_cast<float>(picture->Width()), static_cast<float>(picture->Height())};
     const Keep<Sprite> icon = new Sprite(picture.Get(), whole, {0, 0});  // both go with the button
     target->Need<Image>().SetSprite(icon.Get());
+    if (Text* const name = target->GetComponentInChildren<Text>())
+        name->SetText("");
 }
 
 void PurchaseControl::PurchaseClick(const std::string& name) {

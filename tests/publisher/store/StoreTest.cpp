@@ -130,6 +130,7 @@ TEST_F(Store, ButtonsAndThePagesHeightFollowTheAnswer) {
         std::string Other;
         int Buttons;
         float Height;
+        std::string Goods = "<Goods Id='1' Key='dew'><Price>\n 1 €\t</Price></Goods>", Price = "1 €";
     };
     Begin("/files/* type=text/xml;charset=iso-8859-1\n");  // it is UTF-8 all the same
     Client::Client_Config().AccountServiceBaseUrl += "/files";  // nobody's addresses: whatever stands there is the answer
@@ -143,17 +144,19 @@ TEST_F(Store, ButtonsAndThePagesHeightFollowTheAnswer) {
              {8, "", 8, 632},
              {16, "<OtherPayment/>", 16, 892},
              {0, "<OtherPayment Id='' Num='0'/>", 0, 502},
+             {1, "", 1, 502, "<Goods Id='1' Key='dew'/>", ""},
+             {1, "", 1, 502, "", ""},
          }) {
         SCOPED_TRACE(one.Other);
         std::string methods = "<Way Name='Without a picture' PaymentType='' PaymentCode='' PaymentCountry=''/>";
         for (int i = 0; i < one.Methods; ++i)
             methods += "<Way Name='' Icon='file:///etc/hostname' PaymentType='' PaymentCode='' PaymentCountry=''/>\n";
-        Files::Write(answer, "<ROOT><Goods Id='1' Key='dew'><Price>\n 1 €\t</Price></Goods><List>" + methods + "</List>" + one.Other + "</ROOT>");
+        Files::Write(answer, "<ROOT>" + one.Goods + "<List>" + methods + "</List>" + one.Other + "</ROOT>");
         Pay();
         Loop.Run(2);
         const SceneObject* const page = Find("Purchase(Clone)/Page");
         EXPECT_EQ(page->FindChild("Ways")->ChildCount(), one.Buttons);
-        EXPECT_EQ(page->FindChild("Cost/Strip/Price")->GetComponent<Text>()->GetText(), "1 €");
+        EXPECT_EQ(page->FindChild("Cost/Strip/Price")->GetComponent<Text>()->GetText(), one.Price);
         const RectTransform& whole = *RectTransform::Of(&page->GetTransform());
         EXPECT_EQ(whole.Size().y, one.Height);
         EXPECT_LE(whole.Size().y * whole.LocalScale().y, 750) << "all of it is on the screen";
@@ -296,6 +299,16 @@ TEST_F(Store, AfterAnyFailureTheNextPressWorks) {
             EXPECT_THAT(Follow("CL_PURCHASE", "NotPurchased"), Contains("info: User Cancel Pay"));
         Log.Lines.clear();
     }
+}
+
+TEST_F(Store, WaysToPayWithoutAPictureHaveTheirName) {
+    Begin("/store/icons/Card.png status=404\n/store/icons/Other.png status=404\n");
+    Pay();
+    Loop.Run(8);
+    std::vector<std::string> names;
+    for (const char* way : {"0", "1", "2", "3"})
+        names.push_back(Find("Purchase(Clone)/Page/Ways")->NeedChild(way).GetComponentInChildren<Text>()->GetText());
+    EXPECT_THAT(names, ElementsAre("Card", "", "", "..."));
 }
 
 // Nobody could close it on the way to the Microsoft Store, where it is hidden.
