@@ -271,7 +271,8 @@ void Files::Delete(const std::string& path) {
         Fail("delete", path, EISDIR);
     std::error_code error;
     fs::remove(path, error);
-    Check("delete", path, error);
+    if (error != std::errc::not_a_directory)  // with a file in its folder's place, it is missing, too
+        Check("delete", path, error);
 }
 
 void Files::MakeFolder(const std::string& path) {
@@ -293,8 +294,13 @@ std::vector<std::string> Files::ListFolders(const std::string& folder) { return 
 
 void Files::MakePlace(const std::string& path) {
     if (FolderExists(path))
-        Move(path, path + ".damaged");
-    else if (const std::string folder = FolderOf(path); !folder.empty())
+        return Move(path, path + ".damaged");
+    const std::string folder = FolderOf(path);
+    // Nor may a file have the place of a folder above it.
+    for (std::string above = folder; !above.empty() && !FolderExists(above); above = FolderOf(above))
+        if (Exists(above))
+            Move(above, above + ".damaged");
+    if (!folder.empty())
         MakeFolder(folder);
 }
 

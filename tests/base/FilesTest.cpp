@@ -65,6 +65,24 @@ TEST_F(FilesTest, AHalfWrittenFileIsNoObstacle) {
     EXPECT_THAT(Files::List(m_Root), UnorderedElementsAre(path));
 }
 
+TEST_F(FilesTest, WhatIsInAStoredFilesWayIsSetAside) {
+    const std::string path = m_Root + "/game/lists/list.json";
+    for (const std::string& place : {m_Root + "/game", m_Root + "/game/lists"}) {
+        Files::DeleteFolder(m_Root + "/game");
+        Files::MakeFolder(Files::FolderOf(place));
+        Files::Write(place, "a file");
+        Files::Delete(path);
+        Files::MakePlace(path);
+        Files::Write(path, "[]");
+        EXPECT_EQ(Files::ReadText(place + ".damaged"), "a file");
+    }
+    Files::Delete(path);
+    Files::MakeFolder(path + "/folder");
+    Files::MakePlace(path);
+    EXPECT_TRUE(Files::FolderExists(path + ".damaged/folder"));
+    EXPECT_FALSE(Files::FolderExists(path));
+}
+
 TEST_F(FilesTest, FailuresSayWhatAndWhy) {
     const std::string missing = m_Root + "/missing/file";
     EXPECT_THROW(Files::ReadText(missing), FileNotFound);

@@ -111,8 +111,9 @@ bool ResourceUpdateModule::OnClientVersionFileDownloaded(const Bytes& bytes) {
 
 // Tells the next start, too, that an update is under way: it goes when that is complete.
 void ResourceUpdateModule::SaveNewClientJson(std::string_view bytes) {
-    Files::MakeFolder(s_DPathOfPlatform);
-    Files::Write(s_DPathOfPlatform + AppConst::ClientVersionName + TheNewString, bytes);
+    const std::string path = s_DPathOfPlatform + AppConst::ClientVersionName + TheNewString;
+    Files::MakePlace(path);
+    Files::Write(path, bytes);
 }
 
 void ResourceUpdateModule::TakeVersionFromPacks() {
