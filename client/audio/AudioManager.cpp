@@ -299,6 +299,8 @@ Tween::Handle AudioManager::FadeAsItsRowSays(float level, bool fadeIn) {
 void AudioManager::FadeBGMTo(float volume, bool fadeIn, Callback<void()> onFinish) {
     if (m_BgmDuckTimer)
         m_BgmDuckTimer->Stop();  // what is wanted now lasts
+    if (const Info music = FindInfo(m_BgmSource.Get()))
+        music->Level = volume;
     const Tween::Handle fade = FadeAsItsRowSays(volume, fadeIn);
     if (!fade)
         return onFinish();
@@ -313,13 +315,18 @@ void AudioManager::DuckMusic(const VolumeCtrl* ctrl) {
         return;
     if (m_BgmDuckTimer)
         m_BgmDuckTimer->Stop();
-    m_BgmOwnTween = FadeAsItsRowSays(ctrl->VolumeRate, false);
+    m_BgmOwnTween = FadeAsItsRowSays(ctrl->VolumeRate * WantedLevel(), false);
     m_BgmDuckTimer = m_AudioTimers.Wait(ctrl->CtrlTime, {this, &AudioManager::RestoreMusic});
 }
 
 void AudioManager::RestoreMusic() {
     m_BgmDuckTimer = nullptr;
-    m_BgmOwnTween = FadeAsItsRowSays(1, true);
+    m_BgmOwnTween = FadeAsItsRowSays(WantedLevel(), true);
+}
+
+float AudioManager::WantedLevel() const {
+    const Info music = FindInfo(m_BgmSource.Get());
+    return music ? music->Level : 1;
 }
 
 // --- Volumes and ears ---

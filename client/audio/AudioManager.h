@@ -51,7 +51,8 @@ public:
     std::weak_ptr<const void> SoundOf(const AudioSource* source) const { return FindInfo(source); }
     void StopBGM();
     // Changes the music to a part of its normal volume, over the time that its row has for louder or softer. Another call
-    // before the end takes the place of this one, which then never calls back. Sounds that soften the music leave it alone.
+    // before the end takes the place of this one, which then never calls back. Sounds that soften the music leave it alone,
+    // and those behind it come back to this volume.
     void FadeBGMTo(float volume, bool fadeIn, Callback<void()> onFinish);
 
     float BgmVolume() const { return m_BgmVolume; }
@@ -78,6 +79,7 @@ private:
         SoundType Type = SoundType::SE;
         TimerMgr::Handle Timer;  // to the end of this play
         bool HoldsPack = false;
+        float Level = 1;  // the part of its normal volume that scripts want of this music
     };
     using Info = std::shared_ptr<AudioSourceInfo>;
     struct MusicLevel;
@@ -99,6 +101,7 @@ private:
     Tween::Handle FadeAsItsRowSays(float level, bool fadeIn);
     void DuckMusic(const VolumeCtrl* ctrl);
     void RestoreMusic();
+    float WantedLevel() const;
 
     static void OnSceneLoaded(Scene& scene, SceneLoadMode);
     static void SilenceSceneListeners();

@@ -167,6 +167,8 @@ TEST_F(GameWithSounds, EffectsSoftenTheMusic) {
     Run("audio:FadeBGMTo(0, false, function() Silent = true end) play(SE, 104)");
     EXPECT_EQ(PlayingAfter(4), "March 0");
     EXPECT_EQ(Run("return Silent"), "True");
+    Run("play(SE, 104)");
+    EXPECT_EQ(PlayingAfter(4), "March 0") << "it was over, and still holds";
     Run("audio:FadeBGMTo(1, true, nil)");
     Loop.Run(20);
     Run("play(SE, 104) audio:FadeBGMTo(0, false, nil)");
