@@ -4,6 +4,7 @@
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/Rendering.h"
 #include "engine/draw/ShaderGlobals.h"
+#include "engine/draw/StoredPrograms.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 
@@ -165,9 +166,12 @@ GLuint Compile(GLenum stage, const std::string& text, std::string_view name) {
 // 0 when it can't be used; the reason has been logged.
 GLuint Link(const ShaderProgram& source, const std::string& defines) {
     const std::string text = defines + std::string(CommonText()) + std::string(source.Text);
+    const GLuint program = glCreateProgram();
+    if (StoredPrograms::Take(program, source.Name, defines, text))
+        return program;
     const GLuint vertex = Compile(GL_VERTEX_SHADER, "#version 300 es\n#define VERTEX\n" + text, source.Name);
     const GLuint fragment = Compile(GL_FRAGMENT_SHADER, "#version 300 es\n" + text, source.Name);
-    const GLuint program = glCreateProgram();
+    glProgramParameteri(program, GL_PROGRAM_BINARY_RETRIEVABLE_HINT, GL_TRUE);
     glAttachShader(program, vertex);
     glAttachShader(program, fragment);
     glLinkProgram(program);
@@ -175,8 +179,10 @@ GLuint Link(const ShaderProgram& source, const std::string& defines) {
     glDeleteShader(fragment);
     GLint good = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &good);
-    if (good)
+    if (good) {
+        StoredPrograms::Keep(program, source.Name, defines, text);
         return program;
+    }
     char log[2000] = "";
     glGetProgramInfoLog(program, sizeof log, nullptr, log);
     Log::Error(Format("Shader program \"{0}\" can't be used: {1}\n{2}", source.Name, log, defines));

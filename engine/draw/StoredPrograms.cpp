@@ -1,0 +1,71 @@
+#include "engine/draw/StoredPrograms.h"
+
+#include "engine/base/Files.h"
+#include "engine/codec/Digest.h"
+#include "engine/device/Folders.h"
+
+#include <GLES3/gl3.h>
+
+#include <cstring>
+#include <string>
+
+namespace {
+
+// A file is a stamp, the driver's number for the kind of program, and the program.
+constexpr std::size_t StampSize = 32;
+
+std::string FileOf(std::string_view name, std::string_view defines) {
+    return Folders::Persistent() + "/programs/" + std::string(name) + "-" + Digest::Of(defines);
+}
+
+// Tells whether driver, text and program belong together, and are whole.
+std::string StampOf(std::string_view text, std::string_view rest) {
+    std::string all;
+    for (const GLenum part : {GL_VENDOR, GL_RENDERER, GL_VERSION})
+        if (const GLubyte* const words = glGetString(part))
+            all.append(reinterpret_cast<const char*>(words)) += '\n';
+    return Digest::Of(all + Digest::Of(text) + Digest::Of(rest));
+}
+
+}  // namespace
+
+bool StoredPrograms::Take(std::uint32_t program, std::string_view name, std::string_view defines, std::string_view text) try {
+    const std::string file = FileOf(name, defines);
+    if (!Files::Exists(file))
+        return false;
+    const std::string bytes = Files::ReadBytes(file);
+    GLenum kind = 0;
+    if (bytes.size() <= StampSize + sizeof kind)
+        return false;
+    const std::string_view rest = std::string_view(bytes).substr(StampSize);
+    if (!bytes.starts_with(StampOf(text, rest)))
+        return false;
+    std::memcpy(&kind, rest.data(), sizeof kind);
+    glProgramBinary(program, kind, rest.data() + sizeof kind, static_cast<GLsizei>(rest.size() - sizeof kind));
+    glGetError();  // a driver may refuse what it has made itself, and nobody else is to find that error
+    GLint good = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &good);
+    return good;
+} catch (const FileError&) {
+    return false;
+}
+
+void StoredPrograms::Keep(std::uint32_t program, std::string_view name, std::string_view defines, std::string_view text) try {
+    GLint size = 0;
+    glGetProgramiv(program, GL_PROGRAM_BINARY_LENGTH, &size);
+    if (size <= 0)
+        return;  // this driver gives none away
+    GLenum kind = 0;
+    std::string rest(sizeof kind + static_cast<std::size_t>(size), '\0');
+    GLsizei written = 0;
+    glGetProgramBinary(program, size, &written, &kind, rest.data() + sizeof kind);
+    if (written <= 0)
+        return;
+    std::memcpy(rest.data(), &kind, sizeof kind);
+    rest.resize(sizeof kind + static_cast<std::size_t>(written));
+    const std::string file = FileOf(name, defines);
+    Files::MakePlace(file);
+    Files::Write(file, StampOf(text, rest) + rest);
+} catch (const FileError&) {
+    // The next start makes it anew.
+}
