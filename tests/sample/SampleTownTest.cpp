@@ -36,7 +36,9 @@ TEST(SampleTown, HasWaysToAllItsPlacesButThroughTheClosedDoor) {
             tellWays(town)
             town:OwnPlayerGoto(select(2, town:GetSceneObjPos(13)))
             WaitForSeconds(6)
-            print('The player is at the market: ' .. tostring(Vector3.Distance(select(2, town:GetOwnPlayerPos()), select(2, town:GetSceneObjPos(13))) < 1.5))
+            local _, at = town:GetOwnPlayerPos()
+            print('The player is at the market: ' .. tostring(Vector3.Distance(at, select(2, town:GetSceneObjPos(13))) < 1.5))
+            print('Its lanterns are lit: ' .. tostring(SceneObject.Find('Glow 6').Transform.LocalScale.x > 0.9))
             town:Release()
         end
 
@@ -67,8 +69,10 @@ TEST(SampleTown, HasWaysToAllItsPlacesButThroughTheClosedDoor) {
             print('That was all.')
         end)
     )");
-    const std::string log = game.Play(340, "", "one", " --script " + script + InstalledGame::PicturesOf("town", {{110, "town"}, {215, "market"}, {262, "home"}, {310, "guild"}}));
-    ExpectInOrder(log, {"Here is 5", "No way leads to Other_Born0", "No way leads to Other_StatueAnchor", "Those were all.", "No way leads to Other_StatueAnchor",
-                        "Those were all.", "The player is at the market: true", "Here is 6", "Here is 7", "That was all."});
+    const std::string pictures = InstalledGame::PicturesOf("town", {{110, "town"}, {215, "market"}, {262, "home"}, {310, "guild"}});
+    const std::string log = game.Play(340, "", "one", " --script " + script + pictures);
+    ExpectInOrder(log, {"Here is 5", "No way leads to Other_Born0", "No way leads to Other_StatueAnchor", "Those were all.",
+                        "No way leads to Other_StatueAnchor", "Those were all.", "The player is at the market: true", "Its lanterns are lit: true",
+                        "Here is 6", "Here is 7", "That was all."});
     ExpectNoError(log);
 }

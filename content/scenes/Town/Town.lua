@@ -14,22 +14,25 @@ local function shade(width, depth)
 end
 
 local function house(name, x, z, yaw, size)
-    return Object(name) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, Tag = "Block_01", shown(name), solid(size), shade(size[1] * 1.35, size[3] * 1.5)}
+    return Object(name) {
+        LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, Tag = "Block_01",
+        shown(name), solid(size), shade(size[1] * 1.35, size[3] * 1.5),
+    }
 end
 
 local function tree(x, z, yaw, size, more)
     return Object "Tree" {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, LocalScale = size, shown "Tree", shade(3, 2.8), more or {}}
 end
 
-local function thing(mesh, x, z, yaw, size, scale)
-    return Object(mesh) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw or 0, 0}, LocalScale = scale or 1, shown(mesh), size and solid(size) or {}}
+local function thing(mesh, x, z, yaw, size)
+    return Object(mesh) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, shown(mesh), solid(size)}
 end
 
 -- A place to walk to, in front of what a finger touches for it.
 local function place(name, x, z, what)
     local touched = what and {
         BoxCollider {IsTrigger = true, Center = what.Center, Size = what.Size},
-        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Point", m_Distance = what.Distance, m_PitchAngle = 14, m_YawAngle = what.Yaw or 0}},
+        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Point", m_Distance = what.Distance, m_PitchAngle = 14, m_YawAngle = 0}},
     }
     return Object(name) {LocalPosition = {x, 0.07, z}, touched or {}}
 end
@@ -96,7 +99,10 @@ return {
             solid({3.1, 4, 6}, {-2.65, 2, 0}), solid({3.1, 4, 6}, {2.65, 2, 0}), solid({8.4, 4, 2.8}, {0, 2, 1.6}),
             shade(11.4, 9),
         },
-        Object "Hall" {LocalPosition = {-18, 0, 7.4}, Tag = "Block_01", shown "HallWalls", solid {10, 4, 7}, shade(13.5, 10.5), Object "Banners" {shown "Banners"}},
+        Object "Hall" {
+            LocalPosition = {-18, 0, 7.4}, Tag = "Block_01", shown "HallWalls", solid {10, 4, 7}, shade(13.5, 10.5),
+            Object "Banners" {shown "Banners"},
+        },
         house("RoseHouse", 11, 9.5, 0, {6.4, 4, 5}), house("GreenHouse", -8.6, 15.5, -12, {5.8, 4, 5}),
         house("PlumHouse", 11.5, 19, 10, {7, 4, 5.2}),
         house("GreenHouse", -9.5, -14, -90, {5.8, 4, 5}), house("RoseHouse", -9, -23, -80, {6.4, 4, 5}),
@@ -165,7 +171,9 @@ return {
     Object "Market area" {
         LocalPosition = {18.5, 2, 0}, NodeRange {m_RangeType = "Box", m_RangeLength = 12, m_RangeLengthY = 15, m_RangeLengthZ = 4},
         AreaEffectConfigObj {m_Configs = {{m_EffectAnimator = "Market", m_StartDelayTime = 0.3, m_StopDelayTime = 1}}},
-        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Area", m_Level = 1, m_PitchAngle = 26, m_YawAngle = 8, m_CameraFOV = 38, m_CameraLookOffset = {0, 1.6, 0}}},
+        HeadLookCameraConfigObj {m_Config = {
+            m_HeadLookCameraType = "Area", m_Level = 1, m_PitchAngle = 26, m_YawAngle = 8, m_CameraFOV = 38, m_CameraLookOffset = {0, 1.6, 0},
+        }},
     },
     Object "Pollen" {LocalPosition = {0, 2, 0}, ParticleSystem {
         SharedMaterials = {"effects/Dot"}, Shape = "Box", ShapeSize = {40, 4, 40}, Rate = 14, LifeTime = {5, 8},
