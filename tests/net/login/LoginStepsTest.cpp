@@ -106,6 +106,20 @@ TEST_F(LoginStepsTest, TheLoginServerDecidesOrCannotBeHeard) {
     }
 }
 
+TEST_F(LoginStepsTest, TheNextTryAfterASilentServerGoesToAnotherOne) {
+    const std::string rules = Content.Folder + "/silent";
+    Files::Write(rules, "game/LOGIN*_REQ mute=0\n");
+    const ServerProcess server({"--game", "0", "--key", "01234567", "--rules", rules, Content.Folder});
+    const std::string silent = "127.0.0.1:" + std::to_string(server.GamePort);
+    Serve("");
+    const std::string good = Client::LoginUrls->front();
+    Client::LoginUrls = std::make_shared<Texts>(Texts{silent, silent, silent, good});
+    int failures = 0;
+    for (int i = 0; i < 8; ++i)
+        failures += Run<ProcessLoginVerify>()->errorcode != Result::ERROR_NONE;
+    EXPECT_LE(failures, 1);
+}
+
 TEST_F(LoginStepsTest, WithoutAServerNobodyIsAsked) {
     Serve("");
     const std::string good = Client::LoginUrls->front();

@@ -7,13 +7,33 @@
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"
 
+#include <algorithm>
+#include <set>
 #include <utility>
+
+namespace {
+
+// Login servers that took the last link and gave no answer. The player's next try begins with another one.
+std::set<std::string> s_SilentServers;
+
+std::vector<std::string> SilentOnesLast(std::vector<std::string> urls) {
+    std::ranges::stable_partition(urls, [](const std::string& url) { return !s_SilentServers.contains(url); });
+    return urls;
+}
+
+}  // namespace
 
 Routine ServerStep::AskLoginServer(Callbacks<bool> LoginManager::*answers, void (LoginManager::*ask)()) {
     Log::Info("登录服务器连接中...");
     Net& net = Net::Instance();
     net.Close();  // with no server to try, an earlier connection would pass for the new one
-    co_await net.Open(ListOf(Client::LoginUrls));
+    std::string server;
+    for (const std::string& url : SilentOnesLast(NetUtil::InRandomOrder(ListOf(Client::LoginUrls)))) {
+        server = url;
+        co_await net.Open(std::vector{url});
+        if (net.Connected())
+            break;
+    }
     if (!net.Connected()) {
         errorcode = ErrorCode::ERROR_NETWORK;
         Log::Info("登录服务器连接失败");
@@ -25,6 +45,10 @@ Routine ServerStep::AskLoginServer(Callbacks<bool> LoginManager::*answers, void 
     (LoginManager::Instance()->*ask)();
     co_await WaitForAnswer();
     StopListening();
+    if (m_State == VerifyState::NONE)
+        s_SilentServers.insert(server);
+    else
+        s_SilentServers.erase(server);
 }
 
 void ServerStep::Listen(Callbacks<bool> LoginManager::*answers) {
