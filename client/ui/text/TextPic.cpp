@@ -2,10 +2,12 @@
 
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/scripting/UIManager.h"
+#include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/base/Utf16.h"
 #include "engine/draw/Camera.h"
 #include "engine/events/PointerEvent.h"
+#include "engine/log/Log.h"
 #include "engine/text/PictureTag.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/VertexBuffer.h"
@@ -48,16 +50,20 @@ Image& TextPic::ImageFor(std::size_t quad) {
 }
 
 void TextPic::Show(const PictureTag& quad, Image& image) {
+    bool isKnown = true;
     if (!image.GetSprite() || image.GetSprite()->Name() != quad.Name) {
         const UIManager* const tables = UIManager::GetInst();
         const UIManager::ConfigEntry row = tables ? tables->GetUIConfig(Trim(quad.Name)) : nullptr;
         if (AssetBundleModule* const packs = AssetBundleModule::GetInst(); packs && row)
             packs->LoadSprite(row->Kind(), row->ID(), {&image, &Image::SetSprite}, true);
+        isKnown = row != nullptr;
+        if (!isKnown && m_UnknownPictures.emplace(quad.Name).second)
+            Log::Warning(Format("No table has the picture \"{0}\" for the text of \"{1}\".", quad.Name, GetSceneObject().Name()));
     }
     const float size = quad.Size < 0 ? static_cast<float>(FontSize()) : quad.Size;
     image.GetRectTransform().SetSize(RectAxis::Horizontal, size);
     image.GetRectTransform().SetSize(RectAxis::Vertical, size);
-    image.SetEnabled(true);
+    image.SetEnabled(isKnown || image.GetSprite());  // it would be a white square
 }
 
 // Mesh

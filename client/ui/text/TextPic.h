@@ -4,6 +4,7 @@
 #include "engine/events/EventHandlers.h"
 #include "engine/ui/Text.h"
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -42,4 +43,5 @@ private:
     std::vector<HrefInfo> m_HrefInfos;
     std::vector<Ref<Image>> m_QuadImages;   // for the first pictures of the text; the others are switched off
     std::vector<int> m_QuadVertexIndices;   // the last vertex of each picture's place, until the mesh is made
+    std::set<std::string> m_UnknownPictures;  // that were logged
 };

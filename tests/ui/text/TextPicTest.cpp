@@ -117,7 +117,7 @@ protected:
 
 TEST_F(TextWithPictures, ShowsThemInTheirPlaces) {
     Show("10 <quad name=Coin size=32 width=1 /><quad name= Egg  size=50% width=1 /><quad name=Lost size=8.5 width=1 />");
-    EXPECT_THAT(Images(), ElementsAre("Coin 32", "Egg 20", "none 8.5"));
+    EXPECT_THAT(Images(), ElementsAre("Coin 32", "Egg 20")) << "and no white square for what no table has";
     const auto* const coin = Notice->GetSceneObject().GetComponentInChildren<Image>();
     const Vector2 place = Vector2(Notice->Generator().Vertices()[4 * 3 + 3].Position) / Notice->PixelsPerUnit();
     EXPECT_EQ(coin->GetRectTransform().AnchoredPosition(), place + Vector2(20, 10));
