@@ -57,6 +57,13 @@ void CloseUpdateScreen() {
         update->ReleaseModule();
 }
 
+// Which button of the form is for what, only the layout knows.
+void TellOfDeafButtons(const SceneObject& form) {
+    for (Component* const button : form.GetComponentsInChildren(Class<Button>::Info(), true))
+        if (!static_cast<Button*>(button)->OnClick)
+            Log::Warning("\"" + button->Name() + "\" in \"" + form.Name() + "\" has no OnClick: nobody hears it");
+}
+
 bool HasCredentials() { return SDKManager::loginSDKCBInfo && !SDKManager::loginSDKCBInfo->empty(); }
 
 }  // namespace
@@ -117,6 +124,8 @@ void UI_Login_Panel_Update::InitPanel() {
     Toggle_RemPassword->SetOn(true);
     InitServerList();
     HearEnter();
+    if (Node_Login)
+        TellOfDeafButtons(*Node_Login);
     RefreshView();
     if (auto* const audio = AudioManager::Instance())
         audio->Play(SoundType::BGM, LoginMusic);
