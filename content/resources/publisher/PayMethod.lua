@@ -4,7 +4,8 @@ local Controls = require "parts/Controls"
 return Object "PayMethod" {
     RectTransform {SizeDelta = {120, 120}},
     Image {Sprite = "resources/Shapes/Disc", PreservesAspect = true}, Button {Colors = Controls.States},
-    Controls.Label("Name", {6, 30, 108, 60}, "", 24, {
+    -- On one line: it gets smaller before a word breaks.
+    Controls.Label("Name", {8, 42, 104, 36}, "", 24, {
         Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 12, BestFitMax = 24,
     }),
 }
