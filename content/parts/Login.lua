@@ -121,7 +121,7 @@ return function(name)
         Object "Grass" {RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 0.5}, SizeDelta = {0, 0}}, Image {Color = "#7dbb50", RaycastTarget = false}, edge()},
         Object "Picture" {
             RectTransform {AnchorMin = {0, 0.5}, AnchorMax = {1, 0.5}, SizeDelta = {40, 4000}},
-            Image {PreservesAspect = true, RaycastTarget = false}, edge(),
+            Image {Sprite = "resources/UIPrefab/Loa_BackPage_01", PreservesAspect = true, RaycastTarget = false}, edge(),
         },
         Object "Monsters" {
             RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {0, 0}},
