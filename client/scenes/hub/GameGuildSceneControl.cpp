@@ -2,14 +2,9 @@
 
 #include "client/actors/ShadowProjector.h"
 #include "client/scenes/hub/PlayerMoveController.h"
-#include "client/scripting/timers/DelayLuaFun.h"
-#include "client/ui/gestures/FGTapRecognizer.h"
-#include "client/ui/gestures/FGTouchPadRecognizer.h"
-#include "client/ui/gestures/Fingrid.h"
 #include "client/ui/text/BubbleInfo.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
-#include "engine/device/Screen.h"
 #include "engine/log/Log.h"
 #include "engine/navigation/NavMesh.h"
 
@@ -120,50 +115,12 @@ std::optional<Vector3> GameGuildSceneControl::RandomPoint(const Vector3& center,
     return {};
 }
 
-// --- Fingers ---
-
-void GameGuildSceneControl::SetJoyStickUIPenetrateArea(float width, float height) {
-    m_UIPenetrateWidth = width;
-    m_UIPenetrateHeight = height;
-}
-
-bool GameGuildSceneControl::IsForScene(const FGTapRecognizer& tap) const {
-    const Vector2 place = tap.touchLocation();
-    return !tap.isOnVGUI || (!tap.isOnVGUI_Obj && place.x < m_UIPenetrateWidth * static_cast<float>(Screen::Width()) &&
-                             place.y < m_UIPenetrateHeight * static_cast<float>(Screen::Height()));
-}
-
-void GameGuildSceneControl::OnTouchPad(FGTouchPadRecognizer* pad) {
-    if (DelayLuaFun::IsInCountDown())
-        return;
-    if (!m_PadStartPos)
-        m_PadStartPos = pad->touchLocation();
-    if ((pad->touchLocation() - *m_PadStartPos).Length() > m_PanStartDistance)
-        m_PanLeftCallback(*m_PadStartPos);
-}
-
 // --- Its life ---
 
 void GameGuildSceneControl::OnEnabled() {
     s_Instance = this;
     BubbleInfo::SetUICanvas3DObjShow(true);
     TappedScene::OnEnabled();
-    if (m_TouchPadRecognizer)
-        return;
-    FGRect screen(0, 0, 0, 0);
-    screen.width = static_cast<float>(Screen::Width());
-    screen.height = static_cast<float>(Screen::Height());
-    m_TouchPadRecognizer = std::make_shared<FGTouchPadRecognizer>(screen);
-    m_TouchPadRecognizer->gestureRecognizedEvent.Add(this, &GameGuildSceneControl::OnTouchPad);
-    m_TouchPadRecognizer->gestureCompleteEvent.Add(this, &GameGuildSceneControl::OnTouchPadEnd);
-    Fingrid::addGestureRecognizer(m_TouchPadRecognizer);
-}
-
-void GameGuildSceneControl::OnDisabled() {
-    TappedScene::OnDisabled();
-    if (const auto recognizer = std::exchange(m_TouchPadRecognizer, nullptr))
-        Fingrid::removeGestureRecognizer(recognizer);
-    m_PadStartPos.reset();  // nobody tells how that drag ended
 }
 
 void GameGuildSceneControl::Release() {
@@ -188,7 +145,7 @@ const Class<GameGuildSceneControl> GameGuildSceneControl::s_Class("GameGuildScen
         const auto point = RandomPoint(center, range);
         return {point.has_value(), point.value_or(center)};
     };
-    c.Base<TappedScene>();
+    c.Base<TappedNameScene>();
     c.Needed("m_OtherHeroRoot", &Self::m_OtherHeroRoot);  // the object below which all members stand
     c.Function("GetInst", &Self::GetInst);
     c.Function("CreateOtherPlayer", &Self::CreateOtherPlayer);

@@ -5,14 +5,14 @@
 #include <map>
 #include <optional>
 
-class FGTouchPadRecognizer;
-
 // The guild's hall, where its members walk about: the player himself by joystick, others as scripts say, or by themselves from one
 // point of interest to the next. Who they are and what they say is the scripts' part.
 //
 // A tap tells the farthest thing that it meets. So a floor that can be tapped hides all who stand on it.
-class GameGuildSceneControl final : public TappedScene {
+class GameGuildSceneControl final : public TappedNameScene {
 public:
+    GameGuildSceneControl() : TappedNameScene(true) {}
+
     static GameGuildSceneControl* GetInst() { return s_Instance.Get(); }  // the last one that was shown; may be none
 
     // --- Members ---
@@ -41,30 +41,19 @@ public:
     // Some ground near there.
     static std::optional<Vector3> RandomPoint(const Vector3& center, float range);
 
-    // --- Fingers ---
-
-    // Again and again while a finger moves, anywhere on the screen: where it began, in pixels.
-    void SetPanLeftCallbackFunc(const Callback<void(Vector2)>& callback) { m_PanLeftCallback = callback; }
-    // The lower left part of the screen, as shares of its sides, where taps reach the scene through empty places of excluded screens.
-    void SetJoyStickUIPenetrateArea(float width, float height);
-
     void Release();  // all members, shadows and timers
 
     void OnCreated() override { s_Instance = this; }
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnDestroyed() override;
 
 private:
     static const Class<GameGuildSceneControl> s_Class;
 
     const RayHit& Told(const std::vector<RayHit>& hits) const override { return hits.back(); }
-    bool IsForScene(const FGTapRecognizer& tap) const override;
 
     PlayerMoveController* Find(int playerId) const;
     void WalkAbout(PlayerMoveController& player);
-    void OnTouchPad(FGTouchPadRecognizer* pad);
-    void OnTouchPadEnd(FGTouchPadRecognizer*) { m_PadStartPos.reset(); }
 
     static inline Ref<GameGuildSceneControl> s_Instance;
     static inline float s_WanderRadius = 3;
@@ -72,10 +61,4 @@ private:
     Ref<Transform> m_OtherHeroRoot;
     std::map<int, Ref<PlayerMoveController>> m_PlayerCtrls;
     std::map<int, Ref<Transform>> m_SceneObjs;
-
-    std::shared_ptr<FGTouchPadRecognizer> m_TouchPadRecognizer;
-    std::optional<Vector2> m_PadStartPos;  // while a finger is down
-    float m_PanStartDistance = 1;          // pixels
-    Callback<void(Vector2)> m_PanLeftCallback;
-    float m_UIPenetrateWidth = 0.4f, m_UIPenetrateHeight = 0.8f;
 };

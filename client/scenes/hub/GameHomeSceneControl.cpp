@@ -55,7 +55,7 @@ void GameHomeSceneControl::OnDisabled() {
 
 const Class<GameHomeSceneControl> GameHomeSceneControl::s_Class("GameHomeSceneControl", [](Builder<GameHomeSceneControl>& c) {
     using Self = GameHomeSceneControl;
-    c.Base<TappedScene>();
+    c.Base<TappedNameScene>();
     c.Needed("m_OwnHeroRoot", &Self::m_OwnHeroRoot);     // the object at whose origin the player stands
     c.Saved("m_SceneObjsRoot", &Self::m_SceneObjsRoot);  // its first child has all that can be tapped
     c.Function("GetInst", &Self::GetInst);

@@ -3,8 +3,10 @@
 #include "client/scenes/hub/TappedScene.h"
 
 // The player's home: he himself, who stands there, and things that can be tapped. What they do is the scripts' part.
-class GameHomeSceneControl final : public TappedScene {
+class GameHomeSceneControl final : public TappedNameScene {
 public:
+    GameHomeSceneControl() : TappedNameScene(false) {}
+
     static GameHomeSceneControl* GetInst() { return s_Instance.Get(); }  // the last one that was made; may be none
     static inline bool isFirstEnterHome = true;                          // for scripts to remember, until the next login
 

@@ -41,10 +41,8 @@ void GameTownSceneControl::ShowName(PlayerMoveController& who, const std::string
 
 void GameTownSceneControl::RemoveFrom(Walkers& list, int id, bool delayed) {
     const auto entry = list.extract(id);
-    if (!entry || !entry.mapped())
-        return;
-    entry.mapped()->Release(delayed);
-    RemoveDoll(entry.mapped()->Name(), false, true);
+    if (entry && entry.mapped())
+        RemovePlayer(*entry.mapped(), delayed);
 }
 
 // Of somebody who has gone meanwhile, nobody wants to know.
@@ -79,7 +77,7 @@ void GameTownSceneControl::Release() {
 void GameTownSceneControl::OnDestroyed() {
     if (!m_PlayerDict.empty() || !m_NpcDict.empty())
         Release();
-    SceneDollBase::OnDestroyed();
+    TappedScene::OnDestroyed();
 }
 
 // --- Who is seen ---
@@ -142,7 +140,7 @@ static const Class<LoadModelType> s_LoadModelType("LoadModelType", [](Builder<Lo
 
 const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneControl", [](Builder<GameTownSceneControl>& c) {
     using Town = GameTownSceneControl;
-    c.Base<SceneDollBase>();
+    c.Base<TappedScene>();
     c.Saved("m_OwnHeroRoot", &Town::m_OwnHeroRoot);      // below which the player and his pet stand
     c.Saved("m_OtherHeroRoot", &Town::m_OtherHeroRoot);  // and all others
     c.Saved("m_SceneObjsRoot", &Town::m_SceneObjsRoot);  // the places
@@ -224,6 +222,10 @@ const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneCo
     c.Function("ResetCameraTarget", &Town::ResetCameraTarget);
     c.Function("GetHeadLookCameraYawAngle", &Town::GetHeadLookCameraYawAngle);
     c.Function("WorldToScreenPoint", &Town::WorldToScreenPoint);
+
+    c.Function("SetPanLeftCallbackFunc", &Town::SetPanLeftCallbackFunc);
+    c.Function("SetPanCheckMoveValue", &Town::SetPanCheckMoveValue);
+    c.Function("SetJoyStickUIPenetrateArea", &Town::SetJoyStickUIPenetrateArea);
 
     c.Function("SetClickObjCallbackLuaFunc", &Town::SetClickObjCallbackLuaFunc);
     c.Function("SetLoadModelOkFunc", &Town::SetLoadModelOkFunc);

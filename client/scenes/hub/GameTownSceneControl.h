@@ -1,9 +1,8 @@
 #pragma once
 
-#include "client/scenes/hub/SceneDollBase.h"
 #include "client/scenes/hub/SceneObjEnum.h"
+#include "client/scenes/hub/TappedScene.h"
 #include "engine/draw/Material.h"
-#include "engine/physics/Physics.h"
 
 #include <map>
 #include <memory>
@@ -14,11 +13,8 @@
 class Animator;
 class AnimatorController;
 class BubbleInfo;
-class Camera;
 class Collider;
 class FGPanRecognizer;
-class FGTapRecognizer;
-class FGTouchPadRecognizer;
 class HeadLookCamera;
 class HeadLookCameraConfigObj;
 class PlayerMoveController;
@@ -28,6 +24,18 @@ struct HeadLookCameraConfig;
 
 // Who has just got his model.
 enum class LoadModelType : int { None = 0, OwnPlayer = 1, OtherPlayer = 2, Pet = 3, Npc = 4 };
+
+// What has been tapped.
+enum class SceneClickObjTypeEnum : int {
+    None = 0,       // somebody who lives there
+    Walk = 1,       // the ground, and all that is nothing else
+    PointFunc = 2,  // a place with a view of its own
+    AreaFunc = 3,
+    OwnPlayer = 4,
+    OwnPet = 5,
+    OtherPlayer = 6,
+    OtherPet = 7,
+};
 
 // The town: the player and his pet, other players with theirs, and people who live there. Scripts say who is there and where he goes.
 // It stands on the object of the town's camera, and its places are objects with the names of SceneObjEnum:
@@ -39,9 +47,14 @@ enum class LoadModelType : int { None = 0, OwnPlayer = 1, OtherPlayer = 2, Pet =
 //     Object "Own", Object "Others",
 //     Object "Places" {Object "PF_root" {Object "PF_Arena"}, Object "Npc_root" {Object "Npc_1"}},
 //
+// What can be tapped has a collider. A place, also that of somebody who lives there, needs a HeadLookCameraConfigObj of the type Point on
+// the same object, or the tap tells of ground.
+//
 // Players and pets go by the number of the user. Who isn't there does nothing, and is nowhere: false, and a place of zeros.
-class GameTownSceneControl final : public SceneDollBase {
+class GameTownSceneControl final : public TappedScene {
 public:
+    GameTownSceneControl() : TappedScene(true) {}
+
     static GameTownSceneControl* GetInst() { return s_Inst.Get(); }  // the one that was shown last; may be none
 
     // Everybody goes, and the camera, the ears and the shadows are free for the next place. Then others may come.
@@ -135,11 +148,19 @@ public:
     void ResetCameraTarget();                // from a place back to the player
     float GetHeadLookCameraYawAngle() const;
     static Vector3 WorldToScreenPoint(const Vector3& position);  // z: how far before the camera
+    void ChangeCameraDistanceByOffset(float offset);             // as fingers move, in pixels
+
+    // --- Fingers ---
+
+    // How many pixels make a drag, during which nothing is tapped: 1, less than a finger trembles, until scripts know better. The other
+    // is how far a finger has to come before it moves the camera.
+    void SetPanCheckMoveValue(float pixels, float minDistanceCm);
 
     // --- What scripts are told. All get the table first. ---
 
-    // In turn: what was tapped, the end of that, the object at which the player has arrived, where he is going, and what was tapped at a
-    // place that answers later.
+    // In turn: each thing under a tap, the nearest first, the end of that, the object at which the player has arrived, where he is going,
+    // and what was tapped at a place that answers later. Things come as kind, place, object and number: that of the user or of the
+    // SceneObjEnum, -1 for other places, -2 for the player, -3 for the ground. The later answer comes without the place.
     void SetClickObjCallbackLuaFunc(ScriptTable self, ScriptFunction click, ScriptFunction clickEnd, ScriptFunction arrive,
                                     ScriptFunction syncPos, ScriptFunction delayClick);
     using LoadModelOkFunc = Callback<void(int, LoadModelType)>;  // gets the user's number, or the NPC's
@@ -159,10 +180,10 @@ public:
     float OwnPlayerLeaveHomeAniTime = 2.5f;    // and from then until he can be steered
     Callback<void(std::vector<RayHit>)> ClickObjFunc;  // only kept for scripts
     Callback<void(Vector2)> PanLeftCallback;           // likewise
-    bool CanClick = true;
 
     void OnCreated() override { s_Inst = this; }
-    void OnEnabled() override { CollectSceneObjs(); }
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnDestroyed() override;
 
 private:
@@ -198,6 +219,12 @@ private:
     void FollowOwnPlayer();
     void OnOwnPlayerArea(const Collider& area, bool isInside);
 
+    bool IsForScene(const FGTapRecognizer& tap) const override { return !m_bDragging && TappedScene::IsForScene(tap); }
+    void OnTapped(const std::vector<RayHit>& hits) override;
+    std::pair<SceneClickObjTypeEnum, int> KindAndId(const SceneObject& target) const;
+    void OnPan(FGPanRecognizer* pan);
+    void OnPanComplete(FGPanRecognizer*) { m_bDragging = false; }
+
     static inline Ref<GameTownSceneControl> s_Inst;
 
     Ref<Transform> m_OwnHeroRoot, m_OtherHeroRoot, m_SceneObjsRoot;
@@ -232,16 +259,5 @@ private:
     bool m_bLeavingHome = false, m_bGoingHome = false;
     bool m_bDoorOpening = false, m_bDoorClosing = false;
 
-    // Fingers.
-    Ref<Camera> m_ClickCamera;
-    std::shared_ptr<FGTapRecognizer> m_TapRecognizer;
     std::shared_ptr<FGPanRecognizer> m_PanRecognizer;
-    std::shared_ptr<FGTouchPadRecognizer> m_TouchPadRecognizer;
-    float m_fTapMaxDuration = 0.5f, m_fTapMaxMoveCm = 5;
-    bool m_bDragging = false;
-    float m_fPanCheckMoveValue = 1;
-    Vector2 m_TouchPadStartPos;
-    bool m_bTouchPadStarted = false;
-    float m_fJoyStickAreaWidthRate = 0.4f, m_fJoyStickAreaHeightRate = 0.8f;
-    Callback<void(Vector2)> m_PanLeftFunc;
 };

@@ -43,6 +43,11 @@ Vector3 GameTownSceneControl::WorldToScreenPoint(const Vector3& position) {
     return eye ? eye->WorldToScreenPoint(position) : Vector3();
 }
 
+void GameTownSceneControl::ChangeCameraDistanceByOffset(float offset) {
+    if (m_HeadLookCamera)
+        m_HeadLookCamera->ChangeCameraDistanceByOffset(offset);
+}
+
 // --- Areas ---
 
 // What marks a place to be tapped is no area.

@@ -6,7 +6,9 @@
 #include "client/scenes/hub/PlayerMoveController.h"
 #include "client/scripting/timers/DelayLuaFun.h"
 #include "client/ui/gestures/FGTapRecognizer.h"
+#include "client/ui/gestures/FGTouchPadRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
+#include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 
 #include <algorithm>
@@ -18,11 +20,23 @@ void TappedScene::OnEnabled() {
     m_TapRecognizer = std::make_shared<FGTapRecognizer>(m_TapMaxDuration, m_TapMaxMove);
     m_TapRecognizer->gestureRecognizedEvent.Add(this, &TappedScene::OnTap);
     Fingrid::addGestureRecognizer(m_TapRecognizer);
+    if (!m_HasJoystick)
+        return;
+    FGRect screen(0, 0, 0, 0);
+    screen.width = static_cast<float>(Screen::Width());
+    screen.height = static_cast<float>(Screen::Height());
+    m_TouchPadRecognizer = std::make_shared<FGTouchPadRecognizer>(screen);
+    m_TouchPadRecognizer->gestureRecognizedEvent.Add(this, &TappedScene::OnTouchPad);
+    m_TouchPadRecognizer->gestureCompleteEvent.Add(this, &TappedScene::OnTouchPadEnd);
+    Fingrid::addGestureRecognizer(m_TouchPadRecognizer);
 }
 
 void TappedScene::OnDisabled() {
     if (const auto recognizer = std::exchange(m_TapRecognizer, nullptr))
         Fingrid::removeGestureRecognizer(recognizer);
+    if (const auto recognizer = std::exchange(m_TouchPadRecognizer, nullptr))
+        Fingrid::removeGestureRecognizer(recognizer);
+    OnTouchPadEnd(nullptr);  // nobody else tells how that drag ended
 }
 
 void TappedScene::AddExcludeOnVGUIModuleList(const std::string& moduleName) {
@@ -30,13 +44,39 @@ void TappedScene::AddExcludeOnVGUIModuleList(const std::string& moduleName) {
         m_TapRecognizer->AddExcludeUIModuleList(moduleName);
 }
 
-bool TappedScene::IsForScene(const FGTapRecognizer& tap) const { return !tap.isOnVGUI; }
+void TappedScene::SetJoyStickUIPenetrateArea(float width, float height) {
+    m_fJoyStickAreaWidthRate = width;
+    m_fJoyStickAreaHeightRate = height;
+}
+
+bool TappedScene::IsForScene(const FGTapRecognizer& tap) const {
+    const Vector2 place = tap.touchLocation();
+    return !tap.isOnVGUI ||
+           (m_HasJoystick && !tap.isOnVGUI_Obj && place.x < m_fJoyStickAreaWidthRate * static_cast<float>(Screen::Width()) &&
+            place.y < m_fJoyStickAreaHeightRate * static_cast<float>(Screen::Height()));
+}
+
+void TappedScene::OnTouchPad(FGTouchPadRecognizer* pad) {
+    if (DelayLuaFun::IsInCountDown() || !CanClick)
+        return;
+    if (!m_TouchPadStartPos)
+        m_TouchPadStartPos = pad->touchLocation();
+    if ((pad->touchLocation() - *m_TouchPadStartPos).Length() <= m_fPanCheckMoveValue)
+        return;
+    m_bDragging = true;
+    m_PanLeftFunc(*m_TouchPadStartPos);
+}
+
+void TappedScene::OnTouchPadEnd(FGTouchPadRecognizer*) {
+    m_TouchPadStartPos.reset();
+    m_bDragging = false;
+}
 
 void TappedScene::OnTap(FGTapRecognizer* tap) {
     if (DelayLuaFun::IsInCountDown())
         return;
     DelayLuaFun::SetNow();
-    const Camera* const camera = IsForScene(*tap) ? GetTapCamera() : nullptr;
+    const Camera* const camera = CanClick && IsForScene(*tap) ? GetTapCamera() : nullptr;
     if (!camera)
         return;
     constexpr float Farthest = 1000;
@@ -44,7 +84,7 @@ void TappedScene::OnTap(FGTapRecognizer* tap) {
     std::vector<RayHit> hits = Physics::RaycastAll(camera->ScreenPointToRay(tap->touchLocation()), Farthest, AllLayers);
     std::ranges::stable_sort(hits, RayHitComparer::Comparer);
     if (!hits.empty())
-        OnClickObjFunc(hits);
+        OnTapped(hits);
 }
 
 Camera* TappedScene::GetTapCamera() {
@@ -55,12 +95,6 @@ Camera* TappedScene::GetTapCamera() {
     return m_SceneCamera.Get();
 }
 
-void TappedScene::OnClickObjFunc(const std::vector<RayHit>& hits) {
-    if (!hits.empty())
-        ClickObjParam = Told(hits).Object->Name();
-    GetClickObjFun(ClickObjParam);
-}
-
 void TappedScene::RemovePlayer(PlayerMoveController& player, bool delayed) {
     player.Release(delayed);
     RemoveDoll(player.Name(), false, true);
@@ -68,8 +102,20 @@ void TappedScene::RemovePlayer(PlayerMoveController& player, bool delayed) {
 
 const Class<TappedScene> TappedScene::s_Class("TappedScene", [](Builder<TappedScene>& c) {
     c.Base<SceneDollBase>();
-    c.Variable("GetClickObjFun", &TappedScene::GetClickObjFun);
-    c.Variable("ClickObjParam", &TappedScene::ClickObjParam);
-    c.Function("OnClickObjFunc", &TappedScene::OnClickObjFunc);
     c.Function("AddExcludeOnVGUIModuleList", &TappedScene::AddExcludeOnVGUIModuleList);
+});
+
+// --- Names ---
+
+void TappedNameScene::OnClickObjFunc(const std::vector<RayHit>& hits) {
+    if (!hits.empty())
+        ClickObjParam = Told(hits).Object->Name();
+    GetClickObjFun(ClickObjParam);
+}
+
+const Class<TappedNameScene> TappedNameScene::s_Class("TappedNameScene", [](Builder<TappedNameScene>& c) {
+    c.Base<TappedScene>();
+    c.Variable("GetClickObjFun", &TappedNameScene::GetClickObjFun);
+    c.Variable("ClickObjParam", &TappedNameScene::ClickObjParam);
+    c.Function("OnClickObjFunc", &TappedNameScene::OnClickObjFunc);
 });

@@ -5,42 +5,77 @@
 #include "engine/script/Callback.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 class Camera;
 class FGTapRecognizer;
+class FGTouchPadRecognizer;
 class PlayerMoveController;
 
-// A scene with characters whose things can be tapped. The scripts hear the names of their objects.
+// A scene with characters whose things can be tapped. Where the player walks by joystick, it also hears of drags.
 class TappedScene : public SceneDollBase {
+public:
+    bool CanClick = true;  // else it hears of no finger
+
+    // Taps on this screen's empty places are no taps on the user interface, for all gestures of the game. Only while this is active.
+    void AddExcludeOnVGUIModuleList(const std::string& moduleName);
+    // The lower left part of the screen, as shares of its sides, where taps reach the scene through empty places of excluded screens.
+    void SetJoyStickUIPenetrateArea(float width, float height);
+    // Again and again while a finger moves, anywhere on the screen: where it began, in pixels.
+    void SetPanLeftCallbackFunc(const Callback<void(Vector2)>& callback) { m_PanLeftFunc = callback; }
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+protected:
+    explicit TappedScene(bool hasJoystick) : m_HasJoystick(hasJoystick) {}
+
+    virtual void OnTapped(const std::vector<RayHit>& hits) = 0;  // at least one, the nearest first
+    virtual bool IsForScene(const FGTapRecognizer& tap) const;   // and not for the user interface
+
+    // With its doll, what hangs over it and what was to come.
+    void RemovePlayer(PlayerMoveController& player, bool delayed);
+
+    bool m_bDragging = false;        // a finger has moved further than the next
+    float m_fPanCheckMoveValue = 1;  // pixels
+
+private:
+    static const Class<TappedScene> s_Class;
+
+    void OnTap(FGTapRecognizer* tap);
+    void OnTouchPad(FGTouchPadRecognizer* pad);
+    void OnTouchPadEnd(FGTouchPadRecognizer* pad);
+    Camera* GetTapCamera();
+
+    const bool m_HasJoystick;
+    std::shared_ptr<FGTapRecognizer> m_TapRecognizer;
+    float m_TapMaxDuration = 0.5f;  // seconds
+    float m_TapMaxMove = 5;         // centimetres
+    Ref<Camera> m_SceneCamera;      // that of the first tap, for as long as it exists
+    std::shared_ptr<FGTouchPadRecognizer> m_TouchPadRecognizer;
+    std::optional<Vector2> m_TouchPadStartPos;  // while a finger is down
+    Callback<void(Vector2)> m_PanLeftFunc;
+    float m_fJoyStickAreaWidthRate = 0.4f, m_fJoyStickAreaHeightRate = 0.8f;
+};
+
+// One whose scripts hear the name of the object that was tapped.
+class TappedNameScene : public TappedScene {
 public:
     Callback<void(const std::string&)> GetClickObjFun;  // who hears of taps
     std::string ClickObjParam;                          // the name that was told last
 
     // As if a tap had met these, the nearest first. Without any, the last name is told again.
     void OnClickObjFunc(const std::vector<RayHit>& hits);
-    // Taps on this screen's empty places are no taps on the user interface, for all gestures of the game. Only while this is active.
-    void AddExcludeOnVGUIModuleList(const std::string& moduleName);
-
-    void OnEnabled() override;
-    void OnDisabled() override;
 
 protected:
-    virtual const RayHit& Told(const std::vector<RayHit>& hits) const = 0;  // the one whose name is told, of at least one
-    virtual bool IsForScene(const FGTapRecognizer& tap) const;              // and not for the user interface
+    using TappedScene::TappedScene;
 
-    // With its doll, what hangs over it and what was to come.
-    void RemovePlayer(PlayerMoveController& player, bool delayed);
+    virtual const RayHit& Told(const std::vector<RayHit>& hits) const = 0;  // the one whose name is told, of at least one
 
 private:
-    static const Class<TappedScene> s_Class;
+    static const Class<TappedNameScene> s_Class;
 
-    void OnTap(FGTapRecognizer* tap);
-    Camera* GetTapCamera();
-
-    std::shared_ptr<FGTapRecognizer> m_TapRecognizer;
-    float m_TapMaxDuration = 0.5f;  // seconds
-    float m_TapMaxMove = 5;         // centimetres
-    Ref<Camera> m_SceneCamera;      // that of the first tap, for as long as it exists
+    void OnTapped(const std::vector<RayHit>& hits) override { OnClickObjFunc(hits); }
 };

@@ -2,12 +2,18 @@
 #include "client/assets/pools/PoolModule.h"
 #include "client/audio/AudioManager.h"
 #include "client/battle/VantorBattleEngine.h"
+#include "client/camera/paths/HeadLookCamera.h"
+#include "client/camera/paths/HeadLookCameraConfigObj.h"
 #include "client/scenes/hub/GameTownSceneControl.h"
 #include "client/ui/text/BubbleInfo.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/InputFeed.h"
 #include "engine/model/Animator.h"
 #include "engine/object/Layers.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"
+#include "engine/physics/BoxCollider.h"
 #include "tests/Fuzz.h"
 #include "tests/scenes/hub/HubTest.h"
 
@@ -282,6 +288,132 @@ TEST_F(TownTest, PlacesHaveTheirNames) {
     EXPECT_FALSE(Town->GetSceneBubbleInfo(SceneObjEnum::Npc_1).first);
     Town->SetHomeDoorObstacleState(false);
     EXPECT_FALSE(SceneObject::Find("Door_Obstacle"));
+}
+
+// Seen from above, with z up the screen, by a camera that stands still. Scripts note all that a tap tells.
+class TappedTownTest : public TownTest {
+protected:
+    TappedTownTest() {
+        Enter();
+        Town->CameraAniState(true);
+        Transform& eye = Camera::Main()->GetTransform();
+        eye.SetPosition({0, 30, 0});
+        eye.SetLocalEulerAngles({90, 0, 0});
+        Run(R"(
+            local function tell(what)
+                return function(self, ...)
+                    local kind, object, id = ...
+                    if select("#", ...) == 4 then kind, _, object, id = ... end
+                    told[#told + 1] = kind and what .. kind .. " " .. object.Name .. " " .. id or what
+                end
+            end
+            town:SetClickObjCallbackLuaFunc({}, tell "", tell "end", nil, nil, tell "later ")
+        )");
+        Loop.Run(5);
+    }
+    // As players do: the finger trembles, and there may be another one in the same frame.
+    std::string Tap(const Vector3& place, float tremble = 3, bool withAnother = false) {
+        const Vector3 seen = GameTownSceneControl::WorldToScreenPoint(place);
+        const Vector2 at(seen.x, seen.y);
+        Loop.Run(5);
+        InputFeed::FingerDown(0, at);
+        if (withAnother)
+            InputFeed::FingerDown(1, at + Vector2(50, 0));
+        Loop.Run();
+        InputFeed::FingerMove(0, at + Vector2(tremble, 0));
+        Loop.Run();
+        InputFeed::FingerMove(0, at);
+        Loop.Run();
+        InputFeed::FingerUp(0);
+        if (withAnother)
+            InputFeed::FingerUp(1);
+        Loop.Run(2);
+        return Told();
+    }
+};
+
+TEST_F(TappedTownTest, TapsTellAllThatLiesUnderTheFinger) {
+    const Vector3 ground(0, 0, -5);
+    EXPECT_EQ(Tap(ground), "") << "scripts haven't said yet how fingers tremble";
+    Run("town:SetPanCheckMoveValue(10, 0.5)");
+    EXPECT_EQ(Tap(ground), "1 Floor -3; end");
+    EXPECT_EQ(Tap(ground, 3, true), "1 Floor -3; end") << "once for two fingers";
+    EXPECT_EQ(Tap(ground, 20), "") << "a drag";
+
+    SceneObject* const arena = SceneObject::Find("PF_Arena");
+    arena->AddComponent<BoxCollider>();
+    HeadLookCameraConfig& view = *arena->GetComponent<HeadLookCameraConfigObj>()->m_Config;
+    view.m_ActionTimeDelay = -1;
+    EXPECT_EQ(Tap({0, 0, 12}), "2 PF_Arena 4; 1 Floor -3; end");
+    view.m_ActionTimeDelay = 0;
+    EXPECT_EQ(Tap({0, 0, 12}), "2 PF_Arena 4; 1 Floor -3; end; later 2 PF_Arena 4");
+    arena->SetName("Elsewhere");
+    arena->SetTag("Block_01");
+    EXPECT_EQ(Tap({0, 0, 12}), "1 Floor -3; end");
+    arena->SetTag("");
+    EXPECT_EQ(Tap({0, 0, 12}), "2 Elsewhere -1; 1 Floor -3; end; later 2 Elsewhere -1");
+
+    SceneObject::Find("Floor")->SetLayer(Layers::Number("Character"));
+    EXPECT_EQ(Tap(ground), "end");
+    EXPECT_EQ(Tap({100, 0, 0}), "") << "nothing there";
+    Run("town.CanClick = false");
+    EXPECT_EQ(Tap(ground), "");
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TappedTownTest, TapsTellWhoSomebodyIs) {
+    Run("town:SetPanCheckMoveValue(10, 0.5)");
+    SceneObject::Find("Floor")->SetLayer(Layers::Number("Character"));
+    const auto add = [](const char* name, float x) {
+        SceneObject* const doll = SceneObject::Create(name);
+        doll->AddComponent<DollControl>();
+        doll->AddComponent<BoxCollider>();
+        doll->GetTransform().SetPosition({x, 3, -5});
+    };
+    const std::pair<const char*, const char*> people[] = {
+        {"OwnPlayer_doll", "4 OwnPlayer_doll -2; end"},     {"Pet_7_doll", "5 Pet_7_doll 7; end"},
+        {"OtherPlayer_7_doll", "6 OtherPlayer_7_doll 7; end"}, {"Pet_8_doll", "7 Pet_8_doll 8; end"},
+        {"Npc_3_doll", "0 Npc_3_doll 3; end"},              {"Pet_x_doll", "4 Pet_x_doll -2; end"},
+    };
+    float x = -6;
+    for (const auto& [name, told] : people) {
+        add(name, x);
+        EXPECT_EQ(Tap({x, 3, -5}), told);
+        x += 2;
+    }
+}
+
+TEST_F(TappedTownTest, ADragOnTheRightMovesTheCameraNearer) {
+    const auto drag = [&](float x, bool isLifted = true) {
+        const float before = HeadLookCamera::Patch_DistancePect;
+        Vector2 at(x * static_cast<float>(Screen::Width()), 100);
+        Loop.Run(5);
+        InputFeed::FingerDown(0, at);
+        Loop.Run();
+        for (int i = 0; i < 5; ++i) {
+            InputFeed::FingerMove(0, at += {0, 30});
+            Loop.Run();
+        }
+        if (isLifted)
+            InputFeed::FingerUp(0);
+        Loop.Run();
+        return HeadLookCamera::Patch_DistancePect - before;
+    };
+    Town->ChangeCameraDistanceByOffset(1e6f);
+    EXPECT_LT(drag(0.7f), 0);
+    EXPECT_EQ(drag(0.3f), 0) << "the joystick is there";
+    Town->CanClick = false;
+    EXPECT_EQ(drag(0.7f), 0);
+    Town->CanClick = true;
+
+    // The town is left with a finger on it.
+    drag(0.7f, false);
+    Town->GetSceneObject().SetActive(false);
+    InputFeed::FingerUp(0);
+    Loop.Run();
+    Town->GetSceneObject().SetActive(true);
+    EXPECT_EQ(Tap({0, 0, -5}, 0), "1 Floor -3; end");
+    EXPECT_THAT(Errors(), IsEmpty());
 }
 
 // Whatever happens in which order: who leaves the town leaves nobody behind, and can come back.
