@@ -20,15 +20,20 @@ TEST(SampleTown, HasWaysToAllItsPlacesButThroughTheClosedDoor) {
             print('Those were all.')
         end
 
+        local function waitFor(begin)
+            local isDone = false
+            begin(function() isDone = true end)
+            Yield(function() return isDone end)
+        end
+
         local function visitTown()
             local town = GameTownSceneControl.GetInst()
             town:CreateOwnPlayer('Traveller', 100, 1, 'Ada', select(2, town:GetSceneObjPos(1)), false, true, 0)
             town:CreatePet('PetSproutling', 100, 1, select(2, town:GetOwnPlayerPos()), true)
             for number, who in ipairs {'Baker', 'Scholar', 'Gardener'} do town:CreateNPC(who, 100, number, who, 0) end
             SceneObject.Find('Market area'):GetComponent(NodeRange):ReCreateCollider()
-            SceneObject.Find('Flight'):GetComponent(Animator).Enabled = false
-            town:CameraAniState(true)
-            town:CameraAniState(false)
+            waitFor(function(done) town:EnterTownWithFirstEnterTownAni(done) end)
+            print('The camera has landed.')
             WaitForSeconds(0.5)
             tellWays(town)
             town:SetHomeDoorObstacleState(false)
@@ -39,13 +44,14 @@ TEST(SampleTown, HasWaysToAllItsPlacesButThroughTheClosedDoor) {
             local _, at = town:GetOwnPlayerPos()
             print('The player is at the market: ' .. tostring(Vector3.Distance(at, select(2, town:GetSceneObjPos(13))) < 1.5))
             print('Its lanterns are lit: ' .. tostring(SceneObject.Find('Glow 6').Transform.LocalScale.x > 0.9))
+            town:SetHomeDoorObstacleState(false)
+            waitFor(function(done) town:TryPlayGoHome(2.5, done) end)
+            print('The player has gone home.')
             town:Release()
         end
 
         local function go(place)
-            local isThere = false
-            Places.Go(place, nil, function() isThere = true end)
-            Yield(function() return isThere end)
+            waitFor(function(done) Places.Go(place, nil, done) end)
             if place ~= Places.Town then
                 local eye, view = LuaHelper.GetGameManager():GetGameModule('CameraModule'), SceneObject.Find('View').Transform
                 eye.Pos, eye.Rot, eye.Fov = view.Position, view.Rotation, 45
@@ -69,10 +75,11 @@ TEST(SampleTown, HasWaysToAllItsPlacesButThroughTheClosedDoor) {
             print('That was all.')
         end)
     )");
-    const std::string pictures = InstalledGame::PicturesOf("town", {{110, "town"}, {215, "market"}, {262, "home"}, {310, "guild"}});
-    const std::string log = game.Play(340, "", "one", " --script " + script + pictures);
-    ExpectInOrder(log, {"Here is 5", "No way leads to Other_Born0", "No way leads to Other_StatueAnchor", "Those were all.",
-                        "No way leads to Other_StatueAnchor", "Those were all.", "The player is at the market: true", "Its lanterns are lit: true",
-                        "Here is 6", "Here is 7", "That was all."});
+    const std::string pictures = InstalledGame::PicturesOf("town", {{160, "flight"}, {230, "door"}, {250, "landing"}, {290, "town"},
+                                                                    {410, "market"}, {440, "way home"}, {510, "home"}, {560, "guild"}});
+    const std::string log = game.Play(590, "", "one", " --script " + script + pictures);
+    ExpectInOrder(log, {"Here is 5", "The camera has landed.", "No way leads to Other_Born0", "No way leads to Other_StatueAnchor",
+                        "Those were all.", "No way leads to Other_StatueAnchor", "Those were all.", "The player is at the market: true",
+                        "Its lanterns are lit: true", "The player has gone home.", "Here is 6", "Here is 7", "That was all."});
     ExpectNoError(log);
 }

@@ -58,6 +58,7 @@ void GameTownSceneControl::OnModelLoaded(DollControl* doll, int id, LoadModelTyp
 }
 
 void GameTownSceneControl::Release() {
+    EndHomeAnis();
     ShadowProjector::RemoveAllShadowCasterList();
     SetOwnPlayerShowState(true);
     RemoveAllPlayer();
@@ -68,9 +69,15 @@ void GameTownSceneControl::Release() {
     RemoveAllNpc();
     m_AreaCameraConfigs.clear();
     CanClick = true;
-    CameraAniState(false);
+    StopCameraMoveAni();
     BubbleInfo::SetUICanvas3DObjShow(true);
     ReleaseAll();
+}
+
+void GameTownSceneControl::OnFrame() {
+    SceneDollBase::OnFrame();
+    UpdateCameraMoveAni();
+    UpdateHomeDoor();
 }
 
 // Who has been released already leaves the camera and the ears to the next place.
@@ -146,6 +153,9 @@ const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneCo
     c.Saved("m_SceneObjsRoot", &Town::m_SceneObjsRoot);  // the places
     c.Saved("OffsetOfDesAndMaster", &Town::OffsetOfDesAndMaster);
     c.Saved("OffsetOfPetAndMaster", &Town::OffsetOfPetAndMaster);
+    c.Saved("m_HomeDoorAnimator", &Town::m_HomeDoorAnimator);
+    c.Saved("m_CameraMoveAnimator", &Town::m_CameraMoveAnimator);  // with the flight over the town
+    c.Saved("m_RuntimeAnimatorController", &Town::m_RuntimeAnimatorController);  // the flight while the player leaves his home
     c.Saved("m_CabHideSceneRoot", &Town::m_CabHideSceneRoot);  // what is hidden behind a screen that covers the town
     c.Saved("hologramMat", &Town::hologramMat);                // has to be named S_GT_Town_01
     c.Field("PlayerMoveSpeed", &Town::PlayerMoveSpeed);
@@ -157,6 +167,8 @@ const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneCo
     c.Field("IsCanJoyStickUntilAutoGoto", &Town::IsCanJoyStickUntilAutoGoto);
     c.Field("CheckCameraCanViewLength", &Town::CheckCameraCanViewLength);
     c.Field("CheckCameraCanViewBound", &Town::CheckCameraCanViewBound);
+    c.Field("OwnPlayerLeaveHomeDoorOpenTime", &Town::OwnPlayerLeaveHomeDoorOpenTime);
+    c.Field("OwnPlayerLeaveHomeAniTime", &Town::OwnPlayerLeaveHomeAniTime);
     c.Variable("ClickObjFunc", &Town::ClickObjFunc);
     c.Variable("PanLeftCallback", &Town::PanLeftCallback);
     c.Variable("CanClick", &Town::CanClick);
@@ -210,6 +222,12 @@ const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneCo
     c.Function("ChangeGameObjectNameToSceneObjEnum", &Town::ChangeGameObjectNameToSceneObjEnum);
     c.Function("SetSceneObjHeadLookCameraTarget", &Town::SetSceneObjHeadLookCameraTarget);
     c.Function("SetHomeDoorObstacleState", &Town::SetHomeDoorObstacleState);
+
+    c.Function("EnterTownWithFirstEnterTownAni", &Town::EnterTownWithFirstEnterTownAni);
+    c.Function("EnterTownWithLeaveHomeAni", &Town::EnterTownWithLeaveHomeAni);
+    c.Function("TryPlayLeaveHome", &Town::TryPlayLeaveHome);
+    c.Function("EnterTownWithNoAni", &Town::EnterTownWithNoAni);
+    c.Function("TryPlayGoHome", &Town::TryPlayGoHome);
 
     c.Function("CreateNPC", &Town::CreateNPC);
     c.Function("RemoveOneNpc", &Town::RemoveOneNpc);

@@ -132,6 +132,17 @@ public:
     // Whether "Town_Door/Door_Obstacle" below Other_Door stands in the way home.
     void SetHomeDoorObstacleState(bool isClosed);
 
+    // --- The way between the town and the player's home ---
+
+    // He comes out of the door while the camera flies. The first time, it flies over the town before that, and he isn't seen. The
+    // callback comes when it has landed: of two calls, only the later one's.
+    void EnterTownWithFirstEnterTownAni(const Callback<void()>& onLanded);
+    void EnterTownWithLeaveHomeAni(const Callback<void()>& onLanded);
+    void TryPlayLeaveHome();
+    void EnterTownWithNoAni();  // he is there, and the camera with him
+    // He goes in, and is hidden after the delay. Taps stay off, and he never arrives anywhere until the next CreateOwnPlayer.
+    void TryPlayGoHome(float delaySeconds, const Callback<void()>& onHome);
+
     // --- People who live there ---
 
     // On "Npc_root/Npc_1" and so on, turned and as large as that is.
@@ -184,6 +195,7 @@ public:
     void OnCreated() override { s_Inst = this; }
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnFrame() override;
     void OnDestroyed() override;
 
 private:
@@ -208,12 +220,27 @@ private:
     void OnOwnPlayerStopMove(PlayerMoveController*, Vector3, SceneObject* target);
 
     void WanderOtherPlayer(PlayerMoveController& who);
-    void SetPetFollowOwner(int userId);
+    void SetPetFollowOwner(int userId, bool follows = true);
 
     void CollectSceneObjs();
     Transform* PlaceAt(SceneObjEnum place) const;
     void PlaySceneObjSounds();
     void StopSceneObjSounds();
+
+    void OpenHomeDoor();
+    void CloseHomeDoor();
+    void UpdateHomeDoor();
+    bool FindHeadLookCamera();
+    void PlayCameraMoveAni(AnimatorController* flight);
+    void StopCameraMoveAni();
+    void UpdateCameraMoveAni();
+    void OnFirstEnterCameraAniDone();
+    void OnEnterTownAniFinished();
+    void OnLeaveHomeDoorOpened();
+    void OnLeaveHomeFinished();
+    void PlaceOwnPlayerAndGoto(SceneObjEnum from, float yaw, SceneObjEnum to);
+    void SendPetToScenePoint(int userId, SceneObjEnum place);
+    void EndHomeAnis();
 
     void SetCameraTarget(Transform& target, std::shared_ptr<HeadLookCameraConfig> config);
     void FollowOwnPlayer();
@@ -252,12 +279,11 @@ private:
 
     // The home's door, and the flights of the camera.
     Ref<Animator> m_CameraMoveAnimator, m_HomeDoorAnimator;
-    Use<AnimatorController> m_RuntimeAnimatorController;
+    Use<AnimatorController> m_FirstFlight, m_RuntimeAnimatorController;
     Ref<SceneObject> m_HomeDoorObstacle;
     bool m_bCameraAniWatch = false, m_bCameraAniPlaying = false;
     Callback<void()> m_EnterTownCallback;
     bool m_bLeavingHome = false, m_bGoingHome = false;
-    bool m_bDoorOpening = false, m_bDoorClosing = false;
 
     std::shared_ptr<FGPanRecognizer> m_PanRecognizer;
 };

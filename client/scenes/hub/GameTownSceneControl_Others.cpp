@@ -117,11 +117,11 @@ void GameTownSceneControl::ReCreatePet(const std::string& modelName, int scalePe
     SetPetFollowOwner(userId);
 }
 
-void GameTownSceneControl::SetPetFollowOwner(int userId) {
+void GameTownSceneControl::SetPetFollowOwner(int userId, bool follows) {
     PlayerMoveController* const pet = Find(m_PetDict, userId);
     PlayerMoveController* const owner = Find(m_PlayerDict, userId);
     if (pet && owner)
-        pet->PetTarget = &owner->GetTransform();
+        pet->PetTarget = follows ? &owner->GetTransform() : nullptr;
 }
 
 void GameTownSceneControl::RemoveOnePet(int userId) { RemoveFrom(m_PetDict, userId, true); }

@@ -71,6 +71,7 @@ return {
         HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Player", m_PitchAngle = 34, m_CameraLookOffset = {0, 1.2, 0}}},
         GameTownSceneControl {
             m_OwnHeroRoot = "Own", m_OtherHeroRoot = "Others", m_SceneObjsRoot = "Places", hologramMat = "resources/Material/S_GT_Town_01",
+            m_HomeDoorAnimator = "Town_Door", m_CameraMoveAnimator = "Flight", m_RuntimeAnimatorController = "Leaving",
             CheckCameraCanViewLength = 18,  -- hardly farther than the player, or all names of a crowd are in the way
         },
         GameTownShaderControl {hologramMat = "resources/Material/S_GT_Town_01"},

@@ -28,6 +28,15 @@ protected:
         files["resources/Lights.lua"] = R"(return AnimatorController {States = {
             {Name = "Default", Transitions = {{To = "Lit", If = {"Start"}}}}, {Name = "Lit", Transitions = {{To = "Default", If = {"Stop"}}}},
         }})";
+        files["resources/Door.lua"] = R"(return AnimatorController {States = {
+            {Name = "Default", Transitions = {{To = "DoorOpen", If = {"DoorOpen"}}}},
+            {Name = "DoorOpen", Clip = "Flight", Transitions = {{To = "Default", If = {"DoorClose"}}}},
+        }})";
+        files["resources/Flight.lua"] = "return AnimationClip {Nodes = {{PositionY = {{0, 30}, {2, 20}}}}}";
+        for (const std::string flight : {"Camera_02", "Camera_03"})
+            files["resources/" + flight + ".lua"] = "return AnimatorController {States = {"
+                "{Name = 'Default', Transitions = {{To = '" + flight + "', If = {'IsPlay'}}}},"
+                "{Name = '" + flight + "', Clip = 'Flight', Transitions = {{To = 'Default', IfNot = {'IsPlay'}}}}}}";
         files["resources/Town.lua"] = R"(
             local function area(name, size, view)
                 view.m_HeadLookCameraType = "Area"
@@ -38,19 +47,23 @@ protected:
                 }
             end
             return {
-                Object "Eye" {Camera {IsMain = true}},
+                Object "Eye" {Camera {IsMain = true}, Animator {Controller = "Camera_02"}},
                 Object "Town" {
                     HeadLookCamera, HeadLookCameraConfigObj {m_Config = {m_YawAngle = 0}},
                     GameTownSceneControl {
                         m_OwnHeroRoot = "Own", m_OtherHeroRoot = "Others", m_SceneObjsRoot = "Places", m_CabHideSceneRoot = {"Fountain"},
+                        m_HomeDoorAnimator = "Door", m_CameraMoveAnimator = "Eye", m_RuntimeAnimatorController = "Camera_03",
                     },
                 },
                 Object "Own", Object "Others", Object "Fountain", Object "ShadowProjector" {Projector {Orthographic = true}, ShadowProjector},
                 Object "Places" {
                     Object "PF_root" {Object "PF_Arena" {LocalPosition = {0, 0, 12}, BubbleInfo, HeadLookCameraConfigObj {m_Config = {
-                        m_HeadLookCameraType = "Point", m_YawAngle = 45}}}},
+                        m_HeadLookCameraType = "Point", m_YawAngle = 45}}}, Object "PF_Born" {LocalPosition = {0, 0, -10}}},
                     Object "Npc_root" {Object "Npc_1" {LocalPosition = {5, 0, 0}, LocalScale = {2, 2, 2}}},
-                    Object "Other_root" {Object "Other_Door" {Object "Town_Door" {Object "Door_Obstacle"}}},
+                    Object "Other_root" {
+                        Object "Other_Door" {Object "Town_Door" {Object "Door_Obstacle"}, Object "Door" {Animator {Controller = "Door"}}},
+                        Object "Other_Born0" {LocalPosition = {0, 0, -17}}, Object "Other_BornPet" {LocalPosition = {-8, 0, -17}},
+                    },
                 },
                 area("Market", 8, {m_Level = 1, m_YawAngle = 10}), area("Stall", 4, {m_Level = 3, m_YawAngle = 30}),
             }
@@ -95,6 +108,8 @@ protected:
     static bool IsLit(const char* lantern) {
         return SceneObject::Find(lantern)->GetComponent<Animator>()->CurrentState().IsName("Lit");
     }
+    static bool IsDoorOpen() { return SceneObject::Find("Door")->GetComponent<Animator>()->CurrentState().IsName("DoorOpen"); }
+    bool IsPlayerSeen() const { return Town->GetOwnPlayerObj()->IsActive(); }
     static int Dolls() { return static_cast<int>(SceneObject::FindComponents(Class<DollControl>::Info()).size()); }
 
     Ref<GameTownSceneControl> Town;
@@ -413,6 +428,83 @@ TEST_F(TappedTownTest, ADragOnTheRightMovesTheCameraNearer) {
     Loop.Run();
     Town->GetSceneObject().SetActive(true);
     EXPECT_EQ(Tap({0, 0, -5}, 0), "1 Floor -3; end");
+}
+
+TEST_F(TownTest, ThePlayerComesOutOfHisHomeWhileTheCameraFlies) {
+    Town->CreateOwnPlayer("Hero", 100, 7, "Ada", {}, false, false, 100);
+    Town->CreatePet("Egg", 100, 7, {}, false);
+    Run("town:EnterTownWithFirstEnterTownAni(function() told[#told + 1] = 'never' end) "
+        "town:EnterTownWithFirstEnterTownAni(function() told[#told + 1] = 'landed' end)");
+    FinishLoads();
+    EXPECT_FALSE(IsPlayerSeen()) << "also when his model comes later";
+    EXPECT_FALSE(Town->CanClick);
+    EXPECT_FALSE(IsDoorOpen());
+    EXPECT_GT(Camera::Main()->GetTransform().Position().y, 20);
+    FramesUntil(IsDoorOpen);
+    EXPECT_FALSE(IsPlayerSeen());
+    EXPECT_FALSE(SceneObject::Find("Door_Obstacle"));
+    Told();
+    FramesUntil([&] { return IsPlayerSeen(); });
+    EXPECT_NEAR(Town->GetOwnPlayerPos().second.z, -17, 1);
+    EXPECT_TRUE(Town->CanClick);
+    EXPECT_EQ(Told(), "");
+    Loop.Run(30);
+    EXPECT_THAT(Told(), HasSubstr("landed"));
+    EXPECT_NEAR(Town->GetOwnPlayerPos().second.z, -11, 0.6);
+    Loop.Run(100);
+    EXPECT_LT(Distance(Town->GetOwnPetPos().second, Town->GetOwnPlayerPos().second), 4);
+    EXPECT_LT(Camera::Main()->GetTransform().Position().y, 20) << "follows him";
+    EXPECT_TRUE(Town->OwnPlayerObj()->GetComponent<PlayerMoveController>()->IsJoyStickMode);
+    EXPECT_TRUE(SceneObject::Find("Door_Obstacle"));
+    EXPECT_TRUE(IsDoorOpen());
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TownTest, ThePlayerGoesHomeAndItsDoorCloses) {
+    Enter();
+    Town->CreatePet("Egg", 100, 7, {}, false);
+    FinishLoads();
+    Town->EnterTownWithNoAni();
+    Loop.Run(60);
+    EXPECT_TRUE(IsDoorOpen());
+    Run("town:SetHomeDoorObstacleState(false) town:TryPlayGoHome(2, function() told[#told + 1] = 'home' end)");
+    EXPECT_FALSE(Town->CanClick);
+    EXPECT_NEAR(Town->GetOwnPlayerPos().second.z, -10, 1);
+    Loop.Run(38);
+    EXPECT_TRUE(IsPlayerSeen());
+    EXPECT_NEAR(Town->GetOwnPlayerPos().second.z, -17, 0.1);
+    EXPECT_THAT(Told(), Not(HasSubstr("home")));
+    Loop.Run(5);
+    EXPECT_THAT(Told(), HasSubstr("home"));
+    EXPECT_FALSE(IsPlayerSeen());
+    EXPECT_FALSE(IsDoorOpen());
+    Loop.Run(60);
+    EXPECT_FALSE(IsDoorOpen());
+    EXPECT_LT(Distance(Town->GetOwnPetPos().second, {-8, 0, -17}), 4);
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TownTest, WhoLeavesAtAnyMomentCanComeOutOfTheDoorAgain) {
+    for (int frames = 0; frames < 130; frames += 9) {
+        SCOPED_TRACE(frames);
+        for (const bool isLast : {false, true}) {
+            Town->CreateOwnPlayer("Hero", 100, 7, "Ada", {}, false, false, 100);
+            FinishLoads();
+            Run("town:EnterTownWithFirstEnterTownAni(function() told[#told + 1] = 'landed' end)");
+            Loop.Run(isLast ? 150 : frames);
+            if (!isLast && frames % 2)
+                Town->TryPlayGoHome(0, {});
+            if (isLast) {
+                EXPECT_THAT(Told(), HasSubstr("landed"));
+                EXPECT_TRUE(IsPlayerSeen());
+                EXPECT_TRUE(IsDoorOpen());
+                EXPECT_NEAR(Town->GetOwnPlayerPos().second.z, -11, 0.6);
+            }
+            Town->Release();
+            Told();
+            EXPECT_TRUE(SceneObject::Find("Door_Obstacle"));
+        }
+    }
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -424,7 +516,7 @@ TEST_F(TownTest, NobodyStaysWhenTheTownIsLeft) {
     const auto model = [&] { return one(3) ? "Hero" : "Egg"; };
     for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); step; --step) {
         const int id = one(5);
-        switch (one(19)) {
+        switch (one(22)) {
         case 0: Town->CreateOwnPlayer(model(), 100, 0, "Ada", place(), one(2), one(2), 100); break;
         case 1: Town->ReCreateOwnPlayer(model(), 100, 0, "Ada", one(2), one(2), 100); break;
         case 2: case 3: Town->CreateOtherPlayer(model(), 100, 1 + id, "Ben", place(), one(2), one(2), 100); break;
@@ -439,6 +531,8 @@ TEST_F(TownTest, NobodyStaysWhenTheTownIsLeft) {
         case 13: Town->SetCanHideObjShowState(one(2), one(2), true); break;
         case 14: Town->ResetModelShadowCaster(); break;
         case 15: Town->GetSceneObject().SetActive(one(4)); break;
+        case 16: one(2) ? Town->TryPlayGoHome(static_cast<float>(one(3)), {}) : Town->EnterTownWithNoAni(); break;
+        case 17: one(2) ? Town->EnterTownWithFirstEnterTownAni({}) : Town->EnterTownWithLeaveHomeAni({}); break;
         default: one(3) ? Loop.Run(one(10)) : FinishLoads();
         }
         if (one(100) == 0) {

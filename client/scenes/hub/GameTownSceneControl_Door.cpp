@@ -1,0 +1,214 @@
+// The door between the town and the player's home, and the camera's flights when he comes out.
+//
+// The door's animator is in the state "Default" or "DoorOpen", by the switches "DoorOpen" and "DoorClose". The camera's flies with
+// "IsPlay": over the town up to the end of "Camera_02", and while he comes out up to the end of "Camera_03".
+#include "client/scenes/hub/GameTownSceneControl.h"
+
+#include "client/audio/AudioManager.h"
+#include "client/camera/paths/HeadLookCamera.h"
+#include "client/scenes/hub/PlayerMoveController.h"
+#include "engine/model/Animator.h"
+#include "engine/navigation/NavMeshAgent.h"
+
+#include <utility>
+
+namespace {
+
+constexpr int DoorSound = 235;
+constexpr float PetWaits = 1;  // seconds, until it follows who has left his home
+
+}  // namespace
+
+// --- The door ---
+
+void GameTownSceneControl::OpenHomeDoor() {
+    if (!m_HomeDoorAnimator || m_HomeDoorAnimator->GetBool("DoorOpen") || !m_HomeDoorAnimator->CurrentState().IsName("Default"))
+        return;
+    m_HomeDoorAnimator->SetBool("DoorClose", false);
+    m_HomeDoorAnimator->SetBool("DoorOpen", true);
+    AudioManager::PlayEffect(DoorSound);
+}
+
+void GameTownSceneControl::CloseHomeDoor() {
+    if (!m_HomeDoorAnimator)
+        return;
+    m_HomeDoorAnimator->SetBool("DoorOpen", false);  // or it would open again
+    if (m_HomeDoorAnimator->GetBool("DoorClose") || !m_HomeDoorAnimator->CurrentState().IsName("DoorOpen"))
+        return;
+    m_HomeDoorAnimator->SetBool("DoorClose", true);
+    AudioManager::PlayEffect(DoorSound);
+}
+
+void GameTownSceneControl::UpdateHomeDoor() {
+    const DollControl* const own = OwnPlayerDC();
+    NavMeshAgent* const agent = own ? own->NavAgent() : nullptr;
+    if (m_bLeavingHome && agent && agent->IsOnNavMesh() && agent->RemainingDistance() <= agent->StoppingDistance()) {
+        m_bLeavingHome = false;
+        SetDelayTimeCallback(PetWaits, {this, [this] { SetPetFollowOwner(m_iOwnUserID); }});
+    }
+    if (!m_HomeDoorAnimator)
+        return;
+    const AnimatorStateInfo door = m_HomeDoorAnimator->CurrentState();
+    if (door.IsName("DoorOpen") && door.NormalizedTime >= 1)
+        m_HomeDoorAnimator->SetBool("DoorOpen", false);
+    else if (door.IsName("Default"))
+        m_HomeDoorAnimator->SetBool("DoorClose", false);
+}
+
+// --- The flights ---
+
+bool GameTownSceneControl::FindHeadLookCamera() {
+    if (!m_HeadLookCamera)
+        m_HeadLookCamera = GetSceneObject().GetComponent<HeadLookCamera>();
+    return m_HeadLookCamera.Get();
+}
+
+// Without a flight, nobody would ever give the camera back.
+void GameTownSceneControl::PlayCameraMoveAni(AnimatorController* flight) {
+    if (!m_CameraMoveAnimator || !flight)
+        return;
+    CameraAniState(true);
+    m_CameraMoveAnimator->SetEnabled(true);
+    m_CameraMoveAnimator->SetController(flight);
+    m_CameraMoveAnimator->SetBool("IsPlay", true);
+    m_bCameraAniWatch = true;
+}
+
+void GameTownSceneControl::StopCameraMoveAni() {
+    m_bCameraAniPlaying = false;
+    CameraAniState(false);
+    if (m_CameraMoveAnimator)
+        m_CameraMoveAnimator->SetBool("IsPlay", false);
+}
+
+void GameTownSceneControl::UpdateCameraMoveAni() {
+    if (!m_CameraMoveAnimator || !m_bCameraAniWatch)
+        return;
+    const AnimatorStateInfo flight = m_CameraMoveAnimator->CurrentState();
+    const bool isOverTown = flight.IsName("Camera_02");
+    if (!isOverTown && !flight.IsName("Camera_03"))
+        return;
+    m_bCameraAniWatch = false;
+    m_bCameraAniPlaying = true;
+    SetDelayTimeCallback(flight.Length, {this, isOverTown ? &GameTownSceneControl::OnFirstEnterCameraAniDone
+                                                          : &GameTownSceneControl::OnEnterTownAniFinished});
+}
+
+void GameTownSceneControl::OnFirstEnterCameraAniDone() {
+    m_bCameraAniPlaying = false;
+    TryPlayLeaveHome();
+}
+
+void GameTownSceneControl::OnEnterTownAniFinished() {
+    StopCameraMoveAni();
+    std::exchange(m_EnterTownCallback, {})();
+}
+
+// --- Out of the home ---
+
+void GameTownSceneControl::EnterTownWithFirstEnterTownAni(const Callback<void()>& onLanded) {
+    m_EnterTownCallback = onLanded;
+    if (!FindHeadLookCamera() || !m_CameraMoveAnimator)
+        return;
+    if (!m_FirstFlight)
+        m_FirstFlight = m_CameraMoveAnimator->Controller();
+    PlayCameraMoveAni(m_FirstFlight.Get());
+    SetOwnPlayerShowState(false);
+    CanClick = false;
+}
+
+void GameTownSceneControl::EnterTownWithLeaveHomeAni(const Callback<void()>& onLanded) {
+    m_EnterTownCallback = onLanded;
+    FindHeadLookCamera();
+    TryPlayLeaveHome();
+}
+
+void GameTownSceneControl::TryPlayLeaveHome() {
+    CanClick = false;
+    OpenHomeDoor();
+    SetCanUseJoyStick(false);
+    SetHomeDoorObstacleState(false);
+    PlayCameraMoveAni(m_RuntimeAnimatorController.Get());
+    SetDelayTimeCallback(OwnPlayerLeaveHomeDoorOpenTime, {this, &GameTownSceneControl::OnLeaveHomeDoorOpened});
+}
+
+void GameTownSceneControl::OnLeaveHomeDoorOpened() {
+    if (m_OwnMoveCtrl) {
+        SetOwnPlayerShowState(true);
+        PlaceOwnPlayerAndGoto(SceneObjEnum::Other_Born0, 180, SceneObjEnum::PF_Born);
+        m_bLeavingHome = true;
+    }
+    CanClick = true;
+    SetDelayTimeCallback(OwnPlayerLeaveHomeAniTime, {this, &GameTownSceneControl::OnLeaveHomeFinished});
+}
+
+void GameTownSceneControl::OnLeaveHomeFinished() {
+    if (m_CameraMoveAnimator)
+        m_CameraMoveAnimator->SetEnabled(false);
+    SetCanUseJoyStick(true);
+    SetHomeDoorObstacleState(true);
+}
+
+void GameTownSceneControl::EnterTownWithNoAni() {
+    SetPetFollowOwner(m_iOwnUserID);
+    if (FindHeadLookCamera()) {
+        m_HeadLookCamera->ChangeCameraImmediately = true;
+        m_HeadLookCamera->CameraAniState(true, false);
+        m_HeadLookCamera->CameraAniState(false, true);
+    }
+    CanClick = true;
+    if (m_CameraMoveAnimator)
+        m_CameraMoveAnimator->SetController(m_RuntimeAnimatorController.Get());
+    OpenHomeDoor();
+}
+
+// --- Home ---
+
+void GameTownSceneControl::TryPlayGoHome(float delaySeconds, const Callback<void()>& onHome) {
+    CanClick = false;
+    if (m_OwnMoveCtrl) {
+        SetOwnPlayerShowState(true);
+        PlaceOwnPlayerAndGoto(SceneObjEnum::PF_Born, 0, SceneObjEnum::Other_Born0);
+        m_bGoingHome = true;
+    }
+    OpenHomeDoor();
+    SetDelayTimeCallback(delaySeconds, {this, [this, onHome] {
+        CloseHomeDoor();
+        SetOwnPlayerShowState(false);
+        m_bGoingHome = false;
+        onHome();
+    }});
+    if (m_OwnMoveCtrl)
+        m_OwnMoveCtrl->SetStopDistance(0);  // right into the door
+    SendPetToScenePoint(m_iOwnUserID, SceneObjEnum::Other_BornPet);
+}
+
+void GameTownSceneControl::PlaceOwnPlayerAndGoto(SceneObjEnum from, float yaw, SceneObjEnum to) {
+    const auto [hasStart, start] = GetSceneObjPos(from);
+    const auto [hasEnd, end] = GetSceneObjPos(to);
+    DollControl* const own = OwnPlayerDC();
+    if (!own || !hasStart || !hasEnd)
+        return;
+    auto [found, place] = RandomPoint(start, 0.5f);
+    if (!found)
+        place = RandomPoint(start, 5).second;
+    own->SetBornPos(place, yaw);
+    OwnPlayerGoto(end);
+}
+
+void GameTownSceneControl::SendPetToScenePoint(int userId, SceneObjEnum place) {
+    SetPetFollowOwner(userId, false);
+    PlayerMoveController* const pet = Find(m_PetDict, userId);
+    const DollControl* const doll = pet ? pet->PlayerDoll() : nullptr;
+    const auto [isThere, position] = GetSceneObjPos(place);
+    if (doll && doll->NavAgent() && isThere)
+        doll->NavAgent()->SetDestination(position);
+}
+
+// Whoever leaves the town meanwhile finds it as it was: the timers that would see to that go, too.
+void GameTownSceneControl::EndHomeAnis() {
+    CloseHomeDoor();
+    SetHomeDoorObstacleState(true);
+    m_bCameraAniWatch = m_bLeavingHome = m_bGoingHome = false;
+    m_EnterTownCallback = {};
+}
