@@ -203,8 +203,4 @@ const Class<ResourceManager> ResourceManager::s_Class("VantorFramework.ResourceM
     c.Function("CheckAndListenLoadFinish", &ResourceManager::CheckAndListenLoadFinish);
     DescribeFiles(c);
 });
-const Class<PoolRootType> s_PoolRootTypeClass("PoolRootType", [](Builder<PoolRootType>& c) {
-    c.Value("ACTOR", PoolRootType::ACTOR);
-    c.Value("SKILL", PoolRootType::SKILL);
-    c.Value("OTHER", PoolRootType::OTHER);
-});
+const Class<PoolRootType> s_PoolRootTypeClass("PoolRootType");

@@ -378,11 +378,7 @@ void AudioManager::SilenceSceneListeners() {
         silence(camera->GetSceneObject().GetComponent<AudioListener>());
 }
 
-static const Class<SoundType> s_SoundType("SoundType", [](Builder<SoundType>& c) {
-    c.Value("BGM", SoundType::BGM);
-    c.Value("SE", SoundType::SE);
-    c.Value("Skill", SoundType::Skill);
-});
+static const Class<SoundType> s_SoundType("SoundType");
 
 const Class<AudioManager> AudioManager::s_Class("AudioManager", [](Builder<AudioManager>& c) {
     c.Base<Manager>();

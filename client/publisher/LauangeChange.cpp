@@ -62,7 +62,4 @@ const Class<LauangeChange> LauangeChange::s_Class("LauangeChange", [](Builder<La
     c.Function("chinese", &LauangeChange::chinese);
 });
 
-static const Class<Lauange> s_LauangeClass("Lauange", [](Builder<Lauange>& c) {
-    c.Value("Chinese", Lauange::Chinese);
-    c.Value("English", Lauange::English);
-});
+static const Class<Lauange> s_LauangeClass("Lauange");

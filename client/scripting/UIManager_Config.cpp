@@ -87,11 +87,4 @@ std::string UIManager::GetUIConfigName(int kind, int id) {
 }
 
 // Logs name them.
-static const Class<UIConfigTypeEnum> s_UIConfigTypes("UIConfigTypeEnum", [](Builder<UIConfigTypeEnum>& c) {
-    c.Value("Head", UIConfigTypeEnum::Head);
-    c.Value("Icon", UIConfigTypeEnum::Icon);
-    c.Value("Skill", UIConfigTypeEnum::Skill);
-    c.Value("UIOther", UIConfigTypeEnum::UIOther);
-    c.Value("Review", UIConfigTypeEnum::Review);
-    c.Value("Num", UIConfigTypeEnum::Num);
-});
+static const Class<UIConfigTypeEnum> s_UIConfigTypes("UIConfigTypeEnum");

@@ -80,10 +80,7 @@ void AudioSource::SetLoop(bool loop) {
 
 void AudioSource::OnAppPaused(bool paused) { AudioOutput::SetPaused(paused); }
 
-static const Class<AudioRolloffMode> s_Rolloff("AudioRolloffMode", [](Builder<AudioRolloffMode>& c) {
-    c.Value("Logarithmic", AudioRolloffMode::Logarithmic);
-    c.Value("Linear", AudioRolloffMode::Linear);
-});
+static const Class<AudioRolloffMode> s_Rolloff("AudioRolloffMode");
 
 const Class<AudioSource> AudioSource::s_Class("AudioSource", [](Builder<AudioSource>& c) {
     c.Base<Behaviour>();

@@ -417,17 +417,8 @@ void InputField::TakeStoredText() { m_Units = Utf16::FromUtf8(m_StoredText); }
 void InputField::StoreText() { m_StoredText = GetText(); }
 
 namespace {
-const Class<InputLineType> s_LineTypeClass("InputLineType", [](Builder<InputLineType>& c) {
-    c.Value("SingleLine", InputLineType::SingleLine);
-    c.Value("MultiLineSubmit", InputLineType::MultiLineSubmit);
-    c.Value("MultiLineNewLine", InputLineType::MultiLineNewLine);
-});
-const Class<InputContent> s_ContentClass("InputContent", [](Builder<InputContent>& c) {
-    c.Value("Any", InputContent::Any);
-    c.Value("Integer", InputContent::Integer);
-    c.Value("Decimal", InputContent::Decimal);
-    c.Value("LettersAndDigits", InputContent::LettersAndDigits);
-});
+const Class<InputLineType> s_LineTypeClass("InputLineType");
+const Class<InputContent> s_ContentClass("InputContent");
 }  // namespace
 
 const Class<InputField> InputField::s_Class("InputField", [](Builder<InputField>& c) {

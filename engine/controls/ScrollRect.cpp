@@ -478,9 +478,5 @@ const Class<ScrollRect> ScrollRect::s_Class("ScrollRect", [](Builder<ScrollRect>
 });
 
 namespace {
-const Class<ScrollMovement> s_MovementClass("ScrollMovement", [](Builder<ScrollMovement>& c) {
-    c.Value("Unrestricted", ScrollMovement::Unrestricted);
-    c.Value("Elastic", ScrollMovement::Elastic);
-    c.Value("Clamped", ScrollMovement::Clamped);
-});
+const Class<ScrollMovement> s_MovementClass("ScrollMovement");
 }  // namespace

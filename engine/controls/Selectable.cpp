@@ -284,17 +284,8 @@ const Class<Navigation> Navigation::s_Class("Navigation", [](Builder<Navigation>
 });
 
 namespace {
-const Class<Transition> s_TransitionClass("Transition", [](Builder<Transition>& c) {
-    c.Value("None", Transition::None);
-    c.Value("ColorTint", Transition::ColorTint);
-    c.Value("SpriteSwap", Transition::SpriteSwap);
-    c.Value("Animation", Transition::Animation);
-});
-const Class<NavigationMode> s_ModeClass("NavigationMode", [](Builder<NavigationMode>& c) {
-    c.Value("None", NavigationMode::None);
-    c.Value("Automatic", NavigationMode::Automatic);
-    c.Value("Explicit", NavigationMode::Explicit);
-});
+const Class<Transition> s_TransitionClass("Transition");
+const Class<NavigationMode> s_ModeClass("NavigationMode");
 }  // namespace
 
 const Class<Selectable> Selectable::s_Class("Selectable", [](Builder<Selectable>& c) {

@@ -146,10 +146,5 @@ const Class<TrackControl> TrackControl::s_Class("TrackControl", [](Builder<Track
     c.Field("OnValueChanged", &TrackControl::OnValueChanged);
 });
 namespace {
-const Class<TrackDirection> s_DirectionClass("TrackDirection", [](Builder<TrackDirection>& c) {
-    c.Value("LeftToRight", TrackDirection::LeftToRight);
-    c.Value("RightToLeft", TrackDirection::RightToLeft);
-    c.Value("BottomToTop", TrackDirection::BottomToTop);
-    c.Value("TopToBottom", TrackDirection::TopToBottom);
-});
+const Class<TrackDirection> s_DirectionClass("TrackDirection");
 }  // namespace

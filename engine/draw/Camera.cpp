@@ -214,12 +214,7 @@ void Camera::CopyFrom(const Camera& other) {
 
 void Camera::Render() { Drawing::Render(*this); }
 
-static const Class<ClearMode> s_ClearMode("ClearMode", [](Builder<ClearMode>& c) {
-    c.Value("Sky", ClearMode::Sky);
-    c.Value("Color", ClearMode::Color);
-    c.Value("DepthOnly", ClearMode::DepthOnly);
-    c.Value("Nothing", ClearMode::Nothing);
-});
+static const Class<ClearMode> s_ClearMode("ClearMode");
 
 const Class<Camera> Camera::s_Class("Camera", [](Builder<Camera>& c) {
     c.Base<Behaviour>();

@@ -215,8 +215,4 @@ const Class<ParticleBurst> ParticleBurst::s_Class("ParticleBurst", [](Builder<Pa
     c.Saved("Time", &ParticleBurst::Time);
     c.Saved("Count", &ParticleBurst::Count);
 });
-const Class<EmitterShape> s_ShapeClass("EmitterShape", [](Builder<EmitterShape>& c) {
-    c.Value("Sphere", EmitterShape::Sphere);
-    c.Value("Cone", EmitterShape::Cone);
-    c.Value("Box", EmitterShape::Box);
-});
+const Class<EmitterShape> s_ShapeClass("EmitterShape");

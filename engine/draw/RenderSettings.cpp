@@ -6,16 +6,9 @@ bool RenderSupport::ImageEffects() { return true; }
 bool RenderSupport::RenderTextures() { return true; }
 bool RenderSupport::DepthTextures() { return true; }
 
-static const Class<FogMode> s_FogMode("FogMode", [](Builder<FogMode>& c) {
-    c.Value("Linear", FogMode::Linear);
-    c.Value("Exponential", FogMode::Exponential);
-    c.Value("ExponentialSquared", FogMode::ExponentialSquared);
-});
+static const Class<FogMode> s_FogMode("FogMode");
 
-static const Class<LightMapMode> s_LightMapMode("LightMapMode", [](Builder<LightMapMode>& c) {
-    c.Value("NonDirectional", LightMapMode::NonDirectional);
-    c.Value("CombinedDirectional", LightMapMode::CombinedDirectional);
-});
+static const Class<LightMapMode> s_LightMapMode("LightMapMode");
 
 const Class<RenderSettings> RenderSettings::s_Class("RenderSettings", [](Builder<RenderSettings>& c) {
     c.Variable("AmbientColor", &RenderSettings::AmbientColor);  // the light that comes from everywhere

@@ -123,12 +123,7 @@ void RenderTexture::ReleaseTemporary(RenderTexture* texture) {
     s_Pool.emplace_back(texture);
 }
 
-static const Class<RenderTextureFormat> s_Format("RenderTextureFormat", [](Builder<RenderTextureFormat>& c) {
-    c.Value("Argb32", RenderTextureFormat::Argb32);
-    c.Value("Argb4444", RenderTextureFormat::Argb4444);
-    c.Value("Argb1555", RenderTextureFormat::Argb1555);
-    c.Value("Default", RenderTextureFormat::Default);
-});
+static const Class<RenderTextureFormat> s_Format("RenderTextureFormat");
 
 const Class<RenderTexture> RenderTexture::s_Class("RenderTexture", [](Builder<RenderTexture>& c) {
     c.Base<Texture>();

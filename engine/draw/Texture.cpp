@@ -14,16 +14,9 @@ void Texture::SetWrap(TextureWrap wrap) {
     m_SamplingIsStale = true;
 }
 
-static const Class<TextureFilter> s_Filter("TextureFilter", [](Builder<TextureFilter>& c) {
-    c.Value("Point", TextureFilter::Point);
-    c.Value("Bilinear", TextureFilter::Bilinear);
-    c.Value("Trilinear", TextureFilter::Trilinear);
-});
+static const Class<TextureFilter> s_Filter("TextureFilter");
 
-static const Class<TextureWrap> s_Wrap("TextureWrap", [](Builder<TextureWrap>& c) {
-    c.Value("Repeat", TextureWrap::Repeat);
-    c.Value("Clamp", TextureWrap::Clamp);
-});
+static const Class<TextureWrap> s_Wrap("TextureWrap");
 
 const Class<Texture> Texture::s_Class("Texture", [](Builder<Texture>& c) {
     c.Base<Asset>();

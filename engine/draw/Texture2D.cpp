@@ -252,10 +252,7 @@ void Texture2D::TakeAhead(Decoded decoded) {
     }
 }
 
-static const Class<TextureFormat> s_Format("TextureFormat", [](Builder<TextureFormat>& c) {
-    c.Value("Rgb24", TextureFormat::Rgb24);
-    c.Value("Rgba32", TextureFormat::Rgba32);
-});
+static const Class<TextureFormat> s_Format("TextureFormat");
 
 const Class<Texture2D> Texture2D::s_Class("Texture2D", [](Builder<Texture2D>& c) {
     c.Base<Texture>();

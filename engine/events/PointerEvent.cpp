@@ -32,17 +32,8 @@ const Class<MoveEvent> MoveEvent::s_Class("MoveEvent", [](Builder<MoveEvent>& c)
 
 namespace {
 
-const Class<PointerButton> s_ButtonClass("PointerButton", [](Builder<PointerButton>& c) {
-    c.Value("Left", PointerButton::Left);
-    c.Value("Right", PointerButton::Right);
-    c.Value("Middle", PointerButton::Middle);
-});
+const Class<PointerButton> s_ButtonClass("PointerButton");
 
-const Class<MoveDirection> s_DirectionClass("MoveDirection", [](Builder<MoveDirection>& c) {
-    c.Value("Left", MoveDirection::Left);
-    c.Value("Up", MoveDirection::Up);
-    c.Value("Right", MoveDirection::Right);
-    c.Value("Down", MoveDirection::Down);
-});
+const Class<MoveDirection> s_DirectionClass("MoveDirection");
 
 }  // namespace

@@ -92,13 +92,7 @@ const Class<Touch> Touch::s_Class("Touch", [](Builder<Touch>& c) {
 
 namespace {
 
-const Class<TouchPhase> s_PhaseClass("TouchPhase", [](Builder<TouchPhase>& c) {
-    c.Value("Began", TouchPhase::Began);
-    c.Value("Moved", TouchPhase::Moved);
-    c.Value("Stationary", TouchPhase::Stationary);
-    c.Value("Ended", TouchPhase::Ended);
-    c.Value("Canceled", TouchPhase::Canceled);
-});
+const Class<TouchPhase> s_PhaseClass("TouchPhase");
 
 struct ForScripts {};
 

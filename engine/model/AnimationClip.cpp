@@ -149,13 +149,7 @@ AnimationClip::Moment AnimationClip::Find(float time) const {
 
 namespace {
 
-const Class<WrapMode> s_WrapMode("WrapMode", [](Builder<WrapMode>& c) {
-    c.Value("Default", WrapMode::Default);
-    c.Value("Once", WrapMode::Once);
-    c.Value("Loop", WrapMode::Loop);
-    c.Value("PingPong", WrapMode::PingPong);
-    c.Value("ClampForever", WrapMode::ClampForever);
-});
+const Class<WrapMode> s_WrapMode("WrapMode");
 
 }  // namespace
 

@@ -39,14 +39,7 @@ void MeshFilter::TakeStored() {
 
 namespace {
 
-const Class<BuiltInShape> s_Shapes("BuiltInShape", [](Builder<BuiltInShape>& c) {
-    c.Value("None", BuiltInShape::None);
-    c.Value("Cube", BuiltInShape::Cube);
-    c.Value("Sphere", BuiltInShape::Sphere);
-    c.Value("Capsule", BuiltInShape::Capsule);
-    c.Value("Plane", BuiltInShape::Plane);
-    c.Value("Quad", BuiltInShape::Quad);
-});
+const Class<BuiltInShape> s_Shapes("BuiltInShape");
 
 }  // namespace
 

@@ -190,13 +190,7 @@ bool NavMeshAgent::CalculatePath(const Vector3& target, NavMeshPath& path) {
     return way.IsComplete;
 }
 
-static const Class<ObstacleAvoidance> s_Avoidance("ObstacleAvoidance", [](Builder<ObstacleAvoidance>& c) {
-    c.Value("None", ObstacleAvoidance::None);
-    c.Value("Low", ObstacleAvoidance::Low);
-    c.Value("Medium", ObstacleAvoidance::Medium);
-    c.Value("Good", ObstacleAvoidance::Good);
-    c.Value("High", ObstacleAvoidance::High);
-});
+static const Class<ObstacleAvoidance> s_Avoidance("ObstacleAvoidance");
 
 const Class<NavMeshAgent> NavMeshAgent::s_Class("NavMeshAgent", [](Builder<NavMeshAgent>& c) {
     c.Base<Behaviour>();

@@ -1,10 +1,6 @@
 #include "engine/navigation/NavMeshPath.h"
 
-static const Class<NavMeshPathStatus> s_Status("NavMeshPathStatus", [](Builder<NavMeshPathStatus>& c) {
-    c.Value("Complete", NavMeshPathStatus::Complete);
-    c.Value("Partial", NavMeshPathStatus::Partial);
-    c.Value("Invalid", NavMeshPathStatus::Invalid);
-});
+static const Class<NavMeshPathStatus> s_Status("NavMeshPathStatus");
 
 const Class<NavMeshPath> NavMeshPath::s_Class("NavMeshPath", [](Builder<NavMeshPath>& c) {
     c.New<>();

@@ -132,6 +132,13 @@ struct Registration {
 // Names the class in its text, also one that is only declared.
 template <class T> constexpr const char* Mention() { return __PRETTY_FUNCTION__; }
 
+// What an enumeration's value is called in C++; empty when it has no name there.
+template <auto Value> constexpr std::string_view NameOfValue() {
+    constexpr std::string_view function = __PRETTY_FUNCTION__, start = "[Value = ";  // "... [Value = AnimType::WALK]"
+    constexpr std::string_view value = function.substr(function.find(start) + start.size());
+    return value.starts_with('(') ? "" : value.substr(value.rfind(':') + 1, value.size() - value.rfind(':') - 2);
+}
+
 // There for every class that anybody uses, described or not.
 template <class T> inline ClassInfo InfoOf{Mention<T>()};
 
@@ -154,6 +161,10 @@ public:
 
     Class(const char* name, Describer describer)
         : Registration(detail::InfoOf<T>, name, &Run), m_Describer(describer) {}
+    // An enumeration whose members are called as in C++.
+    explicit Class(const char* name)
+        requires std::is_enum_v<T>
+        : Class(name, [](Builder<T>& c) { c.AllValues(); }) {}
 
     static const ClassInfo& Info() { return detail::InfoOf<T>; }
 
@@ -256,6 +267,15 @@ public:
         m_Info.Values.emplace_back(std::move(name), static_cast<std::int64_t>(value));
     }
 
+    // All members, with their names in C++. They lie between -1 and 126.
+    void AllValues()
+        requires std::is_enum_v<T>
+    {
+        [this]<int... I>(std::integer_sequence<int, I...>) {
+            (AddValue(detail::NameOfValue<static_cast<T>(I - 1)>(), I - 1), ...);
+        }(std::make_integer_sequence<int, 128>());
+    }
+
     // Scripts: a constructor, a function (of an object or class-wide; called again with the same name it is one more
     // form), a variable (a field, or a class-wide one), and one whose access runs code.
     template <class... A> void New() { m_Info.Members.push_back(Bind::Constructor<T, A...>()); }
@@ -291,6 +311,11 @@ private:
             m_Info.HasLateFrame = !std::is_same_v<decltype(&T::OnLateFrame), Default>;
             m_Info.HasPhysicsStep = !std::is_same_v<decltype(&T::OnPhysicsStep), Default>;
         }
+    }
+
+    void AddValue(std::string_view name, int value) {
+        if (!name.empty())
+            m_Info.Values.emplace_back(name, value);
     }
 
     ClassInfo& m_Info;

@@ -24,10 +24,7 @@ void Rigidbody::Step(float seconds) {
 void Rigidbody::OnEnabled() { PhysicsWorld::Get().Add(*this); }
 void Rigidbody::OnDisabled() { PhysicsWorld::Get().Remove(*this); }
 
-static const Class<ForceMode> s_ForceMode("ForceMode", [](Builder<ForceMode>& c) {
-    c.Value("Force", ForceMode::Force);
-    c.Value("Impulse", ForceMode::Impulse);
-});
+static const Class<ForceMode> s_ForceMode("ForceMode");
 
 const Class<Rigidbody> Rigidbody::s_Class("Rigidbody", [](Builder<Rigidbody>& c) {
     c.Base<Behaviour>();

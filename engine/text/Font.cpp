@@ -76,9 +76,4 @@ const Class<Font> Font::s_Class("Font", [](Builder<Font>& c) {
     c.AfterRead<&Font::TakeFile>();
     c.Property("Default", &Font::Default);
 });
-const Class<FontStyle> s_StyleClass("FontStyle", [](Builder<FontStyle>& c) {
-    c.Value("Normal", FontStyle::Normal);
-    c.Value("Bold", FontStyle::Bold);
-    c.Value("Italic", FontStyle::Italic);
-    c.Value("BoldAndItalic", FontStyle::BoldAndItalic);
-});
+const Class<FontStyle> s_StyleClass("FontStyle");

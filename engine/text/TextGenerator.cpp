@@ -175,22 +175,6 @@ float TextGenerator::PreferredHeight(std::string_view text, const TextSettings& 
     return static_cast<float>(Measured(text, settings, WidthToFill(settings)).Height());
 }
 
-const Class<TextAlignment> s_AlignmentClass("TextAlignment", [](Builder<TextAlignment>& c) {
-    c.Value("UpperLeft", TextAlignment::UpperLeft);
-    c.Value("UpperCenter", TextAlignment::UpperCenter);
-    c.Value("UpperRight", TextAlignment::UpperRight);
-    c.Value("MiddleLeft", TextAlignment::MiddleLeft);
-    c.Value("MiddleCenter", TextAlignment::MiddleCenter);
-    c.Value("MiddleRight", TextAlignment::MiddleRight);
-    c.Value("LowerLeft", TextAlignment::LowerLeft);
-    c.Value("LowerCenter", TextAlignment::LowerCenter);
-    c.Value("LowerRight", TextAlignment::LowerRight);
-});
-const Class<HorizontalOverflow> s_SidewaysClass("HorizontalOverflow", [](Builder<HorizontalOverflow>& c) {
-    c.Value("Wrap", HorizontalOverflow::Wrap);
-    c.Value("Overflow", HorizontalOverflow::Overflow);
-});
-const Class<VerticalOverflow> s_DownwardsClass("VerticalOverflow", [](Builder<VerticalOverflow>& c) {
-    c.Value("Truncate", VerticalOverflow::Truncate);
-    c.Value("Overflow", VerticalOverflow::Overflow);
-});
+const Class<TextAlignment> s_AlignmentClass("TextAlignment");
+const Class<HorizontalOverflow> s_SidewaysClass("HorizontalOverflow");
+const Class<VerticalOverflow> s_DownwardsClass("VerticalOverflow");

@@ -236,8 +236,4 @@ const Class<Canvas> Canvas::s_Class("Canvas", [](Builder<Canvas>& c) {
     c.Property("Root", &Canvas::Root);
     c.Function("UpdateAll", &UiUpdate::Run);
 });
-const Class<CanvasMode> s_ModeClass("CanvasMode", [](Builder<CanvasMode>& c) {
-    c.Value("Overlay", CanvasMode::Overlay);
-    c.Value("Camera", CanvasMode::Camera);
-    c.Value("World", CanvasMode::World);
-});
+const Class<CanvasMode> s_ModeClass("CanvasMode");

@@ -25,7 +25,4 @@ const Class<CanvasScaler> CanvasScaler::s_Class("CanvasScaler", [](Builder<Canva
     c.Field("ReferencePixelsPerUnit", &CanvasScaler::m_ReferencePixelsPerUnit,
             &CanvasScaler::SetReferencePixelsPerUnit);
 });
-const Class<CanvasScaleMode> s_ModeClass("CanvasScaleMode", [](Builder<CanvasScaleMode>& c) {
-    c.Value("ConstantPixelSize", CanvasScaleMode::ConstantPixelSize);
-    c.Value("ScaleWithScreenSize", CanvasScaleMode::ScaleWithScreenSize);
-});
+const Class<CanvasScaleMode> s_ModeClass("CanvasScaleMode");

@@ -94,21 +94,9 @@ void GridLayoutGroup::SetConstraintCount(int count) { Set(m_ConstraintCount, std
 
 void GridLayoutGroup::Mend() { m_ConstraintCount = std::max(1, m_ConstraintCount); }
 
-const Class<GridCorner> s_CornerClass("GridCorner", [](Builder<GridCorner>& c) {
-    c.Value("UpperLeft", GridCorner::UpperLeft);
-    c.Value("UpperRight", GridCorner::UpperRight);
-    c.Value("LowerLeft", GridCorner::LowerLeft);
-    c.Value("LowerRight", GridCorner::LowerRight);
-});
-const Class<GridAxis> s_AxisClass("GridAxis", [](Builder<GridAxis>& c) {
-    c.Value("Horizontal", GridAxis::Horizontal);
-    c.Value("Vertical", GridAxis::Vertical);
-});
-const Class<GridConstraint> s_ConstraintClass("GridConstraint", [](Builder<GridConstraint>& c) {
-    c.Value("Flexible", GridConstraint::Flexible);
-    c.Value("FixedColumnCount", GridConstraint::FixedColumnCount);
-    c.Value("FixedRowCount", GridConstraint::FixedRowCount);
-});
+const Class<GridCorner> s_CornerClass("GridCorner");
+const Class<GridAxis> s_AxisClass("GridAxis");
+const Class<GridConstraint> s_ConstraintClass("GridConstraint");
 const Class<GridLayoutGroup> GridLayoutGroup::s_Class("GridLayoutGroup", [](Builder<GridLayoutGroup>& c) {
     c.Base<LayoutGroup>();
     c.Field("CellSize", &GridLayoutGroup::m_CellSize, &GridLayoutGroup::SetCellSize);

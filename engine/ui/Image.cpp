@@ -73,14 +73,5 @@ const Class<Image> Image::s_Class("Image", [](Builder<Image>& c) {
     c.Property("PreferredHeight", &Image::PreferredHeight);
     c.Function("SetNativeSize", &Image::SetNativeSize);
 });
-const Class<ImageType> s_TypeClass("ImageType", [](Builder<ImageType>& c) {
-    c.Value("Simple", ImageType::Simple);
-    c.Value("Sliced", ImageType::Sliced);
-    c.Value("Tiled", ImageType::Tiled);
-    c.Value("Filled", ImageType::Filled);
-});
-const Class<ImageFill> s_FillClass("ImageFill", [](Builder<ImageFill>& c) {
-    c.Value("Horizontal", ImageFill::Horizontal);
-    c.Value("Vertical", ImageFill::Vertical);
-    c.Value("Radial", ImageFill::Radial);
-});
+const Class<ImageType> s_TypeClass("ImageType");
+const Class<ImageFill> s_FillClass("ImageFill");

@@ -76,17 +76,7 @@ const Class<LayoutPadding> LayoutPadding::s_Class("LayoutPadding", [](Builder<La
     c.Field("Top", &LayoutPadding::Top);
     c.Field("Bottom", &LayoutPadding::Bottom);
 });
-const Class<ChildAlignment> s_AlignmentClass("ChildAlignment", [](Builder<ChildAlignment>& c) {
-    c.Value("UpperLeft", ChildAlignment::UpperLeft);
-    c.Value("UpperCenter", ChildAlignment::UpperCenter);
-    c.Value("UpperRight", ChildAlignment::UpperRight);
-    c.Value("MiddleLeft", ChildAlignment::MiddleLeft);
-    c.Value("MiddleCenter", ChildAlignment::MiddleCenter);
-    c.Value("MiddleRight", ChildAlignment::MiddleRight);
-    c.Value("LowerLeft", ChildAlignment::LowerLeft);
-    c.Value("LowerCenter", ChildAlignment::LowerCenter);
-    c.Value("LowerRight", ChildAlignment::LowerRight);
-});
+const Class<ChildAlignment> s_AlignmentClass("ChildAlignment");
 const Class<LayoutGroup> LayoutGroup::s_Class("LayoutGroup", [](Builder<LayoutGroup>& c) {
     c.Base<Behaviour>();
     c.Field("Padding", &LayoutGroup::m_Padding, &LayoutGroup::SetPadding);

@@ -276,13 +276,5 @@ const Class<RectTransform> RectTransform::s_Class("RectTransform", [](Builder<Re
     c.Function("ScreenToWorldPoint", &WorldPointFor);
     c.Function("ContainsScreenPoint", &RectTransform::ContainsScreenPoint);
 });
-const Class<RectAxis> s_AxisClass("RectAxis", [](Builder<RectAxis>& c) {
-    c.Value("Horizontal", RectAxis::Horizontal);
-    c.Value("Vertical", RectAxis::Vertical);
-});
-const Class<RectEdge> s_EdgeClass("RectEdge", [](Builder<RectEdge>& c) {
-    c.Value("Left", RectEdge::Left);
-    c.Value("Right", RectEdge::Right);
-    c.Value("Top", RectEdge::Top);
-    c.Value("Bottom", RectEdge::Bottom);
-});
+const Class<RectAxis> s_AxisClass("RectAxis");
+const Class<RectEdge> s_EdgeClass("RectEdge");

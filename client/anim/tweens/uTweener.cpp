@@ -189,24 +189,10 @@ const Class<uTweener> uTweener::s_Class("Motiva.uTweener", [](Builder<uTweener>&
 
 namespace {
 
-const Class<uTweener::Style> s_StyleClass("Motiva.uTweener.Style", [](Builder<uTweener::Style>& c) {
-    c.Value("Once", uTweener::Style::Once);
-    c.Value("Loop", uTweener::Style::Loop);
-    c.Value("PingPong", uTweener::Style::PingPong);
-});
+const Class<uTweener::Style> s_StyleClass("Motiva.uTweener.Style");
 
-const Class<Direction> s_DirectionClass("Motiva.Direction", [](Builder<Direction>& c) {
-    c.Value("Reverse", Direction::Reverse);
-    c.Value("Toggle", Direction::Toggle);
-    c.Value("Forward", Direction::Forward);
-});
+const Class<Direction> s_DirectionClass("Motiva.Direction");
 
-const Class<Trigger> s_TriggerClass("Motiva.Trigger", [](Builder<Trigger>& c) {
-    c.Value("OnPointerEnter", Trigger::OnPointerEnter);
-    c.Value("OnPointerDown", Trigger::OnPointerDown);
-    c.Value("OnPointerClick", Trigger::OnPointerClick);
-    c.Value("OnPointerUp", Trigger::OnPointerUp);
-    c.Value("OnPointerExit", Trigger::OnPointerExit);
-});
+const Class<Trigger> s_TriggerClass("Motiva.Trigger");
 
 }  // namespace

@@ -246,16 +246,9 @@ void VantorCmtTimeLineCtrl::OnDestroyed() {
         FadeMusic(1);
 }
 
-static const Class<PlayTimeLineMode> s_PlayTimeLineMode("PlayTimeLineMode", [](Builder<PlayTimeLineMode>& c) {
-    c.Value("DEFAULT_MODE", PlayTimeLineMode::DEFAULT_MODE);
-    c.Value("DUNGEON_MODE", PlayTimeLineMode::DUNGEON_MODE);
-});
+static const Class<PlayTimeLineMode> s_PlayTimeLineMode("PlayTimeLineMode");
 
-static const Class<CameraAnimMode> s_CameraAnimMode("CameraAnimMode", [](Builder<CameraAnimMode>& c) {
-    c.Value("PLAY", CameraAnimMode::PLAY);
-    c.Value("RANDOM", CameraAnimMode::RANDOM);
-    c.Value("SKIP", CameraAnimMode::SKIP);
-});
+static const Class<CameraAnimMode> s_CameraAnimMode("CameraAnimMode");
 
 const Class<VantorCmtTimeLineCtrl> VantorCmtTimeLineCtrl::s_Class("VantorCmtTimeLineCtrl", [](Builder<VantorCmtTimeLineCtrl>& c) {
     c.Base<PoolCtrl>();

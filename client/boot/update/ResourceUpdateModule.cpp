@@ -158,10 +158,4 @@ const Class<ResourceUpdateModule> ResourceUpdateModule::s_Class("ResourceUpdateM
                                                                 [](Builder<ResourceUpdateModule>& c) { c.Base<Behaviour>(); });
 
 // Logs name them.
-static const Class<ClientVersionNewType> s_VersionTypes("ClientVersionNewType", [](Builder<ClientVersionNewType>& c) {
-    c.Value("None", ClientVersionNewType::None);
-    c.Value("SPathNew", ClientVersionNewType::SPathNew);
-    c.Value("DPathNew", ClientVersionNewType::DPathNew);
-    c.Value("ServerNew_SPath", ClientVersionNewType::ServerNew_SPath);
-    c.Value("ServerNew_DPath", ClientVersionNewType::ServerNew_DPath);
-});
+static const Class<ClientVersionNewType> s_VersionTypes("ClientVersionNewType");

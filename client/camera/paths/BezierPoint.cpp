@@ -40,11 +40,7 @@ void BezierPoint::OnFrame() {
     _curve->SetDirty();
 }
 
-static const Class<HandleStyle> s_HandleStyle("HandleStyle", [](Builder<HandleStyle>& c) {
-    c.Value("Connected", HandleStyle::Connected);
-    c.Value("Broken", HandleStyle::Broken);
-    c.Value("None", HandleStyle::None);
-});
+static const Class<HandleStyle> s_HandleStyle("HandleStyle");
 
 const Class<BezierPoint> BezierPoint::s_Class("BezierPoint", [](Builder<BezierPoint>& c) {
     c.Base<Behaviour>();

@@ -8,12 +8,7 @@ HeadLookCameraConfig::HeadLookCameraConfig(const HeadLookCameraConfig& other)
       m_CameraLookOffset(other.m_CameraLookOffset), m_ActionTimeDelay(other.m_ActionTimeDelay), m_AudioID(other.m_AudioID),
       m_MaxDis(other.m_MaxDis), m_HasCurve(other.m_HasCurve) {}
 
-static const Class<HeadLookCameraType> s_HeadLookCameraType("HeadLookCameraType", [](Builder<HeadLookCameraType>& c) {
-    c.Value("None", HeadLookCameraType::None);
-    c.Value("Player", HeadLookCameraType::Player);
-    c.Value("Point", HeadLookCameraType::Point);
-    c.Value("Area", HeadLookCameraType::Area);
-});
+static const Class<HeadLookCameraType> s_HeadLookCameraType("HeadLookCameraType");
 
 const Class<HeadLookCameraConfig> HeadLookCameraConfig::s_Class("HeadLookCameraConfig", [](Builder<HeadLookCameraConfig>& c) {
     c.New<>();

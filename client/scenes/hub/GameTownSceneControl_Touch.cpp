@@ -87,13 +87,4 @@ void GameTownSceneControl::OnPan(FGPanRecognizer* pan) {
         ChangeCameraDistanceByOffset(-pan->deltaTranslation.y);
 }
 
-static const Class<SceneClickObjTypeEnum> s_SceneClickObjTypeEnum("SceneClickObjTypeEnum", [](Builder<SceneClickObjTypeEnum>& c) {
-    c.Value("None", None);
-    c.Value("Walk", Walk);
-    c.Value("PointFunc", PointFunc);
-    c.Value("AreaFunc", AreaFunc);
-    c.Value("OwnPlayer", OwnPlayer);
-    c.Value("OwnPet", OwnPet);
-    c.Value("OtherPlayer", OtherPlayer);
-    c.Value("OtherPet", OtherPet);
-});
+static const Class<SceneClickObjTypeEnum> s_SceneClickObjTypeEnum("SceneClickObjTypeEnum");

@@ -53,10 +53,7 @@ template <class T> T& NodeRange::Volume() {
     return *made;
 }
 
-static const Class<eNodeRangeType> s_RangeTypes("eNodeRangeType", [](Builder<eNodeRangeType>& c) {
-    c.Value("Circle", eNodeRangeType::Circle);
-    c.Value("Box", eNodeRangeType::Box);
-});
+static const Class<eNodeRangeType> s_RangeTypes("eNodeRangeType");
 
 const Class<NodeRange> NodeRange::s_Class("NodeRange", [](Builder<NodeRange>& c) {
     c.Base<Behaviour>();

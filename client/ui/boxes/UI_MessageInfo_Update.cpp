@@ -73,8 +73,4 @@ const Class<UI_MessageInfo_Update> UI_MessageInfo_Update::s_Class("UI_MessageInf
     c.Function("Update", &UI_MessageInfo_Update::OnFrame);
     c.Function("FinishEvent", &UI_MessageInfo_Update::FinishEvent);
 });
-static const Class<CompleteEventTypeEnum> s_CompleteEventTypes("CompleteEventTypeEnum", [](Builder<CompleteEventTypeEnum>& c) {
-    c.Value("None", CompleteEventTypeEnum::None);
-    c.Value("Hide", CompleteEventTypeEnum::Hide);
-    c.Value("Destory", CompleteEventTypeEnum::Destory);
-});
+static const Class<CompleteEventTypeEnum> s_CompleteEventTypes("CompleteEventTypeEnum");

@@ -146,7 +146,4 @@ const Class<UI_Waiting_Panel_Manager> UI_Waiting_Panel_Manager::s_Class("UI_Wait
     c.Function("ClosedUI", &UI_Waiting_Panel_Manager::ClosedUI);
     c.Variable("_netConnectingState", &UI_Waiting_Panel_Manager::_netConnectingState);
 });
-static const Class<FloatType> s_FloatTypes("FloatType", [](Builder<FloatType>& c) {
-    c.Value("NETCONNECTING", FloatType::NETCONNECTING);
-    c.Value("NORMALWAITTING", FloatType::NORMALWAITTING);
-});
+static const Class<FloatType> s_FloatTypes("FloatType");

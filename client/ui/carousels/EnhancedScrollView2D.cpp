@@ -314,12 +314,6 @@ const Class<EnhancedScrollView2D> EnhancedScrollView2D::s_Class("EnhancedScrollV
 });
 
 namespace {
-const Class<ViewMoveType> s_MoveTypes("ViewMoveType", [](Builder<ViewMoveType>& c) {
-    c.Value("Positive", ViewMoveType::Positive);
-    c.Value("Negative", ViewMoveType::Negative);
-});
-const Class<ScrollDirType> s_DirTypes("ScrollDirType", [](Builder<ScrollDirType>& c) {
-    c.Value("Horizontal", ScrollDirType::Horizontal);
-    c.Value("Vertical", ScrollDirType::Vertical);
-});
+const Class<ViewMoveType> s_MoveTypes("ViewMoveType");
+const Class<ScrollDirType> s_DirTypes("ScrollDirType");
 }  // namespace

@@ -31,10 +31,5 @@ void ScrollViewItem::EndMove() {
 const Class<ScrollViewItem> ScrollViewItem::s_Class("ScrollViewItem", [](Builder<ScrollViewItem>& c) { c.Base<Behaviour>(); });
 
 namespace {
-const Class<SlideType> s_SlideTypes("SlideType", [](Builder<SlideType>& c) {
-    c.Value("Left", SlideType::Left);
-    c.Value("Right", SlideType::Right);
-    c.Value("Up", SlideType::Up);
-    c.Value("Down", SlideType::Down);
-});
+const Class<SlideType> s_SlideTypes("SlideType");
 }  // namespace

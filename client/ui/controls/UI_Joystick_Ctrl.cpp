@@ -139,11 +139,7 @@ void UI_Joystick_Ctrl::ShowPointer(Vector2 stick) {
     pointer.SetLocalEulerAngles({0, 0, std::atan2(stick.y, stick.x) * Math::RadiansToDegrees - 180});
 }
 
-static const Class<JoystickModeEnum> s_JoystickModes("JoystickModeEnum", [](Builder<JoystickModeEnum>& c) {
-    c.Value("JME_Fix", JoystickModeEnum::JME_Fix);
-    c.Value("JME_Free", JoystickModeEnum::JME_Free);
-    c.Value("JME_Follow", JoystickModeEnum::JME_Follow);
-});
+static const Class<JoystickModeEnum> s_JoystickModes("JoystickModeEnum");
 
 const Class<UI_Joystick_Ctrl> UI_Joystick_Ctrl::s_Class("UI_Joystick_Ctrl", [](Builder<UI_Joystick_Ctrl>& c) {
     c.Base<Behaviour>();

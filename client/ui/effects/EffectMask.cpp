@@ -102,9 +102,6 @@ const Class<EffectMask> EffectMask::s_Class("EffectMask", [](Builder<EffectMask>
 
 namespace {
 
-const Class<EffectMask::MaskMode> s_ModeClass("EffectMask.MaskMode", [](Builder<EffectMask::MaskMode>& c) {
-    c.Value("ICON", EffectMask::MaskMode::ICON);
-    c.Value("OTHER", EffectMask::MaskMode::OTHER);
-});
+const Class<EffectMask::MaskMode> s_ModeClass("EffectMask.MaskMode");
 
 }  // namespace

@@ -114,10 +114,5 @@ const Class<SortingLayerController> SortingLayerController::s_Class("SortingLaye
 });
 
 namespace {
-const Class<LayerSettingType> s_SettingTypes("LayerSettingType", [](Builder<LayerSettingType>& c) {
-    c.Value("Normal", LayerSettingType::Normal);
-    c.Value("Effect", LayerSettingType::Effect);
-    c.Value("InheritNormal", LayerSettingType::InheritNormal);
-    c.Value("InheritEffect", LayerSettingType::InheritEffect);
-});
+const Class<LayerSettingType> s_SettingTypes("LayerSettingType");
 }  // namespace

@@ -4,9 +4,4 @@ const Class<AutoAdjustAllScreen> AutoAdjustAllScreen::s_Class("AutoAdjustAllScre
     c.Base<Behaviour>();
     c.Saved("Align", &AutoAdjustAllScreen::Align);
 });
-const Class<AllScreenAlignment> s_AlignmentClass("AllScreenAlignment", [](Builder<AllScreenAlignment>& c) {
-    c.Value("NONE", AllScreenAlignment::NONE);
-    c.Value("LEFT", AllScreenAlignment::LEFT);
-    c.Value("RIGHT", AllScreenAlignment::RIGHT);
-    c.Value("LEFT_AND_RIGHT", AllScreenAlignment::LEFT_AND_RIGHT);
-});
+const Class<AllScreenAlignment> s_AlignmentClass("AllScreenAlignment");

@@ -96,8 +96,4 @@ const Class<UIImageMirror> UIImageMirror::s_Class("UIImageMirror", [](Builder<UI
     c.Base<MeshEffect>();
     c.Saved("_direction", &UIImageMirror::_direction);  // of a left half, a lower half, a lower left quarter
 });
-const Class<UIImageMirror::MirrorDir> s_DirectionClass("UIImageMirror.MirrorDir", [](Builder<UIImageMirror::MirrorDir>& c) {
-    c.Value("Horizontal", UIImageMirror::MirrorDir::Horizontal);
-    c.Value("Vertical", UIImageMirror::MirrorDir::Vertical);
-    c.Value("Quater", UIImageMirror::MirrorDir::Quater);
-});
+const Class<UIImageMirror::MirrorDir> s_DirectionClass("UIImageMirror.MirrorDir");

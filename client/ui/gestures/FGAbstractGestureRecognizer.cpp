@@ -165,13 +165,7 @@ void FGAbstractGestureRecognizer::checkTouchOverUI() {
         isOnVGUI_Obj = front.Object;
 }
 
-static const Class<FGGestureRecognizerState> s_State("FGGestureRecognizerState", [](Builder<FGGestureRecognizerState>& c) {
-    c.Value("Possible", Possible);
-    c.Value("Began", Began);
-    c.Value("FailedOrEnded", FailedOrEnded);
-    c.Value("RecognizedAndStillRecognizing", RecognizedAndStillRecognizing);
-    c.Value("Recognized", Recognized);
-});
+static const Class<FGGestureRecognizerState> s_State("FGGestureRecognizerState");
 
 const Class<FGAbstractGestureRecognizer> FGAbstractGestureRecognizer::s_Class(
     "FGAbstractGestureRecognizer", [](Builder<FGAbstractGestureRecognizer>&) {});

@@ -27,13 +27,6 @@ namespace {
 
 using Element = uTweenLayoutElement::Element;
 
-const Class<Element> s_ElementClass("Motiva.uTweenLayoutElement.Element", [](Builder<Element>& c) {
-    c.Value("MinWidth", Element::MinWidth);
-    c.Value("MinHeight", Element::MinHeight);
-    c.Value("PreferredWidth", Element::PreferredWidth);
-    c.Value("PreferredHeight", Element::PreferredHeight);
-    c.Value("FlexibleWidth", Element::FlexibleWidth);
-    c.Value("FlexibleHeight", Element::FlexibleHeight);
-});
+const Class<Element> s_ElementClass("Motiva.uTweenLayoutElement.Element");
 
 }  // namespace

@@ -66,15 +66,8 @@ const Class<uTweenShake> uTweenShake::s_Class("Motiva.uTweenShake", [](Builder<u
 
 namespace {
 
-const Class<eShake> s_TypeClass("Motiva.eShake", [](Builder<eShake>& c) {
-    c.Value("Position", eShake::Position);
-    c.Value("Rotation", eShake::Rotation);
-    c.Value("Scale", eShake::Scale);
-});
+const Class<eShake> s_TypeClass("Motiva.eShake");
 
-const Class<uTweenShake::Space> s_SpaceClass("Motiva.uTweenShake.Space", [](Builder<uTweenShake::Space>& c) {
-    c.Value("World", uTweenShake::Space::World);
-    c.Value("Local", uTweenShake::Space::Local);
-});
+const Class<uTweenShake::Space> s_SpaceClass("Motiva.uTweenShake.Space");
 
 }  // namespace

@@ -18,14 +18,7 @@ std::optional<std::string> FindInLanguage(const JsonMembers& notice, std::string
     return texts ? texts->FindText(name) : std::nullopt;
 }
 
-const Class<NoticeInfoType> s_Types("NoticeInfoType", [](Builder<NoticeInfoType>& c) {
-    c.Value("None", NoticeInfoType::None);
-    c.Value("CloseServerNotice", NoticeInfoType::CloseServerNotice);
-    c.Value("UpdateNotice", NoticeInfoType::UpdateNotice);
-    c.Value("LoginNotice", NoticeInfoType::LoginNotice);
-    c.Value("ForceUpdateNotice", NoticeInfoType::ForceUpdateNotice);
-    c.Value("Num", NoticeInfoType::Num);
-});
+const Class<NoticeInfoType> s_Types("NoticeInfoType");
 
 }  // namespace
 
