@@ -8,6 +8,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/SkyBox.h"
 #include "engine/draw/Texture2D.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <deque>

@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

@@ -3,7 +3,6 @@
 #include "client/actors/AnimType.h"
 #include "engine/math/Curve.h"
 #include "engine/model/Animation.h"
-#include "engine/object/Class.h"
 
 #include <map>
 #include <string>
@@ -12,6 +11,7 @@
 
 class SceneObject;
 class VantorActorCtrl;
+template <class T> class Class;
 
 // Plays a character's clips by what it does: "Ani_Sproutling_Hurt_01" for HURT, faded, repeated and layered as a hurt is.
 //

@@ -4,6 +4,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 
 namespace {
 

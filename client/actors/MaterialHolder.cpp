@@ -1,5 +1,7 @@
 #include "client/actors/MaterialHolder.h"
 
+#include "engine/object/Class.h"
+
 void MaterialHolder::SetRenderMat(int index) {
     if (Render && index >= 0 && static_cast<std::size_t>(index) < Mats.size())
         Render->SetSharedMaterial(Mats[static_cast<std::size_t>(index)].Get());

@@ -1,6 +1,7 @@
 #include "client/actors/MaterialTool.h"
 
 #include "engine/model/SkinnedMeshRenderer.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Resources.h"
 

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "engine/object/Class.h"
-
 #include <string_view>
 
 class Material;
 class SceneObject;
+template <class T> class Class;
 
 // An extra material over a whole model, such as an outline.
 class MaterialTool {

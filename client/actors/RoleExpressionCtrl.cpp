@@ -3,6 +3,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Renderer.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void RoleExpressionCtrl::OnStarted() {

@@ -1,5 +1,6 @@
 #include "client/actors/SerializedLightmapSetting.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 const Class<SerializedLightmapSetting> SerializedLightmapSetting::s_Class("SerializedLightmapSetting", [](Builder<SerializedLightmapSetting>& c) {

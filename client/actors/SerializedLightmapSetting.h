@@ -3,11 +3,11 @@
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/Texture.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <vector>
 
 class SceneObject;
+template <class T> class Class;
 
 // Light that was baked for the objects of a scene, by number of its map. It only keeps it: the scene's own light stays.
 class SerializedLightmapSetting final : public Behaviour {

@@ -9,6 +9,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 
 #include <iterator>

@@ -2,6 +2,7 @@
 
 #include "client/scripting/UIManager.h"
 #include "engine/events/PointerEvent.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <utility>

@@ -3,11 +3,12 @@
 #include "engine/events/EventHandlers.h"
 #include "engine/math/Vector.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/script/Callback.h"
 #include "engine/script/ScriptValue.h"
 
 #include <optional>
+
+template <class T> class Class;
 
 // Lets the player drag something of the user interface sideways, and tells scripts where to. It is held on a line 60 units
 // above its parent's origin, and goes back to its place afterwards.

@@ -1,5 +1,7 @@
 #include "client/anim/Timer.h"
 
+#include "engine/object/Class.h"
+
 Timer::Timer(float triggerTime, float holdTime) : m_TriggerTime(triggerTime), m_HoldTime(holdTime) {}
 
 // A whole step time has been collected already, so that the first step comes with the trigger.

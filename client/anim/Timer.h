@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/object/Class.h"
 #include "engine/script/Event.h"
+
+template <class T> class Class;
 
 // Turns the time that its owner's TimerMgr passes on into steps: after a delay, the trigger time, one step an update or
 // one every step time, until the hold time is over or somebody stops it. Steps run the callbacks of its events, and the

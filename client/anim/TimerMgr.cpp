@@ -1,5 +1,7 @@
 #include "client/anim/TimerMgr.h"
 
+#include "engine/object/Class.h"
+
 #include <algorithm>
 #include <iterator>
 #include <memory_resource>

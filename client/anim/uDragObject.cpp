@@ -1,6 +1,7 @@
 #include "client/anim/uDragObject.h"
 
 #include "engine/events/PointerEvent.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/events/EventHandlers.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 class RectTransform;
+template <class T> class Class;
 
 // Lets the player drag a rectangle about. It moves a unit for each pixel of the finger, however large a unit is on the screen.
 class uDragObject final : public Behaviour, public DragHandler {

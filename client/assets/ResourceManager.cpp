@@ -12,6 +12,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/log/FirstError.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/ScriptValue.h"
 

@@ -3,6 +3,7 @@
 #include "client/assets/pools/PoolRootType.h"
 #include "client/framework/messages/Manager.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Resources.h"
 #include "engine/script/Callback.h"

@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/pack/TextAsset.h"
 #include "engine/script/ErrorHints.h"
 

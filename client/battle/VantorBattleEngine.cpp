@@ -10,6 +10,7 @@
 #include "engine/draw/ParticleSystem.h"
 #include "engine/log/Log.h"
 #include "engine/model/Animation.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 #include <iterator>

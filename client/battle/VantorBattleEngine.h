@@ -2,7 +2,6 @@
 
 #include "client/assets/pools/PoolRootType.h"
 #include "engine/math/Vector.h"
-#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/Event.h"
 
@@ -15,6 +14,7 @@ class VantorActorCtrl;
 class VantorCmtTimeLineCtrl;
 enum class CameraAnimMode : int;
 enum class PlayTimeLineMode : int;
+template <class T> class Class;
 
 // The battle's place in the scene, for scripts and all that plays there: below which objects its characters and effects stand,
 // where its camera looks, and one word to stop or pause everything.

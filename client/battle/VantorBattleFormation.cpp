@@ -1,6 +1,7 @@
 #include "client/battle/VantorBattleFormation.h"
 
 #include "engine/base/Errors.h"
+#include "engine/object/Class.h"
 
 #include <cstdint>
 #include <string>

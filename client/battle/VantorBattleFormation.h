@@ -1,11 +1,12 @@
 #pragma once
 
 #include "engine/math/Vector.h"
-#include "engine/object/Class.h"
 
 #include <map>
 #include <memory>
 #include <vector>
+
+template <class T> class Class;
 
 // Where everybody stands in a battle. Scripts say it, and effects, moves and cameras ask for the places between.
 //

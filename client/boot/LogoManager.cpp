@@ -9,6 +9,7 @@
 #include "client/ui/language/LanguageMgr.h"
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

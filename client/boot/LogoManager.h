@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <string_view>
 
 class UI_Logo_Panel;
+template <class T> class Class;
 
 // Begins the game, in its first scene: brings back the player's settings, shows the logo for a while, and then switches on
 // ResourceUpdateModule. LaunchManager::Start goes on from there.

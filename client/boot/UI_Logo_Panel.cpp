@@ -3,6 +3,7 @@
 #include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"
 #include "client/scripting/PanelManager.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 

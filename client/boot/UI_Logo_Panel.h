@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <string>
 
 class Text;
+template <class T> class Class;
 
 // The first screen: "UIPrefab/UI_Logo_Panel". It stays behind the update screen until that or the login closes it.
 class UI_Logo_Panel final : public Behaviour {

@@ -3,6 +3,7 @@
 #include "client/camera/CameraFovAdapter.h"
 #include "engine/draw/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <cmath>

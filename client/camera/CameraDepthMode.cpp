@@ -1,6 +1,7 @@
 #include "client/camera/CameraDepthMode.h"
 
 #include "engine/draw/Camera.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void CameraGravityTilt::OnCameraChange(const Camera& camera) {

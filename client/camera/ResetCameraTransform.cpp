@@ -1,6 +1,7 @@
 #include "client/camera/ResetCameraTransform.h"
 
 #include "engine/draw/Camera.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 ResetCameraTransform::Placement::Placement(Transform& transform)

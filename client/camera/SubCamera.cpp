@@ -2,6 +2,7 @@
 
 #include "client/camera/CameraModule.h"
 #include "client/framework/GameManager.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 

@@ -1,6 +1,7 @@
 #include "client/demos/Body.h"
 
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/Rigidbody.h"
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <vector>
 
 class Rigidbody;
+template <class T> class Class;
 
 // Draws its object to all others that have one, as planets do.
 class Body final : public Behaviour {

@@ -1,5 +1,6 @@
 #include "client/demos/DisableGo.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void DisableGo::OnStarted() {

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <vector>
+
+template <class T> class Class;
 
 // Switches some objects off when it starts.
 class DisableGo final : public Behaviour {

@@ -1,6 +1,7 @@
 #include "client/demos/Rotate.h"
 
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/Transform.h"
 
 void Rotate::OnStarted() { m_Angles = GetTransform().EulerAngles(); }

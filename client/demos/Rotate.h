@@ -2,7 +2,8 @@
 
 #include "engine/math/Vector.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // Turns its object steadily about the vertical axis. No other turn lasts.
 class Rotate final : public Behaviour {

@@ -1,6 +1,7 @@
 #include "client/demos/Spawner.h"
 
 #include "engine/base/Random.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/Rigidbody.h"
 

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // Makes one copy of an object after the other where it stands, and throws each somewhere.
 class Spawner final : public Behaviour {

@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/Transform.h"
 
 namespace {

@@ -2,9 +2,10 @@
 
 #include "client/demos/splines/CatmullRomSpline.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <optional>
+
+template <class T> class Class;
 
 // Leads its object along a random path that grows before it gets to the end, and logs how fast it really is.
 class SphereBehaviour final : public Behaviour {

@@ -1,5 +1,6 @@
 #include "client/demos/StartForce.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/Rigidbody.h"
 

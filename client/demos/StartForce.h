@@ -2,7 +2,8 @@
 
 #include "engine/math/Vector.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // Throws the body of its object once, when it starts.
 class StartForce final : public Behaviour {

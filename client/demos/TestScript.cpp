@@ -3,6 +3,7 @@
 #include "client/demos/CellLines.h"
 #include "engine/base/Random.h"
 #include "engine/model/MeshFilter.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

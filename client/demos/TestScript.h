@@ -2,10 +2,11 @@
 
 #include "client/diagrams/VoronoiGenerator.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <memory>
 #include <vector>
+
+template <class T> class Class;
 
 // Shows the cells of some points, each marked by a cube. Two always stand at the same places, above all others; where those are
 // is random.

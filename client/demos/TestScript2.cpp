@@ -5,6 +5,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

@@ -3,10 +3,11 @@
 #include "client/demos/splines/CatmullRomSpline.h"
 #include "client/diagrams/VoronoiGenerator.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <memory>
 #include <vector>
+
+template <class T> class Class;
 
 // Lets objects wander, each on a random path of its own, and shows their cells. The lines are those of the frame before.
 class TestScript2 final : public Behaviour {

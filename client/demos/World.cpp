@@ -1,6 +1,7 @@
 #include "client/demos/World.h"
 
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 
 void World::ChangeTime(float scale) { Clock::SetTimeScale(scale); }
 

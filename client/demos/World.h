@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // For controls and clips of a scene: how fast time goes. It stays so when the scene is left.
 class World final : public Behaviour {

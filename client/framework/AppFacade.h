@@ -2,6 +2,7 @@
 
 #include "client/framework/messages/Controller.h"
 #include "engine/base/Errors.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <map>

@@ -2,6 +2,8 @@
 
 #include "engine/object/SceneObject.h"
 
+#include "engine/object/Class.h"
+
 #include <string_view>
 
 // Gives singletons a scene object to live on, and remembers it by name.

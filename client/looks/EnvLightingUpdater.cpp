@@ -1,6 +1,7 @@
 #include "client/looks/EnvLightingUpdater.h"
 
 #include "engine/draw/RenderSettings.h"
+#include "engine/object/Class.h"
 
 void EnvLightingUpdater::OnEnabled() { SavedAmbientColor = RenderSettings::AmbientColor; }
 void EnvLightingUpdater::OnFrame() { RenderSettings::AmbientColor = AmbientColor; }

@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/frame/Clock.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void FogControl::InitFog() {

@@ -1,6 +1,7 @@
 #include "client/looks/GameTownShaderControl.h"
 
 #include "engine/draw/Renderer.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

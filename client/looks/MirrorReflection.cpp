@@ -6,6 +6,7 @@
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/SkyBox.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 

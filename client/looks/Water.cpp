@@ -4,6 +4,7 @@
 #include "engine/draw/RenderSettings.h"
 #include "engine/frame/Clock.h"
 #include "engine/model/MeshFilter.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <cmath>

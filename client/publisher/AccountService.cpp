@@ -11,6 +11,7 @@
 #include "engine/codec/Base64.h"
 #include "engine/device/OpenAddress.h"
 #include "engine/frame/WallClock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 #include "engine/web/WebRequest.h"

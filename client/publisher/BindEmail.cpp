@@ -7,6 +7,7 @@
 #include "engine/codec/Hex.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/web/WebRequest.h"
 

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <string>
 #include <string_view>
 
 class Button;
 class InputField;
+template <class T> class Class;
 
 // Ties an e-mail address to the account that is signed in: the player has a code sent there, and types it. Then he is let into
 // the game. Stands over the sign-in.

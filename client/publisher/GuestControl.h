@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <optional>
 #include <string>
@@ -9,6 +8,7 @@
 class Button;
 class InputField;
 class WebRequest;
+template <class T> class Class;
 
 // An account for who doesn't want to type one. The publisher's service makes it up as soon as the panel opens, and it is
 // signed in when the player goes on. Stands over the sign-in.

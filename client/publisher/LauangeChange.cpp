@@ -1,5 +1,6 @@
 #include "client/publisher/LauangeChange.h"
 
+#include "engine/object/Class.h"
 #include "engine/ui/Text.h"
 
 struct LauangeChange::Caption {

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <vector>
 
 class Text;
+template <class T> class Class;
 
 enum class Lauange : int { Chinese = 0, English = 1 };
 

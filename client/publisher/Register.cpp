@@ -5,6 +5,7 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/device/Preferences.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/web/WebRequest.h"
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <optional>
 #include <string>
@@ -9,6 +8,7 @@
 class Button;
 class InputField;
 class XmlElement;
+template <class T> class Class;
 
 // Makes an account with the publisher, with a name and a password of the player's own, and has the sign-in below it sign in
 // with them.

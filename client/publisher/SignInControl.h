@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <memory>
 #include <optional>
@@ -11,6 +10,7 @@ class Button;
 class InputField;
 class WebRequest;
 class XmlElement;
+template <class T> class Class;
 
 // The publisher's sign-in: the first of the account panels, which opens the others over itself. What it shows follows the
 // stored flag, whoever changes that: an account that is signed in, or fields to type one into.

@@ -3,6 +3,7 @@
 #include "client/config/device/DeviceTool.h"
 #include "client/scenes/SceneSchedulerCore.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 SceneSchedulerNative::SceneSchedulerNative() : Core(std::make_shared<SceneSchedulerCore>()) {}

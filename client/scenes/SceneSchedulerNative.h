@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/framework/messages/Manager.h"
-#include "engine/object/Class.h"
 
 #include <memory>
 #include <optional>
@@ -9,6 +8,7 @@
 
 class SceneSchedulerCore;
 class ScriptFunction;
+template <class T> class Class;
 
 // When a change of scenes gives back the memory that nobody uses any more.
 enum class SceneSchedulerGCMode : int {

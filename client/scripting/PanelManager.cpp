@@ -12,6 +12,7 @@
 #include "client/framework/DebugLog.h"
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"

@@ -2,12 +2,12 @@
 
 #include "engine/base/OrderedMap.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/script/Callback.h"
 
 #include <string>
 
 class Camera;
+template <class T> class Class;
 
 // Makes and closes the screens of the game: copies of templates below the root of the user interface, one for each path.
 // Scripts get theirs from packs; those that native code needs before there are any are built into the program.

@@ -11,6 +11,7 @@
 #include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"

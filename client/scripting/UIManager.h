@@ -2,7 +2,6 @@
 
 #include "client/assets/packs/UIABConfigClass.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <memory>
@@ -15,6 +14,7 @@ class Camera;
 class Canvas;
 class CanvasScaler;
 class EventSystem;
+template <class T> class Class;
 
 // The root of the whole user interface: one canvas of 1334 x 750 units, the camera that draws it, and the object that every
 // panel stands below. A scene may bring its own; otherwise it is built.

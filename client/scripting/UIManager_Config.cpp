@@ -8,6 +8,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "engine/base/AnyValue.h"
 #include "engine/base/Files.h"
 #include "engine/math/Vector.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/ScriptValue.h"
 

@@ -6,6 +6,7 @@
 #include "engine/events/SendEvent.h"
 #include "engine/frame/Clock.h"
 #include "engine/input/Keyboard.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 

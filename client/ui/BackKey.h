@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <vector>
 
 class Button;
+template <class T> class Class;
 
 // What the phone's back key, Escape on keyboards, does on a screen: it presses the first of some buttons that a finger could
 // press now. While a text is edited or a drop-down is open it only ends that.

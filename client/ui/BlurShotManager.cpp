@@ -9,6 +9,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/ImagePass.h"
 #include "engine/log/ScriptError.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"

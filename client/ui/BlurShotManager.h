@@ -2,11 +2,11 @@
 
 #include "engine/draw/Material.h"
 #include "engine/draw/RenderTexture.h"
-#include "engine/object/Class.h"
 
 #include <memory>
 
 class SceneObject;
+template <class T> class Class;
 
 // A blurred picture of the screen as the background of a panel. A snapshot costs several passes over a small picture, once;
 // showing it costs one image.

@@ -1,6 +1,7 @@
 #include "client/ui/FloatDelayCtrl.h"
 
 #include "client/scripting/Util.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 Routine FloatDelayCtrl::TimeDelay(float delayTime, bool isHideText) {

@@ -2,7 +2,8 @@
 
 #include "engine/frame/Routine.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // On the panel of the waiting overlay: lets its content appear after a while. Nothing of that is left once the panel is
 // switched off.

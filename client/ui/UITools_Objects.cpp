@@ -9,6 +9,7 @@
 #include "engine/draw/Texture2D.h"
 #include "engine/events/EventSystem.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"

@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/draw/ShaderTable.h"
+#include "engine/object/Class.h"
 #include "engine/object/ClassList.h"
 #include "engine/object/FieldJson.h"
 

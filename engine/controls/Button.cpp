@@ -1,6 +1,7 @@
 #include "engine/controls/Button.h"
 
 #include "engine/events/PointerEvent.h"
+#include "engine/object/Class.h"
 
 void Button::Click() {
     if (CanBeSelected())

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 
 void ClockLabel::OnGui(ImmediateGui& gui) { gui.Label({10, 10, 300, 50}, Format("{0:F}", Clock::Time()), 30, Color(0, 1, 1)); }
 

@@ -2,7 +2,8 @@
 
 #include "engine/controls/ImmediateGui.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // On an object, it shows developers the game's time in a corner of the screen. Scripts also ask it for all times.
 //

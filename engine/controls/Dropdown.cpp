@@ -5,6 +5,7 @@
 #include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
 #include "engine/events/PointerEvent.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/BlockingGraphic.h"
 #include "engine/ui/Canvas.h"

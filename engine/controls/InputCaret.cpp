@@ -2,6 +2,7 @@
 
 #include "engine/controls/InputField.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/ui/VertexBuffer.h"
 
 #include <cmath>

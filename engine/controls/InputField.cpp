@@ -7,6 +7,7 @@
 #include "engine/device/App.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/VertexBuffer.h"

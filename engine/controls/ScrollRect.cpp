@@ -6,6 +6,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/math/Math.h"
 #include "engine/math/Spring.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

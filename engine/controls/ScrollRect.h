@@ -3,7 +3,6 @@
 #include "engine/events/EventHandlers.h"
 #include "engine/math/Vector.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/script/Event.h"
 #include "engine/ui/RectTransform.h"
 
@@ -14,6 +13,7 @@
 
 class Camera;
 class Scrollbar;
+template <class T> class Class;
 
 // What content does beyond its ends.
 enum class ScrollMovement : int {

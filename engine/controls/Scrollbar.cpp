@@ -1,6 +1,7 @@
 #include "engine/controls/Scrollbar.h"
 
 #include "engine/controls/ScrollRect.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 #include <cmath>

@@ -4,6 +4,7 @@
 #include "engine/events/PointerEvent.h"
 #include "engine/frame/Clock.h"
 #include "engine/model/Animator.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 

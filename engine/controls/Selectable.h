@@ -5,7 +5,6 @@
 #include "engine/frame/Routine.h"
 #include "engine/math/Color.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/ui/CanvasGroup.h"
 
 #include <string>
@@ -14,6 +13,7 @@
 class Graphic;
 class Image;
 enum class MoveDirection : int;
+template <class T> class Class;
 
 enum class ControlState : int { Normal = 0, Highlighted = 1, Pressed = 2, Disabled = 3 };
 

@@ -1,5 +1,6 @@
 #include "engine/controls/Slider.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 

@@ -3,6 +3,7 @@
 #include "engine/controls/TellOfValue.h"
 #include "engine/controls/ToggleGroup.h"
 #include "engine/events/PointerEvent.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Graphic.h"
 
 void Toggle::SetOn(bool on) {

@@ -1,6 +1,7 @@
 #include "engine/controls/ToggleGroup.h"
 
 #include "engine/controls/Toggle.h"
+#include "engine/object/Class.h"
 
 Toggle* ToggleGroup::ActiveToggle() const {
     for (const Ref<Toggle>& toggle : m_Toggles)

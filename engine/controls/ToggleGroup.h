@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <vector>
 
 class Toggle;
+template <class T> class Class;
 
 // Lets at most one of its active toggles be on.
 class ToggleGroup : public Behaviour {

@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/events/RayCaster.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 

@@ -4,6 +4,7 @@
 #include "engine/draw/CameraRender.h"
 #include "engine/draw/Drawing.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

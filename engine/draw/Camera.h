@@ -7,12 +7,13 @@
 #include "engine/math/Ray.h"
 #include "engine/math/Rect.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <cstdint>
 #include <optional>
 #include <string>
 #include <vector>
+
+template <class T> class Class;
 
 enum class ClearMode : int { Sky = 1, Color = 2, DepthOnly = 3, Nothing = 4 };
 

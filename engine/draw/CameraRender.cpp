@@ -14,6 +14,7 @@
 #include "engine/log/ScriptError.h"
 #include "engine/math/Math.h"
 #include "engine/object/BuiltIn.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 

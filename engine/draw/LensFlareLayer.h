@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // On a camera's object. Scenes carry it; nothing is drawn for it.
 class LensFlareLayer : public Behaviour {

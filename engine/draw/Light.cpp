@@ -1,6 +1,7 @@
 #include "engine/draw/Light.h"
 
 #include "engine/draw/CameraRender.h"
+#include "engine/object/Class.h"
 
 void Light::OnEnabled() { CameraRender::Add(*this); }
 void Light::OnDisabled() { CameraRender::Remove(*this); }

@@ -2,9 +2,10 @@
 
 #include "engine/math/Color.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <cstdint>
+
+template <class T> class Class;
 
 // A far light, like the sun: shines along its object's forward axis on everything in its layers.
 class Light : public Behaviour {

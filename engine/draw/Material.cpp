@@ -3,6 +3,7 @@
 #include "engine/draw/ShaderTable.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 

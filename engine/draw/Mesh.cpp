@@ -4,6 +4,7 @@
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/math/Math.h"
 #include "engine/object/BuiltIn.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 #include <cmath>

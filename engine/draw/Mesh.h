@@ -4,11 +4,12 @@
 #include "engine/math/Color32.h"
 #include "engine/math/Matrix.h"
 #include "engine/object/Asset.h"
-#include "engine/object/Class.h"
 
 #include <array>
 #include <cstdint>
 #include <vector>
+
+template <class T> class Class;
 
 // How much of up to four bones a vertex follows.
 struct BoneWeight {

@@ -5,6 +5,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/EffectLook.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "engine/draw/Projector.h"
 
 #include "engine/draw/CameraRender.h"
+#include "engine/object/Class.h"
 #include "engine/object/Transform.h"
 
 void Projector::OnEnabled() { CameraRender::Add(*this); }

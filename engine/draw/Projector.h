@@ -3,9 +3,10 @@
 #include "engine/draw/Material.h"
 #include "engine/math/Matrix.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <cstdint>
+
+template <class T> class Class;
 
 // Throws a material along its forward axis onto everything in its way, like a slide.
 class Projector : public Behaviour {

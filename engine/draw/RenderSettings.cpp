@@ -1,5 +1,7 @@
 #include "engine/draw/RenderSettings.h"
 
+#include "engine/object/Class.h"
+
 // A desktop's core profile. Callers that ask for 11 choose short picture formats, which bring nothing here.
 int RenderSupport::DeviceKind() { return 17; }
 bool RenderSupport::ImageEffects() { return true; }

@@ -2,7 +2,8 @@
 
 #include "engine/math/Color.h"
 #include "engine/math/Matrix.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 enum class FogMode : int { Linear = 1, Exponential = 2, ExponentialSquared = 3 };
 // How baked light was stored. Scenes carry it with their records; nothing is drawn with it.

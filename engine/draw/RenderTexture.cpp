@@ -3,6 +3,7 @@
 #include "engine/draw/Drawing.h"
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "engine/draw/Renderer.h"
 
 #include "engine/draw/CameraRender.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

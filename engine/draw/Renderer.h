@@ -4,7 +4,6 @@
 #include "engine/draw/PropertyBlock.h"
 #include "engine/math/Bounds.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <cstdint>
 #include <string>
@@ -12,6 +11,7 @@
 #include <vector>
 
 class Brush;
+template <class T> class Class;
 
 // Base of components that cameras draw: meshes, sprites, particles, trails.
 //

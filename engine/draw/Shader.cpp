@@ -3,6 +3,7 @@
 #include "engine/draw/PropertyBlock.h"
 #include "engine/draw/ShaderGlobals.h"
 #include "engine/draw/ShaderTable.h"
+#include "engine/object/Class.h"
 #include "engine/object/Ref.h"
 
 #include <algorithm>

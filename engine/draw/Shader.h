@@ -4,13 +4,13 @@
 #include "engine/math/Matrix.h"
 #include "engine/math/Vector.h"
 #include "engine/object/Asset.h"
-#include "engine/object/Class.h"
 
 #include <string>
 #include <string_view>
 #include <vector>
 
 class Texture;
+template <class T> class Class;
 
 // Number of a property's name, the same for the whole run. Callers that set one every frame keep it.
 int PropertyId(std::string_view name);

@@ -2,7 +2,8 @@
 
 #include "engine/draw/Material.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // On a camera's object: what that camera sees behind everything when it clears to the sky.
 class SkyBox : public Behaviour {

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/object/Asset.h"
-#include "engine/object/Class.h"
 
 #include <vector>
+
+template <class T> class Class;
 
 // How a game's content names the floors of the drawing order, lowest first. The one at "SortingLayers" among the built-in
 // resources holds from before the first scene.

@@ -1,6 +1,7 @@
 #include "engine/draw/SpriteRenderer.h"
 
 #include "engine/draw/Brush.h"
+#include "engine/object/Class.h"
 #include "engine/object/Transform.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include "engine/draw/Texture.h"
 
 #include "engine/draw/GraphicsDevice.h"
+#include "engine/object/Class.h"
 
 Texture::~Texture() { GraphicsDevice::Forget(*this); }
 

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/object/Asset.h"
-#include "engine/object/Class.h"
 
 #include <cstdint>
+
+template <class T> class Class;
 
 enum class TextureFilter : int { Point = 0, Bilinear = 1, Trilinear = 2 };
 enum class TextureWrap : int { Repeat = 0, Clamp = 1 };

@@ -6,6 +6,7 @@
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "engine/object/BuiltIn.h"
+#include "engine/object/Class.h"
 #include "engine/picture/Picture.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "engine/events/CanvasCaster.h"
 
 #include "engine/draw/SortingLayers.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"

@@ -5,6 +5,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

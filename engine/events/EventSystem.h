@@ -3,13 +3,13 @@
 #include "engine/events/PointerEvent.h"
 #include "engine/events/RayCaster.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/script/Event.h"
 
 #include <memory>
 #include <vector>
 
 class PointerTrack;
+template <class T> class Class;
 
 // Turns touches, mouse and keys into events of the objects they are on, and knows which control is selected. There may be
 // none; of several the one that was enabled first works. Switched off, no object gets any event.

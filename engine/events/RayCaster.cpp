@@ -2,6 +2,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/events/SendEvent.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"

@@ -2,7 +2,6 @@
 
 #include "engine/math/Vector.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <functional>
 #include <vector>
@@ -10,6 +9,7 @@
 class Camera;
 class Graphic;
 class RayCaster;
+template <class T> class Class;
 
 // Something under a screen point.
 struct PointerHit {

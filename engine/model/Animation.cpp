@@ -1,6 +1,7 @@
 #include "engine/model/Animation.h"
 
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

@@ -3,6 +3,7 @@
 #include "engine/base/Errors.h"
 #include "engine/math/Math.h"
 #include "engine/model/ModelPose.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/CallableNames.h"
 

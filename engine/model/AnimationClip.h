@@ -2,13 +2,13 @@
 
 #include "engine/math/Curve.h"
 #include "engine/object/Asset.h"
-#include "engine/object/Class.h"
 
 #include <cstdint>
 #include <string>
 #include <vector>
 
 class SceneObject;
+template <class T> class Class;
 
 // How one node of a model moves: below its parent, by curves over time. Axes without a curve keep what they have, but for
 // rotations, where they are 0.

@@ -3,6 +3,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/math/Math.h"
 #include "engine/model/ClipPlayer.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 #include <cmath>

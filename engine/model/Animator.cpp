@@ -2,6 +2,7 @@
 
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "engine/model/AnimatorController.h"
 
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 

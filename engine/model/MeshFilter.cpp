@@ -2,6 +2,7 @@
 
 #include "engine/model/MeshRenderer.h"
 #include "engine/object/BuiltIn.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 namespace {

@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/draw/Mesh.h"
-#include "engine/object/Class.h"
 #include "engine/object/Component.h"
+
+template <class T> class Class;
 
 // Shapes that are built in, for scenes that need no model of their own.
 enum class BuiltInShape : int { None, Cube, Sphere, Capsule, Plane, Quad };

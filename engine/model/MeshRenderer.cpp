@@ -2,6 +2,7 @@
 
 #include "engine/draw/Brush.h"
 #include "engine/model/MeshFilter.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 const Mesh* MeshRenderer::GetMesh() const {

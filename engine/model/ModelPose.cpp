@@ -1,6 +1,7 @@
 #include "engine/model/ModelPose.h"
 
 #include "engine/log/ScriptError.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

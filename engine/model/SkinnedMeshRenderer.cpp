@@ -1,6 +1,7 @@
 #include "engine/model/SkinnedMeshRenderer.h"
 
 #include "engine/draw/Brush.h"
+#include "engine/object/Class.h"
 #include "engine/object/Transform.h"
 
 std::vector<Transform*> SkinnedMeshRenderer::Bones() const {

@@ -1,6 +1,7 @@
 #include "engine/navigation/NavMesh.h"
 
 #include "engine/navigation/NavMeshSurface.h"
+#include "engine/object/Class.h"
 
 std::optional<Vector3> NavMesh::Sample(const Vector3& point, float maxDistance) {
     const NavMeshSurface::Spot spot = NavMeshSurface::Find(point, maxDistance);

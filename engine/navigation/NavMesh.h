@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/math/Vector.h"
-#include "engine/object/Class.h"
 
 #include <optional>
+
+template <class T> class Class;
 
 // The ground that can be walked on. It comes with the scenes, see NavMeshSurface.
 class NavMesh {

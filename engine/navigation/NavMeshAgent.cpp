@@ -1,6 +1,7 @@
 #include "engine/navigation/NavMeshAgent.h"
 
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

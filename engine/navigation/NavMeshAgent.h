@@ -3,9 +3,10 @@
 #include "engine/navigation/NavMeshPath.h"
 #include "engine/navigation/NavMeshSurface.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <vector>
+
+template <class T> class Class;
 
 // How much an agent cares for others on its way. Only kept: agents pass through each other.
 enum class ObstacleAvoidance : int { None = 0, Low = 1, Medium = 2, Good = 3, High = 4 };

@@ -1,6 +1,7 @@
 #include "engine/navigation/NavMeshData.h"
 
 #include "engine/navigation/NavMeshObstacle.h"
+#include "engine/object/Class.h"
 
 const Class<NavMeshData> NavMeshData::s_Class("NavMeshData", [](Builder<NavMeshData>& c) {
     c.Saved("Low", &NavMeshData::Low);

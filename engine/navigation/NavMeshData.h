@@ -1,11 +1,13 @@
 #pragma once
 
 #include "engine/math/Vector.h"
-#include "engine/object/Class.h"
+
+#include "engine/object/Ref.h"
 
 #include <vector>
 
 class NavMeshObstacle;
+template <class T> class Class;
 
 // What omni-pack bakes of a NavMeshSurface.
 struct NavMeshData {

@@ -1,6 +1,7 @@
 #include "engine/navigation/NavMeshObstacle.h"
 
 #include "engine/navigation/NavMeshSurface.h"
+#include "engine/object/Class.h"
 
 void NavMeshObstacle::OnEnabled() { NavMeshSurface::NoteChange(); }
 void NavMeshObstacle::OnDisabled() { NavMeshSurface::NoteChange(); }

@@ -2,7 +2,8 @@
 
 #include "engine/math/Vector.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // A box that nobody can walk through while it is active, such as a closed door. Which ground it closes is baked, so it works
 // where the scene has it; see NavMeshSurface.

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/math/Vector.h"
-#include "engine/object/Class.h"
 
 #include <vector>
+
+template <class T> class Class;
 
 enum class NavMeshPathStatus : int { Complete = 0, Partial = 1, Invalid = 2 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/log/Log.h"
 #include "engine/navigation/NavMeshObstacle.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

@@ -2,11 +2,12 @@
 
 #include "engine/navigation/NavMeshData.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <cstdint>
 #include <memory>
 #include <vector>
+
+template <class T> class Class;
 
 // Ground to walk on. In content, one on the object that holds the ground and all that stands in the way is enough:
 //

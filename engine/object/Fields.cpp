@@ -1,6 +1,7 @@
 #include "engine/object/Fields.h"
 
 #include "engine/math/Curve.h"
+#include "engine/object/Class.h"
 #include "engine/object/CopyMap.h"
 
 #include <algorithm>

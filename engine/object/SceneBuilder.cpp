@@ -1,5 +1,6 @@
 #include "engine/object/SceneBuilder.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/Scenes.h"

@@ -4,6 +4,7 @@
 #include "engine/device/Memory.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/AssetReader.h"

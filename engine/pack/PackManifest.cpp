@@ -1,6 +1,7 @@
 #include "engine/pack/PackManifest.h"
 
 #include "engine/base/Files.h"
+#include "engine/object/Class.h"
 #include "engine/pack/Format.h"
 
 #include <algorithm>

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "engine/object/Asset.h"
-#include "engine/object/Class.h"
 
 #include <string>
 #include <string_view>
 #include <vector>
+
+template <class T> class Class;
 
 // The asset "AssetBundleManifest": which packs there are and which of them others need. Stays usable when the pack that
 // it came from is closed. All lists are by name, in the same order every time.

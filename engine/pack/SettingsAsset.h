@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Asset.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // Base of settings that are written in content files: class defaults first, written values over them. There is one
 // object for the whole run, shared by all who ask for it; changes stay in memory and are never written back.

@@ -1,6 +1,7 @@
 #include "engine/pack/TextAsset.h"
 
 #include "engine/base/Utf16.h"
+#include "engine/object/Class.h"
 
 std::string TextAsset::Text() const { return Utf16::Decode(m_Bytes); }
 

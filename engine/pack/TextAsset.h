@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/object/Asset.h"
-#include "engine/object/Class.h"
 
 #include <string>
+
+template <class T> class Class;
 
 // A file taken into a pack as it is: a script, a table, any bytes. Its name keeps the file's ending, but for ".bytes".
 class TextAsset final : public Asset {

@@ -1,5 +1,7 @@
 #include "engine/physics/BoxCollider.h"
 
+#include "engine/object/Class.h"
+
 void BoxCollider::SetCenter(const Vector3& center) {
     m_Center = center;
     ShapeChanged();

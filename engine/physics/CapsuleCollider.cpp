@@ -1,5 +1,7 @@
 #include "engine/physics/CapsuleCollider.h"
 
+#include "engine/object/Class.h"
+
 #include <algorithm>
 #include <cmath>
 

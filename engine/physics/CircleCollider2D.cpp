@@ -1,5 +1,6 @@
 #include "engine/physics/CircleCollider2D.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

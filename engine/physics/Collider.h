@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/physics/ColliderShape.h"
 
 class Rigidbody;
+template <class T> class Class;
 
 // A volume that rays and triggers meet. It follows its object's place and scale at every moment: what was moved is met where
 // it is now. One without a finite size is met by nothing.

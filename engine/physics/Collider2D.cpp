@@ -1,5 +1,7 @@
 #include "engine/physics/Collider2D.h"
 
+#include "engine/object/Class.h"
+
 void Collider2D::OnEnabled() { s_Enabled.push_back(this); }
 void Collider2D::OnDisabled() { std::erase(s_Enabled, this); }
 

@@ -2,10 +2,11 @@
 
 #include "engine/math/Vector.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <optional>
 #include <vector>
+
+template <class T> class Class;
 
 // An area in the x-y plane of the world, for pointers and panels. Depth does not count, and neither rays nor triggers of the
 // scene meet it.

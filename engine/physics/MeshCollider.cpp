@@ -1,5 +1,7 @@
 #include "engine/physics/MeshCollider.h"
 
+#include "engine/object/Class.h"
+
 void MeshCollider::SetMesh(Mesh* mesh) {
     m_Mesh = mesh;
     ShapeChanged();

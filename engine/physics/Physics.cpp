@@ -1,6 +1,7 @@
 #include "engine/physics/Physics.h"
 
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/math/Ray.h"
-#include "engine/object/Class.h"
 #include "engine/object/Ref.h"
 
 #include <cstdint>
@@ -11,6 +10,7 @@
 
 class Collider;
 class SceneObject;
+template <class T> class Class;
 
 // Where a ray met a collider.
 struct RayHit {

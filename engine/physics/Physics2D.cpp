@@ -1,5 +1,6 @@
 #include "engine/physics/Physics2D.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/Collider2D.h"

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/math/Vector.h"
-#include "engine/object/Class.h"
 #include "engine/object/Ref.h"
 
 #include <cstdint>
 
 class Collider2D;
+template <class T> class Class;
 
 // Where a line met an area. Without one the point is (0, 0).
 struct LineHit2D {

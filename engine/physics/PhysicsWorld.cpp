@@ -2,6 +2,7 @@
 
 #include "engine/draw/Mesh.h"
 #include "engine/events/SendEvent.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/Collider.h"

@@ -1,5 +1,6 @@
 #include "engine/physics/Rigidbody.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/PhysicsWorld.h"
 

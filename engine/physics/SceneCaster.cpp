@@ -1,6 +1,7 @@
 #include "engine/physics/SceneCaster.h"
 
 #include "engine/draw/Camera.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/Physics.h"
 

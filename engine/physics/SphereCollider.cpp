@@ -1,5 +1,7 @@
 #include "engine/physics/SphereCollider.h"
 
+#include "engine/object/Class.h"
+
 #include <algorithm>
 #include <cmath>
 

@@ -2,6 +2,7 @@
 
 #include "engine/math/Math.h"
 #include "engine/object/BuiltIn.h"
+#include "engine/object/Class.h"
 #include "engine/pack/Resources.h"
 #include "engine/text/FontFace.h"
 #include "engine/text/FontShapes.h"

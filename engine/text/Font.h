@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/object/Asset.h"
-#include "engine/object/Class.h"
 #include "engine/script/Event.h"
 
 #include <memory>
 #include <string>
 
 class GlyphPicture;
+template <class T> class Class;
 
 enum class FontStyle : int { Normal = 0, Bold = 1, Italic = 2, BoldAndItalic = 3 };
 

@@ -1,6 +1,7 @@
 #include "engine/text/TextGenerator.h"
 
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/text/FontFace.h"
 #include "engine/text/GlyphPicture.h"
 #include "engine/text/TextLayout.h"

@@ -3,6 +3,7 @@
 #include "engine/math/Color.h"
 #include "engine/math/Quaternion.h"
 #include "engine/math/Vector.h"
+#include "engine/object/Class.h"
 #include "engine/object/Ref.h"
 #include "engine/script/Callback.h"
 #include "engine/tween/Easing.h"

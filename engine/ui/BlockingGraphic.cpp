@@ -1,5 +1,6 @@
 #include "engine/ui/BlockingGraphic.h"
 
+#include "engine/object/Class.h"
 #include "engine/ui/VertexBuffer.h"
 
 void BlockingGraphic::FillMesh(VertexBuffer& mesh) { mesh.Clear(); }

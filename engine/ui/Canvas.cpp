@@ -3,6 +3,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/SortingLayers.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/CanvasTree.h"

@@ -2,7 +2,6 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/ui/RectTransform.h"
 
 #include <functional>
@@ -11,6 +10,7 @@
 
 class CanvasTree;
 class Graphic;
+template <class T> class Class;
 
 enum class CanvasMode : int {
     Overlay = 0,  // on the finished screen: its world units are pixels

@@ -1,5 +1,6 @@
 #include "engine/ui/CanvasGroup.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/CanvasTree.h"
 #include "engine/ui/RectTransform.h"

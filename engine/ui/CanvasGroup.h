@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // For components, as a second base: told when a group on their object or above it starts or stops taking part in input.
 class CanvasGroupListener {

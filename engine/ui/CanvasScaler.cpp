@@ -1,6 +1,7 @@
 #include "engine/ui/CanvasScaler.h"
 
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 
 #include <cmath>
 

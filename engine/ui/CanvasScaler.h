@@ -1,7 +1,10 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+#include "engine/math/Vector.h"
+
+template <class T> class Class;
 
 enum class CanvasScaleMode : int { ConstantPixelSize = 0, ScaleWithScreenSize = 1 };
 

@@ -3,6 +3,7 @@
 #include "engine/draw/Shader.h"
 #include "engine/math/Math.h"
 #include "engine/object/BuiltIn.h"
+#include "engine/object/Class.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"

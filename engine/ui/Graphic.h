@@ -4,7 +4,6 @@
 #include "engine/draw/Material.h"
 #include "engine/math/Color.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/script/Event.h"
 #include "engine/ui/RectTransform.h"
 
@@ -14,6 +13,7 @@
 class Canvas;
 class CanvasTree;
 class VertexBuffer;
+template <class T> class Class;
 
 // For components, as a second base: on the object of a graphic it may refuse hits, which then go to what lies behind.
 class RaycastFilter {

@@ -1,6 +1,7 @@
 #include "engine/ui/GridLayoutGroup.h"
 
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,7 @@
 #include "engine/ui/Image.h"
 
 #include "engine/draw/Texture.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Canvas.h"
 
 #include <algorithm>

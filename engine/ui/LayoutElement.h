@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/ui/LayoutSource.h"
+
+template <class T> class Class;
 
 // Sizes set by hand, which go before what the other components of the object say. Below 0: not set.
 class LayoutElement : public Behaviour, public LayoutSource {

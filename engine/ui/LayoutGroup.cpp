@@ -1,5 +1,6 @@
 #include "engine/ui/LayoutGroup.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/UiUpdate.h"

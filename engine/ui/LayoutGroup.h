@@ -1,10 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/ui/LayoutSource.h"
 
 #include <vector>
+
+template <class T> class Class;
 
 // Where children lie when there is room left, in reading order.
 enum class ChildAlignment : int {

@@ -1,5 +1,6 @@
 #include "engine/ui/MeshEffect.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Graphic.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 class Graphic;
 class VertexBuffer;
+template <class T> class Class;
 
 // Changes the mesh that the graphic of its object has just made. All that are switched on run in component order, on the
 // same buffer. Classes below override OnEnabled and OnDisabled only together with a call of the ones here.

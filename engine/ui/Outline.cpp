@@ -1,5 +1,6 @@
 #include "engine/ui/Outline.h"
 
+#include "engine/object/Class.h"
 #include "engine/ui/VertexBuffer.h"
 
 void Outline::ModifyMesh(VertexBuffer& mesh) {

@@ -1,5 +1,6 @@
 #include "engine/ui/RawImage.h"
 
+#include "engine/object/Class.h"
 #include "engine/ui/VertexBuffer.h"
 
 void RawImage::SetTexture(Texture* texture) {

@@ -1,5 +1,6 @@
 #include "engine/ui/RectMask.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasTree.h"

@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/ui/RectTransform.h"
+
+template <class T> class Class;
 
 // Cuts off everything maskable below its object at the edges of the object's rectangle, and keeps the pointer from it
 // there.

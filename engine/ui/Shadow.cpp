@@ -1,5 +1,6 @@
 #include "engine/ui/Shadow.h"
 
+#include "engine/object/Class.h"
 #include "engine/ui/VertexBuffer.h"
 
 void Shadow::SetEffectColor(const Color& color) { Set(m_EffectColor, color); }

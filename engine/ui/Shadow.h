@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/Color32.h"
+#include "engine/math/Vector.h"
 #include "engine/ui/MeshEffect.h"
 
 #include <span>

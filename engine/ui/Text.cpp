@@ -1,5 +1,6 @@
 #include "engine/ui/Text.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"

@@ -1,5 +1,6 @@
 #include "client/anim/DelayTimeRemove.h"
 
+#include "engine/object/Class.h"
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"
 

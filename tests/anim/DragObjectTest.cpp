@@ -3,6 +3,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Image.h"
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"

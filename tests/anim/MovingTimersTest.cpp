@@ -2,6 +2,7 @@
 #include "client/anim/MaterialTimer.h"
 #include "engine/draw/Shader.h"
 #include "engine/model/MeshRenderer.h"
+#include "engine/object/Class.h"
 #include "engine/object/Errors.h"
 #include "engine/object/SceneObject.h"
 #include "tests/Print.h"

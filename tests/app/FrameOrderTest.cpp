@@ -3,6 +3,7 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/events/EventHandlers.h"
 #include "engine/events/EventSystem.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneBuilder.h"
 #include "engine/object/Scenes.h"
 #include "engine/tween/Tween.h"

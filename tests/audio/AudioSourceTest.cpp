@@ -1,6 +1,7 @@
 #include "engine/audio/AudioSource.h"
 
 #include "engine/audio/AudioListener.h"
+#include "engine/object/Class.h"
 #include "tests/audio/Sounds.h"
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"

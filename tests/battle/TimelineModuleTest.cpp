@@ -1,5 +1,6 @@
 #include "client/battle/TimelineModule.h"
 
+#include "engine/object/Class.h"
 #include "tests/frame/Witness.h"
 
 #include <gmock/gmock.h>

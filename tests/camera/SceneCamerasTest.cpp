@@ -1,5 +1,6 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
+#include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 #include "tests/assets/packs/GameWithPacks.h"
 

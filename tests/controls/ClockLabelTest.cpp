@@ -1,4 +1,5 @@
 #include "engine/controls/ImmediateGui.h"
+#include "engine/object/Class.h"
 #include "tests/frame/Witness.h"
 
 #include <gmock/gmock.h>

@@ -5,6 +5,7 @@
 #include "engine/controls/Slider.h"
 #include "engine/draw/Rendering.h"
 #include "engine/draw/Texture2D.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/Text.h"

@@ -1,6 +1,7 @@
 #include "engine/controls/Button.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/events/SendEvent.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 #include "tests/Logged.h"

@@ -7,6 +7,7 @@
 #include "engine/controls/ToggleGroup.h"
 #include "engine/events/EventSystem.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Image.h"
 #include "tests/Fuzz.h"
 #include "tests/frame/Witness.h"

@@ -5,6 +5,7 @@
 #include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/Text.h"

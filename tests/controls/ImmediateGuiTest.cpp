@@ -2,6 +2,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "tests/frame/Witness.h"
 
 #include <gmock/gmock.h>

@@ -7,6 +7,7 @@
 #include "engine/events/EventSystem.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiUpdate.h"
 #include "tests/Fuzz.h"

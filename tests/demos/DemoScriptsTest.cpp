@@ -6,6 +6,7 @@
 #include "engine/controls/Slider.h"
 #include "engine/draw/DebugLines.h"
 #include "engine/model/MeshFilter.h"
+#include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"
 #include "engine/physics/Rigidbody.h"

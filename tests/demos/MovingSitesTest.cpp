@@ -2,6 +2,7 @@
 #include "engine/base/Random.h"
 #include "engine/device/Memory.h"
 #include "engine/draw/DebugLines.h"
+#include "engine/object/Class.h"
 #include "tests/Fuzz.h"
 #include "tests/Logged.h"
 #include "tests/frame/Witness.h"

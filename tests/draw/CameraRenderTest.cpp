@@ -3,6 +3,7 @@
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/SortingLayers.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Class.h"
 #include "tests/Logged.h"
 #include "tests/draw/Shapes.h"
 

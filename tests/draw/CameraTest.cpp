@@ -1,5 +1,6 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/RenderTexture.h"
+#include "engine/object/Class.h"
 #include "tests/Print.h"
 #include "tests/draw/Shapes.h"
 

@@ -1,5 +1,6 @@
 #include "engine/draw/DebugLines.h"
 #include "engine/draw/EditorOverlay.h"
+#include "engine/object/Class.h"
 #include "tests/draw/Shapes.h"
 #include "tests/frame/Witness.h"
 

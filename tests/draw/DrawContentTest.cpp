@@ -4,6 +4,7 @@
 #include "engine/draw/Rendering.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
 #include "engine/pack/Resources.h"

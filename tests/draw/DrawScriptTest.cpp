@@ -1,4 +1,5 @@
 #include "engine/device/Screen.h"
+#include "engine/object/Class.h"
 #include "tests/draw/Shapes.h"
 #include "tests/script/ScriptFixture.h"
 

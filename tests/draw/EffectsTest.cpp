@@ -2,6 +2,7 @@
 #include "engine/draw/Projector.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "tests/draw/Shapes.h"
 

@@ -1,4 +1,5 @@
 #include "engine/draw/Material.h"
+#include "engine/object/Class.h"
 #include "tests/draw/Shapes.h"
 
 class MaterialTest : public DrawTest {};

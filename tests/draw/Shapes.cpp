@@ -1,5 +1,7 @@
 #include "tests/draw/Shapes.h"
 
+#include "engine/object/Class.h"
+
 const Class<Shape> Shape::s_Class("Shape", [](Builder<Shape>& c) {
     c.Base<Renderer>();
     c.Saved("Drawn", &Shape::Drawn);

@@ -1,4 +1,5 @@
 #include "engine/draw/TrailRenderer.h"
+#include "engine/object/Class.h"
 #include "tests/draw/Shapes.h"
 #include "tests/frame/Witness.h"
 #include "tests/Print.h"

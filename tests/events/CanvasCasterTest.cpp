@@ -2,6 +2,7 @@
 #include "engine/events/EventHandlers.h"
 #include "engine/events/EventSystem.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "tests/frame/Witness.h"

@@ -2,6 +2,7 @@
 #include "engine/events/EventSystem.h"
 #include "engine/input/InputFeed.h"
 #include "engine/math/Rect.h"
+#include "engine/object/Class.h"
 #include "tests/frame/Witness.h"
 
 #include <gmock/gmock.h>

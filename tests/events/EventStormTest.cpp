@@ -3,6 +3,7 @@
 #include "engine/events/EventSystem.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Image.h"
 #include "tests/Fuzz.h"
 #include "tests/frame/Witness.h"

@@ -1,6 +1,7 @@
 #include "engine/events/EventSystem.h"
 #include "engine/events/SendEvent.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "tests/Logged.h"
 #include "tests/frame/Witness.h"
 

@@ -1,4 +1,5 @@
 #include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Pack.h"
 #include "engine/script/Event.h"

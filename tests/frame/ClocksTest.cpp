@@ -4,6 +4,7 @@
 #include "engine/device/MainThread.h"
 #include "engine/device/Preferences.h"
 #include "engine/frame/WallClock.h"
+#include "engine/object/Class.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,7 @@
 #include "tests/frame/Witness.h"
 
+#include "engine/object/Class.h"
+
 #include <utility>
 
 static std::vector<std::string> s_Seen;

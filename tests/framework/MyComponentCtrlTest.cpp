@@ -1,6 +1,7 @@
 #include "client/framework/MyComponentCtrl.h"
 
 #include "client/framework/messages/Manager.h"
+#include "engine/object/Class.h"
 #include "tests/frame/Witness.h"
 
 #include <gtest/gtest.h>

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/frame/Clock.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "tests/Print.h"
 #include "tests/frame/Witness.h"
 

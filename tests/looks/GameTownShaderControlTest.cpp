@@ -1,5 +1,6 @@
 #include "client/looks/GameTownShaderControl.h"
 
+#include "engine/object/Class.h"
 #include "tests/draw/Shapes.h"
 
 using testing::ElementsAre;

@@ -5,6 +5,7 @@
 #include "engine/draw/DrawHooks.h"
 #include "engine/draw/RenderSettings.h"
 #include "engine/draw/SkyBox.h"
+#include "engine/object/Class.h"
 #include "engine/object/FieldJson.h"
 #include "engine/object/Layers.h"
 #include "tests/Fuzz.h"

@@ -3,6 +3,7 @@
 #include "engine/frame/Routines.h"
 #include "engine/log/ScriptError.h"
 #include "engine/model/Animation.h"
+#include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"
 #include "tests/Logged.h"

@@ -1,5 +1,6 @@
 #include "engine/math/Curve.h"
 #include "engine/model/Animation.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "tests/script/ScriptFixture.h"
 

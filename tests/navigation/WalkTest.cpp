@@ -1,6 +1,7 @@
 #include "engine/base/Files.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/object/Class.h"
 #include "engine/object/FieldJson.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"

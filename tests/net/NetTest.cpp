@@ -6,6 +6,7 @@
 #include "client/net/messages/PacketHandler.h"
 #include "client/net/messages/PacketHandlerFactory.h"
 #include "engine/base/Files.h"
+#include "engine/object/Class.h"
 #include "engine/pack/Resources.h"
 #include "tests/FreshProcess.h"
 #include "tests/Fuzz.h"

@@ -2,6 +2,7 @@
 
 #include "engine/device/App.h"
 #include "engine/frame/WallClock.h"
+#include "engine/object/Class.h"
 #include "tests/frame/Witness.h"
 
 #include <gtest/gtest.h>

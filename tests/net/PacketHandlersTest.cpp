@@ -12,6 +12,7 @@
 #include "client/sdk/SDKManager.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
+#include "engine/object/Class.h"
 #include "engine/platform/RecordingService.h"
 #include "tests/FreshProcess.h"
 #include "tests/Folders.h"

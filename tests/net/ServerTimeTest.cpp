@@ -1,6 +1,7 @@
 #include "client/net/ServerTime.h"
 
 #include "engine/frame/WallClock.h"
+#include "engine/object/Class.h"
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"
 

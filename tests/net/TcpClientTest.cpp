@@ -4,6 +4,7 @@
 #include "engine/codec/RC4.h"
 #include "engine/codec/Zlib.h"
 #include "engine/device/MainThread.h"
+#include "engine/object/Class.h"
 #include "engine/web/HostSearch.h"
 #include "tests/Logged.h"
 #include "tests/frame/Witness.h"

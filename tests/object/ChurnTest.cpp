@@ -1,5 +1,7 @@
 #include "tests/object/HookRecorder.h"
 
+#include "engine/object/Class.h"
+
 #include <random>
 
 // Hooks that switch, move, copy and destroy whatever they like, also what is in the middle of its own hook. Whatever they

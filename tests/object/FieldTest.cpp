@@ -1,6 +1,7 @@
 #include "engine/math/Curve.h"
 #include "engine/object/Asset.h"
 #include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
 #include "engine/object/ClassList.h"
 #include "engine/object/FieldJson.h"
 #include "engine/object/SceneObject.h"

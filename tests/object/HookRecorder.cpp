@@ -1,5 +1,7 @@
 #include "tests/object/HookRecorder.h"
 
+#include "engine/object/Class.h"
+
 #include <utility>
 
 std::vector<std::string> HookRecorder::Hooks;

@@ -1,3 +1,4 @@
+#include "engine/object/Class.h"
 #include "tests/Logged.h"
 #include "tests/object/HookRecorder.h"
 

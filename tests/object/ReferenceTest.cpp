@@ -1,5 +1,6 @@
 #include "engine/base/Format.h"
 #include "engine/object/Asset.h"
+#include "engine/object/Class.h"
 #include "engine/object/Errors.h"
 #include "engine/script/Event.h"
 #include "tests/Logged.h"

@@ -1,4 +1,5 @@
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneBuilder.h"
 #include "tests/Logged.h"
 #include "tests/object/HookRecorder.h"

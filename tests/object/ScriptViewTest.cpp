@@ -1,3 +1,4 @@
+#include "engine/object/Class.h"
 #include "tests/object/HookRecorder.h"
 #include "tests/script/ScriptFixture.h"
 

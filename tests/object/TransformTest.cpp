@@ -1,5 +1,7 @@
 #include "tests/object/HookRecorder.h"
 
+#include "engine/object/Class.h"
+
 #include <cmath>
 
 namespace {

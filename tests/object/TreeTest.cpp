@@ -1,3 +1,4 @@
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "tests/object/HookRecorder.h"
 

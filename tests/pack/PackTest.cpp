@@ -3,6 +3,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/math/Curve.h"
 #include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"

@@ -1,4 +1,5 @@
 #include "engine/draw/Camera.h"
+#include "engine/object/Class.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/physics/CircleCollider2D.h"

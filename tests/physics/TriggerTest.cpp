@@ -1,3 +1,4 @@
+#include "engine/object/Class.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/physics/Rigidbody.h"

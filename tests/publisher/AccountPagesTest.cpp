@@ -8,6 +8,7 @@
 #include "engine/device/CredentialStore.h"
 #include "engine/device/OpenAddress.h"
 #include "engine/device/Preferences.h"
+#include "engine/object/Class.h"
 #include "engine/web/WebRequest.h"
 #include "tests/Fuzz.h"
 #include "tests/publisher/AccountScreen.h"

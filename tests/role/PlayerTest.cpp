@@ -3,6 +3,7 @@
 #include "client/net/messages/Packet.pb.h"
 #include "client/role/Guild.h"
 #include "client/role/LuaPlayer.h"
+#include "engine/object/Class.h"
 #include "engine/platform/RecordingService.h"
 #include "tests/scripting/GameWithScripts.h"
 

@@ -5,6 +5,7 @@
 #include "client/net/Net.h"
 #include "client/net/login/LoginManager.h"
 #include "client/role/Player.h"
+#include "engine/object/Class.h"
 #include "tests/scripting/GameWithScripts.h"
 #include "tests/tools/ServerProcess.h"
 

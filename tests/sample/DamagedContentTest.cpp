@@ -4,6 +4,7 @@
 #include "engine/draw/Texture2D.h"
 #include "engine/frame/Clock.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"

@@ -15,6 +15,7 @@
 #include "engine/controls/Scrollbar.h"
 #include "engine/controls/Toggle.h"
 #include "engine/device/Folders.h"
+#include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
 #include "engine/pack/Resources.h"

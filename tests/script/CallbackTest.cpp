@@ -1,4 +1,5 @@
 #include "client/anim/TimerMgr.h"
+#include "engine/object/Class.h"
 #include "tests/frame/Witness.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,7 @@
 #include "client/scripting/InputManager.h"
 #include "client/scripting/UIManager.h"
 #include "engine/controls/Button.h"
+#include "engine/object/Class.h"
 #include "engine/physics/SphereCollider.h"
 #include "tests/scripting/ScriptPanel.h"
 #include "tests/ui/gestures/Fingers.h"

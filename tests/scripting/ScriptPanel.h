@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Class.h"
 #include "engine/ui/Image.h"
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"

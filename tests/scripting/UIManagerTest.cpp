@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Shader.h"
 #include "engine/events/EventSystem.h"
+#include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"

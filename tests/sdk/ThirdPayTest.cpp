@@ -2,6 +2,7 @@
 #include "client/sdk/SDKManager.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
+#include "engine/object/Class.h"
 #include "tests/scripting/GameWithScripts.h"
 #include "tests/tools/ServerProcess.h"
 

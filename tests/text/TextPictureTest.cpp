@@ -1,5 +1,6 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Rendering.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Outline.h"
 #include "engine/ui/Text.h"

@@ -1,5 +1,6 @@
 #include "engine/ui/Text.h"
 
+#include "engine/object/Class.h"
 #include "engine/ui/LayoutSource.h"
 #include "engine/ui/UiUpdate.h"
 #include "engine/ui/VertexBuffer.h"

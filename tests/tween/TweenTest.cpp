@@ -4,6 +4,7 @@
 #include "engine/base/Errors.h"
 #include "engine/controls/Slider.h"
 #include "engine/draw/Material.h"
+#include "engine/object/Class.h"
 #include "engine/ui/RectTransform.h"
 #include "tests/Logged.h"
 #include "tests/frame/Witness.h"

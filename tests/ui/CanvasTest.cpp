@@ -1,4 +1,5 @@
 #include "engine/device/Screen.h"
+#include "engine/object/Class.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectMask.h"

@@ -1,6 +1,7 @@
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Rendering.h"
 #include "engine/draw/Texture2D.h"
+#include "engine/object/Class.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GridLayoutGroup.h"
 #include "engine/ui/Image.h"

@@ -1,5 +1,6 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Texture2D.h"
+#include "engine/object/Class.h"
 #include "engine/ui/BlockingGraphic.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Outline.h"

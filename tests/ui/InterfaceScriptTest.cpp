@@ -1,3 +1,4 @@
+#include "engine/object/Class.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/UiUpdate.h"
 #include "tests/script/ScriptFixture.h"

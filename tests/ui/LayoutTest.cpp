@@ -1,3 +1,4 @@
+#include "engine/object/Class.h"
 #include "engine/ui/GridLayoutGroup.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/UiUpdate.h"

@@ -2,6 +2,7 @@
 #include "engine/draw/Rendering.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/events/CanvasCaster.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GridLayoutGroup.h"

@@ -1,3 +1,4 @@
+#include "engine/object/Class.h"
 #include "engine/object/SceneBuilder.h"
 #include "engine/ui/UiUpdate.h"
 #include "tests/ui/Screen.h"

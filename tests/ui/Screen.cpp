@@ -2,6 +2,7 @@
 
 #include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 
 UiTest::UiTest() {

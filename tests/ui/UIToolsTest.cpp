@@ -8,6 +8,7 @@
 #include "engine/device/Folders.h"
 #include "engine/draw/Camera.h"
 #include "engine/events/EventSystem.h"
+#include "engine/object/Class.h"
 #include "engine/picture/Picture.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"

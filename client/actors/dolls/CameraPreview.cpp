@@ -1,6 +1,7 @@
 #include "client/actors/dolls/CameraPreview.h"
 
 #include "engine/draw/Camera.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RawImage.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/draw/RenderTexture.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 class Camera;
+template <class T> class Class;
 
 // Shows what a camera sees in the raw image of its object.
 class CameraPreview final : public Behaviour {

@@ -11,6 +11,7 @@
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/physics/BoxCollider.h"
 

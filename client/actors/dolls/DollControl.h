@@ -2,7 +2,6 @@
 
 #include "engine/draw/RenderTexture.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/Callback.h"
 
@@ -15,6 +14,7 @@ class Material;
 class NavMeshAgent;
 class RawImage;
 class VantorActorCtrl;
+template <class T> class Class;
 
 // Whom a doll stands for.
 enum class DollTypeEnum : int {

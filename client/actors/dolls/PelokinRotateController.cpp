@@ -6,6 +6,7 @@
 #include "client/ui/gestures/Fingrid.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/Physics.h"
 

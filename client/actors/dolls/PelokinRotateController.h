@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <memory>
 
@@ -9,6 +8,7 @@ class Camera;
 class FGAnyTouchRecognizer;
 class FGPanRecognizer;
 class SceneObject;
+template <class T> class Class;
 
 // Turns a shown monster under a finger that lands on it and drags sideways. Both the monster and its picture are hit by the
 // colliders of their direct children, no others.

@@ -5,6 +5,7 @@
 #include "engine/draw/RenderSettings.h"
 #include "engine/log/Log.h"
 #include "engine/object/BuiltIn.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 

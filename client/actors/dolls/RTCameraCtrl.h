@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/draw/RenderTexture.h"
-#include "engine/object/Class.h"
 #include "engine/object/Ref.h"
 
 #include <map>
 
 class Camera;
 class SceneObject;
+template <class T> class Class;
 
 // A camera of its own for each model that a screen shows as a picture, by number. They stand in a row far below every scene, and
 // see what is right before them and in the layer "UIRT". Whoever shows the picture also makes it.

@@ -1,5 +1,7 @@
 #include "client/actors/dolls/ShowCharacterModel.h"
 
+#include "engine/object/Class.h"
+
 std::shared_ptr<ShowCharacterModel> ShowCharacterModel::GetInst() {
     static const auto s_Inst = std::make_shared<ShowCharacterModel>();
     return s_Inst;

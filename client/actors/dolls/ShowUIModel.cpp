@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/ui/RawImage.h"
 

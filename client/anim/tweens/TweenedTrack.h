@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/anim/tweens/uTweener.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <string_view>

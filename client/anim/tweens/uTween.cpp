@@ -1,5 +1,6 @@
 #include "client/anim/tweens/uTween.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 namespace {

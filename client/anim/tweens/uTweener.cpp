@@ -5,6 +5,7 @@
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <cmath>

@@ -20,6 +20,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Pack.h"
 

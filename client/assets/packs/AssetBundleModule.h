@@ -5,6 +5,7 @@
 #include "client/assets/packs/LoadedAB.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
 #include "engine/pack/PackManifest.h"
 
 #include <array>

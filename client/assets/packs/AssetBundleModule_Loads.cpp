@@ -18,6 +18,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/TextAsset.h"
 

@@ -10,6 +10,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 BundleLoadManager* BundleLoadManager::GetInst(SceneObject* host) {

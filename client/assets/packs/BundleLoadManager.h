@@ -2,7 +2,6 @@
 
 #include "engine/base/OrderedMap.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <cstdint>
 #include <string>
@@ -11,6 +10,7 @@
 
 class LoadedAB;
 class ResourceUpdateModule;
+template <class T> class Class;
 
 // Makes the game's packs usable at start: settles where they are read from, downloads what changed, at most ten at once, and
 // loads those that scripts read from at any time.

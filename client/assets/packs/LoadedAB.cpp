@@ -7,6 +7,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/pack/Pack.h"
 
 #include <algorithm>

@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/device/Folders.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"

@@ -4,6 +4,7 @@
 #include "client/battle/VantorBattleEngine.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <utility>

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/script/Callback.h"
 
 class GameObjectPool;
+template <class T> class Class;
 
 // On everything that comes out of a pool: brings it back there, at once or after a while.
 class PoolCtrl : public Behaviour {

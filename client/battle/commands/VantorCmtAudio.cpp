@@ -4,6 +4,7 @@
 #include "client/audio/AudioManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void VantorCmtAudio::Init(VantorCmtTimeLineCtrl& ctrl) {

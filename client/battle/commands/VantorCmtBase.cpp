@@ -9,6 +9,7 @@
 #include "engine/log/Log.h"
 #include "engine/model/Animation.h"
 #include "engine/model/Animator.h"
+#include "engine/object/Class.h"
 
 namespace {
 

@@ -3,7 +3,6 @@
 #include "client/assets/pools/GameObjectPool.h"
 #include "client/assets/pools/PoolRootType.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <map>
 #include <memory>
@@ -12,6 +11,7 @@
 
 class VantorActorCtrl;
 class VantorCmtTimeLineCtrl;
+template <class T> class Class;
 
 // One thing that happens in a timeline, from one second to another: a sound, an effect, a move. It stands on the timeline's
 // object or below it.

@@ -3,6 +3,7 @@
 #include "client/battle/VantorBattleEngine.h"
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/object/Class.h"
 
 void VantorCmtEffectOnNode::PreloadSync() {
     if (Prefab)

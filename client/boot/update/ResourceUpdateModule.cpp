@@ -19,6 +19,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/device/Screen.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/platform/PlatformService.h"
 #include "engine/web/WebRequest.h"

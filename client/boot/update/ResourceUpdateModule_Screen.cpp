@@ -4,6 +4,7 @@
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 #include "client/scripting/PanelManager.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 

@@ -12,6 +12,7 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"

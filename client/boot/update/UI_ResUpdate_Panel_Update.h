@@ -2,7 +2,6 @@
 
 #include "client/boot/update/UIResUpdateStateEnum.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <memory>
 #include <string>
@@ -15,6 +14,7 @@ class Slider;
 class Sprite;
 class Text;
 class Tween;
+template <class T> class Class;
 
 // What the player sees from the first connection until the game takes over: "UIPrefab/UI_ResUpdate_Panel". ResourceUpdateModule
 // makes it and passes on what others ask of it.

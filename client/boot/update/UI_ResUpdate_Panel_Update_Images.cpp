@@ -6,6 +6,7 @@
 #include "engine/controls/Button.h"
 #include "engine/device/OpenAddress.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Resources.h"
 #include "engine/ui/Text.h"

@@ -1,5 +1,7 @@
 #include "client/config/json/JsonSerialization.h"
 
+#include "engine/object/Class.h"
+
 void JsonSerializationBitArray::FillFlags() {
     m_Flags.clear();
     for (std::size_t bit = m_Bits.size(); bit-- > 0;)

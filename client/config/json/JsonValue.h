@@ -3,6 +3,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Json.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/object/Class.h"
 #include "engine/object/FieldJson.h"
 
 #include <span>

@@ -1,5 +1,6 @@
 #include "client/framework/start/LazyMain.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void LazyMain::OnStarted() { StartRoutine(ActivateLater()); }

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // Switches on two objects of its scene, two seconds after it was switched on itself.
 class LazyMain final : public Behaviour {

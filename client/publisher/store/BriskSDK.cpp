@@ -10,6 +10,7 @@
 #include "engine/codec/Xml.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/web/WebRequest.h"
 

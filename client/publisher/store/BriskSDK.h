@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/web/WebAddress.h"
 
 #include <memory>
@@ -12,6 +11,7 @@
 struct MicrosoftPurchaseOrderInfo;
 struct PayMethodMode;
 class StoreNavigationCommand;
+template <class T> class Class;
 
 // The client of the publisher's web service. Says at start-up what game this is and on which device, and learns where the store
 // is and with which token to ask for more.

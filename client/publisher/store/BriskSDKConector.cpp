@@ -10,6 +10,7 @@
 #include "engine/device/CredentialStore.h"
 #include "engine/device/Preferences.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/script/Event.h"
 
 #include <memory>
@@ -13,6 +12,7 @@ class BriskSDK;
 class SceneObject;
 class SignInControl;
 struct MicrosoftPurchaseOrderInfo;
+template <class T> class Class;
 
 using BriskSDKinitSuccessDele = Callbacks<>;
 using SecondLoginDele = Callbacks<>;

@@ -15,6 +15,7 @@
 #include "engine/codec/Xml.h"
 #include "engine/device/OpenAddress.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/web/HttpText.h"
 #include "engine/web/WebRequest.h"

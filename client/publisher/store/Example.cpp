@@ -5,6 +5,7 @@
 #include "client/publisher/store/BriskSDKConector.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Button.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 class Button;
 class Text;
+template <class T> class Class;
 
 // Shows what the publisher's SDK can do: three buttons, one to sign in, one to buy something and one to rate the game.
 class Example final : public Behaviour {

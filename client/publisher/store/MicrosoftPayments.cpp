@@ -4,6 +4,7 @@
 #include "engine/base/NativeLibrary.h"
 #include "engine/base/Random.h"
 #include "engine/codec/Hex.h"
+#include "engine/object/Class.h"
 
 #include <cstdlib>
 #include <cstring>

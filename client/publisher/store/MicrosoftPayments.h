@@ -1,13 +1,13 @@
 #pragma once
 
-#include "engine/object/Class.h"
-
 #include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
+
+template <class T> class Class;
 
 // 16 bytes that nothing else has.
 struct TrackingId {

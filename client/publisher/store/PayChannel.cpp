@@ -6,6 +6,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 #include "engine/codec/Xml.h"
+#include "engine/object/Class.h"
 
 PayChannel::PayChannel(const std::string& key)
     : requestUri(AccountService::AddressOf("/store/getGoodsPay/") + BriskSDK::Token + "?goodskey=" + key) {

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "engine/object/Class.h"
 #include "engine/web/WebAddress.h"
 
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
+
+template <class T> class Class;
 
 // One way to pay.
 struct PayMethodMode {

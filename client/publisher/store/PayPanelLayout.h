@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/ui/LayoutGroup.h"
 
 #include <vector>
 
 class GridLayoutGroup;
+template <class T> class Class;
 
 // Makes a panel higher when what is on it needs that: rows, then a grid of cells, then a gap. Once, when it is first shown. A panel
 // that would be higher than what it stands in gets smaller as a whole.

@@ -9,6 +9,7 @@
 #include "engine/controls/Button.h"
 #include "engine/device/OpenAddress.h"
 #include "engine/draw/Texture2D.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/ScriptValue.h"
 #include "engine/ui/Image.h"

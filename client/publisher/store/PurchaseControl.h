@@ -2,7 +2,6 @@
 
 #include "client/publisher/store/PayChannel.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <memory>
 #include <optional>
@@ -11,6 +10,7 @@
 
 class Button;
 class Text;
+template <class T> class Class;
 
 // The panel for one purchase: what something costs, and a button for each way to pay. It goes once the player has chosen.
 class PurchaseControl final : public Behaviour {

@@ -1,6 +1,7 @@
 #include "client/publisher/store/StoreNavigationCommand.h"
 
 #include "engine/base/Errors.h"
+#include "engine/object/Class.h"
 
 void StoreNavigationCommand::SetDigitalGoodsCount(int count) {
     if (count < 1)

@@ -1,9 +1,10 @@
+#include "engine/object/Ref.h"
 #pragma once
-
-#include "engine/object/Class.h"
 
 #include <optional>
 #include <string>
+
+template <class T> class Class;
 
 // Where to go in the publisher's store. A text may be missing, which is not the same as an empty one.
 class INavigationCommand {

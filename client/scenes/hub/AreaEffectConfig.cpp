@@ -1,6 +1,7 @@
 #include "client/scenes/hub/AreaEffectConfig.h"
 
 #include "engine/model/Animator.h"
+#include "engine/object/Class.h"
 
 void AreaEffectConfig::StartEffect() const {
     if (m_EffectAnimator && !m_StartParam.empty())

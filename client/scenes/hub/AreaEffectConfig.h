@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/object/Class.h"
 #include "engine/object/Ref.h"
 
 #include <string>
 
 class Animator;
+template <class T> class Class;
 
 // One effect of an area: an animator that plays it while one switch is on, and ends it and returns to its state "Default" once
 // another is. A copy works on the same animator.

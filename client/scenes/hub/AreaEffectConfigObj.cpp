@@ -1,5 +1,6 @@
 #include "client/scenes/hub/AreaEffectConfigObj.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void AreaEffectConfigObj::OnCreated() {

@@ -7,6 +7,7 @@
 #include "engine/base/Random.h"
 #include "engine/log/Log.h"
 #include "engine/navigation/NavMesh.h"
+#include "engine/object/Class.h"
 
 #include <iterator>
 #include <tuple>

@@ -3,6 +3,7 @@
 #include "client/actors/ShadowProjector.h"
 #include "client/scenes/hub/PlayerMoveController.h"
 #include "client/ui/text/BubbleInfo.h"
+#include "engine/object/Class.h"
 #include "engine/physics/BoxCollider.h"
 
 void GameHomeSceneControl::CreateHomePlayer(const std::string& resName, int scale, int playerId, const std::string&, const Vector3&) {

@@ -6,6 +6,7 @@
 #include "client/looks/GameTownShaderControl.h"
 #include "client/scenes/hub/PlayerMoveController.h"
 #include "client/ui/text/BubbleInfo.h"
+#include "engine/object/Class.h"
 
 // --- Coming and going ---
 

@@ -6,6 +6,7 @@
 #include "client/scenes/hub/PlayerMoveController.h"
 #include "client/ui/text/BubbleInfo.h"
 #include "engine/base/Text.h"
+#include "engine/object/Class.h"
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include "client/ui/gestures/Fingrid.h"
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 
 #include <algorithm>

@@ -4,6 +4,7 @@
 #include "client/ui/gestures/FGPanRecognizer.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
 

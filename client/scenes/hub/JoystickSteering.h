@@ -2,9 +2,9 @@
 
 #include "engine/math/Vector.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 class FGPanRecognizer;
+template <class T> class Class;
 
 // Leads the player's character by the joystick on the same object. Up is where the camera looks. Fingers count that land in the
 // object's rectangle and on no control.

@@ -1,5 +1,6 @@
 #include "client/scenes/hub/NodeRange.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/SphereCollider.h"

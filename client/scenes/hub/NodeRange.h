@@ -2,9 +2,9 @@
 
 #include "engine/math/Color.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 class Collider;
+template <class T> class Class;
 
 enum class eNodeRangeType : int { Circle = 0, Box = 1 };
 

@@ -9,6 +9,7 @@
 #include "engine/input/Input.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/object/Class.h"
 
 namespace {
 

@@ -3,7 +3,6 @@
 #include "client/anim/TimerMgr.h"
 #include "engine/math/Vector.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/physics/TriggerHandlers.h"
 #include "engine/script/Callback.h"
 
@@ -19,6 +18,7 @@ class SceneObject;
 class Transform;
 class VantorActorCtrl;
 class VantorCmtTimeLineCtrl;
+template <class T> class Class;
 
 // Makes a character of a scene walk, on the object that has its doll, or has it below, and its agent. The player's own one also
 // follows the joystick, hears for him and knows the areas that he enters.

@@ -2,6 +2,7 @@
 #include "client/scenes/hub/PlayerMoveController.h"
 
 #include "client/actors/dolls/DollControl.h"
+#include "engine/object/Class.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/physics/Rigidbody.h"

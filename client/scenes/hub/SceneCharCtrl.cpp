@@ -2,6 +2,7 @@
 
 #include "client/ui/text/BubbleInfo.h"
 #include "engine/base/Errors.h"
+#include "engine/object/Class.h"
 
 #include <utility>
 

@@ -1,6 +1,7 @@
 #include "client/scenes/hub/SceneDollBase.h"
 
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 
 #include <utility>
 

@@ -10,6 +10,7 @@
 #include "client/ui/gestures/Fingrid.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 #include <utility>

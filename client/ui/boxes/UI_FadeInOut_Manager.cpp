@@ -5,6 +5,7 @@
 #include "client/framework/Client.h"
 #include "client/scripting/PanelManager.h"
 #include "client/ui/boxes/UI_FadeInOut_Update.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 std::shared_ptr<UI_FadeInOut_Manager> UI_FadeInOut_Manager::GetInst() {

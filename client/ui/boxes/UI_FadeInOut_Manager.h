@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/object/Class.h"
 #include "engine/object/Ref.h"
 #include "engine/script/Callback.h"
 
@@ -9,6 +8,7 @@
 
 class SceneObject;
 class UI_FadeInOut_Update;
+template <class T> class Class;
 
 // Covers the whole screen with black while something below changes, and takes it away again:
 //

@@ -3,6 +3,7 @@
 #include "client/anim/tweens/elements/uTweenColor.h"
 #include "client/scripting/PanelManager.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 

@@ -3,6 +3,7 @@
 #include "client/boot/StringConst.h"
 #include "client/scripting/PanelManager.h"
 #include "client/ui/boxes/UI_MessageBox_Update.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

@@ -9,6 +9,7 @@
 #include "engine/controls/Scrollbar.h"
 #include "engine/device/App.h"
 #include "engine/events/EventSystem.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

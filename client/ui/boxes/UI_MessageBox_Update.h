@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/script/Callback.h"
 
 #include <string>
@@ -9,6 +8,7 @@
 class Button;
 class Image;
 class Text;
+template <class T> class Class;
 
 // The panel of a message box: "UIPrefab/UI_MessageBox_Local". Tells its four buttons apart; what they do, and when the box
 // closes, is up to whoever fills it.

@@ -11,6 +11,7 @@
 #include "engine/model/Animation.h"
 #include "engine/model/AnimationClip.h"
 #include "engine/model/SkinnedMeshRenderer.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RectTransform.h"

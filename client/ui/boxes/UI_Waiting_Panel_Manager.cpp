@@ -3,6 +3,7 @@
 #include "client/scripting/PanelManager.h"
 #include "client/scripting/Util.h"
 #include "client/ui/FloatDelayCtrl.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 // --- The panel ---

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/object/Class.h"
 #include "engine/object/Ref.h"
 
 #include <memory>
 
 class SceneObject;
+template <class T> class Class;
 
 // What is being waited for.
 enum class FloatType : int {

@@ -9,6 +9,7 @@
 #include "engine/draw/Material.h"
 #include "engine/frame/Clock.h"
 #include "engine/input/Input.h"
+#include "engine/object/Class.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"

@@ -8,6 +8,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/log/FirstError.h"
+#include "engine/object/Class.h"
 #include "engine/ui/RectTransform.h"
 
 #include <algorithm>

@@ -2,7 +2,6 @@
 
 #include "client/ui/lists/Turn.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/ScriptValue.h"
 #include "engine/tween/Tween.h"
@@ -11,6 +10,7 @@
 #include <vector>
 
 class ReScrollRect;
+template <class T> class Class;
 
 // Where all items go: to the place of the next child, or of the one before.
 enum class ViewMoveType : int { Positive = 1, Negative = 2 };

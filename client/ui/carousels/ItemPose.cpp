@@ -1,6 +1,7 @@
 #include "client/ui/carousels/ItemPose.h"
 
 #include "engine/draw/Renderer.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 Material* ItemPose::MaterialOf(const SceneObject& page) {

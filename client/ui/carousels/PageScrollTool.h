@@ -3,7 +3,6 @@
 #include "client/ui/lists/Turn.h"
 #include "engine/events/EventHandlers.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/ScriptValue.h"
 
@@ -12,6 +11,7 @@
 class FirstError;
 class ReScrollRect;
 class Scrollbar;
+template <class T> class Class;
 
 // Makes pages of a scroll view, on whose object it stands: after a drag, a turn of the wheel, and a click on a button or marker,
 // the bar glides to the place of a page. Those lie evenly from 0 to 1 on the bar, so of pages above each other the lowest is the

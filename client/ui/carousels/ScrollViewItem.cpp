@@ -1,5 +1,7 @@
 #include "client/ui/carousels/ScrollViewItem.h"
 
+#include "engine/object/Class.h"
+
 void ScrollViewItem::StartMove(SlideType direction) {
     constexpr float Seconds = 0.3f;
     if (IsUnderWay())

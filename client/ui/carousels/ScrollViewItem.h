@@ -2,11 +2,12 @@
 
 #include "client/ui/carousels/ItemPose.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/tween/Tween.h"
 
 #include <vector>
+
+template <class T> class Class;
 
 // Where the pages of a ring go: each to the place of its left or right neighbour, or once more to that of the one it took last.
 enum class SlideType : int { Left = 0, Right = 1, Up = 2, Down = 3 };

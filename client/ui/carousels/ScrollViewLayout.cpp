@@ -5,6 +5,7 @@
 #include "engine/controls/Scrollbar.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/script/ScriptRoutine.h"
 
 void ScrollViewLayout::OnStarted() {

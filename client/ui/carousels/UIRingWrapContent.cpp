@@ -7,6 +7,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/log/FirstError.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 #include <cmath>

@@ -4,13 +4,14 @@
 #include "client/ui/lists/Turn.h"
 #include "engine/events/EventHandlers.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/Callback.h"
 #include "engine/ui/RectTransform.h"
 
 #include <optional>
 #include <vector>
+
+template <class T> class Class;
 
 // Items on an arc that a finger turns. They stay upright, and only those in view have objects: copies of the template, which
 // scripts fill when they come into view:

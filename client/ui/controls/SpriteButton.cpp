@@ -1,5 +1,6 @@
 #include "client/ui/controls/SpriteButton.h"
 
+#include "engine/object/Class.h"
 #include "engine/ui/Image.h"
 
 void SpriteButton::OnStateChanged(ControlState state, bool instant) {

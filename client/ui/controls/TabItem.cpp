@@ -1,6 +1,7 @@
 #include "client/ui/controls/TabItem.h"
 
 #include "client/ui/controls/TabNavigator.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 

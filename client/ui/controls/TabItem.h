@@ -3,9 +3,9 @@
 #include "engine/events/EventHandlers.h"
 #include "engine/math/Color.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 class SceneObject;
+template <class T> class Class;
 
 // A tab, beside an image and a control on its object: whoever selects the control, by a touch or by keys, selects the tab.
 class TabItem final : public Behaviour, public SelectHandler {

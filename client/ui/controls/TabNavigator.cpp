@@ -2,6 +2,7 @@
 
 #include "client/ui/controls/TabItem.h"
 #include "engine/controls/Selectable.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 namespace {

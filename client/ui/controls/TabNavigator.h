@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <vector>
 
 class SceneObject;
 class Selectable;
 class TabItem;
+template <class T> class Class;
 
 // A group of tabs, which begins with one of them. Only one tab is selected in the whole program: while two groups are on the
 // screen, a tab of one takes the place of a tab of the other.

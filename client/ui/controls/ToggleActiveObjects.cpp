@@ -1,6 +1,7 @@
 #include "client/ui/controls/ToggleActiveObjects.h"
 
 #include "engine/controls/Toggle.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void ToggleActiveObjects::OnCreated() {

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <vector>
 
 class Toggle;
+template <class T> class Class;
 
 // Shows some objects while the toggle on its object is on, and others while it is off.
 class ToggleActiveObjects final : public Behaviour {

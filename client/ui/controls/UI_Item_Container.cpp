@@ -1,5 +1,6 @@
 #include "client/ui/controls/UI_Item_Container.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <string>
 
 class SceneObject;
+template <class T> class Class;
 
 // A slot for an item: a picture behind it, a mark over it while it is chosen. Buttons and the like call the functions, as listeners
 // that stand in the layout.

@@ -4,6 +4,7 @@
 #include "client/ui/gestures/FGPanRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/ui/Canvas.h"

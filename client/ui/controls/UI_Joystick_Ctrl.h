@@ -2,7 +2,6 @@
 
 #include "engine/math/Vector.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/script/Callback.h"
 
 #include <memory>
@@ -10,6 +9,7 @@
 class BoxCollider;
 class FGPanRecognizer;
 class Image;
+template <class T> class Class;
 
 enum class JoystickModeEnum : int {
     JME_Fix = 0,     // its base stays where it is

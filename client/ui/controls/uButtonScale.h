@@ -2,10 +2,11 @@
 
 #include "client/ui/controls/uIPointHandler.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/ui/RectTransform.h"
 
 #include <optional>
+
+template <class T> class Class;
 
 // Makes a button grow while the pointer is on it, a little less while it is pressed. It leaves off as soon as anybody else
 // changes the size, such as a tween of a script.

@@ -1,5 +1,6 @@
 #include "client/ui/controls/uPlayTween.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void uPlayTween::OnStarted() {

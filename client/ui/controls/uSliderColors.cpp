@@ -2,6 +2,7 @@
 
 #include "engine/controls/Slider.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 

@@ -2,12 +2,12 @@
 
 #include "engine/math/Color.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <vector>
 
 class Image;
 class Slider;
+template <class T> class Class;
 
 // Colours an image by the value of the slider on its object: a health bar that goes from green to red.
 class uSliderColors final : public Behaviour {

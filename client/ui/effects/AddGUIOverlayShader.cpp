@@ -1,6 +1,7 @@
 #include "client/ui/effects/AddGUIOverlayShader.h"
 
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Resources.h"
 #include "engine/ui/Image.h"

@@ -2,6 +2,7 @@
 
 #include "engine/draw/ParticleSystem.h"
 #include "engine/model/Animator.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Resources.h"
 #include "engine/ui/Image.h"

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <vector>
 
 class SceneObject;
+template <class T> class Class;
 
 // Keeps the particles on and below its object inside the nearest RectMask above it, and lets them grow with the object: at a
 // width of 130 units they are as they were made.

@@ -4,6 +4,7 @@
 #include "client/anim/tweens/places/uTweenBezier.h"
 #include "engine/base/Errors.h"
 #include "engine/model/Animator.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <utility>

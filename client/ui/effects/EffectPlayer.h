@@ -3,13 +3,13 @@
 #include "engine/frame/Routine.h"
 #include "engine/math/Vector.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/tween/Tween.h"
 
 #include <array>
 
 class SceneObject;
 class Transform;
+template <class T> class Class;
 
 // Lets an icon appear and fly to where it belongs: an effect holds it for a while, another one carries it along a curve, a third
 // one shines at the end. Then all is hidden again, and back at its start.

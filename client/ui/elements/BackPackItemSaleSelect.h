@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // Marks the choice of what to sell in the bag's layouts. It does nothing by itself.
 class BackPackItemSaleSelect final : public Behaviour {

@@ -4,6 +4,7 @@
 #include "client/scripting/CallWithSelf.h"
 #include "client/ui/language/LanguageService.h"
 #include "client/ui/language/TextIds.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/script/ScriptReference.h"
 
 #include <cstdint>
 #include <string>
 
 class Text;
+template <class T> class Class;
 
 // The smallest and the largest unit that a countdown shows.
 enum class TimerFormat : int {

@@ -1,5 +1,6 @@
 #include "client/ui/elements/DropDownHelper.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <utility>

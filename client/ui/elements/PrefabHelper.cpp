@@ -4,6 +4,7 @@
 #include "client/ui/lists/ItemCount.h"
 #include "engine/base/Errors.h"
 #include "engine/log/FirstError.h"
+#include "engine/object/Class.h"
 #include "engine/ui/GridLayoutGroup.h"
 
 #include <algorithm>

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/ScriptReference.h"
 
 class GridLayoutGroup;
+template <class T> class Class;
 
 // Fills its object with copies of a template, one for each thing that scripts have:
 //

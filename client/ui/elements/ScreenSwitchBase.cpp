@@ -3,6 +3,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 

@@ -2,6 +2,7 @@
 
 #include "client/scripting/UIManager.h"
 #include "engine/draw/Camera.h"
+#include "engine/object/Class.h"
 
 void ScreenSwitchModule::OnStarted() {
     const UIManager* const root = UIManager::GetInst();

@@ -2,9 +2,10 @@
 
 #include "client/ui/elements/ScreenSwitchBase.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <memory>
+
+template <class T> class Class;
 
 // Prepares still pictures of the user interface and the scene, to be put in front of the user interface. Whoever wants one asks
 // the ScreenSwitchBase for it.

@@ -1,6 +1,7 @@
 #include "client/ui/elements/SmoothTranslateSortObj.h"
 
 #include "client/anim/tweens/places/uTweenLocalPosition.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+#include "engine/math/Vector.h"
 
 class RectTransform;
+template <class T> class Class;
 
 // Lays the elements in its object out as a row of cards, from left to right. Scripts ask for it when cards have come, gone or
 // been hidden.

@@ -6,6 +6,7 @@
 #include "engine/draw/TrailRenderer.h"
 #include "engine/events/CanvasCaster.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"

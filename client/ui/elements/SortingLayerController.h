@@ -2,7 +2,6 @@
 
 #include "client/config/json/ConfigTable.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <optional>
 #include <string>
@@ -10,6 +9,7 @@
 
 class Canvas;
 class Renderer;
+template <class T> class Class;
 
 // A place in the drawing order.
 struct LayerUtils {

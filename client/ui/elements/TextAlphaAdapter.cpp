@@ -1,6 +1,7 @@
 #include "client/ui/elements/TextAlphaAdapter.h"
 
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 

@@ -2,12 +2,12 @@
 
 #include "engine/base/Pattern.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <optional>
 #include <string>
 
 class Text;
+template <class T> class Class;
 
 // Lets coloured words fade with the text that they stand in: each <color=#rrggbb> of the text on its object gets the text's own
 // alpha, as <color=#rrggbbaa>, whenever the text or its colour changes. For texts that are rich from the beginning.

@@ -5,6 +5,7 @@
 #include "engine/base/Restore.h"
 #include "engine/frame/Clock.h"
 #include "engine/model/Animation.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 

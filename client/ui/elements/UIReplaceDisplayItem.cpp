@@ -1,6 +1,7 @@
 #include "client/ui/elements/UIReplaceDisplayItem.h"
 
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 class Text;
+template <class T> class Class;
 
 // Counts down by the game's clock, in minutes and seconds in the text on its object. At zero it stands still, and nobody is told;
 // CountDownTimer tells, and follows the server's clock.

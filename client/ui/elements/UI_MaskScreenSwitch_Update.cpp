@@ -3,6 +3,7 @@
 #include "engine/base/Errors.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Texture2D.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 

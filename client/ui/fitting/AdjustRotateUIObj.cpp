@@ -1,5 +1,7 @@
 #include "client/ui/fitting/AdjustRotateUIObj.h"
 
+#include "engine/object/Class.h"
+
 void AdjustRotateUIObj::OnCreated() {
     panelRect = &RectTransform::OfOrMake(GetSceneObject());
     lastPanelSize = panelRect->SizeDelta();

@@ -1,10 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/ui/RectTransform.h"
 
 #include <vector>
+
+template <class T> class Class;
 
 // For panels with elements that are turned by 90 degrees: when the panel gets another size, the height of some follows its width,
 // and the width of others its height. What runs along their own axes is up to their anchors.

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // Which side of a very wide screen an element keeps to. Panels cover only the middle of such a screen.
 enum class AllScreenAlignment : int { NONE = 0, LEFT = 1, RIGHT = 2, LEFT_AND_RIGHT = 3 };

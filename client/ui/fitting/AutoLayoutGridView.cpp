@@ -1,5 +1,6 @@
 #include "client/ui/fitting/AutoLayoutGridView.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/GridLayoutGroup.h"
 #include "engine/ui/RectTransform.h"

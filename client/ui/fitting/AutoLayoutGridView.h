@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // Beside a GridLayoutGroup: when it starts, the cells get the size at which so many of them fill the element, whatever the screen.
 // Spacing and padding come on top.

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/ui/RectTransform.h"
 
 #include <vector>
 
 class Image;
 class Text;
+template <class T> class Class;
 
 // Gives its element the size of what is inside: of all images and texts below it together, or of its first child.
 class PreferredAutoSize final : public Behaviour {

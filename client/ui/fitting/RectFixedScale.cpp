@@ -1,5 +1,7 @@
 #include "client/ui/fitting/RectFixedScale.h"
 
+#include "engine/object/Class.h"
+
 void RectFixedScale::OnCreated() { m_Rect = RectTransform::Of(&GetTransform()); }
 
 void RectFixedScale::FitSize() {

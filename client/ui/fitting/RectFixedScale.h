@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/ui/RectTransform.h"
+
+template <class T> class Class;
 
 // Keeps its rectangle in the proportions of another size. It looks each time when it is switched on, not while it is.
 class RectFixedScale final : public Behaviour {

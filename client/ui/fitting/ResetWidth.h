@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+#include "engine/math/Vector.h"
 
 class RectTransform;
 class Text;
+template <class T> class Class;
 
 // Keeps its element as large as the first text on it or inside it: frames of bubbles and labels.
 class ResetWidth final : public Behaviour {

@@ -1,6 +1,7 @@
 #include "client/ui/fitting/ShrinkText.h"
 
 #include "engine/base/Utf16.h"
+#include "engine/object/Class.h"
 
 void ShrinkText::FillMesh(VertexBuffer& mesh) {
     if (!GetFont())

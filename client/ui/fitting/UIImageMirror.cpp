@@ -1,5 +1,6 @@
 #include "client/ui/fitting/UIImageMirror.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/VertexBuffer.h"

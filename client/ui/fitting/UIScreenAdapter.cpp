@@ -1,5 +1,6 @@
 #include "client/ui/fitting/UIScreenAdapter.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/RectTransform.h"

@@ -3,12 +3,12 @@
 #include "engine/math/Bounds.h"
 #include "engine/math/Rect.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <vector>
 
 class RectTransform;
 class SceneObject;
+template <class T> class Class;
 
 // Puts its element beside something else, such as a tip beside the item that it explains: to its right if the screen has room
 // there, else to its left, above or below. Without any room it stays where it was.

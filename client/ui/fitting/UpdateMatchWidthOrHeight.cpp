@@ -1,6 +1,7 @@
 #include "client/ui/fitting/UpdateMatchWidthOrHeight.h"
 
 #include "client/ui/fitting/ScreenScale.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/CanvasScaler.h"
 

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // Keeps the whole reference area of the canvas scaler here or below in view, whatever the shape of the screen becomes.
 class UpdateMatchWidthOrHeight final : public Behaviour {

@@ -2,6 +2,7 @@
 
 #include "client/ui/gestures/Fingrid.h"
 #include "engine/base/Format.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 #include <cmath>

@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/frame/Clock.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 
 #include <cmath>
 

@@ -2,6 +2,7 @@
 
 #include "client/ui/gestures/Fingrid.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 
 #include <cmath>
 

@@ -2,13 +2,13 @@
 
 #include "client/ui/gestures/FGTouch.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <memory>
 #include <vector>
 
 class Camera;
 class FGAbstractGestureRecognizer;
+template <class T> class Class;
 
 // Shows the screen's touches to the gesture recognizers, once a frame. Who wants to hear of a gesture makes a recognizer of
 // that kind with std::make_shared, listens to its events and adds it here. It works until it is removed, or until its maker

@@ -1,6 +1,7 @@
 #include "client/ui/lists/DiffSizeContentItem.h"
 
 #include "engine/base/Text.h"
+#include "engine/object/Class.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 

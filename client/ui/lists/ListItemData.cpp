@@ -1,5 +1,7 @@
 #include "client/ui/lists/ListItemData.h"
 
+#include "engine/object/Class.h"
+
 const Class<ListItemData> ListItemData::s_Class("ListItemData", [](Builder<ListItemData>& c) {
     c.New<>();
     c.Variable("index", &ListItemData::index);

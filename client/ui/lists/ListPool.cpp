@@ -1,6 +1,7 @@
 #include "client/ui/lists/ListPool.h"
 
 #include "client/assets/pools/GameObjectPool.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void ListPool::Prepare(SceneObject& row, int preloadCount, SceneObject& parent) {

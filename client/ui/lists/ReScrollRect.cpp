@@ -2,6 +2,7 @@
 
 #include "engine/controls/Scrollbar.h"
 #include "engine/events/PointerEvent.h"
+#include "engine/object/Class.h"
 
 void ReScrollRect::OnBeginDrag(PointerEvent& event) {
     ScrollRect::OnBeginDrag(event);

@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/events/PointerEvent.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Canvas.h"
 
 #include <algorithm>

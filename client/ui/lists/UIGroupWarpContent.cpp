@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 #include <utility>

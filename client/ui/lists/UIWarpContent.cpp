@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/ui/GridLayoutGroup.h"
 #include "engine/ui/Image.h"
 

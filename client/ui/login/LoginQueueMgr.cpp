@@ -1,6 +1,7 @@
 #include "client/ui/login/LoginQueueMgr.h"
 
 #include "client/scripting/PanelManager.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <utility>

@@ -1,6 +1,7 @@
 #include "client/ui/login/LoginSceneCtrl.h"
 
 #include "client/framework/DebugLog.h"
+#include "engine/object/Class.h"
 
 void LoginSceneCtrl::OnCreated() {
     s_Inst = this;

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // Stands in the login scene, and tells the log when that comes.
 class LoginSceneCtrl final : public Behaviour {

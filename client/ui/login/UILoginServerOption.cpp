@@ -3,6 +3,7 @@
 #include "client/audio/AudioManager.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Toggle.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void UILoginServerOption::OnServerOptionToggleClick() {

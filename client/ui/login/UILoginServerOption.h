@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // One choice beside the list of servers: a group of them, whose number its object is named with, or with 0 the player's own.
 class UILoginServerOption final : public Behaviour {

@@ -1,6 +1,7 @@
 #include "client/ui/login/UIServerItem.h"
 
 #include "engine/base/Text.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void UIServerItem::OnToggleServerItemClick() {

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+template <class T> class Class;
 
 // One server in the login screen's list. Its object is named with the server's number.
 class UIServerItem final : public Behaviour {

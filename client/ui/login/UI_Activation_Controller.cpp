@@ -2,6 +2,7 @@
 
 #include "client/net/login/LoginManager.h"
 #include "client/scripting/PanelManager.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <utility>

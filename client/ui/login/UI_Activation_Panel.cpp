@@ -3,6 +3,7 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/events/EventSystem.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/script/Callback.h"
 
 #include <string>
@@ -9,6 +8,7 @@
 class Button;
 class InputField;
 class Text;
+template <class T> class Class;
 
 // The dialog of UI_Activation_Controller. It lives on while it is hidden, with what was typed.
 class UI_Activation_Panel final : public Behaviour {

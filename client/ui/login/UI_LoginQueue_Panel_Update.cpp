@@ -3,6 +3,7 @@
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
 #include "engine/controls/Button.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 

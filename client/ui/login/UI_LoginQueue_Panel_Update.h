@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/script/Callback.h"
 
 #include <string>
 
 class Button;
 class Text;
+template <class T> class Class;
 
 // The panel of LoginQueueMgr: a text, and the button that gives the place in the queue up.
 class UI_LoginQueue_Panel_Update final : public Behaviour {

@@ -28,6 +28,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/frame/Routine.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/pack/Resources.h"
 #include "engine/platform/PlatformService.h"
 #include "engine/ui/Image.h"

@@ -16,6 +16,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/GridLayoutGroup.h"
 #include "engine/ui/Image.h"

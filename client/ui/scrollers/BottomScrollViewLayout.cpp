@@ -3,6 +3,7 @@
 #include "engine/controls/ScrollRect.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void BottomScrollViewLayout::OnStarted() {

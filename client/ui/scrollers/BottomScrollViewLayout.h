@@ -1,12 +1,14 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
+
+#include "engine/math/Vector.h"
 
 #include <vector>
 
 class ScrollRect;
 class Transform;
+template <class T> class Class;
 
 // Gives a horizontal strip the look of a fish eye: the farther an item of the scroll view is from the anchor, the smaller it gets
 // and the lower it lies. The scroll view moves them along the strip.

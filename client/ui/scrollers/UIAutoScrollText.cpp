@@ -2,6 +2,7 @@
 
 #include "client/anim/tweens/places/uTweenWorldPosition.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 

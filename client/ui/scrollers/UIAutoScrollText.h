@@ -2,12 +2,12 @@
 
 #include "client/anim/TimerMgr.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <string>
 #include <vector>
 
 class SceneObject;
+template <class T> class Class;
 
 // A ticker: every three seconds the next of its texts slides in, and the one before slides away. After the last one they begin
 // anew.

@@ -2,6 +2,7 @@
 
 #include "client/ui/lists/UIWarpContent.h"
 #include "engine/controls/Scrollbar.h"
+#include "engine/object/Class.h"
 
 void UILevelScrollView::OnStarted() {
     constexpr int Levels = 50;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <optional>
 #include <string>
@@ -10,6 +9,7 @@
 
 class SceneObject;
 class UIWarpContent;
+template <class T> class Class;
 
 // Gives the list on its object or below it fifty rows, one for each level, which all look like their template.
 class UILevelScrollView final : public Behaviour {

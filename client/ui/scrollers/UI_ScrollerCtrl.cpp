@@ -4,6 +4,7 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/controls/ScrollRect.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void UI_ScrollerCtrl::OnStarted() {

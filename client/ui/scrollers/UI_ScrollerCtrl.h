@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 class Button;
 class SceneObject;
 class Scrollbar;
+template <class T> class Class;
 
 // Arrows for the scroll view on its object, which move its content by a step. They go where there is nothing more to see, if the
 // view has bars. While its content was never longer than the view, they stay as the layout has them.

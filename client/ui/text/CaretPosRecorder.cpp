@@ -7,6 +7,7 @@
 #include "engine/controls/InputField.h"
 #include "engine/input/Keyboard.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 #include <optional>

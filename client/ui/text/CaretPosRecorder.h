@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 
 #include <string>
 #include <string_view>
 
 class InputField;
+template <class T> class Class;
 
 // On an input field: remembers where the caret was, so that an emoji can be put there when the player touches one, which takes
 // the keys from the field:

@@ -3,6 +3,7 @@
 #include "engine/base/Pattern.h"
 #include "engine/draw/Camera.h"
 #include "engine/events/PointerEvent.h"
+#include "engine/object/Class.h"
 #include "engine/ui/VertexBuffer.h"
 
 #include <array>

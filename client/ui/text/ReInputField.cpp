@@ -1,6 +1,7 @@
 #include "client/ui/text/ReInputField.h"
 
 #include "client/ui/text/EmojiToken.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 

@@ -8,6 +8,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/text/PictureTag.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/VertexBuffer.h"

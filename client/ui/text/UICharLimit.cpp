@@ -1,6 +1,7 @@
 #include "client/ui/text/UICharLimit.h"
 
 #include "engine/base/Utf16.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void UICharLimit::SetCharLimit(int limit) {

@@ -2,6 +2,7 @@
 
 #include "client/battle/VantorBattleEngine.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/pack/Resources.h"
 
 DollTest::DollTest()

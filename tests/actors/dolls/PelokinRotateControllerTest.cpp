@@ -1,6 +1,7 @@
 #include "client/scripting/UIManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "tests/assets/packs/GameWithPacks.h"
 
 using testing::IsEmpty;

@@ -2,6 +2,7 @@
 #include "client/scripting/UIManager.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Light.h"
+#include "engine/object/Class.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"
 #include "tests/Fuzz.h"

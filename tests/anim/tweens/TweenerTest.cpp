@@ -4,6 +4,7 @@
 #include "client/anim/tweens/places/uTweenWorldPosition.h"
 #include "client/anim/tweens/uTweenFloat.h"
 #include "client/anim/tweens/uTweenVector3.h"
+#include "engine/object/Class.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "tests/frame/Witness.h"

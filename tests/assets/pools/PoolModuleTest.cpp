@@ -2,6 +2,7 @@
 
 #include "client/assets/pools/PoolCtrl.h"
 #include "client/battle/VantorBattleEngine.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"

@@ -8,6 +8,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/TrailRenderer.h"
+#include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 #include "tests/Fuzz.h"
 #include "tests/assets/packs/GameWithPacks.h"

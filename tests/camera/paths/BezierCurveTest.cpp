@@ -1,6 +1,7 @@
 #include "client/camera/paths/BezierCurve.h"
 #include "client/camera/paths/BezierPoint.h"
 #include "engine/draw/EditorOverlay.h"
+#include "engine/object/Class.h"
 #include "tests/Logged.h"
 #include "tests/frame/Witness.h"
 

@@ -9,6 +9,7 @@
 #include "client/framework/GameManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/draw/Camera.h"
+#include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 #include "tests/Fuzz.h"
 #include "tests/assets/packs/GameWithPacks.h"

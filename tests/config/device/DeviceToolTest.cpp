@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/RenderSettings.h"
+#include "engine/object/Class.h"
 #include "tests/FreshProcess.h"
 #include "tests/Logged.h"
 #include "tests/script/ScriptFixture.h"

@@ -1,6 +1,7 @@
 #include "client/config/device/DynamicResolution.h"
 
 #include "engine/device/Screen.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Text.h"
 #include "tests/frame/Witness.h"
 

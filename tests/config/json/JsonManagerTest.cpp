@@ -4,6 +4,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
+#include "engine/object/Class.h"
 #include "tests/Logged.h"
 
 #include <gmock/gmock.h>

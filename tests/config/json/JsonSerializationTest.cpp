@@ -1,5 +1,6 @@
 #include "client/config/json/JsonSerialization.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/FieldJson.h"
 
 #include <gmock/gmock.h>

@@ -4,6 +4,7 @@
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 #include "engine/frame/WallClock.h"
+#include "engine/object/Class.h"
 #include "engine/web/WebRequest.h"
 #include "tests/Logged.h"
 #include "tests/frame/Witness.h"

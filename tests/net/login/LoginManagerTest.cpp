@@ -11,6 +11,7 @@
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Preferences.h"
+#include "engine/object/Class.h"
 #include "tests/FreshProcess.h"
 #include "tests/Fuzz.h"
 #include "tests/scripting/GameWithScripts.h"

@@ -10,6 +10,7 @@
 #include "client/net/login/steps/ProcessLoginVerify.h"
 #include "client/net/messages/Packet.pb.h"
 #include "engine/base/Files.h"
+#include "engine/object/Class.h"
 #include "tests/Fuzz.h"
 #include "tests/scripting/GameWithScripts.h"
 #include "tests/tools/ServerProcess.h"

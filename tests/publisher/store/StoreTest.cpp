@@ -14,6 +14,7 @@
 #include "engine/device/OpenAddress.h"
 #include "engine/device/Preferences.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

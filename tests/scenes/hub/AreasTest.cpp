@@ -1,6 +1,7 @@
 #include "client/scenes/hub/AreaEffectConfigObj.h"
 #include "client/scenes/hub/NodeRange.h"
 #include "engine/model/Animator.h"
+#include "engine/object/Class.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/pack/Resources.h"
 #include "engine/physics/SphereCollider.h"

@@ -6,6 +6,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/pack/Resources.h"
 
 DollControl* TestScene::Add(const std::string& id, const std::string& model, const Vector3& position) {

@@ -1,6 +1,7 @@
 #include "client/scenes/hub/SceneCharCtrl.h"
 
 #include "client/ui/text/BubbleInfo.h"
+#include "engine/object/Class.h"
 #include "tests/scenes/hub/HubTest.h"
 
 namespace {

@@ -1,5 +1,7 @@
 #include "tests/scenes/hub/HubTest.h"
 
+#include "engine/object/Class.h"
+
 class SceneDollBaseTest : public HubTest {};
 
 TEST_F(SceneDollBaseTest, ADollIsThereOnceUntilItIsRemoved) {

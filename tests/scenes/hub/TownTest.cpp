@@ -10,6 +10,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/InputFeed.h"
 #include "engine/model/Animator.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"

@@ -1,4 +1,5 @@
 #include "client/scripting/timers/DelayLuaFun.h"
+#include "engine/object/Class.h"
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"
 

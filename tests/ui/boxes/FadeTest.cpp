@@ -1,5 +1,6 @@
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/ui/boxes/UI_FadeInOut_Manager.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Image.h"
 #include "tests/assets/packs/GameWithPacks.h"
 

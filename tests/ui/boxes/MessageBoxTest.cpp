@@ -1,5 +1,6 @@
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "engine/controls/Button.h"
+#include "engine/object/Class.h"
 #include "engine/pack/Resources.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"

@@ -1,5 +1,6 @@
 #include "client/ui/boxes/UI_MessageInfo_Update.h"
 #include "client/ui/boxes/UI_Loading_Update.h"
+#include "engine/object/Class.h"
 #include "engine/picture/Picture.h"
 #include "engine/ui/Image.h"
 #include "tests/assets/packs/GameWithPacks.h"

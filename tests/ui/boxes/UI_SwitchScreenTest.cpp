@@ -2,6 +2,7 @@
 #include "client/ui/boxes/UI_SwitchScreen_Update.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "engine/object/Class.h"
 #include "engine/object/Errors.h"
 #include "tests/Fuzz.h"
 #include "tests/assets/packs/GameWithPacks.h"

@@ -1,3 +1,4 @@
+#include "engine/object/Class.h"
 #include "tests/Fuzz.h"
 #include "tests/assets/packs/GameWithPacks.h"
 

@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputFeed.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/FieldJson.h"
 #include "tests/Fuzz.h"
 #include "tests/scripting/ScriptPanel.h"

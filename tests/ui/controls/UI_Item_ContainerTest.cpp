@@ -1,5 +1,6 @@
 #include "client/ui/controls/JsonWindowConfigNodeMList.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/FieldJson.h"
 #include "tests/Logged.h"
 #include "tests/ui/controls/ControlScreen.h"

@@ -1,4 +1,5 @@
 #include "client/scripting/UIManager.h"
+#include "engine/object/Class.h"
 #include "tests/assets/packs/GameWithPacks.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "client/ui/elements/UI_MaskScreenSwitch_Update.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/ui/RawImage.h"
 #include "tests/ui/elements/ElementPanel.h"

@@ -1,5 +1,6 @@
 #include "client/scripting/UIManager.h"
 #include "engine/draw/Renderer.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Canvas.h"
 #include "tests/assets/packs/GameWithPacks.h"
 

@@ -11,6 +11,7 @@
 #include "engine/base/Format.h"
 #include "engine/draw/Camera.h"
 #include "engine/events/EventSystem.h"
+#include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Image.h"
 #include "tests/Fuzz.h"

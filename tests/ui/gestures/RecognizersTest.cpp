@@ -9,6 +9,7 @@
 #include "client/ui/gestures/FGTouchPadRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
 #include "engine/base/Format.h"
+#include "engine/object/Class.h"
 #include "tests/Print.h"
 #include "tests/ui/gestures/Fingers.h"
 

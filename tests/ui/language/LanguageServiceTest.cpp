@@ -1,6 +1,7 @@
 #include "client/ui/language/LanguageService.h"
 
 #include "client/ui/language/LanguageText.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Text.h"
 #include "tests/assets/packs/GameWithPacks.h"
 

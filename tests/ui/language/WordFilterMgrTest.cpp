@@ -3,6 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/base/Utf16.h"
+#include "engine/object/Class.h"
 #include "tests/Fuzz.h"
 #include "tests/assets/packs/GameWithPacks.h"
 

@@ -2,6 +2,7 @@
 
 #include "client/ui/lists/ReScrollRect.h"
 #include "engine/controls/Scrollbar.h"
+#include "engine/object/Class.h"
 #include "engine/object/FieldJson.h"
 #include "tests/scripting/ScriptPanel.h"
 

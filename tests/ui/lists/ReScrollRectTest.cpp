@@ -3,6 +3,7 @@
 #include "client/ui/lists/DiffSizeContentItem.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Text.h"
 #include "tests/scripting/ScriptPanel.h"
 

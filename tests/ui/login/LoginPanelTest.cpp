@@ -18,6 +18,7 @@
 #include "engine/controls/Toggle.h"
 #include "engine/device/CredentialStore.h"
 #include "engine/device/Preferences.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/platform/PlatformService.h"
 #include "engine/ui/Text.h"

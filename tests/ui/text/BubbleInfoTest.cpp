@@ -6,6 +6,7 @@
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/pools/PoolModule.h"
 #include "engine/draw/Camera.h"
+#include "engine/object/Class.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Outline.h"

@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/device/Device.h"
 #include "engine/device/Folders.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"

@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "engine/picture/Picture.h"
 #include "engine/text/PictureTag.h"
 #include "engine/ui/Image.h"

@@ -1,6 +1,7 @@
 #include "client/anim/tweens/elements/uTweenImage.h"
 
 #include "engine/log/Log.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 

@@ -1,5 +1,6 @@
 #include "client/anim/tweens/elements/uTweenLayoutElement.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/LayoutElement.h"
 

@@ -1,5 +1,6 @@
 #include "client/anim/tweens/elements/uTweenRect.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 uTweenRect* uTweenRect::Begin(RectTransform& rect, const Vector2& from, const Vector2& to, float duration, float delay) {

@@ -2,6 +2,7 @@
 
 #include "client/anim/tweens/TweenedTrack.h"
 #include "engine/controls/Scrollbar.h"
+#include "engine/object/Class.h"
 
 uTweenScrollbar* uTweenScrollbar::Begin(Scrollbar& bar, float from, float to, float duration, float delay) {
     return BeginBetween<uTweenScrollbar>(bar.GetSceneObject(), from, to, duration, delay);

@@ -2,6 +2,7 @@
 
 #include "client/anim/tweens/TweenedTrack.h"
 #include "engine/controls/Slider.h"
+#include "engine/object/Class.h"
 
 uTweenSlider* uTweenSlider::Begin(Slider& slider, float from, float to, float duration, float delay) {
     return BeginBetween<uTweenSlider>(slider.GetSceneObject(), from, to, duration, delay);

@@ -3,6 +3,7 @@
 #include "client/anim/tweens/TweenedTrack.h"
 #include "engine/controls/Slider.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 
 uTweenSliderExt* uTweenSliderExt::Begin(Slider& slider, float from, float to, float duration, float delay) {
     return BeginBetween<uTweenSliderExt>(slider.GetSceneObject(), from, to, duration, delay);

@@ -1,6 +1,7 @@
 #include "client/anim/tweens/elements/uTweenText.h"
 
 #include "engine/base/Text.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 

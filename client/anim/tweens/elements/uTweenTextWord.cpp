@@ -1,6 +1,7 @@
 #include "client/anim/tweens/elements/uTweenTextWord.h"
 
 #include "engine/base/Utf16.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 

@@ -3,6 +3,7 @@
 #include "client/scripting/UIManager.h"
 #include "engine/draw/EditorOverlay.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 

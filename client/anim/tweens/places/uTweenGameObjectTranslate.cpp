@@ -1,5 +1,7 @@
 #include "client/anim/tweens/places/uTweenGameObjectTranslate.h"
 
+#include "engine/object/Class.h"
+
 std::optional<Vector3> uTweenGameObjectTranslate::Start() {
     if (!m_FirstStart)
         m_FirstStart = PositionOf(from);

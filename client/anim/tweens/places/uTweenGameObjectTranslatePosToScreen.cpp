@@ -1,5 +1,7 @@
 #include "client/anim/tweens/places/uTweenGameObjectTranslatePosToScreen.h"
 
+#include "engine/object/Class.h"
+
 const Class<uTweenGameObjectTranslatePosToScreen> uTweenGameObjectTranslatePosToScreen::s_Class(
     "Motiva.uTweenGameObjectTranslatePosToScreen", [](Builder<uTweenGameObjectTranslatePosToScreen>& c) {
         c.Base<uTween<Ref<SceneObject>>>();

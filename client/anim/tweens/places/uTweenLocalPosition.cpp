@@ -1,5 +1,6 @@
 #include "client/anim/tweens/places/uTweenLocalPosition.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 Vector3 uTweenLocalPosition::Value() const { return GetTransform().LocalPosition(); }

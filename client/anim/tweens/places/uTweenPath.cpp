@@ -2,6 +2,7 @@
 
 #include "engine/draw/EditorOverlay.h"
 #include "engine/math/Math.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

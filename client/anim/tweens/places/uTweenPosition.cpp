@@ -1,5 +1,6 @@
 #include "client/anim/tweens/places/uTweenPosition.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 Vector3 uTweenPosition::Value() const {

@@ -1,5 +1,6 @@
 #include "client/anim/tweens/places/uTweenRotation.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 void uTweenRotation::OnTweenUpdate(float factor, bool) {

@@ -1,5 +1,6 @@
 #include "client/anim/tweens/places/uTweenScale.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 Vector3 uTweenScale::Value() const {

@@ -1,6 +1,7 @@
 #include "client/anim/tweens/places/uTweenShake.h"
 
 #include "engine/base/Random.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 

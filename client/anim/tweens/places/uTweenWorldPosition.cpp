@@ -1,5 +1,6 @@
 #include "client/anim/tweens/places/uTweenWorldPosition.h"
 
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 Vector3 uTweenWorldPosition::Value() const { return GetTransform().Position(); }

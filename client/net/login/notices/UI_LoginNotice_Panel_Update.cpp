@@ -8,6 +8,7 @@
 #include "client/ui/text/TextPic.h"
 #include "engine/controls/Button.h"
 #include "engine/device/OpenAddress.h"
+#include "engine/object/Class.h"
 #include "engine/object/Errors.h"
 #include "engine/object/SceneObject.h"
 

@@ -2,7 +2,6 @@
 
 #include "client/net/login/notices/NoticeInfo.h"
 #include "engine/object/Behaviour.h"
-#include "engine/object/Class.h"
 #include "engine/script/Callback.h"
 
 #include <string>
@@ -12,6 +11,7 @@ class Button;
 class Text;
 class TextPic;
 class UIDiffSizeWarpContent;
+template <class T> class Class;
 
 // Shows one notice: a title, a text, whose links open web pages, and a button that does something or opens one, too.
 // NoticeMgr makes it.

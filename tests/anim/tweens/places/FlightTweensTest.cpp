@@ -2,6 +2,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/EditorOverlay.h"
+#include "engine/object/Class.h"
 #include "engine/ui/RectTransform.h"
 #include "tests/Fuzz.h"
 #include "tests/frame/Witness.h"
