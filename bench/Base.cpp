@@ -29,8 +29,13 @@ const std::string& TableText() {
             isBoss.Add(i % 2 == 0);
         }
         return Json()
-            .Set("id", id).Set("name", name).Set("description", description).Set("strength", strength)
-            .Set("speed", speed).Set("skills", skills).Set("isBoss", isBoss)
+            .Set("id", id)
+            .Set("name", name)
+            .Set("description", description)
+            .Set("strength", strength)
+            .Set("speed", speed)
+            .Set("skills", skills)
+            .Set("isBoss", isBoss)
             .Write();
     }();
     return text;

@@ -67,20 +67,27 @@ void AllRebuilt(benchmark::State& state) {
     });
 }
 
-const Ratio s_Still("A frame of 2,000 elements at rest, to one that rebuilds all", 0.05,
-                    [](benchmark::State& state) { Frames(state, [](FullScreen&) {}); }, AllRebuilt);
-const Ratio s_Moved("The same, with every row moved", 0.5, [](benchmark::State& state) {
-    Frames(state, [](FullScreen& screen) {
-        for (SceneObject* row : screen.Rows)
-            row->GetTransform().Translate({0, 0.01f, 0});
-    });
-}, AllRebuilt);
-const Ratio s_Blinking("The same, with one element switched off and on", 0.5, [](benchmark::State& state) {
-    Frames(state, [](FullScreen& screen) {
-        SceneObject& element = screen.Elements[1000]->GetSceneObject();
-        element.SetActive(!element.IsActive());
-    });
-}, AllRebuilt);
+const Ratio s_Still(
+    "A frame of 2,000 elements at rest, to one that rebuilds all", 0.05, [](benchmark::State& state) { Frames(state, [](FullScreen&) {}); },
+    AllRebuilt);
+const Ratio s_Moved(
+    "The same, with every row moved", 0.5,
+    [](benchmark::State& state) {
+        Frames(state, [](FullScreen& screen) {
+            for (SceneObject* row : screen.Rows)
+                row->GetTransform().Translate({0, 0.01f, 0});
+        });
+    },
+    AllRebuilt);
+const Ratio s_Blinking(
+    "The same, with one element switched off and on", 0.5,
+    [](benchmark::State& state) {
+        Frames(state, [](FullScreen& screen) {
+            SceneObject& element = screen.Elements[1000]->GetSceneObject();
+            element.SetActive(!element.IsActive());
+        });
+    },
+    AllRebuilt);
 const Each s_Rebuild("Making one of 2,000 elements anew", 500, 2000, AllRebuilt);
 const Each s_Hits("Finding what the pointer is on, among 2,000 elements: one", 50, 2000, [](benchmark::State& state) {
     FullScreen screen;

@@ -30,7 +30,8 @@ public:
         auto* frame = new Sprite(new Texture2D(24, 24), {0, 0, 24, 24}, {0.5f, 0.5f}, 100, {8, 8, 8, 8});
         auto* portrait = new Sprite(new Texture2D(64, 64), {0, 0, 64, 64}, {0.5f, 0.5f}, 100, {});
         for (int i = 0; i < 500; ++i) {
-            SceneObject& row = Add("Row", &m_Content->GetSceneObject(), {0, 24'950 - 100.0f * static_cast<float>(i)}, {580, 90}).GetSceneObject();
+            SceneObject& row =
+                Add("Row", &m_Content->GetSceneObject(), {0, 24'950 - 100.0f * static_cast<float>(i)}, {580, 90}).GetSceneObject();
             auto* back = row.AddComponent<Image>();
             back->SetSprite(frame);
             back->SetType(ImageType::Sliced);

@@ -37,12 +37,13 @@ public:
         scroll->SetMovement(ScrollMovement::Unrestricted);
         List& list = *view.GetSceneObject().AddComponent<List>();
         const std::string rowId = ToText(row.Id());
-        FieldJson::Read(Json::Parse(R"({"scrollRect": )" + ToText(scroll->Id()) + R"(, "content": )" + ToText(m_Content->Id()) +
-                                    R"(, "goItemPrefab": )" + rowId + R"(, "goHeaderPrefab": )" + rowId +
-                                    R"(, "itemPrefab": )" + rowId +
-                                    R"(, "spacing": {"x": 0, "y": 10}, "needMoveTop": false, "cellHeight": 40, "cellHeightSpace": 10, "heightSpace": 10, "headerHeight": 40,
+        FieldJson::Read(
+            Json::Parse(
+                R"({"scrollRect": )" + ToText(scroll->Id()) + R"(, "content": )" + ToText(m_Content->Id()) + R"(, "goItemPrefab": )" +
+                rowId + R"(, "goHeaderPrefab": )" + rowId + R"(, "itemPrefab": )" + rowId +
+                R"(, "spacing": {"x": 0, "y": 10}, "needMoveTop": false, "cellHeight": 40, "cellHeightSpace": 10, "heightSpace": 10, "headerHeight": 40,
                                          "viewCount": 13, "viewPixel": 600, "arrangement": 1})"),
-                        list);
+            list);
         if constexpr (requires { list.ClickHeader(0); }) {
             list.Init({items});
             list.ClickHeader(0);

@@ -39,9 +39,7 @@ std::vector<Behaviour*> MakeCounters() {
     return counters;
 }
 
-void Clear() {
-    Passes::DestroyEverything();
-}
+void Clear() { Passes::DestroyEverything(); }
 
 const Ratio s_Frame(
     "A frame with 10,000 updates, to bare virtual calls", 3,

@@ -19,8 +19,8 @@ namespace {
 
 // Text with the repetitions of real scripts and tables.
 std::string Prose(std::size_t length, std::mt19937& random) {
-    constexpr const char* Words[] = {"local ", "function ", "return ", "end\n", "self.", "Position", "monster", " = ", "nil",
-                                     "UpdateBeat", "(i)", ", ", "if ", " then\n", "[\"id\"]", "Vector3.New", "skill", "::"};
+    constexpr const char* Words[] = {"local ",     "function ", "return ", "end\n", "self.",   "Position", "monster",     " = ",   "nil",
+                                     "UpdateBeat", "(i)",       ", ",      "if ",   " then\n", "[\"id\"]", "Vector3.New", "skill", "::"};
     std::string text;
     while (text.size() < length)
         text += random() % 4 ? Words[random() % std::size(Words)] : std::to_string(random() % 10'000);
@@ -43,8 +43,9 @@ struct SamplePack {
         for (int i = 0; i < 5; ++i)
             Files::Write(Folder + "/content/all/Table" + std::to_string(i) + ".txt", Prose(1'000'000, random));
         for (int i = 0; i < 100; ++i)
-            Files::Write(Folder + "/content/all/Template" + std::to_string(i) + ".lua",
-                         "return Object 'T" + std::to_string(i) + "' {Repeat(10, function(i) return Object('Part' .. i) {LocalPosition = i} end)}");
+            Files::Write(
+                Folder + "/content/all/Template" + std::to_string(i) + ".lua",
+                "return Object 'T" + std::to_string(i) + "' {Repeat(10, function(i) return Object('Part' .. i) {LocalPosition = i} end)}");
         const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "omni-pack";
         if (std::system((program + " " + Folder + "/content " + Folder + "/out --classes " + Folder + "/classes 2> /dev/null").c_str()))
             throw std::runtime_error("omni-pack is missing: build it first");
@@ -78,8 +79,8 @@ const Ratio s_ReadAll(
         for (auto _ : state)
             for (std::size_t at = sizeof header + header.ContentsStored; at < bytes.size();) {
                 std::size_t taken = 0, made = 0;
-                if (libdeflate_zlib_decompress_ex(decompressor, bytes.data() + at, bytes.size() - at, unpacked.data(), unpacked.size(), &taken,
-                                                  &made) != LIBDEFLATE_SUCCESS)
+                if (libdeflate_zlib_decompress_ex(decompressor, bytes.data() + at, bytes.size() - at, unpacked.data(), unpacked.size(),
+                                                  &taken, &made) != LIBDEFLATE_SUCCESS)
                     std::abort();
                 at += taken;
             }

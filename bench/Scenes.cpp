@@ -43,9 +43,8 @@ public:
     ~TwoPlaces() { Passes::DestroyEverything(); }
 
 private:
-    const PackedContent m_Content{{{"resources/ClientConfig.lua", "return ClientConfig {}"},
-                                   {"resources/First.lua", Town},
-                                   {"resources/Second.lua", Town}}};
+    const PackedContent m_Content{
+        {{"resources/ClientConfig.lua", "return ClientConfig {}"}, {"resources/First.lua", Town}, {"resources/Second.lua", Town}}};
 };
 
 void Show(const char* scene, bool show) {

@@ -80,8 +80,8 @@ int SetPlace(lua_State* state) {
     runner.Place = {NumberAt(state, 3), NumberAt(state, 4), NumberAt(state, 5)};
     return 0;
 }
-constexpr luaL_Reg Methods[] = {{"Advance", Advance}, {"Say", Say}, {"GetSpeed", GetSpeed}, {"SetSpeed", SetSpeed},
-                                {"GetPlace", GetPlace}, {"SetPlace", SetPlace}, {}};
+constexpr luaL_Reg Methods[] = {
+    {"Advance", Advance}, {"Say", Say}, {"GetSpeed", GetSpeed}, {"SetSpeed", SetSpeed}, {"GetPlace", GetPlace}, {"SetPlace", SetPlace}, {}};
 
 struct States {
     std::unique_ptr<ScriptState> Scripts;
@@ -117,8 +117,7 @@ struct States {
 };
 
 std::string LoopOf(const char* code) {
-    return std::string("local runner, place, sum = runner, place, 0 return function() for i = 1, 10000 do ") + code +
-           " end return sum end";
+    return std::string("local runner, place, sum = runner, place, 0 return function() for i = 1, 10000 do ") + code + " end return sum end";
 }
 
 template <const char* Code> void Ours(benchmark::State& state) {
@@ -161,9 +160,10 @@ void OurWaits(benchmark::State& state) {
 }
 void PlainWaits(benchmark::State& state) {
     ScriptState& scripts = *States::Get().Scripts;
-    scripts.DoString("local all, resume, yield = {}, coroutine.resume, coroutine.yield "
-                     "for i = 1, 1000 do all[i] = coroutine.create(function() while true do yield() end end) end "
-                     "function resumeAll() for i = 1, 1000 do resume(all[i]) end end");
+    scripts.DoString(
+        "local all, resume, yield = {}, coroutine.resume, coroutine.yield "
+        "for i = 1, 1000 do all[i] = coroutine.create(function() while true do yield() end end) end "
+        "function resumeAll() for i = 1, 1000 do resume(all[i]) end end");
     const auto resumeAll = scripts.Find("resumeAll").As<ScriptFunction>();
     for (auto _ : state)
         resumeAll();
@@ -180,10 +180,8 @@ const Ratio s_Call("A bound function called from a script, to one by hand", 1.5,
 const Ratio s_Text("A bound function that takes a text, to one by hand", 1.5, Ours<PassText>, Plain<PassText>);
 const Ratio s_Read("A bound variable read from a script, to a method by hand", 0.5, Ours<Read>, Plain<PlainRead>);
 const Ratio s_Write("A bound variable written by a script, to a method by hand", 0.5, Ours<Write>, Plain<PlainWrite>);
-const Ratio s_ReadVector("A bound vector read from a script, to a method by hand", 1, Ours<ReadVector>,
-                         Plain<PlainReadVector>);
-const Ratio s_WriteVector("A bound vector written by a script, to a method by hand", 1, Ours<WriteVector>,
-                          Plain<PlainWriteVector>);
+const Ratio s_ReadVector("A bound vector read from a script, to a method by hand", 1, Ours<ReadVector>, Plain<PlainReadVector>);
+const Ratio s_WriteVector("A bound vector written by a script, to a method by hand", 1, Ours<WriteVector>, Plain<PlainWriteVector>);
 const Ratio s_Waits("1,000 scripts that Yield() in each frame, to coroutines resumed by hand", 5, OurWaits, PlainWaits);
 
 }  // namespace

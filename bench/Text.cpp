@@ -18,8 +18,9 @@ const std::string& LongText() {
     static const std::string text = [] {
         std::string made;
         for (int i = 0; i < 200; ++i)
-            made += "The quick brown fox jumps "
-                    "精灵草原上的小石怪正在孵蛋，请不要打扰它们！欢迎来到";
+            made +=
+                "The quick brown fox jumps "
+                "精灵草原上的小石怪正在孵蛋，请不要打扰它们！欢迎来到";
         return Utf16::Substring(made, 0, 10'000);
     }();
     return text;

@@ -14,7 +14,8 @@ TEST(Documents, ShowCodeAsItIs) {
             const std::size_t code = text.find('\n', at) + 1, end = text.find(End, code);
             const std::string file = text.substr(at, code - 1 - at), example = text.substr(code, end - code);
             EXPECT_NE(Files::ReadText(SourceFolder + "/" + file).find(example), std::string::npos)
-                << document << " shows what isn't in " << file << " any more:\n" << example;
+                << document << " shows what isn't in " << file << " any more:\n"
+                << example;
             ++examples;
             at = end;
         }

@@ -3,6 +3,4 @@
 const std::string SourceFolder = OMNI_SOURCE_DIR;
 const std::string BuildFolder = OMNI_BUILD_DIR;
 
-std::string Quoted(const std::string& path) {
-    return "'" + path + "'";
-}
+std::string Quoted(const std::string& path) { return "'" + path + "'"; }

@@ -37,8 +37,15 @@ app
 
 // The ground floor of client/, with all that is in these folders; net/ alone. Everything else there may use what it likes.
 static constexpr std::string_view GroundFloor[] = {
-    "client/config/", "client/diagrams/", "client/looks/", "client/net/messages/", "client/shaders/", "client/words/",
-    "client/framework/AppConst.", "client/framework/Client.", "client/framework/DebugLog.",
+    "client/config/",
+    "client/diagrams/",
+    "client/looks/",
+    "client/net/messages/",
+    "client/shaders/",
+    "client/words/",
+    "client/framework/AppConst.",
+    "client/framework/Client.",
+    "client/framework/DebugLog.",
 };
 
 static bool IsOnGroundFloor(std::string_view path) {

@@ -9,7 +9,9 @@
 inline Json SpoiltJson(const Json& sound, std::mt19937& random) {
     const Json wrong[] = {nullptr, false, -1, 1e300, "?", Json::Array(), Json::Object()};
     const auto pick = [&](std::size_t count) { return random() % count; };
-    const auto spoil = [&](const Json& value) { return value.Count() > 0 && pick(4) ? SpoiltJson(value, random) : wrong[pick(std::size(wrong))]; };
+    const auto spoil = [&](const Json& value) {
+        return value.Count() > 0 && pick(4) ? SpoiltJson(value, random) : wrong[pick(std::size(wrong))];
+    };
     const std::size_t place = pick(sound.Count());
     if (sound.IsArray()) {
         Json list = Json::Array();

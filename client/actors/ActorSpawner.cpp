@@ -57,12 +57,14 @@ VantorActorCtrl* ActorSpawner::LoadPrefabSyncAndCreateActorCtrl(int formationId,
         Log::Error("CreateActor:kPool == null");
         return nullptr;
     }
-    return Spawn(*pool, name, {formationId, forceId, {x, y, z}, Quaternion::Look({directionX, 0, directionZ}), static_cast<float>(scalePercent) / 100});
+    return Spawn(*pool, name,
+                 {formationId, forceId, {x, y, z}, Quaternion::Look({directionX, 0, directionZ}), static_cast<float>(scalePercent) / 100});
 }
 
 int ActorSpawner::LoadPrefabAsyncAndCreateActorCtrl(int formationId, int forceId, float x, float y, float z, float directionX,
                                                     float directionZ, const std::string& name, int scalePercent, const Spawned& callback) {
-    const Place place{formationId, forceId, {x, y, z}, Quaternion::Look({directionX, 0, directionZ}), static_cast<float>(scalePercent) / 100};
+    const Place place{
+        formationId, forceId, {x, y, z}, Quaternion::Look({directionX, 0, directionZ}), static_cast<float>(scalePercent) / 100};
     const auto spawn = [=](std::shared_ptr<GameObjectPool> pool) {
         if (!pool)
             Log::Error("CreateActor:kPool == null");

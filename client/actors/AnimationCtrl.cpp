@@ -85,8 +85,7 @@ float WithinCycle(float time, float length) {
 
 }  // namespace
 
-AnimationCtrl::AnimationCtrl(VantorActorCtrl& owner)
-    : m_kAnimation(owner.GetSceneObject().GetComponent<Animation>()) {}
+AnimationCtrl::AnimationCtrl(VantorActorCtrl& owner) : m_kAnimation(owner.GetSceneObject().GetComponent<Animation>()) {}
 
 void AnimationCtrl::SetAnimNames() {
     if (!m_kAnimation)
@@ -152,8 +151,7 @@ const std::string& AnimationCtrl::Choose(const Names& names, int& index) {
     return m_sCurAnimName = names[static_cast<std::size_t>(index)];
 }
 
-int AnimationCtrl::PlayAnimClip(AnimType kind, const Names& names, float fadeSeconds, WrapMode wrap, int layer, bool restart,
-                                float speed) {
+int AnimationCtrl::PlayAnimClip(AnimType kind, const Names& names, float fadeSeconds, WrapMode wrap, int layer, bool restart, float speed) {
     int index = 0;
     const std::string& name = Choose(names, index);
     AnimationState* const state = m_kAnimation->GetState(name);

@@ -21,9 +21,7 @@ template <class F> void ChangeMaterials(const SceneObject* target, const Materia
 
 }  // namespace
 
-Material* MaterialTool::LoadFromResource(std::string_view name) {
-    return Resources::Load<Material>(std::string("Material/").append(name));
-}
+Material* MaterialTool::LoadFromResource(std::string_view name) { return Resources::Load<Material>(std::string("Material/").append(name)); }
 
 void MaterialTool::AddMaterial(SceneObject* target, Material* material) {
     ChangeMaterials(target, material, [material](const Renderer&, std::vector<Material*>& materials) {

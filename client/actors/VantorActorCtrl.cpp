@@ -135,9 +135,9 @@ void VantorActorCtrl::Die(const std::string& effect) {
     player.CallAnim(AnimType::DIE);
     const float length = player.GetAnimLength(AnimType::DIE);
     m_kAnimTimers.Wait(length >= 1 ? length - 1 : length, {this, [this, effect] {
-        if (!effect.empty())
-            PlayEffect(effect, RootType::BODY, false, DeathEffectSeconds);
-    }});
+                                                               if (!effect.empty())
+                                                                   PlayEffect(effect, RootType::BODY, false, DeathEffectSeconds);
+                                                           }});
     AddEventTimer({this, &VantorActorCtrl::OnDieEnd}, length);
 }
 

@@ -13,10 +13,17 @@ float InUnitsOf(float scale, float length) { return scale == 0 ? 0 : length / sc
 
 }  // namespace
 
-LinearMoveTimer::LinearMoveTimer(float triggerTime, float holdTime, float moveTime, SceneObject* obj, SceneObject* target, const Vector3& offset,
-                                 float power, bool lookAt, bool follow, bool localOffset)
-    : Timer(triggerTime, holdTime), MoveTime(moveTime), GameObj(obj), TargetObj(target), Offset(offset), Power(power), LookAtTarget(lookAt),
-      FollowTarget(follow), LocalOffset(localOffset) {
+LinearMoveTimer::LinearMoveTimer(float triggerTime, float holdTime, float moveTime, SceneObject* obj, SceneObject* target,
+                                 const Vector3& offset, float power, bool lookAt, bool follow, bool localOffset)
+    : Timer(triggerTime, holdTime),
+      MoveTime(moveTime),
+      GameObj(obj),
+      TargetObj(target),
+      Offset(offset),
+      Power(power),
+      LookAtTarget(lookAt),
+      FollowTarget(follow),
+      LocalOffset(localOffset) {
     if (!LocalOffset || !TargetObj)
         return;
     const Vector3 scale = TargetObj->GetTransform().WorldScale();

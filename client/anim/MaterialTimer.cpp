@@ -7,12 +7,21 @@
 
 #include <utility>
 
-MaterialTimer::MaterialTimer(float triggerTime, float holdTime, float blendTime, SceneObject* obj, std::string propertyName, float from, float to)
-    : Timer(triggerTime, holdTime), BlendTime(blendTime), GameObj(obj), PropertyName(std::move(propertyName)), m_Values(Range<float>{from, to}) {}
+MaterialTimer::MaterialTimer(float triggerTime, float holdTime, float blendTime, SceneObject* obj, std::string propertyName, float from,
+                             float to)
+    : Timer(triggerTime, holdTime),
+      BlendTime(blendTime),
+      GameObj(obj),
+      PropertyName(std::move(propertyName)),
+      m_Values(Range<float>{from, to}) {}
 
-MaterialTimer::MaterialTimer(float triggerTime, float holdTime, float blendTime, SceneObject* obj, std::string propertyName, const Vector4& from,
-                             const Vector4& to)
-    : Timer(triggerTime, holdTime), BlendTime(blendTime), GameObj(obj), PropertyName(std::move(propertyName)), m_Values(Range<Vector4>{from, to}) {}
+MaterialTimer::MaterialTimer(float triggerTime, float holdTime, float blendTime, SceneObject* obj, std::string propertyName,
+                             const Vector4& from, const Vector4& to)
+    : Timer(triggerTime, holdTime),
+      BlendTime(blendTime),
+      GameObj(obj),
+      PropertyName(std::move(propertyName)),
+      m_Values(Range<Vector4>{from, to}) {}
 
 void MaterialTimer::OnTimerUpdate(float stepTime) {
     Write(BlendTime > 0 ? BlendElapsed / BlendTime : 1);

@@ -14,11 +14,7 @@ template <class T> class Class;
 // above its parent's origin, and goes back to its place afterwards.
 //
 // It follows the finger only while there is a DragUpFunc, and goes back only if there is that or a DistanceFunc.
-class MyDragObject final : public Behaviour,
-                           public BeginDragHandler,
-                           public DragHandler,
-                           public EndDragHandler,
-                           public PointerUpHandler {
+class MyDragObject final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler, public PointerUpHandler {
 public:
     Vector3 currPos;              // where it was dragged, before the line took it back
     float DropGoBackTime = 0.5f;  // scripts set it; it changes nothing: it goes back at once

@@ -48,8 +48,7 @@ TimerMgr::Handle TimerMgr::Wait(float triggerTime, float holdTime, float stepTim
     return timer;
 }
 
-TimerMgr::Handle TimerMgr::Wait(float triggerTime, float holdTime, float stepTime, Object* para,
-                                EventHandlerPara callback) {
+TimerMgr::Handle TimerMgr::Wait(float triggerTime, float holdTime, float stepTime, Object* para, EventHandlerPara callback) {
     auto timer = std::allocate_shared<Timer>(SideBySide(), triggerTime, holdTime, stepTime);
     timer->ParaObject = para;
     timer->EventUpdatePara = std::move(callback);

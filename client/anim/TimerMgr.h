@@ -30,14 +30,10 @@ public:
     // Makes a timer that calls back once, after the trigger time; or in every update from then on, for the hold time; or
     // every step time. -1 holds until the timer is stopped or cleared.
     Handle Wait(float triggerTime, EventHandler callback) { return Wait(triggerTime, 0, -1, std::move(callback)); }
-    Handle Wait(float triggerTime, float holdTime, EventHandler callback) {
-        return Wait(triggerTime, holdTime, -1, std::move(callback));
-    }
+    Handle Wait(float triggerTime, float holdTime, EventHandler callback) { return Wait(triggerTime, holdTime, -1, std::move(callback)); }
     Handle Wait(float triggerTime, float holdTime, float stepTime, EventHandler callback);
     // The same, with an object for the callback.
-    Handle Wait(float triggerTime, Object* para, EventHandlerPara callback) {
-        return Wait(triggerTime, 0, -1, para, std::move(callback));
-    }
+    Handle Wait(float triggerTime, Object* para, EventHandlerPara callback) { return Wait(triggerTime, 0, -1, para, std::move(callback)); }
     Handle Wait(float triggerTime, float holdTime, Object* para, EventHandlerPara callback) {
         return Wait(triggerTime, holdTime, -1, para, std::move(callback));
     }

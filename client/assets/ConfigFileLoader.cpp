@@ -16,8 +16,7 @@ std::optional<std::string> ConfigFileLoader::LoadStringFromConfigFile(std::strin
     return packs ? packs->LoadConfigString(name, extension) : "";
 }
 
-std::string ConfigFileLoader::LoadConfigWithFunc(std::string_view name, const ScriptFunction& function,
-                                                 std::string_view extension) const {
+std::string ConfigFileLoader::LoadConfigWithFunc(std::string_view name, const ScriptFunction& function, std::string_view extension) const {
     const std::string text = LoadStringFromConfigFile(name, extension).value_or("");
     if (function && !text.empty())
         function(text);

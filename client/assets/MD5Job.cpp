@@ -12,9 +12,7 @@
 
 std::string MD5Job::Md5Sum(std::string_view bytes) { return Digest::Of(bytes); }
 
-std::string MD5Job::GenerateFileMD5(const std::string& path) {
-    return Files::Exists(path) ? Md5Sum(Files::ReadBytes(path)) : "";
-}
+std::string MD5Job::GenerateFileMD5(const std::string& path) { return Files::Exists(path) ? Md5Sum(Files::ReadBytes(path)) : ""; }
 
 std::string MD5Job::GenerateFileMD5Cached(const std::string& path) {
     if (!Files::Exists(path))

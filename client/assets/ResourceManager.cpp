@@ -62,19 +62,19 @@ int ResourceManager::RegisterCallBack(AnyLoaded callback) {
 // Numbers begin anew after a reset: what was asked for before it belongs to nobody.
 ResourceManager::AnyLoaded ResourceManager::DispatchTo(int id, const std::string& name) {
     return {nullptr, [id, name, generation = s_Generation](SceneObject* result) {
-        const auto request = generation == s_Generation ? m_kCallBackDict.find(id) : m_kCallBackDict.end();
-        if (request == m_kCallBackDict.end())
-            return Packs().ReleaseNamed(name, "");
-        const AnyLoaded callback = std::move(request->second);
-        m_kCallBackDict.erase(request);
-        const bool isReleased = !KeepsHold(name);
-        FirstError error;
-        if (callback)
-            error.Hold([&] { callback(result); });
-        if (isReleased)
-            Packs().ReleaseNamed(name, "");
-        error.LetOut();
-    }};
+                const auto request = generation == s_Generation ? m_kCallBackDict.find(id) : m_kCallBackDict.end();
+                if (request == m_kCallBackDict.end())
+                    return Packs().ReleaseNamed(name, "");
+                const AnyLoaded callback = std::move(request->second);
+                m_kCallBackDict.erase(request);
+                const bool isReleased = !KeepsHold(name);
+                FirstError error;
+                if (callback)
+                    error.Hold([&] { callback(result); });
+                if (isReleased)
+                    Packs().ReleaseNamed(name, "");
+                error.LetOut();
+            }};
 }
 
 // Each load that arrives holds its pack once. False when it was released on its way.
@@ -110,12 +110,12 @@ int ResourceManager::LoadPrefabAsyncAndCreatePool(const std::string& name, const
     AssetBundleModule& packs = Packs();
     CountUse(name, true, cache);
     const int id = RegisterCallBack({nullptr, [=](SceneObject* original) {
-        FirstError error;
-        error.Hold([&] { callback(Packs().PreloadPrefabSync(name, rootType, original)); });
-        if (!m_kPreloadDict.contains(name))  // released on its way
-            PoolModule::Instance().Clear(true, name);
-        error.LetOut();
-    }});
+                                         FirstError error;
+                                         error.Hold([&] { callback(Packs().PreloadPrefabSync(name, rootType, original)); });
+                                         if (!m_kPreloadDict.contains(name))  // released on its way
+                                             PoolModule::Instance().Clear(true, name);
+                                         error.LetOut();
+                                     }});
     packs.LoadPrefabAsync(name, DispatchTo(id, name), "");
     return id;
 }
@@ -123,13 +123,12 @@ int ResourceManager::LoadPrefabAsyncAndCreatePool(const std::string& name, const
 void ResourceManager::PreloadPrefabListAsync(const ScriptTable& rootTypesByName, const PoolLoaded& callback) {
     FirstError error;
     for (const auto& entry : rootTypesByName.Entries())
-        error.Hold([&] { LoadPrefabAsyncAndCreatePool(ToText(entry.first), callback, static_cast<PoolRootType>(ToInt32(entry.second)), true); });
+        error.Hold(
+            [&] { LoadPrefabAsyncAndCreatePool(ToText(entry.first), callback, static_cast<PoolRootType>(ToInt32(entry.second)), true); });
     error.LetOut();
 }
 
-SceneObject* ResourceManager::LoadPrefabSync(std::string_view name) {
-    return Packs().LoadPrefabSync(name, "");
-}
+SceneObject* ResourceManager::LoadPrefabSync(std::string_view name) { return Packs().LoadPrefabSync(name, ""); }
 
 void ResourceManager::ReleaseResource(const std::string& name) {
     AssetBundleModule& packs = Packs();
@@ -180,18 +179,17 @@ void ResourceManager::Print() {
         Log::Info("[m_kPreloadDict]" + name);
 }
 
-bool ResourceManager::CheckAndListenLoadFinish(const Callback<void()>& listener) {
-    return Packs().CheckAndListenLoadFinish(listener);
-}
+bool ResourceManager::CheckAndListenLoadFinish(const Callback<void()>& listener) { return Packs().CheckAndListenLoadFinish(listener); }
 
 const Class<ResourceManager> ResourceManager::s_Class("VantorFramework.ResourceManager", [](Builder<ResourceManager>& c) {
     c.Base<Manager>();
     c.Function("CloseCallBack", &ResourceManager::CloseCallBack);
     c.Function("LoadPrefabAsync", &ResourceManager::LoadPrefabAsync, Defaults(nullptr));
     c.Function("LoadPrefabSync", &ResourceManager::LoadPrefabSync);
-    c.Function("LoadPrefabAsyncAndCreatePool",
-               [](const std::string& name, const PoolLoaded& callback) { return LoadPrefabAsyncAndCreatePool(name, callback); },
-               Defaults(nullptr));
+    c.Function(
+        "LoadPrefabAsyncAndCreatePool",
+        [](const std::string& name, const PoolLoaded& callback) { return LoadPrefabAsyncAndCreatePool(name, callback); },
+        Defaults(nullptr));
     c.Function("LoadPrefabSyncAndCreateActorCtrl", &ActorSpawner::LoadPrefabSyncAndCreateActorCtrl, Defaults(100));
     c.Function("LoadPrefabAsyncAndCreateActorCtrl", &ActorSpawner::LoadPrefabAsyncAndCreateActorCtrl);
     // A pool for each template, by its name and PoolRootType; the callback comes once for each.

@@ -3,8 +3,7 @@
 #include "engine/codec/Mask.h"
 #include "engine/pack/PackFile.h"
 
-XORFileStream::XORFileStream(const std::string& path, int key)
-    : m_File(PackFile::FileStream(path)), m_Key(key) {}
+XORFileStream::XORFileStream(const std::string& path, int key) : m_File(PackFile::FileStream(path)), m_Key(key) {}
 
 void XORFileStream::Seek(std::int64_t position) {
     m_File->Seek(position);

@@ -174,14 +174,14 @@ void AudioManager::PlayCounted(AudioSource* source, int times) {
 
 void AudioManager::AwaitEnd(AudioSource* source, int times, float seconds) {
     FindInfo(source)->Timer = m_AudioTimers.Wait(seconds, {this, [this, source = Ref(source), times] {
-        // Slowed or paused, it takes longer than its clip. At no speed at all it would never end.
-        if (source->IsPaused() || (source->IsPlaying() && source->Pitch() > 0))
-            AwaitEnd(source.Get(), times, PauseSeconds);
-        else if (times > 1)
-            PlayCounted(source.Get(), times - 1);
-        else
-            Stop(source.Get());
-    }});
+                                                               // Slowed or paused, it takes longer than its clip. At no speed at all it would never end.
+                                                               if (source->IsPaused() || (source->IsPlaying() && source->Pitch() > 0))
+                                                                   AwaitEnd(source.Get(), times, PauseSeconds);
+                                                               else if (times > 1)
+                                                                   PlayCounted(source.Get(), times - 1);
+                                                               else
+                                                                   Stop(source.Get());
+                                                           }});
 }
 
 void AudioManager::Stop(AudioSource* source) {
@@ -249,9 +249,7 @@ AudioSource* AudioManager::StartMusic(const Info& info) {
     }
     StopBGM();
     const std::string& path = info->Clip.ClipPath;
-    Packs().LoadBGM(path, {this, [this, request = std::weak_ptr(info), path](AudioClip* clip) {
-                          OnMusicClipLoaded(request, path, clip);
-                      }});
+    Packs().LoadBGM(path, {this, [this, request = std::weak_ptr(info), path](AudioClip* clip) { OnMusicClipLoaded(request, path, clip); }});
     return info->Source.Get();
 }
 
@@ -305,9 +303,9 @@ void AudioManager::FadeBGMTo(float volume, bool fadeIn, Callback<void()> onFinis
     if (!fade)
         return onFinish();
     m_BgmFadeTween = fade->OnDone({this, [this, onFinish = std::move(onFinish)](const Tween::Handle&) {
-        m_BgmFadeTween = nullptr;
-        onFinish();
-    }});
+                                       m_BgmFadeTween = nullptr;
+                                       onFinish();
+                                   }});
 }
 
 void AudioManager::DuckMusic(const VolumeCtrl* ctrl) {

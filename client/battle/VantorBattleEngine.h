@@ -42,8 +42,8 @@ public:
     // --- The camera. Only in scenes with an object "BattleCamera" ---
 
     static SceneObject* GetBattleCameraRoot();  // none, and an error line, in scenes without a battle's camera
-    static void ActiveBattleCamera(bool on);    // whether it follows what it is told to look at
-    static void ActiveTouchCamera(bool on);     // whether the player's fingers move it
+    static void ActiveBattleCamera(bool on);  // whether it follows what it is told to look at
+    static void ActiveTouchCamera(bool on);  // whether the player's fingers move it
     // One of the views 1 to 5 of the player's side: the enemy, all, an attack, the winners, the whole field. BattleCamera says what the
     // scene has to have for it.
     static void CameraLookAtPos(int pos, bool immediately);
@@ -60,7 +60,7 @@ public:
 
     static void Pause(bool paused);
     static void StopAllTimeLine() { OnStop(); }
-    static void Clear();    // stops them, and destroys everything that came out of a pool
+    static void Clear();  // stops them, and destroys everything that came out of a pool
     static void Release();  // stops them, and takes back everything that came out of a pool
 
     static inline int PlayerForce = 0;  // for scripts

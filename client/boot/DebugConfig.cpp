@@ -125,12 +125,12 @@ std::string DebugConfig::GetPayDebugValue() const { return ReadTextForm(Values()
 bool DebugConfig::IsOpenInternalPay() const { return ReadLenientInteger(Values(), "internalpay", 0) == 1; }
 bool DebugConfig::IsThirdPayOpen() const { return ReadLenientInteger(Values(), "yompnovapay", 0) == 1; }
 bool DebugConfig::IsWebActivityOpen() const { return ReadLenientInteger(Values(), "yomp_web_activity", 0) == 1; }
-bool DebugConfig::IsGiftCenterActivityOpen() const {
-    return ReadLenientInteger(Values(), "yomp_giftcenter_activity", 0) == 1;
-}
+bool DebugConfig::IsGiftCenterActivityOpen() const { return ReadLenientInteger(Values(), "yomp_giftcenter_activity", 0) == 1; }
 int DebugConfig::GetBriskPayOpenLevel() const { return ReadLenientInteger(Values(), "brisk_pay_open_level", INT_MAX); }
 std::string DebugConfig::GetCWRequestUrl() const { return ReadTextForm(Values(), "cw_requesturl", ""); }
-std::string DebugConfig::BattleReplayIP() const { return ReadTextForm(Values(), "battle_replay_ip", Client::Client_Config().BattleReplayIP); }
+std::string DebugConfig::BattleReplayIP() const {
+    return ReadTextForm(Values(), "battle_replay_ip", Client::Client_Config().BattleReplayIP);
+}
 std::string DebugConfig::BattleErrorUploadIP() const {
     return ReadTextForm(Values(), "battle_error_upload_ip", Client::Client_Config().BattleErrorUploadIP);
 }

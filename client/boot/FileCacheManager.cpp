@@ -52,9 +52,7 @@ std::string FileCacheManager::GetContent(const std::string& path) const {
 
 void FileCacheManager::WriteContent(const std::string& path, std::string_view text) const { Files::Write(Checked(path), text); }
 
-void FileCacheManager::DeleteFile(const std::string& folder, const std::string& name) const {
-    Files::Delete(PathOfText(folder, name));
-}
+void FileCacheManager::DeleteFile(const std::string& folder, const std::string& name) const { Files::Delete(PathOfText(folder, name)); }
 
 void FileCacheManager::DeleteFolder(const std::string& folder) const { Files::DeleteFolder(PathOfFolder(folder)); }
 

@@ -18,9 +18,7 @@
 namespace {
 
 // Whatever stands in the preferences, the game starts.
-template <class F> void GoOnAfterErrors(F&& step) try {
-    step();
-} catch (const std::exception& error) {
+template <class F> void GoOnAfterErrors(F&& step) try { step(); } catch (const std::exception& error) {
     Log::Error(Format("===> LogoManager start GameSetting: {0}", error.what()));
 }
 

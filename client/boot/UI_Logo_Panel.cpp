@@ -23,13 +23,9 @@ void UI_Logo_Panel::ShowBlackBG() {
     m_TextInfoB->GetSceneObject().SetActive(false);
 }
 
-void UI_Logo_Panel::CloseUI() {
-    PanelManager::ClosePanelUI(&GetSceneObject(), true);
-}
+void UI_Logo_Panel::CloseUI() { PanelManager::ClosePanelUI(&GetSceneObject(), true); }
 
-void UI_Logo_Panel::OnDestroyed() {
-    s_Instance = nullptr;
-}
+void UI_Logo_Panel::OnDestroyed() { s_Instance = nullptr; }
 
 const Class<UI_Logo_Panel> UI_Logo_Panel::s_Class("UI_Logo_Panel", [](Builder<UI_Logo_Panel>& c) {
     c.Base<Behaviour>();

@@ -17,6 +17,4 @@ void CameraDepthMode::OnEnabled() { Leave(DepthTextureMode::Depth, GetSceneObjec
 void CameraDepthMode::OnStarted() { OnEnabled(); }  // others may have set something else in between
 void CameraDepthMode::OnDisabled() { Leave(DepthTextureMode::None, GetSceneObject()); }
 
-const Class<CameraDepthMode> CameraDepthMode::s_Class("CameraDepthMode", [](Builder<CameraDepthMode>& c) {
-    c.Base<Behaviour>();
-});
+const Class<CameraDepthMode> CameraDepthMode::s_Class("CameraDepthMode", [](Builder<CameraDepthMode>& c) { c.Base<Behaviour>(); });

@@ -31,6 +31,5 @@ void ResetCameraTransform::Reset() {
         m_Parent->Restore();
 }
 
-const Class<ResetCameraTransform> ResetCameraTransform::s_Class("ResetCameraTransform", [](Builder<ResetCameraTransform>& c) {
-    c.Base<Behaviour>();
-});
+const Class<ResetCameraTransform> ResetCameraTransform::s_Class("ResetCameraTransform",
+                                                                [](Builder<ResetCameraTransform>& c) { c.Base<Behaviour>(); });

@@ -4,9 +4,10 @@
 #include "engine/object/Class.h"
 
 std::string ClientConfig::ToString() const {
-    return Format("ver[{0}],url[{1}],tdappid[{2}],sdkid[{3}],gameid[{4}],LoadingGroupID[{5}],LogoID[{6}],LogoType[{7}],"
-                  "LogoText[{8}]",
-                  Version, FileServerUrl, AnalyticsAppID, Sdkid, GameID, LoadingGroupID, LogoID, LogoType, LogoText);
+    return Format(
+        "ver[{0}],url[{1}],tdappid[{2}],sdkid[{3}],gameid[{4}],LoadingGroupID[{5}],LogoID[{6}],LogoType[{7}],"
+        "LogoText[{8}]",
+        Version, FileServerUrl, AnalyticsAppID, Sdkid, GameID, LoadingGroupID, LogoID, LogoType, LogoText);
 }
 
 const Class<ClientConfig> ClientConfig::s_Class("ClientConfig", [](Builder<ClientConfig>& c) {

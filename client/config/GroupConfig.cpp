@@ -10,8 +10,11 @@ using Group = GroupConfig::Group;
 constexpr int ComparedNumbers = 2;
 
 Group ReadGroup(const JsonMembers& element) {
-    Group group{element.FindInteger("id").value_or(0), element.FindText("name"), element.FindVersion("version", ComparedNumbers),
-                element.FindText("group"), {}};
+    Group group{element.FindInteger("id").value_or(0),
+                element.FindText("name"),
+                element.FindVersion("version", ComparedNumbers),
+                element.FindText("group"),
+                {}};
     element.ForEach("channels", [&](const JsonMembers& channel) {
         const int id = channel.GetInteger("id");
         group.channels.insert_or_assign(id, Group::Channel{id, channel.FindTexts("urls")});

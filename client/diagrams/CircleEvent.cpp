@@ -13,9 +13,7 @@ namespace {
 constexpr float Nearly = 0.000001f;
 
 // So close to upright or level that the slope of a line between them says little.
-bool AreInLine(const VectorNode& a, const VectorNode& b) {
-    return std::fabs(a.x() - b.x()) < Nearly || std::fabs(a.y() - b.y()) < Nearly;
-}
+bool AreInLine(const VectorNode& a, const VectorNode& b) { return std::fabs(a.x() - b.x()) < Nearly || std::fabs(a.y() - b.y()) < Nearly; }
 
 struct Circle {
     double X, Y, Radius;
@@ -35,13 +33,16 @@ Circle CircleThrough(const VectorNode& l, const VectorNode& c, const VectorNode&
 
 CircleEvent::CircleEvent(LeafNode* left, LeafNode* center, LeafNode* right)
     : m_Copies{left->GetListItem()->Copy(), center->GetListItem()->Copy(), right->GetListItem()->Copy()},
-      m_LeftItem(&m_Copies[0]), m_CenterItem(&m_Copies[1]), m_RightItem(&m_Copies[2]), m_LeftLeaf(left), m_RightLeaf(right),
+      m_LeftItem(&m_Copies[0]),
+      m_CenterItem(&m_Copies[1]),
+      m_RightItem(&m_Copies[2]),
+      m_LeftLeaf(left),
+      m_RightLeaf(right),
       m_CenterLeaf(center) {
     CalculateCircle();
 }
 
-CircleEvent::CircleEvent(TreeItem* left, TreeItem* center, TreeItem* right)
-    : m_LeftItem(left), m_CenterItem(center), m_RightItem(right) {
+CircleEvent::CircleEvent(TreeItem* left, TreeItem* center, TreeItem* right) : m_LeftItem(left), m_CenterItem(center), m_RightItem(right) {
     CalculateCircle();
 }
 

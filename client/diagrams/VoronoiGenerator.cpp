@@ -14,9 +14,7 @@ namespace {
 constexpr float FarAside = 10000;
 
 // Sites are taken for one when this is the same. Rarely, that hits two that are apart.
-float PositionKey(const VectorNode& site) {
-    return (site.x() * 11013.701f + site.y() * 3.2f) + (site.x() * site.y()) * -11.3001f;
-}
+float PositionKey(const VectorNode& site) { return (site.x() * 11013.701f + site.y() * 3.2f) + (site.x() * site.y()) * -11.3001f; }
 
 }  // namespace
 

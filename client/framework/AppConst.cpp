@@ -3,9 +3,7 @@
 #include "engine/device/Folders.h"
 #include "engine/object/Class.h"
 
-std::string AppConst::FrameworkRoot() {
-    return Folders::Data() + "/VantorFramework";
-}
+std::string AppConst::FrameworkRoot() { return Folders::Data() + "/VantorFramework"; }
 
 const Class<AppConst> AppConst::s_Class("VantorFramework.AppConst", [](Builder<AppConst>& c) {
     c.New<>();

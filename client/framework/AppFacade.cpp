@@ -14,17 +14,11 @@ void AppFacade::StartUp() {
     RemoveMultiCommand({NotiConst::START_UP});
 }
 
-void Facade::RegisterCommand(std::string_view name, CommandType type) {
-    Controller::Instance().RegisterCommand(name, type);
-}
+void Facade::RegisterCommand(std::string_view name, CommandType type) { Controller::Instance().RegisterCommand(name, type); }
 
-void Facade::RemoveCommand(std::string_view name) {
-    Controller::Instance().RemoveCommand(name);
-}
+void Facade::RemoveCommand(std::string_view name) { Controller::Instance().RemoveCommand(name); }
 
-bool Facade::HasCommand(std::string_view name) {
-    return Controller::Instance().HasCommand(name);
-}
+bool Facade::HasCommand(std::string_view name) { return Controller::Instance().HasCommand(name); }
 
 void Facade::RegisterMultiCommand(CommandType type, const std::vector<std::string>& names) {
     for (const std::string& name : names)

@@ -24,9 +24,7 @@ public:
 
     // The manager of that name. The first call finds the component in a loaded scene and moves its object below
     // GameManagerObject, or adds it there.
-    template <class T> T* AddManager(std::string_view name) {
-        return Cast<T>(AddManager(name, Class<T>::Info()), name);
-    }
+    template <class T> T* AddManager(std::string_view name) { return Cast<T>(AddManager(name, Class<T>::Info()), name); }
     Object* AddManager(std::string_view name, const ClassInfo& type);
     // Keeps the first one of a name, for as long as it exists.
     void AddManager(std::string_view name, Object* manager);

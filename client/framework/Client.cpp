@@ -36,15 +36,12 @@ std::string Client::CheckOnlineUrl() {
 }
 
 // Scripts set the group: one that is too large wraps around.
-int Client::ChannelToGetGoodsId() {
-    return static_cast<int>(Channel() + std::int64_t(groupSuffix) * ChannelsOfGroup);
-}
+int Client::ChannelToGetGoodsId() { return static_cast<int>(Channel() + std::int64_t(groupSuffix) * ChannelsOfGroup); }
 
 std::string Client::Tostring() {
-    return "ver[" + Version + "]\nurl[" + FileServerUrl() + "]\ntdappid[" + TallyoAppID() + "]\nsdkid[" +
-           std::to_string(sdkid()) + "]\nGameID[" + GameID() + "]\nLoadingGroupID[" + std::to_string(LoadingGroupID()) +
-           "]\nLogoID[" + std::to_string(LogoID()) + "]\nLogoType[" + std::to_string(LogoType()) + "]\nLogoText[" +
-           LogoText() + "]";
+    return "ver[" + Version + "]\nurl[" + FileServerUrl() + "]\ntdappid[" + TallyoAppID() + "]\nsdkid[" + std::to_string(sdkid()) +
+           "]\nGameID[" + GameID() + "]\nLoadingGroupID[" + std::to_string(LoadingGroupID()) + "]\nLogoID[" + std::to_string(LogoID()) +
+           "]\nLogoType[" + std::to_string(LogoType()) + "]\nLogoText[" + LogoText() + "]";
 }
 
 const Class<Client> Client::s_Class("Client", [](Builder<Client>& c) {

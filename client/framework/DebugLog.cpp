@@ -16,9 +16,7 @@ constexpr std::int64_t MostBytes = 4 << 20;
 
 }  // namespace
 
-void DebugLog::SetEnableState(bool enabled, bool) {
-    s_Enabled = enabled;
-}
+void DebugLog::SetEnableState(bool enabled, bool) { s_Enabled = enabled; }
 
 void DebugLog::Log(std::string_view text) {
     if (s_Enabled)
@@ -30,9 +28,7 @@ void DebugLog::LogWarning(std::string_view text) {
         ::Log::Warning(text);
 }
 
-void DebugLog::LogError(std::string_view text) {
-    ::Log::Error(text);
-}
+void DebugLog::LogError(std::string_view text) { ::Log::Error(text); }
 
 void FileLogDebug::SetIsEditorState(bool isEditor, bool isBuildLog) {
     static int s_Listener = 0;

@@ -15,9 +15,7 @@ public:
     static void LogWarning(std::string_view text);
     static void LogError(std::string_view text);
 
-    template <class... A> static void LogFormat(std::string_view pattern, const A&... arguments) {
-        Log(Format(pattern, arguments...));
-    }
+    template <class... A> static void LogFormat(std::string_view pattern, const A&... arguments) { Log(Format(pattern, arguments...)); }
     template <class... A> static void LogWarningFormat(std::string_view pattern, const A&... arguments) {
         LogWarning(Format(pattern, arguments...));
     }

@@ -213,9 +213,7 @@ void GameManager::OnDestroyed() {
 // --- Questions of the scripts ---
 
 int GameManager::GetLogicFrame() const { return GetGameModule<NormalScriptTimer>("NormalScriptTimer")->GetLogicFrame(); }
-int GameManager::GetBattleLogicFrame() const {
-    return GetGameModule<ScalableScriptTimer>("ScalableScriptTimer")->GetBattleLogicFrame();
-}
+int GameManager::GetBattleLogicFrame() const { return GetGameModule<ScalableScriptTimer>("ScalableScriptTimer")->GetBattleLogicFrame(); }
 
 void GameManager::CheckFunctionState(const std::string& function, const ScriptFunction& callback) {
     if (callback)

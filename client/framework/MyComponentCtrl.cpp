@@ -18,8 +18,8 @@ SceneObject* FindOrCreate(std::string_view name, SceneObject* parent) {
 
 }  // namespace
 
-Component* MyComponentCtrl::Attach(const ClassInfo& type, std::string_view objectName, bool findByName,
-                                   SceneObject* parent, bool setParent, bool keepAcrossLoads) {
+Component* MyComponentCtrl::Attach(const ClassInfo& type, std::string_view objectName, bool findByName, SceneObject* parent, bool setParent,
+                                   bool keepAcrossLoads) {
     SceneObject* const object = findByName ? FindOrCreate(objectName, setParent ? parent : nullptr)
                                 : parent   ? parent
                                            : SceneObject::Create(std::string(objectName));

@@ -16,8 +16,8 @@ public:
                      bool keepAcrossLoads = false) {
         return static_cast<T*>(Attach(Class<T>::Info(), objectName, findByName, parent, setParent, keepAcrossLoads));
     }
-    static Component* Attach(const ClassInfo& type, std::string_view objectName, bool findByName, SceneObject* parent,
-                             bool setParent, bool keepAcrossLoads);
+    static Component* Attach(const ClassInfo& type, std::string_view objectName, bool findByName, SceneObject* parent, bool setParent,
+                             bool keepAcrossLoads);
 
     static void DestoryObj(std::string_view objectName);
     static void DestoryAllObj();

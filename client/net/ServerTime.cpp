@@ -4,9 +4,7 @@
 
 namespace {
 
-double MillisecondsTo(DateTime now) {
-    return static_cast<double>(now.Ticks() - DateTime::TicksTo1970) / DateTime::TicksPerMillisecond;
-}
+double MillisecondsTo(DateTime now) { return static_cast<double>(now.Ticks() - DateTime::TicksTo1970) / DateTime::TicksPerMillisecond; }
 
 // Without its fraction. The server may send anything, which has to end in some number.
 std::int64_t Whole(double milliseconds) {
@@ -25,6 +23,4 @@ void ServerTime::Init(double serverTime, double serverLocalTime) {
 }
 
 std::uint64_t ServerTime::GetCurTime() { return Reading(MillisecondsTo(WallClock::Utc()) + static_cast<double>(_utc_offset)); }
-std::uint64_t ServerTime::GetCurLocalTime() {
-    return Reading(MillisecondsTo(WallClock::Local()) + static_cast<double>(_local_offset));
-}
+std::uint64_t ServerTime::GetCurLocalTime() { return Reading(MillisecondsTo(WallClock::Local()) + static_cast<double>(_local_offset)); }

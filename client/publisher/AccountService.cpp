@@ -49,8 +49,8 @@ SignedRequest RequestWith(std::string_view account, std::string_view password, s
 std::optional<std::string> SignOutAddress(const std::optional<std::string>& signInText) {
     if (!IsReady())
         return {};
-    return AddressOf(SignOutPath) + "?token=" + BriskSDK::Token + "&appkey=" + BriskSDK::iAppKey +
-           "&_=" + Ticks() + "&sign=" + Sign(signInText, SignOutPath);
+    return AddressOf(SignOutPath) + "?token=" + BriskSDK::Token + "&appkey=" + BriskSDK::iAppKey + "&_=" + Ticks() +
+           "&sign=" + Sign(signInText, SignOutPath);
 }
 
 std::shared_ptr<WebRequest> Send(const std::optional<std::string>& address) {
@@ -60,9 +60,7 @@ std::shared_ptr<WebRequest> Send(const std::optional<std::string>& address) {
     return nullptr;
 }
 
-std::optional<XmlElement> Read(const WebRequest& reply) try {
-    return XmlElement::Parse(reply.Text());
-} catch (const FormatError& error) {
+std::optional<XmlElement> Read(const WebRequest& reply) try { return XmlElement::Parse(reply.Text()); } catch (const FormatError& error) {
     DebugLog::LogWarningFormat("The account service can't be understood: {0}", reply.Error().empty() ? error.what() : reply.Error());
     return {};
 }

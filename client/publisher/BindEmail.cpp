@@ -60,8 +60,8 @@ void BindEmail::Bind() { Ask("&code=" + CodeInput->GetText()); }
 
 // The signature is that of the SDK's start, and not of this request.
 void BindEmail::Ask(std::string_view parameters) {
-    std::string url = AddressOf(BindPath) + "?email=" + EscapeEmail(UserEmail->GetText()) +
-                      std::string(parameters) + "&token=" + BriskSDK::Token + "&_=" + Ticks() + "&sign=" + BriskSDK::_Instance->sign;
+    std::string url = AddressOf(BindPath) + "?email=" + EscapeEmail(UserEmail->GetText()) + std::string(parameters) +
+                      "&token=" + BriskSDK::Token + "&_=" + Ticks() + "&sign=" + BriskSDK::_Instance->sign;
     DebugLog::Log(BindPath);
     StartRoutine(BindEmailRoutine(std::move(url)));
 }

@@ -5,14 +5,13 @@
 
 struct LauangeChange::Caption {
     const char* Name;
-    Labels LauangeChange::*List;
+    Labels LauangeChange::* List;
     const char *English, *Chinese;
 };
 
 // A label that stands in two lists gets the text of the later one.
 const LauangeChange::Caption LauangeChange::Captions[] = {
-    {"guide1", &LauangeChange::guide1,
-     "<color=black>Click Register and agree </color><color=blue>Terms of User</color>",
+    {"guide1", &LauangeChange::guide1, "<color=black>Click Register and agree </color><color=blue>Terms of User</color>",
      R"(<color=black>通过点击"注册"按钮，同意 </color><color=blue>我们的条款</color>)"},
     {"hint", &LauangeChange::hint, "Login Success!", "登录成功！"},
     {"enter", &LauangeChange::enter, "Continue", "进入游戏"},
@@ -47,7 +46,7 @@ void LauangeChange::OnStarted() { _lauange == Lauange::English ? english() : chi
 void LauangeChange::english() { Write(&Caption::English); }
 void LauangeChange::chinese() { Write(&Caption::Chinese); }
 
-void LauangeChange::Write(const char* Caption::*text) {
+void LauangeChange::Write(const char* Caption::* text) {
     for (const Caption& caption : Captions)
         for (const Ref<Text>& label : this->*caption.List)
             if (label)

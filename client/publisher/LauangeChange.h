@@ -23,10 +23,10 @@ private:
     static const Class<LauangeChange> s_Class;
     struct Caption;
     static const Caption Captions[];
-    void Write(const char* Caption::*text);
+    void Write(const char* Caption::* text);
 
     Lauange _lauange = Lauange::English;
-    Labels guide1, hint, enter, pay, signIn, signOut, signUp, userName, password, guest, backSign, guestSign, guestName,
-        guestPassword, guestGuide, microsoft, other, payGuidePrice, payGuide, forgetPassword, enterYourEmail, identifyingCode,
-        getCode, bindAndSignIn, enterText, teamOfService;
+    Labels guide1, hint, enter, pay, signIn, signOut, signUp, userName, password, guest, backSign, guestSign, guestName, guestPassword,
+        guestGuide, microsoft, other, payGuidePrice, payGuide, forgetPassword, enterYourEmail, identifyingCode, getCode, bindAndSignIn,
+        enterText, teamOfService;
 };

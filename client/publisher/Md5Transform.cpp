@@ -23,8 +23,10 @@ void RequireInput(const std::optional<std::string_view>& input) {
 std::string Encode(const std::optional<std::string_view>& input, Md5Transform::Encoding encoding, const std::string& function) {
     RequireInput(input);
     if (!encoding)
-        throw std::invalid_argument("encoding: Unable to calculate hash over a string without a default encoding. Consider "
-                                    "using the " + function + "(string) overload to use UTF8 Encoding");
+        throw std::invalid_argument(
+            "encoding: Unable to calculate hash over a string without a default encoding. Consider "
+            "using the " +
+            function + "(string) overload to use UTF8 Encoding");
     return encoding(*input);
 }
 

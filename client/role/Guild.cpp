@@ -22,6 +22,4 @@ void Guild::Init() {
 void Guild::Release() { Util::CallMethod("Guild", "OnRelease", _lua_guild); }
 
 // Not "Guild": that is the scripts' own table.
-const Class<Guild> Guild::s_Class("VantorFramework.Guild", [](Builder<Guild>& c) {
-    c.Property("Self", [] { return &Self(); });
-});
+const Class<Guild> Guild::s_Class("VantorFramework.Guild", [](Builder<Guild>& c) { c.Property("Self", [] { return &Self(); }); });

@@ -33,6 +33,4 @@ void Player::Release() { Util::CallMethod("Player", "OnRelease", _lua_player); }
 void Player::OnRemoteScriptCall(std::string_view bytes) { Util::CallMethod("Rpc", "OnCallScript", bytes); }
 
 // Not "Player": that is the scripts' own table.
-const Class<Player> Player::s_Class("VantorFramework.Player", [](Builder<Player>& c) {
-    c.Property("Self", [] { return &Self(); });
-});
+const Class<Player> Player::s_Class("VantorFramework.Player", [](Builder<Player>& c) { c.Property("Self", [] { return &Self(); }); });

@@ -41,9 +41,9 @@ void SceneLoader::RequestPack() {
         return;
     m_IsPackAwaited = true;
     packs->LoadSceneAsync(SceneName, {nullptr, [self = shared_from_this(), packs = Ref(packs)] {
-        self->m_IsPackAwaited = false;
-        self->m_bPackLoaded = packs->IsScenePackLoaded(self->SceneName);  // it may be missing
-    }});
+                                          self->m_IsPackAwaited = false;
+                                          self->m_bPackLoaded = packs->IsScenePackLoaded(self->SceneName);  // it may be missing
+                                      }});
 }
 
 // The running game has its own. Copies that were saved with a scene would answer to the same names.

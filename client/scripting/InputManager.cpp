@@ -55,5 +55,4 @@ void InputManager::Remove(const Handlers& receiver) {
     panRecognizer->gestureCompleteEvent.Remove(receiver.PanComplete);
 }
 
-const Class<InputManager> InputManager::s_Class("VantorFramework.InputManager",
-                                                [](Builder<InputManager>& c) { c.Base<Manager>(); });
+const Class<InputManager> InputManager::s_Class("VantorFramework.InputManager", [](Builder<InputManager>& c) { c.Base<Manager>(); });

@@ -50,18 +50,17 @@ void LuaBehaviour::AddClick(SceneObject* go, Callback<void(SceneObject*)> action
     if (!button)
         return LogDeaf(*go);
     button->OnClick = {nullptr, [owner = Ref(this), control = Ref(go), action = std::move(action)] {
-        action(control.Get());
-        if (control) {
-            const auto* const sound = control->GetComponent<SoundID>();
-            AudioManager::PlayEffect(sound ? sound->soundID : SoundID::Default);
-        }
-        if (owner)
-            owner->InvokeAfterTrigger(control.Get());
-    }};
+                           action(control.Get());
+                           if (control) {
+                               const auto* const sound = control->GetComponent<SoundID>();
+                               AudioManager::PlayEffect(sound ? sound->soundID : SoundID::Default);
+                           }
+                           if (owner)
+                               owner->InvokeAfterTrigger(control.Get());
+                       }};
 }
 
-void LuaBehaviour::AddClick(SceneObject* go, const ScriptFunction& function, std::vector<ScriptValue> arguments,
-                            bool enableDelay) {
+void LuaBehaviour::AddClick(SceneObject* go, const ScriptFunction& function, std::vector<ScriptValue> arguments, bool enableDelay) {
     if (!go || !function)
         return;
     RemoveClick(go);
@@ -76,8 +75,8 @@ void LuaBehaviour::AddClick(SceneObject* go, const ScriptFunction& function, std
     LogDeaf(*go);
 }
 
-void LuaBehaviour::AddLongClick(SceneObject* go, float delay, std::optional<float> interval,
-                                const PressFunctions& functions, std::vector<ScriptValue> arguments, bool enableDelay) {
+void LuaBehaviour::AddLongClick(SceneObject* go, float delay, std::optional<float> interval, const PressFunctions& functions,
+                                std::vector<ScriptValue> arguments, bool enableDelay) {
     const auto isGiven = [](const std::optional<ScriptFunction>& function) { return function && *function; };
     if (!go || !(functions.Long || functions.Click || isGiven(functions.Down) || isGiven(functions.Up)))
         return;
@@ -182,9 +181,8 @@ const Class<LuaBehaviour> LuaBehaviour::s_Class("VantorFramework.LuaBehaviour", 
     addClick([](Self& self, Go control, Fun press) { self.AddClick(control, press, {control}); });
     addClick([](Self& self, Go control, Fun press, bool debounced) { self.AddClick(control, press, {control}, debounced); });
     addClick([](Self& self, Go control, Fun press, Table owner) { self.AddClick(control, press, {owner, control}); });
-    addClick([](Self& self, Go control, Fun press, Table owner, bool debounced) {
-        self.AddClick(control, press, {owner, control}, debounced);
-    });
+    addClick(
+        [](Self& self, Go control, Fun press, Table owner, bool debounced) { self.AddClick(control, press, {owner, control}, debounced); });
     addClick([](Self& self, Go control, Fun press, Table owner, Table data) { self.AddClick(control, press, {owner, control, data}); });
     addClick([](Self& self, Go control, Fun press, Table owner, Table data, bool debounced) {
         self.AddClick(control, press, {owner, control, data}, debounced);

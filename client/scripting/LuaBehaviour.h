@@ -24,8 +24,7 @@ public:
 
     // A click on the button, else a change of the toggle, calls the function with these arguments; a toggle adds its new
     // state.
-    void AddClick(SceneObject* go, const ScriptFunction& function, std::vector<ScriptValue> arguments,
-                  bool enableDelay = true);
+    void AddClick(SceneObject* go, const ScriptFunction& function, std::vector<ScriptValue> arguments, bool enableDelay = true);
 
     // What a press calls, all with the same arguments.
     struct PressFunctions {
@@ -61,8 +60,7 @@ public:
 
 private:
     friend class ControlBinding;
-    using Bindings = std::unordered_map<Ref<SceneObject>, std::shared_ptr<ControlBinding>, RefBase::ByIdentity,
-                                        RefBase::ByIdentity>;
+    using Bindings = std::unordered_map<Ref<SceneObject>, std::shared_ptr<ControlBinding>, RefBase::ByIdentity, RefBase::ByIdentity>;
 
     static const Class<LuaBehaviour> s_Class;
 

@@ -53,8 +53,7 @@ void LuaManager::DoString(std::string_view text) {
         State()->DoString(text);
 }
 
-std::optional<std::vector<ScriptValue>> LuaManager::CallFunction(std::string_view function,
-                                                                 const std::vector<ScriptValue>& arguments) {
+std::optional<std::vector<ScriptValue>> LuaManager::CallFunction(std::string_view function, const std::vector<ScriptValue>& arguments) {
     return Scripts::CallWith(function, arguments);
 }
 

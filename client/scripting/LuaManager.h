@@ -31,8 +31,7 @@ public:
 
     // By global path, "Game.OnInitOK". Without scripts or such a function nothing happens; an error is logged. Either way
     // there are no results then.
-    std::optional<std::vector<ScriptValue>> CallFunction(std::string_view function,
-                                                         const std::vector<ScriptValue>& arguments = {});
+    std::optional<std::vector<ScriptValue>> CallFunction(std::string_view function, const std::vector<ScriptValue>& arguments = {});
     void LuaGC();
 
     // Between the two it is counted what the scripts do; then it is logged.

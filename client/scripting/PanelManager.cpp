@@ -33,10 +33,17 @@ float InsetOnThisScreen() {
 void MoveToScreenEdge(RectTransform& rect, AllScreenAlignment alignment, float inset) {
     float left = 0, right = 0;
     switch (alignment) {
-    case AllScreenAlignment::NONE: break;
-    case AllScreenAlignment::LEFT: left = right = -inset; break;
-    case AllScreenAlignment::RIGHT: left = right = inset; break;
-    case AllScreenAlignment::LEFT_AND_RIGHT: left = -inset, right = inset; break;
+    case AllScreenAlignment::NONE:
+        break;
+    case AllScreenAlignment::LEFT:
+        left = right = -inset;
+        break;
+    case AllScreenAlignment::RIGHT:
+        left = right = inset;
+        break;
+    case AllScreenAlignment::LEFT_AND_RIGHT:
+        left = -inset, right = inset;
+        break;
     }
     rect.SetOffsetMin(rect.OffsetMin() + Vector2{left, 0});
     rect.SetOffsetMax(rect.OffsetMax() + Vector2{right, 0});
@@ -182,9 +189,8 @@ const Class<PanelManager> PanelManager::s_Class("VantorFramework.PanelManager", 
     c.OneErrorText("GetInst");
     // Calls function(self, panel), before this returns if the template is at hand. There is none, or the path already has a panel:
     // nothing but an error line.
-    c.Function("CreatePanel", [](const std::string& path, const ScriptFunction& function, const ScriptTable& self) {
-        CreatePanel(path, function, self);
-    });
+    c.Function("CreatePanel",
+               [](const std::string& path, const ScriptFunction& function, const ScriptTable& self) { CreatePanel(path, function, self); });
     // It goes at the end of the frame: until then, its parts may still call scripts.
     c.Function("ClosePanelUI", [](SceneObject* panel) { ClosePanelUI(panel); });
 });

@@ -153,9 +153,7 @@ void UIManager::FillCanvas() {
     rect.SetOffsetMax({});
 }
 
-void UIManager::AttachInstance() {
-    m_Instance = MyComponentCtrl::Attach<UIManager>("_UIManager", false, m_GUIRoot.Get());
-}
+void UIManager::AttachInstance() { m_Instance = MyComponentCtrl::Attach<UIManager>("_UIManager", false, m_GUIRoot.Get()); }
 
 void UIManager::OnFrame() {
     // A scene's own one went with it.
@@ -217,8 +215,8 @@ void UIManager::ResetUICameraOrthographicSize() {
     Camera& camera = *m_UICamera;
     // A perspective view that shows the canvas as high as the camera does, for shaders of models in the interface.
     const float halfAngle = std::atan2(camera.OrthographicSize(), std::abs(camera.GetTransform().Position().z));
-    Shader::SetGlobalMatrix("_PerspCamProj", Matrix::Perspective(halfAngle * 2 * Math::RadiansToDegrees, camera.Aspect(),
-                                                                 camera.Near(), camera.Far()));
+    Shader::SetGlobalMatrix("_PerspCamProj",
+                            Matrix::Perspective(halfAngle * 2 * Math::RadiansToDegrees, camera.Aspect(), camera.Near(), camera.Far()));
     const Vector3 light = Quaternion::Euler(-147.02f, 13.7f, 0) * Vector3::Forward;
     Shader::SetGlobalFloatArray("_GlobalCharLight", {light.x, light.y, light.z});
     if (m_CanvasScaler)

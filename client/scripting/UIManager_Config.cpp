@@ -14,8 +14,7 @@ namespace {
 
 // In the order of their kinds.
 constexpr std::string_view ConfigFileNames[] = {
-    "client/ABFileConfigHead", "client/ABFileConfigIcon", "client/ABFileConfigSkill", "client/ABFileConfigUI",
-    "client/ABFileConfigReview",
+    "client/ABFileConfigHead", "client/ABFileConfigIcon", "client/ABFileConfigSkill", "client/ABFileConfigUI", "client/ABFileConfigReview",
 };
 
 }  // namespace

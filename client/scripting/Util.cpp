@@ -30,8 +30,7 @@
 
 // --- Scripts and memory ---
 
-Util::Results Util::CallMethodWith(std::string_view module, std::string_view function,
-                                   const std::vector<ScriptValue>& values) {
+Util::Results Util::CallMethodWith(std::string_view module, std::string_view function, const std::vector<ScriptValue>& values) {
     auto* const scripts = LuaManager::Instance();
     return scripts ? scripts->CallFunction(std::string(module) + "." + std::string(function), values) : std::nullopt;
 }
@@ -66,17 +65,13 @@ std::string Util::GetRelativePath() {
     return isPhone && !device.IsEditor ? "file:///" + DataPath() : "file://" + Folders::Packaged() + "/";
 }
 
-int Util::CheckRuntimeFile() {
-    return Device::Profile().IsEditor && !Files::Exists(Folders::Packaged() + "/files.txt") ? -1 : 0;
-}
+int Util::CheckRuntimeFile() { return Device::Profile().IsEditor && !Files::Exists(Folders::Packaged() + "/files.txt") ? -1 : 0; }
 
 bool Util::NetAvailable() { return Device::IsReachable(); }
 bool Util::IsWifi() { return Device::Profile().Network == Reachability::Local; }
 std::string Util::GetVersionCodeOrBuildNumber() { return ToText(Device::Profile().VersionCode); }
 
-bool Util::IsAbsoluteHttpPath(std::string_view path) {
-    return path.starts_with("http://") || path.starts_with("https://");
-}
+bool Util::IsAbsoluteHttpPath(std::string_view path) { return path.starts_with("http://") || path.starts_with("https://"); }
 
 // --- Files and texts ---
 
@@ -204,9 +199,8 @@ void Util::SetAllSubNodeComponentsState(SceneObject* object, bool enabled, const
 
 bool Util::TouchObjectbyName(Vector2 point, std::string_view name) {
     const Camera* const camera = Camera::Main();
-    return camera && std::ranges::any_of(Physics::RaycastAll(camera->ScreenPointToRay(point)), [&](const RayHit& hit) {
-        return hit.Object && hit.Object->Name() == name;
-    });
+    return camera && std::ranges::any_of(Physics::RaycastAll(camera->ScreenPointToRay(point)),
+                                         [&](const RayHit& hit) { return hit.Object && hit.Object->Name() == name; });
 }
 
 Camera* Util::GetUICamera() { return PanelManager::UICamera(); }
@@ -243,16 +237,14 @@ const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
     c.Function("SetLayer", &Util::SetLayer);
     c.Function("GetOrCreateObjByPath", &Util::GetOrCreateObjByPath);
     c.Function("GetOrAddComponent", &Util::GetOrAddComponent);
-    c.Function("GetOrAddComponent", [](std::string_view path, const ClassInfo& type) {
-        return GetOrAddComponent(GetOrCreateObjByPath(path), type);
-    });
+    c.Function("GetOrAddComponent",
+               [](std::string_view path, const ClassInfo& type) { return GetOrAddComponent(GetOrCreateObjByPath(path), type); });
     c.Function("GetGameObjectNodePath", &Util::GetGameObjectNodePath);
     c.Function("SetAllSubNodeComponentsState", &Util::SetAllSubNodeComponentsState);
     c.Function("ConvertSecondToString", &Util::ConvertSecondToString);
     c.Function("ConvertSecondToFormatString", &Util::ConvertSecondToFormatString);
     c.Function("GetUICamera", &Util::GetUICamera);
-    c.Function("CheckAndDeleteAllFilesInDir",
-               [](std::string folder) { CheckAndDeleteAllFilesInDir(Folders::Downloaded(folder)); });
+    c.Function("CheckAndDeleteAllFilesInDir", [](std::string folder) { CheckAndDeleteAllFilesInDir(Folders::Downloaded(folder)); });
     c.Function("GetFileExtName", &Util::GetFileExtName);
     c.Function("EncryptBuff", &Util::EncryptBuff);
     c.Function("GetEncryptKey", &Util::GetEncryptKey);
@@ -265,8 +257,7 @@ const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
     c.Function("ReadAssetFromABFile", [](Pack& pack, std::string_view name, const ScriptTable&) {
         using Bytes = std::vector<std::uint8_t>;
         const auto* const asset = pack.Load<TextAsset>(name);
-        return std::pair(asset != nullptr,
-                         asset ? std::optional(Bytes(asset->Bytes().begin(), asset->Bytes().end())) : std::nullopt);
+        return std::pair(asset != nullptr, asset ? std::optional(Bytes(asset->Bytes().begin(), asset->Bytes().end())) : std::nullopt);
     });
     c.Function("IsAbsoluteHttpPath", &Util::IsAbsoluteHttpPath);
     c.Property("OpenedAddresses", &OpenedAddresses);  // that the browser got in this run, in order

@@ -28,8 +28,7 @@ public:
     template <class... A> static Results CallMethod(std::string_view module, std::string_view function, const A&... values) {
         return CallMethodWith(module, function, {ScriptValue(values)...});
     }
-    static Results CallMethodWith(std::string_view module, std::string_view function,
-                                  const std::vector<ScriptValue>& values);
+    static Results CallMethodWith(std::string_view module, std::string_view function, const std::vector<ScriptValue>& values);
     static void ClearMemory();
 
     // --- Folders and the device ---

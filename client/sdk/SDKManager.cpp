@@ -20,9 +20,7 @@ SDKManager::SDKManager() {
     receiver->KeepAcrossLoads();
 }
 
-void SDKManager::InitSDK() {
-    WenkSDKMgr::Inst().Init();
-}
+void SDKManager::InitSDK() { WenkSDKMgr::Inst().Init(); }
 
 void SDKManager::Login(Callback<void()> continuation) {
     DebugLog::Log("Login--->");
@@ -51,9 +49,7 @@ void SDKManager::LogoutDoNotNeedRep() {
     CallSDKLogout();
 }
 
-void SDKManager::CallSDKLogout() {
-    WenkSDKMgr::Inst().Logout();
-}
+void SDKManager::CallSDKLogout() { WenkSDKMgr::Inst().Logout(); }
 
 void SDKManager::Initialize() {
     hasCallSDKLogin = isLogoutSucc = isSwitchAcc = isShouldRelogin = hasReceiveRelogin = logoutDoNotNeedRep = false;

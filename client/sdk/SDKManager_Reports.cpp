@@ -27,12 +27,18 @@ std::int64_t PlayerValue(std::uint32_t key) { return Player::Self().GetValues().
 
 std::string_view CodeOf(SDKManager::UploadType kind) {
     switch (kind) {
-    case SDKManager::UploadType::CreateRole: return WenkSDKMgr::CREATE_ROLE;
-    case SDKManager::UploadType::RoleLevelUp: return WenkSDKMgr::ROLE_LEVEL_UP;
-    case SDKManager::UploadType::ExitGame: return WenkSDKMgr::EXIT_GAME;
-    case SDKManager::UploadType::CompleteTutorial: return WenkSDKMgr::COMPLETE_TUTORIAL;
-    case SDKManager::UploadType::PaySuccess: return WenkSDKMgr::PAY_SUCCESS;
-    default: return WenkSDKMgr::ENTER_GAME;
+    case SDKManager::UploadType::CreateRole:
+        return WenkSDKMgr::CREATE_ROLE;
+    case SDKManager::UploadType::RoleLevelUp:
+        return WenkSDKMgr::ROLE_LEVEL_UP;
+    case SDKManager::UploadType::ExitGame:
+        return WenkSDKMgr::EXIT_GAME;
+    case SDKManager::UploadType::CompleteTutorial:
+        return WenkSDKMgr::COMPLETE_TUTORIAL;
+    case SDKManager::UploadType::PaySuccess:
+        return WenkSDKMgr::PAY_SUCCESS;
+    default:
+        return WenkSDKMgr::ENTER_GAME;
     }
 }
 
@@ -170,8 +176,7 @@ void SDKManager::PayItem(std::string_view orderJson, ScriptFunction callback) {
         return WenkSDKMgr::Inst().PayItem(request);
 
     const std::string localId = order["item_local_id"];
-    request.SetData(Attr::ITEM_ID,
-                    ProductConfig::hasSeverConfig ? ProductConfig::Instance().GetProductId(localId) : order["id"]);
+    request.SetData(Attr::ITEM_ID, ProductConfig::hasSeverConfig ? ProductConfig::Instance().GetProductId(localId) : order["id"]);
     request.SetData(Attr::ITEM_LOCAL_ID, localId);
     try {
         const bool isTest = DebugConfig::Ask(&DebugConfig::PayDebugFlag);

@@ -97,8 +97,8 @@ void SDKPushVexo::CallJava(std::string_view method, const std::vector<Json>& arg
 void SDKPushVexo::ShowNotifyDelay(int uid, std::int64_t second, int accept_from, int accept_to, const std::string& title,
                                   const std::string& content) {
     CallJava("ShowNotifyDelay", {uid, second, accept_from, accept_to, title, content});
-    WriteFileLog(Format("++Add one:uid:{0},second:{1},accept_from:{2}, accept_to{3}, title:{4}, content:{5}", uid, second,
-                        accept_from, accept_to, title, content));
+    WriteFileLog(Format("++Add one:uid:{0},second:{1},accept_from:{2}, accept_to{3}, title:{4}, content:{5}", uid, second, accept_from,
+                        accept_to, title, content));
 }
 
 void SDKPushVexo::ShowNotifyWhenRepeat(int, const std::string& text, std::int64_t valueA, std::int64_t valueB) {

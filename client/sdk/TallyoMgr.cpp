@@ -54,9 +54,15 @@ void TallyoMgr::SetLevel(std::int32_t level) { PlatformService::Analytics().Call
 
 void TallyoMgr::SetMission(const std::string& missionId, std::int32_t state, const std::string& cause) {
     switch (static_cast<MissionState>(state)) {
-    case MissionState::Begin: PlatformService::Analytics().Call("BeginMission", {missionId}); break;
-    case MissionState::Complete: PlatformService::Analytics().Call("CompleteMission", {missionId}); break;
-    case MissionState::Failed: PlatformService::Analytics().Call("FailMission", {missionId, cause}); break;
+    case MissionState::Begin:
+        PlatformService::Analytics().Call("BeginMission", {missionId});
+        break;
+    case MissionState::Complete:
+        PlatformService::Analytics().Call("CompleteMission", {missionId});
+        break;
+    case MissionState::Failed:
+        PlatformService::Analytics().Call("FailMission", {missionId, cause});
+        break;
     }
 }
 
@@ -72,8 +78,8 @@ void TallyoMgr::OnGetReward(double amount, const std::string& source) {
     PlatformService::Analytics().Call("RewardCurrency", {amount, source});
 }
 
-void TallyoMgr::RequestCharge(const std::string& orderId, const std::string& productId, double amount,
-                              const std::string& currencyType, double virtualAmount, const std::string& paymentType) {
+void TallyoMgr::RequestCharge(const std::string& orderId, const std::string& productId, double amount, const std::string& currencyType,
+                              double virtualAmount, const std::string& paymentType) {
     PlatformService::Analytics().Call("RequestCharge", {orderId, productId, amount, currencyType, virtualAmount, paymentType});
 }
 

@@ -24,8 +24,8 @@ public:
     static void OnGetReward(double amount, const std::string& source);                    // of that money
 
     // A payment in the store.
-    static void RequestCharge(const std::string& orderId, const std::string& productId, double amount,
-                              const std::string& currencyType, double virtualAmount, const std::string& paymentType);
+    static void RequestCharge(const std::string& orderId, const std::string& productId, double amount, const std::string& currencyType,
+                              double virtualAmount, const std::string& paymentType);
     static void ChargeSuccess(const std::string& orderId);
 
     // An event with its members as JSON. Some are one of the above: 10001 UseItem, with "item_name" and "item_number"; 10002

@@ -23,9 +23,7 @@ std::string TextOf(const Members& event, std::string_view name) {
     return member->second.TextForm();
 }
 
-Json TextOrNull(const std::optional<std::string>& text) {
-    return text ? Json(*text) : Json();
-}
+Json TextOrNull(const std::optional<std::string>& text) { return text ? Json(*text) : Json(); }
 
 }  // namespace
 
@@ -47,9 +45,7 @@ void WenkSDKMgr::PayItem(const WenkBaseData& order) {
     };
     PlatformService::Activity().CallOnce("PayItem", {order.DataToString()}, hear);
 }
-void WenkSDKMgr::UploadGameInfo(const WenkBaseData& report) {
-    PlatformService::Activity().Call("SubmitGameData", {report.DataToString()});
-}
+void WenkSDKMgr::UploadGameInfo(const WenkBaseData& report) { PlatformService::Activity().Call("SubmitGameData", {report.DataToString()}); }
 void WenkSDKMgr::ExitGame() { PlatformService::Activity().Call("ExitGame"); }
 void WenkSDKMgr::QuitGame() { PlatformService::Activity().Call("QuitGame"); }
 void WenkSDKMgr::OnExitGame() { PlatformService::Activity().Call("OnExitGame", {""}); }
@@ -98,18 +94,23 @@ void WenkSDKMgr::OnWenkSDKEvent(WenkEventType type, std::string_view answerJson)
     const bool isSuccess = resultCode == SdkResultCode::SUCCESS;
 
     switch (type) {
-        case WenkEventType::Init: return OnInit(answer, isSuccess);
-        case WenkEventType::Login: return OnLogin(answer, isSuccess);
-        case WenkEventType::Logout: return OnLogout(isSuccess);
-        case WenkEventType::Relogin:
-            SDKManager::isSwitchAcc = isSuccess;
-            SDKManager::hasReceiveRelogin = true;
-            if (isSuccess)
-                SDKManager::loginSDKCBInfo.reset();  // they are those of the other account
-            return;
-        case WenkEventType::Pay: return OnPay(resultCode);
-        case WenkEventType::VipInfo:
-        case WenkEventType::ExitGame: return;
+    case WenkEventType::Init:
+        return OnInit(answer, isSuccess);
+    case WenkEventType::Login:
+        return OnLogin(answer, isSuccess);
+    case WenkEventType::Logout:
+        return OnLogout(isSuccess);
+    case WenkEventType::Relogin:
+        SDKManager::isSwitchAcc = isSuccess;
+        SDKManager::hasReceiveRelogin = true;
+        if (isSuccess)
+            SDKManager::loginSDKCBInfo.reset();  // they are those of the other account
+        return;
+    case WenkEventType::Pay:
+        return OnPay(resultCode);
+    case WenkEventType::VipInfo:
+    case WenkEventType::ExitGame:
+        return;
     }
 }
 

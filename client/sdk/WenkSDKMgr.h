@@ -19,10 +19,9 @@ public:
     enum class WenkEventType : int { Init, Login, Logout, Relogin, VipInfo, ExitGame, Pay };
 
     // Kinds of reports, under AttrName::DATA_TYPE.
-    static constexpr std::string_view ENTER_GAME = "1", CREATE_ROLE = "2", ROLE_LEVEL_UP = "3", EXIT_GAME = "4",
-                                      GAME_PURCHASE = "5", COMPLETE_TUTORIAL = "6", PAY_SUCCESS = "7",
-                                      CHANGE_LANGUAGE = "201", UNZIP_RES_COMPLETE = "301", UPDATE_RES_COMPLETE = "302",
-                                      LOADING_COMPLETE = "303";
+    static constexpr std::string_view ENTER_GAME = "1", CREATE_ROLE = "2", ROLE_LEVEL_UP = "3", EXIT_GAME = "4", GAME_PURCHASE = "5",
+                                      COMPLETE_TUTORIAL = "6", PAY_SUCCESS = "7", CHANGE_LANGUAGE = "201", UNZIP_RES_COMPLETE = "301",
+                                      UPDATE_RES_COMPLETE = "302", LOADING_COMPLETE = "303";
     // Ways to pay, under AttrName::PAY_TYPE. The extra ones carry no item.
     static constexpr std::string_view IAP = "1", THIRDPAY = "2", EXTRA = "3", EXTRA2 = "4";
     // The scene object that gets the answers.
@@ -69,10 +68,9 @@ private:
 };
 
 struct WenkSDKMgr::SdkResultCode {
-    static constexpr int FAILURE = -100, SUCCESS = 100, INIT_FAILURE = 101, LOGIN_CANCEL = 201, LOGIN_FAILURE = 202,
-                         LOGIN_OTHER = 203, SWITCH_FAILURE = 301, EXIT_COMFIRM = 401, EXIT_CANCEL = 402,
-                         PAY_FAILURE = 501, PAY_CANCEL = 502, PAY_PAYING = 503, PAY_NOCALLBACK = 504, PAY_OTHER = 505,
-                         VIP_FAILURE = 601;
+    static constexpr int FAILURE = -100, SUCCESS = 100, INIT_FAILURE = 101, LOGIN_CANCEL = 201, LOGIN_FAILURE = 202, LOGIN_OTHER = 203,
+                         SWITCH_FAILURE = 301, EXIT_COMFIRM = 401, EXIT_CANCEL = 402, PAY_FAILURE = 501, PAY_CANCEL = 502, PAY_PAYING = 503,
+                         PAY_NOCALLBACK = 504, PAY_OTHER = 505, VIP_FAILURE = 601;
 };
 
 // The keys that the platform knows.

@@ -4,9 +4,7 @@
 
 using WenkBaseData = WenkSDKMgr::WenkBaseData;
 
-WenkBaseData::WenkBaseData() {
-    SetData("data_ins_key", instanceCounter++);
-}
+WenkBaseData::WenkBaseData() { SetData("data_ins_key", instanceCounter++); }
 
 Json& WenkBaseData::Entries() const {
     if (!m_Entries)
@@ -14,25 +12,15 @@ Json& WenkBaseData::Entries() const {
     return *m_Entries;
 }
 
-void WenkBaseData::SetData(std::string_view key, std::optional<std::string_view> text) {
-    Entries().Set(key, text ? Json(*text) : Json());
-}
+void WenkBaseData::SetData(std::string_view key, std::optional<std::string_view> text) { Entries().Set(key, text ? Json(*text) : Json()); }
 
-std::string WenkBaseData::GetData(std::string_view key) const {
-    return Entries()[key].TextForm();
-}
+std::string WenkBaseData::GetData(std::string_view key) const { return Entries()[key].TextForm(); }
 
-int WenkBaseData::GetInt(std::string_view key) const {
-    return ToInt32(GetData(key));
-}
+int WenkBaseData::GetInt(std::string_view key) const { return ToInt32(GetData(key)); }
 
-bool WenkBaseData::GetBool(std::string_view key) const {
-    return GetInt(key) == 1;
-}
+bool WenkBaseData::GetBool(std::string_view key) const { return GetInt(key) == 1; }
 
-std::string WenkBaseData::DataToString() const {
-    return JsonManager::Serialize(Entries());
-}
+std::string WenkBaseData::DataToString() const { return JsonManager::Serialize(Entries()); }
 
 void WenkBaseData::StringToData(std::string_view text) {
     Entries() = Json::Object();  // also for whoever has it from attMap

@@ -4,23 +4,29 @@
 
 namespace {
 
-constexpr ShaderProgram Panel{"panel",
+constexpr ShaderProgram Panel{
+    "panel",
 #include "client/shaders/panel.glsl"
 #include "engine/draw/shaders/flat.glsl"
 };
-constexpr ShaderProgram Figure{"figure",
+constexpr ShaderProgram Figure{
+    "figure",
 #include "client/shaders/figure.glsl"
 };
-constexpr ShaderProgram Surface{"surface",
+constexpr ShaderProgram Surface{
+    "surface",
 #include "client/shaders/surface.glsl"
 };
-constexpr ShaderProgram Shadow{"shadow",
+constexpr ShaderProgram Shadow{
+    "shadow",
 #include "client/shaders/shadow.glsl"
 };
-constexpr ShaderProgram Blur{"blur",
+constexpr ShaderProgram Blur{
+    "blur",
 #include "client/shaders/blur.glsl"
 };
-constexpr ShaderProgram UnderWater{"underwater",
+constexpr ShaderProgram UnderWater{
+    "underwater",
 #include "client/shaders/underwater.glsl"
 };
 
@@ -61,7 +67,9 @@ const ShaderList s_Shaders([]() -> std::vector<ShaderSource> {
         {.Name = "Surface/Mirror",
          .Properties = {{"_ReflectionTex", Property::White}, {"_Color", Property::Vector, One}},
          .Passes = {{&Surface}}},
-        {.Name = "Surface/Water", .Queue = 2900, .RenderType = "Transparent",
+        {.Name = "Surface/Water",
+         .Queue = 2900,
+         .RenderType = "Transparent",
          .Properties = {{"_ReflectionTex", Property::Black},
                         {"_Color", Property::Vector, {0.1f, 0.35f, 0.45f, 0.9f}},
                         {"_WaveScale", Property::Number, One},
@@ -71,7 +79,8 @@ const ShaderList s_Shaders([]() -> std::vector<ShaderSource> {
 
         // Shadows: what casts them, seen by the light; and what they fall on
         {.Name = "Shadow/Caster", .Passes = {{.Program = &Shadow, .Defines = {"CASTER"}, .ForRenderType = "Opaque"}}},
-        {.Name = "Shadow/Projector", .Queue = 2400,
+        {.Name = "Shadow/Projector",
+         .Queue = 2400,
          .Properties = {{"_ShadowTex", Property::Black},
                         {"_bulerWidth", Property::Number, One},
                         {"_shadowfactor", Property::Number, {0.338f, 0, 0, 0}}},

@@ -38,9 +38,7 @@ void FTPTool::SetUsrPwd(std::string_view name, std::string_view password) {
         Credentials() = std::make_shared<const WebLogin>(std::string(name), std::string(password));
 }
 
-void FTPTool::UploadStr(std::string_view url, std::string_view content) {
-    UploadAsync(url, std::make_shared<const std::string>(content));
-}
+void FTPTool::UploadStr(std::string_view url, std::string_view content) { UploadAsync(url, std::make_shared<const std::string>(content)); }
 
 void FTPTool::UploadAsync(std::string_view url, std::shared_ptr<const std::string> payload) {
     auto request = WebRequest::Store(url, payload, *Credentials());

@@ -9,9 +9,7 @@
 
 #include <stdexcept>
 
-std::string ZipHelper::GetMD5HashFromFile(std::string_view bytes) try {
-    return Digest::Of(bytes);
-} catch (const std::exception& error) {
+std::string ZipHelper::GetMD5HashFromFile(std::string_view bytes) try { return Digest::Of(bytes); } catch (const std::exception& error) {
     throw std::runtime_error(std::string("GetMD5HashFromFile() fail,error:") + error.what());
 }
 
@@ -22,6 +20,6 @@ std::string ZipHelper::EncryptString(std::string_view text) {
 
 std::string ZipHelper::DecryptString(std::string_view text) {
     const ClientConfig& build = Client::Client_Config();
-    return Utf16::ToUtf8(Utf16::FromUtf8(
-        Des::Decrypt(Base64::Decode(text), Base64::Decode(build.TextKey), Base64::Decode(build.TextKeyStart))));
+    return Utf16::ToUtf8(
+        Utf16::FromUtf8(Des::Decrypt(Base64::Decode(text), Base64::Decode(build.TextKey), Base64::Decode(build.TextKeyStart))));
 }

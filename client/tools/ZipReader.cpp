@@ -92,7 +92,8 @@ std::size_t ZipReader::Read(std::span<char> buffer) {
 }
 
 std::string ZipReader::CleanName(std::string_view name) {
-    const bool hasDrive = name.size() > 2 && std::isalpha(static_cast<unsigned char>(name[0])) && name[1] == ':' && (name[2] == '\\' || name[2] == '/');
+    const bool hasDrive =
+        name.size() > 2 && std::isalpha(static_cast<unsigned char>(name[0])) && name[1] == ':' && (name[2] == '\\' || name[2] == '/');
     if (hasDrive)
         name.remove_prefix(2);
     if (name.starts_with("\\\\"))  // "\\server\share\file"

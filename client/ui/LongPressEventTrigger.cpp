@@ -32,17 +32,16 @@ void LongPressEventTrigger::OnFrame() {
     OnLongPress();
 }
 
-const Class<LongPressEventTrigger> LongPressEventTrigger::s_Class(
-    "LongPressEventTrigger", [](Builder<LongPressEventTrigger>& c) {
-        c.Base<Behaviour>();
-        c.Field("TimeInterval", &LongPressEventTrigger::TimeInterval);
-        c.Field("TimeDelay", &LongPressEventTrigger::TimeDelay);
-        c.Field("IsRepeat", &LongPressEventTrigger::IsRepeat);
-        c.Field("OnLongPress", &LongPressEventTrigger::OnLongPress);
-        c.Field("OnPress", &LongPressEventTrigger::OnPress);
-        c.Field("OnUp", &LongPressEventTrigger::OnUp);
-        c.Field("OnDown", &LongPressEventTrigger::OnDown);
-        c.Function("OnPointerDown", &LongPressEventTrigger::OnPointerDown);
-        c.Function("OnPointerUp", &LongPressEventTrigger::OnPointerUp);
-        c.Function("OnPointerExit", &LongPressEventTrigger::OnPointerExit);
-    });
+const Class<LongPressEventTrigger> LongPressEventTrigger::s_Class("LongPressEventTrigger", [](Builder<LongPressEventTrigger>& c) {
+    c.Base<Behaviour>();
+    c.Field("TimeInterval", &LongPressEventTrigger::TimeInterval);
+    c.Field("TimeDelay", &LongPressEventTrigger::TimeDelay);
+    c.Field("IsRepeat", &LongPressEventTrigger::IsRepeat);
+    c.Field("OnLongPress", &LongPressEventTrigger::OnLongPress);
+    c.Field("OnPress", &LongPressEventTrigger::OnPress);
+    c.Field("OnUp", &LongPressEventTrigger::OnUp);
+    c.Field("OnDown", &LongPressEventTrigger::OnDown);
+    c.Function("OnPointerDown", &LongPressEventTrigger::OnPointerDown);
+    c.Function("OnPointerUp", &LongPressEventTrigger::OnPointerUp);
+    c.Function("OnPointerExit", &LongPressEventTrigger::OnPointerExit);
+});

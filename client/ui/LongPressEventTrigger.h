@@ -5,10 +5,7 @@
 #include "engine/script/Event.h"
 
 // Tells a tap on an element from a long press, which it can repeat while the finger stays down.
-class LongPressEventTrigger final : public Behaviour,
-                                    public PointerDownHandler,
-                                    public PointerUpHandler,
-                                    public PointerExitHandler {
+class LongPressEventTrigger final : public Behaviour, public PointerDownHandler, public PointerUpHandler, public PointerExitHandler {
 public:
     float TimeInterval = 0.1f;  // seconds of game time between repeated long presses, at least
     float TimeDelay = 1;        // seconds until the first one

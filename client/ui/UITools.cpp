@@ -52,12 +52,12 @@ void UITools::SetImageSpriteWithCallback(Image* image, int type, int id, Callbac
     const ImageData picture(type, id);
     s_PendingImages[image->Id()] = picture;
     LoadSpriteAsync(type, id, {nullptr, [image = Ref(image), picture, callback = std::move(callback)](Sprite* sprite) {
-        if (!Arrives(s_PendingImages, image.Id(), picture) || !image || !sprite)
-            return;
-        image->SetSprite(sprite);
-        s_UsedSprites.insert(sprite->Name());
-        callback();
-    }});
+                                   if (!Arrives(s_PendingImages, image.Id(), picture) || !image || !sprite)
+                                       return;
+                                   image->SetSprite(sprite);
+                                   s_UsedSprites.insert(sprite->Name());
+                                   callback();
+                               }});
 }
 
 void UITools::SetButtonSpriteState(SceneObject* object, int type, int id, int state) {
@@ -69,17 +69,23 @@ void UITools::SetButtonSpriteState(SceneObject* object, int type, int id, int st
     const ImageData picture(type, id);
     s_PendingButtons[{button->Id(), state}] = picture;
     LoadSpriteAsync(type, id, {nullptr, [button = Ref(button), state, picture](Sprite* sprite) {
-        if (!Arrives(s_PendingButtons, {button.Id(), state}, picture) || !button || !sprite)
-            return;
-        StateSprites sprites = button->Sprites();
-        switch (static_cast<ButtonSpriteState>(state)) {
-        case ButtonSpriteState::Highlighted: sprites.Highlighted = sprite; break;
-        case ButtonSpriteState::Pressed: sprites.Pressed = sprite; break;
-        case ButtonSpriteState::Disabled: sprites.Disabled = sprite; break;
-        }
-        button->SetSprites(sprites);
-        s_UsedSprites.insert(sprite->Name());
-    }});
+                                   if (!Arrives(s_PendingButtons, {button.Id(), state}, picture) || !button || !sprite)
+                                       return;
+                                   StateSprites sprites = button->Sprites();
+                                   switch (static_cast<ButtonSpriteState>(state)) {
+                                   case ButtonSpriteState::Highlighted:
+                                       sprites.Highlighted = sprite;
+                                       break;
+                                   case ButtonSpriteState::Pressed:
+                                       sprites.Pressed = sprite;
+                                       break;
+                                   case ButtonSpriteState::Disabled:
+                                       sprites.Disabled = sprite;
+                                       break;
+                                   }
+                                   button->SetSprites(sprites);
+                                   s_UsedSprites.insert(sprite->Name());
+                               }});
 }
 
 // --- Gray ones ---

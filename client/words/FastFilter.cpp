@@ -11,8 +11,7 @@ constexpr std::size_t LongestKey = 16;  // a bit of a mask for each
 
 }  // namespace
 
-FastFilter::FastFilter()
-    : m_positionMasks(CharTableSize), m_firstCharLengthMasks(CharTableSize), m_lastCharLengthMasks(CharTableSize) {}
+FastFilter::FastFilter() : m_positionMasks(CharTableSize), m_firstCharLengthMasks(CharTableSize), m_lastCharLengthMasks(CharTableSize) {}
 
 void FastFilter::AddKey(std::u16string key) {
     if (key.size() > LongestKey)
@@ -38,8 +37,7 @@ std::size_t FastFilter::FindNext(std::u16string_view text, std::size_t& start) c
             const unsigned bit = 1u << offset;
             if (!(m_positionMasks[unit] & bit))
                 break;
-            if (m_lastCharLengthMasks[unit] & m_firstCharLengthMasks[text[start]] & bit &&
-                m_keys.Contains(text, start, offset + 1))
+            if (m_lastCharLengthMasks[unit] & m_firstCharLengthMasks[text[start]] & bit && m_keys.Contains(text, start, offset + 1))
                 return offset + 1;
         }
         start += offset < longest ? std::max<std::size_t>(offset, 1) : 1;

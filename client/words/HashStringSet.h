@@ -11,9 +11,7 @@ class HashStringSet {
 public:
     bool Add(std::u16string text);  // whether it is new
     bool Contains(std::u16string_view text) const;
-    bool Contains(std::u16string_view text, std::size_t start, std::size_t length) const {
-        return Contains(text.substr(start, length));
-    }
+    bool Contains(std::u16string_view text, std::size_t start, std::size_t length) const { return Contains(text.substr(start, length)); }
     bool Remove(std::u16string_view text);  // whether it was there
     void Clear();
 

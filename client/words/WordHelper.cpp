@@ -52,9 +52,7 @@ std::u16string WordHelper::RemoveNontext(std::u16string text) {
 }
 
 std::u16string WordHelper::ToSBC(std::u16string text) {
-    return Changed(std::move(text), [](char16_t unit) -> char16_t {
-        return unit == ' ' ? u'\u3000' : unit < 0x7F ? unit + ToWide : unit;
-    });
+    return Changed(std::move(text), [](char16_t unit) -> char16_t { return unit == ' ' ? u'\u3000' : unit < 0x7F ? unit + ToWide : unit; });
 }
 
 std::u16string WordHelper::ToDBC(std::u16string text) {
@@ -63,10 +61,6 @@ std::u16string WordHelper::ToDBC(std::u16string text) {
     });
 }
 
-std::u16string WordHelper::ToSimplifiedChinese(std::u16string text) {
-    return Changed(std::move(text), ChineseScriptTable::ToSimplified);
-}
-std::u16string WordHelper::ToTraditionalChinese(std::u16string text) {
-    return Changed(std::move(text), ChineseScriptTable::ToTraditional);
-}
+std::u16string WordHelper::ToSimplifiedChinese(std::u16string text) { return Changed(std::move(text), ChineseScriptTable::ToSimplified); }
+std::u16string WordHelper::ToTraditionalChinese(std::u16string text) { return Changed(std::move(text), ChineseScriptTable::ToTraditional); }
 std::u16string WordHelper::TransitionToNumberString(std::u16string text) { return Changed(std::move(text), ToDigit); }

@@ -88,9 +88,7 @@ void MainLoop::RunFrame() {
     Passes::RemoveDestroyed();
 }
 
-void MainLoop::Start() {
-    ClassInfo::DescribeAll();
-}
+void MainLoop::Start() { ClassInfo::DescribeAll(); }
 
 void MainLoop::Shutdown() {
     App::BeginQuitting();

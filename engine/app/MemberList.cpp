@@ -54,7 +54,8 @@ Json Describe(const ShaderSource& shader) {
         description.Set("name", property.Name);
         description.Set("type", property.What == ShaderProperty::Number   ? "Number"
                                 : property.What == ShaderProperty::Vector ? "Vector"
-                                : property.What == ShaderProperty::Matrix ? "Matrix" : "Picture");
+                                : property.What == ShaderProperty::Matrix ? "Matrix"
+                                                                          : "Picture");
         const Vector4& value = property.Default;
         if (property.What == ShaderProperty::Number)
             description.Set("default", value.x);

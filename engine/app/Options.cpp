@@ -40,9 +40,7 @@ struct Value {
     std::string_view Option;
     const std::string& Text;
 
-    [[noreturn]] void Refuse(std::string_view why) const {
-        throw OptionError(std::string(Option) + " " + Text + ": " + std::string(why));
-    }
+    [[noreturn]] void Refuse(std::string_view why) const { throw OptionError(std::string(Option) + " " + Text + ": " + std::string(why)); }
 
     std::int64_t Integer(std::int64_t lowest, std::int64_t highest) const {
         const auto number = ParseInteger(Text);

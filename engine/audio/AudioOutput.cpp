@@ -251,8 +251,7 @@ private:
     int Queue(bool loops) {
         const int channels = m_Reader->Channels();
         static std::vector<std::int16_t> samples;
-        samples.resize(static_cast<std::size_t>(static_cast<float>(m_Reader->Rate()) * PieceSeconds) *
-                       static_cast<std::size_t>(channels));
+        samples.resize(static_cast<std::size_t>(static_cast<float>(m_Reader->Rate()) * PieceSeconds) * static_cast<std::size_t>(channels));
         std::size_t count = 0;
         for (bool hasTurned = false; count < samples.size();) {
             const std::size_t read = m_Reader->Read(std::span(samples).subspan(count)) * static_cast<std::size_t>(channels);

@@ -70,8 +70,8 @@ SoundReader::SoundReader(std::string_view file) : m_Platform(std::make_unique<Pl
     if (info.channels < 1 || info.channels > 2)
         throw FormatError("A sound has one or two channels, not " + std::to_string(info.channels) + ".");
     if (info.samplerate < MinRate || info.samplerate > MaxRate)
-        throw FormatError("A sound has " + std::to_string(MinRate) + " to " + std::to_string(MaxRate) +
-                          " samples a second, not " + std::to_string(info.samplerate) + ".");
+        throw FormatError("A sound has " + std::to_string(MinRate) + " to " + std::to_string(MaxRate) + " samples a second, not " +
+                          std::to_string(info.samplerate) + ".");
     if (info.frames < 0 || info.frames / info.samplerate >= MaxSeconds)
         throw FormatError("A sound lasts at most an hour.");
     m_Channels = info.channels;

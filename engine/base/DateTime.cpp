@@ -26,16 +26,14 @@ DateTime::DateTime(std::int64_t ticks) : m_Ticks(ticks) {
 }
 
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, int millisecond) {
-    const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(unsigned(month)),
-                                           std::chrono::day(unsigned(day))};
+    const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(unsigned(month)), std::chrono::day(unsigned(day))};
     const auto within = [](int value, int end) { return value >= 0 && value < end; };
     // The library's month and day are a byte each, so larger numbers must not get that far: 257 would be 1.
-    if (year < 1 || year > 9999 || !within(month, 13) || !within(day, 32) || !date.ok() || !within(hour, 24) ||
-        !within(minute, 60) || !within(second, 60) || !within(millisecond, 1000))
+    if (year < 1 || year > 9999 || !within(month, 13) || !within(day, 32) || !date.ok() || !within(hour, 24) || !within(minute, 60) ||
+        !within(second, 60) || !within(millisecond, 1000))
         throw RangeError("The calendar has no such date or time.");
     const std::int64_t days = std::chrono::sys_days(date).time_since_epoch().count();
-    m_Ticks = TicksTo1970 + days * TicksPerDay + ((hour * 60 + minute) * 60 + second) * TicksPerSecond +
-              millisecond * TicksPerMillisecond;
+    m_Ticks = TicksTo1970 + days * TicksPerDay + ((hour * 60 + minute) * 60 + second) * TicksPerSecond + millisecond * TicksPerMillisecond;
 }
 
 int DateTime::Year() const { return int(Calendar(m_Ticks).year()); }
@@ -59,31 +57,46 @@ std::string ToText(const DateTime& date, std::string_view pattern) {
         while (i + count < pattern.size() && pattern[i + count] == letter)
             ++count;
         switch (letter) {
-            case 'y': AppendPadded(text, count <= 2 ? date.Year() % 100 : date.Year(), count); break;
-            case 'M': AppendPadded(text, date.Month(), count); break;
-            case 'd': AppendPadded(text, date.Day(), count); break;
-            case 'H': AppendPadded(text, date.Hour(), count); break;
-            case 'h': AppendPadded(text, (date.Hour() + 11) % 12 + 1, count); break;
-            case 'm': AppendPadded(text, date.Minute(), count); break;
-            case 's': AppendPadded(text, date.Second(), count); break;
-            case 'f': {
-                std::string decimals;
-                AppendPadded(decimals, int(date.Ticks() % DateTime::TicksPerSecond), 7);
-                text += decimals.substr(0, count);
-                break;
-            }
-            case '\'':
-            case '"': {
-                const std::size_t end = pattern.find(letter, i + 1);
-                text += pattern.substr(i + 1, end == pattern.npos ? end : end - i - 1);
-                count = end == pattern.npos ? pattern.size() - i : end + 1 - i;
-                break;
-            }
-            case '\\':
-                text += pattern.substr(i + 1, 1);
-                count = 2;
-                break;
-            default: text.append(count, letter);
+        case 'y':
+            AppendPadded(text, count <= 2 ? date.Year() % 100 : date.Year(), count);
+            break;
+        case 'M':
+            AppendPadded(text, date.Month(), count);
+            break;
+        case 'd':
+            AppendPadded(text, date.Day(), count);
+            break;
+        case 'H':
+            AppendPadded(text, date.Hour(), count);
+            break;
+        case 'h':
+            AppendPadded(text, (date.Hour() + 11) % 12 + 1, count);
+            break;
+        case 'm':
+            AppendPadded(text, date.Minute(), count);
+            break;
+        case 's':
+            AppendPadded(text, date.Second(), count);
+            break;
+        case 'f': {
+            std::string decimals;
+            AppendPadded(decimals, int(date.Ticks() % DateTime::TicksPerSecond), 7);
+            text += decimals.substr(0, count);
+            break;
+        }
+        case '\'':
+        case '"': {
+            const std::size_t end = pattern.find(letter, i + 1);
+            text += pattern.substr(i + 1, end == pattern.npos ? end : end - i - 1);
+            count = end == pattern.npos ? pattern.size() - i : end + 1 - i;
+            break;
+        }
+        case '\\':
+            text += pattern.substr(i + 1, 1);
+            count = 2;
+            break;
+        default:
+            text.append(count, letter);
         }
         i += count;
     }

@@ -20,14 +20,17 @@ public:
         char text[40];
         char* end = text + sizeof text;
         switch (number.GetKind()) {
-            case AnyValue::Kind::Float:
-                end = std::to_chars(text, end, number.Real(), std::chars_format::scientific, 6).ptr;
-                break;
-            case AnyValue::Kind::Real:
-                end = std::to_chars(text, end, number.Real(), std::chars_format::scientific, 14).ptr;
-                break;
-            case AnyValue::Kind::Unsigned: end = std::to_chars(text, end, number.Unsigned()).ptr; break;
-            default: end = std::to_chars(text, end, number.Integer()).ptr;
+        case AnyValue::Kind::Float:
+            end = std::to_chars(text, end, number.Real(), std::chars_format::scientific, 6).ptr;
+            break;
+        case AnyValue::Kind::Real:
+            end = std::to_chars(text, end, number.Real(), std::chars_format::scientific, 14).ptr;
+            break;
+        case AnyValue::Kind::Unsigned:
+            end = std::to_chars(text, end, number.Unsigned()).ptr;
+            break;
+        default:
+            end = std::to_chars(text, end, number.Integer()).ptr;
         }
         Read({text, end});
     }
@@ -210,8 +213,7 @@ private:
     }
 
     [[noreturn]] void Fail() const {
-        throw FormatError("Bad placeholder at character " + ToText(Utf16::UnitOf(m_Pattern, m_Position) + 1) +
-                          " of the pattern.");
+        throw FormatError("Bad placeholder at character " + ToText(Utf16::UnitOf(m_Pattern, m_Position) + 1) + " of the pattern.");
     }
 
     std::string_view m_Pattern;
@@ -236,21 +238,24 @@ std::string FormatNumber(const AnyValue& number, std::string_view form) {
     int digits = -1;
     std::from_chars(form.data() + 1, form.data() + form.size(), digits);
     switch (letter) {
-        case 'F':
-        case 'f': return Fixed(Decimal(number), 1, digits < 0 ? 2 : digits, false);
-        case 'N':
-        case 'n': return Fixed(Decimal(number), 1, digits < 0 ? 2 : digits, true);
-        case 'D':
-        case 'd':
-            if (isWhole)
-                return Fixed(Decimal(number), std::max(digits, 1), 0, false);
-            break;
-        case 'X':
-        case 'x':
-            if (isWhole)
-                return Hexadecimal(number, letter, digits);
-            break;
-        default: break;
+    case 'F':
+    case 'f':
+        return Fixed(Decimal(number), 1, digits < 0 ? 2 : digits, false);
+    case 'N':
+    case 'n':
+        return Fixed(Decimal(number), 1, digits < 0 ? 2 : digits, true);
+    case 'D':
+    case 'd':
+        if (isWhole)
+            return Fixed(Decimal(number), std::max(digits, 1), 0, false);
+        break;
+    case 'X':
+    case 'x':
+        if (isWhole)
+            return Hexadecimal(number, letter, digits);
+        break;
+    default:
+        break;
     }
     throw FormatError("The number " + number.TextForm() + " has no form \"" + std::string(form) + "\".");
 }
@@ -274,8 +279,7 @@ std::string FormatList(std::string_view pattern, const AnyValue* arguments, std:
 
         const Placeholder place(pattern, position);
         if (std::size_t(place.Index) >= count)
-            throw FormatError("The pattern names argument {" + ToText(place.Index) + "}, but there are only " +
-                              ToText(count) + ".");
+            throw FormatError("The pattern names argument {" + ToText(place.Index) + "}, but there are only " + ToText(count) + ".");
         const AnyValue& argument = arguments[place.Index];
         const bool isDate = argument.GetKind() == AnyValue::Kind::Date && !place.Form.empty();
         std::string value = isDate ? ToText(DateTime(argument.Integer()), place.Form) : FormatNumber(argument, place.Form);

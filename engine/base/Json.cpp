@@ -196,8 +196,7 @@ void Json::Release() noexcept {
 
 void Json::Expect(Kind kind) const {
     if (m.Type != kind)
-        throw TypeError("The JSON value is " + std::string(KindNames[int(m.Type)]) + ", not " +
-                        std::string(KindNames[int(kind)]) + ".");
+        throw TypeError("The JSON value is " + std::string(KindNames[int(m.Type)]) + ", not " + std::string(KindNames[int(kind)]) + ".");
 }
 
 bool Json::Bool() const {
@@ -322,29 +321,40 @@ bool Json::operator==(const Json& other) const {
     if (m.Type != other.m.Type)
         return false;
     switch (m.Type) {
-        case Kind::Null: return true;
-        case Kind::Bool:
-        case Kind::Integer: return Get<std::int64_t>() == other.Get<std::int64_t>();
-        case Kind::Real: return Get<double>() == other.Get<double>();
-        case Kind::Text: return Text() == other.Text();
-        case Kind::Array: return std::ranges::equal(Elements(), other.Elements());
-        case Kind::Object:
-            return Count() == other.Count() && std::ranges::all_of(Members(), [&](const JsonMember& member) {
-                       const Json* found = other.Find(member.Name);
-                       return found && *found == member.Value;
-                   });
+    case Kind::Null:
+        return true;
+    case Kind::Bool:
+    case Kind::Integer:
+        return Get<std::int64_t>() == other.Get<std::int64_t>();
+    case Kind::Real:
+        return Get<double>() == other.Get<double>();
+    case Kind::Text:
+        return Text() == other.Text();
+    case Kind::Array:
+        return std::ranges::equal(Elements(), other.Elements());
+    case Kind::Object:
+        return Count() == other.Count() && std::ranges::all_of(Members(), [&](const JsonMember& member) {
+                   const Json* found = other.Find(member.Name);
+                   return found && *found == member.Value;
+               });
     }
     return false;
 }
 
 AnyValue Json::AsAny() const {
     switch (m.Type) {
-        case Kind::Null: return {};
-        case Kind::Bool: return Bool();
-        case Kind::Integer: return Integer();
-        case Kind::Real: return Real();
-        case Kind::Text: return Text();
-        default: return AnyValue::OfOther(this, [](const void* json) { return static_cast<const Json*>(json)->Write(); });
+    case Kind::Null:
+        return {};
+    case Kind::Bool:
+        return Bool();
+    case Kind::Integer:
+        return Integer();
+    case Kind::Real:
+        return Real();
+    case Kind::Text:
+        return Text();
+    default:
+        return AnyValue::OfOther(this, [](const void* json) { return static_cast<const Json*>(json)->Write(); });
     }
 }
 

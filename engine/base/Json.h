@@ -52,7 +52,10 @@ public:
         std::swap(m, other.m);
         return *this;
     }
-    ~Json() { if (m.Length == InNode) Release(); }
+    ~Json() {
+        if (m.Length == InNode)
+            Release();
+    }
 
     // Reads one value, at most 200 levels deep. Bytes are decoded by their byte-order mark, else as UTF-8. A text that
     // holds nothing at all reads as null. An integer that doesn't fit 64 bits with sign becomes a real.

@@ -15,21 +15,31 @@ public:
 
     void Write(const Json& value) {
         switch (value.GetKind()) {
-            case Json::Kind::Null: Result += "null"; break;
-            case Json::Kind::Bool: Result += value.Bool() ? "true" : "false"; break;
-            case Json::Kind::Integer: Result += ToText(value.Integer()); break;
-            case Json::Kind::Real: WriteReal(value.Real()); break;
-            case Json::Kind::Text: WriteText(value.Text()); break;
-            case Json::Kind::Array:
-                WriteList('[', ']', value.Elements(), [this](const Json& element) { Write(element); });
-                break;
-            case Json::Kind::Object:
-                WriteList('{', '}', value.Members(), [this](const JsonMember& member) {
-                    WriteText(member.Name);
-                    Result += m_WithLines ? ": " : ":";
-                    Write(member.Value);
-                });
-                break;
+        case Json::Kind::Null:
+            Result += "null";
+            break;
+        case Json::Kind::Bool:
+            Result += value.Bool() ? "true" : "false";
+            break;
+        case Json::Kind::Integer:
+            Result += ToText(value.Integer());
+            break;
+        case Json::Kind::Real:
+            WriteReal(value.Real());
+            break;
+        case Json::Kind::Text:
+            WriteText(value.Text());
+            break;
+        case Json::Kind::Array:
+            WriteList('[', ']', value.Elements(), [this](const Json& element) { Write(element); });
+            break;
+        case Json::Kind::Object:
+            WriteList('{', '}', value.Members(), [this](const JsonMember& member) {
+                WriteText(member.Name);
+                Result += m_WithLines ? ": " : ":";
+                Write(member.Value);
+            });
+            break;
         }
     }
 
@@ -82,22 +92,42 @@ private:
 
     void WriteSpecial(char32_t character) {
         switch (character) {
-            case '"': Result += "\\\""; break;
-            case '\\': Result += "\\\\"; break;
-            case '\b': Result += "\\b"; break;
-            case '\f': Result += "\\f"; break;
-            case '\n': Result += "\\n"; break;
-            case '\r': Result += "\\r"; break;
-            case '\t': Result += "\\t"; break;
+        case '"':
+            Result += "\\\"";
+            break;
+        case '\\':
+            Result += "\\\\";
+            break;
+        case '\b':
+            Result += "\\b";
+            break;
+        case '\f':
+            Result += "\\f";
+            break;
+        case '\n':
+            Result += "\\n";
+            break;
+        case '\r':
+            Result += "\\r";
+            break;
+        case '\t':
+            Result += "\\t";
+            break;
             // Line ends to scripts that run the text as code.
-            case 0x85: Result += "\\u0085"; break;
-            case 0x2028: Result += "\\u2028"; break;
-            case 0x2029: Result += "\\u2029"; break;
-            default:
-                if (character >= ' ')
-                    return Utf16::AppendCharacter(Result, character);
-                Result += character < 0x10 ? "\\u000" : "\\u001";
-                Result += "0123456789abcdef"[character & 15];
+        case 0x85:
+            Result += "\\u0085";
+            break;
+        case 0x2028:
+            Result += "\\u2028";
+            break;
+        case 0x2029:
+            Result += "\\u2029";
+            break;
+        default:
+            if (character >= ' ')
+                return Utf16::AppendCharacter(Result, character);
+            Result += character < 0x10 ? "\\u000" : "\\u001";
+            Result += "0123456789abcdef"[character & 15];
         }
     }
 

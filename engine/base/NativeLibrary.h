@@ -7,8 +7,6 @@ namespace NativeLibrary {
 void* Find(const char* library, const char* function);
 
 // With its type: NativeLibrary::Find<int(const char*)>("libc.so.6", "puts")
-template <class F> F* Find(const char* library, const char* function) {
-    return reinterpret_cast<F*>(Find(library, function));
-}
+template <class F> F* Find(const char* library, const char* function) { return reinterpret_cast<F*>(Find(library, function)); }
 
 }  // namespace NativeLibrary

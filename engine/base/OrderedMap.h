@@ -69,10 +69,24 @@ public:
 
         reference operator*() const { return static_cast<Node*>(m_Link)->Value; }
         pointer operator->() const { return &**this; }
-        Iterator& operator++() { m_Link = m_Link->Next; return *this; }
-        Iterator& operator--() { m_Link = m_Link->Previous; return *this; }
-        Iterator operator++(int) { Iterator old = *this; ++*this; return old; }
-        Iterator operator--(int) { Iterator old = *this; --*this; return old; }
+        Iterator& operator++() {
+            m_Link = m_Link->Next;
+            return *this;
+        }
+        Iterator& operator--() {
+            m_Link = m_Link->Previous;
+            return *this;
+        }
+        Iterator operator++(int) {
+            Iterator old = *this;
+            ++*this;
+            return old;
+        }
+        Iterator operator--(int) {
+            Iterator old = *this;
+            --*this;
+            return old;
+        }
         friend bool operator==(Iterator a, Iterator b) { return a.m_Link == b.m_Link; }
 
     private:

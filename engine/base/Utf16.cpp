@@ -36,8 +36,7 @@ template <std::size_t Size, bool BigEndian> std::string FromUnits(std::string_vi
     std::size_t i = 0;
     for (; i + Size <= bytes.size(); i += Size) {
         char32_t character = unitAt(i);
-        if (Size == 2 && Utf16::IsFirstHalf(character) && i + 2 * Size <= bytes.size() &&
-            Utf16::IsSecondHalf(unitAt(i + Size))) {
+        if (Size == 2 && Utf16::IsFirstHalf(character) && i + 2 * Size <= bytes.size() && Utf16::IsSecondHalf(unitAt(i + Size))) {
             character = Utf16::Joined(character, unitAt(i + Size));
             i += Size;
         }
@@ -65,10 +64,14 @@ char32_t Utf16::NextCharacter(std::string_view text, std::size_t& byte) {
 
     // The second byte decides whether the sequence is the shortest one, no half of a pair, and below 0x110000.
     unsigned char low = 0x80, high = 0xBF;
-    if (lead == 0xE0) low = 0xA0;
-    if (lead == 0xED) high = 0x9F;
-    if (lead == 0xF0) low = 0x90;
-    if (lead == 0xF4) high = 0x8F;
+    if (lead == 0xE0)
+        low = 0xA0;
+    if (lead == 0xED)
+        high = 0x9F;
+    if (lead == 0xF0)
+        low = 0x90;
+    if (lead == 0xF4)
+        high = 0x8F;
     char32_t character = lead & (0x3F >> following);
     for (int i = 0; i < following; ++i, ++byte) {
         const unsigned char next = byte < text.size() ? static_cast<unsigned char>(text[byte]) : 0;

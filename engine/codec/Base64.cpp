@@ -11,9 +11,7 @@ namespace {
 constexpr std::size_t PieceLetters = 1 << 20, PieceBytes = PieceLetters / 4 * 3;
 
 unsigned char* In(std::string& text, std::size_t place) { return reinterpret_cast<unsigned char*>(text.data()) + place; }
-const unsigned char* In(std::string_view text, std::size_t place) {
-    return reinterpret_cast<const unsigned char*>(text.data()) + place;
-}
+const unsigned char* In(std::string_view text, std::size_t place) { return reinterpret_cast<const unsigned char*>(text.data()) + place; }
 
 }  // namespace
 
@@ -28,8 +26,8 @@ std::string Base64::Decode(std::string_view text) {
     // The library takes "=" anywhere.
     const std::size_t letters = text.find_last_not_of('=') + 1, filling = text.size() - letters;
     const bool isGood = text.size() % 4 == 0 && filling <= 2 && std::ranges::all_of(text.substr(0, letters), [](char c) {
-        return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '+' || c == '/';
-    });
+                            return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '+' || c == '/';
+                        });
     if (!isGood)
         throw FormatError("This text is not Base64.");
     std::string bytes(text.size() / 4 * 3, '\0');

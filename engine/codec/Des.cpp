@@ -17,8 +17,7 @@ bool IsWeak(std::string_view key) {
     const auto at = [key](std::size_t place) { return key[place] & 0xFE; };
     return std::ranges::all_of(std::array{0, 1}, [&](int turn) {
         return std::ranges::any_of(bytes, [&](const auto& byte) {
-            return at(turn) == byte.first && at(turn + 2) == byte.first && at(turn + 4) == byte.second &&
-                   at(turn + 6) == byte.second;
+            return at(turn) == byte.first && at(turn + 2) == byte.first && at(turn + 4) == byte.second && at(turn + 6) == byte.second;
         });
     });
 }
@@ -35,9 +34,9 @@ std::string Run(std::string_view bytes, std::string_view key, std::string_view s
     const std::string triple = std::string(key).append(key).append(key);
     const auto* const text = reinterpret_cast<const unsigned char*>(bytes.data());
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
-    bool isGood = cipher && EVP_CipherInit_ex(cipher.get(), EVP_des_ede3_cbc(), nullptr,
-                                              reinterpret_cast<const unsigned char*>(triple.data()),
-                                              reinterpret_cast<const unsigned char*>(start.data()), encrypts);
+    bool isGood =
+        cipher && EVP_CipherInit_ex(cipher.get(), EVP_des_ede3_cbc(), nullptr, reinterpret_cast<const unsigned char*>(triple.data()),
+                                    reinterpret_cast<const unsigned char*>(start.data()), encrypts);
     std::string result(bytes.size() + Block, '\0');
     std::size_t length = 0;
     const auto end = [&] { return reinterpret_cast<unsigned char*>(result.data()) + length; };
@@ -45,8 +44,7 @@ std::string Run(std::string_view bytes, std::string_view key, std::string_view s
     constexpr std::size_t piece = 1 << 20;
     int count = 0;
     for (std::size_t from = 0; isGood && from < bytes.size(); from += piece, length += count)
-        isGood = EVP_CipherUpdate(cipher.get(), end(), &count, text + from,
-                                  static_cast<int>(std::min(piece, bytes.size() - from)));
+        isGood = EVP_CipherUpdate(cipher.get(), end(), &count, text + from, static_cast<int>(std::min(piece, bytes.size() - from)));
     if (!isGood || !EVP_CipherFinal_ex(cipher.get(), end(), &count))
         throw FormatError(encrypts ? "DES can't be used here." : "These bytes were not enciphered with this DES key.");
     result.resize(length + count);
@@ -55,10 +53,6 @@ std::string Run(std::string_view bytes, std::string_view key, std::string_view s
 
 }  // namespace
 
-std::string Des::Encrypt(std::string_view bytes, std::string_view key, std::string_view start) {
-    return Run(bytes, key, start, true);
-}
+std::string Des::Encrypt(std::string_view bytes, std::string_view key, std::string_view start) { return Run(bytes, key, start, true); }
 
-std::string Des::Decrypt(std::string_view bytes, std::string_view key, std::string_view start) {
-    return Run(bytes, key, start, false);
-}
+std::string Des::Decrypt(std::string_view bytes, std::string_view key, std::string_view start) { return Run(bytes, key, start, false); }

@@ -27,8 +27,8 @@ std::string Digest::HmacSha1(std::string_view text, std::string_view key) {
     unsigned char digest[EVP_MAX_MD_SIZE];
     unsigned length = 0;
     // Without a buffer for an empty key, the library would take the one of its latest call.
-    if (!HMAC(EVP_sha1(), key.empty() ? "" : key.data(), static_cast<int>(key.size()),
-              reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest, &length))
+    if (!HMAC(EVP_sha1(), key.empty() ? "" : key.data(), static_cast<int>(key.size()), reinterpret_cast<const unsigned char*>(text.data()),
+              text.size(), digest, &length))
         throw std::runtime_error("HMAC with SHA-1 can't be used here.");
     return {reinterpret_cast<const char*>(digest), length};
 }

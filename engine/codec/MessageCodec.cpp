@@ -45,9 +45,7 @@ void ForEachMessage(const pb::Message& message, const Field& field, auto&& visit
 
 // --- Values that can't be ---
 
-[[noreturn]] void Refuse(const Field& field) {
-    throw FormatError(field.full_name() + " has a value that it can't have.");
-}
+[[noreturn]] void Refuse(const Field& field) { throw FormatError(field.full_name() + " has a value that it can't have."); }
 
 // The library takes a value that an enumeration lacks, or one of another kind than its field's, for an unknown field.
 void CheckUnknown(const pb::Message& message) {
@@ -89,24 +87,32 @@ void Check(const pb::Message& message) {
 bool IsDefault(const pb::Message& message, const Field& field) {
     const pb::Reflection& access = *message.GetReflection();
     switch (field.cpp_type()) {
-    case Field::CPPTYPE_INT32: return access.GetInt32(message, &field) == field.default_value_int32();
-    case Field::CPPTYPE_UINT32: return access.GetUInt32(message, &field) == field.default_value_uint32();
-    case Field::CPPTYPE_INT64: return access.GetInt64(message, &field) == field.default_value_int64();
-    case Field::CPPTYPE_UINT64: return access.GetUInt64(message, &field) == field.default_value_uint64();
-    case Field::CPPTYPE_FLOAT: return access.GetFloat(message, &field) == field.default_value_float();
-    case Field::CPPTYPE_DOUBLE: return access.GetDouble(message, &field) == field.default_value_double();
-    case Field::CPPTYPE_BOOL: return access.GetBool(message, &field) == field.default_value_bool();
-    case Field::CPPTYPE_ENUM: return access.GetEnumValue(message, &field) == field.default_value_enum()->number();
+    case Field::CPPTYPE_INT32:
+        return access.GetInt32(message, &field) == field.default_value_int32();
+    case Field::CPPTYPE_UINT32:
+        return access.GetUInt32(message, &field) == field.default_value_uint32();
+    case Field::CPPTYPE_INT64:
+        return access.GetInt64(message, &field) == field.default_value_int64();
+    case Field::CPPTYPE_UINT64:
+        return access.GetUInt64(message, &field) == field.default_value_uint64();
+    case Field::CPPTYPE_FLOAT:
+        return access.GetFloat(message, &field) == field.default_value_float();
+    case Field::CPPTYPE_DOUBLE:
+        return access.GetDouble(message, &field) == field.default_value_double();
+    case Field::CPPTYPE_BOOL:
+        return access.GetBool(message, &field) == field.default_value_bool();
+    case Field::CPPTYPE_ENUM:
+        return access.GetEnumValue(message, &field) == field.default_value_enum()->number();
     case Field::CPPTYPE_STRING:
         return field.type() != Field::TYPE_BYTES && access.GetString(message, &field) == field.default_value_string();
-    case Field::CPPTYPE_MESSAGE: break;
+    case Field::CPPTYPE_MESSAGE:
+        break;
     }
     return false;
 }
 
 bool IsLeftOut(const pb::Message& message, const Field& field) {
-    return !field.is_repeated() && !field.is_required() && IsDefault(message, field) &&
-           !field.containing_type()->options().map_entry();
+    return !field.is_repeated() && !field.is_required() && IsDefault(message, field) && !field.containing_type()->options().map_entry();
 }
 
 bool HoldsDefaults(const pb::Message& message) {
@@ -152,8 +158,8 @@ std::string MessageCodec::Encode(const pb::Message& message) {
 }
 
 void MessageCodec::Decode(pb::Message& message, std::string_view bytes) {
-    if (bytes.size() > std::numeric_limits<int>::max() ||
-        !message.ParsePartialFromArray(bytes.data(), static_cast<int>(bytes.size())) || !message.IsInitialized())
+    if (bytes.size() > std::numeric_limits<int>::max() || !message.ParsePartialFromArray(bytes.data(), static_cast<int>(bytes.size())) ||
+        !message.IsInitialized())
         throw FormatError("These bytes are no " + message.GetTypeName() + ".");
     Check(message);
 }

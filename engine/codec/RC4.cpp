@@ -13,8 +13,7 @@ RC4::~RC4() = default;
 void RC4::SetKey(std::string_view key) {
     if (key.empty())
         throw RangeError("An RC4 key has at least one byte.");
-    RC4_set_key(_key.get(), static_cast<int>(std::min<std::size_t>(key.size(), 256)),
-                reinterpret_cast<const unsigned char*>(key.data()));
+    RC4_set_key(_key.get(), static_cast<int>(std::min<std::size_t>(key.size(), 256)), reinterpret_cast<const unsigned char*>(key.data()));
 }
 
 void RC4::Crypt(std::span<char> bytes) {

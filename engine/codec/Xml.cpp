@@ -63,10 +63,8 @@ struct XmlElement::Reader {
     xmlSAXHandler Handler() const {
         xmlSAXHandler handler{};
         handler.initialized = XML_SAX2_MAGIC;
-        handler.startElementNs = [](void* self, const xmlChar* name, const xmlChar*, const xmlChar* uri, int, const xmlChar**,
-                                    int count, int, const xmlChar** attributes) {
-            In(self).Start(View(name), uri != nullptr, count, attributes);
-        };
+        handler.startElementNs = [](void* self, const xmlChar* name, const xmlChar*, const xmlChar* uri, int, const xmlChar**, int count,
+                                    int, const xmlChar** attributes) { In(self).Start(View(name), uri != nullptr, count, attributes); };
         handler.endElementNs = [](void* self, const xmlChar*, const xmlChar*, const xmlChar*) { In(self).End(); };
         handler.characters = [](void* self, const xmlChar* text, int length) { In(self).Run.append(text, text + length); };
         handler.cdataBlock = [](void* self, const xmlChar* text, int length) {
@@ -87,8 +85,7 @@ struct XmlElement::Reader {
 XmlElement XmlElement::Parse(std::string_view document) {
     if (document.size() > LargestDocument)
         throw FormatError("The XML document is too large");
-    const std::unique_ptr<xmlParserCtxt, Close> parser(
-        xmlCreateMemoryParserCtxt(document.data(), static_cast<int>(document.size())));
+    const std::unique_ptr<xmlParserCtxt, Close> parser(xmlCreateMemoryParserCtxt(document.data(), static_cast<int>(document.size())));
     if (!parser)  // of nothing there is none
         throw FormatError("The XML document is empty");
     Reader reader;

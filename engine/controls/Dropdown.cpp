@@ -68,9 +68,7 @@ void Show(DropdownEntry entry, Text* caption, Image* picture) {
 
 // Entries and value
 
-void Dropdown::Append(const std::vector<DropdownEntry>& entries) {
-    m_Entries.insert(m_Entries.end(), entries.begin(), entries.end());
-}
+void Dropdown::Append(const std::vector<DropdownEntry>& entries) { m_Entries.insert(m_Entries.end(), entries.begin(), entries.end()); }
 
 void Dropdown::Clear() {
     m_Entries.clear();

@@ -23,8 +23,7 @@ bool IsDigit(char16_t unit) { return unit >= '0' && unit <= '9'; }
 Rect ScreenAreaOf(const RectTransform& rect, const Canvas* canvas) {
     const Camera* const camera = canvas ? canvas->EventCamera() : nullptr;
     const auto corners = rect.WorldCorners();
-    return Rect::FromCorners(RectTransform::WorldToScreenPoint(corners[0], camera),
-                             RectTransform::WorldToScreenPoint(corners[2], camera));
+    return Rect::FromCorners(RectTransform::WorldToScreenPoint(corners[0], camera), RectTransform::WorldToScreenPoint(corners[2], camera));
 }
 
 }  // namespace
@@ -98,9 +97,12 @@ bool InputField::Allows(char16_t unit, std::u16string_view before, std::u16strin
     const bool isSign = unit == '-' && before.empty();
     const auto hasPoint = [](std::u16string_view part) { return part.find(u'.') != part.npos; };
     switch (m_Content) {
-    case InputContent::Any: return true;
-    case InputContent::Integer: return IsDigit(unit) || isSign;
-    case InputContent::Decimal: return IsDigit(unit) || isSign || (unit == '.' && !hasPoint(before) && !hasPoint(behind));
+    case InputContent::Any:
+        return true;
+    case InputContent::Integer:
+        return IsDigit(unit) || isSign;
+    case InputContent::Decimal:
+        return IsDigit(unit) || isSign || (unit == '.' && !hasPoint(before) && !hasPoint(behind));
     case InputContent::LettersAndDigits:
         return IsDigit(unit) || (unit >= 'A' && unit <= 'Z') || (unit >= 'a' && unit <= 'z');
     }
@@ -137,8 +139,7 @@ void InputField::Activate() {
     m_UnitsBefore = m_Units;
     m_FirstHalf = 0;
     if (!m_ReadOnly)
-        Keyboard::BeginText(ScreenAreaOf(RectTransform::OfOrMake(GetSceneObject()),
-                                         GetSceneObject().GetComponentInParent<Canvas>(true)));
+        Keyboard::BeginText(ScreenAreaOf(RectTransform::OfOrMake(GetSceneObject()), GetSceneObject().GetComponentInParent<Canvas>(true)));
     UpdateLabel();
 }
 

@@ -55,9 +55,7 @@ float Unresisted(float shown, float viewLength) {
 
 // Geometry
 
-RectTransform& ScrollRect::View() const {
-    return m_Viewport ? *m_Viewport : RectTransform::OfOrMake(GetSceneObject());
-}
+RectTransform& ScrollRect::View() const { return m_Viewport ? *m_Viewport : RectTransform::OfOrMake(GetSceneObject()); }
 
 std::optional<ScrollRect::Extent> ScrollRect::Measure(RectAxis axis) const {
     if (!m_Content)
@@ -67,8 +65,8 @@ std::optional<ScrollRect::Extent> ScrollRect::Measure(RectAxis axis) const {
     Extent extent;
     std::tie(extent.ViewLow, extent.ViewHigh) =
         RangeAlong(axis, view, [&](const Vector3& corner) { return InSpaceOf(content.Parent(), view, corner); });
-    std::tie(extent.ContentLow, extent.ContentHigh) = RangeAlong(
-        axis, content, [&](const Vector3& corner) { return content.LocalRotation() * Scale(corner, content.LocalScale()); });
+    std::tie(extent.ContentLow, extent.ContentHigh) =
+        RangeAlong(axis, content, [&](const Vector3& corner) { return content.LocalRotation() * Scale(corner, content.LocalScale()); });
     extent.Position = Along(axis, static_cast<Vector2>(content.LocalPosition()));
     extent.AtLowEnd = extent.ViewLow - extent.ContentLow;
     extent.AtHighEnd = extent.ViewHigh - extent.ContentHigh;
@@ -129,7 +127,9 @@ void ScrollRect::SetNormalizedPosition(Vector2 position) {
         SetNormalizedPosition(axis, Along(axis, position));
 }
 
-bool ScrollRect::IsBeyondEnd() const { return std::ranges::any_of(Axes, [this](RectAxis axis) { return WayInside(axis) != 0; }); }
+bool ScrollRect::IsBeyondEnd() const {
+    return std::ranges::any_of(Axes, [this](RectAxis axis) { return WayInside(axis) != 0; });
+}
 
 bool ScrollRect::MoveInside() {
     const bool wasBeyond = IsBeyondEnd();
@@ -235,9 +235,7 @@ void ScrollRect::SetMovement(ScrollMovement movement) {
         Of(axis).LastPull.reset();
 }
 
-Vector2 ScrollRect::Velocity() const {
-    return m_Inertia ? Vector2{m_Axes[0].Velocity, m_Axes[1].Velocity} : Vector2();
-}
+Vector2 ScrollRect::Velocity() const { return m_Inertia ? Vector2{m_Axes[0].Velocity, m_Axes[1].Velocity} : Vector2(); }
 
 void ScrollRect::SetVelocity(Vector2 velocity) {
     for (const RectAxis axis : Axes) {
@@ -462,14 +460,13 @@ const Class<ScrollRect> ScrollRect::s_Class("ScrollRect", [](Builder<ScrollRect>
     c.Field("WheelStep", &ScrollRect::m_WheelStep, &ScrollRect::SetWheelStep);
     c.Field("OnValueChanged", &ScrollRect::OnValueChanged);
 
-    c.Property("NormalizedPosition", Overload<>(&ScrollRect::NormalizedPosition),
-               Overload<Vector2>(&ScrollRect::SetNormalizedPosition));
-    c.Property("HorizontalPosition",
-               [](ScrollRect& view) { return view.NormalizedPosition(RectAxis::Horizontal); },
-               [](ScrollRect& view, float position) { view.SetNormalizedPosition(RectAxis::Horizontal, position); });
-    c.Property("VerticalPosition",
-               [](ScrollRect& view) { return view.NormalizedPosition(RectAxis::Vertical); },
-               [](ScrollRect& view, float position) { view.SetNormalizedPosition(RectAxis::Vertical, position); });
+    c.Property("NormalizedPosition", Overload<>(&ScrollRect::NormalizedPosition), Overload<Vector2>(&ScrollRect::SetNormalizedPosition));
+    c.Property(
+        "HorizontalPosition", [](ScrollRect& view) { return view.NormalizedPosition(RectAxis::Horizontal); },
+        [](ScrollRect& view, float position) { view.SetNormalizedPosition(RectAxis::Horizontal, position); });
+    c.Property(
+        "VerticalPosition", [](ScrollRect& view) { return view.NormalizedPosition(RectAxis::Vertical); },
+        [](ScrollRect& view, float position) { view.SetNormalizedPosition(RectAxis::Vertical, position); });
     c.Property("Velocity", &ScrollRect::Velocity, &ScrollRect::SetVelocity);
     c.Function("StopMovement", &ScrollRect::StopMovement);
     c.Function("OnBeginDrag", &ScrollRect::OnBeginDrag);

@@ -101,17 +101,21 @@ void Selectable::UpdateState(bool isBeingEnabled) {
 void Selectable::OnStateChanged(ControlState state, bool instant) {
     const auto pick = [state](const auto& normal, const auto& highlighted, const auto& pressed, const auto& disabled) {
         switch (state) {
-        case ControlState::Highlighted: return highlighted;
-        case ControlState::Pressed: return pressed;
-        case ControlState::Disabled: return disabled;
-        default: return normal;
+        case ControlState::Highlighted:
+            return highlighted;
+        case ControlState::Pressed:
+            return pressed;
+        case ControlState::Disabled:
+            return disabled;
+        default:
+            return normal;
         }
     };
     switch (m_Transition) {
-    case Transition::None: break;
+    case Transition::None:
+        break;
     case Transition::ColorTint:
-        ShowColor(pick(m_Colors.Normal, m_Colors.Highlighted, m_Colors.Pressed, m_Colors.Disabled) * m_Colors.Multiplier,
-                  instant);
+        ShowColor(pick(m_Colors.Normal, m_Colors.Highlighted, m_Colors.Pressed, m_Colors.Disabled) * m_Colors.Multiplier, instant);
         break;
     case Transition::SpriteSwap:
         ShowSprite(pick(Use<Sprite>(), m_Sprites.Highlighted, m_Sprites.Pressed, m_Sprites.Disabled).Get());
@@ -172,9 +176,7 @@ Routine Selectable::FadeTo(Color color) {
     }
 }
 
-Graphic* Selectable::TargetGraphic() const {
-    return m_TargetGraphic ? m_TargetGraphic.Get() : GetSceneObject().GetComponent<Graphic>();
-}
+Graphic* Selectable::TargetGraphic() const { return m_TargetGraphic ? m_TargetGraphic.Get() : GetSceneObject().GetComponent<Graphic>(); }
 
 Image* Selectable::TargetImage() const { return dynamic_cast<Image*>(TargetGraphic()); }
 
@@ -300,8 +302,7 @@ const Class<Selectable> Selectable::s_Class("Selectable", [](Builder<Selectable>
     c.Field("Navigation", &Selectable::m_Navigation, &Selectable::SetNavigation);
 
     c.Function("CanBeUsed", &Selectable::CanBeUsed);
-    c.Property("TargetImage", &Selectable::TargetImage,
-               [](Selectable& control, Image* image) { control.SetTargetGraphic(image); });
+    c.Property("TargetImage", &Selectable::TargetImage, [](Selectable& control, Image* image) { control.SetTargetGraphic(image); });
     c.Function("Select", &Selectable::Select);
     // As the event system calls them.
     c.Function("OnPointerEnter", &Selectable::OnPointerEnter);

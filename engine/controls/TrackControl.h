@@ -44,9 +44,7 @@ private:
     static const Class<TrackControl> s_Class;
 
     bool IsHorizontal() const { return m_Direction <= TrackDirection::RightToLeft; }
-    bool IsReversed() const {
-        return m_Direction == TrackDirection::RightToLeft || m_Direction == TrackDirection::TopToBottom;
-    }
+    bool IsReversed() const { return m_Direction == TrackDirection::RightToLeft || m_Direction == TrackDirection::TopToBottom; }
     const RectTransform* Track() const;
     // Of the pointer from the beginning of the track, in parts of it.
     std::optional<float> PlaceOnTrack(const PointerEvent& event) const;

@@ -18,7 +18,7 @@ void AskToQuit() { s_IsQuitAsked = true; }
 bool IsQuitAsked() { return s_IsQuitAsked; }
 
 void QuitOnSignals() {
-    struct sigaction action {};
+    struct sigaction action{};
     action.sa_handler = [](int) { AskToQuit(); };
     action.sa_flags = SA_RESTART | SA_RESETHAND;
     ::sigaction(SIGINT, &action, nullptr);

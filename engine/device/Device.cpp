@@ -20,8 +20,8 @@
 namespace Device {
 namespace {
 
-using Field = std::variant<bool DeviceProfile::*, int DeviceProfile::*, float DeviceProfile::*,
-                           std::string DeviceProfile::*, Platform DeviceProfile::*, Reachability DeviceProfile::*>;
+using Field = std::variant<bool DeviceProfile::*, int DeviceProfile::*, float DeviceProfile::*, std::string DeviceProfile::*,
+                           Platform DeviceProfile::*, Reachability DeviceProfile::*>;
 
 const std::pair<std::string_view, Field> Fields[] = {
     {"Kind", &DeviceProfile::Kind},
@@ -101,19 +101,42 @@ std::string MachineId() {
 
 // What the system's locale names, such as "zh_TW.UTF-8".
 std::string SystemLanguage() {
-    static constexpr std::pair<std::string_view, std::string_view> names[] = {
-        {"zh_TW", "ChineseTraditional"}, {"zh_HK", "ChineseTraditional"}, {"zh_MO", "ChineseTraditional"}, {"zh", "ChineseSimplified"},
-        {"ar", "Arabic"}, {"cs", "Czech"}, {"da", "Danish"}, {"de", "German"}, {"el", "Greek"}, {"es", "Spanish"}, {"fi", "Finnish"},
-        {"fr", "French"}, {"he", "Hebrew"}, {"hu", "Hungarian"}, {"id", "Indonesian"}, {"it", "Italian"}, {"ja", "Japanese"},
-        {"ko", "Korean"}, {"nl", "Dutch"}, {"pl", "Polish"}, {"pt", "Portuguese"}, {"ro", "Romanian"}, {"ru", "Russian"},
-        {"sv", "Swedish"}, {"th", "Thai"}, {"tr", "Turkish"}, {"uk", "Ukrainian"}, {"vi", "Vietnamese"}};
+    static constexpr std::pair<std::string_view, std::string_view> names[] = {{"zh_TW", "ChineseTraditional"},
+                                                                              {"zh_HK", "ChineseTraditional"},
+                                                                              {"zh_MO", "ChineseTraditional"},
+                                                                              {"zh", "ChineseSimplified"},
+                                                                              {"ar", "Arabic"},
+                                                                              {"cs", "Czech"},
+                                                                              {"da", "Danish"},
+                                                                              {"de", "German"},
+                                                                              {"el", "Greek"},
+                                                                              {"es", "Spanish"},
+                                                                              {"fi", "Finnish"},
+                                                                              {"fr", "French"},
+                                                                              {"he", "Hebrew"},
+                                                                              {"hu", "Hungarian"},
+                                                                              {"id", "Indonesian"},
+                                                                              {"it", "Italian"},
+                                                                              {"ja", "Japanese"},
+                                                                              {"ko", "Korean"},
+                                                                              {"nl", "Dutch"},
+                                                                              {"pl", "Polish"},
+                                                                              {"pt", "Portuguese"},
+                                                                              {"ro", "Romanian"},
+                                                                              {"ru", "Russian"},
+                                                                              {"sv", "Swedish"},
+                                                                              {"th", "Thai"},
+                                                                              {"tr", "Turkish"},
+                                                                              {"uk", "Ukrainian"},
+                                                                              {"vi", "Vietnamese"}};
     for (const char* const setting : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* const value = std::getenv(setting);
         if (!value || !*value)
             continue;
         const std::string_view locale = value;
         for (const auto& [start, name] : names)
-            if (locale.starts_with(start) && (locale.size() == start.size() || !std::isalpha(static_cast<unsigned char>(locale[start.size()]))))
+            if (locale.starts_with(start) &&
+                (locale.size() == start.size() || !std::isalpha(static_cast<unsigned char>(locale[start.size()]))))
                 return std::string(name);
         break;
     }
@@ -148,8 +171,7 @@ DeviceProfile ReadProfile(const std::string& file) {
             throw std::runtime_error("is not a JSON object");
         for (const auto& [name, value] : json.Members()) {
             member = " " + name;
-            const auto field = std::find_if(std::begin(Fields), std::end(Fields),
-                                            [&](const auto& entry) { return entry.first == name; });
+            const auto field = std::find_if(std::begin(Fields), std::end(Fields), [&](const auto& entry) { return entry.first == name; });
             if (field == std::end(Fields))
                 throw std::runtime_error("is not known");
             std::visit([&](auto target) { Value{value}.To(profile.*target); }, field->second);

@@ -32,8 +32,7 @@ void StartBrowser(std::string address) {
 
 bool IsWebAddress(std::string_view address) {
     const auto scheme = address.substr(0, address.find("://"));
-    return (EqualsIgnoringCase(scheme, "http") || EqualsIgnoringCase(scheme, "https")) &&
-           scheme.size() + 3 < address.size() &&
+    return (EqualsIgnoringCase(scheme, "http") || EqualsIgnoringCase(scheme, "https")) && scheme.size() + 3 < address.size() &&
            std::none_of(address.begin(), address.end(), [](unsigned char c) { return c < ' ' || c == 0x7F; });
 }
 

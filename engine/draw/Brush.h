@@ -22,8 +22,8 @@ public:
 
     // Triangles made for this picture, three indices each; copied before the call returns. In world space unless a
     // placement is given. The texture stands in for the material's main one.
-    void DrawTriangles(std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles,
-                       const Matrix& placement = {}, Texture* mainTexture = nullptr, int materialPlace = 0);
+    void DrawTriangles(std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles, const Matrix& placement = {},
+                       Texture* mainTexture = nullptr, int materialPlace = 0);
 
 private:
     friend class CameraRender;

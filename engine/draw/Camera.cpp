@@ -162,13 +162,9 @@ Vector3 Camera::ViewportToScreenPoint(const Vector3& point) const {
     return {pixels.x + point.x * pixels.width, pixels.y + point.y * pixels.height, point.z};
 }
 
-Vector3 Camera::WorldToScreenPoint(const Vector3& point) const {
-    return ViewportToScreenPoint(WorldToViewportPoint(point));
-}
+Vector3 Camera::WorldToScreenPoint(const Vector3& point) const { return ViewportToScreenPoint(WorldToViewportPoint(point)); }
 
-Vector3 Camera::ScreenToWorldPoint(const Vector3& point) const {
-    return ViewportToWorldPoint(ScreenToViewportPoint(point));
-}
+Vector3 Camera::ScreenToWorldPoint(const Vector3& point) const { return ViewportToWorldPoint(ScreenToViewportPoint(point)); }
 
 Ray Camera::ScreenPointToRay(const Vector3& point) const { return ViewportPointToRay(ScreenToViewportPoint(point)); }
 

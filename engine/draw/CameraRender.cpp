@@ -52,8 +52,7 @@ struct Frustum {
         for (int i = 0; i < 6; ++i) {
             const int row = i / 2;
             const float sign = i % 2 ? -1.0f : 1.0f;
-            Sides[i] = {m(3, 0) + sign * m(row, 0), m(3, 1) + sign * m(row, 1), m(3, 2) + sign * m(row, 2),
-                        m(3, 3) + sign * m(row, 3)};
+            Sides[i] = {m(3, 0) + sign * m(row, 0), m(3, 1) + sign * m(row, 1), m(3, 2) + sign * m(row, 2), m(3, 3) + sign * m(row, 3)};
         }
     }
 
@@ -69,7 +68,8 @@ struct Frustum {
 
 bool Mirrors(const Matrix& m) {
     return m(0, 0) * (m(1, 1) * m(2, 2) - m(1, 2) * m(2, 1)) - m(0, 1) * (m(1, 0) * m(2, 2) - m(1, 2) * m(2, 0)) +
-               m(0, 2) * (m(1, 0) * m(2, 1) - m(1, 1) * m(2, 0)) < 0;
+               m(0, 2) * (m(1, 0) * m(2, 1) - m(1, 1) * m(2, 0)) <
+           0;
 }
 
 }  // namespace
@@ -112,9 +112,7 @@ void CameraRender::Run() {
     const Keep<Camera> keep(&m_Camera);  // a hook may destroy it
     struct Current {
         CameraRender* Outer;
-        explicit Current(CameraRender* render) : Outer(std::exchange(s_Current, render)) {
-            render->m_Camera.m_IsRendering = true;
-        }
+        explicit Current(CameraRender* render) : Outer(std::exchange(s_Current, render)) { render->m_Camera.m_IsRendering = true; }
         ~Current() {
             s_Current->m_Camera.m_IsRendering = false;
             s_Current = Outer;
@@ -175,9 +173,8 @@ void CameraRender::CallHooks() {
         if (!component || component->IsDestroyed() || !component->HasSceneObject())
             continue;
         const SceneObject& object = component->GetSceneObject();
-        const bool isSeen = std::ranges::any_of(m_Visible, [&](const Ref<Renderer>& renderer) {
-            return &renderer->GetSceneObject() == &object;
-        });
+        const bool isSeen =
+            std::ranges::any_of(m_Visible, [&](const Ref<Renderer>& renderer) { return &renderer->GetSceneObject() == &object; });
         if (isSeen)
             calls.emplace_back(component, hook);
     }
@@ -196,9 +193,7 @@ void CameraRender::CallHooks() {
 
 // Asking what it looks like
 
-CameraRender::Place CameraRender::PlaceOf(const DrawList& list) {
-    return {SortingLayers::Place(list.SortingLayer), list.SortingOrder};
-}
+CameraRender::Place CameraRender::PlaceOf(const DrawList& list) { return {SortingLayers::Place(list.SortingLayer), list.SortingOrder}; }
 
 void CameraRender::FindCanvases() {
     if (m_Camera.ReplacementShader())
@@ -515,8 +510,7 @@ void CameraRender::DrawOverlays() {
     std::vector<std::tuple<int, int, int, DrawList*>> overlays;
     for (DrawList* list : All<DrawList>())
         if (list->Visible && list->Place == DrawList::Where::Overlay)
-            overlays.emplace_back(SortingLayers::Place(list->SortingLayer), list->SortingOrder,
-                                  static_cast<int>(overlays.size()), list);
+            overlays.emplace_back(SortingLayers::Place(list->SortingLayer), list->SortingOrder, static_cast<int>(overlays.size()), list);
     if (overlays.empty())
         return;
     std::ranges::sort(overlays);

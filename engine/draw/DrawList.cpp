@@ -120,9 +120,7 @@ bool DrawPiece::IsCutOff() const { return m_Look.Clip && m_Box && !m_Look.Clip->
 
 DrawList::DrawList() { CameraRender::Add(*this); }
 
-float DrawList::DistanceFrom(const Matrix& worldToView) const {
-    return CameraRender::DistanceAlong(worldToView, Placement.Point(Middle));
-}
+float DrawList::DistanceFrom(const Matrix& worldToView) const { return CameraRender::DistanceAlong(worldToView, Placement.Point(Middle)); }
 
 DrawList::~DrawList() {
     SetPieces({});

@@ -6,9 +6,7 @@ static FrameList<DebugLines::Line> s_Lines;
 static FrameList<EditorOverlay::Sphere> s_Spheres;
 
 void EditorOverlay::DrawLine(const Vector3& from, const Vector3& to, const Color& color) { s_Lines.Add({from, to, color}); }
-void EditorOverlay::DrawSphere(const Vector3& center, float radius, const Color& color) {
-    s_Spheres.Add({center, radius, color, true});
-}
+void EditorOverlay::DrawSphere(const Vector3& center, float radius, const Color& color) { s_Spheres.Add({center, radius, color, true}); }
 void EditorOverlay::DrawWireSphere(const Vector3& center, float radius, const Color& color) {
     s_Spheres.Add({center, radius, color, false});
 }

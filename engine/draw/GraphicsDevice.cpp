@@ -22,11 +22,27 @@ namespace {
 bool s_IsGone = false;  // there is none, or was one: names that objects have from it mean nothing to another
 
 // Uniforms that every program may have and that no material sets.
-enum Known { ObjectToWorld, WorldToView, ViewToClip, WorldToClip, EyePosition, NearFar, TimeNow, LightDirection, LightColor,
-             AmbientColor, FogColor, FogRange, WorldToSlide, DrawnPart, ClipArea, KnownCount };
-constexpr const char* KnownNames[KnownCount] = {
-    "_ObjectToWorld", "_WorldToView", "_ViewToClip", "_WorldToClip", "_EyePosition", "_NearFar", "_Time", "_LightDirection",
-    "_LightColor", "_AmbientColor", "_FogColor", "_FogRange", "_WorldToSlide", "_DrawnPart", "_ClipArea"};
+enum Known {
+    ObjectToWorld,
+    WorldToView,
+    ViewToClip,
+    WorldToClip,
+    EyePosition,
+    NearFar,
+    TimeNow,
+    LightDirection,
+    LightColor,
+    AmbientColor,
+    FogColor,
+    FogRange,
+    WorldToSlide,
+    DrawnPart,
+    ClipArea,
+    KnownCount
+};
+constexpr const char* KnownNames[KnownCount] = {"_ObjectToWorld", "_WorldToView", "_ViewToClip",     "_WorldToClip", "_EyePosition",
+                                                "_NearFar",       "_Time",        "_LightDirection", "_LightColor",  "_AmbientColor",
+                                                "_FogColor",      "_FogRange",    "_WorldToSlide",   "_DrawnPart",   "_ClipArea"};
 
 constexpr int BonesBinding = 0;
 constexpr std::size_t MaxBones = 256;
@@ -80,8 +96,7 @@ struct GraphicsDevice::Platform {
     }
 
     void MakeOffScreen() {
-        const auto getDisplay =
-            reinterpret_cast<PFNEGLGETPLATFORMDISPLAYEXTPROC>(eglGetProcAddress("eglGetPlatformDisplayEXT"));
+        const auto getDisplay = reinterpret_cast<PFNEGLGETPLATFORMDISPLAYEXTPROC>(eglGetProcAddress("eglGetPlatformDisplayEXT"));
         if (getDisplay)
             Display = getDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
         if (Display == EGL_NO_DISPLAY || !eglInitialize(Display, nullptr, nullptr))
@@ -192,8 +207,7 @@ GLuint Link(const ShaderProgram& source, const std::string& defines) {
 
 }  // namespace
 
-GraphicsDevice::Program* GraphicsDevice::ProgramFor(const ShaderSource& source, const ShaderPass& pass,
-                                                    std::uint32_t keywords) {
+GraphicsDevice::Program* GraphicsDevice::ProgramFor(const ShaderSource& source, const ShaderPass& pass, std::uint32_t keywords) {
     std::string defines;
     const auto define = [&defines](std::string_view word) { defines.append("#define ").append(word) += '\n'; };
     for (const std::string_view word : pass.Defines)
@@ -247,8 +261,7 @@ void GraphicsDevice::FindProperties(Program& program) {
         glUniformBlockBinding(program.Name, bones, BonesBinding);
 }
 
-const GraphicsDevice::Variant& GraphicsDevice::VariantFor(const Shader& shader, const ShaderPass& pass,
-                                                          std::uint32_t keywords) {
+const GraphicsDevice::Variant& GraphicsDevice::VariantFor(const Shader& shader, const ShaderPass& pass, std::uint32_t keywords) {
     const auto [found, isNew] = m_Variants.try_emplace({&pass, keywords});
     Variant& variant = found->second;
     if (isNew) {
@@ -267,8 +280,8 @@ bool GraphicsDevice::SetLook(const Look& look) {
     const ShaderSource& source = *shader->m_Source;
     const ShaderPass& pass = source.Passes[look.Pass];
 
-    std::uint32_t keywords = (look.IsSkinned ? Skinned : 0) | (look.Clip ? Clipped : 0) |
-                             (m_Surroundings.Fog.a > 0 ? Foggy : 0) | (pass.Program == &FlatProgram && IsPlain(look) ? Plain : 0);
+    std::uint32_t keywords = (look.IsSkinned ? Skinned : 0) | (look.Clip ? Clipped : 0) | (m_Surroundings.Fog.a > 0 ? Foggy : 0) |
+                             (pass.Program == &FlatProgram && IsPlain(look) ? Plain : 0);
     for (std::size_t i = 0; i < source.Keywords.size(); ++i)
         if (look.DrawnWith->IsKeywordEnabled(source.Keywords[i]) || Shader::IsKeywordEnabled(source.Keywords[i]))
             keywords |= 1u << i;
@@ -384,9 +397,12 @@ Texture* GraphicsDevice::TextureIn(const PropertyBlock::Value* value, const Shad
         if (Texture* texture = use->Get())
             return texture;
     switch (known ? known->What : ShaderProperty::White) {
-    case ShaderProperty::Black: return Texture2D::Black();
-    case ShaderProperty::FlatNormal: return FlatNormal();
-    default: return Texture2D::White();
+    case ShaderProperty::Black:
+        return Texture2D::Black();
+    case ShaderProperty::FlatNormal:
+        return FlatNormal();
+    default:
+        return Texture2D::White();
     }
 }
 
@@ -445,11 +461,20 @@ void GraphicsDevice::ApplyBlend(Blend blend) {
     blend == Blend::Off ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
     // Opacity adds up, so that what is drawn into a texture can be shown over something else later.
     switch (blend) {
-    case Blend::Off: break;
-    case Blend::Alpha: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
-    case Blend::Premultiplied: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
-    case Blend::Add: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE); break;
-    case Blend::Multiply: glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE); break;
+    case Blend::Off:
+        break;
+    case Blend::Alpha:
+        glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        break;
+    case Blend::Premultiplied:
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        break;
+    case Blend::Add:
+        glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);
+        break;
+    case Blend::Multiply:
+        glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
+        break;
     }
 }
 
@@ -472,8 +497,8 @@ void GraphicsDevice::ApplyStencil(const DrawLook::StencilUse& stencil) {
     const bool writes = stencil.Operation % 8 != 0, isUsed = stencil.Compare % 8 != 0 || writes;
     if (isUsed)
         PrepareBuffers(GL_STENCIL_BUFFER_BIT, writes);
-    const std::int64_t packed = stencil.Reference | stencil.Compare << 8 | stencil.Operation << 16 |
-                                std::int64_t(stencil.ReadMask) << 24 | std::int64_t(stencil.WriteMask) << 32;
+    const std::int64_t packed = stencil.Reference | stencil.Compare << 8 | stencil.Operation << 16 | std::int64_t(stencil.ReadMask) << 24 |
+                                std::int64_t(stencil.WriteMask) << 32;
     if (std::exchange(m_State.Stencil, packed) == packed)
         return;
     if (!isUsed) {

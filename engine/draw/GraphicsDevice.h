@@ -125,7 +125,8 @@ private:
         int Clip[4] = {0, 0, 1, 1};
         bool IsWhole() const;  // nothing of the target is left out
     };
-    static constexpr std::uint32_t Skinned = 1u << 31, Clipped = 1u << 30, Foggy = 1u << 29, Plain = 1u << 28;  // beside the shader's keywords
+    static constexpr std::uint32_t Skinned = 1u << 31, Clipped = 1u << 30, Foggy = 1u << 29,
+                                   Plain = 1u << 28;  // beside the shader's keywords
 
     GraphicsDevice();
     static std::unique_ptr<GraphicsDevice> s_Device;

@@ -98,8 +98,7 @@ void GraphicsDevice::Upload(Texture2D& texture) {
         texture.m_SamplingIsStale = true;
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     } else {
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, GL_RGBA, GL_UNSIGNED_BYTE,
-                        pixels.data() + std::size_t(from) * width);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, to - from, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data() + std::size_t(from) * width);
     }
     if (texture.m_Filter == TextureFilter::Trilinear)
         glGenerateMipmap(GL_TEXTURE_2D);
@@ -135,8 +134,8 @@ bool GraphicsDevice::Make(RenderTexture& texture) {
     const int width = texture.m_Width, height = texture.m_Height;
     if (width < 1 || height < 1 || width > Picture::MaxSize || height > Picture::MaxSize) {
         if (!texture.m_HasFailed)
-            Log::Error("Render texture \"" + texture.Name() + "\" can't be " + std::to_string(width) + " x " +
-                       std::to_string(height) + " pixels.");
+            Log::Error("Render texture \"" + texture.Name() + "\" can't be " + std::to_string(width) + " x " + std::to_string(height) +
+                       " pixels.");
         texture.m_HasFailed = true;
         return false;
     }
@@ -195,8 +194,8 @@ void GraphicsDevice::Resolve(RenderTexture& texture) {
         glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.m_SampledFramebuffer);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, texture.m_Framebuffer);
         glDisable(GL_SCISSOR_TEST);
-        glBlitFramebuffer(0, 0, texture.m_Width, texture.m_Height, 0, 0, texture.m_Width, texture.m_Height,
-                          GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        glBlitFramebuffer(0, 0, texture.m_Width, texture.m_Height, 0, 0, texture.m_Width, texture.m_Height, GL_COLOR_BUFFER_BIT,
+                          GL_NEAREST);
         m_Place = {};
     }
     if (texture.m_MipMaps) {

@@ -110,8 +110,7 @@ void SendVertices(std::span<const Attribute> attributes, std::size_t vertexCount
     int offset = 0;
     for (const Attribute& attribute : attributes) {
         for (std::size_t i = 0; i < vertexCount; ++i)
-            std::memcpy(&bytes[i * stride + offset], static_cast<const char*>(attribute.From) + i * attribute.Stride,
-                        attribute.Bytes);
+            std::memcpy(&bytes[i * stride + offset], static_cast<const char*>(attribute.From) + i * attribute.Stride, attribute.Bytes);
         if (attribute.Place == BonesPlace) {
             glEnableVertexAttribArray(BonesPlace);
             glVertexAttribIPointer(BonesPlace, 4, GL_UNSIGNED_BYTE, stride, reinterpret_cast<const void*>(std::size_t(offset)));
@@ -182,8 +181,7 @@ const GraphicsDevice::Shape& GraphicsDevice::ShapeOf(DrawList& list) {
     if (list.m_StaleFrom < list.m_StaleTo) {
         glBindBuffer(GL_ARRAY_BUFFER, shape.Vertices);
         glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(list.m_StaleFrom * sizeof(Vertex)),
-                        static_cast<GLsizeiptr>((list.m_StaleTo - list.m_StaleFrom) * sizeof(Vertex)),
-                        &list.m_Vertices[list.m_StaleFrom]);
+                        static_cast<GLsizeiptr>((list.m_StaleTo - list.m_StaleFrom) * sizeof(Vertex)), &list.m_Vertices[list.m_StaleFrom]);
         SentBytes += (list.m_StaleTo - list.m_StaleFrom) * sizeof(Vertex);
     }
     list.m_StaleFrom = list.m_StaleTo = 0;

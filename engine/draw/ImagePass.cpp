@@ -16,9 +16,7 @@ const Material& PlainCopy() {
 constexpr std::array<ImagePass::Corner, 4> WholePicture{
     {{{0, 0}, {0, 0, 0}}, {{0, 1}, {0, 1, 0}}, {{1, 1}, {1, 1, 0}}, {{1, 0}, {1, 0, 0}}}};
 
-Rect WholeOf(const RenderTexture& picture) {
-    return {0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
-}
+Rect WholeOf(const RenderTexture& picture) { return {0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())}; }
 
 void Draw(Texture* source, RenderTexture* to, const Rect& part, const Material& material, int pass,
           const std::array<ImagePass::Corner, 4>& corners) {
@@ -52,23 +50,20 @@ void Draw(Texture* source, RenderTexture* to, const Rect& part, const Material& 
     device.SetSurroundings(before);
 }
 
-void Draw(Texture* source, RenderTexture* target, const Material& material, int pass,
-          const std::array<ImagePass::Corner, 4>& corners) {
+void Draw(Texture* source, RenderTexture* target, const Material& material, int pass, const std::array<ImagePass::Corner, 4>& corners) {
     RenderTexture* const to = target ? target : Drawing::ScreenPicture();
     Draw(source, to, WholeOf(*to), material, pass, corners);
 }
 
 // Put off, a pass needs its material as it was when it was asked for.
-void Fill(Texture* source, RenderTexture* target, Material& material, int pass,
-          const std::array<ImagePass::Corner, 4>& corners) {
+void Fill(Texture* source, RenderTexture* target, Material& material, int pass, const std::array<ImagePass::Corner, 4>& corners) {
     if (!Drawing::IsPutOff()) {
         Draw(source, target, material, pass, corners);
         return;
     }
-    Drawing::Fill(target, [source = Ref<Texture>(source), target = Ref<RenderTexture>(target),
-                           material = Keep<Material>(new Material(&material)), pass, corners] {
-        Draw(source.Get(), target.Get(), *material, pass, corners);
-    });
+    Drawing::Fill(target,
+                  [source = Ref<Texture>(source), target = Ref<RenderTexture>(target), material = Keep<Material>(new Material(&material)),
+                   pass, corners] { Draw(source.Get(), target.Get(), *material, pass, corners); });
 }
 
 }  // namespace

@@ -70,13 +70,9 @@ Color Material::GetColor(std::string_view name) const {
     return {v.x, v.y, v.z, v.w};
 }
 
-Matrix Material::GetMatrix(std::string_view name) const {
-    return Known(PropertyId(name)) ? m_Properties.GetMatrix(name) : Matrix{};
-}
+Matrix Material::GetMatrix(std::string_view name) const { return Known(PropertyId(name)) ? m_Properties.GetMatrix(name) : Matrix{}; }
 
-Texture* Material::GetTexture(std::string_view name) const {
-    return Known(PropertyId(name)) ? m_Properties.GetTexture(name) : nullptr;
-}
+Texture* Material::GetTexture(std::string_view name) const { return Known(PropertyId(name)) ? m_Properties.GetTexture(name) : nullptr; }
 
 void Material::EnableKeyword(std::string_view keyword) {
     if (!IsKeywordEnabled(keyword))
@@ -85,9 +81,7 @@ void Material::EnableKeyword(std::string_view keyword) {
 
 void Material::DisableKeyword(std::string_view keyword) { std::erase(m_Keywords, keyword); }
 
-bool Material::IsKeywordEnabled(std::string_view keyword) const {
-    return std::ranges::find(m_Keywords, keyword) != m_Keywords.end();
-}
+bool Material::IsKeywordEnabled(std::string_view keyword) const { return std::ranges::find(m_Keywords, keyword) != m_Keywords.end(); }
 
 int Material::RenderQueue() const {
     if (m_RenderQueue >= 0)

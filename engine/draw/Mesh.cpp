@@ -211,8 +211,8 @@ Mesh* Mesh::Cube() {
         std::vector<Vector3> vertices, normals;
         std::vector<Vector2> uv;
         std::vector<int> triangles;
-        for (const Vector3& out : {Vector3{0, 0, -1}, Vector3{0, 0, 1}, Vector3{-1, 0, 0}, Vector3{1, 0, 0},
-                                   Vector3{0, 1, 0}, Vector3{0, -1, 0}}) {
+        for (const Vector3& out :
+             {Vector3{0, 0, -1}, Vector3{0, 0, 1}, Vector3{-1, 0, 0}, Vector3{1, 0, 0}, Vector3{0, 1, 0}, Vector3{0, -1, 0}}) {
             // Seen from outside, with its own up and the right that goes with it.
             const Vector3 up = out.y != 0 ? Vector3{0, 0, out.y} : Vector3{0, 1, 0};
             const Vector3 right = Cross(up, -out);

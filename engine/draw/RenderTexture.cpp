@@ -90,8 +90,7 @@ void RenderTexture::SetActive(RenderTexture* texture) { s_Active = texture; }
 RenderTexture* RenderTexture::GetTemporary(int width, int height, int depthBits, RenderTextureFormat format) {
     const auto found = std::ranges::find_if(s_Pool, [&](const Use<RenderTexture>& use) {
         const RenderTexture* free = use.Get();
-        return free && free->m_Width == width && free->m_Height == height && free->m_DepthBits == depthBits &&
-               free->m_Format == format;
+        return free && free->m_Width == width && free->m_Height == height && free->m_DepthBits == depthBits && free->m_Format == format;
     });
     RenderTexture* texture;
     if (found != s_Pool.end()) {

@@ -46,8 +46,7 @@ public:
     static void SetActive(RenderTexture* texture);
 
     // From a pool, for passes that need one for a moment. Contents undefined.
-    static RenderTexture* GetTemporary(int width, int height, int depthBits = 0,
-                                       RenderTextureFormat format = RenderTextureFormat::Default);
+    static RenderTexture* GetTemporary(int width, int height, int depthBits = 0, RenderTextureFormat format = RenderTextureFormat::Default);
     static void ReleaseTemporary(RenderTexture* texture);
 
 private:

@@ -31,9 +31,7 @@ std::vector<Material*> Renderer::SharedMaterials() const {
     return materials;
 }
 
-void Renderer::SetSharedMaterials(const std::vector<Material*>& materials) {
-    m_Materials.assign(materials.begin(), materials.end());
-}
+void Renderer::SetSharedMaterials(const std::vector<Material*>& materials) { m_Materials.assign(materials.begin(), materials.end()); }
 
 Material* Renderer::MakeOwn(Use<Material>& place) {
     Material* material = place.Get();
@@ -47,8 +45,8 @@ Material* Renderer::MakeOwn(Use<Material>& place) {
 
 bool Renderer::StandsFor(const Material* listed, const Material& material) const {
     return listed == &material || (listed && std::ranges::any_of(m_OwnMaterials, [&](const OwnCopy& copy) {
-        return copy.Id == listed->Id() && copy.Original == material.Id();
-    }));
+                                       return copy.Id == listed->Id() && copy.Original == material.Id();
+                                   }));
 }
 
 Material* Renderer::OwnMaterial() { return m_Materials.empty() ? nullptr : MakeOwn(m_Materials.front()); }
@@ -60,9 +58,7 @@ std::vector<Material*> Renderer::OwnMaterials() {
     return materials;
 }
 
-void Renderer::SetSortingLayerName(std::string_view name) {
-    m_SortingLayer = name;
-}
+void Renderer::SetSortingLayerName(std::string_view name) { m_SortingLayer = name; }
 
 bool Renderer::IsVisible() const { return CameraRender::WasSeen(m_SeenInRender); }
 

@@ -98,14 +98,10 @@ bool Shader::IsKeywordEnabled(std::string_view keyword) { return ShaderGlobals::
 void Shader::SetGlobalFloat(std::string_view name, float value) { ShaderGlobals::Get().Values.SetFloat(name, value); }
 float Shader::GetGlobalFloat(std::string_view name) { return ShaderGlobals::Get().Values.GetFloat(name); }
 
-void Shader::SetGlobalVector(std::string_view name, const Vector4& value) {
-    ShaderGlobals::Get().Values.SetVector(name, value);
-}
+void Shader::SetGlobalVector(std::string_view name, const Vector4& value) { ShaderGlobals::Get().Values.SetVector(name, value); }
 Vector4 Shader::GetGlobalVector(std::string_view name) { return ShaderGlobals::Get().Values.GetVector(name); }
 
-void Shader::SetGlobalMatrix(std::string_view name, const Matrix& value) {
-    ShaderGlobals::Get().Values.SetMatrix(name, value);
-}
+void Shader::SetGlobalMatrix(std::string_view name, const Matrix& value) { ShaderGlobals::Get().Values.SetMatrix(name, value); }
 Matrix Shader::GetGlobalMatrix(std::string_view name) { return ShaderGlobals::Get().Values.GetMatrix(name); }
 
 void Shader::SetGlobalFloatArray(std::string_view name, std::vector<float> values) {
@@ -117,9 +113,7 @@ std::vector<float> Shader::GetGlobalFloatArray(std::string_view name) {
     return found == arrays.end() ? std::vector<float>() : found->second;
 }
 
-void Shader::SetGlobalTexture(std::string_view name, Texture* texture) {
-    ShaderGlobals::Get().Values.SetTexture(name, texture);
-}
+void Shader::SetGlobalTexture(std::string_view name, Texture* texture) { ShaderGlobals::Get().Values.SetTexture(name, texture); }
 Texture* Shader::GetGlobalTexture(std::string_view name) { return ShaderGlobals::Get().Values.GetTexture(name); }
 
 const Class<Shader> Shader::s_Class("Shader", [](Builder<Shader>& c) {

@@ -4,16 +4,20 @@
 #include <iterator>
 #include <utility>
 
-constinit const ShaderProgram FlatProgram{"flat",
+constinit const ShaderProgram FlatProgram{
+    "flat",
 #include "engine/draw/shaders/flat.glsl"
 };
-constinit const ShaderProgram ModelProgram{"model",
+constinit const ShaderProgram ModelProgram{
+    "model",
 #include "engine/draw/shaders/model.glsl"
 };
-constinit const ShaderProgram ImageProgram{"image",
+constinit const ShaderProgram ImageProgram{
+    "image",
 #include "engine/draw/shaders/image.glsl"
 };
-constinit const ShaderProgram SkyProgram{"sky",
+constinit const ShaderProgram SkyProgram{
+    "sky",
 #include "engine/draw/shaders/sky.glsl"
 };
 
@@ -54,13 +58,17 @@ std::vector<ShaderSource> MakeOwn() {
         }(),
         Transparent(ModelShader("Model/Transparent", {&ModelProgram, {"LIT"}})),
 
-        {.Name = "Sky/Gradient", .Queue = 1000, .RenderType = "Background",
+        {.Name = "Sky/Gradient",
+         .Queue = 1000,
+         .RenderType = "Background",
          .Properties = {{"_TopColor", Property::Vector, {0.23f, 0.5f, 0.85f, 1}},
                         {"_HorizonColor", Property::Vector, {0.78f, 0.88f, 0.95f, 1}},
                         {"_BottomColor", Property::Vector, {0.42f, 0.45f, 0.48f, 1}}},
          .Passes = {{.Program = &SkyProgram, .WritesDepth = false, .ShowsBack = true}}},
         // A picture all around.
-        {.Name = "Sky/Panorama", .Queue = 1000, .RenderType = "Background",
+        {.Name = "Sky/Panorama",
+         .Queue = 1000,
+         .RenderType = "Background",
          .Properties = {MainTex, {"_TopColor", Property::Vector, One}},
          .Passes = {{.Program = &SkyProgram, .Defines = {"PANORAMA"}, .WritesDepth = false, .ShowsBack = true}}},
 

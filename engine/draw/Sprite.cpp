@@ -43,8 +43,8 @@ Rect Sprite::FilledPart() const {
         m_FilledPart = Rect{0, 0, 1, 1};  // also of a damaged picture, which whoever draws is told
         try {
             const Rect filled = picture->FilledPart(m_Rect);
-            m_FilledPart = {(filled.x - m_Rect.x) / m_Rect.width, (filled.y - m_Rect.y) / m_Rect.height,
-                            filled.width / m_Rect.width, filled.height / m_Rect.height};
+            m_FilledPart = {(filled.x - m_Rect.x) / m_Rect.width, (filled.y - m_Rect.y) / m_Rect.height, filled.width / m_Rect.width,
+                            filled.height / m_Rect.height};
         } catch (const FormatError&) {
         }
     }

@@ -11,8 +11,7 @@ public:
     Sprite() = default;
     // The rectangle is in pixels from the bottom left, the pivot in parts of it (0.5 = middle), the border in pixels:
     // left, bottom, right, top.
-    Sprite(Texture* texture, const Rect& rect, Vector2 pivot = {0.5f, 0.5f}, float pixelsPerUnit = 100,
-           const Vector4& border = {});
+    Sprite(Texture* texture, const Rect& rect, Vector2 pivot = {0.5f, 0.5f}, float pixelsPerUnit = 100, const Vector4& border = {});
 
     Texture* GetTexture() const { return m_Texture.Get(); }
     const Rect& PixelRect() const { return m_Rect; }

@@ -98,8 +98,8 @@ void EventSystem::TellSelected() {
         MoveEvent move{.Direction = *direction};
         SendEvent(Selected(), &MoveHandler::OnMove, move);
     }
-    const bool isSubmit = Keyboard::WasPressed(KeyCode::Return) || Keyboard::WasPressed(KeyCode::KeypadEnter) ||
-                          Keyboard::WasPressed(KeyCode::Space);
+    const bool isSubmit =
+        Keyboard::WasPressed(KeyCode::Return) || Keyboard::WasPressed(KeyCode::KeypadEnter) || Keyboard::WasPressed(KeyCode::Space);
     if (isSubmit && m_Selected && !RayCaster::IsCovered(*m_Selected))
         SendEvent(Selected(), &SubmitHandler::OnSubmit, event);
     if (isBack) {

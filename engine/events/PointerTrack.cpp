@@ -8,8 +8,7 @@
 #include <optional>
 #include <utility>
 
-PointerTrack::PointerTrack(const PointerInput& input, EventSystem& system)
-    : m_System(system), m_Event(std::make_shared<PointerEvent>()) {
+PointerTrack::PointerTrack(const PointerInput& input, EventSystem& system) : m_System(system), m_Event(std::make_shared<PointerEvent>()) {
     m_Event->PointerId = input.Id;
     m_Event->Button = input.Button;
     m_Event->Position = input.WentDown ? input.PressPosition : input.Position;
@@ -102,8 +101,7 @@ void PointerTrack::Press() {
     m_Clicked = FindHandler<PointerDownHandler>(clicked) == taker ? clicked : nullptr;
     m_Event->DraggedObject = FindHandler<DragHandler>(m_Under.Get());
     std::vector<Ref<SceneObject>> lists;
-    for (SceneObject* list = FindHandler<DragPressHandler>(m_Under.Get()); list;
-         list = FindHandler<DragPressHandler>(list->Parent()))
+    for (SceneObject* list = FindHandler<DragPressHandler>(m_Under.Get()); list; list = FindHandler<DragPressHandler>(list->Parent()))
         lists.emplace_back(list);
     Send(taker, &PointerDownHandler::OnPointerDown);
     for (const Ref<SceneObject>& list : lists)

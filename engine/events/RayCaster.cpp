@@ -19,8 +19,7 @@ std::vector<Ref<RayCaster>> s_Casters;  // enabled ones
 // Higher is nearer to the player; what can be told from the caster alone.
 auto Place(const RayCaster& caster) {
     const Camera* const camera = caster.EventCamera();
-    return std::tuple(camera ? camera->Depth() : std::numeric_limits<float>::infinity(), caster.SortingLayer(),
-                      caster.SortingOrder());
+    return std::tuple(camera ? camera->Depth() : std::numeric_limits<float>::infinity(), caster.SortingLayer(), caster.SortingOrder());
 }
 
 bool IsInFront(const PointerHit& a, const PointerHit& b) {

@@ -17,8 +17,7 @@ bool TakesEvents(const Component& component) {
 
 }  // namespace
 
-bool detail::SendEvent(SceneObject* object, HandlerTest isHandler, const char* hook,
-                       const std::function<void(Component&)>& call) {
+bool detail::SendEvent(SceneObject* object, HandlerTest isHandler, const char* hook, const std::function<void(Component&)>& call) {
     if (!object || !object->IsActiveInHierarchy())
         return false;
     // A handler may add and remove components, and destroy the object.

@@ -36,9 +36,7 @@ struct {
     SystemClock::time_point LastFrame = SystemClock::now();
 } s;
 
-double SecondsSince(SystemClock::time_point moment) {
-    return std::chrono::duration<double>(SystemClock::now() - moment).count();
-}
+double SecondsSince(SystemClock::time_point moment) { return std::chrono::duration<double>(SystemClock::now() - moment).count(); }
 
 // Counts its sleep, too, as no other clock does that can't be put back.
 double DeviceSeconds() {
@@ -89,8 +87,7 @@ void Clock::SetFixedFrameTime(double seconds) {
 void Clock::CountFrame() { ++s.Frame; }
 
 void Clock::WaitForFrame() {
-    const auto due = s.LastFrame + std::chrono::duration_cast<SystemClock::duration>(
-                                       std::chrono::duration<double>(FrameSeconds()));
+    const auto due = s.LastFrame + std::chrono::duration_cast<SystemClock::duration>(std::chrono::duration<double>(FrameSeconds()));
     std::this_thread::sleep_until(due);
     // A frame that came late by less than one is made up for; a longer hold-up is not.
     const auto now = SystemClock::now();

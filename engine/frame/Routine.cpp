@@ -6,9 +6,7 @@
 
 bool RoutineState::Advance() { return Routines::Runner::AdvanceByHand(*this); }
 
-void RoutineState::Reset() {
-    throw std::logic_error("Not supported: a routine can't begin again. Make a new one for each run");
-}
+void RoutineState::Reset() { throw std::logic_error("Not supported: a routine can't begin again. Make a new one for each run"); }
 
 bool detail::CoroutineState::Step() {
     m_Frame.resume();

@@ -27,8 +27,7 @@ struct Wait {
     Wait(Kind kind, float amount = 0) : What(kind), Amount(amount) {}
     // Goes on in the first later frame in which the operation is done.
     template <std::derived_from<::Operation> T>
-    Wait(std::shared_ptr<T> operation)
-        : What(operation ? Kind::Operation : Kind::NextFrame), Work(std::move(operation)) {}
+    Wait(std::shared_ptr<T> operation) : What(operation ? Kind::Operation : Kind::NextFrame), Work(std::move(operation)) {}
     // A routine that was not started yet begins there and then, on the same component. Goes on when it has ended, at
     // once if it already has.
     Wait(const ::Routine& routine);
@@ -123,10 +122,8 @@ private:
     std::shared_ptr<RoutineState> m_State;
 };
 
-inline Wait::Wait(const ::Routine& routine)
-    : What(routine ? Kind::Routine : Kind::NextFrame), Other(routine.State()) {}
-inline Wait::Wait(const RoutineHandle& routine)
-    : What(routine ? Kind::Routine : Kind::NextFrame), Other(routine.State()) {}
+inline Wait::Wait(const ::Routine& routine) : What(routine ? Kind::Routine : Kind::NextFrame), Other(routine.State()) {}
+inline Wait::Wait(const RoutineHandle& routine) : What(routine ? Kind::Routine : Kind::NextFrame), Other(routine.State()) {}
 
 // What the compiler needs to make coroutines of functions that return a Routine.
 namespace detail {
@@ -206,9 +203,8 @@ struct RoutinePromise : RoutinePromiseBase {
 
 // Arguments are copied into the routine, which outlives the call: what they point to may not.
 template <class T>
-concept SafeRoutineArgument =
-    !std::is_reference_v<T> && !(std::is_pointer_v<T> && !std::is_function_v<std::remove_pointer_t<T>>) &&
-    !std::ranges::enable_borrowed_range<std::remove_cv_t<T>>;
+concept SafeRoutineArgument = !std::is_reference_v<T> && !(std::is_pointer_v<T> && !std::is_function_v<std::remove_pointer_t<T>>) &&
+                              !std::ranges::enable_borrowed_range<std::remove_cv_t<T>>;
 
 }  // namespace detail
 

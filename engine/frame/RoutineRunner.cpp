@@ -76,21 +76,21 @@ RoutineState* Routines::Runner::BeginWait(RoutineState& routine) {
     routine.m_Stage = Stage::Waiting;
     routine.m_WaitsSinceFrame = Clock::FrameCount();
     switch (routine.m_Wait.What) {
-        case Wait::Kind::Seconds:
-            Waiting.Sleepers.push_back({Clock::ExactTime(), routine.m_Wait.Amount, Clock::FrameCount(), &routine});
-            return nullptr;
-        case Wait::Kind::NextFrame:
-        case Wait::Kind::Operation:
-            Waiting.Others.push_back(&routine);
-            return nullptr;
-        case Wait::Kind::EndOfFrame:
-            Waiting.AtEndOfFrame.push_back(&routine);
-            return nullptr;
-        case Wait::Kind::PhysicsStep:
-            Waiting.AfterPhysicsStep.push_back(&routine);
-            return nullptr;
-        case Wait::Kind::Routine:
-            return WaitForOther(routine, *routine.m_Wait.Other);
+    case Wait::Kind::Seconds:
+        Waiting.Sleepers.push_back({Clock::ExactTime(), routine.m_Wait.Amount, Clock::FrameCount(), &routine});
+        return nullptr;
+    case Wait::Kind::NextFrame:
+    case Wait::Kind::Operation:
+        Waiting.Others.push_back(&routine);
+        return nullptr;
+    case Wait::Kind::EndOfFrame:
+        Waiting.AtEndOfFrame.push_back(&routine);
+        return nullptr;
+    case Wait::Kind::PhysicsStep:
+        Waiting.AfterPhysicsStep.push_back(&routine);
+        return nullptr;
+    case Wait::Kind::Routine:
+        return WaitForOther(routine, *routine.m_Wait.Other);
     }
     return nullptr;
 }
@@ -200,8 +200,7 @@ void Routines::Runner::WakeSleepers() {
     std::vector<Sleeper> due;
     std::erase_if(Waiting.Sleepers, [&](const Sleeper& sleeper) {
         // The difference is rounded, not the two times: 0.05 s are three frames of 1/60 s at any time of the game.
-        const bool isDue = now > sleeper.Since && static_cast<float>(now - sleeper.Since) >= sleeper.Seconds &&
-                           frame != sleeper.SinceFrame;
+        const bool isDue = now > sleeper.Since && static_cast<float>(now - sleeper.Since) >= sleeper.Seconds && frame != sleeper.SinceFrame;
         if (isDue || (clearStopped && sleeper.Routine->m_Stage == Stage::Stopped)) {
             due.push_back(sleeper);
             return true;

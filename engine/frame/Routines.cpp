@@ -32,9 +32,7 @@ void Routines::Stop(const RoutineHandle& routine) {
         Runner::Stop(*routine.State());
 }
 
-void Routines::StopAll(Behaviour& host) {
-    Runner::StopList(host.m_Routines);
-}
+void Routines::StopAll(Behaviour& host) { Runner::StopList(host.m_Routines); }
 
 bool Routines::IsUnderWay(const RoutineState& routine) { return routine.m_Host; }
 
@@ -48,10 +46,6 @@ void Routines::ResumeWaiting() {
     Runner::WakeOthers();
 }
 
-void Routines::ResumeAfterPhysicsStep() {
-    Runner::WakeAll(Runner::Waiting.AfterPhysicsStep);
-}
+void Routines::ResumeAfterPhysicsStep() { Runner::WakeAll(Runner::Waiting.AfterPhysicsStep); }
 
-void Routines::ResumeAtEndOfFrame() {
-    Runner::WakeAll(Runner::Waiting.AtEndOfFrame);
-}
+void Routines::ResumeAtEndOfFrame() { Runner::WakeAll(Runner::Waiting.AtEndOfFrame); }

@@ -21,9 +21,7 @@ std::int64_t SystemTicks() {
     return DateTime::TicksTo1970 + now.tv_sec * DateTime::TicksPerSecond + now.tv_nsec / 100 + s_SkippedTicks;
 }
 
-std::int64_t TicksSinceStart() {
-    return static_cast<std::int64_t>(Clock::SinceStart() * DateTime::TicksPerSecond + 0.5);
-}
+std::int64_t TicksSinceStart() { return static_cast<std::int64_t>(Clock::SinceStart() * DateTime::TicksPerSecond + 0.5); }
 
 std::int64_t UtcTicks() {
     // Frames of a fixed length would see the system's clock stand still: whoever waited for it would wait for
@@ -41,18 +39,14 @@ std::int64_t OffsetAt(std::int64_t utcTicks) {
     return localtime_r(&seconds, &local) ? local.tm_gmtoff * DateTime::TicksPerSecond : 0;
 }
 
-DateTime InCalendar(std::int64_t ticks) {
-    return DateTime(std::clamp<std::int64_t>(ticks, 0, DateTime::MaxTicks));
-}
+DateTime InCalendar(std::int64_t ticks) { return DateTime(std::clamp<std::int64_t>(ticks, 0, DateTime::MaxTicks)); }
 
 }  // namespace
 
 DateTime WallClock::Utc() { return DateTime(UtcTicks()); }
 DateTime WallClock::Local() { return ToLocal(Utc()); }
 
-std::uint64_t WallClock::UnixMilliseconds() {
-    return (UtcTicks() - DateTime::TicksTo1970) / DateTime::TicksPerMillisecond;
-}
+std::uint64_t WallClock::UnixMilliseconds() { return (UtcTicks() - DateTime::TicksTo1970) / DateTime::TicksPerMillisecond; }
 double WallClock::ExactUnixMilliseconds() {
     return static_cast<double>(UtcTicks() - DateTime::TicksTo1970) / DateTime::TicksPerMillisecond;
 }

@@ -30,7 +30,7 @@ void ShowTouches() {
         if (!contact.IsNew) {
             touch.DeltaPosition = contact.Position - touch.Position;
             touch.Position = contact.Position;
-            touch.Phase = contact.IsUp ? contact.IsCanceled ? TouchPhase::Canceled : TouchPhase::Ended
+            touch.Phase = contact.IsUp                       ? contact.IsCanceled ? TouchPhase::Canceled : TouchPhase::Ended
                           : Exactly(touch.DeltaPosition, {}) ? TouchPhase::Stationary
                                                              : TouchPhase::Moved;
         }

@@ -107,9 +107,7 @@ void InputFeed::Add(std::function<void()> change) {
     s_Changes.push_back({std::nullopt, [change = std::move(change)] { return change(), true; }});
 }
 
-void InputFeed::Add(std::int64_t pointer, std::function<bool()> change) {
-    s_Changes.push_back({pointer, std::move(change)});
-}
+void InputFeed::Add(std::int64_t pointer, std::function<bool()> change) { s_Changes.push_back({pointer, std::move(change)}); }
 
 void InputFeed::Apply() {
     std::vector<std::int64_t> waiting;

@@ -126,10 +126,8 @@ void ReadKey(Line& line, const std::string& name, Actions& actions) {
     KeyEvent event{.Key = *key};
     if (const Json* const with = line.Find("with"))
         for (const Json& modifier : with->Elements()) {
-            constexpr std::pair<std::string_view, bool KeyEvent::*> modifiers[] = {{"Shift", &KeyEvent::Shift},
-                                                                                   {"Control", &KeyEvent::Control},
-                                                                                   {"Alt", &KeyEvent::Alt},
-                                                                                   {"Command", &KeyEvent::Command}};
+            constexpr std::pair<std::string_view, bool KeyEvent::*> modifiers[] = {
+                {"Shift", &KeyEvent::Shift}, {"Control", &KeyEvent::Control}, {"Alt", &KeyEvent::Alt}, {"Command", &KeyEvent::Command}};
             const std::string wanted = Line::Text("with", modifier);
             const auto* const found = std::ranges::find(modifiers, wanted, [](const auto& entry) { return entry.first; });
             if (found == std::end(modifiers))
@@ -159,9 +157,8 @@ Actions ReadActions(Line& line) {
     if (const Json* const value = line.Find("composition"))
         actions.push_back([text = Line::Text("composition", *value)] { InputFeed::Composition(text); });
     if (const Json* const value = line.Find("command"))
-        actions.push_back([name = Line::Text("command", *value)] {
-            InputFeed::Key({.Kind = KeyEvent::What::Command, .CommandName = name});
-        });
+        actions.push_back(
+            [name = Line::Text("command", *value)] { InputFeed::Key({.Kind = KeyEvent::What::Command, .CommandName = name}); });
     if (const Json* const axes = line.Find("axes"))
         for (const JsonMember& axis : axes->Members())
             actions.push_back([name = axis.Name, value = Line::Number("axes", axis.Value)] { InputFeed::Axis(name, value); });

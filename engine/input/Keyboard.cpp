@@ -23,19 +23,36 @@ struct KeyName {
 
 const std::vector<KeyName>& KeyNames() {
     static const std::vector<KeyName> names = [] {
-        std::vector<KeyName> names = {
-            {"Backspace", KeyCode::Backspace}, {"Tab", KeyCode::Tab}, {"Return", KeyCode::Return},
-            {"Escape", KeyCode::Escape}, {"Space", KeyCode::Space}, {"Delete", KeyCode::Delete},
-            {"KeypadPeriod", KeyCode::KeypadPeriod}, {"KeypadDivide", KeyCode::KeypadDivide},
-            {"KeypadMultiply", KeyCode::KeypadMultiply}, {"KeypadMinus", KeyCode::KeypadMinus},
-            {"KeypadPlus", KeyCode::KeypadPlus}, {"KeypadEnter", KeyCode::KeypadEnter},
-            {"KeypadEquals", KeyCode::KeypadEquals}, {"Up", KeyCode::Up}, {"Down", KeyCode::Down},
-            {"Right", KeyCode::Right}, {"Left", KeyCode::Left}, {"Insert", KeyCode::Insert}, {"Home", KeyCode::Home},
-            {"End", KeyCode::End}, {"PageUp", KeyCode::PageUp}, {"PageDown", KeyCode::PageDown},
-            {"RightShift", KeyCode::RightShift}, {"LeftShift", KeyCode::LeftShift},
-            {"RightControl", KeyCode::RightControl}, {"LeftControl", KeyCode::LeftControl},
-            {"RightAlt", KeyCode::RightAlt}, {"LeftAlt", KeyCode::LeftAlt},
-            {"RightCommand", KeyCode::RightCommand}, {"LeftCommand", KeyCode::LeftCommand}};
+        std::vector<KeyName> names = {{"Backspace", KeyCode::Backspace},
+                                      {"Tab", KeyCode::Tab},
+                                      {"Return", KeyCode::Return},
+                                      {"Escape", KeyCode::Escape},
+                                      {"Space", KeyCode::Space},
+                                      {"Delete", KeyCode::Delete},
+                                      {"KeypadPeriod", KeyCode::KeypadPeriod},
+                                      {"KeypadDivide", KeyCode::KeypadDivide},
+                                      {"KeypadMultiply", KeyCode::KeypadMultiply},
+                                      {"KeypadMinus", KeyCode::KeypadMinus},
+                                      {"KeypadPlus", KeyCode::KeypadPlus},
+                                      {"KeypadEnter", KeyCode::KeypadEnter},
+                                      {"KeypadEquals", KeyCode::KeypadEquals},
+                                      {"Up", KeyCode::Up},
+                                      {"Down", KeyCode::Down},
+                                      {"Right", KeyCode::Right},
+                                      {"Left", KeyCode::Left},
+                                      {"Insert", KeyCode::Insert},
+                                      {"Home", KeyCode::Home},
+                                      {"End", KeyCode::End},
+                                      {"PageUp", KeyCode::PageUp},
+                                      {"PageDown", KeyCode::PageDown},
+                                      {"RightShift", KeyCode::RightShift},
+                                      {"LeftShift", KeyCode::LeftShift},
+                                      {"RightControl", KeyCode::RightControl},
+                                      {"LeftControl", KeyCode::LeftControl},
+                                      {"RightAlt", KeyCode::RightAlt},
+                                      {"LeftAlt", KeyCode::LeftAlt},
+                                      {"RightCommand", KeyCode::RightCommand},
+                                      {"LeftCommand", KeyCode::LeftCommand}};
         const auto addRow = [&names](const std::string& prefix, int first, int count, KeyCode start) {
             for (int i = 0; i < count; ++i)
                 names.push_back({prefix + std::to_string(first + i), static_cast<KeyCode>(static_cast<int>(start) + i)});

@@ -24,8 +24,8 @@ int LowestFreeId() {
 
 int CountTap(Vector2 position) {
     const double now = Clock::ExactUnscaledTime();
-    const bool isNext = s_LastTap.Time >= 0 && now - s_LastTap.Time <= TapSeconds &&
-                        (position - s_LastTap.Position).Length() <= TapDistance;
+    const bool isNext =
+        s_LastTap.Time >= 0 && now - s_LastTap.Time <= TapSeconds && (position - s_LastTap.Position).Length() <= TapDistance;
     s_LastTap = {position, now, isNext ? s_LastTap.Count + 1 : 1};
     return s_LastTap.Count;
 }

@@ -36,7 +36,6 @@ public:
     // False when it has to wait: the next press comes when the last one has said that it ended.
     static bool Press(std::int64_t source, PointerButton button, Vector2 position);
     static void Move(std::int64_t source, Vector2 position);
-    static void Release(std::int64_t source, PointerButton button, std::optional<Vector2> position,
-                        bool isCanceled = false);
+    static void Release(std::int64_t source, PointerButton button, std::optional<Vector2> position, bool isCanceled = false);
     static void ForgetLastFrame();
 };

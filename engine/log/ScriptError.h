@@ -8,8 +8,7 @@
 // A script raised an error that nobody inside the scripts caught. The text is the script's own, unchanged.
 class ScriptError : public std::runtime_error {
 public:
-    explicit ScriptError(const std::string& text, std::string stack = {})
-        : std::runtime_error(text), m_Stack(std::move(stack)) {}
+    explicit ScriptError(const std::string& text, std::string stack = {}) : std::runtime_error(text), m_Stack(std::move(stack)) {}
 
     // Where it happened, one line a call; may be empty.
     const std::string& Stack() const { return m_Stack; }
@@ -25,8 +24,6 @@ std::string StackOf(const std::exception& error);
 void LogException(const std::exception& error, std::string_view where = {});
 
 // For a step that nothing else waits for: an error ends it alone, with a line in the log.
-template <class F> void Attempt(F&& step) try {
-    step();
-} catch (const std::exception& error) {
+template <class F> void Attempt(F&& step) try { step(); } catch (const std::exception& error) {
     LogException(error);
 }

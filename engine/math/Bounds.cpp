@@ -12,8 +12,8 @@ bool Bounds::Contains(const Vector3& p) const {
 }
 
 bool Bounds::Intersects(const Bounds& o) const {
-    return Min().x <= o.Max().x && Max().x >= o.Min().x && Min().y <= o.Max().y && Max().y >= o.Min().y &&
-           Min().z <= o.Max().z && Max().z >= o.Min().z;
+    return Min().x <= o.Max().x && Max().x >= o.Min().x && Min().y <= o.Max().y && Max().y >= o.Min().y && Min().z <= o.Max().z &&
+           Max().z >= o.Min().z;
 }
 
 std::optional<float> Bounds::Hit(const Ray& ray) const {
@@ -44,8 +44,7 @@ void Bounds::Include(const Bounds& other) {
 
 Bounds Bounds::Transformed(const Matrix& matrix) const {
     const auto reach = [&](int row) {
-        return std::fabs(matrix(row, 0)) * Extents.x + std::fabs(matrix(row, 1)) * Extents.y +
-               std::fabs(matrix(row, 2)) * Extents.z;
+        return std::fabs(matrix(row, 0)) * Extents.x + std::fabs(matrix(row, 1)) * Extents.y + std::fabs(matrix(row, 2)) * Extents.z;
     };
     return {matrix.Point(Center), {reach(0), reach(1), reach(2)}};
 }

@@ -12,9 +12,7 @@ struct Bounds {
     Vector3 Center;
     Vector3 Extents;
 
-    static constexpr Bounds FromCorners(const Vector3& low, const Vector3& high) {
-        return {(low + high) * 0.5f, (high - low) * 0.5f};
-    }
+    static constexpr Bounds FromCorners(const Vector3& low, const Vector3& high) { return {(low + high) * 0.5f, (high - low) * 0.5f}; }
 
     constexpr Vector3 Min() const { return Center - Extents; }
     constexpr Vector3 Max() const { return Center + Extents; }

@@ -17,7 +17,5 @@ struct Color32 {
     constexpr bool operator==(const Color32&) const = default;
 
 private:
-    static constexpr std::uint8_t Byte(float f) {
-        return !(f > 0) ? 0 : f >= 1 ? 255 : static_cast<std::uint8_t>(f * 255.0f + 0.5f);
-    }
+    static constexpr std::uint8_t Byte(float f) { return !(f > 0) ? 0 : f >= 1 ? 255 : static_cast<std::uint8_t>(f * 255.0f + 0.5f); }
 };

@@ -31,8 +31,7 @@ float Curve::Evaluate(float time) const noexcept {
     if (time >= last.Time)
         return last.Value;
 
-    const auto next = std::upper_bound(m_Keys.begin(), m_Keys.end(), time,
-                                       [](float time, const CurveKey& key) { return time < key.Time; });
+    const auto next = std::upper_bound(m_Keys.begin(), m_Keys.end(), time, [](float time, const CurveKey& key) { return time < key.Time; });
     const CurveKey& from = next[-1];
     const CurveKey& to = *next;
     if (std::isinf(from.OutTangent) || std::isinf(to.InTangent))

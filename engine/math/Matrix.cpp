@@ -18,8 +18,8 @@ Matrix Matrix::Perspective(float fieldOfView, float aspect, float near, float fa
 
 Matrix Matrix::Orthographic(float left, float right, float bottom, float top, float near, float far) {
     const float width = right - left, height = top - bottom, depth = far - near;
-    return {{2 / width, 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, -2 / depth, 0,
-             -(right + left) / width, -(top + bottom) / height, -(far + near) / depth, 1}};
+    return {{2 / width, 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, -2 / depth, 0, -(right + left) / width, -(top + bottom) / height,
+             -(far + near) / depth, 1}};
 }
 
 Vector3 Matrix::ProjectPoint(const Vector3& point) const {

@@ -25,24 +25,19 @@ struct Matrix {
         return r;
     }
     constexpr Vector4 operator*(const Vector4& v) const {
-        return {m[0] * v.x + m[4] * v.y + m[8] * v.z + m[12] * v.w,
-                m[1] * v.x + m[5] * v.y + m[9] * v.z + m[13] * v.w,
-                m[2] * v.x + m[6] * v.y + m[10] * v.z + m[14] * v.w,
-                m[3] * v.x + m[7] * v.y + m[11] * v.z + m[15] * v.w};
+        return {m[0] * v.x + m[4] * v.y + m[8] * v.z + m[12] * v.w, m[1] * v.x + m[5] * v.y + m[9] * v.z + m[13] * v.w,
+                m[2] * v.x + m[6] * v.y + m[10] * v.z + m[14] * v.w, m[3] * v.x + m[7] * v.y + m[11] * v.z + m[15] * v.w};
     }
 
     // Of a point, with division by w; of a point when the last row is known to be 0 0 0 1; of a vector, which does not
     // move.
     Vector3 ProjectPoint(const Vector3& point) const;
     constexpr Vector3 Point(const Vector3& p) const {
-        return {m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12],
-                m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13],
+        return {m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12], m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13],
                 m[2] * p.x + m[6] * p.y + m[10] * p.z + m[14]};
     }
     constexpr Vector3 Vector(const Vector3& v) const {
-        return {m[0] * v.x + m[4] * v.y + m[8] * v.z,
-                m[1] * v.x + m[5] * v.y + m[9] * v.z,
-                m[2] * v.x + m[6] * v.y + m[10] * v.z};
+        return {m[0] * v.x + m[4] * v.y + m[8] * v.z, m[1] * v.x + m[5] * v.y + m[9] * v.z, m[2] * v.x + m[6] * v.y + m[10] * v.z};
     }
 
     // All zero when there is none.

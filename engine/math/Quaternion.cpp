@@ -45,10 +45,7 @@ Quaternion Quaternion::Euler(float x, float y, float z) noexcept {
     const float sx = std::sin(x * Half), cx = std::cos(x * Half);
     const float sy = std::sin(y * Half), cy = std::cos(y * Half);
     const float sz = std::sin(z * Half), cz = std::cos(z * Half);
-    return {cy * sx * cz + sy * cx * sz,
-            sy * cx * cz - cy * sx * sz,
-            cy * cx * sz - sy * sx * cz,
-            cy * cx * cz + sy * sx * sz};
+    return {cy * sx * cz + sy * cx * sz, sy * cx * cz - cy * sx * sz, cy * cx * sz - sy * sx * cz, cy * cx * cz + sy * sx * sz};
 }
 
 Quaternion Quaternion::AngleAxis(float degrees, const Vector3& axis) noexcept {

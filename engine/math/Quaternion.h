@@ -33,17 +33,14 @@ struct Quaternion {
             return b;
         if (b.IsZero())
             return *this;
-        return {w * b.x + x * b.w + y * b.z - z * b.y,
-                w * b.y + y * b.w + z * b.x - x * b.z,
-                w * b.z + z * b.w + x * b.y - y * b.x,
+        return {w * b.x + x * b.w + y * b.z - z * b.y, w * b.y + y * b.w + z * b.x - x * b.z, w * b.z + z * b.w + x * b.y - y * b.x,
                 w * b.w - x * b.x - y * b.y - z * b.z};
     }
     constexpr Vector3 operator*(const Vector3& v) const {
         const float x2 = x + x, y2 = y + y, z2 = z + z;
         const float xx = x * x2, yy = y * y2, zz = z * z2, xy = x * y2, xz = x * z2, yz = y * z2;
         const float wx = w * x2, wy = w * y2, wz = w * z2;
-        return {(1 - (yy + zz)) * v.x + (xy - wz) * v.y + (xz + wy) * v.z,
-                (xy + wz) * v.x + (1 - (xx + zz)) * v.y + (yz - wx) * v.z,
+        return {(1 - (yy + zz)) * v.x + (xy - wz) * v.y + (xz + wy) * v.z, (xy + wz) * v.x + (1 - (xx + zz)) * v.y + (yz - wx) * v.z,
                 (xz - wy) * v.x + (yz + wx) * v.y + (1 - (xx + yy)) * v.z};
     }
 };

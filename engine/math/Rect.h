@@ -15,9 +15,7 @@ struct Rect {
     constexpr Vector2 Center() const { return {x + width / 2, y + height / 2}; }
 
     constexpr bool Contains(Vector2 p) const { return p.x >= x && p.x < Right() && p.y >= y && p.y < Top(); }
-    constexpr bool Overlaps(const Rect& o) const {
-        return o.Right() > x && o.x < Right() && o.Top() > y && o.y < Top();
-    }
+    constexpr bool Overlaps(const Rect& o) const { return o.Right() > x && o.x < Right() && o.Top() > y && o.y < Top(); }
 
     // Exact, since a size that differs by a little still has to be laid out anew.
     constexpr bool operator==(const Rect&) const = default;

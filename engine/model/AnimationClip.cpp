@@ -24,9 +24,7 @@ bool IsStep(const CurveKey& from, const CurveKey& to) {
 
 const Curve NodeMotion::None{std::vector<CurveKey>()};
 
-AnimationClip::AnimationClip(std::vector<NodeMotion> nodes, WrapMode wrap) : m_StoredNodes(std::move(nodes)), m_Wrap(wrap) {
-    Prepare();
-}
+AnimationClip::AnimationClip(std::vector<NodeMotion> nodes, WrapMode wrap) : m_StoredNodes(std::move(nodes)), m_Wrap(wrap) { Prepare(); }
 
 float AnimationClip::MomentAt(double time, float length, WrapMode wrap) {
     if (!(length > 0))

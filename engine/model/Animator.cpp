@@ -62,8 +62,7 @@ AnimatorStateInfo Animator::CurrentState(int layer) const {
 
 bool Animator::IsDue(const AnimatorTransition& transition) {
     const auto isOn = [this](const std::string& name) { return GetBool(name); };
-    return (!transition.AfterEnd || CurrentState().NormalizedTime >= 1) &&
-           std::all_of(transition.If.begin(), transition.If.end(), isOn) &&
+    return (!transition.AfterEnd || CurrentState().NormalizedTime >= 1) && std::all_of(transition.If.begin(), transition.If.end(), isOn) &&
            std::none_of(transition.IfNot.begin(), transition.IfNot.end(), isOn);
 }
 

@@ -43,9 +43,7 @@ bool MadeEarlier(const ClipPlayer* a, const ClipPlayer* b) { return a->Id() < b-
 
 }  // namespace
 
-void ClipPlayer::OnEnabled() {
-    s_Players.insert(std::upper_bound(s_Players.begin(), s_Players.end(), this, MadeEarlier), this);
-}
+void ClipPlayer::OnEnabled() { s_Players.insert(std::upper_bound(s_Players.begin(), s_Players.end(), this, MadeEarlier), this); }
 
 void ClipPlayer::OnDisabled() { std::erase(s_Players, this); }
 

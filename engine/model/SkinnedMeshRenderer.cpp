@@ -11,9 +11,7 @@ std::vector<Transform*> SkinnedMeshRenderer::Bones() const {
     return bones;
 }
 
-void SkinnedMeshRenderer::SetBones(const std::vector<Transform*>& bones) {
-    m_Bones.assign(bones.begin(), bones.end());
-}
+void SkinnedMeshRenderer::SetBones(const std::vector<Transform*>& bones) { m_Bones.assign(bones.begin(), bones.end()); }
 
 // From the mesh's space at rest to where the bone has taken it.
 Matrix SkinnedMeshRenderer::BoneToWorld(std::size_t bone) const {

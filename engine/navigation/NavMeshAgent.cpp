@@ -133,9 +133,7 @@ bool NavMeshAgent::SetDestination(const Vector3& point) {
     return true;
 }
 
-Vector3 NavMeshAgent::Destination() const {
-    return m_HasDestination ? m_Destination : GetTransform().Position();
-}
+Vector3 NavMeshAgent::Destination() const { return m_HasDestination ? m_Destination : GetTransform().Position(); }
 
 float NavMeshAgent::RemainingDistance() {
     if (!IsOnNavMesh())
@@ -185,7 +183,7 @@ bool NavMeshAgent::CalculatePath(const Vector3& target, NavMeshPath& path) {
     if (IsOnNavMesh())
         way = NavMeshSurface::FindWay(m_Spot, NavMeshSurface::Find(target, WalksWithin));
     path.Corners = std::move(way.Corners);
-    path.Status = way.IsComplete          ? NavMeshPathStatus::Complete
+    path.Status = way.IsComplete         ? NavMeshPathStatus::Complete
                   : path.Corners.empty() ? NavMeshPathStatus::Invalid
                                          : NavMeshPathStatus::Partial;
     return way.IsComplete;
@@ -205,8 +203,7 @@ const Class<NavMeshAgent> NavMeshAgent::s_Class("NavMeshAgent", [](Builder<NavMe
     c.Field("TurnsObject", &NavMeshAgent::m_TurnsObject, &NavMeshAgent::SetTurnsObject);
 
     c.Property("IsOnNavMesh", &NavMeshAgent::IsOnNavMesh);
-    c.Property("Destination", &NavMeshAgent::Destination,
-               [](NavMeshAgent& self, const Vector3& point) { self.SetDestination(point); });
+    c.Property("Destination", &NavMeshAgent::Destination, [](NavMeshAgent& self, const Vector3& point) { self.SetDestination(point); });
     c.Property("HasPath", &NavMeshAgent::HasPath);
     c.Property("RemainingDistance", &NavMeshAgent::RemainingDistance);
     c.Property("IsStopped", &NavMeshAgent::IsStopped, &NavMeshAgent::SetStopped);

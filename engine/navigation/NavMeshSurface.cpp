@@ -34,9 +34,7 @@ const dtQueryFilter& FilterFor(unsigned short flags) {
 constexpr float WorldSize = 1e7f;
 constexpr int AnyOuterEdge = 0b010101;  // in the flags of a detail triangle
 
-bool IsInWorld(const Vector3& v) {
-    return std::fabs(v.x) < WorldSize && std::fabs(v.y) < WorldSize && std::fabs(v.z) < WorldSize;
-}
+bool IsInWorld(const Vector3& v) { return std::fabs(v.x) < WorldSize && std::fabs(v.y) < WorldSize && std::fabs(v.z) < WorldSize; }
 
 // Packs come from outside, and the library takes every number at its word.
 bool IsSound(const NavMeshData& data) {
@@ -54,10 +52,13 @@ bool IsSound(const NavMeshData& data) {
     for (std::size_t polygon = 0; polygon < polygons; ++polygon) {
         const int* const corner = &data.Polygons[polygon * most * 2];
         const int count = static_cast<int>(std::find(corner, corner + most, None) - corner);
-        if (count < 3 || !std::all_of(corner, corner + count, [&](int one) { return one >= 0 && one < static_cast<int>(corners); }) ||
-            !std::all_of(corner + count, corner + most, [](int one) { return one == None; }) ||
-            !std::all_of(corner + most, corner + most * 2,
-                         [&](int one) { return one == None || (one >= 0 && one < static_cast<int>(polygons)); }))
+        if (count < 3 ||
+            !std::all_of(
+                corner, corner + count, [&](int one) { return one >= 0 && one < static_cast<int>(corners); }) ||
+            !std::all_of(
+                corner + count, corner + most, [](int one) { return one == None; }) ||
+            !std::all_of(
+                corner + most, corner + most * 2, [&](int one) { return one == None || (one >= 0 && one < static_cast<int>(polygons)); }))
             return false;
         const int* const detail = &data.Details[polygon * 4];
         const std::int64_t firstCorner = detail[0], ownCorners = detail[1], first = detail[2], triangles = detail[3];
@@ -85,8 +86,7 @@ struct NearestPlace : dtPolyQuery {
     dtPolyRef Polygon = 0;
     Vector3 Position;
 
-    NearestPlace(const dtNavMeshQuery& query, const Vector3& wanted, float reach, unsigned short flags)
-        : Query(query), Wanted(wanted) {
+    NearestPlace(const dtNavMeshQuery& query, const Vector3& wanted, float reach, unsigned short flags) : Query(query), Wanted(wanted) {
         const Vector3 half(reach, reach, reach);
         query.queryPolygons(&wanted.x, &half.x, &FilterFor(flags), this);
     }
@@ -206,8 +206,7 @@ void NavMeshSurface::Walkable::UpdateAreas(const NavMeshData& data) {
     }
     const dtPolyRef first = Mesh.getPolyRefBase(static_cast<const dtNavMesh&>(Mesh).getTile(0));
     for (std::size_t polygon = 0; polygon < data.Areas.size(); ++polygon)
-        Mesh.setPolyFlags(first | static_cast<dtPolyRef>(polygon),
-                          isClosed[static_cast<std::size_t>(data.Areas[polygon])] ? Closed : Open);
+        Mesh.setPolyFlags(first | static_cast<dtPolyRef>(polygon), isClosed[static_cast<std::size_t>(data.Areas[polygon])] ? Closed : Open);
 }
 
 NavMeshSurface::Spot NavMeshSurface::Find(const Vector3& point, float maxDistance, bool closedToo) {

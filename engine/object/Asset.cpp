@@ -2,6 +2,4 @@
 
 #include "engine/object/Class.h"
 
-const Class<Asset> Asset::s_Class("Asset", [](Builder<Asset>& c) {
-    c.Base<Object>();
-});
+const Class<Asset> Asset::s_Class("Asset", [](Builder<Asset>& c) { c.Base<Object>(); });

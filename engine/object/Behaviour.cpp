@@ -13,21 +13,13 @@ void Behaviour::SetEnabled(bool enabled) {
     Lifecycle::UpdateEnabled(*this);
 }
 
-bool Behaviour::IsActiveAndEnabled() const {
-    return m_Enabled && HasSceneObject() && GetSceneObject().IsActiveInHierarchy();
-}
+bool Behaviour::IsActiveAndEnabled() const { return m_Enabled && HasSceneObject() && GetSceneObject().IsActiveInHierarchy(); }
 
-RoutineHandle Behaviour::StartRoutine(const Routine& routine) {
-    return Routines::Start(this, routine);
-}
+RoutineHandle Behaviour::StartRoutine(const Routine& routine) { return Routines::Start(this, routine); }
 
-void Behaviour::StopRoutine(const RoutineHandle& routine) {
-    Routines::Stop(routine);
-}
+void Behaviour::StopRoutine(const RoutineHandle& routine) { Routines::Stop(routine); }
 
-void Behaviour::StopAllRoutines() {
-    Routines::StopAll(*this);
-}
+void Behaviour::StopAllRoutines() { Routines::StopAll(*this); }
 
 const Class<Behaviour> Behaviour::s_Class("Behaviour", [](Builder<Behaviour>& c) {
     c.Base<Component>();

@@ -62,11 +62,9 @@ void Behaviour::CallLater(std::string name, float delaySeconds, std::function<vo
     Call::Start(*this, std::make_shared<Call>(std::move(name), delaySeconds, 0.0f, false, std::move(function)));
 }
 
-void Behaviour::CallRepeatedly(std::string name, float firstDelaySeconds, float everySeconds,
-                               std::function<void()> function) {
+void Behaviour::CallRepeatedly(std::string name, float firstDelaySeconds, float everySeconds, std::function<void()> function) {
     using Call = Routines::DelayedCall;
-    Call::Start(*this,
-                std::make_shared<Call>(std::move(name), firstDelaySeconds, everySeconds, true, std::move(function)));
+    Call::Start(*this, std::make_shared<Call>(std::move(name), firstDelaySeconds, everySeconds, true, std::move(function)));
 }
 
 // Its registered method of this name.
@@ -90,10 +88,6 @@ void Behaviour::CancelCalls(std::string_view name) {
         Routines::Runner::Stop(*call);
 }
 
-void Behaviour::CancelCalls() {
-    Routines::Runner::StopList(m_Calls);
-}
+void Behaviour::CancelCalls() { Routines::Runner::StopList(m_Calls); }
 
-bool Behaviour::HasCall(std::string_view name) const {
-    return Routines::DelayedCall::Find(*this, name) != nullptr;
-}
+bool Behaviour::HasCall(std::string_view name) const { return Routines::DelayedCall::Find(*this, name) != nullptr; }

@@ -42,8 +42,7 @@ void RequireRegistered(const FieldType& type, const ClassInfo& owner, const std:
 
 }  // namespace
 
-ClassInfo::ClassInfo(const char* mentionedAs)
-    : m_MentionedAs(mentionedAs), m_NextMentioned(std::exchange(s_LastMentioned, this)) {}
+ClassInfo::ClassInfo(const char* mentionedAs) : m_MentionedAs(mentionedAs), m_NextMentioned(std::exchange(s_LastMentioned, this)) {}
 
 const StoredField* ClassInfo::FindField(std::string_view name) const {
     // The last one: a class may store a field anew under its base's name.
@@ -63,9 +62,7 @@ const ClassInfo* ClassInfo::Find(const std::type_info& type) {
     return found == Classes().ByType.end() ? nullptr : found->second;
 }
 
-const std::vector<const ClassInfo*>& ClassInfo::All() {
-    return Classes().All;
-}
+const std::vector<const ClassInfo*>& ClassInfo::All() { return Classes().All; }
 
 bool ClassInfo::IsBelow(const ClassInfo& other) const {
     for (const ClassInfo* info = this; info; info = info->Base)
@@ -145,9 +142,8 @@ void ClassInfo::DescribeAll() {
         all.push_back(&entry->Info);
     }
     // By name first, so that nothing depends on the order in which the linker found them.
-    std::sort(all.begin(), all.end(), [](const ClassInfo* a, const ClassInfo* b) {
-        return std::string_view(a->m_Registration->Name) < b->m_Registration->Name;
-    });
+    std::sort(all.begin(), all.end(),
+              [](const ClassInfo* a, const ClassInfo* b) { return std::string_view(a->m_Registration->Name) < b->m_Registration->Name; });
     for (const ClassInfo* info = s_LastMentioned; info; info = info->m_NextMentioned)
         if (!info->m_Registration)
             throw std::logic_error(std::string("A class is used, but its s_Class is defined nowhere: ") + info->m_MentionedAs);

@@ -68,9 +68,7 @@ public:
     const ClassInfo* OnlyOne = nullptr;
 
     // This class or one below the other.
-    bool IsA(const ClassInfo& other) const {
-        return m_Place - other.m_Place < other.m_Family || (!m_Family && IsBelow(other));
-    }
+    bool IsA(const ClassInfo& other) const { return m_Place - other.m_Place < other.m_Family || (!m_Family && IsBelow(other)); }
 
     const StoredField* FindField(std::string_view name) const;  // none when there is no such field
 
@@ -159,8 +157,7 @@ class Class : detail::Registration {
 public:
     using Describer = void (*)(Builder<T>&);
 
-    Class(const char* name, Describer describer)
-        : Registration(detail::InfoOf<T>, name, &Run), m_Describer(describer) {}
+    Class(const char* name, Describer describer) : Registration(detail::InfoOf<T>, name, &Run), m_Describer(describer) {}
     // An enumeration whose members are called as in C++.
     explicit Class(const char* name)
         requires std::is_enum_v<T>
@@ -210,35 +207,35 @@ public:
     void OnlyOne() { m_Info.OnlyOne = &m_Info; }
 
     // Filled from scenes, templates and settings, copied with the object.
-    template <class V, class C> void Saved(std::string name, V C::*field) {
+    template <class V, class C> void Saved(std::string name, V C::* field) {
         static_assert(std::is_base_of_v<C, T>);
-        const V T::*own = field;
+        const V T::* own = field;
         std::ptrdiff_t offset = std::bit_cast<std::ptrdiff_t>(own);
         if constexpr (std::is_base_of_v<Object, T>)
             offset -= Bind::OffsetOfObject<T>();
         m_Info.Fields.push_back({std::move(name), &detail::TypeConstant<V>, static_cast<std::int32_t>(offset)});
     }
     // The same, for what the class can't work without.
-    template <class V, class C> void Needed(std::string name, V C::*field) {
+    template <class V, class C> void Needed(std::string name, V C::* field) {
         Saved(std::move(name), field);
         m_Info.Fields.back().IsNeeded = true;
     }
     // The same, for a text that names one of a fixed set.
-    template <class C> void OneOf(std::string name, std::string C::*field, std::vector<std::string_view> (*choices)()) {
+    template <class C> void OneOf(std::string name, std::string C::* field, std::vector<std::string_view> (*choices)()) {
         Saved(std::move(name), field);
         m_Info.Fields.back().Choices = choices;
     }
     // Both: stored, and seen by scripts. They read the field itself, or through the getter if there is one, and write it
     // through the setter if there is one; with nullptr for a setter they only read it.
-    template <class V, class C> void Field(std::string name, V C::*field) {
+    template <class V, class C> void Field(std::string name, V C::* field) {
         Saved(name, field);
         Variable(std::move(name), field);
     }
-    template <class V, class C, class S> void Field(std::string name, V C::*field, S setter) {
+    template <class V, class C, class S> void Field(std::string name, V C::* field, S setter) {
         Saved(name, field);
         m_Info.Members.push_back(Bind::Variable<T>(std::move(name), field, setter));
     }
-    template <class V, class C, class G, class S> void Field(std::string name, V C::*field, G getter, S setter) {
+    template <class V, class C, class G, class S> void Field(std::string name, V C::* field, G getter, S setter) {
         Saved(name, field);
         Property(std::move(name), getter, setter);
     }

@@ -19,8 +19,19 @@ template <class T> class Class;
 
 // What a stored field can hold. Everything that reads, writes, copies or lists fields is written once, over these.
 enum class FieldKind : std::uint8_t {
-    Bool, Int, Int64, Float, Double, Text, Enum,
-    Vector2, Vector3, Vector4, Quaternion, Color, Rect,
+    Bool,
+    Int,
+    Int64,
+    Float,
+    Double,
+    Text,
+    Enum,
+    Vector2,
+    Vector3,
+    Vector4,
+    Quaternion,
+    Color,
+    Rect,
     Curve,
     Reference,  // Ref<T> or Use<T>: an object or component of the same scene or template, or an asset
     List,       // std::vector<T>
@@ -44,9 +55,7 @@ struct FieldType {
 };
 
 // Its value is copied by its bytes.
-constexpr bool IsPlain(FieldKind kind) {
-    return kind != FieldKind::Text && kind < FieldKind::Curve;
-}
+constexpr bool IsPlain(FieldKind kind) { return kind != FieldKind::Text && kind < FieldKind::Curve; }
 
 template <class T> constexpr FieldType FieldTypeOf();
 
@@ -60,27 +69,50 @@ template <class T> struct IsList<std::vector<T>> : std::true_type {
 };
 template <class T> auto& ListIn(const void* list) { return IsList<T>::In(*const_cast<T*>(static_cast<const T*>(list))); }
 template <class T> struct IsReference : std::false_type {};
-template <class T> struct IsReference<Ref<T>> : std::true_type { using Target = T; static constexpr bool Uses = false; };
-template <class T> struct IsReference<Use<T>> : std::true_type { using Target = T; static constexpr bool Uses = true; };
+template <class T> struct IsReference<Ref<T>> : std::true_type {
+    using Target = T;
+    static constexpr bool Uses = false;
+};
+template <class T> struct IsReference<Use<T>> : std::true_type {
+    using Target = T;
+    static constexpr bool Uses = true;
+};
 
 template <class T> constexpr FieldKind KindOf() {
-    if constexpr (std::is_same_v<T, bool>) return FieldKind::Bool;
-    else if constexpr (std::is_enum_v<T>) return FieldKind::Enum;
-    else if constexpr (std::is_integral_v<T> && sizeof(T) == 4) return FieldKind::Int;
-    else if constexpr (std::is_integral_v<T> && sizeof(T) == 8) return FieldKind::Int64;
-    else if constexpr (std::is_same_v<T, float>) return FieldKind::Float;
-    else if constexpr (std::is_same_v<T, double>) return FieldKind::Double;
-    else if constexpr (std::is_same_v<T, std::string>) return FieldKind::Text;
-    else if constexpr (std::is_same_v<T, ::Vector2>) return FieldKind::Vector2;
-    else if constexpr (std::is_same_v<T, ::Vector3>) return FieldKind::Vector3;
-    else if constexpr (std::is_same_v<T, ::Vector4>) return FieldKind::Vector4;
-    else if constexpr (std::is_same_v<T, ::Quaternion>) return FieldKind::Quaternion;
-    else if constexpr (std::is_same_v<T, ::Color>) return FieldKind::Color;
-    else if constexpr (std::is_same_v<T, ::Rect>) return FieldKind::Rect;
-    else if constexpr (std::is_same_v<T, ::Curve>) return FieldKind::Curve;
-    else if constexpr (IsReference<T>::value) return FieldKind::Reference;
-    else if constexpr (IsList<T>::value) return FieldKind::List;
-    else return FieldKind::Record;
+    if constexpr (std::is_same_v<T, bool>)
+        return FieldKind::Bool;
+    else if constexpr (std::is_enum_v<T>)
+        return FieldKind::Enum;
+    else if constexpr (std::is_integral_v<T> && sizeof(T) == 4)
+        return FieldKind::Int;
+    else if constexpr (std::is_integral_v<T> && sizeof(T) == 8)
+        return FieldKind::Int64;
+    else if constexpr (std::is_same_v<T, float>)
+        return FieldKind::Float;
+    else if constexpr (std::is_same_v<T, double>)
+        return FieldKind::Double;
+    else if constexpr (std::is_same_v<T, std::string>)
+        return FieldKind::Text;
+    else if constexpr (std::is_same_v<T, ::Vector2>)
+        return FieldKind::Vector2;
+    else if constexpr (std::is_same_v<T, ::Vector3>)
+        return FieldKind::Vector3;
+    else if constexpr (std::is_same_v<T, ::Vector4>)
+        return FieldKind::Vector4;
+    else if constexpr (std::is_same_v<T, ::Quaternion>)
+        return FieldKind::Quaternion;
+    else if constexpr (std::is_same_v<T, ::Color>)
+        return FieldKind::Color;
+    else if constexpr (std::is_same_v<T, ::Rect>)
+        return FieldKind::Rect;
+    else if constexpr (std::is_same_v<T, ::Curve>)
+        return FieldKind::Curve;
+    else if constexpr (IsReference<T>::value)
+        return FieldKind::Reference;
+    else if constexpr (IsList<T>::value)
+        return FieldKind::List;
+    else
+        return FieldKind::Record;
 }
 
 template <class T> inline constexpr FieldType TypeConstant = FieldTypeOf<T>();

@@ -5,15 +5,24 @@
 namespace {
 
 constexpr std::string_view Names[] = {
-    "Default", "",
-    "IgnoredByRays", "",  // no finger and no ray hits it, unless it asks for this layer
+    "Default",
+    "",
+    "IgnoredByRays",
+    "",  // no finger and no ray hits it, unless it asks for this layer
     "Water",              // isn't seen in its own mirror image
-    "UI", "", "",         // what the camera of the screens draws
+    "UI",
+    "",
+    "",         // what the camera of the screens draws
     "UI2",                // characters on the other side of a screen
     "UIRT",               // characters whose picture a screen shows
-    "Character", "ShadowCaster", "ShadowReceive", "EffectSkill", "Bubble3DUI",
+    "Character",
+    "ShadowCaster",
+    "ShadowReceive",
+    "EffectSkill",
+    "Bubble3DUI",
     "SceneObstacle",      // the battle's camera stays before it
-    "", "MapObjects",
+    "",
+    "MapObjects",
 };
 
 }  // namespace

@@ -6,9 +6,7 @@
 
 #include <stdexcept>
 
-Object::Object() {
-    ObjectTable::Add(*this);
-}
+Object::Object() { ObjectTable::Add(*this); }
 
 Object::~Object() {
     if (!m_Destroyed)

@@ -49,8 +49,7 @@ public:
         if (behaviour.m_Lists & m_Bit)
             return;
         behaviour.m_Lists |= m_Bit;
-        const Entry entry{std::int64_t{order} * (std::int64_t{1} << 32) + static_cast<std::uint32_t>(behaviour.Id()),
-                          &behaviour};
+        const Entry entry{std::int64_t{order} * (std::int64_t{1} << 32) + static_cast<std::uint32_t>(behaviour.Id()), &behaviour};
         if (entry.Turn > m_Reached) {
             m_Soon.push_back(entry);
             std::push_heap(m_Soon.begin(), m_Soon.end(), LaterFirst);
@@ -182,21 +181,13 @@ void Passes::Start() {
     }
 }
 
-void Passes::FirstUpdates() {
-    s_Lists.FirstUpdates.Run<&Behaviour::OnFrame>("OnFrame");
-}
+void Passes::FirstUpdates() { s_Lists.FirstUpdates.Run<&Behaviour::OnFrame>("OnFrame"); }
 
-void Passes::Updates() {
-    s_Lists.Updates.Run<&Behaviour::OnFrame>("OnFrame");
-}
+void Passes::Updates() { s_Lists.Updates.Run<&Behaviour::OnFrame>("OnFrame"); }
 
-void Passes::LateUpdates() {
-    s_Lists.LateUpdates.Run<&Behaviour::OnLateFrame>("OnLateFrame");
-}
+void Passes::LateUpdates() { s_Lists.LateUpdates.Run<&Behaviour::OnLateFrame>("OnLateFrame"); }
 
-void Passes::PhysicsStep() {
-    s_Lists.PhysicsSteps.Run<&Behaviour::OnPhysicsStep>("OnPhysicsStep");
-}
+void Passes::PhysicsStep() { s_Lists.PhysicsSteps.Run<&Behaviour::OnPhysicsStep>("OnPhysicsStep"); }
 
 void Passes::RemoveDestroyed() {
     Lifecycle::RunRemovals();

@@ -10,9 +10,7 @@
 
 #include <algorithm>
 
-SceneObject::SceneObject(std::string name) : m_Name(std::move(name)) {
-    ObjectTable::Own(*this);
-}
+SceneObject::SceneObject(std::string name) : m_Name(std::move(name)) { ObjectTable::Own(*this); }
 
 SceneObject* SceneObject::Create(std::string name) {
     auto* object = new SceneObject(std::move(name));
@@ -131,9 +129,7 @@ void SceneObject::SetLayerOfTree(int layer) {
         child->SetLayerOfTree(layer);
 }
 
-void SceneObject::SendMessage(std::string_view method) {
-    SendMessage(method, ScriptValue());
-}
+void SceneObject::SendMessage(std::string_view method) { SendMessage(method, ScriptValue()); }
 
 void SceneObject::SendMessage(std::string_view method, const ScriptValue& argument) {
     // Receivers may attach and destroy components.
@@ -159,8 +155,7 @@ const Class<SceneObject> SceneObject::s_Class("SceneObject", [](Builder<SceneObj
     c.Function("New", &SceneObject::Create, Defaults("New object"));
     c.Function("Copy", Overload<const SceneObject*>(&SceneObject::Copy));
     c.Function("Copy", Overload<const SceneObject*, Transform*>(&SceneObject::Copy));
-    c.Function("Copy", Overload<const SceneObject*, const Vector3&, const Quaternion&, Transform*>(&SceneObject::Copy),
-               Defaults(nullptr));
+    c.Function("Copy", Overload<const SceneObject*, const Vector3&, const Quaternion&, Transform*>(&SceneObject::Copy), Defaults(nullptr));
     c.Function("Find", &SceneObject::Find);
     c.Function("FindWithTag", &SceneObject::FindWithTag);
     c.Function("FindAllWithTag", &SceneObject::FindAllWithTag);
@@ -181,13 +176,12 @@ const Class<SceneObject> SceneObject::s_Class("SceneObject", [](Builder<SceneObj
     c.Function("GetComponent", [](SceneObject& object, Type type) { return object.GetComponent(type); });
     c.Function("GetOrAddComponent", [](SceneObject& object, Type type) { return object.GetOrAddComponent(type); });
     c.Function("GetComponents", &SceneObject::GetComponents);
-    c.Function("GetComponentInChildren", [](SceneObject& object, Type type, bool inactiveToo) {
-        return object.GetComponentInChildren(type, inactiveToo);
-    }, Defaults(false));
+    c.Function(
+        "GetComponentInChildren",
+        [](SceneObject& object, Type type, bool inactiveToo) { return object.GetComponentInChildren(type, inactiveToo); }, Defaults(false));
     c.Function("GetComponentsInChildren", &SceneObject::GetComponentsInChildren, Defaults(false));
-    c.Function("GetComponentInParent", [](SceneObject& object, Type type, bool inactiveToo) {
-        return object.GetComponentInParent(type, inactiveToo);
-    }, Defaults(false));
-    c.Function("SendMessage", Overload<std::string_view, const ScriptValue&>(&SceneObject::SendMessage),
-               Defaults(nullptr));
+    c.Function(
+        "GetComponentInParent",
+        [](SceneObject& object, Type type, bool inactiveToo) { return object.GetComponentInParent(type, inactiveToo); }, Defaults(false));
+    c.Function("SendMessage", Overload<std::string_view, const ScriptValue&>(&SceneObject::SendMessage), Defaults(nullptr));
 });

@@ -26,8 +26,7 @@ public:
     // root of the active scene or last child of the parent. Creation and enabled hooks have run when it returns.
     static SceneObject* Copy(const SceneObject* original);
     static SceneObject* Copy(const SceneObject* original, Transform* parent);
-    static SceneObject* Copy(const SceneObject* original, const Vector3& position, const Quaternion& rotation,
-                             Transform* parent = nullptr);
+    static SceneObject* Copy(const SceneObject* original, const Vector3& position, const Quaternion& rotation, Transform* parent = nullptr);
 
     const std::string& Name() const override { return m_Name; }
     void SetName(std::string name) override { m_Name = std::move(name); }

@@ -59,9 +59,7 @@ void SceneObject::CopyFields(const SceneObject& original, SceneObject& copy, con
         CopyFields(*original.m_Children[i], *copy.m_Children[i], copies);
 }
 
-SceneObject* SceneObject::Copy(const SceneObject* original) {
-    return Copy(original, nullptr);
-}
+SceneObject* SceneObject::Copy(const SceneObject* original) { return Copy(original, nullptr); }
 
 SceneObject* SceneObject::Copy(const SceneObject* original, Transform* parent) {
     if (!original)
@@ -74,8 +72,7 @@ SceneObject* SceneObject::Copy(const SceneObject* original, Transform* parent) {
     return copy;
 }
 
-SceneObject* SceneObject::Copy(const SceneObject* original, const Vector3& position, const Quaternion& rotation,
-                               Transform* parent) {
+SceneObject* SceneObject::Copy(const SceneObject* original, const Vector3& position, const Quaternion& rotation, Transform* parent) {
     if (!original)
         return nullptr;
     CheckDepth(*original, parent ? &parent->GetSceneObject() : nullptr);

@@ -49,9 +49,7 @@ SceneObject* FindBelow(const SceneObject& object, std::string_view path, bool in
 
 }  // namespace
 
-SceneObject* SceneObject::FindChild(std::string_view path) const {
-    return FindBelow(*this, path, true);
-}
+SceneObject* SceneObject::FindChild(std::string_view path) const { return FindBelow(*this, path, true); }
 
 SceneObject* SceneObject::Find(std::string_view nameOrPath) {
     std::string_view rest = nameOrPath;

@@ -21,9 +21,7 @@ SceneObject* SceneObject::Root() const {
     return const_cast<SceneObject*>(object);
 }
 
-SceneObject* SceneObject::Child(int index) const {
-    return index >= 0 && index < ChildCount() ? m_Children[index] : nullptr;
-}
+SceneObject* SceneObject::Child(int index) const { return index >= 0 && index < ChildCount() ? m_Children[index] : nullptr; }
 
 Scene* SceneObject::GetScene() const {
     Scene* const scene = Root()->m_Scene;
@@ -34,9 +32,7 @@ std::vector<SceneObject*>* SceneObject::Siblings() const {
     return m_Parent ? &m_Parent->m_Children : m_Scene ? &m_Scene->m_Roots : nullptr;
 }
 
-bool SceneObject::IsInActivePlace() const {
-    return m_Parent ? m_Parent->m_ActiveInHierarchy : m_Scene && m_Scene->m_IsLive;
-}
+bool SceneObject::IsInActivePlace() const { return m_Parent ? m_Parent->m_ActiveInHierarchy : m_Scene && m_Scene->m_IsLive; }
 
 void SceneObject::EnterPlace(SceneObject* parent, Scene* scene) {
     m_Parent = parent;

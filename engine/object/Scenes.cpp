@@ -71,9 +71,7 @@ Scene& Scenes::Kept() {
     return kept;
 }
 
-const std::vector<std::unique_ptr<Scene>>& Scenes::Loaded() {
-    return s_Scenes;
-}
+const std::vector<std::unique_ptr<Scene>>& Scenes::Loaded() { return s_Scenes; }
 
 Scene* Scenes::Find(std::string_view name) {
     for (const auto& scene : s_Scenes)
@@ -82,21 +80,13 @@ Scene* Scenes::Find(std::string_view name) {
     return nullptr;
 }
 
-bool Scenes::IsLoaded(std::string_view name) {
-    return Find(name) != nullptr;
-}
+bool Scenes::IsLoaded(std::string_view name) { return Find(name) != nullptr; }
 
-bool Scenes::CanLoad(std::string_view name) {
-    return s_Source && s_Source->Has(name);
-}
+bool Scenes::CanLoad(std::string_view name) { return s_Source && s_Source->Has(name); }
 
-void Scenes::SetSource(Source* source) {
-    s_Source = source;
-}
+void Scenes::SetSource(Source* source) { s_Source = source; }
 
-void Scenes::AddLoadedListener(LoadedListener listener) {
-    s_Listeners.push_back(listener);
-}
+void Scenes::AddLoadedListener(LoadedListener listener) { s_Listeners.push_back(listener); }
 
 Scene* Scenes::Create(std::string name) {
     s_Scenes.push_back(std::unique_ptr<Scene>(new Scene(std::move(name))));
@@ -166,17 +156,11 @@ void Scenes::UnloadAll() {
     }
 }
 
-std::shared_ptr<Operation> Scenes::LoadAdditive(std::string_view name) {
-    return Ask(name, s_Additive, 2);
-}
+std::shared_ptr<Operation> Scenes::LoadAdditive(std::string_view name) { return Ask(name, s_Additive, 2); }
 
-bool Scenes::Replace(std::string_view name) {
-    return Ask(name, s_Replacing, 1) != nullptr;
-}
+bool Scenes::Replace(std::string_view name) { return Ask(name, s_Replacing, 1) != nullptr; }
 
-std::shared_ptr<Operation> Scenes::ReplaceLater(std::string_view name) {
-    return Ask(name, s_Replacing, 2);
-}
+std::shared_ptr<Operation> Scenes::ReplaceLater(std::string_view name) { return Ask(name, s_Replacing, 2); }
 
 // The first whose time has come, in the order of asking. One that waits holds up those behind it.
 std::shared_ptr<SceneLoad> Scenes::TakeReady(Loads& loads) {

@@ -11,8 +11,7 @@ namespace {
 // How a rotation below a mirrored parent looks from outside: two mirrored axes turn the sense of the third.
 Quaternion Mirrored(const Quaternion& rotation, const Vector3& scale) {
     const bool x = scale.x < 0, y = scale.y < 0, z = scale.z < 0;
-    return {y != z ? -rotation.x : rotation.x, x != z ? -rotation.y : rotation.y, x != y ? -rotation.z : rotation.z,
-            rotation.w};
+    return {y != z ? -rotation.x : rotation.x, x != z ? -rotation.y : rotation.y, x != y ? -rotation.z : rotation.z, rotation.w};
 }
 
 // A scale of 0 has no way back: whatever was there reads as 0.
@@ -73,9 +72,7 @@ void Transform::Refresh() const {
     m_CheckedAt = s_Moves;
 }
 
-Matrix Transform::WorldToLocal() const {
-    return LocalToWorld().Inverse();
-}
+Matrix Transform::WorldToLocal() const { return LocalToWorld().Inverse(); }
 
 void Transform::SetLocalRotation(const Quaternion& rotation) noexcept {
     m_Rotation = rotation.Normalized();
@@ -87,13 +84,9 @@ void Transform::SetLocalScale(const Vector3& scale) noexcept {
     PlacementChanged();
 }
 
-Vector3 Transform::LocalEulerAngles() const noexcept {
-    return m_Rotation.EulerAngles();
-}
+Vector3 Transform::LocalEulerAngles() const noexcept { return m_Rotation.EulerAngles(); }
 
-void Transform::SetLocalEulerAngles(const Vector3& degrees) noexcept {
-    SetLocalRotation(Quaternion::Euler(degrees));
-}
+void Transform::SetLocalEulerAngles(const Vector3& degrees) noexcept { SetLocalRotation(Quaternion::Euler(degrees)); }
 
 Quaternion Transform::Rotation() const noexcept {
     Quaternion rotation = m_Rotation;
@@ -102,9 +95,7 @@ Quaternion Transform::Rotation() const noexcept {
     return rotation;
 }
 
-Vector3 Transform::EulerAngles() const noexcept {
-    return Rotation().EulerAngles();
-}
+Vector3 Transform::EulerAngles() const noexcept { return Rotation().EulerAngles(); }
 
 Vector3 Transform::WorldScale() const noexcept {
     Vector3 scale = m_Scale;
@@ -121,9 +112,7 @@ void Transform::SetRotation(const Quaternion& rotation) noexcept {
     SetLocalRotation(m_Above ? Mirrored(m_Above->Rotation().Inverse() * rotation, m_Above->WorldScale()) : rotation);
 }
 
-void Transform::SetEulerAngles(const Vector3& degrees) noexcept {
-    SetRotation(Quaternion::Euler(degrees));
-}
+void Transform::SetEulerAngles(const Vector3& degrees) noexcept { SetRotation(Quaternion::Euler(degrees)); }
 
 void Transform::SetWorldPlacement(const WorldPlacement& placement) {
     SetPosition(placement.Position);
@@ -131,29 +120,17 @@ void Transform::SetWorldPlacement(const WorldPlacement& placement) {
     SetLocalScale(m_Above ? DividedBy(placement.Scale, m_Above->WorldScale()) : placement.Scale);
 }
 
-Vector3 Transform::Forward() const noexcept {
-    return Rotation() * Vector3::Forward;
-}
+Vector3 Transform::Forward() const noexcept { return Rotation() * Vector3::Forward; }
 
-Vector3 Transform::Right() const noexcept {
-    return Rotation() * Vector3::Right;
-}
+Vector3 Transform::Right() const noexcept { return Rotation() * Vector3::Right; }
 
-Vector3 Transform::Up() const noexcept {
-    return Rotation() * Vector3::Up;
-}
+Vector3 Transform::Up() const noexcept { return Rotation() * Vector3::Up; }
 
-void Transform::SetForward(const Vector3& direction) noexcept {
-    SetRotation(Quaternion::Look(direction));
-}
+void Transform::SetForward(const Vector3& direction) noexcept { SetRotation(Quaternion::Look(direction)); }
 
-void Transform::Translate(const Vector3& along) noexcept {
-    SetPosition(Position() + TransformDirection(along));
-}
+void Transform::Translate(const Vector3& along) noexcept { SetPosition(Position() + TransformDirection(along)); }
 
-void Transform::Rotate(const Vector3& eulerDegrees) noexcept {
-    SetLocalRotation(m_Rotation * Quaternion::Euler(eulerDegrees));
-}
+void Transform::Rotate(const Vector3& eulerDegrees) noexcept { SetLocalRotation(m_Rotation * Quaternion::Euler(eulerDegrees)); }
 
 void Transform::RotateAround(const Vector3& point, const Vector3& axis, float degrees) noexcept {
     const Quaternion turn = Quaternion::AngleAxis(degrees, axis);
@@ -167,17 +144,11 @@ void Transform::LookAt(const Vector3& target, const Vector3& up) {
         SetRotation(Quaternion::Look(direction, up));
 }
 
-Vector3 Transform::TransformPoint(const Vector3& point) const noexcept {
-    return LocalToWorld().Point(point);
-}
+Vector3 Transform::TransformPoint(const Vector3& point) const noexcept { return LocalToWorld().Point(point); }
 
-Vector3 Transform::TransformVector(const Vector3& vector) const noexcept {
-    return LocalToWorld().Vector(vector);
-}
+Vector3 Transform::TransformVector(const Vector3& vector) const noexcept { return LocalToWorld().Vector(vector); }
 
-Vector3 Transform::TransformDirection(const Vector3& direction) const noexcept {
-    return Rotation() * direction;
-}
+Vector3 Transform::TransformDirection(const Vector3& direction) const noexcept { return Rotation() * direction; }
 
 // Step by step and not by the inverse matrix, which does not exist when one axis is scaled to 0.
 Vector3 Transform::InverseTransformPoint(const Vector3& point) const noexcept {
@@ -190,21 +161,15 @@ Vector3 Transform::InverseTransformVector(const Vector3& vector) const noexcept 
     return DividedBy(m_Rotation.Inverse() * inParent, m_Scale);
 }
 
-Vector3 Transform::InverseTransformDirection(const Vector3& direction) const noexcept {
-    return Rotation().Inverse() * direction;
-}
+Vector3 Transform::InverseTransformDirection(const Vector3& direction) const noexcept { return Rotation().Inverse() * direction; }
 
-Transform* Transform::Parent() const {
-    return m_Above;
-}
+Transform* Transform::Parent() const { return m_Above; }
 
 void Transform::SetParent(Transform* parent, bool keepWorldPlacement) {
     GetSceneObject().SetParent(parent ? &parent->GetSceneObject() : nullptr, keepWorldPlacement);
 }
 
-int Transform::ChildCount() const {
-    return HasSceneObject() ? GetSceneObject().ChildCount() : 0;
-}
+int Transform::ChildCount() const { return HasSceneObject() ? GetSceneObject().ChildCount() : 0; }
 
 Transform* Transform::Child(int index) const {
     SceneObject* const child = HasSceneObject() ? GetSceneObject().Child(index) : nullptr;
@@ -225,9 +190,7 @@ bool Transform::HasChanged() const noexcept {
     return false;
 }
 
-void Transform::SetHasChanged(bool changed) noexcept {
-    m_ReadAt = changed ? 0 : s_Moves;
-}
+void Transform::SetHasChanged(bool changed) noexcept { m_ReadAt = changed ? 0 : s_Moves; }
 
 const Class<Transform> Transform::s_Class("Transform", [](Builder<Transform>& c) {
     c.Base<Component>();
@@ -269,8 +232,9 @@ const Class<Transform> Transform::s_Class("Transform", [](Builder<Transform>& c)
         ErrorHints::NotFound("\"" + self.Name() + "\" has nothing called \"" + std::string(path) + "\".");
         return nullptr;
     });
-    c.Property("SiblingIndex", [](Transform& self) { return self.GetSceneObject().SiblingIndex(); },
-               [](Transform& self, int index) { self.GetSceneObject().SetSiblingIndex(index); });
+    c.Property(
+        "SiblingIndex", [](Transform& self) { return self.GetSceneObject().SiblingIndex(); },
+        [](Transform& self, int index) { self.GetSceneObject().SetSiblingIndex(index); });
     c.Function("SetAsFirstSibling", [](Transform& self) { self.GetSceneObject().SetAsFirstSibling(); });
     c.Function("SetAsLastSibling", [](Transform& self) { self.GetSceneObject().SetAsLastSibling(); });
 });

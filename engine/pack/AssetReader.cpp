@@ -62,10 +62,11 @@ void AssetReader::Need(Pack& pack, const std::vector<std::uint32_t>& places) {
 
 void AssetReader::Search(Pack& pack, std::function<void(AssetSearch&)> follow) {
     const auto search = std::make_shared<AssetSearch>(pack.m_Contents->File, KnownIn(pack));
-    Work([search, follow = std::move(follow)] { follow(*search); }, [this, search, in = Ref(&pack)] {
-        if (in)
-            TakeFound(*in, *search);
-    });
+    Work([search, follow = std::move(follow)] { follow(*search); },
+         [this, search, in = Ref(&pack)] {
+             if (in)
+                 TakeFound(*in, *search);
+         });
 }
 
 void AssetReader::TakeFound(Pack& pack, AssetSearch& search) {

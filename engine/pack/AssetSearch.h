@@ -11,8 +11,7 @@
 class AssetSearch {
 public:
     // Leaves out what is known. By place, links behind the pack's own assets.
-    AssetSearch(std::shared_ptr<PackFile> file, std::vector<bool> isKnown)
-        : m_File(std::move(file)), m_IsKnown(std::move(isKnown)) {}
+    AssetSearch(std::shared_ptr<PackFile> file, std::vector<bool> isKnown) : m_File(std::move(file)), m_IsKnown(std::move(isKnown)) {}
 
     // Whether assets of a class can refer to others.
     static bool MayRefer(std::string_view className);

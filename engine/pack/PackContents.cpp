@@ -52,7 +52,9 @@ Pack* FindPack(std::string_view name) {
 }  // namespace
 
 Pack::Contents::Contents(std::shared_ptr<PackFile> file)
-    : File(std::move(file)), Assets(File->Assets().size() + File->Links().size()), m_Objects(*File, *this),
+    : File(std::move(file)),
+      Assets(File->Assets().size() + File->Links().size()),
+      m_Objects(*File, *this),
       m_ToldOfLink(File->Links().size()) {}
 
 Pack::Contents::~Contents() { s_Recent.Forget(*File); }
@@ -122,8 +124,7 @@ Object* Pack::Contents::FollowLink(std::uint32_t place) {
         m_ToldOfLink[number] = true;
         const PackFile::Link& link = File->Links()[number];
         Log::Error("pack " + File->Name() + " refers to " + std::string(link.Path) + " of " +
-                   (link.Pack.empty() ? "the built-in resources" : "pack " + std::string(link.Pack)) +
-                   ", which isn't there");
+                   (link.Pack.empty() ? "the built-in resources" : "pack " + std::string(link.Pack)) + ", which isn't there");
     }
     Assets[place] = target;
     return target;

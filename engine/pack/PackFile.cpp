@@ -44,7 +44,7 @@ private:
     };
 
     static struct stat About(const Opened& file) {
-        struct stat about {};
+        struct stat about{};
         if (fstat(file.Number, &about) != 0 || !S_ISREG(about.st_mode))
             throw PackError(strerror(EISDIR));
         return about;
@@ -83,9 +83,7 @@ void ReadAll(ReadStream& stream, void* buffer, std::size_t count) {
 }
 
 // No zlib data grows by more than this.
-bool CanUnpackTo(std::uint32_t stored, std::uint32_t size) {
-    return size <= PackFormat::MaxBlockSize && size / 1032 <= stored;
-}
+bool CanUnpackTo(std::uint32_t stored, std::uint32_t size) { return size <= PackFormat::MaxBlockSize && size / 1032 <= stored; }
 
 PackFile::Block Unpacked(const char* stored, std::uint32_t storedSize, std::uint32_t size) {
     // One for each thread: making a new one costs more than a small block.
@@ -95,7 +93,8 @@ PackFile::Block Unpacked(const char* stored, std::uint32_t storedSize, std::uint
         throw std::bad_alloc();
     PackFile::Block block{std::make_unique_for_overwrite<char[]>(size), size};
     std::size_t taken = 0, made = 0;
-    if (libdeflate_zlib_decompress_ex(decompressor.get(), stored, storedSize, block.Bytes.get(), size, &taken, &made) != LIBDEFLATE_SUCCESS ||
+    if (libdeflate_zlib_decompress_ex(decompressor.get(), stored, storedSize, block.Bytes.get(), size, &taken, &made) !=
+            LIBDEFLATE_SUCCESS ||
         taken != storedSize || made != size)
         PackReader::Damaged();
     return block;
@@ -116,9 +115,7 @@ std::string_view WithoutEnding(std::string_view path) {
 }  // namespace
 
 std::shared_ptr<ReadStream> PackFile::FileStream(const std::string& file) { return std::make_shared<FileOnDisk>(file); }
-std::shared_ptr<ReadStream> PackFile::BytesStream(std::string bytes) {
-    return std::make_shared<OpenBytes>(std::move(bytes));
-}
+std::shared_ptr<ReadStream> PackFile::BytesStream(std::string bytes) { return std::make_shared<OpenBytes>(std::move(bytes)); }
 
 std::string_view PackFile::Block::At(const Place& place) const {
     if (place.From > Size || place.Size > Size - place.From)
@@ -138,12 +135,12 @@ std::shared_ptr<PackFile> PackFile::Open(std::shared_ptr<ReadStream> stream, std
         throw PackError("it is no pack");
     if (header.Version != PackFormat::Version)
         throw PackError("it was packed for another version of the program");
-    if (header.ContentsStored > length - static_cast<std::int64_t>(sizeof header) ||
-        header.ContentsSize > PackFormat::MaxContentsSize || !CanUnpackTo(header.ContentsStored, header.ContentsSize))
+    if (header.ContentsStored > length - static_cast<std::int64_t>(sizeof header) || header.ContentsSize > PackFormat::MaxContentsSize ||
+        !CanUnpackTo(header.ContentsStored, header.ContentsSize))
         throw PackError("it is damaged");
 
-    std::uint32_t check = libdeflate_crc32(0, reinterpret_cast<const char*>(&header) + PackFormat::CheckedFrom,
-                                           sizeof header - PackFormat::CheckedFrom);
+    std::uint32_t check =
+        libdeflate_crc32(0, reinterpret_cast<const char*>(&header) + PackFormat::CheckedFrom, sizeof header - PackFormat::CheckedFrom);
     const auto contents = std::make_unique_for_overwrite<char[]>(header.ContentsStored);
     ReadAll(*stream, contents.get(), header.ContentsStored);
     check = libdeflate_crc32(check, contents.get(), header.ContentsStored);
@@ -245,8 +242,8 @@ bool PackFile::IsPath(const Asset& asset, std::string_view path) {
 std::vector<std::uint32_t> PackFile::Find(std::string_view name) const {
     std::vector<std::uint32_t> found;
     const std::uint32_t hash = HashOf(name);
-    for (auto at = std::lower_bound(m_ByHash.begin(), m_ByHash.end(), std::pair(hash, 0u));
-         at != m_ByHash.end() && at->first == hash; ++at) {
+    for (auto at = std::lower_bound(m_ByHash.begin(), m_ByHash.end(), std::pair(hash, 0u)); at != m_ByHash.end() && at->first == hash;
+         ++at) {
         const Asset& asset = m_Assets[at->second];
         if (EqualsIgnoringCase(name, asset.Name) || EqualsIgnoringCase(name, FileOf(asset.Path)) || IsPath(asset, name))
             found.push_back(at->second);

@@ -33,8 +33,8 @@ std::vector<Object*> Resources::LoadAll(std::string_view path, const ClassInfo* 
     for (const std::uint32_t place : contents.FindAll(type)) {
         const PackFile::Asset& found = contents.File->Assets()[place];
         const std::string_view own = found.Path;
-        const bool isBelow = path.empty() || (own.size() > path.size() && own[path.size()] == '/' &&
-                                              EqualsIgnoringCase(own.substr(0, path.size()), path));
+        const bool isBelow =
+            path.empty() || (own.size() > path.size() && own[path.size()] == '/' && EqualsIgnoringCase(own.substr(0, path.size()), path));
         if (isBelow || PackFile::IsPath(found, path))
             if (Object* asset = contents.GetAsset(place))
                 assets.push_back(asset);

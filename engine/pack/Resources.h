@@ -18,9 +18,7 @@ public:
     static bool Open(const std::string& folder);
 
     static Object* Load(std::string_view path, const ClassInfo* type = nullptr);
-    template <class T> static T* Load(std::string_view path) {
-        return static_cast<T*>(Load(path, &Class<T>::Info()));
-    }
+    template <class T> static T* Load(std::string_view path) { return static_cast<T*>(Load(path, &Class<T>::Info())); }
 
     // Everything at or below a path ("LoadingImg", "LoadingImg/Eggs_1"), always in the same order: by path.
     static std::vector<Object*> LoadAll(std::string_view path, const ClassInfo* type = nullptr);

@@ -33,20 +33,38 @@ std::string LettersOf(const FieldType& type) {
 
 std::string KindName(std::string_view letters) {
     switch (letters.empty() ? '?' : letters[0]) {
-    case 'b': return "yes or no";
-    case 'i': case 'l': return "whole number";
-    case 'f': case 'd': return "number";
-    case 't': return "text";
-    case 'e': return "enumeration";
-    case '2': case '3': case '4': return "vector";
-    case 'q': return "rotation";
-    case 'c': return "colour";
-    case 'r': return "rectangle";
-    case 'k': return "curve";
-    case '@': return "reference";
-    case '[': return "list of " + KindName(letters.substr(1));
-    case '{': return "record";
-    default: return "something unknown";
+    case 'b':
+        return "yes or no";
+    case 'i':
+    case 'l':
+        return "whole number";
+    case 'f':
+    case 'd':
+        return "number";
+    case 't':
+        return "text";
+    case 'e':
+        return "enumeration";
+    case '2':
+    case '3':
+    case '4':
+        return "vector";
+    case 'q':
+        return "rotation";
+    case 'c':
+        return "colour";
+    case 'r':
+        return "rectangle";
+    case 'k':
+        return "curve";
+    case '@':
+        return "reference";
+    case '[':
+        return "list of " + KindName(letters.substr(1));
+    case '{':
+        return "record";
+    default:
+        return "something unknown";
     }
 }
 
@@ -88,13 +106,26 @@ private:
 
     void Read(const FieldType& type, void* value) {
         switch (type.Kind) {
-        case FieldKind::Bool: *static_cast<bool*>(value) = m_In.Byte() != 0; break;
-        case FieldKind::Text: *static_cast<std::string*>(value) = m_In.Text(); break;
-        case FieldKind::Curve: ReadCurve(static_cast<Curve*>(value)); break;
-        case FieldKind::Reference: ReadReference(type, value); break;
-        case FieldKind::List: ReadList(type, value); break;
-        case FieldKind::Record: ReadRecord(type, value); break;
-        default: std::memcpy(value, m_In.Bytes(type.Size), type.Size);
+        case FieldKind::Bool:
+            *static_cast<bool*>(value) = m_In.Byte() != 0;
+            break;
+        case FieldKind::Text:
+            *static_cast<std::string*>(value) = m_In.Text();
+            break;
+        case FieldKind::Curve:
+            ReadCurve(static_cast<Curve*>(value));
+            break;
+        case FieldKind::Reference:
+            ReadReference(type, value);
+            break;
+        case FieldKind::List:
+            ReadList(type, value);
+            break;
+        case FieldKind::Record:
+            ReadRecord(type, value);
+            break;
+        default:
+            std::memcpy(value, m_In.Bytes(type.Size), type.Size);
         }
     }
 
@@ -125,8 +156,8 @@ private:
             if (target->GetClass().IsA(Class<SceneObject>::Info()) && wanted.IsA(Class<Component>::Info()))
                 target = static_cast<SceneObject*>(target)->GetComponent(wanted);
         if (target && !target->GetClass().IsA(wanted)) {
-            Log::Error(m_Pack.m_File.Name() + ": a reference to a " + wanted.Name + " leads to \"" + target->Name() +
-                       "\", a " + target->GetClass().Name + "; it stays empty");
+            Log::Error(m_Pack.m_File.Name() + ": a reference to a " + wanted.Name + " leads to \"" + target->Name() + "\", a " +
+                       target->GetClass().Name + "; it stays empty");
             target = nullptr;
         }
         Fields::SetReference(type, field, target);
@@ -162,8 +193,7 @@ private:
     int m_Depth = 0;
 };
 
-StoredObjects::StoredObjects(PackFile& file, AssetSource& assets)
-    : m_File(file), m_Assets(assets), m_Shapes(file.Shapes().size()) {}
+StoredObjects::StoredObjects(PackFile& file, AssetSource& assets) : m_File(file), m_Assets(assets), m_Shapes(file.Shapes().size()) {}
 
 StoredObjects::~StoredObjects() = default;
 

@@ -84,7 +84,6 @@ std::vector<Object*> UnusedAssets::Among(const std::vector<Object*>& assets) {
     }
 
     std::vector<Object*> unused;
-    std::copy_if(assets.begin(), assets.end(), std::back_inserter(unused),
-                 [&](const Object* asset) { return !known[asset].IsNeeded; });
+    std::copy_if(assets.begin(), assets.end(), std::back_inserter(unused), [&](const Object* asset) { return !known[asset].IsNeeded; });
     return unused;
 }

@@ -9,9 +9,7 @@
 
 namespace {
 
-bool IsOn(const Collider2D& collider, std::uint32_t layers) {
-    return layers & Layers::BitOf(collider.GetSceneObject().Layer());
-}
+bool IsOn(const Collider2D& collider, std::uint32_t layers) { return layers & Layers::BitOf(collider.GetSceneObject().Layer()); }
 
 }  // namespace
 

@@ -21,9 +21,7 @@ constexpr float WorldSize = 1e6f;
 
 btVector3 ToBullet(const Vector3& v) { return {v.x, v.y, v.z}; }
 
-bool IsInWorld(const Vector3& v) {
-    return std::fabs(v.x) <= WorldSize && std::fabs(v.y) <= WorldSize && std::fabs(v.z) <= WorldSize;
-}
+bool IsInWorld(const Vector3& v) { return std::fabs(v.x) <= WorldSize && std::fabs(v.y) <= WorldSize && std::fabs(v.z) <= WorldSize; }
 
 // The library finds hits on round and square shapes by trying, up to 3 hundredths beside the surface, so these are
 // computed. All in the collider's own space; none when the ray starts inside or passes by.
@@ -187,8 +185,8 @@ void PhysicsWorld::Refresh(Entry& entry) {
 
 void PhysicsWorld::Entry::MakeShape() {
     using Kind = ColliderShape::Kind;
-    const bool isFinite = IsInWorld(Shape.Center) && std::isfinite(Shape.HalfSize.SquaredLength()) &&
-                          std::isfinite(Shape.Radius) && std::isfinite(Shape.HalfLine);
+    const bool isFinite = IsInWorld(Shape.Center) && std::isfinite(Shape.HalfSize.SquaredLength()) && std::isfinite(Shape.Radius) &&
+                          std::isfinite(Shape.HalfLine);
     if (!isFinite || Shape.Radius < 0)
         Shape = {};
     Shape.Radius = std::min(Shape.Radius, WorldSize);
@@ -196,10 +194,18 @@ void PhysicsWorld::Entry::MakeShape() {
     Vector3& half = Shape.HalfSize;
     half = {std::min(std::fabs(half.x), WorldSize), std::min(std::fabs(half.y), WorldSize), std::min(std::fabs(half.z), WorldSize)};
     switch (Shape.What) {
-    case Kind::None: BulletShape.reset(); break;
-    case Kind::Sphere: BulletShape = std::make_unique<btSphereShape>(Shape.Radius); break;
-    case Kind::Box: BulletShape = std::make_unique<btBoxShape>(ToBullet(half)); break;
-    case Kind::Capsule: BulletShape = std::make_unique<btCapsuleShape>(Shape.Radius, Shape.HalfLine * 2); break;
+    case Kind::None:
+        BulletShape.reset();
+        break;
+    case Kind::Sphere:
+        BulletShape = std::make_unique<btSphereShape>(Shape.Radius);
+        break;
+    case Kind::Box:
+        BulletShape = std::make_unique<btBoxShape>(ToBullet(half));
+        break;
+    case Kind::Capsule:
+        BulletShape = std::make_unique<btCapsuleShape>(Shape.Radius, Shape.HalfLine * 2);
+        break;
     case Kind::Triangles: {
         auto triangles = std::make_unique<btTriangleMesh>();
         const std::vector<Vector3>& corners = Shape.Triangles->Vertices();
@@ -281,8 +287,7 @@ private:
     std::optional<float> HitTriangles(const Entry& entry) const {
         const btVector3 from = ToBullet(m_Ray.Origin), to = from + ToBullet(m_Ray.Direction) * m_Distance;
         btCollisionWorld::ClosestRayResultCallback result(from, to);
-        btCollisionWorld::rayTestSingle(btTransform(btQuaternion::getIdentity(), from),
-                                        btTransform(btQuaternion::getIdentity(), to),
+        btCollisionWorld::rayTestSingle(btTransform(btQuaternion::getIdentity(), from), btTransform(btQuaternion::getIdentity(), to),
                                         const_cast<btCollisionObject*>(&entry.Body), entry.BulletShape.get(),
                                         entry.Body.getWorldTransform(), result);
         return result.hasHit() ? std::optional(result.m_closestHitFraction * m_Distance) : std::nullopt;
@@ -344,8 +349,8 @@ std::vector<PhysicsWorld::Contact> PhysicsWorld::FindContacts() {
     };
     struct Touch : btCollisionWorld::ContactResultCallback {
         bool IsTouching = false;
-        btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper*, int, int,
-                                 const btCollisionObjectWrapper*, int, int) override {
+        btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper*, int, int, const btCollisionObjectWrapper*, int,
+                                 int) override {
             IsTouching |= point.getDistance() <= 0;
             return 0;
         }
@@ -370,7 +375,7 @@ std::vector<PhysicsWorld::Contact> PhysicsWorld::FindContacts() {
                 m_Library->Pairs.contactPairTest(&entry.Body, &other->Body, touch);
                 if (touch.IsTouching)
                     contacts.push_back(collider.Id() < other->Owner->Id() ? Contact{&collider, other->Owner}
-                                                                         : Contact{other->Owner, &collider});
+                                                                          : Contact{other->Owner, &collider});
             }
         }
     std::ranges::sort(contacts);

@@ -17,8 +17,8 @@ constexpr std::string_view JpegStart = "\xff\xd8\xff";
 
 void CheckSize(std::uint64_t width, std::uint64_t height) {
     if (width == 0 || height == 0 || width > Picture::MaxSize || height > Picture::MaxSize)
-        throw FormatError("The picture is " + std::to_string(width) + " x " + std::to_string(height) +
-                          " pixels; each side may have 1 to " + std::to_string(Picture::MaxSize) + ".");
+        throw FormatError("The picture is " + std::to_string(width) + " x " + std::to_string(height) + " pixels; each side may have 1 to " +
+                          std::to_string(Picture::MaxSize) + ".");
 }
 
 // Opened and measured.
@@ -115,8 +115,7 @@ bool ReadJpegRows(jpeg_decompress_struct& info, JpegErrors& errors, Color32* pix
     info.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&info);
     while (info.output_scanline < info.output_height) {
-        JSAMPROW row = reinterpret_cast<JSAMPROW>(
-            pixels + std::size_t(info.output_height - 1 - info.output_scanline) * info.output_width);
+        JSAMPROW row = reinterpret_cast<JSAMPROW>(pixels + std::size_t(info.output_height - 1 - info.output_scanline) * info.output_width);
         jpeg_read_scanlines(&info, &row, 1);
     }
     jpeg_finish_decompress(&info);

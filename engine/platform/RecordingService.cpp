@@ -20,6 +20,6 @@ std::optional<std::string> RecordingService::Call(std::string_view method, const
 
 bool RecordingService::Has(std::string_view method, const std::vector<Json>& arguments) const {
     return m_Methods.empty() || std::ranges::any_of(m_Methods, [&](const Method& known) {
-        return known.Name == method && std::ranges::equal(known.Arguments, arguments, {}, {}, &Json::GetKind);
-    });
+               return known.Name == method && std::ranges::equal(known.Arguments, arguments, {}, {}, &Json::GetKind);
+           });
 }

@@ -26,8 +26,7 @@ bool CallByName(Object& object, std::string_view function, const ScriptValue& ar
             std::vector<std::unique_ptr<ScriptArgument>> held;
             for (int i = 1; i < form.ParameterCount; ++i) {
                 held.push_back(std::make_unique<ScriptArgument>(
-                    i == 1 && (standard == 2 || !argument.IsNil()) ? argument : form.Defaults[i - standard],
-                    *form.Parameters[i]));
+                    i == 1 && (standard == 2 || !argument.IsNil()) ? argument : form.Defaults[i - standard], *form.Parameters[i]));
                 arguments[i] = held.back()->Get();
             }
             try {

@@ -48,11 +48,17 @@ struct Defaults {
 template <class... A>
 struct OverloadOf {
     template <class C, class R, bool Noexcept>
-    constexpr auto operator()(R (C::*function)(A...) noexcept(Noexcept)) const { return function; }
+    constexpr auto operator()(R (C::*function)(A...) noexcept(Noexcept)) const {
+        return function;
+    }
     template <class C, class R, bool Noexcept>
-    constexpr auto operator()(R (C::*function)(A...) const noexcept(Noexcept)) const { return function; }
+    constexpr auto operator()(R (C::*function)(A...) const noexcept(Noexcept)) const {
+        return function;
+    }
     template <class R, bool Noexcept>
-    constexpr auto operator()(R (*function)(A...) noexcept(Noexcept)) const { return function; }
+    constexpr auto operator()(R (*function)(A...) noexcept(Noexcept)) const {
+        return function;
+    }
 };
 template <class... A> inline constexpr OverloadOf<A...> Overload{};
 
@@ -209,8 +215,7 @@ int CallWith(lua_State* state, const Argument* arguments, F&& function, std::ind
     }
 }
 template <class R, class... A> inline constexpr Shape LeftBy =
-    (Parameter<A>::IsOutput || ...) || !IsPlain(ShapeOf<std::remove_cvref_t<R>>) ? Shape::None
-                                                                                 : ShapeOf<std::remove_cvref_t<R>>;
+    (Parameter<A>::IsOutput || ...) || !IsPlain(ShapeOf<std::remove_cvref_t<R>>) ? Shape::None : ShapeOf<std::remove_cvref_t<R>>;
 
 template <class... A> inline constexpr std::array<const ValueType*, sizeof...(A)> ParametersOf{&Parameter<A>::Type...};
 
@@ -324,8 +329,7 @@ template <class T, class F, class... D> ScriptMember Function(std::string name, 
     ScriptMember member{.Name = std::move(name)};
     member.Call = FormFor<T>(function);
     member.OfObject = member.Call.OfObject;
-    std::apply([&](const auto&... values) { (member.Call.Defaults.push_back(ScriptValue(values)), ...); },
-               defaults.Values);
+    std::apply([&](const auto&... values) { (member.Call.Defaults.push_back(ScriptValue(values)), ...); }, defaults.Values);
     return member;
 }
 
@@ -335,16 +339,20 @@ template <class T> std::ptrdiff_t OffsetOfObject() {
     return reinterpret_cast<char*>(static_cast<Object*>(anywhere)) - reinterpret_cast<char*>(anywhere);
 }
 
-template <class T, class C, class V> ScriptMember Variable(std::string name, V C::*field) {
-    V T::*const own = field;
+template <class T, class C, class V> ScriptMember Variable(std::string name, V C::* field) {
+    V T::* const own = field;
     std::ptrdiff_t offset = std::bit_cast<std::ptrdiff_t>(own);
     if constexpr (std::is_base_of_v<Object, T>)
         offset -= OffsetOfObject<T>();
-    return {.Name = std::move(name), .IsVariable = true, .OfObject = true, .Written = WrittenType<V>(),
-            .Field = &Convert<std::remove_const_t<V>>::Type, .Offset = offset,
+    return {.Name = std::move(name),
+            .IsVariable = true,
+            .OfObject = true,
+            .Written = WrittenType<V>(),
+            .Field = &Convert<std::remove_const_t<V>>::Type,
+            .Offset = offset,
             .ReadOnly = std::is_const_v<V>};
 }
-template <class T, class C, class V, class S> ScriptMember Variable(std::string name, V C::*field, S setter) {
+template <class T, class C, class V, class S> ScriptMember Variable(std::string name, V C::* field, S setter) {
     ScriptMember member = Variable<T>(std::move(name), field);
     if constexpr (std::is_same_v<S, std::nullptr_t>)
         member.ReadOnly = true;
@@ -353,9 +361,12 @@ template <class T, class C, class V, class S> ScriptMember Variable(std::string 
     return member;
 }
 template <class T, class V> ScriptMember Variable(std::string name, V* variable) {
-    return {.Name = std::move(name), .IsVariable = true, .Written = WrittenType<V>(),
+    return {.Name = std::move(name),
+            .IsVariable = true,
+            .Written = WrittenType<V>(),
             .Field = &Convert<std::remove_const_t<V>>::Type,
-            .Address = const_cast<std::remove_const_t<V>*>(variable), .ReadOnly = std::is_const_v<V>};
+            .Address = const_cast<std::remove_const_t<V>*>(variable),
+            .ReadOnly = std::is_const_v<V>};
 }
 
 template <class T, class G, class S> ScriptMember Property(std::string name, G getter, S setter) {

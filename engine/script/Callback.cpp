@@ -20,9 +20,7 @@ void CallbackIdentity::HoldAnew() {
     m_ScriptOwner.HoldAnew();
 }
 
-bool CallbackIdentity::IsEmpty() const {
-    return !m_Script && m_Method == std::array<std::byte, 16>{};
-}
+bool CallbackIdentity::IsEmpty() const { return !m_Script && m_Method == std::array<std::byte, 16>{}; }
 
 namespace Bind {
 
@@ -45,8 +43,8 @@ int CallCallback(lua_State* state) {
         std::array<Argument, 16> arguments;
         for (int i = 0; i < type.ParameterCount; ++i)
             if (!Read(state, i + 1, *type.Parameters[i], arguments.at(i)))
-                throw ScriptError("argument " + std::to_string(i + 1) + " of a callback must be " +
-                                  Expected(*type.Parameters[i]) + ", not " + Received(state, i + 1));
+                throw ScriptError("argument " + std::to_string(i + 1) + " of a callback must be " + Expected(*type.Parameters[i]) +
+                                  ", not " + Received(state, i + 1));
         return type.Call(state, *static_cast<const CallbackIdentity*>(callback.get()), arguments.data());
     });
 }
@@ -70,7 +68,11 @@ void PushCallback(lua_State* state, const CallbackType& type, const CallbackIden
     if (callback.m_Script && !callback.m_ScriptOwner)
         return Convert<ScriptFunction>::Push(state, callback.m_Script);
 
-    const CallbackKey key{&type, callback.m_Owner.Id(), callback.m_Record, callback.m_Method, callback.m_Script.Identity(),
+    const CallbackKey key{&type,
+                          callback.m_Owner.Id(),
+                          callback.m_Record,
+                          callback.m_Method,
+                          callback.m_Script.Identity(),
                           callback.m_ScriptOwner.Identity()};
     lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Callbacks);
     PushText(state, {reinterpret_cast<const char*>(&key), sizeof key});

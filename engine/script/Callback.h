@@ -14,7 +14,7 @@ class CallbackIdentity;
 namespace Bind {
 struct CallbackType;
 void PushCallback(lua_State* state, const CallbackType& type, const CallbackIdentity& callback);
-}
+}  // namespace Bind
 
 // What tells callbacks apart, whatever their signature.
 class CallbackIdentity {
@@ -106,8 +106,7 @@ public:
             SetGuarded([held = Ref<T>(owner)] { return held.Get(); }, std::move(function));
         } else {
             m_Record = owner;
-            SetGuarded([held = owner->weak_from_this()] { return std::static_pointer_cast<T>(held.lock()); },
-                       std::move(function));
+            SetGuarded([held = owner->weak_from_this()] { return std::static_pointer_cast<T>(held.lock()); }, std::move(function));
         }
     }
 
@@ -195,8 +194,8 @@ template <class Signature> inline constexpr CallbackType CallbackTypeOf{
     .ParameterCount = static_cast<int>(CallbackTraits<Signature>::Parameters.size())};
 
 template <class S> struct Convert<Callback<S>> {
-    static constexpr ValueType Type{.Kind = ValueKind::Function, .MayBeMissing = true, .Push = PushValue<Callback<S>>,
-                                    .Assign = AssignValue<Callback<S>>};
+    static constexpr ValueType Type{
+        .Kind = ValueKind::Function, .MayBeMissing = true, .Push = PushValue<Callback<S>>, .Assign = AssignValue<Callback<S>>};
     static Callback<S> Take(const Argument& argument) {
         if (argument.IsMissing)
             return {};
@@ -207,9 +206,7 @@ template <class S> struct Convert<Callback<S>> {
         }
         return Convert<ScriptFunction>::Take(argument);
     }
-    static void Push(lua_State* state, const Callback<S>& callback) {
-        PushCallback(state, CallbackTypeOf<S>, callback);
-    }
+    static void Push(lua_State* state, const Callback<S>& callback) { PushCallback(state, CallbackTypeOf<S>, callback); }
 };
 
 }  // namespace Bind

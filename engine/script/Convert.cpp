@@ -116,8 +116,7 @@ void PushRecord(lua_State* state, const ClassInfo& type, std::shared_ptr<void> r
     lua_remove(state, -2);
 }
 
-void PushWhole(lua_State* state, const ClassInfo& type, const std::shared_ptr<void>& record,
-               const std::type_info& whole, void* start) {
+void PushWhole(lua_State* state, const ClassInfo& type, const std::shared_ptr<void>& record, const std::type_info& whole, void* start) {
     const ClassInfo* const actual = ClassInfo::Find(whole);
     if (actual && actual != &type && actual->IsA(type))
         PushRecord(state, *actual, {record, start});
@@ -171,8 +170,8 @@ std::shared_ptr<void> TakeList(const Argument& argument, const ValueType& type) 
         lua_rawgeti(state, argument.Index, static_cast<int>(i) + 1);
         Argument element;
         if (!Read(state, lua_gettop(state), *type.Element, element))
-            throw TypeError("element " + std::to_string(i + 1) + " of a list must be " + Expected(*type.Element) +
-                            ", not " + Received(state, -1));
+            throw TypeError("element " + std::to_string(i + 1) + " of a list must be " + Expected(*type.Element) + ", not " +
+                            Received(state, -1));
         type.Element->Assign(type.List->At(list.get(), i), element);
         lua_pop(state, 1);
     }

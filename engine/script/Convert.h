@@ -45,9 +45,7 @@ enum class ValueKind : std::uint8_t {
 };
 
 // The plain values that scripts have as tables of the same names.
-enum class Shape : std::uint8_t {
-    None, Vector2, Vector3, Vector4, Quaternion, Color, Rect, Ray, Bounds, Plane
-};
+enum class Shape : std::uint8_t { None, Vector2, Vector3, Vector4, Quaternion, Color, Rect, Ray, Bounds, Plane };
 
 const char* NameOf(Shape shape);
 
@@ -107,19 +105,14 @@ int PushNumbers(lua_State* state, const float* floats, int count);  // gives the
 void PushObject(lua_State* state, const Object* object);
 void PushRecord(lua_State* state, const ClassInfo& type, std::shared_ptr<void> record);
 // The record as the class that it is, if that is registered below this one.
-void PushWhole(lua_State* state, const ClassInfo& type, const std::shared_ptr<void>& record,
-               const std::type_info& whole, void* start);
+void PushWhole(lua_State* state, const ClassInfo& type, const std::shared_ptr<void>& record, const std::type_info& whole, void* start);
 void PushType(lua_State* state, const ClassInfo* type);
 
 // Says what one C++ type is to scripts: a constant `Type`, `Take` from an argument and `Push` to a script.
 template <class T> struct Convert;
 
-template <class T> void PushValue(lua_State* state, const void* value) {
-    Convert<T>::Push(state, *static_cast<const T*>(value));
-}
-template <class T> void AssignValue(void* value, const Argument& argument) {
-    *static_cast<T*>(value) = Convert<T>::Take(argument);
-}
+template <class T> void PushValue(lua_State* state, const void* value) { Convert<T>::Push(state, *static_cast<const T*>(value)); }
+template <class T> void AssignValue(void* value, const Argument& argument) { *static_cast<T*>(value) = Convert<T>::Take(argument); }
 
 template <class T> double NumberOf(const void* value) { return static_cast<double>(*static_cast<const T*>(value)); }
 
@@ -138,8 +131,8 @@ template <> struct Convert<bool> {
 template <class T>
     requires(std::is_integral_v<T> || std::is_enum_v<T>)
 struct Convert<T> {
-    static constexpr ValueType Type{.Kind = ValueKind::Integer, .Size = sizeof(T), .Push = PushValue<T>,
-                                    .Assign = AssignValue<T>, .AsNumber = NumberOf<T>};
+    static constexpr ValueType Type{
+        .Kind = ValueKind::Integer, .Size = sizeof(T), .Push = PushValue<T>, .Assign = AssignValue<T>, .AsNumber = NumberOf<T>};
     static T Take(const Argument& argument) { return static_cast<T>(argument.Integer); }
     static void Push(lua_State* state, T value) { PushNumber(state, static_cast<double>(value)); }
 };
@@ -147,16 +140,14 @@ struct Convert<T> {
 template <class T>
     requires std::is_floating_point_v<T>
 struct Convert<T> {
-    static constexpr ValueType Type{
-        .Kind = ValueKind::Real, .Push = PushValue<T>, .Assign = AssignValue<T>, .AsNumber = NumberOf<T>};
+    static constexpr ValueType Type{.Kind = ValueKind::Real, .Push = PushValue<T>, .Assign = AssignValue<T>, .AsNumber = NumberOf<T>};
     static T Take(const Argument& argument) { return static_cast<T>(argument.Real); }
     static void Push(lua_State* state, T value) { PushNumber(state, static_cast<double>(value)); }
 };
 
 // Texts and byte strings alike: every byte is kept. A function that can do with a missing text takes an optional one.
 template <> struct Convert<std::string> {
-    static constexpr ValueType Type{
-        .Kind = ValueKind::Text, .Push = PushValue<std::string>, .Assign = AssignValue<std::string>};
+    static constexpr ValueType Type{.Kind = ValueKind::Text, .Push = PushValue<std::string>, .Assign = AssignValue<std::string>};
     static std::string Take(const Argument& argument) { return {argument.Text.Data, argument.Text.Size}; }
     static void Push(lua_State* state, const std::string& value) { PushText(state, value); }
 };
@@ -180,17 +171,14 @@ template <> inline constexpr Shape ShapeOf<Plane> = Shape::Plane;
 template <class T>
     requires(ShapeOf<T> != Shape::None)
 struct Convert<T> {
-    static constexpr ValueType Type{
-        .Kind = ValueKind::Floats, .Form = ShapeOf<T>, .Push = PushValue<T>, .Assign = AssignValue<T>};
+    static constexpr ValueType Type{.Kind = ValueKind::Floats, .Form = ShapeOf<T>, .Push = PushValue<T>, .Assign = AssignValue<T>};
     static T Take(const Argument& argument) {
         T value;
         static_assert(sizeof(T) <= sizeof argument.Floats && std::is_trivially_copyable_v<T>);
         __builtin_memcpy(static_cast<void*>(&value), argument.Floats, sizeof value);
         return value;
     }
-    static void Push(lua_State* state, const T& value) {
-        PushFloats(state, ShapeOf<T>, reinterpret_cast<const float*>(&value));
-    }
+    static void Push(lua_State* state, const T& value) { PushFloats(state, ShapeOf<T>, reinterpret_cast<const float*>(&value)); }
 };
 
 template <> struct Convert<const ClassInfo*> {
@@ -210,19 +198,14 @@ template <class T> const ClassInfo& ClassOf() { return Class<std::remove_const_t
 template <class T>
     requires std::is_base_of_v<Object, T>
 struct Convert<T*> {
-    static constexpr ValueType Type{
-        .Kind = ValueKind::Object, .MayBeMissing = true, .GetClass = ClassOf<T>, .Push = PushValue<T*>};
-    static T* Take(const Argument& argument) {
-        return static_cast<T*>(static_cast<Object*>(argument.Instance.Target));
-    }
+    static constexpr ValueType Type{.Kind = ValueKind::Object, .MayBeMissing = true, .GetClass = ClassOf<T>, .Push = PushValue<T*>};
+    static T* Take(const Argument& argument) { return static_cast<T*>(static_cast<Object*>(argument.Instance.Target)); }
     static void Push(lua_State* state, const Object* object) { PushObject(state, object); }
 };
 template <class R, class T> struct ConvertReference {
-    static constexpr ValueType Type{.Kind = ValueKind::Object, .MayBeMissing = true, .GetClass = ClassOf<T>,
-                                    .Push = PushValue<R>, .Assign = AssignValue<R>};
-    static R Take(const Argument& argument) {
-        return R(static_cast<T*>(static_cast<Object*>(argument.Instance.Target)));
-    }
+    static constexpr ValueType Type{
+        .Kind = ValueKind::Object, .MayBeMissing = true, .GetClass = ClassOf<T>, .Push = PushValue<R>, .Assign = AssignValue<R>};
+    static R Take(const Argument& argument) { return R(static_cast<T*>(static_cast<Object*>(argument.Instance.Target))); }
     static void Push(lua_State* state, const R& reference) { PushObject(state, reference.Get()); }
 };
 template <class T> struct Convert<Ref<T>> : ConvertReference<Ref<T>, T> {};
@@ -239,9 +222,11 @@ template <class T> void PushShared(lua_State* state, const std::shared_ptr<T>& r
 
 // Other registered classes. Scripts may hold one longer than the call, so it comes shared, or as a copy of its own.
 template <class T> struct ConvertShared {
-    static constexpr ValueType Type{
-        .Kind = ValueKind::Record, .MayBeMissing = true, .GetClass = ClassOf<T>, .Push = PushValue<std::shared_ptr<T>>,
-        .Assign = AssignValue<std::shared_ptr<T>>};
+    static constexpr ValueType Type{.Kind = ValueKind::Record,
+                                    .MayBeMissing = true,
+                                    .GetClass = ClassOf<T>,
+                                    .Push = PushValue<std::shared_ptr<T>>,
+                                    .Assign = AssignValue<std::shared_ptr<T>>};
     static std::shared_ptr<T> Take(const Argument& argument) {
         if (!argument.Instance.Target)
             return nullptr;
@@ -256,17 +241,16 @@ template <class T> struct Convert<std::shared_ptr<T>> : ConvertShared<T> {};
 template <class T>
     requires(std::is_class_v<T> && !std::is_base_of_v<Object, T>)
 struct Convert<T*> {
-    static constexpr ValueType Type{
-        .Kind = ValueKind::Record, .MayBeMissing = true, .GetClass = ClassOf<T>, .Push = PushValue<T*>};
+    static constexpr ValueType Type{.Kind = ValueKind::Record, .MayBeMissing = true, .GetClass = ClassOf<T>, .Push = PushValue<T*>};
     static T* Take(const Argument& argument) { return static_cast<T*>(argument.Instance.Target); }
     static void Push(lua_State* state, T* record) {
-        static_assert(requires { record->weak_from_this(); },
-                      "Scripts may hold it longer than it lives: return a std::shared_ptr, or derive it from "
-                      "std::enable_shared_from_this.");
+        static_assert(
+            requires { record->weak_from_this(); },
+            "Scripts may hold it longer than it lives: return a std::shared_ptr, or derive it from "
+            "std::enable_shared_from_this.");
         using Shared = std::remove_const_t<T>;
         if (record)
-            PushShared(state, std::shared_ptr<Shared>(const_cast<Shared*>(record)->shared_from_this(),
-                                                      const_cast<Shared*>(record)));
+            PushShared(state, std::shared_ptr<Shared>(const_cast<Shared*>(record)->shared_from_this(), const_cast<Shared*>(record)));
         else
             PushNil(state);
     }
@@ -276,12 +260,9 @@ struct RecordByValue {};
 template <class T>
     requires(std::is_class_v<T> && ShapeOf<T> == Shape::None)
 struct Convert<T> : RecordByValue {
-    static constexpr ValueType Type{
-        .Kind = ValueKind::Record, .GetClass = ClassOf<T>, .Push = PushValue<T>, .Assign = AssignValue<T>};
+    static constexpr ValueType Type{.Kind = ValueKind::Record, .GetClass = ClassOf<T>, .Push = PushValue<T>, .Assign = AssignValue<T>};
     static const T& Take(const Argument& argument) { return *static_cast<const T*>(argument.Instance.Target); }
-    static void Push(lua_State* state, const T& record) {
-        PushRecord(state, ClassOf<T>(), std::make_shared<T>(record));
-    }
+    static void Push(lua_State* state, const T& record) { PushRecord(state, ClassOf<T>(), std::make_shared<T>(record)); }
 };
 
 // The object itself, never missing: a parameter `T&`.
@@ -309,8 +290,11 @@ template <class T> inline constexpr ListAccess ListAccessOf{
 
 template <class T> struct Convert<std::vector<T>> {
     using List = std::vector<T>;
-    static constexpr ValueType Type{.Kind = ValueKind::List, .Element = &Convert<T>::Type, .List = &ListAccessOf<T>,
-                                    .Push = PushValue<List>, .Assign = AssignValue<List>};
+    static constexpr ValueType Type{.Kind = ValueKind::List,
+                                    .Element = &Convert<T>::Type,
+                                    .List = &ListAccessOf<T>,
+                                    .Push = PushValue<List>,
+                                    .Assign = AssignValue<List>};
     static List Take(const Argument& argument) { return *static_cast<const List*>(TakeList(argument, Type).get()); }
     static void Push(lua_State* state, const List& list) { PushList(state, Type, std::make_shared<List>(list)); }
 };
@@ -337,8 +321,12 @@ struct Convert<std::vector<T*>> {
 };
 template <class T> struct Convert<std::shared_ptr<std::vector<T>>> {
     using List = std::shared_ptr<std::vector<T>>;
-    static constexpr ValueType Type{.Kind = ValueKind::List, .MayBeMissing = true, .Element = &Convert<T>::Type,
-                                    .List = &ListAccessOf<T>, .Push = PushValue<List>, .Assign = AssignValue<List>};
+    static constexpr ValueType Type{.Kind = ValueKind::List,
+                                    .MayBeMissing = true,
+                                    .Element = &Convert<T>::Type,
+                                    .List = &ListAccessOf<T>,
+                                    .Push = PushValue<List>,
+                                    .Assign = AssignValue<List>};
     static List Take(const Argument& argument) {
         return argument.IsMissing ? nullptr : std::static_pointer_cast<std::vector<T>>(TakeList(argument, Type));
     }
@@ -364,9 +352,7 @@ template <class T> struct Convert<std::optional<T>> {
             return std::nullopt;
         return Convert<T>::Take(argument);
     }
-    static void Push(lua_State* state, const std::optional<T>& value) {
-        value ? Convert<T>::Push(state, *value) : PushNil(state);
-    }
+    static void Push(lua_State* state, const std::optional<T>& value) { value ? Convert<T>::Push(state, *value) : PushNil(state); }
 };
 
 }  // namespace Bind

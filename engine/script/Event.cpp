@@ -15,13 +15,9 @@
 
 namespace Bind {
 
-void PushEvent(lua_State* state, std::shared_ptr<EventLink> event) {
-    PushRecord(state, Class<EventLink>::Info(), std::move(event));
-}
+void PushEvent(lua_State* state, std::shared_ptr<EventLink> event) { PushRecord(state, Class<EventLink>::Info(), std::move(event)); }
 
-void PushCallbacks(lua_State* state, const EventLink& event) {
-    FunctionSum::MakeOne(state, event.PushListeners(state));
-}
+void PushCallbacks(lua_State* state, const EventLink& event) { FunctionSum::MakeOne(state, event.PushListeners(state)); }
 
 void MakeRoom(lua_State* state, std::size_t values) {
     if (values > 5000 || !lua_checkstack(state, static_cast<int>(values) + 8))
@@ -61,13 +57,19 @@ std::vector<Object*> WhoListens(const StoredListener& listener) {
 ScriptValue ArgumentOf(const StoredListener& listener, const ScriptValue& eventArgument) {
     using Passes = StoredListener::Passes;
     switch (listener.What) {
-    case Passes::EventArgument: return eventArgument;
-    case Passes::Nothing: break;
-    case Passes::Bool: return listener.Number != 0;
+    case Passes::EventArgument:
+        return eventArgument;
+    case Passes::Nothing:
+        break;
+    case Passes::Bool:
+        return listener.Number != 0;
     case Passes::Int:
-    case Passes::Float: return listener.Number;
-    case Passes::Text: return listener.Text;
-    case Passes::Object: return listener.Other;
+    case Passes::Float:
+        return listener.Number;
+    case Passes::Text:
+        return listener.Text;
+    case Passes::Object:
+        return listener.Other;
     }
     return {};
 }
@@ -83,8 +85,7 @@ void CallStored(const std::vector<StoredListener>& stored, const ScriptValue& ev
         const ScriptValue argument = ArgumentOf(listeners[i], eventArgument);
         const auto isTaken = [&](Object* target) { return CallByName(*target, listeners[i].Method, argument); };
         if (!targets[i].empty() && std::ranges::none_of(targets[i], isTaken))
-            throw KeyError(targets[i][0]->GetClass().Name + " has no method " + listeners[i].Method +
-                           " for a stored listener.");
+            throw KeyError(targets[i][0]->GetClass().Name + " has no method " + listeners[i].Method + " for a stored listener.");
     }
 }
 

@@ -60,8 +60,7 @@ void AssignEvent(EventLink& event, const Argument& argument);
 
 template <class E> struct ConvertEvent {
     static constexpr ValueType Type{
-        .Kind = ValueKind::Any, .MayBeMissing = true, .Push = PushValue<E>,
-        .Assign = [](void* event, const Argument& argument) {
+        .Kind = ValueKind::Any, .MayBeMissing = true, .Push = PushValue<E>, .Assign = [](void* event, const Argument& argument) {
             AssignEvent(static_cast<E*>(event)->GetList(), argument);
         }};
     static E Take(const Argument& argument) {
@@ -74,9 +73,7 @@ template <class E> struct ConvertEvent {
     }
 };
 template <class... A> struct Convert<Event<A...>> : ConvertEvent<Event<A...>> {
-    static void Push(lua_State* state, const Event<A...>& event) {
-        PushEvent(state, event.GetList().shared_from_this());
-    }
+    static void Push(lua_State* state, const Event<A...>& event) { PushEvent(state, event.GetList().shared_from_this()); }
 };
 template <class... A> struct Convert<Callbacks<A...>> : ConvertEvent<Callbacks<A...>> {
     static void Push(lua_State* state, const Callbacks<A...>& event) { PushCallbacks(state, event.GetList()); }
@@ -169,9 +166,7 @@ private:
         std::shared_ptr<std::vector<Listener>> Listeners;
 
         std::vector<Listener> Copy() const { return Listeners ? *Listeners : std::vector<Listener>(); }
-        void Replace(std::vector<Listener> listeners) {
-            Listeners = std::make_shared<std::vector<Listener>>(std::move(listeners));
-        }
+        void Replace(std::vector<Listener> listeners) { Listeners = std::make_shared<std::vector<Listener>>(std::move(listeners)); }
         std::vector<Listener>& ToChange() {
             if (!Listeners || Listeners.use_count() > 1)
                 Replace(Copy());
@@ -222,9 +217,7 @@ private:
             if (function && !m_IsOver)
                 Add(ListenerOf(function, owner));
         }
-        void Remove(const ScriptFunction& function, const ScriptTable& owner) override {
-            Remove(ListenerOf(function, owner));
-        }
+        void Remove(const ScriptFunction& function, const ScriptTable& owner) override { Remove(ListenerOf(function, owner)); }
         void Assign(lua_State* state, int first, int count) override {
             std::vector<Listener> listeners;
             for (int i = 0; i < count; ++i)
@@ -240,9 +233,7 @@ private:
             return static_cast<int>(listeners.size());
         }
         void RemoveAll() override { Listeners = nullptr; }
-        int Count() const override {
-            return static_cast<int>(Stored.size() + (Listeners ? Listeners->size() : 0));
-        }
+        int Count() const override { return static_cast<int>(Stored.size() + (Listeners ? Listeners->size() : 0)); }
         void Raise(const Bind::Argument* arguments) override {
             const Listener raise(nullptr, [this](A... values) { Raise(values...); });
             Bind::CallbackTraits<void(A...)>::Call(nullptr, raise, arguments);

@@ -142,11 +142,15 @@ char LetterOf(const Bind::ValueType& type) {
         return LetterOf(type.Form);
     switch (type.Kind) {
     case Bind::ValueKind::Integer:
-    case Bind::ValueKind::Real: return 'n';
-    case Bind::ValueKind::Bool: return 'b';
+    case Bind::ValueKind::Real:
+        return 'n';
+    case Bind::ValueKind::Bool:
+        return 'b';
     case Bind::ValueKind::Object:
-    case Bind::ValueKind::Record: return 'o';
-    default: return '-';
+    case Bind::ValueKind::Record:
+        return 'o';
+    default:
+        return '-';
     }
 }
 
@@ -228,8 +232,7 @@ void NativeFunctions::PushAccess(FunctionSet& set, const Bind::Form& form) {
         lua_pushboolean(m_State, false);
 }
 
-void NativeFunctions::PushAccess(int (*function)(lua_State*), FunctionSet& set, const std::string& kinds,
-                                 CompiledCalls::Call direct) {
+void NativeFunctions::PushAccess(int (*function)(lua_State*), FunctionSet& set, const std::string& kinds, CompiledCalls::Call direct) {
     PushNative(function, set);
     if (direct || HasVectors(kinds)) {
         lua_pushnil(m_State);

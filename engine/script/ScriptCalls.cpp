@@ -25,17 +25,12 @@ namespace {
 // results.
 int Required(const Form& form) {
     int count = form.ParameterCount - static_cast<int>(form.Defaults.size());
-    while (count > 0 && (form.Parameters[count - 1]->Kind == ValueKind::Output ||
-                         form.Parameters[count - 1]->Kind == ValueKind::Rest))
+    while (count > 0 && (form.Parameters[count - 1]->Kind == ValueKind::Output || form.Parameters[count - 1]->Kind == ValueKind::Rest))
         --count;
     return count;
 }
-bool TakesRest(const Form& form) {
-    return form.ParameterCount && form.Parameters[form.ParameterCount - 1]->Kind == ValueKind::Rest;
-}
-bool TakesCount(const Form& form, int given) {
-    return given >= Required(form) && (given <= form.ParameterCount || TakesRest(form));
-}
+bool TakesRest(const Form& form) { return form.ParameterCount && form.Parameters[form.ParameterCount - 1]->Kind == ValueKind::Rest; }
+bool TakesCount(const Form& form, int given) { return given >= Required(form) && (given <= form.ParameterCount || TakesRest(form)); }
 
 [[noreturn]] void Fail(const std::string& text) { throw ScriptError(text); }
 
@@ -53,8 +48,7 @@ bool TakesCount(const Form& form, int given) {
     FailCall(set, state, "invalid arguments to method: " + LabelOf(*set.Class) + "." + set.Name);
 }
 
-[[noreturn]] void FailAt(const FunctionSet& set, lua_State* state, int parameter, const ValueType& type,
-                         const std::string& received) {
+[[noreturn]] void FailAt(const FunctionSet& set, lua_State* state, int parameter, const ValueType& type, const std::string& received) {
     if (set.OfObject && parameter == 1) {
         const ScriptBox* const box = ScriptBox::At(state, 1);
         if (lua_isnoneornil(state, 1) || (box && box->Id && !box->Target()))
@@ -65,8 +59,9 @@ bool TakesCount(const Form& form, int given) {
     const int position = set.OfObject ? parameter - 1 : parameter;
     const std::string place = position ? "argument " + std::to_string(position) : "the object";
     const std::string expected = position ? Expected(type) : "a " + set.Class->Name;
-    FailCall(set, state, LabelOf(*set.Class) + "." + set.Name + ": " + place + " must be " + expected +
-                             (received == expected ? " with numbers in it" : ", not " + received));
+    FailCall(set, state,
+             LabelOf(*set.Class) + "." + set.Name + ": " + place + " must be " + expected +
+                 (received == expected ? " with numbers in it" : ", not " + received));
 }
 
 bool AreAlike(const ValueType& a, const ValueType& b) {
@@ -78,14 +73,17 @@ int Match(lua_State* state, const Form& form, const std::vector<const Form*>& ca
     int exact = 0;
     for (int i = 0; i < std::min(given, form.ParameterCount); ++i) {
         const ValueType& type = *form.Parameters[i];
-        if (std::ranges::all_of(candidates, [&](const Form* other) {
-                return i < other->ParameterCount && AreAlike(*other->Parameters[i], type);
-            }))
+        if (std::ranges::all_of(candidates,
+                                [&](const Form* other) { return i < other->ParameterCount && AreAlike(*other->Parameters[i], type); }))
             continue;
         switch (FitOf(state, i + 1, type)) {
-        case Fit::No: return -1;
-        case Fit::Anything: break;
-        case Fit::Exactly: ++exact; break;
+        case Fit::No:
+            return -1;
+        case Fit::Anything:
+            break;
+        case Fit::Exactly:
+            ++exact;
+            break;
         }
     }
     return exact;
@@ -157,8 +155,7 @@ int Call(const FunctionSet& set, lua_State* state) {
         } else if (type.Kind == ValueKind::Rest) {
             arguments[i].State = state;
             arguments[i].Index = i + 1;
-        } else if (const int standard = i - (form.ParameterCount - static_cast<int>(form.Defaults.size()));
-                   standard >= 0) {
+        } else if (const int standard = i - (form.ParameterCount - static_cast<int>(form.Defaults.size())); standard >= 0) {
             arguments[i] = ScriptArgument(form.Defaults[standard], type).Leave();
         }
     }
@@ -167,8 +164,7 @@ int Call(const FunctionSet& set, lua_State* state) {
 }
 
 // Plain values come and go as their numbers. Gives how many places of the stack the argument takes.
-int ReadDirect(const FunctionSet& set, lua_State* state, int parameter, int index, const ValueType& type,
-               Argument& argument) {
+int ReadDirect(const FunctionSet& set, lua_State* state, int parameter, int index, const ValueType& type, Argument& argument) {
     if (!ComesAsNumbers(type)) {
         if (!Read(state, index, type, argument)) [[unlikely]]
             FailAt(set, state, parameter, type, Received(state, index));
@@ -208,9 +204,7 @@ int Guarded(lua_State* state, int (*function)(lua_State*)) {
 
 namespace {
 
-const FunctionSet& SetOf(lua_State* state) {
-    return *static_cast<const FunctionSet*>(lua_touserdata(state, lua_upvalueindex(1)));
-}
+const FunctionSet& SetOf(lua_State* state) { return *static_cast<const FunctionSet*>(lua_touserdata(state, lua_upvalueindex(1))); }
 
 }  // namespace
 

@@ -52,11 +52,12 @@ void KeepBridgeTools(lua_State* state) {
 }  // namespace
 
 void OpenScriptLibraries(lua_State* state) {
-    constexpr luaL_Reg Libraries[] = {
-        {"", luaopen_base},       {"package", luaopen_package}, {"table", luaopen_table}, {"string", luaopen_string},
-        {"math", luaopen_math},   {"bit", luaopen_bit},         {"os", luaopen_os},       {"debug", luaopen_debug},
-        {"jit", luaopen_jit},  // also switches the compiler on
-    };
+    constexpr luaL_Reg Libraries[] =
+        {
+            {"", luaopen_base},         {"package", luaopen_package}, {"table", luaopen_table},
+            {"string", luaopen_string}, {"math", luaopen_math},       {"bit", luaopen_bit},
+            {"os", luaopen_os},         {"debug", luaopen_debug},     {"jit", luaopen_jit},  // also switches the compiler on
+        };
     for (const auto& [name, open] : Libraries) {
         lua_pushcfunction(state, open);
         lua_pushstring(state, name);

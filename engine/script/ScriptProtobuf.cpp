@@ -171,15 +171,24 @@ private:
         };
         using R = pb::Reflection;
         switch (field.cpp_type()) {
-        case Field::CPPTYPE_INT32: return put(Integer<std::int32_t>(field, index), &R::SetInt32, &R::AddInt32);
-        case Field::CPPTYPE_UINT32: return put(Integer<std::uint32_t>(field, index), &R::SetUInt32, &R::AddUInt32);
-        case Field::CPPTYPE_INT64: return put(Integer<std::int64_t>(field, index), &R::SetInt64, &R::AddInt64);
-        case Field::CPPTYPE_UINT64: return put(Integer<std::uint64_t>(field, index), &R::SetUInt64, &R::AddUInt64);
-        case Field::CPPTYPE_FLOAT: return put(static_cast<float>(Real(field, index)), &R::SetFloat, &R::AddFloat);
-        case Field::CPPTYPE_DOUBLE: return put(Real(field, index), &R::SetDouble, &R::AddDouble);
-        case Field::CPPTYPE_BOOL: return put(Truth(field, index), &R::SetBool, &R::AddBool);
-        case Field::CPPTYPE_ENUM: return put(Enum(field, index), &R::SetEnumValue, &R::AddEnumValue);
-        case Field::CPPTYPE_STRING: return put(Text(field, index), &R::SetString, &R::AddString);
+        case Field::CPPTYPE_INT32:
+            return put(Integer<std::int32_t>(field, index), &R::SetInt32, &R::AddInt32);
+        case Field::CPPTYPE_UINT32:
+            return put(Integer<std::uint32_t>(field, index), &R::SetUInt32, &R::AddUInt32);
+        case Field::CPPTYPE_INT64:
+            return put(Integer<std::int64_t>(field, index), &R::SetInt64, &R::AddInt64);
+        case Field::CPPTYPE_UINT64:
+            return put(Integer<std::uint64_t>(field, index), &R::SetUInt64, &R::AddUInt64);
+        case Field::CPPTYPE_FLOAT:
+            return put(static_cast<float>(Real(field, index)), &R::SetFloat, &R::AddFloat);
+        case Field::CPPTYPE_DOUBLE:
+            return put(Real(field, index), &R::SetDouble, &R::AddDouble);
+        case Field::CPPTYPE_BOOL:
+            return put(Truth(field, index), &R::SetBool, &R::AddBool);
+        case Field::CPPTYPE_ENUM:
+            return put(Enum(field, index), &R::SetEnumValue, &R::AddEnumValue);
+        case Field::CPPTYPE_STRING:
+            return put(Text(field, index), &R::SetString, &R::AddString);
         case Field::CPPTYPE_MESSAGE:
             if (!lua_istable(m_State, index))
                 Fail(field, "a table", index);
@@ -268,15 +277,24 @@ private:
         const auto push = [&](auto value) { lua_pushnumber(m_State, static_cast<double>(value)); };
         using R = pb::Reflection;
         switch (field.cpp_type()) {
-        case Field::CPPTYPE_INT32: return push(get(&R::GetInt32, &R::GetRepeatedInt32));
-        case Field::CPPTYPE_UINT32: return push(get(&R::GetUInt32, &R::GetRepeatedUInt32));
-        case Field::CPPTYPE_INT64: return push(get(&R::GetInt64, &R::GetRepeatedInt64));
-        case Field::CPPTYPE_UINT64: return push(get(&R::GetUInt64, &R::GetRepeatedUInt64));
-        case Field::CPPTYPE_FLOAT: return push(get(&R::GetFloat, &R::GetRepeatedFloat));
-        case Field::CPPTYPE_DOUBLE: return push(get(&R::GetDouble, &R::GetRepeatedDouble));
-        case Field::CPPTYPE_ENUM: return push(get(&R::GetEnumValue, &R::GetRepeatedEnumValue));
-        case Field::CPPTYPE_BOOL: return lua_pushboolean(m_State, get(&R::GetBool, &R::GetRepeatedBool));
-        case Field::CPPTYPE_STRING: return Bind::PushText(m_State, get(&R::GetString, &R::GetRepeatedString));
+        case Field::CPPTYPE_INT32:
+            return push(get(&R::GetInt32, &R::GetRepeatedInt32));
+        case Field::CPPTYPE_UINT32:
+            return push(get(&R::GetUInt32, &R::GetRepeatedUInt32));
+        case Field::CPPTYPE_INT64:
+            return push(get(&R::GetInt64, &R::GetRepeatedInt64));
+        case Field::CPPTYPE_UINT64:
+            return push(get(&R::GetUInt64, &R::GetRepeatedUInt64));
+        case Field::CPPTYPE_FLOAT:
+            return push(get(&R::GetFloat, &R::GetRepeatedFloat));
+        case Field::CPPTYPE_DOUBLE:
+            return push(get(&R::GetDouble, &R::GetRepeatedDouble));
+        case Field::CPPTYPE_ENUM:
+            return push(get(&R::GetEnumValue, &R::GetRepeatedEnumValue));
+        case Field::CPPTYPE_BOOL:
+            return lua_pushboolean(m_State, get(&R::GetBool, &R::GetRepeatedBool));
+        case Field::CPPTYPE_STRING:
+            return Bind::PushText(m_State, get(&R::GetString, &R::GetRepeatedString));
         case Field::CPPTYPE_MESSAGE:
             return Read(number < 0 ? access.GetMessage(message, &field, &Loaded().Factory)
                                    : access.GetRepeatedMessage(message, &field, number));
@@ -355,9 +373,8 @@ int Enum(lua_State* state) {
     if (!type)
         throw ScriptError("no loaded schema has the enumeration " + name);
     const bool byNumber = lua_type(state, 2) == LUA_TNUMBER;
-    const pb::EnumValueDescriptor* const value =
-        byNumber ? type->FindValueByNumber(static_cast<int>(lua_tonumber(state, 2)))
-                 : type->FindValueByName(std::string(TextAt(state, 2, "an enumeration's member")));
+    const pb::EnumValueDescriptor* const value = byNumber ? type->FindValueByNumber(static_cast<int>(lua_tonumber(state, 2)))
+                                                          : type->FindValueByName(std::string(TextAt(state, 2, "an enumeration's member")));
     if (!value)
         lua_pushnil(state);
     else if (byNumber)
@@ -372,9 +389,9 @@ template <int (*Function)(lua_State*)> int Checked(lua_State* state) { return Bi
 }  // namespace
 
 int OpenProtobuf(lua_State* state) {
-    static const luaL_Reg functions[] = {
-        {"load", Checked<Load>},   {"encode", Checked<Encode>}, {"decode", Checked<Decode>}, {"enum", Checked<Enum>},
-        {"types", Checked<Types>}, {"clear", Checked<Clear>},   {nullptr, nullptr}};
+    static const luaL_Reg functions[] = {{"load", Checked<Load>}, {"encode", Checked<Encode>}, {"decode", Checked<Decode>},
+                                         {"enum", Checked<Enum>}, {"types", Checked<Types>},   {"clear", Checked<Clear>},
+                                         {nullptr, nullptr}};
     lua_newtable(state);
     luaL_register(state, nullptr, functions);
     return 1;

@@ -264,9 +264,7 @@ std::vector<std::pair<ScriptValue, ScriptValue>> ScriptTable::Entries() const {
     lua_checkstack(state, 4);
     Push(state);
     const int table = lua_gettop(state);
-    const auto valueAt = [state](int index) {
-        return Bind::Convert<ScriptValue>::Take({.State = state, .Index = index});
-    };
+    const auto valueAt = [state](int index) { return Bind::Convert<ScriptValue>::Take({.State = state, .Index = index}); };
     for (lua_pushnil(state); lua_next(state, table); lua_pop(state, 1))
         entries.emplace_back(valueAt(table + 1), valueAt(table + 2));
     lua_pop(state, 1);

@@ -168,16 +168,16 @@ private:
 };
 
 template <> struct Bind::Convert<ScriptFunction> {
-    static constexpr ValueType Type{.Kind = ValueKind::Function, .MayBeMissing = true,
-                                    .Push = PushValue<ScriptFunction>, .Assign = AssignValue<ScriptFunction>};
+    static constexpr ValueType Type{
+        .Kind = ValueKind::Function, .MayBeMissing = true, .Push = PushValue<ScriptFunction>, .Assign = AssignValue<ScriptFunction>};
     static ScriptFunction Take(const Argument& argument) {
         return argument.IsMissing ? ScriptFunction() : ScriptFunction(argument.State, argument.Index);
     }
     static void Push(lua_State* state, const ScriptFunction& function) { function.Push(state); }
 };
 template <> struct Bind::Convert<ScriptTable> {
-    static constexpr ValueType Type{.Kind = ValueKind::Table, .MayBeMissing = true, .Push = PushValue<ScriptTable>,
-                                    .Assign = AssignValue<ScriptTable>};
+    static constexpr ValueType Type{
+        .Kind = ValueKind::Table, .MayBeMissing = true, .Push = PushValue<ScriptTable>, .Assign = AssignValue<ScriptTable>};
     static ScriptTable Take(const Argument& argument) {
         return argument.IsMissing ? ScriptTable() : ScriptTable(argument.State, argument.Index);
     }

@@ -218,9 +218,7 @@ void ScriptState::DoString(std::string_view text, std::string_view chunkName) {
     chunk();
 }
 
-ScriptValue ScriptState::Require(std::string_view module) {
-    return Globals().Get<ScriptFunction>("require").Call<ScriptValue>(module);
-}
+ScriptValue ScriptState::Require(std::string_view module) { return Globals().Get<ScriptFunction>("require").Call<ScriptValue>(module); }
 
 ScriptValue ScriptState::Find(std::string_view path) {
     ScriptValue found;
@@ -298,8 +296,7 @@ void ScriptState::Protected(const std::function<void(lua_State*)>& code) {
     call.Run(1, 0);
 }
 
-std::optional<std::vector<ScriptValue>> Scripts::CallWith(std::string_view function,
-                                                          const std::vector<ScriptValue>& arguments) {
+std::optional<std::vector<ScriptValue>> Scripts::CallWith(std::string_view function, const std::vector<ScriptValue>& arguments) {
     ScriptState* const state = ScriptState::Current();
     if (!state)
         return std::nullopt;

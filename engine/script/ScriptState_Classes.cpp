@@ -123,9 +123,7 @@ end
 return describe, describeEnumeration
 )lua";
 
-const ClassInfo& TypeAt(lua_State* state, int index) {
-    return *static_cast<const ClassInfo*>(lua_touserdata(state, index));
-}
+const ClassInfo& TypeAt(lua_State* state, int index) { return *static_cast<const ClassInfo*>(lua_touserdata(state, index)); }
 
 std::vector<std::string_view> MembersOf(const ClassInfo& type) {
     std::vector<std::string_view> names;
@@ -168,8 +166,8 @@ int Equals(lua_State* state) {
         const ScriptBox* const box = ScriptBox::At(state, index);
         return !box ? nullptr : box->Id ? box->Target() : box->Record;
     };
-    const bool comparable = (ScriptBox::At(state, 1) || lua_isnoneornil(state, 1)) &&
-                            (ScriptBox::At(state, 2) || lua_isnoneornil(state, 2));
+    const bool comparable =
+        (ScriptBox::At(state, 1) || lua_isnoneornil(state, 1)) && (ScriptBox::At(state, 2) || lua_isnoneornil(state, 2));
     lua_pushboolean(state, comparable && targetAt(1) == targetAt(2));
     return 1;
 }
@@ -256,8 +254,7 @@ void SetElement(lua_State* state, const ScriptBox& list, std::size_t position, i
     const Bind::ValueType& type = *list.ListType->Element;
     Bind::Argument argument;
     if (!Bind::Read(state, index, type, argument))
-        throw ScriptError("an element of this list must be " + Bind::Expected(type) + ", not " +
-                          Bind::Received(state, index));
+        throw ScriptError("an element of this list must be " + Bind::Expected(type) + ", not " + Bind::Received(state, index));
     type.Assign(list.ListType->List->At(list.Record, position), argument);
 }
 
@@ -390,8 +387,7 @@ private:
         SetFunctions({{"Add", AddToList}, {"Clear", ClearList}});
         lua_pushcclosure(m_State, IndexList, 1);
         lua_setfield(m_State, -2, "__index");
-        SetFunctions({{"__newindex", AssignInList}, {"__len", CountList}, {"__gc", Collect}, {"__eq", Equals},
-                      {"__tostring", ToString}});
+        SetFunctions({{"__newindex", AssignInList}, {"__len", CountList}, {"__gc", Collect}, {"__eq", Equals}, {"__tostring", ToString}});
         m_Core.Classes[nullptr].Metatable = luaL_ref(m_State, LUA_REGISTRYINDEX);
     }
 
@@ -518,8 +514,7 @@ private:
     void MakeCommon() {
         lua_newtable(m_State);
         // Of all instances, only events can be added to.
-        SetFunctions({{"__eq", Equals}, {"__tostring", ToString}, {"__add", FunctionSum::Add},
-                      {"__sub", FunctionSum::Subtract}});
+        SetFunctions({{"__eq", Equals}, {"__tostring", ToString}, {"__add", FunctionSum::Add}, {"__sub", FunctionSum::Subtract}});
         const int common = lua_gettop(m_State);
         lua_newtable(m_State);
         for (const char* name : {"__eq", "__tostring"}) {

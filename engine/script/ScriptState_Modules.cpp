@@ -54,8 +54,9 @@ int WithoutHalves(lua_State* state) {
 
 // Scripts read what servers say as Json does.
 void ReadHalfCharacters(lua_State* state, std::string_view module) {
-    constexpr std::string_view chunk = "local module, whole = ... local decode = module.decode\n"
-                                       "function module.decode(text, ...) return decode(whole(text), ...) end";
+    constexpr std::string_view chunk =
+        "local module, whole = ... local decode = module.decode\n"
+        "function module.decode(text, ...) return decode(whole(text), ...) end";
     if (luaL_loadbuffer(state, chunk.data(), chunk.size(), "=cjson") != 0)
         lua_error(state);
     lua_getfield(state, LUA_REGISTRYINDEX, "_LOADED");

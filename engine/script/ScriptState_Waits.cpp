@@ -26,7 +26,8 @@ Wait WaitFor(const ScriptValue& value) {
         if (value.Holds<RoutineState>())
             return value.As<Routine>();
         break;
-    default: break;
+    default:
+        break;
     }
     return NextFrame();
 }
@@ -92,9 +93,7 @@ const Class<RoutineBridge> s_BridgeClass("RoutineBridge", [](Builder<RoutineBrid
         if (s_Host)
             s_Host->StopRoutine(routine);
     });
-    c.Function("Wrap", [](ScriptFunction advance) {
-        return Routine(std::make_shared<ScriptCoroutine>(std::move(advance)));
-    });
+    c.Function("Wrap", [](ScriptFunction advance) { return Routine(std::make_shared<ScriptCoroutine>(std::move(advance))); });
 });
 
 }  // namespace

@@ -19,10 +19,13 @@ const Class<Debug> s_DebugClass("Debug", [](Builder<Debug>& c) {
     c.Function("Log", [](ScriptValue text) { Log::Info(ToText(text)); });
     c.Function("LogWarning", [](ScriptValue text) { Log::Warning(ToText(text)); });
     c.Function("LogError", [](ScriptValue text) { Log::Error(ToText(text)); });
-    c.Function("LogException", [](ScriptValue text, std::string stack) {
-        const std::string error = ToText(text), hint = ErrorHints::About(error);
-        Log::Exception(error, hint.empty() ? stack : hint + '\n' + stack);
-    }, Defaults(""));
+    c.Function(
+        "LogException",
+        [](ScriptValue text, std::string stack) {
+            const std::string error = ToText(text), hint = ErrorHints::About(error);
+            Log::Exception(error, hint.empty() ? stack : hint + '\n' + stack);
+        },
+        Defaults(""));
 });
 
 struct VectorMath {};
@@ -92,9 +95,9 @@ const Class<VectorMath> s_MathClass("VectorMath", [](Builder<VectorMath>& c) {
 
 // Read from a field, a curve is a copy: a changed one has to be assigned.
 const Class<CurveKey> s_KeyClass("CurveKey", [](Builder<CurveKey>& c) {
-    c.Function("New", [](float time, float value, float inTangent, float outTangent) {
-        return CurveKey{time, value, inTangent, outTangent};
-    }, Defaults(0, 0));
+    c.Function(
+        "New", [](float time, float value, float inTangent, float outTangent) { return CurveKey{time, value, inTangent, outTangent}; },
+        Defaults(0, 0));
     c.Variable("Time", &CurveKey::Time);
     c.Variable("Value", &CurveKey::Value);
     c.Variable("InTangent", &CurveKey::InTangent);

@@ -83,8 +83,7 @@ private:
     static ScriptValue Read(lua_State* state, int index);
     void Push(lua_State* state) const;
 
-    std::variant<std::monostate, bool, double, std::string, Instance, ScriptTable, ScriptFunction, Floats, Record,
-                 List, ScriptReference>
+    std::variant<std::monostate, bool, double, std::string, Instance, ScriptTable, ScriptFunction, Floats, Record, List, ScriptReference>
         m_Value;
 };
 
@@ -121,8 +120,7 @@ private:
 
 template <> struct Bind::Convert<ScriptValue> {
     static constexpr ValueType Type{
-        .Kind = ValueKind::Any, .MayBeMissing = true, .Push = PushValue<ScriptValue>,
-        .Assign = AssignValue<ScriptValue>};
+        .Kind = ValueKind::Any, .MayBeMissing = true, .Push = PushValue<ScriptValue>, .Assign = AssignValue<ScriptValue>};
     static ScriptValue Take(const Argument& argument) { return ScriptValue::Read(argument.State, argument.Index); }
     static void Push(lua_State* state, const ScriptValue& value) { value.Push(state); }
 };

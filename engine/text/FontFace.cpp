@@ -35,7 +35,9 @@ FT_BBox BoxOf(const FT_Outline& outline) {
 }  // namespace
 
 Font::Face::Face(Shapes& shapes, float pixelSize, FontStyle style)
-    : TexelsPerPixel(std::min(1.0f, LargestDrawn / pixelSize)), m_Shapes(shapes), m_Size(pixelSize),
+    : TexelsPerPixel(std::min(1.0f, LargestDrawn / pixelSize)),
+      m_Shapes(shapes),
+      m_Size(pixelSize),
       m_Bold(style == FontStyle::Bold || style == FontStyle::BoldAndItalic),
       m_Italic(style == FontStyle::Italic || style == FontStyle::BoldAndItalic) {
     const FT_Face opened = shapes.Opened;

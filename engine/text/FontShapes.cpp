@@ -32,8 +32,7 @@ FT_Library Font::Shapes::Library() {
 }
 
 Font::Shapes::Shapes(const std::string& file) {
-    Check(FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(file.data()), static_cast<FT_Long>(file.size()), 0,
-                             &Opened));
+    Check(FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(file.data()), static_cast<FT_Long>(file.size()), 0, &Opened));
 }
 
 Font::Shapes::Shapes(const char* path) { Check(FT_New_Face(Library(), path, 0, &Opened)); }
@@ -48,7 +47,8 @@ Font::Shapes::~Shapes() {
 Font::Shapes::Place Font::Shapes::FindSpare(char32_t character) {
     if (character >= ThaiShapes::First && character <= ThaiShapes::Last) {
         const Place letter = Find(U'ก');
-        return {letter.In, letter.Index ? FT_Get_Char_Index(letter.In, ThaiShapes::InFonts + character - ThaiShapes::First) : 0, letter.Scale};
+        return {letter.In, letter.Index ? FT_Get_Char_Index(letter.In, ThaiShapes::InFonts + character - ThaiShapes::First) : 0,
+                letter.Scale};
     }
     if (m_Spares.empty())
         for (const auto& font : SpareFonts)

@@ -63,7 +63,9 @@ std::vector<PictureTag> FindPictures(std::string_view text) {
         const auto width = ReadNumber(text, at);
         if (!width || !Skip(text, at, " />"))
             continue;
-        ends.push_back({.Start = start, .End = at, .Size = size->IsPercent ? -1 : size->Value,
+        ends.push_back({.Start = start,
+                        .End = at,
+                        .Size = size->IsPercent ? -1 : size->Value,
                         .Width = width->IsPercent ? width->Value / 100 : width->Value});
     }
     std::vector<PictureTag> pictures;

@@ -52,8 +52,7 @@ void TextGenerator::Generate(std::string_view text, const TextSettings& settings
     for (std::size_t i = 0; i < std::max<std::size_t>(lineCount, 1); ++i) {
         const TextLayout::Line& line = m_Layout->Lines[i];
         const float baseline = top - static_cast<float>(m_Layout->Lines[0].Ascent + line.Baseline);
-        m_Lines.push_back({line.Start, baseline + static_cast<float>(line.Ascent), baseline,
-                           baseline - static_cast<float>(line.Descent)});
+        m_Lines.push_back({line.Start, baseline + static_cast<float>(line.Ascent), baseline, baseline - static_cast<float>(line.Descent)});
         const float x = corner.x - (column == 0 ? 0 : column == 1 ? std::floor(line.Width / 2) : line.Width);
         for (int unit = line.Start; unit < std::min(line.End, m_VisibleCount); ++unit)
             m_Carets[unit] = m_Layout->Pens[unit] + x;
@@ -73,8 +72,8 @@ void TextGenerator::LayOut(std::string_view text, const TextSettings& settings) 
     while (tooLarge - fits > 1 || made != fits) {
         made = tooLarge - fits > 1 ? fits + (tooLarge - fits) / 2 : fits;
         m_Layout->Make(text, settings, made, width);
-        const bool isFine = m_Layout->Width() <= size.x + TextLayout::Tolerance &&
-                            static_cast<float>(m_Layout->Height()) <= size.y + TextLayout::Tolerance;
+        const bool isFine =
+            m_Layout->Width() <= size.x + TextLayout::Tolerance && static_cast<float>(m_Layout->Height()) <= size.y + TextLayout::Tolerance;
         (isFine || made == fits ? fits : tooLarge) = made;
     }
 }

@@ -21,8 +21,8 @@ Kind KindOf(char32_t c) {
     if (c == 0x3000 || IsIn(c, 0x2000, 0x200B))
         return Kind::Blank;
     // Korean has words, with blanks between them.
-    const bool standsAlone = IsIn(c, 0x2E80, 0x9FFF) || IsIn(c, 0xF900, 0xFAFF) || IsIn(c, 0xFE30, 0xFE4F) ||
-                             IsIn(c, 0xFF00, 0xFFEF) || IsIn(c, 0x1F300, 0x1FAFF) || IsIn(c, 0x20000, 0x3FFFF);
+    const bool standsAlone = IsIn(c, 0x2E80, 0x9FFF) || IsIn(c, 0xF900, 0xFAFF) || IsIn(c, 0xFE30, 0xFE4F) || IsIn(c, 0xFF00, 0xFFEF) ||
+                             IsIn(c, 0x1F300, 0x1FAFF) || IsIn(c, 0x20000, 0x3FFFF);
     return standsAlone ? Kind::Character : Kind::Letter;
 }
 
@@ -31,9 +31,7 @@ bool BelongsToPrevious(char32_t c) {
     static const std::u32string closing = U"!%),.:;?]}·’”…‰、。〉》」』】〕〗〞ー々！％），．：；？］｝～";
     return closing.find(c) != closing.npos;
 }
-bool BelongsToThaiLetter(char32_t c) {
-    return IsIn(c, U'ะ', U'ฺ') || IsIn(c, U'ๅ', U'๎') || IsIn(c, ThaiShapes::First, ThaiShapes::Last);
-}
+bool BelongsToThaiLetter(char32_t c) { return IsIn(c, U'ะ', U'ฺ') || IsIn(c, U'ๅ', U'๎') || IsIn(c, ThaiShapes::First, ThaiShapes::Last); }
 bool BelongsToNext(char32_t c) {
     static const std::u32string opening = U"$([{‘“〈《「『【〔〖〝＄（［｛￥";
     return opening.find(c) != opening.npos;
@@ -42,8 +40,7 @@ bool BelongsToNext(char32_t c) {
 bool CanBreakBetween(const TextLayout::Unit& a, const TextLayout::Unit& b) {
     if (a.What == Kind::Blank || a.What == Kind::Picture || b.What == Kind::Picture)
         return true;
-    return (a.What == Kind::Character || b.What == Kind::Character) && !BelongsToPrevious(b.Character) &&
-           !BelongsToNext(a.Character);
+    return (a.What == Kind::Character || b.What == Kind::Character) && !BelongsToPrevious(b.Character) && !BelongsToNext(a.Character);
 }
 
 // In a word that is longer than a line. A Korean one doesn't part from its marks either.
@@ -94,11 +91,20 @@ void TextLayout::Read(std::string_view text, const TextSettings& settings, int f
         } else {
             outer.push_back(style);
             switch (tag.Kind) {
-            case MarkupTag::What::Bold: style.Bold = true; break;
-            case MarkupTag::What::Italic: style.Italic = true; break;
-            case MarkupTag::What::Size: style.Size = tag.Size; break;
-            case MarkupTag::What::Color: style.Color = tag.Color; break;
-            case MarkupTag::What::Picture: break;
+            case MarkupTag::What::Bold:
+                style.Bold = true;
+                break;
+            case MarkupTag::What::Italic:
+                style.Italic = true;
+                break;
+            case MarkupTag::What::Size:
+                style.Size = tag.Size;
+                break;
+            case MarkupTag::What::Color:
+                style.Color = tag.Color;
+                break;
+            case MarkupTag::What::Picture:
+                break;
             }
             AddLook(style, settings);
         }

@@ -6,9 +6,15 @@
 #include "engine/text/Font.h"
 
 enum class TextAlignment : int {
-    UpperLeft = 0, UpperCenter, UpperRight,
-    MiddleLeft, MiddleCenter, MiddleRight,
-    LowerLeft, LowerCenter, LowerRight,
+    UpperLeft = 0,
+    UpperCenter,
+    UpperRight,
+    MiddleLeft,
+    MiddleCenter,
+    MiddleRight,
+    LowerLeft,
+    LowerCenter,
+    LowerRight,
 };
 enum class HorizontalOverflow : int { Wrap = 0, Overflow = 1 };
 enum class VerticalOverflow : int { Truncate = 0, Overflow = 1 };

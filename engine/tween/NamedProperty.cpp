@@ -23,8 +23,7 @@ bool CanBeMoved(const ScriptMember& member, const Bind::ValueType& kind) {
 
 }  // namespace
 
-NamedProperty::NamedProperty(const ClassInfo& type, std::string_view name, const Bind::ValueType& kind,
-                             const char* kindName)
+NamedProperty::NamedProperty(const ClassInfo& type, std::string_view name, const Bind::ValueType& kind, const char* kindName)
     : m_Member(FindVariable(type, name)) {
     const std::string what = type.Name + " has no property \"" + std::string(name) + "\"";
     if (!m_Member)

@@ -29,9 +29,7 @@ std::vector<Run>& Runs() {
 std::uint64_t s_LastRun = 0;
 Easing s_DefaultEasing = Easing::QuarticIn;
 
-float Eased(Easing easing, float part) {
-    return easing == Easing::QuarticIn ? part * part * part * part : part;
-}
+float Eased(Easing easing, float part) { return easing == Easing::QuarticIn ? part * part * part * part : part; }
 
 // An error in a setter, a listener or a handler ends that one call.
 template <class F> void Try(F&& action) {
@@ -159,34 +157,40 @@ void Tween::CallLater(float delaySeconds, Callback<void()> callback) {
 // --- What can be moved ---
 
 Tween::Handle Tween::WorldPosition(Transform& transform, const Vector3& target, float seconds) {
-    return Move(transform, target, seconds, [](const Transform& of) { return of.Position(); },
-                [](Transform& of, const Vector3& value) { of.SetPosition(value); });
+    return Move(
+        transform, target, seconds, [](const Transform& of) { return of.Position(); },
+        [](Transform& of, const Vector3& value) { of.SetPosition(value); });
 }
 
 Tween::Handle Tween::WorldRotation(Transform& transform, const Quaternion& target, float seconds) {
-    return Move(transform, target, seconds, [](const Transform& of) { return of.Rotation(); },
-                [](Transform& of, const Quaternion& value) { of.SetRotation(value); });
+    return Move(
+        transform, target, seconds, [](const Transform& of) { return of.Rotation(); },
+        [](Transform& of, const Quaternion& value) { of.SetRotation(value); });
 }
 
 Tween::Handle Tween::LocalScale(Transform& transform, const Vector3& target, float seconds) {
-    return Move(transform, target, seconds, [](const Transform& of) { return of.LocalScale(); },
-                [](Transform& of, const Vector3& value) { of.SetLocalScale(value); });
+    return Move(
+        transform, target, seconds, [](const Transform& of) { return of.LocalScale(); },
+        [](Transform& of, const Vector3& value) { of.SetLocalScale(value); });
 }
 
 Tween::Handle Tween::AnchoredPosition(RectTransform& transform, Vector2 target, float seconds) {
-    return Move(transform, target, seconds, [](const RectTransform& of) { return of.AnchoredPosition(); },
-                [](RectTransform& of, Vector2 value) { of.SetAnchoredPosition(value); });
+    return Move(
+        transform, target, seconds, [](const RectTransform& of) { return of.AnchoredPosition(); },
+        [](RectTransform& of, Vector2 value) { of.SetAnchoredPosition(value); });
 }
 
 Tween::Handle Tween::MaterialColor(Material& material, std::string_view property, const Color& target, float seconds) {
     const std::string name(property);
-    return Move(material, target, seconds, [name](const Material& of) { return of.GetColor(name); },
-                [name](Material& of, const Color& value) { of.SetColor(name, value); });
+    return Move(
+        material, target, seconds, [name](const Material& of) { return of.GetColor(name); },
+        [name](Material& of, const Color& value) { of.SetColor(name, value); });
 }
 
 Tween::Handle Tween::Volume(AudioSource& source, float target, float seconds) {
-    return Move(source, target, seconds, [](const AudioSource& of) { return of.Volume(); },
-                [](AudioSource& of, float value) { of.SetVolume(value); });
+    return Move(
+        source, target, seconds, [](const AudioSource& of) { return of.Volume(); },
+        [](AudioSource& of, float value) { of.SetVolume(value); });
 }
 
 Tween::Handle Tween::Property(Object& object, std::string_view name, float target, float seconds) {
@@ -194,19 +198,16 @@ Tween::Handle Tween::Property(Object& object, std::string_view name, float targe
 }
 
 Tween::Handle Tween::Property(Object& object, std::string_view name, const Vector3& target, float seconds) {
-    return Make(PropertyAccess<Vector3>{NamedProperty::OfVector3(object.GetClass(), name), &object, nullptr}, target,
-                seconds);
+    return Make(PropertyAccess<Vector3>{NamedProperty::OfVector3(object.GetClass(), name), &object, nullptr}, target, seconds);
 }
 
-Tween::Handle Tween::OfRecord(const ClassInfo& type, std::shared_ptr<void> record, std::string_view name, float target,
-                              float seconds) {
+Tween::Handle Tween::OfRecord(const ClassInfo& type, std::shared_ptr<void> record, std::string_view name, float target, float seconds) {
     return Make(PropertyAccess<float>{NamedProperty::OfNumber(type, name), nullptr, std::move(record)}, target, seconds);
 }
 
-Tween::Handle Tween::OfRecord(const ClassInfo& type, std::shared_ptr<void> record, std::string_view name,
-                              const Vector3& target, float seconds) {
-    return Make(PropertyAccess<Vector3>{NamedProperty::OfVector3(type, name), nullptr, std::move(record)}, target,
-                seconds);
+Tween::Handle Tween::OfRecord(const ClassInfo& type, std::shared_ptr<void> record, std::string_view name, const Vector3& target,
+                              float seconds) {
+    return Make(PropertyAccess<Vector3>{NamedProperty::OfVector3(type, name), nullptr, std::move(record)}, target, seconds);
 }
 
 // Scripts get it as the argument of their handlers.

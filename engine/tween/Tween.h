@@ -81,10 +81,9 @@ public:
 private:
     static const Class<Tween> s_Class;
 
-    static Handle OfRecord(const ClassInfo& type, std::shared_ptr<void> record, std::string_view name, float target,
+    static Handle OfRecord(const ClassInfo& type, std::shared_ptr<void> record, std::string_view name, float target, float seconds);
+    static Handle OfRecord(const ClassInfo& type, std::shared_ptr<void> record, std::string_view name, const Vector3& target,
                            float seconds);
-    static Handle OfRecord(const ClassInfo& type, std::shared_ptr<void> record, std::string_view name,
-                           const Vector3& target, float seconds);
 
     void Step();
 

@@ -5,6 +5,4 @@
 
 void BlockingGraphic::FillMesh(VertexBuffer& mesh) { mesh.Clear(); }
 
-const Class<BlockingGraphic> BlockingGraphic::s_Class("BlockingGraphic", [](Builder<BlockingGraphic>& c) {
-    c.Base<MaskableGraphic>();
-});
+const Class<BlockingGraphic> BlockingGraphic::s_Class("BlockingGraphic", [](Builder<BlockingGraphic>& c) { c.Base<MaskableGraphic>(); });

@@ -16,9 +16,7 @@ namespace {
 
 std::vector<Canvas*> s_InUse;
 
-Canvas* CanvasOn(const SceneObject* objectOrAbove) {
-    return objectOrAbove ? objectOrAbove->GetComponentInParent<Canvas>(true) : nullptr;
-}
+Canvas* CanvasOn(const SceneObject* objectOrAbove) { return objectOrAbove ? objectOrAbove->GetComponentInParent<Canvas>(true) : nullptr; }
 
 Vector2 SizeOf(int width, int height) { return {static_cast<float>(width), static_cast<float>(height)}; }
 bool IsUsable(float size) { return size > 0 && std::isfinite(size); }
@@ -82,9 +80,12 @@ void Canvas::SetWorldCamera(Camera* camera) { m_Camera = camera; }
 
 Camera* Canvas::EventCamera() const {
     switch (ModeInForce()) {
-    case CanvasMode::Overlay: return nullptr;
-    case CanvasMode::Camera: return WorldCamera();
-    case CanvasMode::World: break;
+    case CanvasMode::Overlay:
+        return nullptr;
+    case CanvasMode::Camera:
+        return WorldCamera();
+    case CanvasMode::World:
+        break;
     }
     return WorldCamera() ? WorldCamera() : Camera::Main();
 }
@@ -167,9 +168,8 @@ void Canvas::FollowScreen() {
 // where it is.
 void Canvas::PlaceBefore(const Camera& camera) {
     RectTransform& rect = GetRectTransform();
-    const float halfHeight = camera.IsOrthographic()
-                                 ? camera.OrthographicSize()
-                                 : m_PlaneDistance * std::tan(camera.FieldOfView() * 0.5f * Math::DegreesToRadians);
+    const float halfHeight = camera.IsOrthographic() ? camera.OrthographicSize()
+                                                     : m_PlaneDistance * std::tan(camera.FieldOfView() * 0.5f * Math::DegreesToRadians);
     const float scale = 2 * halfHeight / rect.Size().y;
     if (!IsUsable(scale))
         return;

@@ -23,7 +23,6 @@ const Class<CanvasScaler> CanvasScaler::s_Class("CanvasScaler", [](Builder<Canva
     c.Field("ReferenceResolution", &CanvasScaler::m_ReferenceResolution, &CanvasScaler::SetReferenceResolution);
     c.Field("MatchWidthOrHeight", &CanvasScaler::m_Match, &CanvasScaler::SetMatchWidthOrHeight);
     c.Field("ScaleFactor", &CanvasScaler::m_ScaleFactor, &CanvasScaler::SetScaleFactor);
-    c.Field("ReferencePixelsPerUnit", &CanvasScaler::m_ReferencePixelsPerUnit,
-            &CanvasScaler::SetReferencePixelsPerUnit);
+    c.Field("ReferencePixelsPerUnit", &CanvasScaler::m_ReferencePixelsPerUnit, &CanvasScaler::SetReferencePixelsPerUnit);
 });
 const Class<CanvasScaleMode> s_ModeClass("CanvasScaleMode");

@@ -21,8 +21,7 @@ bool s_RootsMayHaveMoved = false;
 RectTransform* RectOf(const SceneObject& object) { return RectTransform::Of(&object.GetTransform()); }
 
 Rect Intersection(const Rect& a, const Rect& b) {
-    return Rect::FromCorners({std::max(a.x, b.x), std::max(a.y, b.y)},
-                             {std::min(a.Right(), b.Right()), std::min(a.Top(), b.Top())});
+    return Rect::FromCorners({std::max(a.x, b.x), std::max(a.y, b.y)}, {std::min(a.Right(), b.Right()), std::min(a.Top(), b.Top())});
 }
 
 // The box around a rectangle that a matrix has moved.
@@ -82,8 +81,8 @@ void CanvasTree::NoteMoved(RectTransform& rect) {
     const Quaternion& rotation = rect.LocalRotation();
     const Vector3& scale = rect.LocalScale();
     const Quaternion& known = rect.m_KnownRotation;
-    if (Exactly(position, rect.m_KnownPosition) && Exactly(scale, rect.m_KnownScale) && rotation.x == known.x &&
-        rotation.y == known.y && rotation.z == known.z && rotation.w == known.w)
+    if (Exactly(position, rect.m_KnownPosition) && Exactly(scale, rect.m_KnownScale) && rotation.x == known.x && rotation.y == known.y &&
+        rotation.z == known.z && rotation.w == known.w)
         return;
     rect.m_KnownPosition = position;
     rect.m_KnownRotation = rotation;
@@ -178,8 +177,7 @@ bool CanvasTree::Enter(const SceneObject& object, Rules& rules) {
             rules.ToPixels = &rect->LocalToWorld();
     }
     if (rules.On)
-        rules.ToRoot = rules.ToRoot * Matrix::Placement(transform.LocalPosition(), transform.LocalRotation(),
-                                                        transform.LocalScale());
+        rules.ToRoot = rules.ToRoot * Matrix::Placement(transform.LocalPosition(), transform.LocalRotation(), transform.LocalScale());
     if (canvas)
         rules.On = canvas;
     if (rules.On && rect && rect->m_Group) {
@@ -251,8 +249,7 @@ void CanvasTree::Refresh(SceneObject& object) {
 
 void CanvasTree::Apply(Graphic& graphic, const Rules& rules) {
     DrawPiece& piece = *graphic.m_Piece;
-    const Matrix toRoot =
-        graphic.m_PixelPoint ? OnWholePixels(rules.ToRoot, *graphic.m_PixelPoint, *rules.On->Root()) : rules.ToRoot;
+    const Matrix toRoot = graphic.m_PixelPoint ? OnWholePixels(rules.ToRoot, *graphic.m_PixelPoint, *rules.On->Root()) : rules.ToRoot;
     piece.SetPlacement(rules.ToPixels ? *rules.ToPixels * toRoot : toRoot);
     const Color& tint = graphic.m_Tint;
     piece.SetTint({tint.r, tint.g, tint.b, tint.a * rules.Alpha});
@@ -404,7 +401,7 @@ void CanvasTree::UpdateList() {
 Vector3 CanvasTree::MiddleOfList() const {
     constexpr float Nothing = 0.01f;  // what rounding errors make
     Vector3 middle;
-    for (const Transform* node = &m_Canvas.GetTransform(), *root = &m_Canvas.Root()->GetTransform(); node != root; node = node->Parent())
+    for (const Transform *node = &m_Canvas.GetTransform(), *root = &m_Canvas.Root()->GetTransform(); node != root; node = node->Parent())
         middle = node->LocalPosition() + node->LocalRotation() * Scale(node->LocalScale(), middle);
     const bool liesOnOuter = m_Outer && std::fabs(middle.z - m_Outer->m_List.Middle.z) < Nothing &&
                              (m_List.Place != DrawList::Where::World || !m_Outer->m_Elements->empty());

@@ -9,7 +9,15 @@ template <class T> class Class;
 
 // Where children lie when there is room left, in reading order.
 enum class ChildAlignment : int {
-    UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight
+    UpperLeft,
+    UpperCenter,
+    UpperRight,
+    MiddleLeft,
+    MiddleCenter,
+    MiddleRight,
+    LowerLeft,
+    LowerCenter,
+    LowerRight
 };
 
 // What stays free at the edges, in units.

@@ -96,9 +96,7 @@ void RectTransform::SetPivot(Vector2 pivot) {
     UpdateRect();
 }
 
-void RectTransform::SetAnchoredPosition(Vector2 position) {
-    SetAnchoredPosition3D({position.x, position.y, m_AnchoredPosition.z});
-}
+void RectTransform::SetAnchoredPosition(Vector2 position) { SetAnchoredPosition3D({position.x, position.y, m_AnchoredPosition.z}); }
 
 void RectTransform::SetAnchoredPosition3D(const Vector3& position) {
     m_AnchoredPosition = position;
@@ -112,9 +110,7 @@ void RectTransform::SetSizeDelta(Vector2 size) {
 
 Vector2 RectTransform::OffsetMin() const { return AnchoredPosition() - Scale(m_SizeDelta, m_Pivot); }
 
-Vector2 RectTransform::OffsetMax() const {
-    return AnchoredPosition() + Scale(m_SizeDelta, Vector2{1, 1} - m_Pivot);
-}
+Vector2 RectTransform::OffsetMax() const { return AnchoredPosition() + Scale(m_SizeDelta, Vector2{1, 1} - m_Pivot); }
 
 void RectTransform::SetOffsetMin(Vector2 offset) {
     const Vector2 moved = offset - OffsetMin();
@@ -215,8 +211,7 @@ std::optional<Vector2> RectTransform::Hit(const Sight& sight) const {
     if (distance < 0 && !sight.GoesBothWays)
         return {};
     const Exact point{start.x + along.x * distance, start.y + along.y * distance, start.z + along.z * distance};
-    return Vector2{static_cast<float>(dot(cross(point, up), normal) / area),
-                   static_cast<float>(dot(cross(right, point), normal) / area)};
+    return Vector2{static_cast<float>(dot(cross(point, up), normal) / area), static_cast<float>(dot(cross(right, point), normal) / area)};
 }
 
 std::optional<Vector2> RectTransform::ScreenToLocalPoint(Vector2 screenPoint, const Camera* camera) const {
@@ -261,8 +256,7 @@ const Class<RectTransform> RectTransform::s_Class("RectTransform", [](Builder<Re
     c.Field("AnchorMin", &RectTransform::m_AnchorMin, &RectTransform::SetAnchorMin);
     c.Field("AnchorMax", &RectTransform::m_AnchorMax, &RectTransform::SetAnchorMax);
     c.Field("Pivot", &RectTransform::m_Pivot, &RectTransform::SetPivot);
-    c.Field("AnchoredPosition", &RectTransform::m_AnchoredPosition, &RectTransform::AnchoredPosition,
-            &RectTransform::SetAnchoredPosition);
+    c.Field("AnchoredPosition", &RectTransform::m_AnchoredPosition, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition);
     c.Field("SizeDelta", &RectTransform::m_SizeDelta, &RectTransform::SetSizeDelta);
     c.AfterRead<&RectTransform::UpdateRect>();
     c.Property("AnchoredPosition3D", &RectTransform::AnchoredPosition3D, &RectTransform::SetAnchoredPosition3D);

@@ -10,9 +10,7 @@
 #include <span>
 #include <utility>
 
-Text::Text() : m_Font(Font::Default()) {
-    [[maybe_unused]] static const bool follows = (Font::TextureRebuilt().Add(&FollowFont), true);
-}
+Text::Text() : m_Font(Font::Default()) { [[maybe_unused]] static const bool follows = (Font::TextureRebuilt().Add(&FollowFont), true); }
 
 // State
 
@@ -72,9 +70,7 @@ TextSettings Text::SettingsFor(Vector2 extents) const {
 float Text::PreferredWidth() { return WidthOf(m_Text); }
 float Text::PreferredHeight() { return HeightOf(m_Text); }
 
-float Text::WidthOf(std::string_view text) const {
-    return TextGenerator::PreferredWidth(text, SettingsFor({})) / PixelsPerUnit();
-}
+float Text::WidthOf(std::string_view text) const { return TextGenerator::PreferredWidth(text, SettingsFor({})) / PixelsPerUnit(); }
 
 float Text::HeightOf(std::string_view text) const {
     return TextGenerator::PreferredHeight(text, SettingsFor({GetRectTransform().Size().x, 0})) / PixelsPerUnit();

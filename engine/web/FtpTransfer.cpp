@@ -144,8 +144,11 @@ private:
 };
 
 FtpTransfer::FtpTransfer(Transfer& transfer, int socket, std::set<int>& localSockets)
-    : m_What(transfer), m_LocalSockets(localSockets), m_Control(std::make_unique<Link>(socket, localSockets)),
-      m_HasCome([] { return true; }), m_Talk(Converse()) {
+    : m_What(transfer),
+      m_LocalSockets(localSockets),
+      m_Control(std::make_unique<Link>(socket, localSockets)),
+      m_HasCome([] { return true; }),
+      m_Talk(Converse()) {
     GiveTime(PatienceBefore);
 }
 

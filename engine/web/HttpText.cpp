@@ -72,8 +72,9 @@ constexpr Charset Charsets[] = {
     {"CP874", "tis-620 iso-8859-11 iso8859-11 iso885911 dos-874"},
     {"CP1250", "x-cp1250"},
     {"CP1251", "x-cp1251"},
-    {"CP1252", "iso-8859-1 iso8859-1 iso88591 iso_8859-1 latin1 l1 us-ascii ascii ansi_x3.4-1968 cp819 ibm819 csisolatin1 "
-               "iso-ir-100 x-cp1252"},
+    {"CP1252",
+     "iso-8859-1 iso8859-1 iso88591 iso_8859-1 latin1 l1 us-ascii ascii ansi_x3.4-1968 cp819 ibm819 csisolatin1 "
+     "iso-ir-100 x-cp1252"},
     {"CP1254", "iso-8859-9 iso8859-9 iso88599 iso_8859-9 latin5 l5 csisolatin5 iso-ir-148 x-cp1254"},
     {"KOI8-R", "koi koi8 koi8_r"},
     {"ISO-8859-8", "iso-8859-8-i logical"},
@@ -94,13 +95,9 @@ std::string ConverterFor(const std::string& charset) {
 constexpr std::string_view ReplacementCharacter = "\xEF\xBF\xBD";
 constexpr std::string_view Utf8Mark = "\xEF\xBB\xBF";
 
-bool IsLetterOrDigit(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
-}
+bool IsLetterOrDigit(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); }
 
-bool IsHexDigit(char c) {
-    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'f') || (c >= 'A' && c <= 'F');
-}
+bool IsHexDigit(char c) { return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'f') || (c >= 'A' && c <= 'F'); }
 
 void AppendEncoded(std::string& out, char c) {
     constexpr char Digits[] = "0123456789ABCDEF";
@@ -122,8 +119,7 @@ std::string EncodeAddress(std::string_view address) {
     const auto path = scheme == address.npos ? 0 : std::min(address.find_first_of("/?#", scheme + 3), address.size());
     std::string encoded(address.substr(0, path));
     for (std::size_t i = path; i < address.size(); ++i) {
-        const bool isEscape = address[i] == '%' && i + 2 < address.size() && IsHexDigit(address[i + 1]) &&
-                              IsHexDigit(address[i + 2]);
+        const bool isEscape = address[i] == '%' && i + 2 < address.size() && IsHexDigit(address[i + 1]) && IsHexDigit(address[i + 2]);
         if (isEscape || CanStandInRequestLine(address[i]))
             encoded += address[i];
         else
@@ -172,8 +168,8 @@ std::string EncodeForm(const std::vector<std::pair<std::string, std::string>>& f
 }
 
 std::string StatusText(int status) {
-    const auto* phrase = std::find_if(std::begin(Phrases), std::end(Phrases),
-                                      [status](const Phrase& entry) { return entry.Status == status; });
+    const auto* phrase =
+        std::find_if(std::begin(Phrases), std::end(Phrases), [status](const Phrase& entry) { return entry.Status == status; });
     return phrase == std::end(Phrases) ? std::to_string(status) : std::to_string(status) + " " + phrase->Text;
 }
 
@@ -194,9 +190,8 @@ std::string CharsetOf(std::string_view contentType) {
 std::string Decode(std::string_view bytes, const std::string& charset) {
     const std::string name = ConverterFor(charset);
     // A "/" would be an instruction to the converter, not a part of a name.
-    const auto converter = name.empty() || name == "UTF-8" || name.find('/') != name.npos
-                               ? reinterpret_cast<iconv_t>(-1)
-                               : ::iconv_open("UTF-8", name.c_str());
+    const auto converter = name.empty() || name == "UTF-8" || name.find('/') != name.npos ? reinterpret_cast<iconv_t>(-1)
+                                                                                          : ::iconv_open("UTF-8", name.c_str());
     if (converter == reinterpret_cast<iconv_t>(-1))
         return std::string(bytes.starts_with(Utf8Mark) ? bytes.substr(Utf8Mark.size()) : bytes);
 

@@ -40,8 +40,11 @@ TcpSocket::Handle::~Handle() {
 }
 
 TcpSocket::TcpSocket(std::shared_ptr<HostSearch> server, Reader reader)
-    : m_Server(std::move(server)), m_Addresses(m_Server->NextAddresses()),
-      m_IsOnThisMachine(PeerClock::IsThisMachine(m_Server->Host())), m_Reader(std::move(reader)), m_Wake(MakeEvent()),
+    : m_Server(std::move(server)),
+      m_Addresses(m_Server->NextAddresses()),
+      m_IsOnThisMachine(PeerClock::IsThisMachine(m_Server->Host())),
+      m_Reader(std::move(reader)),
+      m_Wake(MakeEvent()),
       m_HasFixedFrames(Clock::FixedFrameTime() > 0) {
     PeerClock::Greet(m_Server->Host(), m_Server->Port());
     m_Thread = std::thread([this] { Run(); });

@@ -20,8 +20,7 @@ namespace {
 
 // The library comes with the first transfer: it brings thirty others along, which no first picture needs.
 struct CurlLibrary {
-#define CURL_FUNCTION(name) \
-    decltype(&::curl_##name) const name = reinterpret_cast<decltype(&::curl_##name)>(Find("curl_" #name))
+#define CURL_FUNCTION(name) decltype(&::curl_##name) const name = reinterpret_cast<decltype(&::curl_##name)>(Find("curl_" #name))
     CURL_FUNCTION(easy_cleanup);
     CURL_FUNCTION(easy_getinfo);
     CURL_FUNCTION(easy_init);
@@ -63,13 +62,10 @@ constexpr long ConnectTimeoutMs = 100'000;
 bool IsLoopback(const sockaddr* address) {
     if (address->sa_family == AF_INET)
         return ntohl(reinterpret_cast<const sockaddr_in*>(address)->sin_addr.s_addr) >> 24 == 127;
-    return address->sa_family == AF_INET6 &&
-           IN6_IS_ADDR_LOOPBACK(&reinterpret_cast<const sockaddr_in6*>(address)->sin6_addr);
+    return address->sa_family == AF_INET6 && IN6_IS_ADDR_LOOPBACK(&reinterpret_cast<const sockaddr_in6*>(address)->sin6_addr);
 }
 
-bool IsThisMachine(const std::string& host) {
-    return host == "localhost" || host == "[::1]" || host.starts_with("127.");
-}
+bool IsThisMachine(const std::string& host) { return host == "localhost" || host == "[::1]" || host.starts_with("127."); }
 
 }  // namespace
 
@@ -115,8 +111,8 @@ struct Transfers::Running {
             return bytes.size();  // brings nobody any further
 
         const auto sent = static_cast<double>(received);
-        const float progress = length > 0 ? std::min(1.0f, static_cast<float>(sent / static_cast<double>(length)))
-                                          : Transfer::ProgressWithoutLength(sent);
+        const float progress =
+            length > 0 ? std::min(1.0f, static_cast<float>(sent / static_cast<double>(length))) : Transfer::ProgressWithoutLength(sent);
         What->Progress = std::max(What->Progress.load(), progress);
         return bytes.size();
     }
@@ -325,23 +321,23 @@ void Transfers::Start(std::shared_ptr<Transfer> transfer) {
     Curl().easy_setopt(handle, CURLOPT_PRIVATE, running.get());
     Curl().easy_setopt(handle, CURLOPT_WRITEDATA, running.get());
     Curl().easy_setopt(handle, CURLOPT_WRITEFUNCTION,
-                     static_cast<std::size_t (*)(char*, std::size_t, std::size_t, void*)>(Running::Receive));
+                       static_cast<std::size_t (*)(char*, std::size_t, std::size_t, void*)>(Running::Receive));
 
     // Connections to this machine are known by their sockets, so that they can keep our clock.
     Curl().easy_setopt(handle, CURLOPT_OPENSOCKETDATA, &m_Sockets);
-    Curl().easy_setopt(handle, CURLOPT_OPENSOCKETFUNCTION,
-                     +[](void* sockets, curlsocktype, curl_sockaddr* address) -> curl_socket_t {
-                         const int socket =
-                             ::socket(address->family, address->socktype | SOCK_CLOEXEC, address->protocol);
-                         if (socket >= 0 && IsLoopback(&address->addr))
-                             static_cast<std::set<int>*>(sockets)->insert(socket);
-                         return socket;
-                     });
+    Curl().easy_setopt(
+        handle, CURLOPT_OPENSOCKETFUNCTION, +[](void* sockets, curlsocktype, curl_sockaddr* address) -> curl_socket_t {
+            const int socket = ::socket(address->family, address->socktype | SOCK_CLOEXEC, address->protocol);
+            if (socket >= 0 && IsLoopback(&address->addr))
+                static_cast<std::set<int>*>(sockets)->insert(socket);
+            return socket;
+        });
     Curl().easy_setopt(handle, CURLOPT_CLOSESOCKETDATA, &m_Sockets);
-    Curl().easy_setopt(handle, CURLOPT_CLOSESOCKETFUNCTION, +[](void* sockets, curl_socket_t socket) -> int {
-        static_cast<std::set<int>*>(sockets)->erase(socket);
-        return ::close(socket);
-    });
+    Curl().easy_setopt(
+        handle, CURLOPT_CLOSESOCKETFUNCTION, +[](void* sockets, curl_socket_t socket) -> int {
+            static_cast<std::set<int>*>(sockets)->erase(socket);
+            return ::close(socket);
+        });
 
     Curl().multi_add_handle(m_Multi, handle);
     m_Running.push_back(std::move(running));
@@ -406,8 +402,8 @@ int Transfers::Poll(int timeoutMs) {
 }
 
 void Transfers::Drop(const Transfer& transfer) {
-    const auto running = std::find_if(m_Running.begin(), m_Running.end(),
-                                      [&](const auto& entry) { return entry->What.get() == &transfer; });
+    const auto running =
+        std::find_if(m_Running.begin(), m_Running.end(), [&](const auto& entry) { return entry->What.get() == &transfer; });
     if (running == m_Running.end())
         return;
     Curl().multi_remove_handle(m_Multi, (*running)->Handle);
@@ -416,8 +412,7 @@ void Transfers::Drop(const Transfer& transfer) {
 
 // Nothing to send, nothing to read, and no connection that is still being made; as far as that can be waited for.
 bool Transfers::HasNothingToDo() {
-    if (std::any_of(m_Running.begin(), m_Running.end(),
-                    [](const auto& running) { return !IsThisMachine(running->What->Peer.Host); }))
+    if (std::any_of(m_Running.begin(), m_Running.end(), [](const auto& running) { return !IsThisMachine(running->What->Peer.Host); }))
         return true;
     long timeoutMs = -1;
     Curl().multi_timeout(m_Multi, &timeoutMs);

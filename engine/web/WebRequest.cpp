@@ -137,8 +137,7 @@ std::shared_ptr<WebRequest> WebRequest::Head(std::string_view address) {
 }
 
 std::shared_ptr<WebRequest> WebRequest::Post(std::string_view address, const Form& fields) {
-    return std::shared_ptr<WebRequest>(
-        new WebRequest(Begin(Transfer::Method::Post, address, HttpText::EncodeForm(fields))));
+    return std::shared_ptr<WebRequest>(new WebRequest(Begin(Transfer::Method::Post, address, HttpText::EncodeForm(fields))));
 }
 
 std::shared_ptr<WebRequest> WebRequest::Get(std::string_view address, const WebLogin& login) {
@@ -170,9 +169,7 @@ bool WebRequest::IsDone() const {
     return m_Transfer->IsEndSeen;
 }
 
-float WebRequest::Progress() const {
-    return PeerClock::IsKept() ? m_Transfer->ProgressSeen : m_Transfer->Progress.load();
-}
+float WebRequest::Progress() const { return PeerClock::IsKept() ? m_Transfer->ProgressSeen : m_Transfer->Progress.load(); }
 
 bool WebRequest::IsEndKnown() const { return PeerClock::IsKept() ? m_Transfer->IsEndSeen : m_Transfer->HasEnded.load(); }
 

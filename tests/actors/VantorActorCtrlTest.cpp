@@ -43,7 +43,8 @@ protected:
                   Object "Body" {SkinnedMeshRenderer {SharedMaterials = {"Toon"}}, Object "Bones" {Object "Socket_Head" {LocalPosition = {0, 2, 0}}}},
                   Object "Cape" {Active = false, SkinnedMeshRenderer {SharedMaterials = {"Plain"}}},
               })"},
-              {"resources/Parrot.lua", "return Object 'Parrot' {AudioCtrl {Clips = {'vo_hero_idle_01', 'vo_hero_idle_01'}}, Object 'Body'}"},
+              {"resources/Parrot.lua",
+               "return Object 'Parrot' {AudioCtrl {Clips = {'vo_hero_idle_01', 'vo_hero_idle_01'}}, Object 'Body'}"},
               {"monsters/Egg.lua", "return Object 'Egg' {Object 'Shell' {LocalPosition = {0, 5, 0}}, Object 'Body' {}}"},
               {"resources/Face.lua", R"(return Object "Face" {
                   SkinnedMeshRenderer {SharedMaterials = {"Toon"}},
@@ -65,8 +66,10 @@ protected:
         Errors();
     }
     void Spawn() {
-        Hero = Pools.CreateObject("Hero", Resources::Load<SceneObject>("Hero"), false, {1, 5, 2}, Quaternion::Identity,
-                                  VantorBattleEngine::GetActorRoot())->GetComponent<VantorActorCtrl>();
+        Hero = Pools
+                   .CreateObject("Hero", Resources::Load<SceneObject>("Hero"), false, {1, 5, 2}, Quaternion::Identity,
+                                 VantorBattleEngine::GetActorRoot())
+                   ->GetComponent<VantorActorCtrl>();
         Hero->Initialize(3, 2);
         State->Globals().Set("hero", Hero);
         Run("player = hero.m_kAnimCtrl");
@@ -127,7 +130,8 @@ TEST_F(ActorTest, EachKindPlaysItsClipInItsOwnWay) {
 
     EXPECT_EQ(Run("return player:CallAnim(AnimType.IntToEnum(77))"), "0");
     EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Out of range!77")));
-    for (const char* const wrong : {"player:SetAnimName(AnimType.NONE, '')", "player:GetAnimLength(AnimType.NONE)", "hero:GetRoot(RootType.IntToEnum(30))"})
+    for (const char* const wrong :
+         {"player:SetAnimName(AnimType.NONE, '')", "player:GetAnimLength(AnimType.NONE)", "hero:GetRoot(RootType.IntToEnum(30))"})
         EXPECT_NE(Run(wrong), "") << wrong;
     EXPECT_THAT(Run("player:CallAnim()"), HasSubstr("invalid arguments to method: AnimationCtrl.CallAnim"));
     EXPECT_THAT(Run("hero:Initialize(1, 2, 3)"), HasSubstr("invalid arguments to method: VantorActorCtrl.Initialize"));
@@ -190,8 +194,9 @@ TEST_F(ActorTest, EffectsOnItGoBackToTheirOwnPool) {
     // A screen's camera has to see it with its character, and that of the next scene, too.
     const auto layerOn = [&](const char* layer) {
         Run("hero.SceneObject:SetLayerOfTree(Layers.Number('" + std::string(layer) + "'))");
-        return Run("local spark = hero:PlayEffect('Spark', RootType.HEAD, true, 0) spark:Release()"
-                   "return Layers.Name(spark.SceneObject.Layer) .. spark:GetComponent(ParticleSystem).SortingOrder");
+        return Run(
+            "local spark = hero:PlayEffect('Spark', RootType.HEAD, true, 0) spark:Release()"
+            "return Layers.Name(spark.SceneObject.Layer) .. spark:GetComponent(ParticleSystem).SortingOrder");
     };
     Run("hero:OrthoGraphicMode('Default', 5)");
     EXPECT_EQ(layerOn("UI"), "UI5");
@@ -259,14 +264,16 @@ TEST_F(ActorTest, ScriptsBringThemOutOfPacks) {
     Run("SceneObject.DestroyNow(egg.Transform:Find('Shell').SceneObject) egg.Transform:Find('Body').LocalEulerAngles = Vector3(0, 0, 90) egg:Release() twin:Release()");
     EXPECT_EQ(InUse("Egg"), 0);
     EXPECT_EQ(Run("egg = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(1, 2, 3, 4, 5, 1, 0, 'Egg')"
-                  "local body = egg.Transform:Find('Body') return body.LocalEulerAngles.z .. ' ' .. body.LocalPosition.y"), "0 0");
+                  "local body = egg.Transform:Find('Body') return body.LocalEulerAngles.z .. ' ' .. body.LocalPosition.y"),
+              "0 0");
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
 TEST_F(ActorTest, OneWhoSaysThingsTwiceComesAllTheSame) {
     Pools.CreatePool("Parrot", Resources::Load<SceneObject>("Parrot"), 0, false, VantorBattleEngine::GetActorRoot(), nullptr);
     EXPECT_EQ(Run("local parrot = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(1, 1, 0, 0, 0, 1, 0, 'Parrot')"
-                  "return parrot:PlayVoice(VoiceType.Idle1).Clip.Name"), "vo_hero_idle_01");
+                  "return parrot:PlayVoice(VoiceType.Idle1).Clip.Name"),
+              "vo_hero_idle_01");
     EXPECT_THAT(Errors(), ElementsAre(HasSubstr("The voice vo_hero_idle_01 is there twice.")));
 }
 
@@ -297,14 +304,29 @@ TEST_F(ActorTest, SurvivesAnything) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 7));
     for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 1500); step; --step) {
         switch (random() % 9) {
-        case 0: Hero->Hurt(); break;
-        case 1: Hero->Die(random() % 2 ? "Spark" : ""); break;
-        case 2: Hero->PlayEffect("Spark", RootType::HEAD, random() % 2, static_cast<float>(random() % 3)); break;
-        case 3: Hero->Pause(random() % 2); break;
-        case 4: Hero->PauseAnime(random() % 2); break;
-        case 5: Hero->Show(random() % 2); break;
-        case 6: Hero->Release(); break;
-        default: Loop.Run(static_cast<int>(random() % 12));
+        case 0:
+            Hero->Hurt();
+            break;
+        case 1:
+            Hero->Die(random() % 2 ? "Spark" : "");
+            break;
+        case 2:
+            Hero->PlayEffect("Spark", RootType::HEAD, random() % 2, static_cast<float>(random() % 3));
+            break;
+        case 3:
+            Hero->Pause(random() % 2);
+            break;
+        case 4:
+            Hero->PauseAnime(random() % 2);
+            break;
+        case 5:
+            Hero->Show(random() % 2);
+            break;
+        case 6:
+            Hero->Release();
+            break;
+        default:
+            Loop.Run(static_cast<int>(random() % 12));
         }
         if (!Hero->IsInitialized())
             Spawn();

@@ -115,8 +115,8 @@ TEST_F(TimerMgrTest, CallsBackOnceForSomeTimeOrAgainAndAgain) {
     Timers.Wait(1, Says("once"));
     Timers.Wait(0.4f, 0.4f, Says("for 0.4 s"));
     Timers.Wait(0, -1, 1, Says("every second"));
-    EXPECT_THAT(After(6, 0.4f), ElementsAre("1", "every second", "2", "for 0.4 s", "3", "for 0.4 s", "4", "once",
-                                            "every second", "6", "every second"));
+    EXPECT_THAT(After(6, 0.4f),
+                ElementsAre("1", "every second", "2", "for 0.4 s", "3", "for 0.4 s", "4", "once", "every second", "6", "every second"));
     ClassInfo::DescribeAll();
     SceneObject* const thing = SceneObject::Create("Thing");
     Object* given = nullptr;

@@ -93,14 +93,13 @@ TEST(FrameOrder, WhatAnUpdateBeginsGoesOnInItsOwnPhase) {
         See("done");
     });
     loop.RunTo(13);
-    EXPECT_THAT(Seen(), ElementsAre(
-        "10 Actor updates", "10 Newcomer is created", "10 Newcomer is enabled", "10 attached", "10 New panel is created",
-        "10 New panel is enabled", "10 done", "10 Actor updates late", "10 Old panel is disabled",
-        "10 Old panel is destroyed", "10 end of frame",
-        "11 Newcomer starts", "11 New panel starts", "11 Actor updates", "11 Newcomer updates", "11 0 s", "11 nothing",
-        "11 true", "11 Actor updates late", "11 Newcomer updates late",
-        "12 Actor updates", "12 Newcomer updates", "12 Actor updates late", "12 Newcomer updates late",
-        "13 Actor updates", "13 Newcomer updates", "13 0.05 s", "13 Actor updates late", "13 Newcomer updates late"));
+    EXPECT_THAT(Seen(), ElementsAre("10 Actor updates", "10 Newcomer is created", "10 Newcomer is enabled", "10 attached",
+                                    "10 New panel is created", "10 New panel is enabled", "10 done", "10 Actor updates late",
+                                    "10 Old panel is disabled", "10 Old panel is destroyed", "10 end of frame", "11 Newcomer starts",
+                                    "11 New panel starts", "11 Actor updates", "11 Newcomer updates", "11 0 s", "11 nothing", "11 true",
+                                    "11 Actor updates late", "11 Newcomer updates late", "12 Actor updates", "12 Newcomer updates",
+                                    "12 Actor updates late", "12 Newcomer updates late", "13 Actor updates", "13 Newcomer updates",
+                                    "13 0.05 s", "13 Actor updates late", "13 Newcomer updates late"));
 }
 
 // What begins with an event still moves before the updates of that frame, what an update begins in the next.
@@ -122,8 +121,8 @@ TEST(FrameOrder, TweensStepBetweenEventsAndUpdates) {
         Bar::Move("Updated");
     });
     loop.RunTo(13);
-    EXPECT_THAT(Seen(), ElementsAre("10 click", "10 Clicked moves", "10 update", "11 Clicked moves", "11 Updated moves",
-                                    "12 Updated moves"));
+    EXPECT_THAT(Seen(),
+                ElementsAre("10 click", "10 Clicked moves", "10 update", "11 Clicked moves", "11 Updated moves", "12 Updated moves"));
 }
 
 TEST(FrameOrder, WaitsForSecondsLastWhileTimeStandsStill) {
@@ -163,10 +162,9 @@ TEST(FrameOrder, AnAdditiveSceneIsHiddenBeforeItStartsOrIsDrawn) {
     };
     actor->StartRoutine(load());
     loop.RunTo(22);
-    EXPECT_THAT(Seen(), ElementsAre(
-        "20 Actor updates", "20 asks", "20 Actor updates late", "21 Actor updates", "21 Actor updates late",
-        "22 Cave is created", "22 Cave is enabled", "22 Actor updates", "22 hides", "22 Cave is disabled",
-        "22 Actor updates late"));
+    EXPECT_THAT(Seen(), ElementsAre("20 Actor updates", "20 asks", "20 Actor updates late", "21 Actor updates", "21 Actor updates late",
+                                    "22 Cave is created", "22 Cave is enabled", "22 Actor updates", "22 hides", "22 Cave is disabled",
+                                    "22 Actor updates late"));
 
     loop.RunTo(39);
     Seen();
@@ -176,8 +174,8 @@ TEST(FrameOrder, AnAdditiveSceneIsHiddenBeforeItStartsOrIsDrawn) {
     };
     actor->StartRoutine(show());
     loop.RunTo(41);
-    EXPECT_THAT(Seen(), ElementsAre("40 Actor updates", "40 Cave is enabled", "40 Actor updates late", "41 Cave starts",
-                                    "41 Actor updates", "41 Actor updates late"));
+    EXPECT_THAT(Seen(), ElementsAre("40 Actor updates", "40 Cave is enabled", "40 Actor updates late", "41 Cave starts", "41 Actor updates",
+                                    "41 Actor updates late"));
 }
 
 // Whoever owns the game's one listener hears of the new scene in time to switch off those that it brings.
@@ -221,8 +219,8 @@ TEST(FrameOrder, AReplacingSceneComesBetweenFramesAndStartsInTheNext) {
         See("goes on");
     });
     loop.RunTo(11);
-    EXPECT_THAT(Seen(), ElementsAre("10 goes on", "11 Old is disabled", "11 Old is destroyed", "11 Cave is created",
-                                    "11 Cave is enabled", "11 Cave starts"));
+    EXPECT_THAT(Seen(), ElementsAre("10 goes on", "11 Old is disabled", "11 Old is destroyed", "11 Cave is created", "11 Cave is enabled",
+                                    "11 Cave starts"));
 }
 
 TEST(FrameOrder, AClosedPanelSendsNothingThatWasDueInTheSameFrame) {
@@ -241,6 +239,6 @@ TEST(FrameOrder, AClosedPanelSendsNothingThatWasDueInTheSameFrame) {
     };
     events->Select(&panel->GetSceneObject());
     loop.RunTo(31);
-    EXPECT_THAT(Seen(), ElementsAre("30 closes", "30 Panel updates", "30 Panel updates late", "30 Panel is disabled",
-                                    "30 Panel is destroyed"));
+    EXPECT_THAT(Seen(),
+                ElementsAre("30 closes", "30 Panel updates", "30 Panel updates late", "30 Panel is disabled", "30 Panel is destroyed"));
 }

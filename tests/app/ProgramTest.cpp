@@ -53,7 +53,8 @@ private:
 }  // namespace
 
 TEST_F(ProgramTest, RunsTheStartScriptsAndThenTheOneThatWasAskedFor) {
-    const std::string script = "print('> own script', UpdateBeat ~= nil) StartCoroutine(function() WaitForSeconds(0.1) print('> later') end)";
+    const std::string script =
+        "print('> own script', UpdateBeat ~= nil) StartCoroutine(function() WaitForSeconds(0.1) print('> later') end)";
     EXPECT_EQ(Play(75, script), "66 own script\ttrue\n67 later\n");
     EXPECT_THAT(Log, HasSubstr("65\tinfo\tGood morning! Day 1 begins.\n"));
     EXPECT_EQ(Play(50, script), "");

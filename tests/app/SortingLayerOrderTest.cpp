@@ -11,7 +11,8 @@ using testing::ElementsAre;
 TEST(SortingLayerOrder, HoldsFromTheFirstSceneOn) {
     const PackedContent content({
         {"resources/SortingLayers.lua", "return SortingLayerOrder {Names = {'Sky', 'Default', 'Panels', 'Messages'}}"},
-        {"resources/First.lua", "return {Object 'Message' {Canvas {SortingLayerName = 'Messages'}}, Object 'New' {Canvas {SortingLayerName = 'New'}}}"},
+        {"resources/First.lua",
+         "return {Object 'Message' {Canvas {SortingLayerName = 'Messages'}}, Object 'New' {Canvas {SortingLayerName = 'New'}}}"},
     });
     Options options;
     options.Content = content.Out();

@@ -26,8 +26,14 @@ TEST(AssetbundleDES, BringsTextsBack) {
 TEST(AssetbundleDES, RefusesWhatIsWrong) {
     const std::string secret = AssetbundleDES::EncryptDES("monster", "dewdrops");
     const std::pair<std::string, const char*> cases[] = {
-        {secret, "dewdrop"}, {secret, "dewdrops!"}, {secret, ""}, {secret, "DEWDROPS"}, {"", "dewdrops"},
-        {"xy" + secret.substr(2), "dewdrops"}, {"-1" + secret.substr(2), "dewdrops"}, {secret.substr(2), "dewdrops"},
+        {secret, "dewdrop"},
+        {secret, "dewdrops!"},
+        {secret, ""},
+        {secret, "DEWDROPS"},
+        {"", "dewdrops"},
+        {"xy" + secret.substr(2), "dewdrops"},
+        {"-1" + secret.substr(2), "dewdrops"},
+        {secret.substr(2), "dewdrops"},
         {Hex::Encode("AAAA"), "dewdrops"},
     };
     for (const auto& [text, key] : cases)

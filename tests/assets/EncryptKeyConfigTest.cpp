@@ -23,8 +23,8 @@ TEST(EncryptKeyConfig, TheKeyComesFromTheBuildWithItsDigitsSpread) {
     EXPECT_TRUE(content.Pack());
     EXPECT_EQ(Files::ReadText(keyFile), made) << "it stays the same from build to build";
 
-    const std::pair<const char*, int> cases[] = {{" 12345\r\n", 120345}, {"999", 999}, {"-12345", -120345}, {"2147483647", -5833},
-                                                 {"2147483648", 0}, {"secret", 0}};
+    const std::pair<const char*, int> cases[] = {{" 12345\r\n", 120345}, {"999", 999},      {"-12345", -120345},
+                                                 {"2147483647", -5833},  {"2147483648", 0}, {"secret", 0}};
     for (const auto& [text, key] : cases)
         InFreshProcess([&] {
             Files::Write(keyFile, text);
@@ -57,8 +57,8 @@ TEST(EncryptKeyConfig, KeysByIdMayLieBesideTheProgram) {
     Files::MakeFolder(Files::FolderOf(path));
     Files::Write(path, R"([{"id": 7, "key": 4711}, {"id": 7, "key": 2}, {"id": 8}, {"id": 9, "key": 3}])");
     EXPECT_EQ(keys.RecordEncyptKey(7), 4711);
-    EXPECT_THAT(logged.Take(), ElementsAre("error: Repeating id in Encypt_key.json, which is 7,please chech it.",
-                                           StartsWith("exception: "), Not(HasSubstr("4711"))));
+    EXPECT_THAT(logged.Take(), ElementsAre("error: Repeating id in Encypt_key.json, which is 7,please chech it.", StartsWith("exception: "),
+                                           Not(HasSubstr("4711"))));
     EXPECT_EQ(keys.RecordEncyptKey(9), 9) << "nothing behind a damaged entry is read";
     Files::DeleteFolder(folder);
 }

@@ -63,8 +63,8 @@ TEST(AudioClip, RefusesWhatIsNoSoundOrBeyondMeasure) {
     std::string manyChannels = good;
     manyChannels[22] = 9;
     manyChannels[32] = 18;
-    for (const std::string& bad : {std::string(), std::string("no sound"), good.substr(0, 20), manyChannels,
-                                   ToneFile(0.1f, 100), ToneFile(0.001f, 2'000'000)})
+    for (const std::string& bad :
+         {std::string(), std::string("no sound"), good.substr(0, 20), manyChannels, ToneFile(0.1f, 100), ToneFile(0.001f, 2'000'000)})
         EXPECT_THROW(AudioClip{bad}, FormatError) << bad.size();
 }
 

@@ -279,11 +279,22 @@ TEST_F(GameWithSounds, TakeAnyOrderOfCalls) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
     Run("audio:Init() set(1, 1) Sources = {} function keep(source) Sources[#Sources % 9 + 1] = source end");
     const char* const steps[] = {
-        "keep(audio:Play(BGM, 1))", "keep(audio:Play(BGM, 2))", "keep(audio:Play(BGM, 3))", "keep(audio:Play(SE, 102))",
-        "keep(audio:Play(SE, 103))", "keep(audio:Play(SE, 104))", "audio:Stop(Sources[1])", "audio:Stop(Sources[#Sources])",
-        "audio:StopBGM()", "audio:FadeBGMTo(0.5, true, function() audio:StopBGM() end)", "audio:FadeBGMTo(1, false, nil)",
-        "audio:FadeBGMTo(0, false, function() audio:Play(BGM, 2) end)", "set(0.5, 0.5)", "audio:Clear() audio:Init()",
-        "if Sources[1] then Sources[1].Pitch = 0.3 end", "if Sources[2] then Sources[2].SceneObject:Destroy() Sources[2] = false end",
+        "keep(audio:Play(BGM, 1))",
+        "keep(audio:Play(BGM, 2))",
+        "keep(audio:Play(BGM, 3))",
+        "keep(audio:Play(SE, 102))",
+        "keep(audio:Play(SE, 103))",
+        "keep(audio:Play(SE, 104))",
+        "audio:Stop(Sources[1])",
+        "audio:Stop(Sources[#Sources])",
+        "audio:StopBGM()",
+        "audio:FadeBGMTo(0.5, true, function() audio:StopBGM() end)",
+        "audio:FadeBGMTo(1, false, nil)",
+        "audio:FadeBGMTo(0, false, function() audio:Play(BGM, 2) end)",
+        "set(0.5, 0.5)",
+        "audio:Clear() audio:Init()",
+        "if Sources[1] then Sources[1].Pitch = 0.3 end",
+        "if Sources[2] then Sources[2].SceneObject:Destroy() Sources[2] = false end",
     };
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 500); round; --round) {
         EXPECT_EQ(Run(steps[random() % std::size(steps)]), "");

@@ -56,8 +56,7 @@ protected:
                 double sum = 0;
                 for (std::size_t i = from + channel; i < from + moment; i += 2)
                     sum += std::pow(samples[i] / 32768.0, 2);
-                loudness[channel] = std::max(
-                    loudness[channel], static_cast<int>(1000 * std::sqrt(sum * 2 / static_cast<double>(moment))));
+                loudness[channel] = std::max(loudness[channel], static_cast<int>(1000 * std::sqrt(sum * 2 / static_cast<double>(moment))));
             }
         return loudness;
     }
@@ -65,8 +64,7 @@ protected:
 private:
     static constexpr std::size_t Rate = 44100;
 
-    [[noreturn]] void Play(const Arrange& arrange, float clipSeconds,
-                           const std::vector<float>& channels) {
+    [[noreturn]] void Play(const Arrange& arrange, float clipSeconds, const std::vector<float>& channels) {
         FrameLoop loop(0);
         loop.Run();
         AudioOutput::Allow();

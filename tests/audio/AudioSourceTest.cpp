@@ -157,7 +157,8 @@ TEST_F(ScriptFixture, PlaySounds) {
         Source:Play()
         AudioListener.MasterVolume = 0.25
         return Source.Clip.Length .. ' ' .. tostring(Source.IsPlaying) .. ' ' .. AudioListener.MasterVolume .. ' ' .. Source.Rolloff
-    )"), "1 true 0.25 1");
+    )"),
+              "1 true 0.25 1");
     loop.Run(4);
     EXPECT_EQ(Run("Source.Clip = nil return tostring(Source.IsPlaying) .. tostring(Source.Clip)"), "falsenil");
 }

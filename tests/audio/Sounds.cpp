@@ -4,9 +4,7 @@
 
 namespace {
 
-template <class T> void Append(std::string& file, T number) {
-    file.append(reinterpret_cast<const char*>(&number), sizeof number);
-}
+template <class T> void Append(std::string& file, T number) { file.append(reinterpret_cast<const char*>(&number), sizeof number); }
 
 }  // namespace
 

@@ -114,8 +114,8 @@ TEST_F(FilesTest, NamesFromOutsideStayBelowTheirRoot) {
 
     for (const char* name : {"a", "a/b.txt", "..a/b..", "real/new", "inner/new", "./a", "风 1%"})
         EXPECT_EQ(Files::Below(root, name), root + "/" + name);
-    for (const std::string name : {"", " ", "..", "../a", "a/../../b", "a/..", "a\\..\\..\\b", "/etc/passwd", "\\a", "outer",
-                                   "outer/a", "inner/../../a", "dangling", "dangling/a"})
+    for (const std::string name : {"", " ", "..", "../a", "a/../../b", "a/..", "a\\..\\..\\b", "/etc/passwd", "\\a", "outer", "outer/a",
+                                   "inner/../../a", "dangling", "dangling/a"})
         EXPECT_THROW(Files::Below(root, name), FileAccessDenied) << name;
     EXPECT_THROW(Files::Below(root, std::string("a\0b", 3)), FileAccessDenied);
 

@@ -84,8 +84,8 @@ TEST(Format, FillsPlaceholders) {
 }
 
 TEST(Format, BadPatternsAreErrors) {
-    for (const char* pattern : {"{", "}", "{0", "{}", "{a}", "{-1}", "{0,}", "{1}", "{0}}", "{0:0{0}", "{0,999999999}",
-                                "{99999999999999}", "{0:Q}", "{0:F2"})
+    for (const char* pattern :
+         {"{", "}", "{0", "{}", "{a}", "{-1}", "{0,}", "{1}", "{0}}", "{0:0{0}", "{0,999999999}", "{99999999999999}", "{0:Q}", "{0:F2"})
         EXPECT_THROW(Format(pattern, 1.5), FormatError) << pattern;
 }
 

@@ -26,8 +26,7 @@ TEST(Json, ReadsAndWritesEveryKindUnchanged) {
     EXPECT_EQ(Json::Parse("\uFEFF[1]").Write(), "[1]");
     EXPECT_EQ(Json::Parse("[\"\xC3!\"]").Write(), "[\"\uFFFD!\"]");
     // Names that a server has cut in the middle of a character.
-    EXPECT_EQ(Json::Parse(R"({"a\ud83d":"\ud83d\ude00 \ud83dx\\ud83d \ude00\ud83d"})").Write(),
-              R"({"a�":"😀 �x\\ud83d ��"})");
+    EXPECT_EQ(Json::Parse(R"({"a\ud83d":"\ud83d\ude00 \ud83dx\\ud83d \ude00\ud83d"})").Write(), R"({"a�":"😀 �x\\ud83d ��"})");
     EXPECT_TRUE(Json::Parse(" \n").IsNull());
     EXPECT_TRUE(Json::Parse("\uFEFF").IsNull());
 }
@@ -64,7 +63,9 @@ TEST(Json, ErrorsNameThePlaceAndKeepSecrets) {
     const struct {
         const char* Text;
         int Line, Column;
-    } cases[] = {{"{\"a\":\n [1,}", 2, 5}, {"[1] 2", 1, 5}, {"{\"token\": \"secret", 1, 18}, {"[1,\n\n", 3, 1}, {"{'a':1}", 1, 2}, {"NaN", 1, 1}, {"1e999", 1, 5}};
+    } cases[] = {{"{\"a\":\n [1,}", 2, 5}, {"[1] 2", 1, 5},   {"{\"token\": \"secret", 1, 18},
+                 {"[1,\n\n", 3, 1},        {"{'a':1}", 1, 2}, {"NaN", 1, 1},
+                 {"1e999", 1, 5}};
     for (const auto& c : cases) {
         try {
             Json::Parse(c.Text);

@@ -21,7 +21,8 @@ TEST(Utf16, CountsAndCutsByUnits) {
         std::size_t Start, Length;
         std::string Part;
     } cases[] = {
-        {0, 3, "aé风"}, {1, 4, "é风😀"}, {3, 99, "😀b"}, {2, 2, "风\uFFFD"}, {4, 2, "\uFFFDb"}, {4, 1, "\uFFFD"}, {6, 1, ""}, {9, 9, ""}, {1, 0, ""},
+        {0, 3, "aé风"},   {1, 4, "é风😀"}, {3, 99, "😀b"}, {2, 2, "风\uFFFD"}, {4, 2, "\uFFFDb"},
+        {4, 1, "\uFFFD"}, {6, 1, ""},      {9, 9, ""},     {1, 0, ""},
     };
     for (const auto& c : cases)
         EXPECT_EQ(Utf16::Substring(Mixed, c.Start, c.Length), c.Part) << c.Start << ", " << c.Length;
@@ -41,7 +42,10 @@ TEST(Utf16, DecodesFilesByTheirMark) {
         {"\xFF\xFE\0\0\0\xF6\1\0"s, "😀"},
         {"\0\0\xFE\xFF\0\0\0!"s, "!"},
         {"\xFF\xFE!\0?"s, "!\uFFFD"},            // cut off
-        {"a\xC0\x80" "b", "a\uFFFD\uFFFD" "b"},  // longer than need be
+        {"a\xC0\x80"
+         "b",
+         "a\uFFFD\uFFFD"
+         "b"},  // longer than need be
         {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},  // half a pair
         {"\xF0\x9F\x98", "\uFFFD"},
         {"\xE9!", "\uFFFD!"},

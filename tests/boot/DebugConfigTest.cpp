@@ -23,7 +23,8 @@ protected:
     }
     std::string Get(const std::string& getter) { return Run("return DebugConfig.Instance:" + getter + "()"); }
 
-    const PackedContent Content{{{"resources/ClientConfig.lua", R"(return ClientConfig {BattleReplayIP = "http://replays", BattleErrorUploadIP = "errors"})"}}};
+    const PackedContent Content{
+        {{"resources/ClientConfig.lua", R"(return ClientConfig {BattleReplayIP = "http://replays", BattleErrorUploadIP = "errors"})"}}};
     const std::string File = Folders::Persistent() + "/debug.json";
 };
 
@@ -36,9 +37,22 @@ TEST_F(DebugSwitches, HaveAnAnswerForEveryValue) {
     } cases[] = {
         {"config_type", "GetConfigType", "", {{R"("cn")", "cn"}, {"null", ""}, {"1", "...not a text"}}},
         {"default_ui_config_type", "GetDefaultUIConfigType", "", {{R"("x")", "x"}}},
-        {"login_scene_type", "LoginSceneType", "1",
-         {{"2", "2"}, {"2.5", "2"}, {"3.5", "4"}, {"true", "1"}, {R"(" 7 ")", "7"}, {"null", "0"}, {R"("x")", "...no integer"}, {"3000000000", "...too large"}, {"[]", "...this kind"}}},
-        {"show_login_scene_2dbg", "ShowLoginScene2DBG", "False", {{"1", "True"}, {R"("1")", "True"}, {"true", "False"}, {"1.5", "False"}, {"null", "...is null"}}},
+        {"login_scene_type",
+         "LoginSceneType",
+         "1",
+         {{"2", "2"},
+          {"2.5", "2"},
+          {"3.5", "4"},
+          {"true", "1"},
+          {R"(" 7 ")", "7"},
+          {"null", "0"},
+          {R"("x")", "...no integer"},
+          {"3000000000", "...too large"},
+          {"[]", "...this kind"}}},
+        {"show_login_scene_2dbg",
+         "ShowLoginScene2DBG",
+         "False",
+         {{"1", "True"}, {R"("1")", "True"}, {"true", "False"}, {"1.5", "False"}, {"null", "...is null"}}},
         {"has_language_type", "HasLanguageType", "True", {{"0", "False"}, {R"("0")", "False"}, {"2", "True"}}},
         {"gm_view_flag", "GMViewFlag", "0", {{"1", "1"}}},
         {"log_view_flag", "LogViewFlag", "0", {{"2", "2"}}},
@@ -67,8 +81,9 @@ TEST_F(DebugSwitches, HaveAnAnswerForEveryValue) {
         }
     }
     EXPECT_EQ(Run("return DebugConfig.New():GetResLoadingShowNextImgTime()"), "4") << "has values of its own";
-    const std::string buttons = "local is, kind, one, two = DebugConfig.Instance:GetResLoadingShowBtnState() "
-                                "return table.concat({tostring(is), kind, one, two}, ' ')";
+    const std::string buttons =
+        "local is, kind, one, two = DebugConfig.Instance:GetResLoadingShowBtnState() "
+        "return table.concat({tostring(is), kind, one, two}, ' ')";
     EXPECT_EQ(Run(buttons), "false 0  ");
     Load(R"({"Res_loading_show_button_type": 2, "Res_loading_show_button_url_2": "b"})");
     EXPECT_EQ(Run(buttons), "true 2  b");
@@ -86,13 +101,15 @@ TEST_F(DebugSwitches, TakeEffectWhenTheyAreRead) {
         EXPECT_EQ(Get("GetConfigType"), "");
     }
 
-    const std::string own = "\"sdk_id\": " + std::to_string(Client::sdkid()) + ", \"channel_id\": \"" + std::to_string(Client::Channel()) + "\"";
+    const std::string own =
+        "\"sdk_id\": " + std::to_string(Client::sdkid()) + ", \"channel_id\": \"" + std::to_string(Client::Channel()) + "\"";
     EXPECT_EQ(Get("GetPayCallbackUrl"), "");
     EXPECT_EQ(Load(R"({"channels": {}})"), "True");
     EXPECT_THAT(Get("GetPayCallbackUrl"), HasSubstr("channels"));
     Load(R"({"channels": [{"sdk_id": -7, "channel_id": 1, "pay_callback_url": "x"}, {"pay_callback_url": "y"}]})");
     EXPECT_EQ(Get("GetPayCallbackUrl"), "");
-    Load("{\"channels\": [{" + own + ", \"pay_callback_url\": \"a\"}, {" + own + ", \"pay_callback_url\": \"b\"}, 5, {\"sdk_id\": \"tw\"}]}");
+    Load("{\"channels\": [{" + own + ", \"pay_callback_url\": \"a\"}, {" + own +
+         ", \"pay_callback_url\": \"b\"}, 5, {\"sdk_id\": \"tw\"}]}");
     EXPECT_EQ(Get("GetPayCallbackUrl"), "b");
     Load("{}");
     EXPECT_EQ(Get("GetPayCallbackUrl"), "b") << "it stays for good";

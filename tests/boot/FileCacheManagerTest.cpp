@@ -31,7 +31,8 @@ TEST_F(FileCacheManagerTest, KeepsTextsInFolders) {
     EXPECT_EQ(Files::Size(Root + "/chat/7/friends.txt"), 0);
 
     EXPECT_EQ(Run("cache:GetFilePath('chat', 'guild/a') cache:GetFilePath('chat/10', 'x')"
-                  " local names = cache:GetChildFolders('chat') return names.Count .. names[0] .. names[1] .. names[2]"), "3107guild");
+                  " local names = cache:GetChildFolders('chat') return names.Count .. names[0] .. names[1] .. names[2]"),
+              "3107guild");
     EXPECT_EQ(Run("return cache:GetChildFolders('chat/10').Count"), "0");
     EXPECT_EQ(Run("return tostring(cache:GetChildFolders('shop'))"), "nil");
 
@@ -46,13 +47,30 @@ TEST_F(FileCacheManagerTest, ReachesNothingElse) {
     Files::Write(Root + "/credentials", "secret");
     Run("cache:GetFilePath('chat', 'a')");
     for (const char* call : {
-             "DeleteFolder('')", "DeleteFolder('.')", "DeleteFolder('./')", "DeleteFolder('/')", "DeleteFolder('..')", "DeleteFolder(' ')",
-             "DeleteFolder('chat/..')", "DeleteFolder('/tmp')", "GetChildFolders('')", "GetFilePath('', 'a')", "GetFilePath('.', 'a')",
-             "GetFilePath('chat', '../a')", "DeleteFile('chat/../..', 'a')", "GetContent('/etc/hostname')", "GetContent('')",
-             "GetContent(root)", "GetContent(root .. '/credentials')", "GetContent(root .. '/./credentials')",
-             "GetContent(root .. '//credentials')", "GetContent(root .. '/chat/../credentials')", "WriteContent(root .. '/credentials', '')",
+             "DeleteFolder('')",
+             "DeleteFolder('.')",
+             "DeleteFolder('./')",
+             "DeleteFolder('/')",
+             "DeleteFolder('..')",
+             "DeleteFolder(' ')",
+             "DeleteFolder('chat/..')",
+             "DeleteFolder('/tmp')",
+             "GetChildFolders('')",
+             "GetFilePath('', 'a')",
+             "GetFilePath('.', 'a')",
+             "GetFilePath('chat', '../a')",
+             "DeleteFile('chat/../..', 'a')",
+             "GetContent('/etc/hostname')",
+             "GetContent('')",
+             "GetContent(root)",
+             "GetContent(root .. '/credentials')",
+             "GetContent(root .. '/./credentials')",
+             "GetContent(root .. '//credentials')",
+             "GetContent(root .. '/chat/../credentials')",
+             "WriteContent(root .. '/credentials', '')",
          })
-        EXPECT_THAT(Run(std::string("cache:") + call + " return 'done'"), testing::AnyOf(HasSubstr("is no f"), HasSubstr("leads out"))) << call;
+        EXPECT_THAT(Run(std::string("cache:") + call + " return 'done'"), testing::AnyOf(HasSubstr("is no f"), HasSubstr("leads out")))
+            << call;
     EXPECT_EQ(Files::ReadBytes(Root + "/credentials"), "secret");
     EXPECT_TRUE(Files::Exists(Root + "/chat/a.txt"));
 }

@@ -67,7 +67,8 @@ protected:
         Serve("meadow/server_list.json",
               Format(R"({{"id": 1, "name": "Meadow", "version_min": "{0}", "version_max": "{1}", "patch_url": {2}, "servers": [
                          {{"id": 1, "state": 1, "urls_login": ["a:1"], "urls_game": ["a:1"]}},
-                         {{"id": 2, "state": 1, "urls_login": ["a:1"], "urls_game": ["a:1"]}}]}})", lowest, highest, patchUrl));
+                         {{"id": 2, "state": 1, "urls_login": ["a:1"], "urls_game": ["a:1"]}}]}})",
+                     lowest, highest, patchUrl));
     }
 
     void Start(const std::string& otherServer = "") {
@@ -122,10 +123,12 @@ TEST_F(Launcher, FindsItsServersUpdatesAndStartsTheGame) {
 }
 
 TEST_F(Launcher, WaitsWhileTheServersAreClosed) {
-    Serve("meadow/notice.json", R"([{"type": 1, "show": 1, "onceoneday": 1, "title": "Closed", "content": "Back at {noon}", "btntext": "Again"}])");
+    Serve("meadow/notice.json",
+          R"([{"type": 1, "show": 1, "onceoneday": 1, "title": "Closed", "content": "Back at {noon}", "btntext": "Again"}])");
     Start();
     std::vector<std::string> texts;
-    for (const char* later : {R"([{"type": 1, "show": 1, "onceoneday": 1, "content": "Still not", "btntext": "Again"}])", "[]"}) {  // the same day
+    for (const char* later :
+         {R"([{"type": 1, "show": 1, "onceoneday": 1, "content": "Still not", "btntext": "Again"}])", "[]"}) {  // the same day
         RunUntil([] { return IsThere("UI_ServerNotice_Panel"); });
         Loop.Run(40);
         EXPECT_FALSE(IsLoaded());
@@ -146,8 +149,8 @@ TEST_F(Launcher, SendsPlayersWithAnotherVersionToTheNewClient) {
         bool IsServed;
         const char* Result;
     } cases[] = {
-        {"1.0.0", "1.0.1", true, "1.0.1"},   {"1.0.1", "1.0.2", true, "1.0.2"},   {"1.0.1.5", "1.0.1.9", true, "1.0.1"},
-        {"1.0.2", "1.0.3", false, "1.0.1"},  {"0.9", "1.0.0", false, "1.0.1"},    {"", "x", true, "1.0.2"},
+        {"1.0.0", "1.0.1", true, "1.0.1"},  {"1.0.1", "1.0.2", true, "1.0.2"}, {"1.0.1.5", "1.0.1.9", true, "1.0.1"},
+        {"1.0.2", "1.0.3", false, "1.0.1"}, {"0.9", "1.0.0", false, "1.0.1"},  {"", "x", true, "1.0.2"},
     };
     for (const auto& [lowest, highest, isServed, result] : cases)
         InFreshProcess([&] {
@@ -228,7 +231,8 @@ TEST_F(Launcher, AsksAgainForWhatDoesNotCome) {
     Serve("rules", "/package.json times=5 status=503\n/goods.json times=5 status=503\n/meadow/debug.json times=5 cut=1\n");
     Device::SetReachability(Reachability::None);
     Start();
-    for (const char* text : {"No Internet", "Failed to load the server list", "Failed to load ProductConfig", "Failed to load the server list"}) {
+    for (const char* text :
+         {"No Internet", "Failed to load the server list", "Failed to load ProductConfig", "Failed to load the server list"}) {
         RunUntil([] { return IsThere("UI_MessageBox_Local"); });
         EXPECT_THAT(TextOf("Question"), HasSubstr(text));
         Device::SetReachability(Reachability::Mobile);
@@ -243,8 +247,8 @@ TEST_F(Launcher, TurnsToTheOtherServerOrToThePlayer) {
     Start();
     RunUntil(IsGameStarted);
     Clock::SetFixedFrameTime(0.25);
-    for (const char* file : {"package.json", "package_config.json", "goods.json", "group.json", "meadow/server_list.json", "meadow/notice.json",
-                             "meadow/debug.json"})
+    for (const char* file : {"package.json", "package_config.json", "goods.json", "group.json", "meadow/server_list.json",
+                             "meadow/notice.json", "meadow/debug.json"})
         for (const char* manner : {"status=503", "delay=1000", "cut=1"}) {
             const std::string rule = std::string("/") + file + " " + manner;
             Serve("rules", rule + "\n");
@@ -361,18 +365,23 @@ TEST_F(Launcher, AsksTheFileServerForScripts) {
 // One value in any file of the start, the same for everybody who plays. What belongs to others mustn't matter.
 TEST_F(Launcher, AWrongValueKeepsNobodyOutForLongerThanItIsThere) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
-    Serve("package.json", R"([{"id": 9, "name": "Heath", "packages": ["com.omni.heath"]}, {"id": 3, "name": "Meadow", "packages": ["com.omni.client"]}])");
-    Serve("package_config.json", R"([{"surl": "other.json", "ids": ["com.omni.heath"]}, {"surl": "goods.json", "ids": ["com.omni.client"]}])");
+    Serve("package.json",
+          R"([{"id": 9, "name": "Heath", "packages": ["com.omni.heath"]}, {"id": 3, "name": "Meadow", "packages": ["com.omni.client"]}])");
+    Serve("package_config.json",
+          R"([{"surl": "other.json", "ids": ["com.omni.heath"]}, {"surl": "goods.json", "ids": ["com.omni.client"]}])");
     Serve("goods.json", R"({"egg": "store.egg", "nest": "store.nest"})");
-    Serve("group.json", R"([{"id": 2, "name": "heath", "version": "1.0", "group": "heath", "channels": [{"id": 51009, "urls": ["https://example.org"]}]},
+    Serve("group.json",
+          R"([{"id": 2, "name": "heath", "version": "1.0", "group": "heath", "channels": [{"id": 51009, "urls": ["https://example.org"]}]},
                             {"id": 1, "name": "meadow", "version": "1.0", "group": "meadow",
                              "channels": [{"id": 51009, "urls": []}, {"id": 51003, "urls": ["https://example.org/get"]}]}])");
-    Serve("meadow/notice.json", R"([{"type": 2, "show": 1, "messagebox": 1}, {"type": 4, "show": 1, "multilingual": {"German": {"title": "Alt"}}}])");
-    Serve("meadow/debug.json", R"({"config_type": "", "internalpay": 0, "yomp_web_activity": 1, "languages": ["English", "German"], "log_view_flag": 0,
+    Serve("meadow/notice.json",
+          R"([{"type": 2, "show": 1, "messagebox": 1}, {"type": 4, "show": 1, "multilingual": {"German": {"title": "Alt"}}}])");
+    Serve("meadow/debug.json",
+          R"({"config_type": "", "internalpay": 0, "yomp_web_activity": 1, "languages": ["English", "German"], "log_view_flag": 0,
                                    "Res_loading_show_img_type": 1, "Res_loading_show_next_img_time": 4, "Res_loading_show_button_type": 1,
                                    "channels": [{"sdk_id": 1, "channel_id": 1, "pay_callback_url": "https://example.org"}]})");
-    const char* const files[] = {"package.json", "package_config.json", "goods.json", "group.json",
-                                 "meadow/server_list.json", "meadow/notice.json", "meadow/debug.json"};
+    const char* const files[] = {"package.json",       "package_config.json", "goods.json", "group.json", "meadow/server_list.json",
+                                 "meadow/notice.json", "meadow/debug.json"};
     for (int round = 0, rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 12); round < rounds; ++round) {
         const std::string file = files[random() % std::size(files)], text = Files::ReadText(Site() + "/" + file);
         const Json sound = Json::Parse(text), spoilt = SpoiltJson(sound, random);
@@ -411,9 +420,14 @@ TEST_F(Launcher, BeginsTheGameWhateverHasHappened) {
     std::map<std::string, std::string> files;
     for (const std::string& file : sound)
         files[file] = Files::ReadText(Site() + "/" + file);
-    const char* const notices[] = {
-        "[]", "[]", "{", R"([{"type": 1, "show": 1, "btntext": "Again"}])", R"([{"type": 1, "show": 1, "btntext": "Again", "skip": 1}])",
-        R"([{"type": 1, "show": 1, "messagebox": 1}])", R"([{"type": 4, "show": 1}])", R"([{"type": 1, "show": 1, "skip": "x"}])"};
+    const char* const notices[] = {"[]",
+                                   "[]",
+                                   "{",
+                                   R"([{"type": 1, "show": 1, "btntext": "Again"}])",
+                                   R"([{"type": 1, "show": 1, "btntext": "Again", "skip": 1}])",
+                                   R"([{"type": 1, "show": 1, "messagebox": 1}])",
+                                   R"([{"type": 4, "show": 1}])",
+                                   R"([{"type": 1, "show": 1, "skip": "x"}])"};
     const char* const versions[] = {"1.0.2", "1.0.2", "1.0.1", "1.0.0"};
 
     Start();
@@ -421,14 +435,27 @@ TEST_F(Launcher, BeginsTheGameWhateverHasHappened) {
     for (int round = 0; round <= rounds; ++round) {
         const std::string& file = sound[pick(std::size(sound))];
         switch (pick(12)) {
-        case 0: Serve("meadow/notice.json", notices[pick(std::size(notices))]); break;
-        case 1: ServeVersions("1.0.0", versions[pick(std::size(versions))]); break;
-        case 2: Serve(file, "{"); break;
-        case 3: Files::Delete(Site() + "/" + file); break;
+        case 0:
+            Serve("meadow/notice.json", notices[pick(std::size(notices))]);
+            break;
+        case 1:
+            ServeVersions("1.0.0", versions[pick(std::size(versions))]);
+            break;
+        case 2:
+            Serve(file, "{");
+            break;
+        case 3:
+            Files::Delete(Site() + "/" + file);
+            break;
         case 4:
-        case 5: Serve(file, files[file]); break;
-        case 6: Device::SetReachability(pick(3) ? Reachability::Local : Reachability::None); break;
-        default: press();
+        case 5:
+            Serve(file, files[file]);
+            break;
+        case 6:
+            Device::SetReachability(pick(3) ? Reachability::Local : Reachability::None);
+            break;
+        default:
+            press();
         }
         Loop.Run(1 + pick(pick(4) ? 5 : 100));
         if (round % 100 != 0)

@@ -352,12 +352,8 @@ TEST_F(CameraHub, ShowAsMuchFromSideToSideOnEveryScreen) {
         int Width, Height;
         float Before, After;
     } cases[] = {
-        {2340, 1080, 60, 60},
-        {1334, 750, 45, 45},
-        {1920, 1080, 60, 60.0248f},
-        {2048, 1536, 60, 75.2059f},
-        {1536, 2048, 45, 57.8466f},
-        {2340, 1080, 60, 75.2059f},  // the last factor that was needed
+        {2340, 1080, 60, 60},       {1334, 750, 45, 45},        {1920, 1080, 60, 60.0248f},
+        {2048, 1536, 60, 75.2059f}, {1536, 2048, 45, 57.8466f}, {2340, 1080, 60, 75.2059f},  // the last factor that was needed
     };
     Ref<Camera> before;
     for (const auto& [width, height, authored, shown] : cases) {
@@ -409,14 +405,30 @@ TEST_F(CameraHub, SurviveWhateverHappensToTheirScene) {
                 cameras.emplace_back(camera);
             }
             break;
-        case 1: Destroy(below(2) ? static_cast<Object*>(some) : &some->GetSceneObject()); break;
-        case 2: DestroyNow(some->GetSceneObject().Root()); break;
-        case 3: some->SetMain(!some->IsMain()); break;
-        case 4: some->GetSceneObject().SetActive(!some->GetSceneObject().IsActive()); break;
-        case 5: some->GetTransform().SetParent(below(2) ? &AddRig()->GetTransform() : nullptr); break;
-        case 6: hub->ActiveCamera(below(2)); break;
-        case 7: hub->CreateBlackCamera(); break;
-        case 8: hub->ShowBlackCamera(below(2)); break;
+        case 1:
+            Destroy(below(2) ? static_cast<Object*>(some) : &some->GetSceneObject());
+            break;
+        case 2:
+            DestroyNow(some->GetSceneObject().Root());
+            break;
+        case 3:
+            some->SetMain(!some->IsMain());
+            break;
+        case 4:
+            some->GetSceneObject().SetActive(!some->GetSceneObject().IsActive());
+            break;
+        case 5:
+            some->GetTransform().SetParent(below(2) ? &AddRig()->GetTransform() : nullptr);
+            break;
+        case 6:
+            hub->ActiveCamera(below(2));
+            break;
+        case 7:
+            hub->CreateBlackCamera();
+            break;
+        case 8:
+            hub->ShowBlackCamera(below(2));
+            break;
         case 9:
             hub->StartCameraAnim(below(3) + 1, {owner.Get(), [&, id = below(3) + 1] {
                                                     ++ended;
@@ -425,13 +437,18 @@ TEST_F(CameraHub, SurviveWhateverHappensToTheirScene) {
                                                 }});
             ++started;
             break;
-        case 10: hub->StopCameraAnim(below(4)); break;
+        case 10:
+            hub->StopCameraAnim(below(4));
+            break;
         case 11:
             hub->SetParentPos({static_cast<float>(below(9)), 0, 0});
             hub->SetParentRot(Quaternion::Euler(0, static_cast<float>(below(360)), 0));
             break;
-        case 12: hub->ResetModule(); break;
-        default: Loop.Run();
+        case 12:
+            hub->ResetModule();
+            break;
+        default:
+            Loop.Run();
         }
         ASSERT_EQ(hub->GetCamera(), Camera::Main()) << step;
         if (const Camera* const main = Camera::Main(); main && below(4) == 0) {

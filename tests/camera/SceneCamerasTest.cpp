@@ -44,7 +44,9 @@ protected:
 
 TEST_F(SceneCameras, LeaveTheirDepthForShaders) {
     Enter("Depth");
-    const auto leaves = [&](const std::string& name) { return Run("return SceneObject.Find('" + name + "'):GetComponent(Camera).DepthTextures"); };
+    const auto leaves = [&](const std::string& name) {
+        return Run("return SceneObject.Find('" + name + "'):GetComponent(Camera).DepthTextures");
+    };
     EXPECT_EQ(leaves("Only depth"), "1");
     EXPECT_EQ(leaves("Also depth"), "1");
     EXPECT_EQ(leaves("No depth"), "0");

@@ -28,11 +28,11 @@ TEST(Xml, GivesWhatStandsInADocument) {
 }
 
 TEST(Xml, RefusesWhatIsBrokenOrWantsMore) {
-    for (const std::string document : {
-             "", " ", "text", "<a>", "<a></b>", "<a/><b/>", "<a b='1' b='2'/>", "<a b=1/>", "<x:a/>", "<a>&b;</a>", "<a>\xFF</a>", "<p>&nbsp;</p>",
-             "<!DOCTYPE a [<!ENTITY b 'c'>]><a>&b;</a>", "<!DOCTYPE a [<!ENTITY b 'c'>]><a d='&b;'/>",
-             "<!DOCTYPE a [<!ENTITY b SYSTEM 'file:///etc/passwd'>]><a>&b;</a>",
-             "<!DOCTYPE a SYSTEM 'http://127.0.0.1:1/a.dtd'><a>&b;</a>", "<!DOCTYPE a SYSTEM 'http://127.0.0.1:1/a.dtd'><a d='&b;'/>"})
+    for (const std::string document :
+         {"", " ", "text", "<a>", "<a></b>", "<a/><b/>", "<a b='1' b='2'/>", "<a b=1/>", "<x:a/>", "<a>&b;</a>", "<a>\xFF</a>",
+          "<p>&nbsp;</p>", "<!DOCTYPE a [<!ENTITY b 'c'>]><a>&b;</a>", "<!DOCTYPE a [<!ENTITY b 'c'>]><a d='&b;'/>",
+          "<!DOCTYPE a [<!ENTITY b SYSTEM 'file:///etc/passwd'>]><a>&b;</a>", "<!DOCTYPE a SYSTEM 'http://127.0.0.1:1/a.dtd'><a>&b;</a>",
+          "<!DOCTYPE a SYSTEM 'http://127.0.0.1:1/a.dtd'><a d='&b;'/>"})
         EXPECT_THROW(XmlElement::Parse(document), FormatError) << document;
     std::string deep;
     for (int i = 0; i < 100'000; ++i)
@@ -43,7 +43,8 @@ TEST(Xml, RefusesWhatIsBrokenOrWantsMore) {
 
 // Half a reply, or one with some bytes wrong.
 TEST(Xml, DamagedDocumentsAreReadOrRefused) {
-    const std::string document = "<?xml version='1.0'?><!DOCTYPE r [<!ENTITY e 'x'>]><r xmlns:n='u' a='&amp;'>t<n:b c='d'/><![CDATA[x]]><?p q?><!--c--></r>";
+    const std::string document =
+        "<?xml version='1.0'?><!DOCTYPE r [<!ENTITY e 'x'>]><r xmlns:n='u' a='&amp;'>t<n:b c='d'/><![CDATA[x]]><?p q?><!--c--></r>";
     std::mt19937 random(1);
     for (std::size_t end = 0; end < document.size(); ++end)
         EXPECT_THROW(XmlElement::Parse(std::string_view(document).substr(0, end)), FormatError) << end;

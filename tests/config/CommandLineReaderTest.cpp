@@ -24,7 +24,8 @@ TEST(CommandLineReader, ReadsTheGamesOwnValues) {
         {"my-CustomArgs:level=-CustomArgs:3", {{"mylevel", "3"}}, {}},
         {"-CustomArgs: a = b +=empty+none=", {{" a ", " b "}, {"", "empty"}, {"none", ""}}, {}},
         {"-CustomArgs:", {}, {malformed + "] seem to be malformed."}},
-        {"-CustomArgs:a=1++a=b=c+b=2", {{"a", "1"}, {"b", "2"}},
+        {"-CustomArgs:a=1++a=b=c+b=2",
+         {{"a", "1"}, {"b", "2"}},
          {malformed + "] seem to be malformed.", malformed + "a=b=c] seem to be malformed."}},
     };
     for (const auto& [argument, expected, lines] : cases) {
@@ -50,8 +51,8 @@ TEST(CommandLineReader, SaysWhatIsMissing) {
 
     const std::string nothing =
         "error: CommandLineReader - GetCustomArguments() - Can't retrieve any custom arguments in the command line [";
-    for (const std::vector<std::string>& arguments : {std::vector<std::string>{"omni", "-customargs:a=1"},
-                                                      std::vector<std::string>{"omni", "-CustomArgs:a=1", "-CustomArgs:b=1"}}) {
+    for (const std::vector<std::string>& arguments :
+         {std::vector<std::string>{"omni", "-customargs:a=1"}, std::vector<std::string>{"omni", "-CustomArgs:a=1", "-CustomArgs:b=1"}}) {
         Folders::SetArguments(arguments);
         EXPECT_EQ(CommandLineReader::GetCustomArguments(), Values());
         EXPECT_THAT(log.Take(), ElementsAre(HasSubstr(nothing + CommandLineReader::GetCommandLine() + "]. Exception: ")));

@@ -61,7 +61,8 @@ TEST(GroupList, FindsTheFirstThatServesTheVersionAndTheChannel) {
         {"id": 2, "version": "1.9", "channels": null},
         {"id": 3, "version": "1.9", "channels": [{"id": 7, "urls": []}, {"id": 8, "urls": []}]},
         {"id": 4, "version": "2", "channels": [{"id": 7, "urls": []}]},
-        {"id": 5, "channels": [{"id": 8, "urls": []}, {"id": 9, "urls": []}]}])"))) << "the last one has no version";
+        {"id": 5, "channels": [{"id": 8, "urls": []}, {"id": 9, "urls": []}]}])")))
+        << "the last one has no version";
     const struct {
         const char* Version;
         int Channel, Group;
@@ -164,15 +165,18 @@ TEST(ServerFiles, AFaultCostsItsOwnEntryAtMostAndIsToldWithFileAndKey) {
         EXPECT_FALSE(list.IsLatestVersion("3.0.0") || list.ClientVersionNewThenServer("3.0.0")) << limit;
     }
 
-    for (const char* product : {R"({"surl": null, "ids": ["com.omni.client"]})", R"({"surl": "x", "ids": null})", R"({"surl": 7, "ids": ["com.omni.client"]})"}) {
+    for (const char* product :
+         {R"({"surl": null, "ids": ["com.omni.client"]})", R"({"surl": "x", "ids": null})", R"({"surl": 7, "ids": ["com.omni.client"]})"}) {
         EnhancedPackageConfig config;
-        EXPECT_FALSE(config.Load(FileWith("[" + std::string(product) + R"(, {"surl": " goods ", "ids": ["com.omni.client"]}])"))) << product;
+        EXPECT_FALSE(config.Load(FileWith("[" + std::string(product) + R"(, {"surl": " goods ", "ids": ["com.omni.client"]}])")))
+            << product;
         EXPECT_EQ(config.FindProductPackage()->productUrl, "goods") << product;
     }
     log.Take();
     for (const char* file : {"", "{", "null", "7", R"("x")"}) {
-        EXPECT_FALSE(PackageConfig().Load(FileWith(file)) || EnhancedPackageConfig().Load(FileWith(file)) || GroupConfig().Load(FileWith(file)) ||
-                     list.Load(FileWith(file))) << file;
+        EXPECT_FALSE(PackageConfig().Load(FileWith(file)) || EnhancedPackageConfig().Load(FileWith(file)) ||
+                     GroupConfig().Load(FileWith(file)) || list.Load(FileWith(file)))
+            << file;
         EXPECT_THAT(log.Take(), Contains(StartsWith("error: list.json: ")).Times(4)) << file;
     }
 }

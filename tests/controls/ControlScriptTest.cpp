@@ -88,19 +88,22 @@ TEST_F(ScriptFixture, WorkWithControls) {
         View.VerticalBar.Value = 0.5
         hear(content.AnchoredPosition.y)
         hear(tostring(View.NormalizedPosition.y), tostring(View:GetComponent(ScrollRect) == View))
-    )"), "");
-    EXPECT_EQ(Run("return table.concat(Heard, ', ')"),
-              "click, click, 0 false, a true, a false, b true, slider 1, -100 0, 0, 0.5 true");
+    )"),
+              "");
+    EXPECT_EQ(Run("return table.concat(Heard, ', ')"), "click, click, 0 false, a true, a false, b true, slider 1, -100 0, 0, 0.5 true");
 }
 
 // One listener keeps a control to what it may be. Whoever listens behind it hears last what it is.
 TEST_F(ScriptFixture, HearLastWhatAControlIs) {
     Run("function add(class) return SceneObject.New(class):AddComponent(class) end Choice = add('Dropdown') "
         "for _ = 1, 3 do Choice:Append({DropdownEntry.New()}) end");
-    for (const auto& [control, member, keeps, given, expected] :
-         {std::tuple("add('Slider')", "Value", "0.5", "0.7", "0.5"), {"add('Toggle')", "IsOn", "false", "true", "false"},
-          {"Choice", "Value", "1", "2", "1"}, {"add('InputField')", "Text", "'no'", "'yes'", "no"}})
-        EXPECT_EQ(Run(std::string("local control, last = ") + control + " control.OnValueChanged:Add(function() control." + member + " = " + keeps +
-                      " end) control.OnValueChanged:Add(function(value) last = value end) control." + member + " = " + given + " return tostring(last)"),
-                  expected) << control;
+    for (const auto& [control, member, keeps, given, expected] : {std::tuple("add('Slider')", "Value", "0.5", "0.7", "0.5"),
+                                                                  {"add('Toggle')", "IsOn", "false", "true", "false"},
+                                                                  {"Choice", "Value", "1", "2", "1"},
+                                                                  {"add('InputField')", "Text", "'no'", "'yes'", "no"}})
+        EXPECT_EQ(Run(std::string("local control, last = ") + control + " control.OnValueChanged:Add(function() control." + member + " = " +
+                      keeps + " end) control.OnValueChanged:Add(function(value) last = value end) control." + member + " = " + given +
+                      " return tostring(last)"),
+                  expected)
+            << control;
 }

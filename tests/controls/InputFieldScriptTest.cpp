@@ -18,7 +18,8 @@ TEST_F(ScriptFixture, WorksWithTextsAndInputFields) {
         Field.Text = "你好"
         Field.CharacterLimit = 3
         Field.Text = "monster"
-    )"), "");
+    )"),
+              "");
     EXPECT_EQ(Run("return Heard .. Label.Text .. Field.CaretPosition"), "你好;mon;mon0");
     EXPECT_EQ(Run("Label.Text = '好好' return Label.PreferredWidth >= 60"), "True");
 }

@@ -275,13 +275,17 @@ TEST_F(InputField_, TheCaretNeverStandsInsideACharacter) {
     Tap({100, 0});  // behind the end
     EXPECT_EQ(Field->CaretPosition(), 4);
     Type("c");
-    EXPECT_EQ(Field->GetText(), "ab\xF0\xA0\x80\x80" "c");
+    EXPECT_EQ(Field->GetText(),
+              "ab\xF0\xA0\x80\x80"
+              "c");
     Field->SetCaretPosition(3);
     EXPECT_EQ(Field->CaretPosition(), 2);
     Field->Insert(u'\xD840');
     Field->Insert(u'\xDC00');
     Field->Insert(u'\xDC00');
-    EXPECT_EQ(Field->GetText(), "ab\xF0\xA0\x80\x80\xF0\xA0\x80\x80" "c");
+    EXPECT_EQ(Field->GetText(),
+              "ab\xF0\xA0\x80\x80\xF0\xA0\x80\x80"
+              "c");
 }
 
 TEST_F(InputField_, ATremblingTapSelectsNothing) {
@@ -430,15 +434,21 @@ struct Editor {
                 to = std::min(Text.find_first_of(Separators, Caret + 1), Text.size() - 1) + 1;
             break;
         case KeyCode::Home:
-        case KeyCode::Up: to = 0; break;
+        case KeyCode::Up:
+            to = 0;
+            break;
         case KeyCode::End:
-        case KeyCode::Down: to = Text.size(); break;
+        case KeyCode::Down:
+            to = Text.size();
+            break;
         case KeyCode::X:
         case KeyCode::C:
             Copied = Text.substr(Start(), End() - Start());
             return key == KeyCode::X ? Erase() : void();
-        case KeyCode::V: return Insert(Copied);
-        default: return;
+        case KeyCode::V:
+            return Insert(Copied);
+        default:
+            return;
         }
         Caret = to;
         if (!with.Shift)
@@ -492,7 +502,8 @@ TEST_F(InputField_, EditsAsOneExpectsWhateverIsTyped) {
             }
             const KeyCode key = keys[Random::Integer(0, static_cast<int>(std::size(keys)))];
             const bool isLetter = key >= KeyCode::A && key <= KeyCode::Z;
-            const KeyEvent with{.Key = key, .Shift = !isLetter && Random::Integer(0, 2) == 0, .Control = isLetter || Random::Integer(0, 3) == 0};
+            const KeyEvent with{
+                .Key = key, .Shift = !isLetter && Random::Integer(0, 2) == 0, .Control = isLetter || Random::Integer(0, 3) == 0};
             InputFeed::Key(with);
             editor.Press(key, with);
             did += " key " + std::to_string(static_cast<int>(key)) + (with.Shift ? "+" : "") + (with.Control ? "^" : "");

@@ -70,8 +70,9 @@ TEST_F(ScrollRectTest, PositionsAndBars) {
     EXPECT_NEAR(BarY->Size(), 0.5769f, 1e-4f);
     EXPECT_EQ(BarX->Size(), 1);
     View->SetMovement(ScrollMovement::Unrestricted);  // stays where it is put
-    const struct { float Y, Position, Bar; } cases[] = {
-        {-10, 1.0909f, 1}, {0, 1, 1}, {0.009f, 1, 1}, {55, 0.5f, 0.5f}, {109.995f, 0, 0}, {110, 0, 0}, {121, -0.1f, 0}};
+    const struct {
+        float Y, Position, Bar;
+    } cases[] = {{-10, 1.0909f, 1}, {0, 1, 1}, {0.009f, 1, 1}, {55, 0.5f, 0.5f}, {109.995f, 0, 0}, {110, 0, 0}, {121, -0.1f, 0}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.Y);
         SetY(c.Y);

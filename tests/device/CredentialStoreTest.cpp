@@ -18,8 +18,8 @@ namespace {
 
 void StoreInAnotherRun() {
     Folders::Persistent();
-    EXPECT_EXIT((CredentialStore::Set("Password", "correct horse"), CredentialStore::Set("Gone", "x"),
-                 CredentialStore::Delete("Gone"), std::_Exit(0)),
+    EXPECT_EXIT((CredentialStore::Set("Password", "correct horse"), CredentialStore::Set("Gone", "x"), CredentialStore::Delete("Gone"),
+                 std::_Exit(0)),
                 testing::ExitedWithCode(0), "");
 }
 
@@ -32,8 +32,7 @@ TEST(CredentialStore, KeepsTextsUnreadableForOthers) {
     EXPECT_EQ(CredentialStore::Get("Password"), "correct horse");
     EXPECT_EQ(CredentialStore::Get("Gone"), "");
     for (const auto& file : std::filesystem::directory_iterator(Folders::Persistent())) {
-        EXPECT_EQ(file.status().permissions(),
-                  std::filesystem::perms::owner_read | std::filesystem::perms::owner_write) << file.path();
+        EXPECT_EQ(file.status().permissions(), std::filesystem::perms::owner_read | std::filesystem::perms::owner_write) << file.path();
         const std::string bytes = Files::ReadBytes(file.path().string());
         EXPECT_THAT(bytes, Not(HasSubstr("correct horse")));
         EXPECT_THAT(bytes, Not(HasSubstr("Password")));

@@ -147,8 +147,8 @@ TEST(MainThread, RunsPostedCallsInOrderWhateverOneOfThemDoes) {
 
 TEST(OpenAddress, HandsOnlyWebAddressesToTheBrowserAsTheyAre) {
     const std::string folder = Folders::Persistent(), heard = folder + "/heard";
-    Files::Write(folder + "/xdg-open", "#!/bin/sh\nprintf '%s|' \"$#\" \"$@\" > '" + heard + ".new'\nmv '" + heard +
-                                           ".new' '" + heard + "'\n");
+    Files::Write(folder + "/xdg-open",
+                 "#!/bin/sh\nprintf '%s|' \"$#\" \"$@\" > '" + heard + ".new'\nmv '" + heard + ".new' '" + heard + "'\n");
     chmod((folder + "/xdg-open").c_str(), 0700);
     setenv("PATH", (folder + ":" + getenv("PATH")).c_str(), 1);
 
@@ -156,8 +156,8 @@ TEST(OpenAddress, HandsOnlyWebAddressesToTheBrowserAsTheyAre) {
     EXPECT_TRUE(OpenAddress("HTTP://example.com"));
     SetBrowserAvailable(true);
     EXPECT_TRUE(OpenAddress(address));
-    for (const char* refused : {"file:///etc/passwd", "javascript:alert(1)", "--help", "", "https://", "ftp://x",
-                                "http://x\nhttp://y", "http"})
+    for (const char* refused :
+         {"file:///etc/passwd", "javascript:alert(1)", "--help", "", "https://", "ftp://x", "http://x\nhttp://y", "http"})
         EXPECT_FALSE(OpenAddress(refused)) << refused;
     EXPECT_THAT(OpenedAddresses(), ElementsAre("HTTP://example.com", address));
 

@@ -26,8 +26,8 @@ struct Event final : IEvent {
 
 TEST(FloatComparer, PutsHighEventsFirstAndThoseToTheLeft) {
     std::vector<FloatPair> keys;
-    for (const auto& [x, y] : std::vector<std::pair<float, float>>{{3, 4}, {2, 2}, {7, 2}, {0, 10}, {100, 9}, {NoNumber, 5}, {-1000, 5},
-                                                                   {0, NoNumber}, {0, -Infinity}, {5, Infinity}})
+    for (const auto& [x, y] : std::vector<std::pair<float, float>>{
+             {3, 4}, {2, 2}, {7, 2}, {0, 10}, {100, 9}, {NoNumber, 5}, {-1000, 5}, {0, NoNumber}, {0, -Infinity}, {5, Infinity}})
         keys.emplace_back(Event(x, y));
     std::ranges::sort(keys, FloatComparer());
     std::string order;

@@ -96,7 +96,8 @@ TEST(VoronoiGenerator, SaysWhenEventsFallTogetherAndBeginsAnewAfterThat) {
     bool hasFailed = false;
     std::mt19937 random(1);
     for (int i = 0; i < 2000 && !hasFailed; ++i) {
-        constexpr Vector2 OnCircle[] = {{0, 5}, {0, -5}, {5, 0}, {-5, 0}, {3, 4}, {-3, 4}, {3, -4}, {-3, -4}, {4, 3}, {-4, 3}, {4, -3}, {-4, -3}};
+        constexpr Vector2 OnCircle[] = {{0, 5},  {0, -5},  {5, 0}, {-5, 0}, {3, 4},  {-3, 4},
+                                        {3, -4}, {-3, -4}, {4, 3}, {-4, 3}, {4, -3}, {-4, -3}};
         for (const auto& site : sites = SitesAt({{}, {}, {}, {}, {}, {}}))
             site->SetPosition(OnCircle[random() % std::size(OnCircle)]);
         try {
@@ -165,7 +166,8 @@ TEST(VoronoiGenerator, DividesThePlaneByTheNearestSite) {
                 if (std::hypot(x, y) > 500)
                     continue;  // far out, 32 bits are too few
                 const double nearest = NearestFrom(x, y, sites);
-                wrong += std::fabs(Apart(x, y, *site) - nearest) > 0.05 || std::fabs(Apart(x, y, *edge->Twin()->GetFace()) - nearest) > 0.05;
+                wrong +=
+                    std::fabs(Apart(x, y, *site) - nearest) > 0.05 || std::fabs(Apart(x, y, *edge->Twin()->GetFace()) - nearest) > 0.05;
             }
         }
         whole += wrong == 0;

@@ -25,9 +25,7 @@ const Class<Watcher> Watcher::s_Class("Watcher", [](Builder<Watcher>& c) { c.Bas
 // Takes the colour out of a camera's finished picture.
 class GrayFilter : public Behaviour, public ImageHook {
 public:
-    void OnImage(RenderTexture& source, RenderTexture* target) override {
-        ImagePass::Copy(&source, target, *Gray);
-    }
+    void OnImage(RenderTexture& source, RenderTexture* target) override { ImagePass::Copy(&source, target, *Gray); }
     Use<Material> Gray = new Material(Shader::Find("UI/Gray"));
 
 private:

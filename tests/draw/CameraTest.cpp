@@ -43,9 +43,7 @@ TEST_F(CameraTest, TurnsPointsOfTheWorldIntoPixelsAndBack) {
     m_Camera->SetViewport({0.5f, 0, 0.5f, 1});  // pixels 100 to 200
     // World, screen
     const std::pair<Vector3, Vector3> points[] = {
-        {{0, 0, 0}, {150, 50, 10}},
-        {{5, -10, 0}, {175, 0, 10}},
-        {{5, 5, -20}, {125, 25, -10}},  // behind: mirrored, at a negative distance
+        {{0, 0, 0}, {150, 50, 10}}, {{5, -10, 0}, {175, 0, 10}}, {{5, 5, -20}, {125, 25, -10}},  // behind: mirrored, at a negative distance
     };
     for (const float near : {0.3f, 0.0f, -1.0f})
         for (const auto& [world, screen] : points) {

@@ -26,7 +26,8 @@ TEST_F(DrawScript, PhotographsACamera) {
         RenderTexture.Active = nil
         local color = picture:GetPixel(7, 3)
         return color.r .. " " .. color.g .. " " .. picture.Width .. " " .. camera.PixelWidth
-    )"), "0 1 8 64");
+    )"),
+              "0 1 8 64");
     EXPECT_EQ(camera->Target(), nullptr);
 }
 
@@ -41,7 +42,8 @@ TEST_F(DrawScript, SetsUpMaterials) {
         copy:SetFloat("_Gray", 0.5)
         return material:GetFloat("_Gray") .. " " .. copy:GetFloat("_Gray") .. " " .. copy.RenderQueue .. " " ..
                copy.MainColor.g .. " " .. tostring(copy:HasProperty("_Nothing")) .. " " .. tostring(Shader.Find("Nothing"))
-    )"), "1 0.5 4000 0.5 false nil");
+    )"),
+              "1 0.5 4000 0.5 false nil");
 }
 
 // What the program makes for all stays, whatever scripts do with it.

@@ -19,9 +19,7 @@ protected:
         Loop.Run();
     }
 
-    ParticleSystem* Add(const char* name) {
-        return SceneObject::Copy(Resources::Load<SceneObject>(name))->GetComponent<ParticleSystem>();
-    }
+    ParticleSystem* Add(const char* name) { return SceneObject::Copy(Resources::Load<SceneObject>(name))->GetComponent<ParticleSystem>(); }
     // After each of so many frames.
     std::vector<int> Counts(ParticleSystem* effect, int frames) {
         std::vector<int> counts;

@@ -31,8 +31,7 @@ struct Caster : RayCaster {
         std::vector<Component*> areas = SceneObject::FindComponents(Class<Area>::Info());
         std::ranges::sort(areas, [](Component* a, Component* b) { return a->Id() > b->Id(); });
         for (Component* area : areas)
-            if (static_cast<Area*>(area)->Pixels.Contains(point) &&
-                !visitor({.Object = &area->GetSceneObject(), .Caster = this}))
+            if (static_cast<Area*>(area)->Pixels.Contains(point) && !visitor({.Object = &area->GetSceneObject(), .Caster = this}))
                 return;
     }
 };
@@ -213,9 +212,11 @@ TEST_F(EventOrder, WhatIsGoneByThenGetsNothingAndNothingTakesItsPlace) {
     } cases[] = {
         {"down card", [](SceneObject* card) { card->SetActive(false); }, {"down card"}},
         {"begin drag card", [](SceneObject* card) { DestroyNow(card); }, {"down card", "begin drag card"}},
-        {"drag card", [](SceneObject* card) { card->GetComponent<Drag>()->SetEnabled(false); },
+        {"drag card",
+         [](SceneObject* card) { card->GetComponent<Drag>()->SetEnabled(false); },
          {"down card", "begin drag card", "drag card", "up, dragging, card", "click card"}},
-        {"up, dragging, card", [](SceneObject* card) { DestroyNow(card); },
+        {"up, dragging, card",
+         [](SceneObject* card) { DestroyNow(card); },
          {"down card", "begin drag card", "drag card", "up, dragging, card"}},
     };
     for (const auto& scenario : cases) {

@@ -15,8 +15,8 @@ std::string Compile(const std::vector<std::string>& pieces) {
     std::string code = "#include \"engine/object/Behaviour.h\"\n";
     for (std::size_t i = 0; i < pieces.size(); ++i)
         code += "#line 1 \"piece" + std::to_string(i) + "\"\nnamespace N" + std::to_string(i) + " { " + pieces[i] + " }\n";
-    const std::string command = "echo '" + code + "' | clang++-19 -std=c++20 -fsyntax-only -ferror-limit=0 -I'" +
-                                SourceFolder + "' -x c++ - 2>&1";
+    const std::string command =
+        "echo '" + code + "' | clang++-19 -std=c++20 -fsyntax-only -ferror-limit=0 -I'" + SourceFolder + "' -x c++ - 2>&1";
     std::string output;
     std::FILE* pipe = ::popen(command.c_str(), "r");
     for (int letter; (letter = std::fgetc(pipe)) != EOF;)
@@ -31,7 +31,8 @@ TEST(RejectedRoutines, WhatWouldOutliveItsMemoryDoesNotCompile) {
     const std::string wait = " { co_await NextFrame(); }";
     EXPECT_EQ(Compile({"struct A : Behaviour { Routine Run(std::string text, Ref<Object> object, void (*call)())" + wait + "};",
                        "struct B : std::enable_shared_from_this<B> { int X; Routine Run() const" + wait + "};",
-                       "auto lambda = [](int x) -> Routine" + wait + ";"}), "");
+                       "auto lambda = [](int x) -> Routine" + wait + ";"}),
+              "");
 
     const std::string maker = "Make it a member function of an Object";
     const std::string argument = "take its arguments by value";

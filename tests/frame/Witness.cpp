@@ -6,9 +6,7 @@
 
 static std::vector<std::string> s_Seen;
 
-std::vector<std::string> Seen() {
-    return std::exchange(s_Seen, {});
-}
+std::vector<std::string> Seen() { return std::exchange(s_Seen, {}); }
 
 std::vector<std::string> Happened() {
     std::vector<std::string> seen = Seen();
@@ -17,9 +15,7 @@ std::vector<std::string> Happened() {
     return seen;
 }
 
-void See(std::string_view what) {
-    s_Seen.push_back(std::to_string(Clock::FrameCount()) + " " + std::string(what));
-}
+void See(std::string_view what) { s_Seen.push_back(std::to_string(Clock::FrameCount()) + " " + std::string(what)); }
 
 void Witness::Note(const std::string& hook, bool loud) {
     if (loud)
@@ -28,6 +24,4 @@ void Witness::Note(const std::string& hook, bool loud) {
         std::function<void()>(action->second)();  // a copy: the action may give itself another one
 }
 
-const Class<Witness> Witness::s_Class("Witness", [](Builder<Witness>& c) {
-    c.Base<Behaviour>();
-});
+const Class<Witness> Witness::s_Class("Witness", [](Builder<Witness>& c) { c.Base<Behaviour>(); });

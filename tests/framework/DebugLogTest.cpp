@@ -29,7 +29,8 @@ TEST(FileLogDebug, KeepsTheLatestLinesOfAnEndlessRun) {
     for (int i = 0; i < 4'300; ++i)
         Log::Info(line);
     Log::Info("last");
-    const std::string folder = Folders::Persistent(), log = Files::ReadText(folder + "/log.txt"), older = Files::ReadText(folder + "/log_older.txt");
+    const std::string folder = Folders::Persistent(), log = Files::ReadText(folder + "/log.txt"),
+                      older = Files::ReadText(folder + "/log_older.txt");
     EXPECT_TRUE(log.ends_with("\tlast\n"));
     EXPECT_LT(log.size(), 1'000'000);
     EXPECT_GT(older.size(), 4'000'000);

@@ -31,9 +31,11 @@ class GameManagerTest : public GameWithScripts {
 protected:
     GameManagerTest()
         : GameWithScripts({
-              {"Main.lua", "print('> main ' .. tostring(MODULE_GAMECLIENT) .. tostring(GM_GAMECLIENT) .. tostring(INTERNAL_PAY)) function Main() print('> Main') end"},
+              {"Main.lua",
+               "print('> main ' .. tostring(MODULE_GAMECLIENT) .. tostring(GM_GAMECLIENT) .. tostring(INTERNAL_PAY)) function Main() print('> Main') end"},
               // The first start fails.
-              {"PreLoad.lua", "if not PlayerPrefsX.HasKey('tried') then PlayerPrefsX.Set('tried', true) error('torn') end print('> preload')"},
+              {"PreLoad.lua",
+               "if not PlayerPrefsX.HasKey('tried') then PlayerPrefsX.Set('tried', true) error('torn') end print('> preload')"},
               {"Base/Game_C.lua",
                "Game = {OnInitOK = function() print('> ready') end, Clear = function() print('> clear') end}\n"
                "UpdateBeat:Add(function() if not Begun then Begun = true print('> beat') end end)"},
@@ -96,7 +98,8 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     const Ref<CanvasGroup> group = root->GetSceneObject().AddComponent<CanvasGroup>();
     group->SetAlpha(0);
     group->SetInteractable(false);
-    for (SceneObject* const part : {&root->GetSceneObject(), &root->UICamera()->GetSceneObject(), &UIManager::UIEventSystem()->GetSceneObject()})
+    for (SceneObject* const part :
+         {&root->GetSceneObject(), &root->UICamera()->GetSceneObject(), &UIManager::UIEventSystem()->GetSceneObject()})
         part->SetActive(false);
     Clock::SetTimeScale(0);
     RenderSettings::Fog = true;

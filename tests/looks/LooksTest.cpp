@@ -109,7 +109,8 @@ TEST_F(LookPictures, HaveFogOverWhatIsFarBelowItsTop) {
     m_Eye->SetFar(100);
     AddSquare({-0.6f, 0, -9}, Color{1, 0, 0});
     AddSquare({10, 0, 20}, Color{1, 0, 0})->GetTransform().SetLocalScale({20, 60, 1});
-    auto* const fog = Add<UnderWaterFog>(&m_Eye->GetSceneObject(), R"({"height": 100, "heightDensity": 0.1, "fogColor": {"r": 0, "g": 0, "b": 1, "a": 1}})");
+    auto* const fog = Add<UnderWaterFog>(&m_Eye->GetSceneObject(),
+                                         R"({"height": 100, "heightDensity": 0.1, "fogColor": {"r": 0, "g": 0, "b": 1, "a": 1}})");
     const auto redAt = [&](int x) {
         m_Eye->Render();
         return Color(PixelAt(m_Picture, x, 16)).r;
@@ -170,21 +171,25 @@ TEST_F(LookPictures, LeaveAloneWhatOtherCamerasDraw) {
     m_Eye->SetViewport({0.5f, 0, 0.5f, 1});
     m_Eye->SetOrthographic(false);
     m_Eye->SetFar(100);
-    Add<UnderWaterFog>(&m_Eye->GetSceneObject(), R"({"height": 100, "startDistance": 4, "heightDensity": 9, "fogColor": {"r": 0, "g": 0, "b": 1, "a": 1}})");
+    Add<UnderWaterFog>(&m_Eye->GetSceneObject(),
+                       R"({"height": 100, "startDistance": 4, "heightDensity": 9, "fogColor": {"r": 0, "g": 0, "b": 1, "a": 1}})");
     RenderSettings::FogKind = FogMode::Exponential;
     other->Render();
     m_Eye->Render();
     const Color32 blue{0, 0, 255, 255};
-    EXPECT_THAT((std::vector{PixelAt(m_Picture, 4, 16), PixelAt(m_Picture, 12, 16), PixelAt(m_Picture, 20, 16), PixelAt(m_Picture, 28, 16)}),
-                testing::ElementsAre(Red, Red, Red, blue)) << "only what is far away from its own camera";
+    EXPECT_THAT(
+        (std::vector{PixelAt(m_Picture, 4, 16), PixelAt(m_Picture, 12, 16), PixelAt(m_Picture, 20, 16), PixelAt(m_Picture, 28, 16)}),
+        testing::ElementsAre(Red, Red, Red, blue))
+        << "only what is far away from its own camera";
 }
 
 TEST(EnvLightingUpdaters, ColourTheLightOfAllScenesWhileTheyAreOn) {
     FrameLoop loop;
     const Color before = RenderSettings::AmbientColor, evening{0.5f, 0.25f, 0.75f, 1};
     const auto add = [](const char* reset) {
-        return Add<EnvLightingUpdater>(SceneObject::Create("Evening"),
-                                       std::string(R"({"AmbientColor": {"r": 0.5, "g": 0.25, "b": 0.75, "a": 1}, "ResetWhenDisable": )") + reset + "}");
+        return Add<EnvLightingUpdater>(
+            SceneObject::Create("Evening"),
+            std::string(R"({"AmbientColor": {"r": 0.5, "g": 0.25, "b": 0.75, "a": 1}, "ResetWhenDisable": )") + reset + "}");
     };
     auto* const light = add("true");
     EXPECT_EQ(RenderSettings::AmbientColor, before) << "not before a frame";

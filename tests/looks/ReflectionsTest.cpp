@@ -166,7 +166,9 @@ TEST_F(Reflections, InWaterAreOfWhatIsAboveIt) {
     EXPECT_FALSE(help->GetComponent<SkyBox>());
     EXPECT_EQ(help->GetComponent<Camera>()->Target()->Width(), 32);
     // Another tile of that name shares the picture.
-    const auto picture = [](const MirrorReflection& one) { return one.GetSceneObject().GetComponent<Shape>()->SharedMaterial()->GetTexture("_ReflectionTex"); };
+    const auto picture = [](const MirrorReflection& one) {
+        return one.GetSceneObject().GetComponent<Shape>()->SharedMaterial()->GetTexture("_ReflectionTex");
+    };
     auto* const twin = Add<MirrorReflection>({0, 0, 8});
     EXPECT_EQ(RendersOf([&] { Eye->Render(); }), 2);
     EXPECT_EQ(picture(*twin), picture(*tile));
@@ -231,7 +233,8 @@ TEST_F(Reflections, AreRightThoughMirrorAndWaterSeeEachOther) {
             EXPECT_EQ(RendersOf([&] { Eye->Render(); }), 2) << "the water is drawn once a frame";
         }
         const Material& surface = *water->GetSceneObject().GetComponent<Shape>()->SharedMaterial();
-        EXPECT_EQ(dynamic_cast<RenderTexture&>(*surface.GetTexture("_ReflectionTex")).Width(), 32) << "half of the picture, not of the mirror";
+        EXPECT_EQ(dynamic_cast<RenderTexture&>(*surface.GetTexture("_ReflectionTex")).Width(), 32)
+            << "half of the picture, not of the mirror";
         for (const Component* const each : std::initializer_list<Component*>{mirror, water, back, front})
             DestroyNow(&each->GetSceneObject());
     }

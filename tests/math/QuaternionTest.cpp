@@ -25,12 +25,8 @@ TEST(Quaternion, AnglesReadBackWithPitchInTheQuartersInFront) {
     const struct {
         Vector3 Written, Read;
     } cases[] = {
-        {{30, 40, 50}, {30, 40, 50}},
-        {{-10, -20, -30}, {350, 340, 330}},
-        {{0, 90, 0}, {0, 90, 0}},
-        {{0, 810, 0}, {0, 90, 0}},
-        {{147, 13, 0}, {33, 193, 180}},
-        {{90, 30, 10}, {90, 20, 0}},    // looking straight down, yaw and roll are one
+        {{30, 40, 50}, {30, 40, 50}},   {{-10, -20, -30}, {350, 340, 330}}, {{0, 90, 0}, {0, 90, 0}}, {{0, 810, 0}, {0, 90, 0}},
+        {{147, 13, 0}, {33, 193, 180}}, {{90, 30, 10}, {90, 20, 0}},    // looking straight down, yaw and roll are one
         {{-90, 30, 10}, {270, 40, 0}},
     };
     for (const auto& c : cases)

@@ -24,5 +24,6 @@ TEST_F(ModelScript, PlaysClips) {
         player:Stop("Run")
         player.DefaultClip:Sample(player.SceneObject, 0.5)
         return text .. tostring(player:IsPlaying("Run")) .. player.States.Count .. player.Transform.LocalPosition.x
-    )"), "truetrue2Run2false20.5");
+    )"),
+              "truetrue2Run2false20.5");
 }

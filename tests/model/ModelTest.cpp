@@ -12,8 +12,8 @@ protected:
     // A strip from x = -1 to 1 whose right half follows a second bone, which stands in the middle.
     static SkinnedMeshRenderer* AddStrip() {
         auto* mesh = new Mesh;
-        mesh->SetVertices({{-1, -0.25f, 0}, {-1, 0.25f, 0}, {0, 0.25f, 0}, {0, -0.25f, 0},
-                           {0, -0.25f, 0}, {0, 0.25f, 0}, {1, 0.25f, 0}, {1, -0.25f, 0}});
+        mesh->SetVertices(
+            {{-1, -0.25f, 0}, {-1, 0.25f, 0}, {0, 0.25f, 0}, {0, -0.25f, 0}, {0, -0.25f, 0}, {0, 0.25f, 0}, {1, 0.25f, 0}, {1, -0.25f, 0}});
         mesh->SetTriangles({0, 1, 2, 2, 3, 0, 4, 5, 6, 6, 7, 4});
         std::vector<BoneWeight> weights(8);
         for (int i = 4; i < 8; ++i)
@@ -91,7 +91,8 @@ TEST_F(ModelTest, ContentCanUseBuiltInShapes) {
     RenderTexture* target = MakeTarget();
     AddCamera(target)->Render();
     const Color32 green{0, 255, 0, 255}, black{0, 0, 0, 255};
-    for (const auto& [x, y, color] : {std::tuple{4, 11, green}, {4, 4, green}, {4, 12, black}, {12, 8, green}, {12, 11, black}, {8, 8, black}})
+    for (const auto& [x, y, color] :
+         {std::tuple{4, 11, green}, {4, 4, green}, {4, 12, black}, {12, 8, green}, {12, 11, black}, {8, 8, black}})
         EXPECT_EQ(PixelAt(target, x, y), color) << x << " " << y;
     EXPECT_EQ(SceneObject::Find("Capsule")->GetComponent<MeshRenderer>()->WorldBounds().Size(), (Vector3{1, 2, 1}));
     EXPECT_EQ(MeshFilter::CreateObject(BuiltInShape::Cube)->GetComponent<MeshRenderer>()->WorldBounds().Size(), Vector3::One);

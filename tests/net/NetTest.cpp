@@ -103,18 +103,17 @@ private:
     }
 
     static inline Packet::Token s_Token;
-    static inline const Answers s_Known{Packet::LOGIN_REP, [](std::string_view body) {
-        s_Token = ProtoUtil::Deserialize<Packet::LoginRep>(body)->token();
-    }};
+    static inline const Answers s_Known{Packet::LOGIN_REP,
+                                        [](std::string_view body) { s_Token = ProtoUtil::Deserialize<Packet::LoginRep>(body)->token(); }};
 
     bool m_HasPlayed = false;
     Answers m_Verified{Packet::TOKEN_LOGIN_REP, [](std::string_view body) {
-        EXPECT_EQ(ProtoUtil::Deserialize<Packet::TokenLoginRep>(body)->errcode(), Packet::TokenLoginRep::SUCCESS);
-        IsVerified = true;
-    }};
+                           EXPECT_EQ(ProtoUtil::Deserialize<Packet::TokenLoginRep>(body)->errcode(), Packet::TokenLoginRep::SUCCESS);
+                           IsVerified = true;
+                       }};
     Answers m_Called{Packet::SCRIPTCALL_NTF, [](std::string_view body) {
-        EXPECT_EQ(std::atoi(ProtoUtil::Deserialize<Packet::ScriptCallNtf>(body)->buff().c_str()), ++Answered);
-    }};
+                         EXPECT_EQ(std::atoi(ProtoUtil::Deserialize<Packet::ScriptCallNtf>(body)->buff().c_str()), ++Answered);
+                     }};
 };
 
 const Class<Caller> Caller::s_Class("Caller", [](Builder<Caller>& c) { c.Base<Behaviour>(); });
@@ -127,9 +126,7 @@ protected:
         Files::Write(Content.Folder + "/rules", rules);
         return ServerProcess({"--game", "0", "--key", "01234567", "--rules", Content.Folder + "/rules", Content.Folder});
     }
-    static std::ptrdiff_t Entries(const char* folder) {
-        return std::distance(std::filesystem::directory_iterator(folder), {});
-    }
+    static std::ptrdiff_t Entries(const char* folder) { return std::distance(std::filesystem::directory_iterator(folder), {}); }
 
     PackedContent Content{{{"resources/ClientConfig.lua", "return ClientConfig {TransportKey = '01234567'}"}}};
 };

@@ -219,8 +219,8 @@ TEST_F(PacketHandlersTest, FollowThePlayerAndTheGuild) {
         sendValues(Packet::PLAYER_VALUES_SYNC, Packet::PlayerValuesSync(), source);
         sendValues(Packet::GUILD_VALUES_SYNC, Packet::GuildValuesSync(), source);
     }
-    EXPECT_THAT(Printed(), ElementsAre("player it 7 10 0", "player it 7 20 0", "guild it 7 10 0", "guild it 7 20 0",
-                                       "player it 7 -15 4", "player it 7 20 4", "guild it 7 -15 4", "guild it 7 20 4"));
+    EXPECT_THAT(Printed(), ElementsAre("player it 7 10 0", "player it 7 20 0", "guild it 7 10 0", "guild it 7 20 0", "player it 7 -15 4",
+                                       "player it 7 20 4", "guild it 7 -15 4", "guild it 7 20 4"));
 
     const auto sendVars = [&]<class Sync>(Packet::ID id, Sync batch) {
         for (const int value : {1, 2}) {
@@ -254,8 +254,8 @@ TEST_F(PacketHandlersTest, LeadTheRoleIntoTheGame) {
     Refuse<Packet::ListRoleRep>(Packet::LISTROLE_REP, 2);
     Refuse<Packet::RemoveRoleRep>(Packet::REMOVEROLE_REP, 1);
     Refuse<Packet::RemoveRoleRep>(Packet::REMOVEROLE_REP, 2);
-    EXPECT_THAT(Texts(), ElementsAre("列举角色失败，参数错误", "列举角色失败，未知错误", "删除角色失败，参数错误",
-                                     "删除角色失败，未知错误"));
+    EXPECT_THAT(Texts(),
+                ElementsAre("列举角色失败，参数错误", "列举角色失败，未知错误", "删除角色失败，参数错误", "删除角色失败，未知错误"));
 }
 
 TEST_F(PacketHandlersTest, SayWhyARoleIsNotInTheGame) {

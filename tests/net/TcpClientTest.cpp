@@ -142,8 +142,8 @@ TEST(TcpClient, WritesWhatTheServersRead) {
     EXPECT_THAT(log.Lines, ElementsAre(HasSubstr("too long to be sent")));
 
     const std::string packed = Zlib::Compress(std::string(129, 'b')), last = Zlib::Compress(longest);
-    const std::string expected = Word(128) + std::string(128, 'a') + Word(0x40000000 | static_cast<std::uint32_t>(packed.size())) +
-                                 packed + Word(0x40000000 | static_cast<std::uint32_t>(last.size())) + last;
+    const std::string expected = Word(128) + std::string(128, 'a') + Word(0x40000000 | static_cast<std::uint32_t>(packed.size())) + packed +
+                                 Word(0x40000000 | static_cast<std::uint32_t>(last.size())) + last;
     EXPECT_EQ(Enciphered(server.Hear(expected.size())), expected);
 }
 

@@ -122,15 +122,14 @@ TEST_F(FieldTest, JsonHoldsEveryKindOfFieldAndGivesItBack) {
     shop.Keeper = &shop.GetSceneObject();
 
     const Json json = FieldJson::Write(shop);
-    EXPECT_EQ(json.Write(),
-              R"({"Enabled":true,"IsOpen":true,"Customers":-3,"Turnover":1234567890123,"Discount":0.1,)"
-              R"("Title":"Säge \"&\" Beil\n","Building":5,"Door":{"x":1.0,"y":2.5,"z":-3.0},)"
-              R"("Sign":{"r":0.5,"g":0.0,"b":0.0,"a":1.0},"Demand":{"keys":[)"
-              R"({"time":0.0,"value":1.0,"inTangent":0.0,"outTangent":2.0},)"
-              R"({"time":1.0,"value":3.0,"inTangent":2.0,"outTangent":0.0}],"before":0,"after":0},)"
-              R"("Menu":{"names":["bread","ale"],"prices":[2,3]},"Seasons":[{"names":["plum"],"prices":[1]}],)"
-              R"("Shelves":[[1,2],[],[3]],"Keeper":)" + std::to_string(shop.GetSceneObject().Id()) +
-                  R"(,"Parts":[],"Currency":0})");
+    EXPECT_EQ(json.Write(), R"({"Enabled":true,"IsOpen":true,"Customers":-3,"Turnover":1234567890123,"Discount":0.1,)"
+                            R"("Title":"Säge \"&\" Beil\n","Building":5,"Door":{"x":1.0,"y":2.5,"z":-3.0},)"
+                            R"("Sign":{"r":0.5,"g":0.0,"b":0.0,"a":1.0},"Demand":{"keys":[)"
+                            R"({"time":0.0,"value":1.0,"inTangent":0.0,"outTangent":2.0},)"
+                            R"({"time":1.0,"value":3.0,"inTangent":2.0,"outTangent":0.0}],"before":0,"after":0},)"
+                            R"("Menu":{"names":["bread","ale"],"prices":[2,3]},"Seasons":[{"names":["plum"],"prices":[1]}],)"
+                            R"("Shelves":[[1,2],[],[3]],"Keeper":)" +
+                                std::to_string(shop.GetSceneObject().Id()) + R"(,"Parts":[],"Currency":0})");
 
     Shop& twin = *SceneObject::Create("twin")->AddComponent<Shop>();
     FieldJson::Read(json, twin);
@@ -189,9 +188,8 @@ TEST_F(FieldTest, ClassListNamesFieldsWithTheirTypes) {
         return list["none"];
     };
     EXPECT_EQ(find("Size").Write(), R"({"name":"Size","values":[["Small",0],["Large",5]]})");
-    EXPECT_EQ(find("Coin").Write(),
-              R"({"name":"Coin","base":"Asset","isMade":true,"files":".coin .token","fileField":"Picture",)"
-              R"("fields":[{"name":"Picture","type":"text"}]})");
+    EXPECT_EQ(find("Coin").Write(), R"({"name":"Coin","base":"Asset","isMade":true,"files":".coin .token","fileField":"Picture",)"
+                                    R"("fields":[{"name":"Picture","type":"text"}]})");
     const Json& fields = find("Shop")["fields"];
     EXPECT_EQ(fields[0].Write(), R"({"name":"Enabled","type":"bool"})");
     EXPECT_EQ(fields[6].Write(), R"({"name":"Building","type":"enum","class":"Size"})");

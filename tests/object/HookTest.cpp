@@ -55,8 +55,7 @@ TEST_F(HookTest, ATreeIsCreatedBeforeAnyOfItIsEnabled) {
     top->SetActive(false);
     EXPECT_EQ(HookRecorder::Take(), "top disabled, last disabled");
     DestroyNow(top);
-    EXPECT_EQ(HookRecorder::Take(), "top destroyed, off destroyed, last destroyed")
-        << "what was never created gets no last hook";
+    EXPECT_EQ(HookRecorder::Take(), "top destroyed, off destroyed, last destroyed") << "what was never created gets no last hook";
 }
 
 TEST_F(HookTest, HooksMaySwitchAndDestroyWhatIsStillToCome) {
@@ -69,21 +68,25 @@ TEST_F(HookTest, HooksMaySwitchAndDestroyWhatIsStillToCome) {
         {"a created", [](auto&, auto& b) { b.SetActive(false); }, "a created, a enabled"},
         {"a created", [](auto& a, auto&) { a.SetActive(false); }, "a created, b created, b enabled"},
         {"a created", [](auto& a, auto&) { a.Parent()->SetActive(false); }, "a created"},
-        {"a created", [](auto&, auto& b) { b.SetActive(false); b.SetActive(true); },
+        {"a created",
+         [](auto&, auto& b) {
+             b.SetActive(false);
+             b.SetActive(true);
+         },
          "a created, b created, b enabled, a enabled"},
         {"a created", [](auto&, auto& b) { DestroyNow(&b); }, "a created, a enabled"},
         {"a created", [](auto& a, auto&) { DestroyNow(a.Parent()); }, "a created, a destroyed"},
         {"a created", [](auto& a, auto&) { a.template GetComponent<HookRecorder>()->SetEnabled(false); },
          "a created, b created, b enabled"},
-        {"b created", [](auto& a, auto&) {
+        {"b created",
+         [](auto& a, auto&) {
              a.template GetComponent<HookRecorder>()->SetEnabled(false);
              a.template GetComponent<HookRecorder>()->SetEnabled(true);
-         }, "a created, b created, a enabled, b enabled"},
-        {"a enabled", [](auto& a, auto&) { a.SetActive(false); },
-         "a created, b created, a enabled, a disabled, b enabled"},
+         },
+         "a created, b created, a enabled, b enabled"},
+        {"a enabled", [](auto& a, auto&) { a.SetActive(false); }, "a created, b created, a enabled, a disabled, b enabled"},
         {"a enabled", [](auto&, auto& b) { DestroyNow(&b); }, "a created, b created, a enabled, b destroyed"},
-        {"a enabled", [](auto& a, auto&) { DestroyNow(&a); },
-         "a created, b created, a enabled, a disabled, a destroyed, b enabled"},
+        {"a enabled", [](auto& a, auto&) { DestroyNow(&a); }, "a created, b created, a enabled, a disabled, a destroyed, b enabled"},
     };
     for (const Case& one : cases) {
         SCOPED_TRACE(one.Expected);
@@ -252,9 +255,8 @@ const Class<EarlierRecorder> EarlierRecorder::s_Class("EarlierRecorder", [](Buil
     c.Base<EarlyRecorder>();
     c.FrameOrder(-100);
 });
-const Class<InheritingRecorder> InheritingRecorder::s_Class("InheritingRecorder", [](Builder<InheritingRecorder>& c) {
-    c.Base<EarlierRecorder>();
-});
+const Class<InheritingRecorder> InheritingRecorder::s_Class("InheritingRecorder",
+                                                            [](Builder<InheritingRecorder>& c) { c.Base<EarlierRecorder>(); });
 
 }  // namespace
 
@@ -282,6 +284,7 @@ TEST_F(HookTest, NoticesReachActiveComponentsAndTheEndRunsAllLastHooks) {
     EXPECT_EQ(HookRecorder::Take(), "kept paused, kept resumed, kept quit");
     HookRecorder::Actions["kept destroyed"] = [](HookRecorder&) { Record("service"); };
     Passes::DestroyEverything();
-    EXPECT_EQ(HookRecorder::Take(), "off destroyed, kept disabled, kept destroyed, service created, service enabled, "
-                                    "service disabled, service destroyed");
+    EXPECT_EQ(HookRecorder::Take(),
+              "off destroyed, kept disabled, kept destroyed, service created, service enabled, "
+              "service disabled, service destroyed");
 }

@@ -68,8 +68,8 @@ TEST_F(SceneTest, AnAdditiveLoadCompletesTwoFramesLater) {
     Scenes::LoadAdditive("one");
     RunFrame();
     RunFrame();
-    EXPECT_EQ(std::count_if(Scenes::Loaded().begin(), Scenes::Loaded().end(),
-                            [](const auto& scene) { return scene->Name() == "one"; }), 2) << "a second copy";
+    EXPECT_EQ(std::count_if(Scenes::Loaded().begin(), Scenes::Loaded().end(), [](const auto& scene) { return scene->Name() == "one"; }), 2)
+        << "a second copy";
 }
 
 TEST_F(SceneTest, AReplacingLoadWaitsForTheEndOfTheFrame) {
@@ -81,8 +81,9 @@ TEST_F(SceneTest, AReplacingLoadWaitsForTheEndOfTheFrame) {
     Record("inKept", kept);
     Make("more");
     EXPECT_EQ(HookRecorder::Take(), "inKept created, inKept enabled");
-    EXPECT_EQ(RunFrame(), "old disabled, old destroyed, one created, child created, one enabled, child enabled, "
-                          "loaded one, kept started, inKept started, one started, child started, |");
+    EXPECT_EQ(RunFrame(),
+              "old disabled, old destroyed, one created, child created, one enabled, child enabled, "
+              "loaded one, kept started, inKept started, one started, child started, |");
     EXPECT_EQ(Scenes::Loaded().size(), 1u);
     EXPECT_EQ(Scenes::Active()->Name(), "one");
     EXPECT_EQ(kept->GetScene(), nullptr);

@@ -48,7 +48,8 @@ TEST_F(ScriptViewTest, ScriptsBuildAndChangeTrees) {
             tostring(hall.Transform:Find('door') == door.Transform),
             hall.Transform:Child(0).Name, hall.Transform.ChildCount, p.x, p.y, p.z,
             #SceneObject.FindComponents(Receiver)}, ' ')
-    )"), "true true true true true true true door 1 1 2 4 2");
+    )"),
+              "true true true true true true true door 1 1 2 4 2");
 }
 
 TEST_F(ScriptViewTest, ScriptsSwitchCopyAndDestroy) {
@@ -61,7 +62,8 @@ TEST_F(ScriptViewTest, ScriptsSwitchCopyAndDestroy) {
         local result = copy.Name .. tostring(copy.IsActive) .. tostring(copy:GetComponent(Receiver).Enabled)
         Object.DestroyNow(lamp)
         return result .. tostring(SceneObject.Find('lamp')) .. tostring(pcall(function() return lamp.Name end))
-    )"), "lamp(Clone)falsefalsenilfalse");
+    )"),
+              "lamp(Clone)falsefalsenilfalse");
 }
 
 TEST_F(ScriptViewTest, AListThatIsKeptNoticesWhatIsGone) {
@@ -83,6 +85,5 @@ TEST_F(ScriptViewTest, MessagesReachEveryComponentThatKnowsThem) {
     EXPECT_EQ(first->Got, "hello!");
     EXPECT_EQ(second->Got, "hello!");
     EXPECT_THROW(object->SendMessage("Fail"), std::runtime_error);
-    EXPECT_EQ(Run("SceneObject.Find('a'):SendMessage('TakeText', '?') return SceneObject.Find('a'):GetComponent(Receiver).Got"),
-              "hello!?");
+    EXPECT_EQ(Run("SceneObject.Find('a'):SendMessage('TakeText', '?') return SceneObject.Find('a'):GetComponent(Receiver).Got"), "hello!?");
 }

@@ -163,8 +163,7 @@ TEST_F(TreeTest, LayersHaveNumbersNamesAndTwoKindsOfMasks) {
     EXPECT_EQ(Layers::Number(""), -1);
     EXPECT_EQ(Layers::Name(5), "UI");
     EXPECT_EQ(Layers::Name(40), "");
-    for (const char* name : {"UIRT", "Character", "ShadowCaster", "ShadowReceive", "EffectSkill", "Bubble3DUI",
-                             "SceneObstacle"})
+    for (const char* name : {"UIRT", "Character", "ShadowCaster", "ShadowReceive", "EffectSkill", "Bubble3DUI", "SceneObstacle"})
         EXPECT_TRUE(Layers::Number(name) > 8 && Layers::Number(name) < 31) << name;
     EXPECT_EQ(Layers::MaskOfNames({"UI", "nothing", "UI2"}), 0x120u);
     EXPECT_EQ(Layers::BitOf(Layers::Number("nothing")), 0x80000000u);

@@ -81,8 +81,9 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
 }
 
 TEST(OmniPack, ASearchThatWouldNeverEndIsToldToo) {
-    PackedContent content({{"scenes/Town.lua", "local text = ('a'):rep(100)\nlocal b = text:find('a')\n"
-                                               "return {text:match(('a*'):rep(20) .. 'b')}"}});
+    PackedContent content({{"scenes/Town.lua",
+                            "local text = ('a'):rep(100)\nlocal b = text:find('a')\n"
+                            "return {text:match(('a*'):rep(20) .. 'b')}"}});
     EXPECT_THAT(content.Messages, HasSubstr("scenes/Town.lua:3: this takes too long"));
 }
 
@@ -105,11 +106,14 @@ TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
     content.Write("props/Cut.png", picture.substr(0, picture.size() / 2));
     content.Write("sounds/Cut.ogg", "OggS and nothing more");
     content.Write("props/Skin.lua", "return Material {\n Shader = 'UI/Defualt'}");
-    content.Write("props/Glow.lua", "return AnimationClip {Fields = {\n {Component = 'Camrea', Field = 'Depth', Values = {{0, 1}}},\n"
-                                    " {Component = 'Light', Field = 'Colour.r', Values = {{0, 1}}}, {Component = 'Light', Field = 'Color.r', Values = {{0, 1}}}}}");
+    content.Write(
+        "props/Glow.lua",
+        "return AnimationClip {Fields = {\n {Component = 'Camrea', Field = 'Depth', Values = {{0, 1}}},\n"
+        " {Component = 'Light', Field = 'Colour.r', Values = {{0, 1}}}, {Component = 'Light', Field = 'Color.r', Values = {{0, 1}}}}}");
     content.Write("props/Bell.lua", "return Object 'Bell' {Button {OnClick = {{Target = 'Bell', Method = 'SetActiv'}}}}");
-    content.Write("props/Gong.lua", "return Object 'Gong' {\n Object 'Still' {Button, Text {RaycastTarget = false}},\n"
-                                    " Object 'Loud' {Button, Object 'Disc' {Image}}, Object 'Slow' {Scrollbar}}");
+    content.Write("props/Gong.lua",
+                  "return Object 'Gong' {\n Object 'Still' {Button, Text {RaycastTarget = false}},\n"
+                  " Object 'Loud' {Button, Object 'Disc' {Image}}, Object 'Slow' {Scrollbar}}");
     content.Write("resources/Box.lua", "return Object 'Box' {\n Object 'OK' {}, UI_MessageBox_Update {btn_ok = 'OK'}}");
     content.Pack();
     EXPECT_THAT(content.Messages, HasSubstr("props/Cut.png: The PNG picture is damaged"));
@@ -118,7 +122,8 @@ TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
     EXPECT_THAT(content.Messages, HasSubstr("props/Glow.lua:1: FieldMotion: there is no Component \"Camrea\"; did you mean Camera?\n"));
     EXPECT_THAT(content.Messages, HasSubstr("props/Glow.lua:1: FieldMotion: Light has no Field \"Colour\"; did you mean Color?\n"));
     EXPECT_THAT(content.Messages, HasSubstr("props/Bell.lua:1: StoredListener has no Method \"SetActiv\"; did you mean SetActive?\n"));
-    EXPECT_THAT(content.Messages, HasSubstr("props/Gong.lua:2: no finger can hit this Button: \"Still\" needs an Image or a BlockingGraphic\n"));
+    EXPECT_THAT(content.Messages,
+                HasSubstr("props/Gong.lua:2: no finger can hit this Button: \"Still\" needs an Image or a BlockingGraphic\n"));
     EXPECT_THAT(content.Messages, Not(HasSubstr("props/Gong.lua:3")));
     EXPECT_THAT(content.Messages, HasSubstr("resources/Box.lua:2: UI_MessageBox_Update needs btn_bg, btn_close, text_btn_ok"));
     EXPECT_THAT(content.Messages, Not(HasSubstr("Whole.png")));
@@ -129,23 +134,27 @@ TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
 }
 
 TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
-    PackedContent content({
-        {"props/Box.lua", "return Object 'Box' {\n MeshRenderer,\n BoxCollider {Size = {14, 1}},\n Animation {Clips = {'props/Wave'}},\n Object 'Hand' {}}"},
-        {"props/Wave.lua", "return AnimationClip {Nodes = {{Node = 'Hand', RotationZ = {{0, 5}}}, {Node = 'Hnad', RotationZ = {{0, 5}}}}}"},
-        {"ui/Shop.lua", "return Object 'Shop' {\n Button,\n Object 'Name' {RectTransform, InputField, Image}}"},
-        {"se/Bell.lua", "return AudioClip {}"},
-        {"PkgCustomCfg.json", R"({"splashShowTme": 0, "SplashType": 1})"},
-        {"lua/Config/client/AudioConfig.json", R"({"id": [1, 2], "content": [[{"path": "Bel", "times": 1, "volume": 1}], [{"path": "bell", "times": 1, "volume": 1}]]})"},
-        {"lua/Config/string.en/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["one", "two"]})"},
-        {"lua/Config/string.de/StringConfig_Hint.json", R"({"id": [1], "string": ["eins"]})"}});
-    const char* const warnings = "PkgCustomCfg.json: the client knows no splashShowTme; did you mean splashShowTime?\n"
-                                 "lua/Config/client/AudioConfig.json: there is no sound Bel; did you mean Bell?\n"
-                                 "lua/Config/string.de/StringConfig_Hint.json: other languages also have the texts 2\n"
-                                 "props/Box.lua:2: a MeshRenderer without SharedMaterials isn't seen\n"
-                                 "props/Box.lua:3: Size has only two numbers: the third is 0\n"
-                                 "props/Box.lua:4: the clip props/Wave moves \"Hnad\", which isn't there\n"
-                                 "ui/Shop.lua:2: a Button without a RectTransform beside it is 100 units wide and high, in the middle\n"
-                                 "ui/Shop.lua:3: an InputField without TextComponent shows nothing of what is typed\n";
+    PackedContent content(
+        {{"props/Box.lua",
+          "return Object 'Box' {\n MeshRenderer,\n BoxCollider {Size = {14, 1}},\n Animation {Clips = {'props/Wave'}},\n Object 'Hand' {}}"},
+         {"props/Wave.lua",
+          "return AnimationClip {Nodes = {{Node = 'Hand', RotationZ = {{0, 5}}}, {Node = 'Hnad', RotationZ = {{0, 5}}}}}"},
+         {"ui/Shop.lua", "return Object 'Shop' {\n Button,\n Object 'Name' {RectTransform, InputField, Image}}"},
+         {"se/Bell.lua", "return AudioClip {}"},
+         {"PkgCustomCfg.json", R"({"splashShowTme": 0, "SplashType": 1})"},
+         {"lua/Config/client/AudioConfig.json",
+          R"({"id": [1, 2], "content": [[{"path": "Bel", "times": 1, "volume": 1}], [{"path": "bell", "times": 1, "volume": 1}]]})"},
+         {"lua/Config/string.en/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["one", "two"]})"},
+         {"lua/Config/string.de/StringConfig_Hint.json", R"({"id": [1], "string": ["eins"]})"}});
+    const char* const warnings =
+        "PkgCustomCfg.json: the client knows no splashShowTme; did you mean splashShowTime?\n"
+        "lua/Config/client/AudioConfig.json: there is no sound Bel; did you mean Bell?\n"
+        "lua/Config/string.de/StringConfig_Hint.json: other languages also have the texts 2\n"
+        "props/Box.lua:2: a MeshRenderer without SharedMaterials isn't seen\n"
+        "props/Box.lua:3: Size has only two numbers: the third is 0\n"
+        "props/Box.lua:4: the clip props/Wave moves \"Hnad\", which isn't there\n"
+        "ui/Shop.lua:2: a Button without a RectTransform beside it is 100 units wide and high, in the middle\n"
+        "ui/Shop.lua:3: an InputField without TextComponent shows nothing of what is typed\n";
     EXPECT_THAT(content.Messages, HasSubstr(warnings));
     EXPECT_TRUE(content.Pack());  // and tells it again
     EXPECT_THAT(content.Messages, HasSubstr(warnings));
@@ -228,7 +237,8 @@ TEST(OmniPack, AVariantHasItsOwnPictures) {
     for (const char* language : {"cn", "en"}) {
         const std::string folder = "ui/main." + std::string(language);
         files[folder + "/Title.png"] = picture;
-        files[folder + "/Panel.lua"] = "return Object 'Panel' {SpriteRenderer {Sprite = 'Title'}, Object 'Far' {SpriteRenderer {Sprite = 'ui/main/Title'}}}";
+        files[folder + "/Panel.lua"] =
+            "return Object 'Panel' {SpriteRenderer {Sprite = 'Title'}, Object 'Far' {SpriteRenderer {Sprite = 'ui/main/Title'}}}";
     }
     PackedContent content(files);
     ASSERT_EQ(content.Messages, "4 of 4 packs written\n");
@@ -318,13 +328,19 @@ TEST(OmniPack, RefusesTablesThatTheClientCannotRead) {
         const char *File, *Text, *Problem;
     } tables[] = {
         {"string.en/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["One"]})", R"(column "string" has 1 rows, and "id" has 2)"},
-        {"string.en/StringConfig_Item.json", R"({"id": [1, 2, 1], "string": ["a", "b", "c"]})", R"(column "id", row 3: there is a row 1 already)"},
-        {"string.en/StringConfig_Task.json", R"({"id": [1, 2], "string": ["One", 2]})", R"(column "string", row 2: a text is expected, not 2)"},
+        {"string.en/StringConfig_Item.json", R"({"id": [1, 2, 1], "string": ["a", "b", "c"]})",
+         R"(column "id", row 3: there is a row 1 already)"},
+        {"string.en/StringConfig_Task.json", R"({"id": [1, 2], "string": ["One", 2]})",
+         R"(column "string", row 2: a text is expected, not 2)"},
         {"string.en/StringConfig_Unit.json", R"({"id": [1], "strnig": ["One"]})", R"(there is no column "string"; did you mean strnig?)"},
-        {"client/ABFileConfigHead.json", R"({"id": ["one"], "ab_name": ["heads"], "asset_name": ["Mole"]})", R"(column "id", row 1: a whole number)"},
-        {"client/AudioConfig.json", R"({"id": [1, 1], "content": [[], [{"path": "Hatch", "volume": 100}]]})", R"(column "content", row 2: a list of clips)"},
-        {"client/client.json.bytes", R"({"id": [1], "version": [1.0]})", R"(column "version", row 1: a version, such as "1.0.0", is expected, not 1.0)"},
-        {"ui/UIPanelConfig.json", R"({"id": [1], "layer_name": ["Default"], "layer_order": ["low"]})", R"(column "layer_order", row 1: a whole number)"},
+        {"client/ABFileConfigHead.json", R"({"id": ["one"], "ab_name": ["heads"], "asset_name": ["Mole"]})",
+         R"(column "id", row 1: a whole number)"},
+        {"client/AudioConfig.json", R"({"id": [1, 1], "content": [[], [{"path": "Hatch", "volume": 100}]]})",
+         R"(column "content", row 2: a list of clips)"},
+        {"client/client.json.bytes", R"({"id": [1], "version": [1.0]})",
+         R"(column "version", row 1: a version, such as "1.0.0", is expected, not 1.0)"},
+        {"ui/UIPanelConfig.json", R"({"id": [1], "layer_name": ["Default"], "layer_order": ["low"]})",
+         R"(column "layer_order", row 1: a whole number)"},
         {"ui/UIEmojiConfig.json", R"([{"Key": "[hi]", "X": 0, "Y": "0.5", "Size": 1}, {"Key": "[hi]", "X": 0, "Y": 0, "Size": 1}])",
          R"(column "Key", row 2: there is an emoji "[hi]" already)"},
         // Sound to the client, or none of its business.
@@ -346,7 +362,8 @@ TEST(OmniPack, RefusesTablesThatTheClientCannotRead) {
 TEST(OmniPack, WarnsOfAVersionThatNoServersLetIn) {
     PackedContent content({{"lua/Config/client/client.json.bytes", R"({"id": [1], "version": ["1.2.0"]})"},
                            {"server/old/server_list.json", R"({"version_min": "1.0.0", "version_max": "1.1.9"})"}});
-    EXPECT_THAT(content.Messages, HasSubstr("no servers let the version 1.2.0 of lua/Config/client/client.json.bytes in: server/old/server_list.json"));
+    EXPECT_THAT(content.Messages,
+                HasSubstr("no servers let the version 1.2.0 of lua/Config/client/client.json.bytes in: server/old/server_list.json"));
     content.Write("server/new/server_list.json", R"({"version_min": "1.2", "version_max": null})");
     EXPECT_TRUE(content.Pack());
     EXPECT_THAT(content.Messages, testing::Not(HasSubstr("1.2.0")));

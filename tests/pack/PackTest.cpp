@@ -127,9 +127,7 @@ using testing::StartsWith;
 }  // namespace
 
 TEST(Pack, AllKindsOfFieldsComeFromATemplate) {
-    PackedContent content({{"lua/Poem.txt", "Roses"},
-                           {"people/Guest.lua", "return Object 'Guest' {}"},
-                           {"houses/House.lua", R"(
+    PackedContent content({{"lua/Poem.txt", "Roses"}, {"people/Guest.lua", "return Object 'Guest' {}"}, {"houses/House.lua", R"(
 local Door = Test.Door
 return Object "House" {
     LocalPosition = {1, 2, 3}, LocalRotation = {0, 90, 0}, LocalScale = 2, Tag = "Home", Layer = "Water",
@@ -193,7 +191,9 @@ return Object "House" {
 
 TEST(Pack, AssetsAnswerToTheirNameTheirFileAndTheirPath) {
     PackedContent content({{"lua/config/client/client.json.bytes", R"({"id": [1], "version": ["1.0.0"]})"},
-                           {"lua/config/client/Names.txt", std::string("\xFF\xFE" "a\0", 4)},
+                           {"lua/config/client/Names.txt", std::string("\xFF\xFE"
+                                                                       "a\0",
+                                                                       4)},
                            {"lua/config/client/Door.lua", "print(1)"},
                            {"people/Guest.lua", "return Object 'Baker' {}"}});
     Pack* pack = Pack::Open(content.PackFile("lua_config_client.vantor3d"));
@@ -360,7 +360,9 @@ TEST(Pack, ClosedWithItsAssetsOrWithoutThem) {
 }
 
 TEST(Pack, WhatNothingNeedsGoes) {
-    PackedContent content({{"lua/Used.txt", "a"}, {"lua/Held.txt", "b"}, {"lua/Spare.txt", "c"},
+    PackedContent content({{"lua/Used.txt", "a"},
+                           {"lua/Held.txt", "b"},
+                           {"lua/Spare.txt", "c"},
                            {"people/Guest.lua", "return Object 'Guest' {Test.Door {m_Poem = 'lua/Used', m_Guest = 'people/Friend'}}"},
                            {"people/Friend.lua", "return Object 'Friend' {Test.Door {m_Guest = 'people/Guest'}}"}});
     Pack* scripts = Pack::Open(content.PackFile("lua_64.vantor3d"));
@@ -434,7 +436,9 @@ return {
 
 TEST(Pack, BuiltInResourcesAreFoundByPath) {
     PackedContent content({{"resources/UIPrefab/Box.lua", "return Object 'Box' {}"},
-                           {"resources/Texts/b.txt", "b"}, {"resources/Texts/a.txt", "a"}, {"resources/Texts/more/c.txt", "c"},
+                           {"resources/Texts/b.txt", "b"},
+                           {"resources/Texts/a.txt", "a"},
+                           {"resources/Texts/more/c.txt", "c"},
                            {"resources/Textsfoo/d.txt", "d"}});
     EXPECT_FALSE(Resources::Load("Texts/a"));
     ASSERT_TRUE(Resources::Open(content.Out()));
@@ -476,8 +480,8 @@ TEST(Pack, TheManifestTellsWhatOtherPacksNeed) {
     const auto* manifest = own->Load<PackManifest>("AssetBundleManifest");
     ASSERT_TRUE(manifest);
     own->Unload(false);
-    EXPECT_THAT(manifest->AllPacks(), ElementsAre("frames.vantor3d", "lua_config_client.vantor3d", "town.vantor3d",
-                                                  "ui_main.vantor3d.cn", "ui_main.vantor3d.en"));
+    EXPECT_THAT(manifest->AllPacks(), ElementsAre("frames.vantor3d", "lua_config_client.vantor3d", "town.vantor3d", "ui_main.vantor3d.cn",
+                                                  "ui_main.vantor3d.en"));
     EXPECT_THAT(manifest->PacksWithVariant(), ElementsAre("ui_main.vantor3d.cn", "ui_main.vantor3d.en"));
     EXPECT_THAT(manifest->DirectDependencies("town.vantor3d"), ElementsAre("frames.vantor3d"));
     EXPECT_THAT(manifest->AllDependencies("town.vantor3d"), ElementsAre("frames.vantor3d", "ui_main.vantor3d.cn"));

@@ -50,7 +50,7 @@ bool PackSampleGame(const std::string& folder) {
     // All tests copy the same packs. omni-pack packs what has changed since the last one, and each waits for the one before.
     const std::string packs = Quoted(BuildFolder + "/tests/content");
     const std::string pack = Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + packs;
-    const std::string command = "mkdir -p " + packs + " && (flock 9 && " + pack + " && cp -r " + packs + "/. " + Quoted(folder) + ") 9> " + packs +
-                                ".lock 2> /dev/null";
+    const std::string command = "mkdir -p " + packs + " && (flock 9 && " + pack + " && cp -r " + packs + "/. " + Quoted(folder) + ") 9> " +
+                                packs + ".lock 2> /dev/null";
     return std::system(command.c_str()) == 0;
 }

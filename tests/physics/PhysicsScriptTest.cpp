@@ -15,7 +15,8 @@ TEST_F(PhysicsScripts, CastRaysAndBuildColliders) {
                        Physics.Raycast(ray, 5) == nil, #Physics.RaycastAll(ray, 100, -1), Physics.Raycast(ray, 100, 2) == nil}
         for i = 1, #found do found[i] = tostring(found[i]) end
         return table.concat(found, " ")
-    )"), "Ball 8 8 true true 1 true");
+    )"),
+              "Ball 8 8 true true 1 true");
 }
 
 TEST_F(PhysicsScripts, AskForFlatAreasBodiesAndGround) {
@@ -33,5 +34,6 @@ TEST_F(PhysicsScripts, AskForFlatAreasBodiesAndGround) {
                        agent.RemainingDistance, NavMesh.Sample(Vector3.Zero, 5) == nil}
         for i = 1, #found do found[i] = tostring(found[i]) end
         return table.concat(found, " ")
-    )"), "Frame -2 true 2 false false false 0 inf true");
+    )"),
+              "Frame -2 true 2 false false false 0 inf true");
 }

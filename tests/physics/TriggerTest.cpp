@@ -92,7 +92,7 @@ TEST_F(Triggers, NeedABodyAndATrigger) {
     MoveTo(10);
     Loop.Run(2);
     EXPECT_THAT(Happened(), testing::UnorderedElementsAre("Player meets Area", "Area meets Player", "Player meets Second area",
-                                                      "Second area meets Player"));
+                                                          "Second area meets Player"));
 }
 
 TEST_F(Triggers, TheBodysObjectHearsOfCollidersBelowItAndNotOfItsOwn) {

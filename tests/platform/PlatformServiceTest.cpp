@@ -40,8 +40,7 @@ TEST(PlatformService, NotesCallsAndReturnsWhatItWasTold) {
     EXPECT_THROW(activity.Call("LogIn"), std::runtime_error);
     EXPECT_THROW(activity.Call("PayItem"), std::runtime_error);
     EXPECT_THROW(activity.Call("ShowToolBar", {"false"}), std::runtime_error);
-    EXPECT_THAT(record.Calls(), ElementsAre("GetChannel[]", "GetChannel[]", "ShowToolBar[false]",
-                                            R"(CallAnyFunction["GetVipInfo","x"])"));
+    EXPECT_THAT(record.Calls(), ElementsAre("GetChannel[]", "GetChannel[]", "ShowToolBar[false]", R"(CallAnyFunction["GetVipInfo","x"])"));
 
     PlatformService::Push().Call("ShowNotifyDelay", {1, 60, 0, 24, "title", "text"});
     EXPECT_THAT(RecordingService::Of(PlatformService::Push()).Calls(), ElementsAre(R"(ShowNotifyDelay[1,60,0,24,"title","text"])"));

@@ -270,7 +270,8 @@ TEST_F(AccountScreen, RepliesCountByTheirOutermostElement) {
 // Fingers everywhere while the service answers well, badly or not at all: pages come and go with requests under way.
 TEST_F(AccountScreen, AnythingMayBePressedAtAnyTime) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
-    Begin("/user/* times=40 delay=0.1\n/user/* times=10 answer=1\n/user/* times=10 status=503\n/user/* times=10 cut=9\n/user/* times=3 mute=0\n");
+    Begin(
+        "/user/* times=40 delay=0.1\n/user/* times=10 answer=1\n/user/* times=10 status=503\n/user/* times=10 cut=9\n/user/* times=3 mute=0\n");
     for (int step = 0, steps = FuzzSetting("OMNI_FUZZ_ROUNDS", 600); step < steps; ++step) {
         if (!Find("SignIn"))
             Open();

@@ -17,8 +17,8 @@ using namespace AccountService;
 namespace {
 
 std::map<std::string, std::string> Pages() {
-    std::vector<std::string> paths{"parts/Controls.lua", "parts/Account.lua", "resources/Shapes/Disc.png", "resources/Shapes/Round.lua",
-                                   "resources/Shapes/Thin.lua", "resources/Scenes_Publisher.lua"};
+    std::vector<std::string> paths{"parts/Controls.lua",         "parts/Account.lua",         "resources/Shapes/Disc.png",
+                                   "resources/Shapes/Round.lua", "resources/Shapes/Thin.lua", "resources/Scenes_Publisher.lua"};
     for (const char* page : {"SignIn", "SignUp", "Guest", "BindEmail", "Purchase", "PayMethod"})
         paths.push_back("resources/publisher/" + std::string(page) + ".lua");
     auto files = FilesOfTheGame(paths);
@@ -45,7 +45,8 @@ void AccountScreen::ExpectNoSecrets() const {
 
 void AccountScreen::Begin(const std::string& rules) {
     Files::Write(Content.Folder + "/rules", rules);
-    Server = std::make_unique<ServerProcess>(std::vector<std::string>{"--rules", Content.Folder + "/rules", Content.Folder, SourceFolder + "/content/server"});
+    Server = std::make_unique<ServerProcess>(
+        std::vector<std::string>{"--rules", Content.Folder + "/rules", Content.Folder, SourceFolder + "/content/server"});
     Client::Client_Config().AccountServiceBaseUrl = Server->Address();
     Client::Client_Config().ClauseModuleId = "5F1C0A9E3B7D4E62A8C4D1F09B36E7A2";
     if (!Sdk) {

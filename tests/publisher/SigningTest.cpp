@@ -12,11 +12,11 @@
 
 TEST(Md5Hash, IsTheSameHoweverTheMessageComes) {
     // From RFC 1321.
-    for (const auto& [text, digest] : {
-             std::pair("", "D41D8CD98F00B204E9800998ECF8427E"),
-             {"abc", "900150983CD24FB0D6963F7D28E17F72"},
-             {"abcdefghijklmnopqrstuvwxyz", "C3FCD3D76192E4007DFB496CCA67E13B"},
-             {"12345678901234567890123456789012345678901234567890123456789012345678901234567890", "57EDF4A22BE3C955AC49DA2E2107B67A"}})
+    for (const auto& [text, digest] :
+         {std::pair("", "D41D8CD98F00B204E9800998ECF8427E"),
+          {"abc", "900150983CD24FB0D6963F7D28E17F72"},
+          {"abcdefghijklmnopqrstuvwxyz", "C3FCD3D76192E4007DFB496CCA67E13B"},
+          {"12345678901234567890123456789012345678901234567890123456789012345678901234567890", "57EDF4A22BE3C955AC49DA2E2107B67A"}})
         EXPECT_EQ(Md5Transform::GetHashString(text), digest) << text;
 
     std::mt19937 random(1);
@@ -44,8 +44,9 @@ TEST(Md5Hash, TextsHaveAnEncoding) {
         return std::string(reinterpret_cast<const char*>(units.data()), 2 * units.size());
     };
     EXPECT_EQ(Md5Transform::GetHashString("é", wide), Md5Transform::GetHashString(std::string_view("\xE9\0", 2)));
-    for (const auto& ask : {+[] { return Md5Transform::GetHash(std::nullopt); }, +[] { return Md5Transform::GetHashString(std::nullopt, nullptr); },
-                            +[] { return Md5Transform::GetHash("", nullptr); }})
+    for (const auto& ask :
+         {+[] { return Md5Transform::GetHash(std::nullopt); }, +[] { return Md5Transform::GetHashString(std::nullopt, nullptr); },
+          +[] { return Md5Transform::GetHash("", nullptr); }})
         EXPECT_THROW(ask(), std::invalid_argument);
 }
 

@@ -67,8 +67,8 @@ TEST(DamagedContent, NeitherEndsNorStopsTheGame) {
     MainLoop::Start();
     ASSERT_TRUE(Resources::Open(folder));
     std::vector<OpenedPack> packs;
-    for (const char* name : {"Android/book.vantor3d", "Android/effects.vantor3d", "Android/meadow.vantor3d",
-                             "Android/monsters.vantor3d", "Android/se.vantor3d", "resources.pack"}) {
+    for (const char* name : {"Android/book.vantor3d", "Android/effects.vantor3d", "Android/meadow.vantor3d", "Android/monsters.vantor3d",
+                             "Android/se.vantor3d", "resources.pack"}) {
         packs.emplace_back(Files::ReadBytes(folder + "/" + name));
         ASSERT_TRUE(Pack::OpenBytes(packs.back().Close()));  // what the damaged ones refer to
         packs.back().Contents[1] = '!';                      // as another pack, by the first letter of its name

@@ -27,7 +27,8 @@ bool PackGameOfTheDocument(const std::string& packed) {
         else if (line.starts_with("```"))
             isCode = !isCode;
         else if (isCode && line.starts_with("-- ") && line.ends_with(".lua"))
-            commands += (file.empty() ? "" : "END\n") + ("mkdir -p mygame/" + Files::FolderOf(file = line.substr(3))) + "\ncat > mygame/" + file + " <<'END'\n";
+            commands += (file.empty() ? "" : "END\n") + ("mkdir -p mygame/" + Files::FolderOf(file = line.substr(3))) + "\ncat > mygame/" +
+                        file + " <<'END'\n";
         else if (isCode)
             commands += line + "\n";
     }

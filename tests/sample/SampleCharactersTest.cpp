@@ -19,8 +19,8 @@ std::string Drag(int frame, int x, int y) {
 // Two fingers that go apart.
 std::string Pinch(int frame) {
     using Game = InstalledGame;
-    return Game::Down(frame, 500, 300, 0) + Game::Down(frame, 800, 300, 1) + Game::Move(frame + 2, 498, 300, 0) + Game::Move(frame + 2, 803, 300, 1) +
-           Game::Up(frame + 4, 0) + Game::Up(frame + 4, 1);
+    return Game::Down(frame, 500, 300, 0) + Game::Down(frame, 800, 300, 1) + Game::Move(frame + 2, 498, 300, 0) +
+           Game::Move(frame + 2, 803, 300, 1) + Game::Up(frame + 4, 0) + Game::Up(frame + 4, 1);
 }
 
 }  // namespace
@@ -29,15 +29,15 @@ std::string Pinch(int frame) {
 TEST(SampleCharacters, StandCallAreHurtFallAndPerform) {
     InstalledGame game;
     const auto tap = InstalledGame::Tap;
-    const std::string trace = InstalledGame::EnterAsNew(90) +
-                              tap(185, 278, 230) + tap(200, 278, 230) + tap(212, 278, 230) + tap(224, 278, 230) +  // once too often
+    const std::string trace = InstalledGame::EnterAsNew(90) + tap(185, 278, 230) + tap(200, 278, 230) + tap(212, 278, 230) +
+                              tap(224, 278, 230) +  // once too often
                               // The book, with a finger that would reach a monster behind it; the second one, and that from nearby
                               tap(270, 666, 88) + Drag(300, 537, 230) + tap(315, 250, 425) + tap(330, 837, 463) + Drag(360, 667, 230) +
                               InstalledGame::Key(375, "Escape") + InstalledGame::Key(390, "Escape") +
                               // The clearing: "Pause", "Go on", all the way round, "Thank you!"
-                              tap(410, 186, 567) + tap(560, 510, 75) + tap(600, 510, 75) +
-                              Drag(612, 400, 400) + Drag(620, 400, 400) + Drag(628, 400, 400) + Drag(636, 400, 400) + Pinch(646) + tap(656, 830, 75) +
-                              tap(800, 186, 680) + tap(850, 186, 680) + tap(910, 186, 680) +  // meadow, pond, meadow
+                              tap(410, 186, 567) + tap(560, 510, 75) + tap(600, 510, 75) + Drag(612, 400, 400) + Drag(620, 400, 400) +
+                              Drag(628, 400, 400) + Drag(636, 400, 400) + Pinch(646) + tap(656, 830, 75) + tap(800, 186, 680) +
+                              tap(850, 186, 680) + tap(910, 186, 680) +  // meadow, pond, meadow
                               // Once more to the clearing, away from a song that is paused, and back to hear one to its end
                               tap(970, 186, 567) + tap(1040, 510, 75) + tap(1060, 186, 680) + tap(1110, 186, 567) + tap(1170, 830, 75);
     const std::string script = game.Content() + "/listen.lua";
@@ -59,9 +59,9 @@ TEST(SampleCharacters, StandCallAreHurtFallAndPerform) {
         end)
     )");
     const std::map<int, std::string> pictures = {
-        {184, "meadow"}, {205, "hurt"},    {230, "falls"},  {262, "fallen"}, {268, "gone"},  {299, "book"},  {309, "book turned"}, {325, "chosen"},
-        {359, "near"},   {370, "near turned"}, {440, "clearing"}, {530, "followed"}, {598, "paused"}, {644, "turned"}, {652, "zoomed"}, {845, "back"},
-        {900, "pond"},   {960, "again"}};
+        {184, "meadow"},      {205, "hurt"},   {230, "falls"},  {262, "fallen"},      {268, "gone"},     {299, "book"},
+        {309, "book turned"}, {325, "chosen"}, {359, "near"},   {370, "near turned"}, {440, "clearing"}, {530, "followed"},
+        {598, "paused"},      {644, "turned"}, {652, "zoomed"}, {845, "back"},        {900, "pond"},     {960, "again"}};
     const std::string folder = BuildFolder + "/characters/";
     const auto play = [&](const std::string& player) {
         return game.Play(1330, trace, player, " --script " + script + InstalledGame::PicturesOf("characters/" + player, pictures));
@@ -69,8 +69,8 @@ TEST(SampleCharacters, StandCallAreHurtFallAndPerform) {
     const std::string log = play("one");
 
     ExpectInOrder(log, {"Pip, a Sproutling, has hatched.", "Heard: vo_sproutling_idle_02", "Pip has had enough", "Heard: vo_sproutling_die",
-                             "Pip, a Sproutling, has hatched.", "Heard: SproutlingCall", "Heard: Song", "Heard: Song", "Heard: PebbletCall", "The song is over.",
-                             "Heard: Song", "Heard: Song", "The song is over."});
+                        "Pip, a Sproutling, has hatched.", "Heard: SproutlingCall", "Heard: Song", "Heard: Song", "Heard: PebbletCall",
+                        "The song is over.", "Heard: Song", "Heard: Song", "The song is over."});
 
     const auto see = [&](const char* name) { return Sight(folder + "one/" + name + ".png"); };
     EXPECT_GT(see("meadow").Eyes(FirstNest), 150);
@@ -126,9 +126,12 @@ TEST(SampleCharacters, AreTurnedOnSquareScreensToo) {
         end)
     )");
     const std::string pictures = InstalledGame::PicturesOf("characters/square", {{218, "218"}, {240, "240"}, {318, "318"}, {340, "340"}});
-    const std::string log = game.Play(341, Drag(220, 560, 500) + Drag(320, 486, 400), "one", " --script " + script + " --device " + device + pictures);
+    const std::string log =
+        game.Play(341, Drag(220, 560, 500) + Drag(320, 486, 400), "one", " --script " + script + " --device " + device + pictures);
     ExpectNoError(log);
-    const auto eyes = [&](int frame, const Area& area) { return Sight(BuildFolder + "/characters/square/" + ToText(frame) + ".png").Eyes(area); };
+    const auto eyes = [&](int frame, const Area& area) {
+        return Sight(BuildFolder + "/characters/square/" + ToText(frame) + ".png").Eyes(area);
+    };
     const Area inBook{560, 400, 220, 220}, nearby{312, 330, 340, 340};
     EXPECT_GT(eyes(218, inBook), 150);
     EXPECT_EQ(eyes(240, inBook), 0);

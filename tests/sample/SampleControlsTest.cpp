@@ -13,7 +13,8 @@ namespace {
 // From one place to another, within so many frames.
 std::string Hold(int frame, int frames, int x, int y, int toX, int toY) {
     using Game = InstalledGame;
-    return Game::Down(frame, x, y) + Game::Move(frame + 1, (x + toX) / 2, (y + toY) / 2) + Game::Move(frame + 2, toX, toY) + Game::Up(frame + frames);
+    return Game::Down(frame, x, y) + Game::Move(frame + 1, (x + toX) / 2, (y + toY) / 2) + Game::Move(frame + 2, toX, toY) +
+           Game::Up(frame + frames);
 }
 
 // Those controls of the workbench that don't look as they did, by their place on the page.
@@ -40,18 +41,22 @@ TEST(SampleControls, AnswerFingersAndThePondMirrorsItsWorld) {
     const auto tap = InstalledGame::Tap;
     const std::string trace =
         // The workbench: a letter, a way, day and night, a slot, levels, a strip, and what the last control is about
-        Hold(100, 4, 196, 430, 196, 430) + tap(110, 500, 430) + tap(120, 824, 430) + tap(130, 1040, 430) + Hold(140, 3, 196, 140, 196, 230) +
-        Hold(150, 3, 560, 140, 330, 140) + tap(170, 1120, 272) + tap(180, 1254, 670)
+        Hold(100, 4, 196, 430, 196, 430) + tap(110, 500, 430) + tap(120, 824, 430) + tap(130, 1040, 430) +
+        Hold(140, 3, 196, 140, 196, 230) + Hold(150, 3, 560, 140, 330, 140) + tap(170, 1120, 272) +
+        tap(180, 1254, 670)
         // "Today" in the meadow; in the book more colors, the other tab, and a livelier Pip
         + InstalledGame::EnterAsNew(200) + Hold(300, 4, 808, 88, 808, 88) + tap(320, 1254, 670) + tap(340, 666, 88) + tap(370, 1234, 358) +
-        tap(395, 1180, 580) + Hold(410, 3, 1078, 405, 1250, 405) + tap(430, 1254, 670)
+        tap(395, 1180, 580) + Hold(410, 3, 1078, 405, 1250, 405) +
+        tap(430, 1254, 670)
         // The pond, down to its floor; the meadow; the clearing
         + tap(450, 186, 680) + tap(500, 186, 567) + tap(570, 186, 680) + tap(620, 186, 567);
 
-    constexpr int Pictures[] = {90, 98, 103, 116, 126, 136, 148, 165, 178, 298, 303, 318, 368, 393, 408, 420, 445, 480, 495, 508, 565, 615, 660, 715, 770};
+    constexpr int Pictures[] = {90,  98,  103, 116, 126, 136, 148, 165, 178, 298, 303, 318, 368,
+                                393, 408, 420, 445, 480, 495, 508, 565, 615, 660, 715, 770};
     const auto play = [&](const std::string& player) {
         const ServerProcess other({"--ftp", "0", "--store", store, "--login", "ada:dew", "--certificate", certificate, store});
-        Files::Write(script, Files::ReadText(SourceFolder + "/tools/Workbench.lua") + "\nlocal diary = 'ftp://127.0.0.1:" + ToText(other.FtpPort) + R"(/diary.txt'
+        Files::Write(script, Files::ReadText(SourceFolder + "/tools/Workbench.lua") +
+                                 "\nlocal diary = 'ftp://127.0.0.1:" + ToText(other.FtpPort) + R"(/diary.txt'
             FTPTool.SetUsrPwd('ada', 'dew')
             FTPTool.UploadStr(diary, 'Two friends look at the sunset. 晚霞')
             StartCoroutine(function()
@@ -61,20 +66,27 @@ TEST(SampleControls, AnswerFingersAndThePondMirrorsItsWorld) {
         std::map<int, std::string> pictures;
         for (const int frame : Pictures)
             pictures[frame] = ToText(frame);
-        return game.Play(771, trace, player, " --script " + script + " --device " + device + InstalledGame::PicturesOf("controls/" + player, pictures));
+        return game.Play(771, trace, player,
+                         " --script " + script + " --device " + device + InstalledGame::PicturesOf("controls/" + player, pictures));
     };
     const std::string log = play("one");
     EXPECT_THAT(log, testing::HasSubstr("\tinfo\tTwo friends look at the sunset. 晚霞\n"));
     ExpectNoError(log);
     const auto see = [&](int frame) { return Sight(folder + "one/" + ToText(frame) + ".png"); };
 
-    const std::pair<int, std::set<int>> touched[] = {
-        {98, {}}, {103, {0}}, {116, {1}}, {126, {1, 2}}, {136, {1, 2, 3}}, {148, {1, 2, 3, 4}}, {165, {1, 2, 3, 4, 5}}, {178, {1, 2, 3, 4, 5, 6}}};
+    const std::pair<int, std::set<int>> touched[] = {{98, {}},
+                                                     {103, {0}},
+                                                     {116, {1}},
+                                                     {126, {1, 2}},
+                                                     {136, {1, 2, 3}},
+                                                     {148, {1, 2, 3, 4}},
+                                                     {165, {1, 2, 3, 4, 5}},
+                                                     {178, {1, 2, 3, 4, 5, 6}}};
     for (const auto& [frame, controls] : touched)
         EXPECT_EQ(Changed(see(frame), see(90)), controls) << frame;
 
-    constexpr Area BesideToday{741, 60, 3, 60}, Colors{906, 322, 294, 180}, Looks{920, 530, 160, 70}, Nature{1118, 530, 160, 70}, Mood{906, 398, 384, 14},
-        Air{150, 440, 120, 50}, Words{407, 185, 520, 46};
+    constexpr Area BesideToday{741, 60, 3, 60}, Colors{906, 322, 294, 180}, Looks{920, 530, 160, 70}, Nature{1118, 530, 160, 70},
+        Mood{906, 398, 384, 14}, Air{150, 440, 120, 50}, Words{407, 185, 520, 46};
     EXPECT_GT(see(303).Difference(see(298), BesideToday), 0.5) << "it has grown";
     EXPECT_GT(see(393).Difference(see(368), Colors), 0.3);
     EXPECT_GT(see(393).CountLike(Looks, Sun), 8000);
@@ -98,5 +110,6 @@ TEST(SampleControls, AnswerFingersAndThePondMirrorsItsWorld) {
 
     EXPECT_EQ(play("two"), log);
     for (const int frame : Pictures)
-        EXPECT_EQ(Files::ReadBytes(folder + "two/" + ToText(frame) + ".png"), Files::ReadBytes(folder + "one/" + ToText(frame) + ".png")) << frame;
+        EXPECT_EQ(Files::ReadBytes(folder + "two/" + ToText(frame) + ".png"), Files::ReadBytes(folder + "one/" + ToText(frame) + ".png"))
+            << frame;
 }

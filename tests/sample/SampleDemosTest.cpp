@@ -25,7 +25,8 @@ TEST(SampleDemos, ShowTheSameWithTheSameSeed) {
     Files::Write(script, R"(
         StartCoroutine(function()
             while not SceneObject.Find 'ui_login_panel' do Yield() end
-            for name in (')" + names + R"('):gmatch '%a+' do
+            for name in (')" +
+                             names + R"('):gmatch '%a+' do
                 require('Places/Demos').Open('Demo' .. name)
                 for frame = 1, 80 do Yield() end
                 print('Time goes at ' .. Clock.TimeScale)
@@ -33,7 +34,9 @@ TEST(SampleDemos, ShowTheSameWithTheSameSeed) {
         end)
     )");
     constexpr int First = 71, Each = 80;
-    const auto file = [&](const std::string& player, std::size_t demo, const char* when) { return folder + player + "/" + demos[demo] + when + ".png"; };
+    const auto file = [&](const std::string& player, std::size_t demo, const char* when) {
+        return folder + player + "/" + demos[demo] + when + ".png";
+    };
     const auto play = [&](const std::string& player) {
         std::map<int, std::string> pictures;
         for (std::size_t i = 0; i < demos.size(); ++i)
@@ -55,7 +58,8 @@ TEST(SampleDemos, ShowTheSameWithTheSameSeed) {
     for (std::size_t i = 0; i < demos.size(); ++i) {
         for (const char* when : {" early", " late"})
             EXPECT_TRUE(Files::ReadBytes(file("one", i, when)) == Files::ReadBytes(file("two", i, when))) << demos[i] << when;
-        const Picture early = Picture::Decode(Files::ReadBytes(file("one", i, " early"))), late = Picture::Decode(Files::ReadBytes(file("one", i, " late")));
+        const Picture early = Picture::Decode(Files::ReadBytes(file("one", i, " early"))),
+                      late = Picture::Decode(Files::ReadBytes(file("one", i, " late")));
         EXPECT_EQ(early.Pixels == late.Pixels, demos[i] == "Cells") << demos[i] << ": only the first one stands still";
         EXPECT_EQ(CountPixels(late, IsCyan) > 3000, i < 2) << demos[i];
     }
@@ -64,8 +68,9 @@ TEST(SampleDemos, ShowTheSameWithTheSameSeed) {
 TEST(SampleDemos, HaveAWayBackToTheMeadow) {
     InstalledGame game;
     const std::string script = game.Content() + "/demo.lua";
-    Files::Write(script, "StartCoroutine(function() Yield(function() return LoginManager.Instance:IsInGame() end) "
-                         "WaitForSeconds(2) require('Places/Demos').Open 'DemoOrbits' end)");
+    Files::Write(script,
+                 "StartCoroutine(function() Yield(function() return LoginManager.Instance:IsInGame() end) "
+                 "WaitForSeconds(2) require('Places/Demos').Open 'DemoOrbits' end)");
     const std::string log = game.Play(330, InstalledGame::EnterAsNew(90) + InstalledGame::Tap(260, 186, 681), "one",
                                       " --script " + script + InstalledGame::PicturesOf("demos/way", {{250, "there"}, {328, "back"}}));
     ExpectInOrder(log, {"DemoOrbits is open."});

@@ -70,12 +70,13 @@ constexpr Color32 Paper(0xff, 0xfa, 0xf0);
 // A player looks for another server. That one is full; he leaves a queue, stands in it again, is new, and plays. The link is cut
 // while the scripts call the server. He logs out in the phone's own menu, and comes back.
 TEST(SampleLogin, LeadsIntoTheMeadowWhateverIsInTheWay) {
-    InstalledGame game("game/TOKEN_LOGIN_REQ times=1 answer=3\n"
-                       "game/TOKEN_LOGIN_REQ times=1 queue=30\n"
-                       "game/TOKEN_LOGIN_REQ times=1 queue=3\n"
-                       "game/SCRIPTCALL_NTF times=1 cut=0\n"
-                       "/accounts/SubmitGameData times=1\n"
-                       "/accounts/SubmitGameData times=1 delay=8 then=Logout\n");
+    InstalledGame game(
+        "game/TOKEN_LOGIN_REQ times=1 answer=3\n"
+        "game/TOKEN_LOGIN_REQ times=1 queue=30\n"
+        "game/TOKEN_LOGIN_REQ times=1 queue=3\n"
+        "game/SCRIPTCALL_NTF times=1 cut=0\n"
+        "/accounts/SubmitGameData times=1\n"
+        "/accounts/SubmitGameData times=1 delay=8 then=Logout\n");
     Files::Write(game.Content() + "/calls.lua", R"(
         function Rpc.functions.Count(number) print('The server counts ' .. number .. '.') end
         StartCoroutine(function()
@@ -88,14 +89,23 @@ TEST(SampleLogin, LeadsIntoTheMeadowWhateverIsInTheWay) {
     const std::string player = Game::Tap(78, 887, 72) + Game::Tap(83, 1047, 437) + Game::Tap(86, 206, 122) +  // "Clover"
                                Game::Enter(90) + Game::Tap(120, 667, 204) +   // it is full
                                Game::Enter(130) + Game::Tap(210, 667, 203) +  // the queue is long
-                               Game::Enter(230) + Game::Tap(320, 667, 447) + Game::Type(324, "Ada") + Game::Tap(330, 861, 299) + Game::Enter(560);
+                               Game::Enter(230) + Game::Tap(320, 667, 447) + Game::Type(324, "Ada") + Game::Tap(330, 861, 299) +
+                               Game::Enter(560);
     const std::string options = " --script " + game.Content() + "/calls.lua";
-    const std::string pictures = InstalledGame::PicturesOf("login", {{77, "login"}, {82, "servers"}, {88, "chosen"}, {115, "full"}, {140, "queue"},
-                                                      {200, "queue later"}, {327, "new"}, {425, "meadow"}, {615, "again"}});
+    const std::string pictures = InstalledGame::PicturesOf("login", {{77, "login"},
+                                                                     {82, "servers"},
+                                                                     {88, "chosen"},
+                                                                     {115, "full"},
+                                                                     {140, "queue"},
+                                                                     {200, "queue later"},
+                                                                     {327, "new"},
+                                                                     {425, "meadow"},
+                                                                     {615, "again"}});
     const std::string log = game.Play(620, player, "one", options + pictures);
-    ExpectInOrder(log, {"Good morning! Day 1 begins.", "登陆失败，超过负载", "游戏排队开始", "游戏排队结束", "游戏排队开始", "游戏排队结束",
-                        "Ada is here.", "The meadow is there", "重登开始", "The server counts 1.", "The server counts 2.", "The server counts 3.",
-                        "重登结束", "Ada leaves.", "Good night!", "Good morning! Day 2 begins.", "Ada is here.", "The meadow is there"});
+    ExpectInOrder(
+        log, {"Good morning! Day 1 begins.", "登陆失败，超过负载", "游戏排队开始", "游戏排队结束", "游戏排队开始", "游戏排队结束",
+              "Ada is here.", "The meadow is there", "重登开始", "The server counts 1.", "The server counts 2.", "The server counts 3.",
+              "重登结束", "Ada leaves.", "Good night!", "Good morning! Day 2 begins.", "Ada is here.", "The meadow is there"});
     EXPECT_THAT(log, Not(ContainsRegex("The server counts 1(.*\n)*.*The server counts 1")));
     EXPECT_EQ(ColorAt("login/servers", 900, 200), Paper);
     for (const char* const box : {"login/full", "login/queue", "login/new"})
@@ -121,16 +131,19 @@ TEST(SampleLogin, AsksForNameAndPassword) {
     InstalledGame game("game/LOGIN_REQ times=1 answer=2\n");
     game.HasAccounts = false;
     using Game = InstalledGame;
-    const std::string player = Game::Enter(90) + Game::Tap(95, 667, 412) + Game::Type(98, "Ada") + Game::Tap(101, 667, 308) + Game::Type(104, "Lovelase") +
-                               Game::Tap(107, 817, 201) + Game::Tap(130, 667, 204) +  // that was wrong
-                               Game::Tap(140, 667, 308) + "{\"frame\": 142, \"key\": \"A\", \"with\": [\"Control\"]}\n" + Game::Type(143, "Lovelace") +
-                               Game::Tap(147, 817, 201) + Game::Tap(170, 667, 447) + Game::Type(174, "Ada") + Game::Tap(180, 861, 299);
-    const std::string log = game.Play(220, player, "one", InstalledGame::PicturesOf("login", {{106, "form"}, {128, "wrong"}, {215, "with form"}}));
+    const std::string player = Game::Enter(90) + Game::Tap(95, 667, 412) + Game::Type(98, "Ada") + Game::Tap(101, 667, 308) +
+                               Game::Type(104, "Lovelase") + Game::Tap(107, 817, 201) + Game::Tap(130, 667, 204) +  // that was wrong
+                               Game::Tap(140, 667, 308) + "{\"frame\": 142, \"key\": \"A\", \"with\": [\"Control\"]}\n" +
+                               Game::Type(143, "Lovelace") + Game::Tap(147, 817, 201) + Game::Tap(170, 667, 447) + Game::Type(174, "Ada") +
+                               Game::Tap(180, 861, 299);
+    const std::string log =
+        game.Play(220, player, "one", InstalledGame::PicturesOf("login", {{106, "form"}, {128, "wrong"}, {215, "with form"}}));
     ExpectInOrder(log, {"登录服务器验证失败", "登录服务器验证成功", "Ada is here.", "The meadow is there"});
     EXPECT_THAT(log, Not(HasSubstr("Lovela"))) << "a password is nobody's business";
     EXPECT_EQ(ColorAt("login/wrong", 400, 400), Paper);
     EXPECT_EQ(ColorAt("login/with form", 1270, 690), Paper);
-    EXPECT_THAT(Heard(game.Server()), ElementsAre("LOGIN_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
+    EXPECT_THAT(Heard(game.Server()),
+                ElementsAre("LOGIN_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
 }
 
 // The platform takes its time, and nothing shows that he has pressed "enter" already. Then he presses a key, too.
@@ -138,25 +151,27 @@ TEST(SampleLogin, LetsImpatientPlayersIn) {
     InstalledGame game("/accounts/Login delay=1\n");
     using Game = InstalledGame;
     const std::string player = Game::Enter(120) + Game::Tap(150, 473, 299) +  // "Not now"
-                               Game::Enter(180) + Game::Enter(185) + Game::Enter(190) +
-                               Game::Tap(230, 667, 447) + Game::Type(234, "Ada") + Game::Tap(240, 861, 299);
+                               Game::Enter(180) + Game::Enter(185) + Game::Enter(190) + Game::Tap(230, 667, 447) + Game::Type(234, "Ada") +
+                               Game::Tap(240, 861, 299);
     const std::string again = game.Content() + "/again.lua";  // so may scripts be
-    Files::Write(again, "UpdateBeat:Add(function()\n"
-                        "    if Clock.FrameCount == 203 or Clock.FrameCount == 204 then LuaHelper.GetLoginManager():Login() end\n"
-                        "end)");
+    Files::Write(again,
+                 "UpdateBeat:Add(function()\n"
+                 "    if Clock.FrameCount == 203 or Clock.FrameCount == 204 then LuaHelper.GetLoginManager():Login() end\n"
+                 "end)");
     ExpectInOrder(game.Play(280, player, "one", " --script " + again), {"列举角色成功", "列举角色成功", "Ada is here."});
-    EXPECT_THAT(Heard(game.Server()), ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "LOGOUT_REQ",
-                                                  "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
+    EXPECT_THAT(Heard(game.Server()), ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "LOGOUT_REQ", "LOGIN_REQ",
+                                                  "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
 }
 
 // Two fingers press "OK" at once, and what is under way keeps "enter" from being pressed again, also when the scripts of the game before
 // wanted something of the overlay in their last moment.
 TEST(SampleLogin, BeginsOneLoginHoweverOftenAPlayerPresses) {
-    InstalledGame game("/accounts/SubmitGameData times=1\n"
-                       "/accounts/SubmitGameData times=1 delay=3 then=Logout\n"
-                       "game/LOGIN_REQ times=1\n"
-                       "game/LOGIN_REQ times=1 cut=0\n"
-                       "game/LOGIN_REQ delay=1\n");
+    InstalledGame game(
+        "/accounts/SubmitGameData times=1\n"
+        "/accounts/SubmitGameData times=1 delay=3 then=Logout\n"
+        "game/LOGIN_REQ times=1\n"
+        "game/LOGIN_REQ times=1 cut=0\n"
+        "game/LOGIN_REQ delay=1\n");
     const std::string script = game.Content() + "/overlay.lua";
     Files::Write(script, R"(
         local leave = Player.OnLogout
@@ -178,19 +193,22 @@ TEST(SampleLogin, BeginsOneLoginHoweverOftenAPlayerPresses) {
 // The role is there all the same: the page that has asked for its name has gone, or he would make a second one.
 TEST(SampleLogin, ANewPlayerGetsOneRoleWhenHisFirstEntryFails) {
     InstalledGame game("game/ENTERROLE_REQ times=1 answer=1\n");
-    const std::string log = game.Play(400, InstalledGame::EnterAsNew(90) + InstalledGame::Tap(150, 667, 204) + InstalledGame::Enter(260), "one");
+    const std::string log =
+        game.Play(400, InstalledGame::EnterAsNew(90) + InstalledGame::Tap(150, 667, 204) + InstalledGame::Enter(260), "one");
     ExpectInOrder(log, {"进入游戏失败，参数错误", "Good morning! Day 2 begins.", "Ada is here.", "The meadow is there"});
-    EXPECT_THAT(Heard(game.Server()), ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ", "LOGOUT_REQ",
-                                                  "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "ENTERROLE_REQ"));
+    EXPECT_THAT(Heard(game.Server()), ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ",
+                                                  "LOGOUT_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "ENTERROLE_REQ"));
 }
 
 // He takes another account on the login screen, and again while the meadow loads.
 TEST(SampleLogin, NobodyComesInAsWhoHeWasBefore) {
     InstalledGame game("/accounts/Login times=1 then=SwitchAccount\n/accounts/SubmitGameData times=1 delay=0.3 then=SwitchAccount\n");
-    const std::string log = game.Play(400, InstalledGame::EnterAsNew(100) + InstalledGame::Enter(290) + InstalledGame::EnterAsNew(310), "one");
+    const std::string log =
+        game.Play(400, InstalledGame::EnterAsNew(100) + InstalledGame::Enter(290) + InstalledGame::EnterAsNew(310), "one");
     ExpectInOrder(log, {"Ada is here.", "Good night!", "Good morning! Day 2 begins.", "Ada is here.", "The meadow is there"});
-    EXPECT_THAT(Heard(game.Server()), ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ", "LOGOUT_REQ",
-                                                  "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
+    EXPECT_THAT(Heard(game.Server()),
+                ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ", "LOGOUT_REQ", "LOGIN_REQ",
+                            "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
 }
 
 // They get screens of their own. This one first reads the privacy policy.
@@ -200,7 +218,9 @@ TEST(SampleLogin, LetsAStoresReviewersIn) {
     Files::Write(switches, Replace(Files::ReadText(switches), "\"config_type\": \"meadow\"", "\"config_type\": \"meadow_ios_sp\""));
     Files::Write(game.Content() + "/policy.lua", "EventManager.OnGlobalEvent('OnCallUIPrivacyFunction', 'OnHrefClick', 'privacy')");
     const std::string player = InstalledGame::Tap(85, 667, 209) + InstalledGame::EnterAsNew(90);
-    const std::string log = game.Play(150, player, "one", " --script " + game.Content() + "/policy.lua" + InstalledGame::PicturesOf("login", {{84, "policy"}, {89, "review"}}));
+    const std::string log =
+        game.Play(150, player, "one",
+                  " --script " + game.Content() + "/policy.lua" + InstalledGame::PicturesOf("login", {{84, "policy"}, {89, "review"}}));
     ExpectInOrder(log, {"Ada is here.", "The meadow is there"});
     EXPECT_EQ(ColorAt("login/policy", 300, 200), Paper);
     EXPECT_NE(ColorAt("login/review", 300, 200), Paper);
@@ -209,7 +229,8 @@ TEST(SampleLogin, LetsAStoresReviewersIn) {
 // Each message in turn meets a cut link, before or behind the reply, silence, a refusal, and a reply that can't be read. So do the
 // calls of the platform. Then the account has to be activated.
 TEST(SampleLogin, HoldsNobodyUpWhateverAMessageMeets) {
-    const std::vector<std::string> messages = {"LOGIN_REQ", "LOGIN_ACTIVATE_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"};
+    const std::vector<std::string> messages = {"LOGIN_REQ",    "LOGIN_ACTIVATE_REQ", "TOKEN_LOGIN_REQ",
+                                               "LISTROLE_REQ", "CREATEROLE_REQ",     "ENTERROLE_REQ"};
     std::string rules;
     for (const std::string& message : messages)
         for (const std::string order : {"cut=0", "mute=0", "answer=1", "answer=nonsense", "cut=1"})
@@ -244,16 +265,17 @@ TEST(SampleLogin, KeepsThePlaceInTheQueueWhateverTheServerAnswers) {
 // The same while he plays, and the link has to be restored. What the scripts had to say arrives all the same; only after a refusal
 // does the game begin anew.
 TEST(SampleLogin, RestoresTheLinkWhateverTheServerAnswers) {
-    InstalledGame game("game/SCRIPTCALL_NTF times=1 cut=0\n"
-                       "game/TOKEN_LOGIN_REQ times=1\n"
-                       "game/TOKEN_LOGIN_REQ times=1 cut=0\n"
-                       "game/TOKEN_LOGIN_REQ times=1 mute=0\n"
-                       "game/TOKEN_LOGIN_REQ times=1 answer=nonsense\n"
-                       "game/TOKEN_LOGIN_REQ times=1 cut=1\n"
-                       "game/TOKEN_LOGIN_REQ times=1\n"
-                       "game/SCRIPTCALL_NTF times=1\n"
-                       "game/SCRIPTCALL_NTF times=1 cut=1\n"
-                       "game/TOKEN_LOGIN_REQ times=1 answer=3\n");
+    InstalledGame game(
+        "game/SCRIPTCALL_NTF times=1 cut=0\n"
+        "game/TOKEN_LOGIN_REQ times=1\n"
+        "game/TOKEN_LOGIN_REQ times=1 cut=0\n"
+        "game/TOKEN_LOGIN_REQ times=1 mute=0\n"
+        "game/TOKEN_LOGIN_REQ times=1 answer=nonsense\n"
+        "game/TOKEN_LOGIN_REQ times=1 cut=1\n"
+        "game/TOKEN_LOGIN_REQ times=1\n"
+        "game/SCRIPTCALL_NTF times=1\n"
+        "game/SCRIPTCALL_NTF times=1 cut=1\n"
+        "game/TOKEN_LOGIN_REQ times=1 answer=3\n");
     Files::Write(game.Content() + "/calls.lua", R"(
         function Rpc.functions.Count(number) print('The server counts ' .. number .. '.') end
         StartCoroutine(function()
@@ -264,8 +286,9 @@ TEST(SampleLogin, RestoresTheLinkWhateverTheServerAnswers) {
         end)
     )");
     constexpr int Frames = 2000;
-    const std::string log = game.Play(Frames, Patience(Frames), "one", " --script " + game.Content() + "/calls.lua" +
-                                                                           InstalledGame::PicturesOf("login", {{Frames - 1, "restored"}}));
+    const std::string log =
+        game.Play(Frames, Patience(Frames), "one",
+                  " --script " + game.Content() + "/calls.lua" + InstalledGame::PicturesOf("login", {{Frames - 1, "restored"}}));
     ExpectInOrder(log, {"Good morning! Day 1 begins.", "The meadow is there", "重登开始", "The server counts 1.", "重登开始", "Good night!",
                         "Good morning! Day 2 begins.", "The meadow is there"});
     EXPECT_EQ(ColorAt("login/restored", 1270, 690), Paper);
@@ -274,9 +297,10 @@ TEST(SampleLogin, RestoresTheLinkWhateverTheServerAnswers) {
 // What says that the game is over, and leads out of it, stays when scripts take the player somewhere else meanwhile. So it is when the
 // scripts say so, and the platform doesn't let him out.
 TEST(SampleLogin, LeadsOutOfALostGameFromAnyPlace) {
-    for (const auto& [orders, end] : {std::pair<std::string, std::string>("game/SCRIPTCALL_NTF answer=1\n", "Rpc.Call('Ends')"),
-                                      {"game/SCRIPTCALL_NTF cut=0\ngame/TOKEN_LOGIN_REQ times=1\ngame/TOKEN_LOGIN_REQ answer=2\n", "Rpc.Call('Ends')"},
-                                      {"/accounts/Logout answer=202\n", "LoginManager.Instance:ForceLogOut()"}}) {
+    for (const auto& [orders, end] :
+         {std::pair<std::string, std::string>("game/SCRIPTCALL_NTF answer=1\n", "Rpc.Call('Ends')"),
+          {"game/SCRIPTCALL_NTF cut=0\ngame/TOKEN_LOGIN_REQ times=1\ngame/TOKEN_LOGIN_REQ answer=2\n", "Rpc.Call('Ends')"},
+          {"/accounts/Logout answer=202\n", "LoginManager.Instance:ForceLogOut()"}}) {
         SCOPED_TRACE(orders);
         InstalledGame game(orders);
         Files::Write(game.Content() + "/away.lua", R"(
@@ -298,11 +322,13 @@ TEST(SampleLogin, LeadsOutOfALostGameFromAnyPlace) {
 TEST(SampleLogin, NothingLocksAPlayerOut) {
     constexpr int Wild = 2500, Frames = 6500;
     const std::vector<std::pair<int, int>> places = {  // of all that can be pressed on the way, and in the meadow
-        {667, 190}, {667, 221}, {861, 221}, {667, 447}, {861, 299}, {473, 299}, {887, 72}, {206, 122}, {1047, 437}, {600, 437},
-        {1195, 680}, {1195, 570}, {473, 183}, {148, 692}, {666, 88}, {1000, 600}};
-    const std::vector<std::string> messages = {"LOGIN_REQ", "LOGIN_ACTIVATE_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ",
-                                               "ENTERROLE_REQ", "QUEUEINFO_REQ", "CLIENT_PING", "SCRIPTCALL_NTF"},
-                                   orders = {"cut=0", "cut=1", "mute=0", "answer=1", "answer=2", "answer=3", "answer=nonsense", "delay=2", "queue=5"};
+                                                     {667, 190}, {667, 221}, {861, 221},  {667, 447}, {861, 299},  {473, 299},
+                                                     {887, 72},  {206, 122}, {1047, 437}, {600, 437}, {1195, 680}, {1195, 570},
+                                                     {473, 183}, {148, 692}, {666, 88},   {1000, 600}};
+    const std::vector<std::string> messages = {"LOGIN_REQ",     "LOGIN_ACTIVATE_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ",  "CREATEROLE_REQ",
+                                               "ENTERROLE_REQ", "QUEUEINFO_REQ",      "CLIENT_PING",     "SCRIPTCALL_NTF"},
+                                   orders = {"cut=0",    "cut=1",           "mute=0",  "answer=1", "answer=2",
+                                             "answer=3", "answer=nonsense", "delay=2", "queue=5"};
     const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1);
     for (int round = 0; round < FuzzSetting("OMNI_FUZZ_ROUNDS", 1); ++round) {
         SCOPED_TRACE(seed + round);
@@ -311,7 +337,8 @@ TEST(SampleLogin, NothingLocksAPlayerOut) {
         std::string rules, player;
         for (int i = 0; i < 15; ++i) {
             const std::string& message = messages[below(messages.size())];
-            rules += "game/" + message + " times=1 " + orders[below(orders.size())] + "\ngame/" + message + " times=" + ToText(1 + below(5)) + "\n";
+            rules += "game/" + message + " times=1 " + orders[below(orders.size())] + "\ngame/" + message +
+                     " times=" + ToText(1 + below(5)) + "\n";
         }
         for (const char* const way : {"Logout", "SwitchAccount", "Logout"})
             rules += "/accounts/SubmitGameData times=1 delay=" + ToText(1 + below(20)) + " then=" + way + "\n";
@@ -327,7 +354,8 @@ TEST(SampleLogin, NothingLocksAPlayerOut) {
         InstalledGame game(rules);
         const std::string servers = game.Content() + "/server/meadow/server_list.json";
         Files::Write(servers, Replace(Files::ReadText(servers), "\"state\": 4", "\"state\": 3"));  // a closed one rightly keeps him out
-        const std::string log = game.Play(Frames, player + Patience(Frames, Wild), "one", InstalledGame::PicturesOf("login", {{Frames - 1, "patient"}}));
+        const std::string log =
+            game.Play(Frames, player + Patience(Frames, Wild), "one", InstalledGame::PicturesOf("login", {{Frames - 1, "patient"}}));
         ExpectNoError(log);
         EXPECT_GT(log.rfind("The meadow is there") + 1, log.rfind("Good morning!") + 1);
     }

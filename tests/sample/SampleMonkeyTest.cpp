@@ -15,12 +15,14 @@ constexpr int Wild = 3000, Patient = 1200;
 
 // Whoever touches the screen at these places goes everywhere.
 constexpr std::pair<int, int> Controls[] = {
-    {667, 190}, {667, 447}, {861, 299}, {473, 299}, {887, 72}, {206, 122}, {667, 221}, {861, 221}, {473, 183},  // the login and messages
-    {186, 680}, {186, 567}, {666, 88}, {808, 88}, {950, 88}, {1092, 88}, {1234, 88}, {1254, 670},              // to places, to pages and back
-    {564, 667}, {564, 575}, {196, 450}, {837, 463}, {627, 565}, {1185, 565}, {1050, 400}, {1078, 405}, {1130, 87},  // the book
-    {1219, 375}, {965, 220}, {1078, 577}, {1078, 474}, {950, 360}, {300, 250}, {900, 100},                      // today, the chat
-    {250, 550}, {250, 450}, {1150, 115}, {1128, 668}, {300, 450}, {842, 560}, {1100, 170},                      // the mail, the bag
-    {510, 75}, {830, 75}, {667, 75}, {278, 230}, {537, 230}, {796, 230}};                                       // the song, monsters
+    {667, 190},  {667, 447}, {861, 299},  {473, 299},  {887, 72},  {206, 122},  {667, 221},  {861, 221},
+    {473, 183},  // the login and messages
+    {186, 680},  {186, 567}, {666, 88},   {808, 88},   {950, 88},  {1092, 88},  {1234, 88},  {1254, 670},  // to places, to pages and back
+    {564, 667},  {564, 575}, {196, 450},  {837, 463},  {627, 565}, {1185, 565}, {1050, 400}, {1078, 405},
+    {1130, 87},  // the book
+    {1219, 375}, {965, 220}, {1078, 577}, {1078, 474}, {950, 360}, {300, 250},  {900, 100},  // today, the chat
+    {250, 550},  {250, 450}, {1150, 115}, {1128, 668}, {300, 450}, {842, 560},  {1100, 170},  // the mail, the bag
+    {510, 75},   {830, 75},  {667, 75},   {278, 230},  {537, 230}, {796, 230}};  // the song, monsters
 
 class Monkey {
 public:
@@ -70,9 +72,9 @@ std::string LookForTheWayOut(int from) {
     std::string trace;
     for (int frame = from; frame < from + Patient; frame += 60)
         trace += InstalledGame::Tap(frame, 667, 221) + InstalledGame::Tap(frame + 5, 473, 183) + InstalledGame::Enter(frame + 10) +
-                 InstalledGame::Tap(frame + 16, 667, 447) + InstalledGame::Type(frame + 20, "A") + InstalledGame::Tap(frame + 24, 861, 299) +
-                 InstalledGame::Tap(frame + 30, 1254, 670) + InstalledGame::Tap(frame + 37, 206, 122) + InstalledGame::Tap(frame + 44, 186, 680) +
-                 InstalledGame::Away(frame + 58, 1);
+                 InstalledGame::Tap(frame + 16, 667, 447) + InstalledGame::Type(frame + 20, "A") +
+                 InstalledGame::Tap(frame + 24, 861, 299) + InstalledGame::Tap(frame + 30, 1254, 670) +
+                 InstalledGame::Tap(frame + 37, 206, 122) + InstalledGame::Tap(frame + 44, 186, 680) + InstalledGame::Away(frame + 58, 1);
     return trace;
 }
 
@@ -97,8 +99,9 @@ TEST(SampleMonkey, FindsNoFaultAndAlwaysAWayOut) {
     for (int round = 0; round < FuzzSetting("OMNI_FUZZ_ROUNDS", 1); ++round) {
         SCOPED_TRACE(seed + round);
         Monkey monkey(seed + round);
-        InstalledGame game("game/CLIENT_PING times=3\ngame/CLIENT_PING times=1 cut=0\ngame/CLIENT_PING times=3\ngame/CLIENT_PING times=1 mute=0\n"
-                           "game/ENTERROLE_REQ times=1\ngame/ENTERROLE_REQ times=1 cut=0\n");
+        InstalledGame game(
+            "game/CLIENT_PING times=3\ngame/CLIENT_PING times=1 cut=0\ngame/CLIENT_PING times=3\ngame/CLIENT_PING times=1 mute=0\n"
+            "game/ENTERROLE_REQ times=1\ngame/ENTERROLE_REQ times=1 cut=0\n");
         std::string start = InstalledGame::EnterAsNew(90);
         for (int left = Wild; left > 0; start = InstalledGame::Enter(90)) {
             const int end = 150 + left, frames = end + Patient;

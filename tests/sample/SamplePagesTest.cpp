@@ -84,21 +84,27 @@ TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
 
     const std::string trace =
         // The bag, to its end and back
-        tap(190, 1234, 88) + drag(210, {{842, 550}, {842, 300}, {842, 60}}) + drag(230, {{842, 100}, {842, 400}, {842, 740}}) + closeAt(250)
+        tap(190, 1234, 88) + drag(210, {{842, 550}, {842, 300}, {842, 60}}) + drag(230, {{842, 100}, {842, 400}, {842, 740}}) +
+        closeAt(250)
         // A finger that trembles finds a group of letters. One of them, and what was in it; the bag has it now
-        + tap(270, 1092, 88) + drag(288, {{250, 555}, {262, 550}, {243, 566}}) + tap(300, 250, 455) + tap(310, 1100, 140) + tap(350, 1137, 668) + closeAt(385)
+        + tap(270, 1092, 88) + drag(288, {{250, 555}, {262, 550}, {243, 566}}) + tap(300, 250, 455) + tap(310, 1100, 140) +
+        tap(350, 1137, 668) +
+        closeAt(385)
         // A line for Pip, with two emoji, of which one is erased; then his name in it
         + tap(405, 950, 88) + tap(426, 175, 120) + InstalledGame::Type(430, "good morning ") + tap(432, 952, 355) + tap(434, 1044, 355) +
-        tap(436, 1250, 570) + InstalledGame::Key(438, "Backspace") + tap(441, 1098, 465) + tap(480, 586, 198)
+        tap(436, 1250, 570) + InstalledGame::Key(438, "Backspace") + tap(441, 1098, 465) +
+        tap(480, 586, 198)
         // Older lines
         + drag(500, {{480, 590}, {480, 460}, {480, 330}, {480, 200}}) + drag(512, {{480, 590}, {480, 460}, {480, 330}, {480, 200}}) +
         drag(524, {{480, 590}, {480, 460}, {480, 330}, {480, 200}})
         // No emoji has room behind so long a line
-        + tap(581, 1200, 565) + InstalledGame::Type(583, std::string(54, 'x')) + tap(586, 952, 355) + tap(590, 1098, 465) + closeAt(600)
+        + tap(581, 1200, 565) + InstalledGame::Type(583, std::string(54, 'x')) + tap(586, 952, 355) + tap(590, 1098, 465) +
+        closeAt(600)
         // The next letter comes while nobody looks
         + tap(770, 950, 88);
-    const std::string log = Play(800, trace, "one",
-                                 {{208, "bag"}, {226, "end"}, {308, "letter"}, {380, "gifts"}, {478, "chat"}, {580, "older"}, {745, "post"}, {798, "then"}});
+    const std::string log =
+        Play(800, trace, "one",
+             {{208, "bag"}, {226, "end"}, {308, "letter"}, {380, "gifts"}, {478, "chat"}, {580, "older"}, {745, "post"}, {798, "then"}});
     ExpectNoError(log);
 
     // Only what is in view is ever filled.
@@ -139,8 +145,10 @@ TEST_F(SamplePages, SendOnlyWhatOthersMayRead) {
     const auto say = [](int frame, const std::string& text) {
         return InstalledGame::Type(frame, text) + InstalledGame::Key(frame + 3, "KeypadEnter");
     };
-    const std::string log = Play(260, InstalledGame::Tap(190, 950, 88) + InstalledGame::Tap(212, 175, 120) +
-                                          say(216, "<<<<<<<<<<<<size=250>hi") + say(226, "\u200B \u3000") + say(236, "st\u200Ei\u00ADnker"), "one", {{258, "sent"}});
+    const std::string log = Play(260,
+                                 InstalledGame::Tap(190, 950, 88) + InstalledGame::Tap(212, 175, 120) +
+                                     say(216, "<<<<<<<<<<<<size=250>hi") + say(226, "\u200B \u3000") + say(236, "st\u200Ei\u00ADnker"),
+                                 "one", {{258, "sent"}});
     ExpectNoError(log);
     EXPECT_THAT(Logged(log, "Line ", 216, 260), ElementsAre("60: Pip size=250>hi", "61: **\u200E*\u00AD****", "62: Piu piu! [hi]"));
 }
@@ -150,8 +158,9 @@ TEST_F(SamplePages, AreLeafedThroughToWhatIsOnToday) {
     const auto drag = InstalledGame::Drag;
     const auto up = [](int frame) { return InstalledGame::Key(frame, "Up"); };
     // A short drag goes back, a long one on; then an arrow, and there. Keys don't leave the page.
-    const std::string trace = tap(190, 808, 88) + drag(215, {{900, 400}, {800, 400}, {700, 400}}) + drag(240, {{1100, 400}, {700, 400}, {300, 400}}) +
-                              tap(265, 1219, 375) + up(270) + up(273) + up(276) + tap(290, 965, 220);
+    const std::string trace = tap(190, 808, 88) + drag(215, {{900, 400}, {800, 400}, {700, 400}}) +
+                              drag(240, {{1100, 400}, {700, 400}, {300, 400}}) + tap(265, 1219, 375) + up(270) + up(273) + up(276) +
+                              tap(290, 965, 220);
     const std::string log = Play(320, trace, "one", {{212, "pond"}, {238, "still"}, {263, "song"}, {288, "letters"}});
     ExpectNoError(log);
     EXPECT_TRUE(PageOf("still") == PageOf("pond"));
@@ -178,8 +187,9 @@ TEST_F(SamplePages, GoOnWhateverAScriptDoes) {
             Object.Destroy(SceneObject.Find('Sun'))
         end))");
     const auto tap = InstalledGame::Tap;
-    const std::string log = Play(330, tap(190, 950, 88) + tap(212, 1234, 88) + tap(234, 1254, 670) + tap(255, 1092, 88) + tap(275, 1254, 670) +
-                                          tap(290, 180, 680), "one");
+    const std::string log = Play(
+        330, tap(190, 950, 88) + tap(212, 1234, 88) + tap(234, 1254, 670) + tap(255, 1092, 88) + tap(275, 1254, 670) + tap(290, 180, 680),
+        "one");
     EXPECT_THAT(log, HasSubstr("Nobody talks."));
     EXPECT_THAT(Logged(log, "Find ", 212, 234), Not(IsEmpty())) << "the bag has opened";
     EXPECT_THAT(Logged(log, "Sender ", 255, 275), Not(IsEmpty())) << "so has the mail";

@@ -11,12 +11,14 @@ TEST(SamplePlaces, AreThereAgainAfterEachWayAndEachStart) {
 {"frame": 280, "pause": 599}
 {"frame": 282, "pause": 601}
 )" + InstalledGame::Enter(330);
-    const std::string log = game.Play(372, player, "one",
-                                      InstalledGame::PicturesOf("places", {{132, "way"}, {144, "meadow"}, {222, "pond"}, {277, "back"}, {360, "anew"}}));
+    const std::string log =
+        game.Play(372, player, "one",
+                  InstalledGame::PicturesOf("places", {{132, "way"}, {144, "meadow"}, {222, "pond"}, {277, "back"}, {360, "anew"}}));
     std::size_t at = 0;
     std::vector<int> frames;
-    for (const char* line : {"Good morning! Day 1 begins.", "The meadow is there, with 6 eggs.", "Pip, a Sproutling, has hatched.", "Good night!",
-                             "Good morning! Day 2 begins.", "The meadow is there, with 6 eggs.", "Pip, a Sproutling, has hatched."}) {
+    for (const char* line :
+         {"Good morning! Day 1 begins.", "The meadow is there, with 6 eggs.", "Pip, a Sproutling, has hatched.", "Good night!",
+          "Good morning! Day 2 begins.", "The meadow is there, with 6 eggs.", "Pip, a Sproutling, has hatched."}) {
         at = log.find(std::string("\tinfo\t") + line, at);
         ASSERT_NE(at, log.npos) << line << "\n" << log;
         frames.push_back(std::stoi(log.substr(log.rfind('\n', at) + 1)));

@@ -101,19 +101,21 @@ TEST(SamplePublisher, SellsAndKnowsHisPlayersAgain) {
     look("rated");
     visit.GoBack();
     look("meadow");
-    const std::string log = game.Play(visit.Frame + 10, visit.Trace, "player", " --script " + script + InstalledGame::PicturesOf("market", pictures));
-    ExpectLines(log, {"The market is open.", "SignIn", "userID=100001", "Sign Out Success!", "userID=100002", "Sign Out Success!", "userID=100001",
-                      "进入游戏！", "pay", "Card",
+    const std::string log =
+        game.Play(visit.Frame + 10, visit.Trace, "player", " --script " + script + InstalledGame::PicturesOf("market", pictures));
+    ExpectLines(log, {"The market is open.", "SignIn", "userID=100001", "Sign Out Success!", "userID=100002", "Sign Out Success!",
+                      "userID=100001", "进入游戏！", "pay", "Card",
                       "The browser shows SERVER/store/open?comment=tovak123456789&callback=a74d6774-5bd6-11e7-bf13-fa163e4bc9c4&"
                       "paymenttype=C&paymentcode=Card&paymentcountry=US&goodskey=2759EFBBFA30222&goodsnum=1",
-                      "pay", "Microsoft", ">>>>>>MSPayBegin", "MSPurchaseSendReport>>www::success", "PayResultSuccess", "评价成功", "RequestRating!!!<Rating/>"});
+                      "pay", "Microsoft", ">>>>>>MSPayBegin", "MSPurchaseSendReport>>www::success", "PayResultSuccess", "评价成功",
+                      "RequestRating!!!<Rating/>"});
     EXPECT_THAT(log, Not(testing::HasSubstr("\texception\t")));
     ExpectNoSecrets(log);
     // A wrong signature would have been refused.
     EXPECT_THAT(PathsOfThePublisher(game.Server()),
-                ElementsAre("/init", "/user/normalsignup", "/user/signin", "/user/signout", "/user/normalsignup", "/user/signin", "/user/signout",
-                            "/user/signin", "/store/getGoodsPay", "/store/getGoodsPay", "/store/open", "/store/report", "/user/isRatingReview",
-                            "/user/isRatingReview", "/user/isRatingReview", "/user/ratingReview"));
+                ElementsAre("/init", "/user/normalsignup", "/user/signin", "/user/signout", "/user/normalsignup", "/user/signin",
+                            "/user/signout", "/user/signin", "/store/getGoodsPay", "/store/getGoodsPay", "/store/open", "/store/report",
+                            "/user/isRatingReview", "/user/isRatingReview", "/user/isRatingReview", "/user/ratingReview"));
 
     game.IsRemembered = true;
     const std::string again = game.Play(220, Visit{InstalledGame::Enter(90), 170}.SignIn().Trace, "player", " --script " + script);
@@ -134,7 +136,8 @@ TEST(SamplePublisher, IsAskedAgainWhileHeHasNoGoodAnswer) {
         visit.SignIn();
     visit.SignIn().SignUpOrSwitch().SayWho("Ada", "hunter2");
     const std::string log = game.Play(visit.Frame, visit.Trace, "player", " --script " + script);
-    ExpectLines(log, {"The market is open.", "SignIn", "SignIn", "SignIn", "SignIn", "SignIn", "BriskSDK init Sucessed", "SignIn", "userID=100001"});
+    ExpectLines(log, {"The market is open.", "SignIn", "SignIn", "SignIn", "SignIn", "SignIn", "BriskSDK init Sucessed", "SignIn",
+                      "userID=100001"});
     const auto asked = PathsOfThePublisher(game.Server());
     EXPECT_EQ(std::ranges::count(asked, "/init"), 6);
 }
@@ -144,7 +147,9 @@ TEST(SamplePublisher, LetsNobodyInWhomHeDoesNotKnow) {
     InstalledGame game("/user/signout times=1 mute=0\n");
     const std::string script = game.Content() + "/open.lua", picture = BuildFolder + "/market/waiting.png";
     Files::Write(script, "require('Places/Market').Open()");
-    const auto play = [&](Visit& visit, const std::string& options = "") { return game.Play(visit.Frame + 10, visit.Trace, "player", " --script " + script + options); };
+    const auto play = [&](Visit& visit, const std::string& options = "") {
+        return game.Play(visit.Frame + 10, visit.Trace, "player", " --script " + script + options);
+    };
     Visit first{InstalledGame::EnterAsNew(90), 170};
     EXPECT_THAT(play(first.SignIn().SignUpOrSwitch().SayWho("Ada", "hunter2")), HasSubstr("userID=100001"));
 
@@ -170,7 +175,8 @@ TEST(SamplePublisher, HearsOfWhatWasPaidInAnEarlierRun) {
             while not BriskSDKConector.sdkInitSuccess do Yield() end
             BriskSDKConector._instance:Payment('dew', '9N', true, 1, '')
         end))");
-    for (const auto& [frames, line] : {std::pair(240, ">>>>>>MSPayBegin"), {310, "Step_1:支付成功"}, {370, "MSPurchaseSendReport>>www::"}}) {
+    for (const auto& [frames, line] :
+         {std::pair(240, ">>>>>>MSPayBegin"), {310, "Step_1:支付成功"}, {370, "MSPurchaseSendReport>>www::"}}) {
         game.IsRemembered = false;
         const std::string first = game.Play(frames, InstalledGame::EnterAsNew(90), ToText(frames), " --script " + buy);
         ExpectLines(first, {line});

@@ -44,8 +44,8 @@ protected:
 
     static void Show(SceneObject* panel) { panel->SetParent(&UIManager::GetInst()->GetSceneObject(), false); }
     void AskLost() {
-        UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel("", "Lost", [] { See("ok"); }, [] { See("cancel"); }, {}, {}, true, "", "",
-                                                                  true, true, true);
+        UI_MessageBox_Manager::GetInst()->ShowMessageBox_OKCancel(
+            "", "Lost", [] { See("ok"); }, [] { See("cancel"); }, {}, {}, true, "", "", true, true, true);
         Loop.Run(2);
     }
     void Press(KeyCode key) {
@@ -55,7 +55,8 @@ protected:
     }
     void Tap(const char* name) {
         const RectTransform& rect = RectTransform::OfOrMake(*SceneObject::Find(name));
-        InputFeed::FingerDown(1, RectTransform::WorldToScreenPoint(rect.TransformPoint(rect.GetRect().Center()), UIManager::GetInst()->UICamera()));
+        InputFeed::FingerDown(
+            1, RectTransform::WorldToScreenPoint(rect.TransformPoint(rect.GetRect().Center()), UIManager::GetInst()->UICamera()));
         Loop.Run();
         InputFeed::FingerUp(1);
         Loop.Run();

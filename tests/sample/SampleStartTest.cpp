@@ -44,7 +44,9 @@ protected:
         Files::Write(path, Replace(text, before, now));
     }
     // What is new in version 1.0.1.
-    void Change(const std::string& file, const std::string& before, const std::string& now) { Edit(Folder + "/content/" + file, before, now); }
+    void Change(const std::string& file, const std::string& before, const std::string& now) {
+        Edit(Folder + "/content/" + file, before, now);
+    }
     void Publish() {
         Run(Quoted(BuildFolder + "/omni-pack") + " " + Folder + "/content " + Folder + "/published 2> /dev/null");
         Serve("server_list.json", "\"version_max\": \"1.0.0\"", "\"version_max\": \"1.0.1\"");
@@ -64,10 +66,12 @@ protected:
         Files::Write(Folder + "/player", player);
         for (const auto& [frame, name] : pictures)
             options += " --picture " + ToText(frame) + "=" + Quoted(Pictures + name);
-        ServerProcess server({"--game", "0", "--key", "dewdrops", "--rules", Folder + "/rules", Folder + "/published/server", "meadow/assets=" + Folder + "/published"});
+        ServerProcess server({"--game", "0", "--key", "dewdrops", "--rules", Folder + "/rules", Folder + "/published/server",
+                              "meadow/assets=" + Folder + "/published"});
         Files::Write(Folder + "/installed/extra.json", R"({"FileServerUrl": ")" + server.Address() + R"(/"})");
-        Run(Quoted(BuildFolder + "/omni") + " --headless --frames 260 --frame-time 0.05 --content " + Folder + "/installed --data " + Folder +
-            "/data --input " + Folder + "/player --accounts " + server.Address() + "/accounts" + options + " > " + Folder + "/log");
+        Run(Quoted(BuildFolder + "/omni") + " --headless --frames 260 --frame-time 0.05 --content " + Folder + "/installed --data " +
+            Folder + "/data --input " + Folder + "/player --accounts " + server.Address() + "/accounts" + options + " > " + Folder +
+            "/log");
         AskedPacks.clear();
         for (const std::string& path : server.Asked())
             if (const std::size_t end = path.find(".vantor3d"), start = path.rfind('/') + 1; end != path.npos)
@@ -101,8 +105,8 @@ TEST_F(SampleStart, UpdatesWaitsForTheServersAndIsReplacedInTheEnd) {
 
     constexpr Color32 Paper(0xff, 0xfa, 0xf0), Sun(0xff, 0xcf, 0x5c);
     const std::string agree = R"("frame": 90, "down": [667, 183])";
-    const std::string first = Play("/meadow/assets/Android/lua_songs* rate=600000\n", {agree},
-                                   {{45, "connecting.png"}, {85, "size.png"}, {125, "download.png"}});
+    const std::string first =
+        Play("/meadow/assets/Android/lua_songs* rate=600000\n", {agree}, {{45, "connecting.png"}, {85, "size.png"}, {125, "download.png"}});
     EXPECT_THAT(first, HasSubstr("ClientVer(SPathNew)[1.0.0],ServerMinVer[1.0.0],ServerMaxVer[1.0.1]"));
     EXPECT_THAT(first, HasSubstr("Good morning! Day 1 begins."));
     EXPECT_EQ(ColorAt("connecting.png", 300, 34), Sun) << "the bar has begun";
@@ -115,7 +119,8 @@ TEST_F(SampleStart, UpdatesWaitsForTheServersAndIsReplacedInTheEnd) {
     Files::Copy(site + "meadow/notice.json", site + "open.json");
     Serve("notice.json", R"("type": 1, "show": 0)", R"("type": 1, "show": 1)");
     const std::string lookAgain = R"("frame": 90, "down": [667, 204])";
-    const std::string closed = Play("/meadow/notice.json times=1\n/meadow/notice.json redirect=/open.json\n", {lookAgain}, {{85, "closed.png"}});
+    const std::string closed =
+        Play("/meadow/notice.json times=1\n/meadow/notice.json redirect=/open.json\n", {lookAgain}, {{85, "closed.png"}});
     EXPECT_THAT(closed, HasSubstr("ClientVer(DPathNew)[1.0.1]"));
     EXPECT_THAT(closed, HasSubstr("Good morning! Day 2 begins."));
     EXPECT_EQ(ColorAt("closed.png", 667, 280), Paper);
@@ -141,8 +146,8 @@ TEST_F(SampleStart, ShowsWhatTheUpdateHasReplacedAndLoadsItOnce) {
     Publish();
 
     const std::string packs = "/meadow/assets/Android/";
-    const std::string rules = packs + "meadow* times=1 status=503\n" + packs + "monsters* times=1 cut=500\n" + packs +
-                              "lua_config_client* times=1 rate=5000\n";
+    const std::string rules =
+        packs + "meadow* times=1 status=503\n" + packs + "monsters* times=1 cut=500\n" + packs + "lua_config_client* times=1 rate=5000\n";
     for (const std::string name : {"autumn.png", "autumn again.png"}) {
         SCOPED_TRACE(name);
         EXPECT_THAT(Play(rules, {}, {{259, name}}, InstalledGame::EnterAsNew(130)), HasSubstr("has hatched. Brrr!"));
@@ -171,9 +176,13 @@ TEST_F(SampleStart, BeginsAnewForWhoWasAwayForLong) {
     const std::string before = Folder + "/published/server/before.json";
     Publish();
     Files::Copy(Folder + "/installed/server/meadow/server_list.json", before);
-    const std::string rules = "/meadow/server_list.json times=1 redirect=/before.json\n"
-                              "/meadow/assets/Android/meadow* times=1 rate=500\n";
+    const std::string rules =
+        "/meadow/server_list.json times=1 redirect=/before.json\n"
+        "/meadow/assets/Android/meadow* times=1 rate=500\n";
     const std::string away = "{\"frame\": 80, \"pause\": 700}\n{\"frame\": 150, \"pause\": 700}\n";
     const std::string log = Play(rules, {}, {}, away);
-    EXPECT_THAT(log, ContainsRegex("Day 1 begins(.*\n)+.*Good night!(.*\n)+.*CheckPatchABFileDiff(.*\n)+.*delta 700(.*\n)+.*CheckPatchABFileDiff(.*\n)+.*Day 2 begins(.*\n)+.*eventType:Login"));
+    EXPECT_THAT(
+        log,
+        ContainsRegex(
+            "Day 1 begins(.*\n)+.*Good night!(.*\n)+.*CheckPatchABFileDiff(.*\n)+.*delta 700(.*\n)+.*CheckPatchABFileDiff(.*\n)+.*Day 2 begins(.*\n)+.*eventType:Login"));
 }

@@ -15,14 +15,22 @@ namespace {
 
 // Screens that native code opens and fills on the way into the game.
 constexpr const char* Templates[] = {
-    "resources/UIPrefab/UI_BlurBackgroundShot", "resources/UIPrefab/UI_Logo_Panel",  "resources/UIPrefab/UI_MessageBox_Local",
-    "resources/UIPrefab/UI_ResUpdate_Panel",    "screens/ui_login_panel",            "screens/UI_LoginQueue_Panel",
-    "screens/UI_NetConnecting_Panel",           "screens/UI_FadeInOut_Panel",        "screens/UI_Loading_Panel",
+    "resources/UIPrefab/UI_BlurBackgroundShot", "resources/UIPrefab/UI_Logo_Panel", "resources/UIPrefab/UI_MessageBox_Local",
+    "resources/UIPrefab/UI_ResUpdate_Panel",    "screens/ui_login_panel",           "screens/UI_LoginQueue_Panel",
+    "screens/UI_NetConnecting_Panel",           "screens/UI_FadeInOut_Panel",       "screens/UI_Loading_Panel",
 };
 // Tables that only native code reads.
 constexpr const char* Tables[] = {
-    "client/ABFileConfigHead", "client/ABFileConfigIcon", "client/ABFileConfigUI",      "client/AudioConfig",               "normal/BadWords",
-    "normal/CodeRanges",       "normal/PrivacyConfig",    "string.en/StringConfig_Hint", "string.en/StringConfig_Interface", "ui/UIPanelConfig",
+    "client/ABFileConfigHead",
+    "client/ABFileConfigIcon",
+    "client/ABFileConfigUI",
+    "client/AudioConfig",
+    "normal/BadWords",
+    "normal/CodeRanges",
+    "normal/PrivacyConfig",
+    "string.en/StringConfig_Hint",
+    "string.en/StringConfig_Interface",
+    "ui/UIPanelConfig",
 };
 
 // The template as it is, but for one of its objects or components.
@@ -39,7 +47,8 @@ local function gather(thing)
     end
 end
 gather(made)
-local thing, place = unpack(places[)" + ToText(piece) + R"( % #places + 1])
+local thing, place = unpack(places[)" +
+           ToText(piece) + R"( % #places + 1])
 thing[place] = false  -- thing[place](false) gives an error with its name
 return made)";
 }
@@ -75,9 +84,10 @@ std::string Player(int frames) {
     using Game = InstalledGame;
     std::string trace = Game::Tap(78, 887, 72) + Game::Tap(83, 1047, 437) + Game::Tap(86, 206, 122);
     for (int frame = 90; frame < frames; frame += 60)
-        trace += Game::Tap(frame, 667, 150) + Game::Tap(frame + 14, 667, 319) + Game::Tap(frame + 16, 1027, 68) + Game::Tap(frame + 18, 473, 182) +
-                 Game::Tap(frame + 20, 667, 204) + Game::Tap(frame + 26, 667, 221) + Game::Tap(frame + 32, 667, 447) +
-                 Game::Type(frame + 36, "A") + Game::Tap(frame + 42, 861, 299) + Game::Tap(frame + 48, 206, 122) + Game::Key(frame + 54, "Return");
+        trace += Game::Tap(frame, 667, 150) + Game::Tap(frame + 14, 667, 319) + Game::Tap(frame + 16, 1027, 68) +
+                 Game::Tap(frame + 18, 473, 182) + Game::Tap(frame + 20, 667, 204) + Game::Tap(frame + 26, 667, 221) +
+                 Game::Tap(frame + 32, 667, 447) + Game::Type(frame + 36, "A") + Game::Tap(frame + 42, 861, 299) +
+                 Game::Tap(frame + 48, 206, 122) + Game::Key(frame + 54, "Return");
     return trace;
 }
 
@@ -91,7 +101,8 @@ protected:
         const std::string sound = Files::ReadText(file);
         Files::Delete(file);
         Files::Write(spoiltFile, text);
-        const std::string pack = Quoted(BuildFolder + "/omni-pack") + " " + Quoted(Content) + " " + Quoted(Game.Content()) + " 2> " + Content + ".problems";
+        const std::string pack =
+            Quoted(BuildFolder + "/omni-pack") + " " + Quoted(Content) + " " + Quoted(Game.Content()) + " 2> " + Content + ".problems";
         const bool isPacked = std::system(pack.c_str()) == 0;
         Files::Delete(spoiltFile);
         Files::Write(file, sound);

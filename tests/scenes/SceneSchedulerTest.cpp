@@ -40,7 +40,8 @@ protected:
     static Files WithScenes(Files files) {
         files["screens/UI_FadeInOut_Panel.lua"] = R"(return Object 'UI_FadeInOut_Panel' {
             RectTransform, UI_FadeInOut_Update {m_Image_Black = 'Black'}, Object 'Black' {Image}})";
-        files["scenes/Town.lua"] = "return {Object 'Market' {Object 'Well', Object 'Inn' {Active = false}}, Object 'UICanvas', Object 'GameManager'}";
+        files["scenes/Town.lua"] =
+            "return {Object 'Market' {Object 'Well', Object 'Inn' {Active = false}}, Object 'UICanvas', Object 'GameManager'}";
         files["scenes/Cave.lua"] = "return {Object 'Bats'}";
         files["scenes/Sky.lua"] = "return {Object 'Sun'}";
         files["scenes/Lake.lua"] = "return {Object 'Fish'}";
@@ -121,10 +122,10 @@ TEST_F(GameWithScenes, WhatOutlivesItsSceneStaysSeenWithoutIt) {
 TEST_F(GameWithScenes, WhatIsWrongIsSaidAndStopsNothing) {
     Run(R"(Scenes.AddScene(0, 'Town') Scenes.AddScene(4, nil) Scenes.AddScene(4, '') Scenes.AddScene(5, 'Nowhere') go(9)
            Scenes.AddScene(-6, 'Lake'))");
-    EXPECT_THAT(Errors(), ElementsAre("[SceneLoad] Invalid argument to add scene. alias=0, sceneName=Town",
-                                      "[SceneLoad] Invalid argument to add scene. alias=4, sceneName=",
-                                      "[SceneLoad] Invalid argument to add scene. alias=4, sceneName=",
-                                      "[SceneLoad] to-scene(9) is undefined"));
+    EXPECT_THAT(Errors(),
+                ElementsAre("[SceneLoad] Invalid argument to add scene. alias=0, sceneName=Town",
+                            "[SceneLoad] Invalid argument to add scene. alias=4, sceneName=",
+                            "[SceneLoad] Invalid argument to add scene. alias=4, sceneName=", "[SceneLoad] to-scene(9) is undefined"));
     EXPECT_EQ(Run("return Scenes.IsBusy()"), "False");
     EXPECT_EQ(Run("Scenes.SetMainScene(1, nil) return Scenes.Find(nil) == nil and Scenes.Find('') == nil"), "True");
     EXPECT_EQ(Run("Scenes.ClearScene(1, 2)"), "invalid arguments to method: SceneSchedulerNative.ClearScene");
@@ -211,7 +212,7 @@ TEST_F(GameWithScenes, CollectMemoryWhenAskedTo) {
         float SecondsSince;
         bool Collects;
     } const cases[] = {
-        {ALWAYS, true, false, 0, true},          {ALWAYS, false, true, 0, true},         {ALWAYS, false, false, 0, false},
+        {ALWAYS, true, false, 0, true},           {ALWAYS, false, true, 0, true},          {ALWAYS, false, false, 0, false},
         {ON_CHANGE_SCENE, true, false, 0, false}, {ON_CHANGE_SCENE, false, true, 0, true}, {TIME_INTERVAL, true, true, 599, false},
         {TIME_INTERVAL, true, false, 700, false}, {TIME_INTERVAL, false, true, 700, true},
     };
@@ -318,12 +319,10 @@ protected:
 TEST_F(SmallPhoneWithScenes, LosesNothingThatScriptsLoadWhileMemoryIsCollected) {
     const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1), rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 30);
     std::mt19937 random(static_cast<unsigned>(seed));
-    State->Globals().Set("below", Callback<int(int)>(nullptr, [&](int count) {
-        return static_cast<int>(random() % static_cast<unsigned>(count));
-    }));
-    State->Globals().Set("loadMusic", Callback<void(Callback<void(AudioClip*)>)>(nullptr, [this](const Callback<void(AudioClip*)>& heard) {
-        Packs().LoadBGM("March", heard);
-    }));
+    State->Globals().Set("below",
+                         Callback<int(int)>(nullptr, [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }));
+    State->Globals().Set("loadMusic", Callback<void(Callback<void(AudioClip*)>)>(
+                                          nullptr, [this](const Callback<void(AudioClip*)>& heard) { Packs().LoadBGM("March", heard); }));
     Run(R"(
         local Res, Util, Panels = VantorFramework.ResourceManager, VantorFramework.Util, VantorFramework.PanelManager
         local awaited, lost, place, changes, panel, isPanelAwaited, pictures = 0, {}, 0, 0, nil, false, {}

@@ -162,8 +162,7 @@ TEST_F(ScriptErrors, EveryQuotedTextComesFromItsShape) {
         const std::string type = "Quoted" + std::to_string(n), label = quoted.Label;
         if (quoted.What == Shape::New) {
             for (const char* arguments : {"()", "(1, 2)", "(nil)", "({})", "(5)"})
-                EXPECT_EQ(Run("return " + type + ".New" + arguments),
-                          "invalid arguments to ctor method: " + label + ".New");
+                EXPECT_EQ(Run("return " + type + ".New" + arguments), "invalid arguments to ctor method: " + label + ".New");
             EXPECT_EQ(Run("return " + type + ".New('x') ~= nil"), "True");
             continue;
         }
@@ -207,8 +206,7 @@ TEST_F(ScriptErrors, OneFormNamesTheCountAndThePlace) {
         {"it:Turn(Vector3.One, 1, nil)", "no overload for method takes '4' arguments"},
         {"it:Turn(nil, 1)", "Test.Plain.Turn: argument 1 must be a Vector3, not nil"},
         {"it:Turn(Vector2.One, 1)", "Test.Plain.Turn: argument 1 must be a Vector3, not a Vector2"},
-        {"it:Turn(setmetatable({x = 1, z = 2}, Vector3), 1)",
-         "Test.Plain.Turn: argument 1 must be a Vector3 with numbers in it"},
+        {"it:Turn(setmetatable({x = 1, z = 2}, Vector3), 1)", "Test.Plain.Turn: argument 1 must be a Vector3 with numbers in it"},
         {"it:Turn(Vector3.One, 'x')", "Test.Plain.Turn: argument 2 must be a number, not a string"},
         {"it.Turn(nil, Vector3.One, 1)", "attempt to index Turn on a nil value"},
         {"it.Nothing", "Test.Plain has no member 'Nothing'"},
@@ -225,8 +223,7 @@ TEST_F(ScriptErrors, OneFormNamesTheCountAndThePlace) {
     EXPECT_EQ(Run("it.Nothing = 4"), "Test.Plain has no member 'Nothing'");
     EXPECT_EQ(Run("it.Speed = 'fast'"), "Test.Plain.Speed: argument 1 must be a whole number in range, not a string");
     EXPECT_EQ(Run("it.Place = 5"), "Test.Plain.Place: argument 1 must be a Vector3, not 5");
-    EXPECT_EQ(Run("it.Place = setmetatable({x = 1, z = 2}, Vector3)"),
-              "Test.Plain.Place: argument 1 must be a Vector3 with numbers in it");
+    EXPECT_EQ(Run("it.Place = setmetatable({x = 1, z = 2}, Vector3)"), "Test.Plain.Place: argument 1 must be a Vector3 with numbers in it");
 }
 
 TEST_F(ScriptErrors, ADestroyedObjectHasNoMembersButIsStillAValue) {

@@ -90,7 +90,8 @@ TEST_F(ScriptEvents, ListenersRunInOrderAndGoOneByOne) {
               "a text that is longer than fifteen letters");
     // A callback made of a function and its owner equals another one made of the same.
     Run("slider.OnChanged = a slider.OnChanged = slider.OnChanged + Test.Slider.ChangeFunc(owner.hear, owner)");
-    EXPECT_EQ(Heard("slider:Set(1) slider.OnChanged = slider.OnChanged - Test.Slider.ChangeFunc(owner.hear, owner) slider:Set(2)"), "a1o1a2");
+    EXPECT_EQ(Heard("slider:Set(1) slider.OnChanged = slider.OnChanged - Test.Slider.ChangeFunc(owner.hear, owner) slider:Set(2)"),
+              "a1o1a2");
     // Those that were there when it began hear it, whatever becomes of the list meanwhile.
     Run("slider.OnChanged = function(v) local e = slider.OnChanged e:RemoveAll() e:Add(b) "
         "e:Add(a) e:Remove(b) hear('x' .. v) end slider.OnChanged:Add(b)");
@@ -153,9 +154,7 @@ TEST_F(ScriptEvents, ListenersMayChangeTheListAndDestroyItsOwner) {
     EXPECT_EQ(Heard("slider:Set(1)"), "oncea1");
     EXPECT_EQ(Heard("slider:Set(2)"), "a2b2");
     // An error ends the raise and reaches whoever raised it.
-    EXPECT_EQ(
-        Heard("slider.OnChanged = function() error('broken', 0) end slider.OnChanged:Add(a) slider:Set(3)"),
-        "broken");
+    EXPECT_EQ(Heard("slider.OnChanged = function() error('broken', 0) end slider.OnChanged:Add(a) slider:Set(3)"), "broken");
     Made->OnChanged = [object = Ref(&Made->GetSceneObject())](float) { DestroyNow(object.Get()); };
     Made->OnChanged.Add([](float) { s_Heard += "after"; });
     Keep<Slider> kept = Made;
@@ -196,10 +195,8 @@ TEST_F(ScriptEvents, ACallbackFieldGivesBackWhatWasAssigned) {
     EXPECT_EQ(Run("slider.OnRelease = nil return slider.OnRelease"), "");
     EXPECT_EQ(Run("return slider:Release(4)"), "False");
     Made->OnRelease = [](int number) { return number == 2; };
-    EXPECT_EQ(Run("local native = slider.OnRelease slider.OnRelease = native return native(2) and slider:Release(2)"),
-              "True");
-    EXPECT_EQ(Run("return slider.OnRelease('x')"),
-              "argument 1 of a callback must be a whole number in range, not a string");
+    EXPECT_EQ(Run("local native = slider.OnRelease slider.OnRelease = native return native(2) and slider:Release(2)"), "True");
+    EXPECT_EQ(Run("return slider.OnRelease('x')"), "argument 1 of a callback must be a whole number in range, not a string");
 }
 
 TEST_F(ScriptEvents, TheKindOfValueSelectsAmongForms) {
@@ -226,9 +223,7 @@ TEST_F(ScriptEvents, TheKindOfValueSelectsAmongForms) {
 }
 
 TEST_F(ScriptEvents, NativeCodeCallsRegisteredMethodsByName) {
-    const auto call = [this](const char* name, const ScriptValue& value) {
-        return Bind::CallByName(*Made, name, value);
-    };
+    const auto call = [this](const char* name, const ScriptValue& value) { return Bind::CallByName(*Made, name, value); };
     EXPECT_TRUE(call("Hear", 7));
     EXPECT_TRUE(call("HearText", "text"));
     EXPECT_FALSE(call("Nothing", 1));

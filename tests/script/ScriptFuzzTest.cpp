@@ -218,7 +218,8 @@ ScriptTable Describe(const ClassInfo& type) {
     // Whatever scripts can make that is one.
     for (const ClassInfo* below : ClassInfo::All()) {
         const bool isComponent = below->IsA(Class<Component>::Info()) && below->ConstructObject;
-        if (IsKnown(*below) && below->IsA(type) && (isComponent || std::ranges::find(below->Members, "New", &ScriptMember::Name) != below->Members.end()))
+        if (IsKnown(*below) && below->IsA(type) &&
+            (isComponent || std::ranges::find(below->Members, "New", &ScriptMember::Name) != below->Members.end()))
             makers.Set(makers.Length() + 1, below->Name);
     }
     description.Set("name", type.Name);

@@ -49,14 +49,13 @@ protected:
 };
 
 TEST_F(ScriptProtobuf, MessagesComeBackAsTheyWent) {
-    EXPECT_EQ(
-        Run("hero = pb.decode('Game.Hero', pb.encode('Game.Hero', {id = -7, owner = '18446744073709551615', name = "
-            "'火', mark = 'a\\0b', "
-            "awake = true, kind = 'Water', best = {name = 'x', power = 0.5}, skills = {{name = 'a'}, {name = 'b'}}, "
-            "scores = {3, 1, 2}, bag = {apple = 4}, unknown = 5})) "
-            "return table.concat({hero.id, hero.name, #hero.mark, tostring(hero.awake), hero.kind, hero.best.power, "
-            "#hero.skills, hero.skills[2].name, hero.scores[1], hero.bag.apple}, ' ')"),
-        "-7 火 3 true 5 0.5 2 b 3 4");
+    EXPECT_EQ(Run("hero = pb.decode('Game.Hero', pb.encode('Game.Hero', {id = -7, owner = '18446744073709551615', name = "
+                  "'火', mark = 'a\\0b', "
+                  "awake = true, kind = 'Water', best = {name = 'x', power = 0.5}, skills = {{name = 'a'}, {name = 'b'}}, "
+                  "scores = {3, 1, 2}, bag = {apple = 4}, unknown = 5})) "
+                  "return table.concat({hero.id, hero.name, #hero.mark, tostring(hero.awake), hero.kind, hero.best.power, "
+                  "#hero.skills, hero.skills[2].name, hero.scores[1], hero.bag.apple}, ' ')"),
+              "-7 火 3 true 5 0.5 2 b 3 4");
     EXPECT_EQ(Run("return hero.owner == 2 ^ 64"), "True");  // exact up to 2^53
 }
 
@@ -90,7 +89,6 @@ TEST_F(ScriptProtobuf, FaultsAreErrors) {
     };
     for (const auto& [call, text] : cases)
         EXPECT_EQ(Run(std::string("return ") + call), text) << call;
-    EXPECT_EQ(Run("local hero = {} hero.friend = hero return pb.encode('Game.Hero', hero)"),
-              "Game.Hero.friend is nested too deeply");
+    EXPECT_EQ(Run("local hero = {} hero.friend = hero return pb.encode('Game.Hero', hero)"), "Game.Hero.friend is nested too deeply");
     EXPECT_EQ(Run("return pb.enum('Game.Kind', 'Water') .. pb.enum('.Game.Kind', 5)"), "5Water");
 }

@@ -37,8 +37,9 @@ protected:
         State->RegisterWaits(*Host);
         State->Globals().Set("worker", Host);
         Host->GetSceneObject().AddComponent<ScriptBeat>()->Begin();
-        State->DoString("frame, log = 0, {} UpdateBeat:Add(function() frame = frame + 1 end) "
-                        "function note(name) log[#log + 1] = name .. frame end");
+        State->DoString(
+            "frame, log = 0, {} UpdateBeat:Add(function() frame = frame + 1 end) "
+            "function note(name) log[#log + 1] = name .. frame end");
         MainLoop::RunFrame();
         MainLoop::RunFrame();
     }
@@ -68,25 +69,24 @@ TEST_F(ScriptRoutines, WaitsEndWhenNativeOnesDo) {
     };
     for (const auto& [wait, frame] : cases)
         EXPECT_EQ(After(6, "StartCoroutine(function() note('begin') " + std::string(wait) + " note('end') end)"),
-                  "begin0 end" + std::string(frame)) << wait;
+                  "begin0 end" + std::string(frame))
+            << wait;
     // A condition holds when a script would say so: with any value but false and nil.
-    EXPECT_EQ(After(4, "StartCoroutine(function() local found "
-                       "Yield(function() found, loaded = loaded, 'it' return found end) note(found) end)"), "it2");
-    EXPECT_THAT(After(4, "StartCoroutine(function() WaitForFixedUpdate() note('step') end)"),
-                testing::MatchesRegex("step[01]"));
+    EXPECT_EQ(After(4,
+                    "StartCoroutine(function() local found "
+                    "Yield(function() found, loaded = loaded, 'it' return found end) note(found) end)"),
+              "it2");
+    EXPECT_THAT(After(4, "StartCoroutine(function() WaitForFixedUpdate() note('step') end)"), testing::MatchesRegex("step[01]"));
     EXPECT_EQ(Run("Yield()"), "[string \"test\"]:1: only a coroutine can wait");
 }
 
 TEST_F(ScriptRoutines, StoppedOnesGoNoFurther) {
-    EXPECT_EQ(After(4, "co = StartCoroutine(function() Yield() note('one') Yield() note('two') end) "
-                       "StartCoroutine(function() Yield() StopCoroutine(co) end)"), "one1");
-    EXPECT_EQ(
-        After(3, "StartCoroutine(function() StopCoroutine(coroutine.running()) note('same') Yield() note('no') end)"),
-        "same0");
-    EXPECT_EQ(
-        After(3,
-              "local handle = worker:Start(WrapLuaCoroutine(function() Yield() note('no') end)) StopCoroutine(handle)"),
-        "");
+    EXPECT_EQ(After(4,
+                    "co = StartCoroutine(function() Yield() note('one') Yield() note('two') end) "
+                    "StartCoroutine(function() Yield() StopCoroutine(co) end)"),
+              "one1");
+    EXPECT_EQ(After(3, "StartCoroutine(function() StopCoroutine(coroutine.running()) note('same') Yield() note('no') end)"), "same0");
+    EXPECT_EQ(After(3, "local handle = worker:Start(WrapLuaCoroutine(function() Yield() note('no') end)) StopCoroutine(handle)"), "");
     // Nor does anybody who waits for them, or for one that failed.
     EXPECT_EQ(After(5,
                     "for _, work in ipairs {Yield, function() Yield() error('broken') end, function() while true do "
@@ -103,16 +103,19 @@ TEST_F(ScriptRoutines, StoppedOnesGoNoFurther) {
 // However many share one native wait.
 TEST_F(ScriptRoutines, GoOnInTheOrderInWhichTheyWait) {
     State->DoString("function each(name, wait) return function() while true do (wait or Yield)() note(name) end end end");
-    EXPECT_EQ(After(2, "a = StartCoroutine(each 'a') b = StartCoroutine(each 'b') native = worker:Start(WrapLuaCoroutine(each 'native')) "
-                       "c = StartCoroutine(each 'c') till = StartCoroutine(each('till', function() Yield(function() return true end) end))"),
+    EXPECT_EQ(After(2,
+                    "a = StartCoroutine(each 'a') b = StartCoroutine(each 'b') native = worker:Start(WrapLuaCoroutine(each 'native')) "
+                    "c = StartCoroutine(each 'c') till = StartCoroutine(each('till', function() Yield(function() return true end) end))"),
               "a1 b1 native1 c1 till1 native2 a2 b2 c2 till2");
     // One that was cut short waits anew, behind the others. One that ends another, or begins one, keeps nobody else from going on.
     EXPECT_EQ(After(2, "coroutine.resume(a) StartCoroutine(function() Yield() StopCoroutine(c) StartCoroutine(each 'new') end)"),
               "a0 native1 b1 c1 till1 a1 native2 b2 till2 a2 new2");
     // With the component that runs them, all end there and then.
-    EXPECT_EQ(After(3, "for _, thread in ipairs {a, b, c, till} do StopCoroutine(thread) end StopCoroutine(native) "
-                       "for i = 1, 3 do StartCoroutine(function() Yield() note(i) if i == 2 then worker.SceneObject:SetActive(false) end end) end"),
-              "new1 11 21");
+    EXPECT_EQ(
+        After(3,
+              "for _, thread in ipairs {a, b, c, till} do StopCoroutine(thread) end StopCoroutine(native) "
+              "for i = 1, 3 do StartCoroutine(function() Yield() note(i) if i == 2 then worker.SceneObject:SetActive(false) end end) end"),
+        "new1 11 21");
 }
 
 TEST_F(ScriptRoutines, AScriptCoroutineRunsAsANativeRoutine) {
@@ -132,14 +135,20 @@ TEST_F(ScriptRoutines, AScriptCoroutineRunsAsANativeRoutine) {
 TEST_F(ScriptRoutines, WaitsThatAreOverOrRefusedLeaveNothingBehind) {
     // A native routine that has ended, and one that ends at once.
     EXPECT_EQ(After(6, "ended = worker:Start(worker:Work())"), "");
-    EXPECT_EQ(After(2, "StartCoroutine(function() Yield(ended) note('a') Yield(WrapLuaCoroutine(function() end)) note('b') "
-                       "Yield() note('c') end)"), "a0 b0 c1");
+    EXPECT_EQ(After(2,
+                    "StartCoroutine(function() Yield(ended) note('a') Yield(WrapLuaCoroutine(function() end)) note('b') "
+                    "Yield() note('c') end)"),
+              "a0 b0 c1");
     // A function that native code calls in the middle of a coroutine can't wait, and its try doesn't wake the coroutine.
-    EXPECT_EQ(After(4, "StartCoroutine(function() pcall(Test.Worker.Call, function() Yield() end) "
-                       "WaitForSeconds(0.05) note('end') end)"), "end3");
+    EXPECT_EQ(After(4,
+                    "StartCoroutine(function() pcall(Test.Worker.Call, function() Yield() end) "
+                    "WaitForSeconds(0.05) note('end') end)"),
+              "end3");
     // Nor does a wait that a script has cut short.
-    EXPECT_EQ(After(6, "co = StartCoroutine(function() WaitForSeconds(0.05) note('cut') WaitForSeconds(0.05) note('end') end) "
-                       "coroutine.resume(co)"), "cut0 end3");
+    EXPECT_EQ(After(6,
+                    "co = StartCoroutine(function() WaitForSeconds(0.05) note('cut') WaitForSeconds(0.05) note('end') end) "
+                    "coroutine.resume(co)"),
+              "cut0 end3");
     EXPECT_EQ(Run("return tostring(RoutineBridge.Wrap(function() return true end):Advance())"), "true");
     ASSERT_EQ(Logged.size(), 0u);
 }
@@ -164,14 +173,17 @@ TEST_F(ScriptRoutines, BeatsPassTheFramesTimes) {
     EXPECT_EQ(Run("return steps > 0.179 and steps < 0.221"), "True");
     // One listener's error keeps no other from running.
     Logged.clear();
-    EXPECT_EQ(After(1, "UpdateBeat:RemoveAll() UpdateBeat:Add(function() error('x') end) "
-                       "UpdateBeat:Add(function(self) note(self.name) end, {name = 'self'})"), "self0");
+    EXPECT_EQ(After(1,
+                    "UpdateBeat:RemoveAll() UpdateBeat:Add(function() error('x') end) "
+                    "UpdateBeat:Add(function(self) note(self.name) end, {name = 'self'})"),
+              "self0");
     EXPECT_EQ(Logged.size(), 1u);
     // Listeners change the list: a run goes through those that were there when it began, but for removed ones.
-    EXPECT_EQ(After(2, "UpdateBeat:RemoveAll() local function last() note('last') end "
-                       "local function first() note('first') frame = frame + 1 UpdateBeat:Remove(last) "
-                       "UpdateBeat:Add(function() note('new') UpdateBeat:RemoveAll() end) end "
-                       "UpdateBeat:Add(first) UpdateBeat:Add(last) UpdateBeat:Add(note, 'other')"),
+    EXPECT_EQ(After(2,
+                    "UpdateBeat:RemoveAll() local function last() note('last') end "
+                    "local function first() note('first') frame = frame + 1 UpdateBeat:Remove(last) "
+                    "UpdateBeat:Add(function() note('new') UpdateBeat:RemoveAll() end) end "
+                    "UpdateBeat:Add(first) UpdateBeat:Add(last) UpdateBeat:Add(note, 'other')"),
               "first0 other1 first1 other2 new2");
     State->Close();
     MainLoop::RunFrame();

@@ -49,9 +49,7 @@ class ScriptStates : public ScriptFixture {};
 
 TEST_F(ScriptStates, FilesComeThroughTheLoader) {
     TextLoader loader;
-    loader.Files = {{"Main.lua", "started = (started or 0) + 1"},
-                    {"Base/Tool", "return {name = ...}"},
-                    {"Broken", "x = ="}};
+    loader.Files = {{"Main.lua", "started = (started or 0) + 1"}, {"Base/Tool", "return {name = ...}"}, {"Broken", "x = ="}};
     ScriptLoader::SetCurrent(&loader);
     State->DoFile("Main.lua");
     EXPECT_EQ(Run("return started"), "1");
@@ -89,15 +87,15 @@ TEST_F(ScriptStates, ErrorsKeepTheirTextThroughEveryLayer) {
         EXPECT_THAT(error.Stack(), testing::Not(testing::HasSubstr("deep")));
     }
     // Errors of scripts pass through native frames, and what lives there is destroyed on the way.
-    EXPECT_EQ(
-        Run("done = 0 local ok = pcall(Cross.CallWithLocal, function() error('x') end, function() done = done + 1 end) "
-            "return tostring(ok) .. done"),
-        "false1");
+    EXPECT_EQ(Run("done = 0 local ok = pcall(Cross.CallWithLocal, function() error('x') end, function() done = done + 1 end) "
+                  "return tostring(ok) .. done"),
+              "false1");
 }
 
 TEST_F(ScriptStates, CallsByPath) {
-    State->DoString("Game = {OnInit = function(a, b) return a + b, 'x' end, Bad = function() error('broken') end, "
-                    "Yes = function() return true end, Nothing = function() end}");
+    State->DoString(
+        "Game = {OnInit = function(a, b) return a + b, 'x' end, Bad = function() error('broken') end, "
+        "Yes = function() return true end, Nothing = function() end}");
     const auto results = Scripts::Call("Game.OnInit", 2, 3);
     ASSERT_TRUE(results);
     EXPECT_EQ(*results, (std::vector<ScriptValue>{5, "x"}));
@@ -168,13 +166,13 @@ TEST_F(ScriptStates, ANewStateCanBeginBeforeTheOldOneHasReturned) {
         State->Close();
         next = std::make_unique<ScriptState>();
         next->RegisterClasses();
-        next->DoString("Cross.Save(function() return node end) node = SceneObject.New('new') function Greet(name) return 'Hello ' .. name end");
+        next->DoString(
+            "Cross.Save(function() return node end) node = SceneObject.New('new') function Greet(name) return 'Hello ' .. name end");
         const auto answer = Scripts::Call("Greet", "Ada");
         EXPECT_TRUE(answer && *answer == std::vector<ScriptValue>{"Hello Ada"});
     };
     State->Globals().Set("reset", reset);
-    EXPECT_EQ(Run("local node = SceneObject.New('old') reset() collectgarbage() return tostring(node)"),
-              "old (SceneObject)");
+    EXPECT_EQ(Run("local node = SceneObject.New('old') reset() collectgarbage() return tostring(node)"), "old (SceneObject)");
     EXPECT_EQ(s_Saved.Call<SceneObject*>()->Name(), "new");
     State = nullptr;
     EXPECT_EQ(ScriptState::Current(), next.get());
@@ -220,15 +218,16 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     // Not by way of the modules that they have.
     EXPECT_EQ(Run("return require('socket.core').tcp().setfd"), "");
     // No compiled chunk, whichever way it comes; here the first bytes of one.
-    for (const char* load : {"load('\\27LJ')", "loadstring('\\27LJ', 'x', 'b')",
-                             "load(function() local part = bytes bytes = nil return part end, 'x', 'b')"})
+    for (const char* load :
+         {"load('\\27LJ')", "loadstring('\\27LJ', 'x', 'b')", "load(function() local part = bytes bytes = nil return part end, 'x', 'b')"})
         EXPECT_THAT(Run(std::string("bytes = '\\27LJ' return select(2, ") + load + ")"), testing::HasSubstr("attempt to load")) << load;
     // What they do get.
     EXPECT_EQ(Run("return load('return x + ...', 'x', 't', {x = 1})(2) + loadstring('return 4')()"), "7");
     EXPECT_EQ(Run("return os.date('!%Y', os.time{year = 2024, month = 6, day = 1}) .. type(os.clock())"), "2024number");
     WallClock::StartAt("2024-03-09T15:07:42");
-    EXPECT_EQ(Run("return os.date('%Y-%m-%d %H:%M') .. os.date('*t').day .. os.date(nil, 0):sub(-2) .. (os.time() - os.time(os.date('*t')))"),
-              "2024-03-09 15:079700");
+    EXPECT_EQ(
+        Run("return os.date('%Y-%m-%d %H:%M') .. os.date('*t').day .. os.date(nil, 0):sub(-2) .. (os.time() - os.time(os.date('*t')))"),
+        "2024-03-09 15:079700");
 }
 
 TEST_F(ScriptStates, DebugIsATableOfTheScripts) {

@@ -62,9 +62,10 @@ const Class<Taker> s_Taker("Take", [](Builder<Taker>& c) {
     c.Function("Double", &Show<double>);
     c.Function("Bool", [](bool value) { return Show(value); });
     c.Function("Text", [](const std::string& value) { return value.size(); });
-    c.Function("Standards", [](ScriptValue first, std::vector<int> numbers, ScriptValue last) {
-        return ToText(first) + ToText(numbers.size()) + ToText(last);
-    }, Defaults("a", std::vector<int>{5, 6}, 7));
+    c.Function(
+        "Standards",
+        [](ScriptValue first, std::vector<int> numbers, ScriptValue last) { return ToText(first) + ToText(numbers.size()) + ToText(last); },
+        Defaults("a", std::vector<int>{5, 6}, 7));
     c.Function("Select", [](std::int32_t) { return "number"; });
     c.Function("Select", [](std::vector<std::uint8_t>) { return "bytes"; });
     c.Function("MaybeText", [](std::optional<std::string> value) { return value ? "'" + *value + "'" : "missing"; });
@@ -90,20 +91,16 @@ const Class<Taker> s_Taker("Take", [](Builder<Taker>& c) {
         return std::to_string(bytes.size()) + ":" + std::to_string(bytes.empty() ? 0 : bytes.back());
     });
     c.Function("Texts", [](const std::vector<std::string>& values) { return values.size(); });
-    c.Function("Places",
-               [](const std::vector<Vector3>& values) { return values.empty() ? "" : ToText(values.back()); });
+    c.Function("Places", [](const std::vector<Vector3>& values) { return values.empty() ? "" : ToText(values.back()); });
     c.Function("KeepNumbers", [](std::shared_ptr<std::vector<int>> values) { Taker::s_Kept = values; });
     c.Function("KeptCount", [] { return Taker::s_Kept ? Taker::s_Kept->size() : 0; });
     c.Function("KeptNumbers", [] { return Taker::s_Kept; });
     c.Function("Table", [](ScriptTable table) { return table ? table.Length() : -1; });
-    c.Function("Function",
-               [](ScriptFunction function) { return function ? function.Call<std::string>(1, "x") : "none"; });
-    c.Function("Callback",
-               [](Callback<int(int, const std::string&)> callback) { return callback ? callback(4, "x") : -1; });
+    c.Function("Function", [](ScriptFunction function) { return function ? function.Call<std::string>(1, "x") : "none"; });
+    c.Function("Callback", [](Callback<int(int, const std::string&)> callback) { return callback ? callback(4, "x") : -1; });
     c.Function("Adder", &CallbackOf<int(int, const std::string&)>, Defaults(nullptr));
-    c.Function("Native", [](int add) {
-        return Callback<int(int, const std::string&)>([add](int n, const std::string&) { return n + add; });
-    });
+    c.Function("Native",
+               [](int add) { return Callback<int(int, const std::string&)>([add](int n, const std::string&) { return n + add; }); });
     c.Function("Keep", [](ScriptValue value) { Taker::s_Any = value; });
     c.Function("Kept", [] { return Taker::s_Any; });
     c.Function("KeptText", [] { return ToText(Taker::s_Any); });
@@ -247,11 +244,9 @@ TEST_F(ScriptValues, ArgumentsAreConverted) {
 }
 
 TEST_F(ScriptValues, AnyValueComesBackUnchanged) {
-    for (const char* value : {"1.5", "'text'", "true", "{}", "function() end", "node", "transform", "Test.Player('x')",
-                              "Vector3(1, 2, 3)", "coroutine.create(print)", "Take.KeptNumbers", "nil"})
-        EXPECT_EQ(Run(std::string("local value = ") + value + " Take.Keep(value) return rawequal(Take.Kept(), value)"),
-                  "True")
-            << value;
+    for (const char* value : {"1.5", "'text'", "true", "{}", "function() end", "node", "transform", "Test.Player('x')", "Vector3(1, 2, 3)",
+                              "coroutine.create(print)", "Take.KeptNumbers", "nil"})
+        EXPECT_EQ(Run(std::string("local value = ") + value + " Take.Keep(value) return rawequal(Take.Kept(), value)"), "True") << value;
     EXPECT_EQ(Run("Take.Keep(3) return Take.KeptText()"), "3");
     EXPECT_EQ(Run("Take.Keep(0.25) return Take.KeptText()"), "0.25");
     EXPECT_EQ(Run("Take.Keep(node) return Take.KeptText()"), "node (SceneObject)");
@@ -290,8 +285,7 @@ TEST_F(ScriptValues, EnumerationsCanBeListedButNotChanged) {
     EXPECT_EQ(Run("Test.Mood.Calm = 7"), "Test.Mood doesn't let scripts write 'Calm'");
     EXPECT_EQ(Run("Test.Mood.Merry = 7"), "Test.Mood doesn't let scripts write 'Merry'");
     EXPECT_EQ(Run("return Test.Mood.Calm"), "1");
-    EXPECT_EQ(Run("for i in pairs(nil) do end"),
-              "[string \"test\"]:1: bad argument #1 to 'pairs' (table expected, got nil)");
+    EXPECT_EQ(Run("for i in pairs(nil) do end"), "[string \"test\"]:1: bad argument #1 to 'pairs' (table expected, got nil)");
 }
 
 TEST_F(ScriptValues, WhatScriptsAddToAClassThoseBelowItHaveToo) {
@@ -300,8 +294,7 @@ TEST_F(ScriptValues, WhatScriptsAddToAClassThoseBelowItHaveToo) {
     // Changed when all have it; one below may have its own.
     EXPECT_EQ(Run("function Test.Player:Greet() return 'Ho' end return hero:Greet() .. Test.Hero.Greet(player)"), "HoHo");
     EXPECT_EQ(Run("function Test.Hero:Greet() return 'Ha' end return hero:Greet() .. player:Greet()"), "HaHo");
-    EXPECT_EQ(Run("Test.Player.Greet = nil return hero:Greet() .. tostring(pcall(function() return player.Greet end))"),
-              "Hafalse");
+    EXPECT_EQ(Run("Test.Player.Greet = nil return hero:Greet() .. tostring(pcall(function() return player.Greet end))"), "Hafalse");
     EXPECT_EQ(Run("Test.Hero.Greet = nil return pcall(function() return hero.Greet end)"), "False");
     // Native functions too.
     EXPECT_EQ(Run("local find = node.Transform.Find function Transform:Find(path) return path end "

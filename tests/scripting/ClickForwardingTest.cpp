@@ -33,7 +33,10 @@ protected:
 TEST_F(ClickForwardingTest, AForwarderClicksItsTargetOnceAPause) {
     EventForward* const forward = Cover<EventForward>();
     int successes = 0;
-    forward->SuccessAction = {forward, [&] { ++successes; forward->SuccessAction = {}; }};
+    forward->SuccessAction = {forward, [&] {
+                                  ++successes;
+                                  forward->SuccessAction = {};
+                              }};
     Tap("cover");
     EXPECT_EQ(Heard(), "");
     forward->Target = SceneObject::Find("low");

@@ -248,13 +248,11 @@ TEST_F(LuaBehaviourTest, PressesReachScriptsWithWhatTheyWereBoundWith) {
         {"0.19, 0.08, long", "", "long button, after, long button, after, long button, after"},
         {"0.19, long, click, up, data", "click button data, after, up button data, after",
          "long button data, after, up button data, after"},
-        {"0.19, long, click, down, up, data",
-         "down button data, after, click button data, after, up button data, after",
+        {"0.19, long, click, down, up, data", "down button data, after, click button data, after, up button data, after",
          "down button data, after, long button data, after, up button data, after"},
         {"0.19, long, click, down, up, true", "down button, after, click button, after, up button, after",
          "down button, after, long button, after, up button, after"},
-        {"0.19, 0.3, long, click, up, data", "up button data, after",
-         "long button data, after, up button data, after"},
+        {"0.19, 0.3, long, click, up, data", "up button data, after", "long button data, after, up button data, after"},
         // What is nil is passed over, but its event still counts.
         {"0.19, nil, click, nil, nil, false", "after, click button, after, after", "after, after, after"},
     };
@@ -291,7 +289,8 @@ TEST_F(LuaBehaviourTest, MisfitsAreTheBindingsErrors) {
         EXPECT_EQ(Run(std::string("panel:") + call), error) << call;
     for (const char* call : {"AddClick(go, 1)", "AddClick(go, hear, {}, {}, 1)", "AddLongClick(go, hear, hear)"})
         EXPECT_THAT(Run(std::string("panel:") + call),
-                    testing::AllOf(testing::HasSubstr("argument"), testing::Not(testing::StartsWith("invalid")))) << call;
+                    testing::AllOf(testing::HasSubstr("argument"), testing::Not(testing::StartsWith("invalid"))))
+            << call;
 }
 
 TEST_F(LuaBehaviourTest, NativeScreensHearEveryClickOfTheirButtons) {

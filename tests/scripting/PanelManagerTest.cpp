@@ -30,7 +30,8 @@ SceneObject* Create(const std::string& path, bool fromLocal = true) {
 
 TEST(PanelManager, APathHasOnePanelUntilItIsClosed) {
     FrameLoop loop;
-    const PackedContent content({{"resources/UIPrefab/Logo.lua", "return Object 'Template' {RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}}}"}});
+    const PackedContent content(
+        {{"resources/UIPrefab/Logo.lua", "return Object 'Template' {RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}}}"}});
     ASSERT_TRUE(Resources::Open(content.Out())) << content.Messages;
     Logged errors(Log::Level::Warning);
     SceneObject* const panel = Create(Logo);
@@ -83,7 +84,9 @@ TEST(PanelManager, PanelsCoverTheMiddleOfVeryWideScreens) {
             const auto* const rect = RectTransform::Of(&panel->FindChild(name)->GetTransform());
             return std::pair(rect->OffsetMin().x, rect->OffsetMax().x);
         };
-        const auto near = [](float left, float right) { return testing::Pair(testing::FloatNear(left, 0.01f), testing::FloatNear(right, 0.01f)); };
+        const auto near = [](float left, float right) {
+            return testing::Pair(testing::FloatNear(left, 0.01f), testing::FloatNear(right, 0.01f));
+        };
         EXPECT_NEAR(RectTransform::Of(&panel->GetTransform())->Size().x, panelWidth, 0.01);
         EXPECT_NEAR(panel->GetTransform().LocalPosition().x, 0, 0.01);
         EXPECT_THAT(edges("NONE"), near(0, 0));
@@ -154,7 +157,8 @@ TEST_F(PanelScriptTest, ScriptsGetThePanelAfterItsTableHasHeardOfIt) {
     EXPECT_EQ(Run("VantorFramework.PanelManager.ClosePanelUI(Made)"), "");
     EXPECT_EQ(Run("VantorFramework.PanelManager.CreatePanel('Shop', nil, nil) return SceneObject.Find('Shop') ~= nil"), "True")
         << "its pack is still there";
-    EXPECT_EQ(Run("local m = VantorFramework.PanelManager.GetInst() return m == VantorFramework.PanelManager.GetInst(m.SceneObject)"), "True");
+    EXPECT_EQ(Run("local m = VantorFramework.PanelManager.GetInst() return m == VantorFramework.PanelManager.GetInst(m.SceneObject)"),
+              "True");
     EXPECT_THAT(Run("VantorFramework.PanelManager.GetInst(nil, nil)"),
                 testing::HasSubstr("invalid arguments to method: VantorFramework.PanelManager.GetInst"));
     Run("VantorFramework.PanelManager.CreatePanel('None', function() error('called') end, nil)");

@@ -26,9 +26,7 @@ protected:
 
     // Each 100 units wide, side by side.
     SceneObject* AddControl(const std::string& name, const ClassInfo* type = nullptr);
-    template <class T> T* AddControl(const std::string& name) {
-        return AddControl(name, &Class<T>::Info())->template GetComponent<T>();
-    }
+    template <class T> T* AddControl(const std::string& name) { return AddControl(name, &Class<T>::Info())->template GetComponent<T>(); }
 
     void Press(const std::string& control);
     void Release();

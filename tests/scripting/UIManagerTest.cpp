@@ -118,7 +118,8 @@ TEST(UIManager, TakesTheRootThatASceneBrings) {
     SceneObject::Create("Events")->AddComponent<EventSystem>();
     SceneObject* const canvas = SceneObject::Create("UICanvas");
     EXPECT_EQ(UIManager::GetInst(), nullptr);
-    EXPECT_THAT(errors.Take(), ElementsAre("error: Can't find GUIRoot!!!", "error: Can't find UICamera", "error: UICanvas <Canvas> is not exist!!!"));
+    EXPECT_THAT(errors.Take(),
+                ElementsAre("error: Can't find GUIRoot!!!", "error: Can't find UICamera", "error: UICanvas <Canvas> is not exist!!!"));
 
     canvas->AddComponent<Canvas>();
     SceneObject* const eye = SceneObject::Create("UICamera");

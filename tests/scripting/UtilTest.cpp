@@ -107,7 +107,8 @@ TEST_F(UtilTest, FindsAndChangesObjects) {
         assert(not Util.TouchObjectbyName(Vector2(667, 375), 'a'))
         Eye = eye
         a.Transform.Position = Vector3(0, 0, 5)
-    )"), "");
+    )"),
+              "");
     State->Find("Eye").As<Ref<Camera>>()->SetMain(true);
     EXPECT_EQ(Run("return Util.TouchObjectbyName(Vector2(667, 375), 'a')"), "True");
     EXPECT_EQ(Run("return Util.TouchObjectbyName(Vector2(667, 375), 'b')"), "False");
@@ -141,7 +142,8 @@ TEST_F(UtilTest, KnowsFoldersAndDevice) {
     for (const char* call : {"GetFileText('%')", "md5file('%')", "CheckAndDeleteAllFilesInDir('%/..')",
                              "GetFileText(Util.DataPath .. '../secret')", "CheckAndDeleteAllFilesInDir(Util.DataPath .. '..')"})
         EXPECT_THAT(Run("return Util." + Replace(call, "%", secret)),
-                    testing::AnyOf(testing::HasSubstr("no file of the game"), testing::HasSubstr("leads out"))) << call;
+                    testing::AnyOf(testing::HasSubstr("no file of the game"), testing::HasSubstr("leads out")))
+            << call;
     EXPECT_TRUE(Files::Exists(secret));
 
     Util::ListToJsonFile(std::vector<std::string>{"a", "b"}, data + "list.json");
@@ -153,14 +155,13 @@ TEST_F(UtilTest, ReadsTextsOfPacks) {
     Pack* const pack = Pack::Open(content.PackFile("rules.vantor3d"));
     ASSERT_TRUE(pack) << content.Messages;
     State->Globals().Set("pack", pack);
-    EXPECT_EQ(Run("local found, text = Util.ReadAssetFromABFile(pack, 'Fight.txt', '') return tostring(found) .. text"),
-              "truereturn 1");
+    EXPECT_EQ(Run("local found, text = Util.ReadAssetFromABFile(pack, 'Fight.txt', '') return tostring(found) .. text"), "truereturn 1");
     EXPECT_EQ(Run("local found, bytes = Util.ReadAssetFromABFile(pack, 'Fight.txt', {}) return bytes.Length"), "8");
     EXPECT_EQ(Run("return select('#', Util.ReadAssetFromABFile(pack, 'None', {})) .. "
                   "tostring(select(2, Util.ReadAssetFromABFile(pack, 'None', {}))) .. "
-                  "tostring(select(2, Util.ReadAssetFromABFile(pack, 'None', '')))"), "2nil");
-    EXPECT_EQ(Run("Util.ReadAssetFromABFile(pack, 'None', 1)"),
-              "invalid arguments to method: VantorFramework.Util.ReadAssetFromABFile");
+                  "tostring(select(2, Util.ReadAssetFromABFile(pack, 'None', '')))"),
+              "2nil");
+    EXPECT_EQ(Run("Util.ReadAssetFromABFile(pack, 'None', 1)"), "invalid arguments to method: VantorFramework.Util.ReadAssetFromABFile");
 }
 
 }  // namespace

@@ -34,9 +34,10 @@ public:
 TEST(AccountService, LogsThePlayerInAndOutLikeAPlatform) {
     const PackedContent content{{{"resources/ClientConfig.lua", "return ClientConfig {TransportKey = '01234567'}"}}};
     ASSERT_TRUE(Resources::Open(content.Out()));
-    Files::Write(content.Folder + "/rules", "/accounts/Login times=1 answer=202\n"
-                                            "/accounts/Login times=1 answer=nonsense\n"
-                                            "/accounts/SubmitGameData delay=3 then=Logout\n");
+    Files::Write(content.Folder + "/rules",
+                 "/accounts/Login times=1 answer=202\n"
+                 "/accounts/Login times=1 answer=nonsense\n"
+                 "/accounts/SubmitGameData delay=3 then=Logout\n");
     const ServerProcess server({"--game", "0", "--key", "01234567", "--rules", content.Folder + "/rules", content.Folder});
     PlatformService::ReachAccountsAt(server.Address() + "/accounts");
     FrameLoop loop(0.1);
@@ -84,7 +85,8 @@ class AccountServicePayments : public ScriptFixture {};
 // Of three orders at once, the first takes long, and the link of the last one breaks. All that comes before has left a connection open.
 TEST_F(AccountServicePayments, AreAskedForOnceAndEachAnswerIsForItsOwnOrder) {
     const PackedContent content{{{"resources/ClientConfig.lua", "return {}"}}};
-    Files::Write(content.Folder + "/rules", "/accounts/PayItem times=1 delay=100\n/accounts/PayItem times=1 answer=502\n/accounts/PayItem status=0\n");
+    Files::Write(content.Folder + "/rules",
+                 "/accounts/PayItem times=1 delay=100\n/accounts/PayItem times=1 answer=502\n/accounts/PayItem status=0\n");
     ServerProcess server({"--rules", content.Folder + "/rules", content.Folder});
     PlatformService::ReachAccountsAt(server.Address() + "/accounts");
     FrameLoop loop(0.5);

@@ -84,10 +84,12 @@ TEST_F(SDKManagerReports, ThePlatformHearsOfEachStepOfARole) {
     Manager.OnPlyerLogin(1234);
     EXPECT_THAT(Calls(), IsEmpty());
     Manager.OnRoleLogin();
-    EXPECT_THAT(Calls(), ElementsAre(
-        R"(SubmitGameData{"data_type":"1","user_id":"70","user_name":"ann","session_id":"secret","server_id":"4","server_name":"Brook",)"
-        R"("role_id":"7","role_name":"Ann","role_level":"3","role_levelup_time":"","role_create_time":"1234","role_power":"66",)"
-        R"("vip_level":"2","party_name":"","saved_balance":"500"})"));
+    EXPECT_THAT(
+        Calls(),
+        ElementsAre(
+            R"(SubmitGameData{"data_type":"1","user_id":"70","user_name":"ann","session_id":"secret","server_id":"4","server_name":"Brook",)"
+            R"("role_id":"7","role_name":"Ann","role_level":"3","role_levelup_time":"","role_create_time":"1234","role_power":"66",)"
+            R"("vip_level":"2","party_name":"","saved_balance":"500"})"));
 
     Me.GuildId = 5;
     Guild::Self().name = "Moles";
@@ -101,8 +103,10 @@ TEST_F(SDKManagerReports, ThePlatformHearsOfEachStepOfARole) {
     Run("LuaHelper.CompleteTutorial()");
     Manager.OnPaySuccess("B1");
     Manager.OnRoleCreate(8, "Bea", 99);
-    EXPECT_THAT(Calls(), ElementsAre(HasSubstr(R"("data_type":"6")"), HasSubstr(R"({"bill_number":"B1","data_type":"7")"),
-                                     HasSubstr(R"("role_id":"8","role_name":"Bea","role_level":"1","role_levelup_time":"","role_create_time":"99")")));
+    EXPECT_THAT(
+        Calls(),
+        ElementsAre(HasSubstr(R"("data_type":"6")"), HasSubstr(R"({"bill_number":"B1","data_type":"7")"),
+                    HasSubstr(R"("role_id":"8","role_name":"Bea","role_level":"1","role_levelup_time":"","role_create_time":"99")")));
 }
 
 TEST_F(SDKManagerReports, AnOrderGoesOutWholeOrNotAtAll) {
@@ -118,7 +122,8 @@ TEST_F(SDKManagerReports, AnOrderGoesOutWholeOrNotAtAll) {
     const auto changed = [](const char* key, Json value) { return Json::Parse(Gems).Set(key, std::move(value)).Write(); };
     EXPECT_THAT(Pay(changed("type", 2)), HasSubstr(R"("item_count":"1","coin_num":"60","item_name":"Gems")"));
     EXPECT_THAT(Pay(changed("amount", 25000000)), HasSubstr(R"("real_price":"25000000")"));
-    EXPECT_THAT(Pay(Replace(Gems, R"("B1")", "123456789012345678901234567890")), HasSubstr(R"("bill_number":"123456789012345678901234567890")"));
+    EXPECT_THAT(Pay(Replace(Gems, R"("B1")", "123456789012345678901234567890")),
+                HasSubstr(R"("bill_number":"123456789012345678901234567890")"));
     EXPECT_EQ(Pay(R"({"pay_type": 3})"), Replace(start, R"("1")", R"("3")") + "}");
 
     EXPECT_EQ(Pay("null"), "");

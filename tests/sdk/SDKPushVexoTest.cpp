@@ -20,9 +20,10 @@ namespace {
 class GameWithPush : public GameWithPacks {
 protected:
     explicit GameWithPush(const std::string& appId = "\"12345678901234567\"", const std::string& package = "com.omni.client")
-        : GameWithPacks({{"lua/Config/normal/VexoPushChannel.json",
-                          R"({"id": [1, 2, 3], "package_name": ["com.other", ")" + package + "\", \"" + package + R"("], "vexo_app_id": ["1", )" +
-                              appId + R"(, "3"], "vexo_app_key": ["a", "b", "c"], "vexo_channel_id": ["d", null, "f"],
+        : GameWithPacks(
+              {{"lua/Config/normal/VexoPushChannel.json",
+                R"({"id": [1, 2, 3], "package_name": ["com.other", ")" + package + "\", \"" + package + R"("], "vexo_app_id": ["1", )" +
+                    appId + R"(, "3"], "vexo_app_key": ["a", "b", "c"], "vexo_channel_id": ["d", null, "f"],
                               "vexo_channel_key": ["g", "h", "i"]})"}}) {
         Files::Write(LogFile, "of the last run");
         AppFacade::Instance().AddManager<SDKPushVexo>("PushMgr");
@@ -68,14 +69,15 @@ TEST_F(GameWithPush, PlansNotificationsWithThePlatform) {
         push:DisableDebug(true)
         push:CancelNotify(8)
     )");
-    EXPECT_THAT(Service.Calls(), ElementsAre(R"(WenkPushSetup[12345678901234567,"b",null,"h"])",
-                                             R"(ShowNotifyDelay[7,3600,8,22,"Eggs","One {0} hatches"])",
-                                             R"(ShowNotifyWhenRepeat["Come back",10,20])", "CancelNotify[7]", "TogglePushSets[3,true]",
-                                             "ToggleOnBootUpAuto[]", "CancelNotify[8]"));
+    EXPECT_THAT(Service.Calls(),
+                ElementsAre(R"(WenkPushSetup[12345678901234567,"b",null,"h"])", R"(ShowNotifyDelay[7,3600,8,22,"Eggs","One {0} hatches"])",
+                            R"(ShowNotifyWhenRepeat["Come back",10,20])", "CancelNotify[7]", "TogglePushSets[3,true]",
+                            "ToggleOnBootUpAuto[]", "CancelNotify[8]"));
     const std::string date = "[0-9]+-[0-9]+-[0-9]+ [0-9]+:[0-9]+:[0-9]+ : ,";
-    EXPECT_THAT(Files::ReadText(LogFile),
-                MatchesRegex(date + "\\+\\+Add one:uid:7,second:3600,accept_from:8, accept_to22, title:Eggs, content:One \\{0\\} hatches\n" +
-                             date + "--Remove one:uid:7\n"));
+    EXPECT_THAT(
+        Files::ReadText(LogFile),
+        MatchesRegex(date + "\\+\\+Add one:uid:7,second:3600,accept_from:8, accept_to22, title:Eggs, content:One \\{0\\} hatches\n" + date +
+                     "--Remove one:uid:7\n"));
     EXPECT_THAT(Told(), IsEmpty());
 }
 

@@ -45,8 +45,8 @@ TEST_F(Analytics, HearsWhoPlaysWhat) {
 
     TallyoMgr::SetAccount("7", "Ada", "Meadow");
     TallyoMgr::SetLevel(12);
-    EXPECT_THAT(Told(), ElementsAre(R"(FindAccount["7"])", R"(SetAccountName["account","Ada"])",
-                                    R"(SetGameServer["account","Meadow"])", R"(SetLevel["account",12])"));
+    EXPECT_THAT(Told(), ElementsAre(R"(FindAccount["7"])", R"(SetAccountName["account","Ada"])", R"(SetGameServer["account","Meadow"])",
+                                    R"(SetLevel["account",12])"));
     Service.SetResult("FindAccount", "other account");
     TallyoMgr::SetAccount("8", "Ben", "Clearing");
     Told();

@@ -76,15 +76,18 @@ TEST_F(TextGenerator_, EveryUnitHasFourVertices) {
     EXPECT_EQ(Corner(35, 3).x, Corner(1, 2).x);
 
     // Blanks, line breaks and second halves too.
-    EXPECT_EQ(Shown("a \n\xF0\xA0\x80\x80" "b\t"), "a\uFFFDb");
+    EXPECT_EQ(Shown("a \n\xF0\xA0\x80\x80"
+                    "b\t"),
+              "a\uFFFDb");
     EXPECT_EQ(Generator.Vertices().size(), 4u * 8);
 }
 
 TEST_F(TextGenerator_, CornersTellLinesApart) {
     Settings.Extents = {200, 4000};
     Settings.Downwards = VerticalOverflow::Overflow;
-    const std::string text = "Jagged fjords, 你好世界 <size=40>BIG fyj</size> small <i>f</i>\n\n \n<size=9>tiny</size> and "
-                             "<quad name=icon size=50 width=2 /> g\nÅÇ";
+    const std::string text =
+        "Jagged fjords, 你好世界 <size=40>BIG fyj</size> small <i>f</i>\n\n \n<size=9>tiny</size> and "
+        "<quad name=icon size=50 width=2 /> g\nÅÇ";
     for (const float spacing : {0.1f, 1.0f, 2.0f})
         for (const float scale : {1.0f, 0.7676f, 1.44f}) {
             SCOPED_TRACE(testing::Message() << "spacing " << spacing << ", scale " << scale);

@@ -56,11 +56,15 @@ TEST_F(TextPicture, TextIsSharpOnEveryDevice) {
         }
         y -= height + 8;
     }
-    Text* rich = AddText("<b>Bold 粗体</b> <i>italic fjord 斜体</i> <color=#ff8800>orange</color> <size=30>large</size> "
-                         "<color=red>red <b><i>both</i></b></color> jagged (fff)", {-330, -300}, {620, 60}, 22);
+    Text* rich = AddText(
+        "<b>Bold 粗体</b> <i>italic fjord 斜体</i> <color=#ff8800>orange</color> <size=30>large</size> "
+        "<color=red>red <b><i>both</i></b></color> jagged (fff)",
+        {-330, -300}, {620, 60}, 22);
     rich->SetColor({0.1f, 0.12f, 0.2f});
-    Text* paragraph = AddText("欢迎来到精灵草原！Every egg that is kept warm will hatch，孵化后的小精灵会跟着你一起旅行。"
-                              "Tap a nest to look at it, and 再次点击 to pick it up.", {335, -290}, {620, 120}, 22);
+    Text* paragraph = AddText(
+        "欢迎来到精灵草原！Every egg that is kept warm will hatch，孵化后的小精灵会跟着你一起旅行。"
+        "Tap a nest to look at it, and 再次点击 to pick it up.",
+        {335, -290}, {620, 120}, 22);
     paragraph->SetAlignment(TextAlignment::MiddleCenter);
 
     for (const auto& [width, height] : {std::pair{1334, 750}, {2340, 1080}, {1024, 768}}) {

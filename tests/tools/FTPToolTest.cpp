@@ -42,9 +42,9 @@ protected:
 
     void Serve(const std::string& rules = "") {
         Files::Write(Folders::Persistent() + "/rules", rules);
-        Server = std::make_unique<ServerProcess>(std::vector<std::string>{
-            "--ftp", "0", "--store", Store, "--login", "ann:dew", "--certificate", Folders::Persistent() + "/certificate", "--rules",
-            Folders::Persistent() + "/rules", Store});
+        Server = std::make_unique<ServerProcess>(std::vector<std::string>{"--ftp", "0", "--store", Store, "--login", "ann:dew",
+                                                                          "--certificate", Folders::Persistent() + "/certificate",
+                                                                          "--rules", Folders::Persistent() + "/rules", Store});
         Run("site = 'ftp://127.0.0.1:" + std::to_string(Server->FtpPort) + "/'");
     }
 
@@ -124,7 +124,10 @@ TEST_F(FtpTool, SaysInTheLogWhyNothingWasStored) {
     struct Case {
         std::string Rule, Error;
     };
-    std::vector<Case> cases{{"TLS status=0", end}, {"TLS mute=0", silence}, {"DATA cut=100000", "exception: 426 The connection is broken"}, {"DATA mute=0", silence}};
+    std::vector<Case> cases{{"TLS status=0", end},
+                            {"TLS mute=0", silence},
+                            {"DATA cut=100000", "exception: 426 The connection is broken"},
+                            {"DATA mute=0", silence}};
     for (const std::string step : {"HELLO", "AUTH", "USER", "PASS", "PBSZ", "PROT", "TYPE", "PASV", "STOR", "END"})
         for (const Case& one : {Case{" status=552", refusal}, Case{" status=0", end}, Case{" mute=0", silence}})
             cases.push_back({step + one.Rule, one.Error});
@@ -172,7 +175,8 @@ TEST_F(FtpTool, TellsNobodyItsAccountButTheServer) {
 
 TEST_F(FtpTool, RefusesWhatItCantDo) {
     Serve();
-    const std::string notFtp = R"(Only an address that begins with "ftp://" can be stored to.)", noFile = "This address names no file on an FTP server.";
+    const std::string notFtp = R"(Only an address that begins with "ftp://" can be stored to.)",
+                      noFile = "This address names no file on an FTP server.";
     const std::pair<std::string, std::string> cases[] = {
         {"UploadStr('http://127.0.0.1/a.txt', '')", notFtp},
         {"UploadStr('" + Store + "/a.txt', '')", notFtp},
@@ -196,7 +200,8 @@ TEST_F(FtpTool, RefusesWhatItCantDo) {
 }
 
 TEST_F(FtpTool, RequestsComeAndGoAtAnyTime) {
-    const std::string rules[] = {"", "ftp/* delay=0.1", "ftp/DATA cut=100000", "ftp/END delay=2", "ftp/PASV status=0", "ftp/TLS mute=0", "ftp/PROT status=500"};
+    const std::string rules[] = {
+        "", "ftp/* delay=0.1", "ftp/DATA cut=100000", "ftp/END delay=2", "ftp/PASV status=0", "ftp/TLS mute=0", "ftp/PROT status=500"};
     std::vector<std::unique_ptr<ServerProcess>> servers;
     for (const std::string& rule : rules) {
         Serve(rule);
@@ -207,13 +212,20 @@ TEST_F(FtpTool, RequestsComeAndGoAtAnyTime) {
     std::vector<std::shared_ptr<WebRequest>> requests;
     int good = 0, bad = 0;
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 2000); round > 0 || !requests.empty(); --round) {
-        const std::string address = "ftp://localhost:" + std::to_string(servers[random() % servers.size()]->FtpPort) + "/" + ToText(random() % 10);
+        const std::string address =
+            "ftp://localhost:" + std::to_string(servers[random() % servers.size()]->FtpPort) + "/" + ToText(random() % 10);
         const auto bytes = std::make_shared<const std::string>(random() % 3 ? random() % 100 : random() % 1'000'000, 'x');
         const std::size_t any = requests.empty() ? 0 : random() % requests.size();
         switch (round > 0 ? random() % 10 : 9) {
-        case 0: requests.push_back(WebRequest::Store(address, bytes, ann)); break;
-        case 1: requests.push_back(WebRequest::StoreInTheClear(address, bytes, ann)); break;
-        case 2: requests.push_back(WebRequest::Get(address, ann)); break;
+        case 0:
+            requests.push_back(WebRequest::Store(address, bytes, ann));
+            break;
+        case 1:
+            requests.push_back(WebRequest::StoreInTheClear(address, bytes, ann));
+            break;
+        case 2:
+            requests.push_back(WebRequest::Get(address, ann));
+            break;
         case 3:
             if (!requests.empty())
                 requests[any]->Abort();
@@ -226,7 +238,9 @@ TEST_F(FtpTool, RequestsComeAndGoAtAnyTime) {
             if (!requests.empty())
                 requests[any]->Wait(0.3);
             break;
-        default: Loop.Run(round > 0 ? 1 : 10); break;
+        default:
+            Loop.Run(round > 0 ? 1 : 10);
+            break;
         }
         std::erase_if(requests, [&](const auto& request) {
             if (!request->IsDone())

@@ -48,7 +48,8 @@ TEST_F(Publisher, SellsAndTakesReports) {
     const XmlElement order = XmlElement::Parse(Get(open + "S&paymentcode=microsoft&paymentcountry=US&goodskey=dew&goodsnum=2"));
     const auto field = [&](const char* name) { return order.NeededChild(name).Text(); };
     EXPECT_EQ(field("xmlResult"), "success");
-    const std::string sign = Digest::Of("microsoft|" + field("amount") + "|" + field("currencyCode") + "|9N|Succeeded|" + Digest::Of(field("secretKey")));
+    const std::string sign =
+        Digest::Of("microsoft|" + field("amount") + "|" + field("currencyCode") + "|9N|Succeeded|" + Digest::Of(field("secretKey")));
     // "status" means something to the server for other addresses.
     const std::string report = field("notifyUrl") + "?orderkey=" + field("orderKey") + "&transactionid=9N&amount=" + field("amount") +
                                "&description=x&currencycode=USD&status=Succeeded&version=v1&sign=";
@@ -66,7 +67,8 @@ TEST_F(Publisher, TakesRatingsAndSignaturesALittleOld) {
     EXPECT_EQ(Status, 403);
 
     const std::string query = "account=Ada&password=x&token=" + Token + "&appkey=key&_=", up = "/user/normalsignup";
-    for (const auto& [signedAt, status] : {std::pair("630000000000000000", 403), {"630000000000990000", 200}, {"630000000001000001", 403}}) {
+    for (const auto& [signedAt, status] :
+         {std::pair("630000000000000000", 403), {"630000000000990000", 200}, {"630000000001000001", 403}}) {
         Get(up + "?" + query + "630000000001000000" + Sign(query + signedAt, up));
         EXPECT_EQ(Status, status) << signedAt;
     }

@@ -69,6 +69,4 @@ std::vector<std::string> ServerProcess::Asked() {
     return paths;
 }
 
-std::string ServerProcess::Address() const {
-    return "http://127.0.0.1:" + std::to_string(Port());
-}
+std::string ServerProcess::Address() const { return "http://127.0.0.1:" + std::to_string(Port()); }

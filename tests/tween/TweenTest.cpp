@@ -143,9 +143,8 @@ TEST(Tween, WithoutDurationEndsInTheFirstPass) {
     for (const float seconds : {0.0f, -1.0f, std::nanf("")}) {
         thing.SetPosition({0, 0, 0});
         int ends = 0;
-        const Tween::Handle tween = Tween::WorldPosition(thing, {1, 0, 0}, seconds)
-                                        ->OnDone([&](const Tween::Handle& ended) { ++ends, ended->Start(); })
-                                        ->Start();
+        const Tween::Handle tween =
+            Tween::WorldPosition(thing, {1, 0, 0}, seconds)->OnDone([&](const Tween::Handle& ended) { ++ends, ended->Start(); })->Start();
         EXPECT_EQ(thing.Position(), (Vector3{0, 0, 0}));
         loop.Run();
         EXPECT_EQ(thing.Position(), (Vector3{1, 0, 0}));
@@ -256,9 +255,7 @@ TEST(Tween, IsOverWhenWhoeverBeganItHasCountedItsTime) {
     for (int slide = 0; slide < 200; ++slide) {
         bool isMoving = true, isOver = false;
         float counted = 0;
-        Tween::WorldPosition(page, {slide * 1.0f, 0, 0}, 0.3f)
-            ->OnDone([&](const Tween::Handle&) { isMoving = false; })
-            ->Start();
+        Tween::WorldPosition(page, {slide * 1.0f, 0, 0}, 0.3f)->OnDone([&](const Tween::Handle&) { isMoving = false; })->Start();
         carousel->Do("updates", [&] {
             counted += Clock::DeltaTime();
             if (isOver || !(counted > 0.3f))

@@ -32,11 +32,13 @@ TEST_F(ScriptFixture, BuildsAScreen) {
         Group = panel.SceneObject:AddComponent("CanvasGroup")
         Group.Alpha = 0.5
         Canvas.UpdateAll()
-    )"), "");
+    )"),
+              "");
     EXPECT_EQ(Run("return tostring(Last.SizeDelta) .. tostring(Last.LocalPosition)"), "(90.0, 80.0)(-155.0, 30.0, 0.0)");
     EXPECT_EQ(Run("return tostring(Last:WorldCorners()[2])"), "(567.0, 465.0, 0.0)");
     EXPECT_EQ(Run("local hit, point = Last:ScreenToLocalPoint(Vector2(522, 425), nil)\n"
-                  "return tostring(hit) .. tostring(point)"), "true(0.0, 0.0)");
+                  "return tostring(hit) .. tostring(point)"),
+              "true(0.0, 0.0)");
     EXPECT_EQ(Run("return Last.Parent:GetComponent(GridLayoutGroup).Padding.Left"), "0");
     EXPECT_EQ(Run("return Last:GetComponent(RawImage).Material.Name"), "UI/Default");
     EXPECT_EQ(Run("return Last:GetComponent(RawImage).Canvas.ScaleFactor"), "1");
@@ -49,7 +51,8 @@ TEST_F(ScriptFixture, PicturesAndMaterialsStayWhileTheyAreShown) {
         Look.Texture = Texture2D.New(4, 4)
         Look.Material = Material.New(Look.Material)
         Look.Texture.Name, Look.Material.Name = "mine", "mine"
-    )"), "");
+    )"),
+              "");
     for (int i = 0; i < 3; ++i) {
         State->CollectGarbage();
         EXPECT_EQ(Run("return Look.Texture.Name .. Look.Material.Name"), "minemine");

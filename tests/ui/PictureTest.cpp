@@ -284,8 +284,8 @@ TEST_F(InterfacePicture, AScreenFullOfElementsNeedsADrawCallForEachChangeOfLook)
     for (RectTransform* window : windows) {
         window->GetSceneObject().AddComponent<RectMask>();
         for (int i = 0; i < 1000; ++i) {
-            auto* image = Add<RawImage>("image", {static_cast<float>(i % 40 - 20) * 12, static_cast<float>(i / 40 - 12) * 25},
-                                        {10, 20}, window);
+            auto* image =
+                Add<RawImage>("image", {static_cast<float>(i % 40 - 20) * 12, static_cast<float>(i / 40 - 12) * 25}, {10, 20}, window);
             if (i >= 500)
                 image->SetTexture(shown);
         }

@@ -15,14 +15,29 @@ TEST_F(RectTransform_, FollowsItsParentByAnchorsPivotAndOffsets) {
         Vector2 LocalPosition, OffsetMin, OffsetMax;
     };
     RectTransform& child = AddRect("child", {}, {}, &parent);
-    for (const Case& c : {Case{"fixed in the middle", {.5f, .5f}, {.5f, .5f}, {.5f, .5f}, {10, 20}, {100, 50},
-                               {-50, -25, 100, 50}, {210, -80}, {-40, -5}, {60, 45}},
-                          Case{"stretched with margins", {0, 0}, {1, 1}, {.5f, .5f}, {0, 0}, {-20, -40},
-                               {-190, -80, 380, 160}, {200, -100}, {10, 20}, {-10, -20}},
-                          Case{"a bar along the lower edge", {0, 0}, {1, 0}, {.5f, 0}, {0, 5}, {0, 30},
-                               {-200, 0, 400, 30}, {200, -195}, {0, 5}, {0, 35}},
-                          Case{"in a corner", {1, 1}, {1, 1}, {1, 1}, {-8, -8}, {64, 32},
-                               {-64, -32, 64, 32}, {392, -8}, {-72, -40}, {-8, -8}}}) {
+    for (const Case& c :
+         {Case{"fixed in the middle",
+               {.5f, .5f},
+               {.5f, .5f},
+               {.5f, .5f},
+               {10, 20},
+               {100, 50},
+               {-50, -25, 100, 50},
+               {210, -80},
+               {-40, -5},
+               {60, 45}},
+          Case{"stretched with margins",
+               {0, 0},
+               {1, 1},
+               {.5f, .5f},
+               {0, 0},
+               {-20, -40},
+               {-190, -80, 380, 160},
+               {200, -100},
+               {10, 20},
+               {-10, -20}},
+          Case{"a bar along the lower edge", {0, 0}, {1, 0}, {.5f, 0}, {0, 5}, {0, 30}, {-200, 0, 400, 30}, {200, -195}, {0, 5}, {0, 35}},
+          Case{"in a corner", {1, 1}, {1, 1}, {1, 1}, {-8, -8}, {64, 32}, {-64, -32, 64, 32}, {392, -8}, {-72, -40}, {-8, -8}}}) {
         SCOPED_TRACE(c.What);
         child.SetAnchors(c.AnchorMin, c.AnchorMax);
         child.SetPivot(c.Pivot);
@@ -163,8 +178,8 @@ TEST_F(RectTransform_, ScreenPointsFindTheirPlaceOnIt) {
     };
     for (const Vector3& scale : {Vector3{1, 1, 1}, Vector3{1, 1, 0}}) {
         rect.SetLocalScale(scale);
-        for (const Case& c : {Case{{668, 376}, true}, Case{{866, 474}, true}, Case{{666, 400}, false}, Case{{868, 400}, false},
-                              Case{{700, 476}, false}})
+        for (const Case& c :
+             {Case{{668, 376}, true}, Case{{866, 474}, true}, Case{{666, 400}, false}, Case{{868, 400}, false}, Case{{700, 476}, false}})
             EXPECT_EQ(rect.ContainsScreenPoint(c.Point, Eye), c.IsInside) << c.Point.x << " " << c.Point.y;
         EXPECT_EQ(rect.WorldCorners()[2], Vector3(2, 1));
         EXPECT_EQ(RectTransform::BoundsIn(*Root, rect).Size(), Vector3(200, 100));

@@ -68,7 +68,8 @@ TEST_F(GameWithPictures, ImagesShowWhatWasAskedForLast) {
 
     Run("UITools.SetImageSprite(image, 3, 4) UITools.SetImageSprite(image, 3, 9, 0) UITools.SetImageSprite(nil, 3, 1)");
     EXPECT_EQ(Shown(), "Orange") << "since there is nothing else";
-    EXPECT_THAT(Errors(), testing::IsSupersetOf({HasSubstr("dic not ContainsKey"), HasSubstr("image is null"), HasSubstr("sprite load error")}));
+    EXPECT_THAT(Errors(),
+                testing::IsSupersetOf({HasSubstr("dic not ContainsKey"), HasSubstr("image is null"), HasSubstr("sprite load error")}));
 
     // One that is gone before its picture comes.
     ChangeScenesForLong();
@@ -129,8 +130,12 @@ TEST_F(GameWithPictures, ScriptsFindAndChangeObjectsOfScreens) {
     Run("UITools.SetImagesColorInChildren(object, 1, 0, 0, 1)");
     EXPECT_EQ(Picture_->GetColor(), Color(1, 0, 0, 1));
     EXPECT_NE(image->GetColor(), Color(1, 0, 0, 1));
-    EXPECT_EQ(Run("return UITools.GetComponentByFindChild(node, 'Child', 'Image') == UITools.GetObjByFindChild(node, 'Child'):GetComponent(Image)"), "True");
-    EXPECT_EQ(Run("return UITools.GetComponentByFindChild(node, 'Child', 'Imago') == nil and UITools.GetComponentInChildren(nil, Image) == nil"), "True");
+    EXPECT_EQ(
+        Run("return UITools.GetComponentByFindChild(node, 'Child', 'Image') == UITools.GetObjByFindChild(node, 'Child'):GetComponent(Image)"),
+        "True");
+    EXPECT_EQ(
+        Run("return UITools.GetComponentByFindChild(node, 'Child', 'Imago') == nil and UITools.GetComponentInChildren(nil, Image) == nil"),
+        "True");
     EXPECT_EQ(Run("return UITools.GetComponentInChildren(object, Image) == image"), "True");
     Run("UITools.SetRectSize(object, 30, 20)");
     EXPECT_EQ(RectTransform::Of(&Object_->GetTransform())->GetRect().Size(), Vector2(30, 20));
@@ -141,8 +146,9 @@ TEST_F(GameWithPictures, ScriptsFindAndChangeObjectsOfScreens) {
     Run("UITools.HideAllUI(false) UITools.EnableUIEvent = false");
     EXPECT_TRUE(UIManager::GetInst()->UICamera()->IsEnabled());
     EXPECT_FALSE(UIManager::UIEventSystem()->IsEnabled());
-    EXPECT_EQ(Run("local before = UITools.IsPassedEvent UITools.IsPassedEvent = true return tostring(before) .. tostring(UITools.IsPassedEvent)"),
-              "falsetrue");
+    EXPECT_EQ(
+        Run("local before = UITools.IsPassedEvent UITools.IsPassedEvent = true return tostring(before) .. tostring(UITools.IsPassedEvent)"),
+        "falsetrue");
 }
 
 TEST_F(GameWithPictures, ScriptsTakePicturesOfTheScreen) {
@@ -153,7 +159,8 @@ TEST_F(GameWithPictures, ScriptsTakePicturesOfTheScreen) {
     camera->SetCullingMask(0);
     State->Globals().Set("eye", camera);
     State->Globals().Set("tools", Object_->AddComponent<UITools>());
-    EXPECT_EQ(Run("local picture = tools:CaptureScreen(eye, Rect(0, 0, 20.9, 10.2)) return picture.Width .. 'x' .. picture.Height"), "20x10");
+    EXPECT_EQ(Run("local picture = tools:CaptureScreen(eye, Rect(0, 0, 20.9, 10.2)) return picture.Width .. 'x' .. picture.Height"),
+              "20x10");
     const Picture shot = Picture::Decode(Files::ReadBytes(file));
     EXPECT_EQ(shot.Width, 20);
     EXPECT_EQ(shot.Pixels[0], (Color32{0, 0, 255, 255}));

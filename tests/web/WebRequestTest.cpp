@@ -164,8 +164,7 @@ TEST_F(WebRequests, ReadPackagedAndDownloadedFilesOnly) {
     Write("data/secret.txt", "secret");
     for (const std::string& address :
          {package + "/sub/picture.png", "file://" + package + "/sub/picture.png", "file:///" + package + "/sub/picture.png",
-          "jar:file://" + Folders::Data() + "!/assets/sub/picture.png",
-          "file:///" + Folders::Downloads() + "/sub/picture.png"}) {
+          "jar:file://" + Folders::Data() + "!/assets/sub/picture.png", "file:///" + Folders::Downloads() + "/sub/picture.png"}) {
         const auto request = WebRequest::Get(address);
         Spin(*request);
         EXPECT_EQ(*request->Bytes(), "picture") << address;
@@ -174,9 +173,9 @@ TEST_F(WebRequests, ReadPackagedAndDownloadedFilesOnly) {
     const auto missing = WebRequest::Get(package + "/none.png");
     Spin(*missing);
     EXPECT_EQ(missing->Error(), "404 Not Found");
-    for (const std::string& address : {Folder + "/secret.txt", "file://" + Folder + "/secret.txt",
-                                       package + "/../secret.txt", std::string("/etc/passwd"), package + "x",
-                                       Folder + "/data/secret.txt", Folders::Downloads() + "/../secret.txt"}) {
+    for (const std::string& address :
+         {Folder + "/secret.txt", "file://" + Folder + "/secret.txt", package + "/../secret.txt", std::string("/etc/passwd"), package + "x",
+          Folder + "/data/secret.txt", Folders::Downloads() + "/../secret.txt"}) {
         const auto request = WebRequest::Get(address);
         Spin(*request);
         EXPECT_THAT(request->Error(), Not(IsEmpty())) << address;

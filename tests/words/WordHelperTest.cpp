@@ -9,10 +9,10 @@
 
 TEST(WordHelper, KnowsTheFormInWhichWordsAreCompared) {
     const std::pair<char16_t, char16_t> cases[] = {
-        {u'@', u'@'}, {u'[', u'['}, {u'A', u'a'}, {u'Z', u'z'}, {u'z', u'z'}, {u'7', u'7'},
-        {u'Ａ', u'a'}, {u'ａ', u'a'}, {u'Ｚ', u'z'}, {u'０', u'0'}, {u'！', u'!'}, {u'～', u'~'}, {0xFF00, u' '}, {0xFF5F, 0xFF5F},
-        {u'\u3000', u'\u3000'}, {u'⓪', u'0'}, {u'①', u'1'}, {u'❾', u'9'}, {u'㈨', u'9'}, {u'⑩', u'⑩'}, {u'㈩', u'㈩'}, {u'㊀', u'㊀'},
-        {u'萬', u'万'}, {u'万', u'万'}, {0x4DFF, 0x4DFF}, {0x9FA6, 0x9FA6}, {0xD83D, 0xD83D}, {0xFFFF, 0xFFFF},
+        {u'@', u'@'},           {u'[', u'['},   {u'A', u'a'},   {u'Z', u'z'},     {u'z', u'z'},     {u'7', u'7'},     {u'Ａ', u'a'},
+        {u'ａ', u'a'},          {u'Ｚ', u'z'},  {u'０', u'0'},  {u'！', u'!'},    {u'～', u'~'},    {0xFF00, u' '},   {0xFF5F, 0xFF5F},
+        {u'\u3000', u'\u3000'}, {u'⓪', u'0'},   {u'①', u'1'},   {u'❾', u'9'},     {u'㈨', u'9'},    {u'⑩', u'⑩'},     {u'㈩', u'㈩'},
+        {u'㊀', u'㊀'},         {u'萬', u'万'}, {u'万', u'万'}, {0x4DFF, 0x4DFF}, {0x9FA6, 0x9FA6}, {0xD83D, 0xD83D}, {0xFFFF, 0xFFFF},
     };
     for (const auto& [unit, sense] : cases)
         EXPECT_EQ(WordHelper::ToSenseWord(unit), sense) << std::hex << int{unit};

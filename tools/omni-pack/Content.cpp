@@ -108,8 +108,8 @@ private:
             lua_call(m_Lua, 0, 0);
         }
         lua_newtable(m_Lua);
-        for (const char* word : {"assert", "error", "ipairs", "math", "select", "string", "table", "tonumber", "tostring",
-                                 "type", "unpack"}) {
+        for (const char* word :
+             {"assert", "error", "ipairs", "math", "select", "string", "table", "tonumber", "tostring", "type", "unpack"}) {
             lua_getglobal(m_Lua, word);
             lua_setfield(m_Lua, -2, word);
         }
@@ -168,8 +168,8 @@ private:
 
     // Only the end of the program ends the search.
     void GiveUp() const {
-        std::fprintf(stderr, "%s/%s:%d: this takes too long: a text pattern with fewer repeats in it is faster\n",
-                     m_Root.c_str(), m_SearchPlace.first, m_SearchPlace.second);
+        std::fprintf(stderr, "%s/%s:%d: this takes too long: a text pattern with fewer repeats in it is faster\n", m_Root.c_str(),
+                     m_SearchPlace.first, m_SearchPlace.second);
         std::_Exit(1);
     }
 
@@ -305,7 +305,8 @@ private:
             throw ContentError(m_Path + ": what it returns is too large, or holds itself");
         luaL_checkstack(m_Lua, 8, "");
         switch (lua_type(m_Lua, -1)) {
-        case LUA_TNIL: break;
+        case LUA_TNIL:
+            break;
         case LUA_TBOOLEAN:
             value.What = ContentValue::Kind::Bool;
             value.Bool = lua_toboolean(m_Lua, -1);
@@ -356,8 +357,7 @@ private:
         }
         for (auto& [key, item] : items)
             value.Items.push_back(std::move(item));
-        std::sort(value.Fields.begin(), value.Fields.end(),
-                  [](const ContentMember& a, const ContentMember& b) { return a.Name < b.Name; });
+        std::sort(value.Fields.begin(), value.Fields.end(), [](const ContentMember& a, const ContentMember& b) { return a.Name < b.Name; });
     }
 
     // The thing stands below what is known of it; takes the latter away.
@@ -412,9 +412,7 @@ private:
 
 }  // namespace
 
-std::string ContentPlace::Text() const {
-    return File + ":" + std::to_string(Line) + (From.empty() ? "" : " (for " + From + ")");
-}
+std::string ContentPlace::Text() const { return File + ":" + std::to_string(Line) + (From.empty() ? "" : " (for " + From + ")"); }
 
 ContentFile ContentRunner::Run(const std::string& path) const {
     ContentFile file;

@@ -156,7 +156,8 @@ void DataWriter::CheckControls(const Node& node) {
         const bool isToPress = component.Class->IsA("Selectable") && !component.Class->IsA("TrackControl");  // bars may only show something
         m_Thing = component.Thing;
         if (isToPress && !isSwitchedOff(component, "Interactable"))
-            Report("no finger can hit this " + component.Class->Name + ": \"" + node.Thing->Name + "\" needs an Image or a BlockingGraphic");
+            Report("no finger can hit this " + component.Class->Name + ": \"" + node.Thing->Name +
+                   "\" needs an Image or a BlockingGraphic");
     }
 }
 
@@ -176,7 +177,8 @@ void DataWriter::WriteNode(const Node& node, PackWriter& tree, PackWriter& value
         } else if (field.Name == "Layer") {
             const double number = value.What == ContentValue::Kind::Number ? value.Number : Layers::Number(value.Text);
             if (!(number >= 0 && number < 32) || number != static_cast<int>(number))
-                Report("the game has no layer " + (value.Text.empty() ? ToText(value.Number) : "\"" + value.Text + "\"") + DidYouMean(value.Text, LayerNames()));
+                Report("the game has no layer " + (value.Text.empty() ? ToText(value.Number) : "\"" + value.Text + "\"") +
+                       DidYouMean(value.Text, LayerNames()));
             else
                 layer = static_cast<std::uint8_t>(number);
             flags |= PackFormat::HasLayer;

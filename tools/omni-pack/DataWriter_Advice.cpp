@@ -25,9 +25,8 @@ void DataWriter::Advise(const Node& node, const Component& component) {
     const ContentValue& fields = component.Thing->Body;
     if (type.IsA("MeshRenderer") && !IsThere(ValueOf(fields, "SharedMaterials")))
         Warn("a " + type.Name + " without SharedMaterials isn't seen");
-    const bool isLaidOut = node.Parent && std::ranges::any_of(m_Nodes[node.Parent - 1].Components, [](const Component& one) {
-        return one.Class->IsA("LayoutGroup");
-    });
+    const bool isLaidOut = node.Parent && std::ranges::any_of(m_Nodes[node.Parent - 1].Components,
+                                                              [](const Component& one) { return one.Class->IsA("LayoutGroup"); });
     if ((type.IsA("Selectable") || type.IsA("ScrollRect")) && !isLaidOut && !node.Components[0].Class->IsA("RectTransform"))
         Warn("a " + type.Name + " without a RectTransform beside it is 100 units wide and high, in the middle");
     if (type.IsA("InputField") && !IsThere(ValueOf(fields, "TextComponent")))
@@ -38,7 +37,8 @@ void DataWriter::Advise(const Node& node, const Component& component) {
 }
 
 void DataWriter::AdviseOnClip(const Node& model, const ContentValue& clip) {
-    const ContentAsset* const asset = clip.What == Kind::Text ? m_Assets.Find(clip.Text, *m_Classes.Find("AnimationClip"), m_Thing->Place.File) : nullptr;
+    const ContentAsset* const asset =
+        clip.What == Kind::Text ? m_Assets.Find(clip.Text, *m_Classes.Find("AnimationClip"), m_Thing->Place.File) : nullptr;
     ContentFile run;
     const ContentThing* const described = asset ? m_Assets.Describe(*asset, run) : nullptr;
     const ContentValue* const nodes = described ? ValueOf(described->Body, "Nodes") : nullptr;

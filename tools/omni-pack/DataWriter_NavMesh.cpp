@@ -10,9 +10,7 @@ namespace {
 
 ContentValue ValueOf(float number) { return {.What = ContentValue::Kind::Number, .Number = number}; }
 ContentValue ValueOf(int number) { return {.What = ContentValue::Kind::Number, .Number = static_cast<double>(number)}; }
-ContentValue ValueOf(const Vector3& v) {
-    return {.What = ContentValue::Kind::Table, .Items = {ValueOf(v.x), ValueOf(v.y), ValueOf(v.z)}};
-}
+ContentValue ValueOf(const Vector3& v) { return {.What = ContentValue::Kind::Table, .Items = {ValueOf(v.x), ValueOf(v.y), ValueOf(v.z)}}; }
 ContentValue ValueOf(ContentThing* thing) { return {.What = ContentValue::Kind::Thing, .Thing = thing}; }
 template <class T> ContentValue ValueOf(const std::vector<T>& list) {
     ContentValue value{.What = ContentValue::Kind::Table};

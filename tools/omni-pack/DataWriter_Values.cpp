@@ -16,10 +16,14 @@ using Kind = ContentValue::Kind;
 
 std::string Told(const ContentValue& value) {
     switch (value.What) {
-    case Kind::None: return "nothing";
-    case Kind::Bool: return value.Bool ? "true" : "false";
-    case Kind::Number: return ToText(value.Number);
-    case Kind::Text: return "\"" + value.Text + "\"";
+    case Kind::None:
+        return "nothing";
+    case Kind::Bool:
+        return value.Bool ? "true" : "false";
+    case Kind::Number:
+        return ToText(value.Number);
+    case Kind::Text:
+        return "\"" + value.Text + "\"";
     case Kind::Table: {
         // A number too many or too few is best seen.
         std::string numbers;
@@ -30,7 +34,8 @@ std::string Told(const ContentValue& value) {
                 return "a table";
         return numbers.empty() || numbers.size() > 40 || !value.Fields.empty() ? "a table" : "{" + numbers + "}";
     }
-    case Kind::Thing: return value.Thing->IsObject ? "the object \"" + value.Thing->Name + "\"" : "a " + value.Thing->Class;
+    case Kind::Thing:
+        return value.Thing->IsObject ? "the object \"" + value.Thing->Name + "\"" : "a " + value.Thing->Class;
     }
     return "something else";
 }
@@ -79,8 +84,7 @@ std::uint32_t DataWriter::WriteFields(const ListedClass& type, std::vector<Given
         CheckMotion(given);
     std::string missing;
     for (const ListedField& field : type.Fields) {
-        const auto found = std::find_if(given.begin(), given.end(),
-                                        [&](const Given& one) { return one.Field->Name == field.Name; });
+        const auto found = std::find_if(given.begin(), given.end(), [&](const Given& one) { return one.Field->Name == field.Name; });
         if (found == given.end()) {
             if (field.IsNeeded)
                 missing += (missing.empty() ? " needs " : ", ") + field.Name;
@@ -145,8 +149,11 @@ void DataWriter::WriteValue(const ContentValue& value, std::string_view letters,
         if (value.What != Kind::Bool)
             Report(std::string(m_Field) + " is true or false, not " + Told(value));
         return to.Plain(value.Bool);
-    case 'i': case 'l': return WriteWhole(value, letters[0] == 'l', to);
-    case 'f': case 'd':
+    case 'i':
+    case 'l':
+        return WriteWhole(value, letters[0] == 'l', to);
+    case 'f':
+    case 'd':
         if (value.What != Kind::Number || std::isnan(value.Number))
             Report(std::string(m_Field) + " is a number, not " + Told(value));
         return letters[0] == 'f' ? to.Plain(static_cast<float>(value.Number)) : to.Plain(value.Number);
@@ -164,10 +171,18 @@ void DataWriter::WriteValue(const ContentValue& value, std::string_view letters,
             names += (names.empty() ? "\"" : ", \"") + name + "\"";
         return Report(std::string(m_Field) + " is one of " + names + ", not " + Told(value));
     }
-    case 'c': return WriteColor(value, to);
-    case '2': case '3': case '4': case 'q': case 'r': return WriteNumbers(value, letters, to);
-    case 'k': return WriteCurve(value, to);
-    case '@': return to.Count(ReferenceTo(value, *type));
+    case 'c':
+        return WriteColor(value, to);
+    case '2':
+    case '3':
+    case '4':
+    case 'q':
+    case 'r':
+        return WriteNumbers(value, letters, to);
+    case 'k':
+        return WriteCurve(value, to);
+    case '@':
+        return to.Count(ReferenceTo(value, *type));
     case '[':
         if (value.What != Kind::Table || !value.Fields.empty())
             return Report(std::string(m_Field) + " is a list {...}, not " + Told(value));
@@ -175,8 +190,10 @@ void DataWriter::WriteValue(const ContentValue& value, std::string_view letters,
         for (const ContentValue& item : value.Items)
             WriteValue(item, letters.substr(1), type, to);
         return;
-    case '{': return WriteRecord(value, *type, to);
-    default: Report("this version of omni-pack can't write " + std::string(m_Field));
+    case '{':
+        return WriteRecord(value, *type, to);
+    default:
+        Report("this version of omni-pack can't write " + std::string(m_Field));
     }
 }
 
@@ -206,8 +223,11 @@ void DataWriter::WriteNumbers(const ContentValue& value, std::string_view letter
     if (numbers && numbers->size() == 3 && isRotation)
         return to.Plain(Quaternion::Euler((*numbers)[0], (*numbers)[1], (*numbers)[2]));
     if (!numbers || numbers->size() != names.size())
-        return Report(std::string(m_Field) + (isRotation ? " is {x, y, z} in degrees" : letters == "r" ? " is {x, y, width, height}"
-                      : " is " + std::to_string(names.size()) + " numbers {...}") + ", not " + Told(value));
+        return Report(std::string(m_Field) +
+                      (isRotation       ? " is {x, y, z} in degrees"
+                       : letters == "r" ? " is {x, y, width, height}"
+                                        : " is " + std::to_string(names.size()) + " numbers {...}") +
+                      ", not " + Told(value));
     for (const float number : *numbers)
         to.Plain(number);
 }
@@ -225,8 +245,8 @@ void DataWriter::WriteColor(const ContentValue& value, PackWriter& to) {
     } else if (const auto numbers = NumbersOf(value, "rgba"); value.What == Kind::Table && numbers) {
         isGood = numbers->size() == 3 || numbers->size() == 4;
         std::copy_n(numbers->begin(), std::min<std::size_t>(numbers->size(), 4), color.begin());
-        if (!value.Fields.empty() && std::none_of(value.Fields.begin(), value.Fields.end(),
-                                                  [](const ContentMember& one) { return one.Name == "a"; }))
+        if (!value.Fields.empty() &&
+            std::none_of(value.Fields.begin(), value.Fields.end(), [](const ContentMember& one) { return one.Name == "a"; }))
             color[3] = 1;
     }
     if (!isGood)
@@ -265,15 +285,15 @@ void DataWriter::WriteCurve(const ContentValue& value, PackWriter& to) {
         {"Once", WrapMode::Once}, {"Loop", WrapMode::Loop}, {"PingPong", WrapMode::PingPong}, {"ClampForever", WrapMode::ClampForever}};
     WrapMode before = WrapMode::Default, after = WrapMode::Default;
     for (const ContentMember& member : value.Fields) {
-        const auto mode = std::find_if(std::begin(Modes), std::end(Modes),
-                                       [&](const auto& one) { return one.first == member.Value.Text; });
+        const auto mode = std::find_if(std::begin(Modes), std::end(Modes), [&](const auto& one) { return one.first == member.Value.Text; });
         if (mode == std::end(Modes) || (member.Name != "Before" && member.Name != "After"))
             isGood = false;
         else
             (member.Name == "Before" ? before : after) = mode->second;
     }
     if (!isGood)
-        return Report(std::string(m_Field) + " is a curve {{time, value}, ...} by rising time, with After = \"Loop\" or the like if need be");
+        return Report(std::string(m_Field) +
+                      " is a curve {{time, value}, ...} by rising time, with After = \"Loop\" or the like if need be");
     to.Byte(static_cast<std::uint8_t>(before));
     to.Byte(static_cast<std::uint8_t>(after));
     to.Count(keys.size());
@@ -338,8 +358,8 @@ std::uint32_t DataWriter::ReferenceTo(const ContentValue& value, const ListedCla
                             ", which the game may take in its place");
             return m_Pack.ReferenceTo(*asset);
         }
-    return fail(std::string(m_Field) + ": there is no " + (type.IsA("Asset") ? type.Name + " \"" : "object or template \"") +
-                value.Text + "\"");
+    return fail(std::string(m_Field) + ": there is no " + (type.IsA("Asset") ? type.Name + " \"" : "object or template \"") + value.Text +
+                "\"");
 }
 
 std::uint32_t DataWriter::ReferenceTo(const Node& node, const ListedClass& type) const {

@@ -52,8 +52,8 @@ void NavMeshBaker::AddBox(const Matrix& placement, const Vector3& center, const 
     for (int i = 0; i < 8; ++i)
         corners.push_back(center + Scale(size, {i & 1 ? 0.5f : -0.5f, i & 2 ? 0.5f : -0.5f, i & 4 ? 0.5f : -0.5f}));
     const std::size_t first = m_Triangles.size();
-    AddTriangles(placement, corners, {0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0,
-                                      1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5});
+    AddTriangles(placement, corners,
+                 {0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0, 1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5});
     m_Solids.push_back({first, m_Triangles.size()});
 }
 
@@ -63,7 +63,8 @@ void NavMeshBaker::AddRound(const Matrix& placement, const Vector3& center, floa
     std::vector<int> triangles;
     for (int ring = 0; ring < Rings; ++ring)
         for (int side = 0; side < Sides; ++side) {
-            const float up = Math::Pi * (static_cast<float>(ring) / (Rings - 1) - 0.5f), turn = 2 * Math::Pi * static_cast<float>(side) / Sides;
+            const float up = Math::Pi * (static_cast<float>(ring) / (Rings - 1) - 0.5f),
+                        turn = 2 * Math::Pi * static_cast<float>(side) / Sides;
             corners.push_back(center + Vector3(radius * std::cos(up) * std::cos(turn),
                                                radius * std::sin(up) + (ring < Rings / 2 ? -halfLine : halfLine),
                                                radius * std::cos(up) * std::sin(turn)));
@@ -196,7 +197,8 @@ void NavMeshBaker::Take(const rcPolyMesh& mesh, const rcPolyMeshDetail& detail, 
     result.CellSize = mesh.cs;
     result.CellHeight = (result.High.y - result.Low.y) / 0xFFF0;
     for (std::size_t i = 0; i < result.Corners.size(); i += 3) {
-        const Vector3 corner = result.Low + Vector3(result.Corners[i] * mesh.cs, result.Corners[i + 1] * mesh.ch, result.Corners[i + 2] * mesh.cs);
+        const Vector3 corner =
+            result.Low + Vector3(result.Corners[i] * mesh.cs, result.Corners[i + 1] * mesh.ch, result.Corners[i + 2] * mesh.cs);
         result.Corners[i + 1] = std::clamp(Math::RoundToInt((HeightNear(corner) - result.Low.y) / result.CellHeight), 0, 0xFFF0);
     }
     for (int i = 0; i < detail.nverts; ++i) {

@@ -9,8 +9,8 @@ namespace {
 std::string Compressed(std::string_view bytes) {
     uLongf size = compressBound(bytes.size());
     std::string result(size, '\0');
-    if (compress2(reinterpret_cast<Bytef*>(result.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()),
-                  bytes.size(), Z_DEFAULT_COMPRESSION) != Z_OK)
+    if (compress2(reinterpret_cast<Bytef*>(result.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size(),
+                  Z_DEFAULT_COMPRESSION) != Z_OK)
         throw std::bad_alloc();
     result.resize(size);
     return result;
@@ -27,16 +27,15 @@ std::string FileOf(const std::string& contents, const std::string& blocks) {
     std::string file(reinterpret_cast<const char*>(&header), sizeof header);
     file += compressed;
     file += blocks;
-    header.Check = static_cast<std::uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(file.data()) + PackFormat::CheckedFrom,
-                                                      file.size() - PackFormat::CheckedFrom));
+    header.Check = static_cast<std::uint32_t>(
+        crc32_z(0, reinterpret_cast<const Bytef*>(file.data()) + PackFormat::CheckedFrom, file.size() - PackFormat::CheckedFrom));
     std::memcpy(file.data(), &header, sizeof header);
     return file;
 }
 
 }  // namespace
 
-PackData::PackData(std::string name, std::vector<const ContentAsset*> assets)
-    : m_Name(std::move(name)), m_Assets(std::move(assets)) {
+PackData::PackData(std::string name, std::vector<const ContentAsset*> assets) : m_Name(std::move(name)), m_Assets(std::move(assets)) {
     for (std::uint32_t place = 0; place < m_Assets.size(); ++place) {
         m_Places[m_Assets[place]] = place;
         NameOf(m_Assets[place]->Class);
@@ -51,8 +50,8 @@ std::uint32_t PackData::NameOf(std::string_view name) {
 }
 
 std::uint32_t PackData::ShapeOf(std::string_view className, std::vector<Field> fields) {
-    const auto [found, isNew] = m_ShapePlaces.try_emplace({std::string(className), std::move(fields)},
-                                                          static_cast<std::uint32_t>(m_Shapes.size()));
+    const auto [found, isNew] =
+        m_ShapePlaces.try_emplace({std::string(className), std::move(fields)}, static_cast<std::uint32_t>(m_Shapes.size()));
     if (isNew) {
         Shape& shape = m_Shapes.emplace_back(NameOf(className));
         for (const Field& field : found->first.second)
@@ -62,8 +61,7 @@ std::uint32_t PackData::ShapeOf(std::string_view className, std::vector<Field> f
 }
 
 std::uint32_t PackData::ReferenceTo(const ContentAsset& asset) {
-    const auto [found, isNew] =
-        m_Places.try_emplace(&asset, static_cast<std::uint32_t>(m_Assets.size() + m_Links.size()));
+    const auto [found, isNew] = m_Places.try_emplace(&asset, static_cast<std::uint32_t>(m_Assets.size() + m_Links.size()));
     if (isNew) {
         m_Links.push_back(&asset);
         NameOf(asset.Class);
@@ -90,8 +88,7 @@ std::string PackData::Build() const {
     std::vector<std::string> blocks;
     for (const std::string& data : m_Data) {
         if (data.size() > PackFormat::MaxBlockSize)
-            throw std::runtime_error("one of its files is larger than " +
-                                     std::to_string(PackFormat::MaxBlockSize >> 20) + " MiB");
+            throw std::runtime_error("one of its files is larger than " + std::to_string(PackFormat::MaxBlockSize >> 20) + " MiB");
         if (blocks.empty() || blocks.back().size() + data.size() > PackFormat::BlockSize)
             blocks.emplace_back();
         places.push_back({blocks.size() - 1, blocks.back().size(), data.size()});

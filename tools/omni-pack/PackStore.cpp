@@ -25,13 +25,9 @@ PackStore::PackStore(std::string installed, std::string server)
         throw std::runtime_error("what the file server gives out needs a folder of its own");
 }
 
-std::string PackStore::SettingsKey() const {
-    return ToText(m_Settings.MaskKey & 255) + "\n" + m_Settings.NameKey + "\n" + m_Server.Key;
-}
+std::string PackStore::SettingsKey() const { return ToText(m_Settings.MaskKey & 255) + "\n" + m_Settings.NameKey + "\n" + m_Server.Key; }
 
-bool PackStore::IsInstalled(std::string_view pack) const {
-    return m_Settings.HasAll || m_Server.Path.empty() || pack == ClientTables;
-}
+bool PackStore::IsInstalled(std::string_view pack) const { return m_Settings.HasAll || m_Server.Path.empty() || pack == ClientTables; }
 
 std::string PackStore::InstalledName(const std::string& pack) const {
     return m_Settings.NameKey.empty() ? pack : Digest::Of(m_Settings.NameKey + pack);

@@ -109,8 +109,13 @@ void AddThings(const ContentValue& value, std::vector<const ContentThing*>& thin
 }  // namespace
 
 Packing::Packing(std::string content, std::string output, std::string server, const std::string& classFile, std::string keyFile)
-    : m_Content(std::move(content)), m_Output(std::move(output)), m_KeyFile(std::move(keyFile)), m_Classes(classFile), m_Folder(m_Content),
-      m_Runner(m_Content, [this](std::string_view name) { return m_Classes.IsWord(name); }), m_Store(m_Output, std::move(server)) {
+    : m_Content(std::move(content)),
+      m_Output(std::move(output)),
+      m_KeyFile(std::move(keyFile)),
+      m_Classes(classFile),
+      m_Folder(m_Content),
+      m_Runner(m_Content, [this](std::string_view name) { return m_Classes.IsWord(name); }),
+      m_Store(m_Output, std::move(server)) {
     m_Version = Digest::Of(Files::ReadBytes("/proc/self/exe")) + m_Classes.Digest();
     if (const std::string memory = Files::Join(m_Output, MemoryFile); Files::Exists(memory))
         try {
@@ -271,8 +276,8 @@ void Packing::ListAssetsOf(const std::string& pack, const std::vector<ContentSou
             if (made.Class.empty())
                 m_Plans[pack].Scenes.emplace_back(made.Name, file.Path);
             else
-                add({pack, makes.size() == 1 ? file.PathInPack : WithoutEnding(file.PathInPack) + "/" + made.Name, made.Class,
-                     made.Name, file.Path, item});
+                add({pack, makes.size() == 1 ? file.PathInPack : WithoutEnding(file.PathInPack) + "/" + made.Name, made.Class, made.Name,
+                     file.Path, item});
         }
     }
     for (const ContentSource& file : files) {
@@ -317,9 +322,8 @@ void Packing::AddTemplateTable() {
             Report(asset.File + ": there is a template \"" + asset.Name + "\" in " + other.File + " already");
     }
     const std::vector<const ContentAsset*>& assets = m_Plans[PackStore::ClientTables].Assets;
-    const bool isWritten = std::any_of(assets.begin(), assets.end(), [](const ContentAsset* asset) {
-        return EqualsIgnoringCase(asset->Path, TemplateTable);
-    });
+    const bool isWritten =
+        std::any_of(assets.begin(), assets.end(), [](const ContentAsset* asset) { return EqualsIgnoringCase(asset->Path, TemplateTable); });
     if (first.empty() || isWritten)
         return;
     for (const auto& [name, asset] : first)
@@ -357,8 +361,8 @@ void Packing::ReadClientSettings() {
 
 // A text asset without a file.
 void Packing::AddText(std::string_view pack, std::string_view path, std::string text) {
-    const ContentAsset& made = m_Assets.emplace_back(
-        ContentAsset{std::string(pack), std::string(path), "TextAsset", AssetName(path, true), std::string(path)});
+    const ContentAsset& made =
+        m_Assets.emplace_back(ContentAsset{std::string(pack), std::string(path), "TextAsset", AssetName(path, true), std::string(path)});
     std::vector<const ContentAsset*>& assets = m_Plans[made.Pack].Assets;
     assets.insert(std::find_if(assets.begin(), assets.end(), [&](const ContentAsset* one) { return one->Path > made.Path; }), &made);
     m_Texts[made.File] = std::move(text);
@@ -588,7 +592,8 @@ void Packing::NoteMissingPacks() {
     if (!m_Plans.contains(""))
         return;
     std::string missing;
-    for (const char* folder : {"shader", "se", "lua/Config/client", "lua/Config/normal", "lua/Config/proto", "lua/Config/ui", "lua/Config/string"}) {
+    for (const char* folder :
+         {"shader", "se", "lua/Config/client", "lua/Config/normal", "lua/Config/proto", "lua/Config/ui", "lua/Config/string"}) {
         const std::string pack = ToLower(Replace(folder, "/", "_")) + AppConst::ExtName;
         const auto found = m_Plans.lower_bound(pack);  // or a variant of it
         if (found == m_Plans.end() || !found->first.starts_with(pack))
@@ -597,7 +602,8 @@ void Packing::NoteMissingPacks() {
     if (!missing.empty())
         Notes.push_back("missing: the game waits at its start for the packs of " + missing);
     if (!m_AssetsByPath.contains(Tables::ClientVersion))
-        Notes.push_back(R"(missing: the game looks for its version, {"id": [1], "version": ["1.0.0"]}, in )" + std::string(Tables::ClientVersion));
+        Notes.push_back(R"(missing: the game looks for its version, {"id": [1], "version": ["1.0.0"]}, in )" +
+                        std::string(Tables::ClientVersion));
 }
 
 // Whoever takes this version then stands before closed doors.

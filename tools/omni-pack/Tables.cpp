@@ -18,23 +18,23 @@ struct Kind {
 };
 
 constexpr Kind Whole{"a whole number", [](const Json& cell) {
-    try {
-        ToInt32(cell);
-        return true;
-    } catch (const std::exception&) {
-        return false;
-    }
-}};
+                         try {
+                             ToInt32(cell);
+                             return true;
+                         } catch (const std::exception&) {
+                             return false;
+                         }
+                     }};
 constexpr Kind Words{"a text", [](const Json& cell) { return cell.IsText() || cell.IsNull(); }};
 constexpr Kind Name{"a name", [](const Json& cell) { return !cell.IsArray() && !cell.IsObject(); }};
 constexpr Kind Number{"a number", [](const Json& cell) { return !cell.IsNull() && ParseNumber(cell.TextForm()).has_value(); }};
 constexpr Kind Version{"a version, such as \"1.0.0\",", [](const Json& cell) { return cell.IsText() && !Trim(cell.Text()).empty(); }};
 constexpr Kind Clips{R"(a list of clips: [{"path": "Hatch", "times": 1, "volume": 100}])", [](const Json& cell) {
-    return cell.IsArray() && std::ranges::all_of(cell.Elements(), [](const Json& clip) {
-        const auto isWhole = [&clip](const char* name) { return clip[name].GetKind() == Json::Kind::Integer; };
-        return clip["path"].IsText() && isWhole("times") && isWhole("volume");
-    });
-}};
+                         return cell.IsArray() && std::ranges::all_of(cell.Elements(), [](const Json& clip) {
+                                    const auto isWhole = [&clip](const char* name) { return clip[name].GetKind() == Json::Kind::Integer; };
+                                    return clip["path"].IsText() && isWhole("times") && isWhole("volume");
+                                });
+                     }};
 
 struct Column {
     std::string_view Name;
@@ -57,9 +57,14 @@ const std::vector<Table>& All() {
         {"lua/Config/client/ABFileConfig",
          {"Head.json", "Icon.json", "Skill.json", "UI.json", "Review.json"},
          {{"ab_name", Words}, {"asset_name", Words}}},
-        {"lua/Config/client/AudioConfig.json", {""},
-         {{"content", Clips}, {"priority", Whole, false}, {"ctrl_fadein", Whole, false}, {"ctrl_fadeout", Whole, false},
-          {"ctrl_bgm", Whole, false}, {"ctrl_time", Whole, false}},
+        {"lua/Config/client/AudioConfig.json",
+         {""},
+         {{"content", Clips},
+          {"priority", Whole, false},
+          {"ctrl_fadein", Whole, false},
+          {"ctrl_fadeout", Whole, false},
+          {"ctrl_bgm", Whole, false},
+          {"ctrl_time", Whole, false}},
          false},
         {"lua/Config/normal/BadWords.json", {""}, {{"string", Words}}, false},
         {"lua/Config/normal/CodeRanges.json", {""}, {{"from", Words}, {"to", Words}}, false},
@@ -69,7 +74,9 @@ const std::vector<Table>& All() {
     return tables;
 }
 
-std::string Place(std::string_view column, std::size_t row) { return "column \"" + std::string(column) + "\", row " + ToText(row + 1) + ": "; }
+std::string Place(std::string_view column, std::size_t row) {
+    return "column \"" + std::string(column) + "\", row " + ToText(row + 1) + ": ";
+}
 
 std::string FaultInCells(const Json& cells, const Column& column) {
     for (std::size_t row = 0; row < cells.Count(); ++row)
@@ -115,7 +122,8 @@ std::string FaultInEmoji(const Json& list) {
                 return Place(name, row) + Number.Words + " is expected, not " + list[row][name].Write();
         const Json& key = list[row]["Key"];
         if (!key.IsText() || !known.emplace(key.Text()).second)
-            return Place("Key", row) + (key.IsText() ? "there is an emoji " + key.Write() + " already" : "a text is expected, not " + key.Write());
+            return Place("Key", row) +
+                   (key.IsText() ? "there is an emoji " + key.Write() + " already" : "a text is expected, not " + key.Write());
     }
     return {};
 }

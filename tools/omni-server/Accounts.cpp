@@ -11,7 +11,7 @@ constexpr int Success = 100;
 
 // How the platform reports what came of a call. The others have no result.
 const std::map<std::string, std::string_view, std::less<>> Notices = {
-    {"InitSDK", "NotifyInitFinish"}, {"Login", "NotifyLogin"},          {"Logout", "NotifyLogout"},
+    {"InitSDK", "NotifyInitFinish"},    {"Login", "NotifyLogin"},       {"Logout", "NotifyLogout"},
     {"SwitchAccount", "NotifyRelogin"}, {"PayItem", "NotifyPayResult"}, {"CallAnyFunction", "NotifyVipInfo"},
     {"ExitGame", "NotifyExitGame"},
 };

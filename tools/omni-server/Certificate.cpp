@@ -35,12 +35,13 @@ Certificate Certificate::Make() {
     const std::unique_ptr<X509, Freed<X509_free>> certificate(X509_new());
     X509* const made = certificate.get();
     X509_NAME* const name = X509_get_subject_name(made);
-    const bool isGood = key && X509_set_version(made, X509_VERSION_3) && ASN1_INTEGER_set(X509_get_serialNumber(made), 1)
-                        && X509_gmtime_adj(X509_getm_notBefore(made), -Day) && X509_gmtime_adj(X509_getm_notAfter(made), 3650 * Day)
-                        && X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0)
-                        && X509_set_issuer_name(made, name) && X509_set_pubkey(made, key.get())
-                        && Add(made, NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1")
-                        && Add(made, NID_basic_constraints, "critical,CA:TRUE") && X509_sign(made, key.get(), nullptr);
+    const bool isGood =
+        key && X509_set_version(made, X509_VERSION_3) && ASN1_INTEGER_set(X509_get_serialNumber(made), 1) &&
+        X509_gmtime_adj(X509_getm_notBefore(made), -Day) && X509_gmtime_adj(X509_getm_notAfter(made), 3650 * Day) &&
+        X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0) &&
+        X509_set_issuer_name(made, name) && X509_set_pubkey(made, key.get()) &&
+        Add(made, NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1") && Add(made, NID_basic_constraints, "critical,CA:TRUE") &&
+        X509_sign(made, key.get(), nullptr);
     if (!isGood)
         throw std::runtime_error("no certificate can be made here");
     return {Written([&](BIO* to) { PEM_write_bio_X509(to, made); }),

@@ -15,9 +15,7 @@ constexpr size_t LongestCommand = 4096;
 
 }  // namespace
 
-void SafeConnection::BeginTls(const TlsStream& kind) {
-    m_Tls.emplace(kind.Beside());
-}
+void SafeConnection::BeginTls(const TlsStream& kind) { m_Tls.emplace(kind.Beside()); }
 
 void SafeConnection::Say(std::string_view text) {
     if (!m_Tls)
@@ -54,9 +52,7 @@ FtpConnection::~FtpConnection() {
         m_File->Forget();
 }
 
-void FtpConnection::OnOpened() {
-    Answer("HELLO", "220 omni-server");
-}
+void FtpConnection::OnOpened() { Answer("HELLO", "220 omni-server"); }
 
 void FtpConnection::OnInput() {
     if (m_IsDeaf)

@@ -17,9 +17,7 @@ constexpr int SealField = 15;   // of a token: unknown to clients, who have to b
 
 enum PlayerValue : uint32_t { Balance = 1, Level = 5, Power = 6, VipLevel = 17 };
 
-std::string NameOf(uint16_t id) {
-    return ID_IsValid(id) ? ID_Name(ID(id)) : std::to_string(id);
-}
+std::string NameOf(uint16_t id) { return ID_IsValid(id) ? ID_Name(ID(id)) : std::to_string(id); }
 
 std::string SignatureOf(const std::string& account) { return "signed for " + account; }
 
@@ -55,7 +53,8 @@ template <class Reply> std::string Failure(typename Reply::ErrorCode code) {
 }  // namespace
 
 World::World(PlatformAccounts& platform, Rules& orders)
-    : Platform(platform), Orders(orders),
+    : Platform(platform),
+      Orders(orders),
       m_Start(uint64_t(std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch()).count())) {}
 
 void World::StartAt(const std::string& date) {
@@ -135,17 +134,28 @@ void GameConnection::Refuse(const Message& message, const Manner& order) {
 
 void GameConnection::Answer(const Message& message, const Manner& order) {
     switch (message.Id) {
-    case LOGIN_REQ: return LogIn(Read<LoginReq>(message));
-    case LOGIN_ACTIVATE_REQ: return Activate(Read<LoginActivateReq>(message));
-    case TOKEN_LOGIN_REQ: return LetIn(message, Read<TokenLoginReq>(message), order);
-    case CLIENT_PING: return Tell(CLIENT_PING);
-    case QUEUEINFO_REQ: return TellPlaceInQueue();
-    case LOGOUT_REQ: return LogOut();
-    case LISTROLE_REQ: return ListRoles();
-    case CREATEROLE_REQ: return Create(Read<CreateRoleReq>(message));
-    case REMOVEROLE_REQ: return Remove(Read<RemoveRoleReq>(message));
-    case ENTERROLE_REQ: return Enter(Read<EnterRoleReq>(message));
-    case SCRIPTCALL_NTF: return TellSurely(SCRIPTCALL_NTF, message.Body);
+    case LOGIN_REQ:
+        return LogIn(Read<LoginReq>(message));
+    case LOGIN_ACTIVATE_REQ:
+        return Activate(Read<LoginActivateReq>(message));
+    case TOKEN_LOGIN_REQ:
+        return LetIn(message, Read<TokenLoginReq>(message), order);
+    case CLIENT_PING:
+        return Tell(CLIENT_PING);
+    case QUEUEINFO_REQ:
+        return TellPlaceInQueue();
+    case LOGOUT_REQ:
+        return LogOut();
+    case LISTROLE_REQ:
+        return ListRoles();
+    case CREATEROLE_REQ:
+        return Create(Read<CreateRoleReq>(message));
+    case REMOVEROLE_REQ:
+        return Remove(Read<RemoveRoleReq>(message));
+    case ENTERROLE_REQ:
+        return Enter(Read<EnterRoleReq>(message));
+    case SCRIPTCALL_NTF:
+        return TellSurely(SCRIPTCALL_NTF, message.Body);
     }
 }
 
@@ -336,9 +346,7 @@ void GameConnection::Enter(const EnterRoleReq& request) {
 
 // --- The talk ---
 
-bool GameConnection::IsPlaying() const {
-    return m_Account && m_Account->Playing && m_Account->Playing->Link == this;
-}
+bool GameConnection::IsPlaying() const { return m_Account && m_Account->Playing && m_Account->Playing->Link == this; }
 
 void GameConnection::Tell(uint16_t id, std::string body) {
     if (IsPlaying())

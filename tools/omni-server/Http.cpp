@@ -20,34 +20,60 @@ constexpr size_t LongestBody = 64 * 1024 * 1024;
 
 const char* Phrase(int status) {
     switch (status) {
-    case 200: return "OK";
-    case 206: return "Partial Content";
-    case 302: return "Found";
-    case 304: return "Not Modified";
-    case 400: return "Bad Request";
-    case 401: return "Unauthorized";
-    case 403: return "Forbidden";
-    case 404: return "Not Found";
-    case 405: return "Method Not Allowed";
-    case 408: return "Request Timeout";
-    case 411: return "Length Required";
-    case 413: return "Content Too Large";
-    case 416: return "Range Not Satisfiable";
-    case 429: return "Too Many Requests";
-    case 431: return "Request Header Fields Too Large";
-    case 500: return "Internal Server Error";
-    case 502: return "Bad Gateway";
-    case 503: return "Service Unavailable";
-    case 504: return "Gateway Timeout";
-    default: return "Other";
+    case 200:
+        return "OK";
+    case 206:
+        return "Partial Content";
+    case 302:
+        return "Found";
+    case 304:
+        return "Not Modified";
+    case 400:
+        return "Bad Request";
+    case 401:
+        return "Unauthorized";
+    case 403:
+        return "Forbidden";
+    case 404:
+        return "Not Found";
+    case 405:
+        return "Method Not Allowed";
+    case 408:
+        return "Request Timeout";
+    case 411:
+        return "Length Required";
+    case 413:
+        return "Content Too Large";
+    case 416:
+        return "Range Not Satisfiable";
+    case 429:
+        return "Too Many Requests";
+    case 431:
+        return "Request Header Fields Too Large";
+    case 500:
+        return "Internal Server Error";
+    case 502:
+        return "Bad Gateway";
+    case 503:
+        return "Service Unavailable";
+    case 504:
+        return "Gateway Timeout";
+    default:
+        return "Other";
     }
 }
 
 const char* TypeOf(const std::string& path) {
     static const std::map<std::string, const char*> types = {
-        {".css", "text/css; charset=utf-8"},   {".html", "text/html; charset=utf-8"}, {".jpg", "image/jpeg"},
-        {".js", "text/javascript"},            {".json", "application/json"},         {".lua", "text/plain; charset=utf-8"},
-        {".png", "image/png"},                 {".txt", "text/plain; charset=utf-8"}, {".xml", "application/xml"},
+        {".css", "text/css; charset=utf-8"},
+        {".html", "text/html; charset=utf-8"},
+        {".jpg", "image/jpeg"},
+        {".js", "text/javascript"},
+        {".json", "application/json"},
+        {".lua", "text/plain; charset=utf-8"},
+        {".png", "image/png"},
+        {".txt", "text/plain; charset=utf-8"},
+        {".xml", "application/xml"},
     };
     const auto type = types.find(std::filesystem::path(path).extension().string());
     return type == types.end() ? "application/octet-stream" : type->second;
@@ -156,13 +182,14 @@ void HttpConnection::OnInput() {
     // The publisher's addresses have words of their own.
     if (auto answer = AnswerAsPublisher(request, manner))
         reply = std::move(*answer);
-    else try {
-        reply = Answer(request, manner);
-        ReadManner(request.Query, manner);
-    } catch (const std::invalid_argument& error) {
-        manner = {};
-        reply = Failure(400, error.what());
-    }
+    else
+        try {
+            reply = Answer(request, manner);
+            ReadManner(request.Query, manner);
+        } catch (const std::invalid_argument& error) {
+            manner = {};
+            reply = Failure(400, error.what());
+        }
     if (manner.Delay == Time(0))
         Begin(request, manner, std::move(reply));
     else
@@ -298,8 +325,8 @@ HttpConnection::Reply HttpConnection::AnswerWithFile(const Request& request) con
         return ServerList(found);
 
     const uint64_t size = uint64_t(facts.st_size);
-    const std::string tag = "\"" + std::to_string(size) + "-" + std::to_string(facts.st_mtim.tv_sec) + "."
-                            + std::to_string(facts.st_mtim.tv_nsec) + "\"";
+    const std::string tag =
+        "\"" + std::to_string(size) + "-" + std::to_string(facts.st_mtim.tv_sec) + "." + std::to_string(facts.st_mtim.tv_nsec) + "\"";
     const std::string changed = HttpDate(facts.st_mtim.tv_sec);
     Reply reply;
     reply.Type = TypeOf(path);
@@ -323,8 +350,8 @@ HttpConnection::Reply HttpConnection::AnswerWithFile(const Request& request) con
             return refusal;
         }
         reply.Status = 206;
-        reply.Headers += "Content-Range: bytes " + std::to_string(range->First) + "-"
-                         + std::to_string(range->First + range->Size - 1) + "/" + std::to_string(size) + "\r\n";
+        reply.Headers += "Content-Range: bytes " + std::to_string(range->First) + "-" + std::to_string(range->First + range->Size - 1) +
+                         "/" + std::to_string(size) + "\r\n";
         reply.Body.Take(range->First);
         reply.Body = reply.Body.Take(range->Size);
     }

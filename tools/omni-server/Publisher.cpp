@@ -30,9 +30,7 @@ std::string Escape(std::string_view text) {
     return escaped;
 }
 
-Publisher::Reply Refusal(const std::string& why, int status = 200) {
-    return {status, Xml, "<Error Message=\"" + Escape(why) + "\"/>"};
-}
+Publisher::Reply Refusal(const std::string& why, int status = 200) { return {status, Xml, "<Error Message=\"" + Escape(why) + "\"/>"}; }
 Publisher::Reply WrongSignature() { return Refusal("The signature is wrong.", 403); }
 
 Publisher::Reply Page(const std::string& title, const std::string& text) {
@@ -194,8 +192,9 @@ Publisher::Reply Publisher::SignIn(const Request& request) {
         return Refusal("There is no such account, or its password is another one.");
     start->Account = account->first;
     start->PlayerToken = NewSecret();
-    return {200, Xml, "<User Account=\"" + Escape(account->first) + "\" BindEmail=\"" + (account->second.Email.empty() ? "False" : "True") +
-                          "\"><Id>" + account->second.Id + "</Id><Token>" + start->PlayerToken + "</Token></User>"};
+    return {200, Xml,
+            "<User Account=\"" + Escape(account->first) + "\" BindEmail=\"" + (account->second.Email.empty() ? "False" : "True") +
+                "\"><Id>" + account->second.Id + "</Id><Token>" + start->PlayerToken + "</Token></User>"};
 }
 
 // Each panel signs with its own latest sign-in, which may not be that of who is in now. Who hasn't signed in since his panel was
@@ -255,14 +254,15 @@ Publisher::Reply Publisher::ListPayMethods(const Request& request, const std::st
         list += std::string("<Method Name=\"") + method.Name + "\" Icon=\"" + icon(method.Name) + "\" PaymentType=\"" + method.Type +
                 "\" PaymentCode=\"" + method.Name + "\" PaymentCountry=\"US\"/>";
     const std::string key = Escape(request.Field("goodskey"));
-    return {200, Xml, "<ROOT><Goods Id=\"1\" Key=\"" + key + "\"><Price>$" + Money(PriceCents) + "</Price></Goods><List>" + list +
-                          "</List><OtherPayment Id=\"" + icon("Other") + "\" Num=\"4\"/></ROOT>"};
+    return {200, Xml,
+            "<ROOT><Goods Id=\"1\" Key=\"" + key + "\"><Price>$" + Money(PriceCents) + "</Price></Goods><List>" + list +
+                "</List><OtherPayment Id=\"" + icon("Other") + "\" Num=\"4\"/></ROOT>"};
 }
 
 // A page for the browser. The Microsoft Store gets an order, and reports when it is paid.
 Publisher::Reply Publisher::Sell(const Request& request) {
-    auto fields = request.Fields({"comment", "callback", "token", "Sign", "paymenttype", "paymentcode", "paymentcountry",
-                                  "goodskey", "goodsnum"});
+    auto fields =
+        request.Fields({"comment", "callback", "token", "Sign", "paymenttype", "paymentcode", "paymentcountry", "goodskey", "goodsnum"});
     if (!m_Starts.count(fields["token"]))
         return Refusal("Nobody has started with this token.", 403);
     const int count = Number(fields["goodsnum"]);
@@ -273,11 +273,11 @@ Publisher::Reply Publisher::Sell(const Request& request) {
         return Reply{200, Xml, "<microsoft><xmlResult>failure</xmlResult><xmlErrorMsg>Nothing was chosen.</xmlErrorMsg></microsoft>"};
     const std::string order = "order" + std::to_string(m_Orders.size() + 1), secret = NewSecret();
     m_Orders[order] = {amount, secret};
-    return {200, Xml, "<microsoft><xmlResult>success</xmlResult><productId>" + goods + "</productId><orderKey>" + order +
-                          "</orderKey><amount>" + amount + "</amount><currencyCode>" + Currency + "</currencyCode><description>" +
-                          std::to_string(count) + " × " + goods + "</description><notifyUrl>" + Escape(request.Base) +
-                          "/store/report</notifyUrl><returnUrl>" + Escape(request.Base) + "/store/cancel?orderkey=" + order +
-                          "</returnUrl><secretKey>" + secret + "</secretKey></microsoft>"};
+    return {200, Xml,
+            "<microsoft><xmlResult>success</xmlResult><productId>" + goods + "</productId><orderKey>" + order + "</orderKey><amount>" +
+                amount + "</amount><currencyCode>" + Currency + "</currencyCode><description>" + std::to_string(count) + " × " + goods +
+                "</description><notifyUrl>" + Escape(request.Base) + "/store/report</notifyUrl><returnUrl>" + Escape(request.Base) +
+                "/store/cancel?orderkey=" + order + "</returnUrl><secretKey>" + secret + "</secretKey></microsoft>"};
 }
 
 Publisher::Reply Publisher::TakeReport(const Request& request) {

@@ -25,9 +25,7 @@ namespace {
 // A client that has not taken its bytes after this long, while the clock waits for it, is taken for dead.
 constexpr auto Patience = std::chrono::seconds(30);
 
-Time RealTime() {
-    return std::chrono::steady_clock::now().time_since_epoch();
-}
+Time RealTime() { return std::chrono::steady_clock::now().time_since_epoch(); }
 
 int Check(int result, const std::string& what) {
     if (result < 0)
@@ -36,8 +34,7 @@ int Check(int result, const std::string& what) {
 }
 
 std::unique_ptr<Descriptor> OpenSocket(int family) {
-    return std::make_unique<Descriptor>(
-        Check(socket(family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0), "cannot make a socket"));
+    return std::make_unique<Descriptor>(Check(socket(family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0), "cannot make a socket"));
 }
 
 std::unique_ptr<Descriptor> Accept(const Descriptor& listener) {
@@ -79,22 +76,16 @@ bool HasEvent(const Descriptor& socket, short events) {
 
 }  // namespace
 
-Time Seconds(double seconds) {
-    return Time(std::llround(seconds * 1e9));
-}
+Time Seconds(double seconds) { return Time(std::llround(seconds * 1e9)); }
 
-Descriptor::~Descriptor() {
-    close(m_Number);
-}
+Descriptor::~Descriptor() { close(m_Number); }
 
 Bytes Bytes::Of(std::string text) {
     const uint64_t size = text.size();
     return {std::make_shared<const std::string>(std::move(text)), nullptr, 0, size};
 }
 
-Bytes Bytes::Of(std::shared_ptr<const Descriptor> file, uint64_t size) {
-    return {nullptr, std::move(file), 0, size};
-}
+Bytes Bytes::Of(std::shared_ptr<const Descriptor> file, uint64_t size) { return {nullptr, std::move(file), 0, size}; }
 
 Bytes Bytes::Take(uint64_t size) {
     Bytes first = *this;
@@ -112,14 +103,12 @@ void Connection::Send(Bytes bytes) {
 void Connection::After(Time delay, std::function<void()> action) {
     ++m_Pending;
     m_Server->m_Actions.emplace(m_Server->m_Now + delay, Server::Action{this, [this, action = std::move(action)] {
-        --m_Pending;
-        action();
-    }});
+                                                                            --m_Pending;
+                                                                            action();
+                                                                        }});
 }
 
-Time Connection::Now() const {
-    return m_Server->Now();
-}
+Time Connection::Now() const { return m_Server->Now(); }
 
 void Connection::Log(const std::string& method, const std::string& path, int status, uint64_t size) const {
     std::fprintf(stderr, "%.3f %s %s %d %ju\n", double(Now().count()) / 1e9, method.c_str(), path.c_str(), status, uintmax_t(size));
@@ -188,9 +177,7 @@ bool Connection::IsDelivered() const {
     return HasEvent(*m_Socket, POLLHUP | POLLERR);
 }
 
-bool Connection::IsOver() const {
-    return m_Broken || (m_PeerEnded && m_Output.empty() && m_Pending == 0 && !m_HasNews && !m_HasNewEnd);
-}
+bool Connection::IsOver() const { return m_Broken || (m_PeerEnded && m_Output.empty() && m_Pending == 0 && !m_HasNews && !m_HasNewEnd); }
 
 int Server::Listen(int port, Protocol protocol) {
     Port opened{OpenSocket(AF_INET), OpenSocket(AF_UNIX), std::move(protocol)};

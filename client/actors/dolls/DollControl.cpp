@@ -44,8 +44,8 @@ void DollControl::Describe(const std::string& modelName, int modelScale, DollTyp
 
 DollControl* DollControl::CreateDollAsync(const std::string& sModelName, int iModelScale, const std::string& sObjName, Transform* kParent,
                                           const Vector3& kLocalPos, const Vector3& kLocalEuler, DollTypeEnum eDollType, bool bAddNavAgent,
-                                          bool _bIsUIShow, bool bAddCollider, const LoadOkAction& _ModelObjLoadOkAction,
-                                          bool bUseRTCamera, int iRTWidth, int iRTHeight) {
+                                          bool _bIsUIShow, bool bAddCollider, const LoadOkAction& _ModelObjLoadOkAction, bool bUseRTCamera,
+                                          int iRTWidth, int iRTHeight) {
     DollControl* const doll = Make(sObjName, kParent);
     Transform& place = doll->GetTransform();
     if (bUseRTCamera) {

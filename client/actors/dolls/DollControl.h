@@ -43,8 +43,8 @@ public:
     // such model. With a camera for its picture and no parent, the doll stands before that camera.
     static DollControl* CreateDollAsync(const std::string& sModelName, int iModelScale, const std::string& sObjName, Transform* kParent,
                                         const Vector3& kLocalPos, const Vector3& kLocalEuler, DollTypeEnum eDollType, bool bAddNavAgent,
-                                        bool _bIsUIShow, bool bAddCollider, const LoadOkAction& _ModelObjLoadOkAction,
-                                        bool bUseRTCamera, int iRTWidth, int iRTHeight);
+                                        bool _bIsUIShow, bool bAddCollider, const LoadOkAction& _ModelObjLoadOkAction, bool bUseRTCamera,
+                                        int iRTWidth, int iRTHeight);
     // With its model, whose pack has to be open. Without one if that fails.
     static DollControl* CreateDoll(const std::string& sModelName, int iModelScale, const std::string& sObjName, Transform* kParent,
                                    DollTypeEnum eDollType, bool bAddNavAgent, bool _bIsUIShow, bool bAddCollider);

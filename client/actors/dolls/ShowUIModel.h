@@ -27,7 +27,8 @@ public:
     // At a scale of 100, a unit of the model is half as high as the screen. It stands so many pixels to the right of the parent's
     // anchors and below them. Side 2 has a light of its own; sides 1 and 2 face each other.
     int CreateUIModel(int iSide, const std::string& sModelName, int iScale, int iPosX, int iPosY, Transform* kParent);
-    int CreateUIModel(int iSide, const std::string& sModelName, int iScale, int iPosX, int iPosY, Transform* kParent, const Vector3& kEuler);
+    int CreateUIModel(int iSide, const std::string& sModelName, int iScale, int iPosX, int iPosY, Transform* kParent,
+                      const Vector3& kEuler);
     // Without a parent it stands before its camera. The callback gets the doll's own object. Pictures on the same side share the light
     // of the first that asked for one, which goes with that one.
     int CreateUIModelRT(int side, const std::string& sModelName, bool bAddLight, int iScale, const Vector3& kLocalPos,

@@ -3,18 +3,38 @@
 // How a tween's way is spread over its time: slowly at the start (In), at the end (Out), or at both.
 enum class EaseType : int {
     none,  // by the tween's own curve
-    easeInQuad, easeOutQuad, easeInOutQuad,
-    easeInCubic, easeOutCubic, easeInOutCubic,
-    easeInQuart, easeOutQuart, easeInOutQuart,
-    easeInQuint, easeOutQuint, easeInOutQuint,
-    easeInSine, easeOutSine, easeInOutSine,
-    easeInExpo, easeOutExpo, easeInOutExpo,
-    easeInCirc, easeOutCirc, easeInOutCirc,
+    easeInQuad,
+    easeOutQuad,
+    easeInOutQuad,
+    easeInCubic,
+    easeOutCubic,
+    easeInOutCubic,
+    easeInQuart,
+    easeOutQuart,
+    easeInOutQuart,
+    easeInQuint,
+    easeOutQuint,
+    easeInOutQuint,
+    easeInSine,
+    easeOutSine,
+    easeInOutSine,
+    easeInExpo,
+    easeOutExpo,
+    easeInOutExpo,
+    easeInCirc,
+    easeOutCirc,
+    easeInOutCirc,
     linear,
     spring,
-    easeInBounce, easeOutBounce, easeInOutBounce,
-    easeInBack, easeOutBack, easeInOutBack,           // go beyond the ends
-    easeInElastic, easeOutElastic, easeInOutElastic,  // these too
+    easeInBounce,
+    easeOutBounce,
+    easeInOutBounce,
+    easeInBack,
+    easeOutBack,
+    easeInOutBack,           // go beyond the ends
+    easeInElastic,
+    easeOutElastic,
+    easeInOutElastic,  // these too
     punch,  // as linear
 };
 

@@ -19,5 +19,4 @@ template <> const Class<uTween<Vector2>> uTween<Vector2>::s_Class("Motiva.uTween
 template <> const Class<uTween<Vector3>> uTween<Vector3>::s_Class("Motiva.uTween_Vector3", Describe<Vector3>);
 template <> const Class<uTween<Color>> uTween<Color>::s_Class("Motiva.uTween_Color", Describe<Color>);
 template <>
-const Class<uTween<Ref<SceneObject>>> uTween<Ref<SceneObject>>::s_Class("Motiva.uTween_SceneObject",
-                                                                        Describe<Ref<SceneObject>>);
+const Class<uTween<Ref<SceneObject>>> uTween<Ref<SceneObject>>::s_Class("Motiva.uTween_SceneObject", Describe<Ref<SceneObject>>);

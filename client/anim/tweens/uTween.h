@@ -22,7 +22,7 @@ protected:
     uTween() = default;  // content and scripts make only those below it
 
     void OnTweenUpdate(float factor, bool) override {
-        if constexpr (requires(T value) { value + value * factor; })  // other kinds of values have a way of their own
+        if constexpr (requires(T value) { value + value* factor; })  // other kinds of values have a way of their own
             SetValue(Between(factor));
     }
 

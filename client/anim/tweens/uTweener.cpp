@@ -74,9 +74,9 @@ void uTweener::Advance() {
 void uTweener::Sample(float factor, bool isFinished) {
     const float part = Math::Clamp01(factor);
     // The curve is applied to its own result: layouts have curves that were drawn to look right this way.
-    OnTweenUpdate(method == EaseType::none ? animationCurve.Evaluate(animationCurve.Evaluate(part))
-                                           : EaseManager::EasingFromType(0, 1, part, method),
-                  isFinished);
+    OnTweenUpdate(
+        method == EaseType::none ? animationCurve.Evaluate(animationCurve.Evaluate(part)) : EaseManager::EasingFromType(0, 1, part, method),
+        isFinished);
     if (onUpdate)
         onUpdate();
 }
@@ -84,9 +84,7 @@ void uTweener::Sample(float factor, bool isFinished) {
 namespace {
 
 // Whoever fails at the end of a tween doesn't keep the others from it.
-void TryAtTheEnd(const auto& step) try {
-    step();
-} catch (const std::exception& error) {
+void TryAtTheEnd(const auto& step) try { step(); } catch (const std::exception& error) {
     LogException(error, "at the end of a tween");
 }
 
@@ -158,11 +156,10 @@ const Class<uTweener> uTweener::s_Class("Motiva.uTweener", [](Builder<uTweener>&
     c.Field("onFinished", &uTweener::onFinished);
     c.Field("eventReceiver", &uTweener::eventReceiver);
     // Scripts see none as nil.
-    c.Field("callWhenFinished", &uTweener::callWhenFinished,
-            [](uTweener& tween) {
-                return tween.callWhenFinished.empty() ? std::nullopt : std::optional(tween.callWhenFinished);
-            },
-            [](uTweener& tween, std::optional<std::string> name) { tween.callWhenFinished = name.value_or(""); });
+    c.Field(
+        "callWhenFinished", &uTweener::callWhenFinished,
+        [](uTweener& tween) { return tween.callWhenFinished.empty() ? std::nullopt : std::optional(tween.callWhenFinished); },
+        [](uTweener& tween, std::optional<std::string> name) { tween.callWhenFinished = name.value_or(""); });
 
     c.Variable("current", &uTweener::current);
     c.Variable("onUpdate", &uTweener::onUpdate);

@@ -34,9 +34,7 @@ namespace {
 constexpr std::size_t StoredWithinAFrame = 256 * 1024;
 
 // What a callback of a load throws ends that callback alone.
-template <class F> void GoOnAfterErrors(std::string_view what, F&& step) try {
-    step();
-} catch (const std::exception& error) {
+template <class F> void GoOnAfterErrors(std::string_view what, F&& step) try { step(); } catch (const std::exception& error) {
     const std::string stack = StackOf(error);  // often of a script that fills a new panel
     Log::Error(std::string(what) + error.what() + (stack.empty() ? "" : "\n" + stack));
 }
@@ -61,8 +59,7 @@ void AssetBundleModule::Initialize() {
     packs.SetConfigVariantName(configType);
     packs.SetReviewUIVariantName(Client::Client_Config().ReviewUI);
     packs.SetReviewArtVariantName(Client::Client_Config().ReviewArtContent);
-    s_ReleaseMode = DeviceTool::MemoryLevel() == DeviceLevel::High ? AssetBundleReleaseMode::DELAY
-                                                                   : AssetBundleReleaseMode::IMMEDIATELY;
+    s_ReleaseMode = DeviceTool::MemoryLevel() == DeviceLevel::High ? AssetBundleReleaseMode::DELAY : AssetBundleReleaseMode::IMMEDIATELY;
     if (!packs.AssetBundleManifestObject())
         packs.DownLoadAssetBundle(PlatformName(), {&packs, &AssetBundleModule::OnManifestLoaded});
 }
@@ -104,20 +101,24 @@ std::string AssetBundleModule::PlatformName() {
     if (Device::Profile().IsEditor)
         return "";
     switch (Device::Profile().Kind) {
-    case Platform::Android: return "Android";
-    case Platform::IPhone: return "iOS";
-    case Platform::Windows: return "Windows";
-    case Platform::MacOs: return "OSX";
-    case Platform::WebGl: return "WebGL";
+    case Platform::Android:
+        return "Android";
+    case Platform::IPhone:
+        return "iOS";
+    case Platform::Windows:
+        return "Windows";
+    case Platform::MacOs:
+        return "OSX";
+    case Platform::WebGl:
+        return "WebGL";
     }
     return "";
 }
 
 std::string AssetBundleModule::GetABFileName(std::string_view, std::string_view name, std::string_view extension) {
     const auto found = fileNameCache.find(name);
-    return found != fileNameCache.end()
-               ? found->second
-               : fileNameCache.try_emplace(name, std::string(name) + std::string(extension)).first->second;
+    return found != fileNameCache.end() ? found->second
+                                        : fileNameCache.try_emplace(name, std::string(name) + std::string(extension)).first->second;
 }
 
 std::string AssetBundleModule::RemapVariantName(const std::string& packName) {
@@ -150,8 +151,8 @@ void AssetBundleModule::GetLanguageGameSetting() { SetLanguageVariantName(Langua
 // --- Downloads ---
 
 void AssetBundleModule::SetSourceAssetBundleURL(std::string_view address) {
-    s_BaseDownloadingURL = (address.starts_with('/') ? "file://" : "") + std::string(address) + (address.ends_with('/') ? "" : "/") +
-                           PlatformName() + "/";
+    s_BaseDownloadingURL =
+        (address.starts_with('/') ? "file://" : "") + std::string(address) + (address.ends_with('/') ? "" : "/") + PlatformName() + "/";
 }
 
 void AssetBundleModule::DownLoadAssetBundle(const std::string& packName, const AssetBundleLoadCallBack& callback) {
@@ -274,10 +275,10 @@ void AssetBundleModule::LoadAssetBundleAsync(const std::string& packName, const 
                                              const AssetBundleLoadCallBack& callback) {
     if (const auto pending = bundleLoads.find(packName); pending != bundleLoads.end()) {
         pending->second->AddCallBack({nullptr, [referrer, type, callback](LoadedAB* pack) {
-            if (pack)
-                pack->AddDependenciesBy(referrer, type);
-            callback(pack);
-        }});
+                                          if (pack)
+                                              pack->AddDependenciesBy(referrer, type);
+                                          callback(pack);
+                                      }});
         return;
     }
     if (const auto known = loadedBundles.find(packName); known != loadedBundles.end()) {
@@ -295,9 +296,9 @@ void AssetBundleModule::LoadAssetBundleAsync(const std::string& packName, const 
         if (circle.first != packName)
             return false;
         request->AddCallBack({nullptr, [referrer = circle.second](LoadedAB* pack) {
-            if (pack && loadedBundles.contains(referrer))
-                pack->AddDependenciesBy(referrer);
-        }});
+                                  if (pack && loadedBundles.contains(referrer))
+                                      pack->AddDependenciesBy(referrer);
+                              }});
         return true;
     });
     m_RequestedNow.pop_back();
@@ -321,12 +322,12 @@ void AssetBundleModule::RequestDependencies(const std::string& packName) {
 }
 
 void AssetBundleModule::LoadBundleAsset(const std::string& packName, const std::string& assetName, LoadedABType type,
-                                        const AssetLoadCallBack& callback, std::string_view referrer,
-                                        const ClassInfo* assetType, bool unloadObjects) {
+                                        const AssetLoadCallBack& callback, std::string_view referrer, const ClassInfo* assetType,
+                                        bool unloadObjects) {
     const std::string name = RemapVariantName(packName);
-    LoadAssetBundleAsync(name, std::string(referrer.empty() ? RootReference : referrer), type, {this, [=, this](LoadedAB* pack) {
-        OnAssetBundleLoaded(pack, name, assetName, callback, assetType, unloadObjects);
-    }});
+    LoadAssetBundleAsync(
+        name, std::string(referrer.empty() ? RootReference : referrer), type,
+        {this, [=, this](LoadedAB* pack) { OnAssetBundleLoaded(pack, name, assetName, callback, assetType, unloadObjects); }});
 }
 
 void AssetBundleModule::OnAssetBundleLoaded(LoadedAB* pack, const std::string& packName, const std::string& assetName,
@@ -484,5 +485,4 @@ void AssetBundleModule::OnFrame() {
     UpdateAssetLoad();
 }
 
-const Class<AssetBundleModule> AssetBundleModule::s_Class("AssetBundleModule",
-                                                          [](Builder<AssetBundleModule>& c) { c.Base<Behaviour>(); });
+const Class<AssetBundleModule> AssetBundleModule::s_Class("AssetBundleModule", [](Builder<AssetBundleModule>& c) { c.Base<Behaviour>(); });

@@ -78,9 +78,8 @@ public:
     // The callback gets none when the pack, or one that it needs, can't be opened.
     void LoadAssetBundleAsync(const std::string& packName, const std::string& referrer, LoadedABType type,
                               const AssetBundleLoadCallBack& callback);
-    void LoadBundleAsset(const std::string& packName, const std::string& assetName, LoadedABType type,
-                         const AssetLoadCallBack& callback, std::string_view referrer, const ClassInfo* assetType,
-                         bool unloadObjects);
+    void LoadBundleAsset(const std::string& packName, const std::string& assetName, LoadedABType type, const AssetLoadCallBack& callback,
+                         std::string_view referrer, const ClassInfo* assetType, bool unloadObjects);
     // Out of a pack that is loaded already; anything else is an error line.
     Object* LoadBundleAssetSync(const std::string& packName, std::string_view assetName, std::string_view referrer,
                                 const ClassInfo& assetType);
@@ -102,8 +101,7 @@ public:
 
     bool HasTemplate(std::string_view name) const;  // in any pack, loaded or not
     SceneObject* LoadPrefabSync(std::string_view templateName, std::string_view referrer);
-    void LoadPrefabAsync(std::string_view templateName, const Callback<void(SceneObject*)>& callback,
-                         std::string_view referrer);
+    void LoadPrefabAsync(std::string_view templateName, const Callback<void(SceneObject*)>& callback, std::string_view referrer);
     // Lets go of a template's pack, or of a pack by its own name.
     void ReleaseResource(std::string_view name, std::string_view referrer, bool isTemplate);
     // The pack that a pool or a load of this name holds: the template's when there is a template of the name, else the pack
@@ -131,8 +129,8 @@ private:
     static const Class<AssetBundleModule> s_Class;
 
     void RequestDependencies(const std::string& packName);
-    void OnAssetBundleLoaded(LoadedAB* pack, const std::string& packName, const std::string& assetName,
-                             const AssetLoadCallBack& callback, const ClassInfo* assetType, bool unloadObjects);
+    void OnAssetBundleLoaded(LoadedAB* pack, const std::string& packName, const std::string& assetName, const AssetLoadCallBack& callback,
+                             const ClassInfo* assetType, bool unloadObjects);
     void SetManifest(PackManifest* manifest);
     void OnManifestLoaded(LoadedAB* pack);
     void UpdateDownloads();

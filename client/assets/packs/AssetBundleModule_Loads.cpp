@@ -29,9 +29,9 @@ std::string PackNameOf(std::string_view name) { return AssetBundleModule::GetABF
 // A callback for one kind of asset: others count as none.
 template <class T> AssetLoadCallBack As(const Callback<void(T*)>& callback) {
     return {nullptr, [callback](Object* asset) {
-        if (callback)
-            callback(dynamic_cast<T*>(asset));
-    }};
+                if (callback)
+                    callback(dynamic_cast<T*>(asset));
+            }};
 }
 
 }  // namespace
@@ -80,13 +80,13 @@ void AssetBundleModule::ReleaseNamed(std::string_view name, std::string_view ref
     ReleaseResource(name, referrer, HasTemplate(name));
 }
 
-std::shared_ptr<GameObjectPool> AssetBundleModule::PreloadPrefabSync(const std::string& templateName, PoolRootType rootType,
-                                                                     SceneObject*) {
+std::shared_ptr<GameObjectPool> AssetBundleModule::PreloadPrefabSync(const std::string& templateName, PoolRootType rootType, SceneObject*) {
     const auto prepare = [](SceneObject* copy) {
         if (auto* const timeline = copy->GetComponent<VantorCmtTimeLineCtrl>())
             timeline->PreloadSync();
     };
-    const auto pool = PoolModule::Instance().CreatePool(templateName, nullptr, 1, false, VantorBattleEngine::GetPoolRoot(rootType), prepare);
+    const auto pool =
+        PoolModule::Instance().CreatePool(templateName, nullptr, 1, false, VantorBattleEngine::GetPoolRoot(rootType), prepare);
     if (pool)
         pool->InitializeBy(prepare);  // it may have been played before anybody prepared it
     return pool;
@@ -96,10 +96,11 @@ std::shared_ptr<GameObjectPool> AssetBundleModule::PreloadPrefabSync(const std::
 
 void AssetBundleModule::LoadSceneAsync(std::string_view sceneName, const Callback<void()>& callback) {
     LoadBundleAsset(PackNameOf(sceneName), "", LoadedABType::UNLOAD_BY_DEPENDENCES,
-                    {nullptr, [callback](Object*) {
-                        if (callback)
-                            callback();
-                    }},
+                    {nullptr,
+                     [callback](Object*) {
+                         if (callback)
+                             callback();
+                     }},
                     "", nullptr, true);
 }
 
@@ -130,9 +131,7 @@ void AssetBundleModule::LoadBGM(std::string_view musicName, const Callback<void(
                     &Class<AudioClip>::Info(), true);
 }
 
-AudioClip* AssetBundleModule::LoadSE(std::string_view soundName) {
-    return LoadBundleAssetSync<AudioClip>(PackNameOf("se"), soundName, "");
-}
+AudioClip* AssetBundleModule::LoadSE(std::string_view soundName) { return LoadBundleAssetSync<AudioClip>(PackNameOf("se"), soundName, ""); }
 
 // --- Scripts and tables. "Config/ui/Emoji" with ".json" is Emoji.json in the pack "lua_config_ui". ---
 

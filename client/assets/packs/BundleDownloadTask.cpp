@@ -9,8 +9,11 @@
 #include "engine/web/HttpText.h"
 
 BundleDownloadTask::BundleDownloadTask(std::string packName, DownloadCallBack downloaded, AssetBundleLoadCallBack loaded)
-    : name(std::move(packName)), baseUrl(AssetBundleModule::BaseDownloadingURL()), downloadCallBack(std::move(downloaded)),
-      loadCallBack(std::move(loaded)), m_IsManifest(name == AssetBundleModule::PlatformName()) {
+    : name(std::move(packName)),
+      baseUrl(AssetBundleModule::BaseDownloadingURL()),
+      downloadCallBack(std::move(downloaded)),
+      loadCallBack(std::move(loaded)),
+      m_IsManifest(name == AssetBundleModule::PlatformName()) {
     m_Pack.name = name;
     Start();
 }

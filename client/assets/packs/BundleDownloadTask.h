@@ -11,8 +11,8 @@
 class HttpDownloader;
 
 // What to do with a pack that has been downloaded and stored, and that somebody waits for.
-using DownloadCallBack = CallbackChain<const std::string& /*packName*/, const std::string& /*referrer*/, LoadedABType,
-                                       const AssetBundleLoadCallBack&>;
+using DownloadCallBack =
+    CallbackChain<const std::string& /*packName*/, const std::string& /*referrer*/, LoadedABType, const AssetBundleLoadCallBack&>;
 
 // One pack on its way from the file server. The pack module asks it every frame.
 class BundleDownloadTask {

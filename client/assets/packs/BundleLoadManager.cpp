@@ -102,5 +102,4 @@ SceneObject* BundleLoadManager::InstantiateObject(const Object* original, std::s
     return copy;
 }
 
-const Class<BundleLoadManager> BundleLoadManager::s_Class("BundleLoadManager",
-                                                          [](Builder<BundleLoadManager>& c) { c.Base<Behaviour>(); });
+const Class<BundleLoadManager> BundleLoadManager::s_Class("BundleLoadManager", [](Builder<BundleLoadManager>& c) { c.Base<Behaviour>(); });

@@ -119,8 +119,7 @@ std::int64_t BundleLoadManager::CountDownloads(ResourceUpdateModule& update) {
             m_DownloadingList.erase(m_DownloadingList.begin() + static_cast<std::ptrdiff_t>(i));
             continue;
         }
-        const auto partial =
-            static_cast<std::int64_t>(AssetBundleModule::GetDownLoadFileInfo(name) * static_cast<float>(size));
+        const auto partial = static_cast<std::int64_t>(AssetBundleModule::GetDownLoadFileInfo(name) * static_cast<float>(size));
         running += partial;
         std::int64_t& before = m_PartialBytes[name];
         m_IntervalPartialBytes += partial - before;

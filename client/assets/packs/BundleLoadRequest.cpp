@@ -19,13 +19,11 @@ bool CameWithApplication(std::string_view folder) { return folder.starts_with(Re
 
 }  // namespace
 
-BundleLoadRequest::BundleLoadRequest(std::string packName, std::string referrer, LoadedABType type,
-                                     AssetBundleLoadCallBack callback)
+BundleLoadRequest::BundleLoadRequest(std::string packName, std::string referrer, LoadedABType type, AssetBundleLoadCallBack callback)
     : name(std::move(packName)), m_DependenciesBy(std::move(referrer)), m_CallBack(std::move(callback)), m_Type(type) {
     const std::string platform = AssetBundleModule::PlatformName();
     try {
-        m_CreateRequest =
-            LoadAssetbundleAsync(ResourceUpdateModule::GetDataReadPath(name) + platform + "/", name);
+        m_CreateRequest = LoadAssetbundleAsync(ResourceUpdateModule::GetDataReadPath(name) + platform + "/", name);
     } catch (const std::exception& error) {
         Log::Error("can't open pack " + name + ": " + error.what());
     }

@@ -133,8 +133,7 @@ Object* LoadedAB::GetAsset(std::string_view assetName, const ClassInfo* type) {
     return asset;
 }
 
-std::shared_ptr<AssetLoad> LoadedAB::GetAssetAsync(std::string_view assetName, const AssetLoadCallBack& callback,
-                                                   const ClassInfo* type) {
+std::shared_ptr<AssetLoad> LoadedAB::GetAssetAsync(std::string_view assetName, const AssetLoadCallBack& callback, const ClassInfo* type) {
     std::string key = ToLower(assetName);
     if (Object* const cached = FindCached(key, type)) {
         callback(cached);

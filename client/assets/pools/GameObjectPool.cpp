@@ -7,10 +7,14 @@
 
 #include <algorithm>
 
-GameObjectPool::GameObjectPool(std::string name, SceneObject* original, int initialCount, InitializeFunc initialize,
-                               bool activateChildren, SceneObject* root, bool isFromPack)
-    : IsCreateFromAB(isFromPack), m_sName(std::move(name)), m_kTemplate(original), m_kInitializeFunc(std::move(initialize)),
-      m_bActivateChildren(activateChildren), m_kRoot(&root->GetTransform()) {
+GameObjectPool::GameObjectPool(std::string name, SceneObject* original, int initialCount, InitializeFunc initialize, bool activateChildren,
+                               SceneObject* root, bool isFromPack)
+    : IsCreateFromAB(isFromPack),
+      m_sName(std::move(name)),
+      m_kTemplate(original),
+      m_kInitializeFunc(std::move(initialize)),
+      m_bActivateChildren(activateChildren),
+      m_kRoot(&root->GetTransform()) {
     for (int i = 0; i < initialCount; ++i) {
         SceneObject* const copy = Make({}, Quaternion::Identity);
         if (!copy) {

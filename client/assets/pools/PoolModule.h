@@ -21,8 +21,8 @@ public:
 
     // The pool of this name, made when there is none; everything but the name is for that case. Without a template, the packs
     // give it. None when they have none.
-    std::shared_ptr<GameObjectPool> CreatePool(const std::string& name, SceneObject* original, int preloadCount,
-                                               bool activateChildren, SceneObject* root, GameObjectPool::InitializeFunc initialize);
+    std::shared_ptr<GameObjectPool> CreatePool(const std::string& name, SceneObject* original, int preloadCount, bool activateChildren,
+                                               SceneObject* root, GameObjectPool::InitializeFunc initialize);
     // A copy out of that pool, which goes back by its PoolCtrl.
     SceneObject* CreateObject(const std::string& name, SceneObject* original, bool activateChildren, Vector3 position,
                               const Quaternion& rotation, SceneObject* root);

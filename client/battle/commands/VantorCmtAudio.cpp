@@ -34,8 +34,10 @@ AudioSource* VantorCmtAudio::StartSound() const {
 
 Vector3 VantorCmtAudio::Place() const {
     switch (PosType) {
-    case AudioPosType::SELF: return OwnerCtrl->GetTransform().Position();
-    case AudioPosType::TARGET: return TargetCtrl->GetTransform().Position();
+    case AudioPosType::SELF:
+        return OwnerCtrl->GetTransform().Position();
+    case AudioPosType::TARGET:
+        return TargetCtrl->GetTransform().Position();
     }
     return {};
 }
@@ -56,11 +58,11 @@ void VantorCmtAudio::OnPause(bool pause) {
         pause ? source->Pause() : source->Resume();
 }
 
-static const Class<VantorCmtAudio::AudioPosType> s_AudioPosType(
-    "VantorCmtAudio.AudioPosType", [](Builder<VantorCmtAudio::AudioPosType>& c) {
-        c.Value("SELF", VantorCmtAudio::AudioPosType::SELF);
-        c.Value("TARGET", VantorCmtAudio::AudioPosType::TARGET);
-    });
+static const Class<VantorCmtAudio::AudioPosType> s_AudioPosType("VantorCmtAudio.AudioPosType",
+                                                                [](Builder<VantorCmtAudio::AudioPosType>& c) {
+                                                                    c.Value("SELF", VantorCmtAudio::AudioPosType::SELF);
+                                                                    c.Value("TARGET", VantorCmtAudio::AudioPosType::TARGET);
+                                                                });
 
 static const Class<VantorCmtAudio::AudioTimeScaleState> s_AudioTimeScaleState(
     "VantorCmtAudio.AudioTimeScaleState", [](Builder<VantorCmtAudio::AudioTimeScaleState>& c) {

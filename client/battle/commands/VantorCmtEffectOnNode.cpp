@@ -12,9 +12,7 @@ void VantorCmtEffectOnNode::PreloadSync() {
 
 void VantorCmtEffectOnNode::OnDestroyed() { ClearCmtPool(m_kEffectPool); }
 
-std::optional<std::string> VantorCmtEffectOnNode::GetPrefabName() const {
-    return Prefab ? std::optional(Prefab->Name()) : std::nullopt;
-}
+std::optional<std::string> VantorCmtEffectOnNode::GetPrefabName() const { return Prefab ? std::optional(Prefab->Name()) : std::nullopt; }
 
 void VantorCmtEffectOnNode::Init(VantorCmtTimeLineCtrl& ctrl) {
     VantorCmtBase::Init(ctrl);
@@ -92,11 +90,11 @@ void VantorCmtEffectOnNode::Show(bool visible) {
         effect->GetSceneObject().SetActive(visible);
 }
 
-static const Class<VantorCmtEffectOnNode::eEffectTarget> s_EffectTarget(
-    "VantorCmtEffectOnNode.eEffectTarget", [](Builder<VantorCmtEffectOnNode::eEffectTarget>& c) {
-        c.Value("SELF", VantorCmtEffectOnNode::eEffectTarget::SELF);
-        c.Value("TARGET", VantorCmtEffectOnNode::eEffectTarget::TARGET);
-    });
+static const Class<VantorCmtEffectOnNode::eEffectTarget> s_EffectTarget("VantorCmtEffectOnNode.eEffectTarget",
+                                                                        [](Builder<VantorCmtEffectOnNode::eEffectTarget>& c) {
+                                                                            c.Value("SELF", VantorCmtEffectOnNode::eEffectTarget::SELF);
+                                                                            c.Value("TARGET", VantorCmtEffectOnNode::eEffectTarget::TARGET);
+                                                                        });
 
 const Class<VantorCmtEffectOnNode> VantorCmtEffectOnNode::s_Class("VantorCmtEffectOnNode", [](Builder<VantorCmtEffectOnNode>& c) {
     c.Base<VantorCmtBase>();

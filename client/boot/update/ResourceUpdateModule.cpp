@@ -28,9 +28,7 @@
 
 namespace {
 
-bool Contains(const std::vector<std::string>& names, std::string_view name) {
-    return std::ranges::find(names, name) != names.end();
-}
+bool Contains(const std::vector<std::string>& names, std::string_view name) { return std::ranges::find(names, name) != names.end(); }
 
 void StartCrashAgent() {
     PlatformService& agent = PlatformService::CrashAgent();
@@ -132,8 +130,10 @@ std::string ResourceUpdateModule::GetDataReadPath(std::string_view packName) {
         switch (m_ClientVersionType) {
         case ClientVersionNewType::DPathNew:
         case ClientVersionNewType::ServerNew_SPath:
-        case ClientVersionNewType::ServerNew_DPath: return DPath_Url();
-        default: return SPath_Url();
+        case ClientVersionNewType::ServerNew_DPath:
+            return DPath_Url();
+        default:
+            return SPath_Url();
         }
     }
     const AssetBundleModule* const packs = AssetBundleModule::GetInst();

@@ -73,9 +73,10 @@ void ResourceUpdateModule::CheckLocalPathABFileList() {
             DebugLog::LogErrorFormat("SPathNew : CheckLocalPathABFileList==>[{0}] can't find in SPath.", name);
         }
     }
-    DebugLog::LogFormat("=================CheckLocalPathABFileList OK: "
-                        "Count[SPath:{0},DPath:{1},addNum:{2},updateNum:{3},all:{4}]=================",
-                        m_LoadFromSPathABFileList.size(), m_LoadFromDPathABFileList.size(), added, updated, names.size());
+    DebugLog::LogFormat(
+        "=================CheckLocalPathABFileList OK: "
+        "Count[SPath:{0},DPath:{1},addNum:{2},updateNum:{3},all:{4}]=================",
+        m_LoadFromSPathABFileList.size(), m_LoadFromDPathABFileList.size(), added, updated, names.size());
 }
 
 Routine ResourceUpdateModule::CheckPatchABFileDiff() {

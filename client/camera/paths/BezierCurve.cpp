@@ -146,7 +146,8 @@ Vector3 BezierCurve::GetQuadraticCurvePoint(const Vector3& start, const Vector3&
     return u * u * start + 2 * u * t * control + t * t * end;
 }
 
-Vector3 BezierCurve::GetCubicCurvePoint(const Vector3& start, const Vector3& control1, const Vector3& control2, const Vector3& end, float t) {
+Vector3 BezierCurve::GetCubicCurvePoint(const Vector3& start, const Vector3& control1, const Vector3& control2, const Vector3& end,
+                                        float t) {
     t = Math::Clamp01(t);
     const float u = 1 - t;
     return u * u * u * start + 3 * u * u * t * control1 + 3 * u * t * t * control2 + t * t * t * end;
@@ -161,7 +162,8 @@ Vector3 BezierCurve::GetPoint(float t, const std::vector<Vector3>& controls) {
     return places.empty() ? Vector3() : places.front();
 }
 
-Vector3 BezierCurve::GetCatmullRomCurvePoint(const Vector3& before, const Vector3& start, const Vector3& end, const Vector3& after, float t) {
+Vector3 BezierCurve::GetCatmullRomCurvePoint(const Vector3& before, const Vector3& start, const Vector3& end, const Vector3& after,
+                                             float t) {
     return 0.5f * (2 * start + (end - before) * t + (2 * before - 5 * start + 4 * end - after) * (t * t) +
                    (3 * start - before - 3 * end + after) * (t * t * t));
 }

@@ -178,7 +178,8 @@ void HeadLookCamera::StartResume(const Vector3& place) {
     m_UseTempSpeed = true;
     if (m_SpeedTween)
         m_SpeedTween->Stop();
-    m_SpeedTween = Tween::Property(*this, "tempCameraChangeSpeed", 10, 1)->OnDone({this, [this](const Tween::Handle&) { OnTempSpeedTweenDone(); }});
+    m_SpeedTween =
+        Tween::Property(*this, "tempCameraChangeSpeed", 10, 1)->OnDone({this, [this](const Tween::Handle&) { OnTempSpeedTweenDone(); }});
     m_SpeedTween->Start();
 }
 

@@ -3,10 +3,17 @@
 #include "engine/object/Class.h"
 
 HeadLookCameraConfig::HeadLookCameraConfig(const HeadLookCameraConfig& other)
-    : m_HeadLookCameraType(other.m_HeadLookCameraType), m_CameraFOV(other.m_CameraFOV), m_Distance(other.m_Distance),
-      m_YawAngle(other.m_YawAngle), m_PitchAngle(other.m_PitchAngle), m_CameraSpeed(other.m_CameraSpeed),
-      m_CameraLookOffset(other.m_CameraLookOffset), m_ActionTimeDelay(other.m_ActionTimeDelay), m_AudioID(other.m_AudioID),
-      m_MaxDis(other.m_MaxDis), m_HasCurve(other.m_HasCurve) {}
+    : m_HeadLookCameraType(other.m_HeadLookCameraType),
+      m_CameraFOV(other.m_CameraFOV),
+      m_Distance(other.m_Distance),
+      m_YawAngle(other.m_YawAngle),
+      m_PitchAngle(other.m_PitchAngle),
+      m_CameraSpeed(other.m_CameraSpeed),
+      m_CameraLookOffset(other.m_CameraLookOffset),
+      m_ActionTimeDelay(other.m_ActionTimeDelay),
+      m_AudioID(other.m_AudioID),
+      m_MaxDis(other.m_MaxDis),
+      m_HasCurve(other.m_HasCurve) {}
 
 static const Class<HeadLookCameraType> s_HeadLookCameraType("HeadLookCameraType");
 

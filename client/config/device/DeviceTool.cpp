@@ -29,9 +29,7 @@ std::optional<int> s_ResolutionLevel;  // that was chosen last
 std::optional<DeviceLevel> s_DeviceLevel;
 AntiAliasingLevel s_AntiAliasingLevel = AntiAliasingLevel::Low;
 
-std::string SizeText(int width, int height) {
-    return ToText(Vector2{static_cast<float>(width), static_cast<float>(height)});
-}
+std::string SizeText(int width, int height) { return ToText(Vector2{static_cast<float>(width), static_cast<float>(height)}); }
 
 // The level stays, and is fitted to the new size.
 void FollowScreen() {

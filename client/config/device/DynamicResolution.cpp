@@ -22,9 +22,7 @@ int Truncated(float value) { return std::fabs(value) < 1e9f ? static_cast<int>(v
 struct Size {
     int Width = 0, Height = 0;
 
-    Size Times(float ratio) const {
-        return {Truncated(ratio * static_cast<float>(Width)), Truncated(ratio * static_cast<float>(Height))};
-    }
+    Size Times(float ratio) const { return {Truncated(ratio * static_cast<float>(Width)), Truncated(ratio * static_cast<float>(Height))}; }
 };
 Size s_Max, s_Min;
 Size s_Current;           // what the next refresh applies
@@ -169,11 +167,11 @@ std::string DynamicResolution::Stats() const {
     const std::string limit = m_RemainingChanges == -1
                                   ? "recursively"
                                   : ToText(m_RemainingChanges) + " times\n      " + (BasedOnSceneAvg ? "based on scene average" : "");
-    return Format("{0} FPS - {8} Avg FPS\nResolution at next refresh: {1}x{2}\nOriginal resolution: {3}x{4}\n"
-                  "Current res and modifier: {5}x{6} * {7}\nMode: {9} {10}",
-                  m_CurrentFps, s_Current.Width, s_Current.Height, s_Max.Width, s_Max.Height, Screen::Width(),
-                  Screen::Height(), Ratio(), m_AverageFps, OnlyOnSceneChange ? "only at scene change" : "can change during scene",
-                  limit);
+    return Format(
+        "{0} FPS - {8} Avg FPS\nResolution at next refresh: {1}x{2}\nOriginal resolution: {3}x{4}\n"
+        "Current res and modifier: {5}x{6} * {7}\nMode: {9} {10}",
+        m_CurrentFps, s_Current.Width, s_Current.Height, s_Max.Width, s_Max.Height, Screen::Width(), Screen::Height(), Ratio(),
+        m_AverageFps, OnlyOnSceneChange ? "only at scene change" : "can change during scene", limit);
 }
 
 const Class<DynamicResolution> DynamicResolution::s_Class("DynamicResolution", [](Builder<DynamicResolution>& c) {

@@ -9,9 +9,7 @@
 // Stored preferences that hold any value, as JSON, or the time at which something happened.
 class PlayerPrefsX {
 public:
-    template <class T> static void Set(std::string_view key, const T& value) {
-        Preferences::SetText(key, JsonManager::Serialize(value));
-    }
+    template <class T> static void Set(std::string_view key, const T& value) { Preferences::SetText(key, JsonManager::Serialize(value)); }
     // Nothing when there is no such key. Throws when its text is no JSON.
     template <class T = Json> static std::optional<T> Get(std::string_view key) {
         if (!Preferences::Has(key))

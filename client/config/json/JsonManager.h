@@ -18,9 +18,7 @@ public:
     template <class T> static std::optional<T> Deserialize(std::string_view text) { return Read<T>(Json::Parse(text)); }
 
     // The same for orders and accounts of others, whose numbers may be longer than 64 bits: such a one is read as a text.
-    template <class T> static std::optional<T> DeserializeWithDigits(std::string_view text) {
-        return Read<T>(Json::ParseWithDigits(text));
-    }
+    template <class T> static std::optional<T> DeserializeWithDigits(std::string_view text) { return Read<T>(Json::ParseWithDigits(text)); }
 
     // Of a whole file. Whatever goes wrong is logged and gives nothing.
     template <class T> static std::optional<T> DeserializeFile(const std::string& path) {

@@ -58,15 +58,11 @@ std::span<const Json> ElementsOf(const Json& value) {
 }
 
 // Whatever goes wrong names the place.
-template <class F> auto ReadAt(const std::string& place, const F& read) try {
-    return read();
-} catch (const std::exception& error) {
+template <class F> auto ReadAt(const std::string& place, const F& read) try { return read(); } catch (const std::exception& error) {
     throw TypeError(place + ": " + error.what());
 }
 
-template <class F> void ReadOrLog(const F& read) try {
-    read();
-} catch (const std::exception& error) {
+template <class F> void ReadOrLog(const F& read) try { read(); } catch (const std::exception& error) {
     LogFault(error.what());
 }
 
@@ -110,9 +106,8 @@ std::string JsonMembers::GetAddress(std::string_view name) const { return Get(na
 std::vector<std::string> JsonMembers::GetTexts(std::string_view name) const {
     std::vector<std::string> texts;
     const std::span<const Json> list = Get(name, ElementsOf);
-    ForEachOf(list, PlaceOf(name), [&](const Json& element, const std::string& place) {
-        texts.push_back(ReadAt(place, [&] { return AddressOf(element); }));
-    });
+    ForEachOf(list, PlaceOf(name),
+              [&](const Json& element, const std::string& place) { texts.push_back(ReadAt(place, [&] { return AddressOf(element); })); });
     if (texts.empty() && !list.empty())
         throw TypeError(PlaceOf(name) + ": Nothing in it can be used.");
     return texts;

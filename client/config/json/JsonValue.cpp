@@ -23,9 +23,8 @@ namespace {
 const StoredField* FieldFor(const JsonMember& member, const Json& object, const ClassInfo& type) {
     if (const StoredField* const field = type.FindField(member.Name))
         return field;
-    const auto field = std::ranges::find_if(type.Fields, [&](const StoredField& one) {
-        return EqualsIgnoringCase(one.Name, member.Name) && !object.Find(one.Name);
-    });
+    const auto field = std::ranges::find_if(
+        type.Fields, [&](const StoredField& one) { return EqualsIgnoringCase(one.Name, member.Name) && !object.Find(one.Name); });
     return field == type.Fields.end() ? nullptr : &*field;
 }
 

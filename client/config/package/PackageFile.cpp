@@ -5,8 +5,7 @@
 
 #include <thread>
 
-PackageFile::PackageFile(std::string_view name)
-    : Path(Folders::Packaged() + "/" + std::string(name)), Reply(WebRequest::Get(Path)) {
+PackageFile::PackageFile(std::string_view name) : Path(Folders::Packaged() + "/" + std::string(name)), Reply(WebRequest::Get(Path)) {
     while (!Reply->IsDone())
         std::this_thread::yield();
 }

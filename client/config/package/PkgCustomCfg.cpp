@@ -4,8 +4,8 @@
 #include "engine/object/Class.h"
 
 std::string PkgCustomCfg::ToString() const {
-    return Format("SplashType[{0}],SplashShowTime[{1}],SplashCopyRight[{2}],ReviewLoadingImg[{3}],LoginLogoImg[{4}]",
-                  splashType, splashShowTime, splashCopyRight, reviewLoadingImg, loginLogoImg);
+    return Format("SplashType[{0}],SplashShowTime[{1}],SplashCopyRight[{2}],ReviewLoadingImg[{3}],LoginLogoImg[{4}]", splashType,
+                  splashShowTime, splashCopyRight, reviewLoadingImg, loginLogoImg);
 }
 
 const Class<PkgCustomCfg> PkgCustomCfg::s_Class("PkgCustomCfg", [](Builder<PkgCustomCfg>& c) {

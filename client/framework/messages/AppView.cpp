@@ -27,8 +27,7 @@ void AppView::OnGui(ImmediateGui& gui) {
 }
 
 std::vector<std::string> AppView::ListenedMessages() {
-    return {NotiConst::UPDATE_MESSAGE, NotiConst::UPDATE_EXTRACT, NotiConst::UPDATE_DOWNLOAD,
-            NotiConst::UPDATE_PROGRESS};
+    return {NotiConst::UPDATE_MESSAGE, NotiConst::UPDATE_EXTRACT, NotiConst::UPDATE_DOWNLOAD, NotiConst::UPDATE_PROGRESS};
 }
 
 const Class<AppView> AppView::s_Class("AppView", [](Builder<AppView>& c) { c.Base<View>(); });

@@ -4,9 +4,7 @@
 
 namespace {
 
-bool Contains(const std::vector<std::string>& names, const std::string& name) {
-    return std::ranges::find(names, name) != names.end();
-}
+bool Contains(const std::vector<std::string>& names, const std::string& name) { return std::ranges::find(names, name) != names.end(); }
 
 }  // namespace
 
@@ -23,9 +21,8 @@ void Controller::ExecuteCommand(const IMessage& message) {
         if (const auto found = m_CommandTypes.find(message.Name()); found != m_CommandTypes.end())
             command = found->second;
         else
-            std::ranges::copy_if(m_Subscriptions, std::back_inserter(listening), [&](const Subscription& subscription) {
-                return Contains(subscription.Names, message.Name());
-            });
+            std::ranges::copy_if(m_Subscriptions, std::back_inserter(listening),
+                                 [&](const Subscription& subscription) { return Contains(subscription.Names, message.Name()); });
     }
     if (command)
         command()->Execute(message);

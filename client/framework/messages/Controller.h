@@ -31,9 +31,7 @@ public:
 };
 
 using CommandType = std::unique_ptr<ICommand> (*)();
-template <class T> std::unique_ptr<ICommand> CommandOf() {
-    return std::make_unique<T>();
-}
+template <class T> std::unique_ptr<ICommand> CommandOf() { return std::make_unique<T>(); }
 
 class IController {
 public:

@@ -12,9 +12,7 @@
 
 namespace {
 
-int DayOfYear(DateTime date) {
-    return static_cast<int>((date.Ticks() - DateTime(date.Year(), 1, 1).Ticks()) / DateTime::TicksPerDay);
-}
+int DayOfYear(DateTime date) { return static_cast<int>((date.Ticks() - DateTime(date.Year(), 1, 1).Ticks()) / DateTime::TicksPerDay); }
 
 std::optional<DateTime> ReadDate(const std::string& text) try {
     int year, month, day, length = 0;
@@ -32,9 +30,7 @@ bool DailyFlag::HasFlag(std::string_view key) {
     return set && DayOfYear(*set) == DayOfYear(WallClock::Local());
 }
 
-void DailyFlag::SetFlag(std::string_view key) {
-    Preferences::SetText(key, Format("{0:yyyy-MM-dd}", WallClock::Local()));
-}
+void DailyFlag::SetFlag(std::string_view key) { Preferences::SetText(key, Format("{0:yyyy-MM-dd}", WallClock::Local())); }
 
 double DailyFlag::ZeroClickRemained() {
     const std::int64_t sinceMidnight = WallClock::Local().Ticks() % DateTime::TicksPerDay;

@@ -13,8 +13,7 @@ class GenericObjectPool {
 public:
     using Hook = std::function<void(T&)>;
 
-    explicit GenericObjectPool(Hook onGet = {}, Hook onRelease = {})
-        : m_OnGet(std::move(onGet)), m_OnRelease(std::move(onRelease)) {}
+    explicit GenericObjectPool(Hook onGet = {}, Hook onRelease = {}) : m_OnGet(std::move(onGet)), m_OnRelease(std::move(onRelease)) {}
 
     std::shared_ptr<T> Get() {
         std::shared_ptr<T> element;

@@ -60,13 +60,9 @@ std::string UtilityHelp::GetStringByteLenWithMaxLen(std::string_view text, int m
     return Utf16::Substring(text, 0, static_cast<std::size_t>(std::max(0, maxBytes / 3)));
 }
 
-float UtilityHelp::GetPercent(int value, int total) {
-    return GetPercent(static_cast<float>(value), static_cast<float>(total));
-}
+float UtilityHelp::GetPercent(int value, int total) { return GetPercent(static_cast<float>(value), static_cast<float>(total)); }
 
-float UtilityHelp::GetPercent(float value, float total) {
-    return value <= 0 || total <= 0 ? 0 : std::min(1.0f, value / total);
-}
+float UtilityHelp::GetPercent(float value, float total) { return value <= 0 || total <= 0 ? 0 : std::min(1.0f, value / total); }
 
 void UtilityHelp::Assert(bool condition) {
     if (!condition)
@@ -84,14 +80,11 @@ DateTime UtilityHelp::GetLocalDTBySec(double secondsSince1970) {
 namespace {
 
 struct Duration {
-    explicit Duration(int total)
-        : Days(total / 86400), Hours(total % 86400 / 3600), Minutes(total % 3600 / 60), Seconds(total % 60) {}
+    explicit Duration(int total) : Days(total / 86400), Hours(total % 86400 / 3600), Minutes(total % 3600 / 60), Seconds(total % 60) {}
     int Days, Hours, Minutes, Seconds;  // all below 0 when the whole is
 
     // "2d3h", without what is 0.
-    std::string DaysAndHours() const {
-        return (Days ? ToText(Days) + "d" : "") + (Hours ? ToText(Hours) + "h" : "");
-    }
+    std::string DaysAndHours() const { return (Days ? ToText(Days) + "d" : "") + (Hours ? ToText(Hours) + "h" : ""); }
 };
 
 }  // namespace
@@ -142,8 +135,7 @@ DateTime UtilityHelp::ConvertDateTime(std::string_view date, std::string_view ti
         Log::Error("ConvertDateTime : " + std::string(date) + "  " + std::string(time));
         return WallClock::Utc();
     }
-    return DateTime(ToInt32(days[0]), ToInt32(days[1]), ToInt32(days[2]), ToInt32(hours[0]), ToInt32(hours[1]),
-                    ToInt32(hours[2]));
+    return DateTime(ToInt32(days[0]), ToInt32(days[1]), ToInt32(days[2]), ToInt32(hours[0]), ToInt32(hours[1]), ToInt32(hours[2]));
 }
 
 DateTime UtilityHelp::ConvertDateTime(DateTime day, std::string_view time) {
@@ -160,9 +152,18 @@ int UtilityHelp::GetPeriodSeconds(std::string_view period) {
         return 0;
     unsigned secondsEach = 1;
     switch (period.back()) {
-    case 'd': case 'D': secondsEach = 86400; break;
-    case 'h': case 'H': secondsEach = 3600; break;
-    case 'm': case 'M': secondsEach = 60; break;
+    case 'd':
+    case 'D':
+        secondsEach = 86400;
+        break;
+    case 'h':
+    case 'H':
+        secondsEach = 3600;
+        break;
+    case 'm':
+    case 'M':
+        secondsEach = 60;
+        break;
     }
     if (secondsEach != 1)
         period.remove_suffix(1);

@@ -28,9 +28,7 @@ public:
     static void ForeachChildDo(SceneObject* object, const EventHandler& handler);
     static void SetChildrenActive(SceneObject* object, bool active);
 
-    template <class T> static T* GetOrAddComponent(SceneObject* object) {
-        return object ? object->GetOrAddComponent<T>() : nullptr;
-    }
+    template <class T> static T* GetOrAddComponent(SceneObject* object) { return object ? object->GetOrAddComponent<T>() : nullptr; }
 
     // --- Values and texts ---
 

@@ -17,8 +17,8 @@ static const MessageHandler PacketHandlerPlayerBaseInfoSync(Packet::PLAYER_BASEI
     player.Role = info.role();
     player.NickName = info.nickname();
     player.AutoGraph = info.autograph();
-    Log::Info(Format("【玩家】基础信息同步，角色ID = {0}，职业 = {1}, 昵称 = {2}，创建时间 = {3}", player.Id, player.Role,
-                     player.NickName, info.createtime()));
+    Log::Info(Format("【玩家】基础信息同步，角色ID = {0}，职业 = {1}, 昵称 = {2}，创建时间 = {3}", player.Id, player.Role, player.NickName,
+                     info.createtime()));
     SDKManager::Instance().OnPlyerLogin(info.createtime());
 });
 

@@ -39,7 +39,8 @@ void BriskSDK::InitGame() {
                               "&sdkversion=1.0.0.0&osname=" + osName + "&osversion=" + osVersion + "&appversion=" + appVersion +
                               "&appurl=" + appUrl + "&appplatformversion=10&devicename=" + osName +
                               "&devicefirmwareversion=&devicehardwareversion=&devicemanufacturer="
-                              "&advertisingid=&tickcount=&isdebug=False&region=&language=" + language + "&_";
+                              "&advertisingid=&tickcount=&isdebug=False&region=&language=" +
+                              language + "&_";
     const std::string time = AccountService::Ticks();
     const std::string address = AccountService::AddressOf(InitPath);
     // What is signed has no "=" before the time. The service expects that.

@@ -45,7 +45,7 @@ std::string TrackingId::Text() const { return Hex::Encode({reinterpret_cast<cons
 
 using Order = MicrosoftPurchaseOrderInfo;
 const std::pair<std::string_view, std::optional<std::string> Order::*> Order::Texts[8] = {
-    {"productId", &Order::productId},       {"orderKey", &Order::orderKey},   {"amount", &Order::amount},
+    {"productId", &Order::productId},       {"orderKey", &Order::orderKey},       {"amount", &Order::amount},
     {"currencyCode", &Order::currencyCode}, {"description", &Order::description}, {"notifyUrl", &Order::notifyUrl},
     {"returnUrl", &Order::returnUrl},       {"secretKey", &Order::secretKey},
 };
@@ -73,8 +73,7 @@ void MicrosoftPayments::ResetPurchaseResult() {
     reset();
 }
 
-void MicrosoftPayments::ReportConsumableFulfillment(const std::optional<std::string>& productId, std::uint32_t quantity,
-                                                    TrackingId id) {
+void MicrosoftPayments::ReportConsumableFulfillment(const std::optional<std::string>& productId, std::uint32_t quantity, TrackingId id) {
     static const auto report = Find<void(const char*, std::uint32_t, TrackingId)>("ReportConsumableFulfillment");
     report(Give(productId), quantity, id);
 }

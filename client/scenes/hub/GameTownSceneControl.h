@@ -179,18 +179,18 @@ public:
 
     // Speeds, and how far names are seen, count for those who come later.
     float PlayerMoveSpeed = 8;
-    bool MoveIsUseTimeDelta = true;   // a step by joystick lasts as long as a frame, or always MoveDisPerFrame seconds
+    bool MoveIsUseTimeDelta = true;  // a step by joystick lasts as long as a frame, or always MoveDisPerFrame seconds
     float MoveDisPerFrame = 0.02f;
     float PlayerMoveAcceleration = 8;
-    float PlayerMoveAniSpeed = 1;     // of the player's own clip
-    float m_fSyncPosTime = 3;         // seconds between looks at where the player is going
+    float PlayerMoveAniSpeed = 1;  // of the player's own clip
+    float m_fSyncPosTime = 3;  // seconds between looks at where the player is going
     bool IsCanJoyStickUntilAutoGoto = true;  // no joystick on a way
-    float CheckCameraCanViewLength = 0;      // as in BubbleInfo
+    float CheckCameraCanViewLength = 0;  // as in BubbleInfo
     float CheckCameraCanViewBound = 0.1f;
     float OwnPlayerLeaveHomeDoorOpenTime = 1;  // seconds from the opening of the door until he comes out
-    float OwnPlayerLeaveHomeAniTime = 2.5f;    // and from then until he can be steered
+    float OwnPlayerLeaveHomeAniTime = 2.5f;  // and from then until he can be steered
     Callback<void(std::vector<RayHit>)> ClickObjFunc;  // only kept for scripts
-    Callback<void(Vector2)> PanLeftCallback;           // likewise
+    Callback<void(Vector2)> PanLeftCallback;  // likewise
 
     void OnCreated() override { s_Inst = this; }
     void OnEnabled() override;

@@ -63,7 +63,6 @@ void GameTownSceneControl::OnOwnPlayerArea(const Collider& area, bool isInside) 
     }
     if (const auto* const effects = area.GetSceneObject().GetComponent<AreaEffectConfigObj>())
         for (const AreaEffectConfig& effect : effects->Configs())
-            SetDelayTimeCallback(isInside ? effect.m_StartDelayTime : effect.m_StopDelayTime, {this, [effect, isInside] {
-                isInside ? effect.StartEffect() : effect.StopEffect();
-            }});
+            SetDelayTimeCallback(isInside ? effect.m_StartDelayTime : effect.m_StopDelayTime,
+                                 {this, [effect, isInside] { isInside ? effect.StartEffect() : effect.StopEffect(); }});
 }

@@ -173,11 +173,11 @@ void GameTownSceneControl::TryPlayGoHome(float delaySeconds, const Callback<void
     }
     OpenHomeDoor();
     SetDelayTimeCallback(delaySeconds, {this, [this, onHome] {
-        CloseHomeDoor();
-        SetOwnPlayerShowState(false);
-        m_bGoingHome = false;
-        onHome();
-    }});
+                                            CloseHomeDoor();
+                                            SetOwnPlayerShowState(false);
+                                            m_bGoingHome = false;
+                                            onHome();
+                                        }});
     if (m_OwnMoveCtrl)
         m_OwnMoveCtrl->SetStopDistance(0);  // right into the door
     SendPetToScenePoint(m_iOwnUserID, SceneObjEnum::Other_BornPet);

@@ -84,8 +84,7 @@ void GameTownSceneControl::ModifyPlayerNickName(int userId, const std::string& n
 
 // --- Pets ---
 
-void GameTownSceneControl::CreatePet(const std::string& modelName, int scalePercent, int userId, const Vector3& position,
-                                     bool needShadow) {
+void GameTownSceneControl::CreatePet(const std::string& modelName, int scalePercent, int userId, const Vector3& position, bool needShadow) {
     const std::string name = "Pet_" + ToText(userId);
     RemoveOnePet(userId);
     RemoveDoll(name, true, true);  // one that came before its owner

@@ -99,7 +99,8 @@ void GameTownSceneControl::StopSceneObjSounds() {
 void GameTownSceneControl::CreateNPC(const std::string& modelName, int scalePercent, int npcId, const std::string& nickName,
                                      int headOffset) {
     RemoveOneNpc(npcId);
-    const SceneObject* const found = m_SceneObjsRoot ? m_SceneObjsRoot->GetSceneObject().FindChild("Npc_root/Npc_" + ToText(npcId)) : nullptr;
+    const SceneObject* const found =
+        m_SceneObjsRoot ? m_SceneObjsRoot->GetSceneObject().FindChild("Npc_root/Npc_" + ToText(npcId)) : nullptr;
     if (!found)
         return;
     Transform& anchor = found->GetTransform();
@@ -132,11 +133,11 @@ void GameTownSceneControl::LetNPCPlayAni(int npcId, AnimType kind) {
     if (kind == AnimType::SPE_IDLE)
         return;
     timer = m_TimerManager.Wait(actor->m_kAnimCtrl->GetAnimLength(kind), {doll, [doll] {
-        if (VantorActorCtrl* const present = doll->ActorCtrl()) {
-            present->StopAnim();
-            present->PlayAnim(AnimType::IDLE, FadeSeconds);
-        }
-    }});
+                                                                              if (VantorActorCtrl* const present = doll->ActorCtrl()) {
+                                                                                  present->StopAnim();
+                                                                                  present->PlayAnim(AnimType::IDLE, FadeSeconds);
+                                                                              }
+                                                                          }});
 }
 
 void GameTownSceneControl::SetOneNPCHeadWord(int npcId, const std::string& word, float showSeconds, bool faceCamera) {

@@ -17,8 +17,7 @@ void GameTownSceneControl::CreateOwnPlayer(const std::string& modelName, int sca
     RemoveOnePlayer(userId, !isRecreate);
     m_bOwnPlayerNeedShadow = needShadow;
     m_iOwnUserID = userId;
-    DollControl& doll =
-        AddCharacter(LoadModelType::OwnPlayer, userId, modelName, scalePercent, "OwnPlayer", m_OwnHeroRoot.Get(), position);
+    DollControl& doll = AddCharacter(LoadModelType::OwnPlayer, userId, modelName, scalePercent, "OwnPlayer", m_OwnHeroRoot.Get(), position);
     doll.HPOffsetY = headOffset;
     doll.SetBornPos(position, 180);
     PlayerMoveController& own = AddMoveCtrl(doll, userId);

@@ -43,7 +43,9 @@ std::pair<SceneClickObjTypeEnum, int> GameTownSceneControl::KindAndId(const Scen
     if (const auto* const view = target.GetComponent<HeadLookCameraConfigObj>()) {
         const HeadLookCameraType type = view->m_Config->m_HeadLookCameraType;
         const auto [isPlace, place] = ChangeGameObjectNameToSceneObjEnum(target.Name());
-        return {type == HeadLookCameraType::Point ? PointFunc : type == HeadLookCameraType::Area ? AreaFunc : None,
+        return {type == HeadLookCameraType::Point  ? PointFunc
+                : type == HeadLookCameraType::Area ? AreaFunc
+                                                   : None,
                 isPlace ? static_cast<int>(place) : -1};
     }
     if (!target.GetComponent<DollControl>())
@@ -69,9 +71,10 @@ void GameTownSceneControl::OnTapped(const std::vector<RayHit>& hits) {
         const auto* const view = hit.Object->GetComponent<HeadLookCameraConfigObj>();
         if (view && view->m_Config->m_ActionTimeDelay >= 0)
             SetDelayTimeCallback(std::max(view->m_Config->m_ActionTimeDelay, 0.001f), {this, [this, kind, target = hit.Object, id] {
-                if (target)
-                    m_DelayClickLuaFunc(m_LuaSelf, kind, target.Get(), id);
-            }});
+                                                                                           if (target)
+                                                                                               m_DelayClickLuaFunc(m_LuaSelf, kind,
+                                                                                                                   target.Get(), id);
+                                                                                       }});
         if (kind != Walk || hit.Object->Layer() != Layers::Number("Character"))
             m_ClickObjLuaFunc(m_LuaSelf, kind, hit.Point, hit.Object.Get(), id);
     }

@@ -43,9 +43,7 @@ DollControl* PlayerMoveController::PlayerDoll() {
     return m_PlayerDoll.Get();
 }
 
-NavMeshAgent* PlayerMoveController::Agent() const {
-    return m_NavAgent && m_NavAgent->IsActiveAndEnabled() ? m_NavAgent.Get() : nullptr;
-}
+NavMeshAgent* PlayerMoveController::Agent() const { return m_NavAgent && m_NavAgent->IsActiveAndEnabled() ? m_NavAgent.Get() : nullptr; }
 
 VantorActorCtrl* PlayerMoveController::Actor() const { return m_PlayerDoll ? m_PlayerDoll->ActorCtrl() : nullptr; }
 

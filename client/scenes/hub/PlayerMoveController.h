@@ -68,8 +68,8 @@ public:
 
     // --- The joystick: the axes "Horizontal" and "Vertical", along the world's x and z ---
 
-    bool IsJoyStickMode = false;             // the player's own follows it; a pet walks straight behind him
-    bool IsJoyStickStop = false;             // not now
+    bool IsJoyStickMode = false;  // the player's own follows it; a pet walks straight behind him
+    bool IsJoyStickStop = false;  // not now
     bool IsCanJoyStickUntilAutoGoto = true;  // not on a way
 
     // --- What it meets: only the player's own ---
@@ -77,7 +77,7 @@ public:
     Callback<void(Collider*)> EnterAreaFunc, ExitAreaFunc;
     // In an area below an object "EventRootNode": whether he is in front of it. At first, and whenever that changes.
     Callback<void(Collider*, bool)> StayAreaFunc;
-    float ForwardHalfAngle = 60;           // what counts as in front, to either side
+    float ForwardHalfAngle = 60;  // what counts as in front, to either side
     Ref<PlayerMoveController> PetMoveCtrl;  // the player's pet, which is no area
 
     // --- What is seen of it ---
@@ -109,7 +109,7 @@ private:
     // Set out by itself: told to, and said so.
     enum class Way { None, Given, Begun };
 
-    NavMeshAgent* Agent() const;   // none while it is switched off
+    NavMeshAgent* Agent() const;  // none while it is switched off
     VantorActorCtrl* Actor() const;
     void ApplySettings(NavMeshAgent& agent);
     float StepSeconds() const;

@@ -49,8 +49,8 @@ void PlayerMoveController::PlayWalkTimeline() {
     SceneObject* const model = m_PlayerDoll ? m_PlayerDoll->ModelObj() : nullptr;
     if (!model)
         return;
-    m_WalkTimeline = VantorBattleEngine::PlayTimeLine(m_WalkTimelineName, model, model, PlayTimeLineMode::DUNGEON_MODE, false,
-                                                      CameraAnimMode::PLAY);
+    m_WalkTimeline =
+        VantorBattleEngine::PlayTimeLine(m_WalkTimelineName, model, model, PlayTimeLineMode::DUNGEON_MODE, false, CameraAnimMode::PLAY);
     if (!m_WalkTimeline)
         return;
     m_WalkTimelineTurn = m_WalkTimeline->Turn();

@@ -29,9 +29,7 @@ void DelayLuaFun::Invoke(const std::vector<ScriptValue>& arguments) {
 }
 
 // At exactly Interval a click passes and a toggle doesn't.
-bool DelayLuaFun::CanInvokeToggle() const {
-    return !EnableDelay || Clock::Time() - m_LastToggleTime > Interval;
-}
+bool DelayLuaFun::CanInvokeToggle() const { return !EnableDelay || Clock::Time() - m_LastToggleTime > Interval; }
 
 bool DelayLuaFun::InvokeToggle(const std::vector<ScriptValue>& arguments) {
     if (!CanInvokeToggle())

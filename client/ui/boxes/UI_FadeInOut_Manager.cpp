@@ -25,7 +25,8 @@ std::shared_ptr<UI_FadeInOut_Manager> UI_FadeInOut_Manager::GetInst() {
 
 const std::string& UI_FadeInOut_Manager::PrefabName() {
     if (m_PrefabName.empty())
-        m_PrefabName = ResourceUpdateModule::IsIOSSPMode ? "UI_Review_FadeInOut_Panel_" + Client::Client_Config().ReviewUI : "UI_FadeInOut_Panel";
+        m_PrefabName =
+            ResourceUpdateModule::IsIOSSPMode ? "UI_Review_FadeInOut_Panel_" + Client::Client_Config().ReviewUI : "UI_FadeInOut_Panel";
     return m_PrefabName;
 }
 

@@ -29,9 +29,9 @@ void UI_FadeInOut_Update::Fade(const Color& from, const Color& to, float duratio
     m_Image_Black->SetRaycastTarget(tween->IsEnabled());  // without a duration it is over, and says so to nobody
     tween->SetActionOnFinished({this, [this] { m_Image_Black->SetRaycastTarget(false); }});
     Timers.Wait(duration, {this, [=] {
-        onDoneScript();
-        onDone();
-    }});
+                               onDoneScript();
+                               onDone();
+                           }});
 }
 
 void UI_FadeInOut_Update::CloseUI() {

@@ -10,15 +10,13 @@
 
 namespace {
 
-std::string LabelOr(const std::string& label, int builtIn) {
-    return label.empty() ? StringConst::GetText(builtIn).value_or("") : label;
-}
+std::string LabelOr(const std::string& label, int builtIn) { return label.empty() ? StringConst::GetText(builtIn).value_or("") : label; }
 
 UI_MessageBox_Manager::Action Closing(UI_MessageBox_Manager::Action answer) {
     return {nullptr, [answer = std::move(answer)] {
-        UI_MessageBox_Manager::GetInst()->CloseUI();
-        answer();
-    }};
+                UI_MessageBox_Manager::GetInst()->CloseUI();
+                answer();
+            }};
 }
 
 }  // namespace
@@ -34,16 +32,15 @@ void UI_MessageBox_Manager::Tell(std::string text, Action ok) {
 }
 
 void UI_MessageBox_Manager::Ask(std::string text, Action ok, Action cancel) {
-    GetInst()->ShowMessageBox_OKCancel("", std::move(text), Closing(std::move(ok)), Closing(std::move(cancel)), {}, {}, true, "",
-                                       "", true, true, true);
+    GetInst()->ShowMessageBox_OKCancel("", std::move(text), Closing(std::move(ok)), Closing(std::move(cancel)), {}, {}, true, "", "", true,
+                                       true, true);
 }
 
-void UI_MessageBox_Manager::ShowMessageBox_OKCancel(std::string title, std::string content, Action ok, Action cancel,
-                                                    Action close, Action background, bool cancelShown, std::string okLabel,
-                                                    std::string cancelLabel, bool okIconShown, bool needUnique,
-                                                    bool keepPrevious) {
-    Show({std::move(title), std::move(content), std::move(ok), std::move(cancel), std::move(close), std::move(background),
-          cancelShown, std::move(okLabel), std::move(cancelLabel), okIconShown, needUnique},
+void UI_MessageBox_Manager::ShowMessageBox_OKCancel(std::string title, std::string content, Action ok, Action cancel, Action close,
+                                                    Action background, bool cancelShown, std::string okLabel, std::string cancelLabel,
+                                                    bool okIconShown, bool needUnique, bool keepPrevious) {
+    Show({std::move(title), std::move(content), std::move(ok), std::move(cancel), std::move(close), std::move(background), cancelShown,
+          std::move(okLabel), std::move(cancelLabel), okIconShown, needUnique},
          keepPrevious);
 }
 

@@ -25,9 +25,9 @@ public:
     // For scripts. No button closes these by itself: a callback that has done its work calls GetInst()->CloseUI().
     // needUnique: nothing happens while a box with this text is shown or covered. keepPrevious: the present box comes back
     // later; otherwise it is gone, and the text is not compared.
-    void ShowMessageBox_OKCancel(std::string title, std::string content, Action ok, Action cancel, Action close,
-                                 Action background, bool cancelShown, std::string okLabel, std::string cancelLabel,
-                                 bool okIconShown, bool needUnique, bool keepPrevious);
+    void ShowMessageBox_OKCancel(std::string title, std::string content, Action ok, Action cancel, Action close, Action background,
+                                 bool cancelShown, std::string okLabel, std::string cancelLabel, bool okIconShown, bool needUnique,
+                                 bool keepPrevious);
     void ShowMessageBox_OK(std::string title, std::string content, Action ok, std::string okLabel, std::string cancelLabel,
                            bool okIconShown, bool needUnique, bool keepPrevious);
     // Without buttons: a touch anywhere runs the callback.

@@ -35,9 +35,7 @@ void UI_MessageInfo_Update::SetIcon(const Ref<Image>& icon, int kind, int id) {
         UITools::SetImageSprite(icon.Get(), kind, id);
 }
 
-void UI_MessageInfo_Update::SetMessageHeadIcon(int id) {
-    SetIcon(m_ImageHead, static_cast<int>(UIConfigTypeEnum::Icon), id);
-}
+void UI_MessageInfo_Update::SetMessageHeadIcon(int id) { SetIcon(m_ImageHead, static_cast<int>(UIConfigTypeEnum::Icon), id); }
 
 void UI_MessageInfo_Update::OnFrame() {
     if (m_ani && GetSceneObject().IsActive() && !m_ani->IsPlaying())
@@ -46,9 +44,14 @@ void UI_MessageInfo_Update::OnFrame() {
 
 void UI_MessageInfo_Update::FinishEvent() {
     switch (m_CompleteType) {
-    case CompleteEventTypeEnum::None: break;
-    case CompleteEventTypeEnum::Hide: GetSceneObject().SetActive(false); break;
-    case CompleteEventTypeEnum::Destory: Destroy(&GetSceneObject()); break;
+    case CompleteEventTypeEnum::None:
+        break;
+    case CompleteEventTypeEnum::Hide:
+        GetSceneObject().SetActive(false);
+        break;
+    case CompleteEventTypeEnum::Destory:
+        Destroy(&GetSceneObject());
+        break;
     }
     const ScriptFunction function = m_CompleteFunc;  // it may set the next one
     function();

@@ -61,9 +61,7 @@ UI_SwitchScreen_Update* UI_SwitchScreen_Update::Instance() {
     return m_Instance.Get();
 }
 
-void UI_SwitchScreen_Update::OnCreated() {
-    m_Aspect = static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height());
-}
+void UI_SwitchScreen_Update::OnCreated() { m_Aspect = static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height()); }
 
 void UI_SwitchScreen_Update::OnStarted() {
     InitShowCamera();
@@ -140,7 +138,8 @@ void UI_SwitchScreen_Update::SetSwitchScreenParam(int depthBits, int height) {
 
 RenderTexture* UI_SwitchScreen_Update::CaptureCameras() {
     const int width = Math::TruncateToInt(m_Aspect * static_cast<float>(m_Height));
-    const auto format = RenderSupport::DeviceKind() == RenderSupport::OpenGles3 ? RenderTextureFormat::Argb1555 : RenderTextureFormat::Argb32;
+    const auto format =
+        RenderSupport::DeviceKind() == RenderSupport::OpenGles3 ? RenderTextureFormat::Argb1555 : RenderTextureFormat::Argb32;
     auto* const picture = new RenderTexture(width, m_Height, m_Depth, format);
     for (auto camera = m_CamToRenderList.rbegin(); camera != m_CamToRenderList.rend(); ++camera)
         if (*camera) {
@@ -226,6 +225,5 @@ void UI_SwitchScreen_Update::ReleaseAll() {
     m_CutScreenTemplate.Release();
 }
 
-const Class<UI_SwitchScreen_Update> UI_SwitchScreen_Update::s_Class("UI_SwitchScreen_Update", [](Builder<UI_SwitchScreen_Update>& c) {
-    c.Base<Behaviour>();
-});
+const Class<UI_SwitchScreen_Update> UI_SwitchScreen_Update::s_Class("UI_SwitchScreen_Update",
+                                                                    [](Builder<UI_SwitchScreen_Update>& c) { c.Base<Behaviour>(); });

@@ -134,17 +134,18 @@ void UI_Waiting_Panel_Manager::SetForceSilentMode(bool on) {
         ShowAfterDelay(_defaultDelay, false);
 }
 
-const Class<UI_Waiting_Panel_Manager> UI_Waiting_Panel_Manager::s_Class("UI_Waiting_Panel_Manager", [](Builder<UI_Waiting_Panel_Manager>& c) {
-    c.New<>();
-    c.Function("GetInstance", &UI_Waiting_Panel_Manager::GetInstance);
-    c.Function("ShowUI", Overload<FloatType>(&UI_Waiting_Panel_Manager::ShowUI));
-    c.Function("ShowUI", Overload<FloatType, float>(&UI_Waiting_Panel_Manager::ShowUI));
-    c.Function("HideUI", &UI_Waiting_Panel_Manager::HideUI);
-    c.Function("CheckAndHideFloatUI", &UI_Waiting_Panel_Manager::CheckAndHideFloatUI);
-    c.Function("ShowImageBG", &UI_Waiting_Panel_Manager::ShowImageBG);
-    c.Function("SetSilentMode", &UI_Waiting_Panel_Manager::SetSilentMode);
-    c.Function("SetForceSilentMode", &UI_Waiting_Panel_Manager::SetForceSilentMode);
-    c.Function("ClosedUI", &UI_Waiting_Panel_Manager::ClosedUI);
-    c.Variable("_netConnectingState", &UI_Waiting_Panel_Manager::_netConnectingState);
-});
+const Class<UI_Waiting_Panel_Manager> UI_Waiting_Panel_Manager::s_Class(
+    "UI_Waiting_Panel_Manager", [](Builder<UI_Waiting_Panel_Manager>& c) {
+        c.New<>();
+        c.Function("GetInstance", &UI_Waiting_Panel_Manager::GetInstance);
+        c.Function("ShowUI", Overload<FloatType>(&UI_Waiting_Panel_Manager::ShowUI));
+        c.Function("ShowUI", Overload<FloatType, float>(&UI_Waiting_Panel_Manager::ShowUI));
+        c.Function("HideUI", &UI_Waiting_Panel_Manager::HideUI);
+        c.Function("CheckAndHideFloatUI", &UI_Waiting_Panel_Manager::CheckAndHideFloatUI);
+        c.Function("ShowImageBG", &UI_Waiting_Panel_Manager::ShowImageBG);
+        c.Function("SetSilentMode", &UI_Waiting_Panel_Manager::SetSilentMode);
+        c.Function("SetForceSilentMode", &UI_Waiting_Panel_Manager::SetForceSilentMode);
+        c.Function("ClosedUI", &UI_Waiting_Panel_Manager::ClosedUI);
+        c.Variable("_netConnectingState", &UI_Waiting_Panel_Manager::_netConnectingState);
+    });
 static const Class<FloatType> s_FloatTypes("FloatType");

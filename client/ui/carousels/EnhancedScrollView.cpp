@@ -37,9 +37,8 @@ void EnhancedScrollView::InitScroll(const std::vector<std::string>& names, int i
 }
 
 bool EnhancedScrollView::HasPages(const std::vector<std::string>& names) const {
-    return std::ranges::equal(scrollViewItems, names, [](const Ref<ScrollViewItem>& page, const std::string& name) {
-        return page && page->Name() == name;
-    });
+    return std::ranges::equal(scrollViewItems, names,
+                              [](const Ref<ScrollViewItem>& page, const std::string& name) { return page && page->Name() == name; });
 }
 
 // At once, each page by as many places as this one.
@@ -148,9 +147,7 @@ void EnhancedScrollView::CreatePanRecognizer() {
 }
 
 // Asked and not remembered: a second finger ends a drag without a word.
-bool EnhancedScrollView::IsPanning() const {
-    return panRecognizer->state() == FGGestureRecognizerState::RecognizedAndStillRecognizing;
-}
+bool EnhancedScrollView::IsPanning() const { return panRecognizer->state() == FGGestureRecognizerState::RecognizedAndStillRecognizing; }
 
 void EnhancedScrollView::OnTap(FGTapRecognizer* tap) {
     if (DelayLuaFun::IsInCountDown())

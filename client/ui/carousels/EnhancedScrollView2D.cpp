@@ -215,7 +215,7 @@ void EnhancedScrollView2D::FinishMove() {
     Settle();
 }
 
-void EnhancedScrollView2D::EndStep(Vector3 ScrollItem::*scale) {
+void EnhancedScrollView2D::EndStep(Vector3 ScrollItem::* scale) {
     for (ScrollItem& item : items) {
         if (!item.Glide)
             continue;

@@ -62,7 +62,7 @@ private:
     void BeginStep();
     void MoveItem(ScrollItem& item, const ScrollItem& neighbor);
     void FinishMove();
-    void EndStep(Vector3 ScrollItem::*scale);
+    void EndStep(Vector3 ScrollItem::* scale);
     Routine NextStepRoutine();
     void Settle();
     void BreakOff();

@@ -128,8 +128,8 @@ void PageScrollTool::FollowContent() {
 // Where the bar is at 0 there is no page: it glides back to where the last move went.
 void PageScrollTool::PickTargetPage() {
     const float value = scrollbar ? scrollbar->Value() : 0;
-    const auto page = std::ranges::find_if(
-        pageRanges, [value](const ActiveValue& range) { return range.minValue < value && value <= range.maxValue; });
+    const auto page =
+        std::ranges::find_if(pageRanges, [value](const ActiveValue& range) { return range.minValue < value && value <= range.maxValue; });
     if (page != pageRanges.end())
         targetValue = pageValues[static_cast<std::size_t>(page - pageRanges.begin())];
 }

@@ -263,16 +263,17 @@ const Class<UIRingWrapContent> UIRingWrapContent::s_Class("UIRingWrapContent", [
     c.Base<Behaviour>();
     c.Saved("m_Content", &Self::m_Content);        // without it there is no ring
     c.Saved("m_ItemPrefab", &Self::m_ItemPrefab);
-    c.Saved("m_Viewport", &Self::m_Viewport);      // fingers turn about its pivot; if there is none, about the own one. Never the content, which turns itself
+    c.Saved("m_Viewport",
+            &Self::m_Viewport);  // fingers turn about its pivot; if there is none, about the own one. Never the content, which turns itself
     c.Saved("m_Radius", &Self::m_Radius);
-    c.Saved("m_ItemRadius", &Self::m_ItemRadius);                // changes nothing
+    c.Saved("m_ItemRadius", &Self::m_ItemRadius);  // changes nothing
     c.Saved("m_StartAngle", &Self::m_StartAngle);  // where item 0 is
     c.Saved("m_StartOffsetAngle", &Self::m_StartOffsetAngle);  // moves all items, and not the limits
-    c.Saved("m_EndOffsetAngle", &Self::m_EndOffsetAngle);      // so far before the end the last item stops
-    c.Saved("m_OneItemAngle", &Self::m_OneItemAngle);          // the room of an item
-    c.Saved("m_ItemOffsetAngle", &Self::m_ItemOffsetAngle);    // between two items
-    c.Saved("m_ViewItemNum", &Self::m_ViewItemNum);            // items that fit in the view
-    c.Saved("m_Elasticity", &Self::m_Elasticity);              // seconds that it trails the finger, about
+    c.Saved("m_EndOffsetAngle", &Self::m_EndOffsetAngle);  // so far before the end the last item stops
+    c.Saved("m_OneItemAngle", &Self::m_OneItemAngle);  // the room of an item
+    c.Saved("m_ItemOffsetAngle", &Self::m_ItemOffsetAngle);  // between two items
+    c.Saved("m_ViewItemNum", &Self::m_ViewItemNum);  // items that fit in the view
+    c.Saved("m_Elasticity", &Self::m_Elasticity);  // seconds that it trails the finger, about
 
     // The same for scripts, to be seen with the next movement.
     c.Variable("Radius", &Self::m_Radius);
@@ -299,16 +300,16 @@ const Class<UIRingWrapContent> UIRingWrapContent::s_Class("UIRingWrapContent", [
 });
 
 namespace {
-const Class<UIRingWrapContent::RingRotateDirection> s_Directions(
-    "UIRingWrapContent.RingRotateDirection", [](Builder<UIRingWrapContent::RingRotateDirection>& c) {
-        using enum UIRingWrapContent::RingRotateDirection;
-        c.Value("clockwise", clockwise);
-        c.Value("contraclockwise", contraclockwise);
-    });
-const Class<UIRingWrapContent::RingLayoutMode> s_Modes(
-    "UIRingWrapContent.RingLayoutMode", [](Builder<UIRingWrapContent::RingLayoutMode>& c) {
-        using enum UIRingWrapContent::RingLayoutMode;
-        c.Value("Normal", Normal);
-        c.Value("Loop", Loop);
-    });
+const Class<UIRingWrapContent::RingRotateDirection> s_Directions("UIRingWrapContent.RingRotateDirection",
+                                                                 [](Builder<UIRingWrapContent::RingRotateDirection>& c) {
+                                                                     using enum UIRingWrapContent::RingRotateDirection;
+                                                                     c.Value("clockwise", clockwise);
+                                                                     c.Value("contraclockwise", contraclockwise);
+                                                                 });
+const Class<UIRingWrapContent::RingLayoutMode> s_Modes("UIRingWrapContent.RingLayoutMode",
+                                                       [](Builder<UIRingWrapContent::RingLayoutMode>& c) {
+                                                           using enum UIRingWrapContent::RingLayoutMode;
+                                                           c.Value("Normal", Normal);
+                                                           c.Value("Loop", Loop);
+                                                       });
 }  // namespace

@@ -91,9 +91,9 @@ void EffectPlayer::Highlight() {
     moveEffect->SetActive(false);
     highlightEffect->SetActive(true);
     highlightEffect->Need<DelayTimeRemove>().SetDelayCallBack(m_HighlightTime, {this, [this, run = m_Run] {
-        if (run == m_Run)
-            FinishHighlight();
-    }});
+                                                                                    if (run == m_Run)
+                                                                                        FinishHighlight();
+                                                                                }});
 }
 
 void EffectPlayer::FinishHighlight() {

@@ -11,7 +11,16 @@ template <class T> class Class;
 
 // The smallest and the largest unit that a countdown shows.
 enum class TimerFormat : int {
-    Second, SecondMinute, SecondHour, SecondDay, Minute, MinuteHour, MinuteDay, Hour, HourDay, Day,
+    Second,
+    SecondMinute,
+    SecondHour,
+    SecondDay,
+    Minute,
+    MinuteHour,
+    MinuteDay,
+    Hour,
+    HourDay,
+    Day,
     SecondDayChinese,  // with a word for the days
     SecondDayShort,    // two units, as large as the time is: days and hours, or hours and minutes, or minutes and seconds
 };

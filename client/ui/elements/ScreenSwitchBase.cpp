@@ -31,7 +31,8 @@ void ScreenSwitchBase::SetWatchCamera(Camera* camera) {
 void ScreenSwitchBase::CreateSprite(const Rect& rect, int width, int height) {
     SceneObject& watcher = m_WatchCamera->GetSceneObject();
     const Keep<Texture2D> image = CaptureScreenshot(rect, width, height);
-    const Keep<Sprite> sprite = new Sprite(image.Get(), {0, 0, static_cast<float>(width), static_cast<float>(height)});  // both go with the object
+    const Keep<Sprite> sprite =
+        new Sprite(image.Get(), {0, 0, static_cast<float>(width), static_cast<float>(height)});  // both go with the object
     SceneObject* const picture = SceneObject::Create("Sprite_");
     picture->SetParent(&watcher);
     picture->GetTransform().SetLocalPosition({0, 0, 100});

@@ -73,9 +73,11 @@ void SortingLayerController::ApplyLayer() {
     layer->layerOrder += orderOpValue;
     switch (layerSettingType) {
     case LayerSettingType::Normal:
-    case LayerSettingType::InheritNormal: return ApplyToCanvas(*layer);
+    case LayerSettingType::InheritNormal:
+        return ApplyToCanvas(*layer);
     case LayerSettingType::Effect:
-    case LayerSettingType::InheritEffect: return ApplyToEffects(*layer);
+    case LayerSettingType::InheritEffect:
+        return ApplyToEffects(*layer);
     }
 }
 

@@ -31,6 +31,4 @@ std::string TextAlphaAdapter::MergeAlpha(std::string value) const {
     return value + Digits[alpha / 16] + Digits[alpha % 16];
 }
 
-const Class<TextAlphaAdapter> TextAlphaAdapter::s_Class("TextAlphaAdapter", [](Builder<TextAlphaAdapter>& c) {
-    c.Base<Behaviour>();
-});
+const Class<TextAlphaAdapter> TextAlphaAdapter::s_Class("TextAlphaAdapter", [](Builder<TextAlphaAdapter>& c) { c.Base<Behaviour>(); });

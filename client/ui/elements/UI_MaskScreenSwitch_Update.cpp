@@ -23,7 +23,8 @@ void UI_MaskScreenSwitch_Update::TryPlay(const Callback<void()>& onCaptured) { S
 Routine UI_MaskScreenSwitch_Update::Capture(Callback<void()> onCaptured) {
     // Images without a material share one, and the whole user interface would show the picture.
     if (!m_ImageMask->MaterialForRendering()->HasProperty("_Progress"))
-        throw KeyError("The image " + m_ImageMask->Name() + " needs a material of its own with \"_Progress\", such as one of the shader UI/Transition.");
+        throw KeyError("The image " + m_ImageMask->Name() +
+                       " needs a material of its own with \"_Progress\", such as one of the shader UI/Transition.");
     m_ImageMask->GetSceneObject().SetActive(false);  // it isn't part of the picture
     co_await EndOfFrame();
     m_Material = m_ImageMask->MaterialForRendering();

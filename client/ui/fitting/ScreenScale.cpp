@@ -20,6 +20,5 @@ std::optional<ScreenScale> ScreenScale::Of(const CanvasScaler& scaler) {
     const Vector2 units = scaler.ReferenceResolution();
     if (!(units.x > 0) || !(units.y > 0))
         return std::nullopt;
-    return ScreenScale{ScaleOf(Screen::Width(), units.x, "m_ScreenWidthScale"),
-                       ScaleOf(Screen::Height(), units.y, "m_ScreenHeightScale")};
+    return ScreenScale{ScaleOf(Screen::Width(), units.x, "m_ScreenWidthScale"), ScaleOf(Screen::Height(), units.y, "m_ScreenHeightScale")};
 }

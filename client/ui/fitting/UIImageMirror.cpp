@@ -50,8 +50,7 @@ void UIImageMirror::OnCreated() { GetSceneObject().GetOrAddComponent<Image>(); }
 Image* UIImageMirror::GetImage() const { return dynamic_cast<Image*>(GetGraphic()); }
 
 bool UIImageMirror::MirrorsAlong(RectAxis axis) const {
-    return _direction == MirrorDir::Quater ||
-           _direction == (axis == RectAxis::Horizontal ? MirrorDir::Horizontal : MirrorDir::Vertical);
+    return _direction == MirrorDir::Quater || _direction == (axis == RectAxis::Horizontal ? MirrorDir::Horizontal : MirrorDir::Vertical);
 }
 
 void UIImageMirror::ModifyMesh(VertexBuffer& mesh) {
@@ -62,9 +61,12 @@ void UIImageMirror::ModifyMesh(VertexBuffer& mesh) {
     const Vector2 sum = 2 * rect.Center();
     SqueezeVertices(mesh, rect.Position());
     switch (_direction) {
-    case MirrorDir::Horizontal: return MirrorHorizontal(mesh, sum.x);
-    case MirrorDir::Vertical: return MirrorVertical(mesh, sum.y);
-    case MirrorDir::Quater: return MirrorQuarter(mesh, sum);
+    case MirrorDir::Horizontal:
+        return MirrorHorizontal(mesh, sum.x);
+    case MirrorDir::Vertical:
+        return MirrorVertical(mesh, sum.y);
+    case MirrorDir::Quater:
+        return MirrorQuarter(mesh, sum);
     }
 }
 
@@ -86,9 +88,15 @@ void UIImageMirror::SetNativeSize() {
     RectTransform& rect = RectTrans();
     rect.SetAnchorMax(rect.AnchorMin());
     switch (_direction) {
-    case MirrorDir::Horizontal: rect.SetSizeDelta({2 * size.x, size.y}); break;
-    case MirrorDir::Vertical: rect.SetSizeDelta({size.x, 2 * size.y}); break;
-    case MirrorDir::Quater: rect.SetSizeDelta(2 * size); break;
+    case MirrorDir::Horizontal:
+        rect.SetSizeDelta({2 * size.x, size.y});
+        break;
+    case MirrorDir::Vertical:
+        rect.SetSizeDelta({size.x, 2 * size.y});
+        break;
+    case MirrorDir::Quater:
+        rect.SetSizeDelta(2 * size);
+        break;
     }
     SetVerticesDirty();
 }

@@ -31,14 +31,10 @@ void UIScreenAdapter::PlaceBeside(const Transform& target, const RectTransform& 
 const std::vector<UIScreenAdapter::AnchorData>& UIScreenAdapter::GetAnchorDataList() {
     using enum UIAnchorType;
     static const std::vector<AnchorData> list{
-        {TopRight, {TopLeft, Left, BottomLeft}, FitsHorizontally},
-        {Right, {TopLeft, Left, BottomLeft}, FitsHorizontally},
-        {BottomRight, {TopLeft, Left, BottomLeft}, FitsHorizontally},
-        {TopLeft, {TopRight, Right, BottomRight}, FitsHorizontally},
-        {Left, {TopRight, Right, BottomRight}, FitsHorizontally},
-        {BottomLeft, {TopRight, Right, BottomRight}, FitsHorizontally},
-        {Top, {Bottom, BottomLeft, BottomRight}, FitsVertically},
-        {Bottom, {Top, TopLeft, TopRight}, FitsVertically},
+        {TopRight, {TopLeft, Left, BottomLeft}, FitsHorizontally},    {Right, {TopLeft, Left, BottomLeft}, FitsHorizontally},
+        {BottomRight, {TopLeft, Left, BottomLeft}, FitsHorizontally}, {TopLeft, {TopRight, Right, BottomRight}, FitsHorizontally},
+        {Left, {TopRight, Right, BottomRight}, FitsHorizontally},     {BottomLeft, {TopRight, Right, BottomRight}, FitsHorizontally},
+        {Top, {Bottom, BottomLeft, BottomRight}, FitsVertically},     {Bottom, {Top, TopLeft, TopRight}, FitsVertically},
     };
     return list;
 }
@@ -47,14 +43,22 @@ const std::vector<UIScreenAdapter::AnchorData>& UIScreenAdapter::GetAnchorDataLi
 Vector2 UIScreenAdapter::GetCenterOffset(const Bounds& box, UIAnchorType point) {
     const float x = box.Extents.x, y = box.Extents.y;
     switch (point) {
-    case UIAnchorType::Bottom: return {0, y};
-    case UIAnchorType::BottomLeft: return {x, y};
-    case UIAnchorType::BottomRight: return {-x, y};
-    case UIAnchorType::Left: return {x, 0};
-    case UIAnchorType::Right: return {-x, 0};
-    case UIAnchorType::Top: return {0, -y};
-    case UIAnchorType::TopLeft: return {x, -y};
-    case UIAnchorType::TopRight: return {-x, -y};
+    case UIAnchorType::Bottom:
+        return {0, y};
+    case UIAnchorType::BottomLeft:
+        return {x, y};
+    case UIAnchorType::BottomRight:
+        return {-x, y};
+    case UIAnchorType::Left:
+        return {x, 0};
+    case UIAnchorType::Right:
+        return {-x, 0};
+    case UIAnchorType::Top:
+        return {0, -y};
+    case UIAnchorType::TopLeft:
+        return {x, -y};
+    case UIAnchorType::TopRight:
+        return {-x, -y};
     }
     return {};
 }

@@ -11,5 +11,5 @@ void UpdateMatchWidthOrHeight::RefreshMatch() {
             scaler->SetMatchWidthOrHeight(scale->Match());
 }
 
-const Class<UpdateMatchWidthOrHeight> UpdateMatchWidthOrHeight::s_Class(
-    "UpdateMatchWidthOrHeight", [](Builder<UpdateMatchWidthOrHeight>& c) { c.Base<Behaviour>(); });
+const Class<UpdateMatchWidthOrHeight> UpdateMatchWidthOrHeight::s_Class("UpdateMatchWidthOrHeight",
+                                                                        [](Builder<UpdateMatchWidthOrHeight>& c) { c.Base<Behaviour>(); });

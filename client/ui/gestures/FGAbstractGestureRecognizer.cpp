@@ -15,7 +15,7 @@ namespace {
 
 using enum FGGestureRecognizerState;
 
-Vector2 MiddleOf(const FGTouches& touches, Vector2 FGTouch::*place) {
+Vector2 MiddleOf(const FGTouches& touches, Vector2 FGTouch::* place) {
     Vector2 sum;
     for (const auto& touch : touches)
         sum += (*touch).*place;
@@ -167,5 +167,5 @@ void FGAbstractGestureRecognizer::checkTouchOverUI() {
 
 static const Class<FGGestureRecognizerState> s_State("FGGestureRecognizerState");
 
-const Class<FGAbstractGestureRecognizer> FGAbstractGestureRecognizer::s_Class(
-    "FGAbstractGestureRecognizer", [](Builder<FGAbstractGestureRecognizer>&) {});
+const Class<FGAbstractGestureRecognizer> FGAbstractGestureRecognizer::s_Class("FGAbstractGestureRecognizer",
+                                                                              [](Builder<FGAbstractGestureRecognizer>&) {});

@@ -49,5 +49,6 @@ void FGLongPressRecognizer::EndPress() {
         gestureCompleteEvent(this);
 }
 
-const Class<FGLongPressRecognizer> FGLongPressRecognizer::s_Class(
-    "FGLongPressRecognizer", [](Builder<FGLongPressRecognizer>& c) { c.Base<FGAbstractGestureRecognizer>(); });
+const Class<FGLongPressRecognizer> FGLongPressRecognizer::s_Class("FGLongPressRecognizer", [](Builder<FGLongPressRecognizer>& c) {
+    c.Base<FGAbstractGestureRecognizer>();
+});

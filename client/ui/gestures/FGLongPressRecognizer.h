@@ -10,8 +10,7 @@ public:
 
     explicit FGLongPressRecognizer(float minimumPressSeconds = 0.5f, float allowableMovementCm = 1,
                                    int requiredTouchesCount = AnyTouchesCount)
-        : minimumPressDuration(minimumPressSeconds), requiredTouchesCount(requiredTouchesCount),
-          allowableMovementCm(allowableMovementCm) {}
+        : minimumPressDuration(minimumPressSeconds), requiredTouchesCount(requiredTouchesCount), allowableMovementCm(allowableMovementCm) {}
 
     Event<FGLongPressRecognizer*> gestureRecognizedEvent;
     Event<FGLongPressRecognizer*> gestureCompleteEvent;  // a recognized press has ended

@@ -49,10 +49,7 @@ float FGPinchRecognizer::distanceBetweenTouchesCm() const {
     return std::max(0.0001f, Distance(trackedTouches[0]->position, trackedTouches[1]->position)) / Fingrid::ScreenPixelsPerCm();
 }
 
-std::string FGPinchRecognizer::ToString() const {
-    return Format("[{0}] state: {1}, deltaScale: {2}", ClassName(), state(), deltaScale);
-}
+std::string FGPinchRecognizer::ToString() const { return Format("[{0}] state: {1}, deltaScale: {2}", ClassName(), state(), deltaScale); }
 
-const Class<FGPinchRecognizer> FGPinchRecognizer::s_Class("FGPinchRecognizer", [](Builder<FGPinchRecognizer>& c) {
-    c.Base<FGAbstractGestureRecognizer>();
-});
+const Class<FGPinchRecognizer> FGPinchRecognizer::s_Class("FGPinchRecognizer",
+                                                          [](Builder<FGPinchRecognizer>& c) { c.Base<FGAbstractGestureRecognizer>(); });

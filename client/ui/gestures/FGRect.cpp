@@ -11,12 +11,9 @@ FGRect::FGRect(float x, float y, float width, float height) {
     this->height = height * scale.y;
 }
 
-FGRect::FGRect(float width, float height, Vector2 center)
-    : FGRect(center.x - width * 0.5f, center.y - height * 0.5f, width, height) {}
+FGRect::FGRect(float width, float height, Vector2 center) : FGRect(center.x - width * 0.5f, center.y - height * 0.5f, width, height) {}
 
-bool FGRect::contains(Vector2 point) const {
-    return x <= point.x && point.x <= xMax() && y <= point.y && point.y <= yMax();
-}
+bool FGRect::contains(Vector2 point) const { return x <= point.x && point.x <= xMax() && y <= point.y && point.y <= yMax(); }
 
 FGRect FGRect::copyWithExpansion(float xExpansion, float yExpansion) const {
     const Vector2 scale = Fingrid::instance().runtimeScaleModifier();
@@ -30,6 +27,6 @@ FGRect FGRect::copyWithExpansion(float xExpansion, float yExpansion) const {
 }
 
 std::string ToText(const FGRect& rect) {
-    return Format("FGRect: x: {0}, xMax: {1}, y: {2}, yMax: {3}, width: {4}, height: {5}, center: {6}", rect.x, rect.xMax(),
-                  rect.y, rect.yMax(), rect.width, rect.height, rect.center());
+    return Format("FGRect: x: {0}, xMax: {1}, y: {2}, yMax: {3}, width: {4}, height: {5}, center: {6}", rect.x, rect.xMax(), rect.y,
+                  rect.yMax(), rect.width, rect.height, rect.center());
 }

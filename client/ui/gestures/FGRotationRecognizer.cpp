@@ -56,9 +56,7 @@ float FGRotationRecognizer::accumulatedRotation() const {
     return trackedTouches.size() == 2 ? Math::AngleDifference(AngleOfPair(), referenceAngle) : 0;
 }
 
-float FGRotationRecognizer::AngleOfPair() const {
-    return angleBetweenPoints(trackedTouches[0]->position, trackedTouches[1]->position);
-}
+float FGRotationRecognizer::AngleOfPair() const { return angleBetweenPoints(trackedTouches[0]->position, trackedTouches[1]->position); }
 
 float FGRotationRecognizer::angleBetweenPoints(Vector2 a, Vector2 b) {
     const Vector2 way = b - a;

@@ -90,6 +90,5 @@ static const Class<FGSwipeDirection> s_Directions("FGSwipeDirection", [](Builder
     c.Value("DownRight", DownRight);
 });
 
-const Class<FGSwipeRecognizer> FGSwipeRecognizer::s_Class("FGSwipeRecognizer", [](Builder<FGSwipeRecognizer>& c) {
-    c.Base<FGAbstractGestureRecognizer>();
-});
+const Class<FGSwipeRecognizer> FGSwipeRecognizer::s_Class("FGSwipeRecognizer",
+                                                          [](Builder<FGSwipeRecognizer>& c) { c.Base<FGAbstractGestureRecognizer>(); });

@@ -42,9 +42,7 @@ void FGTouchPadRecognizer::onTouchesFinished(const FGTouches& touches) {
         gestureCompleteEvent(this);
 }
 
-std::string FGTouchPadRecognizer::ToString() const {
-    return Format("[{0}] state: {1}, value: {2}", ClassName(), state(), value);
-}
+std::string FGTouchPadRecognizer::ToString() const { return Format("[{0}] state: {1}, value: {2}", ClassName(), state(), value); }
 
 const Class<FGTouchPadRecognizer> FGTouchPadRecognizer::s_Class("FGTouchPadRecognizer", [](Builder<FGTouchPadRecognizer>& c) {
     c.Base<FGAbstractGestureRecognizer>();

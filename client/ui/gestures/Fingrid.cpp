@@ -170,9 +170,8 @@ void Fingrid::ShowTouches() {
     m_Showing = gestureRecognizers;
     ShowTouchesTo(m_Showing);
     Recognizers added;
-    std::ranges::copy_if(gestureRecognizers, std::back_inserter(added), [this](const auto& each) {
-        return std::ranges::find(m_Showing, each.lock(), Locked) == m_Showing.end();
-    });
+    std::ranges::copy_if(gestureRecognizers, std::back_inserter(added),
+                         [this](const auto& each) { return std::ranges::find(m_Showing, each.lock(), Locked) == m_Showing.end(); });
     ShowTouchesTo(added);
     m_IsShowing = false;
 }

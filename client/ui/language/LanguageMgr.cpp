@@ -39,9 +39,7 @@ int IndexOfLanguage(DeviceLanguage language, const std::vector<ConfigPtr>& rows)
 
 }  // namespace
 
-std::string Config::LanguageName() const {
-    return ToText(Language);
-}
+std::string Config::LanguageName() const { return ToText(Language); }
 
 LanguageMgr& LanguageMgr::Instance() {
     static const std::shared_ptr<LanguageMgr> instance(new LanguageMgr);
@@ -92,9 +90,7 @@ void LanguageMgr::ApplyLanguage(ConfigPtr config) {
     m_LanguageName = m_Current->LanguageName();
 }
 
-int LanguageMgr::IsSupport(DeviceLanguage language) const {
-    return IndexOfLanguage(language, m_SupportList);
-}
+int LanguageMgr::IsSupport(DeviceLanguage language) const { return IndexOfLanguage(language, m_SupportList); }
 
 ConfigPtr LanguageMgr::FindConfig(std::string_view name) const {
     const auto found = std::ranges::find(m_AllConfigs, name, &Config::LanguageName);

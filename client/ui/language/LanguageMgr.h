@@ -10,8 +10,26 @@ template <class T> class Class;
 
 // What a device can be set to. Profiles, settings and stored data use these names.
 enum class DeviceLanguage : int {
-    Unknown, Arabic, Chinese, ChineseSimplified, ChineseTraditional, Dutch, English, French, German, Indonesian, Italian,
-    Japanese, Korean, Polish, Portuguese, Russian, Spanish, Thai, Turkish, Vietnamese,
+    Unknown,
+    Arabic,
+    Chinese,
+    ChineseSimplified,
+    ChineseTraditional,
+    Dutch,
+    English,
+    French,
+    German,
+    Indonesian,
+    Italian,
+    Japanese,
+    Korean,
+    Polish,
+    Portuguese,
+    Russian,
+    Spanish,
+    Thai,
+    Turkish,
+    Vietnamese,
 };
 
 // The language that the game speaks. A change shows wherever the variant or the name is read next; nothing is loaded again.

@@ -115,9 +115,8 @@ const Class<LanguageService> LanguageService::s_Class("LanguageService", [](Buil
     using Self = LanguageService;
     c.New<>();
     c.Function("GetFromFile", &Self::GetFromFile);
-    c.Function("GetFromFile", [](const Self& self, TextType type, int id, std::optional<std::string_view> unused) {
-        return self.GetFromFile(type, id);
-    });
+    c.Function("GetFromFile",
+               [](const Self& self, TextType type, int id, std::optional<std::string_view> unused) { return self.GetFromFile(type, id); });
     c.Function("GetFromFileWithParam", [](const Self& self, TextType type, int id, const OpenArguments& parameters) {
         const std::vector<AnyValue> list(parameters.begin(), parameters.end());
         return self.GetFromFileWithParams(type, id, list.data(), list.size());

@@ -13,8 +13,21 @@ template <class T> class Class;
 
 // Kinds of texts. Those with a file of their own in "string/" have a table.
 enum class TextType : int {
-    INTERFACE = 0, HINT = 1, DESC = 2, BATTLE = 3, DIALOGUE = 4, TASK = 5, ARENA = 6, NPC = 7, PELOEGG = 8, ITEM = 9, UNIT = 10,
-    SKILL = 11, ACTIVITY = 12, NAME = 13, REVIEW = 14,
+    INTERFACE = 0,
+    HINT = 1,
+    DESC = 2,
+    BATTLE = 3,
+    DIALOGUE = 4,
+    TASK = 5,
+    ARENA = 6,
+    NPC = 7,
+    PELOEGG = 8,
+    ITEM = 9,
+    UNIT = 10,
+    SKILL = 11,
+    ACTIVITY = 12,
+    NAME = 13,
+    REVIEW = 14,
 };
 
 // The game's texts by kind and number, in the language whose packs are open. All tables are read when it is made, so nobody

@@ -56,9 +56,8 @@ bool WordFilterMgr::LoadBadWords() {
             keys.push_back(std::move(key));
     });
     // A word is masked before those that are a part of it.
-    std::ranges::sort(keys, [](const std::u16string& a, const std::u16string& b) {
-        return a.size() != b.size() ? a.size() > b.size() : a < b;
-    });
+    std::ranges::sort(keys,
+                      [](const std::u16string& a, const std::u16string& b) { return a.size() != b.size() ? a.size() > b.size() : a < b; });
     keys.erase(std::ranges::unique(keys).begin(), keys.end());
     return isWhole;
 }
@@ -66,8 +65,8 @@ bool WordFilterMgr::LoadBadWords() {
 bool WordFilterMgr::LoadCodeRanges() {
     codeRanges.clear();
     const bool isWhole = ReadTable("normal/CodeRanges", [this](const ConfigRow& row) {
-        codeRanges.push_back({ParseCode(row.Get<std::string_view>("from").value_or("")),
-                              ParseCode(row.Get<std::string_view>("to").value_or(""))});
+        codeRanges.push_back(
+            {ParseCode(row.Get<std::string_view>("from").value_or("")), ParseCode(row.Get<std::string_view>("to").value_or(""))});
     });
     if (!isWhole || codeRanges.empty())
         codeRanges = {{0, 0xFFFF}};  // with some of them missing, new players might find no name at all

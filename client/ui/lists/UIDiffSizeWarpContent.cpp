@@ -81,7 +81,8 @@ void UIDiffSizeWarpContent::InitPool() {
 
 void UIDiffSizeWarpContent::OnDestroyed() {
     m_Turn.Begin();
-    for (ScriptFunction* const function : {&onInitializeItemLua, &onLoadHistoryItemLua, &onHistoryAddLua, &onLoadNewItemLua, &onNewItemAddLua})
+    for (ScriptFunction* const function :
+         {&onInitializeItemLua, &onLoadHistoryItemLua, &onHistoryAddLua, &onLoadNewItemLua, &onNewItemAddLua})
         function->Release();
     itemPool.Destroy();
 }
@@ -168,8 +169,9 @@ void UIDiffSizeWarpContent::OnPointerClick(PointerEvent& event) {
     const int first = GetFirstIndex(), end = std::min(first + GetShowCount(), Count());
     for (int i = first; i < end; ++i) {
         const auto& item = (*lstData)[static_cast<std::size_t>(i)];
-        if (item && item->ItemPoolCtrl && RectTransform::OfOrMake(item->ItemPoolCtrl->GetSceneObject())
-                                              .ContainsScreenPoint(event.Position, canvas ? canvas->EventCamera() : nullptr))
+        if (item && item->ItemPoolCtrl &&
+            RectTransform::OfOrMake(item->ItemPoolCtrl->GetSceneObject())
+                .ContainsScreenPoint(event.Position, canvas ? canvas->EventCamera() : nullptr))
             return OnClick(i);
     }
 }

@@ -248,8 +248,8 @@ void UIGroupWarpContent::LayoutGroup(GroupNode& group, float top, float scrolled
     if (group.IsOpen) {
         const auto& items = group.ChildItemList;
         const float place = group.ItemsTop - scrolled;
-        const auto first = std::ranges::partition_point(
-            items, [&](const GroupNode::Item& item) { return place + item.Top + item.Height < 0; });
+        const auto first =
+            std::ranges::partition_point(items, [&](const GroupNode::Item& item) { return place + item.Top + item.Height < 0; });
         const auto last =
             std::partition_point(first, items.end(), [&](const GroupNode::Item& item) { return place + item.Top <= viewPixel; });
         begin = static_cast<int>(first - items.begin());

@@ -129,9 +129,7 @@ void UIWarpContent::setUpdateRectItem(int line) {
         return;
     curLineIndex = line;
     const auto isOver = m_Turn.Begin();
-    const auto boundary = [this](std::int64_t lines) {
-        return static_cast<int>(std::clamp<std::int64_t>(lines * PerLine(), 0, Count()));
-    };
+    const auto boundary = [this](std::int64_t lines) { return static_cast<int>(std::clamp<std::int64_t>(lines * PerLine(), 0, Count())); };
     const int begin = boundary(line), end = std::max(begin, boundary(std::int64_t{line} + viewCount));
     for (int i = m_ShownBegin; i < m_ShownEnd; ++i)
         if (i < begin || i >= end)
@@ -187,9 +185,12 @@ void UIWarpContent::OnScrollValueChanged(Vector2) {
 Vector3 UIWarpContent::getLocalPositionByIndex(int index) const {
     const auto line = static_cast<float>(index / PerLine()), column = static_cast<float>(index % PerLine());
     switch (arrangement) {
-    case Arrangement::Vertical: return {column * StepX(), -line * StepY(), 0};
-    case Arrangement::Horizontal: return {line * StepX(), -column * StepY(), 0};
-    case Arrangement::Ignore: break;
+    case Arrangement::Vertical:
+        return {column * StepX(), -line * StepY(), 0};
+    case Arrangement::Horizontal:
+        return {line * StepX(), -column * StepY(), 0};
+    case Arrangement::Ignore:
+        break;
     }
     return {};
 }

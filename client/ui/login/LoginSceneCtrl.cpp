@@ -10,6 +10,4 @@ void LoginSceneCtrl::OnCreated() {
 
 void LoginSceneCtrl::OnStarted() { DebugLog::Log("LoginSceneCtrl Start"); }
 
-const Class<LoginSceneCtrl> LoginSceneCtrl::s_Class("LoginSceneCtrl", [](Builder<LoginSceneCtrl>& c) {
-    c.Base<Behaviour>();
-});
+const Class<LoginSceneCtrl> LoginSceneCtrl::s_Class("LoginSceneCtrl", [](Builder<LoginSceneCtrl>& c) { c.Base<Behaviour>(); });

@@ -114,8 +114,10 @@ void UI_Login_Panel_Update::BuildServerOptions() {
         option.SetActive(true);
         const std::int64_t last = std::int64_t(m_ServerOptionMax) * group;
         Attempt([&] {
-            option.NeedChild("Text_ServerOptionName").Need<Text>().SetText(LanguageService::Instance()->GetFromFileWithParam(
-                TextType::INTERFACE, m_ServerOptionTextId, last - m_ServerOptionMax + 1, last));
+            option.NeedChild("Text_ServerOptionName")
+                .Need<Text>()
+                .SetText(LanguageService::Instance()->GetFromFileWithParam(TextType::INTERFACE, m_ServerOptionTextId,
+                                                                           last - m_ServerOptionMax + 1, last));
         });
         m_ServerOptionList.insert(m_ServerOptionList.begin() + 1, &option);
         option.SetSiblingIndex(2);
@@ -252,7 +254,8 @@ std::string UI_Login_Panel_Update::ServerLabel(int id, std::string_view name) co
 }
 
 void UI_Login_Panel_Update::SetStateSprite(Image* image, int sprite) {
-    UITools::SetImageSprite(image, static_cast<int>(ResourceUpdateModule::IsIOSSPMode ? UIConfigTypeEnum::Review : UIConfigTypeEnum::UIOther), sprite);
+    UITools::SetImageSprite(
+        image, static_cast<int>(ResourceUpdateModule::IsIOSSPMode ? UIConfigTypeEnum::Review : UIConfigTypeEnum::UIOther), sprite);
 }
 
 void UI_Login_Panel_Update::DescribeServerList(Builder<UI_Login_Panel_Update>& c) {

@@ -32,10 +32,9 @@ void BottomScrollViewLayout::Place(Transform& item, std::size_t index) const {
     item.SetPosition({position.x, anchor.y + distance * HeightPerUnit, depth});
 }
 
-const Class<BottomScrollViewLayout> BottomScrollViewLayout::s_Class(
-    "BottomScrollViewLayout", [](Builder<BottomScrollViewLayout>& c) {
-        c.Base<Behaviour>();
-        c.Saved("scrollRect", &BottomScrollViewLayout::scrollRect);
-        c.Saved("anchorObject", &BottomScrollViewLayout::anchorObject);  // an item on it has its full size
-        c.Saved("content", &BottomScrollViewLayout::content);            // that of the scroll view takes its place
-    });
+const Class<BottomScrollViewLayout> BottomScrollViewLayout::s_Class("BottomScrollViewLayout", [](Builder<BottomScrollViewLayout>& c) {
+    c.Base<Behaviour>();
+    c.Saved("scrollRect", &BottomScrollViewLayout::scrollRect);
+    c.Saved("anchorObject", &BottomScrollViewLayout::anchorObject);  // an item on it has its full size
+    c.Saved("content", &BottomScrollViewLayout::content);            // that of the scroll view takes its place
+});

@@ -15,6 +15,4 @@ void UILevelScrollView::OnStarted() {
     warpContent->onStop = DoNothing;
 }
 
-const Class<UILevelScrollView> UILevelScrollView::s_Class("UILevelScrollView", [](Builder<UILevelScrollView>& c) {
-    c.Base<Behaviour>();
-});
+const Class<UILevelScrollView> UILevelScrollView::s_Class("UILevelScrollView", [](Builder<UILevelScrollView>& c) { c.Base<Behaviour>(); });

@@ -122,9 +122,9 @@ void BubbleInfo::PreLoadPrefab() {
     for (const Kind& kind : Kinds) {
         s_PrefabDic[kind.Type] = nullptr;
         ResourceManager::LoadPrefabAsync(kind.Template, {nullptr, [type = kind.Type](Object* loaded) {
-                                             if (const auto place = s_PrefabDic.find(type); place != s_PrefabDic.end())
-                                                 place->second = dynamic_cast<SceneObject*>(loaded);
-                                         }});
+                                                             if (const auto place = s_PrefabDic.find(type); place != s_PrefabDic.end())
+                                                                 place->second = dynamic_cast<SceneObject*>(loaded);
+                                                         }});
     }
 }
 
@@ -220,8 +220,8 @@ void BubbleInfo::Create3DUIByCustomPrefab(const std::string& nodeName, const std
     if (!IsActiveAndEnabled())
         return;  // it comes with its object
     m_CustomLoadedIn = ResourceManager::Generation();
-    m_LoadRequestId = ResourceManager::LoadPrefabAsync(
-        templateName, {this, [=, this](Object* loaded) { OnCustomLoaded(loaded, nodeName, onLoaded); }});
+    m_LoadRequestId =
+        ResourceManager::LoadPrefabAsync(templateName, {this, [=, this](Object* loaded) { OnCustomLoaded(loaded, nodeName, onLoaded); }});
 }
 
 void BubbleInfo::OnCustomLoaded(const Object* original, const std::string& nodeName, const Callback<void(SceneObject*)>& onLoaded) {

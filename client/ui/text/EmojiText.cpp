@@ -15,9 +15,7 @@ void EmojiText::SetVerticesDirty() {
     Text::SetVerticesDirty();
 }
 
-std::string EmojiText::GetOutputText() {
-    return IsHandleHref ? HrefInfo::GetOutputText(GetText(), m_HrefList) : GetText();
-}
+std::string EmojiText::GetOutputText() { return IsHandleHref ? HrefInfo::GetOutputText(GetText(), m_HrefList) : GetText(); }
 
 // Mesh
 

@@ -16,8 +16,7 @@ using namespace std::string_view_literals;
 std::string CacheRoot() { return Folders::Persistent() + "/chatcache"; }
 
 std::string GmFolder() {
-    return FriendChatTools::IsEditor() ? Folders::Data() + "/VantorFramework/Config/" + "/client/"
-                                       : Folders::Persistent() + "/gm/Config/";
+    return FriendChatTools::IsEditor() ? Folders::Data() + "/VantorFramework/Config/" + "/client/" : Folders::Persistent() + "/gm/Config/";
 }
 
 // With it, no path leaves its folder.
@@ -46,8 +45,7 @@ bool IsInProject(const std::string& path) {
 
 }  // namespace
 
-std::string FriendChatTools::GetChatFileName(const std::string& file, const std::string& chatFolder,
-                                             const std::string& cacheFolder) {
+std::string FriendChatTools::GetChatFileName(const std::string& file, const std::string& chatFolder, const std::string& cacheFolder) {
     return EnsureFileExists(CacheRoot() + "/" + Checked(cacheFolder) + "/" + Checked(chatFolder) + "/", Checked(file));
 }
 

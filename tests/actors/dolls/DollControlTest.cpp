@@ -285,7 +285,9 @@ TEST_F(DollTest, SurviveAnything) {
     for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 20000); step; --step) {
         std::erase(objects, nullptr);
         const char* const model = one(2) ? "Hero" : "Egg";
-        DollControl* const doll = objects.empty() ? nullptr : objects[static_cast<std::size_t>(one(static_cast<int>(objects.size())))]->GetComponent<DollControl>();
+        DollControl* const doll =
+            objects.empty() ? nullptr
+                            : objects[static_cast<std::size_t>(one(static_cast<int>(objects.size())))]->GetComponent<DollControl>();
         const int what = doll ? one(15) : 0;
         if (what < 3 && objects.size() < 12) {
             const auto type = one(2) ? DollTypeEnum::UIShowRt : DollTypeEnum::Npc;
@@ -296,17 +298,38 @@ TEST_F(DollTest, SurviveAnything) {
             continue;
         }
         switch (what) {
-        case 3: doll->Release(); break;
-        case 4: doll->End(); break;
-        case 5: doll->Die(one(2)); break;
-        case 6: doll->DeleteModel(); break;
-        case 7: doll->TryReCreateDoll(model, 100, [&](DollControl* loaded) { one(3) ? loaded->SetRot({}) : loaded->Release(); }); break;
-        case 8: one(2) ? Destroy(&doll->GetSceneObject()) : DestroyNow(&doll->GetSceneObject()); break;
-        case 9: RTCameraCtrl::DeleteRTCameraObj(doll->Id()); break;
-        case 10: doll->SetCustomCtrlModel(one(2), one(2)); break;
-        case 11: one(9) ? FinishLoads() : ChangeScene(); break;
-        case 12: one(9) ? Loop.Run() : Pools.Clear(one(2), model); break;
-        default: Loop.Run(one(4));
+        case 3:
+            doll->Release();
+            break;
+        case 4:
+            doll->End();
+            break;
+        case 5:
+            doll->Die(one(2));
+            break;
+        case 6:
+            doll->DeleteModel();
+            break;
+        case 7:
+            doll->TryReCreateDoll(model, 100, [&](DollControl* loaded) { one(3) ? loaded->SetRot({}) : loaded->Release(); });
+            break;
+        case 8:
+            one(2) ? Destroy(&doll->GetSceneObject()) : DestroyNow(&doll->GetSceneObject());
+            break;
+        case 9:
+            RTCameraCtrl::DeleteRTCameraObj(doll->Id());
+            break;
+        case 10:
+            doll->SetCustomCtrlModel(one(2), one(2));
+            break;
+        case 11:
+            one(9) ? FinishLoads() : ChangeScene();
+            break;
+        case 12:
+            one(9) ? Loop.Run() : Pools.Clear(one(2), model);
+            break;
+        default:
+            Loop.Run(one(4));
         }
     }
     for (const Ref<SceneObject>& object : objects)

@@ -29,8 +29,9 @@ DollTest::DollTest()
 
 DollControl* DollTest::Add(const std::string& model, DollTypeEnum type, bool isUIShow, Transform* parent, bool withAgent) {
     const bool hasPicture = type == DollTypeEnum::UIShowRt;
-    return DollControl::CreateDollAsync(model, 200, "Doll", parent, {1, 2, 3}, {0, 90, 0}, type, withAgent, isUIShow, withAgent,
-                                        [this](DollControl* doll) { Told.emplace_back(doll); }, hasPicture, 64, 32);
+    return DollControl::CreateDollAsync(
+        model, 200, "Doll", parent, {1, 2, 3}, {0, 90, 0}, type, withAgent, isUIShow, withAgent,
+        [this](DollControl* doll) { Told.emplace_back(doll); }, hasPicture, 64, 32);
 }
 
 int DollTest::InUse(const std::string& model) {

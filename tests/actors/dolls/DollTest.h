@@ -17,8 +17,8 @@ protected:
     DollTest();
 
     // A doll in a scene or a screen, whose callback is counted.
-    DollControl* Add(const std::string& model, DollTypeEnum type = DollTypeEnum::Monster, bool isUIShow = false, Transform* parent = nullptr,
-                     bool withAgent = false);
+    DollControl* Add(const std::string& model, DollTypeEnum type = DollTypeEnum::Monster, bool isUIShow = false,
+                     Transform* parent = nullptr, bool withAgent = false);
     int InUse(const std::string& model);  // copies out of its pool
     static int Count(const char* name);   // active objects
 

@@ -27,7 +27,8 @@ protected:
             part:AddComponent(BoxCollider).Size = Vector3(2, 2, 2)
             turner = SceneObject.New('Turner'):AddComponent(PelokinRotateController)
             turner.rotateGameObject = monster
-        )"), "");
+        )"),
+                  "");
         Loop.Run();
     }
     // How far the monster turns when a finger goes 300 pixels to the right from here, in degrees.

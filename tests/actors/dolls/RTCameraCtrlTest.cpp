@@ -28,8 +28,11 @@ protected:
 
 TEST_F(RTCameras, StandInARow) {
     EXPECT_EQ(Run("local all = RTCameraCtrl  a = all.GetRTCamrea(7) b = all.GetRTCamreaObj(8)  all.AddRTCamrea(7)"
-                  "return tostring(a == all.GetRTCamrea(7)) .. tostring(b == all.GetRTCamrea(8).SceneObject)"), "truetrue");
-    const auto place = [this](const char* id) { return Run(std::string("return RTCameraCtrl.GetRTCamreaObj(") + id + ").Transform.LocalPosition.x"); };
+                  "return tostring(a == all.GetRTCamrea(7)) .. tostring(b == all.GetRTCamrea(8).SceneObject)"),
+              "truetrue");
+    const auto place = [this](const char* id) {
+        return Run(std::string("return RTCameraCtrl.GetRTCamreaObj(") + id + ").Transform.LocalPosition.x");
+    };
     EXPECT_EQ(Run("return a.Transform.LocalPosition.y"), "-200");
     EXPECT_EQ(place("7") + " " + place("8"), "10 20");
     Run("RTCameraCtrl.OneOffset = 20 RTCameraCtrl.CamFov = 30");

@@ -44,7 +44,8 @@ protected:
 TEST_F(ScreenModels, StandAmongTheControlsInTheLightOfTheirSide) {
     ASSERT_EQ(Run("hero = show:CreateUIModel(1, 'Hero', 4, 30, 40, page)"
                   "egg = show:CreateUIModel(2, 'Egg', 4, 0, 0, page)"
-                  "third = show:CreateUIModel(3, 'Egg', 4, 0, 0, page, Vector3(0, 7, 0), 9) return hero ~= egg"), "True");
+                  "third = show:CreateUIModel(3, 'Egg', 4, 0, 0, page, Vector3(0, 7, 0), 9) return hero ~= egg"),
+              "True");
     DollControl* const hero = Find("Hero_1_uidoll");
     ASSERT_TRUE(hero);
     EXPECT_EQ(hero->ModelScale, 13);
@@ -104,7 +105,8 @@ TEST_F(ScreenModels, AreShownByTexture) {
                   "second = show:CreateUIModelRT(2, 'Egg', true, 50, Vector3(), Vector3(), nil, 64, 64, nil, true,"
                   "    function() show:RemoveModelDoll(second) end)"
                   "third = show:CreateUIModelRT(2, 'Hero', true, 50, Vector3(), Vector3(), nil, 64, 64, nil, true, function() end)"
-                  "show:RemoveModelDoll(id) return show:GetModelObj(id)"), "");
+                  "show:RemoveModelDoll(id) return show:GetModelObj(id)"),
+              "");
     FinishLoads();
     Loop.Run();
     EXPECT_EQ(Run("return told"), "Hero_101_uidoll_rt true") << "it was not known yet when it was to be removed";
@@ -239,23 +241,42 @@ TEST_F(ScreenModels, LeaveNothingBehind) {
         const int id = ids[static_cast<std::size_t>(one(static_cast<int>(ids.size())))];
         const char* const model = one(2) ? "Hero" : "Egg";
         switch (one(16)) {
-        case 0: ids.push_back(show->CreateUIModel(one(4), model, 4, 0, 0, page.Get())); break;
+        case 0:
+            ids.push_back(show->CreateUIModel(one(4), model, 4, 0, 0, page.Get()));
+            break;
         case 1: {
             RawImage* const image = one(2) ? SceneObject::Create("Image")->AddComponent<RawImage>() : nullptr;
-            ids.push_back(show->CreateUIModelRT(one(4), model, one(2), 50, {}, {}, one(3) ? nullptr : page.Get(), 8, 8, image, one(2), [&](SceneObject* doll) {
-                if (!one(3))
-                    show->RemoveModelDoll(doll->GetComponent<DollControl>()->Id());
-            }));
+            ids.push_back(show->CreateUIModelRT(one(4), model, one(2), 50, {}, {}, one(3) ? nullptr : page.Get(), 8, 8, image, one(2),
+                                                [&](SceneObject* doll) {
+                                                    if (!one(3))
+                                                        show->RemoveModelDoll(doll->GetComponent<DollControl>()->Id());
+                                                }));
             break;
         }
-        case 2: case 3: show->RemoveModelDoll(id); break;
-        case 4: show->ModelPlayAnimation(id, one(2) ? AnimType::DIE : AnimType::SPE_IDLE); break;
-        case 5: one(9) ? FinishLoads() : ChangeScene(); break;
-        case 6: one(20) ? show->IsSetCustomCtrlModel(id, one(2)) : show->ClearAllModeDoll(); break;
-        case 7: one(9) ? show->SetLightOn(one(4), one(2)) : Destroy(&page->GetSceneObject()); break;
-        case 8: page->GetSceneObject().SetActive(one(3)); break;
-        case 9: show->SetModelActive(id, one(3)); break;
-        default: Loop.Run(one(3));
+        case 2:
+        case 3:
+            show->RemoveModelDoll(id);
+            break;
+        case 4:
+            show->ModelPlayAnimation(id, one(2) ? AnimType::DIE : AnimType::SPE_IDLE);
+            break;
+        case 5:
+            one(9) ? FinishLoads() : ChangeScene();
+            break;
+        case 6:
+            one(20) ? show->IsSetCustomCtrlModel(id, one(2)) : show->ClearAllModeDoll();
+            break;
+        case 7:
+            one(9) ? show->SetLightOn(one(4), one(2)) : Destroy(&page->GetSceneObject());
+            break;
+        case 8:
+            page->GetSceneObject().SetActive(one(3));
+            break;
+        case 9:
+            show->SetModelActive(id, one(3));
+            break;
+        default:
+            Loop.Run(one(3));
         }
     }
     FinishLoads();

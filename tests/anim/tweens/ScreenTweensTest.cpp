@@ -28,8 +28,9 @@ protected:
 
     // What one sees after the code, and then at parts of the way.
     std::string Along(const std::string& code, const std::string& seen, const std::string& parts = "0, 0.25, 0.5, 1") {
-        return Run(code + " local seen = {} local function see() seen[#seen + 1] = tostring(" + seen + ") end see() for _, part in ipairs {" +
-                   parts + "} do tween:Sample(part, false) see() end return table.concat(seen, ' | ')");
+        return Run(code + " local seen = {} local function see() seen[#seen + 1] = tostring(" + seen +
+                   ") end see() for _, part in ipairs {" + parts +
+                   "} do tween:Sample(part, false) see() end return table.concat(seen, ' | ')");
     }
     std::vector<std::string> LogLines() {
         std::vector<std::string> lines;
@@ -68,7 +69,9 @@ TEST_F(ScreenTweens, MoveWhatTheyAreMadeFor) {
     const std::string bar = "tween = Motiva.uTweenScrollbar.Begin(part(bar, Scrollbar), 0.2, 2, 1, 0) ",
                       slider = "tween = Motiva.uTweenSliderExt.Begin(part(slider, Slider), 0, 1, 1, 0) ",
                       label = "tween = Motiva.uTweenText.Begin(part(label, Text), 0, 25, 1, 0) ";
-    const struct { std::string Code, Seen, Expected; } cases[] = {
+    const struct {
+        std::string Code, Seen, Expected;
+    } cases[] = {
         // These show their start at once.
         {"tween = Motiva.uTweenPosition.Begin(card, Vector3(10, 0, 5), Vector3(100, 50, 9))", "vector(card.Transform.AnchoredPosition3D)",
          "10 0 0 | 10 0 0 | 32.5 12.5 0 | 55 25 0 | 100 50 0"},
@@ -88,7 +91,8 @@ TEST_F(ScreenTweens, MoveWhatTheyAreMadeFor) {
         {label, "part(label, Text).Text", " | 0 | 6 | 12 | 25"},
         {label + "tween.digits = 1", "part(label, Text).Text", "25 | 0 | 6.2 | 12.5 | 25"},
         {label + "tween.digits = -3 tween.from = -0.4", "part(label, Text).Text", "25 | 0 | 6 | 12 | 25"},
-        {label + "tween.digits = 99 tween.from = 0.1", "part(label, Text).Text", "25 | 0.100000001490116 | 6.32499980926514 | 12.5500001907349 | 25"},
+        {label + "tween.digits = 99 tween.from = 0.1", "part(label, Text).Text",
+         "25 | 0.100000001490116 | 6.32499980926514 | 12.5500001907349 | 25"},
         // The egg takes two units, and comes as one.
         {"tween = part(label, Motiva.uTweenTextWord)", "part(label, Text).Text", "25 |  | Ei | Ei:  | Ei: 🥚!"},
         {"tween.from = -3 tween.to = 99", "part(label, Text).Text", "Ei: 🥚! |  | Ei: 🥚! | Ei: 🥚! | Ei: 🥚!"},
@@ -112,18 +116,20 @@ TEST_F(ScreenTweens, MoveWhatTheyAreMadeFor) {
 TEST_F(ScreenTweens, OnlySomeGoBeyondTheirEnds) {
     const std::string overshoots = " tween.method = Motiva.EaseType.easeOutBack";
     EXPECT_EQ(Along("tween = Motiva.uTweenScale.Begin(card, Vector3(0, 0, 0), Vector3(1, 1, 1))" + overshoots,
-                    "card.Transform.LocalScale.x > 1", "0.5"), "false | true");
+                    "card.Transform.LocalScale.x > 1", "0.5"),
+              "false | true");
     EXPECT_EQ(Along("tween = part(card, Motiva.uTweenRotation)" + overshoots, "look(arrow.Transform.LocalEulerAngles.z)", "0.5"),
               "0 0 0 | 30 0 0");
 }
 
 TEST_F(ScreenTweens, WithoutAnyTimeTheirEndShowsAtOnce) {
-    EXPECT_EQ(Run("local ended = 0 local function last(tween) tween:AddOnFinished(function() ended = ended + 1 end) "
-                  "return tostring(tween.Enabled) end "
-                  "return last(Motiva.uTweenPosition.Begin(card, Vector3(0, 0, 0), Vector3(1, 2, 3), 0)) .. vector(card.Transform.AnchoredPosition3D) .. "
-                  "last(Motiva.uTweenText.Begin(part(label, Text), 0, 9, -1, 0)) .. part(label, Text).Text .. "
-                  "last(Motiva.uTweenImage.Begin(part(fill, Image), 1, 0.5, 0, 3)) .. part(fill, Image).FillAmount .. ended"),
-              "false1 2 0false9false0.50");
+    EXPECT_EQ(
+        Run("local ended = 0 local function last(tween) tween:AddOnFinished(function() ended = ended + 1 end) "
+            "return tostring(tween.Enabled) end "
+            "return last(Motiva.uTweenPosition.Begin(card, Vector3(0, 0, 0), Vector3(1, 2, 3), 0)) .. vector(card.Transform.AnchoredPosition3D) .. "
+            "last(Motiva.uTweenText.Begin(part(label, Text), 0, 9, -1, 0)) .. part(label, Text).Text .. "
+            "last(Motiva.uTweenImage.Begin(part(fill, Image), 1, 0.5, 0, 3)) .. part(fill, Image).FillAmount .. ended"),
+        "false1 2 0false9false0.50");
 }
 
 TEST_F(ScreenTweens, SayWhatIsMissing) {
@@ -136,7 +142,8 @@ TEST_F(ScreenTweens, SayWhatIsMissing) {
 
     // An image of another kind is told of once, and filled all the same.
     EXPECT_EQ(Run("tween = Motiva.uTweenImage.Begin(part(full, Image), 0, 1, 1, 0) tween:Sample(0.5, false) tween:Sample(0.25, false) "
-                  "return part(full, Image).FillAmount"), "0.25");
+                  "return part(full, Image).FillAmount"),
+              "0.25");
     EXPECT_THAT(LogLines(), ElementsAre("[uTweenImage] To use tween the image type must be [Image.Type.Filled]"));
 
     // What has nothing to move leaves everything as it is.

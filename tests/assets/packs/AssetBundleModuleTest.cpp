@@ -99,10 +99,18 @@ TEST_F(LoadedPacks, StayWhileSomebodyUsesThem) {
         FinishLoads();
         for (const char step : order)
             switch (step) {
-            case 'b': Run("Called = false Id = Res.LoadPrefabAsync('Shop', function() Called = true end)"); break;
-            case 'a': FinishLoads(); break;
-            case 'c': Run("Res.CloseCallBack(Id)"); break;
-            case 'r': Run("Res.ReleaseResource('Shop')"); break;
+            case 'b':
+                Run("Called = false Id = Res.LoadPrefabAsync('Shop', function() Called = true end)");
+                break;
+            case 'a':
+                FinishLoads();
+                break;
+            case 'c':
+                Run("Res.CloseCallBack(Id)");
+                break;
+            case 'r':
+                Run("Res.ReleaseResource('Shop')");
+                break;
             }
         ChangeScenesForLong();
         EXPECT_EQ(Run("return Mine.Name"), "Shop") << order;
@@ -177,9 +185,9 @@ TEST_F(LoadedPacks, ThatArriveWhileTheGameBeginsAnewAreClosed) {
     bool isNew = false;
     for (const char* name : {"lost.vantor3d", "frames.vantor3d", "pictures.vantor3d"})
         Packs().LoadAssetBundleAsync(name, "test", LoadedABType::UNLOAD_BY_DEPENDENCES, {nullptr, [&](LoadedAB*) {
-            if (!std::exchange(isNew, true))
-                Packs().AssetBundleModuleReset();
-        }});
+                                                                                             if (!std::exchange(isNew, true))
+                                                                                                 Packs().AssetBundleModuleReset();
+                                                                                         }});
     RunUntil([&] { return isNew; });
     Start();
     EXPECT_THAT(OpenPacks(), IsEmpty());
@@ -228,9 +236,9 @@ TEST_F(LoadedPacks, WithPicturesOfASceneGoWithItUnlessSomethingElseUsesThem) {
     EXPECT_EQ(LoadIcon(3), "none");
     EXPECT_EQ(LoadIcon(4), "none");
     EXPECT_EQ(LoadIcon(5), "nothing");
-    EXPECT_THAT(Errors(), testing::IsSupersetOf({"[LoadSprite] sprite load error:lost.vantor3d,Lost",
-                                                 "[LoadSprite] sprite load error:pictures.vantor3d,None",
-                                                 "dic not ContainsKey type[Icon],id[5]"}));
+    EXPECT_THAT(Errors(),
+                testing::IsSupersetOf({"[LoadSprite] sprite load error:lost.vantor3d,Lost",
+                                       "[LoadSprite] sprite load error:pictures.vantor3d,None", "dic not ContainsKey type[Icon],id[5]"}));
 }
 
 TEST_F(LoadedPacks, ThatGoWithTheirSceneLeaveThePicturesThatAreStillSeen) {
@@ -308,9 +316,8 @@ void LoadedPacks::DoAnything(int rounds) {
         },
         [&] {
             User& user = users.emplace_back(templates[random() % templates.size()]);
-            user.Id = ResourceManager::LoadPrefabAsyncAndCreatePool(user.Name, {nullptr, [got = user.Got](std::shared_ptr<GameObjectPool> pool) {
-                *got = pool ? pool->Prefab() : nullptr;
-            }});
+            user.Id = ResourceManager::LoadPrefabAsyncAndCreatePool(
+                user.Name, {nullptr, [got = user.Got](std::shared_ptr<GameObjectPool> pool) { *got = pool ? pool->Prefab() : nullptr; }});
         },
         [&] {
             if (users.empty())
@@ -533,9 +540,9 @@ TEST_F(PacksInVariants, AreChosenByTheLanguageWithWhatTheyNeed) {
     const struct {
         const char *Config, *Language, *Name, *Chosen;
     } cases[] = {
-        {"", "en", "Boards.vantor3d", "boards.vantor3d.en"}, {"", "en", "boards.vantor3d.de", "boards.vantor3d.en"},
+        {"", "en", "Boards.vantor3d", "boards.vantor3d.en"},   {"", "en", "boards.vantor3d.de", "boards.vantor3d.en"},
         {"de", "en", "boards.vantor3d", "boards.vantor3d.de"}, {"", "DE", "boards.vantor3d", "boards.vantor3d.de"},
-        {"de", "en", "Paint.vantor3d", "paint.vantor3d"},    {"", "en", "boards.vantor3d.de.old", "boards.vantor3d.de.old"},
+        {"de", "en", "Paint.vantor3d", "paint.vantor3d"},      {"", "en", "boards.vantor3d.de.old", "boards.vantor3d.de.old"},
     };
     for (const auto& [config, language, name, chosen] : cases) {
         Packs().AssetBundleModuleReset();

@@ -29,11 +29,21 @@ class Cue final : public VantorCmtBase {
 public:
     static inline std::function<bool(std::string_view what)> Fails;
 
-    void Init(VantorCmtTimeLineCtrl& ctrl) override { Tell("begins", [&] { VantorCmtBase::Init(ctrl); }); }
-    void Play() override { Tell("plays", [&] { VantorCmtBase::Play(); }); }
-    void Stop(bool immediately) override { Tell(immediately ? "breaks off" : "stops", [&] { VantorCmtBase::Stop(immediately); }); }
-    void OnPause(bool pause) override { Tell(pause ? "pauses" : "goes on", [&] { VantorCmtBase::OnPause(pause); }); }
-    void Show(bool visible) override { Tell(visible ? "shows" : "hides", [] {}); }
+    void Init(VantorCmtTimeLineCtrl& ctrl) override {
+        Tell("begins", [&] { VantorCmtBase::Init(ctrl); });
+    }
+    void Play() override {
+        Tell("plays", [&] { VantorCmtBase::Play(); });
+    }
+    void Stop(bool immediately) override {
+        Tell(immediately ? "breaks off" : "stops", [&] { VantorCmtBase::Stop(immediately); });
+    }
+    void OnPause(bool pause) override {
+        Tell(pause ? "pauses" : "goes on", [&] { VantorCmtBase::OnPause(pause); });
+    }
+    void Show(bool visible) override {
+        Tell(visible ? "shows" : "hides", [] {});
+    }
 
 private:
     static const Class<Cue> s_Class;
@@ -153,7 +163,9 @@ protected:
         return {};
     }
     SceneObject& EffectOf(const char* command) { return *Pools.GetPools().find(PoolOf(command))->second->GetAllObjects().front(); }
-    VantorActorCtrl& Actor(int index) { return *Pools.GetPools().find("Hero")->second->GetAllObjects()[index]->GetComponent<VantorActorCtrl>(); }
+    VantorActorCtrl& Actor(int index) {
+        return *Pools.GetPools().find("Hero")->second->GetAllObjects()[index]->GetComponent<VantorActorCtrl>();
+    }
 
     void DoAnything();
 
@@ -257,7 +269,10 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
     EXPECT_TRUE(stays.GetComponent<ParticleSystem>()->IsEmitting());
 
     // Paused, it stands still; ended meanwhile, it doesn't stay so.
-    const auto isStill = [&] { return stays.GetComponent<ParticleSystem>()->PlaybackSpeed() == 0 && stays.FindChild("Tail")->GetComponent<TrailRenderer>()->Time() > 1000; };
+    const auto isStill = [&] {
+        return stays.GetComponent<ParticleSystem>()->PlaybackSpeed() == 0 &&
+               stays.FindChild("Tail")->GetComponent<TrailRenderer>()->Time() > 1000;
+    };
     Run("Battle.Pause(true)");
     EXPECT_TRUE(isStill());
     Run("line:Stop()");
@@ -299,7 +314,8 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
         EXPECT_EQ(Run("foe:Release() foe = actor('Hero', -3) return spark:IsInitialized()"), "False");
     }
     for (const char* const next : {"Battle.Pause(false)", "line:Stop() Battle.Pause(false)"}) {
-        Run("play('Strike') Battle.Pause(true) foe:Release() " + std::string(next) + " line:Stop(true) foe = actor('Hero', -3) play('Strike')");
+        Run("play('Strike') Battle.Pause(true) foe:Release() " + std::string(next) +
+            " line:Stop(true) foe = actor('Hero', -3) play('Strike')");
         EXPECT_EQ(hangs.GetComponent<ParticleSystem>()->PlaybackSpeed(), 1) << next;
         EXPECT_EQ(hangs.FindChild("Tail")->GetComponent<TrailRenderer>()->Time(), 1) << next;
         Run("line:Stop(true)");
@@ -439,8 +455,9 @@ TEST_F(TimelineTest, WhatWentWithASceneIsMadeAnew) {
         Loop.Run(5);
     }
     Run("hero:Release() foe:Release() Battle.GetActorRoot():DestroyNow() Battle.GetSkillRoot():DestroyNow()");
-    EXPECT_EQ(Run("hero, foe = actor('Hero', 3), actor('Hero', -3) play('Beep') return hero.Transform.Parent.Name .. line.Transform.Parent.Name"),
-              "ActorRootSkillRoot");
+    EXPECT_EQ(
+        Run("hero, foe = actor('Hero', 3), actor('Hero', -3) play('Beep') return hero.Transform.Parent.Name .. line.Transform.Parent.Name"),
+        "ActorRootSkillRoot");
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -469,11 +486,22 @@ void TimelineTest::DoAnything() {
         default, dungeon = PlayTimeLineMode.DEFAULT_MODE, PlayTimeLineMode.DUNGEON_MODE
     )");
     const char* const steps[] = {
-        "begin('Storm', default)", "begin('Storm', dungeon)", "begin('Solo', dungeon)", "begin('Chorus', default)",
-        "Battle.Pause(true)", "Battle.Pause(false)", "Battle.StopAllTimeLine()",
-        "with(1, function(line) line:Stop(true) end)", "with(2, function(line) line:Release() end)", "with(3, function(line) line:StopLoop() end)",
-        "with(4, function(line) line:Show(false) end)", "with(4, function(line) line:Show(true) end)",
-        "hero:Release() hero = actor('Hero', 3)", "foe:Release() foe = actor('Hero', -3)", "foe:Show(false)", "foe:Show(true)",
+        "begin('Storm', default)",
+        "begin('Storm', dungeon)",
+        "begin('Solo', dungeon)",
+        "begin('Chorus', default)",
+        "Battle.Pause(true)",
+        "Battle.Pause(false)",
+        "Battle.StopAllTimeLine()",
+        "with(1, function(line) line:Stop(true) end)",
+        "with(2, function(line) line:Release() end)",
+        "with(3, function(line) line:StopLoop() end)",
+        "with(4, function(line) line:Show(false) end)",
+        "with(4, function(line) line:Show(true) end)",
+        "hero:Release() hero = actor('Hero', 3)",
+        "foe:Release() foe = actor('Hero', -3)",
+        "foe:Show(false)",
+        "foe:Show(true)",
     };
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 1500); round; --round) {
         if (!Pools.CheckPoolExist("Hero"))
@@ -488,8 +516,10 @@ void TimelineTest::DoAnything() {
         Run("Battle.Pause(false)");  // a command may pause it once more
         Loop.Run();
     }
-    EXPECT_EQ(Run("for number = 1, Begun do if Ends[number] ~= 1 then return number .. ' ended ' .. tostring(Ends[number]) end end return Begun > 9"),
-              "True") << "seed " << seed;
+    EXPECT_EQ(
+        Run("for number = 1, Begun do if Ends[number] ~= 1 then return number .. ' ended ' .. tostring(Ends[number]) end end return Begun > 9"),
+        "True")
+        << "seed " << seed;
     Run("hero:Release() foe:Release()");
     Loop.Run(20);
     for (const auto& [name, pool] : Pools.GetPools()) {
@@ -517,9 +547,14 @@ TEST_F(TimelineTest, SurvivesAnythingWithCommandsThatFail) {
 TEST_F(TimelineTest, SurvivesCommandsThatInterfere) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1) + 2);
     const char* const acts[] = {
-        "Battle.StopAllTimeLine()", "Battle.Pause(true)", "Battle.Pause(false)", "foe:Release() foe = actor('Hero', -3)",
-        "with(1, function(line) line:Stop(true) end)", "with(2, function(line) line:Release() end)",
-        "with(3, function(line) line:Show(false) end)", "Lines, All = {}, {} Battle.Clear()",
+        "Battle.StopAllTimeLine()",
+        "Battle.Pause(true)",
+        "Battle.Pause(false)",
+        "foe:Release() foe = actor('Hero', -3)",
+        "with(1, function(line) line:Stop(true) end)",
+        "with(2, function(line) line:Release() end)",
+        "with(3, function(line) line:Show(false) end)",
+        "Lines, All = {}, {} Battle.Clear()",
     };
     bool isActing = false;
     Cue::Fails = [&](std::string_view) {

@@ -106,9 +106,9 @@ protected:
 
     static std::string SignText() {
         std::string text;
-        ResourceManager::LoadPrefabAsync("Sign", {nullptr, [&](Object* sign) {
-            text = sign ? dynamic_cast<SceneObject*>(sign)->GetComponent<Text>()->GetText() : "none";
-        }});
+        ResourceManager::LoadPrefabAsync(
+            "Sign",
+            {nullptr, [&](Object* sign) { text = sign ? dynamic_cast<SceneObject*>(sign)->GetComponent<Text>()->GetText() : "none"; }});
         RunUntil([&] { return !text.empty(); });
         return text;
     }
@@ -121,7 +121,8 @@ protected:
     static void ClearCache() {
         Logged log(Log::Level::Warning);
         ResourceUpdateModule::GetInst()->DeleteLocalCacheDialog();
-        RunUntil([&] { return std::ranges::any_of(log.Lines, [](const auto& line) { return line.find("DeleteLocalCache") != line.npos; }); });
+        RunUntil(
+            [&] { return std::ranges::any_of(log.Lines, [](const auto& line) { return line.find("DeleteLocalCache") != line.npos; }); });
         EXPECT_EQ(VersionOnDisk(), 0);
         EXPECT_FALSE(Files::Exists(Downloaded(Signs)));
         Seen();
@@ -153,7 +154,9 @@ protected:
     }
     // What the device has, by its own list, as the server has it.
     static std::vector<std::string> ListedPacks(const std::string& server) {
-        const auto read = [](const std::string& file) { return Files::Exists(file) ? Json::Parse(Files::ReadBytes(file)) : Json::Object(); };
+        const auto read = [](const std::string& file) {
+            return Files::Exists(file) ? Json::Parse(Files::ReadBytes(file)) : Json::Object();
+        };
         const Json own = read(Downloaded("/Android/FileList_verify.json")), all = read(server + List);
         std::vector<std::string> paths;
         for (const auto& [name, file] : own.Members())
@@ -283,7 +286,8 @@ TEST_F(HotUpdate, TakesDamagedInstalledPacksFromTheServer) {
     const std::string copy = Installed.Folder + "/copy";
     CopyFolder(Installed.Out(), copy);
     const ServerProcess server({copy});
-    for (const std::string& damaged : {std::string(Scripts), std::string(List), "/Android/" + ResourceUpdateModule::m_sClientVersionABName()}) {
+    for (const std::string& damaged :
+         {std::string(Scripts), std::string(List), "/Android/" + ResourceUpdateModule::m_sClientVersionABName()}) {
         SCOPED_TRACE(damaged);
         CopyFolder(copy, Installed.Out());
         Files::DeleteFolder(Folders::Persistent());
@@ -306,7 +310,11 @@ TEST_F(HotUpdate, FetchesAgainWhatIsTakenFromIt) {
     const std::pair<const char*, std::function<void()>> cases[] = {
         {"a pack is gone", [&] { Files::Delete(pack); }},
         {"scripts are gone", [&] { Files::Delete(Downloaded(Scripts)); }},
-        {"a folder has its place", [&] { Files::Delete(pack); Files::MakeFolder(pack); }},
+        {"a folder has its place",
+         [&] {
+             Files::Delete(pack);
+             Files::MakeFolder(pack);
+         }},
         {"nobody knows what is installed", [&] { Files::Write(Package + List, "x"); }},
     };
     for (const auto& [what, take] : cases) {
@@ -349,8 +357,8 @@ TEST_F(HotUpdate, GoesOnOnceTheDiskHasRoom) {
 TEST_F(HotUpdate, StartsFromMaskedPacksAndFromNone) {
     const std::string plain = Installed.Folder + "/plain";
     Installed.Options = "--server " + plain;
-    for (const char* const config : {"IncludeAssetBundle = true, XORKey = 77", "IncludeAssetBundle = true, DESKey = 'k'",
-                                     "XORKey = 77, DESKey = 'k'"}) {
+    for (const char* const config :
+         {"IncludeAssetBundle = true, XORKey = 77", "IncludeAssetBundle = true, DESKey = 'k'", "XORKey = 77, DESKey = 'k'"}) {
         SCOPED_TRACE(config);
         Installed.Write("resources/ClientConfig.lua", std::string("return ClientConfig {") + config + "}");
         ASSERT_TRUE(Installed.Pack()) << Installed.Messages;

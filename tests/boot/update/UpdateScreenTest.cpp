@@ -26,8 +26,8 @@ protected:
     UpdateScreen() {
         Folders::SetPackaged(Content.Out());
         EXPECT_TRUE(Resources::Open(Content.Out())) << Content.Messages;
-        PanelManager::CreatePanel("UIPrefab/UI_ResUpdate_Panel",
-                                  [this](SceneObject* panel) { Screen = panel->GetComponent<UI_ResUpdate_Panel_Update>(); }, true);
+        PanelManager::CreatePanel(
+            "UIPrefab/UI_ResUpdate_Panel", [this](SceneObject* panel) { Screen = panel->GetComponent<UI_ResUpdate_Panel_Update>(); }, true);
         Loop.Run();
     }
 
@@ -85,9 +85,9 @@ TEST_F(UpdateScreen, EachStateHasItsLines) {
         const char* Visible;  // status, speed, file, bar
         const char* Written;  // the same without the bar
     } cases[] = {
-        {ConnectServer, "1001", "A--"}, {FirstRunUnzip, "1011", "A-B"}, {VerifyFiles, "1011", "A-B"}, {ResTryUpdate, "1001", "A-B"},
-        {ResUpdating, "1101", "AB-"},   {LoadResource, "1000", "A-B"},  {ForceUpdate, "0000", "---"}, {CloseServer, "0000", "A-B"},
-        {None, "0000", "A-B"},
+        {ConnectServer, "1001", "A--"}, {FirstRunUnzip, "1011", "A-B"}, {VerifyFiles, "1011", "A-B"},
+        {ResTryUpdate, "1001", "A-B"},  {ResUpdating, "1101", "AB-"},   {LoadResource, "1000", "A-B"},
+        {ForceUpdate, "0000", "---"},   {CloseServer, "0000", "A-B"},   {None, "0000", "A-B"},
     };
     for (const auto& [state, visible, written] : cases) {
         for (const char* line : {"Status", "Speed", "File"})

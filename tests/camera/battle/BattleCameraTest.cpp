@@ -68,7 +68,8 @@ protected:
 
 TEST_F(BattleCameraTest, GlidesOrJumpsToWhatIsLookedAt) {
     EXPECT_EQ(Run("Battle.ActiveTouchCamera(true) return Battle.GetBattleCameraRoot()"), "");
-    EXPECT_THAT(Errors(), ElementsAre("[GetBattleCameraRoot]no BattleCamera node in this scene", "[GetBattleCameraRoot]no BattleCamera node in this scene"));
+    EXPECT_THAT(Errors(), ElementsAre("[GetBattleCameraRoot]no BattleCamera node in this scene",
+                                      "[GetBattleCameraRoot]no BattleCamera node in this scene"));
     Enter();
     EXPECT_THAT(*Eye, IsAt(0, 0, -30)) << "nobody looks at anything";
     Run("Battle.CameraLookAtPos(1, true)");
@@ -103,18 +104,22 @@ TEST_F(BattleCameraTest, GlidesOrJumpsToWhatIsLookedAt) {
     Loop.Run(2);
     EXPECT_THAT(Errors(), IsEmpty());
     Run("Battle.CameraLookAtPos(0) Battle.CameraLookAtPos(6) Battle.CameraLookAtPos(3)");
-    EXPECT_THAT(Errors(), ElementsAre("[CameraLookAtPos]pos is out of range", "[CameraLookAtPos]pos is out of range", "[GetBattleCamera]no target pos:3"));
+    EXPECT_THAT(Errors(), ElementsAre("[CameraLookAtPos]pos is out of range", "[CameraLookAtPos]pos is out of range",
+                                      "[GetBattleCamera]no target pos:3"));
 }
 
 // Places that the player has left stay loaded, and their cameras with them.
 TEST_F(BattleCameraTest, EachPlaceHasItsOwn) {
     Enter();
-    ASSERT_EQ(Run("first = Battle.GetBattleCameraRoot() Battle.CameraLookAtPos(1, true) second = SceneObject.Copy(first) second.Name = first.Name "
-                  "first:SetActive(false) Battle.CameraLookAtPos(2)"), "");
+    ASSERT_EQ(
+        Run("first = Battle.GetBattleCameraRoot() Battle.CameraLookAtPos(1, true) second = SceneObject.Copy(first) second.Name = first.Name "
+            "first:SetActive(false) Battle.CameraLookAtPos(2)"),
+        "");
     Loop.Run(2);
     Eye = &Camera::Main()->GetTransform();
     EXPECT_THAT(*Eye, IsAt(20, 0, -3));
-    EXPECT_EQ(Run("second:SetActive(false) return Battle.GetBattleCameraRoot() == second"), "True") << "a script that has hidden it can show it again";
+    EXPECT_EQ(Run("second:SetActive(false) return Battle.GetBattleCameraRoot() == second"), "True")
+        << "a script that has hidden it can show it again";
     Run("first:SetActive(true) Battle.CameraLookAtPos(1)");
     Loop.Run(20);
     EXPECT_THAT(Camera::Main()->GetTransform(), IsAt(10, 1, -5));
@@ -126,7 +131,9 @@ TEST_F(BattleCameraTest, FingersTurnItAndBringItCloser) {
     Run("Battle.ActiveBattleCamera(false) Battle.ActiveTouchCamera(true)");
     InputFeed::FingerDown(0, {400, 400});
     Loop.Run(2);
-    const auto at = [](float degrees, float distance) { return Vector3(0, std::sin(degrees * 0.01745329f), -std::cos(degrees * 0.01745329f)) * distance; };
+    const auto at = [](float degrees, float distance) {
+        return Vector3(0, std::sin(degrees * 0.01745329f), -std::cos(degrees * 0.01745329f)) * distance;
+    };
     const auto isAt = [&](const Vector3& place) { return (Eye->Position() - place).Length() < 2e-2f; };
     EXPECT_TRUE(isAt(at(15, 20))) << "as near and as high as it has to be";
     Drag({{0, {400, 200}}});
@@ -194,16 +201,30 @@ TEST_F(BattleCameraTest, SurvivesWhateverHappensToTheBattle) {
             break;
         case 1:
             if (below(3) == 0)
-                destroy(std::array{"BattleCamera/CameraNode/Camera", "Node5_BattleTactics", "Node1_EnemyFront", "CameraNode", "Force1"}[below(5)]);
+                destroy(std::array{"BattleCamera/CameraNode/Camera", "Node5_BattleTactics", "Node1_EnemyFront", "CameraNode",
+                                   "Force1"}[below(5)]);
             break;
-        case 2: Run("hero = SceneObject('Hero'):AddComponent('VantorActorCtrl') Battle.CameraLookAtActor(hero, " + std::string(below(2) ? "true)" : "false)")); break;
-        case 3: destroy("Hero"); break;
-        case 4: Run("Battle.ActiveBattleCamera(" + std::string(below(2) ? "true)" : "false)")); break;
+        case 2:
+            Run("hero = SceneObject('Hero'):AddComponent('VantorActorCtrl') Battle.CameraLookAtActor(hero, " +
+                std::string(below(2) ? "true)" : "false)"));
+            break;
+        case 3:
+            destroy("Hero");
+            break;
+        case 4:
+            Run("Battle.ActiveBattleCamera(" + std::string(below(2) ? "true)" : "false)"));
+            break;
         case 5:
-        case 6: Run("Battle.ActiveTouchCamera(" + std::string(below(4) ? "true)" : "false)")); break;
+        case 6:
+            Run("Battle.ActiveTouchCamera(" + std::string(below(4) ? "true)" : "false)"));
+            break;
         case 7:
-        case 8: Run("Battle.CameraLookAtPos(" + std::to_string(1 + below(3)) + ", " + (below(2) ? "true)" : "false)")); break;
-        case 9: Clock::SetTimeScale(below(3)); break;
+        case 8:
+            Run("Battle.CameraLookAtPos(" + std::to_string(1 + below(3)) + ", " + (below(2) ? "true)" : "false)"));
+            break;
+        case 9:
+            Clock::SetTimeScale(below(3));
+            break;
         case 10:
         case 11:
             if (fingers < 3)
@@ -213,7 +234,8 @@ TEST_F(BattleCameraTest, SurvivesWhateverHappensToTheBattle) {
             if (fingers)
                 InputFeed::FingerUp(--fingers);
             break;
-        case 13: break;
+        case 13:
+            break;
         default:
             if (fingers)
                 InputFeed::FingerMove(below(fingers), somewhere());

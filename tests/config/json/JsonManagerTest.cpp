@@ -103,7 +103,7 @@ TEST(ConfigRow, CellsAreReadAsWhatTheyAre) {
         R"({"id": [1], "text": [" 12 "], "down": [2.5], "up": [3.5], "minus": [-2.5], "yes": [true], "none": [null],
             "list": [[1, "a", [2]]], "large": [3000000000], "word": ["x"]})");
     ConfigRow& row = table.UseRowByIndex(0);
-    const std::pair<const char*, int> integers[] = {{"text", 12}, {"down", 2}, {"up", 4}, {"minus", -2},
+    const std::pair<const char*, int> integers[] = {{"text", 12}, {"down", 2}, {"up", 4},  {"minus", -2},
                                                     {"yes", 1},   {"none", 0}, {"gone", 0}};
     for (const auto& [column, value] : integers)
         EXPECT_EQ(row.GetInt(column), value) << column;
@@ -168,8 +168,7 @@ TEST(JsonManager, ReadsAndWritesTheClientsOwnTypes) {
         R"({"b": {"name": "b", "size": 3000000000, "md5": "x", "other": [1]}, "a": {}})");
     EXPECT_EQ(packs->at("b").size, 3'000'000'000);
     EXPECT_EQ(packs->at("b").MD5, "x") << "letter case doesn't matter when there is no exact match";
-    EXPECT_EQ(JsonManager::Serialize(*packs),
-              R"({"b":{"name":"b","size":3000000000,"MD5":"x"},"a":{"name":"","size":0,"MD5":""}})");
+    EXPECT_EQ(JsonManager::Serialize(*packs), R"({"b":{"name":"b","size":3000000000,"MD5":"x"},"a":{"name":"","size":0,"MD5":""}})");
 
     const auto box = JsonManager::Deserialize<Box>(R"({"best": {"weight": 1}, "OTHERS": [{"WEIGHT": 2}, {"weight": 9, "Weight": 3}]})");
     EXPECT_THAT((std::vector{box->Best.Weight, box->Others.at(0).Weight, box->Others.at(1).Weight}), ElementsAre(1, 2, 3));

@@ -38,8 +38,9 @@ protected:
     Logged Log;
 
 private:
-    PackedContent m_Content{{{"resources/ClientConfig.lua", R"(return ClientConfig {FileServerUrl = "http://build/", Sdkid = 5, LogoID = 3})"},
-                             {"note.txt", "as it is"}}};
+    PackedContent m_Content{
+        {{"resources/ClientConfig.lua", R"(return ClientConfig {FileServerUrl = "http://build/", Sdkid = 5, LogoID = 3})"},
+         {"note.txt", "as it is"}}};
 };
 
 }  // namespace
@@ -50,8 +51,9 @@ TEST_F(Package, ItsOwnSettingsWinOverThoseOfTheBuild) {
             "splashShowTime": 0.5, "splashCopyRight": "Omni", "reviewLoadingImg": "Review.png", "loginLogoImg": "12"})",
         R"({"FileServerUrl": "  http://extra/ ", "SdkId": "42", "AccountServiceBaseUrl": " https://accounts", "other": []})");
     const ClientConfig& client = Client::Client_Config();
-    EXPECT_EQ(client.ToString(), "ver[1.0.0.1],url[http://extra/],tdappid[td],sdkid[42],gameid[default],LoadingGroupID[4],"
-                                 "LogoID[12],LogoType[2],LogoText[Omni]");
+    EXPECT_EQ(client.ToString(),
+              "ver[1.0.0.1],url[http://extra/],tdappid[td],sdkid[42],gameid[default],LoadingGroupID[4],"
+              "LogoID[12],LogoType[2],LogoText[Omni]");
     EXPECT_EQ(Client::Client_Config().AccountServiceBaseUrl, "https://accounts");
     EXPECT_EQ(manager.SplashShowTime(), 0.5f);
     EXPECT_EQ(manager.ReviewLoadingImgName(), "Review.png");
@@ -63,7 +65,8 @@ TEST_F(Package, ItsOwnSettingsWinOverThoseOfTheBuild) {
 TEST_F(Package, WithoutFilesTheBuildsSettingsStay) {
     PackageCustomCfgMgr& manager = Start("", "");
     EXPECT_THAT(Log.Take(), ElementsAre(StartsWith("error: LoadConfig error,can't load PkgCustomCfgFileName form PkgCustomCfg.json,"
-                                                   "加载包体配置失败，路径：" + Folders::Packaged() + "/PkgCustomCfg.json，错误：404"),
+                                                   "加载包体配置失败，路径：" +
+                                                   Folders::Packaged() + "/PkgCustomCfg.json，错误：404"),
                                         StartsWith("error: ReadExtraJson error,can't load extra file form extra.json,")));
     EXPECT_EQ(Client::FileServerUrl(), "http://build/");
     EXPECT_EQ(Client::LogoID(), 3);

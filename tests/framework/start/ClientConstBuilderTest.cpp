@@ -22,7 +22,8 @@ TEST(ClientConstBuilder, TellsScriptsWhatTheServersHaveSwitchedOn) {
     EXPECT_EQ(std::ranges::count(plain, '\n'), 13);
     EXPECT_THAT(plain, AllOf(testing::StartsWith("MODULE_GAMECLIENT = true\n"), HasSubstr("\nGM_GAMECLIENT = false\n"),
                              testing::EndsWith("\nVERSION_2_0_1_OR_NEWER = true\n")));
-    for (const char* off : {R"({"gm_view_flag": 2, "internalpay": "true"})", R"({"gm_view_flag": "yes", "internalpay": null, "yomp_giftcenter_activity": null})"})
+    for (const char* off : {R"({"gm_view_flag": 2, "internalpay": "true"})",
+                            R"({"gm_view_flag": "yes", "internalpay": null, "yomp_giftcenter_activity": null})"})
         EXPECT_EQ(flags(off), plain) << off;
     EXPECT_THAT(flags(R"({"gm_view_flag": 1, "internalpay": "1", "yomp_giftcenter_activity": 1})"),
                 AllOf(HasSubstr("\nGM_GAMECLIENT = true\nINTERNAL_PAY = true\nGAMECLIENT_OVERSEA = true\n"),

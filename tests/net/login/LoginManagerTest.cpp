@@ -307,7 +307,8 @@ TEST_F(LoginManagerTest, ARefusedReloginEndsAtTheLauncher) {
 
 TEST_F(LoginManagerTest, TheServerSaysWhyItLogsThePlayerOut) {
     Serve("");
-    for (const auto& [reason, text] : std::map<int, std::string>{{0, ""}, {1, "hint 15"}, {2, "hint 11"}, {3, "hint 32"}, {4, ""}, {77, ""}}) {
+    for (const auto& [reason, text] :
+         std::map<int, std::string>{{0, ""}, {1, "hint 15"}, {2, "hint 11"}, {3, "hint 32"}, {4, ""}, {77, ""}}) {
         SCOPED_TRACE(reason);
         InFreshProcess([&] {
             Logged.clear();
@@ -425,8 +426,9 @@ TEST_F(LoginManagerTest, SurvivesWhateverIsDoneMeanwhile) {
     Login().ActiveCode = "egg";
     for (int round = 0; round < FuzzSetting("OMNI_FUZZ_ROUNDS", 5); ++round) {
         SCOPED_TRACE(round);
-        Serve("game/*_REQ times=3\ngame/*_REQ cut=0 times=1\ngame/LOGIN_REQ answer=2 times=1\ngame/*_REQ times=4\n"
-              "game/TOKEN_LOGIN_REQ answer=3 times=1\ngame/*_REQ mute=0 times=1\n");
+        Serve(
+            "game/*_REQ times=3\ngame/*_REQ cut=0 times=1\ngame/LOGIN_REQ answer=2 times=1\ngame/*_REQ times=4\n"
+            "game/TOKEN_LOGIN_REQ answer=3 times=1\ngame/*_REQ mute=0 times=1\n");
         for (int step = 0; step < 40; ++step) {
             actions[pick(std::size(actions))]();
             Loop.Run(pick(4));

@@ -31,8 +31,7 @@ using Texts = std::vector<std::string>;
 // The game has begun, and its player has chosen a server and typed in his name.
 class LoginStepsTest : public GameWithScripts {
 protected:
-    LoginStepsTest()
-        : GameWithScripts({{"Base/Game_C.lua", "EnterGame = {Enter = function() print('> enter') end}"}}) {
+    LoginStepsTest() : GameWithScripts({{"Base/Game_C.lua", "EnterGame = {Enter = function() print('> enter') end}"}}) {
         Begin();
         Client::Client_Config().TransportKey = "01234567";
         Login().Account = "Ada";
@@ -210,8 +209,8 @@ TEST_F(LoginStepsTest, RolesAreAskedForWhenTheQueueIsOverUnlessThePlayerLeftIt) 
     Login().Login();
     RunUntil([&, isIn = false]() mutable { return isIn = isIn || Printed() == Texts{"enter"}; });
     // The place in the first frame after more than two seconds, each time.
-    EXPECT_THAT(Server->Asked(), ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "QUEUEINFO_REQ", "QUEUEINFO_REQ", "QUEUEINFO_REQ",
-                                             "LISTROLE_REQ"));
+    EXPECT_THAT(Server->Asked(),
+                ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "QUEUEINFO_REQ", "QUEUEINFO_REQ", "QUEUEINFO_REQ", "LISTROLE_REQ"));
     for (int i = 0; i < 2; ++i) {
         Login().UnLogin();
         Loop.Run(20);

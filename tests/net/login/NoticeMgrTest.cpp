@@ -66,16 +66,11 @@ TEST_F(LoginNotices, ThoseOfOneDayComeAgainWithANewVersion) {
         NoticeInfoType Type;
         bool Force, IsShown;
     } cases[] = {
-        {"", "1.0.1", LoginNotice, false, true},
-        {"", "1.0.1", LoginNotice, false, false},
-        {"", "1.0.1", LoginNotice, true, true},
-        {"", "1.0.2", LoginNotice, false, true},
-        {"", "1.0.1", LoginNotice, false, false},
-        {"", "", UpdateNotice, false, false},  // one stamp for all
-        {"", "0.0.0", UpdateNotice, false, true},
-        {"", "0.0.0", UpdateNotice, false, true},
-        {"", "spring", UpdateNotice, false, true},
-        {"2024-03-10T00:00:01", "", UpdateNotice, false, true},
+        {"", "1.0.1", LoginNotice, false, true},   {"", "1.0.1", LoginNotice, false, false},
+        {"", "1.0.1", LoginNotice, true, true},    {"", "1.0.2", LoginNotice, false, true},
+        {"", "1.0.1", LoginNotice, false, false},  {"", "", UpdateNotice, false, false},  // one stamp for all
+        {"", "0.0.0", UpdateNotice, false, true},  {"", "0.0.0", UpdateNotice, false, true},
+        {"", "spring", UpdateNotice, false, true}, {"2024-03-10T00:00:01", "", UpdateNotice, false, true},
         {"", "1.0.2", LoginNotice, false, false},
     };
     int number = 0;
@@ -83,7 +78,8 @@ TEST_F(LoginNotices, ThoseOfOneDayComeAgainWithANewVersion) {
         ++number;
         if (*now)
             WallClock::StartAt(now);
-        ASSERT_TRUE(Load(R"([{"type": )" + std::to_string(static_cast<int>(type)) + R"(, "onceoneday": 1, "noticeversion": ")" + version + R"("}])"));
+        ASSERT_TRUE(Load(R"([{"type": )" + std::to_string(static_cast<int>(type)) + R"(, "onceoneday": 1, "noticeversion": ")" + version +
+                         R"("}])"));
         EXPECT_EQ(Manager.ShowNoticeUI(type, {}, "", "", force), isShown) << "case " << number;
         EXPECT_EQ(Shown(), isShown ? "||none" : "none") << "case " << number;
         Manager.CloseNoticeUI();
@@ -161,7 +157,8 @@ TEST_F(LoginNotices, FaultyListsLeaveNobodyWaiting) {
     EXPECT_FALSE(Manager.ShowNoticeUI(LoginNotice, {}, "", "", true));
     EXPECT_THAT(log.Take(), ElementsAre("error: ShowNoticeUI Error: can't find _eNoticeType[LoginNotice]"));
 
-    EXPECT_TRUE(Load(R"([null, {"type": 2, "show": 0, "title": "first"}, {"type": "2", "show": 1}, {"type": 0, "show": 1}, {"type": 5, "show": 1}])"));
+    EXPECT_TRUE(Load(
+        R"([null, {"type": 2, "show": 0, "title": "first"}, {"type": "2", "show": 1}, {"type": 0, "show": 1}, {"type": 5, "show": 1}])"));
     EXPECT_THAT(log.Take(), ElementsAre("error: ShowNoticeUI Error: Notice Type [UpdateNotice] is exist!"));
     for (int type = -1; type <= 6; ++type)
         EXPECT_EQ(Manager.CheckNoticeExist(static_cast<NoticeInfoType>(type)), type == 2) << type;

@@ -83,7 +83,8 @@ TEST(StoreAddress, SaysWhatToBuyAndHow) {
         command.DigitalGoodsKey = key;
         command.SetDigitalGoodsCount(3);
         EXPECT_THROW(command.SetDigitalGoodsCount(0), RangeError);
-        return std::regex_replace(BriskSDK::AppendCommand(WebAddress(store), command, method).Text(), std::regex("Sign=[0-9]{18}"), "Sign=0");
+        return std::regex_replace(BriskSDK::AppendCommand(WebAddress(store), command, method).Text(), std::regex("Sign=[0-9]{18}"),
+                                  "Sign=0");
     };
     EXPECT_EQ(address("http://s/open", {}, {}, {}), "http://s/open?" + rest);
     EXPECT_EQ(address("http://s/open?", {}, "", ""), "http://s/open?" + rest);
@@ -167,17 +168,20 @@ TEST_F(Store, ButtonsAndThePagesHeightFollowTheAnswer) {
 
 TEST_F(Store, WhatIsPaidAtTheMicrosoftStoreIsReportedOnce) {
     Begin();
-    EXPECT_THAT(Follow("CL_PURCHASE", "Succeeded"),
-                ElementsAre("error: payResult_Step_1:>>", "error: payResult_Step_1:>>Succeeded", "info: Step_1:支付成功",
-                            "info: 2020/01/13 DEBUG 支付成功 Payment —— msOrderInfo.productId9N", "error: ReportResult_Step_2:>>",
-                            "error: ReportResult_Step_2:>>Succeeded", "error: Step_2:支付完成,可以开始下次支付", "info: MSPurchaseSendReport>>>9N",
-                            MatchesRegex("info: md5Sign:::[0-9a-f]{32}"), HasSubstr("/store/report?orderkey=order1&transactionid=9N&amount=0.99&"),
-                            "info: MSPurchaseSendReport>>www::success", "info: PayResultSuccess"));
-    EXPECT_THAT(Files::ReadText(Calls()),
-                MatchesRegex("purchase 9N 1 × dew \\[\\]\nfulfil 9N 1 [0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}\n"));
+    EXPECT_THAT(
+        Follow("CL_PURCHASE", "Succeeded"),
+        ElementsAre("error: payResult_Step_1:>>", "error: payResult_Step_1:>>Succeeded", "info: Step_1:支付成功",
+                    "info: 2020/01/13 DEBUG 支付成功 Payment —— msOrderInfo.productId9N", "error: ReportResult_Step_2:>>",
+                    "error: ReportResult_Step_2:>>Succeeded", "error: Step_2:支付完成,可以开始下次支付", "info: MSPurchaseSendReport>>>9N",
+                    MatchesRegex("info: md5Sign:::[0-9a-f]{32}"), HasSubstr("/store/report?orderkey=order1&transactionid=9N&amount=0.99&"),
+                    "info: MSPurchaseSendReport>>www::success", "info: PayResultSuccess"));
+    EXPECT_THAT(
+        Files::ReadText(Calls()),
+        MatchesRegex("purchase 9N 1 × dew \\[\\]\nfulfil 9N 1 [0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}\n"));
     EXPECT_THAT(Server->Asked(), ElementsAre("/store/getGoodsPay", "/store/open", "/store/report"));
     EXPECT_FALSE(Find("Purchase(Clone)"));
-    EXPECT_THAT(Follow("CL_PURCHASE", "AlreadyPurchased"), AllOf(Contains("error: Step_1:已经购买过，无法继续购买"), Contains("info: PayResultSuccess")));
+    EXPECT_THAT(Follow("CL_PURCHASE", "AlreadyPurchased"),
+                AllOf(Contains("error: Step_1:已经购买过，无法继续购买"), Contains("info: PayResultSuccess")));
 }
 
 TEST_F(Store, WhateverComesOfAPurchaseTheNextOneMayBegin) {
@@ -231,9 +235,11 @@ TEST_F(Store, NothingIsBoughtThatNobodyCouldBeToldOf) {
     Files::MakeFolder(Content.Folder + "/files");
     Sdk->ParseInitialize("<Start><Payment Url='" + Server->Address() + "/files/order'/><Token Id='" + BriskSDK::Token + "'/></Start>");
     const auto order = [&](const std::string& notifyUrl, const std::string& key) {
-        Files::Write(Content.Folder + "/files/order",
-                     "<microsoft><xmlResult>success</xmlResult><productId>dew</productId><orderKey>" + key + "</orderKey><amount>1</amount>"
-                     "<currencyCode>EUR</currencyCode><description/><notifyUrl>" + notifyUrl + "</notifyUrl><returnUrl/><secretKey>s</secretKey></microsoft>");
+        Files::Write(Content.Folder + "/files/order", "<microsoft><xmlResult>success</xmlResult><productId>dew</productId><orderKey>" +
+                                                          key +
+                                                          "</orderKey><amount>1</amount>"
+                                                          "<currencyCode>EUR</currencyCode><description/><notifyUrl>" +
+                                                          notifyUrl + "</notifyUrl><returnUrl/><secretKey>s</secretKey></microsoft>");
         Pay(true);
         Loop.Run();
         return !MicrosoftPayments::isBuyEnd;
@@ -362,7 +368,8 @@ TEST_F(Store, AnAccountThatIsRememberedIsSignedInAgain) {
     login();
     EXPECT_TRUE(BriskSDKConector::UIMasking);
     Find("SignIn(Clone)")->SetName("SignIn");
-    EXPECT_EQ(RectTransform::Of(&Find("SignIn")->GetTransform())->Size(), RectTransform::Of(Find("SignIn")->GetTransform().Parent())->Size());
+    EXPECT_EQ(RectTransform::Of(&Find("SignIn")->GetTransform())->Size(),
+              RectTransform::Of(Find("SignIn")->GetTransform().Parent())->Size());
     SignUp("Ada", "hunter2");
     Press("SignIn/Page/Enter", 1);
     Server->Asked();
@@ -372,7 +379,8 @@ TEST_F(Store, AnAccountThatIsRememberedIsSignedInAgain) {
     login();
     EXPECT_THAT(Server->Asked(), ElementsAre("/user/signout", "/user/signin"));
     EXPECT_THAT(Happened(), ElementsAre(HasSubstr("100001 is in")));
-    EXPECT_THAT(Log.Take(), ElementsAre("info: Ada***", "info: Sign Out Success!", HasSubstr("绑定邮箱"), "info: LoginResultSuccess", "info: userID=100001"));
+    EXPECT_THAT(Log.Take(), ElementsAre("info: Ada***", "info: Sign Out Success!", HasSubstr("绑定邮箱"), "info: LoginResultSuccess",
+                                        "info: userID=100001"));
     EXPECT_EQ(Flag(), 1);
     EXPECT_EQ(BriskSDKConector::UserId, "100001");
     EXPECT_FALSE(BriskSDKConector::secondLoginEvent);
@@ -380,7 +388,8 @@ TEST_F(Store, AnAccountThatIsRememberedIsSignedInAgain) {
 
 // Whatever fails, and also when two pages open at once: its player may not know its password.
 TEST_F(Store, ARememberedAccountIsNotLostWhenItCannotBeSignedIn) {
-    for (const char* failure : {"/user/signout status=503", "/user/signout answer=1", "/user/signin status=503", "/user/signin answer=1", "/user/signout delay=0.3"}) {
+    for (const char* failure : {"/user/signout status=503", "/user/signout answer=1", "/user/signin status=503", "/user/signin answer=1",
+                                "/user/signout delay=0.3"}) {
         SCOPED_TRACE(failure);
         Begin("/user/signin times=1 delay=0\n" + std::string(failure) + " times=1\n");
         Preferences::SetInt(SignedInKey, 0);
@@ -412,13 +421,14 @@ TEST_F(Store, ARememberedAccountIsNotLostWhenItCannotBeSignedIn) {
 // Purchases, sign-ins and ratings at once, while the publisher answers well, badly or not at all.
 TEST_F(Store, AnythingMayBePressedAtAnyTime) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
-    Begin("/store/* times=60 delay=0.1\n/store/* times=10 answer=1\n/user/* times=10 answer=1\n/store/* times=10 status=503\n"
-          "/store/* times=10 cut=9\n/user/* times=10 cut=9\n/store/* times=3 mute=0\n");
+    Begin(
+        "/store/* times=60 delay=0.1\n/store/* times=10 answer=1\n/user/* times=10 answer=1\n/store/* times=10 status=503\n"
+        "/store/* times=10 cut=9\n/user/* times=10 cut=9\n/store/* times=3 mute=0\n");
     BriskSDKConector& connector = *BriskSDKConector::_instance;
     const Ref<SceneObject> panels = Find("Publisher");
-    const std::vector<std::function<void()>> actions = {
-        [&] { Pay(random() % 3 == 0, static_cast<int>(random() % 3)); }, [&] { connector.BriskLogin(); }, [&] { Sdk->IsRatingReview(); },
-        [&] { Sdk->ShowRatingReview(); }};
+    const std::vector<std::function<void()>> actions = {[&] { Pay(random() % 3 == 0, static_cast<int>(random() % 3)); },
+                                                        [&] { connector.BriskLogin(); }, [&] { Sdk->IsRatingReview(); },
+                                                        [&] { Sdk->ShowRatingReview(); }};
     for (int step = 0, steps = FuzzSetting("OMNI_FUZZ_ROUNDS", 600); step < steps; ++step) {
         const std::vector<Component*> buttons = panels->GetComponentsInChildren(Class<Button>::Info());
         try {

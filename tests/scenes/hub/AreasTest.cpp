@@ -38,15 +38,15 @@ TEST_F(AreasTest, ItsLanternsLightUpWhileThePlayerIsThere) {
     PlayerMoveController* const own = Add("Own", {}, true);
     // As a scene does it that has areas.
     own->EnterAreaFunc = {own, [](Collider* area) {
-        See("enters");
-        for (const AreaEffectConfig& config : area->GetSceneObject().Need<AreaEffectConfigObj>().Configs())
-            config.StartEffect();
-    }};
+                              See("enters");
+                              for (const AreaEffectConfig& config : area->GetSceneObject().Need<AreaEffectConfigObj>().Configs())
+                                  config.StartEffect();
+                          }};
     own->ExitAreaFunc = {own, [](Collider* area) {
-        See("leaves");
-        for (const AreaEffectConfig& config : area->GetSceneObject().Need<AreaEffectConfigObj>().Configs())
-            config.StopEffect();
-    }};
+                             See("leaves");
+                             for (const AreaEffectConfig& config : area->GetSceneObject().Need<AreaEffectConfigObj>().Configs())
+                                 config.StopEffect();
+                         }};
     Seen();
     const auto walk = [&](float z) {
         own->SetStopDistance(0.3f);

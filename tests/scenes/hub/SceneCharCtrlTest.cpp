@@ -22,9 +22,7 @@ const Class<Isle> Isle::s_Class("Isle", [](Builder<Isle>& c) {
 
 class SceneCharCtrlTest : public HubTest {
 protected:
-    SceneCharCtrlTest() : HubTest(FilesOfBubbles()) {
-        State->Globals().Set("isle", SceneObject::Create("Isle")->AddComponent<Isle>());
-    }
+    SceneCharCtrlTest() : HubTest(FilesOfBubbles()) { State->Globals().Set("isle", SceneObject::Create("Isle")->AddComponent<Isle>()); }
     static int Bubbles() { return static_cast<int>(SceneObject::FindComponents(Class<BubbleInfo>::Info()).size()); }
 };
 

@@ -74,10 +74,14 @@ TEST_F(SpeakingTest, NamesAndWordsHangOverPeople) {
 TEST_F(SpeakingTest, NobodyOutlivesTheScene) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 3));
     const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
-    const auto place = [&] { return Vector3(static_cast<float>(one(50) - 25), static_cast<float>(one(3)), static_cast<float>(one(50) - 25)); };
+    const auto place = [&] {
+        return Vector3(static_cast<float>(one(50) - 25), static_cast<float>(one(3)), static_cast<float>(one(50) - 25));
+    };
     auto* const ground = SceneObject::FindComponent<NavMeshSurface>();
     std::vector<Ref<PlayerMoveController>> people;
-    const auto any = [&] { return people.empty() ? nullptr : people[static_cast<std::size_t>(one(static_cast<int>(people.size())))].Get(); };
+    const auto any = [&] {
+        return people.empty() ? nullptr : people[static_cast<std::size_t>(one(static_cast<int>(people.size())))].Get();
+    };
     const auto remove = [&](PlayerMoveController* who) {
         const std::string name = who->Name();
         who->Release(one(2));
@@ -92,13 +96,20 @@ TEST_F(SpeakingTest, NobodyOutlivesTheScene) {
         who->IsJoyStickMode = one(2);
         who->IsCanJoyStickUntilAutoGoto = one(2);
         who->StartMoveFunc = who->StopMoveFunc = {who, [&, who](PlayerMoveController*, Vector3, SceneObject*) {
-            switch (one(8)) {
-            case 0: return remove(who);
-            case 1: who->GotoTarget(place(), true); break;
-            case 2: DestroyNow(&who->GetSceneObject()); break;
-            case 3: who->SetPlayerHeadWord("There", 1, true, false, 0, 0); break;
-            }
-        }};
+                                                      switch (one(8)) {
+                                                      case 0:
+                                                          return remove(who);
+                                                      case 1:
+                                                          who->GotoTarget(place(), true);
+                                                          break;
+                                                      case 2:
+                                                          DestroyNow(&who->GetSceneObject());
+                                                          break;
+                                                      case 3:
+                                                          who->SetPlayerHeadWord("There", 1, true, false, 0, 0);
+                                                          break;
+                                                      }
+                                                  }};
         who->EnterAreaFunc = {who, [&, who](Collider*) { one(9) ? who->SetShowState(one(2)) : remove(who); }};
         people.emplace_back(who);
     };
@@ -106,24 +117,55 @@ TEST_F(SpeakingTest, NobodyOutlivesTheScene) {
         std::erase(people, nullptr);
         PlayerMoveController* const who = any();
         switch (who ? one(18) : 0) {
-        case 0: case 1: add(); break;
-        case 2: remove(who); break;
-        case 3: case 4: who->GotoTarget(place(), one(2)); break;
+        case 0:
+        case 1:
+            add();
+            break;
+        case 2:
+            remove(who);
+            break;
+        case 3:
+        case 4:
+            who->GotoTarget(place(), one(2));
+            break;
         case 5:
             Input::SetAxis("Horizontal", static_cast<float>(one(3) - 1));
             Input::SetAxis("Vertical", static_cast<float>(one(3) - 1));
             break;
-        case 6: who->PetTarget = one(3) ? &any()->GetTransform() : nullptr; break;
-        case 7: who->SetPlayerName("Ada", one(2), 0, 0); break;
-        case 8: who->SetPlayerHeadWord("Hello", static_cast<float>(one(3)), one(2), one(2), 0, 0); break;
-        case 9: who->SetShowState(one(2)); break;
-        case 10: who->SetEnabled(one(4)); break;
-        case 11: one(2) ? Destroy(&who->GetSceneObject()) : DestroyNow(&who->GetSceneObject()); break;
-        case 12: if (DollControl* const doll = who->PlayerDoll()) doll->TryReCreateDoll(one(2) ? "Hero" : "Egg", 100, nullptr); break;
-        case 13: if (!one(5)) Scene->ReleaseAll(); break;
-        case 14: ground->SetEnabled(one(4)); break;
-        case 15: FinishLoads(); break;
-        default: Loop.Run(one(10));
+        case 6:
+            who->PetTarget = one(3) ? &any()->GetTransform() : nullptr;
+            break;
+        case 7:
+            who->SetPlayerName("Ada", one(2), 0, 0);
+            break;
+        case 8:
+            who->SetPlayerHeadWord("Hello", static_cast<float>(one(3)), one(2), one(2), 0, 0);
+            break;
+        case 9:
+            who->SetShowState(one(2));
+            break;
+        case 10:
+            who->SetEnabled(one(4));
+            break;
+        case 11:
+            one(2) ? Destroy(&who->GetSceneObject()) : DestroyNow(&who->GetSceneObject());
+            break;
+        case 12:
+            if (DollControl* const doll = who->PlayerDoll())
+                doll->TryReCreateDoll(one(2) ? "Hero" : "Egg", 100, nullptr);
+            break;
+        case 13:
+            if (!one(5))
+                Scene->ReleaseAll();
+            break;
+        case 14:
+            ground->SetEnabled(one(4));
+            break;
+        case 15:
+            FinishLoads();
+            break;
+        default:
+            Loop.Run(one(10));
         }
     }
     Destroy(&Scene->GetSceneObject());

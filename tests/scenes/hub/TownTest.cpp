@@ -35,9 +35,13 @@ protected:
         }})";
         files["resources/Flight.lua"] = "return AnimationClip {Nodes = {{PositionY = {{0, 30}, {2, 20}}}}}";
         for (const std::string flight : {"Camera_02", "Camera_03"})
-            files["resources/" + flight + ".lua"] = "return AnimatorController {States = {"
-                "{Name = 'Default', Transitions = {{To = '" + flight + "', If = {'IsPlay'}}}},"
-                "{Name = '" + flight + "', Clip = 'Flight', Transitions = {{To = 'Default', IfNot = {'IsPlay'}}}}}}";
+            files["resources/" + flight + ".lua"] =
+                "return AnimatorController {States = {"
+                "{Name = 'Default', Transitions = {{To = '" +
+                flight +
+                "', If = {'IsPlay'}}}},"
+                "{Name = '" +
+                flight + "', Clip = 'Flight', Transitions = {{To = 'Default', IfNot = {'IsPlay'}}}}}}";
         files["resources/Town.lua"] = R"(
             local function area(name, size, view)
                 view.m_HeadLookCameraType = "Area"
@@ -72,8 +76,8 @@ protected:
         return files;
     }
     TownTest() : HubTest(Files()) {
-        PoolModule::Instance().CreatePool("Ui_Arrow_02", Resources::Load<SceneObject>("Ui_Arrow_02"), 0, false, VantorBattleEngine::GetPSRoot(),
-                                          nullptr);
+        PoolModule::Instance().CreatePool("Ui_Arrow_02", Resources::Load<SceneObject>("Ui_Arrow_02"), 0, false,
+                                          VantorBattleEngine::GetPSRoot(), nullptr);
         Scenes::LoadAdditive("Town");
         Loop.Run(2);
         Town = GameTownSceneControl::GetInst();
@@ -106,9 +110,7 @@ protected:
         Loop.Run(400);
         return std::round(Town->GetHeadLookCameraYawAngle());
     }
-    static bool IsLit(const char* lantern) {
-        return SceneObject::Find(lantern)->GetComponent<Animator>()->CurrentState().IsName("Lit");
-    }
+    static bool IsLit(const char* lantern) { return SceneObject::Find(lantern)->GetComponent<Animator>()->CurrentState().IsName("Lit"); }
     static bool IsDoorOpen() { return SceneObject::Find("Door")->GetComponent<Animator>()->CurrentState().IsName("DoorOpen"); }
     bool IsPlayerSeen() const { return Town->GetOwnPlayerObj()->IsActive(); }
     static int Dolls() { return static_cast<int>(SceneObject::FindComponents(Class<DollControl>::Info()).size()); }
@@ -123,7 +125,8 @@ TEST_F(TownTest, ScriptsSendThePlayerThroughTheTown) {
     FinishLoads();
     EXPECT_EQ(Told(), "he goes to 0, 0; 7 is a 1");
     EXPECT_EQ(Run("local _, arena = town:GetSceneObj(SceneObjEnum.PF_Arena) town:CreateGroundEffect(arena.Transform.Position) "
-                  "return town:OwnPlayerGotoObj(arena)"), "True");
+                  "return town:OwnPlayerGotoObj(arena)"),
+              "True");
     Loop.Run(5);
     EXPECT_TRUE(SceneObject::Find("Ui_Arrow_02(Clone)"));
     FramesUntil([&] { return Town->GetOwnPlayerPos().second.z > 10.5f; });
@@ -295,7 +298,8 @@ TEST_F(TownTest, WhoLivesThereDoesWhatScriptsSayOnce) {
 
 TEST_F(TownTest, PlacesHaveTheirNames) {
     EXPECT_EQ(Run("local found, place = GameTownSceneControl.ChangeGameObjectNameToSceneObjEnum('PF_Arena') "
-                  "return tostring(found) .. place .. tostring(place == SceneObjEnum.PF_Arena)"), "true4true");
+                  "return tostring(found) .. place .. tostring(place == SceneObjEnum.PF_Arena)"),
+              "true4true");
     for (const char* const name : {"None", "SceneFuncObj_Num", "pf_arena", ""})
         EXPECT_FALSE(GameTownSceneControl::ChangeGameObjectNameToSceneObjEnum(name).first) << name;
     EXPECT_EQ(Town->GetSceneObjPos(SceneObjEnum::PF_Arena), std::pair(true, Vector3(0, 0, 12)));
@@ -387,9 +391,12 @@ TEST_F(TappedTownTest, TapsTellWhoSomebodyIs) {
         doll->GetTransform().SetPosition({x, 3, -5});
     };
     const std::pair<const char*, const char*> people[] = {
-        {"OwnPlayer_doll", "4 OwnPlayer_doll -2; end"},     {"Pet_7_doll", "5 Pet_7_doll 7; end"},
-        {"OtherPlayer_7_doll", "6 OtherPlayer_7_doll 7; end"}, {"Pet_8_doll", "7 Pet_8_doll 8; end"},
-        {"Npc_3_doll", "0 Npc_3_doll 3; end"},              {"Pet_x_doll", "4 Pet_x_doll -2; end"},
+        {"OwnPlayer_doll", "4 OwnPlayer_doll -2; end"},
+        {"Pet_7_doll", "5 Pet_7_doll 7; end"},
+        {"OtherPlayer_7_doll", "6 OtherPlayer_7_doll 7; end"},
+        {"Pet_8_doll", "7 Pet_8_doll 8; end"},
+        {"Npc_3_doll", "0 Npc_3_doll 3; end"},
+        {"Pet_x_doll", "4 Pet_x_doll -2; end"},
     };
     float x = -6;
     for (const auto& [name, told] : people) {
@@ -518,23 +525,58 @@ TEST_F(TownTest, NobodyStaysWhenTheTownIsLeft) {
     for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); step; --step) {
         const int id = one(5);
         switch (one(22)) {
-        case 0: Town->CreateOwnPlayer(model(), 100, 0, "Ada", place(), one(2), one(2), 100); break;
-        case 1: Town->ReCreateOwnPlayer(model(), 100, 0, "Ada", one(2), one(2), 100); break;
-        case 2: case 3: Town->CreateOtherPlayer(model(), 100, 1 + id, "Ben", place(), one(2), one(2), 100); break;
-        case 4: case 5: Town->CreatePet(model(), 100, id, place(), one(2)); break;
-        case 6: Town->ReCreatePet(model(), 100, id, one(2)); break;
-        case 7: Town->RemoveOnePlayer(id, one(2)); break;
-        case 8: Town->CreateNPC(model(), 100, 1, one(2) ? "Cleo" : "", 100); break;
-        case 9: Town->LetNPCPlayAni(1, one(2) ? AnimType::WIN1 : AnimType::SPE_IDLE); break;
-        case 10: one(2) ? Town->RemoveOneNpc(1) : Town->SetOneNPCHeadWord(1, "Hello", 1, true); break;
-        case 11: Town->OnePlayerGoto(id, place()); break;
-        case 12: Town->CreateGroundEffect(place()); break;
-        case 13: Town->SetCanHideObjShowState(one(2), one(2), true); break;
-        case 14: Town->ResetModelShadowCaster(); break;
-        case 15: Town->GetSceneObject().SetActive(one(4)); break;
-        case 16: one(2) ? Town->TryPlayGoHome(static_cast<float>(one(3)), {}) : Town->EnterTownWithNoAni(); break;
-        case 17: one(2) ? Town->EnterTownWithFirstEnterTownAni({}) : Town->EnterTownWithLeaveHomeAni({}); break;
-        default: one(3) ? Loop.Run(one(10)) : FinishLoads();
+        case 0:
+            Town->CreateOwnPlayer(model(), 100, 0, "Ada", place(), one(2), one(2), 100);
+            break;
+        case 1:
+            Town->ReCreateOwnPlayer(model(), 100, 0, "Ada", one(2), one(2), 100);
+            break;
+        case 2:
+        case 3:
+            Town->CreateOtherPlayer(model(), 100, 1 + id, "Ben", place(), one(2), one(2), 100);
+            break;
+        case 4:
+        case 5:
+            Town->CreatePet(model(), 100, id, place(), one(2));
+            break;
+        case 6:
+            Town->ReCreatePet(model(), 100, id, one(2));
+            break;
+        case 7:
+            Town->RemoveOnePlayer(id, one(2));
+            break;
+        case 8:
+            Town->CreateNPC(model(), 100, 1, one(2) ? "Cleo" : "", 100);
+            break;
+        case 9:
+            Town->LetNPCPlayAni(1, one(2) ? AnimType::WIN1 : AnimType::SPE_IDLE);
+            break;
+        case 10:
+            one(2) ? Town->RemoveOneNpc(1) : Town->SetOneNPCHeadWord(1, "Hello", 1, true);
+            break;
+        case 11:
+            Town->OnePlayerGoto(id, place());
+            break;
+        case 12:
+            Town->CreateGroundEffect(place());
+            break;
+        case 13:
+            Town->SetCanHideObjShowState(one(2), one(2), true);
+            break;
+        case 14:
+            Town->ResetModelShadowCaster();
+            break;
+        case 15:
+            Town->GetSceneObject().SetActive(one(4));
+            break;
+        case 16:
+            one(2) ? Town->TryPlayGoHome(static_cast<float>(one(3)), {}) : Town->EnterTownWithNoAni();
+            break;
+        case 17:
+            one(2) ? Town->EnterTownWithFirstEnterTownAni({}) : Town->EnterTownWithLeaveHomeAni({});
+            break;
+        default:
+            one(3) ? Loop.Run(one(10)) : FinishLoads();
         }
         if (one(100) == 0) {
             Town->Release();

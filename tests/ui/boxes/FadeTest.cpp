@@ -16,8 +16,9 @@ std::string Template(const std::string& name) {
 
 class Fades : public GameWithPacks {
 protected:
-    Fades() : GameWithPacks({{"screens/Usual.lua", Template("UI_FadeInOut_Panel")},
-                             {"screens/OfReviewers.lua", Template("UI_Review_FadeInOut_Panel_")}}) {
+    Fades()
+        : GameWithPacks({{"screens/Usual.lua", Template("UI_FadeInOut_Panel")},
+                         {"screens/OfReviewers.lua", Template("UI_Review_FadeInOut_Panel_")}}) {
         Run(R"(
             Heard = {}
             function hear(what) return function() Heard[#Heard + 1] = what end end

@@ -20,8 +20,9 @@ protected:
 
     // Unique, over the present one, with buttons that say what was pressed.
     static void Ask(const std::string& text, bool needUnique = true, bool keepPrevious = true) {
-        Box()->ShowMessageBox_OKCancel("Title", text, [=] { See("ok " + text); }, [=] { See("cancel " + text); }, {}, {}, true, "",
-                                       "No", false, needUnique, keepPrevious);
+        Box()->ShowMessageBox_OKCancel(
+            "Title", text, [=] { See("ok " + text); }, [=] { See("cancel " + text); }, {}, {}, true, "", "No", false, needUnique,
+            keepPrevious);
     }
 
     // The texts that a player sees, from top to bottom.
@@ -42,8 +43,8 @@ protected:
     }
 
     FrameLoop Loop;
-    const PackedContent Content{{{"resources/ClientConfig.lua", "return ClientConfig {}"},
-                                 {"resources/UIPrefab/UI_MessageBox_Local.lua", R"(
+    const PackedContent Content{
+        {{"resources/ClientConfig.lua", "return ClientConfig {}"}, {"resources/UIPrefab/UI_MessageBox_Local.lua", R"(
         local function button(name, text) return Object(name) {Image, Button, Object("Label of " .. name) {Text {Text = text}}} end
         return Object "Box" {
             UI_MessageBox_Update {

@@ -18,11 +18,12 @@ namespace {
 class GameThatCutsScreens : public GameWithPacks {
 protected:
     GameThatCutsScreens()
-        : GameWithPacks({{"cuts/Cut_Screen.lua", R"(return Object 'Cut_Screen' {Animation {Clips = {'cuts/Clip'}},
+        : GameWithPacks(
+              {{"cuts/Cut_Screen.lua", R"(return Object 'Cut_Screen' {Animation {Clips = {'cuts/Clip'}},
                              Object 'Sheet' {SkinnedMeshRenderer {SharedMaterials = {'cuts/Sheet'}}}})"},
-                         {"cuts/Clip.lua", "return AnimationClip 'Cut_Screen' {Nodes = {{Node = 'Sheet', PositionX = {{0, 0}, {1.5, 6}}}}}"},
-                         {"cuts/Sheet.lua", "return Material {Shader = 'Model/Unlit'}"},
-                         {"doors/Door_201.lua", "return Object 'Door_201'"}}) {}
+               {"cuts/Clip.lua", "return AnimationClip 'Cut_Screen' {Nodes = {{Node = 'Sheet', PositionX = {{0, 0}, {1.5, 6}}}}}"},
+               {"cuts/Sheet.lua", "return Material {Shader = 'Model/Unlit'}"},
+               {"doors/Door_201.lua", "return Object 'Door_201'"}}) {}
 
     static UI_SwitchScreen_Update& Screen_() { return *UI_SwitchScreen_Update::Instance(); }
     void Load() {

@@ -135,8 +135,8 @@ TEST_F(EndlessRow, FollowsSwipes) {
         int Frames;
         const char* Selected;
     } cases[] = {
-        {"2", {0, 60}, 4, "c4"}, {"2", {0, -60}, 4, "c5"}, {"2", {60, 12}, 4, ""}, {"1", {60, 0}, 4, "c6"}, {"1", {-60, 80}, 4, "c5"},
-        {"1", {-90, 0}, 1, "c4"},  // all in one frame
+        {"2", {0, 60}, 4, "c4"}, {"2", {0, -60}, 4, "c5"},  {"2", {60, 12}, 4, ""},
+        {"1", {60, 0}, 4, "c6"}, {"1", {-60, 80}, 4, "c5"}, {"1", {-90, 0}, 1, "c4"},  // all in one frame
     };
     for (const auto& swipe : cases) {
         SCOPED_TRACE(swipe.Axis + ToText(swipe.Way));
@@ -216,11 +216,20 @@ TEST_F(EndlessRow, StandsWhateverScriptsDo) {
             Run(begin);
         }
         switch (Random::Integer(0, 6)) {
-        case 0: Drag(Middle, {Random::Float(-90, 90), Random::Float(-90, 90)}, Random::Integer(1, 4)); break;
-        case 1: Run("act()"); break;
-        case 2: Row->GetSceneObject().SetActive(true); break;
-        case 3: Row->SetEnabled(true); break;
-        default: Loop.Run();
+        case 0:
+            Drag(Middle, {Random::Float(-90, 90), Random::Float(-90, 90)}, Random::Integer(1, 4));
+            break;
+        case 1:
+            Run("act()");
+            break;
+        case 2:
+            Row->GetSceneObject().SetActive(true);
+            break;
+        case 3:
+            Row->SetEnabled(true);
+            break;
+        default:
+            Loop.Run();
         }
     }
     DestroyNow(SceneObject::Find("view"));

@@ -63,7 +63,8 @@ TEST_F(PagedView, RestOnAPageAfterADrag) {
         float Way;
         int Frames;
         float Page;
-    } drags[] = {{0.3f, 4, 0}, {0.7f, 4, 1}, {0.3f, 4, 1}, {0.8f, 1, 2}, {0.2f, 4, 2}, {-0.9f, 1, 1}, {-3, 4, 1}};  // pulled beyond the first one, it goes back
+    } drags[] = {{0.3f, 4, 0}, {0.7f, 4, 1},  {0.3f, 4, 1}, {0.8f, 1, 2},
+                 {0.2f, 4, 2}, {-0.9f, 1, 1}, {-3, 4, 1}};  // pulled beyond the first one, it goes back
     for (const auto& drag : drags) {
         SCOPED_TRACE(drag.Way);
         Drag(Middle, {-200 * drag.Way, 0}, drag.Frames);
@@ -74,7 +75,8 @@ TEST_F(PagedView, RestOnAPageAfterADrag) {
 
     // A wheel moves the view by a part of a page only.
     InputFeed::MouseMove(Middle);
-    for (const auto& [notch, page] : std::vector<std::pair<Vector2, float>>{{{0, 1}, 0}, {{0, 1}, 0}, {{0, -1}, 1}, {{1, 0}, 2}, {{0, 1}, 1}}) {
+    for (const auto& [notch, page] :
+         std::vector<std::pair<Vector2, float>>{{{0, 1}, 0}, {{0, 1}, 0}, {{0, -1}, 1}, {{1, 0}, 2}, {{0, 1}, 1}}) {
         InputFeed::MouseWheel(notch);
         Loop.Run(40);
         EXPECT_NEAR(Place(), page, 1e-4f);
@@ -161,7 +163,8 @@ TEST_F(PagedView, HasAllMarkersThoughAScriptCantFillOne) {
         pages.onInitBottomItemLua = function(marker, index) assert(index ~= 1, 'no marker') marker.Name = 'm' .. index end
         pages.OnShowBottomItemLua = function(marker, index) assert(index ~= 0, 'no page') shown = shown .. index end
         return select(2, pcall(function() pages:InitPages(4) end)) .. ' ' .. shown
-    )"), testing::AllOf(HasSubstr("no marker"), testing::EndsWith(" 123")));
+    )"),
+                testing::AllOf(HasSubstr("no marker"), testing::EndsWith(" 123")));
     Loop.Run();
     EXPECT_EQ(Markers->ChildCount(), 4);
 }
@@ -184,10 +187,17 @@ TEST_F(PagedView, StandsWhateverScriptsDo) {
     )");
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); round > 0; --round) {
         switch (Random::Integer(0, 6)) {
-        case 0: Drag(Middle, {Random::Float(-400, 400), 0}, Random::Integer(1, 4)); break;
-        case 1: Run("act()"); break;
-        case 2: View->GetSceneObject().SetActive(true); break;
-        default: Loop.Run();
+        case 0:
+            Drag(Middle, {Random::Float(-400, 400), 0}, Random::Integer(1, 4));
+            break;
+        case 1:
+            Run("act()");
+            break;
+        case 2:
+            View->GetSceneObject().SetActive(true);
+            break;
+        default:
+            Loop.Run();
         }
     }
     View->GetSceneObject().SetActive(true);

@@ -13,7 +13,8 @@ protected:
     void Open(const std::string& elements) {
         std::map<std::string, std::string> files = FilesOfTheGame({"resources/Shapes/Disc.png"});
         for (const char* const sprite : {"Own", "Lit", "Held", "Grey"})
-            files[std::string("resources/") + sprite + ".lua"] = "return Sprite {Texture = 'resources/Shapes/Disc', PixelRect = {0, 0, 64, 32}}";
+            files[std::string("resources/") + sprite + ".lua"] =
+                "return Sprite {Texture = 'resources/Shapes/Disc', PixelRect = {0, 0, 64, 32}}";
         files["resources/Start.lua"] = "return {}";
         files["resources/Screen.lua"] = "return Object 'Screen' {RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}}," + elements + "}";
         Content = std::make_unique<PackedContent>(files);

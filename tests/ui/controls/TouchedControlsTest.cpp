@@ -172,7 +172,8 @@ TEST_F(TouchedControls, AreColouredByTheirValue) {
 }
 
 TEST_F(TouchedControls, ShowWhatTheirSwitchSays) {
-    Open(R"(Object "switch" {RectTransform, Image, Toggle {IsOn = true}, Motiva.ToggleActiveObjects {actives = {"sun", "sky"}, inactives = {"moon"}}},
+    Open(
+        R"(Object "switch" {RectTransform, Image, Toggle {IsOn = true}, Motiva.ToggleActiveObjects {actives = {"sun", "sky"}, inactives = {"moon"}}},
             Object "sun" {Active = false}, Object "sky", Object "moon")");
     EXPECT_EQ(See("active(sun, sky, moon)"), "sun sky");
     Tap("switch");
@@ -207,8 +208,10 @@ TEST_F(TouchedControls, SwitchBetweenTheirPages) {
     };
     Open(groupOf('A', "0"));
     const auto look = [&](const std::string& name) {
-        return Run("local tabs = '' for _, name in ipairs {'1', '2', 'bare'} do tabs = tabs .. color(_G['" + name + "' .. name]):sub(1, 1) end "
-                   "return tabs .. ' ' .. active(_G['page " + name + "1'], _G['page " + name + "2'])");
+        return Run("local tabs = '' for _, name in ipairs {'1', '2', 'bare'} do tabs = tabs .. color(_G['" + name +
+                   "' .. name]):sub(1, 1) end "
+                   "return tabs .. ' ' .. active(_G['page " +
+                   name + "1'], _G['page " + name + "2'])");
     };
     const auto* const navigator = SceneObject::FindComponent<TabNavigator>();
     EXPECT_EQ(look("A"), "010 page A2") << "the first one looks selected, though it came after its group";

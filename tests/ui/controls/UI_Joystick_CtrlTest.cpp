@@ -22,10 +22,10 @@ protected:
         })");
         Joystick = Screen->GetComponentInChildren<UI_Joystick_Ctrl>();
         Joystick->OnJoystickMoveFunc = {Joystick.Get(), [this](Vector3 direction, float power) {
-            EXPECT_TRUE(Exactly(direction, Joystick->Direction()));
-            EXPECT_EQ(power, Joystick->Power());
-            ++Reports;
-        }};
+                                            EXPECT_TRUE(Exactly(direction, Joystick->Direction()));
+                                            EXPECT_EQ(power, Joystick->Power());
+                                            ++Reports;
+                                        }};
     }
     // A finger from the middle of the screen, or another place, in two steps.
     void Pull(Vector2 way, Vector2 from = {}) {
@@ -36,9 +36,7 @@ protected:
         InputFeed::FingerMove(1, Middle + from + way);
         Loop.Run();
     }
-    Vector2 Place(const char* object) {
-        return static_cast<Vector2>(SceneObject::Find(object)->GetTransform().LocalPosition());
-    }
+    Vector2 Place(const char* object) { return static_cast<Vector2>(SceneObject::Find(object)->GetTransform().LocalPosition()); }
     Color PixelAt(Vector2 fromMiddle) const {
         const Vector2 pixel = Middle + fromMiddle;
         const Keep<Texture2D> picture = new Texture2D(1, 1);

@@ -104,14 +104,22 @@ TEST_F(Countdown, ShowsTheUnitsOfItsFormat) {
         int Seconds;
         const char* Text;
     } cases[] = {
-        {TimerFormat::Second, Time, "3725"},         {TimerFormat::SecondMinute, Time, "62:05"},
-        {TimerFormat::SecondHour, Time, "1:02:05"},  {TimerFormat::SecondHour, 360000, "100:00:00"},
-        {TimerFormat::SecondDay, Time, "0:01:02:05"}, {TimerFormat::Minute, Time, "62"},
-        {TimerFormat::MinuteHour, Time, "1:02"},     {TimerFormat::MinuteDay, 86400 + Time, "1:01:02"},
-        {TimerFormat::Hour, Time, "1"},              {TimerFormat::HourDay, Time, "0:01"},
-        {TimerFormat::Day, Time, "0"},               {TimerFormat::SecondDayShort, Time, "1:02"},
-        {TimerFormat::SecondDayShort, 86399, "23:59"}, {TimerFormat::SecondDayShort, 3600, "1:00"},
-        {TimerFormat::SecondDayShort, 3599, "59:59"}, {TimerFormat::SecondDayShort, 5, "0:05"},
+        {TimerFormat::Second, Time, "3725"},
+        {TimerFormat::SecondMinute, Time, "62:05"},
+        {TimerFormat::SecondHour, Time, "1:02:05"},
+        {TimerFormat::SecondHour, 360000, "100:00:00"},
+        {TimerFormat::SecondDay, Time, "0:01:02:05"},
+        {TimerFormat::Minute, Time, "62"},
+        {TimerFormat::MinuteHour, Time, "1:02"},
+        {TimerFormat::MinuteDay, 86400 + Time, "1:01:02"},
+        {TimerFormat::Hour, Time, "1"},
+        {TimerFormat::HourDay, Time, "0:01"},
+        {TimerFormat::Day, Time, "0"},
+        {TimerFormat::SecondDayShort, Time, "1:02"},
+        {TimerFormat::SecondDayShort, 86399, "23:59"},
+        {TimerFormat::SecondDayShort, 3600, "1:00"},
+        {TimerFormat::SecondDayShort, 3599, "59:59"},
+        {TimerFormat::SecondDayShort, 5, "0:05"},
         {TimerFormat(12), Time, ""},
     };
     for (const auto& c : cases) {

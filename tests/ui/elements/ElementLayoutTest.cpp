@@ -5,8 +5,8 @@
 namespace {
 
 std::map<std::string, std::string> ShopFiles() {
-    std::map<std::string, std::string> files = FilesOfTheGame({"parts/Controls.lua", "resources/Shapes/Disc.png", "resources/Shapes/Round.lua",
-                                                               "resources/Shapes/Thin.lua"});
+    std::map<std::string, std::string> files =
+        FilesOfTheGame({"parts/Controls.lua", "resources/Shapes/Disc.png", "resources/Shapes/Round.lua", "resources/Shapes/Thin.lua"});
     files["lua/Config/string.en/StringConfig_Interface.json"] = R"({"id": [16, 17, 18, 19], "string": ["s", "m", "h", "d"]})";
     files["shop/Good.lua"] = R"(local Controls = require 'parts/Controls'
         return Controls.Frame('Good', {0, 0, 120, 60}, Controls.Shade) {
@@ -64,7 +64,8 @@ TEST_F(GameWithShop, MakesItsPageOfLayoutsAndScripts) {
         prizes.OnShowNext = function(item) item.Transform:Find('Words'):GetComponent(Text).Text = '+1' end
         for i = 1, 4 do prizes:AddOne() end
         at('Cards', SmoothTranslateSortObj):SmoothTranslateSort(true)
-    )"), "");
+    )"),
+              "");
     Loop.Run();
     EXPECT_EQ(Run(R"(
         local text = Shop:Find('Left'):GetComponent(Text).Text
@@ -73,5 +74,6 @@ TEST_F(GameWithShop, MakesItsPageOfLayoutsAndScripts) {
         local width = hint.SizeDelta.x - hint:Find('Words'):GetComponent(Text).PreferredWidth
         return text .. ', ' .. long .. ' lines, ' .. width .. ' wider, ' .. Shop:Find('Goods').SizeDelta.y .. ' high, ' ..
                Shop:Find('Prizes').ChildCount .. ' prizes, B at ' .. Shop:Find('Cards/B').LocalPosition.x
-    )"), "2d01h02m05s, 2 lines, 40 wider, 200 high, 3 prizes, B at -52");
+    )"),
+              "2d01h02m05s, 2 lines, 40 wider, 200 high, 3 prizes, B at -52");
 }

@@ -7,9 +7,7 @@
 class ElementPanel : public ScriptPanel {
 protected:
     // On an element of its own, which scripts know by its name, too.
-    template <class T> T* Place(const std::string& name, const std::string& fields = "{}") {
-        return PlaceOn<T>(AddRect(name), fields);
-    }
+    template <class T> T* Place(const std::string& name, const std::string& fields = "{}") { return PlaceOn<T>(AddRect(name), fields); }
     template <class T> T* PlaceOn(RectTransform& element, const std::string& fields = "{}") {
         SceneObject& object = element.GetSceneObject();
         object.SetActive(false);

@@ -59,8 +59,8 @@ TEST_F(GameWithPanelLayers, DrawsPartsOfAPanelWhereTheyBelong) {
     const struct {
         const char *Path, *Place;
     } cases[] = {
-        {"Sparks/Hidden", "Panels 205"}, {"Sparks/Tail", "Panels 205"}, {"Top", "Panels 201"},    {"Top/Over it", "Panels 202"},
-        {"Top/Beside it", "Panels 207"}, {"Top/Dust", "Panels 200"},    {"Fixed", "Front 301"},   {"Unnamed", "5 0"},
+        {"Sparks/Hidden", "Panels 205"}, {"Sparks/Tail", "Panels 205"}, {"Top", "Panels 201"},  {"Top/Over it", "Panels 202"},
+        {"Top/Beside it", "Panels 207"}, {"Top/Dust", "Panels 200"},    {"Fixed", "Front 301"}, {"Unnamed", "5 0"},
         {"Nowhere", "Default 0"},        {"Later", "Default 0"},
     };
     for (const auto& [path, place] : cases)

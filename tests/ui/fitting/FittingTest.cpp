@@ -10,7 +10,7 @@ using Fitting = ElementPanel;
 
 TEST_F(Fitting, AFrameKeepsTheSizeOfItsText) {
     const struct {
-        const char *Fields;
+        const char* Fields;
         bool IsAsWideAsWords;
         Vector2 Beyond;  // the text's rectangle of 120 x 40, or the width of its words
     } cases[] = {
@@ -136,14 +136,11 @@ TEST_F(Fitting, TurnedElementsFollowTheirPanel) {
     const struct {
         Vector2 Panel, Across, Along;
     } steps[] = {
-        {{400, 300}, {100, 50}, {80, 40}},
-        {{600, 300}, {100, 75}, {80, 40}},
+        {{400, 300}, {100, 50}, {80, 40}},   {{600, 300}, {100, 75}, {80, 40}},
         {{900, 300}, {100, 75}, {80, 40}},     // again from the height that it had at first
-        {{900, 600}, {100, 75}, {160, 40}},
-        {{900, 900}, {100, 75}, {240, 40}},
+        {{900, 600}, {100, 75}, {160, 40}},  {{900, 900}, {100, 75}, {240, 40}},
         {{450, 450}, {100, 25}, {240, 40}},    // both at once: only the width counts
-        {{0, 450}, {100, 0}, {240, 40}},
-        {{300, 450}, {100, 0}, {240, 40}},     // nothing follows from a width of 0
+        {{0, 450}, {100, 0}, {240, 40}},     {{300, 450}, {100, 0}, {240, 40}},     // nothing follows from a width of 0
         {{600, 450}, {100, 100}, {240, 40}},
     };
     for (const auto& step : steps) {

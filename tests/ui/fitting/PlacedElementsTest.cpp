@@ -20,22 +20,22 @@ protected:
 
 // The screen is 1334 x 750, the tip 200 x 100 and what it belongs to 100 x 60.
 TEST_F(PlacedElements, StandBesideWhatTheyExplain) {
-    Open(R"(Object "tip" {RectTransform {SizeDelta = {200, 100}}, UIScreenAdapter}, Object "thing" {RectTransform {SizeDelta = {100, 60}}})");
+    Open(
+        R"(Object "tip" {RectTransform {SizeDelta = {200, 100}}, UIScreenAdapter}, Object "thing" {RectTransform {SizeDelta = {100, 60}}})");
     Run(R"(adapter = tip:GetComponent(UIScreenAdapter)
            function moveThing(x, y, width, height)
                thing.Transform.AnchoredPosition, thing.Transform.SizeDelta = Vector2(x, y), Vector2(width, height)
                adapter:AdaptScreen(thing)
            end)");
-    const struct { const char *Thing, *Size, *Tip; } cases[] = {
+    const struct {
+        const char *Thing, *Size, *Tip;
+    } cases[] = {
         {"0, 0", "100, 60", "150 -20"},        // to the right, upper edges in line
         {"417, 0", "100, 60", "567 -20"},      // exactly up to the edge of the screen
         {"418, 0", "100, 60", "268 -20"},      // to the left
-        {"0, 345", "100, 60", "150 325"},
-        {"0, 375", "100, 60", "150 325"},      // moved down onto the screen
-        {"0, -375", "100, 60", "150 -325"},
-        {"0, -200", "1200, 60", "0 -120"},     // above
-        {"600, -200", "3000, 60", "567 -120"},
-        {"0, 300", "1200, 60", "0 220"},       // below
+        {"0, 345", "100, 60", "150 325"},      {"0, 375", "100, 60", "150 325"},      // moved down onto the screen
+        {"0, -375", "100, 60", "150 -325"},    {"0, -200", "1200, 60", "0 -120"},     // above
+        {"600, -200", "3000, 60", "567 -120"}, {"0, 300", "1200, 60", "0 220"},       // below
         {"0, 0", "1300, 700", "0 220"},        // there is no room: it stays
     };
     const ::Logged log(Log::Level::Error);
@@ -51,20 +51,27 @@ TEST_F(PlacedElements, StandBesideWhatTheyExplain) {
     EXPECT_THAT(Run("adapter:AdaptScreen(nil)"), HasSubstr("does not exist"));
     EXPECT_THAT(Run("adapter:AdaptScreen(3)"), HasSubstr("SceneObject"));
     EXPECT_EQ(See("place(tip)"), "150 75");
-    EXPECT_EQ(Run("SceneObject.New('lost'):AddComponent(UIScreenAdapter):AdaptScreen(thing)"), "There is no CanvasScaler on lost or above it.");
+    EXPECT_EQ(Run("SceneObject.New('lost'):AddComponent(UIScreenAdapter):AdaptScreen(thing)"),
+              "There is no CanvasScaler on lost or above it.");
 }
 
 // The root of the interface is as large as the screen in units of the reference, whichever side that follows.
 TEST_F(PlacedElements, KnowTheScreenInTheUnitsOfTheirCanvas) {
-    const struct { int Width, Height; float Match; const char *Wall, *Tip; } cases[] = {
-        {1920, 1080, 0, "1500", "567 50"}, {2340, 1080, 1, "1500", "712.5 50"}, {2340, 1080, 0.5f, "1500", "636.164 50"},
+    const struct {
+        int Width, Height;
+        float Match;
+        const char *Wall, *Tip;
+    } cases[] = {
+        {1920, 1080, 0, "1500", "567 50"},  {2340, 1080, 1, "1500", "712.5 50"},      {2340, 1080, 0.5f, "1500", "636.164 50"},
         {1081, 749, 0, "-1500", "-567 50"}, {1100, 1000, 0.3f, "1500", "477.451 50"},
     };
     for (const auto& [width, height, match, wall, tip] : cases) {
         Screen::SetResolution(width, height);
         Scaler->SetMatchWidthOrHeight(match);
-        Open(R"(Object "tip" {RectTransform {SizeDelta = {200, 100}}, UIScreenAdapter}, Object "wall" {RectTransform {SizeDelta = {6000, 100}}})");
-        Run(std::string("wall.Transform.AnchoredPosition = Vector2(") + wall + ", -50) tip:GetComponent(UIScreenAdapter):AdaptScreen(wall)");
+        Open(
+            R"(Object "tip" {RectTransform {SizeDelta = {200, 100}}, UIScreenAdapter}, Object "wall" {RectTransform {SizeDelta = {6000, 100}}})");
+        Run(std::string("wall.Transform.AnchoredPosition = Vector2(") + wall +
+            ", -50) tip:GetComponent(UIScreenAdapter):AdaptScreen(wall)");
         EXPECT_EQ(See("place(tip)"), tip) << width;
     }
 }
@@ -87,7 +94,8 @@ TEST_F(PlacedElements, FillTheirGrid) {
     const std::pair<const char*, const char*> cases[] = {{"col = 3, row = 2", "200 150"}, {"col = 3", "90 80"}, {"row = 2", "90 80"}};
     for (const auto& [fields, expected] : cases) {
         Open(std::string(R"(Object "grid" {RectTransform {SizeDelta = {600, 300}}, GridLayoutGroup {CellSize = {90, 80}, Spacing = {5, 5}},
-                                           AutoLayoutGridView {)") + fields + "}}");
+                                           AutoLayoutGridView {)") +
+             fields + "}}");
         EXPECT_EQ(Run("local size = grid:GetComponent(GridLayoutGroup).CellSize return size.x .. ' ' .. size.y"), expected) << fields;
     }
 }

@@ -48,8 +48,8 @@ protected:
         std::string text;
         for (const float y : {0.9f, 0.6f, 0.4f, 0.1f}) {
             for (const float x : {0.1f, 0.4f, 0.6f, 0.9f}) {
-                const Vector2 pixel = RectTransform::WorldToScreenPoint(
-                    mirror.RectTrans().TransformPoint(rect.Position() + Scale(rect.Size(), {x, y})), Eye);
+                const Vector2 pixel =
+                    RectTransform::WorldToScreenPoint(mirror.RectTrans().TransformPoint(rect.Position() + Scale(rect.Size(), {x, y})), Eye);
                 Texture2D look(1, 1);
                 look.ReadPixels({pixel.x, pixel.y, 1, 1}, 0, 0);
                 const Color color = look.GetPixel(0, 0);
@@ -66,7 +66,10 @@ protected:
 }  // namespace
 
 TEST_F(MirroredImage, IsWhole) {
-    const struct { MirrorDir Direction; const char *Corners, *Colors; } cases[] = {
+    const struct {
+        MirrorDir Direction;
+        const char *Corners, *Colors;
+    } cases[] = {
         {MirrorDir::Horizontal, "-50,-25 -50,25 0,25 0,-25 50,-25 50,25 4", "rggr rggr bwwb bwwb "},
         {MirrorDir::Vertical, "-50,-25 -50,0 50,0 50,-25 -50,25 50,25 4", "bbww rrgg rrgg bbww "},
         {MirrorDir::Quater, "-50,-25 -50,0 0,0 0,-25 50,-25 50,0 -50,25 0,25 50,25 8", "bwwb rggr rggr bwwb "},
@@ -102,8 +105,13 @@ TEST_F(MirroredImage, OnlyTakesPlainImages) {
 }
 
 TEST_F(MirroredImage, HasTheSizeOfItsWholePicture) {
-    const struct { MirrorDir Direction; Vector2 Size; } cases[] = {
-        {MirrorDir::Horizontal, {128, 128}}, {MirrorDir::Vertical, {64, 256}}, {MirrorDir::Quater, {128, 256}},
+    const struct {
+        MirrorDir Direction;
+        Vector2 Size;
+    } cases[] = {
+        {MirrorDir::Horizontal, {128, 128}},
+        {MirrorDir::Vertical, {64, 256}},
+        {MirrorDir::Quater, {128, 256}},
     };
     for (const auto& [direction, size] : cases) {
         UIImageMirror* const mirror = AddMirror(direction);

@@ -73,8 +73,8 @@ TEST(Fingrid, ShowsTouchesByRankAndThoseOnTopMayKeepNewOnes) {
     fingers.Do("d1:0:0");
     EXPECT_THAT(Happened(), ElementsAre("d began 0", "b began 0", "e began 0"));
     fingers.Do("m1:1:1+d2:0:0+d3:0:0");  // a third finger is one too many
-    EXPECT_THAT(Happened(), ElementsAre("d began 0 1", "d moved 0 1", "b began 0 1", "b moved 0 1", "e began 0 1", "e moved 0",
-                                        "a moved 0", "c moved 0"));
+    EXPECT_THAT(Happened(), ElementsAre("d began 0 1", "d moved 0 1", "b began 0 1", "b moved 0 1", "e began 0 1", "e moved 0", "a moved 0",
+                                        "c moved 0"));
 }
 
 TEST(Fingrid, ListenersMayAddAndRemoveRecognizersAndFail) {
@@ -248,11 +248,20 @@ TEST(Fingrid, NoGestureIsLeftOverWhateverFingersAndListenersDo) {
         for (int frame = 0; frame < 12; ++frame) {
             for (int finger = 1; finger <= 3; ++finger)
                 switch (pick(8)) {
-                case 0: InputFeed::FingerDown(finger, place()); break;
-                case 1: InputFeed::FingerMove(finger, place()); break;
-                case 2: InputFeed::FingerUp(finger); break;
-                case 3: InputFeed::FingerCancel(finger); break;
-                default: break;
+                case 0:
+                    InputFeed::FingerDown(finger, place());
+                    break;
+                case 1:
+                    InputFeed::FingerMove(finger, place());
+                    break;
+                case 2:
+                    InputFeed::FingerUp(finger);
+                    break;
+                case 3:
+                    InputFeed::FingerCancel(finger);
+                    break;
+                default:
+                    break;
                 }
             try {
                 change();

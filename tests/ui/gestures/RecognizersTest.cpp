@@ -121,8 +121,7 @@ TEST(TouchPads, SayHowFarOutTheFingerIs) {
 TEST(Pans, FollowTheMiddleOfTheFingersOnceTheyHaveComeFarEnough) {
     Fingers fingers;
     const auto pan = std::make_shared<FGPanRecognizer>();
-    pan->gestureRecognizedEvent.Add(
-        Tell<FGPanRecognizer>("by ", [](const FGPanRecognizer& it) { return ToText(it.deltaTranslation); }));
+    pan->gestureRecognizedEvent.Add(Tell<FGPanRecognizer>("by ", [](const FGPanRecognizer& it) { return ToText(it.deltaTranslation); }));
     pan->gestureCompleteEvent.Add(
         Tell<FGPanRecognizer>("over ", [](const FGPanRecognizer& it) { return ToText(it.endPoint() - it.startPoint()); }));
     Fingrid::addGestureRecognizer(pan);

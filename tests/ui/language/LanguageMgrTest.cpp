@@ -79,8 +79,7 @@ TEST_F(LanguageScriptTest, ScriptsOfferTheLanguagesThatTheBuildSupports) {
                   "for i = 0, unused.Count - 1 do codes[i + 1] = unused[i] end return table.concat(codes, ' ')"),
               "tw en de kr th");
     EXPECT_THAT(Run("LanguageMgr.Instance:GetUnusedVariant('French')"), testing::HasSubstr("French"));
-    EXPECT_EQ(Run("local row = LanguageMgr.Config.New() row.Variant = 'fr' return row.VariantName .. row.LanguageName"),
-              "frUnknown");
+    EXPECT_EQ(Run("local row = LanguageMgr.Config.New() row.Variant = 'fr' return row.VariantName .. row.LanguageName"), "frUnknown");
 }
 
 TEST(StringConst, SaysEveryMessageInTheCurrentLanguage) {

@@ -18,7 +18,10 @@ std::map<std::string, std::string> Texts(const std::string& tasks) {
         {"Hint", R"({"id": [0, 5, 6, 5, 7], "string": ["Zero", "{0}/{1}", null, "Again", "Lost"]})"},
         {"Dialogue", R"({"id": [1, 2], "string": ["Hello!"]})"},
         {"Task", tasks},
-        {"Item", empty}, {"Unit", empty}, {"Skill", empty}, {"Activity", empty},
+        {"Item", empty},
+        {"Unit", empty},
+        {"Skill", empty},
+        {"Activity", empty},
     };
     std::map<std::string, std::string> content;
     for (const auto& [kind, text] : files)

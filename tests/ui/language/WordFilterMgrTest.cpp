@@ -27,7 +27,8 @@ std::map<std::string, std::string> Tables(const std::string& words, const std::s
 class GameWithFilter : public GameWithPacks {
 protected:
     explicit GameWithFilter(const std::string& words = R"("bc", "Ab", "abc", "AB", "", null, "d.e", "f-g", "aa", "笨蛋", "ÄX")",
-                            const std::string& from = R"("0030", "41", "61", "4E00", "D83D")", const std::string& to = R"("0039", "5A", "7a", "9FA5", "D83D")")
+                            const std::string& from = R"("0030", "41", "61", "4E00", "D83D")",
+                            const std::string& to = R"("0039", "5A", "7a", "9FA5", "D83D")")
         : GameWithPacks(Tables(words, from, to)) {}
 
     std::string Filtered(const std::string& text) {
@@ -79,7 +80,8 @@ TEST_F(GameWithFilter, FindsAndMasksWords) {
     EXPECT_THAT(Run("LuaHelper.FilterWord()"), HasSubstr("invalid arguments to method: VantorFramework.LuaHelper.FilterWord"));
     EXPECT_THAT(Run("LuaHelper.FilterWord('a', 1, 2)"), HasSubstr("invalid arguments to method: VantorFramework.LuaHelper.FilterWord"));
 
-    for (const auto& [name, isValid] : {std::pair("Egon7", "True"), {"龙", "True"}, {"Abe", "False"}, {"a b", "False"}, {"é", "False"}, {"😀", "False"}})
+    for (const auto& [name, isValid] :
+         {std::pair("Egon7", "True"), {"龙", "True"}, {"Abe", "False"}, {"a b", "False"}, {"é", "False"}, {"😀", "False"}})
         EXPECT_EQ(Run(std::string("return LuaHelper.IsValidName('") + name + "')"), isValid) << name;
 }
 
@@ -114,7 +116,9 @@ TEST_F(GameWithFaultyTable, KeepsWhatCameBeforeTheFault) {
 TEST_F(GameWithFilter, MasksLikeASimpleSearch) {
     WordFilterMgr::Instance().Initialize();
     const std::u16string separators = u" -，";
-    const auto isSeparator = [&](char16_t unit, bool keepsDot) { return separators.find(unit) != separators.npos || unit == u'#' || (unit == u'.' && !keepsDot); };
+    const auto isSeparator = [&](char16_t unit, bool keepsDot) {
+        return separators.find(unit) != separators.npos || unit == u'#' || (unit == u'.' && !keepsDot);
+    };
     // Where the word that begins here ends; 0 when none does.
     const auto endOf = [&](const std::u16string& text, std::size_t at, const std::u16string& word, bool keepsDot) -> std::size_t {
         std::size_t found = 0;

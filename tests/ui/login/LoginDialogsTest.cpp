@@ -28,11 +28,12 @@ namespace {
 class LoginDialogs : public GameWithScripts {
 protected:
     LoginDialogs()
-        : GameWithScripts({{"Base/Game_C.lua", "EnterGame = {Enter = function() print('> entered') end}"},
-                           {"Config/string.en/StringConfig_Hint.json", R"({"id": [39], "string": ["{0} before you"]})"}},
-                          FilesOfTheGame({"parts/Controls.lua", "parts/Request.lua", "parts/Smooth.lua", "resources/Shapes/Disc.png",
-                                        "resources/Shapes/Round.lua", "resources/Shapes/Thin.lua", "resources/UIPrefab/Egg.png",
-                                        "resources/UIPrefab/Rock.lua", "screens/UI_LoginQueue_Panel.lua", "screens/ui_activation_panel.lua"})) {}
+        : GameWithScripts(
+              {{"Base/Game_C.lua", "EnterGame = {Enter = function() print('> entered') end}"},
+               {"Config/string.en/StringConfig_Hint.json", R"({"id": [39], "string": ["{0} before you"]})"}},
+              FilesOfTheGame({"parts/Controls.lua", "parts/Request.lua", "parts/Smooth.lua", "resources/Shapes/Disc.png",
+                              "resources/Shapes/Round.lua", "resources/Shapes/Thin.lua", "resources/UIPrefab/Egg.png",
+                              "resources/UIPrefab/Rock.lua", "screens/UI_LoginQueue_Panel.lua", "screens/ui_activation_panel.lua"})) {}
 
     static LoginQueueMgr& Queue() { return LoginQueueMgr::Instance(); }
     void ShowQueue(const std::string& text, const std::string& heard) {

@@ -43,9 +43,10 @@ std::map<std::string, std::string> ScreensOfTheGame() {
     for (const std::string folder : {"parts", "ui/login", "resources/Shapes"})
         for (const std::string& file : Files::List(SourceFolder + "/content/" + folder))
             files[folder + file.substr(file.rfind('/'))] = Files::ReadBytes(file);
-    for (const std::string path : {"lua/Config/client/ABFileConfigUI.json", "notice/UI_ServerNotice2_Panel.lua", "screens/ui_login_panel.lua", "screens/UI_P_Logo_01.lua", "resources/UIPrefab/Egg.png",
-                                   "resources/UIPrefab/Loa_BackPage_01.png", "resources/UIPrefab/Rock.lua", "resources/UIPrefab/Tick.png",
-                                   "resources/UIPrefab/UI_BlurBackgroundShot.lua", "resources/UIPrefab/UI_MessageBox_Local.lua"})
+    for (const std::string path :
+         {"lua/Config/client/ABFileConfigUI.json", "notice/UI_ServerNotice2_Panel.lua", "screens/ui_login_panel.lua",
+          "screens/UI_P_Logo_01.lua", "resources/UIPrefab/Egg.png", "resources/UIPrefab/Loa_BackPage_01.png", "resources/UIPrefab/Rock.lua",
+          "resources/UIPrefab/Tick.png", "resources/UIPrefab/UI_BlurBackgroundShot.lua", "resources/UIPrefab/UI_MessageBox_Local.lua"})
         files[path] = Files::ReadBytes(SourceFolder + "/content/" + path);
     return files;
 }
@@ -54,13 +55,14 @@ std::map<std::string, std::string> ScreensOfTheGame() {
 class LoginPanel : public GameWithScripts {
 protected:
     LoginPanel()
-        : GameWithScripts({{"Base/EventManager.lua", "EventManager = {OnGlobalEvent = function(...) print('> ' .. table.concat({...}, ' ')) end}"},
-                           {"Config/string.en/StringConfig_Interface.json",
-                            R"({"id": [521, 1003, 1008, 1011, 1012, 1013, 1014, 1021, 1024],
+        : GameWithScripts(
+              {{"Base/EventManager.lua", "EventManager = {OnGlobalEvent = function(...) print('> ' .. table.concat({...}, ' ')) end}"},
+               {"Config/string.en/StringConfig_Interface.json",
+                R"({"id": [521, 1003, 1008, 1011, 1012, 1013, 1014, 1021, 1024],
                                 "string": ["521", "{0} {1}", "{0}-{1}", "1011", "1012", "1013", "1014", "1021", "1024"]})"},
-                           {"Config/string.en/StringConfig_Hint.json", R"({"id": [32, 41], "string": ["32", "41"]})"},
-                           {"Config/normal/PrivacyConfig.json", R"({"param": [1]})"}},
-                          ScreensOfTheGame()) {
+               {"Config/string.en/StringConfig_Hint.json", R"({"id": [32, 41], "string": ["32", "41"]})"},
+               {"Config/normal/PrivacyConfig.json", R"({"param": [1]})"}},
+              ScreensOfTheGame()) {
         Begin();
     }
     ~LoginPanel() override { Net::Instance().Close(); }
@@ -71,11 +73,13 @@ protected:
         for (const auto& [id, state] : servers)
             list += std::string(list.empty() ? "" : ", ") + R"({"id": )" + ToText(id) + R"(, "name": "Brook", "state": )" + ToText(state) +
                     R"(, "urls_login": ["login:)" + ToText(id) + R"("], "urls_game": ["game:)" + ToText(id) + R"("]})";
-        Files::Write(Content.Folder + "/servers", R"({"id": 1, "name": "", "version_min": "1", "version_max": "1", "servers": [)" + list + "]}");
+        Files::Write(Content.Folder + "/servers",
+                     R"({"id": 1, "name": "", "version_min": "1", "version_max": "1", "servers": [)" + list + "]}");
         ASSERT_TRUE(ServerListConfig::Instance().Load(Content.Folder + "/servers"));
     }
     void Open() {
-        PanelManager::CreatePanel("ui_login_panel", {nullptr, [this](SceneObject* panel) { Panel = panel->GetComponent<UI_Login_Panel_Update>(); }}, false);
+        PanelManager::CreatePanel("ui_login_panel",
+                                  {nullptr, [this](SceneObject* panel) { Panel = panel->GetComponent<UI_Login_Panel_Update>(); }}, false);
         FinishLoads();
         ASSERT_TRUE(Panel);
         Loop.Run(3);
@@ -364,7 +368,8 @@ TEST_F(LoginPanel, HoldsItsButtonsUntilThePlayerAgrees) {
 
 TEST_F(LoginPanel, TakesTheUpdateScreenWithItWhenScriptsCloseItAtOnce) {
     ASSERT_TRUE(ResourceUpdateModule::GetInst());
-    PanelManager::CreatePanel("ui_login_panel", {nullptr, [](SceneObject* panel) { panel->GetComponent<UI_Login_Panel_Update>()->CloseUI(); }}, false);
+    PanelManager::CreatePanel("ui_login_panel",
+                              {nullptr, [](SceneObject* panel) { panel->GetComponent<UI_Login_Panel_Update>()->CloseUI(); }}, false);
     FinishLoads();
     Loop.Run(2);
     EXPECT_FALSE(SceneObject::Find("ui_login_panel"));
@@ -373,7 +378,8 @@ TEST_F(LoginPanel, TakesTheUpdateScreenWithItWhenScriptsCloseItAtOnce) {
 
 TEST_F(LoginPanel, LetsThePlayerPastItsNews) {
     for (const char* skip : {"0", "1"}) {
-        Files::Write(Content.Folder + "/notices", std::string(R"([{"type": 3, "show": 1, "title": "Spring", "content": "is here", "skip": )") + skip + "}]");
+        Files::Write(Content.Folder + "/notices",
+                     std::string(R"([{"type": 3, "show": 1, "title": "Spring", "content": "is here", "skip": )") + skip + "}]");
         ASSERT_TRUE(NoticeMgr::Instance().Load(Content.Folder + "/notices"));
         Serve({{1, 2}});
         Open();

@@ -43,8 +43,10 @@ TEST_F(Scrollers, LookLikeAFishEye) {
     Open(std::string(Strip) + R"(Object "look" {BottomScrollViewLayout {scrollRect = "view", anchorObject = "anchor"}},
                                  Object "idle" {BottomScrollViewLayout {content = "items", anchorObject = "anchor"}})");
     const std::string depth = See("('%.3g'):format(view.Transform.Position.z)");
-    const struct { const char *Item, *Scale, *Place; } cases[] = {
-        {"far", "0.5", "-4 -0.9 "},  {"left", "0.75", "-1 -0.6 "}, {"middle", "1", "0 -0.5 "},
+    const struct {
+        const char *Item, *Scale, *Place;
+    } cases[] = {
+        {"far", "0.5", "-4 -0.9 "},   {"left", "0.75", "-1 -0.6 "}, {"middle", "1", "0 -0.5 "},
         {"right", "0.75", "1 -0.6 "}, {"edge", "0.5", "2 -0.7 "},
     };
     for (const auto& [item, scale, place] : cases) {
@@ -122,12 +124,17 @@ TEST_F(Scrollers, ShowTheArrowsOfListsThatScriptsFill) {
                 UI_ScrollerCtrl {button_U = "up", button_D = "down"},
                 Object "items" {RectTransform {SizeDelta = {400, 0}}},
             })");
-    const struct { int Length; float Place; const char* Arrows; } cases[] = {
+    const struct {
+        int Length;
+        float Place;
+        const char* Arrows;
+    } cases[] = {
         {80, 0, "down "},  // as they are in the layout
         {1000, 0, "up "}, {1000, 0.5f, "up down "}, {1000, 1, "down "}, {80, 0, ""}, {300, 0, "up "},
     };
     for (const auto& [length, at, arrows] : cases) {
-        Run("items.Transform.SizeDelta = Vector2(400, " + ToText(length) + ") view:GetComponent(ScrollRect).VerticalPosition = " + ToText(at));
+        Run("items.Transform.SizeDelta = Vector2(400, " + ToText(length) +
+            ") view:GetComponent(ScrollRect).VerticalPosition = " + ToText(at));
         Loop.Run();
         EXPECT_EQ(See("arrows()"), arrows) << length << " " << at;
     }
@@ -135,7 +142,8 @@ TEST_F(Scrollers, ShowTheArrowsOfListsThatScriptsFill) {
 
 TEST_F(Scrollers, LeaveTheArrowsWhereEverythingIsInView) {
     const ::Logged log(Log::Level::Error);
-    Open(R"(Object "left" {RectTransform}, Object "right" {RectTransform, Image, Button}, Object "up" {Active = false}, Object "down" {RectTransform},
+    Open(
+        R"(Object "left" {RectTransform}, Object "right" {RectTransform, Image, Button}, Object "up" {Active = false}, Object "down" {RectTransform},
             Object "bar" {RectTransform {AnchoredPosition = {0, 200}}, Scrollbar},
             Object "view" {
                 RectTransform {SizeDelta = {400, 100}}, ScrollRect {Content = "items", HorizontalBar = "bar"}, UI_ScrollerCtrl {button_R = "right"},

@@ -13,7 +13,8 @@ class Ticker : public ControlScreen {
 protected:
     void Open(const std::string& fields) {
         ControlScreen::Open(R"(Object "news" {
-            RectTransform, UIAutoScrollText {chatText = "line", content = "lines", bornPoint = "below", gonePoint = "above", )" + fields + R"(},
+            RectTransform, UIAutoScrollText {chatText = "line", content = "lines", bornPoint = "below", gonePoint = "above", )" +
+                            fields + R"(},
             Object "lines" {RectTransform}, Object "line" {Active = false, RectTransform {LocalScale = {3, 3, 3}}, Text},
             Object "below" {RectTransform {AnchoredPosition = {0, -200}}}, Object "above" {RectTransform {AnchoredPosition = {0, 200}}},
         })");

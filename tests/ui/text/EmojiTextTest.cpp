@@ -78,7 +78,8 @@ protected:
 };
 
 struct BadEmojiTable : EmojiText_ {
-    BadEmojiTable() : EmojiText_(R"([{"Key": "[a]", "X": 0, "Y": 0, "Size": 1}, {"Key": "[b]", "X": 0, "Y": 0, "Size": "big"},
+    BadEmojiTable()
+        : EmojiText_(R"([{"Key": "[a]", "X": 0, "Y": 0, "Size": 1}, {"Key": "[b]", "X": 0, "Y": 0, "Size": "big"},
                                      {"Key": "[c]", "X": 0, "Y": 0, "Size": 1}])") {}
 };
 
@@ -113,8 +114,8 @@ TEST_F(EmojiText_, AnEmojiStandsForItsCodeAndWhatFollowsMovesUp) {
     const auto quads = Show("ab[hi]c[hi]d");
     ASSERT_EQ(quads.size(), 6u);
     float x = quads[0].Left;
-    const std::vector<std::pair<bool, float>> expected{{false, widths[0]}, {false, widths[1]}, {true, 0}, {false, widths[6]}, {true, 0},
-                                                       {false, widths[11]}};
+    const std::vector<std::pair<bool, float>> expected{{false, widths[0]}, {false, widths[1]}, {true, 0},
+                                                       {false, widths[6]}, {true, 0},          {false, widths[11]}};
     for (std::size_t i = 0; i < quads.size(); ++i) {
         EXPECT_EQ(quads[i].IsEmoji, expected[i].first) << i;
         EXPECT_NEAR(quads[i].Left, x, 0.01f) << i;
@@ -190,8 +191,8 @@ TEST_F(EmojiText_, WithoutLinksFingersReachWhatIsBehindIt) {
     Run("Heard = '' notice.HrefClickAction = function(name) Heard = Heard .. name end notice.IsHandleHref = true");
     const auto quads = Show("<a href=b>b</a>");
     ASSERT_EQ(quads.size(), 1u);
-    auto* const cover = SceneObject::Copy(&Notice->GetSceneObject(), &UIManager::GetInst()->GetSceneObject().GetTransform())
-                            ->GetComponent<EmojiText>();
+    auto* const cover =
+        SceneObject::Copy(&Notice->GetSceneObject(), &UIManager::GetInst()->GetSceneObject().GetTransform())->GetComponent<EmojiText>();
     for (const bool handles : {false, true}) {
         cover->IsHandleHref = handles;
         cover->SetText(handles ? "over it" : "<a href=c>b</a>");
@@ -205,8 +206,22 @@ TEST_F(EmojiText_, WithoutLinksFingersReachWhatIsBehindIt) {
 TEST_F(EmojiText_, BearsAnyText) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     const auto below = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
-    static const std::array<std::string, 16> pieces{"[hi]", "[hi]", "[verylongcode]", "[", "]", "<a href=x>", "</a>", "</a>", "word ", " ",
-                                                    "\n", "火", "\xF0\x9F\x98\x80", "<size=40>", "</size>", "<quad name=x size=20 width=1 />"};
+    static const std::array<std::string, 16> pieces{"[hi]",
+                                                    "[hi]",
+                                                    "[verylongcode]",
+                                                    "[",
+                                                    "]",
+                                                    "<a href=x>",
+                                                    "</a>",
+                                                    "</a>",
+                                                    "word ",
+                                                    " ",
+                                                    "\n",
+                                                    "火",
+                                                    "\xF0\x9F\x98\x80",
+                                                    "<size=40>",
+                                                    "</size>",
+                                                    "<quad name=x size=20 width=1 />"};
     Run("notice.HrefClickAction = function(name) notice.Text = name end");
     int emoji = 0;
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 2000); round > 0; --round) {

@@ -20,8 +20,9 @@ protected:
     }
     // The names of all cache folders, in order.
     std::string CacheFolders() {
-        return Run("local all, names = tools.GetAllChatFolder(), {} if not all then return 'none' end"
-                   " for i = 0, all.Count - 1 do names[#names + 1] = all[i] end table.sort(names) return table.concat(names, ' ')");
+        return Run(
+            "local all, names = tools.GetAllChatFolder(), {} if not all then return 'none' end"
+            " for i = 0, all.Count - 1 do names[#names + 1] = all[i] end table.sort(names) return table.concat(names, ' ')");
     }
     const std::string Root = Folders::Persistent();
 };
@@ -78,8 +79,10 @@ TEST_F(FriendChatTools_, KnowsWhereTheGameIsMade) {
         std::string Expected, Path;
     };
     const std::string onDevice = Root + "/gm/Config/a.json", inProject = Root + "/project/VantorFramework/Config//client/a.json";
-    for (const Case& c : {Case{Platform::Android, false, "false", onDevice}, {Platform::Windows, false, "false", onDevice},
-                          {Platform::Android, true, "false", onDevice}, {Platform::Windows, true, "true", inProject},
+    for (const Case& c : {Case{Platform::Android, false, "false", onDevice},
+                          {Platform::Windows, false, "false", onDevice},
+                          {Platform::Android, true, "false", onDevice},
+                          {Platform::Windows, true, "true", inProject},
                           {Platform::MacOs, true, "true", inProject}}) {
         DeviceProfile device;
         device.Kind = c.Kind;

@@ -23,9 +23,10 @@ using testing::IsEmpty;
 TEST(TextPic, FindsTheSameTagsAsThePatternsOfItsContentMakers) {
     const Pattern link("<a href=([^>\\n\\s]+)>(.*?)(</a>)", Pattern::DotMatchesLineBreaks);
     const Pattern picture("<quad name=(.+?) size=(\\d*\\.?\\d+%?) width=(\\d*\\.?\\d+%?) />", Pattern::DotMatchesLineBreaks);
-    const std::array<std::string, 23> pieces{"<a href=", "<a href=", "shop", "\"", ">", ">", "</a>", "</a>", "<quad name=",
-                                             "<quad name=", "coin", " size=", " size=", "20", ".", "%", " width=", " width=",
-                                             "1 />", " size=.5 width=10% />", " ", "\n", "😀"};
+    const std::array<std::string, 23> pieces{
+        "<a href=", "<a href=", "shop",   "\"", ">", ">", "</a>",    "</a>",    "<quad name=", "<quad name=",
+        "coin",     " size=",   " size=", "20", ".", "%", " width=", " width=", "1 />",        " size=.5 width=10% />",
+        " ",        "\n",       "😀"};
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     int links = 0, pictures = 0;
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 20'000); round > 0; --round) {
@@ -65,8 +66,10 @@ std::string Dot() { return Picture::EncodePng(1, 1, std::array{Color32{255, 0, 0
 class TextWithPictures : public GameWithPacks {
 protected:
     TextWithPictures()
-        : GameWithPacks({{"icons/Coin.png", Dot()}, {"icons/Egg.png", Dot()},
-                         {"heads/Mole.png", Dot()}, {"heads/Coin.png", Dot()},
+        : GameWithPacks({{"icons/Coin.png", Dot()},
+                         {"icons/Egg.png", Dot()},
+                         {"heads/Mole.png", Dot()},
+                         {"heads/Coin.png", Dot()},
                          {"lua/Config/client/ABFileConfigHead.json",
                           R"({"id": [1, 2], "ab_name": ["heads", "heads"], "asset_name": ["Mole", "Coin"]})"},
                          {"lua/Config/client/ABFileConfigIcon.json",
@@ -189,9 +192,15 @@ TEST_F(TextWithPictures, BearsWhateverHappensToItsImages) {
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 1000); round > 0; --round) {
         const auto images = Notice->GetSceneObject().GetComponentsInChildren(Class<Image>::Info(), true);
         switch (below(8)) {
-        case 0: Notice->GetSceneObject().SetActive(!Notice->GetSceneObject().IsActive()); break;
-        case 1: ChangeScene(); break;
-        case 2: Loop.Run(); break;
+        case 0:
+            Notice->GetSceneObject().SetActive(!Notice->GetSceneObject().IsActive());
+            break;
+        case 1:
+            ChangeScene();
+            break;
+        case 2:
+            Loop.Run();
+            break;
         case 3:
             if (!images.empty())
                 Destroy(&images[below(static_cast<int>(images.size()))]->GetSceneObject());
@@ -204,9 +213,12 @@ TEST_F(TextWithPictures, BearsWhateverHappensToItsImages) {
             break;
         }
         default: {
-            static const std::array<std::string, 6> pieces{
-                "<quad name=Coin size=20 width=1 />", "<quad name=Egg size=20 width=1 />", "<quad name=Lost size=20 width=1 />",
-                "<a href=gone>a link that may go on in the next line</a>", "words ", "\n"};
+            static const std::array<std::string, 6> pieces{"<quad name=Coin size=20 width=1 />",
+                                                           "<quad name=Egg size=20 width=1 />",
+                                                           "<quad name=Lost size=20 width=1 />",
+                                                           "<a href=gone>a link that may go on in the next line</a>",
+                                                           "words ",
+                                                           "\n"};
             std::string text;
             for (int count = below(12); count > 0; --count)
                 text += pieces[below(pieces.size())];

@@ -108,8 +108,8 @@ TEST_F(Typing, BackspaceErasesAnEmojiAsOne) {
 
 TEST_F(Typing, UpLeadsToTheLineAboveOrFromTheEndToTheStart) {
     Field->SetLineType(InputLineType::MultiLineNewLine);
-    for (const auto& [place, key, after] : {std::tuple{6, KeyCode::Up, 2}, {7, KeyCode::Up, 0}, {1, KeyCode::Up, 0}, {2, KeyCode::Down, 6},
-                                            {6, KeyCode::Down, 7}}) {
+    for (const auto& [place, key, after] :
+         {std::tuple{6, KeyCode::Up, 2}, {7, KeyCode::Up, 0}, {1, KeyCode::Up, 0}, {2, KeyCode::Down, 6}, {6, KeyCode::Down, 7}}) {
         Edit("abc\ndef", place);
         Press(key);
         EXPECT_EQ(Field->CaretPosition(), after) << place;
@@ -121,8 +121,15 @@ TEST_F(Typing, TheCaretStaysOutOfEmoji) {
         const char* Text;
         int Place, After;
     };
-    for (const Case& c : {Case{"x[ab]y", 3, 5}, {"x[ab]y", 2, 1}, {"x[ab]y", 4, 5}, {"x[ab]y", 1, 1}, {"x[ab]y", 5, 5}, {"[abcd]", 3, 3},
-                          {"[ab]", 1, 1}, {"[abcdefgh]", 5, 5}, {"", 0, 0}}) {
+    for (const Case& c : {Case{"x[ab]y", 3, 5},
+                          {"x[ab]y", 2, 1},
+                          {"x[ab]y", 4, 5},
+                          {"x[ab]y", 1, 1},
+                          {"x[ab]y", 5, 5},
+                          {"[abcd]", 3, 3},
+                          {"[ab]", 1, 1},
+                          {"[abcdefgh]", 5, 5},
+                          {"", 0, 0}}) {
         Edit(c.Text, c.Place);
         Loop.Run();
         EXPECT_EQ(Field->CaretPosition(), c.After) << c.Text << " " << c.Place;
@@ -206,7 +213,8 @@ TEST_F(Typing, ScriptsSayWhichCharactersStay) {
     for (const char* gone : {"CaretPosRecorder", "ReInputField"}) {
         Run("copy = SceneObject.Copy(chat)");
         Loop.Run();
-        Run(std::string("Str.DeleteInvalidChar = function(text) copy:GetComponent(") + gone + "):DestroyNow() return text .. 'x' end"
+        Run(std::string("Str.DeleteInvalidChar = function(text) copy:GetComponent(") + gone +
+            "):DestroyNow() return text .. 'x' end"
             " copy:GetComponent(ReInputField).Text = 'new'");
         Loop.Run();
         EXPECT_THAT(Errors(), IsEmpty()) << gone;
@@ -218,8 +226,12 @@ TEST_F(Typing, TheFinalTextKeepsToTheLimit) {
         int Limit;
         const char *Text, *After;
     };
-    for (const Case& c : {Case{5, "1234567", "12345"}, {5, "12345", "12345"}, {0, "123456", "123456"}, {-1, "123456", "123456"},
-                          {3, "12\xF0\xA0\x80\x80", "12"}, {4, "12\xF0\xA0\x80\x80", "12\xF0\xA0\x80\x80"}}) {
+    for (const Case& c : {Case{5, "1234567", "12345"},
+                          {5, "12345", "12345"},
+                          {0, "123456", "123456"},
+                          {-1, "123456", "123456"},
+                          {3, "12\xF0\xA0\x80\x80", "12"},
+                          {4, "12\xF0\xA0\x80\x80", "12\xF0\xA0\x80\x80"}}) {
         Run("limit.CharLimit = " + std::to_string(c.Limit) + " limit.Enabled = false limit.Enabled = true limit:OnEnabled()");
         Edit(c.Text, 0);
         Field->Deactivate();
@@ -240,10 +252,11 @@ TEST_F(Typing, TheFinalTextKeepsToTheLimit) {
 TEST_F(Typing, BearsAnythingThatPlayersDo) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     const auto below = [&](std::size_t count) { return static_cast<int>(random() % count); };
-    static const std::array<std::string, 12> pieces{"a", "[", "]", "[hi]", "[longer]", "<b>", "\n", "火", "\xF0\xA0\x80\x80", "\xF0\xA0\x80\x80",
-                                                    "\xF0\x9F\x98\x80", "two words, "};
-    constexpr std::array keys{KeyCode::Backspace, KeyCode::Backspace, KeyCode::Delete, KeyCode::Left, KeyCode::Right, KeyCode::Up,
-                              KeyCode::Down, KeyCode::Home, KeyCode::End, KeyCode::A, KeyCode::X, KeyCode::V, KeyCode::Escape, KeyCode::Return};
+    static const std::array<std::string, 12> pieces{
+        "a", "[", "]", "[hi]", "[longer]", "<b>", "\n", "火", "\xF0\xA0\x80\x80", "\xF0\xA0\x80\x80", "\xF0\x9F\x98\x80", "two words, "};
+    constexpr std::array keys{KeyCode::Backspace, KeyCode::Backspace, KeyCode::Delete, KeyCode::Left,  KeyCode::Right,
+                              KeyCode::Up,        KeyCode::Down,      KeyCode::Home,   KeyCode::End,   KeyCode::A,
+                              KeyCode::X,         KeyCode::V,         KeyCode::Escape, KeyCode::Return};
     constexpr int Limit = 20;
     Run("Str = {DeleteInvalidChar = function(text) return (text:gsub('[<>]', '')) end} limit:SetCharLimit(" + std::to_string(Limit) + ")");
     Field->SetCharacterLimit(Limit + 3);
@@ -252,14 +265,28 @@ TEST_F(Typing, BearsAnythingThatPlayersDo) {
     for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 10'000); step > 0; --step) {
         const std::string& piece = pieces[below(pieces.size())];
         switch (below(10)) {
-        case 0: Field->SetLineType(static_cast<InputLineType>(below(3))); break;
-        case 1: Run("field.Text = caret:GetEmojiString(field.Text, '" + std::string(below(2) ? "[hi]" : "\xF0\xA0\x80\x80") + "')"); break;
-        case 2: Field->Select(below(Limit + 5), below(Limit + 5)); break;
-        case 3: Clipboard::SetText(piece + pieces[below(pieces.size())]); break;
-        case 4: below(8) ? Field->Activate() : Field->Deactivate(); break;
+        case 0:
+            Field->SetLineType(static_cast<InputLineType>(below(3)));
+            break;
+        case 1:
+            Run("field.Text = caret:GetEmojiString(field.Text, '" + std::string(below(2) ? "[hi]" : "\xF0\xA0\x80\x80") + "')");
+            break;
+        case 2:
+            Field->Select(below(Limit + 5), below(Limit + 5));
+            break;
+        case 3:
+            Clipboard::SetText(piece + pieces[below(pieces.size())]);
+            break;
+        case 4:
+            below(8) ? Field->Activate() : Field->Deactivate();
+            break;
         case 5:
-        case 6: Press(keys[below(keys.size())], {.Shift = below(4) == 0, .Control = below(3) == 0}); break;
-        default: InputFeed::Text(piece); Loop.Run();
+        case 6:
+            Press(keys[below(keys.size())], {.Shift = below(4) == 0, .Control = below(3) == 0});
+            break;
+        default:
+            InputFeed::Text(piece);
+            Loop.Run();
         }
         const std::string text = Field->GetText();
         const int length = static_cast<int>(Utf16::Length(text));

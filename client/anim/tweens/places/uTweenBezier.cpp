@@ -88,8 +88,9 @@ const Class<uTweenBezier> uTweenBezier::s_Class("Motiva.uTweenBezier", [](Builde
     c.Function("SetPath", Overload<const Vector3&, const Vector3&, const Vector3&, const Vector3&>(&uTweenBezier::SetPath));
     c.Function("GetBezierPoint", Overload<float>(&uTweenBezier::GetBezierPoint));
     c.Function("GetBezierPoint", Overload<float, const Vector3&, const Vector3&, const Vector3&>(&uTweenBezier::GetBezierPoint));
-    c.Function("GetBezierPoint", [](uTweenBezier&, float t, const Vector3& p0, const Vector3& p1, const Vector3& p2,
-                                    const Vector3& p3) { return GetBezierPoint(t, p0, p1, p2, p3); });
+    c.Function("GetBezierPoint", [](uTweenBezier&, float t, const Vector3& p0, const Vector3& p1, const Vector3& p2, const Vector3& p3) {
+        return GetBezierPoint(t, p0, p1, p2, p3);
+    });
     c.Function("DrawPath", &uTweenBezier::DrawPath);
     for (const char* function : {"Begin", "SetPath", "GetBezierPoint"})
         c.OneErrorText(function);

@@ -2,6 +2,5 @@
 
 #include "engine/object/Class.h"
 
-const Class<uTweenGameObject> uTweenGameObject::s_Class("Motiva.uTweenGameObject", [](Builder<uTweenGameObject>& c) {
-    c.Base<uTween<Ref<SceneObject>>>();
-});
+const Class<uTweenGameObject> uTweenGameObject::s_Class("Motiva.uTweenGameObject",
+                                                        [](Builder<uTweenGameObject>& c) { c.Base<uTween<Ref<SceneObject>>>(); });

@@ -6,8 +6,7 @@
 // meanwhile.
 class uTweenGameObjectTranslate : public TweenBetweenObjects {
 public:
-    static uTweenGameObjectTranslate* Begin(SceneObject& object, SceneObject& from, SceneObject& to, float duration = 1,
-                                            float delay = 0) {
+    static uTweenGameObjectTranslate* Begin(SceneObject& object, SceneObject& from, SceneObject& to, float duration = 1, float delay = 0) {
         return BeginBetween<uTweenGameObjectTranslate>(object, from, to, duration, delay);
     }
 

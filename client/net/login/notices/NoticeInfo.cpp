@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr std::string_view KeyNames[] = {"type", "show", "skip", "title", "content", "btntext",
-                                         "multilingual", "url", "onceoneday", "messagebox", "noticeversion", "stringconst"};
+constexpr std::string_view KeyNames[] = {"type",         "show", "skip",       "title",      "content",       "btntext",
+                                         "multilingual", "url",  "onceoneday", "messagebox", "noticeversion", "stringconst"};
 
 std::string_view NameOf(NoticeInfoValueEnum key) { return KeyNames[static_cast<std::size_t>(key)]; }
 

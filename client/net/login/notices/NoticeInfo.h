@@ -16,7 +16,18 @@ enum class NoticeInfoType : int {
 
 // The members of a notice, named as in its file.
 enum class NoticeInfoValueEnum : int {
-    type, show, skip, title, content, btntext, multilingual, url, onceoneday, messagebox, noticeversion, stringconst,
+    type,
+    show,
+    skip,
+    title,
+    content,
+    btntext,
+    multilingual,
+    url,
+    onceoneday,
+    messagebox,
+    noticeversion,
+    stringconst,
 };
 
 // One notice of the servers: an object of "notice.json". Whatever it leaves out, or what can't be read, is 0 or an empty text.

@@ -123,8 +123,8 @@ bool NoticeMgr::IsDue(NoticeInfoType type, const NoticeInfo& notice, bool force)
 
 // --- Showing one ---
 
-bool NoticeMgr::ShowNoticeUI(NoticeInfoType _eNoticeType, const Action& _kFunc, const std::string& _sBtnStr,
-                             const std::string& _sBtnUrl, bool _bForce) try {
+bool NoticeMgr::ShowNoticeUI(NoticeInfoType _eNoticeType, const Action& _kFunc, const std::string& _sBtnStr, const std::string& _sBtnUrl,
+                             bool _bForce) try {
     const auto found = notices.find(_eNoticeType);
     if (found == notices.end()) {
         DebugLog::LogErrorFormat("ShowNoticeUI Error: can't find _eNoticeType[{0}]", _eNoticeType);
@@ -175,7 +175,8 @@ void NoticeMgr::OpenPanel(bool isBuiltIn, Callback<void()> fill) {
         return FillPanel(fill);
     m_IsAwaited = true;
     PanelManager::CreatePanel(isBuiltIn ? "UIPrefab/UI_ServerNotice_Panel" : "UI_ServerNotice2_Panel",
-                              {this, [this, fill = std::move(fill)](SceneObject* object) {
+                              {this,
+                               [this, fill = std::move(fill)](SceneObject* object) {
                                    if (!m_IsAwaited)
                                        return PanelManager::ClosePanelUI(object, true);
                                    panel = &object->Need<UI_LoginNotice_Panel_Update>();
@@ -184,9 +185,7 @@ void NoticeMgr::OpenPanel(bool isBuiltIn, Callback<void()> fill) {
                               isBuiltIn);
 }
 
-void NoticeMgr::FillPanel(const Callback<void()>& fill) try {
-    fill();
-} catch (const std::exception& error) {
+void NoticeMgr::FillPanel(const Callback<void()>& fill) try { fill(); } catch (const std::exception& error) {
     Log::Exception(error.what());
     CloseNoticeUI();
 }

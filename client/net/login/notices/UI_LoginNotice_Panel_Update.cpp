@@ -70,13 +70,13 @@ void UI_LoginNotice_Panel_Update::ShowByCustom(const std::string& title, const s
     if (!clicks)
         clicks = button.AddComponent<LuaBehaviour>();
     clicks->AddClick(&button, {this, [this, _kFunc, _bSkip](SceneObject* clicked) {
-        if (_kFunc)
-            _kFunc(clicked);
-        else if (!m_BtnUrl.empty())
-            OpenAddress(m_BtnUrl);
-        if (_bSkip)
-            CloseUI();
-    }});
+                                   if (_kFunc)
+                                       _kFunc(clicked);
+                                   else if (!m_BtnUrl.empty())
+                                       OpenAddress(m_BtnUrl);
+                                   if (_bSkip)
+                                       CloseUI();
+                               }});
 }
 
 void UI_LoginNotice_Panel_Update::ShowContent(const std::string& content) {
@@ -99,9 +99,7 @@ void UI_LoginNotice_Panel_Update::FillEntry(SceneObject* entry, int index) {
     label->SetText(m_ContentLines.at(static_cast<std::size_t>(index)));
 }
 
-void UI_LoginNotice_Panel_Update::OnEnabled() {
-    m_TextContent->onHrefClick.Add(this, &UI_LoginNotice_Panel_Update::OpenLink);
-}
+void UI_LoginNotice_Panel_Update::OnEnabled() { m_TextContent->onHrefClick.Add(this, &UI_LoginNotice_Panel_Update::OpenLink); }
 void UI_LoginNotice_Panel_Update::OnDisabled() {
     if (m_TextContent)
         m_TextContent->onHrefClick.Remove(this, &UI_LoginNotice_Panel_Update::OpenLink);

@@ -73,9 +73,7 @@ std::string ProcessGameEnter::QueueText() const {
     return LanguageService::Instance()->GetFromFileWithParam(TextType::HINT, HintId::QueuePlace, m_QueueNum);
 }
 
-void ProcessGameEnter::SendQueueInfoReq() {
-    Net::Instance().Send(Packet::QUEUEINFO_REQ, Packet::QueueInfoReq(), true);
-}
+void ProcessGameEnter::SendQueueInfoReq() { Net::Instance().Send(Packet::QUEUEINFO_REQ, Packet::QueueInfoReq(), true); }
 
 void ProcessGameEnter::OnQueueCancel(SceneObject*) {
     Close();

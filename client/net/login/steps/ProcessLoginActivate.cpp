@@ -2,6 +2,4 @@
 
 #include "client/net/login/LoginManager.h"
 
-Routine ProcessLoginActivate::Start() {
-    return AskLoginServer(&LoginManager::LoginActivatedHandler, &LoginManager::LoginActivateReq);
-}
+Routine ProcessLoginActivate::Start() { return AskLoginServer(&LoginManager::LoginActivatedHandler, &LoginManager::LoginActivateReq); }

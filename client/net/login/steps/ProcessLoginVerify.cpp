@@ -2,6 +2,4 @@
 
 #include "client/net/login/LoginManager.h"
 
-Routine ProcessLoginVerify::Start() {
-    return AskLoginServer(&LoginManager::LoginVerifiedHandler, &LoginManager::LoginVerifyReq);
-}
+Routine ProcessLoginVerify::Start() { return AskLoginServer(&LoginManager::LoginVerifiedHandler, &LoginManager::LoginVerifyReq); }

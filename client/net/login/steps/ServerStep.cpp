@@ -23,7 +23,7 @@ std::vector<std::string> SilentOnesLast(std::vector<std::string> urls) {
 
 }  // namespace
 
-Routine ServerStep::AskLoginServer(Callbacks<bool> LoginManager::*answers, void (LoginManager::*ask)()) {
+Routine ServerStep::AskLoginServer(Callbacks<bool> LoginManager::* answers, void (LoginManager::*ask)()) {
     Log::Info("登录服务器连接中...");
     Net& net = Net::Instance();
     net.Close();  // with no server to try, an earlier connection would pass for the new one
@@ -51,7 +51,7 @@ Routine ServerStep::AskLoginServer(Callbacks<bool> LoginManager::*answers, void 
         s_SilentServers.erase(server);
 }
 
-void ServerStep::Listen(Callbacks<bool> LoginManager::*answers) {
+void ServerStep::Listen(Callbacks<bool> LoginManager::* answers) {
     m_Answers = answers;
     Net::Instance().OnDisconnectHandler.Add(this, &ServerStep::OnDisconnect);
     (LoginManager::Instance()->*answers).Add(this, &ServerStep::OnAnswer);

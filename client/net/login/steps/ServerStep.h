@@ -25,14 +25,13 @@ public:
 
 protected:
     // `question` begins the log lines about the answer.
-    ServerStep(std::string_view question, std::uint64_t timeoutMilliseconds)
-        : m_Question(question), m_Timeout(timeoutMilliseconds) {}
+    ServerStep(std::string_view question, std::uint64_t timeoutMilliseconds) : m_Question(question), m_Timeout(timeoutMilliseconds) {}
     ~ServerStep() { StopListening(); }  // a login may be stopped at any moment
 
     // Connects to one of the chosen server's login servers first.
-    Routine AskLoginServer(Callbacks<bool> LoginManager::*answers, void (LoginManager::*ask)());
+    Routine AskLoginServer(Callbacks<bool> LoginManager::* answers, void (LoginManager::*ask)());
 
-    void Listen(Callbacks<bool> LoginManager::*answers);
+    void Listen(Callbacks<bool> LoginManager::* answers);
     void StopListening();
     Routine WaitForAnswer();
     void ResetResult();  // for the next server
@@ -51,7 +50,7 @@ private:
 
     std::string_view m_Question;
     std::uint64_t m_Timeout;
-    Callbacks<bool> LoginManager::*m_Answers = nullptr;  // while it listens
+    Callbacks<bool> LoginManager::* m_Answers = nullptr;  // while it listens
     bool m_Disconnected = false;
     VerifyState m_State = VerifyState::NONE;
 };

@@ -82,7 +82,8 @@ TEST_F(FlightTweens, AShakeFadesOutWhereItBegan) {
         end
         Motiva.uTweenShake.Begin(monster, Vector3(1, 1, 1), 0, 0)
         return table.concat(seen, ' | ') .. ' | ' .. vector(monster.Transform.EulerAngles) .. tostring(shake.target == monster.Transform)
-    )"), "2 10 5 | 0 10 0 | 1 11 1 | 0 10 0 | 0 0 0true");
+    )"),
+              "2 10 5 | 0 10 0 | 1 11 1 | 0 10 0 | 0 0 0true");
 
     // An element's local position becomes its anchored one.
     EXPECT_EQ(Run(R"(
@@ -91,7 +92,8 @@ TEST_F(FlightTweens, AShakeFadesOutWhereItBegan) {
         shake = Motiva.uTweenShake.Begin(card.SceneObject, Vector3(1, 1, 1), 1, 0)
         shake.value = Vector3(1, 2, 3)
         return vector(card.AnchoredPosition3D)
-    )"), "1 9 0");
+    )"),
+              "1 9 0");
 }
 
 TEST_F(FlightTweens, ACurveLeadsThroughItsEnds) {
@@ -108,12 +110,15 @@ TEST_F(FlightTweens, ACurveLeadsThroughItsEnds) {
     Run("tween.path = {Vector3(0, 0, 0), Vector3(4, 4, 0), Vector3(8, 0, 0), Vector3(9, 9, 9), Vector3(9, 9, 9)}");
     EXPECT_EQ(along("place(monster)"), "0 0 0 | 4 2 0 | 8 0 0");
     // Easings stay within it, whoever asks for a point needn't.
-    EXPECT_EQ(Run("tween.method = Motiva.EaseType.easeOutBack tween:Sample(0.7, false) return place(monster) .. ' ' .. tween.value"), "8 0 0 1");
+    EXPECT_EQ(Run("tween.method = Motiva.EaseType.easeOutBack tween:Sample(0.7, false) return place(monster) .. ' ' .. tween.value"),
+              "8 0 0 1");
     EXPECT_EQ(Run("local a, b, c = Vector3(0, 0, 0), Vector3(4, 4, 0), Vector3(8, 0, 0) return vector(tween:GetBezierPoint(2)) .. ' | ' .. "
                   "vector(Motiva.uTweenBezier.GetBezierPoint(0.5, a, b, c)) .. ' | ' .. vector(tween:GetBezierPoint(0.5, a, a, a, c))"),
               "16 -16 0 | 4 2 0 | 1 0 0");
-    EXPECT_EQ(Run("local parent = SceneObject.New('parent').Transform parent.Position = Vector3(0, 0, 9) monster.Transform:SetParent(parent) "
-                  "tween.isWorld = true tween.value = 1 return place(monster)"), "8 0 -9");
+    EXPECT_EQ(
+        Run("local parent = SceneObject.New('parent').Transform parent.Position = Vector3(0, 0, 9) monster.Transform:SetParent(parent) "
+            "tween.isWorld = true tween.value = 1 return place(monster)"),
+        "8 0 -9");
 
     // A rectangle's points are pixels; it is at the first one at once. Only its own rectangle moves.
     Run("tween = Motiva.uTweenBezier.Begin(card, true, 1, 0) tween.isWorld = true tween.target = icon.Transform "
