@@ -3,6 +3,7 @@
 #include "engine/app/MainLoop.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"

@@ -2,6 +2,7 @@
 #include "engine/app/MainLoop.h"
 #include "engine/frame/Clock.h"
 #include "engine/model/Animation.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 namespace {

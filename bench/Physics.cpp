@@ -1,6 +1,7 @@
 #include "bench/Measure.h"
 
 #include "engine/app/MainLoop.h"
+#include "engine/object/Class.h"
 #include "engine/object/Passes.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/BoxCollider.h"
