@@ -294,48 +294,7 @@ void AnimationCtrl::Sample(SceneObject& target, AnimType kind, float time) const
     clip->Sample(target, WithinCycle(time, clip->Length()));
 }
 
-static const Class<AnimType> s_AnimType("AnimType", [](Builder<AnimType>& c) {
-    using enum AnimType;
-    c.Value("IDLE", IDLE);
-    c.Value("SPE_IDLE", SPE_IDLE);
-    c.Value("BORN", BORN);
-    c.Value("WALK", WALK);
-    c.Value("DASH", DASH);
-    c.Value("DASH_BACK", DASH_BACK);
-    c.Value("ATTACK", ATTACK);
-    c.Value("PREPARE", PREPARE);
-    c.Value("SKILL1", SKILL1);
-    c.Value("SKILL2", SKILL2);
-    c.Value("SKILL3", SKILL3);
-    c.Value("SKILL4", SKILL4);
-    c.Value("SKILL5", SKILL5);
-    c.Value("SKILL6", SKILL6);
-    c.Value("SKILL7", SKILL7);
-    c.Value("SKILL8", SKILL8);
-    c.Value("SKILL9", SKILL9);
-    c.Value("SKILL10", SKILL10);
-    c.Value("STUN", STUN);
-    c.Value("HURT", HURT);
-    c.Value("WIN1", WIN1);
-    c.Value("DIE", DIE);
-    c.Value("ATTACK_SPE", ATTACK_SPE);
-    c.Value("WAVE", WAVE);
-    c.Value("EVOL", EVOL);
-    c.Value("DRAWCARD_JUMP1", DRAWCARD_JUMP1);
-    c.Value("ATTACK2", ATTACK2);
-    c.Value("SHOW1", SHOW1);
-    c.Value("SHOW2", SHOW2);
-    c.Value("SHOW3", SHOW3);
-    c.Value("WIN2", WIN2);
-    c.Value("IDLE2", IDLE2);
-    c.Value("COLLECT_1", COLLECT_1);
-    c.Value("RUN1", RUN1);
-    c.Value("RUN2", RUN2);
-    c.Value("RUN3", RUN3);
-    c.Value("FALLDOWN1", FALLDOWN1);
-    c.Value("SLIDE1", SLIDE1);
-    c.Value("NONE", NONE);
-});
+static const Class<AnimType> s_AnimType("AnimType");
 
 const Class<AnimationCtrl> AnimationCtrl::s_Class("AnimationCtrl", [](Builder<AnimationCtrl>& c) {
     c.New<VantorActorCtrl&>();

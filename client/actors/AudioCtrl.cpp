@@ -65,25 +65,7 @@ AudioSource* AudioCtrl::Play(VoiceType voice, const Vector3& position, bool loop
     return clip && audioManager ? audioManager->Play(SoundType::Skill, clip, position, loop, ctrl) : nullptr;
 }
 
-static const Class<VoiceType> s_VoiceType("VoiceType", [](Builder<VoiceType>& c) {
-    using enum VoiceType;
-    c.Value("None", None);
-    c.Value("Idle1", Idle1);
-    c.Value("Idle2", Idle2);
-    c.Value("Die", Die);
-    c.Value("EvoFront", EvoFront);
-    c.Value("EvoAfter", EvoAfter);
-    c.Value("Skill1", Skill1);
-    c.Value("Skill2", Skill2);
-    c.Value("Skill3", Skill3);
-    c.Value("Skill4", Skill4);
-    c.Value("Skill5", Skill5);
-    c.Value("Skill6", Skill6);
-    c.Value("Skill7", Skill7);
-    c.Value("Skill8", Skill8);
-    c.Value("Skill9", Skill9);
-    c.Value("Skill10", Skill10);
-});
+static const Class<VoiceType> s_VoiceType("VoiceType");
 
 const Class<AudioCtrl> AudioCtrl::s_Class("AudioCtrl", [](Builder<AudioCtrl>& c) {
     c.Base<Behaviour>();

@@ -31,13 +31,7 @@ void RoleExpressionCtrl::OnGui(ImmediateGui& gui) {
             SetExpression(expression);
 }
 
-static const Class<RoleExpressionCtrl::RoleExpressionType> s_RoleExpressionType("RoleExpressionCtrl.RoleExpressionType",
-                                                                                [](Builder<RoleExpressionCtrl::RoleExpressionType>& c) {
-                                                                                    using enum RoleExpressionCtrl::RoleExpressionType;
-                                                                                    c.Value("Normal", Normal);
-                                                                                    c.Value("Smile", Smile);
-                                                                                    c.Value("Num", Num);
-                                                                                });
+static const Class<RoleExpressionCtrl::RoleExpressionType> s_RoleExpressionType("RoleExpressionCtrl.RoleExpressionType");
 
 const Class<RoleExpressionCtrl::ExpressionData> RoleExpressionCtrl::ExpressionData::s_Class(
     "RoleExpressionCtrl.ExpressionData", [](Builder<ExpressionData>& c) {

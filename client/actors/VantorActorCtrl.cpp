@@ -241,21 +241,7 @@ AudioSource* VantorActorCtrl::RandomPlayVoice(VoiceType a, VoiceType b, const Ve
     return source ? source : m_kAudioCtrl->Play(b, position, loop, ctrl, true);
 }
 
-static const Class<RootType> s_RootType("RootType", [](Builder<RootType>& c) {
-    using enum RootType;
-    c.Value("ROOT", ROOT);
-    c.Value("BODY", BODY);
-    c.Value("SHADOW", SHADOW);
-    c.Value("SALARM", SALARM);
-    c.Value("CHEST", CHEST);
-    c.Value("CAST", CAST);
-    c.Value("HEAD", HEAD);
-    for (int socket = 1; socket <= 20; ++socket)
-        c.Value((socket < 10 ? "SOCKET_00" : "SOCKET_0") + ToText(socket), static_cast<RootType>(static_cast<int>(HEAD) + socket));
-    c.Value("NAME_01", NAME_01);
-    c.Value("ROOT_BUFF", ROOT_BUFF);
-    c.Value("COLLIDER", COLLIDER);
-});
+static const Class<RootType> s_RootType("RootType");
 
 const Class<VantorActorCtrl> VantorActorCtrl::s_Class("VantorActorCtrl", [](Builder<VantorActorCtrl>& c) {
     c.Base<PoolCtrl>();

@@ -163,13 +163,4 @@ void WenkSDKMgr::OnPay(int resultCode) {
     SDKManager::payCallback(resultCode == SdkResultCode::SUCCESS ? 0 : isCancelled ? 2 : 1);
 }
 
-const Class<EventType> s_EventTypeClass("WenkSDKMgr.WenkEventType", [](Builder<EventType>& c) {
-    using enum EventType;
-    c.Value("Init", Init);
-    c.Value("Login", Login);
-    c.Value("Logout", Logout);
-    c.Value("Relogin", Relogin);
-    c.Value("VipInfo", VipInfo);
-    c.Value("ExitGame", ExitGame);
-    c.Value("Pay", Pay);
-});
+const Class<EventType> s_EventTypeClass("WenkSDKMgr.WenkEventType");

@@ -126,14 +126,5 @@ const Class<StoredListener> StoredListener::s_Class("StoredListener", [](Builder
 });
 
 namespace {
-const Class<StoredListener::Passes> s_PassesClass("StoredListener.Passes", [](Builder<StoredListener::Passes>& c) {
-    using Passes = StoredListener::Passes;
-    c.Value("EventArgument", Passes::EventArgument);
-    c.Value("Nothing", Passes::Nothing);
-    c.Value("Bool", Passes::Bool);
-    c.Value("Int", Passes::Int);
-    c.Value("Float", Passes::Float);
-    c.Value("Text", Passes::Text);
-    c.Value("Object", Passes::Object);
-});
+const Class<StoredListener::Passes> s_PassesClass("StoredListener.Passes");
 }  // namespace

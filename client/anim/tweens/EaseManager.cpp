@@ -4,7 +4,6 @@
 #include "engine/object/Class.h"
 
 #include <cmath>
-#include <iterator>
 
 namespace {
 
@@ -133,18 +132,6 @@ float EaseManager::EasingFromType(float start, float end, float value, EaseType 
 
 namespace {
 
-const char* const Names[] = {"none",           "easeInQuad",     "easeOutQuad",      "easeInOutQuad",  "easeInCubic", "easeOutCubic",
-                             "easeInOutCubic", "easeInQuart",    "easeOutQuart",     "easeInOutQuart", "easeInQuint", "easeOutQuint",
-                             "easeInOutQuint", "easeInSine",     "easeOutSine",      "easeInOutSine",  "easeInExpo",  "easeOutExpo",
-                             "easeInOutExpo",  "easeInCirc",     "easeOutCirc",      "easeInOutCirc",  "linear",      "spring",
-                             "easeInBounce",   "easeOutBounce",  "easeInOutBounce",  "easeInBack",     "easeOutBack", "easeInOutBack",
-                             "easeInElastic",  "easeOutElastic", "easeInOutElastic", "punch"};
-static_assert(std::size(Names) == static_cast<int>(EaseType::punch) + 1);
-
-const Class<EaseType> s_EaseTypeClass("Motiva.EaseType", [](Builder<EaseType>& c) {
-    int value = 0;
-    for (const char* name : Names)
-        c.Value(name, static_cast<EaseType>(value++));
-});
+const Class<EaseType> s_EaseTypeClass("Motiva.EaseType");
 
 }  // namespace

@@ -58,17 +58,9 @@ void VantorCmtAudio::OnPause(bool pause) {
         pause ? source->Pause() : source->Resume();
 }
 
-static const Class<VantorCmtAudio::AudioPosType> s_AudioPosType("VantorCmtAudio.AudioPosType",
-                                                                [](Builder<VantorCmtAudio::AudioPosType>& c) {
-                                                                    c.Value("SELF", VantorCmtAudio::AudioPosType::SELF);
-                                                                    c.Value("TARGET", VantorCmtAudio::AudioPosType::TARGET);
-                                                                });
+static const Class<VantorCmtAudio::AudioPosType> s_AudioPosType("VantorCmtAudio.AudioPosType");
 
-static const Class<VantorCmtAudio::AudioTimeScaleState> s_AudioTimeScaleState(
-    "VantorCmtAudio.AudioTimeScaleState", [](Builder<VantorCmtAudio::AudioTimeScaleState>& c) {
-        c.Value("TRUE", VantorCmtAudio::AudioTimeScaleState::TRUE);
-        c.Value("FALSE", VantorCmtAudio::AudioTimeScaleState::FALSE);
-    });
+static const Class<VantorCmtAudio::AudioTimeScaleState> s_AudioTimeScaleState("VantorCmtAudio.AudioTimeScaleState");
 
 const Class<VantorCmtAudio> VantorCmtAudio::s_Class("VantorCmtAudio", [](Builder<VantorCmtAudio>& c) {
     c.Base<VantorCmtBase>();

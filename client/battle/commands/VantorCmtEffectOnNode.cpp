@@ -90,11 +90,7 @@ void VantorCmtEffectOnNode::Show(bool visible) {
         effect->GetSceneObject().SetActive(visible);
 }
 
-static const Class<VantorCmtEffectOnNode::eEffectTarget> s_EffectTarget("VantorCmtEffectOnNode.eEffectTarget",
-                                                                        [](Builder<VantorCmtEffectOnNode::eEffectTarget>& c) {
-                                                                            c.Value("SELF", VantorCmtEffectOnNode::eEffectTarget::SELF);
-                                                                            c.Value("TARGET", VantorCmtEffectOnNode::eEffectTarget::TARGET);
-                                                                        });
+static const Class<VantorCmtEffectOnNode::eEffectTarget> s_EffectTarget("VantorCmtEffectOnNode.eEffectTarget");
 
 const Class<VantorCmtEffectOnNode> VantorCmtEffectOnNode::s_Class("VantorCmtEffectOnNode", [](Builder<VantorCmtEffectOnNode>& c) {
     c.Base<VantorCmtBase>();

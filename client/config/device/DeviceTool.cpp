@@ -199,12 +199,7 @@ const Class<Resolution> Resolution::s_Class("Resolution", [](Builder<Resolution>
 
 namespace {
 
-template <class Level> void NameLevels(Builder<Level>& c) {
-    c.Value("Low", Level::Low);
-    c.Value("Medium", Level::Medium);
-    c.Value("High", Level::High);
-}
-const Class<DeviceLevel> s_DeviceLevelClass("DeviceLevel", NameLevels);
-const Class<AntiAliasingLevel> s_AntiAliasingLevelClass("AntiAliasingLevel", NameLevels);
+const Class<DeviceLevel> s_DeviceLevelClass("DeviceLevel");
+const Class<AntiAliasingLevel> s_AntiAliasingLevelClass("AntiAliasingLevel");
 
 }  // namespace

@@ -40,34 +40,11 @@ Packet::LoginReq::Mode LoginMode() {
     return state == static_cast<int>(BURST) ? Packet::LoginReq::MODE_LOGIN_ONLY : Packet::LoginReq::MODE_LOGIN_REGISTER;
 }
 
-const Class<LoginManager::ErrorCodeConnect> s_ConnectErrors("LoginManager.ErrorCodeConnect",
-                                                            [](Builder<LoginManager::ErrorCodeConnect>& c) {
-                                                                using enum LoginManager::ErrorCodeConnect;
-                                                                c.Value("CONNECT_ERROR_NONE", CONNECT_ERROR_NONE);
-                                                                c.Value("CONNECT_ERROR_UNUSUAL", CONNECT_ERROR_UNUSUAL);
-                                                                c.Value("CONNECT_ERROR_TIMEOUT", CONNECT_ERROR_TIMEOUT);
-                                                            });
+const Class<LoginManager::ErrorCodeConnect> s_ConnectErrors("LoginManager.ErrorCodeConnect");
 
-const Class<LoginManager::ErrorCodeVerify> s_VerifyErrors("LoginManager.ErrorCodeVerify", [](Builder<LoginManager::ErrorCodeVerify>& c) {
-    using enum LoginManager::ErrorCodeVerify;
-    c.Value("VERIFY_ERROR_NONE", VERIFY_ERROR_NONE);
-    c.Value("VERIFY_ERROR_LOGIN_PARAM", VERIFY_ERROR_LOGIN_PARAM);
-    c.Value("VERIFY_ERROR_LOGIN_PASSWORD", VERIFY_ERROR_LOGIN_PASSWORD);
-    c.Value("VERIFY_ERROR_LOGIN_ACTIVATE", VERIFY_ERROR_LOGIN_ACTIVATE);
-    c.Value("VERIFY_ERROR_LOGIN_FIRSTCREATE", VERIFY_ERROR_LOGIN_FIRSTCREATE);
-    c.Value("VERIFY_ERROR_GAME_VERIFY", VERIFY_ERROR_GAME_VERIFY);
-    c.Value("VERIFY_ERROR_GAME_OVERLOAD", VERIFY_ERROR_GAME_OVERLOAD);
-});
+const Class<LoginManager::ErrorCodeVerify> s_VerifyErrors("LoginManager.ErrorCodeVerify");
 
-const Class<LoginManager::ErrorCodeActivate> s_ActivateErrors("LoginManager.ErrorCodeActivate",
-                                                              [](Builder<LoginManager::ErrorCodeActivate>& c) {
-                                                                  using enum LoginManager::ErrorCodeActivate;
-                                                                  c.Value("ACTIVATE_ERROR_NONE", ACTIVATE_ERROR_NONE);
-                                                                  c.Value("ACTIVATE_ERROR_PARAM", ACTIVATE_ERROR_PARAM);
-                                                                  c.Value("ACTIVATE_ERROR_NOCODE", ACTIVATE_ERROR_NOCODE);
-                                                                  c.Value("ACTIVATE_ERROR_REUSE", ACTIVATE_ERROR_REUSE);
-                                                                  c.Value("ACTIVATE_ERROR_UNKNOWN", ACTIVATE_ERROR_UNKNOWN);
-                                                              });
+const Class<LoginManager::ErrorCodeActivate> s_ActivateErrors("LoginManager.ErrorCodeActivate");
 
 }  // namespace
 

@@ -137,14 +137,7 @@ void GameTownSceneControl::SetClickObjCallbackLuaFunc(ScriptTable self, ScriptFu
     m_DelayClickLuaFunc = std::move(delayClick);
 }
 
-static const Class<LoadModelType> s_LoadModelType("LoadModelType", [](Builder<LoadModelType>& c) {
-    using enum LoadModelType;
-    c.Value("None", None);
-    c.Value("OwnPlayer", OwnPlayer);
-    c.Value("OtherPlayer", OtherPlayer);
-    c.Value("Pet", Pet);
-    c.Value("Npc", Npc);
-});
+static const Class<LoadModelType> s_LoadModelType("LoadModelType");
 
 const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneControl", [](Builder<GameTownSceneControl>& c) {
     using Town = GameTownSceneControl;

@@ -151,37 +151,4 @@ void GameTownSceneControl::SetNpcShowState(int npcId, bool show) {
         doll->SetModelActive(show);
 }
 
-static const Class<SceneObjEnum> s_SceneObjEnum("SceneObjEnum", [](Builder<SceneObjEnum>& c) {
-    using enum SceneObjEnum;
-    c.Value("None", None);
-    c.Value("PF_Born", PF_Born);
-    c.Value("PF_Start", PF_Start);
-    c.Value("PF_Home", PF_Home);
-    c.Value("PF_Arena", PF_Arena);
-    c.Value("PF_RankList", PF_RankList);
-    c.Value("PF_BossDoor", PF_BossDoor);
-    c.Value("PF_Island", PF_Island);
-    c.Value("PF_Statue", PF_Statue);
-    c.Value("PF_EndlessCity", PF_EndlessCity);
-    c.Value("PF_AirShip", PF_AirShip);
-    c.Value("PF_SpecialAmuse", PF_SpecialAmuse);
-    c.Value("PF_Institute", PF_Institute);
-    c.Value("PF_Businessman", PF_Businessman);
-    c.Value("PF_AwakeWay", PF_AwakeWay);
-    c.Value("AF_Arena", AF_Arena);
-    c.Value("AF_RankList", AF_RankList);
-    c.Value("AF_BossDoor", AF_BossDoor);
-    c.Value("AF_Island", AF_Island);
-    c.Value("AF_EndlessCity", AF_EndlessCity);
-    c.Value("AF_AirShip", AF_AirShip);
-    c.Value("Npc_1", Npc_1);
-    c.Value("Npc_2", Npc_2);
-    c.Value("Npc_3", Npc_3);
-    c.Value("Npc_4", Npc_4);
-    c.Value("Npc_5", Npc_5);
-    c.Value("Other_Door", Other_Door);
-    c.Value("Other_Born0", Other_Born0);
-    c.Value("Other_BornPet", Other_BornPet);
-    c.Value("Other_StatueAnchor", Other_StatueAnchor);
-    c.Value("SceneFuncObj_Num", SceneFuncObj_Num);
-});
+static const Class<SceneObjEnum> s_SceneObjEnum("SceneObjEnum");

@@ -145,10 +145,5 @@ const Class<ScrollViewLayout> ScrollViewLayout::s_Class("ScrollViewLayout", [](B
 });
 
 namespace {
-const Class<ScrollViewLayout::LerpType> s_LerpTypes("ScrollViewLayout.LerpType", [](Builder<ScrollViewLayout::LerpType>& c) {
-    using enum ScrollViewLayout::LerpType;
-    c.Value("Horizontal", Horizontal);
-    c.Value("Vertical", Vertical);
-    c.Value("Grid", Grid);
-});
+const Class<ScrollViewLayout::LerpType> s_LerpTypes("ScrollViewLayout.LerpType");
 }  // namespace

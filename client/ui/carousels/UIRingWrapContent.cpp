@@ -300,16 +300,6 @@ const Class<UIRingWrapContent> UIRingWrapContent::s_Class("UIRingWrapContent", [
 });
 
 namespace {
-const Class<UIRingWrapContent::RingRotateDirection> s_Directions("UIRingWrapContent.RingRotateDirection",
-                                                                 [](Builder<UIRingWrapContent::RingRotateDirection>& c) {
-                                                                     using enum UIRingWrapContent::RingRotateDirection;
-                                                                     c.Value("clockwise", clockwise);
-                                                                     c.Value("contraclockwise", contraclockwise);
-                                                                 });
-const Class<UIRingWrapContent::RingLayoutMode> s_Modes("UIRingWrapContent.RingLayoutMode",
-                                                       [](Builder<UIRingWrapContent::RingLayoutMode>& c) {
-                                                           using enum UIRingWrapContent::RingLayoutMode;
-                                                           c.Value("Normal", Normal);
-                                                           c.Value("Loop", Loop);
-                                                       });
+const Class<UIRingWrapContent::RingRotateDirection> s_Directions("UIRingWrapContent.RingRotateDirection");
+const Class<UIRingWrapContent::RingLayoutMode> s_Modes("UIRingWrapContent.RingLayoutMode");
 }  // namespace

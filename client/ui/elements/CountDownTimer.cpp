@@ -158,19 +158,5 @@ const Class<CountDownTimer> CountDownTimer::s_Class("CountDownTimer", [](Builder
 });
 
 namespace {
-const Class<TimerFormat> s_Formats("TimerFormat", [](Builder<TimerFormat>& c) {
-    using enum TimerFormat;
-    c.Value("Second", Second);
-    c.Value("SecondMinute", SecondMinute);
-    c.Value("SecondHour", SecondHour);
-    c.Value("SecondDay", SecondDay);
-    c.Value("Minute", Minute);
-    c.Value("MinuteHour", MinuteHour);
-    c.Value("MinuteDay", MinuteDay);
-    c.Value("Hour", Hour);
-    c.Value("HourDay", HourDay);
-    c.Value("Day", Day);
-    c.Value("SecondDayChinese", SecondDayChinese);
-    c.Value("SecondDayShort", SecondDayShort);
-});
+const Class<TimerFormat> s_Formats("TimerFormat");
 }  // namespace

@@ -134,26 +134,4 @@ const Class<LanguageMgr::Config> LanguageMgr::Config::s_Class("LanguageMgr.Confi
     c.Property("VariantName", &Config::VariantName);
     c.Property("LanguageName", &Config::LanguageName);
 });
-const Class<DeviceLanguage> s_LanguageClass("DeviceLanguage", [](Builder<DeviceLanguage>& c) {
-    using enum DeviceLanguage;
-    c.Value("Unknown", Unknown);
-    c.Value("Arabic", Arabic);
-    c.Value("Chinese", Chinese);
-    c.Value("ChineseSimplified", ChineseSimplified);
-    c.Value("ChineseTraditional", ChineseTraditional);
-    c.Value("Dutch", Dutch);
-    c.Value("English", English);
-    c.Value("French", French);
-    c.Value("German", German);
-    c.Value("Indonesian", Indonesian);
-    c.Value("Italian", Italian);
-    c.Value("Japanese", Japanese);
-    c.Value("Korean", Korean);
-    c.Value("Polish", Polish);
-    c.Value("Portuguese", Portuguese);
-    c.Value("Russian", Russian);
-    c.Value("Spanish", Spanish);
-    c.Value("Thai", Thai);
-    c.Value("Turkish", Turkish);
-    c.Value("Vietnamese", Vietnamese);
-});
+const Class<DeviceLanguage> s_LanguageClass("DeviceLanguage");

@@ -92,24 +92,7 @@ std::string LanguageService::GetFromFileWithParams(TextType type, int id, const 
     }
 }
 
-static const Class<TextType> s_TextTypes("TextType", [](Builder<TextType>& c) {
-    using enum TextType;
-    c.Value("INTERFACE", INTERFACE);
-    c.Value("HINT", HINT);
-    c.Value("DESC", DESC);
-    c.Value("BATTLE", BATTLE);
-    c.Value("DIALOGUE", DIALOGUE);
-    c.Value("TASK", TASK);
-    c.Value("ARENA", ARENA);
-    c.Value("NPC", NPC);
-    c.Value("PELOEGG", PELOEGG);
-    c.Value("ITEM", ITEM);
-    c.Value("UNIT", UNIT);
-    c.Value("SKILL", SKILL);
-    c.Value("ACTIVITY", ACTIVITY);
-    c.Value("NAME", NAME);
-    c.Value("REVIEW", REVIEW);
-});
+static const Class<TextType> s_TextTypes("TextType");
 
 const Class<LanguageService> LanguageService::s_Class("LanguageService", [](Builder<LanguageService>& c) {
     using Self = LanguageService;

@@ -268,17 +268,6 @@ const Class<UIDiffSizeWarpContent> UIDiffSizeWarpContent::s_Class("UIDiffSizeWar
 });
 
 namespace {
-const Class<UIDiffSizeWarpContent::Layout> s_Layouts("Layout", [](Builder<UIDiffSizeWarpContent::Layout>& c) {
-    using enum UIDiffSizeWarpContent::Layout;
-    c.Value("Vertical", Vertical);
-    c.Value("Horizontal", Horizontal);
-});
-const Class<UIDiffSizeWarpContent::Alignment> s_Alignments("Alignment", [](Builder<UIDiffSizeWarpContent::Alignment>& c) {
-    using enum UIDiffSizeWarpContent::Alignment;
-    c.Value("Left", Left);
-    c.Value("Mid", Mid);
-    c.Value("Right", Right);
-    c.Value("Top", Top);
-    c.Value("Bottom", Bottom);
-});
+const Class<UIDiffSizeWarpContent::Layout> s_Layouts("Layout");
+const Class<UIDiffSizeWarpContent::Alignment> s_Alignments("Alignment");
 }  // namespace

@@ -360,10 +360,5 @@ const Class<UIGroupWarpContent> UIGroupWarpContent::s_Class("UIGroupWarpContent"
 });
 
 namespace {
-const Class<UIGroupWarpContent::LerpType> s_LerpTypes("UIGroupWarpContent.LerpType", [](Builder<UIGroupWarpContent::LerpType>& c) {
-    using enum UIGroupWarpContent::LerpType;
-    c.Value("Horizontal", Horizontal);
-    c.Value("Vertical", Vertical);
-    c.Value("Grid", Grid);
-});
+const Class<UIGroupWarpContent::LerpType> s_LerpTypes("UIGroupWarpContent.LerpType");
 }  // namespace

@@ -372,16 +372,6 @@ const Class<UIWarpContent> UIWarpContent::s_Class("UIWarpContent", [](Builder<UI
 });
 
 namespace {
-const Class<UIWarpContent::Arrangement> s_Arrangements("UIWarpContent.Arrangement", [](Builder<UIWarpContent::Arrangement>& c) {
-    using enum UIWarpContent::Arrangement;
-    c.Value("Horizontal", Horizontal);
-    c.Value("Vertical", Vertical);
-    c.Value("Ignore", Ignore);
-});
-const Class<UIWarpContent::LerpType> s_LerpTypes("UIWarpContent.LerpType", [](Builder<UIWarpContent::LerpType>& c) {
-    using enum UIWarpContent::LerpType;
-    c.Value("Horizontal", Horizontal);
-    c.Value("Vertical", Vertical);
-    c.Value("Grid", Grid);
-});
+const Class<UIWarpContent::Arrangement> s_Arrangements("UIWarpContent.Arrangement");
+const Class<UIWarpContent::LerpType> s_LerpTypes("UIWarpContent.LerpType");
 }  // namespace

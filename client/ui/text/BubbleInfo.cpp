@@ -394,12 +394,4 @@ const Class<BubbleInfo> BubbleInfo::s_Class("BubbleInfo", [](Builder<BubbleInfo>
     c.Function("SetUICanvas3DObjShow", &Self::SetUICanvas3DObjShow);
     c.Function("ReleaseAllSubNode", &Self::ReleaseAllSubNode);
 });
-const Class<BubbleInfo::BubbbleTypeEnum> s_KindClass("BubbleInfo.BubbbleTypeEnum", [](Builder<BubbleInfo::BubbbleTypeEnum>& c) {
-    using enum BubbleInfo::BubbbleTypeEnum;
-    c.Value("BUBBLE_INFO", BUBBLE_INFO);
-    c.Value("BUBBLE_PLAYERNAME", BUBBLE_PLAYERNAME);
-    c.Value("BUBBLE_WORD", BUBBLE_WORD);
-    c.Value("BUBBLE_DWORLDTITLE", BUBBLE_DWORLDTITLE);
-    c.Value("BUBBLE_CUSTOM", BUBBLE_CUSTOM);
-    c.Value("BUBBLE_DRAWCARD", BUBBLE_DRAWCARD);
-});
+const Class<BubbleInfo::BubbbleTypeEnum> s_KindClass("BubbleInfo.BubbbleTypeEnum");
