@@ -40,14 +40,17 @@ void ResumeAll(benchmark::State& state, Make make) {
     DestroyNow(&host->GetSceneObject());
 }
 
-const Each s_NextFrame("A routine that waits for the next frame", 100, Count,
-                       [](benchmark::State& state) { ResumeAll(state, [] { return WaitFor(NextFrame()); }); });
-const Each s_Seconds("A routine that waits for 0.01 s", 100, Count,
-                     [](benchmark::State& state) { ResumeAll(state, [] { return WaitFor(Seconds(0.01f)); }); });
+const Each s_NextFrame("A routine that waits for the next frame", 100, Count, [](benchmark::State& state) {
+    ResumeAll(state, [] { return WaitFor(NextFrame()); });
+});
+const Each s_Seconds("A routine that waits for 0.01 s", 100, Count, [](benchmark::State& state) {
+    ResumeAll(state, [] { return WaitFor(Seconds(0.01f)); });
+});
 const Each s_Until("A routine that waits for a condition, which holds", 100, Count,
                    [](benchmark::State& state) { ResumeAll(state, [] { return WaitUntil(); }); });
-const Each s_NotYet("A routine that waits for a second, and is not due", 10, Count,
-                    [](benchmark::State& state) { ResumeAll(state, [] { return WaitFor(Seconds(1e9f)); }); });
+const Each s_NotYet("A routine that waits for a second, and is not due", 10, Count, [](benchmark::State& state) {
+    ResumeAll(state, [] { return WaitFor(Seconds(1e9f)); });
+});
 
 }  // namespace
 

@@ -58,8 +58,9 @@ private:
     pid_t m_Server;
 };
 
-const Whole s_Start("Start of the sample game, to the end of its first frame", 150,
-                    [](benchmark::State& state) { StartGame(state, " --headless"); });
+const Whole s_Start("Start of the sample game, to the end of its first frame", 150, [](benchmark::State& state) {
+    StartGame(state, " --headless");
+});
 
 // Most of it is the window system's and the graphics driver's own start.
 const Whole s_Window("The same in a window, with its first picture", 400, [](benchmark::State& state) {

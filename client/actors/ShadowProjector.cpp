@@ -193,13 +193,13 @@ const Class<ShadowProjector> ShadowProjector::s_Class("ShadowProjector", [](Buil
     c.Function("SetShadowCasterList", &Self::SetShadowCasterList);
     c.Function("RemoveAllShadowCasterList", &Self::RemoveAllShadowCasterList);
 });
-const Class<ShadowProjector::TextureWidthEnum> s_WidthClass("ShadowProjector.TextureWidthEnum",
-                                                            [](Builder<ShadowProjector::TextureWidthEnum>& c) {
-                                                                using enum ShadowProjector::TextureWidthEnum;
-                                                                c.Value("_16", _16);
-                                                                c.Value("_32", _32);
-                                                                c.Value("_64", _64);
-                                                                c.Value("_128", _128);
-                                                                c.Value("_256", _256);
-                                                                c.Value("_512", _512);
-                                                            });
+const Class<ShadowProjector::TextureWidthEnum> s_WidthClass(
+    "ShadowProjector.TextureWidthEnum", [](Builder<ShadowProjector::TextureWidthEnum>& c) {
+        using enum ShadowProjector::TextureWidthEnum;
+        c.Value("_16", _16);
+        c.Value("_32", _32);
+        c.Value("_64", _64);
+        c.Value("_128", _128);
+        c.Value("_256", _256);
+        c.Value("_512", _512);
+    });

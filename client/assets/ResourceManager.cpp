@@ -123,8 +123,9 @@ int ResourceManager::LoadPrefabAsyncAndCreatePool(const std::string& name, const
 void ResourceManager::PreloadPrefabListAsync(const ScriptTable& rootTypesByName, const PoolLoaded& callback) {
     FirstError error;
     for (const auto& entry : rootTypesByName.Entries())
-        error.Hold(
-            [&] { LoadPrefabAsyncAndCreatePool(ToText(entry.first), callback, static_cast<PoolRootType>(ToInt32(entry.second)), true); });
+        error.Hold([&] {
+            LoadPrefabAsyncAndCreatePool(ToText(entry.first), callback, static_cast<PoolRootType>(ToInt32(entry.second)), true);
+        });
     error.LetOut();
 }
 

@@ -164,8 +164,8 @@ void VantorBattleEngine::ActiveTouchCamera(bool on) {
 }
 
 void VantorBattleEngine::CameraLookAtPos(int pos, bool immediately) {
-    constexpr const char* Views[] = {"Node1_EnemyFront", "Node2_Default", "Node3_SelfRangeAttack", "Node4_WinSelfFront",
-                                     "Node5_BattleTactics"};
+    constexpr const char* Views[] = {
+        "Node1_EnemyFront", "Node2_Default", "Node3_SelfRangeAttack", "Node4_WinSelfFront", "Node5_BattleTactics"};
     if (pos < 1 || pos > static_cast<int>(std::size(Views))) {
         Log::Error("[CameraLookAtPos]pos is out of range");
         return;

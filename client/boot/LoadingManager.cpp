@@ -18,10 +18,8 @@ constexpr float LongestWait = 10;  // seconds for a screen to come
 
 Routine LoadingManager::Start() {
     switch (LoadingType) {
-    case DisplayLoadingType::Scene:
-        return ShowPanel();
-    case DisplayLoadingType::Fade:
-        return FadeIn();
+    case DisplayLoadingType::Scene: return ShowPanel();
+    case DisplayLoadingType::Fade: return FadeIn();
     }
     return {};
 }

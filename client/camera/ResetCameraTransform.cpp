@@ -31,5 +31,6 @@ void ResetCameraTransform::Reset() {
         m_Parent->Restore();
 }
 
-const Class<ResetCameraTransform> ResetCameraTransform::s_Class("ResetCameraTransform",
-                                                                [](Builder<ResetCameraTransform>& c) { c.Base<Behaviour>(); });
+const Class<ResetCameraTransform> ResetCameraTransform::s_Class("ResetCameraTransform", [](Builder<ResetCameraTransform>& c) {
+    c.Base<Behaviour>();
+});

@@ -27,7 +27,7 @@ public:
         if (name.ends_with(".lua"))
             name.remove_suffix(4);
         const std::string lower = ToLower(name);
-        return std::ranges::any_of(std::array{"_gs", "_gc", "_ls", "_c2s", "_s"},
-                                   [&](const char* ending) { return lower.ends_with(ending); });
+        return std::ranges::any_of(
+            std::array{"_gs", "_gc", "_ls", "_c2s", "_s"}, [&](const char* ending) { return lower.ends_with(ending); });
     }
 };

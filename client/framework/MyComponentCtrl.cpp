@@ -20,9 +20,10 @@ SceneObject* FindOrCreate(std::string_view name, SceneObject* parent) {
 
 Component* MyComponentCtrl::Attach(const ClassInfo& type, std::string_view objectName, bool findByName, SceneObject* parent, bool setParent,
                                    bool keepAcrossLoads) {
-    SceneObject* const object = findByName ? FindOrCreate(objectName, setParent ? parent : nullptr)
-                                : parent   ? parent
-                                           : SceneObject::Create(std::string(objectName));
+    SceneObject* const object =
+        findByName ? FindOrCreate(objectName, setParent ? parent : nullptr)
+        : parent   ? parent
+                   : SceneObject::Create(std::string(objectName));
     Component* const component = object->GetOrAddComponent(type);
     if (keepAcrossLoads)
         object->KeepAcrossLoads();

@@ -33,8 +33,8 @@ void GameTownShaderControl::AddToBody(const SceneObject* model, Material* materi
 void GameTownShaderControl::RemoveFromBody(const SceneObject* model, std::string_view material) {
     for (Renderer* const renderer : CollectBodyRenderers(model)) {
         std::vector<Material*> materials = renderer->SharedMaterials();
-        const auto last = std::find_if(materials.rbegin(), materials.rend(),
-                                       [material](const Material* listed) { return listed && listed->Name() == material; });
+        const auto last = std::find_if(
+            materials.rbegin(), materials.rend(), [material](const Material* listed) { return listed && listed->Name() == material; });
         if (last == materials.rend())
             continue;
         materials.erase(std::next(last).base());

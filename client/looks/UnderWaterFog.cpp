@@ -62,8 +62,8 @@ void UnderWaterFog::SetParameters(const Camera& camera) {
     fogMaterial->SetVector("_HeightParams", {height, above, above <= 0 ? 1.0f : 0.0f, heightDensity * 0.5f});
     fogMaterial->SetVector("_DistanceParams", {-std::max(startDistance, 0.0f), 1, 0, 0});
     // By 1 / sqrt(ln 2) and 1 / ln 2: the shader computes with powers of two.
-    fogMaterial->SetVector("_SceneFogParams",
-                           {heightDensity * 1.2011224f, heightDensity * 1.442695f, -perUnit, RenderSettings::FogEnd * perUnit});
+    fogMaterial->SetVector(
+        "_SceneFogParams", {heightDensity * 1.2011224f, heightDensity * 1.442695f, -perUnit, RenderSettings::FogEnd * perUnit});
     fogMaterial->SetVector("_SceneFogMode", {static_cast<float>(RenderSettings::FogKind), 0, 0, 0});
 }
 

@@ -26,8 +26,8 @@ void LuaPlayer::CallServerScript(std::string_view payload) {
 const Class<LuaPlayer> LuaPlayer::s_Class("LuaPlayer", [](Builder<LuaPlayer>& c) {
     c.New<Player&>();
     c.Property("Id", &LuaPlayer::Id);
-    c.Property("IdText",
-               [](const LuaPlayer& player) { return ToText(player.Id()); });  // all digits, of which a large number lacks the last
+    c.Property(
+        "IdText", [](const LuaPlayer& player) { return ToText(player.Id()); });  // all digits, of which a large number lacks the last
     c.Property("Role", &LuaPlayer::Role);  // the class of the role
     c.Property("NickName", &LuaPlayer::NickName);
     c.Property("GuildId", &LuaPlayer::GuildId);  // 0 without a guild

@@ -107,12 +107,9 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
 bool SceneSchedulerCore::DecideGC() const {
     const bool isAsked = SceneSchedulerNative::NextGotoGCFlag;
     switch (SceneSchedulerNative::GCMode) {
-    case SceneSchedulerGCMode::ALWAYS:
-        return isAsked || ForceGC;
-    case SceneSchedulerGCMode::ON_CHANGE_SCENE:
-        return isAsked;
-    case SceneSchedulerGCMode::TIME_INTERVAL:
-        break;
+    case SceneSchedulerGCMode::ALWAYS: return isAsked || ForceGC;
+    case SceneSchedulerGCMode::ON_CHANGE_SCENE: return isAsked;
+    case SceneSchedulerGCMode::TIME_INTERVAL: break;
     }
     const float now = Clock::RealTime();
     if (!isAsked || !(now > SceneSchedulerNative::LastGCTime + GCInterval))

@@ -11,15 +11,9 @@ SceneSchedulerNative::SceneSchedulerNative() : Core(std::make_shared<SceneSchedu
 void SceneSchedulerNative::OnCreated() {
     s_Instance = this;
     switch (DeviceTool::MemoryLevel()) {
-    case DeviceLevel::High:
-        GCMode = SceneSchedulerGCMode::TIME_INTERVAL;
-        break;
-    case DeviceLevel::Medium:
-        GCMode = SceneSchedulerGCMode::ON_CHANGE_SCENE;
-        break;
-    case DeviceLevel::Low:
-        GCMode = SceneSchedulerGCMode::ALWAYS;
-        break;
+    case DeviceLevel::High: GCMode = SceneSchedulerGCMode::TIME_INTERVAL; break;
+    case DeviceLevel::Medium: GCMode = SceneSchedulerGCMode::ON_CHANGE_SCENE; break;
+    case DeviceLevel::Low: GCMode = SceneSchedulerGCMode::ALWAYS; break;
     }
     LastGCTime = Clock::RealTime();
 }

@@ -181,8 +181,9 @@ const Class<LuaBehaviour> LuaBehaviour::s_Class("VantorFramework.LuaBehaviour", 
     addClick([](Self& self, Go control, Fun press) { self.AddClick(control, press, {control}); });
     addClick([](Self& self, Go control, Fun press, bool debounced) { self.AddClick(control, press, {control}, debounced); });
     addClick([](Self& self, Go control, Fun press, Table owner) { self.AddClick(control, press, {owner, control}); });
-    addClick(
-        [](Self& self, Go control, Fun press, Table owner, bool debounced) { self.AddClick(control, press, {owner, control}, debounced); });
+    addClick([](Self& self, Go control, Fun press, Table owner, bool debounced) {
+        self.AddClick(control, press, {owner, control}, debounced);
+    });
     addClick([](Self& self, Go control, Fun press, Table owner, Table data) { self.AddClick(control, press, {owner, control, data}); });
     addClick([](Self& self, Go control, Fun press, Table owner, Table data, bool debounced) {
         self.AddClick(control, press, {owner, control, data}, debounced);

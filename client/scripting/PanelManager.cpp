@@ -33,17 +33,10 @@ float InsetOnThisScreen() {
 void MoveToScreenEdge(RectTransform& rect, AllScreenAlignment alignment, float inset) {
     float left = 0, right = 0;
     switch (alignment) {
-    case AllScreenAlignment::NONE:
-        break;
-    case AllScreenAlignment::LEFT:
-        left = right = -inset;
-        break;
-    case AllScreenAlignment::RIGHT:
-        left = right = inset;
-        break;
-    case AllScreenAlignment::LEFT_AND_RIGHT:
-        left = -inset, right = inset;
-        break;
+    case AllScreenAlignment::NONE: break;
+    case AllScreenAlignment::LEFT: left = right = -inset; break;
+    case AllScreenAlignment::RIGHT: left = right = inset; break;
+    case AllScreenAlignment::LEFT_AND_RIGHT: left = -inset, right = inset; break;
     }
     rect.SetOffsetMin(rect.OffsetMin() + Vector2{left, 0});
     rect.SetOffsetMax(rect.OffsetMax() + Vector2{right, 0});

@@ -215,8 +215,8 @@ void UIManager::ResetUICameraOrthographicSize() {
     Camera& camera = *m_UICamera;
     // A perspective view that shows the canvas as high as the camera does, for shaders of models in the interface.
     const float halfAngle = std::atan2(camera.OrthographicSize(), std::abs(camera.GetTransform().Position().z));
-    Shader::SetGlobalMatrix("_PerspCamProj",
-                            Matrix::Perspective(halfAngle * 2 * Math::RadiansToDegrees, camera.Aspect(), camera.Near(), camera.Far()));
+    Shader::SetGlobalMatrix(
+        "_PerspCamProj", Matrix::Perspective(halfAngle * 2 * Math::RadiansToDegrees, camera.Aspect(), camera.Near(), camera.Far()));
     const Vector3 light = Quaternion::Euler(-147.02f, 13.7f, 0) * Vector3::Forward;
     Shader::SetGlobalFloatArray("_GlobalCharLight", {light.x, light.y, light.z});
     if (m_CanvasScaler)

@@ -40,8 +40,8 @@ void UIManager::LoadUIConfigByName(std::string_view fileName) {
         JsonManager::ReadRows(fileName, *text, [&](const ConfigRow& row) {
             if (repeated)
                 return;
-            const auto entry = std::make_shared<const UIABConfigClass>(kind, row.GetInt("id"), row.Get<std::string>("ab_name").value_or(""),
-                                                                       row.Get<std::string>("asset_name").value_or(""));
+            const auto entry = std::make_shared<const UIABConfigClass>(
+                kind, row.GetInt("id"), row.Get<std::string>("ab_name").value_or(""), row.Get<std::string>("asset_name").value_or(""));
             if (!rows.try_emplace(entry->ID(), entry).second) {
                 repeated = entry->ID();
             } else if (!entry->AssetName().empty()) {

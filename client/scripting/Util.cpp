@@ -199,8 +199,9 @@ void Util::SetAllSubNodeComponentsState(SceneObject* object, bool enabled, const
 
 bool Util::TouchObjectbyName(Vector2 point, std::string_view name) {
     const Camera* const camera = Camera::Main();
-    return camera && std::ranges::any_of(Physics::RaycastAll(camera->ScreenPointToRay(point)),
-                                         [&](const RayHit& hit) { return hit.Object && hit.Object->Name() == name; });
+    return camera && std::ranges::any_of(Physics::RaycastAll(camera->ScreenPointToRay(point)), [&](const RayHit& hit) {
+               return hit.Object && hit.Object->Name() == name;
+           });
 }
 
 Camera* Util::GetUICamera() { return PanelManager::UICamera(); }

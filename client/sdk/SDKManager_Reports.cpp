@@ -27,18 +27,12 @@ std::int64_t PlayerValue(std::uint32_t key) { return Player::Self().GetValues().
 
 std::string_view CodeOf(SDKManager::UploadType kind) {
     switch (kind) {
-    case SDKManager::UploadType::CreateRole:
-        return WenkSDKMgr::CREATE_ROLE;
-    case SDKManager::UploadType::RoleLevelUp:
-        return WenkSDKMgr::ROLE_LEVEL_UP;
-    case SDKManager::UploadType::ExitGame:
-        return WenkSDKMgr::EXIT_GAME;
-    case SDKManager::UploadType::CompleteTutorial:
-        return WenkSDKMgr::COMPLETE_TUTORIAL;
-    case SDKManager::UploadType::PaySuccess:
-        return WenkSDKMgr::PAY_SUCCESS;
-    default:
-        return WenkSDKMgr::ENTER_GAME;
+    case SDKManager::UploadType::CreateRole: return WenkSDKMgr::CREATE_ROLE;
+    case SDKManager::UploadType::RoleLevelUp: return WenkSDKMgr::ROLE_LEVEL_UP;
+    case SDKManager::UploadType::ExitGame: return WenkSDKMgr::EXIT_GAME;
+    case SDKManager::UploadType::CompleteTutorial: return WenkSDKMgr::COMPLETE_TUTORIAL;
+    case SDKManager::UploadType::PaySuccess: return WenkSDKMgr::PAY_SUCCESS;
+    default: return WenkSDKMgr::ENTER_GAME;
     }
 }
 

@@ -54,15 +54,9 @@ void TallyoMgr::SetLevel(std::int32_t level) { PlatformService::Analytics().Call
 
 void TallyoMgr::SetMission(const std::string& missionId, std::int32_t state, const std::string& cause) {
     switch (static_cast<MissionState>(state)) {
-    case MissionState::Begin:
-        PlatformService::Analytics().Call("BeginMission", {missionId});
-        break;
-    case MissionState::Complete:
-        PlatformService::Analytics().Call("CompleteMission", {missionId});
-        break;
-    case MissionState::Failed:
-        PlatformService::Analytics().Call("FailMission", {missionId, cause});
-        break;
+    case MissionState::Begin: PlatformService::Analytics().Call("BeginMission", {missionId}); break;
+    case MissionState::Complete: PlatformService::Analytics().Call("CompleteMission", {missionId}); break;
+    case MissionState::Failed: PlatformService::Analytics().Call("FailMission", {missionId, cause}); break;
     }
 }
 

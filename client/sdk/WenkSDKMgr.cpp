@@ -94,23 +94,18 @@ void WenkSDKMgr::OnWenkSDKEvent(WenkEventType type, std::string_view answerJson)
     const bool isSuccess = resultCode == SdkResultCode::SUCCESS;
 
     switch (type) {
-    case WenkEventType::Init:
-        return OnInit(answer, isSuccess);
-    case WenkEventType::Login:
-        return OnLogin(answer, isSuccess);
-    case WenkEventType::Logout:
-        return OnLogout(isSuccess);
+    case WenkEventType::Init: return OnInit(answer, isSuccess);
+    case WenkEventType::Login: return OnLogin(answer, isSuccess);
+    case WenkEventType::Logout: return OnLogout(isSuccess);
     case WenkEventType::Relogin:
         SDKManager::isSwitchAcc = isSuccess;
         SDKManager::hasReceiveRelogin = true;
         if (isSuccess)
             SDKManager::loginSDKCBInfo.reset();  // they are those of the other account
         return;
-    case WenkEventType::Pay:
-        return OnPay(resultCode);
+    case WenkEventType::Pay: return OnPay(resultCode);
     case WenkEventType::VipInfo:
-    case WenkEventType::ExitGame:
-        return;
+    case WenkEventType::ExitGame: return;
     }
 }
 

@@ -14,9 +14,9 @@ void UI_TestFull_Panel::OnFrame() {
     const Ref<RectTransform> place = RectTransform::Of(&button.GetTransform());
     const Vector3 world = place->Position(), local = place->LocalPosition();
     const Vector2 anchored = place->AnchoredPosition();
-    Text_Desc->SetText(Format("name[{0}]\np[{1},{2},{3}]\nlp[{4},{5},{6}]\nap[{7},{8}]\nsize[{9}]", button.Name(), world.x, world.y,
-                              world.z, local.x, local.y, local.z, anchored.x, anchored.y,
-                              Ref(PanelManager::UICamera())->OrthographicSize()));
+    Text_Desc->SetText(Format(
+        "name[{0}]\np[{1},{2},{3}]\nlp[{4},{5},{6}]\nap[{7},{8}]\nsize[{9}]", button.Name(), world.x, world.y, world.z, local.x, local.y,
+        local.z, anchored.x, anchored.y, Ref(PanelManager::UICamera())->OrthographicSize()));
 }
 
 const Class<UI_TestFull_Panel> UI_TestFull_Panel::s_Class("UI_TestFull_Panel", [](Builder<UI_TestFull_Panel>& c) {

@@ -57,9 +57,9 @@ void ZipWriter::Begin(std::string_view name, std::int64_t size) {
     zip_fileinfo info{};
     info.tmz_date = Now();
     info.external_fa = OrdinaryFile;
-    Check(zipOpenNewFileInZip4_64(m_Zip.get(), clean.c_str(), &info, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED, m_Level, 0, -MAX_WBITS,
-                                  DEF_MEM_LEVEL, Z_DEFAULT_STRATEGY, nullptr, 0, MadeHere, isPlain ? 0 : NameIsUtf8,
-                                  size > LargestSmallEntry));
+    Check(zipOpenNewFileInZip4_64(
+        m_Zip.get(), clean.c_str(), &info, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED, m_Level, 0, -MAX_WBITS, DEF_MEM_LEVEL,
+        Z_DEFAULT_STRATEGY, nullptr, 0, MadeHere, isPlain ? 0 : NameIsUtf8, size > LargestSmallEntry));
 }
 
 void ZipWriter::Write(std::string_view bytes) {

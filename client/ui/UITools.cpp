@@ -73,15 +73,9 @@ void UITools::SetButtonSpriteState(SceneObject* object, int type, int id, int st
                                        return;
                                    StateSprites sprites = button->Sprites();
                                    switch (static_cast<ButtonSpriteState>(state)) {
-                                   case ButtonSpriteState::Highlighted:
-                                       sprites.Highlighted = sprite;
-                                       break;
-                                   case ButtonSpriteState::Pressed:
-                                       sprites.Pressed = sprite;
-                                       break;
-                                   case ButtonSpriteState::Disabled:
-                                       sprites.Disabled = sprite;
-                                       break;
+                                   case ButtonSpriteState::Highlighted: sprites.Highlighted = sprite; break;
+                                   case ButtonSpriteState::Pressed: sprites.Pressed = sprite; break;
+                                   case ButtonSpriteState::Disabled: sprites.Disabled = sprite; break;
                                    }
                                    button->SetSprites(sprites);
                                    s_UsedSprites.insert(sprite->Name());

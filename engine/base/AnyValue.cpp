@@ -13,37 +13,25 @@ namespace {
 
 std::string AnyValue::TextForm() const {
     switch (m_Kind) {
-    case Kind::None:
-        return {};
-    case Kind::Bool:
-        return ToText(Bool());
-    case Kind::Integer:
-        return ToText(m_Integer);
-    case Kind::Unsigned:
-        return ToText(Unsigned());
-    case Kind::Float:
-        return ToText(static_cast<float>(m_Real));
-    case Kind::Real:
-        return ToText(m_Real);
-    case Kind::Text:
-        return std::string(Text());
-    case Kind::Date:
-        return ToText(DateTime(m_Integer));
-    case Kind::Other:
-        return m_OtherText(m_Other);
+    case Kind::None: return {};
+    case Kind::Bool: return ToText(Bool());
+    case Kind::Integer: return ToText(m_Integer);
+    case Kind::Unsigned: return ToText(Unsigned());
+    case Kind::Float: return ToText(static_cast<float>(m_Real));
+    case Kind::Real: return ToText(m_Real);
+    case Kind::Text: return std::string(Text());
+    case Kind::Date: return ToText(DateTime(m_Integer));
+    case Kind::Other: return m_OtherText(m_Other);
     }
     return {};
 }
 
 std::int64_t ToInt64(const AnyValue& value) {
     switch (value.GetKind()) {
-    case AnyValue::Kind::None:
-        return 0;
+    case AnyValue::Kind::None: return 0;
     case AnyValue::Kind::Bool:
-    case AnyValue::Kind::Integer:
-        return value.Integer();
-    case AnyValue::Kind::Unsigned:
-        ThrowTooLarge(value);
+    case AnyValue::Kind::Integer: return value.Integer();
+    case AnyValue::Kind::Unsigned: ThrowTooLarge(value);
     case AnyValue::Kind::Float:
     case AnyValue::Kind::Real: {
         const double nearest = std::nearbyint(value.Real());
@@ -62,8 +50,7 @@ std::int64_t ToInt64(const AnyValue& value) {
         throw FormatError("The text \"" + std::string(value.Text()) + "\" is no integer.");
     }
     case AnyValue::Kind::Date:
-    case AnyValue::Kind::Other:
-        break;
+    case AnyValue::Kind::Other: break;
     }
     throw TypeError("A value of this kind can't become a number: " + value.TextForm());
 }
@@ -78,15 +65,12 @@ std::int32_t ToInt32(const AnyValue& value) {
 double ToDouble(const AnyValue& value) {
     switch (value.GetKind()) {
     case AnyValue::Kind::Float:
-    case AnyValue::Kind::Real:
-        return value.Real();
-    case AnyValue::Kind::Unsigned:
-        return static_cast<double>(value.Unsigned());
+    case AnyValue::Kind::Real: return value.Real();
+    case AnyValue::Kind::Unsigned: return static_cast<double>(value.Unsigned());
     case AnyValue::Kind::Text:
         if (const auto number = ParseNumber(value.Text()))
             return *number;
         throw FormatError("The text \"" + std::string(value.Text()) + "\" is no number.");
-    default:
-        return static_cast<double>(ToInt64(value));
+    default: return static_cast<double>(ToInt64(value));
     }
 }

@@ -57,27 +57,13 @@ std::string ToText(const DateTime& date, std::string_view pattern) {
         while (i + count < pattern.size() && pattern[i + count] == letter)
             ++count;
         switch (letter) {
-        case 'y':
-            AppendPadded(text, count <= 2 ? date.Year() % 100 : date.Year(), count);
-            break;
-        case 'M':
-            AppendPadded(text, date.Month(), count);
-            break;
-        case 'd':
-            AppendPadded(text, date.Day(), count);
-            break;
-        case 'H':
-            AppendPadded(text, date.Hour(), count);
-            break;
-        case 'h':
-            AppendPadded(text, (date.Hour() + 11) % 12 + 1, count);
-            break;
-        case 'm':
-            AppendPadded(text, date.Minute(), count);
-            break;
-        case 's':
-            AppendPadded(text, date.Second(), count);
-            break;
+        case 'y': AppendPadded(text, count <= 2 ? date.Year() % 100 : date.Year(), count); break;
+        case 'M': AppendPadded(text, date.Month(), count); break;
+        case 'd': AppendPadded(text, date.Day(), count); break;
+        case 'H': AppendPadded(text, date.Hour(), count); break;
+        case 'h': AppendPadded(text, (date.Hour() + 11) % 12 + 1, count); break;
+        case 'm': AppendPadded(text, date.Minute(), count); break;
+        case 's': AppendPadded(text, date.Second(), count); break;
         case 'f': {
             std::string decimals;
             AppendPadded(decimals, int(date.Ticks() % DateTime::TicksPerSecond), 7);
@@ -95,8 +81,7 @@ std::string ToText(const DateTime& date, std::string_view pattern) {
             text += pattern.substr(i + 1, 1);
             count = 2;
             break;
-        default:
-            text.append(count, letter);
+        default: text.append(count, letter);
         }
         i += count;
     }

@@ -20,17 +20,10 @@ public:
         char text[40];
         char* end = text + sizeof text;
         switch (number.GetKind()) {
-        case AnyValue::Kind::Float:
-            end = std::to_chars(text, end, number.Real(), std::chars_format::scientific, 6).ptr;
-            break;
-        case AnyValue::Kind::Real:
-            end = std::to_chars(text, end, number.Real(), std::chars_format::scientific, 14).ptr;
-            break;
-        case AnyValue::Kind::Unsigned:
-            end = std::to_chars(text, end, number.Unsigned()).ptr;
-            break;
-        default:
-            end = std::to_chars(text, end, number.Integer()).ptr;
+        case AnyValue::Kind::Float: end = std::to_chars(text, end, number.Real(), std::chars_format::scientific, 6).ptr; break;
+        case AnyValue::Kind::Real: end = std::to_chars(text, end, number.Real(), std::chars_format::scientific, 14).ptr; break;
+        case AnyValue::Kind::Unsigned: end = std::to_chars(text, end, number.Unsigned()).ptr; break;
+        default: end = std::to_chars(text, end, number.Integer()).ptr;
         }
         Read({text, end});
     }
@@ -239,11 +232,9 @@ std::string FormatNumber(const AnyValue& number, std::string_view form) {
     std::from_chars(form.data() + 1, form.data() + form.size(), digits);
     switch (letter) {
     case 'F':
-    case 'f':
-        return Fixed(Decimal(number), 1, digits < 0 ? 2 : digits, false);
+    case 'f': return Fixed(Decimal(number), 1, digits < 0 ? 2 : digits, false);
     case 'N':
-    case 'n':
-        return Fixed(Decimal(number), 1, digits < 0 ? 2 : digits, true);
+    case 'n': return Fixed(Decimal(number), 1, digits < 0 ? 2 : digits, true);
     case 'D':
     case 'd':
         if (isWhole)
@@ -254,8 +245,7 @@ std::string FormatNumber(const AnyValue& number, std::string_view form) {
         if (isWhole)
             return Hexadecimal(number, letter, digits);
         break;
-    default:
-        break;
+    default: break;
     }
     throw FormatError("The number " + number.TextForm() + " has no form \"" + std::string(form) + "\".");
 }

@@ -321,17 +321,12 @@ bool Json::operator==(const Json& other) const {
     if (m.Type != other.m.Type)
         return false;
     switch (m.Type) {
-    case Kind::Null:
-        return true;
+    case Kind::Null: return true;
     case Kind::Bool:
-    case Kind::Integer:
-        return Get<std::int64_t>() == other.Get<std::int64_t>();
-    case Kind::Real:
-        return Get<double>() == other.Get<double>();
-    case Kind::Text:
-        return Text() == other.Text();
-    case Kind::Array:
-        return std::ranges::equal(Elements(), other.Elements());
+    case Kind::Integer: return Get<std::int64_t>() == other.Get<std::int64_t>();
+    case Kind::Real: return Get<double>() == other.Get<double>();
+    case Kind::Text: return Text() == other.Text();
+    case Kind::Array: return std::ranges::equal(Elements(), other.Elements());
     case Kind::Object:
         return Count() == other.Count() && std::ranges::all_of(Members(), [&](const JsonMember& member) {
                    const Json* found = other.Find(member.Name);
@@ -343,18 +338,12 @@ bool Json::operator==(const Json& other) const {
 
 AnyValue Json::AsAny() const {
     switch (m.Type) {
-    case Kind::Null:
-        return {};
-    case Kind::Bool:
-        return Bool();
-    case Kind::Integer:
-        return Integer();
-    case Kind::Real:
-        return Real();
-    case Kind::Text:
-        return Text();
-    default:
-        return AnyValue::OfOther(this, [](const void* json) { return static_cast<const Json*>(json)->Write(); });
+    case Kind::Null: return {};
+    case Kind::Bool: return Bool();
+    case Kind::Integer: return Integer();
+    case Kind::Real: return Real();
+    case Kind::Text: return Text();
+    default: return AnyValue::OfOther(this, [](const void* json) { return static_cast<const Json*>(json)->Write(); });
     }
 }
 

@@ -15,24 +15,12 @@ public:
 
     void Write(const Json& value) {
         switch (value.GetKind()) {
-        case Json::Kind::Null:
-            Result += "null";
-            break;
-        case Json::Kind::Bool:
-            Result += value.Bool() ? "true" : "false";
-            break;
-        case Json::Kind::Integer:
-            Result += ToText(value.Integer());
-            break;
-        case Json::Kind::Real:
-            WriteReal(value.Real());
-            break;
-        case Json::Kind::Text:
-            WriteText(value.Text());
-            break;
-        case Json::Kind::Array:
-            WriteList('[', ']', value.Elements(), [this](const Json& element) { Write(element); });
-            break;
+        case Json::Kind::Null: Result += "null"; break;
+        case Json::Kind::Bool: Result += value.Bool() ? "true" : "false"; break;
+        case Json::Kind::Integer: Result += ToText(value.Integer()); break;
+        case Json::Kind::Real: WriteReal(value.Real()); break;
+        case Json::Kind::Text: WriteText(value.Text()); break;
+        case Json::Kind::Array: WriteList('[', ']', value.Elements(), [this](const Json& element) { Write(element); }); break;
         case Json::Kind::Object:
             WriteList('{', '}', value.Members(), [this](const JsonMember& member) {
                 WriteText(member.Name);
@@ -92,37 +80,19 @@ private:
 
     void WriteSpecial(char32_t character) {
         switch (character) {
-        case '"':
-            Result += "\\\"";
-            break;
-        case '\\':
-            Result += "\\\\";
-            break;
-        case '\b':
-            Result += "\\b";
-            break;
-        case '\f':
-            Result += "\\f";
-            break;
-        case '\n':
-            Result += "\\n";
-            break;
-        case '\r':
-            Result += "\\r";
-            break;
+        case '"': Result += "\\\""; break;
+        case '\\': Result += "\\\\"; break;
+        case '\b': Result += "\\b"; break;
+        case '\f': Result += "\\f"; break;
+        case '\n': Result += "\\n"; break;
+        case '\r': Result += "\\r"; break;
         case '\t':
             Result += "\\t";
             break;
             // Line ends to scripts that run the text as code.
-        case 0x85:
-            Result += "\\u0085";
-            break;
-        case 0x2028:
-            Result += "\\u2028";
-            break;
-        case 0x2029:
-            Result += "\\u2029";
-            break;
+        case 0x85: Result += "\\u0085"; break;
+        case 0x2028: Result += "\\u2028"; break;
+        case 0x2029: Result += "\\u2029"; break;
         default:
             if (character >= ' ')
                 return Utf16::AppendCharacter(Result, character);

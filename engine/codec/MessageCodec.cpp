@@ -60,8 +60,8 @@ void CheckMembers(const pb::Message& message, const Field& field) {
     const pb::Reflection& access = *message.GetReflection();
     const int count = field.is_repeated() ? access.FieldSize(message, &field) : 1;
     for (int i = 0; i < count; ++i)
-        if (!field.enum_type()->FindValueByNumber(field.is_repeated() ? access.GetRepeatedEnumValue(message, &field, i)
-                                                                      : access.GetEnumValue(message, &field)))
+        if (!field.enum_type()->FindValueByNumber(
+                field.is_repeated() ? access.GetRepeatedEnumValue(message, &field, i) : access.GetEnumValue(message, &field)))
             Refuse(field);
 }
 
@@ -87,26 +87,17 @@ void Check(const pb::Message& message) {
 bool IsDefault(const pb::Message& message, const Field& field) {
     const pb::Reflection& access = *message.GetReflection();
     switch (field.cpp_type()) {
-    case Field::CPPTYPE_INT32:
-        return access.GetInt32(message, &field) == field.default_value_int32();
-    case Field::CPPTYPE_UINT32:
-        return access.GetUInt32(message, &field) == field.default_value_uint32();
-    case Field::CPPTYPE_INT64:
-        return access.GetInt64(message, &field) == field.default_value_int64();
-    case Field::CPPTYPE_UINT64:
-        return access.GetUInt64(message, &field) == field.default_value_uint64();
-    case Field::CPPTYPE_FLOAT:
-        return access.GetFloat(message, &field) == field.default_value_float();
-    case Field::CPPTYPE_DOUBLE:
-        return access.GetDouble(message, &field) == field.default_value_double();
-    case Field::CPPTYPE_BOOL:
-        return access.GetBool(message, &field) == field.default_value_bool();
-    case Field::CPPTYPE_ENUM:
-        return access.GetEnumValue(message, &field) == field.default_value_enum()->number();
+    case Field::CPPTYPE_INT32: return access.GetInt32(message, &field) == field.default_value_int32();
+    case Field::CPPTYPE_UINT32: return access.GetUInt32(message, &field) == field.default_value_uint32();
+    case Field::CPPTYPE_INT64: return access.GetInt64(message, &field) == field.default_value_int64();
+    case Field::CPPTYPE_UINT64: return access.GetUInt64(message, &field) == field.default_value_uint64();
+    case Field::CPPTYPE_FLOAT: return access.GetFloat(message, &field) == field.default_value_float();
+    case Field::CPPTYPE_DOUBLE: return access.GetDouble(message, &field) == field.default_value_double();
+    case Field::CPPTYPE_BOOL: return access.GetBool(message, &field) == field.default_value_bool();
+    case Field::CPPTYPE_ENUM: return access.GetEnumValue(message, &field) == field.default_value_enum()->number();
     case Field::CPPTYPE_STRING:
         return field.type() != Field::TYPE_BYTES && access.GetString(message, &field) == field.default_value_string();
-    case Field::CPPTYPE_MESSAGE:
-        break;
+    case Field::CPPTYPE_MESSAGE: break;
     }
     return false;
 }

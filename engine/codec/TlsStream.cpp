@@ -93,8 +93,8 @@ bool TlsStream::GoesOn(int result) const {
         return false;
     if (const long mistrust = SSL_get_verify_result(m_Ssl.get()); mistrust != X509_V_OK) {
         ERR_clear_error();
-        throw std::runtime_error(std::string("The certificate of \"") + m_Host +
-                                 "\" can't be trusted: " + X509_verify_cert_error_string(mistrust) + ".");
+        throw std::runtime_error(
+            std::string("The certificate of \"") + m_Host + "\" can't be trusted: " + X509_verify_cert_error_string(mistrust) + ".");
     }
     Require(false, "TLS has failed");
     return false;

@@ -98,8 +98,8 @@ XmlElement XmlElement::Parse(std::string_view document) {
         throw FormatError("The XML document has entities of its own");
     // Where, but not what: it may hold a secret.
     if (!parser->wellFormed || !parser->nsWellFormed)
-        throw FormatError("This isn't well-formed XML in line " + ToText(parser->lastError.line) + ", column " +
-                          ToText(parser->lastError.int2));
+        throw FormatError(
+            "This isn't well-formed XML in line " + ToText(parser->lastError.line) + ", column " + ToText(parser->lastError.int2));
     return std::move(reader.Root);
 }
 

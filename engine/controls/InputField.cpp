@@ -97,14 +97,10 @@ bool InputField::Allows(char16_t unit, std::u16string_view before, std::u16strin
     const bool isSign = unit == '-' && before.empty();
     const auto hasPoint = [](std::u16string_view part) { return part.find(u'.') != part.npos; };
     switch (m_Content) {
-    case InputContent::Any:
-        return true;
-    case InputContent::Integer:
-        return IsDigit(unit) || isSign;
-    case InputContent::Decimal:
-        return IsDigit(unit) || isSign || (unit == '.' && !hasPoint(before) && !hasPoint(behind));
-    case InputContent::LettersAndDigits:
-        return IsDigit(unit) || (unit >= 'A' && unit <= 'Z') || (unit >= 'a' && unit <= 'z');
+    case InputContent::Any: return true;
+    case InputContent::Integer: return IsDigit(unit) || isSign;
+    case InputContent::Decimal: return IsDigit(unit) || isSign || (unit == '.' && !hasPoint(before) && !hasPoint(behind));
+    case InputContent::LettersAndDigits: return IsDigit(unit) || (unit >= 'A' && unit <= 'Z') || (unit >= 'a' && unit <= 'z');
     }
     return true;
 }

@@ -22,12 +22,13 @@ enum class InputContent : int { Any = 0, Integer = 1, Decimal = 2, LettersAndDig
 //
 // Positions are in UTF-16 units of its text and always within it, never inside a character. The selection reaches from the anchor to
 // the caret, which is the end that moves; both are the same when nothing is selected.
-class InputField : public Selectable,
-                   public SelectHandler,
-                   public DeselectHandler,
-                   public UpdateSelectedHandler,
-                   public SubmitHandler,
-                   public DragHandler {
+class InputField
+    : public Selectable,
+      public SelectHandler,
+      public DeselectHandler,
+      public UpdateSelectedHandler,
+      public SubmitHandler,
+      public DragHandler {
 public:
     std::string GetText() const;
     // As far as content and limit allow. An equal text changes nothing, and nobody is told.

@@ -42,33 +42,15 @@ void InputField::OnUpdateSelected(UiEvent& event) {
 bool InputField::HandleKey(const KeyEvent& event) {
     const bool hasShortcut = event.HasShortcutKey(), isShortcut = hasShortcut && !event.Shift && !event.Alt;
     switch (event.Key) {
-    case KeyCode::Backspace:
-        EraseBackward();
-        return true;
-    case KeyCode::Delete:
-        EraseForward();
-        return true;
-    case KeyCode::Home:
-        MoveToStart(event.Shift);
-        return true;
-    case KeyCode::End:
-        MoveToEnd(event.Shift);
-        return true;
-    case KeyCode::Left:
-        StepLeft(event.Shift, hasShortcut);
-        return true;
-    case KeyCode::Right:
-        StepRight(event.Shift, hasShortcut);
-        return true;
-    case KeyCode::Up:
-        StepUp(event.Shift);
-        return true;
-    case KeyCode::Down:
-        StepDown(event.Shift);
-        return true;
-    case KeyCode::Escape:
-        m_IsCanceled = true;
-        return false;
+    case KeyCode::Backspace: EraseBackward(); return true;
+    case KeyCode::Delete: EraseForward(); return true;
+    case KeyCode::Home: MoveToStart(event.Shift); return true;
+    case KeyCode::End: MoveToEnd(event.Shift); return true;
+    case KeyCode::Left: StepLeft(event.Shift, hasShortcut); return true;
+    case KeyCode::Right: StepRight(event.Shift, hasShortcut); return true;
+    case KeyCode::Up: StepUp(event.Shift); return true;
+    case KeyCode::Down: StepDown(event.Shift); return true;
+    case KeyCode::Escape: m_IsCanceled = true; return false;
     case KeyCode::Return:
     case KeyCode::KeypadEnter:
         if (m_LineType != InputLineType::MultiLineNewLine)
@@ -98,8 +80,7 @@ bool InputField::HandleKey(const KeyEvent& event) {
             SendValueChanged();
         }
         return true;
-    default:
-        break;
+    default: break;
     }
     Type(event.Character);
     return true;

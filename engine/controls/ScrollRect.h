@@ -30,13 +30,14 @@ enum class ScrollMovement : int {
 // listeners. A drag goes on from wherever the content is by then.
 //
 // Of several fingers the newest leads. Classes below extend the drag handlers and call the ones here first.
-class ScrollRect : public Behaviour,
-                   public DragPressHandler,
-                   public BeginDragHandler,
-                   public DragHandler,
-                   public EndDragHandler,
-                   public DirectedDragHandler,
-                   public ScrollHandler {
+class ScrollRect
+    : public Behaviour,
+      public DragPressHandler,
+      public BeginDragHandler,
+      public DragHandler,
+      public EndDragHandler,
+      public DirectedDragHandler,
+      public ScrollHandler {
 public:
     RectTransform* Content() const { return m_Content.Get(); }
     void SetContent(RectTransform* content) { m_Content = content; }

@@ -101,25 +101,18 @@ void Selectable::UpdateState(bool isBeingEnabled) {
 void Selectable::OnStateChanged(ControlState state, bool instant) {
     const auto pick = [state](const auto& normal, const auto& highlighted, const auto& pressed, const auto& disabled) {
         switch (state) {
-        case ControlState::Highlighted:
-            return highlighted;
-        case ControlState::Pressed:
-            return pressed;
-        case ControlState::Disabled:
-            return disabled;
-        default:
-            return normal;
+        case ControlState::Highlighted: return highlighted;
+        case ControlState::Pressed: return pressed;
+        case ControlState::Disabled: return disabled;
+        default: return normal;
         }
     };
     switch (m_Transition) {
-    case Transition::None:
-        break;
+    case Transition::None: break;
     case Transition::ColorTint:
         ShowColor(pick(m_Colors.Normal, m_Colors.Highlighted, m_Colors.Pressed, m_Colors.Disabled) * m_Colors.Multiplier, instant);
         break;
-    case Transition::SpriteSwap:
-        ShowSprite(pick(Use<Sprite>(), m_Sprites.Highlighted, m_Sprites.Pressed, m_Sprites.Disabled).Get());
-        break;
+    case Transition::SpriteSwap: ShowSprite(pick(Use<Sprite>(), m_Sprites.Highlighted, m_Sprites.Pressed, m_Sprites.Disabled).Get()); break;
     case Transition::Animation:
         TurnSwitches(pick(m_Triggers.Normal, m_Triggers.Highlighted, m_Triggers.Pressed, m_Triggers.Disabled));
         break;

@@ -61,14 +61,15 @@ private:
 //
 // Classes below override OnStateChanged to show more, and OnEnabled, OnDisabled and the pointer handlers only together with
 // a call of the ones here.
-class Selectable : public Behaviour,
-                   public SelectedByPress,
-                   public PointerEnterHandler,
-                   public PointerExitHandler,
-                   public PointerDownHandler,
-                   public PointerUpHandler,
-                   public MoveHandler,
-                   public CanvasGroupListener {
+class Selectable
+    : public Behaviour,
+      public SelectedByPress,
+      public PointerEnterHandler,
+      public PointerExitHandler,
+      public PointerDownHandler,
+      public PointerUpHandler,
+      public MoveHandler,
+      public CanvasGroupListener {
 public:
     bool IsInteractable() const { return m_Interactable; }  // its own switch
     void SetInteractable(bool on);

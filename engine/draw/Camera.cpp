@@ -53,8 +53,8 @@ Rect Camera::PixelRect() const {
     // What lies outside the target isn't drawn to.
     const float left = Math::Clamp01(m_Viewport.x), bottom = Math::Clamp01(m_Viewport.y);
     const float right = Math::Clamp01(m_Viewport.Right()), top = Math::Clamp01(m_Viewport.Top());
-    return Rect::FromCorners({std::round(left * width), std::round(bottom * height)},
-                             {std::round(right * width), std::round(top * height)});
+    return Rect::FromCorners(
+        {std::round(left * width), std::round(bottom * height)}, {std::round(right * width), std::round(top * height)});
 }
 
 int Camera::PixelWidth() const { return Math::TruncateToInt(PixelRect().width); }

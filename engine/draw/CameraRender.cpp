@@ -136,8 +136,8 @@ void CameraRender::Run() {
     FindCanvases();
     Collect();
     device.SetTarget(m_Target);
-    device.SetViewport(static_cast<int>(m_Pixels.x), static_cast<int>(m_Pixels.y), static_cast<int>(m_Pixels.width),
-                       static_cast<int>(m_Pixels.height));
+    device.SetViewport(
+        static_cast<int>(m_Pixels.x), static_cast<int>(m_Pixels.y), static_cast<int>(m_Pixels.width), static_cast<int>(m_Pixels.height));
     m_Surroundings = MakeSurroundings();
     device.SetSurroundings(m_Surroundings);
     DrawEverything();
@@ -273,8 +273,8 @@ GraphicsDevice::Surroundings CameraRender::MakeSurroundings() const {
     if (RenderSettings::Fog) {
         s.Fog = RenderSettings::FogColor;
         s.Fog.a = 1;
-        s.FogRange = {static_cast<float>(RenderSettings::FogKind), RenderSettings::FogStart, RenderSettings::FogEnd,
-                      RenderSettings::FogDensity};
+        s.FogRange = {
+            static_cast<float>(RenderSettings::FogKind), RenderSettings::FogStart, RenderSettings::FogEnd, RenderSettings::FogDensity};
     }
     return s;
 }
@@ -343,8 +343,8 @@ void CameraRender::DrawBackground() {
         return device.ForgetDepth();  // that of another camera is of no use
     device.CopyDepth(*m_Target);
     device.SetTarget(m_Target);
-    device.SetViewport(static_cast<int>(m_Pixels.x), static_cast<int>(m_Pixels.y), static_cast<int>(m_Pixels.width),
-                       static_cast<int>(m_Pixels.height));
+    device.SetViewport(
+        static_cast<int>(m_Pixels.x), static_cast<int>(m_Pixels.y), static_cast<int>(m_Pixels.width), static_cast<int>(m_Pixels.height));
 }
 
 // Triangles made for this picture go to the device in drawing order, so that neighbours lie side by side.

@@ -40,9 +40,9 @@ enum Known {
     ClipArea,
     KnownCount
 };
-constexpr const char* KnownNames[KnownCount] = {"_ObjectToWorld", "_WorldToView", "_ViewToClip",     "_WorldToClip", "_EyePosition",
-                                                "_NearFar",       "_Time",        "_LightDirection", "_LightColor",  "_AmbientColor",
-                                                "_FogColor",      "_FogRange",    "_WorldToSlide",   "_DrawnPart",   "_ClipArea"};
+constexpr const char* KnownNames[KnownCount] = {
+    "_ObjectToWorld", "_WorldToView",  "_ViewToClip", "_WorldToClip", "_EyePosition",  "_NearFar",   "_Time",    "_LightDirection",
+    "_LightColor",    "_AmbientColor", "_FogColor",   "_FogRange",    "_WorldToSlide", "_DrawnPart", "_ClipArea"};
 
 constexpr int BonesBinding = 0;
 constexpr std::size_t MaxBones = 256;
@@ -397,12 +397,9 @@ Texture* GraphicsDevice::TextureIn(const PropertyBlock::Value* value, const Shad
         if (Texture* texture = use->Get())
             return texture;
     switch (known ? known->What : ShaderProperty::White) {
-    case ShaderProperty::Black:
-        return Texture2D::Black();
-    case ShaderProperty::FlatNormal:
-        return FlatNormal();
-    default:
-        return Texture2D::White();
+    case ShaderProperty::Black: return Texture2D::Black();
+    case ShaderProperty::FlatNormal: return FlatNormal();
+    default: return Texture2D::White();
     }
 }
 
@@ -461,20 +458,11 @@ void GraphicsDevice::ApplyBlend(Blend blend) {
     blend == Blend::Off ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
     // Opacity adds up, so that what is drawn into a texture can be shown over something else later.
     switch (blend) {
-    case Blend::Off:
-        break;
-    case Blend::Alpha:
-        glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-        break;
-    case Blend::Premultiplied:
-        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-        break;
-    case Blend::Add:
-        glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);
-        break;
-    case Blend::Multiply:
-        glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
-        break;
+    case Blend::Off: break;
+    case Blend::Alpha: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
+    case Blend::Premultiplied: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
+    case Blend::Add: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE); break;
+    case Blend::Multiply: glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE); break;
     }
 }
 

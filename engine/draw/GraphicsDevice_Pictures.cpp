@@ -194,8 +194,8 @@ void GraphicsDevice::Resolve(RenderTexture& texture) {
         glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.m_SampledFramebuffer);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, texture.m_Framebuffer);
         glDisable(GL_SCISSOR_TEST);
-        glBlitFramebuffer(0, 0, texture.m_Width, texture.m_Height, 0, 0, texture.m_Width, texture.m_Height, GL_COLOR_BUFFER_BIT,
-                          GL_NEAREST);
+        glBlitFramebuffer(
+            0, 0, texture.m_Width, texture.m_Height, 0, 0, texture.m_Width, texture.m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
         m_Place = {};
     }
     if (texture.m_MipMaps) {

@@ -61,9 +61,9 @@ void Fill(Texture* source, RenderTexture* target, Material& material, int pass, 
         Draw(source, target, material, pass, corners);
         return;
     }
-    Drawing::Fill(target,
-                  [source = Ref<Texture>(source), target = Ref<RenderTexture>(target), material = Keep<Material>(new Material(&material)),
-                   pass, corners] { Draw(source.Get(), target.Get(), *material, pass, corners); });
+    Drawing::Fill(
+        target, [source = Ref<Texture>(source), target = Ref<RenderTexture>(target), material = Keep<Material>(new Material(&material)),
+                 pass, corners] { Draw(source.Get(), target.Get(), *material, pass, corners); });
 }
 
 }  // namespace

@@ -9,9 +9,9 @@ void Projector::OnDisabled() { CameraRender::Remove(*this); }
 
 Matrix Projector::WorldToSlide() const {
     const float halfWidth = m_OrthographicSize * m_Aspect;
-    const Matrix projection = m_Orthographic
-                                  ? Matrix::Orthographic(-halfWidth, halfWidth, -m_OrthographicSize, m_OrthographicSize, m_Near, m_Far)
-                                  : Matrix::Perspective(m_FieldOfView, m_Aspect, m_Near, m_Far);
+    const Matrix projection =
+        m_Orthographic ? Matrix::Orthographic(-halfWidth, halfWidth, -m_OrthographicSize, m_OrthographicSize, m_Near, m_Far)
+                       : Matrix::Perspective(m_FieldOfView, m_Aspect, m_Near, m_Far);
     // It looks along its forward axis, the projection along -z.
     const Matrix turn = Matrix::Placement({}, {}, {1, 1, -1});
     const Matrix half = Matrix::Placement({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f});

@@ -17,10 +17,11 @@ namespace {
 std::vector<EventSystem*> s_Enabled;  // in the order in which they were
 
 std::optional<MoveDirection> TypedDirection() {
-    constexpr std::pair<KeyCode, MoveDirection> arrows[] = {{KeyCode::Left, MoveDirection::Left},
-                                                            {KeyCode::Up, MoveDirection::Up},
-                                                            {KeyCode::Right, MoveDirection::Right},
-                                                            {KeyCode::Down, MoveDirection::Down}};
+    constexpr std::pair<KeyCode, MoveDirection> arrows[] = {
+        {KeyCode::Left, MoveDirection::Left},
+        {KeyCode::Up, MoveDirection::Up},
+        {KeyCode::Right, MoveDirection::Right},
+        {KeyCode::Down, MoveDirection::Down}};
     for (const auto& [key, direction] : arrows)
         if (Keyboard::IsTyped(key))
             return direction;

@@ -23,8 +23,8 @@ SceneObject* FindHandler(SceneObject* object, HandlerTest isHandler);
 // An error in one is logged, and the next one gets its turn. False when there was no handler.
 template <class H, class E>
 bool SendEvent(SceneObject* object, void (H::*kind)(E&), std::type_identity_t<E>& event) {
-    return detail::SendEvent(object, detail::IsHandler<H>, H::Hook,
-                             [kind, &event](Component& component) { (dynamic_cast<H&>(component).*kind)(event); });
+    return detail::SendEvent(
+        object, detail::IsHandler<H>, H::Hook, [kind, &event](Component& component) { (dynamic_cast<H&>(component).*kind)(event); });
 }
 
 // The object itself, or the nearest one above it, that has an enabled handler of this kind; none when there is none.

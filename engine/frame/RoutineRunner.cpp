@@ -80,17 +80,10 @@ RoutineState* Routines::Runner::BeginWait(RoutineState& routine) {
         Waiting.Sleepers.push_back({Clock::ExactTime(), routine.m_Wait.Amount, Clock::FrameCount(), &routine});
         return nullptr;
     case Wait::Kind::NextFrame:
-    case Wait::Kind::Operation:
-        Waiting.Others.push_back(&routine);
-        return nullptr;
-    case Wait::Kind::EndOfFrame:
-        Waiting.AtEndOfFrame.push_back(&routine);
-        return nullptr;
-    case Wait::Kind::PhysicsStep:
-        Waiting.AfterPhysicsStep.push_back(&routine);
-        return nullptr;
-    case Wait::Kind::Routine:
-        return WaitForOther(routine, *routine.m_Wait.Other);
+    case Wait::Kind::Operation: Waiting.Others.push_back(&routine); return nullptr;
+    case Wait::Kind::EndOfFrame: Waiting.AtEndOfFrame.push_back(&routine); return nullptr;
+    case Wait::Kind::PhysicsStep: Waiting.AfterPhysicsStep.push_back(&routine); return nullptr;
+    case Wait::Kind::Routine: return WaitForOther(routine, *routine.m_Wait.Other);
     }
     return nullptr;
 }

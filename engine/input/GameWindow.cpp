@@ -55,31 +55,32 @@ KeyCode CodeOf(SDL_Keycode key) {
         SDL_Keycode First, Last;
         KeyCode Code;
     };
-    static constexpr Row rows[] = {{SDLK_KP_1, SDLK_KP_9, KeyCode::Keypad1},
-                                   {SDLK_KP_0, SDLK_KP_0, KeyCode::Keypad0},
-                                   {SDLK_KP_PERIOD, SDLK_KP_PERIOD, KeyCode::KeypadPeriod},
-                                   {SDLK_KP_DIVIDE, SDLK_KP_PLUS, KeyCode::KeypadDivide},
-                                   {SDLK_KP_ENTER, SDLK_KP_ENTER, KeyCode::KeypadEnter},
-                                   {SDLK_KP_EQUALS, SDLK_KP_EQUALS, KeyCode::KeypadEquals},
-                                   {SDLK_UP, SDLK_UP, KeyCode::Up},
-                                   {SDLK_DOWN, SDLK_DOWN, KeyCode::Down},
-                                   {SDLK_RIGHT, SDLK_RIGHT, KeyCode::Right},
-                                   {SDLK_LEFT, SDLK_LEFT, KeyCode::Left},
-                                   {SDLK_INSERT, SDLK_INSERT, KeyCode::Insert},
-                                   {SDLK_HOME, SDLK_HOME, KeyCode::Home},
-                                   {SDLK_END, SDLK_END, KeyCode::End},
-                                   {SDLK_PAGEUP, SDLK_PAGEUP, KeyCode::PageUp},
-                                   {SDLK_PAGEDOWN, SDLK_PAGEDOWN, KeyCode::PageDown},
-                                   {SDLK_F1, SDLK_F12, KeyCode::F1},
-                                   {SDLK_RSHIFT, SDLK_RSHIFT, KeyCode::RightShift},
-                                   {SDLK_LSHIFT, SDLK_LSHIFT, KeyCode::LeftShift},
-                                   {SDLK_RCTRL, SDLK_RCTRL, KeyCode::RightControl},
-                                   {SDLK_LCTRL, SDLK_LCTRL, KeyCode::LeftControl},
-                                   {SDLK_RALT, SDLK_RALT, KeyCode::RightAlt},
-                                   {SDLK_LALT, SDLK_LALT, KeyCode::LeftAlt},
-                                   {SDLK_RGUI, SDLK_RGUI, KeyCode::RightCommand},
-                                   {SDLK_LGUI, SDLK_LGUI, KeyCode::LeftCommand},
-                                   {SDLK_AC_BACK, SDLK_AC_BACK, KeyCode::Escape}};
+    static constexpr Row rows[] = {
+        {SDLK_KP_1, SDLK_KP_9, KeyCode::Keypad1},
+        {SDLK_KP_0, SDLK_KP_0, KeyCode::Keypad0},
+        {SDLK_KP_PERIOD, SDLK_KP_PERIOD, KeyCode::KeypadPeriod},
+        {SDLK_KP_DIVIDE, SDLK_KP_PLUS, KeyCode::KeypadDivide},
+        {SDLK_KP_ENTER, SDLK_KP_ENTER, KeyCode::KeypadEnter},
+        {SDLK_KP_EQUALS, SDLK_KP_EQUALS, KeyCode::KeypadEquals},
+        {SDLK_UP, SDLK_UP, KeyCode::Up},
+        {SDLK_DOWN, SDLK_DOWN, KeyCode::Down},
+        {SDLK_RIGHT, SDLK_RIGHT, KeyCode::Right},
+        {SDLK_LEFT, SDLK_LEFT, KeyCode::Left},
+        {SDLK_INSERT, SDLK_INSERT, KeyCode::Insert},
+        {SDLK_HOME, SDLK_HOME, KeyCode::Home},
+        {SDLK_END, SDLK_END, KeyCode::End},
+        {SDLK_PAGEUP, SDLK_PAGEUP, KeyCode::PageUp},
+        {SDLK_PAGEDOWN, SDLK_PAGEDOWN, KeyCode::PageDown},
+        {SDLK_F1, SDLK_F12, KeyCode::F1},
+        {SDLK_RSHIFT, SDLK_RSHIFT, KeyCode::RightShift},
+        {SDLK_LSHIFT, SDLK_LSHIFT, KeyCode::LeftShift},
+        {SDLK_RCTRL, SDLK_RCTRL, KeyCode::RightControl},
+        {SDLK_LCTRL, SDLK_LCTRL, KeyCode::LeftControl},
+        {SDLK_RALT, SDLK_RALT, KeyCode::RightAlt},
+        {SDLK_LALT, SDLK_LALT, KeyCode::LeftAlt},
+        {SDLK_RGUI, SDLK_RGUI, KeyCode::RightCommand},
+        {SDLK_LGUI, SDLK_LGUI, KeyCode::LeftCommand},
+        {SDLK_AC_BACK, SDLK_AC_BACK, KeyCode::Escape}};
     if (key > 0 && key <= 127)
         return static_cast<KeyCode>(key);
     for (const Row& row : rows)
@@ -101,14 +102,10 @@ bool Writes(Uint16 modifiers) { return (modifiers & KMOD_CTRL) == 0 || (modifier
 
 std::optional<PointerButton> ButtonOf(Uint8 button) {
     switch (button) {
-    case SDL_BUTTON_LEFT:
-        return PointerButton::Left;
-    case SDL_BUTTON_RIGHT:
-        return PointerButton::Right;
-    case SDL_BUTTON_MIDDLE:
-        return PointerButton::Middle;
-    default:
-        return std::nullopt;
+    case SDL_BUTTON_LEFT: return PointerButton::Left;
+    case SDL_BUTTON_RIGHT: return PointerButton::Right;
+    case SDL_BUTTON_MIDDLE: return PointerButton::Middle;
+    default: return std::nullopt;
     }
 }
 
@@ -179,16 +176,10 @@ void GameWindow::TakeEvents() {
 
 void GameWindow::Platform::Take(const SDL_Event& event) {
     switch (event.type) {
-    case SDL_QUIT:
-        App::AskToQuit();
-        break;
-    case SDL_WINDOWEVENT:
-        TakeWindowEvent(event.window);
-        break;
+    case SDL_QUIT: App::AskToQuit(); break;
+    case SDL_WINDOWEVENT: TakeWindowEvent(event.window); break;
 
-    case SDL_MOUSEMOTION:
-        InputFeed::MouseMove(ToScreen(event.motion.x, event.motion.y));
-        break;
+    case SDL_MOUSEMOTION: InputFeed::MouseMove(ToScreen(event.motion.x, event.motion.y)); break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         if (const auto button = ButtonOf(event.button.button)) {
@@ -196,69 +187,48 @@ void GameWindow::Platform::Take(const SDL_Event& event) {
             event.type == SDL_MOUSEBUTTONDOWN ? InputFeed::MouseDown(*button, at) : InputFeed::MouseUp(*button, at);
         }
         break;
-    case SDL_MOUSEWHEEL:
-        InputFeed::MouseWheel({event.wheel.preciseX, event.wheel.preciseY});
-        break;
+    case SDL_MOUSEWHEEL: InputFeed::MouseWheel({event.wheel.preciseX, event.wheel.preciseY}); break;
 
-    case SDL_FINGERDOWN:
-        InputFeed::FingerDown(event.tfinger.fingerId, ToScreen(event.tfinger));
-        break;
-    case SDL_FINGERMOTION:
-        InputFeed::FingerMove(event.tfinger.fingerId, ToScreen(event.tfinger));
-        break;
-    case SDL_FINGERUP:
-        InputFeed::FingerUp(event.tfinger.fingerId, ToScreen(event.tfinger));
-        break;
+    case SDL_FINGERDOWN: InputFeed::FingerDown(event.tfinger.fingerId, ToScreen(event.tfinger)); break;
+    case SDL_FINGERMOTION: InputFeed::FingerMove(event.tfinger.fingerId, ToScreen(event.tfinger)); break;
+    case SDL_FINGERUP: InputFeed::FingerUp(event.tfinger.fingerId, ToScreen(event.tfinger)); break;
 
     case SDL_KEYDOWN:
     case SDL_KEYUP: {
         const SDL_Keysym& key = event.key.keysym;
         Modifiers = key.mod;
-        InputFeed::Key({.Kind = event.type == SDL_KEYDOWN ? KeyEvent::What::KeyDown : KeyEvent::What::KeyUp,
-                        .Key = CodeOf(key),
-                        .Shift = (key.mod & KMOD_SHIFT) != 0,
-                        .Control = (key.mod & KMOD_CTRL) != 0,
-                        .Alt = (key.mod & KMOD_ALT) != 0,
-                        .Command = (key.mod & KMOD_GUI) != 0},
-                       event.key.repeat != 0);
+        InputFeed::Key(
+            {.Kind = event.type == SDL_KEYDOWN ? KeyEvent::What::KeyDown : KeyEvent::What::KeyUp,
+             .Key = CodeOf(key),
+             .Shift = (key.mod & KMOD_SHIFT) != 0,
+             .Control = (key.mod & KMOD_CTRL) != 0,
+             .Alt = (key.mod & KMOD_ALT) != 0,
+             .Command = (key.mod & KMOD_GUI) != 0},
+            event.key.repeat != 0);
         break;
     }
     case SDL_TEXTINPUT:
         if (Writes(Modifiers))
             InputFeed::Text(event.text.text);
         break;
-    case SDL_TEXTEDITING:
-        InputFeed::Composition(event.edit.text);
-        break;
+    case SDL_TEXTEDITING: InputFeed::Composition(event.edit.text); break;
     case SDL_TEXTEDITING_EXT:
         InputFeed::Composition(event.editExt.text);
         SDL_free(event.editExt.text);
         break;
-    default:
-        break;
+    default: break;
     }
 }
 
 void GameWindow::Platform::TakeWindowEvent(const SDL_WindowEvent& event) {
     switch (event.event) {
-    case SDL_WINDOWEVENT_RESIZED:
-        Screen::Resize(s_Window->Width(), s_Window->Height());
-        break;
-    case SDL_WINDOWEVENT_LEAVE:
-        InputFeed::MouseLeave();
-        break;
-    case SDL_WINDOWEVENT_FOCUS_LOST:
-        InputFeed::MouseCancel();
-        break;
-    case SDL_WINDOWEVENT_MINIMIZED:
-        App::SetPaused(true);
-        break;
+    case SDL_WINDOWEVENT_RESIZED: Screen::Resize(s_Window->Width(), s_Window->Height()); break;
+    case SDL_WINDOWEVENT_LEAVE: InputFeed::MouseLeave(); break;
+    case SDL_WINDOWEVENT_FOCUS_LOST: InputFeed::MouseCancel(); break;
+    case SDL_WINDOWEVENT_MINIMIZED: App::SetPaused(true); break;
     case SDL_WINDOWEVENT_RESTORED:
-    case SDL_WINDOWEVENT_MAXIMIZED:
-        App::SetPaused(false);
-        break;
-    default:
-        break;
+    case SDL_WINDOWEVENT_MAXIMIZED: App::SetPaused(false); break;
+    default: break;
     }
 }
 

@@ -157,8 +157,9 @@ Actions ReadActions(Line& line) {
     if (const Json* const value = line.Find("composition"))
         actions.push_back([text = Line::Text("composition", *value)] { InputFeed::Composition(text); });
     if (const Json* const value = line.Find("command"))
-        actions.push_back(
-            [name = Line::Text("command", *value)] { InputFeed::Key({.Kind = KeyEvent::What::Command, .CommandName = name}); });
+        actions.push_back([name = Line::Text("command", *value)] {
+            InputFeed::Key({.Kind = KeyEvent::What::Command, .CommandName = name});
+        });
     if (const Json* const axes = line.Find("axes"))
         for (const JsonMember& axis : axes->Members())
             actions.push_back([name = axis.Name, value = Line::Number("axes", axis.Value)] { InputFeed::Axis(name, value); });

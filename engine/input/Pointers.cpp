@@ -15,15 +15,16 @@ void Input::ShowPointers() {
         const bool isMouse = contact.Source == PointerState::MouseSource && contact.Button == PointerButton::Left;
         if (contact.Button == PointerButton::Left)
             isMouseFree = false;
-        s_Pointers.push_back({.Id = contact.Shown.FingerId,
-                              .Button = contact.Button,
-                              .WentDown = contact.IsNew,
-                              .WentUp = contact.WentUp,
-                              .IsCanceled = contact.IsCanceled,
-                              .Hovers = isMouse && PointerState::Mouse,
-                              .PressPosition = contact.PressPosition,
-                              .Position = contact.Position,
-                              .Scroll = isMouse ? PointerState::Scroll : Vector2()});
+        s_Pointers.push_back(
+            {.Id = contact.Shown.FingerId,
+             .Button = contact.Button,
+             .WentDown = contact.IsNew,
+             .WentUp = contact.WentUp,
+             .IsCanceled = contact.IsCanceled,
+             .Hovers = isMouse && PointerState::Mouse,
+             .PressPosition = contact.PressPosition,
+             .Position = contact.Position,
+             .Scroll = isMouse ? PointerState::Scroll : Vector2()});
     }
     if (isMouseFree)
         s_Pointers.push_back({.Hovers = true, .Position = *PointerState::Mouse, .Scroll = PointerState::Scroll});

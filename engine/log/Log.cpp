@@ -28,14 +28,10 @@ State& Get() {
 
 std::string_view NameOf(Level level) {
     switch (level) {
-    case Level::Info:
-        return "info";
-    case Level::Warning:
-        return "warning";
-    case Level::Error:
-        return "error";
-    case Level::Exception:
-        return "exception";
+    case Level::Info: return "info";
+    case Level::Warning: return "warning";
+    case Level::Error: return "error";
+    case Level::Exception: return "exception";
     }
     return "?";
 }

@@ -38,8 +38,8 @@ void Bounds::Include(const Vector3& point) { Include(Bounds{point, {}}); }
 
 void Bounds::Include(const Bounds& other) {
     const Vector3 a = Min(), b = Max(), c = other.Min(), d = other.Max();
-    *this = FromCorners({std::min(a.x, c.x), std::min(a.y, c.y), std::min(a.z, c.z)},
-                        {std::max(b.x, d.x), std::max(b.y, d.y), std::max(b.z, d.z)});
+    *this = FromCorners(
+        {std::min(a.x, c.x), std::min(a.y, c.y), std::min(a.z, c.z)}, {std::max(b.x, d.x), std::max(b.y, d.y), std::max(b.z, d.z)});
 }
 
 Bounds Bounds::Transformed(const Matrix& matrix) const {

@@ -33,8 +33,8 @@ Quaternion FromAxes(const Vector3& x, const Vector3& y, const Vector3& z) {
 }
 
 Quaternion Blend(const Quaternion& a, float partOfA, const Quaternion& b, float partOfB) {
-    return Quaternion{a.x * partOfA + b.x * partOfB, a.y * partOfA + b.y * partOfB, a.z * partOfA + b.z * partOfB,
-                      a.w * partOfA + b.w * partOfB}
+    return Quaternion{
+        a.x * partOfA + b.x * partOfB, a.y * partOfA + b.y * partOfB, a.z * partOfA + b.z * partOfB, a.w * partOfA + b.w * partOfB}
         .Normalized();
 }
 
@@ -88,8 +88,8 @@ Vector3 Quaternion::EulerAngles() const noexcept {
     const float pitch = FullTurn(std::atan2(sinPitch, cosPitch));
     if (cosPitch < 1e-5)  // Straight up or down: yaw and roll turn about the same axis. All of it is called yaw.
         return {pitch, FullTurn(std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z))), 0};
-    return {pitch, FullTurn(std::atan2(2 * (x * z + w * y), 1 - 2 * (x * x + y * y))),
-            FullTurn(std::atan2(cosPitchSinRoll, cosPitchCosRoll))};
+    return {
+        pitch, FullTurn(std::atan2(2 * (x * z + w * y), 1 - 2 * (x * x + y * y))), FullTurn(std::atan2(cosPitchSinRoll, cosPitchCosRoll))};
 }
 
 Quaternion Quaternion::Inverse() const noexcept {

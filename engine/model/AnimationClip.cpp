@@ -115,8 +115,8 @@ void AnimationClip::Prepare() {
     m_Values.reserve(m_Times.size() * m_Tracks.size());
     for (const float time : m_Times)
         for (std::size_t track = 0; track < m_Tracks.size(); ++track) {
-            const Vector3 value{curves[track * 3]->Evaluate(time), curves[track * 3 + 1]->Evaluate(time),
-                                curves[track * 3 + 2]->Evaluate(time)};
+            const Vector3 value{
+                curves[track * 3]->Evaluate(time), curves[track * 3 + 1]->Evaluate(time), curves[track * 3 + 2]->Evaluate(time)};
             if (m_Tracks[track].What != Channel::Rotation) {
                 m_Values.push_back(Value{value.x, value.y, value.z, 0});
                 continue;

@@ -16,18 +16,12 @@ Material* PlainMaterial() {
 
 Mesh* MeshFilter::MeshOf(BuiltInShape shape) {
     switch (shape) {
-    case BuiltInShape::Cube:
-        return Mesh::Cube();
-    case BuiltInShape::Sphere:
-        return Mesh::Sphere();
-    case BuiltInShape::Capsule:
-        return Mesh::Capsule();
-    case BuiltInShape::Plane:
-        return Mesh::Plane();
-    case BuiltInShape::Quad:
-        return Mesh::Quad();
-    default:
-        return nullptr;
+    case BuiltInShape::Cube: return Mesh::Cube();
+    case BuiltInShape::Sphere: return Mesh::Sphere();
+    case BuiltInShape::Capsule: return Mesh::Capsule();
+    case BuiltInShape::Plane: return Mesh::Plane();
+    case BuiltInShape::Quad: return Mesh::Quad();
+    default: return nullptr;
     }
 }
 

@@ -74,8 +74,8 @@ std::uint16_t ModelPose::PlaceOf(Transform* node) {
 }
 
 std::uint16_t ModelPose::PlaceOf(Component* component, const NumberField& field) {
-    const auto found = std::find_if(m_Fields.begin(), m_Fields.end(),
-                                    [&](const Field& known) { return known.Target.Get() == component && known.Number == field; });
+    const auto found = std::find_if(
+        m_Fields.begin(), m_Fields.end(), [&](const Field& known) { return known.Target.Get() == component && known.Number == field; });
     const auto place = static_cast<std::size_t>(found - m_Fields.begin());
     if (place >= NotThere)
         return NotThere;

@@ -8,15 +8,11 @@ namespace {
 
 int PartCount(FieldKind kind) {
     switch (kind) {
-    case FieldKind::Vector2:
-        return 2;
-    case FieldKind::Vector3:
-        return 3;
+    case FieldKind::Vector2: return 2;
+    case FieldKind::Vector3: return 3;
     case FieldKind::Vector4:
-    case FieldKind::Color:
-        return 4;
-    default:
-        return 0;
+    case FieldKind::Color: return 4;
+    default: return 0;
     }
 }
 
@@ -29,16 +25,11 @@ bool Takes(const ScriptMember& member, FieldKind kind) {
     if (!member.IsVariable || !member.Set || member.Set.ParameterCount != 2)
         return false;
     switch (member.Set.Parameters[1]->Kind) {
-    case Bind::ValueKind::Real:
-        return kind == FieldKind::Float || kind == FieldKind::Double;
-    case Bind::ValueKind::Integer:
-        return kind == FieldKind::Int;
-    case Bind::ValueKind::Bool:
-        return kind == FieldKind::Bool;
-    case Bind::ValueKind::Floats:
-        return PartCount(kind) > 0;
-    default:
-        return false;
+    case Bind::ValueKind::Real: return kind == FieldKind::Float || kind == FieldKind::Double;
+    case Bind::ValueKind::Integer: return kind == FieldKind::Int;
+    case Bind::ValueKind::Bool: return kind == FieldKind::Bool;
+    case Bind::ValueKind::Floats: return PartCount(kind) > 0;
+    default: return false;
     }
 }
 
@@ -76,14 +67,10 @@ std::optional<NumberField> NumberField::Find(const ClassInfo& type, std::string_
 float NumberField::Get(Object& object) const {
     const void* place = m_Field->In(object);
     switch (m_Field->Type->Kind) {
-    case FieldKind::Bool:
-        return *static_cast<const bool*>(place) ? 1.0f : 0.0f;
-    case FieldKind::Int:
-        return static_cast<float>(*static_cast<const int*>(place));
-    case FieldKind::Double:
-        return static_cast<float>(*static_cast<const double*>(place));
-    default:
-        return static_cast<const float*>(place)[m_Part];
+    case FieldKind::Bool: return *static_cast<const bool*>(place) ? 1.0f : 0.0f;
+    case FieldKind::Int: return static_cast<float>(*static_cast<const int*>(place));
+    case FieldKind::Double: return static_cast<float>(*static_cast<const double*>(place));
+    default: return static_cast<const float*>(place)[m_Part];
     }
 }
 
@@ -92,18 +79,10 @@ void NumberField::Set(Object& object, float value) const {
     const FieldKind kind = m_Field->Type->Kind;
     if (!m_Setter) {
         switch (kind) {
-        case FieldKind::Bool:
-            *static_cast<bool*>(place) = value >= 0.5f;
-            return;
-        case FieldKind::Int:
-            *static_cast<int*>(place) = static_cast<int>(value);
-            return;
-        case FieldKind::Double:
-            *static_cast<double*>(place) = value;
-            return;
-        default:
-            static_cast<float*>(place)[m_Part] = value;
-            return;
+        case FieldKind::Bool: *static_cast<bool*>(place) = value >= 0.5f; return;
+        case FieldKind::Int: *static_cast<int*>(place) = static_cast<int>(value); return;
+        case FieldKind::Double: *static_cast<double*>(place) = value; return;
+        default: static_cast<float*>(place)[m_Part] = value; return;
         }
     }
     Bind::Argument arguments[2];
@@ -111,16 +90,10 @@ void NumberField::Set(Object& object, float value) const {
     Bind::Argument& argument = arguments[1];
     argument.IsMissing = false;
     switch (kind) {
-    case FieldKind::Bool:
-        argument.Truth = value >= 0.5f;
-        break;
-    case FieldKind::Int:
-        argument.Integer = static_cast<int>(value);
-        break;
+    case FieldKind::Bool: argument.Truth = value >= 0.5f; break;
+    case FieldKind::Int: argument.Integer = static_cast<int>(value); break;
     case FieldKind::Float:
-    case FieldKind::Double:
-        argument.Real = value;
-        break;
+    case FieldKind::Double: argument.Real = value; break;
     default:
         std::memcpy(argument.Floats, place, static_cast<std::size_t>(PartCount(kind)) * sizeof(float));
         argument.Floats[m_Part] = value;

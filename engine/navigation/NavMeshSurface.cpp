@@ -230,8 +230,8 @@ NavMeshSurface::Spot NavMeshSurface::Find(const Vector3& point, float maxDistanc
 void NavMeshSurface::Walkable::FindNearestReachable(const Spot& from, Spot& end) const {
     std::array<dtPolyRef, MostSteps> polygons;
     int count = 0;
-    Query.findPolysAroundCircle(from.Polygon, &from.Position.x, WorldSize, &FilterFor(Open), polygons.data(), nullptr, nullptr, &count,
-                                MostSteps);
+    Query.findPolysAroundCircle(
+        from.Polygon, &from.Position.x, WorldSize, &FilterFor(Open), polygons.data(), nullptr, nullptr, &count, MostSteps);
     const Vector3 wanted = end.Position;
     end = from;
     for (int i = 0; i < count; ++i) {
@@ -264,20 +264,20 @@ NavMeshSurface::Way NavMeshSurface::FindWay(const Spot& from, const Spot& to) {
     }
     std::array<dtPolyRef, MostSteps> polygons;
     int count = 0;
-    walkable->Query.findPath(from.Polygon, end.Polygon, &from.Position.x, &end.Position.x, &FilterFor(Open), polygons.data(), &count,
-                             MostSteps);
+    walkable->Query.findPath(
+        from.Polygon, end.Polygon, &from.Position.x, &end.Position.x, &FilterFor(Open), polygons.data(), &count, MostSteps);
     if (count == 0)
         return way;
     const bool isReached = polygons[static_cast<std::size_t>(count - 1)] == end.Polygon;
     if (!isReached) {
         walkable->FindNearestReachable(from, end);
-        walkable->Query.findPath(from.Polygon, end.Polygon, &from.Position.x, &end.Position.x, &FilterFor(Open), polygons.data(), &count,
-                                 MostSteps);
+        walkable->Query.findPath(
+            from.Polygon, end.Polygon, &from.Position.x, &end.Position.x, &FilterFor(Open), polygons.data(), &count, MostSteps);
     }
     way.Corners.resize(MostCornersOfWay);
     int corners = 0;
-    walkable->Query.findStraightPath(&from.Position.x, &end.Position.x, polygons.data(), count, &way.Corners[0].x, nullptr, nullptr,
-                                     &corners, MostCornersOfWay);
+    walkable->Query.findStraightPath(
+        &from.Position.x, &end.Position.x, polygons.data(), count, &way.Corners[0].x, nullptr, nullptr, &corners, MostCornersOfWay);
     way.Corners.resize(static_cast<std::size_t>(corners));
     way.IsComplete = isReached && to.Surface == from.Surface && corners < MostCornersOfWay;
     return way;
@@ -292,8 +292,8 @@ NavMeshSurface::Spot NavMeshSurface::Slide(const Spot& from, const Vector3& to) 
     int count = 0;
     // Who stands where an obstacle has come may walk on.
     const dtQueryFilter& filter = FilterFor(walkable->IsClosed(from.Polygon) ? Open | Closed : Open);
-    if (dtStatusFailed(walkable->Query.moveAlongSurface(from.Polygon, &from.Position.x, &to.x, &filter, &end.Position.x, visited.data(),
-                                                        &count, static_cast<int>(visited.size()))))
+    if (dtStatusFailed(walkable->Query.moveAlongSurface(
+            from.Polygon, &from.Position.x, &to.x, &filter, &end.Position.x, visited.data(), &count, static_cast<int>(visited.size()))))
         return from;
     if (count > 0)
         end.Polygon = visited[static_cast<std::size_t>(count - 1)];

@@ -8,40 +8,23 @@ namespace {
 
 const char* WordFor(FieldKind kind) {
     switch (kind) {
-    case FieldKind::Bool:
-        return "bool";
-    case FieldKind::Int:
-        return "int";
-    case FieldKind::Int64:
-        return "int64";
-    case FieldKind::Float:
-        return "float";
-    case FieldKind::Double:
-        return "double";
-    case FieldKind::Text:
-        return "text";
-    case FieldKind::Enum:
-        return "enum";
-    case FieldKind::Vector2:
-        return "vector2";
-    case FieldKind::Vector3:
-        return "vector3";
-    case FieldKind::Vector4:
-        return "vector4";
-    case FieldKind::Quaternion:
-        return "quaternion";
-    case FieldKind::Color:
-        return "color";
-    case FieldKind::Rect:
-        return "rect";
-    case FieldKind::Curve:
-        return "curve";
-    case FieldKind::Reference:
-        return "reference";
-    case FieldKind::List:
-        return "list";
-    case FieldKind::Record:
-        return "record";
+    case FieldKind::Bool: return "bool";
+    case FieldKind::Int: return "int";
+    case FieldKind::Int64: return "int64";
+    case FieldKind::Float: return "float";
+    case FieldKind::Double: return "double";
+    case FieldKind::Text: return "text";
+    case FieldKind::Enum: return "enum";
+    case FieldKind::Vector2: return "vector2";
+    case FieldKind::Vector3: return "vector3";
+    case FieldKind::Vector4: return "vector4";
+    case FieldKind::Quaternion: return "quaternion";
+    case FieldKind::Color: return "color";
+    case FieldKind::Rect: return "rect";
+    case FieldKind::Curve: return "curve";
+    case FieldKind::Reference: return "reference";
+    case FieldKind::List: return "list";
+    case FieldKind::Record: return "record";
     }
     return "";
 }

@@ -16,19 +16,13 @@ constexpr const char* PartsOfKey[] = {"time", "value", "inTangent", "outTangent"
 // What is made of nothing but floats: their names, as many as there are.
 std::span<const char* const> PartsOf(FieldKind kind) {
     switch (kind) {
-    case FieldKind::Vector2:
-        return std::span(PartsOfVector, 2);
-    case FieldKind::Vector3:
-        return std::span(PartsOfVector, 3);
+    case FieldKind::Vector2: return std::span(PartsOfVector, 2);
+    case FieldKind::Vector3: return std::span(PartsOfVector, 3);
     case FieldKind::Vector4:
-    case FieldKind::Quaternion:
-        return PartsOfVector;
-    case FieldKind::Color:
-        return PartsOfColor;
-    case FieldKind::Rect:
-        return PartsOfRect;
-    default:
-        return {};
+    case FieldKind::Quaternion: return PartsOfVector;
+    case FieldKind::Color: return PartsOfColor;
+    case FieldKind::Rect: return PartsOfRect;
+    default: return {};
     }
 }
 
@@ -87,21 +81,14 @@ Json WriteFields(const ClassInfo& type, const void* instance);
 
 Json WriteValue(const FieldType& type, const void* value) {
     switch (type.Kind) {
-    case FieldKind::Bool:
-        return *static_cast<const bool*>(value);
+    case FieldKind::Bool: return *static_cast<const bool*>(value);
     case FieldKind::Int:
-    case FieldKind::Enum:
-        return *static_cast<const std::int32_t*>(value);
-    case FieldKind::Int64:
-        return *static_cast<const std::int64_t*>(value);
-    case FieldKind::Float:
-        return *static_cast<const float*>(value);
-    case FieldKind::Double:
-        return *static_cast<const double*>(value);
-    case FieldKind::Text:
-        return *static_cast<const std::string*>(value);
-    case FieldKind::Curve:
-        return WriteCurve(*static_cast<const Curve*>(value));
+    case FieldKind::Enum: return *static_cast<const std::int32_t*>(value);
+    case FieldKind::Int64: return *static_cast<const std::int64_t*>(value);
+    case FieldKind::Float: return *static_cast<const float*>(value);
+    case FieldKind::Double: return *static_cast<const double*>(value);
+    case FieldKind::Text: return *static_cast<const std::string*>(value);
+    case FieldKind::Curve: return WriteCurve(*static_cast<const Curve*>(value));
     case FieldKind::Reference: {
         const auto& reference = *static_cast<const RefBase*>(value);
         return reference.GetObject() ? reference.Id() : 0;
@@ -113,10 +100,8 @@ Json WriteValue(const FieldType& type, const void* value) {
             list.Add(WriteValue(*type.Element, first + i * type.Element->Size));
         return list;
     }
-    case FieldKind::Record:
-        return WriteFields(type.GetClass(), value);
-    default:
-        return WriteFloats(PartsOf(type.Kind), static_cast<const float*>(value));
+    case FieldKind::Record: return WriteFields(type.GetClass(), value);
+    default: return WriteFloats(PartsOf(type.Kind), static_cast<const float*>(value));
     }
 }
 
@@ -138,32 +123,18 @@ void ReadReference(const Json& json, const FieldType& type, void* value) {
 
 void ReadValue(const Json& json, const FieldType& type, void* value) {
     switch (type.Kind) {
-    case FieldKind::Bool:
-        *static_cast<bool*>(value) = ToInt32(json) != 0;
-        break;
+    case FieldKind::Bool: *static_cast<bool*>(value) = ToInt32(json) != 0; break;
     case FieldKind::Int:
-    case FieldKind::Enum:
-        *static_cast<std::int32_t*>(value) = ToInt32(json);
-        break;
-    case FieldKind::Int64:
-        *static_cast<std::int64_t*>(value) = ToInt64(json);
-        break;
-    case FieldKind::Float:
-        *static_cast<float*>(value) = static_cast<float>(ToDouble(json));
-        break;
-    case FieldKind::Double:
-        *static_cast<double*>(value) = ToDouble(json);
-        break;
+    case FieldKind::Enum: *static_cast<std::int32_t*>(value) = ToInt32(json); break;
+    case FieldKind::Int64: *static_cast<std::int64_t*>(value) = ToInt64(json); break;
+    case FieldKind::Float: *static_cast<float*>(value) = static_cast<float>(ToDouble(json)); break;
+    case FieldKind::Double: *static_cast<double*>(value) = ToDouble(json); break;
     case FieldKind::Text:
         // Numbers and the like have a text; arrays and objects are a mistake.
         *static_cast<std::string*>(value) = json.IsArray() || json.IsObject() ? json.Text() : json.TextForm();
         break;
-    case FieldKind::Curve:
-        ReadCurve(json, *static_cast<Curve*>(value));
-        break;
-    case FieldKind::Reference:
-        ReadReference(json, type, value);
-        break;
+    case FieldKind::Curve: ReadCurve(json, *static_cast<Curve*>(value)); break;
+    case FieldKind::Reference: ReadReference(json, type, value); break;
     case FieldKind::List: {
         const std::span<const Json> elements = ElementsOf(json);
         char* element = static_cast<char*>(type.Resize(value, elements.size()));
@@ -173,12 +144,8 @@ void ReadValue(const Json& json, const FieldType& type, void* value) {
         }
         break;
     }
-    case FieldKind::Record:
-        ReadFields(json, type.GetClass(), value);
-        break;
-    default:
-        ReadFloats(json, PartsOf(type.Kind), static_cast<float*>(value));
-        break;
+    case FieldKind::Record: ReadFields(json, type.GetClass(), value); break;
+    default: ReadFloats(json, PartsOf(type.Kind), static_cast<float*>(value)); break;
     }
 }
 

@@ -12,12 +12,8 @@ namespace {
 
 void CopyValue(const FieldType& type, const void* from, void* to, const Fields::CopyMap* copies) {
     switch (type.Kind) {
-    case FieldKind::Text:
-        *static_cast<std::string*>(to) = *static_cast<const std::string*>(from);
-        break;
-    case FieldKind::Curve:
-        *static_cast<Curve*>(to) = *static_cast<const Curve*>(from);
-        break;
+    case FieldKind::Text: *static_cast<std::string*>(to) = *static_cast<const std::string*>(from); break;
+    case FieldKind::Curve: *static_cast<Curve*>(to) = *static_cast<const Curve*>(from); break;
     case FieldKind::Reference: {
         Object* target = static_cast<const RefBase*>(from)->GetObject();
         if (target && copies)
@@ -37,11 +33,8 @@ void CopyValue(const FieldType& type, const void* from, void* to, const Fields::
                 CopyValue(*type.Element, source + i * size, target + i * size, copies);
         break;
     }
-    case FieldKind::Record:
-        Fields::Copy(type.GetClass(), from, to, copies);
-        break;
-    default:
-        std::memcpy(to, from, type.Size);
+    case FieldKind::Record: Fields::Copy(type.GetClass(), from, to, copies); break;
+    default: std::memcpy(to, from, type.Size);
     }
 }
 

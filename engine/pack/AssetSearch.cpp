@@ -12,14 +12,10 @@ bool HasReference(const ClassInfo& type, int depth);
 
 bool HasReference(const FieldType& type, int depth) {
     switch (type.Kind) {
-    case FieldKind::Reference:
-        return true;
-    case FieldKind::List:
-        return HasReference(*type.Element, depth);
-    case FieldKind::Record:
-        return depth > 8 || HasReference(type.GetClass(), depth + 1);  // a list of its own kind, perhaps
-    default:
-        return false;
+    case FieldKind::Reference: return true;
+    case FieldKind::List: return HasReference(*type.Element, depth);
+    case FieldKind::Record: return depth > 8 || HasReference(type.GetClass(), depth + 1);  // a list of its own kind, perhaps
+    default: return false;
     }
 }
 

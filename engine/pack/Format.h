@@ -82,40 +82,23 @@ enum ObjectFlags : std::uint8_t { SwitchedOff = 1, HasLayer = 2, HasTag = 4 };
 
 constexpr char LetterOf(FieldKind kind) {
     switch (kind) {
-    case FieldKind::Bool:
-        return 'b';
-    case FieldKind::Int:
-        return 'i';
-    case FieldKind::Int64:
-        return 'l';
-    case FieldKind::Float:
-        return 'f';
-    case FieldKind::Double:
-        return 'd';
-    case FieldKind::Text:
-        return 't';
-    case FieldKind::Enum:
-        return 'e';
-    case FieldKind::Vector2:
-        return '2';
-    case FieldKind::Vector3:
-        return '3';
-    case FieldKind::Vector4:
-        return '4';
-    case FieldKind::Quaternion:
-        return 'q';
-    case FieldKind::Color:
-        return 'c';
-    case FieldKind::Rect:
-        return 'r';
-    case FieldKind::Curve:
-        return 'k';
-    case FieldKind::Reference:
-        return '@';
-    case FieldKind::List:
-        return '[';
-    case FieldKind::Record:
-        return '{';
+    case FieldKind::Bool: return 'b';
+    case FieldKind::Int: return 'i';
+    case FieldKind::Int64: return 'l';
+    case FieldKind::Float: return 'f';
+    case FieldKind::Double: return 'd';
+    case FieldKind::Text: return 't';
+    case FieldKind::Enum: return 'e';
+    case FieldKind::Vector2: return '2';
+    case FieldKind::Vector3: return '3';
+    case FieldKind::Vector4: return '4';
+    case FieldKind::Quaternion: return 'q';
+    case FieldKind::Color: return 'c';
+    case FieldKind::Rect: return 'r';
+    case FieldKind::Curve: return 'k';
+    case FieldKind::Reference: return '@';
+    case FieldKind::List: return '[';
+    case FieldKind::Record: return '{';
     }
     return '?';
 }
@@ -123,25 +106,19 @@ constexpr char LetterOf(FieldKind kind) {
 // Bytes of a value that is written as it stands in memory; 0 for all others.
 constexpr std::size_t PlainSize(char letter) {
     switch (letter) {
-    case 'b':
-        return 1;
+    case 'b': return 1;
     case 'i':
     case 'f':
-    case 'e':
-        return 4;
+    case 'e': return 4;
     case 'l':
     case 'd':
-    case '2':
-        return 8;
-    case '3':
-        return 12;
+    case '2': return 8;
+    case '3': return 12;
     case '4':
     case 'q':
     case 'c':
-    case 'r':
-        return 16;
-    default:
-        return 0;
+    case 'r': return 16;
+    default: return 0;
     }
 }
 

@@ -100,17 +100,17 @@ std::shared_ptr<PackRead> Pack::OpenLater(std::shared_ptr<ReadStream> stream) {
 std::shared_ptr<PackRead> Pack::OpenLater(std::string what, std::function<std::shared_ptr<ReadStream>()> openStream) {
     auto read = std::make_shared<PackRead>();
     auto file = std::make_shared<std::shared_ptr<PackFile>>();
-    read->m_Job =
-        PackJobs::Start([file, openStream = std::move(openStream)](PackJob& job) { *file = PackFile::Open(openStream(), &job.Progress); },
-                        [file, waiting = std::weak_ptr(read), what = std::move(what)](PackJob& job) {
-                            const auto read = waiting.lock();
-                            if (!read)
-                                return;  // nobody would close it
-                            if (*file)
-                                read->m_Result = Enlist(what, std::move(*file));
-                            else
-                                LogUnreadable(what, job.Error);
-                        });
+    read->m_Job = PackJobs::Start(
+        [file, openStream = std::move(openStream)](PackJob& job) { *file = PackFile::Open(openStream(), &job.Progress); },
+        [file, waiting = std::weak_ptr(read), what = std::move(what)](PackJob& job) {
+            const auto read = waiting.lock();
+            if (!read)
+                return;  // nobody would close it
+            if (*file)
+                read->m_Result = Enlist(what, std::move(*file));
+            else
+                LogUnreadable(what, job.Error);
+        });
     return read;
 }
 

@@ -33,38 +33,24 @@ std::string LettersOf(const FieldType& type) {
 
 std::string KindName(std::string_view letters) {
     switch (letters.empty() ? '?' : letters[0]) {
-    case 'b':
-        return "yes or no";
+    case 'b': return "yes or no";
     case 'i':
-    case 'l':
-        return "whole number";
+    case 'l': return "whole number";
     case 'f':
-    case 'd':
-        return "number";
-    case 't':
-        return "text";
-    case 'e':
-        return "enumeration";
+    case 'd': return "number";
+    case 't': return "text";
+    case 'e': return "enumeration";
     case '2':
     case '3':
-    case '4':
-        return "vector";
-    case 'q':
-        return "rotation";
-    case 'c':
-        return "colour";
-    case 'r':
-        return "rectangle";
-    case 'k':
-        return "curve";
-    case '@':
-        return "reference";
-    case '[':
-        return "list of " + KindName(letters.substr(1));
-    case '{':
-        return "record";
-    default:
-        return "something unknown";
+    case '4': return "vector";
+    case 'q': return "rotation";
+    case 'c': return "colour";
+    case 'r': return "rectangle";
+    case 'k': return "curve";
+    case '@': return "reference";
+    case '[': return "list of " + KindName(letters.substr(1));
+    case '{': return "record";
+    default: return "something unknown";
     }
 }
 
@@ -106,26 +92,13 @@ private:
 
     void Read(const FieldType& type, void* value) {
         switch (type.Kind) {
-        case FieldKind::Bool:
-            *static_cast<bool*>(value) = m_In.Byte() != 0;
-            break;
-        case FieldKind::Text:
-            *static_cast<std::string*>(value) = m_In.Text();
-            break;
-        case FieldKind::Curve:
-            ReadCurve(static_cast<Curve*>(value));
-            break;
-        case FieldKind::Reference:
-            ReadReference(type, value);
-            break;
-        case FieldKind::List:
-            ReadList(type, value);
-            break;
-        case FieldKind::Record:
-            ReadRecord(type, value);
-            break;
-        default:
-            std::memcpy(value, m_In.Bytes(type.Size), type.Size);
+        case FieldKind::Bool: *static_cast<bool*>(value) = m_In.Byte() != 0; break;
+        case FieldKind::Text: *static_cast<std::string*>(value) = m_In.Text(); break;
+        case FieldKind::Curve: ReadCurve(static_cast<Curve*>(value)); break;
+        case FieldKind::Reference: ReadReference(type, value); break;
+        case FieldKind::List: ReadList(type, value); break;
+        case FieldKind::Record: ReadRecord(type, value); break;
+        default: std::memcpy(value, m_In.Bytes(type.Size), type.Size);
         }
     }
 

@@ -42,9 +42,7 @@ void StoredValues::Skip(PackReader& in, std::string_view letters, int depth) con
         return;
     }
     switch (letters[0]) {
-    case 't':
-        in.Text();
-        break;
+    case 't': in.Text(); break;
     case 'k':
         in.Bytes(2);
         in.Bytes(in.CountOf(sizeof(CurveKey)) * sizeof(CurveKey));
@@ -55,9 +53,7 @@ void StoredValues::Skip(PackReader& in, std::string_view letters, int depth) con
             m_Visit(reference);
         break;
     }
-    case '{':
-        SkipFields(in, in.Count(), depth + 1);
-        break;
+    case '{': SkipFields(in, in.Count(), depth + 1); break;
     case '[': {
         const std::string_view element = letters.substr(1);
         const std::size_t plainSize = element.empty() ? 0 : PackFormat::PlainSize(element[0]);
@@ -69,7 +65,6 @@ void StoredValues::Skip(PackReader& in, std::string_view letters, int depth) con
                 Skip(in, element, depth + 1);
         break;
     }
-    default:
-        PackReader::Damaged();
+    default: PackReader::Damaged();
     }
 }

@@ -194,18 +194,10 @@ void PhysicsWorld::Entry::MakeShape() {
     Vector3& half = Shape.HalfSize;
     half = {std::min(std::fabs(half.x), WorldSize), std::min(std::fabs(half.y), WorldSize), std::min(std::fabs(half.z), WorldSize)};
     switch (Shape.What) {
-    case Kind::None:
-        BulletShape.reset();
-        break;
-    case Kind::Sphere:
-        BulletShape = std::make_unique<btSphereShape>(Shape.Radius);
-        break;
-    case Kind::Box:
-        BulletShape = std::make_unique<btBoxShape>(ToBullet(half));
-        break;
-    case Kind::Capsule:
-        BulletShape = std::make_unique<btCapsuleShape>(Shape.Radius, Shape.HalfLine * 2);
-        break;
+    case Kind::None: BulletShape.reset(); break;
+    case Kind::Sphere: BulletShape = std::make_unique<btSphereShape>(Shape.Radius); break;
+    case Kind::Box: BulletShape = std::make_unique<btBoxShape>(ToBullet(half)); break;
+    case Kind::Capsule: BulletShape = std::make_unique<btCapsuleShape>(Shape.Radius, Shape.HalfLine * 2); break;
     case Kind::Triangles: {
         auto triangles = std::make_unique<btTriangleMesh>();
         const std::vector<Vector3>& corners = Shape.Triangles->Vertices();
@@ -280,16 +272,17 @@ private:
             return HitTriangles(entry);
         const Quaternion back = entry.Rotation.Inverse();
         const Vector3 origin = back * (m_Ray.Origin - entry.Position), direction = back * m_Ray.Direction;
-        return shape.What == ColliderShape::Kind::Box ? HitBox(origin, direction, shape.HalfSize)
-                                                      : HitCapsule(origin, direction, shape.Radius, shape.HalfLine);
+        return shape.What == ColliderShape::Kind::Box
+                   ? HitBox(origin, direction, shape.HalfSize)
+                   : HitCapsule(origin, direction, shape.Radius, shape.HalfLine);
     }
 
     std::optional<float> HitTriangles(const Entry& entry) const {
         const btVector3 from = ToBullet(m_Ray.Origin), to = from + ToBullet(m_Ray.Direction) * m_Distance;
         btCollisionWorld::ClosestRayResultCallback result(from, to);
-        btCollisionWorld::rayTestSingle(btTransform(btQuaternion::getIdentity(), from), btTransform(btQuaternion::getIdentity(), to),
-                                        const_cast<btCollisionObject*>(&entry.Body), entry.BulletShape.get(),
-                                        entry.Body.getWorldTransform(), result);
+        btCollisionWorld::rayTestSingle(
+            btTransform(btQuaternion::getIdentity(), from), btTransform(btQuaternion::getIdentity(), to),
+            const_cast<btCollisionObject*>(&entry.Body), entry.BulletShape.get(), entry.Body.getWorldTransform(), result);
         return result.hasHit() ? std::optional(result.m_closestHitFraction * m_Distance) : std::nullopt;
     }
 
@@ -374,8 +367,8 @@ std::vector<PhysicsWorld::Contact> PhysicsWorld::FindContacts() {
                 Touch touch;
                 m_Library->Pairs.contactPairTest(&entry.Body, &other->Body, touch);
                 if (touch.IsTouching)
-                    contacts.push_back(collider.Id() < other->Owner->Id() ? Contact{&collider, other->Owner}
-                                                                          : Contact{other->Owner, &collider});
+                    contacts.push_back(
+                        collider.Id() < other->Owner->Id() ? Contact{&collider, other->Owner} : Contact{other->Owner, &collider});
             }
         }
     std::ranges::sort(contacts);

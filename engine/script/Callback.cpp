@@ -68,12 +68,13 @@ void PushCallback(lua_State* state, const CallbackType& type, const CallbackIden
     if (callback.m_Script && !callback.m_ScriptOwner)
         return Convert<ScriptFunction>::Push(state, callback.m_Script);
 
-    const CallbackKey key{&type,
-                          callback.m_Owner.Id(),
-                          callback.m_Record,
-                          callback.m_Method,
-                          callback.m_Script.Identity(),
-                          callback.m_ScriptOwner.Identity()};
+    const CallbackKey key{
+        &type,
+        callback.m_Owner.Id(),
+        callback.m_Record,
+        callback.m_Method,
+        callback.m_Script.Identity(),
+        callback.m_ScriptOwner.Identity()};
     lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Callbacks);
     PushText(state, {reinterpret_cast<const char*>(&key), sizeof key});
     lua_pushvalue(state, -1);

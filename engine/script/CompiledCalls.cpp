@@ -36,16 +36,10 @@ void Leave(const ValueType& type, const void* value) {
 bool Take(const double* numbers, const ValueType& type, Argument& argument) {
     argument.IsMissing = false;
     switch (type.Kind) {
-    case ValueKind::Bool:
-        argument.Truth = *numbers != 0;
-        return true;
-    case ValueKind::Integer:
-        return ReadInteger(*numbers, type.Size, argument.Integer);
-    case ValueKind::Real:
-        argument.Real = *numbers;
-        return true;
-    default:
-        std::transform(numbers, numbers + CountOf(type.Form), argument.Floats, [](double n) { return static_cast<float>(n); });
+    case ValueKind::Bool: argument.Truth = *numbers != 0; return true;
+    case ValueKind::Integer: return ReadInteger(*numbers, type.Size, argument.Integer);
+    case ValueKind::Real: argument.Real = *numbers; return true;
+    default: std::transform(numbers, numbers + CountOf(type.Form), argument.Floats, [](double n) { return static_cast<float>(n); });
     }
     return true;
 }
@@ -89,8 +83,8 @@ using Work = bool (*)(void* object, const FunctionSet& set, const double* number
 
 template <std::size_t> using Number = double;
 template <Work Do, std::size_t... Places> CompiledCalls::Call Taking(std::index_sequence<Places...>) {
-    int (*const call)(void*, const FunctionSet*, Number<Places>...) = [](void* object, const FunctionSet* set,
-                                                                         Number<Places>... numbers) noexcept -> int {
+    int (*const call)(void*, const FunctionSet*, Number<Places>...) =
+        [](void* object, const FunctionSet* set, Number<Places>... numbers) noexcept -> int {
         const double all[] = {numbers..., 0};
         return Do(object, *set, all);
     };

@@ -170,8 +170,8 @@ std::shared_ptr<void> TakeList(const Argument& argument, const ValueType& type) 
         lua_rawgeti(state, argument.Index, static_cast<int>(i) + 1);
         Argument element;
         if (!Read(state, lua_gettop(state), *type.Element, element))
-            throw TypeError("element " + std::to_string(i + 1) + " of a list must be " + Expected(*type.Element) + ", not " +
-                            Received(state, -1));
+            throw TypeError(
+                "element " + std::to_string(i + 1) + " of a list must be " + Expected(*type.Element) + ", not " + Received(state, -1));
         type.Element->Assign(type.List->At(list.get(), i), element);
         lua_pop(state, 1);
     }

@@ -222,11 +222,12 @@ template <class T> void PushShared(lua_State* state, const std::shared_ptr<T>& r
 
 // Other registered classes. Scripts may hold one longer than the call, so it comes shared, or as a copy of its own.
 template <class T> struct ConvertShared {
-    static constexpr ValueType Type{.Kind = ValueKind::Record,
-                                    .MayBeMissing = true,
-                                    .GetClass = ClassOf<T>,
-                                    .Push = PushValue<std::shared_ptr<T>>,
-                                    .Assign = AssignValue<std::shared_ptr<T>>};
+    static constexpr ValueType Type{
+        .Kind = ValueKind::Record,
+        .MayBeMissing = true,
+        .GetClass = ClassOf<T>,
+        .Push = PushValue<std::shared_ptr<T>>,
+        .Assign = AssignValue<std::shared_ptr<T>>};
     static std::shared_ptr<T> Take(const Argument& argument) {
         if (!argument.Instance.Target)
             return nullptr;
@@ -290,11 +291,12 @@ template <class T> inline constexpr ListAccess ListAccessOf{
 
 template <class T> struct Convert<std::vector<T>> {
     using List = std::vector<T>;
-    static constexpr ValueType Type{.Kind = ValueKind::List,
-                                    .Element = &Convert<T>::Type,
-                                    .List = &ListAccessOf<T>,
-                                    .Push = PushValue<List>,
-                                    .Assign = AssignValue<List>};
+    static constexpr ValueType Type{
+        .Kind = ValueKind::List,
+        .Element = &Convert<T>::Type,
+        .List = &ListAccessOf<T>,
+        .Push = PushValue<List>,
+        .Assign = AssignValue<List>};
     static List Take(const Argument& argument) { return *static_cast<const List*>(TakeList(argument, Type).get()); }
     static void Push(lua_State* state, const List& list) { PushList(state, Type, std::make_shared<List>(list)); }
 };
@@ -321,12 +323,13 @@ struct Convert<std::vector<T*>> {
 };
 template <class T> struct Convert<std::shared_ptr<std::vector<T>>> {
     using List = std::shared_ptr<std::vector<T>>;
-    static constexpr ValueType Type{.Kind = ValueKind::List,
-                                    .MayBeMissing = true,
-                                    .Element = &Convert<T>::Type,
-                                    .List = &ListAccessOf<T>,
-                                    .Push = PushValue<List>,
-                                    .Assign = AssignValue<List>};
+    static constexpr ValueType Type{
+        .Kind = ValueKind::List,
+        .MayBeMissing = true,
+        .Element = &Convert<T>::Type,
+        .List = &ListAccessOf<T>,
+        .Push = PushValue<List>,
+        .Assign = AssignValue<List>};
     static List Take(const Argument& argument) {
         return argument.IsMissing ? nullptr : std::static_pointer_cast<std::vector<T>>(TakeList(argument, Type));
     }

@@ -57,19 +57,13 @@ std::vector<Object*> WhoListens(const StoredListener& listener) {
 ScriptValue ArgumentOf(const StoredListener& listener, const ScriptValue& eventArgument) {
     using Passes = StoredListener::Passes;
     switch (listener.What) {
-    case Passes::EventArgument:
-        return eventArgument;
-    case Passes::Nothing:
-        break;
-    case Passes::Bool:
-        return listener.Number != 0;
+    case Passes::EventArgument: return eventArgument;
+    case Passes::Nothing: break;
+    case Passes::Bool: return listener.Number != 0;
     case Passes::Int:
-    case Passes::Float:
-        return listener.Number;
-    case Passes::Text:
-        return listener.Text;
-    case Passes::Object:
-        return listener.Other;
+    case Passes::Float: return listener.Number;
+    case Passes::Text: return listener.Text;
+    case Passes::Object: return listener.Other;
     }
     return {};
 }

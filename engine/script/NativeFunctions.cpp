@@ -142,15 +142,11 @@ char LetterOf(const Bind::ValueType& type) {
         return LetterOf(type.Form);
     switch (type.Kind) {
     case Bind::ValueKind::Integer:
-    case Bind::ValueKind::Real:
-        return 'n';
-    case Bind::ValueKind::Bool:
-        return 'b';
+    case Bind::ValueKind::Real: return 'n';
+    case Bind::ValueKind::Bool: return 'b';
     case Bind::ValueKind::Object:
-    case Bind::ValueKind::Record:
-        return 'o';
-    default:
-        return '-';
+    case Bind::ValueKind::Record: return 'o';
+    default: return '-';
     }
 }
 
@@ -220,8 +216,8 @@ void NativeFunctions::PushWriter(FunctionSet& set, const ScriptMember& variable)
     else if (variable.ReadOnly || !variable.Field->Assign)
         lua_pushboolean(m_State, false);
     else
-        PushAccess(Bind::WriteField, set, std::string(variable.OfObject, 'o') + LetterOf(*variable.Field) + '-',
-                   CompiledCalls::ToWrite(set));
+        PushAccess(
+            Bind::WriteField, set, std::string(variable.OfObject, 'o') + LetterOf(*variable.Field) + '-', CompiledCalls::ToWrite(set));
 }
 
 void NativeFunctions::PushAccess(FunctionSet& set, const Bind::Form& form) {

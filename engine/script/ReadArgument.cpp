@@ -102,34 +102,23 @@ const ClassInfo* ReadType(lua_State* state, int index) {
         return true;
     }
     switch (type.Kind) {
-    case ValueKind::Bool:
-        argument.Truth = lua_toboolean(state, index);
-        return given == LUA_TBOOLEAN;
+    case ValueKind::Bool: argument.Truth = lua_toboolean(state, index); return given == LUA_TBOOLEAN;
     case ValueKind::Integer:
-    case ValueKind::Real:
-        return ReadNumber(state, index, given, type, argument);
-    case ValueKind::Text:
-        return false;  // a string has been read
-    case ValueKind::Floats:
-        return given == LUA_TTABLE && ReadShape(state, index, type.Form, argument.Floats);
-    case ValueKind::Object:
-        return ReadObject(ScriptBox::At(state, index), type, argument);
-    case ValueKind::Record:
-        return ReadRecord(ScriptBox::At(state, index), type, argument);
-    case ValueKind::Type:
-        return (argument.Type = ReadType(state, index));
-    case ValueKind::Table:
-        return given == LUA_TTABLE;
-    case ValueKind::Function:
-        return given == LUA_TFUNCTION;
+    case ValueKind::Real: return ReadNumber(state, index, given, type, argument);
+    case ValueKind::Text: return false;  // a string has been read
+    case ValueKind::Floats: return given == LUA_TTABLE && ReadShape(state, index, type.Form, argument.Floats);
+    case ValueKind::Object: return ReadObject(ScriptBox::At(state, index), type, argument);
+    case ValueKind::Record: return ReadRecord(ScriptBox::At(state, index), type, argument);
+    case ValueKind::Type: return (argument.Type = ReadType(state, index));
+    case ValueKind::Table: return given == LUA_TTABLE;
+    case ValueKind::Function: return given == LUA_TFUNCTION;
     case ValueKind::List:
         if (const ScriptBox* const box = ScriptBox::At(state, index))
             return box->ListType && box->ListType->List == type.List;
         return given == LUA_TTABLE || (given == LUA_TSTRING && HoldsBytes(type));
     case ValueKind::Any:
     case ValueKind::Rest:
-    case ValueKind::Output:
-        return true;
+    case ValueKind::Output: return true;
     }
     return false;
 }
@@ -166,21 +155,14 @@ Fit FitOf(lua_State* state, int index, const ValueType& type) {
     const auto exactlyIf = [](bool fits) { return fits ? Fit::Exactly : Fit::No; };
     const int given = lua_type(state, index);
     switch (type.Kind) {
-    case ValueKind::Bool:
-        return exactlyIf(given == LUA_TBOOLEAN);
+    case ValueKind::Bool: return exactlyIf(given == LUA_TBOOLEAN);
     case ValueKind::Integer:
-    case ValueKind::Real:
-        return exactlyIf(given == LUA_TNUMBER);
-    case ValueKind::Text:
-        return exactlyIf(given == LUA_TSTRING);
-    case ValueKind::Floats:
-        return exactlyIf(given == LUA_TTABLE && IsShape(state, index, type.Form));
-    case ValueKind::Table:
-        return exactlyIf(given == LUA_TTABLE);
-    case ValueKind::Function:
-        return exactlyIf(given == LUA_TFUNCTION || given == LUA_TNIL);
-    case ValueKind::Type:
-        return exactlyIf(given == LUA_TTABLE);
+    case ValueKind::Real: return exactlyIf(given == LUA_TNUMBER);
+    case ValueKind::Text: return exactlyIf(given == LUA_TSTRING);
+    case ValueKind::Floats: return exactlyIf(given == LUA_TTABLE && IsShape(state, index, type.Form));
+    case ValueKind::Table: return exactlyIf(given == LUA_TTABLE);
+    case ValueKind::Function: return exactlyIf(given == LUA_TFUNCTION || given == LUA_TNIL);
+    case ValueKind::Type: return exactlyIf(given == LUA_TTABLE);
     case ValueKind::List: {
         const ScriptBox* const box = ScriptBox::At(state, index);
         if (given == LUA_TSTRING && HoldsBytes(type))
@@ -198,37 +180,25 @@ Fit FitOf(lua_State* state, int index, const ValueType& type) {
         // The value there may only be a mark for the kind of result.
         return given > LUA_TNIL && FitOf(state, index, *type.Element) == Fit::Exactly ? Fit::Exactly : Fit::Anything;
     case ValueKind::Any:
-    case ValueKind::Rest:
-        break;
+    case ValueKind::Rest: break;
     }
     return Fit::Anything;
 }
 
 std::string Expected(const ValueType& type) {
     switch (type.Kind) {
-    case ValueKind::Bool:
-        return "a boolean";
-    case ValueKind::Integer:
-        return "a whole number in range";
-    case ValueKind::Real:
-        return "a number";
-    case ValueKind::Text:
-        return "a string";
-    case ValueKind::Floats:
-        return std::string("a ") + Shapes[static_cast<int>(type.Form)].Name;
+    case ValueKind::Bool: return "a boolean";
+    case ValueKind::Integer: return "a whole number in range";
+    case ValueKind::Real: return "a number";
+    case ValueKind::Text: return "a string";
+    case ValueKind::Floats: return std::string("a ") + Shapes[static_cast<int>(type.Form)].Name;
     case ValueKind::Object:
-    case ValueKind::Record:
-        return "a " + type.GetClass().Name;
-    case ValueKind::Type:
-        return "a class";
-    case ValueKind::Table:
-        return "a table";
-    case ValueKind::Function:
-        return "a function";
-    case ValueKind::List:
-        return "a table or list";
-    default:
-        return "a value";
+    case ValueKind::Record: return "a " + type.GetClass().Name;
+    case ValueKind::Type: return "a class";
+    case ValueKind::Table: return "a table";
+    case ValueKind::Function: return "a function";
+    case ValueKind::List: return "a table or list";
+    default: return "a value";
     }
 }
 

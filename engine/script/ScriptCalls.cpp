@@ -73,17 +73,13 @@ int Match(lua_State* state, const Form& form, const std::vector<const Form*>& ca
     int exact = 0;
     for (int i = 0; i < std::min(given, form.ParameterCount); ++i) {
         const ValueType& type = *form.Parameters[i];
-        if (std::ranges::all_of(candidates,
-                                [&](const Form* other) { return i < other->ParameterCount && AreAlike(*other->Parameters[i], type); }))
+        if (std::ranges::all_of(
+                candidates, [&](const Form* other) { return i < other->ParameterCount && AreAlike(*other->Parameters[i], type); }))
             continue;
         switch (FitOf(state, i + 1, type)) {
-        case Fit::No:
-            return -1;
-        case Fit::Anything:
-            break;
-        case Fit::Exactly:
-            ++exact;
-            break;
+        case Fit::No: return -1;
+        case Fit::Anything: break;
+        case Fit::Exactly: ++exact; break;
         }
     }
     return exact;

@@ -130,8 +130,8 @@ private:
         if (!lua_isnumber(m_State, index) || !(number >= -0x1p63) || !(number < 0x1p64) ||
             (sizeof(T) == 4 && !(number >= -0x1p31 && number < 0x1p32)))
             Fail(field, "a whole number in range", index);
-        return static_cast<T>(number >= 0x1p63 ? static_cast<std::int64_t>(static_cast<std::uint64_t>(number))
-                                               : static_cast<std::int64_t>(number));
+        return static_cast<T>(
+            number >= 0x1p63 ? static_cast<std::int64_t>(static_cast<std::uint64_t>(number)) : static_cast<std::int64_t>(number));
     }
     double Real(const Field& field, int index) const {
         if (!lua_isnumber(m_State, index))
@@ -171,24 +171,15 @@ private:
         };
         using R = pb::Reflection;
         switch (field.cpp_type()) {
-        case Field::CPPTYPE_INT32:
-            return put(Integer<std::int32_t>(field, index), &R::SetInt32, &R::AddInt32);
-        case Field::CPPTYPE_UINT32:
-            return put(Integer<std::uint32_t>(field, index), &R::SetUInt32, &R::AddUInt32);
-        case Field::CPPTYPE_INT64:
-            return put(Integer<std::int64_t>(field, index), &R::SetInt64, &R::AddInt64);
-        case Field::CPPTYPE_UINT64:
-            return put(Integer<std::uint64_t>(field, index), &R::SetUInt64, &R::AddUInt64);
-        case Field::CPPTYPE_FLOAT:
-            return put(static_cast<float>(Real(field, index)), &R::SetFloat, &R::AddFloat);
-        case Field::CPPTYPE_DOUBLE:
-            return put(Real(field, index), &R::SetDouble, &R::AddDouble);
-        case Field::CPPTYPE_BOOL:
-            return put(Truth(field, index), &R::SetBool, &R::AddBool);
-        case Field::CPPTYPE_ENUM:
-            return put(Enum(field, index), &R::SetEnumValue, &R::AddEnumValue);
-        case Field::CPPTYPE_STRING:
-            return put(Text(field, index), &R::SetString, &R::AddString);
+        case Field::CPPTYPE_INT32: return put(Integer<std::int32_t>(field, index), &R::SetInt32, &R::AddInt32);
+        case Field::CPPTYPE_UINT32: return put(Integer<std::uint32_t>(field, index), &R::SetUInt32, &R::AddUInt32);
+        case Field::CPPTYPE_INT64: return put(Integer<std::int64_t>(field, index), &R::SetInt64, &R::AddInt64);
+        case Field::CPPTYPE_UINT64: return put(Integer<std::uint64_t>(field, index), &R::SetUInt64, &R::AddUInt64);
+        case Field::CPPTYPE_FLOAT: return put(static_cast<float>(Real(field, index)), &R::SetFloat, &R::AddFloat);
+        case Field::CPPTYPE_DOUBLE: return put(Real(field, index), &R::SetDouble, &R::AddDouble);
+        case Field::CPPTYPE_BOOL: return put(Truth(field, index), &R::SetBool, &R::AddBool);
+        case Field::CPPTYPE_ENUM: return put(Enum(field, index), &R::SetEnumValue, &R::AddEnumValue);
+        case Field::CPPTYPE_STRING: return put(Text(field, index), &R::SetString, &R::AddString);
         case Field::CPPTYPE_MESSAGE:
             if (!lua_istable(m_State, index))
                 Fail(field, "a table", index);
@@ -277,27 +268,18 @@ private:
         const auto push = [&](auto value) { lua_pushnumber(m_State, static_cast<double>(value)); };
         using R = pb::Reflection;
         switch (field.cpp_type()) {
-        case Field::CPPTYPE_INT32:
-            return push(get(&R::GetInt32, &R::GetRepeatedInt32));
-        case Field::CPPTYPE_UINT32:
-            return push(get(&R::GetUInt32, &R::GetRepeatedUInt32));
-        case Field::CPPTYPE_INT64:
-            return push(get(&R::GetInt64, &R::GetRepeatedInt64));
-        case Field::CPPTYPE_UINT64:
-            return push(get(&R::GetUInt64, &R::GetRepeatedUInt64));
-        case Field::CPPTYPE_FLOAT:
-            return push(get(&R::GetFloat, &R::GetRepeatedFloat));
-        case Field::CPPTYPE_DOUBLE:
-            return push(get(&R::GetDouble, &R::GetRepeatedDouble));
-        case Field::CPPTYPE_ENUM:
-            return push(get(&R::GetEnumValue, &R::GetRepeatedEnumValue));
-        case Field::CPPTYPE_BOOL:
-            return lua_pushboolean(m_State, get(&R::GetBool, &R::GetRepeatedBool));
-        case Field::CPPTYPE_STRING:
-            return Bind::PushText(m_State, get(&R::GetString, &R::GetRepeatedString));
+        case Field::CPPTYPE_INT32: return push(get(&R::GetInt32, &R::GetRepeatedInt32));
+        case Field::CPPTYPE_UINT32: return push(get(&R::GetUInt32, &R::GetRepeatedUInt32));
+        case Field::CPPTYPE_INT64: return push(get(&R::GetInt64, &R::GetRepeatedInt64));
+        case Field::CPPTYPE_UINT64: return push(get(&R::GetUInt64, &R::GetRepeatedUInt64));
+        case Field::CPPTYPE_FLOAT: return push(get(&R::GetFloat, &R::GetRepeatedFloat));
+        case Field::CPPTYPE_DOUBLE: return push(get(&R::GetDouble, &R::GetRepeatedDouble));
+        case Field::CPPTYPE_ENUM: return push(get(&R::GetEnumValue, &R::GetRepeatedEnumValue));
+        case Field::CPPTYPE_BOOL: return lua_pushboolean(m_State, get(&R::GetBool, &R::GetRepeatedBool));
+        case Field::CPPTYPE_STRING: return Bind::PushText(m_State, get(&R::GetString, &R::GetRepeatedString));
         case Field::CPPTYPE_MESSAGE:
-            return Read(number < 0 ? access.GetMessage(message, &field, &Loaded().Factory)
-                                   : access.GetRepeatedMessage(message, &field, number));
+            return Read(
+                number < 0 ? access.GetMessage(message, &field, &Loaded().Factory) : access.GetRepeatedMessage(message, &field, number));
         }
     }
 
@@ -389,9 +371,9 @@ template <int (*Function)(lua_State*)> int Checked(lua_State* state) { return Bi
 }  // namespace
 
 int OpenProtobuf(lua_State* state) {
-    static const luaL_Reg functions[] = {{"load", Checked<Load>}, {"encode", Checked<Encode>}, {"decode", Checked<Decode>},
-                                         {"enum", Checked<Enum>}, {"types", Checked<Types>},   {"clear", Checked<Clear>},
-                                         {nullptr, nullptr}};
+    static const luaL_Reg functions[] = {
+        {"load", Checked<Load>},   {"encode", Checked<Encode>}, {"decode", Checked<Decode>}, {"enum", Checked<Enum>},
+        {"types", Checked<Types>}, {"clear", Checked<Clear>},   {nullptr, nullptr}};
     lua_newtable(state);
     luaL_register(state, nullptr, functions);
     return 1;

@@ -5,11 +5,12 @@
 
 // Routines as scripts see them: something to start on a component, to wait for and to stop, begun or not.
 template <class R> struct ConvertRoutine {
-    static constexpr Bind::ValueType Type{.Kind = Bind::ValueKind::Record,
-                                          .MayBeMissing = true,
-                                          .GetClass = Bind::ClassOf<RoutineState>,
-                                          .Push = Bind::PushValue<R>,
-                                          .Assign = Bind::AssignValue<R>};
+    static constexpr Bind::ValueType Type{
+        .Kind = Bind::ValueKind::Record,
+        .MayBeMissing = true,
+        .GetClass = Bind::ClassOf<RoutineState>,
+        .Push = Bind::PushValue<R>,
+        .Assign = Bind::AssignValue<R>};
     static R Take(const Bind::Argument& argument) { return R(Bind::Convert<std::shared_ptr<RoutineState>>::Take(argument)); }
     static void Push(lua_State* state, const R& routine) { Bind::PushRecord(state, Bind::ClassOf<RoutineState>(), routine.State()); }
 };

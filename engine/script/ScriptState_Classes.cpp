@@ -148,8 +148,8 @@ int RaiseUnknown(lua_State* state) {
         if (problem == "read" || problem == "write")
             throw ScriptError(Bind::LabelOf(type) + " doesn't let scripts " + std::string(problem) + " '" + member + "'");
         const std::string_view meant = Nearest(member, MembersOf(type));
-        throw ScriptError(Bind::LabelOf(type) + " has no member '" + member + "'" +
-                          (meant.empty() ? "" : "; did you mean " + std::string(meant) + "?"));
+        throw ScriptError(
+            Bind::LabelOf(type) + " has no member '" + member + "'" + (meant.empty() ? "" : "; did you mean " + std::string(meant) + "?"));
     });
 }
 

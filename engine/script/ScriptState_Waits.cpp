@@ -26,8 +26,7 @@ Wait WaitFor(const ScriptValue& value) {
         if (value.Holds<RoutineState>())
             return value.As<Routine>();
         break;
-    default:
-        break;
+    default: break;
     }
     return NextFrame();
 }

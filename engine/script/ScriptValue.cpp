@@ -20,26 +20,17 @@ ScriptValue ScriptValue::Read(lua_State* state, int index) {
     ScriptValue value;
     switch (lua_type(state, index)) {
     case LUA_TNONE:
-    case LUA_TNIL:
-        break;
-    case LUA_TBOOLEAN:
-        value.m_Value = static_cast<bool>(lua_toboolean(state, index));
-        break;
-    case LUA_TNUMBER:
-        value.m_Value = lua_tonumber(state, index);
-        break;
+    case LUA_TNIL: break;
+    case LUA_TBOOLEAN: value.m_Value = static_cast<bool>(lua_toboolean(state, index)); break;
+    case LUA_TNUMBER: value.m_Value = lua_tonumber(state, index); break;
     case LUA_TSTRING: {
         std::size_t length;
         const char* const text = lua_tolstring(state, index, &length);
         value.m_Value = std::string(text, length);
         break;
     }
-    case LUA_TTABLE:
-        value.m_Value = ScriptTable(state, index);
-        break;
-    case LUA_TFUNCTION:
-        value.m_Value = ScriptFunction(state, index);
-        break;
+    case LUA_TTABLE: value.m_Value = ScriptTable(state, index); break;
+    case LUA_TFUNCTION: value.m_Value = ScriptFunction(state, index); break;
     default:
         if (const ScriptBox* box = ScriptBox::At(state, index)) {
             if (box->ListType)
@@ -57,27 +48,13 @@ ScriptValue ScriptValue::Read(lua_State* state, int index) {
 
 void ScriptValue::Push(lua_State* state) const {
     switch (GetKind()) {
-    case Kind::Nil:
-        lua_pushnil(state);
-        break;
-    case Kind::Bool:
-        lua_pushboolean(state, std::get<bool>(m_Value));
-        break;
-    case Kind::Number:
-        lua_pushnumber(state, std::get<double>(m_Value));
-        break;
-    case Kind::Text:
-        Bind::PushText(state, std::get<std::string>(m_Value));
-        break;
-    case Kind::Object:
-        Bind::PushObject(state, std::get<Instance>(m_Value).Target.Get());
-        break;
-    case Kind::Table:
-        std::get<ScriptTable>(m_Value).Push(state);
-        break;
-    case Kind::Function:
-        std::get<ScriptFunction>(m_Value).Push(state);
-        break;
+    case Kind::Nil: lua_pushnil(state); break;
+    case Kind::Bool: lua_pushboolean(state, std::get<bool>(m_Value)); break;
+    case Kind::Number: lua_pushnumber(state, std::get<double>(m_Value)); break;
+    case Kind::Text: Bind::PushText(state, std::get<std::string>(m_Value)); break;
+    case Kind::Object: Bind::PushObject(state, std::get<Instance>(m_Value).Target.Get()); break;
+    case Kind::Table: std::get<ScriptTable>(m_Value).Push(state); break;
+    case Kind::Function: std::get<ScriptFunction>(m_Value).Push(state); break;
     case Kind::Floats: {
         const Floats& floats = std::get<Floats>(m_Value);
         Bind::PushFloats(state, floats.Form, floats.Values);
@@ -93,9 +70,7 @@ void ScriptValue::Push(lua_State* state) const {
         Bind::PushList(state, *list.Type, list.Value);
         break;
     }
-    case Kind::Other:
-        std::get<ScriptReference>(m_Value).Push(state);
-        break;
+    case Kind::Other: std::get<ScriptReference>(m_Value).Push(state); break;
     }
 }
 
@@ -108,12 +83,9 @@ bool ScriptValue::operator==(const ScriptValue& other) const { return m_Value ==
 
 AnyValue ScriptValue::AsAny() const {
     switch (GetKind()) {
-    case Kind::Nil:
-        return {};
-    case Kind::Bool:
-        return std::get<bool>(m_Value);
-    case Kind::Text:
-        return std::get<std::string>(m_Value);
+    case Kind::Nil: return {};
+    case Kind::Bool: return std::get<bool>(m_Value);
+    case Kind::Text: return std::get<std::string>(m_Value);
     case Kind::Number: {
         const double number = std::get<double>(m_Value);
         // Within this range every whole number is exact.
@@ -121,20 +93,13 @@ AnyValue ScriptValue::AsAny() const {
             return static_cast<std::int64_t>(number);
         return number;
     }
-    case Kind::Object:
-        return std::get<Instance>(m_Value);
-    case Kind::Table:
-        return std::get<ScriptTable>(m_Value);
-    case Kind::Function:
-        return std::get<ScriptFunction>(m_Value);
-    case Kind::Floats:
-        return std::get<Floats>(m_Value);
-    case Kind::Record:
-        return std::get<Record>(m_Value);
-    case Kind::List:
-        return std::get<List>(m_Value);
-    case Kind::Other:
-        return std::get<ScriptReference>(m_Value);
+    case Kind::Object: return std::get<Instance>(m_Value);
+    case Kind::Table: return std::get<ScriptTable>(m_Value);
+    case Kind::Function: return std::get<ScriptFunction>(m_Value);
+    case Kind::Floats: return std::get<Floats>(m_Value);
+    case Kind::Record: return std::get<Record>(m_Value);
+    case Kind::List: return std::get<List>(m_Value);
+    case Kind::Other: return std::get<ScriptReference>(m_Value);
     }
     return {};
 }
@@ -144,24 +109,15 @@ std::string ScriptValue::TextForm() const { return AsAny().TextForm(); }
 std::string ScriptValue::Instance::Text() const { return ToText(Target.Get()); }
 std::string ScriptValue::Floats::Text() const {
     switch (Form) {
-    case Bind::Shape::Vector2:
-        return ToText(As<Vector2>());
-    case Bind::Shape::Vector3:
-        return ToText(As<Vector3>());
-    case Bind::Shape::Vector4:
-        return ToText(As<Vector4>());
-    case Bind::Shape::Quaternion:
-        return ToText(As<Quaternion>());
-    case Bind::Shape::Color:
-        return ToText(As<Color>());
-    case Bind::Shape::Rect:
-        return ToText(As<Rect>());
-    case Bind::Shape::Ray:
-        return ToText(As<Ray>());
-    case Bind::Shape::Bounds:
-        return ToText(As<Bounds>());
-    default:
-        return Bind::NameOf(Form);
+    case Bind::Shape::Vector2: return ToText(As<Vector2>());
+    case Bind::Shape::Vector3: return ToText(As<Vector3>());
+    case Bind::Shape::Vector4: return ToText(As<Vector4>());
+    case Bind::Shape::Quaternion: return ToText(As<Quaternion>());
+    case Bind::Shape::Color: return ToText(As<Color>());
+    case Bind::Shape::Rect: return ToText(As<Rect>());
+    case Bind::Shape::Ray: return ToText(As<Ray>());
+    case Bind::Shape::Bounds: return ToText(As<Bounds>());
+    default: return Bind::NameOf(Form);
     }
 }
 std::string ScriptValue::Record::Text() const { return Type->Name; }

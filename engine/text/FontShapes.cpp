@@ -47,8 +47,8 @@ Font::Shapes::~Shapes() {
 Font::Shapes::Place Font::Shapes::FindSpare(char32_t character) {
     if (character >= ThaiShapes::First && character <= ThaiShapes::Last) {
         const Place letter = Find(U'ก');
-        return {letter.In, letter.Index ? FT_Get_Char_Index(letter.In, ThaiShapes::InFonts + character - ThaiShapes::First) : 0,
-                letter.Scale};
+        return {
+            letter.In, letter.Index ? FT_Get_Char_Index(letter.In, ThaiShapes::InFonts + character - ThaiShapes::First) : 0, letter.Scale};
     }
     if (m_Spares.empty())
         for (const auto& font : SpareFonts)

@@ -35,8 +35,8 @@ void TextGenerator::Generate(std::string_view text, const TextSettings& settings
     // Everything stands whole pixels away from the point of the rectangle that the text is aligned to.
     const int column = static_cast<int>(settings.Alignment) % 3, row = static_cast<int>(settings.Alignment) / 3;
     const Vector2 size{Finite(settings.Extents.x * settings.Scale), Finite(settings.Extents.y * settings.Scale)};
-    const Vector2 corner{(static_cast<float>(column) / 2 - settings.Pivot.x) * size.x,
-                         (1 - static_cast<float>(row) / 2 - settings.Pivot.y) * size.y};
+    const Vector2 corner{
+        (static_cast<float>(column) / 2 - settings.Pivot.x) * size.x, (1 - static_cast<float>(row) / 2 - settings.Pivot.y) * size.y};
 
     std::size_t lineCount = m_Layout->Lines.size();
     if (settings.Downwards == VerticalOverflow::Truncate)

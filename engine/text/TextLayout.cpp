@@ -91,20 +91,11 @@ void TextLayout::Read(std::string_view text, const TextSettings& settings, int f
         } else {
             outer.push_back(style);
             switch (tag.Kind) {
-            case MarkupTag::What::Bold:
-                style.Bold = true;
-                break;
-            case MarkupTag::What::Italic:
-                style.Italic = true;
-                break;
-            case MarkupTag::What::Size:
-                style.Size = tag.Size;
-                break;
-            case MarkupTag::What::Color:
-                style.Color = tag.Color;
-                break;
-            case MarkupTag::What::Picture:
-                break;
+            case MarkupTag::What::Bold: style.Bold = true; break;
+            case MarkupTag::What::Italic: style.Italic = true; break;
+            case MarkupTag::What::Size: style.Size = tag.Size; break;
+            case MarkupTag::What::Color: style.Color = tag.Color; break;
+            case MarkupTag::What::Picture: break;
             }
             AddLook(style, settings);
         }

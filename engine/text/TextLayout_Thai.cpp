@@ -14,14 +14,10 @@ bool IsDeep(char32_t c) { return c == U'ฎ' || c == U'ฏ'; }
 
 char32_t LeftOf(char32_t vowel) {
     switch (vowel) {
-    case U'ั':
-        return ThaiShapes::Of(0xF710);
-    case U'ํ':
-        return ThaiShapes::Of(0xF711);
-    case U'็':
-        return ThaiShapes::Of(0xF712);
-    default:
-        return ThaiShapes::Of(0xF701) + vowel - U'ิ';
+    case U'ั': return ThaiShapes::Of(0xF710);
+    case U'ํ': return ThaiShapes::Of(0xF711);
+    case U'็': return ThaiShapes::Of(0xF712);
+    default: return ThaiShapes::Of(0xF701) + vowel - U'ิ';
     }
 }
 

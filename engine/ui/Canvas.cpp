@@ -80,12 +80,9 @@ void Canvas::SetWorldCamera(Camera* camera) { m_Camera = camera; }
 
 Camera* Canvas::EventCamera() const {
     switch (ModeInForce()) {
-    case CanvasMode::Overlay:
-        return nullptr;
-    case CanvasMode::Camera:
-        return WorldCamera();
-    case CanvasMode::World:
-        break;
+    case CanvasMode::Overlay: return nullptr;
+    case CanvasMode::Camera: return WorldCamera();
+    case CanvasMode::World: break;
     }
     return WorldCamera() ? WorldCamera() : Camera::Main();
 }
@@ -231,8 +228,8 @@ const Class<Canvas> Canvas::s_Class("Canvas", [](Builder<Canvas>& c) {
     c.Field("OverridesSorting", &Canvas::m_OverridesSorting, &Canvas::SetOverridesSorting);
     c.Field("SnapsToPixels", &Canvas::m_SnapsToPixels, &Canvas::SnapsToPixels, &Canvas::SetSnapsToPixels);
     c.Field("ScaleFactor", &Canvas::m_ScaleFactor, &Canvas::ScaleFactor, &Canvas::SetScaleFactor);
-    c.Field("ReferencePixelsPerUnit", &Canvas::m_ReferencePixelsPerUnit, &Canvas::ReferencePixelsPerUnit,
-            &Canvas::SetReferencePixelsPerUnit);
+    c.Field(
+        "ReferencePixelsPerUnit", &Canvas::m_ReferencePixelsPerUnit, &Canvas::ReferencePixelsPerUnit, &Canvas::SetReferencePixelsPerUnit);
     c.Property("IsRoot", &Canvas::IsRoot);
     c.Property("Root", &Canvas::Root);
     c.Function("UpdateAll", &UiUpdate::Run);

@@ -84,12 +84,9 @@ void Image::FillMesh(VertexBuffer& mesh) {
     mesh.Clear();
     switch (m_Type) {
     case ImageType::Sliced:
-    case ImageType::Tiled:
-        return FillFrame(mesh, *sprite);
-    case ImageType::Filled:
-        return FillPart(mesh, *sprite);
-    case ImageType::Simple:
-        break;
+    case ImageType::Tiled: return FillFrame(mesh, *sprite);
+    case ImageType::Filled: return FillPart(mesh, *sprite);
+    case ImageType::Simple: break;
     }
     AddArea(mesh, DrawnRect(*sprite), sprite->OuterUv(), GetColor());
 }
@@ -115,8 +112,8 @@ void Image::FillFrame(VertexBuffer& mesh, const Sprite& sprite) const {
     const auto columns =
         Divide(rect.x, rect.Right(), {border.x, border.z, size.x - border.x - border.z, {outer.x, inner.x, inner.Right(), outer.Right()}},
                inTiles);
-    const auto rows = Divide(rect.y, rect.Top(),
-                             {border.y, border.w, size.y - border.y - border.w, {outer.y, inner.y, inner.Top(), outer.Top()}}, inTiles);
+    const auto rows = Divide(
+        rect.y, rect.Top(), {border.y, border.w, size.y - border.y - border.w, {outer.y, inner.y, inner.Top(), outer.Top()}}, inTiles);
     for (const Span& row : rows)
         for (const Span& column : columns)
             if (m_FillCenter || !row.IsMiddle || !column.IsMiddle)

@@ -30,8 +30,8 @@ int VertexBuffer::AddVertex(const Vector3& position, Color32 color, Vector2 uv) 
 void VertexBuffer::AddTriangle(int a, int b, int c) {
     const auto canReach = [](int index) { return index >= 0 && index < MaxVertices; };
     if (canReach(a) && canReach(b) && canReach(c))
-        m_Triangles.insert(m_Triangles.end(),
-                           {static_cast<std::uint16_t>(a), static_cast<std::uint16_t>(b), static_cast<std::uint16_t>(c)});
+        m_Triangles.insert(
+            m_Triangles.end(), {static_cast<std::uint16_t>(a), static_cast<std::uint16_t>(b), static_cast<std::uint16_t>(c)});
 }
 
 void VertexBuffer::AddQuad(std::span<const Vertex, 4> corners) { std::ranges::copy(corners, AddQuads(1).begin()); }

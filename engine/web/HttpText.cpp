@@ -190,8 +190,9 @@ std::string CharsetOf(std::string_view contentType) {
 std::string Decode(std::string_view bytes, const std::string& charset) {
     const std::string name = ConverterFor(charset);
     // A "/" would be an instruction to the converter, not a part of a name.
-    const auto converter = name.empty() || name == "UTF-8" || name.find('/') != name.npos ? reinterpret_cast<iconv_t>(-1)
-                                                                                          : ::iconv_open("UTF-8", name.c_str());
+    const auto converter = name.empty() || name == "UTF-8" || name.find('/') != name.npos
+                               ? reinterpret_cast<iconv_t>(-1)
+                               : ::iconv_open("UTF-8", name.c_str());
     if (converter == reinterpret_cast<iconv_t>(-1))
         return std::string(bytes.starts_with(Utf8Mark) ? bytes.substr(Utf8Mark.size()) : bytes);
 

@@ -320,8 +320,8 @@ void Transfers::Start(std::shared_ptr<Transfer> transfer) {
 
     Curl().easy_setopt(handle, CURLOPT_PRIVATE, running.get());
     Curl().easy_setopt(handle, CURLOPT_WRITEDATA, running.get());
-    Curl().easy_setopt(handle, CURLOPT_WRITEFUNCTION,
-                       static_cast<std::size_t (*)(char*, std::size_t, std::size_t, void*)>(Running::Receive));
+    Curl().easy_setopt(
+        handle, CURLOPT_WRITEFUNCTION, static_cast<std::size_t (*)(char*, std::size_t, std::size_t, void*)>(Running::Receive));
 
     // Connections to this machine are known by their sockets, so that they can keep our clock.
     Curl().easy_setopt(handle, CURLOPT_OPENSOCKETDATA, &m_Sockets);

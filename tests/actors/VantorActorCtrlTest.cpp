@@ -304,29 +304,14 @@ TEST_F(ActorTest, SurvivesAnything) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 7));
     for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 1500); step; --step) {
         switch (random() % 9) {
-        case 0:
-            Hero->Hurt();
-            break;
-        case 1:
-            Hero->Die(random() % 2 ? "Spark" : "");
-            break;
-        case 2:
-            Hero->PlayEffect("Spark", RootType::HEAD, random() % 2, static_cast<float>(random() % 3));
-            break;
-        case 3:
-            Hero->Pause(random() % 2);
-            break;
-        case 4:
-            Hero->PauseAnime(random() % 2);
-            break;
-        case 5:
-            Hero->Show(random() % 2);
-            break;
-        case 6:
-            Hero->Release();
-            break;
-        default:
-            Loop.Run(static_cast<int>(random() % 12));
+        case 0: Hero->Hurt(); break;
+        case 1: Hero->Die(random() % 2 ? "Spark" : ""); break;
+        case 2: Hero->PlayEffect("Spark", RootType::HEAD, random() % 2, static_cast<float>(random() % 3)); break;
+        case 3: Hero->Pause(random() % 2); break;
+        case 4: Hero->PauseAnime(random() % 2); break;
+        case 5: Hero->Show(random() % 2); break;
+        case 6: Hero->Release(); break;
+        default: Loop.Run(static_cast<int>(random() % 12));
         }
         if (!Hero->IsInitialized())
             Spawn();

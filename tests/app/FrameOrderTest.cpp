@@ -93,13 +93,14 @@ TEST(FrameOrder, WhatAnUpdateBeginsGoesOnInItsOwnPhase) {
         See("done");
     });
     loop.RunTo(13);
-    EXPECT_THAT(Seen(), ElementsAre("10 Actor updates", "10 Newcomer is created", "10 Newcomer is enabled", "10 attached",
-                                    "10 New panel is created", "10 New panel is enabled", "10 done", "10 Actor updates late",
-                                    "10 Old panel is disabled", "10 Old panel is destroyed", "10 end of frame", "11 Newcomer starts",
-                                    "11 New panel starts", "11 Actor updates", "11 Newcomer updates", "11 0 s", "11 nothing", "11 true",
-                                    "11 Actor updates late", "11 Newcomer updates late", "12 Actor updates", "12 Newcomer updates",
-                                    "12 Actor updates late", "12 Newcomer updates late", "13 Actor updates", "13 Newcomer updates",
-                                    "13 0.05 s", "13 Actor updates late", "13 Newcomer updates late"));
+    EXPECT_THAT(
+        Seen(),
+        ElementsAre("10 Actor updates", "10 Newcomer is created", "10 Newcomer is enabled", "10 attached", "10 New panel is created",
+                    "10 New panel is enabled", "10 done", "10 Actor updates late", "10 Old panel is disabled", "10 Old panel is destroyed",
+                    "10 end of frame", "11 Newcomer starts", "11 New panel starts", "11 Actor updates", "11 Newcomer updates", "11 0 s",
+                    "11 nothing", "11 true", "11 Actor updates late", "11 Newcomer updates late", "12 Actor updates", "12 Newcomer updates",
+                    "12 Actor updates late", "12 Newcomer updates late", "13 Actor updates", "13 Newcomer updates", "13 0.05 s",
+                    "13 Actor updates late", "13 Newcomer updates late"));
 }
 
 // What begins with an event still moves before the updates of that frame, what an update begins in the next.
@@ -121,8 +122,8 @@ TEST(FrameOrder, TweensStepBetweenEventsAndUpdates) {
         Bar::Move("Updated");
     });
     loop.RunTo(13);
-    EXPECT_THAT(Seen(),
-                ElementsAre("10 click", "10 Clicked moves", "10 update", "11 Clicked moves", "11 Updated moves", "12 Updated moves"));
+    EXPECT_THAT(
+        Seen(), ElementsAre("10 click", "10 Clicked moves", "10 update", "11 Clicked moves", "11 Updated moves", "12 Updated moves"));
 }
 
 TEST(FrameOrder, WaitsForSecondsLastWhileTimeStandsStill) {
@@ -239,6 +240,6 @@ TEST(FrameOrder, AClosedPanelSendsNothingThatWasDueInTheSameFrame) {
     };
     events->Select(&panel->GetSceneObject());
     loop.RunTo(31);
-    EXPECT_THAT(Seen(),
-                ElementsAre("30 closes", "30 Panel updates", "30 Panel updates late", "30 Panel is disabled", "30 Panel is destroyed"));
+    EXPECT_THAT(
+        Seen(), ElementsAre("30 closes", "30 Panel updates", "30 Panel updates late", "30 Panel is disabled", "30 Panel is destroyed"));
 }

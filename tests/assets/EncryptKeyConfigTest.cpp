@@ -23,8 +23,8 @@ TEST(EncryptKeyConfig, TheKeyComesFromTheBuildWithItsDigitsSpread) {
     EXPECT_TRUE(content.Pack());
     EXPECT_EQ(Files::ReadText(keyFile), made) << "it stays the same from build to build";
 
-    const std::pair<const char*, int> cases[] = {{" 12345\r\n", 120345}, {"999", 999},      {"-12345", -120345},
-                                                 {"2147483647", -5833},  {"2147483648", 0}, {"secret", 0}};
+    const std::pair<const char*, int> cases[] = {
+        {" 12345\r\n", 120345}, {"999", 999}, {"-12345", -120345}, {"2147483647", -5833}, {"2147483648", 0}, {"secret", 0}};
     for (const auto& [text, key] : cases)
         InFreshProcess([&] {
             Files::Write(keyFile, text);

@@ -26,8 +26,9 @@ protected:
     AudioOutputTest() {
         std::string folder = "/tmp/omni-sound-XXXXXX";
         m_Folder = mkdtemp(folder.data());
-        Files::Write(m_Folder + "/conf", "[general]\ndrivers = wave\nchannels = stereo\nfrequency = 44100\nhrtf = false\n[wave]\nfile = " +
-                                             m_Folder + "/heard.wav\n");
+        Files::Write(
+            m_Folder + "/conf",
+            "[general]\ndrivers = wave\nchannels = stereo\nfrequency = 44100\nhrtf = false\n[wave]\nfile = " + m_Folder + "/heard.wav\n");
         ::setenv("ALSOFT_CONF", (m_Folder + "/conf").c_str(), 1);
     }
     ~AudioOutputTest() override { Files::DeleteFolder(m_Folder); }

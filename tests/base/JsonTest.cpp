@@ -63,9 +63,9 @@ TEST(Json, ErrorsNameThePlaceAndKeepSecrets) {
     const struct {
         const char* Text;
         int Line, Column;
-    } cases[] = {{"{\"a\":\n [1,}", 2, 5}, {"[1] 2", 1, 5},   {"{\"token\": \"secret", 1, 18},
-                 {"[1,\n\n", 3, 1},        {"{'a':1}", 1, 2}, {"NaN", 1, 1},
-                 {"1e999", 1, 5}};
+    } cases[] = {
+        {"{\"a\":\n [1,}", 2, 5}, {"[1] 2", 1, 5}, {"{\"token\": \"secret", 1, 18}, {"[1,\n\n", 3, 1}, {"{'a':1}", 1, 2}, {"NaN", 1, 1},
+        {"1e999", 1, 5}};
     for (const auto& c : cases) {
         try {
             Json::Parse(c.Text);

@@ -89,6 +89,7 @@ TEST(OrderedMap, AgreesWithAPlainListOverManyChanges) {
                 plain.erase(found);
         }
     }
-    EXPECT_TRUE(std::equal(map.begin(), map.end(), plain.begin(), plain.end(),
-                           [](const auto& a, const auto& b) { return a.first == b.first && a.second == b.second; }));
+    EXPECT_TRUE(std::equal(map.begin(), map.end(), plain.begin(), plain.end(), [](const auto& a, const auto& b) {
+        return a.first == b.first && a.second == b.second;
+    }));
 }

@@ -135,25 +135,16 @@ TEST_F(DownloadManagerTest, EndsWellWhateverHappens) {
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 1500);
     for (int round = 0; round < rounds; ++round) {
         switch (Random::Integer(0, 12)) {
-        case 0:
-            Run("ask('news.txt')");
-            break;
-        case 1:
-            Run("ask('nothing')");
-            break;
-        case 2:
-            Run("manager:CloseCallBack(math.random(last + 1))");
-            break;
-        case 3:
-            UI_MessageBox_Manager::GetInst()->ClearAll();
-            break;
+        case 0: Run("ask('news.txt')"); break;
+        case 1: Run("ask('nothing')"); break;
+        case 2: Run("manager:CloseCallBack(math.random(last + 1))"); break;
+        case 3: UI_MessageBox_Manager::GetInst()->ClearAll(); break;
         case 4:
         case 5:
             if (!Question().empty())
                 Answer(Random::Integer(0, 3) ? "No" : "OK");
             break;
-        default:
-            Loop.Run();
+        default: Loop.Run();
         }
     }
     for (int frame = 0; frame < 20000 && IsWaiting(); ++frame) {

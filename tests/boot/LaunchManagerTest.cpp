@@ -420,14 +420,15 @@ TEST_F(Launcher, BeginsTheGameWhateverHasHappened) {
     std::map<std::string, std::string> files;
     for (const std::string& file : sound)
         files[file] = Files::ReadText(Site() + "/" + file);
-    const char* const notices[] = {"[]",
-                                   "[]",
-                                   "{",
-                                   R"([{"type": 1, "show": 1, "btntext": "Again"}])",
-                                   R"([{"type": 1, "show": 1, "btntext": "Again", "skip": 1}])",
-                                   R"([{"type": 1, "show": 1, "messagebox": 1}])",
-                                   R"([{"type": 4, "show": 1}])",
-                                   R"([{"type": 1, "show": 1, "skip": "x"}])"};
+    const char* const notices[] = {
+        "[]",
+        "[]",
+        "{",
+        R"([{"type": 1, "show": 1, "btntext": "Again"}])",
+        R"([{"type": 1, "show": 1, "btntext": "Again", "skip": 1}])",
+        R"([{"type": 1, "show": 1, "messagebox": 1}])",
+        R"([{"type": 4, "show": 1}])",
+        R"([{"type": 1, "show": 1, "skip": "x"}])"};
     const char* const versions[] = {"1.0.2", "1.0.2", "1.0.1", "1.0.0"};
 
     Start();
@@ -435,27 +436,14 @@ TEST_F(Launcher, BeginsTheGameWhateverHasHappened) {
     for (int round = 0; round <= rounds; ++round) {
         const std::string& file = sound[pick(std::size(sound))];
         switch (pick(12)) {
-        case 0:
-            Serve("meadow/notice.json", notices[pick(std::size(notices))]);
-            break;
-        case 1:
-            ServeVersions("1.0.0", versions[pick(std::size(versions))]);
-            break;
-        case 2:
-            Serve(file, "{");
-            break;
-        case 3:
-            Files::Delete(Site() + "/" + file);
-            break;
+        case 0: Serve("meadow/notice.json", notices[pick(std::size(notices))]); break;
+        case 1: ServeVersions("1.0.0", versions[pick(std::size(versions))]); break;
+        case 2: Serve(file, "{"); break;
+        case 3: Files::Delete(Site() + "/" + file); break;
         case 4:
-        case 5:
-            Serve(file, files[file]);
-            break;
-        case 6:
-            Device::SetReachability(pick(3) ? Reachability::Local : Reachability::None);
-            break;
-        default:
-            press();
+        case 5: Serve(file, files[file]); break;
+        case 6: Device::SetReachability(pick(3) ? Reachability::Local : Reachability::None); break;
+        default: press();
         }
         Loop.Run(1 + pick(pick(4) ? 5 : 100));
         if (round % 100 != 0)

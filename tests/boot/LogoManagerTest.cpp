@@ -28,12 +28,13 @@ protected:
     static bool IsUpdating() { return SceneObject::Find("Update") != nullptr; }
 
     FrameLoop Loop{0.1};
-    PackedContent Content{{{"PkgCustomCfg.json", R"({"splashShowTime": 0.5, "splashType": 2})"},
-                           {"extra.json", "{}"},
-                           {"resources/ClientConfig.lua", "return ClientConfig {}"},
-                           {"resources/Scenes_Launcher.lua",
-                            "return {Object 'Launcher' {LogoManager {m_ResourceUpdate = 'Update'}}, Object 'Update' {Active = false}}"},
-                           {"resources/UIPrefab/UI_Logo_Panel.lua", R"(return Object "Logo" {
+    PackedContent Content{
+        {{"PkgCustomCfg.json", R"({"splashShowTime": 0.5, "splashType": 2})"},
+         {"extra.json", "{}"},
+         {"resources/ClientConfig.lua", "return ClientConfig {}"},
+         {"resources/Scenes_Launcher.lua",
+          "return {Object 'Launcher' {LogoManager {m_ResourceUpdate = 'Update'}}, Object 'Update' {Active = false}}"},
+         {"resources/UIPrefab/UI_Logo_Panel.lua", R"(return Object "Logo" {
                                 UI_Logo_Panel {m_NodeType1 = "One", m_NodeType2 = "Two", m_TextInfoB = "Text"},
                                 Object "One", Object "Two", Object "Text" {Text}, Object "Black",
                             })"}}};

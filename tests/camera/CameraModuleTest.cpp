@@ -405,30 +405,14 @@ TEST_F(CameraHub, SurviveWhateverHappensToTheirScene) {
                 cameras.emplace_back(camera);
             }
             break;
-        case 1:
-            Destroy(below(2) ? static_cast<Object*>(some) : &some->GetSceneObject());
-            break;
-        case 2:
-            DestroyNow(some->GetSceneObject().Root());
-            break;
-        case 3:
-            some->SetMain(!some->IsMain());
-            break;
-        case 4:
-            some->GetSceneObject().SetActive(!some->GetSceneObject().IsActive());
-            break;
-        case 5:
-            some->GetTransform().SetParent(below(2) ? &AddRig()->GetTransform() : nullptr);
-            break;
-        case 6:
-            hub->ActiveCamera(below(2));
-            break;
-        case 7:
-            hub->CreateBlackCamera();
-            break;
-        case 8:
-            hub->ShowBlackCamera(below(2));
-            break;
+        case 1: Destroy(below(2) ? static_cast<Object*>(some) : &some->GetSceneObject()); break;
+        case 2: DestroyNow(some->GetSceneObject().Root()); break;
+        case 3: some->SetMain(!some->IsMain()); break;
+        case 4: some->GetSceneObject().SetActive(!some->GetSceneObject().IsActive()); break;
+        case 5: some->GetTransform().SetParent(below(2) ? &AddRig()->GetTransform() : nullptr); break;
+        case 6: hub->ActiveCamera(below(2)); break;
+        case 7: hub->CreateBlackCamera(); break;
+        case 8: hub->ShowBlackCamera(below(2)); break;
         case 9:
             hub->StartCameraAnim(below(3) + 1, {owner.Get(), [&, id = below(3) + 1] {
                                                     ++ended;
@@ -437,18 +421,13 @@ TEST_F(CameraHub, SurviveWhateverHappensToTheirScene) {
                                                 }});
             ++started;
             break;
-        case 10:
-            hub->StopCameraAnim(below(4));
-            break;
+        case 10: hub->StopCameraAnim(below(4)); break;
         case 11:
             hub->SetParentPos({static_cast<float>(below(9)), 0, 0});
             hub->SetParentRot(Quaternion::Euler(0, static_cast<float>(below(360)), 0));
             break;
-        case 12:
-            hub->ResetModule();
-            break;
-        default:
-            Loop.Run();
+        case 12: hub->ResetModule(); break;
+        default: Loop.Run();
         }
         ASSERT_EQ(hub->GetCamera(), Camera::Main()) << step;
         if (const Camera* const main = Camera::Main(); main && below(4) == 0) {

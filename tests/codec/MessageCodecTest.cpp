@@ -48,10 +48,11 @@ TEST(MessageCodec, PassesOnWhatItDoesNotKnow) {
 
 TEST(MessageCodec, RefusesTheWholeMessage) {
     Type type;
-    for (const std::string& bytes : {"\x0A\x05\x61"s,                  // ends too early
-                                     "\x08\x01"s,                      // a number where there is a text
-                                     "\x12\x05\x0A\x01\x61\x20\x09"s,  // a field inside with an unknown label
-                                     "\xFF"s}) {
+    for (const std::string& bytes :
+         {"\x0A\x05\x61"s,                  // ends too early
+          "\x08\x01"s,                      // a number where there is a text
+          "\x12\x05\x0A\x01\x61\x20\x09"s,  // a field inside with an unknown label
+          "\xFF"s}) {
         EXPECT_THROW(MessageCodec::Decode(type, bytes), FormatError) << bytes;
     }
     Field field;

@@ -97,10 +97,11 @@ TEST_F(ScriptFixture, WorkWithControls) {
 TEST_F(ScriptFixture, HearLastWhatAControlIs) {
     Run("function add(class) return SceneObject.New(class):AddComponent(class) end Choice = add('Dropdown') "
         "for _ = 1, 3 do Choice:Append({DropdownEntry.New()}) end");
-    for (const auto& [control, member, keeps, given, expected] : {std::tuple("add('Slider')", "Value", "0.5", "0.7", "0.5"),
-                                                                  {"add('Toggle')", "IsOn", "false", "true", "false"},
-                                                                  {"Choice", "Value", "1", "2", "1"},
-                                                                  {"add('InputField')", "Text", "'no'", "'yes'", "no"}})
+    for (const auto& [control, member, keeps, given, expected] :
+         {std::tuple("add('Slider')", "Value", "0.5", "0.7", "0.5"),
+          {"add('Toggle')", "IsOn", "false", "true", "false"},
+          {"Choice", "Value", "1", "2", "1"},
+          {"add('InputField')", "Text", "'no'", "'yes'", "no"}})
         EXPECT_EQ(Run(std::string("local control, last = ") + control + " control.OnValueChanged:Add(function() control." + member + " = " +
                       keeps + " end) control.OnValueChanged:Add(function(value) last = value end) control." + member + " = " + given +
                       " return tostring(last)"),

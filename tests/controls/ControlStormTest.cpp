@@ -77,20 +77,13 @@ protected:
     }
     void Change(Behaviour& control) {
         switch (Random::Integer(0, 24)) {
-        case 0:
-            return DestroyNow(&control);
-        case 1:
-            return DestroyNow(&control.GetSceneObject());
-        case 2:
-            return Destroy(&control.GetSceneObject());
-        case 3:
-            return DestroyNow(Panel.Get());
-        case 4:
-            return control.SetEnabled(!control.IsEnabled());
-        case 5:
-            return control.GetSceneObject().SetActive(!control.GetSceneObject().IsActive());
-        default:
-            break;
+        case 0: return DestroyNow(&control);
+        case 1: return DestroyNow(&control.GetSceneObject());
+        case 2: return Destroy(&control.GetSceneObject());
+        case 3: return DestroyNow(Panel.Get());
+        case 4: return control.SetEnabled(!control.IsEnabled());
+        case 5: return control.GetSceneObject().SetActive(!control.GetSceneObject().IsActive());
+        default: break;
         }
         if (auto* const selectable = dynamic_cast<Selectable*>(&control)) {
             if (Random::Integer(0, 4) == 0)
@@ -119,29 +112,15 @@ protected:
                                     KeyCode::Down,   KeyCode::Backspace, KeyCode::Delete, KeyCode::Space};
         switch (Random::Integer(0, 10)) {
         case 0:
-        case 1:
-            InputFeed::FingerDown(finger, at);
-            break;
+        case 1: InputFeed::FingerDown(finger, at); break;
         case 2:
-        case 3:
-            InputFeed::FingerMove(finger, at);
-            break;
+        case 3: InputFeed::FingerMove(finger, at); break;
         case 4:
-        case 5:
-            InputFeed::FingerUp(finger);
-            break;
-        case 6:
-            InputFeed::Key({.Key = keys[Random::Integer(0, static_cast<int>(std::size(keys)))]});
-            break;
-        case 7:
-            InputFeed::Text("a你\xF0\x90\x90\x80");
-            break;
-        case 8:
-            InputFeed::MouseWheel({0, Random::Float(-3, 3)});
-            break;
-        case 9:
-            InputFeed::MouseMove(at);
-            break;
+        case 5: InputFeed::FingerUp(finger); break;
+        case 6: InputFeed::Key({.Key = keys[Random::Integer(0, static_cast<int>(std::size(keys)))]}); break;
+        case 7: InputFeed::Text("a你\xF0\x90\x90\x80"); break;
+        case 8: InputFeed::MouseWheel({0, Random::Float(-3, 3)}); break;
+        case 9: InputFeed::MouseMove(at); break;
         }
     }
 

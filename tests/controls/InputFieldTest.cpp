@@ -417,12 +417,8 @@ struct Editor {
         const bool hasSelection = Anchor != Caret, jumps = hasSelection && !with.Shift;
         std::size_t to = Caret;
         switch (key) {
-        case KeyCode::Backspace:
-            Anchor -= !hasSelection && Anchor > 0;
-            return Erase();
-        case KeyCode::Delete:
-            Caret += !hasSelection && Caret < Text.size();
-            return Erase();
+        case KeyCode::Backspace: Anchor -= !hasSelection && Anchor > 0; return Erase();
+        case KeyCode::Delete: Caret += !hasSelection && Caret < Text.size(); return Erase();
         case KeyCode::Left:
             to = jumps ? Start() : Caret > 0 ? Caret - 1 : 0;
             if (!jumps && with.Control)
@@ -434,21 +430,13 @@ struct Editor {
                 to = std::min(Text.find_first_of(Separators, Caret + 1), Text.size() - 1) + 1;
             break;
         case KeyCode::Home:
-        case KeyCode::Up:
-            to = 0;
-            break;
+        case KeyCode::Up: to = 0; break;
         case KeyCode::End:
-        case KeyCode::Down:
-            to = Text.size();
-            break;
+        case KeyCode::Down: to = Text.size(); break;
         case KeyCode::X:
-        case KeyCode::C:
-            Copied = Text.substr(Start(), End() - Start());
-            return key == KeyCode::X ? Erase() : void();
-        case KeyCode::V:
-            return Insert(Copied);
-        default:
-            return;
+        case KeyCode::C: Copied = Text.substr(Start(), End() - Start()); return key == KeyCode::X ? Erase() : void();
+        case KeyCode::V: return Insert(Copied);
+        default: return;
         }
         Caret = to;
         if (!with.Shift)

@@ -147,8 +147,8 @@ TEST(MainThread, RunsPostedCallsInOrderWhateverOneOfThemDoes) {
 
 TEST(OpenAddress, HandsOnlyWebAddressesToTheBrowserAsTheyAre) {
     const std::string folder = Folders::Persistent(), heard = folder + "/heard";
-    Files::Write(folder + "/xdg-open",
-                 "#!/bin/sh\nprintf '%s|' \"$#\" \"$@\" > '" + heard + ".new'\nmv '" + heard + ".new' '" + heard + "'\n");
+    Files::Write(
+        folder + "/xdg-open", "#!/bin/sh\nprintf '%s|' \"$#\" \"$@\" > '" + heard + ".new'\nmv '" + heard + ".new' '" + heard + "'\n");
     chmod((folder + "/xdg-open").c_str(), 0700);
     setenv("PATH", (folder + ":" + getenv("PATH")).c_str(), 1);
 

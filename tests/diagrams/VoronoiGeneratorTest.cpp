@@ -96,8 +96,8 @@ TEST(VoronoiGenerator, SaysWhenEventsFallTogetherAndBeginsAnewAfterThat) {
     bool hasFailed = false;
     std::mt19937 random(1);
     for (int i = 0; i < 2000 && !hasFailed; ++i) {
-        constexpr Vector2 OnCircle[] = {{0, 5},  {0, -5},  {5, 0}, {-5, 0}, {3, 4},  {-3, 4},
-                                        {3, -4}, {-3, -4}, {4, 3}, {-4, 3}, {4, -3}, {-4, -3}};
+        constexpr Vector2 OnCircle[] = {
+            {0, 5}, {0, -5}, {5, 0}, {-5, 0}, {3, 4}, {-3, 4}, {3, -4}, {-3, -4}, {4, 3}, {-4, 3}, {4, -3}, {-4, -3}};
         for (const auto& site : sites = SitesAt({{}, {}, {}, {}, {}, {}}))
             site->SetPosition(OnCircle[random() % std::size(OnCircle)]);
         try {

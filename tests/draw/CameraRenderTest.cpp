@@ -67,14 +67,15 @@ TEST_F(CameraRender_, PutsTheRightThingOnTop) {
         int FirstOrder;
         Color32 Top;  // first: red, second: green
     };
-    for (const Case& c : {Case{"solid: the near one", 2000, 2000, 1, 2, "Default", 0, Red},
-                          Case{"solid in front of flat", 2000, 3000, 1, 2, "Default", 0, Red},
-                          Case{"flat in front of solid", 3000, 2000, 1, 2, "Default", 0, Red},
-                          Case{"flat: the near one", 3000, 3000, 1, 2, "Default", 0, Red},
-                          Case{"flat: the higher queue, though far", 3001, 3000, 2, 1, "Default", 0, Red},
-                          Case{"flat: the higher order, before the queue", 3000, 3100, 2, 1, "Default", 1, Red},
-                          Case{"flat: the higher layer, before the order", 3000, 3100, 2, 1, "Panels", -5, Red},
-                          Case{"flat: the lower order goes below", 3000, 3000, 1, 2, "Default", -1, Green}}) {
+    for (const Case& c :
+         {Case{"solid: the near one", 2000, 2000, 1, 2, "Default", 0, Red},
+          Case{"solid in front of flat", 2000, 3000, 1, 2, "Default", 0, Red},
+          Case{"flat in front of solid", 3000, 2000, 1, 2, "Default", 0, Red},
+          Case{"flat: the near one", 3000, 3000, 1, 2, "Default", 0, Red},
+          Case{"flat: the higher queue, though far", 3001, 3000, 2, 1, "Default", 0, Red},
+          Case{"flat: the higher order, before the queue", 3000, 3100, 2, 1, "Default", 1, Red},
+          Case{"flat: the higher layer, before the order", 3000, 3100, 2, 1, "Panels", -5, Red},
+          Case{"flat: the lower order goes below", 3000, 3000, 1, 2, "Default", -1, Green}}) {
         Shape* first = AddSquare({0, 0, c.FirstZ}, Color{1, 0, 0}, c.FirstQueue);
         first->SetSortingLayerName(c.FirstLayer);
         first->SetSortingOrder(c.FirstOrder);

@@ -25,11 +25,12 @@ TEST_F(DrawContentTest, HoldsTheBuiltInMaterials) {
     const std::string packed = Folders::Persistent() + "/draw-content";
     ASSERT_TRUE(PackSampleGame(packed));
     ASSERT_TRUE(Resources::Open(packed));
-    for (const auto& [path, property] : {std::pair{"Material/DefaultGray", "_MainTex"},
-                                         {"Material/MatOverlay", "_MainTex"},
-                                         {"Material/UI_NoAlpha", "_EnableMask"},
-                                         {"Material/UI_PSMask", "_MainTex"},
-                                         {"Material/S_GT_Town_01", "_Color"}}) {
+    for (const auto& [path, property] :
+         {std::pair{"Material/DefaultGray", "_MainTex"},
+          {"Material/MatOverlay", "_MainTex"},
+          {"Material/UI_NoAlpha", "_EnableMask"},
+          {"Material/UI_PSMask", "_MainTex"},
+          {"Material/S_GT_Town_01", "_Color"}}) {
         auto* material = Resources::Load<Material>(path);
         ASSERT_NE(material, nullptr) << path;
         EXPECT_TRUE(material->HasProperty(property)) << path;

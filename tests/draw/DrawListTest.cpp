@@ -88,8 +88,8 @@ TEST_F(DrawListTest, LooksAsIfPiecesWereDrawnOneByOne) {
         m_Pieces.clear();
         for (std::size_t i = 0; i < alone.size(); ++i) {
             const Rect area{part(-2, 2), part(-2, 2), part(0, 1), part(0, 1)};
-            const Color32 color{static_cast<std::uint8_t>(pick(256)), static_cast<std::uint8_t>(pick(256)), 90,
-                                static_cast<std::uint8_t>(pick(256))};
+            const Color32 color{
+                static_cast<std::uint8_t>(pick(256)), static_cast<std::uint8_t>(pick(256)), 90, static_cast<std::uint8_t>(pick(256))};
             const Quaternion turn = pick(4) ? Quaternion::Identity : Quaternion::Euler(pick(2) ? 60 : 0, pick(2) ? 40 : 0, part(0, 360));
             const Matrix place = Matrix::Placement({part(-1, 1), part(-1, 1), pick(6) ? 0 : part(-3, 3)}, turn);
             const DrawLook& look = looks[pick(4)];

@@ -19,21 +19,22 @@ int s_Depth = 0;
 EventSystem* s_System = nullptr;
 std::vector<Ref<SceneObject>> s_Elements;
 
-class Rash : public Behaviour,
-             public PointerEnterHandler,
-             public PointerExitHandler,
-             public PointerDownHandler,
-             public PointerUpHandler,
-             public PointerClickHandler,
-             public BeginDragHandler,
-             public DragHandler,
-             public EndDragHandler,
-             public DropHandler,
-             public ScrollHandler,
-             public SelectedByPress,
-             public SelectHandler,
-             public DeselectHandler,
-             public UpdateSelectedHandler {
+class Rash
+    : public Behaviour,
+      public PointerEnterHandler,
+      public PointerExitHandler,
+      public PointerDownHandler,
+      public PointerUpHandler,
+      public PointerClickHandler,
+      public BeginDragHandler,
+      public DragHandler,
+      public EndDragHandler,
+      public DropHandler,
+      public ScrollHandler,
+      public SelectedByPress,
+      public SelectHandler,
+      public DeselectHandler,
+      public UpdateSelectedHandler {
 public:
     void OnPointerEnter(PointerEvent&) override { Act(); }
     void OnPointerExit(PointerEvent&) override { Act(); }
@@ -79,38 +80,17 @@ private:
         ++s_Depth;
         const Ref<SceneObject>& other = s_Elements[Random::Integer(0, static_cast<int>(s_Elements.size()))];
         switch (other ? Random::Integer(0, 40) : 40) {
-        case 0:
-            DestroyNow(&GetSceneObject());
-            break;
-        case 1:
-            Destroy(&GetSceneObject());
-            break;
-        case 2:
-            DestroyNow(other.Get());
-            break;
-        case 3:
-            other->SetActive(!other->IsActive());
-            break;
-        case 4:
-            SetEnabled(false);
-            break;
-        case 5:
-            s_System->Select(other.Get());
-            break;
-        case 6:
-            s_System->SetEnabled(false);
-            break;
-        case 7:
-            DestroyNow(this);
-            break;
-        case 8:
-            other->AddComponent<Rash>();
-            break;
-        case 9:
-            other->SetAsLastSibling();
-            break;
-        default:
-            break;
+        case 0: DestroyNow(&GetSceneObject()); break;
+        case 1: Destroy(&GetSceneObject()); break;
+        case 2: DestroyNow(other.Get()); break;
+        case 3: other->SetActive(!other->IsActive()); break;
+        case 4: SetEnabled(false); break;
+        case 5: s_System->Select(other.Get()); break;
+        case 6: s_System->SetEnabled(false); break;
+        case 7: DestroyNow(this); break;
+        case 8: other->AddComponent<Rash>(); break;
+        case 9: other->SetAsLastSibling(); break;
+        default: break;
         }
         --s_Depth;
     }
@@ -126,33 +106,15 @@ protected:
         const int finger = Random::Integer(0, 3);
         const auto button = static_cast<PointerButton>(Random::Integer(0, 3));
         switch (Random::Integer(0, 9)) {
-        case 0:
-            InputFeed::FingerDown(finger, at);
-            break;
-        case 1:
-            InputFeed::FingerMove(finger, at);
-            break;
-        case 2:
-            InputFeed::FingerUp(finger, at);
-            break;
-        case 3:
-            InputFeed::FingerCancel(finger);
-            break;
-        case 4:
-            InputFeed::MouseDown(button, at);
-            break;
-        case 5:
-            InputFeed::MouseUp(button, at);
-            break;
-        case 6:
-            InputFeed::MouseMove(at);
-            break;
-        case 7:
-            InputFeed::MouseWheel({0, 1});
-            break;
-        case 8:
-            InputFeed::MouseLeave();
-            break;
+        case 0: InputFeed::FingerDown(finger, at); break;
+        case 1: InputFeed::FingerMove(finger, at); break;
+        case 2: InputFeed::FingerUp(finger, at); break;
+        case 3: InputFeed::FingerCancel(finger); break;
+        case 4: InputFeed::MouseDown(button, at); break;
+        case 5: InputFeed::MouseUp(button, at); break;
+        case 6: InputFeed::MouseMove(at); break;
+        case 7: InputFeed::MouseWheel({0, 1}); break;
+        case 8: InputFeed::MouseLeave(); break;
         }
     }
 };

@@ -13,13 +13,14 @@ using testing::IsEmpty;
 namespace {
 
 // Notes what the keys do to it; may keep them for itself.
-class Field : public Behaviour,
-              public SelectHandler,
-              public DeselectHandler,
-              public UpdateSelectedHandler,
-              public SubmitHandler,
-              public CancelHandler,
-              public MoveHandler {
+class Field
+    : public Behaviour,
+      public SelectHandler,
+      public DeselectHandler,
+      public UpdateSelectedHandler,
+      public SubmitHandler,
+      public CancelHandler,
+      public MoveHandler {
 public:
     void OnSelect(UiEvent&) override { See("select " + Name()); }
     void OnDeselect(UiEvent&) override {

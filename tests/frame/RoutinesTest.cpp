@@ -100,8 +100,8 @@ TEST_F(RoutineTest, ThoseThatWaitForSecondsGoOnByDueTimeBeforeAllOthersInOrderOf
     Loop.RunTo(18);
     Host->StartRoutine(After("last", NextFrame()));
     Loop.RunTo(100);
-    EXPECT_THAT(Seen(),
-                ElementsAre("16 first, 0.1 s", "18 late, 0.07 s", "19 late, 0.095 s", "19 late, 0.1 s", "19 late, condition", "19 last"));
+    EXPECT_THAT(
+        Seen(), ElementsAre("16 first, 0.1 s", "18 late, 0.07 s", "19 late, 0.095 s", "19 late, 0.1 s", "19 late, condition", "19 last"));
 }
 
 TEST_F(RoutineTest, ShortWaitsTakeTheSameNumberOfFramesAtAnyTimeOfTheGame) {
@@ -420,8 +420,8 @@ TEST_F(DelayedCallTest, NeverStartsOnADestroyedComponent) {
     DestroyNow(&Host->GetSceneObject());
     kept->CallRepeatedly("later", 0, 0, [] { See("never"); });
     Loop.Run(3);
-    EXPECT_THAT(Seen(),
-                ElementsAre("10 Host is disabled", "10 Host is destroyed", "10 log: 'later' can't be called later on a missing object"));
+    EXPECT_THAT(
+        Seen(), ElementsAre("10 Host is disabled", "10 Host is destroyed", "10 log: 'later' can't be called later on a missing object"));
 }
 
 TEST_F(DelayedCallTest, ReachesAMethodByItsRegisteredName) {
@@ -437,8 +437,8 @@ TEST_F(RoutineScriptTest, ScriptsCanAdvanceOneButNotBeginItAgain) {
     EXPECT_EQ(Run("local routine = WrapLuaCoroutine(function() Yield() end)"
                   " return table.concat({tostring(routine:Advance()), tostring(routine:Advance())}, ' ')"),
               "true false");
-    EXPECT_THAT(Run("local routine = WrapLuaCoroutine(function() end) routine:Dispose() routine:Reset()"),
-                testing::StartsWith("Not supported"));
+    EXPECT_THAT(
+        Run("local routine = WrapLuaCoroutine(function() end) routine:Dispose() routine:Reset()"), testing::StartsWith("Not supported"));
 }
 
 TEST_F(RoutineScriptTest, AnErrorOfAScriptIsLoggedWithWhereItHappened) {

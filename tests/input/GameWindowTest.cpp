@@ -135,8 +135,8 @@ TEST_F(GameWindowTest, ShowsTheGameAndTakesMouseAndKeys) {
             end
             if Keyboard.WasPressed(KeyCode.Escape) then print("back") end
         end))");
-    Process game({BuildFolder + "/omni", "--content", installed.Content(), "--data", installed.Content() + "/data", "--script", script},
-                 log);
+    Process game(
+        {BuildFolder + "/omni", "--content", installed.Content(), "--data", installed.Content() + "/data", "--script", script}, log);
     ASSERT_THAT(WaitFor("size", log), testing::HasSubstr("size\t1334\t750"));
     WaitFor("mIsNeedPrivacy", log);
     ASSERT_TRUE(Act("mousemove --window %1 100 749 click 1"));

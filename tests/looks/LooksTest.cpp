@@ -109,8 +109,8 @@ TEST_F(LookPictures, HaveFogOverWhatIsFarBelowItsTop) {
     m_Eye->SetFar(100);
     AddSquare({-0.6f, 0, -9}, Color{1, 0, 0});
     AddSquare({10, 0, 20}, Color{1, 0, 0})->GetTransform().SetLocalScale({20, 60, 1});
-    auto* const fog = Add<UnderWaterFog>(&m_Eye->GetSceneObject(),
-                                         R"({"height": 100, "heightDensity": 0.1, "fogColor": {"r": 0, "g": 0, "b": 1, "a": 1}})");
+    auto* const fog = Add<UnderWaterFog>(
+        &m_Eye->GetSceneObject(), R"({"height": 100, "heightDensity": 0.1, "fogColor": {"r": 0, "g": 0, "b": 1, "a": 1}})");
     const auto redAt = [&](int x) {
         m_Eye->Render();
         return Color(PixelAt(m_Picture, x, 16)).r;

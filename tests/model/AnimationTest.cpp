@@ -128,11 +128,12 @@ TEST_F(AnimationTest, EachWrapModeEndsInItsOwnWay) {
         float Time, X;
         bool Plays;
     };
-    for (const Case& one : {Case{WrapMode::Default, 0, 2, false},
-                            {WrapMode::Once, 0, 2, false},
-                            {WrapMode::Loop, 2.5f, 0.5f, true},
-                            {WrapMode::PingPong, 2.5f, 1.5f, true},
-                            {WrapMode::ClampForever, 2.5f, 2, true}}) {
+    for (const Case& one :
+         {Case{WrapMode::Default, 0, 2, false},
+          {WrapMode::Once, 0, 2, false},
+          {WrapMode::Loop, 2.5f, 0.5f, true},
+          {WrapMode::PingPong, 2.5f, 1.5f, true},
+          {WrapMode::ClampForever, 2.5f, 2, true}}) {
         Frame([&] {
             Player->Stop();
             State("Born").Wrap = one.Wrap;

@@ -103,8 +103,8 @@ private:
     }
 
     static inline Packet::Token s_Token;
-    static inline const Answers s_Known{Packet::LOGIN_REP,
-                                        [](std::string_view body) { s_Token = ProtoUtil::Deserialize<Packet::LoginRep>(body)->token(); }};
+    static inline const Answers s_Known{
+        Packet::LOGIN_REP, [](std::string_view body) { s_Token = ProtoUtil::Deserialize<Packet::LoginRep>(body)->token(); }};
 
     bool m_HasPlayed = false;
     Answers m_Verified{Packet::TOKEN_LOGIN_REP, [](std::string_view body) {

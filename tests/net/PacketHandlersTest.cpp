@@ -254,8 +254,8 @@ TEST_F(PacketHandlersTest, LeadTheRoleIntoTheGame) {
     Refuse<Packet::ListRoleRep>(Packet::LISTROLE_REP, 2);
     Refuse<Packet::RemoveRoleRep>(Packet::REMOVEROLE_REP, 1);
     Refuse<Packet::RemoveRoleRep>(Packet::REMOVEROLE_REP, 2);
-    EXPECT_THAT(Texts(),
-                ElementsAre("列举角色失败，参数错误", "列举角色失败，未知错误", "删除角色失败，参数错误", "删除角色失败，未知错误"));
+    EXPECT_THAT(
+        Texts(), ElementsAre("列举角色失败，参数错误", "列举角色失败，未知错误", "删除角色失败，参数错误", "删除角色失败，未知错误"));
 }
 
 TEST_F(PacketHandlersTest, SayWhyARoleIsNotInTheGame) {

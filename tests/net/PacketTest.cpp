@@ -41,8 +41,9 @@ TEST(Packet, LooksLikeThisToTheServers) {
         {MessageCodec::Encode(With<LogoutNtf>([](auto& m) { m.set_reason(LogoutNtf::LOGOUT_KICKOUT); })), "\x08\x01"},
         {MessageCodec::Encode(With<LogoutNtf>([](auto& m) { m.set_reason(LogoutNtf::LOGOUT_ACTIVE); })), ""},
         {MessageCodec::Encode(With<CreateRoleReq>([](auto& m) { m.set_nickname("abc"), m.set_role(2); })), "\x0A\x03\x61\x62\x63\x10\x02"},
-        {MessageCodec::Encode(With<LoginReq>(
-             [](auto& m) { m.set_account(""), m.set_zone(-1), m.set_sdk_id(0), m.set_mode(LoginReq::MODE_LOGIN_REGISTER); })),
+        {MessageCodec::Encode(With<LoginReq>([](auto& m) {
+             m.set_account(""), m.set_zone(-1), m.set_sdk_id(0), m.set_mode(LoginReq::MODE_LOGIN_REGISTER);
+         })),
          "\x08\xFF\xFF\xFF\xFF\xFF\xFF\xFF\xFF\xFF\x01\x30\x01"},
         {MessageCodec::Encode(With<ScriptCallNtf>([](auto& m) { m.set_buff(""); })), "\x0A\0"s},
         {MessageCodec::Encode(With<EnterRoleReq>([](auto& m) { m.set_roleid(~0ull); })), "\x08\xFF\xFF\xFF\xFF\xFF\xFF\xFF\xFF\xFF\x01"},
@@ -119,18 +120,14 @@ private:
             const auto value = Number();
             return value && (!field || !field->enum_type() || field->enum_type()->FindValueByNumber(static_cast<int>(*value)));
         }
-        case 1:
-            return Bytes(8).has_value();
+        case 1: return Bytes(8).has_value();
         case 2: {
             const auto bytes = Bytes(Number());
             return bytes && (!field || !field->message_type() || IsValid(*field->message_type(), *bytes));
         }
-        case 3:
-            return Fields(nullptr, number);
-        case 5:
-            return Bytes(4).has_value();
-        default:
-            return false;
+        case 3: return Fields(nullptr, number);
+        case 5: return Bytes(4).has_value();
+        default: return false;
         }
     }
 
@@ -158,24 +155,12 @@ public:
                 continue;
             const std::uint64_t number = Below(4) ? m_Random() >> Below(64) : 0;
             switch (field->cpp_type()) {
-            case pb::FieldDescriptor::CPPTYPE_INT32:
-                access.SetInt32(&message, field, static_cast<int>(number));
-                break;
-            case pb::FieldDescriptor::CPPTYPE_UINT32:
-                access.SetUInt32(&message, field, static_cast<unsigned>(number));
-                break;
-            case pb::FieldDescriptor::CPPTYPE_INT64:
-                access.SetInt64(&message, field, static_cast<long>(number));
-                break;
-            case pb::FieldDescriptor::CPPTYPE_UINT64:
-                access.SetUInt64(&message, field, number);
-                break;
-            case pb::FieldDescriptor::CPPTYPE_BOOL:
-                access.SetBool(&message, field, number % 2);
-                break;
-            case pb::FieldDescriptor::CPPTYPE_STRING:
-                access.SetString(&message, field, Text());
-                break;
+            case pb::FieldDescriptor::CPPTYPE_INT32: access.SetInt32(&message, field, static_cast<int>(number)); break;
+            case pb::FieldDescriptor::CPPTYPE_UINT32: access.SetUInt32(&message, field, static_cast<unsigned>(number)); break;
+            case pb::FieldDescriptor::CPPTYPE_INT64: access.SetInt64(&message, field, static_cast<long>(number)); break;
+            case pb::FieldDescriptor::CPPTYPE_UINT64: access.SetUInt64(&message, field, number); break;
+            case pb::FieldDescriptor::CPPTYPE_BOOL: access.SetBool(&message, field, number % 2); break;
+            case pb::FieldDescriptor::CPPTYPE_STRING: access.SetString(&message, field, Text()); break;
             case pb::FieldDescriptor::CPPTYPE_ENUM:
                 access.SetEnum(&message, field, field->enum_type()->value(Below(field->enum_type()->value_count())));
                 break;
@@ -191,15 +176,9 @@ public:
     void Damage(std::string& bytes) {
         const int at = Below(static_cast<int>(bytes.size()) + 1);
         switch (Below(4)) {
-        case 0:
-            bytes.resize(at);
-            break;
-        case 1:
-            bytes.insert(at, 1, static_cast<char>(Below(64)));
-            break;
-        case 2:
-            bytes.insert(at, Text());
-            break;
+        case 0: bytes.resize(at); break;
+        case 1: bytes.insert(at, 1, static_cast<char>(Below(64))); break;
+        case 2: bytes.insert(at, Text()); break;
         default:
             if (!bytes.empty())
                 bytes[at % bytes.size()] ^= static_cast<char>(1 << Below(8));

@@ -75,36 +75,24 @@ void Churner::Act() {
         return;
     Churner* const churner = a->GetComponent<Churner>();
     switch (Pick(9)) {
-    case 0:
-        a->SetActive(!a->IsActive());
-        break;
+    case 0: a->SetActive(!a->IsActive()); break;
     case 1:
         if (churner)
             churner->SetEnabled(!churner->IsEnabled());
         break;
-    case 2:
-        a->SetParent(Pick(3) ? b : nullptr);
-        break;
-    case 3:
-        a->AddComponent<Churner>();
-        break;
+    case 2: a->SetParent(Pick(3) ? b : nullptr); break;
+    case 3: a->AddComponent<Churner>(); break;
     case 4:
         if (s_Objects.size() < 400)
             s_Objects.emplace_back(SceneObject::Copy(a, &b->GetTransform()));
         break;
-    case 5:
-        Destroy(a);
-        break;
-    case 6:
-        DestroyNow(a);
-        break;
+    case 5: Destroy(a); break;
+    case 6: DestroyNow(a); break;
     case 7:
         if (churner)
             DestroyNow(churner);
         break;
-    case 8:
-        a->SetSiblingIndex(Pick(5));
-        break;
+    case 8: a->SetSiblingIndex(Pick(5)); break;
     }
 }
 

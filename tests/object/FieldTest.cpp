@@ -122,14 +122,15 @@ TEST_F(FieldTest, JsonHoldsEveryKindOfFieldAndGivesItBack) {
     shop.Keeper = &shop.GetSceneObject();
 
     const Json json = FieldJson::Write(shop);
-    EXPECT_EQ(json.Write(), R"({"Enabled":true,"IsOpen":true,"Customers":-3,"Turnover":1234567890123,"Discount":0.1,)"
-                            R"("Title":"Säge \"&\" Beil\n","Building":5,"Door":{"x":1.0,"y":2.5,"z":-3.0},)"
-                            R"("Sign":{"r":0.5,"g":0.0,"b":0.0,"a":1.0},"Demand":{"keys":[)"
-                            R"({"time":0.0,"value":1.0,"inTangent":0.0,"outTangent":2.0},)"
-                            R"({"time":1.0,"value":3.0,"inTangent":2.0,"outTangent":0.0}],"before":0,"after":0},)"
-                            R"("Menu":{"names":["bread","ale"],"prices":[2,3]},"Seasons":[{"names":["plum"],"prices":[1]}],)"
-                            R"("Shelves":[[1,2],[],[3]],"Keeper":)" +
-                                std::to_string(shop.GetSceneObject().Id()) + R"(,"Parts":[],"Currency":0})");
+    EXPECT_EQ(json.Write(),
+              R"({"Enabled":true,"IsOpen":true,"Customers":-3,"Turnover":1234567890123,"Discount":0.1,)"
+              R"("Title":"Säge \"&\" Beil\n","Building":5,"Door":{"x":1.0,"y":2.5,"z":-3.0},)"
+              R"("Sign":{"r":0.5,"g":0.0,"b":0.0,"a":1.0},"Demand":{"keys":[)"
+              R"({"time":0.0,"value":1.0,"inTangent":0.0,"outTangent":2.0},)"
+              R"({"time":1.0,"value":3.0,"inTangent":2.0,"outTangent":0.0}],"before":0,"after":0},)"
+              R"("Menu":{"names":["bread","ale"],"prices":[2,3]},"Seasons":[{"names":["plum"],"prices":[1]}],)"
+              R"("Shelves":[[1,2],[],[3]],"Keeper":)" +
+                  std::to_string(shop.GetSceneObject().Id()) + R"(,"Parts":[],"Currency":0})");
 
     Shop& twin = *SceneObject::Create("twin")->AddComponent<Shop>();
     FieldJson::Read(json, twin);

@@ -255,8 +255,9 @@ const Class<EarlierRecorder> EarlierRecorder::s_Class("EarlierRecorder", [](Buil
     c.Base<EarlyRecorder>();
     c.FrameOrder(-100);
 });
-const Class<InheritingRecorder> InheritingRecorder::s_Class("InheritingRecorder",
-                                                            [](Builder<InheritingRecorder>& c) { c.Base<EarlierRecorder>(); });
+const Class<InheritingRecorder> InheritingRecorder::s_Class("InheritingRecorder", [](Builder<InheritingRecorder>& c) {
+    c.Base<EarlierRecorder>();
+});
 
 }  // namespace
 

@@ -88,12 +88,13 @@ TEST(OmniPack, ASearchThatWouldNeverEndIsToldToo) {
 }
 
 TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
-    PackedContent content({{"lua/Main.lua", "print(1)\nprint(2"},
-                           {"lua/Fight_c2s.lua", "return {}"},
-                           {"lua/Config/Goods.json", "{\n\"id\": [1,}"},
-                           {"server/meadow/notice.json", "[\n}"},
-                           {"resources/First.lua", "return Object 'First' {\n Test.Door {m_Next = 'props/Door'}}"},
-                           {"props/Door.lua", "return Object 'Door' {Test.Door}"}});
+    PackedContent content(
+        {{"lua/Main.lua", "print(1)\nprint(2"},
+         {"lua/Fight_c2s.lua", "return {}"},
+         {"lua/Config/Goods.json", "{\n\"id\": [1,}"},
+         {"server/meadow/notice.json", "[\n}"},
+         {"resources/First.lua", "return Object 'First' {\n Test.Door {m_Next = 'props/Door'}}"},
+         {"props/Door.lua", "return Object 'Door' {Test.Door}"}});
     EXPECT_THAT(content.Messages, HasSubstr("lua/Main.lua:2: ')' expected near '<eof>'\n"));
     EXPECT_THAT(content.Messages, HasSubstr("lua/Fight_c2s.lua: scripts with such an ending are for servers"));
     EXPECT_THAT(content.Messages, HasSubstr("lua/Config/Goods.json:2: Bad JSON in line 2, column 10"));
@@ -122,8 +123,8 @@ TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
     EXPECT_THAT(content.Messages, HasSubstr("props/Glow.lua:1: FieldMotion: there is no Component \"Camrea\"; did you mean Camera?\n"));
     EXPECT_THAT(content.Messages, HasSubstr("props/Glow.lua:1: FieldMotion: Light has no Field \"Colour\"; did you mean Color?\n"));
     EXPECT_THAT(content.Messages, HasSubstr("props/Bell.lua:1: StoredListener has no Method \"SetActiv\"; did you mean SetActive?\n"));
-    EXPECT_THAT(content.Messages,
-                HasSubstr("props/Gong.lua:2: no finger can hit this Button: \"Still\" needs an Image or a BlockingGraphic\n"));
+    EXPECT_THAT(
+        content.Messages, HasSubstr("props/Gong.lua:2: no finger can hit this Button: \"Still\" needs an Image or a BlockingGraphic\n"));
     EXPECT_THAT(content.Messages, Not(HasSubstr("props/Gong.lua:3")));
     EXPECT_THAT(content.Messages, HasSubstr("resources/Box.lua:2: UI_MessageBox_Update needs btn_bg, btn_close, text_btn_ok"));
     EXPECT_THAT(content.Messages, Not(HasSubstr("Whole.png")));
@@ -176,13 +177,14 @@ TEST(OmniPack, FunctionsInOtherFilesNameBothLines) {
 }
 
 TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {
-    PackedContent content({{"parts/Lamp.lua", "return function() return Object 'Lamp' {} end"},
-                           {"scenes/Town.lua", "return {(require 'parts/Lamp')()}"},
-                           {"scenes/Sea.lua", "return {Object 'Wave' {}}"},
-                           {"props/Boat.lua", "return Object 'Boat' {}"},
-                           {"lua/Main.lua", "print(1)"},
-                           {"Settings.json", "{}"},
-                           {"Old.json", "{}"}});
+    PackedContent content(
+        {{"parts/Lamp.lua", "return function() return Object 'Lamp' {} end"},
+         {"scenes/Town.lua", "return {(require 'parts/Lamp')()}"},
+         {"scenes/Sea.lua", "return {Object 'Wave' {}}"},
+         {"props/Boat.lua", "return Object 'Boat' {}"},
+         {"lua/Main.lua", "print(1)"},
+         {"Settings.json", "{}"},
+         {"Old.json", "{}"}});
     const auto messagesOf = [&](const std::string& path, const std::string& text) {
         content.Write(path, text);
         content.Pack();

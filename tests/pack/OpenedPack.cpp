@@ -82,18 +82,10 @@ void Damage(std::string& bytes, std::mt19937& random) {
     for (std::size_t times = 1 + below(4); times && !bytes.empty(); --times) {
         char& byte = bytes[below(bytes.size())];
         switch (below(7)) {
-        case 0:
-            byte = static_cast<char>(below(256));
-            break;
-        case 1:
-            byte = static_cast<char>(byte + (below(2) ? 1 : -1));
-            break;
-        case 2:
-            byte = static_cast<char>(byte ^ (1 << below(8)));
-            break;
-        case 3:
-            byte = static_cast<char>(below(2) ? 0 : 255);
-            break;
+        case 0: byte = static_cast<char>(below(256)); break;
+        case 1: byte = static_cast<char>(byte + (below(2) ? 1 : -1)); break;
+        case 2: byte = static_cast<char>(byte ^ (1 << below(8))); break;
+        case 3: byte = static_cast<char>(below(2) ? 0 : 255); break;
         case 4: {
             const std::size_t length = std::min(1 + below(16), bytes.size() - static_cast<std::size_t>(&byte - bytes.data()));
             const std::size_t from = below(bytes.size() - length + 1);

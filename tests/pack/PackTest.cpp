@@ -190,12 +190,13 @@ return Object "House" {
 }
 
 TEST(Pack, AssetsAnswerToTheirNameTheirFileAndTheirPath) {
-    PackedContent content({{"lua/config/client/client.json.bytes", R"({"id": [1], "version": ["1.0.0"]})"},
-                           {"lua/config/client/Names.txt", std::string("\xFF\xFE"
-                                                                       "a\0",
-                                                                       4)},
-                           {"lua/config/client/Door.lua", "print(1)"},
-                           {"people/Guest.lua", "return Object 'Baker' {}"}});
+    PackedContent content(
+        {{"lua/config/client/client.json.bytes", R"({"id": [1], "version": ["1.0.0"]})"},
+         {"lua/config/client/Names.txt", std::string("\xFF\xFE"
+                                                     "a\0",
+                                                     4)},
+         {"lua/config/client/Door.lua", "print(1)"},
+         {"people/Guest.lua", "return Object 'Baker' {}"}});
     Pack* pack = Pack::Open(content.PackFile("lua_config_client.vantor3d"));
     ASSERT_TRUE(pack);
     Object* table = pack->Load("CLIENT.json");
@@ -480,8 +481,9 @@ TEST(Pack, TheManifestTellsWhatOtherPacksNeed) {
     const auto* manifest = own->Load<PackManifest>("AssetBundleManifest");
     ASSERT_TRUE(manifest);
     own->Unload(false);
-    EXPECT_THAT(manifest->AllPacks(), ElementsAre("frames.vantor3d", "lua_config_client.vantor3d", "town.vantor3d", "ui_main.vantor3d.cn",
-                                                  "ui_main.vantor3d.en"));
+    EXPECT_THAT(
+        manifest->AllPacks(),
+        ElementsAre("frames.vantor3d", "lua_config_client.vantor3d", "town.vantor3d", "ui_main.vantor3d.cn", "ui_main.vantor3d.en"));
     EXPECT_THAT(manifest->PacksWithVariant(), ElementsAre("ui_main.vantor3d.cn", "ui_main.vantor3d.en"));
     EXPECT_THAT(manifest->DirectDependencies("town.vantor3d"), ElementsAre("frames.vantor3d"));
     EXPECT_THAT(manifest->AllDependencies("town.vantor3d"), ElementsAre("frames.vantor3d", "ui_main.vantor3d.cn"));

@@ -91,8 +91,8 @@ TEST_F(Triggers, NeedABodyAndATrigger) {
     EXPECT_THAT(Happened(), ElementsAre("Player leaves Wall"));
     MoveTo(10);
     Loop.Run(2);
-    EXPECT_THAT(Happened(), testing::UnorderedElementsAre("Player meets Area", "Area meets Player", "Player meets Second area",
-                                                          "Second area meets Player"));
+    EXPECT_THAT(Happened(), testing::UnorderedElementsAre(
+                                "Player meets Area", "Area meets Player", "Player meets Second area", "Second area meets Player"));
 }
 
 TEST_F(Triggers, TheBodysObjectHearsOfCollidersBelowItAndNotOfItsOwn) {

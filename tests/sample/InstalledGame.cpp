@@ -74,9 +74,9 @@ InstalledGame::InstalledGame(std::string rules, const std::function<bool(const s
 InstalledGame::~InstalledGame() { Files::DeleteFolder(m_Folder); }
 
 void InstalledGame::Serve() {
-    m_Server = std::make_unique<ServerProcess>(std::vector<std::string>{"--game", "0", "--key", "dewdrops", "--date", "2024-03-09T15:07:42",
-                                                                        "--rules", m_Folder + "/rules", Content() + "/server",
-                                                                        "meadow/assets=" + Content()});
+    m_Server = std::make_unique<ServerProcess>(std::vector<std::string>{
+        "--game", "0", "--key", "dewdrops", "--date", "2024-03-09T15:07:42", "--rules", m_Folder + "/rules", Content() + "/server",
+        "meadow/assets=" + Content()});
     Files::Write(Content() + "/extra.json",
                  Replace(Files::ReadText(SourceFolder + "/content/extra.json"), "http://127.0.0.1:8010", m_Server->Address()));
 }
@@ -86,10 +86,10 @@ std::string InstalledGame::Play(int frames, const std::string& trace, const std:
         Serve();
     const std::string data = m_Folder + "/" + player;
     Files::Write(m_Folder + "/trace", trace);
-    const std::string command = Quoted(BuildFolder + "/omni") + " --headless --frames " + ToText(frames) +
-                                " --frame-time 0.05 --seed 1 --content " + Content() + " --data " + data + " --input " + m_Folder +
-                                "/trace" + (HasAccounts ? " --accounts " + m_Server->Address() + "/accounts" : "") + options + " > " +
-                                m_Folder + "/log";
+    const std::string command =
+        Quoted(BuildFolder + "/omni") + " --headless --frames " + ToText(frames) + " --frame-time 0.05 --seed 1 --content " + Content() +
+        " --data " + data + " --input " + m_Folder + "/trace" + (HasAccounts ? " --accounts " + m_Server->Address() + "/accounts" : "") +
+        options + " > " + m_Folder + "/log";
     EXPECT_EQ(std::system(command.c_str()), 0);
     const std::string log = Replace(Replace(Files::ReadText(m_Folder + "/log"), data, ""), m_Server->Address(), "SERVER");
     return Replace(log, "127.0.0.1:" + ToText(m_Server->GamePort), "GAMESERVER");

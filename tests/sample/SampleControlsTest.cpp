@@ -51,8 +51,8 @@ TEST(SampleControls, AnswerFingersAndThePondMirrorsItsWorld) {
         // The pond, down to its floor; the meadow; the clearing
         + tap(450, 186, 680) + tap(500, 186, 567) + tap(570, 186, 680) + tap(620, 186, 567);
 
-    constexpr int Pictures[] = {90,  98,  103, 116, 126, 136, 148, 165, 178, 298, 303, 318, 368,
-                                393, 408, 420, 445, 480, 495, 508, 565, 615, 660, 715, 770};
+    constexpr int Pictures[] = {
+        90, 98, 103, 116, 126, 136, 148, 165, 178, 298, 303, 318, 368, 393, 408, 420, 445, 480, 495, 508, 565, 615, 660, 715, 770};
     const auto play = [&](const std::string& player) {
         const ServerProcess other({"--ftp", "0", "--store", store, "--login", "ada:dew", "--certificate", certificate, store});
         Files::Write(script, Files::ReadText(SourceFolder + "/tools/Workbench.lua") +
@@ -66,22 +66,23 @@ TEST(SampleControls, AnswerFingersAndThePondMirrorsItsWorld) {
         std::map<int, std::string> pictures;
         for (const int frame : Pictures)
             pictures[frame] = ToText(frame);
-        return game.Play(771, trace, player,
-                         " --script " + script + " --device " + device + InstalledGame::PicturesOf("controls/" + player, pictures));
+        return game.Play(
+            771, trace, player, " --script " + script + " --device " + device + InstalledGame::PicturesOf("controls/" + player, pictures));
     };
     const std::string log = play("one");
     EXPECT_THAT(log, testing::HasSubstr("\tinfo\tTwo friends look at the sunset. 晚霞\n"));
     ExpectNoError(log);
     const auto see = [&](int frame) { return Sight(folder + "one/" + ToText(frame) + ".png"); };
 
-    const std::pair<int, std::set<int>> touched[] = {{98, {}},
-                                                     {103, {0}},
-                                                     {116, {1}},
-                                                     {126, {1, 2}},
-                                                     {136, {1, 2, 3}},
-                                                     {148, {1, 2, 3, 4}},
-                                                     {165, {1, 2, 3, 4, 5}},
-                                                     {178, {1, 2, 3, 4, 5, 6}}};
+    const std::pair<int, std::set<int>> touched[] = {
+        {98, {}},
+        {103, {0}},
+        {116, {1}},
+        {126, {1, 2}},
+        {136, {1, 2, 3}},
+        {148, {1, 2, 3, 4}},
+        {165, {1, 2, 3, 4, 5}},
+        {178, {1, 2, 3, 4, 5, 6}}};
     for (const auto& [frame, controls] : touched)
         EXPECT_EQ(Changed(see(frame), see(90)), controls) << frame;
 

@@ -7,13 +7,15 @@
 TEST(SampleEntry, NewPlayersMayTurnBackBeforeTheyGiveTheirName) {
     InstalledGame game("game/TOKEN_LOGIN_REQ queue=9 times=1\n");
     const auto tap = InstalledGame::Tap;
-    const std::string trace = InstalledGame::Enter(100) + tap(140, 667, 202)    // leaves the queue
-                              + InstalledGame::Enter(180) + tap(220, 473, 299)  // "Not now"
-                              + InstalledGame::Enter(260) + tap(300, 861, 299)  // without a name, this leads to its field
-                              + InstalledGame::Type(304, "Stinker") + tap(310, 861, 299) +
-                              "{\"frame\": 314, \"command\": \"SelectAll\"}\n" + InstalledGame::Type(316, "  Ada ") + tap(320, 861, 299);
-    ExpectInOrder(game.Play(390, trace, "one"), {"游戏排队开始", "游戏排队结束", "登录开始", "列举角色成功", "登录开始", "列举角色成功",
-                                                 "创建角色Ada...", "The meadow is there"});
+    const std::string trace =
+        InstalledGame::Enter(100) + tap(140, 667, 202)    // leaves the queue
+        + InstalledGame::Enter(180) + tap(220, 473, 299)  // "Not now"
+        + InstalledGame::Enter(260) + tap(300, 861, 299)  // without a name, this leads to its field
+        + InstalledGame::Type(304, "Stinker") + tap(310, 861, 299) + "{\"frame\": 314, \"command\": \"SelectAll\"}\n" +
+        InstalledGame::Type(316, "  Ada ") + tap(320, 861, 299);
+    ExpectInOrder(
+        game.Play(390, trace, "one"),
+        {"游戏排队开始", "游戏排队结束", "登录开始", "列举角色成功", "登录开始", "列举角色成功", "创建角色Ada...", "The meadow is there"});
 }
 
 // The link was lost meanwhile, or the platform has another account.
@@ -41,9 +43,10 @@ TEST(SampleEntry, WhoeverIsRefusedReadsSoAndTriesAgain) {
 TEST(SampleEntry, AccountsAreActivatedOnTheWay) {
     InstalledGame game("game/LOGIN_REQ answer=3 times=2\ngame/LOGIN_ACTIVATE_REQ answer=3 times=1\n");
     const auto tap = InstalledGame::Tap;
-    const std::string trace = InstalledGame::Enter(100) + tap(130, 473, 299)  // "Not now"
-                              + InstalledGame::Enter(150) + tap(180, 667, 447) + InstalledGame::Type(184, "EGG-7") + tap(190, 861, 299) +
-                              InstalledGame::Key(220, "Return") + tap(240, 861, 299);  // the message; the same code again
+    const std::string trace =
+        InstalledGame::Enter(100) + tap(130, 473, 299)  // "Not now"
+        + InstalledGame::Enter(150) + tap(180, 667, 447) + InstalledGame::Type(184, "EGG-7") + tap(190, 861, 299) +
+        InstalledGame::Key(220, "Return") + tap(240, 861, 299);  // the message; the same code again
     ExpectInOrder(game.Play(280, trace, "one"),
                   {"登陆失败，等待激活", "登陆失败，等待激活", "激活失败，激活码不存在", "激活成功", "登陆成功", "列举角色成功"});
 }
@@ -55,9 +58,9 @@ TEST(SampleEntry, AKeyboardIsEnough) {
     const auto tap = InstalledGame::Tap;
     const auto type = InstalledGame::Type;
     const auto key = InstalledGame::Key;
-    const std::string trace = InstalledGame::Enter(100) + tap(110, 667, 411) + type(113, "ada") + key(116, "Tab") + type(119, "pw") +
-                              key(122, "Return") + tap(140, 667, 447) + type(143, "EGG-7") + key(146, "Return") + tap(180, 667, 447) +
-                              type(183, "Ada") + key(186, "Return");
+    const std::string trace =
+        InstalledGame::Enter(100) + tap(110, 667, 411) + type(113, "ada") + key(116, "Tab") + type(119, "pw") + key(122, "Return") +
+        tap(140, 667, 447) + type(143, "EGG-7") + key(146, "Return") + tap(180, 667, 447) + type(183, "Ada") + key(186, "Return");
     ExpectInOrder(game.Play(230, trace, "one"), {"登陆失败，等待激活", "激活成功", "登陆成功", "创建角色Ada...", "The meadow is there"});
 }
 

@@ -8,10 +8,10 @@ TEST(SampleGame, SaysTheSameInEveryRun) {
     // A player opens the monster book, chooses the second one, gives it another name, thinks of a third and drops it, and
     // closes the book.
     using Game = InstalledGame;
-    const std::string player = Game::EnterAsNew(90) + Game::Tap(185, 666, 88) + Game::Tap(200, 250, 425) + Game::Tap(202, 647, 565) +
-                               "{\"frame\": 204, \"key\": \"A\", \"with\": [\"Control\"]}\n" + Game::Type(205, "Rosa 小红") +
-                               Game::Key(207, "Return") + Game::Tap(209, 647, 565) + Game::Type(211, "Rosalinde") +
-                               Game::Key(213, "Escape") + Game::Key(215, "Escape");
+    const std::string player =
+        Game::EnterAsNew(90) + Game::Tap(185, 666, 88) + Game::Tap(200, 250, 425) + Game::Tap(202, 647, 565) +
+        "{\"frame\": 204, \"key\": \"A\", \"with\": [\"Control\"]}\n" + Game::Type(205, "Rosa 小红") + Game::Key(207, "Return") +
+        Game::Tap(209, 647, 565) + Game::Type(211, "Rosalinde") + Game::Key(213, "Escape") + Game::Key(215, "Escape");
     const auto run = [&](const char* data) { return game.Play(237, player, data); };
     const std::string log = run("one");
     for (const char* line : {"Good morning! Day 1 begins.", "The meadow is there, with 6 eggs.", "Pip, a Sproutling, has hatched. Piu piu!",

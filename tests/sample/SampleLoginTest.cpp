@@ -86,21 +86,23 @@ TEST(SampleLogin, LeadsIntoTheMeadowWhateverIsInTheWay) {
         end)
     )");
     using Game = InstalledGame;
-    const std::string player = Game::Tap(78, 887, 72) + Game::Tap(83, 1047, 437) + Game::Tap(86, 206, 122) +  // "Clover"
-                               Game::Enter(90) + Game::Tap(120, 667, 204) +   // it is full
-                               Game::Enter(130) + Game::Tap(210, 667, 203) +  // the queue is long
-                               Game::Enter(230) + Game::Tap(320, 667, 447) + Game::Type(324, "Ada") + Game::Tap(330, 861, 299) +
-                               Game::Enter(560);
+    const std::string player =
+        Game::Tap(78, 887, 72) + Game::Tap(83, 1047, 437) + Game::Tap(86, 206, 122) +  // "Clover"
+        Game::Enter(90) + Game::Tap(120, 667, 204) +   // it is full
+        Game::Enter(130) + Game::Tap(210, 667, 203) +  // the queue is long
+        Game::Enter(230) + Game::Tap(320, 667, 447) + Game::Type(324, "Ada") + Game::Tap(330, 861, 299) + Game::Enter(560);
     const std::string options = " --script " + game.Content() + "/calls.lua";
-    const std::string pictures = InstalledGame::PicturesOf("login", {{77, "login"},
-                                                                     {82, "servers"},
-                                                                     {88, "chosen"},
-                                                                     {115, "full"},
-                                                                     {140, "queue"},
-                                                                     {200, "queue later"},
-                                                                     {327, "new"},
-                                                                     {425, "meadow"},
-                                                                     {615, "again"}});
+    const std::string pictures = InstalledGame::PicturesOf(
+        "login",
+        {{77, "login"},
+         {82, "servers"},
+         {88, "chosen"},
+         {115, "full"},
+         {140, "queue"},
+         {200, "queue later"},
+         {327, "new"},
+         {425, "meadow"},
+         {615, "again"}});
     const std::string log = game.Play(620, player, "one", options + pictures);
     ExpectInOrder(
         log, {"Good morning! Day 1 begins.", "登陆失败，超过负载", "游戏排队开始", "游戏排队结束", "游戏排队开始", "游戏排队结束",
@@ -131,28 +133,29 @@ TEST(SampleLogin, AsksForNameAndPassword) {
     InstalledGame game("game/LOGIN_REQ times=1 answer=2\n");
     game.HasAccounts = false;
     using Game = InstalledGame;
-    const std::string player = Game::Enter(90) + Game::Tap(95, 667, 412) + Game::Type(98, "Ada") + Game::Tap(101, 667, 308) +
-                               Game::Type(104, "Lovelase") + Game::Tap(107, 817, 201) + Game::Tap(130, 667, 204) +  // that was wrong
-                               Game::Tap(140, 667, 308) + "{\"frame\": 142, \"key\": \"A\", \"with\": [\"Control\"]}\n" +
-                               Game::Type(143, "Lovelace") + Game::Tap(147, 817, 201) + Game::Tap(170, 667, 447) + Game::Type(174, "Ada") +
-                               Game::Tap(180, 861, 299);
+    const std::string player =
+        Game::Enter(90) + Game::Tap(95, 667, 412) + Game::Type(98, "Ada") + Game::Tap(101, 667, 308) + Game::Type(104, "Lovelase") +
+        Game::Tap(107, 817, 201) + Game::Tap(130, 667, 204) +  // that was wrong
+        Game::Tap(140, 667, 308) + "{\"frame\": 142, \"key\": \"A\", \"with\": [\"Control\"]}\n" + Game::Type(143, "Lovelace") +
+        Game::Tap(147, 817, 201) + Game::Tap(170, 667, 447) + Game::Type(174, "Ada") + Game::Tap(180, 861, 299);
     const std::string log =
         game.Play(220, player, "one", InstalledGame::PicturesOf("login", {{106, "form"}, {128, "wrong"}, {215, "with form"}}));
     ExpectInOrder(log, {"登录服务器验证失败", "登录服务器验证成功", "Ada is here.", "The meadow is there"});
     EXPECT_THAT(log, Not(HasSubstr("Lovela"))) << "a password is nobody's business";
     EXPECT_EQ(ColorAt("login/wrong", 400, 400), Paper);
     EXPECT_EQ(ColorAt("login/with form", 1270, 690), Paper);
-    EXPECT_THAT(Heard(game.Server()),
-                ElementsAre("LOGIN_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
+    EXPECT_THAT(
+        Heard(game.Server()), ElementsAre("LOGIN_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
 }
 
 // The platform takes its time, and nothing shows that he has pressed "enter" already. Then he presses a key, too.
 TEST(SampleLogin, LetsImpatientPlayersIn) {
     InstalledGame game("/accounts/Login delay=1\n");
     using Game = InstalledGame;
-    const std::string player = Game::Enter(120) + Game::Tap(150, 473, 299) +  // "Not now"
-                               Game::Enter(180) + Game::Enter(185) + Game::Enter(190) + Game::Tap(230, 667, 447) + Game::Type(234, "Ada") +
-                               Game::Tap(240, 861, 299);
+    const std::string player =
+        Game::Enter(120) + Game::Tap(150, 473, 299) +  // "Not now"
+        Game::Enter(180) + Game::Enter(185) + Game::Enter(190) + Game::Tap(230, 667, 447) + Game::Type(234, "Ada") +
+        Game::Tap(240, 861, 299);
     const std::string again = game.Content() + "/again.lua";  // so may scripts be
     Files::Write(again,
                  "UpdateBeat:Add(function()\n"
@@ -229,8 +232,8 @@ TEST(SampleLogin, LetsAStoresReviewersIn) {
 // Each message in turn meets a cut link, before or behind the reply, silence, a refusal, and a reply that can't be read. So do the
 // calls of the platform. Then the account has to be activated.
 TEST(SampleLogin, HoldsNobodyUpWhateverAMessageMeets) {
-    const std::vector<std::string> messages = {"LOGIN_REQ",    "LOGIN_ACTIVATE_REQ", "TOKEN_LOGIN_REQ",
-                                               "LISTROLE_REQ", "CREATEROLE_REQ",     "ENTERROLE_REQ"};
+    const std::vector<std::string> messages = {
+        "LOGIN_REQ", "LOGIN_ACTIVATE_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"};
     std::string rules;
     for (const std::string& message : messages)
         for (const std::string order : {"cut=0", "mute=0", "answer=1", "answer=nonsense", "cut=1"})
@@ -321,10 +324,10 @@ TEST(SampleLogin, LeadsOutOfALostGameFromAnyPlace) {
 // has patience afterwards still gets in. OMNI_FUZZ_ROUNDS=100 looks longer.
 TEST(SampleLogin, NothingLocksAPlayerOut) {
     constexpr int Wild = 2500, Frames = 6500;
-    const std::vector<std::pair<int, int>> places = {  // of all that can be pressed on the way, and in the meadow
-                                                     {667, 190}, {667, 221}, {861, 221},  {667, 447}, {861, 299},  {473, 299},
-                                                     {887, 72},  {206, 122}, {1047, 437}, {600, 437}, {1195, 680}, {1195, 570},
-                                                     {473, 183}, {148, 692}, {666, 88},   {1000, 600}};
+    const std::vector<std::pair<int, int>> places = {
+                                                       // of all that can be pressed on the way, and in the meadow
+        {667, 190},  {667, 221}, {861, 221},  {667, 447},  {861, 299}, {473, 299}, {887, 72}, {206, 122},
+        {1047, 437}, {600, 437}, {1195, 680}, {1195, 570}, {473, 183}, {148, 692}, {666, 88}, {1000, 600}};
     const std::vector<std::string> messages = {"LOGIN_REQ",     "LOGIN_ACTIVATE_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ",  "CREATEROLE_REQ",
                                                "ENTERROLE_REQ", "QUEUEINFO_REQ",      "CLIENT_PING",     "SCRIPTCALL_NTF"},
                                    orders = {"cut=0",    "cut=1",           "mute=0",  "answer=1", "answer=2",

@@ -108,8 +108,8 @@ TEST(SampleMonkey, FindsNoFaultAndAlwaysAWayOut) {
             std::map<int, std::string> pictures;
             for (int frame = 45; frame < frames; frame += 100)
                 pictures[frame] = "latest";
-            const std::string log = game.Play(frames, start + monkey.Play(150, end) + LookForTheWayOut(end), "one",
-                                              InstalledGame::PicturesOf("monkey", pictures));
+            const std::string log = game.Play(
+                frames, start + monkey.Play(150, end) + LookForTheWayOut(end), "one", InstalledGame::PicturesOf("monkey", pictures));
             ExpectNoError(log);
             const int last = FrameOf(log, log.size() - 2);
             if (last == frames)

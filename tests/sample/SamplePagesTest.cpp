@@ -145,10 +145,11 @@ TEST_F(SamplePages, SendOnlyWhatOthersMayRead) {
     const auto say = [](int frame, const std::string& text) {
         return InstalledGame::Type(frame, text) + InstalledGame::Key(frame + 3, "KeypadEnter");
     };
-    const std::string log = Play(260,
-                                 InstalledGame::Tap(190, 950, 88) + InstalledGame::Tap(212, 175, 120) +
-                                     say(216, "<<<<<<<<<<<<size=250>hi") + say(226, "\u200B \u3000") + say(236, "st\u200Ei\u00ADnker"),
-                                 "one", {{258, "sent"}});
+    const std::string log =
+        Play(260,
+             InstalledGame::Tap(190, 950, 88) + InstalledGame::Tap(212, 175, 120) + say(216, "<<<<<<<<<<<<size=250>hi") +
+                 say(226, "\u200B \u3000") + say(236, "st\u200Ei\u00ADnker"),
+             "one", {{258, "sent"}});
     ExpectNoError(log);
     EXPECT_THAT(Logged(log, "Line ", 216, 260), ElementsAre("60: Pip size=250>hi", "61: **\u200E*\u00AD****", "62: Piu piu! [hi]"));
 }
@@ -158,9 +159,9 @@ TEST_F(SamplePages, AreLeafedThroughToWhatIsOnToday) {
     const auto drag = InstalledGame::Drag;
     const auto up = [](int frame) { return InstalledGame::Key(frame, "Up"); };
     // A short drag goes back, a long one on; then an arrow, and there. Keys don't leave the page.
-    const std::string trace = tap(190, 808, 88) + drag(215, {{900, 400}, {800, 400}, {700, 400}}) +
-                              drag(240, {{1100, 400}, {700, 400}, {300, 400}}) + tap(265, 1219, 375) + up(270) + up(273) + up(276) +
-                              tap(290, 965, 220);
+    const std::string trace =
+        tap(190, 808, 88) + drag(215, {{900, 400}, {800, 400}, {700, 400}}) + drag(240, {{1100, 400}, {700, 400}, {300, 400}}) +
+        tap(265, 1219, 375) + up(270) + up(273) + up(276) + tap(290, 965, 220);
     const std::string log = Play(320, trace, "one", {{212, "pond"}, {238, "still"}, {263, "song"}, {288, "letters"}});
     ExpectNoError(log);
     EXPECT_TRUE(PageOf("still") == PageOf("pond"));

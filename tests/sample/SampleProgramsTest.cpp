@@ -29,18 +29,10 @@ TEST(SamplePrograms, AreKeptAndAnyDamageCostsOnlyTheirUse) {
     for (const auto& [file, bytes] : kept) {
         std::string damaged = bytes;
         switch (kind++ % 4) {
-        case 0:
-            damaged[damaged.size() / 2] ^= 1;
-            break;
-        case 1:
-            damaged.resize(damaged.size() / 2);
-            break;
-        case 2:
-            damaged = kept.begin()->second;
-            break;  // another program's
-        case 3:
-            damaged.clear();
-            break;
+        case 0: damaged[damaged.size() / 2] ^= 1; break;
+        case 1: damaged.resize(damaged.size() / 2); break;
+        case 2: damaged = kept.begin()->second; break;  // another program's
+        case 3: damaged.clear(); break;
         }
         Files::Write(file, damaged);
     }

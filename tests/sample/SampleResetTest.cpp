@@ -298,8 +298,9 @@ TEST_F(SampleReset, CharactersCostNothing) {
         1);
     // Those too that sleep in a pool.
     const auto countAll = [] {
-        return std::count_if(ObjectTable::Slots, ObjectTable::Slots + ObjectTable::SlotCount,
-                             [](const ObjectTable::Slot& slot) { return slot.Id != 0 && dynamic_cast<SceneObject*>(slot.Target); });
+        return std::count_if(ObjectTable::Slots, ObjectTable::Slots + ObjectTable::SlotCount, [](const ObjectTable::Slot& slot) {
+            return slot.Id != 0 && dynamic_cast<SceneObject*>(slot.Target);
+        });
     };
     Rest first;
     std::ptrdiff_t all = 0;
@@ -361,15 +362,9 @@ TEST_F(SampleReset, LeavesNothingBehind) {
             GameManager::Instance()->SetTimeScale(0);
         // Whoever is still on the way into the game stays, whatever the platform says of the account.
         switch (LoginManager::Instance()->IsInGame() ? round % 3 : 0) {
-        case 0:
-            LoginManager::Instance()->JumpToCheckUpdate();
-            break;
-        case 1:
-            SDKManager::Instance().Logout();
-            break;
-        case 2:
-            SDKManager::isSwitchAcc = true;
-            break;
+        case 0: LoginManager::Instance()->JumpToCheckUpdate(); break;
+        case 1: SDKManager::Instance().Logout(); break;
+        case 2: SDKManager::isSwitchAcc = true; break;
         }
         AwaitLauncher();
         EXPECT_FALSE(VantorBattleEngine::IsPause) << "in round " << round;

@@ -75,14 +75,15 @@ TEST(SampleTown, HasWaysToAllItsPlacesButThroughTheClosedDoor) {
             print('That was all.')
         end)
     )");
-    const std::string pictures = InstalledGame::PicturesOf("town", {{160, "flight"},
-                                                                    {230, "door"},
-                                                                    {250, "landing"},
-                                                                    {290, "town"},
-                                                                    {410, "market"},
-                                                                    {440, "way home"},
-                                                                    {510, "home"},
-                                                                    {560, "guild"}});
+    const std::string pictures = InstalledGame::PicturesOf(
+        "town", {{160, "flight"},
+                 {230, "door"},
+                 {250, "landing"},
+                 {290, "town"},
+                 {410, "market"},
+                 {440, "way home"},
+                 {510, "home"},
+                 {560, "guild"}});
     const std::string log = game.Play(590, "", "one", " --script " + script + pictures);
     ExpectInOrder(log, {"Here is 5", "The camera has landed.", "No way leads to Other_Born0", "No way leads to Other_StatueAnchor",
                         "Those were all.", "No way leads to Other_StatueAnchor", "Those were all.", "The player is at the market: true",

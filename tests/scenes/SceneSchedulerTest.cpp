@@ -122,10 +122,10 @@ TEST_F(GameWithScenes, WhatOutlivesItsSceneStaysSeenWithoutIt) {
 TEST_F(GameWithScenes, WhatIsWrongIsSaidAndStopsNothing) {
     Run(R"(Scenes.AddScene(0, 'Town') Scenes.AddScene(4, nil) Scenes.AddScene(4, '') Scenes.AddScene(5, 'Nowhere') go(9)
            Scenes.AddScene(-6, 'Lake'))");
-    EXPECT_THAT(Errors(),
-                ElementsAre("[SceneLoad] Invalid argument to add scene. alias=0, sceneName=Town",
-                            "[SceneLoad] Invalid argument to add scene. alias=4, sceneName=",
-                            "[SceneLoad] Invalid argument to add scene. alias=4, sceneName=", "[SceneLoad] to-scene(9) is undefined"));
+    EXPECT_THAT(
+        Errors(), ElementsAre("[SceneLoad] Invalid argument to add scene. alias=0, sceneName=Town",
+                              "[SceneLoad] Invalid argument to add scene. alias=4, sceneName=",
+                              "[SceneLoad] Invalid argument to add scene. alias=4, sceneName=", "[SceneLoad] to-scene(9) is undefined"));
     EXPECT_EQ(Run("return Scenes.IsBusy()"), "False");
     EXPECT_EQ(Run("Scenes.SetMainScene(1, nil) return Scenes.Find(nil) == nil and Scenes.Find('') == nil"), "True");
     EXPECT_EQ(Run("Scenes.ClearScene(1, 2)"), "invalid arguments to method: SceneSchedulerNative.ClearScene");
@@ -303,24 +303,25 @@ std::string Dot() { return Picture::EncodePng(1, 1, std::array{Color32{255, 0, 0
 class SmallPhoneWithScenes : public GameWithScenes {
 protected:
     SmallPhoneWithScenes()
-        : GameWithScenes({{"loading/UI_Loading_Panel.lua", "return Object 'UI_Loading_Panel' {RectTransform}"},
-                          {"toys/Dot.png", Dot()},
-                          {"toys/Ball.lua", "return Object 'Ball' {RectTransform, Image {Sprite = 'toys/Dot'}}"},
-                          {"toys/UI_Toys_Panel.lua", "return Object 'UI_Toys_Panel' {RectTransform, Image {Sprite = 'icons/Red'}}"},
-                          {"icons/Red.png", Dot()},
-                          {"icons/Blue.png", Dot()},
-                          {"music/March.wav", ToneFile(0.1)},
-                          {"lua/Config/client/ABFileConfigIcon.json",
-                           R"({"id": [1, 2, 3], "ab_name": ["icons", "icons", "toys"], "asset_name": ["Red", "Blue", "Dot"]})"}},
-                         2048) {}
+        : GameWithScenes(
+              {{"loading/UI_Loading_Panel.lua", "return Object 'UI_Loading_Panel' {RectTransform}"},
+               {"toys/Dot.png", Dot()},
+               {"toys/Ball.lua", "return Object 'Ball' {RectTransform, Image {Sprite = 'toys/Dot'}}"},
+               {"toys/UI_Toys_Panel.lua", "return Object 'UI_Toys_Panel' {RectTransform, Image {Sprite = 'icons/Red'}}"},
+               {"icons/Red.png", Dot()},
+               {"icons/Blue.png", Dot()},
+               {"music/March.wav", ToneFile(0.1)},
+               {"lua/Config/client/ABFileConfigIcon.json",
+                R"({"id": [1, 2, 3], "ab_name": ["icons", "icons", "toys"], "asset_name": ["Red", "Blue", "Dot"]})"}},
+              2048) {}
 };
 
 // Scripts load anything at any time, also in the functions that a change calls, while memory is collected by them or by the change.
 TEST_F(SmallPhoneWithScenes, LosesNothingThatScriptsLoadWhileMemoryIsCollected) {
     const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1), rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 30);
     std::mt19937 random(static_cast<unsigned>(seed));
-    State->Globals().Set("below",
-                         Callback<int(int)>(nullptr, [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }));
+    State->Globals().Set(
+        "below", Callback<int(int)>(nullptr, [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }));
     State->Globals().Set("loadMusic", Callback<void(Callback<void(AudioClip*)>)>(
                                           nullptr, [this](const Callback<void(AudioClip*)>& heard) { Packs().LoadBGM("March", heard); }));
     Run(R"(

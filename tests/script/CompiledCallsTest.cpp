@@ -226,10 +226,11 @@ TEST_F(CompiledScripts, EndLikeTheirFirstRun) {
 
 // A loop whose steps are counted together with those of a function that it calls is compiled late.
 TEST_F(CompiledScripts, CallNativeCodeDirectly) {
-    const std::pair<const char*, double> cases[] = {{"o.Speed = i sum = sum + o.Speed", 300},
-                                                    {"sum = sum + o.Weight", 3},
-                                                    {"o.Position = Vector3(i, 0, 0) sum = sum + o.Position.x", 300},
-                                                    {"sum = sum + o:Mix(Vector3.Right, Quaternion.Identity, 2).x", 3}};
+    const std::pair<const char*, double> cases[] = {
+        {"o.Speed = i sum = sum + o.Speed", 300},
+        {"sum = sum + o.Weight", 3},
+        {"o.Position = Vector3(i, 0, 0) sum = sum + o.Position.x", 300},
+        {"sum = sum + o:Mix(Vector3.Right, Quaternion.Identity, 2).x", 3}};
     for (const auto& [code, last] : cases) {
         Run("local o, sum = SceneObject.New('o'):AddComponent('Test.Often'), 0 function Loop() for i = 1, 300 do " + std::string(code) +
             " end end");

@@ -90,8 +90,8 @@ TEST_F(ScriptEvents, ListenersRunInOrderAndGoOneByOne) {
               "a text that is longer than fifteen letters");
     // A callback made of a function and its owner equals another one made of the same.
     Run("slider.OnChanged = a slider.OnChanged = slider.OnChanged + Test.Slider.ChangeFunc(owner.hear, owner)");
-    EXPECT_EQ(Heard("slider:Set(1) slider.OnChanged = slider.OnChanged - Test.Slider.ChangeFunc(owner.hear, owner) slider:Set(2)"),
-              "a1o1a2");
+    EXPECT_EQ(
+        Heard("slider:Set(1) slider.OnChanged = slider.OnChanged - Test.Slider.ChangeFunc(owner.hear, owner) slider:Set(2)"), "a1o1a2");
     // Those that were there when it began hear it, whatever becomes of the list meanwhile.
     Run("slider.OnChanged = function(v) local e = slider.OnChanged e:RemoveAll() e:Add(b) "
         "e:Add(a) e:Remove(b) hear('x' .. v) end slider.OnChanged:Add(b)");

@@ -168,8 +168,8 @@ bool IsKnown(const ClassInfo& type) {
 }
 
 const char* NameOf(Bind::ValueKind kind) {
-    constexpr const char* Names[] = {"Bool", "Integer", "Real",     "Text", "Floats", "Object", "Record",
-                                     "Type", "Table",   "Function", "List", "Any",    "Rest",   "Output"};
+    constexpr const char* Names[] = {
+        "Bool", "Integer", "Real", "Text", "Floats", "Object", "Record", "Type", "Table", "Function", "List", "Any", "Rest", "Output"};
     return Names[static_cast<int>(kind)];
 }
 

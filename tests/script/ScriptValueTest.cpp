@@ -99,8 +99,8 @@ const Class<Taker> s_Taker("Take", [](Builder<Taker>& c) {
     c.Function("Function", [](ScriptFunction function) { return function ? function.Call<std::string>(1, "x") : "none"; });
     c.Function("Callback", [](Callback<int(int, const std::string&)> callback) { return callback ? callback(4, "x") : -1; });
     c.Function("Adder", &CallbackOf<int(int, const std::string&)>, Defaults(nullptr));
-    c.Function("Native",
-               [](int add) { return Callback<int(int, const std::string&)>([add](int n, const std::string&) { return n + add; }); });
+    c.Function(
+        "Native", [](int add) { return Callback<int(int, const std::string&)>([add](int n, const std::string&) { return n + add; }); });
     c.Function("Keep", [](ScriptValue value) { Taker::s_Any = value; });
     c.Function("Kept", [] { return Taker::s_Any; });
     c.Function("KeptText", [] { return ToText(Taker::s_Any); });

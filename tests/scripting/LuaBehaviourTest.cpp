@@ -288,8 +288,8 @@ TEST_F(LuaBehaviourTest, MisfitsAreTheBindingsErrors) {
     for (const auto& [call, error] : cases)
         EXPECT_EQ(Run(std::string("panel:") + call), error) << call;
     for (const char* call : {"AddClick(go, 1)", "AddClick(go, hear, {}, {}, 1)", "AddLongClick(go, hear, hear)"})
-        EXPECT_THAT(Run(std::string("panel:") + call),
-                    testing::AllOf(testing::HasSubstr("argument"), testing::Not(testing::StartsWith("invalid"))))
+        EXPECT_THAT(
+            Run(std::string("panel:") + call), testing::AllOf(testing::HasSubstr("argument"), testing::Not(testing::StartsWith("invalid"))))
             << call;
 }
 

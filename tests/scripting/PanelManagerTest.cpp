@@ -157,8 +157,8 @@ TEST_F(PanelScriptTest, ScriptsGetThePanelAfterItsTableHasHeardOfIt) {
     EXPECT_EQ(Run("VantorFramework.PanelManager.ClosePanelUI(Made)"), "");
     EXPECT_EQ(Run("VantorFramework.PanelManager.CreatePanel('Shop', nil, nil) return SceneObject.Find('Shop') ~= nil"), "True")
         << "its pack is still there";
-    EXPECT_EQ(Run("local m = VantorFramework.PanelManager.GetInst() return m == VantorFramework.PanelManager.GetInst(m.SceneObject)"),
-              "True");
+    EXPECT_EQ(
+        Run("local m = VantorFramework.PanelManager.GetInst() return m == VantorFramework.PanelManager.GetInst(m.SceneObject)"), "True");
     EXPECT_THAT(Run("VantorFramework.PanelManager.GetInst(nil, nil)"),
                 testing::HasSubstr("invalid arguments to method: VantorFramework.PanelManager.GetInst"));
     Run("VantorFramework.PanelManager.CreatePanel('None', function() error('called') end, nil)");

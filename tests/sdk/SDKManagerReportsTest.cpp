@@ -122,8 +122,8 @@ TEST_F(SDKManagerReports, AnOrderGoesOutWholeOrNotAtAll) {
     const auto changed = [](const char* key, Json value) { return Json::Parse(Gems).Set(key, std::move(value)).Write(); };
     EXPECT_THAT(Pay(changed("type", 2)), HasSubstr(R"("item_count":"1","coin_num":"60","item_name":"Gems")"));
     EXPECT_THAT(Pay(changed("amount", 25000000)), HasSubstr(R"("real_price":"25000000")"));
-    EXPECT_THAT(Pay(Replace(Gems, R"("B1")", "123456789012345678901234567890")),
-                HasSubstr(R"("bill_number":"123456789012345678901234567890")"));
+    EXPECT_THAT(
+        Pay(Replace(Gems, R"("B1")", "123456789012345678901234567890")), HasSubstr(R"("bill_number":"123456789012345678901234567890")"));
     EXPECT_EQ(Pay(R"({"pay_type": 3})"), Replace(start, R"("1")", R"("3")") + "}");
 
     EXPECT_EQ(Pay("null"), "");

@@ -50,8 +50,8 @@ TEST_F(TextPicture, TextIsSharpOnEveryDevice) {
     for (const int size : {10, 12, 14, 16, 18, 20, 24, 28, 36, 48}) {
         const float height = static_cast<float>(size) * 1.5f;
         for (const float x : {-330.0f, 335.0f}) {
-            Text* line = lines.emplace_back(AddText(std::to_string(size) + " Grumpy wizards 你好，世界！ jam 欢迎来到精灵草原。",
-                                                    {x, y - height / 2}, {620, height}, size));
+            Text* line = lines.emplace_back(AddText(
+                std::to_string(size) + " Grumpy wizards 你好，世界！ jam 欢迎来到精灵草原。", {x, y - height / 2}, {620, height}, size));
             line->SetColor(x < 0 ? Color(Color32(20, 24, 40)) : Color::White);
         }
         y -= height + 8;

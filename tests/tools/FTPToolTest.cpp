@@ -42,9 +42,9 @@ protected:
 
     void Serve(const std::string& rules = "") {
         Files::Write(Folders::Persistent() + "/rules", rules);
-        Server = std::make_unique<ServerProcess>(std::vector<std::string>{"--ftp", "0", "--store", Store, "--login", "ann:dew",
-                                                                          "--certificate", Folders::Persistent() + "/certificate",
-                                                                          "--rules", Folders::Persistent() + "/rules", Store});
+        Server = std::make_unique<ServerProcess>(std::vector<std::string>{
+            "--ftp", "0", "--store", Store, "--login", "ann:dew", "--certificate", Folders::Persistent() + "/certificate", "--rules",
+            Folders::Persistent() + "/rules", Store});
         Run("site = 'ftp://127.0.0.1:" + std::to_string(Server->FtpPort) + "/'");
     }
 
@@ -217,15 +217,9 @@ TEST_F(FtpTool, RequestsComeAndGoAtAnyTime) {
         const auto bytes = std::make_shared<const std::string>(random() % 3 ? random() % 100 : random() % 1'000'000, 'x');
         const std::size_t any = requests.empty() ? 0 : random() % requests.size();
         switch (round > 0 ? random() % 10 : 9) {
-        case 0:
-            requests.push_back(WebRequest::Store(address, bytes, ann));
-            break;
-        case 1:
-            requests.push_back(WebRequest::StoreInTheClear(address, bytes, ann));
-            break;
-        case 2:
-            requests.push_back(WebRequest::Get(address, ann));
-            break;
+        case 0: requests.push_back(WebRequest::Store(address, bytes, ann)); break;
+        case 1: requests.push_back(WebRequest::StoreInTheClear(address, bytes, ann)); break;
+        case 2: requests.push_back(WebRequest::Get(address, ann)); break;
         case 3:
             if (!requests.empty())
                 requests[any]->Abort();
@@ -238,9 +232,7 @@ TEST_F(FtpTool, RequestsComeAndGoAtAnyTime) {
             if (!requests.empty())
                 requests[any]->Wait(0.3);
             break;
-        default:
-            Loop.Run(round > 0 ? 1 : 10);
-            break;
+        default: Loop.Run(round > 0 ? 1 : 10); break;
         }
         std::erase_if(requests, [&](const auto& request) {
             if (!request->IsDone())

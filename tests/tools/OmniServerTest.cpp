@@ -160,8 +160,9 @@ TEST_F(OmniServer, GivesFilesAsUsualClientsExpect) {
         {"GET /hello.txt", "If-Modified-Since: Thu, 01 Jan 1970 00:00:00 GMT\r\n", "HTTP/1.1 200 OK", "789"},
     };
     for (const auto& one : cases)
-        EXPECT_THAT(Ask(server, one.Request, one.Headers), AllOf(StartsWith(one.Start), EndsWith(one.End))) << one.Request << "\n"
-                                                                                                            << one.Headers;
+        EXPECT_THAT(Ask(server, one.Request, one.Headers), AllOf(StartsWith(one.Start), EndsWith(one.End)))
+            << one.Request << "\n"
+            << one.Headers;
 }
 
 TEST_F(OmniServer, EchoesFormsAndKeepsTheConnection) {

@@ -12,9 +12,9 @@ namespace {
 
 std::string MakeReference(const std::string& folder) {
     const std::string members = Quoted(folder + "/members"), out = folder + "/reference.md";
-    const std::string command = Quoted(BuildFolder + "/omni") + " --members " + members + " && luajit " +
-                                Quoted(SourceFolder + "/tools/reference/make.lua") + " " + members + " " + Quoted(SourceFolder) + " " +
-                                Quoted(out);
+    const std::string command =
+        Quoted(BuildFolder + "/omni") + " --members " + members + " && luajit " + Quoted(SourceFolder + "/tools/reference/make.lua") + " " +
+        members + " " + Quoted(SourceFolder) + " " + Quoted(out);
     EXPECT_EQ(std::system(command.c_str()), 0);
     return Files::ReadText(out);
 }

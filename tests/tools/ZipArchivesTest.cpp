@@ -175,16 +175,17 @@ TEST_F(ZipArchives, HoldOneFileUnderItsWholePath) {
 }
 
 TEST_F(ZipArchives, OfOthersLandInTheirFolderOnly) {
-    const std::string archive = Foreign({{"../x.txt", "x"},
-                                         {"a/../../x.txt", "x"},
-                                         {"..\\x.txt", "x"},
-                                         {"/etc/x.txt", "1"},
-                                         {"C:\\win\\x.txt", "2"},
-                                         {"\\\\server\\share\\net\\x.txt", "3"},
-                                         {"", ""},
-                                         {"folder/", ""},
-                                         {"sub\\deep\\x.txt", "4"},
-                                         {"x..txt", "5"}});
+    const std::string archive = Foreign(
+        {{"../x.txt", "x"},
+         {"a/../../x.txt", "x"},
+         {"..\\x.txt", "x"},
+         {"/etc/x.txt", "1"},
+         {"C:\\win\\x.txt", "2"},
+         {"\\\\server\\share\\net\\x.txt", "3"},
+         {"", ""},
+         {"folder/", ""},
+         {"sub\\deep\\x.txt", "4"},
+         {"x..txt", "5"}});
     Files::MakeFolder(Root + "in");
     Folders::SetWorkingDirectory(Root + "in/here");
     for (const std::string folder : {"", "in/there", "in/there/"}) {
@@ -197,8 +198,8 @@ TEST_F(ZipArchives, OfOthersLandInTheirFolderOnly) {
 
     // A link in the folder leads nowhere else either.
     fs::create_directory_symlink(Root, Root + "in/here/link");
-    EXPECT_THROW(ZipHelper::UnZip(std::make_unique<std::istringstream>(Foreign({{"link/x.txt", "x"}})), Root + "in/here", true),
-                 FileAccessDenied);
+    EXPECT_THROW(
+        ZipHelper::UnZip(std::make_unique<std::istringstream>(Foreign({{"link/x.txt", "x"}})), Root + "in/here", true), FileAccessDenied);
     EXPECT_FALSE(Files::Exists(Root + "x.txt"));
 
     // What is there stays, unless it is to be overwritten.
@@ -220,8 +221,8 @@ TEST_F(ZipArchives, SurviveAnyDamage) {
     Write("folder/x.txt", texts[1]);
     Write("folder/sub/y.txt", texts[3]);
     ZipHelper::ZipFileDirectory(Root + "folder", Root + "all.zip", 9);
-    const std::string archives[] = {Files::ReadBytes(Root + "all.zip"),
-                                    Foreign({{"a/x.txt", texts[1]}, {"b/", ""}, {"../y.txt", texts[2]}})};
+    const std::string archives[] = {
+        Files::ReadBytes(Root + "all.zip"), Foreign({{"a/x.txt", texts[1]}, {"b/", ""}, {"../y.txt", texts[2]}})};
     const Contents before = Under("");
     int good = 0, bad = 0;
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 10'000); round > 0; --round) {
@@ -229,22 +230,14 @@ TEST_F(ZipArchives, SurviveAnyDamage) {
         for (int changes = 1 + random() % 4; changes > 0; --changes) {
             const std::size_t at = random() % archive.size();
             switch (random() % 8) {
-            case 0:
-                archive.resize(at + 1);
-                break;
+            case 0: archive.resize(at + 1); break;
             case 1:
                 archive.erase(at, random() % 20 + 1);
                 archive += '\0';
                 break;
-            case 2:
-                archive.insert(at, archive.substr(random() % archive.size(), random() % 100));
-                break;
-            case 3:
-                archive[at] = static_cast<char>(0xFF);
-                break;
-            default:
-                archive[at] = static_cast<char>(random());
-                break;
+            case 2: archive.insert(at, archive.substr(random() % archive.size(), random() % 100)); break;
+            case 3: archive[at] = static_cast<char>(0xFF); break;
+            default: archive[at] = static_cast<char>(random()); break;
             }
         }
         try {

@@ -47,11 +47,12 @@ TEST_F(ZipHelperTexts, ComeBack) {
 
 TEST_F(ZipHelperTexts, NeedAKey) {
     ClientConfig& build = Client::Client_Config();
-    const std::pair<const char*, const char*> cases[] = {{"", "MDEyMzQ1Njc="},
-                                                         {"ZGV3ZHJvcHM=", ""},
-                                                         {"dewdrops", "MDEyMzQ1Njc="},
-                                                         {"AQEBAQEBAQE=", "MDEyMzQ1Njc="},
-                                                         {"ZGV3ZHJvcHM=", "MDEy"}};
+    const std::pair<const char*, const char*> cases[] = {
+        {"", "MDEyMzQ1Njc="},
+        {"ZGV3ZHJvcHM=", ""},
+        {"dewdrops", "MDEyMzQ1Njc="},
+        {"AQEBAQEBAQE=", "MDEyMzQ1Njc="},
+        {"ZGV3ZHJvcHM=", "MDEy"}};
     for (const auto& [key, start] : cases) {
         build.TextKey = key;
         build.TextKeyStart = start;

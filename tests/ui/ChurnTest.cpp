@@ -68,24 +68,17 @@ protected:
             m_Objects.emplace_back(made);
             break;
         }
-        case 3:
-            return Pick(2) ? DestroyNow(m_Objects.empty() ? nullptr : object) : Destroy(m_Objects.empty() ? nullptr : object);
-        case 4:
-            return object->SetActive(!object->IsActive());
-        case 5:
-            return Switch<Image>(*object);
-        case 6:
-            return Switch<Canvas>(*object);
+        case 3: return Pick(2) ? DestroyNow(m_Objects.empty() ? nullptr : object) : Destroy(m_Objects.empty() ? nullptr : object);
+        case 4: return object->SetActive(!object->IsActive());
+        case 5: return Switch<Image>(*object);
+        case 6: return Switch<Canvas>(*object);
         case 7:
             if (auto* canvas = object->GetComponent<Canvas>(); canvas && canvas != Surface)
                 canvas->SetOverridesSorting(!canvas->OverridesSorting());
             break;
-        case 8:
-            return Switch<CanvasGroup>(*object);
-        case 9:
-            return Switch<Shadow>(*object);
-        case 10:
-            return object->SetSiblingIndex(Pick(10));
+        case 8: return Switch<CanvasGroup>(*object);
+        case 9: return Switch<Shadow>(*object);
+        case 10: return object->SetSiblingIndex(Pick(10));
         case 11:
         case 12:
             if (object != &Root->GetSceneObject())
@@ -102,8 +95,7 @@ protected:
             m_Objects.emplace_back(copy);
             return PutInTheMiddle(*copy);
         }
-        case 15:
-            Pick(2) ? UiUpdate::Run() : UiUpdate::RunLayout();
+        case 15: Pick(2) ? UiUpdate::Run() : UiUpdate::RunLayout();
         }
     }
 
@@ -159,13 +151,14 @@ TEST_F(Churn, NothingIsLostOrLeftBehind) {
 
 // Sizes and places that make no sense do no harm.
 TEST_F(Churn, AbsurdValuesEndSomewhere) {
-    const float absurd[] = {0,
-                            -1,
-                            1e-30f,
-                            1e30f,
-                            std::numeric_limits<float>::infinity(),
-                            -std::numeric_limits<float>::infinity(),
-                            std::numeric_limits<float>::quiet_NaN()};
+    const float absurd[] = {
+        0,
+        -1,
+        1e-30f,
+        1e30f,
+        std::numeric_limits<float>::infinity(),
+        -std::numeric_limits<float>::infinity(),
+        std::numeric_limits<float>::quiet_NaN()};
     Image* image = Add<Image>("image");
     image->SetSprite(new Sprite(new Texture2D(8, 8), {0, 0, 8, 8}, {0.5f, 0.5f}, 100, {2, 2, 2, 2}));
     RectTransform& rect = image->GetRectTransform();
@@ -178,36 +171,16 @@ TEST_F(Churn, AbsurdValuesEndSomewhere) {
         m_Random.seed(seed);
         const auto any = [&] { return Vector2{absurd[Pick(7)], absurd[Pick(7)]}; };
         switch (Pick(10)) {
-        case 0:
-            rect.SetSizeDelta(any());
-            break;
-        case 1:
-            rect.SetAnchors(any(), any());
-            break;
-        case 2:
-            rect.SetPivot(any());
-            break;
-        case 3:
-            rect.SetLocalScale(any());
-            break;
-        case 4:
-            rect.SetPosition(any());
-            break;
-        case 5:
-            grid->SetCellSize(any());
-            break;
-        case 6:
-            grid->SetSpacing(any());
-            break;
-        case 7:
-            Scaler->SetReferenceResolution(any());
-            break;
-        case 8:
-            Eye->SetOrthographicSize(any().x);
-            break;
-        case 9:
-            image->SetFillAmount(any().x);
-            break;
+        case 0: rect.SetSizeDelta(any()); break;
+        case 1: rect.SetAnchors(any(), any()); break;
+        case 2: rect.SetPivot(any()); break;
+        case 3: rect.SetLocalScale(any()); break;
+        case 4: rect.SetPosition(any()); break;
+        case 5: grid->SetCellSize(any()); break;
+        case 6: grid->SetSpacing(any()); break;
+        case 7: Scaler->SetReferenceResolution(any()); break;
+        case 8: Eye->SetOrthographicSize(any().x); break;
+        case 9: image->SetFillAmount(any().x); break;
         }
         image->SetType(static_cast<ImageType>(Pick(4)));
         UiUpdate::Run();

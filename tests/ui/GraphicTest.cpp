@@ -74,31 +74,32 @@ TEST_F(Graphic_, IsMadeAnewOnceAFrameAndOnlyWhenSomethingChanged) {
         std::function<void()> Change;
         int Fills;
     };
-    for (const Case& c : {Case{"nothing", [] {}, 0},
-                          Case{"the same values",
-                               [&] {
-                                   graphic->SetColor(graphic->GetColor());
-                                   graphic->SetMaterial(nullptr);
-                                   rect.SetSizeDelta(rect.SizeDelta());
-                                   rect.SetAnchoredPosition(rect.AnchoredPosition());
-                                   rect.SetLocalPosition(rect.LocalPosition());
-                               },
-                               0},
-                          Case{"only moved", [&] { rect.SetAnchoredPosition({10, 10}); }, 0},
-                          Case{"colour and size",
-                               [&] {
-                                   graphic->SetColor({2, 0, 0, 1});
-                                   rect.SetSizeDelta({10, 10});
-                                   rect.SetSizeDelta({20, 20});
-                               },
-                               1},
-                          Case{"another material", [&] { graphic->SetMaterial(new Material); }, 0},
-                          Case{"switched off and on",
-                               [&] {
-                                   graphic->SetEnabled(false);
-                                   graphic->SetEnabled(true);
-                               },
-                               1}}) {
+    for (const Case& c :
+         {Case{"nothing", [] {}, 0},
+          Case{"the same values",
+               [&] {
+                   graphic->SetColor(graphic->GetColor());
+                   graphic->SetMaterial(nullptr);
+                   rect.SetSizeDelta(rect.SizeDelta());
+                   rect.SetAnchoredPosition(rect.AnchoredPosition());
+                   rect.SetLocalPosition(rect.LocalPosition());
+               },
+               0},
+          Case{"only moved", [&] { rect.SetAnchoredPosition({10, 10}); }, 0},
+          Case{"colour and size",
+               [&] {
+                   graphic->SetColor({2, 0, 0, 1});
+                   rect.SetSizeDelta({10, 10});
+                   rect.SetSizeDelta({20, 20});
+               },
+               1},
+          Case{"another material", [&] { graphic->SetMaterial(new Material); }, 0},
+          Case{"switched off and on",
+               [&] {
+                   graphic->SetEnabled(false);
+                   graphic->SetEnabled(true);
+               },
+               1}}) {
         SCOPED_TRACE(c.What);
         graphic->Fills = 0;
         c.Change();

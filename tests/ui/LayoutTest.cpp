@@ -49,18 +49,19 @@ TEST_F(GridLayout_, PutsChildrenIntoCells) {
     };
     using V = std::vector<Vector2>;
     const auto upperLeft = ChildAlignment::UpperLeft;
-    for (const Case& c : {Case{"as many as fit", GridConstraint::Flexible, 2, GridAxis::Horizontal, GridCorner::UpperLeft, upperLeft,
-                               V{{0, 0}, {110, 0}, {220, 0}, {0, 60}, {110, 60}}},
-                          Case{"two columns", GridConstraint::FixedColumnCount, 2, GridAxis::Horizontal, GridCorner::UpperLeft, upperLeft,
-                               V{{0, 0}, {110, 0}, {0, 60}, {110, 60}, {0, 120}}},
-                          Case{"two rows, down first", GridConstraint::FixedRowCount, 2, GridAxis::Vertical, GridCorner::UpperLeft,
-                               upperLeft, V{{0, 0}, {0, 60}, {110, 0}, {110, 60}, {220, 0}}},
-                          Case{"two rows, along first", GridConstraint::FixedRowCount, 2, GridAxis::Horizontal, GridCorner::UpperLeft,
-                               upperLeft, V{{0, 0}, {110, 0}, {220, 0}, {0, 60}, {110, 60}}},
-                          Case{"from the lower right", GridConstraint::FixedColumnCount, 2, GridAxis::Horizontal, GridCorner::LowerRight,
-                               upperLeft, V{{110, 120}, {0, 120}, {110, 60}, {0, 60}, {110, 0}}},
-                          Case{"in the middle", GridConstraint::FixedColumnCount, 2, GridAxis::Horizontal, GridCorner::UpperLeft,
-                               ChildAlignment::MiddleCenter, V{{55, 25}, {165, 25}, {55, 85}, {165, 85}, {55, 145}}}}) {
+    for (const Case& c :
+         {Case{"as many as fit", GridConstraint::Flexible, 2, GridAxis::Horizontal, GridCorner::UpperLeft, upperLeft,
+               V{{0, 0}, {110, 0}, {220, 0}, {0, 60}, {110, 60}}},
+          Case{"two columns", GridConstraint::FixedColumnCount, 2, GridAxis::Horizontal, GridCorner::UpperLeft, upperLeft,
+               V{{0, 0}, {110, 0}, {0, 60}, {110, 60}, {0, 120}}},
+          Case{"two rows, down first", GridConstraint::FixedRowCount, 2, GridAxis::Vertical, GridCorner::UpperLeft, upperLeft,
+               V{{0, 0}, {0, 60}, {110, 0}, {110, 60}, {220, 0}}},
+          Case{"two rows, along first", GridConstraint::FixedRowCount, 2, GridAxis::Horizontal, GridCorner::UpperLeft, upperLeft,
+               V{{0, 0}, {110, 0}, {220, 0}, {0, 60}, {110, 60}}},
+          Case{"from the lower right", GridConstraint::FixedColumnCount, 2, GridAxis::Horizontal, GridCorner::LowerRight, upperLeft,
+               V{{110, 120}, {0, 120}, {110, 60}, {0, 60}, {110, 0}}},
+          Case{"in the middle", GridConstraint::FixedColumnCount, 2, GridAxis::Horizontal, GridCorner::UpperLeft,
+               ChildAlignment::MiddleCenter, V{{55, 25}, {165, 25}, {55, 85}, {165, 85}, {55, 145}}}}) {
         SCOPED_TRACE(c.What);
         m_Grid->SetConstraint(c.Constraint);
         m_Grid->SetConstraintCount(c.Count);

@@ -68,8 +68,8 @@ TEST_F(GameWithPictures, ImagesShowWhatWasAskedForLast) {
 
     Run("UITools.SetImageSprite(image, 3, 4) UITools.SetImageSprite(image, 3, 9, 0) UITools.SetImageSprite(nil, 3, 1)");
     EXPECT_EQ(Shown(), "Orange") << "since there is nothing else";
-    EXPECT_THAT(Errors(),
-                testing::IsSupersetOf({HasSubstr("dic not ContainsKey"), HasSubstr("image is null"), HasSubstr("sprite load error")}));
+    EXPECT_THAT(
+        Errors(), testing::IsSupersetOf({HasSubstr("dic not ContainsKey"), HasSubstr("image is null"), HasSubstr("sprite load error")}));
 
     // One that is gone before its picture comes.
     ChangeScenesForLong();
@@ -159,8 +159,8 @@ TEST_F(GameWithPictures, ScriptsTakePicturesOfTheScreen) {
     camera->SetCullingMask(0);
     State->Globals().Set("eye", camera);
     State->Globals().Set("tools", Object_->AddComponent<UITools>());
-    EXPECT_EQ(Run("local picture = tools:CaptureScreen(eye, Rect(0, 0, 20.9, 10.2)) return picture.Width .. 'x' .. picture.Height"),
-              "20x10");
+    EXPECT_EQ(
+        Run("local picture = tools:CaptureScreen(eye, Rect(0, 0, 20.9, 10.2)) return picture.Width .. 'x' .. picture.Height"), "20x10");
     const Picture shot = Picture::Decode(Files::ReadBytes(file));
     EXPECT_EQ(shot.Width, 20);
     EXPECT_EQ(shot.Pixels[0], (Color32{0, 0, 255, 255}));

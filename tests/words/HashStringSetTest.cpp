@@ -42,17 +42,18 @@ TEST(HashStringSet, HoldsWhatWasAddedAndNotRemoved) {
 
 TEST(PrimeTable, GivesAPrimeThatIsLargeEnough) {
     constexpr int Largest = std::numeric_limits<int>::max();
-    const std::pair<int, int> cases[] = {{-5, 3},
-                                         {0, 3},
-                                         {3, 3},
-                                         {4, 7},
-                                         {2 * 431, 919},
-                                         {7199369, 7199369},
-                                         {7199370, 7199371},
-                                         {7199371, 7199371},
-                                         {2147483588, 2147483629},
-                                         {Largest - 1, Largest - 1},
-                                         {Largest, Largest}};
+    const std::pair<int, int> cases[] = {
+        {-5, 3},
+        {0, 3},
+        {3, 3},
+        {4, 7},
+        {2 * 431, 919},
+        {7199369, 7199369},
+        {7199370, 7199371},
+        {7199371, 7199371},
+        {2147483588, 2147483629},
+        {Largest - 1, Largest - 1},
+        {Largest, Largest}};
     for (const auto& [wanted, prime] : cases)
         EXPECT_EQ(PrimeTable::GetPrime(wanted), prime) << wanted;
     for (const int prime : {2, 3, 97, Largest})

@@ -11,23 +11,24 @@
 namespace {
 
 char LetterFor(std::string_view word) {
-    constexpr std::pair<std::string_view, FieldKind> Kinds[] = {{"bool", FieldKind::Bool},
-                                                                {"int", FieldKind::Int},
-                                                                {"int64", FieldKind::Int64},
-                                                                {"float", FieldKind::Float},
-                                                                {"double", FieldKind::Double},
-                                                                {"text", FieldKind::Text},
-                                                                {"enum", FieldKind::Enum},
-                                                                {"vector2", FieldKind::Vector2},
-                                                                {"vector3", FieldKind::Vector3},
-                                                                {"vector4", FieldKind::Vector4},
-                                                                {"quaternion", FieldKind::Quaternion},
-                                                                {"color", FieldKind::Color},
-                                                                {"rect", FieldKind::Rect},
-                                                                {"curve", FieldKind::Curve},
-                                                                {"reference", FieldKind::Reference},
-                                                                {"list", FieldKind::List},
-                                                                {"record", FieldKind::Record}};
+    constexpr std::pair<std::string_view, FieldKind> Kinds[] = {
+        {"bool", FieldKind::Bool},
+        {"int", FieldKind::Int},
+        {"int64", FieldKind::Int64},
+        {"float", FieldKind::Float},
+        {"double", FieldKind::Double},
+        {"text", FieldKind::Text},
+        {"enum", FieldKind::Enum},
+        {"vector2", FieldKind::Vector2},
+        {"vector3", FieldKind::Vector3},
+        {"vector4", FieldKind::Vector4},
+        {"quaternion", FieldKind::Quaternion},
+        {"color", FieldKind::Color},
+        {"rect", FieldKind::Rect},
+        {"curve", FieldKind::Curve},
+        {"reference", FieldKind::Reference},
+        {"list", FieldKind::List},
+        {"record", FieldKind::Record}};
     for (const auto& [name, kind] : Kinds)
         if (name == word)
             return PackFormat::LetterOf(kind);

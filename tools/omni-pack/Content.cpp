@@ -305,8 +305,7 @@ private:
             throw ContentError(m_Path + ": what it returns is too large, or holds itself");
         luaL_checkstack(m_Lua, 8, "");
         switch (lua_type(m_Lua, -1)) {
-        case LUA_TNIL:
-            break;
+        case LUA_TNIL: break;
         case LUA_TBOOLEAN:
             value.What = ContentValue::Kind::Bool;
             value.Bool = lua_toboolean(m_Lua, -1);

@@ -25,8 +25,9 @@ void DataWriter::Advise(const Node& node, const Component& component) {
     const ContentValue& fields = component.Thing->Body;
     if (type.IsA("MeshRenderer") && !IsThere(ValueOf(fields, "SharedMaterials")))
         Warn("a " + type.Name + " without SharedMaterials isn't seen");
-    const bool isLaidOut = node.Parent && std::ranges::any_of(m_Nodes[node.Parent - 1].Components,
-                                                              [](const Component& one) { return one.Class->IsA("LayoutGroup"); });
+    const bool isLaidOut =
+        node.Parent &&
+        std::ranges::any_of(m_Nodes[node.Parent - 1].Components, [](const Component& one) { return one.Class->IsA("LayoutGroup"); });
     if ((type.IsA("Selectable") || type.IsA("ScrollRect")) && !isLaidOut && !node.Components[0].Class->IsA("RectTransform"))
         Warn("a " + type.Name + " without a RectTransform beside it is 100 units wide and high, in the middle");
     if (type.IsA("InputField") && !IsThere(ValueOf(fields, "TextComponent")))

@@ -105,8 +105,8 @@ void DataWriter::BakeNavMesh(std::size_t surface, std::size_t place) {
         for (std::size_t part = 0; part < node.Components.size(); ++part) {
             const Component& one = node.Components[part];
             if (one.Class->IsA("NavMeshObstacle")) {
-                baker.AddObstacle(placement, Read(*one.Class, one.Fields, "Center", Vector3()),
-                                  Read(*one.Class, one.Fields, "Size", Vector3::One));
+                baker.AddObstacle(
+                    placement, Read(*one.Class, one.Fields, "Center", Vector3()), Read(*one.Class, one.Fields, "Size", Vector3::One));
                 obstacles.push_back(const_cast<ContentThing*>(&ThingOf(i, part)));
             } else if (one.Class->IsA("Collider") && isOn && Read(*one.Class, one.Fields, "Enabled", true) &&
                        !Read(*one.Class, one.Fields, "IsTrigger", false)) {
@@ -119,18 +119,19 @@ void DataWriter::BakeNavMesh(std::size_t surface, std::size_t place) {
     try {
         const NavMeshBaker::Result baked = baker.Bake();
         ContentValue fields{.What = ContentValue::Kind::Table};
-        fields.Fields = {{"Low", ValueOf(baked.Low)},
-                         {"High", ValueOf(baked.High)},
-                         {"CellSize", ValueOf(baked.CellSize)},
-                         {"CellHeight", ValueOf(baked.CellHeight)},
-                         {"Corners", ValueOf(baked.Corners)},
-                         {"Polygons", ValueOf(baked.Polygons)},
-                         {"Areas", ValueOf(baked.Areas)},
-                         {"Details", ValueOf(baked.Details)},
-                         {"DetailCorners", ValueOf(baked.DetailCorners)},
-                         {"DetailTriangles", ValueOf(baked.DetailTriangles)},
-                         {"Obstacles", ValueOf(obstacles)},
-                         {"Closes", ValueOf(baked.Closes)}};
+        fields.Fields = {
+            {"Low", ValueOf(baked.Low)},
+            {"High", ValueOf(baked.High)},
+            {"CellSize", ValueOf(baked.CellSize)},
+            {"CellHeight", ValueOf(baked.CellHeight)},
+            {"Corners", ValueOf(baked.Corners)},
+            {"Polygons", ValueOf(baked.Polygons)},
+            {"Areas", ValueOf(baked.Areas)},
+            {"Details", ValueOf(baked.Details)},
+            {"DetailCorners", ValueOf(baked.DetailCorners)},
+            {"DetailTriangles", ValueOf(baked.DetailTriangles)},
+            {"Obstacles", ValueOf(obstacles)},
+            {"Closes", ValueOf(baked.Closes)}};
         component.Fields.push_back({&m_Made.emplace_back("Baked", std::move(fields)), m_Thing});
     } catch (const std::runtime_error& error) {
         Report(error.what());
@@ -179,8 +180,8 @@ std::optional<DataWriter::SolidMesh> DataWriter::ReadMesh(const ContentAsset& as
     std::vector<Given> fields;
     for (const ContentMember& field : described->Body.Fields)
         fields.push_back({&field, described});
-    SolidMesh mesh{Read(type, fields, "Vertices", std::vector<Vector3>()),
-                   Read(type, fields, "Triangles", std::vector<std::vector<int>>())};
+    SolidMesh mesh{
+        Read(type, fields, "Vertices", std::vector<Vector3>()), Read(type, fields, "Triangles", std::vector<std::vector<int>>())};
     const auto isCorner = [&](int corner) { return corner >= 0 && corner < static_cast<int>(mesh.Corners.size()); };
     std::erase_if(mesh.Triangles, [&](const std::vector<int>& part) { return !std::ranges::all_of(part, isCorner); });
     return mesh;

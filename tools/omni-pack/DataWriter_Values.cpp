@@ -16,14 +16,10 @@ using Kind = ContentValue::Kind;
 
 std::string Told(const ContentValue& value) {
     switch (value.What) {
-    case Kind::None:
-        return "nothing";
-    case Kind::Bool:
-        return value.Bool ? "true" : "false";
-    case Kind::Number:
-        return ToText(value.Number);
-    case Kind::Text:
-        return "\"" + value.Text + "\"";
+    case Kind::None: return "nothing";
+    case Kind::Bool: return value.Bool ? "true" : "false";
+    case Kind::Number: return ToText(value.Number);
+    case Kind::Text: return "\"" + value.Text + "\"";
     case Kind::Table: {
         // A number too many or too few is best seen.
         std::string numbers;
@@ -34,8 +30,7 @@ std::string Told(const ContentValue& value) {
                 return "a table";
         return numbers.empty() || numbers.size() > 40 || !value.Fields.empty() ? "a table" : "{" + numbers + "}";
     }
-    case Kind::Thing:
-        return value.Thing->IsObject ? "the object \"" + value.Thing->Name + "\"" : "a " + value.Thing->Class;
+    case Kind::Thing: return value.Thing->IsObject ? "the object \"" + value.Thing->Name + "\"" : "a " + value.Thing->Class;
     }
     return "something else";
 }
@@ -150,8 +145,7 @@ void DataWriter::WriteValue(const ContentValue& value, std::string_view letters,
             Report(std::string(m_Field) + " is true or false, not " + Told(value));
         return to.Plain(value.Bool);
     case 'i':
-    case 'l':
-        return WriteWhole(value, letters[0] == 'l', to);
+    case 'l': return WriteWhole(value, letters[0] == 'l', to);
     case 'f':
     case 'd':
         if (value.What != Kind::Number || std::isnan(value.Number))
@@ -162,8 +156,8 @@ void DataWriter::WriteValue(const ContentValue& value, std::string_view letters,
             Report(std::string(m_Field) + " is a text, not " + Told(value));
         return to.Text(value.Text);
     case 'e': {
-        const auto found = std::find_if(type->Values.begin(), type->Values.end(),
-                                        [&](const auto& one) { return value.What == Kind::Text && one.first == value.Text; });
+        const auto found = std::find_if(
+            type->Values.begin(), type->Values.end(), [&](const auto& one) { return value.What == Kind::Text && one.first == value.Text; });
         if (found != type->Values.end())
             return to.Plain(found->second);
         std::string names;
@@ -171,18 +165,14 @@ void DataWriter::WriteValue(const ContentValue& value, std::string_view letters,
             names += (names.empty() ? "\"" : ", \"") + name + "\"";
         return Report(std::string(m_Field) + " is one of " + names + ", not " + Told(value));
     }
-    case 'c':
-        return WriteColor(value, to);
+    case 'c': return WriteColor(value, to);
     case '2':
     case '3':
     case '4':
     case 'q':
-    case 'r':
-        return WriteNumbers(value, letters, to);
-    case 'k':
-        return WriteCurve(value, to);
-    case '@':
-        return to.Count(ReferenceTo(value, *type));
+    case 'r': return WriteNumbers(value, letters, to);
+    case 'k': return WriteCurve(value, to);
+    case '@': return to.Count(ReferenceTo(value, *type));
     case '[':
         if (value.What != Kind::Table || !value.Fields.empty())
             return Report(std::string(m_Field) + " is a list {...}, not " + Told(value));
@@ -190,10 +180,8 @@ void DataWriter::WriteValue(const ContentValue& value, std::string_view letters,
         for (const ContentValue& item : value.Items)
             WriteValue(item, letters.substr(1), type, to);
         return;
-    case '{':
-        return WriteRecord(value, *type, to);
-    default:
-        Report("this version of omni-pack can't write " + std::string(m_Field));
+    case '{': return WriteRecord(value, *type, to);
+    default: Report("this version of omni-pack can't write " + std::string(m_Field));
     }
 }
 
@@ -292,8 +280,8 @@ void DataWriter::WriteCurve(const ContentValue& value, PackWriter& to) {
             (member.Name == "Before" ? before : after) = mode->second;
     }
     if (!isGood)
-        return Report(std::string(m_Field) +
-                      " is a curve {{time, value}, ...} by rising time, with After = \"Loop\" or the like if need be");
+        return Report(
+            std::string(m_Field) + " is a curve {{time, value}, ...} by rising time, with After = \"Loop\" or the like if need be");
     to.Byte(static_cast<std::uint8_t>(before));
     to.Byte(static_cast<std::uint8_t>(after));
     to.Count(keys.size());
@@ -358,8 +346,8 @@ std::uint32_t DataWriter::ReferenceTo(const ContentValue& value, const ListedCla
                             ", which the game may take in its place");
             return m_Pack.ReferenceTo(*asset);
         }
-    return fail(std::string(m_Field) + ": there is no " + (type.IsA("Asset") ? type.Name + " \"" : "object or template \"") + value.Text +
-                "\"");
+    return fail(
+        std::string(m_Field) + ": there is no " + (type.IsA("Asset") ? type.Name + " \"" : "object or template \"") + value.Text + "\"");
 }
 
 std::uint32_t DataWriter::ReferenceTo(const Node& node, const ListedClass& type) const {

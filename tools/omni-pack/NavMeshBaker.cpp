@@ -52,8 +52,8 @@ void NavMeshBaker::AddBox(const Matrix& placement, const Vector3& center, const 
     for (int i = 0; i < 8; ++i)
         corners.push_back(center + Scale(size, {i & 1 ? 0.5f : -0.5f, i & 2 ? 0.5f : -0.5f, i & 4 ? 0.5f : -0.5f}));
     const std::size_t first = m_Triangles.size();
-    AddTriangles(placement, corners,
-                 {0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0, 1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5});
+    AddTriangles(
+        placement, corners, {0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0, 1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5});
     m_Solids.push_back({first, m_Triangles.size()});
 }
 
@@ -65,9 +65,9 @@ void NavMeshBaker::AddRound(const Matrix& placement, const Vector3& center, floa
         for (int side = 0; side < Sides; ++side) {
             const float up = Math::Pi * (static_cast<float>(ring) / (Rings - 1) - 0.5f),
                         turn = 2 * Math::Pi * static_cast<float>(side) / Sides;
-            corners.push_back(center + Vector3(radius * std::cos(up) * std::cos(turn),
-                                               radius * std::sin(up) + (ring < Rings / 2 ? -halfLine : halfLine),
-                                               radius * std::cos(up) * std::sin(turn)));
+            corners.push_back(
+                center + Vector3(radius * std::cos(up) * std::cos(turn), radius * std::sin(up) + (ring < Rings / 2 ? -halfLine : halfLine),
+                                 radius * std::cos(up) * std::sin(turn)));
             if (ring + 1 == Rings)
                 continue;
             const int here = ring * Sides + side, next = ring * Sides + (side + 1) % Sides;
@@ -218,12 +218,12 @@ NavMeshBaker::Result NavMeshBaker::Bake() const {
     rcContext context(false);
     const int cornerCount = static_cast<int>(m_Corners.size()), triangleCount = static_cast<int>(m_Triangles.size() / 3);
     std::vector<unsigned char> areas(static_cast<std::size_t>(triangleCount));
-    rcMarkWalkableTriangles(&context, config.walkableSlopeAngle, &m_Corners[0].x, cornerCount, m_Triangles.data(), triangleCount,
-                            areas.data());
+    rcMarkWalkableTriangles(
+        &context, config.walkableSlopeAngle, &m_Corners[0].x, cornerCount, m_Triangles.data(), triangleCount, areas.data());
     const Record<rcHeightfield, rcFreeHeightField> solid(rcAllocHeightfield());
     Check(solid && rcCreateHeightfield(&context, *solid, config.width, config.height, config.bmin, config.bmax, config.cs, config.ch));
-    Check(rcRasterizeTriangles(&context, &m_Corners[0].x, cornerCount, m_Triangles.data(), areas.data(), triangleCount, *solid,
-                               config.walkableClimb));
+    Check(rcRasterizeTriangles(
+        &context, &m_Corners[0].x, cornerCount, m_Triangles.data(), areas.data(), triangleCount, *solid, config.walkableClimb));
     rcFilterLowHangingWalkableObstacles(&context, config.walkableClimb, *solid);
     rcFilterLedgeSpans(&context, config.walkableHeight, config.walkableClimb, *solid);
     rcFilterWalkableLowHeightSpans(&context, config.walkableHeight, *solid);

@@ -602,8 +602,8 @@ void Packing::NoteMissingPacks() {
     if (!missing.empty())
         Notes.push_back("missing: the game waits at its start for the packs of " + missing);
     if (!m_AssetsByPath.contains(Tables::ClientVersion))
-        Notes.push_back(R"(missing: the game looks for its version, {"id": [1], "version": ["1.0.0"]}, in )" +
-                        std::string(Tables::ClientVersion));
+        Notes.push_back(
+            R"(missing: the game looks for its version, {"id": [1], "version": ["1.0.0"]}, in )" + std::string(Tables::ClientVersion));
 }
 
 // Whoever takes this version then stands before closed doors.

@@ -134,28 +134,17 @@ void GameConnection::Refuse(const Message& message, const Manner& order) {
 
 void GameConnection::Answer(const Message& message, const Manner& order) {
     switch (message.Id) {
-    case LOGIN_REQ:
-        return LogIn(Read<LoginReq>(message));
-    case LOGIN_ACTIVATE_REQ:
-        return Activate(Read<LoginActivateReq>(message));
-    case TOKEN_LOGIN_REQ:
-        return LetIn(message, Read<TokenLoginReq>(message), order);
-    case CLIENT_PING:
-        return Tell(CLIENT_PING);
-    case QUEUEINFO_REQ:
-        return TellPlaceInQueue();
-    case LOGOUT_REQ:
-        return LogOut();
-    case LISTROLE_REQ:
-        return ListRoles();
-    case CREATEROLE_REQ:
-        return Create(Read<CreateRoleReq>(message));
-    case REMOVEROLE_REQ:
-        return Remove(Read<RemoveRoleReq>(message));
-    case ENTERROLE_REQ:
-        return Enter(Read<EnterRoleReq>(message));
-    case SCRIPTCALL_NTF:
-        return TellSurely(SCRIPTCALL_NTF, message.Body);
+    case LOGIN_REQ: return LogIn(Read<LoginReq>(message));
+    case LOGIN_ACTIVATE_REQ: return Activate(Read<LoginActivateReq>(message));
+    case TOKEN_LOGIN_REQ: return LetIn(message, Read<TokenLoginReq>(message), order);
+    case CLIENT_PING: return Tell(CLIENT_PING);
+    case QUEUEINFO_REQ: return TellPlaceInQueue();
+    case LOGOUT_REQ: return LogOut();
+    case LISTROLE_REQ: return ListRoles();
+    case CREATEROLE_REQ: return Create(Read<CreateRoleReq>(message));
+    case REMOVEROLE_REQ: return Remove(Read<RemoveRoleReq>(message));
+    case ENTERROLE_REQ: return Enter(Read<EnterRoleReq>(message));
+    case SCRIPTCALL_NTF: return TellSurely(SCRIPTCALL_NTF, message.Body);
     }
 }
 
@@ -295,8 +284,8 @@ void GameConnection::Remove(const RemoveRoleReq& request) {
 
 // He hears who he is before he is told that he is in.
 void GameConnection::Enter(const EnterRoleReq& request) {
-    const auto role = std::find_if(m_Account->Roles.begin(), m_Account->Roles.end(),
-                                   [&](const World::Role& known) { return known.Id == request.roleid(); });
+    const auto role = std::find_if(
+        m_Account->Roles.begin(), m_Account->Roles.end(), [&](const World::Role& known) { return known.Id == request.roleid(); });
     if (role == m_Account->Roles.end())
         return TellSurely(ENTERROLE_REP, Failure<EnterRoleRep>(EnterRoleRep::PARAM_ERROR));
 

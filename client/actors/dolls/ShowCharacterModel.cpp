@@ -12,8 +12,8 @@ void ShowCharacterModel::ShowPlayerModel(const std::string& modelName, int model
         return;
     HidePlayerModel();
     const Vector3 place{0, -230, -200};
-    DollControl* const doll = DollControl::CreateDollAsync(modelName, modelScale, objectName, &*Ref(parent), {}, place,
-                                                           DollTypeEnum::UIShow, false, true, false, {}, false, 500, 500);
+    DollControl* const doll = DollControl::CreateDollAsync(
+        modelName, modelScale, objectName, &*Ref(parent), {}, place, DollTypeEnum::UIShow, false, true, false, {}, false, 500, 500);
     doll->GetTransform().SetLocalEulerAngles({0, 180, 0});
     doll->GetTransform().SetLocalScale({2.6f, 2.6f, 2.6f});
     doll->StandInScreen(place);

@@ -66,9 +66,9 @@ int ShowUIModel::CreateUIModel(int iSide, const std::string& sModelName, int iSc
             Util::SetLayer(doll->ModelObj(), Layers::UI2);
     };
     const float size = SizeOf(iScale);
-    DollControl* const doll =
-        DollControl::CreateDollAsync(sModelName, Math::TruncateToInt(size * 100), sModelName + "_" + ToText(iSide) + "_uidoll", kParent, {},
-                                     kEuler, DollTypeEnum::UIShow, false, true, false, {nullptr, onLoaded}, false, 500, 500);
+    DollControl* const doll = DollControl::CreateDollAsync(
+        sModelName, Math::TruncateToInt(size * 100), sModelName + "_" + ToText(iSide) + "_uidoll", kParent, {}, kEuler,
+        DollTypeEnum::UIShow, false, true, false, {nullptr, onLoaded}, false, 500, 500);
     doll->GetTransform().SetLocalScale({size, size, size});
     doll->StandInScreen({static_cast<float>(iPosX), -static_cast<float>(iPosY), 0});
     onLoaded(doll);  // its model may be there already, and is seen before the doll says so
@@ -90,9 +90,9 @@ int ShowUIModel::CreateUIModelRT(int side, const std::string& sModelName, bool b
         if (loaded && side != 1)
             loaded->SetLayerID("UI2");
     };
-    DollControl* const doll = DollControl::CreateDollAsync(sModelName, iScale, sModelName + "_" + ToText(PictureSide(side)) + "_uidoll_rt",
-                                                           kParent, kLocalPos, kLocalEuler, DollTypeEnum::UIShowRt, false, false, false,
-                                                           {nullptr, onLoaded}, true, iRTWidth, iRTHeight);
+    DollControl* const doll = DollControl::CreateDollAsync(
+        sModelName, iScale, sModelName + "_" + ToText(PictureSide(side)) + "_uidoll_rt", kParent, kLocalPos, kLocalEuler,
+        DollTypeEnum::UIShowRt, false, false, false, {nullptr, onLoaded}, true, iRTWidth, iRTHeight);
     const int id = doll->Id();
     if (kImage)
         doll->SetImageRT(kImage, bEnableMask);

@@ -53,76 +53,45 @@ float Ease(float t, EaseType type) {
     constexpr float RunUp = 1.70158f, LongRunUp = RunUp * 1.525f;
     const float v = 2 * t;
     switch (type) {
-    case EaseType::easeInQuad:
-        return Power(t, 2);
-    case EaseType::easeOutQuad:
-        return -t * (t - 2);
-    case EaseType::easeInOutQuad:
-        return v < 1 ? 0.5f * v * v : -0.5f * ((v - 1) * (v - 3) - 1);
-    case EaseType::easeInCubic:
-        return Power(t, 3);
-    case EaseType::easeOutCubic:
-        return Power(t - 1, 3) + 1;
-    case EaseType::easeInOutCubic:
-        return InOutPower(t, 3);
-    case EaseType::easeInQuart:
-        return Power(t, 4);
-    case EaseType::easeOutQuart:
-        return -(Power(t - 1, 4) - 1);
-    case EaseType::easeInOutQuart:
-        return InOutPower(t, 4);
-    case EaseType::easeInQuint:
-        return Power(t, 5);
-    case EaseType::easeOutQuint:
-        return Power(t - 1, 5) + 1;
-    case EaseType::easeInOutQuint:
-        return InOutPower(t, 5);
+    case EaseType::easeInQuad: return Power(t, 2);
+    case EaseType::easeOutQuad: return -t * (t - 2);
+    case EaseType::easeInOutQuad: return v < 1 ? 0.5f * v * v : -0.5f * ((v - 1) * (v - 3) - 1);
+    case EaseType::easeInCubic: return Power(t, 3);
+    case EaseType::easeOutCubic: return Power(t - 1, 3) + 1;
+    case EaseType::easeInOutCubic: return InOutPower(t, 3);
+    case EaseType::easeInQuart: return Power(t, 4);
+    case EaseType::easeOutQuart: return -(Power(t - 1, 4) - 1);
+    case EaseType::easeInOutQuart: return InOutPower(t, 4);
+    case EaseType::easeInQuint: return Power(t, 5);
+    case EaseType::easeOutQuint: return Power(t - 1, 5) + 1;
+    case EaseType::easeInOutQuint: return InOutPower(t, 5);
 
-    case EaseType::easeInSine:
-        return 1 - std::cos(t * HalfPi);
-    case EaseType::easeOutSine:
-        return std::sin(t * HalfPi);
-    case EaseType::easeInOutSine:
-        return -0.5f * (std::cos(Pi * t) - 1);
-    case EaseType::easeInExpo:
-        return std::exp2(10 * (t - 1));
-    case EaseType::easeOutExpo:
-        return 1 - std::exp2(-10 * t);
-    case EaseType::easeInOutExpo:
-        return v < 1 ? 0.5f * std::exp2(10 * (v - 1)) : 0.5f * (2 - std::exp2(-10 * (v - 1)));
-    case EaseType::easeInCirc:
-        return -(std::sqrt(1 - t * t) - 1);
-    case EaseType::easeOutCirc:
-        return std::sqrt(1 - (t - 1) * (t - 1));
-    case EaseType::easeInOutCirc:
-        return v < 1 ? -0.5f * (std::sqrt(1 - v * v) - 1) : 0.5f * (std::sqrt(1 - (v - 2) * (v - 2)) + 1);
+    case EaseType::easeInSine: return 1 - std::cos(t * HalfPi);
+    case EaseType::easeOutSine: return std::sin(t * HalfPi);
+    case EaseType::easeInOutSine: return -0.5f * (std::cos(Pi * t) - 1);
+    case EaseType::easeInExpo: return std::exp2(10 * (t - 1));
+    case EaseType::easeOutExpo: return 1 - std::exp2(-10 * t);
+    case EaseType::easeInOutExpo: return v < 1 ? 0.5f * std::exp2(10 * (v - 1)) : 0.5f * (2 - std::exp2(-10 * (v - 1)));
+    case EaseType::easeInCirc: return -(std::sqrt(1 - t * t) - 1);
+    case EaseType::easeOutCirc: return std::sqrt(1 - (t - 1) * (t - 1));
+    case EaseType::easeInOutCirc: return v < 1 ? -0.5f * (std::sqrt(1 - v * v) - 1) : 0.5f * (std::sqrt(1 - (v - 2) * (v - 2)) + 1);
 
-    case EaseType::spring:
-        return Spring(t);
-    case EaseType::easeInBounce:
-        return 1 - Bounce(1 - t);
-    case EaseType::easeOutBounce:
-        return Bounce(t);
-    case EaseType::easeInOutBounce:
-        return t < 0.5f ? (1 - Bounce(1 - v)) * 0.5f : Bounce(v - 1) * 0.5f + 0.5f;
-    case EaseType::easeInBack:
-        return Back(t, RunUp);
-    case EaseType::easeOutBack:
-        return 1 - Back(1 - t, RunUp);
-    case EaseType::easeInOutBack:
-        return v < 1 ? 0.5f * Back(v, LongRunUp) : 0.5f * (2 - Back(2 - v, LongRunUp));
+    case EaseType::spring: return Spring(t);
+    case EaseType::easeInBounce: return 1 - Bounce(1 - t);
+    case EaseType::easeOutBounce: return Bounce(t);
+    case EaseType::easeInOutBounce: return t < 0.5f ? (1 - Bounce(1 - v)) * 0.5f : Bounce(v - 1) * 0.5f + 0.5f;
+    case EaseType::easeInBack: return Back(t, RunUp);
+    case EaseType::easeOutBack: return 1 - Back(1 - t, RunUp);
+    case EaseType::easeInOutBack: return v < 1 ? 0.5f * Back(v, LongRunUp) : 0.5f * (2 - Back(2 - v, LongRunUp));
 
-    case EaseType::easeInElastic:
-        return t == 0 || t == 1 ? t : -std::exp2(10 * (t - 1)) * Wave(t - 1);
-    case EaseType::easeOutElastic:
-        return t == 0 || t == 1 ? t : std::exp2(-10 * t) * Wave(t) + 1;
+    case EaseType::easeInElastic: return t == 0 || t == 1 ? t : -std::exp2(10 * (t - 1)) * Wave(t - 1);
+    case EaseType::easeOutElastic: return t == 0 || t == 1 ? t : std::exp2(-10 * t) * Wave(t) + 1;
     case EaseType::easeInOutElastic:
         if (t == 0 || v == 2)
             return t;
         return v < 1 ? -0.5f * std::exp2(10 * (v - 1)) * Wave(v - 1) : 1 + 0.5f * std::exp2(-10 * (v - 1)) * Wave(v - 1);
 
-    default:
-        return Math::Clamp01(t);
+    default: return Math::Clamp01(t);
     }
 }
 

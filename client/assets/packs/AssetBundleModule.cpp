@@ -101,16 +101,11 @@ std::string AssetBundleModule::PlatformName() {
     if (Device::Profile().IsEditor)
         return "";
     switch (Device::Profile().Kind) {
-    case Platform::Android:
-        return "Android";
-    case Platform::IPhone:
-        return "iOS";
-    case Platform::Windows:
-        return "Windows";
-    case Platform::MacOs:
-        return "OSX";
-    case Platform::WebGl:
-        return "WebGL";
+    case Platform::Android: return "Android";
+    case Platform::IPhone: return "iOS";
+    case Platform::Windows: return "Windows";
+    case Platform::MacOs: return "OSX";
+    case Platform::WebGl: return "WebGL";
     }
     return "";
 }
@@ -227,8 +222,8 @@ void AssetBundleModule::AskToBeginAnew() { downloadFailed = m_BeginsAnew = true;
 void AssetBundleModule::AskToRetry() {
     if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
         update->PausePlayLoadingImage();
-    UI_MessageBox_Manager::Tell(m_DiskFullText.value_or(StringConst::GetText(BootTextId::UpdateRetryAsk).value_or("")),
-                                {this, &AssetBundleModule::RetryDownloads});
+    UI_MessageBox_Manager::Tell(
+        m_DiskFullText.value_or(StringConst::GetText(BootTextId::UpdateRetryAsk).value_or("")), {this, &AssetBundleModule::RetryDownloads});
 }
 
 void AssetBundleModule::RetryDownloads() {
@@ -290,8 +285,8 @@ void AssetBundleModule::LoadAssetBundleAsync(const std::string& packName, const 
     RequestDependencies(packName);
     auto request = std::make_shared<BundleLoadRequest>(packName, referrer, type, callback);
     // Two packs that need each other can't wait for each other. The first one to be there learns of the second later.
-    std::erase_if(request->Awaited,
-                  [&](const std::string& needed) { return std::ranges::find(m_RequestedNow, needed) != m_RequestedNow.end(); });
+    std::erase_if(
+        request->Awaited, [&](const std::string& needed) { return std::ranges::find(m_RequestedNow, needed) != m_RequestedNow.end(); });
     std::erase_if(m_Circles, [&](const auto& circle) {
         if (circle.first != packName)
             return false;

@@ -57,8 +57,8 @@ SceneObject* AssetBundleModule::LoadPrefabSync(std::string_view templateName, st
 void AssetBundleModule::LoadPrefabAsync(std::string_view templateName, const Callback<void(SceneObject*)>& callback,
                                         std::string_view referrer) {
     if (const std::string* const pack = FindTemplateBundle(templateName))
-        LoadBundleAsset(*pack, ToLower(templateName), LoadedABType::UNLOAD_BY_DEPENDENCES, As(callback), referrer,
-                        &Class<SceneObject>::Info(), true);
+        LoadBundleAsset(
+            *pack, ToLower(templateName), LoadedABType::UNLOAD_BY_DEPENDENCES, As(callback), referrer, &Class<SceneObject>::Info(), true);
     else
         LuaManager::LogScriptStack(Log::Level::Warning);
 }

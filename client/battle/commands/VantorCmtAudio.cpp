@@ -34,10 +34,8 @@ AudioSource* VantorCmtAudio::StartSound() const {
 
 Vector3 VantorCmtAudio::Place() const {
     switch (PosType) {
-    case AudioPosType::SELF:
-        return OwnerCtrl->GetTransform().Position();
-    case AudioPosType::TARGET:
-        return TargetCtrl->GetTransform().Position();
+    case AudioPosType::SELF: return OwnerCtrl->GetTransform().Position();
+    case AudioPosType::TARGET: return TargetCtrl->GetTransform().Position();
     }
     return {};
 }

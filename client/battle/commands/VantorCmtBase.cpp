@@ -40,8 +40,8 @@ void VantorCmtBase::Init(VantorCmtTimeLineCtrl& ctrl) {
 }
 
 std::shared_ptr<GameObjectPool> VantorCmtBase::CreateCmtPool(const std::string& prefix, PoolRootType rootType, SceneObject* original) {
-    return PoolModule::Instance().CreatePool(prefix + std::to_string(Id()), original, 1, false, VantorBattleEngine::GetPoolRoot(rootType),
-                                             nullptr);
+    return PoolModule::Instance().CreatePool(
+        prefix + std::to_string(Id()), original, 1, false, VantorBattleEngine::GetPoolRoot(rootType), nullptr);
 }
 
 void VantorCmtBase::ClearCmtPool(const std::shared_ptr<GameObjectPool>& pool) {

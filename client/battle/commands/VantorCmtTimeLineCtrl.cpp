@@ -254,8 +254,8 @@ static const Class<CameraAnimMode> s_CameraAnimMode("CameraAnimMode");
 const Class<VantorCmtTimeLineCtrl> VantorCmtTimeLineCtrl::s_Class("VantorCmtTimeLineCtrl", [](Builder<VantorCmtTimeLineCtrl>& c) {
     c.Base<PoolCtrl>();
     c.Function("Initialize", Overload<bool>(&VantorCmtTimeLineCtrl::Initialize), Defaults(false));
-    c.Function("Initialize",
-               Overload<SceneObject*, SceneObject*, PlayTimeLineMode, bool, CameraAnimMode>(&VantorCmtTimeLineCtrl::Initialize));
+    c.Function(
+        "Initialize", Overload<SceneObject*, SceneObject*, PlayTimeLineMode, bool, CameraAnimMode>(&VantorCmtTimeLineCtrl::Initialize));
     c.OneErrorText("Initialize");
     c.Function("GetCurrentFrame", &VantorCmtTimeLineCtrl::GetCurrentFrame);
     c.Function("UpdateFrame", &VantorCmtTimeLineCtrl::UpdateFrame);

@@ -130,10 +130,8 @@ std::string ResourceUpdateModule::GetDataReadPath(std::string_view packName) {
         switch (m_ClientVersionType) {
         case ClientVersionNewType::DPathNew:
         case ClientVersionNewType::ServerNew_SPath:
-        case ClientVersionNewType::ServerNew_DPath:
-            return DPath_Url();
-        default:
-            return SPath_Url();
+        case ClientVersionNewType::ServerNew_DPath: return DPath_Url();
+        default: return SPath_Url();
         }
     }
     const AssetBundleModule* const packs = AssetBundleModule::GetInst();
@@ -155,8 +153,9 @@ void ResourceUpdateModule::SetIsMiniClient(bool is) {
         Preferences::Delete(AppConst::IsMiniClient);
 }
 
-const Class<ResourceUpdateModule> ResourceUpdateModule::s_Class("ResourceUpdateModule",
-                                                                [](Builder<ResourceUpdateModule>& c) { c.Base<Behaviour>(); });
+const Class<ResourceUpdateModule> ResourceUpdateModule::s_Class("ResourceUpdateModule", [](Builder<ResourceUpdateModule>& c) {
+    c.Base<Behaviour>();
+});
 
 // Logs name them.
 static const Class<ClientVersionNewType> s_VersionTypes("ClientVersionNewType");

@@ -61,8 +61,8 @@ void ResourceUpdateModule::DecideClientVersion() {
     const auto [isUpdated, updatedVersion] = LoadVersionFileFromCacheJsonFile();
     if (!isInstalled && !isUpdated) {
         m_ClientVersionType = ClientVersionNewType::ServerNew_SPath;  // who knows what else is damaged
-        UI_MessageBox_Manager::GetInst()->ShowMessageBox_Tips("<color=red>SPath lua_config_client.vantor3d can't find</color>",
-                                                              [] { UI_MessageBox_Manager::GetInst()->CloseUI(); });
+        UI_MessageBox_Manager::GetInst()->ShowMessageBox_Tips(
+            "<color=red>SPath lua_config_client.vantor3d can't find</color>", [] { UI_MessageBox_Manager::GetInst()->CloseUI(); });
         return;
     }
     m_CheckFileTxtMD5Ok = !isBrokenOff && TryCheckFileTxt();

@@ -164,9 +164,9 @@ void DynamicResolution::ShowStats() {
 }
 
 std::string DynamicResolution::Stats() const {
-    const std::string limit = m_RemainingChanges == -1
-                                  ? "recursively"
-                                  : ToText(m_RemainingChanges) + " times\n      " + (BasedOnSceneAvg ? "based on scene average" : "");
+    const std::string limit =
+        m_RemainingChanges == -1 ? "recursively"
+                                 : ToText(m_RemainingChanges) + " times\n      " + (BasedOnSceneAvg ? "based on scene average" : "");
     return Format(
         "{0} FPS - {8} Avg FPS\nResolution at next refresh: {1}x{2}\nOriginal resolution: {3}x{4}\n"
         "Current res and modifier: {5}x{6} * {7}\nMode: {9} {10}",

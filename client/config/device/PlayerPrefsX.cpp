@@ -26,12 +26,9 @@ Json FromScript(const ScriptValue& value, int& count, int depth = 0) {
     if (++count > MaxCount)
         throw TypeError("A table with more than a million values can't be stored.");
     switch (value.GetKind()) {
-    case ScriptValue::Kind::Nil:
-        return nullptr;
-    case ScriptValue::Kind::Bool:
-        return value.As<bool>();
-    case ScriptValue::Kind::Text:
-        return Storable(value.As<std::string>());
+    case ScriptValue::Kind::Nil: return nullptr;
+    case ScriptValue::Kind::Bool: return value.As<bool>();
+    case ScriptValue::Kind::Text: return Storable(value.As<std::string>());
     case ScriptValue::Kind::Number: {
         const double number = value.As<double>();
         const bool isWhole = number == std::trunc(number) && std::fabs(number) < 0x1p63;
@@ -63,17 +60,12 @@ Json FromScript(const ScriptValue& value, int& count, int depth = 0) {
 
 ScriptValue ToScript(const std::optional<Json>& json) {
     switch (json ? json->GetKind() : Json::Kind::Null) {
-    case Json::Kind::Null:
-        return {};
-    case Json::Kind::Bool:
-        return json->Bool();
+    case Json::Kind::Null: return {};
+    case Json::Kind::Bool: return json->Bool();
     case Json::Kind::Integer:
-    case Json::Kind::Real:
-        return json->Real();
-    case Json::Kind::Text:
-        return json->Text();
-    default:
-        return std::make_shared<Json>(*json);
+    case Json::Kind::Real: return json->Real();
+    case Json::Kind::Text: return json->Text();
+    default: return std::make_shared<Json>(*json);
     }
 }
 

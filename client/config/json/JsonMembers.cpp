@@ -114,8 +114,8 @@ std::vector<std::string> JsonMembers::GetTexts(std::string_view name) const {
 }
 
 void JsonMembers::ForEach(std::string_view name, const Reader& read) const {
-    ForEachOf(Get(name, ElementsOf), PlaceOf(name),
-              [&](const Json& element, const std::string& place) { read(JsonMembers(element, place)); });
+    ForEachOf(
+        Get(name, ElementsOf), PlaceOf(name), [&](const Json& element, const std::string& place) { read(JsonMembers(element, place)); });
 }
 
 std::optional<int> JsonMembers::FindInteger(std::string_view name) const {

@@ -14,9 +14,9 @@ void JsonSerializationBitArray::FillBits() {
         m_Bits.push_back(m_Flags[place] == '1');
 }
 
-const Class<JsonSerializationBitArray> JsonSerializationBitArray::s_Class("JsonSerializationBitArray",
-                                                                          [](Builder<JsonSerializationBitArray>& c) {
-                                                                              c.Saved("flags", &JsonSerializationBitArray::m_Flags);
-                                                                              c.BeforeWrite<&JsonSerializationBitArray::FillFlags>();
-                                                                              c.AfterRead<&JsonSerializationBitArray::FillBits>();
-                                                                          });
+const Class<JsonSerializationBitArray> JsonSerializationBitArray::s_Class(
+    "JsonSerializationBitArray", [](Builder<JsonSerializationBitArray>& c) {
+        c.Saved("flags", &JsonSerializationBitArray::m_Flags);
+        c.BeforeWrite<&JsonSerializationBitArray::FillFlags>();
+        c.AfterRead<&JsonSerializationBitArray::FillBits>();
+    });

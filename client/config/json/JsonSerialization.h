@@ -88,10 +88,8 @@ private:
 };
 
 template <class T>
-const Class<JsonSerialization<T>> JsonSerialization<T>::s_Class(detail::NameOfSerialization<JsonSerialization>(),
-                                                                [](Builder<JsonSerialization>& c) {
-                                                                    c.Saved("list", &JsonSerialization::m_List);
-                                                                });
+const Class<JsonSerialization<T>> JsonSerialization<T>::s_Class(
+    detail::NameOfSerialization<JsonSerialization>(), [](Builder<JsonSerialization>& c) { c.Saved("list", &JsonSerialization::m_List); });
 
 template <class Key, class Value>
 const Class<JsonSerialization<Key, Value>> JsonSerialization<Key, Value>::s_Class(

@@ -21,8 +21,9 @@ void Controller::ExecuteCommand(const IMessage& message) {
         if (const auto found = m_CommandTypes.find(message.Name()); found != m_CommandTypes.end())
             command = found->second;
         else
-            std::ranges::copy_if(m_Subscriptions, std::back_inserter(listening),
-                                 [&](const Subscription& subscription) { return Contains(subscription.Names, message.Name()); });
+            std::ranges::copy_if(m_Subscriptions, std::back_inserter(listening), [&](const Subscription& subscription) {
+                return Contains(subscription.Names, message.Name());
+            });
     }
     if (command)
         command()->Execute(message);

@@ -153,17 +153,11 @@ int UtilityHelp::GetPeriodSeconds(std::string_view period) {
     unsigned secondsEach = 1;
     switch (period.back()) {
     case 'd':
-    case 'D':
-        secondsEach = 86400;
-        break;
+    case 'D': secondsEach = 86400; break;
     case 'h':
-    case 'H':
-        secondsEach = 3600;
-        break;
+    case 'H': secondsEach = 3600; break;
     case 'm':
-    case 'M':
-        secondsEach = 60;
-        break;
+    case 'M': secondsEach = 60; break;
     }
     if (secondsEach != 1)
         period.remove_suffix(1);

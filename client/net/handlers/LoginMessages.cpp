@@ -36,27 +36,13 @@ static const MessageHandler PacketHandlerLoginRep(Packet::LOGIN_REP, [](const Pa
         login.errorcode_verify = reason;
     };
     switch (reply.errcode()) {
-    case Packet::LoginRep::SUCCESS:
-        Accept(reply);
-        break;
-    case Packet::LoginRep::PARAM_ERROR:
-        refuse("登陆失败，参数错误", Verify::VERIFY_ERROR_LOGIN_PARAM);
-        break;
-    case Packet::LoginRep::PASSWORD_ERROR:
-        refuse("登陆失败，密码错误", Verify::VERIFY_ERROR_LOGIN_PASSWORD);
-        break;
-    case Packet::LoginRep::ACTIVATE_ERROR:
-        refuse("登陆失败，等待激活", Verify::VERIFY_ERROR_LOGIN_ACTIVATE);
-        break;
-    case Packet::LoginRep::FIRSTCREATE_ERROR:
-        refuse("登陆失败，账号首创", Verify::VERIFY_ERROR_LOGIN_FIRSTCREATE);
-        break;
-    case Packet::LoginRep::NUMLIMIT_ERROR:
-        refuse("登陆失败，数量限制", Verify::VERIFY_ERROR_GAME_OVERLOAD);
-        break;
-    case Packet::LoginRep::UNKNOWN_ERROR:
-        refuse("登陆失败，未知错误", login.errorcode_verify);
-        break;  // the last known one stays
+    case Packet::LoginRep::SUCCESS: Accept(reply); break;
+    case Packet::LoginRep::PARAM_ERROR: refuse("登陆失败，参数错误", Verify::VERIFY_ERROR_LOGIN_PARAM); break;
+    case Packet::LoginRep::PASSWORD_ERROR: refuse("登陆失败，密码错误", Verify::VERIFY_ERROR_LOGIN_PASSWORD); break;
+    case Packet::LoginRep::ACTIVATE_ERROR: refuse("登陆失败，等待激活", Verify::VERIFY_ERROR_LOGIN_ACTIVATE); break;
+    case Packet::LoginRep::FIRSTCREATE_ERROR: refuse("登陆失败，账号首创", Verify::VERIFY_ERROR_LOGIN_FIRSTCREATE); break;
+    case Packet::LoginRep::NUMLIMIT_ERROR: refuse("登陆失败，数量限制", Verify::VERIFY_ERROR_GAME_OVERLOAD); break;
+    case Packet::LoginRep::UNKNOWN_ERROR: refuse("登陆失败，未知错误", login.errorcode_verify); break;  // the last known one stays
     }
 });
 
@@ -72,18 +58,10 @@ static const MessageHandler PacketHandlerTokenLoginRep(Packet::TOKEN_LOGIN_REP, 
         login.OnGameVerifyRep(true);
         LoginRecord::Add({.zone = Client::Zone, .level = 1});
         break;
-    case Packet::TokenLoginRep::PARAM_ERROR:
-        refuse("登陆失败，参数错误", Verify::VERIFY_ERROR_GAME_VERIFY);
-        break;
-    case Packet::TokenLoginRep::VERIFY_ERROR:
-        refuse("登陆失败，验证错误", Verify::VERIFY_ERROR_GAME_VERIFY);
-        break;
-    case Packet::TokenLoginRep::LOAD_ERROR:
-        refuse("登陆失败，超过负载", Verify::VERIFY_ERROR_GAME_OVERLOAD);
-        break;
-    case Packet::TokenLoginRep::UNKNOWN_ERROR:
-        refuse("登陆失败，未知错误", Verify::VERIFY_ERROR_GAME_VERIFY);
-        break;
+    case Packet::TokenLoginRep::PARAM_ERROR: refuse("登陆失败，参数错误", Verify::VERIFY_ERROR_GAME_VERIFY); break;
+    case Packet::TokenLoginRep::VERIFY_ERROR: refuse("登陆失败，验证错误", Verify::VERIFY_ERROR_GAME_VERIFY); break;
+    case Packet::TokenLoginRep::LOAD_ERROR: refuse("登陆失败，超过负载", Verify::VERIFY_ERROR_GAME_OVERLOAD); break;
+    case Packet::TokenLoginRep::UNKNOWN_ERROR: refuse("登陆失败，未知错误", Verify::VERIFY_ERROR_GAME_VERIFY); break;
     }
 });
 
@@ -99,17 +77,9 @@ static const MessageHandler PacketHandlerLoginActivateRep(Packet::LOGIN_ACTIVATE
         Log::Info("激活成功");
         login.OnLoginActivateRep(true);
         break;
-    case Packet::LoginActivateRep::PARAM_ERROR:
-        refuse("激活失败，参数错误", Activate::ACTIVATE_ERROR_PARAM);
-        break;
-    case Packet::LoginActivateRep::REUSE_ERROR:
-        refuse("激活失败，激活码已被使用", Activate::ACTIVATE_ERROR_REUSE);
-        break;
-    case Packet::LoginActivateRep::NOCODE_ERROR:
-        refuse("激活失败，激活码不存在", Activate::ACTIVATE_ERROR_NOCODE);
-        break;
-    case Packet::LoginActivateRep::UNKNOWN_ERROR:
-        refuse("激活失败，未知错误", Activate::ACTIVATE_ERROR_UNKNOWN);
-        break;
+    case Packet::LoginActivateRep::PARAM_ERROR: refuse("激活失败，参数错误", Activate::ACTIVATE_ERROR_PARAM); break;
+    case Packet::LoginActivateRep::REUSE_ERROR: refuse("激活失败，激活码已被使用", Activate::ACTIVATE_ERROR_REUSE); break;
+    case Packet::LoginActivateRep::NOCODE_ERROR: refuse("激活失败，激活码不存在", Activate::ACTIVATE_ERROR_NOCODE); break;
+    case Packet::LoginActivateRep::UNKNOWN_ERROR: refuse("激活失败，未知错误", Activate::ACTIVATE_ERROR_UNKNOWN); break;
     }
 });

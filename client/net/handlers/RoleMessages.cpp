@@ -30,12 +30,8 @@ static const MessageHandler PacketHandlerListRoleRep(Packet::LISTROLE_REP, [](co
         Log::Info("列举角色成功");
         RoleController::Instance().OnListRoleResponse({reply.rolelist().begin(), reply.rolelist().end()});
         break;
-    case Packet::ListRoleRep::PARAM_ERROR:
-        Log::Info("列举角色失败，参数错误");
-        break;
-    case Packet::ListRoleRep::UNKNOWN_ERROR:
-        Log::Info("列举角色失败，未知错误");
-        break;
+    case Packet::ListRoleRep::PARAM_ERROR: Log::Info("列举角色失败，参数错误"); break;
+    case Packet::ListRoleRep::UNKNOWN_ERROR: Log::Info("列举角色失败，未知错误"); break;
     }
 });
 
@@ -52,12 +48,8 @@ static const MessageHandler PacketHandlerCreateRoleRep(Packet::CREATEROLE_REP, [
         RoleController::Instance().OnCreateRoleResponse(reply.roleid());
         SDKManager::Instance().OnRoleCreate(reply.roleid(), reply.nickname(), reply.create_time());
         break;
-    case Packet::CreateRoleRep::PARAM_ERROR:
-        refuse(HintId::BadRoleName, "创建角色失败，参数错误");
-        break;
-    case Packet::CreateRoleRep::UNKNOWN_ERROR:
-        refuse(HintId::RoleNotCreated, "创建角色失败，未知错误");
-        break;
+    case Packet::CreateRoleRep::PARAM_ERROR: refuse(HintId::BadRoleName, "创建角色失败，参数错误"); break;
+    case Packet::CreateRoleRep::UNKNOWN_ERROR: refuse(HintId::RoleNotCreated, "创建角色失败，未知错误"); break;
     }
 });
 
@@ -67,12 +59,8 @@ static const MessageHandler PacketHandlerRemoveRoleRep(Packet::REMOVEROLE_REP, [
         Log::Info("删除角色成功");
         RoleController::Instance().OnRemoveRoleResponse(reply.roleid());
         break;
-    case Packet::RemoveRoleRep::PARAM_ERROR:
-        Log::Info("删除角色失败，参数错误");
-        break;
-    case Packet::RemoveRoleRep::UNKNOWN_ERROR:
-        Log::Info("删除角色失败，未知错误");
-        break;
+    case Packet::RemoveRoleRep::PARAM_ERROR: Log::Info("删除角色失败，参数错误"); break;
+    case Packet::RemoveRoleRep::UNKNOWN_ERROR: Log::Info("删除角色失败，未知错误"); break;
     }
 });
 
@@ -90,11 +78,7 @@ static const MessageHandler PacketHandlerEnterRoleRep(Packet::ENTERROLE_REP, [](
         Player::Self().OnLogin();
         SDKManager::Instance().OnRoleLogin();
         break;
-    case Packet::EnterRoleRep::PARAM_ERROR:
-        refuse("进入游戏失败，参数错误");
-        break;
-    case Packet::EnterRoleRep::UNKNOWN_ERROR:
-        refuse("进入游戏失败，未知错误");
-        break;
+    case Packet::EnterRoleRep::PARAM_ERROR: refuse("进入游戏失败，参数错误"); break;
+    case Packet::EnterRoleRep::UNKNOWN_ERROR: refuse("进入游戏失败，未知错误"); break;
     }
 });

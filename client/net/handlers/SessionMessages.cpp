@@ -22,21 +22,11 @@ static const MessageHandler PacketHandlerGameReadyNtf(Packet::GAMEREADY_NTF, [](
 
 static const MessageHandler PacketHandlerLogoutNtf(Packet::LOGOUT_NTF, [](const Packet::LogoutNtf& notice) {
     switch (notice.reason()) {
-    case Packet::LogoutNtf::LOGOUT_ACTIVE:
-        Log::Info("退出游戏成功");
-        break;
-    case Packet::LogoutNtf::LOGOUT_KICKOUT:
-        Log::Info("您已被踢出游戏，请重新登陆");
-        break;
-    case Packet::LogoutNtf::LOGOUT_REPLACE:
-        Log::Info("该账号已在其它地方登陆，请重新登陆");
-        break;
-    case Packet::LogoutNtf::LOGOUT_CLOSE:
-        Log::Info("服务器关闭");
-        break;
-    case Packet::LogoutNtf::LOGOUT_UNKNOWN:
-        Log::Info("退出游戏，未知原因");
-        break;
+    case Packet::LogoutNtf::LOGOUT_ACTIVE: Log::Info("退出游戏成功"); break;
+    case Packet::LogoutNtf::LOGOUT_KICKOUT: Log::Info("您已被踢出游戏，请重新登陆"); break;
+    case Packet::LogoutNtf::LOGOUT_REPLACE: Log::Info("该账号已在其它地方登陆，请重新登陆"); break;
+    case Packet::LogoutNtf::LOGOUT_CLOSE: Log::Info("服务器关闭"); break;
+    case Packet::LogoutNtf::LOGOUT_UNKNOWN: Log::Info("退出游戏，未知原因"); break;
     }
     LoginManager::Instance()->OnLogout(notice.reason());
 });

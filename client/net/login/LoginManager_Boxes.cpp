@@ -18,16 +18,11 @@ int RefusalHint(LoginManager::ErrorCodeVerify code) {
     switch (code) {
         using enum LoginManager::ErrorCodeVerify;
     case VERIFY_ERROR_LOGIN_PARAM:
-    case VERIFY_ERROR_LOGIN_PASSWORD:
-        return HintId::WrongPassword;
-    case VERIFY_ERROR_LOGIN_FIRSTCREATE:
-        return HintId::NeedsActivation;
-    case VERIFY_ERROR_GAME_VERIFY:
-        return HintId::LoginExpired;
-    case VERIFY_ERROR_GAME_OVERLOAD:
-        return HintId::ServerFull;
-    default:
-        return HintId::NotLetIn;
+    case VERIFY_ERROR_LOGIN_PASSWORD: return HintId::WrongPassword;
+    case VERIFY_ERROR_LOGIN_FIRSTCREATE: return HintId::NeedsActivation;
+    case VERIFY_ERROR_GAME_VERIFY: return HintId::LoginExpired;
+    case VERIFY_ERROR_GAME_OVERLOAD: return HintId::ServerFull;
+    default: return HintId::NotLetIn;
     }
 }
 
@@ -35,12 +30,9 @@ int RefusalHint(LoginManager::ErrorCodeActivate code) {
     switch (code) {
         using enum LoginManager::ErrorCodeActivate;
     case ACTIVATE_ERROR_PARAM:
-    case ACTIVATE_ERROR_NOCODE:
-        return HintId::WrongCode;
-    case ACTIVATE_ERROR_REUSE:
-        return HintId::UsedCode;
-    default:
-        return HintId::CodeNotChecked;
+    case ACTIVATE_ERROR_NOCODE: return HintId::WrongCode;
+    case ACTIVATE_ERROR_REUSE: return HintId::UsedCode;
+    default: return HintId::CodeNotChecked;
     }
 }
 
@@ -67,14 +59,10 @@ void LoginManager::ShowReloginNetworkError() { AskBox(HintId::NoAnswerRetryAsk, 
 void LoginManager::ShowVerifyError(ErrorCodeVerify code) {
     switch (code) {
         using enum ErrorCodeVerify;
-    case VERIFY_ERROR_LOGIN_ACTIVATE:
-        return OpenActivationPanel();
-    case VERIFY_ERROR_LOGIN_FIRSTCREATE:
-        return ShowBox(RefusalHint(code), &LoginManager::OpenActivationPanel);
-    case VERIFY_ERROR_GAME_VERIFY:
-        return ShowBox(RefusalHint(code), &LoginManager::DropLinkAndCheckUpdate);
-    default:
-        return ShowBox(RefusalHint(code));
+    case VERIFY_ERROR_LOGIN_ACTIVATE: return OpenActivationPanel();
+    case VERIFY_ERROR_LOGIN_FIRSTCREATE: return ShowBox(RefusalHint(code), &LoginManager::OpenActivationPanel);
+    case VERIFY_ERROR_GAME_VERIFY: return ShowBox(RefusalHint(code), &LoginManager::DropLinkAndCheckUpdate);
+    default: return ShowBox(RefusalHint(code));
     }
 }
 
@@ -96,14 +84,10 @@ void LoginManager::OnLogout(int reason) {
     Net::Instance().Disconnect();
     m_IsCutOff = true;
     switch (reason) {
-    case Packet::LogoutNtf::LOGOUT_KICKOUT:
-        return ShowBox(HintId::ThrownOut, &LoginManager::JumpToCheckUpdate);
-    case Packet::LogoutNtf::LOGOUT_REPLACE:
-        return ShowBox(HintId::LoggedInElsewhere, &LoginManager::JumpToCheckUpdate);
-    case Packet::LogoutNtf::LOGOUT_CLOSE:
-        return ShowBox(HintId::ServerClosed, &LoginManager::JumpToCheckUpdate);
-    default:
-        JumpToCheckUpdate();
+    case Packet::LogoutNtf::LOGOUT_KICKOUT: return ShowBox(HintId::ThrownOut, &LoginManager::JumpToCheckUpdate);
+    case Packet::LogoutNtf::LOGOUT_REPLACE: return ShowBox(HintId::LoggedInElsewhere, &LoginManager::JumpToCheckUpdate);
+    case Packet::LogoutNtf::LOGOUT_CLOSE: return ShowBox(HintId::ServerClosed, &LoginManager::JumpToCheckUpdate);
+    default: JumpToCheckUpdate();
     }
 }
 

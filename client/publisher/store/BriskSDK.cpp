@@ -35,12 +35,13 @@ void BriskSDK::OnCreated() {
 
 void BriskSDK::InitGame() {
     osName = Device::Profile().Type;
-    const std::string query = "viewwidth=800&viewheight=480&scalefactor=1&key=" + appKey + "&deviceid=" + Device::Profile().UniqueId +
-                              "&sdkversion=1.0.0.0&osname=" + osName + "&osversion=" + osVersion + "&appversion=" + appVersion +
-                              "&appurl=" + appUrl + "&appplatformversion=10&devicename=" + osName +
-                              "&devicefirmwareversion=&devicehardwareversion=&devicemanufacturer="
-                              "&advertisingid=&tickcount=&isdebug=False&region=&language=" +
-                              language + "&_";
+    const std::string query =
+        "viewwidth=800&viewheight=480&scalefactor=1&key=" + appKey + "&deviceid=" + Device::Profile().UniqueId +
+        "&sdkversion=1.0.0.0&osname=" + osName + "&osversion=" + osVersion + "&appversion=" + appVersion + "&appurl=" + appUrl +
+        "&appplatformversion=10&devicename=" + osName +
+        "&devicefirmwareversion=&devicehardwareversion=&devicemanufacturer="
+        "&advertisingid=&tickcount=&isdebug=False&region=&language=" +
+        language + "&_";
     const std::string time = AccountService::Ticks();
     const std::string address = AccountService::AddressOf(InitPath);
     // What is signed has no "=" before the time. The service expects that.

@@ -171,8 +171,9 @@ Routine BriskSDK::MSPurchaseSendReport(std::shared_ptr<MicrosoftPurchaseOrderInf
     for (float pause = BriskSDKConector::_instance->timeCold;; pause = std::min(2 * pause, LongestPause)) {
         const auto request = WebRequest::Get(address);
         // A slow answer gets more time with each try, too.
-        co_await Until(
-            [request, end = Clock::UnscaledTime() + LongestAnswer + pause] { return request->IsDone() || Clock::UnscaledTime() > end; });
+        co_await Until([request, end = Clock::UnscaledTime() + LongestAnswer + pause] {
+            return request->IsDone() || Clock::UnscaledTime() > end;
+        });
         request->Abort();
         DebugLog::Log("MSPurchaseSendReport>>www::" + AnswerTo(request));
         if (request->Error().empty())

@@ -54,8 +54,8 @@ void PayChannel::ParsePayMethods(const std::string& reply) {
     const XmlElement* const other = root.Child("OtherPayment");
     if (!other)
         return;
-    m_OtherPayMethod = {"otherPayMethod", other->Attribute("Id").value_or(""),
-                        ParseInt32(other->Attribute("Num").value_or("")).value_or(0)};
+    m_OtherPayMethod = {
+        "otherPayMethod", other->Attribute("Id").value_or(""), ParseInt32(other->Attribute("Num").value_or("")).value_or(0)};
     DebugLog::Log("otherNumStr:::" + ToText(m_OtherPayMethod->Num));
 }
 

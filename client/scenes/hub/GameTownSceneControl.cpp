@@ -21,8 +21,8 @@ std::pair<bool, Vector3> GameTownSceneControl::PlaceOf(const PlayerMoveControlle
 
 DollControl& GameTownSceneControl::AddCharacter(LoadModelType type, int id, const std::string& modelName, int scalePercent,
                                                 const std::string& name, Transform* parent, const Vector3& position) {
-    constexpr DollTypeEnum Types[] = {DollTypeEnum::None, DollTypeEnum::Player, DollTypeEnum::OtherPlayer, DollTypeEnum::Pet,
-                                      DollTypeEnum::Npc};
+    constexpr DollTypeEnum Types[] = {
+        DollTypeEnum::None, DollTypeEnum::Player, DollTypeEnum::OtherPlayer, DollTypeEnum::Pet, DollTypeEnum::Npc};
     const bool walks = type != LoadModelType::Npc, canBeTapped = type == LoadModelType::OtherPlayer;
     return *AddDoll(modelName, scalePercent, name, parent, Types[static_cast<int>(type)], walks, false, canBeTapped, position,
                     {this, [this, id, type](DollControl* doll) { OnModelLoaded(doll, id, type); }});

@@ -90,8 +90,9 @@ void GameTownSceneControl::UpdateCameraMoveAni() {
         return;
     m_bCameraAniWatch = false;
     m_bCameraAniPlaying = true;
-    SetDelayTimeCallback(flight.Length, {this, isOverTown ? &GameTownSceneControl::OnFirstEnterCameraAniDone
-                                                          : &GameTownSceneControl::OnEnterTownAniFinished});
+    SetDelayTimeCallback(
+        flight.Length,
+        {this, isOverTown ? &GameTownSceneControl::OnFirstEnterCameraAniDone : &GameTownSceneControl::OnEnterTownAniFinished});
 }
 
 void GameTownSceneControl::OnFirstEnterCameraAniDone() {

@@ -20,8 +20,8 @@ constexpr float PetSize = 1.4f;
 void GameTownSceneControl::CreateOtherPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName,
                                              const Vector3& position, bool isRecreate, bool wanders, int headOffset) {
     RemoveOnePlayer(userId, !isRecreate);
-    DollControl& doll = AddCharacter(LoadModelType::OtherPlayer, userId, modelName, scalePercent, "OtherPlayer_" + ToText(userId),
-                                     m_OtherHeroRoot.Get(), position);
+    DollControl& doll = AddCharacter(
+        LoadModelType::OtherPlayer, userId, modelName, scalePercent, "OtherPlayer_" + ToText(userId), m_OtherHeroRoot.Get(), position);
     doll.HPOffsetY = headOffset;
     doll.SetBornPos(position, static_cast<float>(Random::Integer(0, 360)));
     PlayerMoveController& who = AddMoveCtrl(doll, userId);

@@ -70,11 +70,11 @@ void GameTownSceneControl::OnTapped(const std::vector<RayHit>& hits) {
         const auto [kind, id] = KindAndId(*hit.Object);
         const auto* const view = hit.Object->GetComponent<HeadLookCameraConfigObj>();
         if (view && view->m_Config->m_ActionTimeDelay >= 0)
-            SetDelayTimeCallback(std::max(view->m_Config->m_ActionTimeDelay, 0.001f), {this, [this, kind, target = hit.Object, id] {
-                                                                                           if (target)
-                                                                                               m_DelayClickLuaFunc(m_LuaSelf, kind,
-                                                                                                                   target.Get(), id);
-                                                                                       }});
+            SetDelayTimeCallback(std::max(view->m_Config->m_ActionTimeDelay, 0.001f),
+                                 {this, [this, kind, target = hit.Object, id] {
+                                      if (target)
+                                          m_DelayClickLuaFunc(m_LuaSelf, kind, target.Get(), id);
+                                  }});
         if (kind != Walk || hit.Object->Layer() != Layers::Number("Character"))
             m_ClickObjLuaFunc(m_LuaSelf, kind, hit.Point, hit.Object.Get(), id);
     }

@@ -23,8 +23,8 @@ DollControl* SceneDollBase::AddDoll(const std::string& modelName, int modelScale
         return present;
     const std::string name = dollId + Suffix;
     const Vector3 rotation = parent ? parent->LocalEulerAngles() : Vector3();
-    DollControl* const doll = DollControl::CreateDollAsync(modelName, modelScale, name, parent, position, rotation, dollType, withNavAgent,
-                                                           isUIShow, withCollider, onLoaded, false, 500, 500);
+    DollControl* const doll = DollControl::CreateDollAsync(
+        modelName, modelScale, name, parent, position, rotation, dollType, withNavAgent, isUIShow, withCollider, onLoaded, false, 500, 500);
     m_DollDict.insert_or_assign(name, doll);
     return doll;
 }

@@ -32,8 +32,8 @@ void UI_MessageBox_Manager::Tell(std::string text, Action ok) {
 }
 
 void UI_MessageBox_Manager::Ask(std::string text, Action ok, Action cancel) {
-    GetInst()->ShowMessageBox_OKCancel("", std::move(text), Closing(std::move(ok)), Closing(std::move(cancel)), {}, {}, true, "", "", true,
-                                       true, true);
+    GetInst()->ShowMessageBox_OKCancel(
+        "", std::move(text), Closing(std::move(ok)), Closing(std::move(cancel)), {}, {}, true, "", "", true, true, true);
 }
 
 void UI_MessageBox_Manager::ShowMessageBox_OKCancel(std::string title, std::string content, Action ok, Action cancel, Action close,

@@ -34,10 +34,11 @@ void UI_MessageBox_Update::OnDisabled() {
 
 void UI_MessageBox_Update::OnButtonClick(SceneObject* object) {
     const auto* const button = object->GetComponent<Button>();
-    const auto& answer = button == btn_ok.Get()       ? okFunc
-                         : button == btn_cancel.Get() ? cancelFunc
-                         : button == btn_close.Get()  ? closeFunc
-                                                      : bgFunc;
+    const auto& answer =
+        button == btn_ok.Get()       ? okFunc
+        : button == btn_cancel.Get() ? cancelFunc
+        : button == btn_close.Get()  ? closeFunc
+                                     : bgFunc;
     if (answer.IsOver())  // who has asked is gone, and nobody else would close the box
         UI_MessageBox_Manager::GetInst()->CloseUI();
     else

@@ -44,14 +44,9 @@ void UI_MessageInfo_Update::OnFrame() {
 
 void UI_MessageInfo_Update::FinishEvent() {
     switch (m_CompleteType) {
-    case CompleteEventTypeEnum::None:
-        break;
-    case CompleteEventTypeEnum::Hide:
-        GetSceneObject().SetActive(false);
-        break;
-    case CompleteEventTypeEnum::Destory:
-        Destroy(&GetSceneObject());
-        break;
+    case CompleteEventTypeEnum::None: break;
+    case CompleteEventTypeEnum::Hide: GetSceneObject().SetActive(false); break;
+    case CompleteEventTypeEnum::Destory: Destroy(&GetSceneObject()); break;
     }
     const ScriptFunction function = m_CompleteFunc;  // it may set the next one
     function();

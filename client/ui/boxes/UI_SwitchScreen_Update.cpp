@@ -225,5 +225,6 @@ void UI_SwitchScreen_Update::ReleaseAll() {
     m_CutScreenTemplate.Release();
 }
 
-const Class<UI_SwitchScreen_Update> UI_SwitchScreen_Update::s_Class("UI_SwitchScreen_Update",
-                                                                    [](Builder<UI_SwitchScreen_Update>& c) { c.Base<Behaviour>(); });
+const Class<UI_SwitchScreen_Update> UI_SwitchScreen_Update::s_Class("UI_SwitchScreen_Update", [](Builder<UI_SwitchScreen_Update>& c) {
+    c.Base<Behaviour>();
+});

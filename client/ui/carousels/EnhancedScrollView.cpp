@@ -30,15 +30,15 @@ void EnhancedScrollView::InitScroll(const std::vector<std::string>& names, int i
     }
     const std::size_t count = scrollViewItems.size();
     for (std::size_t i = 0; i < count; ++i)
-        scrollViewItems[i]->neighbor = {&scrollViewItems[(i + count - 1) % count]->GetSceneObject(),
-                                        &scrollViewItems[(i + 1) % count]->GetSceneObject()};
+        scrollViewItems[i]->neighbor = {
+            &scrollViewItems[(i + count - 1) % count]->GetSceneObject(), &scrollViewItems[(i + 1) % count]->GetSceneObject()};
     canSlide = true;
     RotateToIndex(index);
 }
 
 bool EnhancedScrollView::HasPages(const std::vector<std::string>& names) const {
-    return std::ranges::equal(scrollViewItems, names,
-                              [](const Ref<ScrollViewItem>& page, const std::string& name) { return page && page->Name() == name; });
+    return std::ranges::equal(
+        scrollViewItems, names, [](const Ref<ScrollViewItem>& page, const std::string& name) { return page && page->Name() == name; });
 }
 
 // At once, each page by as many places as this one.

@@ -8,8 +8,6 @@ const Class<JsonWindowConfigNodeM> JsonWindowConfigNodeM::s_Class("JsonWindowCon
     c.Saved("Index", &JsonWindowConfigNodeM::Index);
     c.Saved("ScriptString", &JsonWindowConfigNodeM::ScriptString);
 });
-const Class<JsonWindowConfigNodeMList> JsonWindowConfigNodeMList::s_Class("JsonWindowConfigNodeMList",
-                                                                          [](Builder<JsonWindowConfigNodeMList>& c) {
-                                                                              c.Saved("functionNodeList",
-                                                                                      &JsonWindowConfigNodeMList::functionNodeList);
-                                                                          });
+const Class<JsonWindowConfigNodeMList> JsonWindowConfigNodeMList::s_Class(
+    "JsonWindowConfigNodeMList",
+    [](Builder<JsonWindowConfigNodeMList>& c) { c.Saved("functionNodeList", &JsonWindowConfigNodeMList::functionNodeList); });

@@ -18,18 +18,10 @@ void SpriteButton::ShowSprites(ControlState state) const {
         if (!other.Image)
             continue;
         switch (state) {
-        case ControlState::Normal:
-            other.Image->SetOverrideSprite(nullptr);
-            break;
-        case ControlState::Highlighted:
-            other.Image->SetOverrideSprite(other.State.Highlighted.Get());
-            break;
-        case ControlState::Pressed:
-            other.Image->SetOverrideSprite(other.State.Pressed.Get());
-            break;
-        case ControlState::Disabled:
-            other.Image->SetOverrideSprite(other.State.Disabled.Get());
-            break;
+        case ControlState::Normal: other.Image->SetOverrideSprite(nullptr); break;
+        case ControlState::Highlighted: other.Image->SetOverrideSprite(other.State.Highlighted.Get()); break;
+        case ControlState::Pressed: other.Image->SetOverrideSprite(other.State.Pressed.Get()); break;
+        case ControlState::Disabled: other.Image->SetOverrideSprite(other.State.Disabled.Get()); break;
         }
     }
 }

@@ -21,5 +21,6 @@ void AddGUIOverlayShader::OnStarted() {
             static_cast<Graphic*>(element)->SetMaterial(OverlayMaterial.Get());
 }
 
-const Class<AddGUIOverlayShader> AddGUIOverlayShader::s_Class("AddGUIOverlayShader",
-                                                              [](Builder<AddGUIOverlayShader>& c) { c.Base<Behaviour>(); });
+const Class<AddGUIOverlayShader> AddGUIOverlayShader::s_Class("AddGUIOverlayShader", [](Builder<AddGUIOverlayShader>& c) {
+    c.Base<Behaviour>();
+});

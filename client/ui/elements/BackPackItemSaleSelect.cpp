@@ -2,5 +2,6 @@
 
 #include "engine/object/Class.h"
 
-const Class<BackPackItemSaleSelect> BackPackItemSaleSelect::s_Class("BackPackItemSaleSelect",
-                                                                    [](Builder<BackPackItemSaleSelect>& c) { c.Base<Behaviour>(); });
+const Class<BackPackItemSaleSelect> BackPackItemSaleSelect::s_Class("BackPackItemSaleSelect", [](Builder<BackPackItemSaleSelect>& c) {
+    c.Base<Behaviour>();
+});

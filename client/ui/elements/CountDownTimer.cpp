@@ -74,39 +74,17 @@ const std::string& CountDownTimer::FormatTime(int seconds) {
     seconds = std::max(seconds, 0);
     textBuilder.clear();
     switch (timeFormat) {
-    case TimerFormat::Second:
-        Append(seconds, Second, Second);
-        break;
-    case TimerFormat::SecondMinute:
-        Append(seconds, Minute, Second);
-        break;
-    case TimerFormat::SecondHour:
-        Append(seconds, Hour, Second);
-        break;
-    case TimerFormat::SecondDay:
-        Append(seconds, Day, Second);
-        break;
-    case TimerFormat::Minute:
-        Append(seconds, Minute, Minute);
-        break;
-    case TimerFormat::MinuteHour:
-        Append(seconds, Hour, Minute);
-        break;
-    case TimerFormat::MinuteDay:
-        Append(seconds, Day, Minute);
-        break;
-    case TimerFormat::Hour:
-        Append(seconds, Hour, Hour);
-        break;
-    case TimerFormat::HourDay:
-        Append(seconds, Day, Hour);
-        break;
-    case TimerFormat::Day:
-        Append(seconds, Day, Day);
-        break;
-    case TimerFormat::SecondDayChinese:
-        Append(seconds, DayChinese, Second);
-        break;
+    case TimerFormat::Second: Append(seconds, Second, Second); break;
+    case TimerFormat::SecondMinute: Append(seconds, Minute, Second); break;
+    case TimerFormat::SecondHour: Append(seconds, Hour, Second); break;
+    case TimerFormat::SecondDay: Append(seconds, Day, Second); break;
+    case TimerFormat::Minute: Append(seconds, Minute, Minute); break;
+    case TimerFormat::MinuteHour: Append(seconds, Hour, Minute); break;
+    case TimerFormat::MinuteDay: Append(seconds, Day, Minute); break;
+    case TimerFormat::Hour: Append(seconds, Hour, Hour); break;
+    case TimerFormat::HourDay: Append(seconds, Day, Hour); break;
+    case TimerFormat::Day: Append(seconds, Day, Day); break;
+    case TimerFormat::SecondDayChinese: Append(seconds, DayChinese, Second); break;
     case TimerFormat::SecondDayShort:
         if (seconds >= 86400)
             Append(seconds, DayChinese, Hour);
@@ -138,8 +116,8 @@ void CountDownTimer::Append(int seconds, TimeType largest, TimeType smallest) {
 std::string CountDownTimer::GetUnitText(TimeType unit, bool last) const {
     if (!isChinese && unit != TimeType::DayChinese)
         return last ? "" : ":";
-    constexpr int Words[] = {InterfaceTextId::Seconds, InterfaceTextId::Minutes, InterfaceTextId::Hours, InterfaceTextId::Days,
-                             InterfaceTextId::Days};
+    constexpr int Words[] = {
+        InterfaceTextId::Seconds, InterfaceTextId::Minutes, InterfaceTextId::Hours, InterfaceTextId::Days, InterfaceTextId::Days};
     return LanguageService::Instance()->GetFromFile(TextType::INTERFACE, Words[static_cast<int>(unit)]);
 }
 

@@ -73,11 +73,9 @@ void SortingLayerController::ApplyLayer() {
     layer->layerOrder += orderOpValue;
     switch (layerSettingType) {
     case LayerSettingType::Normal:
-    case LayerSettingType::InheritNormal:
-        return ApplyToCanvas(*layer);
+    case LayerSettingType::InheritNormal: return ApplyToCanvas(*layer);
     case LayerSettingType::Effect:
-    case LayerSettingType::InheritEffect:
-        return ApplyToEffects(*layer);
+    case LayerSettingType::InheritEffect: return ApplyToEffects(*layer);
     }
 }
 

@@ -43,7 +43,5 @@ const Class<AdjustRotateUIObj> AdjustRotateUIObj::s_Class("AdjustRotateUIObj", [
     c.Saved("horObjs", &AdjustRotateUIObj::horObjs);  // their height follows the panel's width
     c.Saved("verObjs", &AdjustRotateUIObj::verObjs);  // their width follows the panel's height
 });
-const Class<AdjustRotateUIObj::UIRotateObj> AdjustRotateUIObj::UIRotateObj::s_Class("AdjustRotateUIObj.UIRotateObj",
-                                                                                    [](Builder<UIRotateObj>& c) {
-                                                                                        c.Needed("uiRt", &UIRotateObj::uiRt);
-                                                                                    });
+const Class<AdjustRotateUIObj::UIRotateObj> AdjustRotateUIObj::UIRotateObj::s_Class(
+    "AdjustRotateUIObj.UIRotateObj", [](Builder<UIRotateObj>& c) { c.Needed("uiRt", &UIRotateObj::uiRt); });

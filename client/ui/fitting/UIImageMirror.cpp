@@ -61,12 +61,9 @@ void UIImageMirror::ModifyMesh(VertexBuffer& mesh) {
     const Vector2 sum = 2 * rect.Center();
     SqueezeVertices(mesh, rect.Position());
     switch (_direction) {
-    case MirrorDir::Horizontal:
-        return MirrorHorizontal(mesh, sum.x);
-    case MirrorDir::Vertical:
-        return MirrorVertical(mesh, sum.y);
-    case MirrorDir::Quater:
-        return MirrorQuarter(mesh, sum);
+    case MirrorDir::Horizontal: return MirrorHorizontal(mesh, sum.x);
+    case MirrorDir::Vertical: return MirrorVertical(mesh, sum.y);
+    case MirrorDir::Quater: return MirrorQuarter(mesh, sum);
     }
 }
 
@@ -88,15 +85,9 @@ void UIImageMirror::SetNativeSize() {
     RectTransform& rect = RectTrans();
     rect.SetAnchorMax(rect.AnchorMin());
     switch (_direction) {
-    case MirrorDir::Horizontal:
-        rect.SetSizeDelta({2 * size.x, size.y});
-        break;
-    case MirrorDir::Vertical:
-        rect.SetSizeDelta({size.x, 2 * size.y});
-        break;
-    case MirrorDir::Quater:
-        rect.SetSizeDelta(2 * size);
-        break;
+    case MirrorDir::Horizontal: rect.SetSizeDelta({2 * size.x, size.y}); break;
+    case MirrorDir::Vertical: rect.SetSizeDelta({size.x, 2 * size.y}); break;
+    case MirrorDir::Quater: rect.SetSizeDelta(2 * size); break;
     }
     SetVerticesDirty();
 }

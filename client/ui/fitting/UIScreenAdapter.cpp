@@ -43,22 +43,14 @@ const std::vector<UIScreenAdapter::AnchorData>& UIScreenAdapter::GetAnchorDataLi
 Vector2 UIScreenAdapter::GetCenterOffset(const Bounds& box, UIAnchorType point) {
     const float x = box.Extents.x, y = box.Extents.y;
     switch (point) {
-    case UIAnchorType::Bottom:
-        return {0, y};
-    case UIAnchorType::BottomLeft:
-        return {x, y};
-    case UIAnchorType::BottomRight:
-        return {-x, y};
-    case UIAnchorType::Left:
-        return {x, 0};
-    case UIAnchorType::Right:
-        return {-x, 0};
-    case UIAnchorType::Top:
-        return {0, -y};
-    case UIAnchorType::TopLeft:
-        return {x, -y};
-    case UIAnchorType::TopRight:
-        return {-x, -y};
+    case UIAnchorType::Bottom: return {0, y};
+    case UIAnchorType::BottomLeft: return {x, y};
+    case UIAnchorType::BottomRight: return {-x, y};
+    case UIAnchorType::Left: return {x, 0};
+    case UIAnchorType::Right: return {-x, 0};
+    case UIAnchorType::Top: return {0, -y};
+    case UIAnchorType::TopLeft: return {x, -y};
+    case UIAnchorType::TopRight: return {-x, -y};
     }
     return {};
 }

@@ -114,8 +114,8 @@ void FGAbstractGestureRecognizer::processFrameTouches(FGTouches& touches) {
 
 bool FGAbstractGestureRecognizer::collectMatchingTouches(const FGTouches& touches) {
     matchedTouches.clear();
-    std::ranges::copy_if(touches, std::back_inserter(matchedTouches),
-                         [this](const auto& touch) { return receivesAllTouches || isTrackingTouch(touch); });
+    std::ranges::copy_if(
+        touches, std::back_inserter(matchedTouches), [this](const auto& touch) { return receivesAllTouches || isTrackingTouch(touch); });
     return !matchedTouches.empty();
 }
 

@@ -22,7 +22,5 @@ void FGOneFingerRotationRecognizer::onTouchesFinished(const FGTouches&) {
         gestureCompleteEvent(this);
 }
 
-const Class<FGOneFingerRotationRecognizer> FGOneFingerRotationRecognizer::s_Class("FGOneFingerRotationRecognizer",
-                                                                                  [](Builder<FGOneFingerRotationRecognizer>& c) {
-                                                                                      c.Base<FGRotationRecognizer>();
-                                                                                  });
+const Class<FGOneFingerRotationRecognizer> FGOneFingerRotationRecognizer::s_Class(
+    "FGOneFingerRotationRecognizer", [](Builder<FGOneFingerRotationRecognizer>& c) { c.Base<FGRotationRecognizer>(); });

@@ -72,5 +72,6 @@ std::string FGPanRecognizer::ToString() const {
     return Format("[{0}] state: {1}, location: {2}, deltaTranslation: {3}", ClassName(), state(), touchLocation(), deltaTranslation);
 }
 
-const Class<FGPanRecognizer> FGPanRecognizer::s_Class("FGPanRecognizer",
-                                                      [](Builder<FGPanRecognizer>& c) { c.Base<FGAbstractGestureRecognizer>(); });
+const Class<FGPanRecognizer> FGPanRecognizer::s_Class("FGPanRecognizer", [](Builder<FGPanRecognizer>& c) {
+    c.Base<FGAbstractGestureRecognizer>();
+});

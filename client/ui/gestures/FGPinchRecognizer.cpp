@@ -51,5 +51,6 @@ float FGPinchRecognizer::distanceBetweenTouchesCm() const {
 
 std::string FGPinchRecognizer::ToString() const { return Format("[{0}] state: {1}, deltaScale: {2}", ClassName(), state(), deltaScale); }
 
-const Class<FGPinchRecognizer> FGPinchRecognizer::s_Class("FGPinchRecognizer",
-                                                          [](Builder<FGPinchRecognizer>& c) { c.Base<FGAbstractGestureRecognizer>(); });
+const Class<FGPinchRecognizer> FGPinchRecognizer::s_Class("FGPinchRecognizer", [](Builder<FGPinchRecognizer>& c) {
+    c.Base<FGAbstractGestureRecognizer>();
+});

@@ -90,5 +90,6 @@ static const Class<FGSwipeDirection> s_Directions("FGSwipeDirection", [](Builder
     c.Value("DownRight", DownRight);
 });
 
-const Class<FGSwipeRecognizer> FGSwipeRecognizer::s_Class("FGSwipeRecognizer",
-                                                          [](Builder<FGSwipeRecognizer>& c) { c.Base<FGAbstractGestureRecognizer>(); });
+const Class<FGSwipeRecognizer> FGSwipeRecognizer::s_Class("FGSwipeRecognizer", [](Builder<FGSwipeRecognizer>& c) {
+    c.Base<FGAbstractGestureRecognizer>();
+});

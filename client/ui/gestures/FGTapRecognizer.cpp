@@ -37,5 +37,6 @@ void FGTapRecognizer::onTouchesFinished(const FGTouches&) {
         SetState(Recognized);
 }
 
-const Class<FGTapRecognizer> FGTapRecognizer::s_Class("FGTapRecognizer",
-                                                      [](Builder<FGTapRecognizer>& c) { c.Base<FGAbstractGestureRecognizer>(); });
+const Class<FGTapRecognizer> FGTapRecognizer::s_Class("FGTapRecognizer", [](Builder<FGTapRecognizer>& c) {
+    c.Base<FGAbstractGestureRecognizer>();
+});

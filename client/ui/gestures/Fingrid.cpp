@@ -62,8 +62,8 @@ void Fingrid::ComputeRuntimeScale() {
         m_RuntimeDistanceModifier = 1;
         return;
     }
-    m_RuntimeScaleModifier = {static_cast<float>(Screen::Width()) / m_DesignTimeResolution.x,
-                              static_cast<float>(Screen::Height()) / m_DesignTimeResolution.y};
+    m_RuntimeScaleModifier = {
+        static_cast<float>(Screen::Width()) / m_DesignTimeResolution.x, static_cast<float>(Screen::Height()) / m_DesignTimeResolution.y};
     m_RuntimeDistanceModifier = (m_RuntimeScaleModifier.x + m_RuntimeScaleModifier.y) * 0.5f;
 }
 
@@ -79,8 +79,8 @@ void Fingrid::setupPixelsToVantorUnitsMultiplierWithCamera(const Camera& camera)
         return;
     }
     const float height = camera.OrthographicSize() * 2;
-    m_PixelsToVantorUnitsMultiplier = {height * camera.Aspect() / static_cast<float>(Screen::Width()),
-                                       height / static_cast<float>(Screen::Height())};
+    m_PixelsToVantorUnitsMultiplier = {
+        height * camera.Aspect() / static_cast<float>(Screen::Width()), height / static_cast<float>(Screen::Height())};
 }
 
 // --- Recognizers ---
@@ -170,8 +170,9 @@ void Fingrid::ShowTouches() {
     m_Showing = gestureRecognizers;
     ShowTouchesTo(m_Showing);
     Recognizers added;
-    std::ranges::copy_if(gestureRecognizers, std::back_inserter(added),
-                         [this](const auto& each) { return std::ranges::find(m_Showing, each.lock(), Locked) == m_Showing.end(); });
+    std::ranges::copy_if(gestureRecognizers, std::back_inserter(added), [this](const auto& each) {
+        return std::ranges::find(m_Showing, each.lock(), Locked) == m_Showing.end();
+    });
     ShowTouchesTo(added);
     m_IsShowing = false;
 }

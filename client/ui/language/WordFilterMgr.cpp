@@ -56,8 +56,8 @@ bool WordFilterMgr::LoadBadWords() {
             keys.push_back(std::move(key));
     });
     // A word is masked before those that are a part of it.
-    std::ranges::sort(keys,
-                      [](const std::u16string& a, const std::u16string& b) { return a.size() != b.size() ? a.size() > b.size() : a < b; });
+    std::ranges::sort(
+        keys, [](const std::u16string& a, const std::u16string& b) { return a.size() != b.size() ? a.size() > b.size() : a < b; });
     keys.erase(std::ranges::unique(keys).begin(), keys.end());
     return isWhole;
 }

@@ -30,9 +30,9 @@ void UIGroupWarpContent::Rebuild() {
     if (!isCreated || !isInitCalled)
         return;
     if (!scrollRect || !content || !goItemPrefab || !goHeaderPrefab)
-        return Log::Error("异常:请检测<" + Name() +
-                          ">对象上UIGroupWarpContent对应ScrollRect、Content、GoItemPrefab、GoHeaderPrefab 是否存在值...." +
-                          ToText(scrollRect) + " _" + ToText(content) + "_" + ToText(goItemPrefab) + "_" + ToText(goHeaderPrefab));
+        return Log::Error(
+            "异常:请检测<" + Name() + ">对象上UIGroupWarpContent对应ScrollRect、Content、GoItemPrefab、GoHeaderPrefab 是否存在值...." +
+            ToText(scrollRect) + " _" + ToText(content) + "_" + ToText(goItemPrefab) + "_" + ToText(goHeaderPrefab));
     if (initCounts.empty())
         return;
     m_Turn.Begin();

@@ -185,12 +185,9 @@ void UIWarpContent::OnScrollValueChanged(Vector2) {
 Vector3 UIWarpContent::getLocalPositionByIndex(int index) const {
     const auto line = static_cast<float>(index / PerLine()), column = static_cast<float>(index % PerLine());
     switch (arrangement) {
-    case Arrangement::Vertical:
-        return {column * StepX(), -line * StepY(), 0};
-    case Arrangement::Horizontal:
-        return {line * StepX(), -column * StepY(), 0};
-    case Arrangement::Ignore:
-        break;
+    case Arrangement::Vertical: return {column * StepX(), -line * StepY(), 0};
+    case Arrangement::Horizontal: return {line * StepX(), -column * StepY(), 0};
+    case Arrangement::Ignore: break;
     }
     return {};
 }
@@ -322,9 +319,11 @@ void UIWarpContent::OnLateFrame() {
 }
 
 float UIWarpContent::GetScrollbarValue() const {
-    const Scrollbar* const bar = arrangement == Arrangement::Vertical     ? scrollRect->VerticalBar()
-                                 : arrangement == Arrangement::Horizontal ? scrollRect->HorizontalBar()
-                                                                          : nullptr;
+    const Scrollbar* const bar =
+        arrangement == Arrangement::Vertical ? scrollRect->VerticalBar()
+        : arrangement == Arrangement::Horizontal
+            ? scrollRect->HorizontalBar()
+            : nullptr;
     return bar ? bar->Value() : 0;
 }
 

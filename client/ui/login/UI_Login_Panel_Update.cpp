@@ -98,8 +98,8 @@ void UI_Login_Panel_Update::OnStarted() {
 
 Routine UI_Login_Panel_Update::StartUpRoutine() {
     ShowVersion();
-    Log::Info(Format("SDKManager.hasReceiveRelogin:{0}SDKManager.isShouldRelogin:{1}", SDKManager::hasReceiveRelogin,
-                     SDKManager::isShouldRelogin));
+    Log::Info(Format(
+        "SDKManager.hasReceiveRelogin:{0}SDKManager.isShouldRelogin:{1}", SDKManager::hasReceiveRelogin, SDKManager::isShouldRelogin));
     if (!PlatformService::HasAccounts()) {
         HideAllNodes();
     } else if (!SDKManager::hasReceiveRelogin && !SDKManager::isShouldRelogin) {
@@ -196,9 +196,7 @@ void UI_Login_Panel_Update::RefreshView() {
     HideAllNodes();
     switch (m_LoginState) {
     case LoginState::INITIAL:
-    case LoginState::SERVER_LOGIN:
-        Show(Node_SwitchServer, true);
-        break;
+    case LoginState::SERVER_LOGIN: Show(Node_SwitchServer, true); break;
     case LoginState::SERVER_LIST:
         BlurShotManager::Instance()->Snapshot();
         BlurShotManager::Instance()->Mount(Node_SelectServer.Get(), 0);
@@ -208,9 +206,7 @@ void UI_Login_Panel_Update::RefreshView() {
         Show(Node_SwitchServer, true);
         Show(Node_Login, true);
         break;
-    case LoginState::SDKLOGIN:
-        Show(Node_Sdk_Login_UI, true);
-        break;
+    case LoginState::SDKLOGIN: Show(Node_Sdk_Login_UI, true); break;
     }
     Show(Node_OpenNotice, m_LoginState != LoginState::SDKLOGIN);
     Show(Node_ResetCache, m_LoginState != LoginState::SDKLOGIN);
@@ -420,8 +416,8 @@ void UI_Login_Panel_Update::OnPrivacyLinkClick(std::string link) { CallLuaFuncti
 
 void UI_Login_Panel_Update::CallLuaFunction(const std::string& name, const std::vector<ScriptValue>& arguments) {
     DebugLog::LogFormat("CallLuaFunction > {0},{1}", name, arguments.size());
-    Util::CallMethod("EventManager", "OnGlobalEvent", "OnCallUIPrivacyFunction", name,
-                     arguments.size() == 1 ? arguments[0] : ScriptValue());
+    Util::CallMethod(
+        "EventManager", "OnGlobalEvent", "OnCallUIPrivacyFunction", name, arguments.size() == 1 ? arguments[0] : ScriptValue());
 }
 
 // --- The screen goes ---

@@ -116,8 +116,8 @@ void UI_Login_Panel_Update::BuildServerOptions() {
         Attempt([&] {
             option.NeedChild("Text_ServerOptionName")
                 .Need<Text>()
-                .SetText(LanguageService::Instance()->GetFromFileWithParam(TextType::INTERFACE, m_ServerOptionTextId,
-                                                                           last - m_ServerOptionMax + 1, last));
+                .SetText(LanguageService::Instance()->GetFromFileWithParam(
+                    TextType::INTERFACE, m_ServerOptionTextId, last - m_ServerOptionMax + 1, last));
         });
         m_ServerOptionList.insert(m_ServerOptionList.begin() + 1, &option);
         option.SetSiblingIndex(2);

@@ -31,20 +31,11 @@ void UI_ScrollerCtrl::MoveContent(int direction) {
     const Vector3 from = obj_Content->GetTransform().LocalPosition();
     Vector3 to = from;
     switch (direction) {
-    case ToLeft:
-        to.x += move_offset;
-        break;
-    case ToRight:
-        to.x -= move_offset;
-        break;
-    case Up:
-        to.y -= move_offset;
-        break;
-    case Down:
-        to.y += move_offset;
-        break;
-    default:
-        return;
+    case ToLeft: to.x += move_offset; break;
+    case ToRight: to.x -= move_offset; break;
+    case Up: to.y -= move_offset; break;
+    case Down: to.y += move_offset; break;
+    default: return;
     }
     uTweenLocalPosition::Begin(*obj_Content, from, to, Seconds, 0);
 }

@@ -298,38 +298,17 @@ TEST_F(DollTest, SurviveAnything) {
             continue;
         }
         switch (what) {
-        case 3:
-            doll->Release();
-            break;
-        case 4:
-            doll->End();
-            break;
-        case 5:
-            doll->Die(one(2));
-            break;
-        case 6:
-            doll->DeleteModel();
-            break;
-        case 7:
-            doll->TryReCreateDoll(model, 100, [&](DollControl* loaded) { one(3) ? loaded->SetRot({}) : loaded->Release(); });
-            break;
-        case 8:
-            one(2) ? Destroy(&doll->GetSceneObject()) : DestroyNow(&doll->GetSceneObject());
-            break;
-        case 9:
-            RTCameraCtrl::DeleteRTCameraObj(doll->Id());
-            break;
-        case 10:
-            doll->SetCustomCtrlModel(one(2), one(2));
-            break;
-        case 11:
-            one(9) ? FinishLoads() : ChangeScene();
-            break;
-        case 12:
-            one(9) ? Loop.Run() : Pools.Clear(one(2), model);
-            break;
-        default:
-            Loop.Run(one(4));
+        case 3: doll->Release(); break;
+        case 4: doll->End(); break;
+        case 5: doll->Die(one(2)); break;
+        case 6: doll->DeleteModel(); break;
+        case 7: doll->TryReCreateDoll(model, 100, [&](DollControl* loaded) { one(3) ? loaded->SetRot({}) : loaded->Release(); }); break;
+        case 8: one(2) ? Destroy(&doll->GetSceneObject()) : DestroyNow(&doll->GetSceneObject()); break;
+        case 9: RTCameraCtrl::DeleteRTCameraObj(doll->Id()); break;
+        case 10: doll->SetCustomCtrlModel(one(2), one(2)); break;
+        case 11: one(9) ? FinishLoads() : ChangeScene(); break;
+        case 12: one(9) ? Loop.Run() : Pools.Clear(one(2), model); break;
+        default: Loop.Run(one(4));
         }
     }
     for (const Ref<SceneObject>& object : objects)

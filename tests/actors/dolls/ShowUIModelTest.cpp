@@ -241,42 +241,25 @@ TEST_F(ScreenModels, LeaveNothingBehind) {
         const int id = ids[static_cast<std::size_t>(one(static_cast<int>(ids.size())))];
         const char* const model = one(2) ? "Hero" : "Egg";
         switch (one(16)) {
-        case 0:
-            ids.push_back(show->CreateUIModel(one(4), model, 4, 0, 0, page.Get()));
-            break;
+        case 0: ids.push_back(show->CreateUIModel(one(4), model, 4, 0, 0, page.Get())); break;
         case 1: {
             RawImage* const image = one(2) ? SceneObject::Create("Image")->AddComponent<RawImage>() : nullptr;
-            ids.push_back(show->CreateUIModelRT(one(4), model, one(2), 50, {}, {}, one(3) ? nullptr : page.Get(), 8, 8, image, one(2),
-                                                [&](SceneObject* doll) {
-                                                    if (!one(3))
-                                                        show->RemoveModelDoll(doll->GetComponent<DollControl>()->Id());
-                                                }));
+            ids.push_back(show->CreateUIModelRT(
+                one(4), model, one(2), 50, {}, {}, one(3) ? nullptr : page.Get(), 8, 8, image, one(2), [&](SceneObject* doll) {
+                    if (!one(3))
+                        show->RemoveModelDoll(doll->GetComponent<DollControl>()->Id());
+                }));
             break;
         }
         case 2:
-        case 3:
-            show->RemoveModelDoll(id);
-            break;
-        case 4:
-            show->ModelPlayAnimation(id, one(2) ? AnimType::DIE : AnimType::SPE_IDLE);
-            break;
-        case 5:
-            one(9) ? FinishLoads() : ChangeScene();
-            break;
-        case 6:
-            one(20) ? show->IsSetCustomCtrlModel(id, one(2)) : show->ClearAllModeDoll();
-            break;
-        case 7:
-            one(9) ? show->SetLightOn(one(4), one(2)) : Destroy(&page->GetSceneObject());
-            break;
-        case 8:
-            page->GetSceneObject().SetActive(one(3));
-            break;
-        case 9:
-            show->SetModelActive(id, one(3));
-            break;
-        default:
-            Loop.Run(one(3));
+        case 3: show->RemoveModelDoll(id); break;
+        case 4: show->ModelPlayAnimation(id, one(2) ? AnimType::DIE : AnimType::SPE_IDLE); break;
+        case 5: one(9) ? FinishLoads() : ChangeScene(); break;
+        case 6: one(20) ? show->IsSetCustomCtrlModel(id, one(2)) : show->ClearAllModeDoll(); break;
+        case 7: one(9) ? show->SetLightOn(one(4), one(2)) : Destroy(&page->GetSceneObject()); break;
+        case 8: page->GetSceneObject().SetActive(one(3)); break;
+        case 9: show->SetModelActive(id, one(3)); break;
+        default: Loop.Run(one(3));
         }
     }
     FinishLoads();

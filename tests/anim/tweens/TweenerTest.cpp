@@ -354,8 +354,8 @@ TEST_F(TweenerScript, BeginsAndControlsTweens) {
 TEST_F(TweenerScript, HearsOfWrongArguments) {
     for (const std::string name : {"Alpha", "LocalPosition", "WorldPosition"})
         for (const std::string arguments : {"thing, 0", "thing, 0, 1, 1, 0, 0", "thing, 'x', 1", "nil, 0, 1"})
-            EXPECT_EQ(Run("Motiva.uTween" + name + ".Begin(" + arguments + ")"),
-                      "invalid arguments to method: Motiva.uTween" + name + ".Begin");
+            EXPECT_EQ(
+                Run("Motiva.uTween" + name + ".Begin(" + arguments + ")"), "invalid arguments to method: Motiva.uTween" + name + ".Begin");
     EXPECT_EQ(Run("Motiva.uTweenFloat.Begin(thing, 0, 1)"), "no overload for method takes '3' arguments");
     EXPECT_EQ(Run("tween = Motiva.uTweenFloat.Begin(thing, 0, 1, 1, 0) tween.amountPerDelta = 1"),
               "Motiva.uTweenFloat doesn't let scripts write 'amountPerDelta'");

@@ -99,18 +99,10 @@ TEST_F(LoadedPacks, StayWhileSomebodyUsesThem) {
         FinishLoads();
         for (const char step : order)
             switch (step) {
-            case 'b':
-                Run("Called = false Id = Res.LoadPrefabAsync('Shop', function() Called = true end)");
-                break;
-            case 'a':
-                FinishLoads();
-                break;
-            case 'c':
-                Run("Res.CloseCallBack(Id)");
-                break;
-            case 'r':
-                Run("Res.ReleaseResource('Shop')");
-                break;
+            case 'b': Run("Called = false Id = Res.LoadPrefabAsync('Shop', function() Called = true end)"); break;
+            case 'a': FinishLoads(); break;
+            case 'c': Run("Res.CloseCallBack(Id)"); break;
+            case 'r': Run("Res.ReleaseResource('Shop')"); break;
             }
         ChangeScenesForLong();
         EXPECT_EQ(Run("return Mine.Name"), "Shop") << order;
@@ -236,9 +228,9 @@ TEST_F(LoadedPacks, WithPicturesOfASceneGoWithItUnlessSomethingElseUsesThem) {
     EXPECT_EQ(LoadIcon(3), "none");
     EXPECT_EQ(LoadIcon(4), "none");
     EXPECT_EQ(LoadIcon(5), "nothing");
-    EXPECT_THAT(Errors(),
-                testing::IsSupersetOf({"[LoadSprite] sprite load error:lost.vantor3d,Lost",
-                                       "[LoadSprite] sprite load error:pictures.vantor3d,None", "dic not ContainsKey type[Icon],id[5]"}));
+    EXPECT_THAT(
+        Errors(), testing::IsSupersetOf({"[LoadSprite] sprite load error:lost.vantor3d,Lost",
+                                         "[LoadSprite] sprite load error:pictures.vantor3d,None", "dic not ContainsKey type[Icon],id[5]"}));
 }
 
 TEST_F(LoadedPacks, ThatGoWithTheirSceneLeaveThePicturesThatAreStillSeen) {
@@ -344,8 +336,8 @@ void LoadedPacks::DoAnything(int rounds) {
                     copy->GetComponent<PoolCtrl>()->Release(static_cast<float>(below(3)));
         },
         [&] {
-            PanelManager::CreatePanel(templates[random() % templates.size()],
-                                      {nullptr, [&](SceneObject* panel) { panels.emplace_back(panel); }}, false);
+            PanelManager::CreatePanel(
+                templates[random() % templates.size()], {nullptr, [&](SceneObject* panel) { panels.emplace_back(panel); }}, false);
         },
         [&] { closePanels(); },
         [&] { Packs().LoadSprite(UIConfigTypeEnum::Icon, 1 + below(4), nullptr, below(4) != 0); },
@@ -561,8 +553,8 @@ protected:
 
 TEST_F(SmallGame, StartsWithoutThePicturesOfATableThatRepeatsAnId) {
     Content.Remove("lua/Config/client/ABFileConfigIcon.json");  // omni-pack checks only files with this ending
-    Content.Write("lua/Config/client/ABFileConfigIcon.json.bytes",
-                  R"({"id": [7, 7], "ab_name": ["a", "b"], "asset_name": ["Egg", "Nest"]})");
+    Content.Write(
+        "lua/Config/client/ABFileConfigIcon.json.bytes", R"({"id": [7, 7], "ab_name": ["a", "b"], "asset_name": ["Egg", "Nest"]})");
     EXPECT_TRUE(Content.Pack()) << Content.Messages;
     const ServerProcess server({Content.Out()});
     ResourceUpdateModule::GetInst()->SetUrl(server.Address());

@@ -42,11 +42,12 @@ TEST(TestLoadAllAssetBundle, TriesEverythingThatABuildHas) {
     check->scene_config = content.Folder + "/scenes.json";
     loop.Run(4);
 
-    for (const char* line : {"info: 开始加载资源doors.vantor3d的所有资源", "warning: 实例化资源:Door成功", "warning: 实例化资源:Gate成功",
-                             "info: 【资源包gates.vantor3d】引用了非CN的变体资源paint.vantor3d.en",
-                             "info: 移除相同的变体资源：paint.vantor3d.en另一个变体资源：paint.vantor3d.cn",
-                             "error: 【加载AssetBundle】broken.vantor3d加载失败", "info: 开始加载场景 2：TOWN",
-                             "error: 在场景配置SceneInfo.json中未找到场景:moon", "info: 已经加载出来资源：town.vantor3d"})
+    for (const char* line :
+         {"info: 开始加载资源doors.vantor3d的所有资源", "warning: 实例化资源:Door成功", "warning: 实例化资源:Gate成功",
+          "info: 【资源包gates.vantor3d】引用了非CN的变体资源paint.vantor3d.en",
+          "info: 移除相同的变体资源：paint.vantor3d.en另一个变体资源：paint.vantor3d.cn",
+          "error: 【加载AssetBundle】broken.vantor3d加载失败", "info: 开始加载场景 2：TOWN",
+          "error: 在场景配置SceneInfo.json中未找到场景:moon", "info: 已经加载出来资源：town.vantor3d"})
         EXPECT_THAT(log.Lines, Contains(line));
     EXPECT_THAT(log.Lines, testing::Not(Contains(HasSubstr("doors.vantor3d】引用了非CN"))));
     EXPECT_THAT(log.Lines, testing::Not(Contains(HasSubstr("isn't there"))));

@@ -121,8 +121,9 @@ protected:
     static void ClearCache() {
         Logged log(Log::Level::Warning);
         ResourceUpdateModule::GetInst()->DeleteLocalCacheDialog();
-        RunUntil(
-            [&] { return std::ranges::any_of(log.Lines, [](const auto& line) { return line.find("DeleteLocalCache") != line.npos; }); });
+        RunUntil([&] {
+            return std::ranges::any_of(log.Lines, [](const auto& line) { return line.find("DeleteLocalCache") != line.npos; });
+        });
         EXPECT_EQ(VersionOnDisk(), 0);
         EXPECT_FALSE(Files::Exists(Downloaded(Signs)));
         Seen();

@@ -201,30 +201,20 @@ TEST_F(BattleCameraTest, SurvivesWhateverHappensToTheBattle) {
             break;
         case 1:
             if (below(3) == 0)
-                destroy(std::array{"BattleCamera/CameraNode/Camera", "Node5_BattleTactics", "Node1_EnemyFront", "CameraNode",
-                                   "Force1"}[below(5)]);
+                destroy(std::array{
+                    "BattleCamera/CameraNode/Camera", "Node5_BattleTactics", "Node1_EnemyFront", "CameraNode", "Force1"}[below(5)]);
             break;
         case 2:
             Run("hero = SceneObject('Hero'):AddComponent('VantorActorCtrl') Battle.CameraLookAtActor(hero, " +
                 std::string(below(2) ? "true)" : "false)"));
             break;
-        case 3:
-            destroy("Hero");
-            break;
-        case 4:
-            Run("Battle.ActiveBattleCamera(" + std::string(below(2) ? "true)" : "false)"));
-            break;
+        case 3: destroy("Hero"); break;
+        case 4: Run("Battle.ActiveBattleCamera(" + std::string(below(2) ? "true)" : "false)")); break;
         case 5:
-        case 6:
-            Run("Battle.ActiveTouchCamera(" + std::string(below(4) ? "true)" : "false)"));
-            break;
+        case 6: Run("Battle.ActiveTouchCamera(" + std::string(below(4) ? "true)" : "false)")); break;
         case 7:
-        case 8:
-            Run("Battle.CameraLookAtPos(" + std::to_string(1 + below(3)) + ", " + (below(2) ? "true)" : "false)"));
-            break;
-        case 9:
-            Clock::SetTimeScale(below(3));
-            break;
+        case 8: Run("Battle.CameraLookAtPos(" + std::to_string(1 + below(3)) + ", " + (below(2) ? "true)" : "false)")); break;
+        case 9: Clock::SetTimeScale(below(3)); break;
         case 10:
         case 11:
             if (fingers < 3)
@@ -234,8 +224,7 @@ TEST_F(BattleCameraTest, SurvivesWhateverHappensToTheBattle) {
             if (fingers)
                 InputFeed::FingerUp(--fingers);
             break;
-        case 13:
-            break;
+        case 13: break;
         default:
             if (fingers)
                 InputFeed::FingerMove(below(fingers), somewhere());

@@ -324,18 +324,10 @@ TEST_F(ATown, SurvivesWhateverHappensInIt) {
             }
             break;
         case 2:
-        case 3:
-            Look->CameraAniState(below(2), below(2));
-            break;
-        case 4:
-            Look->ChangeCameraDistanceByOffset(static_cast<float>(below(10000) - 5000));
-            break;
-        case 5:
-            Look->ChangeCameraImmediately = true;
-            break;
-        case 6:
-            Clock::SetTimeScale(below(3));
-            break;
+        case 3: Look->CameraAniState(below(2), below(2)); break;
+        case 4: Look->ChangeCameraDistanceByOffset(static_cast<float>(below(10000) - 5000)); break;
+        case 5: Look->ChangeCameraImmediately = true; break;
+        case 6: Clock::SetTimeScale(below(3)); break;
         case 7:
             if (object && below(5) == 0)
                 below(2) ? Destroy(object) : DestroyNow(object);
@@ -344,8 +336,7 @@ TEST_F(ATown, SurvivesWhateverHappensInIt) {
             if (Hero)
                 Hero->GetTransform().SetPosition({static_cast<float>(below(50)), 0, static_cast<float>(below(50))});
             break;
-        case 9:
-            break;
+        case 9: break;
         default:
             Scenes::Unload("Town");
             Loop.Run();

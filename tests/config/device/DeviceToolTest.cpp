@@ -41,9 +41,9 @@ TEST(DeviceTool, ResolutionLevelsKeepTheShapeOfTheScreen) {
 
 TEST(DeviceTool, MemoryAndSystemDecideTheLevelOfTheDevice) {
     ClassInfo::DescribeAll();
-    const std::tuple<int, int, DeviceLevel> cases[] = {{1024, 30, DeviceLevel::Low},    {1025, 30, DeviceLevel::Medium},
-                                                       {2048, 30, DeviceLevel::Medium}, {2049, 30, DeviceLevel::High},
-                                                       {8192, 19, DeviceLevel::Low},    {8192, 18, DeviceLevel::High}};
+    const std::tuple<int, int, DeviceLevel> cases[] = {
+        {1024, 30, DeviceLevel::Low},  {1025, 30, DeviceLevel::Medium}, {2048, 30, DeviceLevel::Medium},
+        {2049, 30, DeviceLevel::High}, {8192, 19, DeviceLevel::Low},    {8192, 18, DeviceLevel::High}};
     for (const auto& [megabytes, apiLevel, level] : cases)
         InFreshProcess([&] {
             SetDevice(1920, 1080, megabytes, apiLevel);

@@ -103,8 +103,8 @@ TEST(ConfigRow, CellsAreReadAsWhatTheyAre) {
         R"({"id": [1], "text": [" 12 "], "down": [2.5], "up": [3.5], "minus": [-2.5], "yes": [true], "none": [null],
             "list": [[1, "a", [2]]], "large": [3000000000], "word": ["x"]})");
     ConfigRow& row = table.UseRowByIndex(0);
-    const std::pair<const char*, int> integers[] = {{"text", 12}, {"down", 2}, {"up", 4},  {"minus", -2},
-                                                    {"yes", 1},   {"none", 0}, {"gone", 0}};
+    const std::pair<const char*, int> integers[] = {
+        {"text", 12}, {"down", 2}, {"up", 4}, {"minus", -2}, {"yes", 1}, {"none", 0}, {"gone", 0}};
     for (const auto& [column, value] : integers)
         EXPECT_EQ(row.GetInt(column), value) << column;
     EXPECT_THROW(row.GetInt("list"), TypeError);

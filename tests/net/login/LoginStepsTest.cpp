@@ -209,8 +209,8 @@ TEST_F(LoginStepsTest, RolesAreAskedForWhenTheQueueIsOverUnlessThePlayerLeftIt) 
     Login().Login();
     RunUntil([&, isIn = false]() mutable { return isIn = isIn || Printed() == Texts{"enter"}; });
     // The place in the first frame after more than two seconds, each time.
-    EXPECT_THAT(Server->Asked(),
-                ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "QUEUEINFO_REQ", "QUEUEINFO_REQ", "QUEUEINFO_REQ", "LISTROLE_REQ"));
+    EXPECT_THAT(
+        Server->Asked(), ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "QUEUEINFO_REQ", "QUEUEINFO_REQ", "QUEUEINFO_REQ", "LISTROLE_REQ"));
     for (int i = 0; i < 2; ++i) {
         Login().UnLogin();
         Loop.Run(20);

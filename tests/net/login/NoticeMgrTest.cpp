@@ -78,8 +78,8 @@ TEST_F(LoginNotices, ThoseOfOneDayComeAgainWithANewVersion) {
         ++number;
         if (*now)
             WallClock::StartAt(now);
-        ASSERT_TRUE(Load(R"([{"type": )" + std::to_string(static_cast<int>(type)) + R"(, "onceoneday": 1, "noticeversion": ")" + version +
-                         R"("}])"));
+        ASSERT_TRUE(Load(
+            R"([{"type": )" + std::to_string(static_cast<int>(type)) + R"(, "onceoneday": 1, "noticeversion": ")" + version + R"("}])"));
         EXPECT_EQ(Manager.ShowNoticeUI(type, {}, "", "", force), isShown) << "case " << number;
         EXPECT_EQ(Shown(), isShown ? "||none" : "none") << "case " << number;
         Manager.CloseNoticeUI();

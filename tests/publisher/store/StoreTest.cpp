@@ -75,17 +75,17 @@ TEST(StoreAddress, SaysWhatToBuyAndHow) {
     const PayMethodMode method{.PaymentType = "C", .PaymentCountry = "US", .PaymentCode = "Card"};
     const std::string rest = "token=t&Sign=0&paymenttype=C&paymentcode=Card&paymentcountry=US";
     BriskSDK::Token = "t";
-    const auto address = [&](const char* store, std::optional<std::string> comment, std::optional<std::string> callback,
-                             std::optional<std::string> key) {
-        StoreNavigationCommand command;
-        command.Comment = comment;
-        command.CallbackId = callback;
-        command.DigitalGoodsKey = key;
-        command.SetDigitalGoodsCount(3);
-        EXPECT_THROW(command.SetDigitalGoodsCount(0), RangeError);
-        return std::regex_replace(BriskSDK::AppendCommand(WebAddress(store), command, method).Text(), std::regex("Sign=[0-9]{18}"),
-                                  "Sign=0");
-    };
+    const auto address =
+        [&](const char* store, std::optional<std::string> comment, std::optional<std::string> callback, std::optional<std::string> key) {
+            StoreNavigationCommand command;
+            command.Comment = comment;
+            command.CallbackId = callback;
+            command.DigitalGoodsKey = key;
+            command.SetDigitalGoodsCount(3);
+            EXPECT_THROW(command.SetDigitalGoodsCount(0), RangeError);
+            return std::regex_replace(
+                BriskSDK::AppendCommand(WebAddress(store), command, method).Text(), std::regex("Sign=[0-9]{18}"), "Sign=0");
+        };
     EXPECT_EQ(address("http://s/open", {}, {}, {}), "http://s/open?" + rest);
     EXPECT_EQ(address("http://s/open?", {}, "", ""), "http://s/open?" + rest);
     EXPECT_EQ(address("http://s/open?a=1", "", {}, "dew"), "http://s/open?a=1&comment=&" + rest + "&goodskey=dew&goodsnum=3");
@@ -235,11 +235,11 @@ TEST_F(Store, NothingIsBoughtThatNobodyCouldBeToldOf) {
     Files::MakeFolder(Content.Folder + "/files");
     Sdk->ParseInitialize("<Start><Payment Url='" + Server->Address() + "/files/order'/><Token Id='" + BriskSDK::Token + "'/></Start>");
     const auto order = [&](const std::string& notifyUrl, const std::string& key) {
-        Files::Write(Content.Folder + "/files/order", "<microsoft><xmlResult>success</xmlResult><productId>dew</productId><orderKey>" +
-                                                          key +
-                                                          "</orderKey><amount>1</amount>"
-                                                          "<currencyCode>EUR</currencyCode><description/><notifyUrl>" +
-                                                          notifyUrl + "</notifyUrl><returnUrl/><secretKey>s</secretKey></microsoft>");
+        Files::Write(Content.Folder + "/files/order",
+                     "<microsoft><xmlResult>success</xmlResult><productId>dew</productId><orderKey>" + key +
+                         "</orderKey><amount>1</amount>"
+                         "<currencyCode>EUR</currencyCode><description/><notifyUrl>" +
+                         notifyUrl + "</notifyUrl><returnUrl/><secretKey>s</secretKey></microsoft>");
         Pay(true);
         Loop.Run();
         return !MicrosoftPayments::isBuyEnd;
@@ -368,8 +368,8 @@ TEST_F(Store, AnAccountThatIsRememberedIsSignedInAgain) {
     login();
     EXPECT_TRUE(BriskSDKConector::UIMasking);
     Find("SignIn(Clone)")->SetName("SignIn");
-    EXPECT_EQ(RectTransform::Of(&Find("SignIn")->GetTransform())->Size(),
-              RectTransform::Of(Find("SignIn")->GetTransform().Parent())->Size());
+    EXPECT_EQ(
+        RectTransform::Of(&Find("SignIn")->GetTransform())->Size(), RectTransform::Of(Find("SignIn")->GetTransform().Parent())->Size());
     SignUp("Ada", "hunter2");
     Press("SignIn/Page/Enter", 1);
     Server->Asked();
@@ -426,9 +426,9 @@ TEST_F(Store, AnythingMayBePressedAtAnyTime) {
         "/store/* times=10 cut=9\n/user/* times=10 cut=9\n/store/* times=3 mute=0\n");
     BriskSDKConector& connector = *BriskSDKConector::_instance;
     const Ref<SceneObject> panels = Find("Publisher");
-    const std::vector<std::function<void()>> actions = {[&] { Pay(random() % 3 == 0, static_cast<int>(random() % 3)); },
-                                                        [&] { connector.BriskLogin(); }, [&] { Sdk->IsRatingReview(); },
-                                                        [&] { Sdk->ShowRatingReview(); }};
+    const std::vector<std::function<void()>> actions = {
+        [&] { Pay(random() % 3 == 0, static_cast<int>(random() % 3)); }, [&] { connector.BriskLogin(); }, [&] { Sdk->IsRatingReview(); },
+        [&] { Sdk->ShowRatingReview(); }};
     for (int step = 0, steps = FuzzSetting("OMNI_FUZZ_ROUNDS", 600); step < steps; ++step) {
         const std::vector<Component*> buttons = panels->GetComponentsInChildren(Class<Button>::Info());
         try {

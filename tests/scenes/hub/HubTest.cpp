@@ -41,10 +41,10 @@ static std::map<std::string, std::string> Together(std::map<std::string, std::st
 }
 
 std::map<std::string, std::string> HubTest::FilesOfBubbles() {
-    return FilesOfTheGame({"bubbles/UI_BubbleInfo_Item.lua", "bubbles/UI_BubblePlayerName_Item.lua", "bubbles/UI_BubbleWord_Item.lua",
-                           "bubbles/UI_BubbleDWorldTitle_Item.lua", "bubbles/UI_BubbleDrawEquip_Item.lua", "parts/Bubble.lua",
-                           "parts/Controls.lua", "resources/Shapes/Disc.png", "resources/Shapes/Round.lua",
-                           "resources/Material/MatOverlay.lua", "resources/Shapes/Nothing.png"});
+    return FilesOfTheGame(
+        {"bubbles/UI_BubbleInfo_Item.lua", "bubbles/UI_BubblePlayerName_Item.lua", "bubbles/UI_BubbleWord_Item.lua",
+         "bubbles/UI_BubbleDWorldTitle_Item.lua", "bubbles/UI_BubbleDrawEquip_Item.lua", "parts/Bubble.lua", "parts/Controls.lua",
+         "resources/Shapes/Disc.png", "resources/Shapes/Round.lua", "resources/Material/MatOverlay.lua", "resources/Shapes/Nothing.png"});
 }
 
 HubTest::HubTest(std::map<std::string, std::string> moreFiles) : GameWithPacks(Together(std::move(moreFiles))) {

@@ -97,17 +97,10 @@ TEST_F(SpeakingTest, NobodyOutlivesTheScene) {
         who->IsCanJoyStickUntilAutoGoto = one(2);
         who->StartMoveFunc = who->StopMoveFunc = {who, [&, who](PlayerMoveController*, Vector3, SceneObject*) {
                                                       switch (one(8)) {
-                                                      case 0:
-                                                          return remove(who);
-                                                      case 1:
-                                                          who->GotoTarget(place(), true);
-                                                          break;
-                                                      case 2:
-                                                          DestroyNow(&who->GetSceneObject());
-                                                          break;
-                                                      case 3:
-                                                          who->SetPlayerHeadWord("There", 1, true, false, 0, 0);
-                                                          break;
+                                                      case 0: return remove(who);
+                                                      case 1: who->GotoTarget(place(), true); break;
+                                                      case 2: DestroyNow(&who->GetSceneObject()); break;
+                                                      case 3: who->SetPlayerHeadWord("There", 1, true, false, 0, 0); break;
                                                       }
                                                   }};
         who->EnterAreaFunc = {who, [&, who](Collider*) { one(9) ? who->SetShowState(one(2)) : remove(who); }};
@@ -118,38 +111,20 @@ TEST_F(SpeakingTest, NobodyOutlivesTheScene) {
         PlayerMoveController* const who = any();
         switch (who ? one(18) : 0) {
         case 0:
-        case 1:
-            add();
-            break;
-        case 2:
-            remove(who);
-            break;
+        case 1: add(); break;
+        case 2: remove(who); break;
         case 3:
-        case 4:
-            who->GotoTarget(place(), one(2));
-            break;
+        case 4: who->GotoTarget(place(), one(2)); break;
         case 5:
             Input::SetAxis("Horizontal", static_cast<float>(one(3) - 1));
             Input::SetAxis("Vertical", static_cast<float>(one(3) - 1));
             break;
-        case 6:
-            who->PetTarget = one(3) ? &any()->GetTransform() : nullptr;
-            break;
-        case 7:
-            who->SetPlayerName("Ada", one(2), 0, 0);
-            break;
-        case 8:
-            who->SetPlayerHeadWord("Hello", static_cast<float>(one(3)), one(2), one(2), 0, 0);
-            break;
-        case 9:
-            who->SetShowState(one(2));
-            break;
-        case 10:
-            who->SetEnabled(one(4));
-            break;
-        case 11:
-            one(2) ? Destroy(&who->GetSceneObject()) : DestroyNow(&who->GetSceneObject());
-            break;
+        case 6: who->PetTarget = one(3) ? &any()->GetTransform() : nullptr; break;
+        case 7: who->SetPlayerName("Ada", one(2), 0, 0); break;
+        case 8: who->SetPlayerHeadWord("Hello", static_cast<float>(one(3)), one(2), one(2), 0, 0); break;
+        case 9: who->SetShowState(one(2)); break;
+        case 10: who->SetEnabled(one(4)); break;
+        case 11: one(2) ? Destroy(&who->GetSceneObject()) : DestroyNow(&who->GetSceneObject()); break;
         case 12:
             if (DollControl* const doll = who->PlayerDoll())
                 doll->TryReCreateDoll(one(2) ? "Hero" : "Egg", 100, nullptr);
@@ -158,14 +133,9 @@ TEST_F(SpeakingTest, NobodyOutlivesTheScene) {
             if (!one(5))
                 Scene->ReleaseAll();
             break;
-        case 14:
-            ground->SetEnabled(one(4));
-            break;
-        case 15:
-            FinishLoads();
-            break;
-        default:
-            Loop.Run(one(10));
+        case 14: ground->SetEnabled(one(4)); break;
+        case 15: FinishLoads(); break;
+        default: Loop.Run(one(10));
         }
     }
     Destroy(&Scene->GetSceneObject());

@@ -170,10 +170,10 @@ TEST_F(TappedSceneTest, MembersWalkAboutInTheHall) {
     )");
     EXPECT_EQ(Run("local found, place = hall:GetSceneObjPos(4) return tostring(found) .. place.x"), "true-15");
     EXPECT_EQ(Run("local found, place = hall:GetSceneObjPos(5) return tostring(found) .. place.x"), "false0");
-    EXPECT_EQ(Run("local found, place = GameGuildSceneControl.RandomPoint(Vector3(5, 0.5, 5), 0) return tostring(found) .. place.x"),
-              "true5");
-    EXPECT_EQ(Run("local found, place = GameGuildSceneControl.RandomPoint(Vector3(5, 90, 5)) return tostring(found) .. place.y"),
-              "false90");
+    EXPECT_EQ(
+        Run("local found, place = GameGuildSceneControl.RandomPoint(Vector3(5, 0.5, 5), 0) return tostring(found) .. place.x"), "true5");
+    EXPECT_EQ(
+        Run("local found, place = GameGuildSceneControl.RandomPoint(Vector3(5, 90, 5)) return tostring(found) .. place.y"), "false90");
     Loop.Run(400);
     EXPECT_LT(Distance(Place(Member(2)), {-15, 0, 10}), 7) << "he went to see it";
     EXPECT_LT(Distance(Place(Member(1)), {-5, 0, 0}), 0.1f) << "the player himself doesn't";
@@ -276,20 +276,11 @@ TEST_F(TappedSceneTest, NobodyStaysBehindWhereverThePlayerGoes) {
     )");
     for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); step; --step)
         switch (one(12)) {
-        case 0:
-            scenes[one(2)]->SetActive(one(3));
-            break;
-        case 1:
-            FinishLoads();
-            break;
-        case 2:
-            Tap();
-            break;
-        case 3:
-            Loop.Run(one(30));
-            break;
-        default:
-            Run("steps[1 + one(#steps)]()");
+        case 0: scenes[one(2)]->SetActive(one(3)); break;
+        case 1: FinishLoads(); break;
+        case 2: Tap(); break;
+        case 3: Loop.Run(one(30)); break;
+        default: Run("steps[1 + one(#steps)]()");
         }
     for (const Ref<SceneObject>& scene : scenes)
         scene->SetActive(one(2));

@@ -76,8 +76,8 @@ protected:
         return files;
     }
     TownTest() : HubTest(Files()) {
-        PoolModule::Instance().CreatePool("Ui_Arrow_02", Resources::Load<SceneObject>("Ui_Arrow_02"), 0, false,
-                                          VantorBattleEngine::GetPSRoot(), nullptr);
+        PoolModule::Instance().CreatePool(
+            "Ui_Arrow_02", Resources::Load<SceneObject>("Ui_Arrow_02"), 0, false, VantorBattleEngine::GetPSRoot(), nullptr);
         Scenes::LoadAdditive("Town");
         Loop.Run(2);
         Town = GameTownSceneControl::GetInst();
@@ -525,58 +525,25 @@ TEST_F(TownTest, NobodyStaysWhenTheTownIsLeft) {
     for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); step; --step) {
         const int id = one(5);
         switch (one(22)) {
-        case 0:
-            Town->CreateOwnPlayer(model(), 100, 0, "Ada", place(), one(2), one(2), 100);
-            break;
-        case 1:
-            Town->ReCreateOwnPlayer(model(), 100, 0, "Ada", one(2), one(2), 100);
-            break;
+        case 0: Town->CreateOwnPlayer(model(), 100, 0, "Ada", place(), one(2), one(2), 100); break;
+        case 1: Town->ReCreateOwnPlayer(model(), 100, 0, "Ada", one(2), one(2), 100); break;
         case 2:
-        case 3:
-            Town->CreateOtherPlayer(model(), 100, 1 + id, "Ben", place(), one(2), one(2), 100);
-            break;
+        case 3: Town->CreateOtherPlayer(model(), 100, 1 + id, "Ben", place(), one(2), one(2), 100); break;
         case 4:
-        case 5:
-            Town->CreatePet(model(), 100, id, place(), one(2));
-            break;
-        case 6:
-            Town->ReCreatePet(model(), 100, id, one(2));
-            break;
-        case 7:
-            Town->RemoveOnePlayer(id, one(2));
-            break;
-        case 8:
-            Town->CreateNPC(model(), 100, 1, one(2) ? "Cleo" : "", 100);
-            break;
-        case 9:
-            Town->LetNPCPlayAni(1, one(2) ? AnimType::WIN1 : AnimType::SPE_IDLE);
-            break;
-        case 10:
-            one(2) ? Town->RemoveOneNpc(1) : Town->SetOneNPCHeadWord(1, "Hello", 1, true);
-            break;
-        case 11:
-            Town->OnePlayerGoto(id, place());
-            break;
-        case 12:
-            Town->CreateGroundEffect(place());
-            break;
-        case 13:
-            Town->SetCanHideObjShowState(one(2), one(2), true);
-            break;
-        case 14:
-            Town->ResetModelShadowCaster();
-            break;
-        case 15:
-            Town->GetSceneObject().SetActive(one(4));
-            break;
-        case 16:
-            one(2) ? Town->TryPlayGoHome(static_cast<float>(one(3)), {}) : Town->EnterTownWithNoAni();
-            break;
-        case 17:
-            one(2) ? Town->EnterTownWithFirstEnterTownAni({}) : Town->EnterTownWithLeaveHomeAni({});
-            break;
-        default:
-            one(3) ? Loop.Run(one(10)) : FinishLoads();
+        case 5: Town->CreatePet(model(), 100, id, place(), one(2)); break;
+        case 6: Town->ReCreatePet(model(), 100, id, one(2)); break;
+        case 7: Town->RemoveOnePlayer(id, one(2)); break;
+        case 8: Town->CreateNPC(model(), 100, 1, one(2) ? "Cleo" : "", 100); break;
+        case 9: Town->LetNPCPlayAni(1, one(2) ? AnimType::WIN1 : AnimType::SPE_IDLE); break;
+        case 10: one(2) ? Town->RemoveOneNpc(1) : Town->SetOneNPCHeadWord(1, "Hello", 1, true); break;
+        case 11: Town->OnePlayerGoto(id, place()); break;
+        case 12: Town->CreateGroundEffect(place()); break;
+        case 13: Town->SetCanHideObjShowState(one(2), one(2), true); break;
+        case 14: Town->ResetModelShadowCaster(); break;
+        case 15: Town->GetSceneObject().SetActive(one(4)); break;
+        case 16: one(2) ? Town->TryPlayGoHome(static_cast<float>(one(3)), {}) : Town->EnterTownWithNoAni(); break;
+        case 17: one(2) ? Town->EnterTownWithFirstEnterTownAni({}) : Town->EnterTownWithLeaveHomeAni({}); break;
+        default: one(3) ? Loop.Run(one(10)) : FinishLoads();
         }
         if (one(100) == 0) {
             Town->Release();

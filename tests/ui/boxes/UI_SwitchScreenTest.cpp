@@ -89,8 +89,8 @@ TEST_F(GameThatCutsScreens, LeaveNothingBehind) {
     std::function<void()> anything;
     const std::vector<std::function<void()>> steps{
         [&] {
-            Screen_().DoCaptureAndPlay(static_cast<float>(below(3)) / 2, static_cast<float>(below(3)) - 1, below(2) != 0,
-                                       {nullptr, [&] { anything(); }});
+            Screen_().DoCaptureAndPlay(
+                static_cast<float>(below(3)) / 2, static_cast<float>(below(3)) - 1, below(2) != 0, {nullptr, [&] { anything(); }});
         },
         [&] { Screen_().AddCamera(SceneObject::Create("Eye")->AddComponent<Camera>()); },
         [&] { DestroyNow(SceneObject::Find("Eye")); },

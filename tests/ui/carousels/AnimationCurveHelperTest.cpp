@@ -39,15 +39,16 @@ TEST_F(CurvedColumn, StacksItsItemsAroundTheAnchor) {
         int Width, Height, Count;
         float First, Gap;  // of the first one above the anchor, and between two
     };
-    for (const Case& each : {Case{1334, 750, 1, 0, 0.2f},
-                             {1334, 750, 2, 0.5f, 0.2f},
-                             {1334, 750, 3, 1, 0.2f},
-                             {1334, 750, 4, 1.5f, 0.2f},
-                             {1334, 750, 5, 1.5f, 0.2f},
-                             {1334, 750, 6, 2, 0.2f},
-                             {2732, 2048, 6, 2, 0.2f},
-                             {2224, 1668, 6, 1.5f, 0.15f},
-                             {750, 1334, 7, 1.5f, 0.15f}}) {
+    for (const Case& each :
+         {Case{1334, 750, 1, 0, 0.2f},
+          {1334, 750, 2, 0.5f, 0.2f},
+          {1334, 750, 3, 1, 0.2f},
+          {1334, 750, 4, 1.5f, 0.2f},
+          {1334, 750, 5, 1.5f, 0.2f},
+          {1334, 750, 6, 2, 0.2f},
+          {2732, 2048, 6, 2, 0.2f},
+          {2224, 1668, 6, 1.5f, 0.15f},
+          {750, 1334, 7, 1.5f, 0.15f}}) {
         SCOPED_TRACE(testing::Message() << each.Width << " x " << each.Height << ", " << each.Count << " items");
         Screen::SetResolution(each.Width, each.Height);
         Loop.Run();

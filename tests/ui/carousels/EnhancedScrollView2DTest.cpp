@@ -216,20 +216,11 @@ TEST_F(EndlessRow, StandsWhateverScriptsDo) {
             Run(begin);
         }
         switch (Random::Integer(0, 6)) {
-        case 0:
-            Drag(Middle, {Random::Float(-90, 90), Random::Float(-90, 90)}, Random::Integer(1, 4));
-            break;
-        case 1:
-            Run("act()");
-            break;
-        case 2:
-            Row->GetSceneObject().SetActive(true);
-            break;
-        case 3:
-            Row->SetEnabled(true);
-            break;
-        default:
-            Loop.Run();
+        case 0: Drag(Middle, {Random::Float(-90, 90), Random::Float(-90, 90)}, Random::Integer(1, 4)); break;
+        case 1: Run("act()"); break;
+        case 2: Row->GetSceneObject().SetActive(true); break;
+        case 3: Row->SetEnabled(true); break;
+        default: Loop.Run();
         }
     }
     DestroyNow(SceneObject::Find("view"));

@@ -240,20 +240,11 @@ TEST_F(PageRing, StandsWhateverScriptsDo) {
             Run(begin);
         }
         switch (Random::Integer(0, 7)) {
-        case 0:
-            Drag(Middle, {Random::Float(-900, 900), Random::Float(-90, 90)}, Random::Integer(1, 4));
-            break;
-        case 1:
-            Drag(Middle, {});
-            break;
-        case 2:
-            Run("act()");
-            break;
-        case 3:
-            Ring->GetSceneObject().SetActive(true);
-            break;
-        default:
-            Loop.Run();
+        case 0: Drag(Middle, {Random::Float(-900, 900), Random::Float(-90, 90)}, Random::Integer(1, 4)); break;
+        case 1: Drag(Middle, {}); break;
+        case 2: Run("act()"); break;
+        case 3: Ring->GetSceneObject().SetActive(true); break;
+        default: Loop.Run();
         }
     }
     DestroyNow(Ring ? &Ring->GetSceneObject() : nullptr);

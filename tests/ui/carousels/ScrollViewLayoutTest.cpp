@@ -144,17 +144,10 @@ TEST_F(AnchoredList, StandsWhateverScriptsDo) {
     )");
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); round > 0; --round) {
         switch (Random::Integer(0, 6)) {
-        case 0:
-            Drag(Middle, {0, Random::Float(-200, 200)}, Random::Integer(1, 4));
-            break;
-        case 1:
-            Run("act()");
-            break;
-        case 2:
-            View->GetSceneObject().SetActive(true);
-            break;
-        default:
-            Loop.Run();
+        case 0: Drag(Middle, {0, Random::Float(-200, 200)}, Random::Integer(1, 4)); break;
+        case 1: Run("act()"); break;
+        case 2: View->GetSceneObject().SetActive(true); break;
+        default: Loop.Run();
         }
     }
     View->GetSceneObject().SetActive(true);

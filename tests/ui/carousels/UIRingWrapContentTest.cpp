@@ -195,23 +195,12 @@ TEST_F(ItemRing, StandsWhateverScriptsDo) {
             start();
         }
         switch (Random::Integer(0, 7)) {
-        case 0:
-            InputFeed::FingerDown(1, At(Random::Float(-180, 180)));
-            break;
-        case 1:
-            InputFeed::FingerMove(1, At(Random::Float(-180, 180)));
-            break;
-        case 2:
-            InputFeed::FingerUp(1);
-            break;
-        case 3:
-            Run("act()");
-            break;
-        case 4:
-            Turned->GetSceneObject().SetActive(true);
-            break;
-        default:
-            Loop.Run();
+        case 0: InputFeed::FingerDown(1, At(Random::Float(-180, 180))); break;
+        case 1: InputFeed::FingerMove(1, At(Random::Float(-180, 180))); break;
+        case 2: InputFeed::FingerUp(1); break;
+        case 3: Run("act()"); break;
+        case 4: Turned->GetSceneObject().SetActive(true); break;
+        default: Loop.Run();
         }
     }
     DestroyNow(Turned ? &Turned->GetSceneObject() : nullptr);

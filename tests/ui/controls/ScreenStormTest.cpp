@@ -84,15 +84,9 @@ protected:
         Vector2 at = Middle + Vector2{Random::Float(-450, 450), Random::Float(-200, 200)};
         const int finger = Random::Integer(0, 3);
         switch (Random::Integer(0, 4)) {
-        case 0:
-            InputFeed::FingerDown(finger, at);
-            break;
-        case 1:
-            InputFeed::FingerMove(finger, at);
-            break;
-        case 2:
-            InputFeed::FingerUp(finger);
-            break;
+        case 0: InputFeed::FingerDown(finger, at); break;
+        case 1: InputFeed::FingerMove(finger, at); break;
+        case 2: InputFeed::FingerUp(finger); break;
         default:
             if (const SceneObject* const object = AnyObject())
                 at = RectTransform::WorldToScreenPoint(object->GetTransform().Position(), Eye);

@@ -151,24 +151,15 @@ TEST_F(EffectPlayerTest, SurvivesEverything) {
     for (int round = 0; round < FuzzSetting("OMNI_FUZZ_ROUNDS", 2000); ++round) {
         switch (Random::Integer(0, 9)) {
         case 0:
-        case 1:
-            Run("effect:PlayEffect(0, 0, 0, 0.5, 0.25, 0.25)");
-            break;
-        case 2:
-            Panel->SetActive(!Panel->IsActive());
-            break;
-        case 3:
-            Effect->SetActive(!Effect->IsActive());
-            break;
-        case 4:
-            Run("effect.Enabled = not effect.Enabled");
-            break;
+        case 1: Run("effect:PlayEffect(0, 0, 0, 0.5, 0.25, 0.25)"); break;
+        case 2: Panel->SetActive(!Panel->IsActive()); break;
+        case 3: Effect->SetActive(!Effect->IsActive()); break;
+        case 4: Run("effect.Enabled = not effect.Enabled"); break;
         case 5:
             Random::Integer(0, 2) ? Destroy(Panel) : DestroyNow(Panel);
             Make();
             break;
-        default:
-            Loop.Run(Random::Integer(1, 12));
+        default: Loop.Run(Random::Integer(1, 12));
         }
         if (round % 50 == 49) {
             Panel->SetActive(true);

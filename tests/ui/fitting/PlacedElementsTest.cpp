@@ -51,8 +51,8 @@ TEST_F(PlacedElements, StandBesideWhatTheyExplain) {
     EXPECT_THAT(Run("adapter:AdaptScreen(nil)"), HasSubstr("does not exist"));
     EXPECT_THAT(Run("adapter:AdaptScreen(3)"), HasSubstr("SceneObject"));
     EXPECT_EQ(See("place(tip)"), "150 75");
-    EXPECT_EQ(Run("SceneObject.New('lost'):AddComponent(UIScreenAdapter):AdaptScreen(thing)"),
-              "There is no CanvasScaler on lost or above it.");
+    EXPECT_EQ(
+        Run("SceneObject.New('lost'):AddComponent(UIScreenAdapter):AdaptScreen(thing)"), "There is no CanvasScaler on lost or above it.");
 }
 
 // The root of the interface is as large as the screen in units of the reference, whichever side that follows.

@@ -108,8 +108,8 @@ TEST(Fingrid, GrowsDesignersNumbersWithTheScreen) {
     Fingers fingers;
     Screen::SetResolution(1280, 720);
     fingers.Do(".");
-    EXPECT_EQ(ToText(FGRect(10, 20, 30, 40)),
-              "FGRect: x: 40, xMax: 160, y: 80, yMax: 240, width: 120, height: 160, center: (100.0, 160.0)");
+    EXPECT_EQ(
+        ToText(FGRect(10, 20, 30, 40)), "FGRect: x: 40, xMax: 160, y: 80, yMax: 240, width: 120, height: 160, center: (100.0, 160.0)");
     EXPECT_EQ(ToText(FGRect(30, 40, {25, 40}).copyWithExpansion(1)),
               "FGRect: x: 36, xMax: 164, y: 76, yMax: 244, width: 128, height: 168, center: (100.0, 160.0)");
     EXPECT_FLOAT_EQ(Fingrid::ScreenPixelsPerCm(), 100);
@@ -248,20 +248,11 @@ TEST(Fingrid, NoGestureIsLeftOverWhateverFingersAndListenersDo) {
         for (int frame = 0; frame < 12; ++frame) {
             for (int finger = 1; finger <= 3; ++finger)
                 switch (pick(8)) {
-                case 0:
-                    InputFeed::FingerDown(finger, place());
-                    break;
-                case 1:
-                    InputFeed::FingerMove(finger, place());
-                    break;
-                case 2:
-                    InputFeed::FingerUp(finger);
-                    break;
-                case 3:
-                    InputFeed::FingerCancel(finger);
-                    break;
-                default:
-                    break;
+                case 0: InputFeed::FingerDown(finger, place()); break;
+                case 1: InputFeed::FingerMove(finger, place()); break;
+                case 2: InputFeed::FingerUp(finger); break;
+                case 3: InputFeed::FingerCancel(finger); break;
+                default: break;
                 }
             try {
                 change();

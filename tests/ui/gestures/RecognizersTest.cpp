@@ -263,8 +263,9 @@ TEST(Swipes, AreQuickLongAndStraight) {
     for (const Case& each : Cases) {
         const auto swipe = std::make_shared<FGSwipeRecognizer>();
         std::string seen;
-        swipe->gestureRecognizedEvent.Add(
-            [&seen](FGSwipeRecognizer* it) { seen += Format("{0} {1:F1}", it->completedSwipeDirection(), it->swipeVelocity()); });
+        swipe->gestureRecognizedEvent.Add([&seen](FGSwipeRecognizer* it) {
+            seen += Format("{0} {1:F1}", it->completedSwipeDirection(), it->swipeVelocity());
+        });
         Fingrid::addGestureRecognizer(swipe);
         fingers.Do(each.Frames);
         EXPECT_EQ(seen, each.Swipe) << each.What;

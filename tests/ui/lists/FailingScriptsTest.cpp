@@ -76,14 +76,15 @@ TEST_F(FailingScripts, OfAGrid) {
 }
 
 TEST_F(FailingScripts, OfGroups) {
-    FailEachOnce<UIGroupWarpContent>(R"({"cellHeight": 40, "headerHeight": 30, "heightSpace": 10, "viewPixel": 150, "goHeaderPrefab": )" +
-                                         ToText(Templates[1].Id()) + "}",
-                                     R"(
+    FailEachOnce<UIGroupWarpContent>(
+        R"({"cellHeight": 40, "headerHeight": 30, "heightSpace": 10, "viewPixel": 150, "goHeaderPrefab": )" + ToText(Templates[1].Id()) +
+            "}",
+        R"(
             list.onBeginDragLua, list.onStopLua = called, called
             list.onInitializeItemLua = function(row, template, index) filled(row, template, index) end
             try('Init', {9, 2, 4}) try('ClickHeader', 0)
         )",
-                                     "try('ClickHeader', 2) try('AddItem', 0, 2) try('AddHeader', 3) try('DelItem', 1, 1)");
+        "try('ClickHeader', 2) try('AddItem', 0, 2) try('AddHeader', 3) try('DelItem', 1, 1)");
 }
 
 TEST_F(FailingScripts, OfAChat) {

@@ -253,24 +253,13 @@ TEST_F(DiffSizeList, StandsWhateverScriptsDo) {
         }
         const Vector2 finger = Middle + Vector2{0, Random::Float(-100, 100)};
         switch (Random::Integer(0, 8)) {
-        case 0:
-            InputFeed::FingerDown(1, finger);
-            break;
-        case 1:
-            InputFeed::FingerMove(1, finger);
-            break;
-        case 2:
-            InputFeed::FingerUp(1);
-            break;
-        case 3:
-            View->GetSceneObject().SetActive(true);
-            break;
+        case 0: InputFeed::FingerDown(1, finger); break;
+        case 1: InputFeed::FingerMove(1, finger); break;
+        case 2: InputFeed::FingerUp(1); break;
+        case 3: View->GetSceneObject().SetActive(true); break;
         case 4:
-        case 5:
-            Run("act()");
-            break;
-        default:
-            Loop.Run();
+        case 5: Run("act()"); break;
+        default: Loop.Run();
         }
     }
     if (!View)

@@ -139,20 +139,11 @@ TEST_F(FoldingList, StandsWhateverScriptsDo) {
             Run(begin);
         }
         switch (Random::Integer(0, 6)) {
-        case 0:
-            InputFeed::FingerDown(1, Middle);
-            break;
-        case 1:
-            InputFeed::FingerUp(1);
-            break;
-        case 2:
-            View->Content()->SetAnchoredPosition({0, Random::Float(-50, 900)});
-            break;
-        case 3:
-            Run("act()");
-            break;
-        default:
-            Loop.Run();
+        case 0: InputFeed::FingerDown(1, Middle); break;
+        case 1: InputFeed::FingerUp(1); break;
+        case 2: View->Content()->SetAnchoredPosition({0, Random::Float(-50, 900)}); break;
+        case 3: Run("act()"); break;
+        default: Loop.Run();
         }
     }
     if (!View)

@@ -246,23 +246,12 @@ TEST_F(GridList, StandsWhateverScriptsDo) {
             Run(begin);
         }
         switch (Random::Integer(0, 7)) {
-        case 0:
-            InputFeed::FingerDown(1, Middle);
-            break;
-        case 1:
-            InputFeed::FingerUp(1);
-            break;
-        case 2:
-            View->GetSceneObject().SetActive(true);
-            break;
-        case 3:
-            View->Content()->SetAnchoredPosition({0, Random::Float(-50, 900)});
-            break;
-        case 4:
-            Run("act()");
-            break;
-        default:
-            Loop.Run();
+        case 0: InputFeed::FingerDown(1, Middle); break;
+        case 1: InputFeed::FingerUp(1); break;
+        case 2: View->GetSceneObject().SetActive(true); break;
+        case 3: View->Content()->SetAnchoredPosition({0, Random::Float(-50, 900)}); break;
+        case 4: Run("act()"); break;
+        default: Loop.Run();
         }
     }
     if (!View)

@@ -73,13 +73,13 @@ protected:
         for (const auto& [id, state] : servers)
             list += std::string(list.empty() ? "" : ", ") + R"({"id": )" + ToText(id) + R"(, "name": "Brook", "state": )" + ToText(state) +
                     R"(, "urls_login": ["login:)" + ToText(id) + R"("], "urls_game": ["game:)" + ToText(id) + R"("]})";
-        Files::Write(Content.Folder + "/servers",
-                     R"({"id": 1, "name": "", "version_min": "1", "version_max": "1", "servers": [)" + list + "]}");
+        Files::Write(
+            Content.Folder + "/servers", R"({"id": 1, "name": "", "version_min": "1", "version_max": "1", "servers": [)" + list + "]}");
         ASSERT_TRUE(ServerListConfig::Instance().Load(Content.Folder + "/servers"));
     }
     void Open() {
-        PanelManager::CreatePanel("ui_login_panel",
-                                  {nullptr, [this](SceneObject* panel) { Panel = panel->GetComponent<UI_Login_Panel_Update>(); }}, false);
+        PanelManager::CreatePanel(
+            "ui_login_panel", {nullptr, [this](SceneObject* panel) { Panel = panel->GetComponent<UI_Login_Panel_Update>(); }}, false);
         FinishLoads();
         ASSERT_TRUE(Panel);
         Loop.Run(3);
@@ -368,8 +368,8 @@ TEST_F(LoginPanel, HoldsItsButtonsUntilThePlayerAgrees) {
 
 TEST_F(LoginPanel, TakesTheUpdateScreenWithItWhenScriptsCloseItAtOnce) {
     ASSERT_TRUE(ResourceUpdateModule::GetInst());
-    PanelManager::CreatePanel("ui_login_panel",
-                              {nullptr, [](SceneObject* panel) { panel->GetComponent<UI_Login_Panel_Update>()->CloseUI(); }}, false);
+    PanelManager::CreatePanel(
+        "ui_login_panel", {nullptr, [](SceneObject* panel) { panel->GetComponent<UI_Login_Panel_Update>()->CloseUI(); }}, false);
     FinishLoads();
     Loop.Run(2);
     EXPECT_FALSE(SceneObject::Find("ui_login_panel"));

@@ -25,11 +25,11 @@ namespace {
 
 // The templates of the sample game, somebody whose head is two units up, and texts.
 std::map<std::string, std::string> Files() {
-    std::map<std::string, std::string> files =
-        FilesOfTheGame({"bubbles/UI_BubbleInfo_Item.lua", "bubbles/UI_BubblePlayerName_Item.lua", "bubbles/UI_BubbleWord_Item.lua",
-                        "bubbles/UI_BubbleDWorldTitle_Item.lua", "bubbles/UI_BubbleDrawEquip_Item.lua", "parts/Bubble.lua",
-                        "parts/Controls.lua", "resources/Shapes/Disc.png", "resources/Shapes/Round.lua",
-                        "resources/Material/MatOverlay.lua", "resources/Material/UI_NoAlpha.lua", "resources/Shapes/Nothing.png"});
+    std::map<std::string, std::string> files = FilesOfTheGame(
+        {"bubbles/UI_BubbleInfo_Item.lua", "bubbles/UI_BubblePlayerName_Item.lua", "bubbles/UI_BubbleWord_Item.lua",
+         "bubbles/UI_BubbleDWorldTitle_Item.lua", "bubbles/UI_BubbleDrawEquip_Item.lua", "parts/Bubble.lua", "parts/Controls.lua",
+         "resources/Shapes/Disc.png", "resources/Shapes/Round.lua", "resources/Material/MatOverlay.lua",
+         "resources/Material/UI_NoAlpha.lua", "resources/Shapes/Nothing.png"});
     files["people/Hero.lua"] = "return Object 'Hero' {Object 'Body', Object 'RootBuff' {LocalPosition = {0, 2, 0}}}";
     files["marks/Mark.lua"] = "return Object 'Mark' {RectTransform, Text {Text = '!'}}";
     for (const char* const kind : {"Hint", "Dialogue", "Task", "Item", "Unit", "Skill", "Activity", "Name"})
@@ -63,8 +63,8 @@ protected:
         Start();
     }
     static DollControl* AddHero(const Vector3& position) {
-        return DollControl::CreateDollAsync("Hero", 100, "Doll", nullptr, position, {}, DollTypeEnum::Npc, false, false, false, nullptr,
-                                            false, 0, 0);
+        return DollControl::CreateDollAsync(
+            "Hero", 100, "Doll", nullptr, position, {}, DollTypeEnum::Npc, false, false, false, nullptr, false, 0, 0);
     }
     static std::vector<std::string> Said(const BubbleInfo& bubble) {
         std::vector<std::string> texts;
@@ -301,39 +301,17 @@ TEST_F(BubbleTest, SurviveAnything) {
     const auto changeAny = [&](BubbleInfo* bubble, const auto& again) -> void {
         SceneObject& object = bubble->GetSceneObject();
         switch (one(13)) {
-        case 0:
-            bubble->Release3DUI(one(2));
-            break;
-        case 1:
-            bubble->SetText(one(2) ? "Ada" : "", one(2) ? "Hi" : "");
-            break;
-        case 2:
-            bubble->SetTextID(one(2) * 7, one(2) * 8);
-            break;
-        case 3:
-            bubble->SetTitleGray(one(2));
-            break;
-        case 4:
-            bubble->Set3DUIShowState(one(2));
-            break;
-        case 5:
-            object.SetActive(one(2));
-            break;
-        case 6:
-            bubble->SetEnabled(one(2));
-            break;
-        case 7:
-            bubble->SetTransToHeadMarkPos(one(2));
-            break;
-        case 8:
-            one(2) ? Destroy(&object) : DestroyNow(&object);
-            break;
-        case 9:
-            Destroy(bubble->UIRootObj());
-            break;
-        case 10:
-            one(9) ? BubbleInfo::SetUICanvas3DObjShow(one(2)) : BubbleInfo::ReleaseAllSubNode();
-            break;
+        case 0: bubble->Release3DUI(one(2)); break;
+        case 1: bubble->SetText(one(2) ? "Ada" : "", one(2) ? "Hi" : ""); break;
+        case 2: bubble->SetTextID(one(2) * 7, one(2) * 8); break;
+        case 3: bubble->SetTitleGray(one(2)); break;
+        case 4: bubble->Set3DUIShowState(one(2)); break;
+        case 5: object.SetActive(one(2)); break;
+        case 6: bubble->SetEnabled(one(2)); break;
+        case 7: bubble->SetTransToHeadMarkPos(one(2)); break;
+        case 8: one(2) ? Destroy(&object) : DestroyNow(&object); break;
+        case 9: Destroy(bubble->UIRootObj()); break;
+        case 10: one(9) ? BubbleInfo::SetUICanvas3DObjShow(one(2)) : BubbleInfo::ReleaseAllSubNode(); break;
         default:
             bubble->Create3DUIByCustomPrefab("Custom", "Mark", one(2), {bubble, [&again, bubble](SceneObject*) { again(bubble, again); }});
         }
@@ -341,8 +319,8 @@ TEST_F(BubbleTest, SurviveAnything) {
     for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 5000); step; --step) {
         std::erase(bubbles, nullptr);
         if (bubbles.size() < 8)
-            bubbles.emplace_back(Add(static_cast<BubbleInfo::BubbbleTypeEnum>(one(7)),
-                                     one(2) ? &AddHero({})->GetSceneObject() : SceneObject::Create("Place")));
+            bubbles.emplace_back(Add(
+                static_cast<BubbleInfo::BubbbleTypeEnum>(one(7)), one(2) ? &AddHero({})->GetSceneObject() : SceneObject::Create("Place")));
         changeAny(bubbles[static_cast<std::size_t>(one(static_cast<int>(bubbles.size())))].Get(), changeAny);
         if (!one(3))
             Loop.Run(one(3));

@@ -114,8 +114,8 @@ TEST_F(EmojiText_, AnEmojiStandsForItsCodeAndWhatFollowsMovesUp) {
     const auto quads = Show("ab[hi]c[hi]d");
     ASSERT_EQ(quads.size(), 6u);
     float x = quads[0].Left;
-    const std::vector<std::pair<bool, float>> expected{{false, widths[0]}, {false, widths[1]}, {true, 0},
-                                                       {false, widths[6]}, {true, 0},          {false, widths[11]}};
+    const std::vector<std::pair<bool, float>> expected{
+        {false, widths[0]}, {false, widths[1]}, {true, 0}, {false, widths[6]}, {true, 0}, {false, widths[11]}};
     for (std::size_t i = 0; i < quads.size(); ++i) {
         EXPECT_EQ(quads[i].IsEmoji, expected[i].first) << i;
         EXPECT_NEAR(quads[i].Left, x, 0.01f) << i;
@@ -206,22 +206,23 @@ TEST_F(EmojiText_, WithoutLinksFingersReachWhatIsBehindIt) {
 TEST_F(EmojiText_, BearsAnyText) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     const auto below = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
-    static const std::array<std::string, 16> pieces{"[hi]",
-                                                    "[hi]",
-                                                    "[verylongcode]",
-                                                    "[",
-                                                    "]",
-                                                    "<a href=x>",
-                                                    "</a>",
-                                                    "</a>",
-                                                    "word ",
-                                                    " ",
-                                                    "\n",
-                                                    "火",
-                                                    "\xF0\x9F\x98\x80",
-                                                    "<size=40>",
-                                                    "</size>",
-                                                    "<quad name=x size=20 width=1 />"};
+    static const std::array<std::string, 16> pieces{
+        "[hi]",
+        "[hi]",
+        "[verylongcode]",
+        "[",
+        "]",
+        "<a href=x>",
+        "</a>",
+        "</a>",
+        "word ",
+        " ",
+        "\n",
+        "火",
+        "\xF0\x9F\x98\x80",
+        "<size=40>",
+        "</size>",
+        "<quad name=x size=20 width=1 />"};
     Run("notice.HrefClickAction = function(name) notice.Text = name end");
     int emoji = 0;
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 2000); round > 0; --round) {

@@ -79,11 +79,12 @@ TEST_F(FriendChatTools_, KnowsWhereTheGameIsMade) {
         std::string Expected, Path;
     };
     const std::string onDevice = Root + "/gm/Config/a.json", inProject = Root + "/project/VantorFramework/Config//client/a.json";
-    for (const Case& c : {Case{Platform::Android, false, "false", onDevice},
-                          {Platform::Windows, false, "false", onDevice},
-                          {Platform::Android, true, "false", onDevice},
-                          {Platform::Windows, true, "true", inProject},
-                          {Platform::MacOs, true, "true", inProject}}) {
+    for (const Case& c :
+         {Case{Platform::Android, false, "false", onDevice},
+          {Platform::Windows, false, "false", onDevice},
+          {Platform::Android, true, "false", onDevice},
+          {Platform::Windows, true, "true", inProject},
+          {Platform::MacOs, true, "true", inProject}}) {
         DeviceProfile device;
         device.Kind = c.Kind;
         device.IsEditor = c.IsEditor;

@@ -94,8 +94,8 @@ protected:
         for (Component* component : Notice->GetSceneObject().GetComponentsInChildren(Class<Image>::Info())) {
             const auto& image = static_cast<Image&>(*component);
             if (image.IsEnabled())
-                images.push_back((image.GetSprite() ? image.GetSprite()->Name() : "none") + " " +
-                                 ToText(image.GetRectTransform().Size().x));
+                images.push_back(
+                    (image.GetSprite() ? image.GetSprite()->Name() : "none") + " " + ToText(image.GetRectTransform().Size().x));
         }
         return images;
     }
@@ -192,15 +192,9 @@ TEST_F(TextWithPictures, BearsWhateverHappensToItsImages) {
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 1000); round > 0; --round) {
         const auto images = Notice->GetSceneObject().GetComponentsInChildren(Class<Image>::Info(), true);
         switch (below(8)) {
-        case 0:
-            Notice->GetSceneObject().SetActive(!Notice->GetSceneObject().IsActive());
-            break;
-        case 1:
-            ChangeScene();
-            break;
-        case 2:
-            Loop.Run();
-            break;
+        case 0: Notice->GetSceneObject().SetActive(!Notice->GetSceneObject().IsActive()); break;
+        case 1: ChangeScene(); break;
+        case 2: Loop.Run(); break;
         case 3:
             if (!images.empty())
                 Destroy(&images[below(static_cast<int>(images.size()))]->GetSceneObject());
@@ -213,12 +207,13 @@ TEST_F(TextWithPictures, BearsWhateverHappensToItsImages) {
             break;
         }
         default: {
-            static const std::array<std::string, 6> pieces{"<quad name=Coin size=20 width=1 />",
-                                                           "<quad name=Egg size=20 width=1 />",
-                                                           "<quad name=Lost size=20 width=1 />",
-                                                           "<a href=gone>a link that may go on in the next line</a>",
-                                                           "words ",
-                                                           "\n"};
+            static const std::array<std::string, 6> pieces{
+                "<quad name=Coin size=20 width=1 />",
+                "<quad name=Egg size=20 width=1 />",
+                "<quad name=Lost size=20 width=1 />",
+                "<a href=gone>a link that may go on in the next line</a>",
+                "words ",
+                "\n"};
             std::string text;
             for (int count = below(12); count > 0; --count)
                 text += pieces[below(pieces.size())];

@@ -121,15 +121,16 @@ TEST_F(Typing, TheCaretStaysOutOfEmoji) {
         const char* Text;
         int Place, After;
     };
-    for (const Case& c : {Case{"x[ab]y", 3, 5},
-                          {"x[ab]y", 2, 1},
-                          {"x[ab]y", 4, 5},
-                          {"x[ab]y", 1, 1},
-                          {"x[ab]y", 5, 5},
-                          {"[abcd]", 3, 3},
-                          {"[ab]", 1, 1},
-                          {"[abcdefgh]", 5, 5},
-                          {"", 0, 0}}) {
+    for (const Case& c :
+         {Case{"x[ab]y", 3, 5},
+          {"x[ab]y", 2, 1},
+          {"x[ab]y", 4, 5},
+          {"x[ab]y", 1, 1},
+          {"x[ab]y", 5, 5},
+          {"[abcd]", 3, 3},
+          {"[ab]", 1, 1},
+          {"[abcdefgh]", 5, 5},
+          {"", 0, 0}}) {
         Edit(c.Text, c.Place);
         Loop.Run();
         EXPECT_EQ(Field->CaretPosition(), c.After) << c.Text << " " << c.Place;
@@ -226,12 +227,13 @@ TEST_F(Typing, TheFinalTextKeepsToTheLimit) {
         int Limit;
         const char *Text, *After;
     };
-    for (const Case& c : {Case{5, "1234567", "12345"},
-                          {5, "12345", "12345"},
-                          {0, "123456", "123456"},
-                          {-1, "123456", "123456"},
-                          {3, "12\xF0\xA0\x80\x80", "12"},
-                          {4, "12\xF0\xA0\x80\x80", "12\xF0\xA0\x80\x80"}}) {
+    for (const Case& c :
+         {Case{5, "1234567", "12345"},
+          {5, "12345", "12345"},
+          {0, "123456", "123456"},
+          {-1, "123456", "123456"},
+          {3, "12\xF0\xA0\x80\x80", "12"},
+          {4, "12\xF0\xA0\x80\x80", "12\xF0\xA0\x80\x80"}}) {
         Run("limit.CharLimit = " + std::to_string(c.Limit) + " limit.Enabled = false limit.Enabled = true limit:OnEnabled()");
         Edit(c.Text, 0);
         Field->Deactivate();
@@ -254,9 +256,9 @@ TEST_F(Typing, BearsAnythingThatPlayersDo) {
     const auto below = [&](std::size_t count) { return static_cast<int>(random() % count); };
     static const std::array<std::string, 12> pieces{
         "a", "[", "]", "[hi]", "[longer]", "<b>", "\n", "火", "\xF0\xA0\x80\x80", "\xF0\xA0\x80\x80", "\xF0\x9F\x98\x80", "two words, "};
-    constexpr std::array keys{KeyCode::Backspace, KeyCode::Backspace, KeyCode::Delete, KeyCode::Left,  KeyCode::Right,
-                              KeyCode::Up,        KeyCode::Down,      KeyCode::Home,   KeyCode::End,   KeyCode::A,
-                              KeyCode::X,         KeyCode::V,         KeyCode::Escape, KeyCode::Return};
+    constexpr std::array keys{
+        KeyCode::Backspace, KeyCode::Backspace, KeyCode::Delete, KeyCode::Left, KeyCode::Right, KeyCode::Up,     KeyCode::Down,
+        KeyCode::Home,      KeyCode::End,       KeyCode::A,      KeyCode::X,    KeyCode::V,     KeyCode::Escape, KeyCode::Return};
     constexpr int Limit = 20;
     Run("Str = {DeleteInvalidChar = function(text) return (text:gsub('[<>]', '')) end} limit:SetCharLimit(" + std::to_string(Limit) + ")");
     Field->SetCharacterLimit(Limit + 3);
@@ -265,28 +267,14 @@ TEST_F(Typing, BearsAnythingThatPlayersDo) {
     for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 10'000); step > 0; --step) {
         const std::string& piece = pieces[below(pieces.size())];
         switch (below(10)) {
-        case 0:
-            Field->SetLineType(static_cast<InputLineType>(below(3)));
-            break;
-        case 1:
-            Run("field.Text = caret:GetEmojiString(field.Text, '" + std::string(below(2) ? "[hi]" : "\xF0\xA0\x80\x80") + "')");
-            break;
-        case 2:
-            Field->Select(below(Limit + 5), below(Limit + 5));
-            break;
-        case 3:
-            Clipboard::SetText(piece + pieces[below(pieces.size())]);
-            break;
-        case 4:
-            below(8) ? Field->Activate() : Field->Deactivate();
-            break;
+        case 0: Field->SetLineType(static_cast<InputLineType>(below(3))); break;
+        case 1: Run("field.Text = caret:GetEmojiString(field.Text, '" + std::string(below(2) ? "[hi]" : "\xF0\xA0\x80\x80") + "')"); break;
+        case 2: Field->Select(below(Limit + 5), below(Limit + 5)); break;
+        case 3: Clipboard::SetText(piece + pieces[below(pieces.size())]); break;
+        case 4: below(8) ? Field->Activate() : Field->Deactivate(); break;
         case 5:
-        case 6:
-            Press(keys[below(keys.size())], {.Shift = below(4) == 0, .Control = below(3) == 0});
-            break;
-        default:
-            InputFeed::Text(piece);
-            Loop.Run();
+        case 6: Press(keys[below(keys.size())], {.Shift = below(4) == 0, .Control = below(3) == 0}); break;
+        default: InputFeed::Text(piece); Loop.Run();
         }
         const std::string text = Field->GetText();
         const int length = static_cast<int>(Utf16::Length(text));

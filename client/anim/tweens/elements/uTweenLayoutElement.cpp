@@ -10,18 +10,12 @@ void uTweenLayoutElement::SetValue(const float& size) {
     if (!element)
         return;
     switch (tweenType) {
-    case Element::MinWidth:
-        return element->SetMinWidth(size);
-    case Element::MinHeight:
-        return element->SetMinHeight(size);
-    case Element::PreferredWidth:
-        return element->SetPreferredWidth(size);
-    case Element::PreferredHeight:
-        return element->SetPreferredHeight(size);
-    case Element::FlexibleWidth:
-        return element->SetFlexibleWidth(size);
-    case Element::FlexibleHeight:
-        return element->SetFlexibleHeight(size);
+    case Element::MinWidth: return element->SetMinWidth(size);
+    case Element::MinHeight: return element->SetMinHeight(size);
+    case Element::PreferredWidth: return element->SetPreferredWidth(size);
+    case Element::PreferredHeight: return element->SetPreferredHeight(size);
+    case Element::FlexibleWidth: return element->SetFlexibleWidth(size);
+    case Element::FlexibleHeight: return element->SetFlexibleHeight(size);
     }
 }
 

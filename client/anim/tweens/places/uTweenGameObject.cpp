@@ -2,5 +2,6 @@
 
 #include "engine/object/Class.h"
 
-const Class<uTweenGameObject> uTweenGameObject::s_Class("Motiva.uTweenGameObject",
-                                                        [](Builder<uTweenGameObject>& c) { c.Base<uTween<Ref<SceneObject>>>(); });
+const Class<uTweenGameObject> uTweenGameObject::s_Class("Motiva.uTweenGameObject", [](Builder<uTweenGameObject>& c) {
+    c.Base<uTween<Ref<SceneObject>>>();
+});

@@ -174,15 +174,16 @@ void NoticeMgr::OpenPanel(bool isBuiltIn, Callback<void()> fill) {
     if (panel && !panel->IsClosed())
         return FillPanel(fill);
     m_IsAwaited = true;
-    PanelManager::CreatePanel(isBuiltIn ? "UIPrefab/UI_ServerNotice_Panel" : "UI_ServerNotice2_Panel",
-                              {this,
-                               [this, fill = std::move(fill)](SceneObject* object) {
-                                   if (!m_IsAwaited)
-                                       return PanelManager::ClosePanelUI(object, true);
-                                   panel = &object->Need<UI_LoginNotice_Panel_Update>();
-                                   FillPanel(fill);
-                               }},
-                              isBuiltIn);
+    PanelManager::CreatePanel(
+        isBuiltIn ? "UIPrefab/UI_ServerNotice_Panel" : "UI_ServerNotice2_Panel",
+        {this,
+         [this, fill = std::move(fill)](SceneObject* object) {
+             if (!m_IsAwaited)
+                 return PanelManager::ClosePanelUI(object, true);
+             panel = &object->Need<UI_LoginNotice_Panel_Update>();
+             FillPanel(fill);
+         }},
+        isBuiltIn);
 }
 
 void NoticeMgr::FillPanel(const Callback<void()>& fill) try { fill(); } catch (const std::exception& error) {

@@ -110,8 +110,8 @@ TEST_F(FlightTweens, ACurveLeadsThroughItsEnds) {
     Run("tween.path = {Vector3(0, 0, 0), Vector3(4, 4, 0), Vector3(8, 0, 0), Vector3(9, 9, 9), Vector3(9, 9, 9)}");
     EXPECT_EQ(along("place(monster)"), "0 0 0 | 4 2 0 | 8 0 0");
     // Easings stay within it, whoever asks for a point needn't.
-    EXPECT_EQ(Run("tween.method = Motiva.EaseType.easeOutBack tween:Sample(0.7, false) return place(monster) .. ' ' .. tween.value"),
-              "8 0 0 1");
+    EXPECT_EQ(
+        Run("tween.method = Motiva.EaseType.easeOutBack tween:Sample(0.7, false) return place(monster) .. ' ' .. tween.value"), "8 0 0 1");
     EXPECT_EQ(Run("local a, b, c = Vector3(0, 0, 0), Vector3(4, 4, 0), Vector3(8, 0, 0) return vector(tween:GetBezierPoint(2)) .. ' | ' .. "
                   "vector(Motiva.uTweenBezier.GetBezierPoint(0.5, a, b, c)) .. ' | ' .. vector(tween:GetBezierPoint(0.5, a, a, a, c))"),
               "16 -16 0 | 4 2 0 | 1 0 0");
