@@ -221,7 +221,7 @@ TEST_F(LoginPanel, RecommendsAServerThatLetsPlayersIn) {
 }
 
 TEST_F(LoginPanel, SaysSoWhenThereIsNoServer) {
-    for (const std::vector<std::pair<int, int>> servers : {std::vector<std::pair<int, int>>(), {{1, 5}}}) {
+    for (const std::vector<std::pair<int, int>>& servers : {std::vector<std::pair<int, int>>(), {{1, 5}}}) {
         Serve(servers);
         Panel ? Reopen() : Open();
         EXPECT_THAT(Views(), ElementsAre("Chosen server", "News place"));
