@@ -1,40 +1,30 @@
 #pragma once
 
 #include "client/actors/VantorActorCtrl.h"
-#include "client/battle/commands/VantorCmtBase.h"
+#include "client/battle/commands/VantorCmtEffect.h"
 
 // An effect at a place of a character's model. It looks where the character looks, and is as large as the timeline's owner.
-class VantorCmtEffectOnNode final : public VantorCmtBase {
+class VantorCmtEffectOnNode final : public VantorCmtEffect {
 public:
     enum class eEffectTarget : int { SELF = 0, TARGET = 1 };
 
-    std::optional<std::string> GetPrefabName() const override;
     void Show(bool visible) override;
     void Init(VantorCmtTimeLineCtrl& ctrl) override;
     // It emits no more, and goes back to its pool after its delay.
     void Stop(bool immediately) override;
     void Play() override;
-    void OnPause(bool pause) override;
-    void PreloadSync() override;
-
-    void OnDestroyed() override;
 
 private:
     static const Class<VantorCmtEffectOnNode> s_Class;
 
     const Ref<VantorActorCtrl>& Actor() const;
-    PoolCtrl* Effect() const;
-    void Pause(bool pause);
     void Place(PoolCtrl& effect, const VantorActorCtrl& actor, SceneObject& node) const;
 
-    Use<SceneObject> Prefab;
     eEffectTarget EffectTarget = eEffectTarget::SELF;
     RootType EffectNode = RootType::ROOT;
     bool IsFollow = false;       // it moves with the model
     bool IsResetRot = false;     // and looks where that place of the model does
     float DelayReleaseTime = 0;  // seconds that it has to run out
 
-    std::shared_ptr<GameObjectPool> m_kEffectPool;  // none when nobody prepared the timeline: then there is no effect
-    Ref<PoolCtrl> m_kEffectItem;                    // while it plays
-    int m_ActorTurn = 0;                            // when the timeline began
+    int m_ActorTurn = 0;  // when the timeline began
 };

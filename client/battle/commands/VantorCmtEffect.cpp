@@ -1,0 +1,62 @@
+#include "client/battle/commands/VantorCmtEffect.h"
+
+#include "client/battle/VantorBattleEngine.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/object/Class.h"
+
+void VantorCmtEffect::PreloadSync() {
+    if (Prefab)
+        m_kEffectPool = CreateCmtPool(Prefab->Name(), PoolRootType::SKILL, Prefab.Get());
+}
+
+void VantorCmtEffect::OnDestroyed() { ClearCmtPool(m_kEffectPool); }
+
+std::optional<std::string> VantorCmtEffect::GetPrefabName() const { return Prefab ? std::optional(Prefab->Name()) : std::nullopt; }
+
+void VantorCmtEffect::Init(VantorCmtTimeLineCtrl& ctrl) {
+    VantorCmtBase::Init(ctrl);
+    m_kEffectItem = nullptr;
+}
+
+PoolCtrl* VantorCmtEffect::BeginEffect(SceneObject* parent, bool canPause) {
+    if (m_kEffectPool)  // named for the case that it was cleared as idle
+        m_kEffectItem = VantorBattleEngine::CreateEffect(m_kEffectPool->Name(), parent, parent != nullptr, 0, canPause, Prefab.Get());
+    return m_kEffectItem.Get();
+}
+
+PoolCtrl* VantorCmtEffect::Effect() const {
+    PoolCtrl* const effect = m_kEffectItem.Get();
+    return effect && effect->IsInitialized() ? effect : nullptr;
+}
+
+void VantorCmtEffect::EndEffect(float delaySeconds) {
+    if (IsPause())  // its end doesn't reach the effect any more
+        Pause(false);
+    PoolCtrl* const effect = Effect();
+    m_kEffectItem = nullptr;
+    if (!effect)
+        return;
+    SceneObject& object = effect->GetSceneObject();
+    object.SetActive(true);  // hidden, it would never run out
+    for (Component* const particles : object.GetComponentsInChildren(Class<ParticleSystem>::Info()))
+        static_cast<ParticleSystem*>(particles)->Stop();
+    effect->Release(delaySeconds);
+}
+
+void VantorCmtEffect::OnPause(bool pause) {
+    if (pause == IsPause())
+        return;
+    VantorCmtBase::OnPause(pause);
+    Pause(pause);
+}
+
+// One that went back to the pool while it stood still has to move, too, when it comes out again.
+void VantorCmtEffect::Pause(bool pause) {
+    if (m_kEffectItem && (!pause || m_kEffectItem->IsInitialized()))
+        PauseEffects(m_kEffectItem->GetSceneObject(), pause);
+}
+
+const Class<VantorCmtEffect> VantorCmtEffect::s_Class("VantorCmtEffect", [](Builder<VantorCmtEffect>& c) {
+    c.Base<VantorCmtBase>();
+    c.Saved("Prefab", &VantorCmtEffect::Prefab);
+});
