@@ -118,12 +118,12 @@ end
 -- Shows a body whose bones don't move, or any other mesh. By itself, the material has the colours of the corners.
 function Model.Still(mesh, material) return {MeshFilter {Mesh = mesh}, MeshRenderer {SharedMaterials = {material or "monsters/Skin"}}} end
 
--- The bones of a body, and what shows it with a material.
-function Model.Skin(body, material)
+-- The bones of a body, and what shows it with a material. They are in the layer if there is one.
+function Model.Skin(body, material, layer)
     local objects, top = {}, {}
     for i, bone in ipairs(bonesOf[require(body)]) do
         local from = bone.Below and bone.Below.At or {0, 0, 0}
-        objects[i] = Object(bone.Name) {LocalPosition = {bone.At[1] - from[1], bone.At[2] - from[2], bone.At[3] - from[3]}}
+        objects[i] = Object(bone.Name) {LocalPosition = {bone.At[1] - from[1], bone.At[2] - from[2], bone.At[3] - from[3]}, Layer = layer}
         table.insert(bone.Below and objects[bone.Below.Number + 1] or top, objects[i])
     end
     return {SkinnedMeshRenderer {Mesh = body, SharedMaterials = {material}, Bones = objects}, top}
