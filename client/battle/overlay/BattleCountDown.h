@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+
+template <class T> class Class;
+
+// Makes a countdown of the text on its object: one less with each full second of game time, down to 0. It goes on in a paused battle
+// unless it is switched off, and ends nothing.
+class BattleCountDown final : public Behaviour {
+public:
+    int m_currentTime = 0;  // the second that it has seen last
+    int m_countNumber = 0;  // what it shows, unless that is below 0
+
+    void SetStartTime(int seconds) { m_countNumber = seconds + 1; }
+
+    void OnFrame() override;
+
+private:
+    static const Class<BattleCountDown> s_Class;
+};

@@ -1,0 +1,33 @@
+#include "client/battle/overlay/BattleTextPoolCtrl.h"
+
+#include "client/ui/text/UIImageText.h"
+#include "engine/base/Text.h"
+#include "engine/object/Class.h"
+#include "engine/ui/Text.h"
+
+#include <cstdint>
+#include <cstdlib>
+
+// The time runs first, or a template without the place for a text would stay for ever.
+
+void BattleTextPoolCtrl::SetValue(std::string text) {
+    Release(DelayReleaseTime);
+    textComponent->SetText(std::move(text));
+}
+
+void BattleTextPoolCtrl::SetImageNum(int number) {
+    Release(DelayReleaseTime);
+    ImgText->SetValue(ToText(std::abs(std::int64_t{number})));
+}
+
+void BattleTextPoolCtrl::SetSprite(int id) {
+    Release(DelayReleaseTime);
+    ImgText->SetSprite(id);
+}
+
+const Class<BattleTextPoolCtrl> BattleTextPoolCtrl::s_Class("BattleTextPoolCtrl", [](Builder<BattleTextPoolCtrl>& c) {
+    c.Base<PoolCtrl>();
+    c.Saved("textComponent", &BattleTextPoolCtrl::textComponent);        // shows words
+    c.Saved("ImgText", &BattleTextPoolCtrl::ImgText);                    // shows numbers, and pictures
+    c.Saved("DelayReleaseTime", &BattleTextPoolCtrl::DelayReleaseTime);  // seconds that it stays
+});

@@ -1,0 +1,31 @@
+#include "client/battle/overlay/HpBarFollow3DGameObject.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+
+#include <cmath>
+
+void HpBarFollow3DGameObject::Follow() {
+    const Camera* const camera = Camera::Main();
+    if (!camera)
+        return;
+    Transform& bar = GetTransform();
+    const Transform* const parent = bar.Parent();
+    const Transform& eye = camera->GetTransform();
+    bar.SetRotation(eye.Rotation());
+    bar.SetPosition((parent ? parent->Position() : Vector3()) + m_transformOffset);
+
+    constexpr float Steps = 100000;  // 5 decimals, or what comes and goes in the last ones would change the bar in each frame
+    const float parentScale = std::trunc((parent ? parent->WorldScale().x : 1) * Steps) / Steps;
+    const float worldSize = std::pow((bar.Position() - eye.Position()).Length(), 0.4f) * 0.003f;
+    if (const float scale = worldSize / parentScale; std::isfinite(scale) && scale != bar.LocalScale().x)
+        bar.SetLocalScale({scale, scale, scale});
+}
+
+const Class<HpBarFollow3DGameObject> HpBarFollow3DGameObject::s_Class("HpBarFollow3DGameObject", [](Builder<HpBarFollow3DGameObject>& c) {
+    c.Base<Behaviour>();
+    c.LateOrder(100);  // after characters and cameras
+    c.Function("SetTransformOffset",
+               [](HpBarFollow3DGameObject& bar, const Vector3& offset) { bar.SetTransformOffset(offset.x, offset.y, offset.z); });
+});

@@ -1,0 +1,120 @@
+#include "client/battle/overlay/TextHPValueCtrl.h"
+
+#include "client/assets/pools/PoolModule.h"
+#include "client/battle/overlay/BattleTextPoolCtrl.h"
+#include "client/ui/language/LanguageService.h"
+#include "engine/log/Log.h"
+#include "engine/model/Animation.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+
+#include <utility>
+
+const char* const TextHPValueCtrl::PoolNames[] = {
+    "Text_Damage",        "Text_Recover",     "Text_Critical",    "Text_Absorb",   "Img_Defense",
+    "Text_SkillDescribe", "Text_BuffBenefit", "Text_BuffHarmful", "Image_BuffIcon"};
+
+// --- Pools ---
+
+void TextHPValueCtrl::SetPoolItemData() {
+    const Use<SceneObject>* const templates[] = {
+        &m_kTextDamage,        &m_kTextRecover,     &m_kTextCritical,    &m_kTextAbsorb,   &m_kImgDefense,
+        &m_kTextSkillDescribe, &m_kTextBuffBenefit, &m_kTextBuffHarmful, &m_kImageBuffIcon};
+    for (int kind = 0; kind < KindCount; ++kind)
+        m_Pools[kind] = PoolModule::Instance().CreatePool(PoolNames[kind], templates[kind]->Get(), 1, false, &GetSceneObject(), nullptr);
+}
+
+void TextHPValueCtrl::OnDestroyed() {
+    for (const char* const name : PoolNames)
+        PoolModule::Instance().Clear(false, name);
+    m_Pools = {};
+}
+
+BattleTextPoolCtrl* TextHPValueCtrl::Spawn(Kind kind, const SceneObject& target, const Vector3& offset) {
+    GameObjectPool* const pool = m_Pools[kind].get();
+    if (!pool) {
+        Log::Error("[TextHPValueCtrl]no pool, SetPoolItemData has to come first:" + std::string(PoolNames[kind]));
+        return nullptr;
+    }
+    const Transform& place = target.GetTransform();
+    SceneObject* const object = pool->SpawnAny(place.Position() + offset, place.Rotation()).Get();
+    if (!object)
+        return nullptr;
+    auto* const text = object->GetComponent<BattleTextPoolCtrl>();
+    if (!text) {
+        Log::Error("[TextHPValueCtrl]no BattleTextPoolCtrl:" + pool->Name());
+        pool->UnSpawn(object);
+        return nullptr;
+    }
+    if (kind == SkillDescribe)
+        object->GetTransform().SetParent(&target.GetTransform());
+    object->GetTransform().SetLocalScale({1, 1, 1});
+    text->ComeFrom(*pool);
+    text->Initialize(false);
+    Animation::BeginAnew(*object);
+    return text;
+}
+
+// --- Texts ---
+
+void TextHPValueCtrl::ShowNumber(Kind kind, int value, const SceneObject& target) {
+    if (auto* const text = Spawn(kind, target))
+        text->SetImageNum(value);
+}
+
+void TextHPValueCtrl::ShowText(Kind kind, std::string text, const SceneObject& target) {
+    if (auto* const shown = Spawn(kind, target))
+        shown->SetValue(std::move(text));
+}
+
+void TextHPValueCtrl::DisplayTextDamage(int value, SceneObject& target) {
+    const auto before = static_cast<float>(m_damageCount[target.Id()]++);
+    if (auto* const text = Spawn(Damage, target, m_damageOffset * before))
+        text->SetImageNum(value);
+}
+
+void TextHPValueCtrl::DisplayTextRecover(int value, SceneObject& target) { ShowNumber(Recover, value, target); }
+void TextHPValueCtrl::DisplayTexCritical(int value, SceneObject& target) { ShowNumber(Critical, value, target); }
+void TextHPValueCtrl::DisplayTexAbsorb(std::string text, SceneObject& target) { ShowText(Absorb, std::move(text), target); }
+
+void TextHPValueCtrl::DisplayImgDefense(int picture, SceneObject& target) {
+    if (auto* const text = Spawn(Defense, target))
+        text->SetSprite(picture);
+}
+
+void TextHPValueCtrl::DisplayTexSkillDescribe(std::string text, SceneObject& target) { ShowText(SkillDescribe, std::move(text), target); }
+
+void TextHPValueCtrl::DisplayTexBuffBenefit(int textId, SceneObject& target) {
+    ShowText(BuffBenefit, LanguageService::Instance()->GetFromFile(TextType::SKILL, textId), target);
+}
+
+void TextHPValueCtrl::DisplayTexBuffHarmful(int textId, SceneObject& target) {
+    ShowText(BuffHarmful, LanguageService::Instance()->GetFromFile(TextType::SKILL, textId), target);
+}
+
+const Class<TextHPValueCtrl> TextHPValueCtrl::s_Class("TextHPValueCtrl", [](Builder<TextHPValueCtrl>& c) {
+    using Self = TextHPValueCtrl;
+    c.Base<Behaviour>();
+    c.Function("SetPoolItemData", &Self::SetPoolItemData);
+    c.Function("ResetDamageOffset", &Self::ResetDamageOffset);
+    c.Function("DisplayTextDamage", &Self::DisplayTextDamage);
+    c.Function("DisplayTextRecover", &Self::DisplayTextRecover);
+    c.Function("DisplayTexCritical", &Self::DisplayTexCritical);
+    c.Function("DisplayTexAbsorb", &Self::DisplayTexAbsorb);
+    c.Function("DisplayImgDefense", &Self::DisplayImgDefense);
+    c.Function("DisplayTexSkillDescribe", &Self::DisplayTexSkillDescribe);
+    c.Function("DisplayTexBuffBenefit", &Self::DisplayTexBuffBenefit);  // by its number among the texts of the kind SKILL
+    c.Function("DisplayTexBuffHarmful", &Self::DisplayTexBuffHarmful);  // the same
+    c.Function("OnDestroy", &Self::OnDestroyed);                        // destroys all of them; SetPoolItemData makes them anew
+    // Templates, each with a BattleTextPoolCtrl.
+    c.Field("m_kTextDamage", &Self::m_kTextDamage);
+    c.Field("m_kTextRecover", &Self::m_kTextRecover);
+    c.Field("m_kTextCritical", &Self::m_kTextCritical);
+    c.Field("m_kTextAbsorb", &Self::m_kTextAbsorb);
+    c.Field("m_kImgDefense", &Self::m_kImgDefense);
+    c.Field("m_kTextSkillDescribe", &Self::m_kTextSkillDescribe);
+    c.Field("m_kTextBuffBenefit", &Self::m_kTextBuffBenefit);
+    c.Field("m_kTextBuffHarmful", &Self::m_kTextBuffHarmful);
+    c.Field("m_kImageBuffIcon", &Self::m_kImageBuffIcon);
+    c.Saved("m_damageOffset", &Self::m_damageOffset);
+});

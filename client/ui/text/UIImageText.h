@@ -1,0 +1,41 @@
+#pragma once
+
+#include "client/assets/packs/UIABConfigClass.h"
+#include "engine/object/Behaviour.h"
+
+#include <string_view>
+#include <vector>
+
+class Image;
+class RectTransform;
+
+// Writes a number or a short text with a picture for each character, from one of the picture tables. The row begins at the left
+// edge, and makes its object as wide as itself.
+//
+// A picture that isn't loaded yet comes later, and leaves the row as it is: so pictures should be as wide as the template's.
+class UIImageText final : public Behaviour {
+public:
+    Ref<Image> RawImg;  // the template of all characters, and the first of them
+
+    void SetValue(std::string_view text);
+    void SetValue(int number);
+    // Shows one picture in place of the template's, in the size that the template's has in that moment.
+    void SetSprite(int id);
+
+    void OnCreated() override { EnsureSetUp(); }
+
+private:
+    static const Class<UIImageText> s_Class;
+
+    static constexpr char16_t Zero = u'0';
+
+    void EnsureSetUp();
+    Image& UseImage(std::size_t index);
+
+    int _zeroSpriteId = 0;
+    UIConfigTypeEnum _atlasType = UIConfigTypeEnum::UIOther;
+    float _spacing = 0;
+
+    std::vector<Ref<Image>> m_CharImages;  // one for each place in the row, hidden while no text is so long
+    Ref<RectTransform> m_SelfRect;
+};
