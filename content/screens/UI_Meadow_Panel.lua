@@ -21,6 +21,7 @@ return Controls.Whole "UI_Meadow_Panel" {
     Controls.FadesIn(0.2),
     Controls.Button("To pond", {36, 24, 300, Controls.Finger}, 109, Controls.Quiet) {AutoAdjustAllScreen {Align = "LEFT"}},
     Controls.Button("To clearing", {36, 138, 300, Controls.Finger}, 130, Controls.Quiet) {AutoAdjustAllScreen {Align = "LEFT"}},
+    Controls.Button("To fight", {356, 24, 260, Controls.Finger}, 171) {AutoAdjustAllScreen {Align = "LEFT"}},
     Controls.Button("To meadow", {36, 24, 300, Controls.Finger}, 110, Controls.Quiet) {Active = false, AutoAdjustAllScreen {Align = "LEFT"}},
     Object "Player" {
         Active = false,

@@ -1,6 +1,7 @@
 -- The life of the monsters in the scene Meadow.
 local json = require 'cjson'
 local Bag = require 'Pages/Bag'
+local Battlefield = require 'Places/Battlefield'
 local Chat = require 'Pages/Chat'
 local Clearing = require 'Places/Clearing'
 local Finds = require 'Neighbors/Finds'
@@ -71,12 +72,13 @@ local function showButtons(monsters)
         end)
         local toPond = button('To pond', function() Places.Go(Places.Pond) end)
         local toClearing = button('To clearing', function() Clearing.Enter() end)
+        local toFight = button('To fight', Battlefield.Enter)
         local toMeadow = button('To meadow', function() Places.Go(Places.Meadow) end)
         local things = panel.Transform:Find('Things'):GetComponent(CanvasGroup)
         EventManager.Listen('OnPlace', function(place)
             local isMeadow = place == Places.Meadow
             local isBusy = not isMeadow and place ~= Places.Pond
-            for _, object in ipairs {opener, toPond, toClearing} do object:SetActive(isMeadow) end
+            for _, object in ipairs {opener, toPond, toClearing, toFight} do object:SetActive(isMeadow) end
             toMeadow:SetActive(not isMeadow)
             -- Nothing disturbs a song, and the fingers are for the camera then. The market and others need the room.
             things.Alpha, things.Interactable, things.BlocksRaycasts = isBusy and 0 or 1, not isBusy, not isBusy

@@ -2,7 +2,7 @@
 require 'UI_Loading_Panel'
 
 local Scenes = SceneSchedulerNative
-local Places = {Meadow = 1, Pond = 2, Clearing = 3, Market = 4, Town = 5, Home = 6, Guild = 7}
+local Places = {Meadow = 1, Pond = 2, Clearing = 3, Market = 4, Town = 5, Home = 6, Guild = 7, Battlefield = 8}
 
 local blue, indoors = Color(0.62, 0.83, 0.91), Color(0.29, 0.23, 0.24)
 local skies = {blue, Color(0.97, 0.82, 0.69), Color(0.33, 0.42, 0.58), blue, blue, indoors, indoors}
@@ -14,11 +14,12 @@ for name, place in pairs(Places) do
     Scenes.AddScene(place, name)
     Scenes.SetMainScene(place, name)
 end
+Scenes.AddScene(Places.Battlefield, 'BattleStage')
 Scenes.SetNeedLoading(true, true)
 Scenes.SetFadeDuration(0.25)
 
 local function turnEye(place)
-    local isDemo = skies[place] == nil  -- with a light and a camera of its own; pond and town have a camera
+    local isDemo = skies[place] == nil  -- with a light and a camera of its own, as the battlefield, too; pond and town have a camera
     if eye[1] then
         eye[1]:SetActive(not isDemo and place ~= Places.Pond and place ~= Places.Town)
         eye[2]:SetActive(not isDemo)
@@ -32,8 +33,9 @@ function Places.Prepare(place)
     EventManager.OnGlobalEvent('OnPlace', place)
 end
 
--- prepare() comes when the scene is there, arrive() when the player is in it.
+-- Everybody who listens to 'OnLeave' hears of it first. prepare() comes when the scene is there, arrive() when the player is in it.
 function Places.Go(place, prepare, arrive)
+    if not Scenes.IsBusy() then EventManager.OnGlobalEvent('OnLeave') end
     local start = Clock.UnscaledTime
     local function isFarEnough() return Clock.UnscaledTime - start >= ShortestWay end
     Scenes.NextGotoGC()

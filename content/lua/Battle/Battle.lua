@@ -1,0 +1,109 @@
+-- A fight, from the entry to the way back. Whoever begins one says who fights, and where the player goes afterwards:
+--
+--     Battle.Begin {
+--         mine = {{kind = 'Sproutling', traits = neighbor.traits, skills = {'Shot', 'Strike'}, level = 1}},
+--         theirs = ...,
+--         seed = 7,                                            -- the same one and the same cards give the same fight
+--         back = function() Places.Go(Places.Meadow) end,
+--     }
+local Bars = require 'Battle/Bars'
+local Fight = require 'Battle/Fight'
+local Hand = require 'Battle/Hand'
+local KeyCursor = require 'KeyCursor'
+local Places = require 'Places/Places'
+local Stage = require 'Battle/Stage'
+Battle = {}
+
+local panels = VantorFramework.PanelManager
+local LongestThought = 20  -- seconds for a card; then the first one is played
+
+local panel, course
+local fights = 0  -- in this run
+local played      -- what the server has sent back
+
+-- Each card counts when it comes back, so a lost link delays a fight and never bends it.
+function Rpc.functions.PlayCard(number, card, target)
+    if number == fights then played = {card, target} end
+end
+
+local function letPlay(fight)
+    local card, target
+    Hand.Offer(fight, function(...) card, target = ... end)
+    local left = LongestThought
+    while not card and left > 0 do
+        Yield()
+        if not Stage.isPaused then left = left - Clock.DeltaTime end
+    end
+    Hand.Close()
+    played = nil
+    Rpc.Call('PlayCard', fights, card or fight.hand[1].number, target or fight:Standing(2)[1].number)
+    Yield(function() return played end)
+    return unpack(played)
+end
+
+local function run(how)
+    local fight = Fight.New(how.seed, how.mine, how.theirs)
+    Stage.Enter(fight.fighters)
+    while not fight.winner do
+        for _, move in ipairs(fight:Play(letPlay(fight))) do Stage.Show(move) end
+    end
+    print(fight.winner == 1 and 'The player has won.' or 'The others have won.')
+    Stage.Cheer(fight.winner)
+    Stage.Wait(1.5)
+    local last = panel.Transform:Find('End')
+    last:Find('Title'):GetComponent(Text).Text = LanguageService.Instance:GetFromFile(TextType.INTERFACE, fight.winner == 1 and 172 or 173)
+    last.SceneObject:SetActive(true)
+    KeyCursor.Select(last:Find('Way/Back').SceneObject)
+end
+
+-- --- What the player may do at any time ---
+
+-- Each button shows how it is now.
+local function switch(name, isOn, off, on)
+    panel.Transform:Find(name .. '/' .. off).SceneObject:SetActive(not isOn)
+    panel.Transform:Find(name .. '/' .. on).SceneObject:SetActive(isOn)
+end
+
+local function showPanel(how)
+    panels.CreatePanel('UI_Battle_Panel', function(_, made)
+        panel = made
+        local screen = panel:GetComponent(VantorFramework.LuaBehaviour)
+        local function press(path, work) screen:AddClick(panel.Transform:Find(path).SceneObject, work) end
+        press('Pause', function()
+            Stage.Pause(not Stage.isPaused)
+            switch('Pause', Stage.isPaused, 'Running', 'Waiting')
+        end)
+        press('Speed', function()
+            Stage.Hurry(not Stage.isFast)
+            switch('Speed', Stage.isFast, 'Usual', 'Fast')
+        end)
+        press('End/Way/Back', how.back)
+        KeyCursor.Lead(panel.Transform:Find('Cursor'), panel.Transform:Find('Pause'))
+        Bars.Begin(panel)
+        Hand.Begin(panel)
+    end, nil)
+end
+
+-- --- The player comes and goes ---
+
+function Battle.Begin(how)
+    fights = fights + 1
+    Places.Go(Places.Battlefield, function()
+        Stage.Prepare()
+        showPanel(how)
+    end, function() course = StartCoroutine(run, how) end)
+end
+
+EventManager.Listen('OnLeave', function()
+    if not panel then return end
+    StopCoroutine(course)
+    Hand.End()
+    Stage.Leave()
+    panels.ClosePanelUI(panel)
+    panel, course = nil, nil
+end)
+
+-- Skills hide a side's monsters, or those on some of its places, and show them again. They know this name.
+Battle.ShowPelokin = Stage.ShowForce
+
+return Battle

@@ -1,0 +1,111 @@
+-- The rules of a fight, and nothing of what is seen. All that happens follows from the seed and the cards that were played: the same ones
+-- give the same fight.
+--
+-- Places of a side have numbers: 1, 3 and 5 stand in front, each with the next one behind it.
+local Fight = {}
+Fight.__index = Fight
+
+-- What a card or an enemy can do: how hard it is, whether it hits everybody on the other side, and whether it needs to get there, which
+-- is harder from behind and against those behind.
+Fight.Skills = {
+    Strike = {power = 20, isNear = true},
+    Shot = {power = 17},
+    GreatBlow = {power = 13, hitsAll = true},
+}
+
+local HandSize = 4
+local Most = 2147483647
+
+-- A side is a list of {kind = 'Pebblet', skills = {'Strike', 'Strike', 'GreatBlow'}, level = 1, place = 3}, which may hold more. They become the
+-- fighters: number, force (1 or 2), life and mostLife are added to each.
+function Fight.New(seed, mine, theirs)
+    local fight = setmetatable({state = seed % (Most - 1) + 1, sides = {mine, theirs}, fighters = {}, hand = {}, deck = {}, cards = 0}, Fight)
+    for force, side in ipairs(fight.sides) do
+        for _, fighter in ipairs(side) do
+            table.insert(fight.fighters, fighter)
+            fighter.number, fighter.force, fighter.mostLife = #fight.fighters, force, 52 + 8 * fighter.level
+            fighter.life = fighter.mostLife
+        end
+    end
+    fight:Draw()
+    return fight
+end
+
+-- From 1 to a number. Nothing else may ask, or the same seed would give another fight.
+function Fight:Roll(most)
+    self.state = self.state * 16807 % Most
+    return self.state % most + 1
+end
+
+function Fight:Standing(force)
+    local standing = {}
+    for _, fighter in ipairs(self.sides[force]) do
+        if fighter.life > 0 then table.insert(standing, fighter) end
+    end
+    return standing
+end
+
+-- --- Cards: each is {number = , by = , skill = }, and the hand is a list of them ---
+
+function Fight:Shuffle()
+    for _, fighter in ipairs(self:Standing(1)) do
+        for _, skill in ipairs(fighter.skills) do
+            self.cards = self.cards + 1
+            table.insert(self.deck, self:Roll(#self.deck + 1), {number = self.cards, by = fighter, skill = skill})
+        end
+    end
+end
+
+-- Cards of those who have fallen go.
+function Fight:Draw()
+    for _, cards in ipairs {self.hand, self.deck} do
+        for i = #cards, 1, -1 do
+            if cards[i].by.life == 0 then table.remove(cards, i) end
+        end
+    end
+    while #self.hand < HandSize do
+        if #self.deck == 0 then self:Shuffle() end
+        table.insert(self.hand, table.remove(self.deck))
+    end
+end
+
+-- --- What happens ---
+
+-- Each move is {by = , skill = , at = , hits = {{at = , damage = , isCritical = , falls = }}}: first that of the card, then the enemy's answer.
+-- None when there is no such card or target any more.
+function Fight:Play(number, target)
+    local at, place = self.fighters[target], nil
+    for i, card in ipairs(self.hand) do
+        if card.number == number then place = i end
+    end
+    if not place or not at or at.force == 1 or at.life == 0 then return {} end
+    local card = table.remove(self.hand, place)
+    local moves = {self:Act(card.by, card.skill, at)}
+    local mine, theirs = self:Standing(1), self:Standing(2)
+    if #theirs > 0 then
+        local by = theirs[self:Roll(#theirs)]
+        table.insert(moves, self:Act(by, by.skills[self:Roll(#by.skills)], mine[self:Roll(#mine)]))
+    end
+    for force = 1, 2 do
+        if #self:Standing(force) == 0 then self.winner = 3 - force end
+    end
+    if not self.winner then self:Draw() end
+    return moves
+end
+
+function Fight:Act(by, name, at)
+    local skill, move = Fight.Skills[name], {by = by, skill = name, at = at, hits = {}}
+    for _, hit in ipairs(skill.hitsAll and self:Standing(at.force) or {at}) do
+        local isCritical = self:Roll(8) == 1
+        local part = (90 + self:Roll(21)) / 100 * (0.9 + 0.1 * by.level) * (isCritical and 1.5 or 1)
+        if skill.isNear then
+            for _, fighter in ipairs {by, hit} do part = part * (fighter.place % 2 == 0 and 0.8 or 1) end
+        end
+        local damage = math.floor(skill.power * part)
+        hit.life = math.max(hit.life - damage, 0)
+        table.insert(move.hits, {at = hit, damage = damage, isCritical = isCritical, falls = hit.life == 0})
+    end
+    return move
+end
+
+return Fight

@@ -1,0 +1,138 @@
+-- A fight as the player sees it: who stands where, and each move as a timeline.
+local Bars = require 'Battle/Bars'
+local Character = require 'Neighbors/Character'
+local Numbers = require 'Battle/Numbers'
+local Stage = {isPaused = false, isFast = false}
+
+local battle, formation, resources = VantorBattleEngine, VantorBattleFormation, VantorFramework.ResourceManager
+
+-- What each skill looks like, and when it hits: seconds of the fight since its beginning.
+local Skills = {
+    Strike = {timeline = 'Strike', hits = 0.6},
+    Shot = {timeline = 'Strike', hits = 0.6},
+    GreatBlow = {timeline = 'Strike', hits = 0.6},
+}
+local Needed = {Strike = PoolRootType.SKILL, BCommon_Die_01 = PoolRootType.OTHER}
+local Rows, Columns = 3, 2
+
+local actors, falling = {}, {}  -- by fighter
+
+function Stage.ActorOf(fighter) return actors[fighter] end
+
+-- While the scene is loaded.
+function Stage.Prepare() LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil) end
+
+-- Of a force's place, by its number.
+function Stage.PlaceOf(force, number)
+    local side, row, column = force == 1 and -1 or 1, math.ceil(number / Columns), (number - 1) % Columns
+    return Vector3(side * (1.9 + 2 * column), 0, ((Rows + 1) / 2 - row) * 2.1)
+end
+
+function Stage.Enter(fighters)
+    battle.GetBattleCameraRoot()
+    battle.ActiveBattleCamera(true)
+    battle.CameraLookAtPos(2, true)
+    formation.SetFormationSize(Rows, Columns, 1.5)
+    formation.SetPlayerForce(1)
+    formation.SetSceneCenter(Vector3.Zero)
+    for force = 1, 2 do
+        for number = 1, Rows * Columns do
+            local place = Stage.PlaceOf(force, number)
+            formation.SetFormationPos(force, number, place.x, place.y, place.z)
+        end
+    end
+    for _, fighter in ipairs(fighters) do
+        local place = Stage.PlaceOf(fighter.force, fighter.place)
+        local actor = resources.LoadPrefabSyncAndCreateActorCtrl(
+            fighter.place, fighter.force, place.x, place.y, place.z, fighter.force == 1 and 1 or -1, -0.3, fighter.kind)
+        Character.Dress(actor, fighter.traits, 1.15)
+        actors[fighter] = actor
+        Bars.Add(fighter, actor)
+    end
+end
+
+-- Seconds of the fight: none go by in a pause.
+function Stage.Wait(seconds)
+    while seconds > 0 do
+        Yield()
+        if not Stage.isPaused then seconds = seconds - Clock.DeltaTime end
+    end
+end
+
+function Stage.Pause(on)
+    Stage.isPaused = on
+    battle.Pause(on)
+    for _, all in ipairs {actors, falling} do
+        for _, actor in pairs(all) do actor:Pause(on) end
+    end
+end
+
+-- Twice as fast. Unlike Clock.TimeScale, this holds when a skill's slow motion is over.
+function Stage.Hurry(on)
+    Stage.isFast = on
+    LuaHelper.GetGameManager():SetTimeScale(on and 2 or 1)
+end
+
+local function suffer(hit)
+    local actor = actors[hit.at]
+    Numbers.Show(actor, hit.damage, hit.isCritical)
+    Bars.Set(hit.at, hit.at.life)
+    if not hit.falls then return actor:Hurt() end
+    Bars.Remove(hit.at)
+    actors[hit.at], falling[hit.at] = nil, actor
+    Character.Say(actor, VoiceType.Die)
+    actor:Die('BCommon_Die_01')  -- and goes back to its pool
+    StartCoroutine(function()
+        Yield(function() return not falling[hit.at] or actor:IsDie() end)
+        falling[hit.at] = nil
+    end)
+end
+
+-- A move of the rules, from its beginning to its end.
+function Stage.Show(move)
+    local skill = Skills[move.skill]
+    local timeline = battle.PlayTimeLine(skill.timeline, actors[move.by].SceneObject, actors[move.at].SceneObject, PlayTimeLineMode.DEFAULT_MODE)
+    Stage.Wait(skill.hits)
+    for _, hit in ipairs(move.hits) do suffer(hit) end
+    while timeline:IsPlaying() do Yield() end
+    Stage.Wait(0.3)
+end
+
+-- The winners cheer.
+function Stage.Cheer(force)
+    battle.CameraLookAtPos(force == 1 and 4 or 1)
+    for fighter, actor in pairs(actors) do
+        if fighter.force == force then
+            Character.Say(actor, VoiceType.Idle1)
+            actor:PlayAnim(AnimType.WIN1)
+        end
+    end
+end
+
+-- Skills hide others while they play. They call this by its name.
+function Stage.ShowForce(force, isShown, places)
+    for _, actor in pairs(actors) do
+        if actor.ForceID == force then
+            for _, place in ipairs(places or {actor.FormationID}) do
+                if place == actor.FormationID then actor:Show(isShown) end
+            end
+        end
+    end
+end
+
+-- Before the player leaves: the next place has another camera, and nothing of this one may play there.
+function Stage.Leave()
+    Stage.Pause(false)
+    Stage.Hurry(false)
+    battle.StopAllTimeLine()
+    Bars.Clear()
+    for _, all in ipairs {actors, falling} do
+        for fighter, actor in pairs(all) do
+            actor:Release()
+            all[fighter] = nil
+        end
+    end
+    LuaHelper.GetResManager():ClearPoolByList(Needed)
+end
+
+return Stage

@@ -1,0 +1,30 @@
+-- The ring of stones, where three from the meadow fight three from the wood.
+local Battle = require 'Battle/Battle'
+local Neighbors = require 'Neighbors/Neighbors'
+local Places = require 'Places/Places'
+local Battlefield = {}
+
+-- Those from the wood have other colours.
+local Tints = {{1, 0.62, 0.42}, {0.62, 0.72, 1}, {1, 0.78, 0.9}}
+
+local function roll(most) return math.min(math.floor(VantorFramework.Util.Random(1, most + 1)), most) end
+
+local function join(neighbor, place, level, traits)
+    return {kind = neighbor.key:match('^%a+'), skills = neighbor.kind.skills, level = level, place = place, traits = traits or neighbor.traits}
+end
+
+function Battlefield.Enter()
+    local all, mine, theirs = Neighbors.all, {}, {}
+    for i, number in ipairs {1, 4, 2} do table.insert(mine, join(all[number], 2 * i - i % 2, 2)) end
+    for i, tint in ipairs(Tints) do
+        local kin = all[roll(#all)]
+        local name = LanguageService.Instance:GetFromFile(TextType.UNIT, kin.kind.title)
+        table.insert(theirs, join(kin, 2 * i - i % 2, 1, {name = name, mood = 0.5, size = 0.5, tint = tint}))
+    end
+    Battle.Begin {
+        mine = mine, theirs = theirs, seed = roll(1000000),
+        back = function() Places.Go(Places.Meadow) end,
+    }
+end
+
+return Battlefield

@@ -1,0 +1,32 @@
+-- What a fight needs beside its place: light, camera and the root of its texts. It stays when the place goes dark.
+
+-- Looks from so many degrees above and aside at a place, from a distance.
+local function view(name, place, pitch, yaw, distance)
+    return Object(name) {
+        LocalPosition = place, LocalRotation = {pitch, yaw, 0}, CamCfg {offset_config = {0, 0, distance}, vectorSmooth = 0.5, rotationSmooth = 0.35},
+    }
+end
+
+return {
+    Object "Day" {EnvLightingUpdater {AmbientColor = "#767a80", ResetWhenDisable = true}},
+    Object "Sun" {LocalRotation = {48, -35, 0}, Light {Color = "#fff0cf", Intensity = 0.72}},
+    Object "Texts",
+    Object "BattleCamera" {
+        Object "CameraNode" {Object "Camera" {
+            LocalPosition = {0, 5.5, -13}, LocalRotation = {19, 0, 0},
+            -- Leaves the layers UI and UI2 to the user interface's own camera.
+            Camera {IsMain = true, Near = 0.3, FieldOfView = 38, CullingMask = 2^32 - 1 - 2^5 - 2^8}, SkyBox {Material = "Sky"}, AdjustCamFovCfg,
+            BattleCamera {
+                PelokinDefaultOffset_ = {vectorOffset = {0, 0, 7}, rotationOffset = {14, 212, 0}, vectorSmooth = 0.5, rotationSmooth = 0.4},
+                PelokinEvolutionOffset_ = {vectorOffset = {0, 0, 6}, rotationOffset = {10, 195, 0}, vectorSmooth = 0.5, rotationSmooth = 0.4},
+                PlayerTargetOffset = {0, 0.7, 0},
+            },
+            TouchCamera {DistanceMin = 8, DistanceMax = 18},
+        }},
+        Object "Force1" {
+            view("Node1_EnemyFront", {2.4, 0.5, 0}, 15, 32, 10), view("Node2_Default", {0, 0.1, 0}, 17, 0, 12.8),
+            view("Node3_SelfRangeAttack", {-1.6, 0.6, 0}, 17, -32, 11), view("Node4_WinSelfFront", {-2.6, 0.6, 0}, 12, 24, 9),
+            view("Node5_BattleTactics", {0, 0.2, 0}, 44, 0, 16),
+        },
+    },
+}

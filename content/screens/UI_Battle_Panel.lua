@@ -1,0 +1,42 @@
+-- Over the battlefield.
+local Controls = require "parts/Controls"
+
+-- In the lower right corner, within reach of the thumb.
+local function corner(name, x, inside)
+    return Object(name) {
+        RectTransform {AnchorMin = {1, 0}, AnchorMax = {1, 0}, AnchoredPosition = {-x, 78}, SizeDelta = {Controls.Finger, Controls.Finger}},
+        AutoAdjustAllScreen {Align = "RIGHT"},
+        Image {Sprite = "resources/Shapes/Disc", Color = Controls.Paper}, Shadow {EffectColor = "#3f5a2f80", EffectDistance = {0, -5}},
+        Button {Colors = Controls.States}, Controls.Grows(),
+        inside,
+    }
+end
+
+local function sign(name, text)
+    return Controls.Whole(name) {Text {Text = text, FontSize = 38, Style = "Bold", Color = Controls.Ink, Alignment = "MiddleCenter", RaycastTarget = false}}
+end
+
+local function line(name, height, size)
+    return Controls.Below(name, height, {1000, 110}, {
+        Text {FontSize = size, Style = "Bold", BestFit = true, BestFitMin = 20, BestFitMax = size, Color = Controls.Paper, Alignment = "MiddleCenter", RaycastTarget = false},
+        Outline {EffectColor = "#3f5a2fc0", EffectDistance = {2, 2}},
+    })
+end
+
+return Controls.Whole "UI_Battle_Panel" {
+    Controls.FadesIn(0.2),
+    line("Lives", 190, 26),
+    Controls.Below("Hand", 78, {800, Controls.Finger}) {
+        Active = false,
+        GridLayoutGroup {CellSize = {190, Controls.Finger}, Spacing = {10, 0}, Alignment = "MiddleCenter"},
+        Repeat(4, function(i) return Controls.Button("Card " .. i, {0, 0, 190, Controls.Finger}, "") end),
+    },
+    corner("Pause", 190, {sign("Running", "II"), sign("Waiting", "▶") {Active = false}}),
+    corner("Speed", 81, {sign("Usual", "×1"), sign("Fast", "×2") {Active = false}}),
+    Controls.Whole "End" {
+        Active = false,
+        line("Title", 560, 80),
+        Controls.Below("Way", 78, {300, Controls.Finger}) {Controls.Button("Back", {0, 0, 300, Controls.Finger}, 110)},
+    },
+    Controls.KeyCursor(),
+}
