@@ -17,12 +17,16 @@ local function tile(name, x, sprite, text)
     }
 end
 
+local function way(name, text) return Controls.Button(name, {0, 0, 300, Controls.Finger}, text, Controls.Quiet) end
+
 return Controls.Whole "UI_Meadow_Panel" {
     Controls.FadesIn(0.2),
-    Controls.Button("To pond", {36, 24, 300, Controls.Finger}, 109, Controls.Quiet) {AutoAdjustAllScreen {Align = "LEFT"}},
-    Controls.Button("To clearing", {36, 138, 300, Controls.Finger}, 130, Controls.Quiet) {AutoAdjustAllScreen {Align = "LEFT"}},
-    Controls.Button("To fight", {356, 24, 260, Controls.Finger}, 171) {AutoAdjustAllScreen {Align = "LEFT"}},
-    Controls.Button("To meadow", {36, 24, 300, Controls.Finger}, 110, Controls.Quiet) {Active = false, AutoAdjustAllScreen {Align = "LEFT"}},
+    -- To other places: those that lead on from where the player is
+    Object "Ways" {
+        RectTransform {AnchorMin = {0, 1}, AnchorMax = {0, 1}, Pivot = {0, 1}, AnchoredPosition = {36, -24}, SizeDelta = {624, 204}},
+        AutoAdjustAllScreen {Align = "LEFT"}, GridLayoutGroup {CellSize = {300, Controls.Finger}, Spacing = {24, 24}, StartAxis = "Vertical"},
+        way("To pond", 109), way("To clearing", 130), way("To fight", 171), way("To town", 136), way("To meadow", 110) {Active = false},
+    },
     Object "Player" {
         Active = false,
         RectTransform {AnchorMin = {1, 1}, AnchorMax = {1, 1}, Pivot = {1, 1}, AnchoredPosition = {-36, -24}, SizeDelta = {360, 72}},

@@ -142,8 +142,6 @@ EventManager.Listen('OnPlace', function(place)
     battle.StopAllTimeLine()
     for _, performer in ipairs(performers) do performer:Release() end
     LuaHelper.GetResManager():ClearPoolByList(Needed)
-    local eye = LuaHelper.GetGameManager():GetGameModule('CameraModule')
-    eye.Pos, eye.Rot = Vector3(0, 0, -10), Quaternion.Identity
 end)
 
 return Clearing

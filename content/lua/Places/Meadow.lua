@@ -4,6 +4,7 @@ local Bag = require 'Pages/Bag'
 local Battlefield = require 'Places/Battlefield'
 local Chat = require 'Pages/Chat'
 local Clearing = require 'Places/Clearing'
+local Eye = require 'Places/Eye'
 local Finds = require 'Neighbors/Finds'
 local KeyCursor = require 'KeyCursor'
 local Mail = require 'Pages/Mail'
@@ -14,19 +15,11 @@ local Places = require 'Places/Places'
 local Post = require 'Neighbors/Post'
 local Talk = require 'Neighbors/Talk'
 local Today = require 'Pages/Today'
+require 'Places/GuildHall'
+require 'Places/Home'
 require 'Places/Pond'
+require 'Places/Town'
 local Meadow = {}
-
--- On a screen of any shape, also one that changes, nobody stands outside.
-local function fitToScreen()
-    local eye = LuaHelper.GetGameManager():GetGameModule('CameraModule')
-    local distance, height, width = 10, 2.89, 3.8  -- of the nests from the eye, and half of what is to be seen of them
-    while true do
-        local camera = Camera.Main  -- none on the way to a place with a camera of its own
-        if camera then eye.Fov = 2 * math.deg(math.atan(math.max(height, width / camera.Aspect) / distance)) end
-        Yield()
-    end
-end
 
 -- When the next letter comes, how many wait to be read, and what has just come.
 local function showPost(panel)
@@ -57,32 +50,44 @@ local function showPost(panel)
     count()
 end
 
--- The buttons over the places. The book is about those who live in the meadow.
+-- What can be pressed in which place, and first what the keyboard begins with. The book is about those who live in the meadow. Elsewhere
+-- there is only the way back: nothing disturbs a song, where the fingers are for the camera, and the market needs the room.
+local Buttons = {
+    [Places.Meadow] = {'Book', 'To pond', 'To clearing', 'To fight', 'To town', 'Today', 'Chat', 'Mail', 'Bag'},
+    [Places.Pond] = {'To meadow', 'Today', 'Chat', 'Mail', 'Bag'},
+    [Places.Town] = {'To meadow', 'Chat', 'Mail', 'Bag'}, [Places.Home] = {'To town', 'Chat', 'Mail', 'Bag'}, [Places.Guild] = {'To town'},
+}
+local WayBack = {'To meadow'}
+
 local function showButtons(monsters)
     VantorFramework.PanelManager.CreatePanel('UI_Meadow_Panel', function(_, panel)
         local screen = panel:GetComponent(VantorFramework.LuaBehaviour)
+        local buttons = {}
         local function button(name, press)
             local object = panel.Transform:Find(name).SceneObject
             screen:AddClick(object, press)
+            table.insert(buttons, object)
             return object
         end
         local opener
         opener = button('Things/Book', function()
             if monsters[1] then MonsterBook.OpenFor(opener, monsters) end
         end)
-        local toPond = button('To pond', function() Places.Go(Places.Pond) end)
-        local toClearing = button('To clearing', function() Clearing.Enter() end)
-        local toFight = button('To fight', Battlefield.Enter)
-        local toMeadow = button('To meadow', function() Places.Go(Places.Meadow) end)
+        button('Ways/To pond', function() Places.Go(Places.Pond) end)
+        button('Ways/To clearing', function() Clearing.Enter() end)
+        button('Ways/To fight', Battlefield.Enter)
+        button('Ways/To town', function() Places.Go(Places.Town) end)
+        button('Ways/To meadow', function() Places.Go(Places.Meadow) end)
         local things = panel.Transform:Find('Things'):GetComponent(CanvasGroup)
         EventManager.Listen('OnPlace', function(place)
-            local isMeadow = place == Places.Meadow
-            local isBusy = not isMeadow and place ~= Places.Pond
-            for _, object in ipairs {opener, toPond, toClearing, toFight} do object:SetActive(isMeadow) end
-            toMeadow:SetActive(not isMeadow)
-            -- Nothing disturbs a song, and the fingers are for the camera then. The market and others need the room.
-            things.Alpha, things.Interactable, things.BlocksRaycasts = isBusy and 0 or 1, not isBusy, not isBusy
-            KeyCursor.Select(isMeadow and opener or toMeadow)
+            local present, isPresent = Buttons[place] or WayBack, {}
+            for _, name in ipairs(present) do isPresent[name] = true end
+            for _, object in ipairs(buttons) do
+                object:SetActive(isPresent[object.Name] == true)
+                if object.Name == present[1] then KeyCursor.Select(object) end
+            end
+            local hasThings = isPresent.Mail == true
+            things.Alpha, things.Interactable, things.BlocksRaycasts = hasThings and 1 or 0, hasThings, hasThings
         end)
         -- Pages, and what leads from one to another
         local bag, mail
@@ -172,7 +177,7 @@ local function begin(kinds, monsters)
     Audio.PlayMusic(Audio.Morning)
     eachEgg(kinds, function(egg, nest, number) StartCoroutine(live, egg, nest, number) end)
 
-    StartCoroutine(fitToScreen)
+    StartCoroutine(Eye.Begin)
 end
 
 function Meadow.Enter()

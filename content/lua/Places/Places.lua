@@ -8,6 +8,7 @@ local blue, indoors = Color(0.62, 0.83, 0.91), Color(0.29, 0.23, 0.24)
 local skies = {blue, Color(0.97, 0.82, 0.69), Color(0.33, 0.42, 0.58), blue, blue, indoors, indoors}
 local ShortestWay = 0.8  -- seconds: a picture that is gone at once would only flicker
 local eye = {}           -- what belongs to no place: the camera and the light
+local here               -- the place of the player, or the one that he is coming to
 local known = {}         -- where the player was: nothing is loaded, the screen gets dark for a moment
 
 for name, place in pairs(Places) do
@@ -21,28 +22,36 @@ Scenes.SetFadeDuration(0.25)
 local function turnEye(place)
     local isDemo = skies[place] == nil  -- with a light and a camera of its own, as the battlefield, too; pond and town have a camera
     if eye[1] then
-        eye[1]:SetActive(not isDemo and place ~= Places.Pond and place ~= Places.Town)
+        local isUsed, module = not isDemo and place ~= Places.Pond and place ~= Places.Town, LuaHelper.GetGameManager():GetGameModule('CameraModule')
+        eye[1]:SetActive(isUsed)
         eye[2]:SetActive(not isDemo)
+        if isUsed then module.Pos, module.Rot = Vector3(0, 0, -10), Quaternion.Identity end  -- wherever the last place had it
     end
     if Camera.Main and not isDemo then Camera.Main.Background = skies[place] end
 end
 
 -- The scene is there, and can't be seen yet. Everybody who listens to 'OnPlace' hears where the player will be.
 function Places.Prepare(place)
+    here = place
     StartCoroutine(turnEye, place)  -- whatever goes wrong with it, the others have to hear
     EventManager.OnGlobalEvent('OnPlace', place)
 end
 
--- Everybody who listens to 'OnLeave' hears of it first. prepare() comes when the scene is there, arrive() when the player is in it.
+-- prepare() comes when the scene is there, arrive() when the player is in it. Before the way begins, everybody who listens to 'OnLeave'
+-- hears which place is left, and just before arrive(), 'OnArrive' tells the new one.
 function Places.Go(place, prepare, arrive)
-    if not Scenes.IsBusy() then EventManager.OnGlobalEvent('OnLeave') end
+    if Scenes.IsBusy() or place == here then return end  -- pressed twice
+    if here then EventManager.OnGlobalEvent('OnLeave', here) end
     local start = Clock.UnscaledTime
     local function isFarEnough() return Clock.UnscaledTime - start >= ShortestWay end
     Scenes.NextGotoGC()
     Scenes.Goto(place, function()
         Places.Prepare(place)
         if prepare then prepare() end
-    end, arrive, not known[place] and isFarEnough or nil, 0.5)
+    end, function()
+        EventManager.OnGlobalEvent('OnArrive', place)
+        if arrive then arrive() end
+    end, not known[place] and isFarEnough or nil, 0.5)
     known[place] = true
 end
 

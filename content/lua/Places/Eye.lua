@@ -1,0 +1,30 @@
+-- The camera on a screen of any shape, also one that changes: nobody who matters stands outside.
+local Places = require 'Places/Places'
+local Eye = {}
+
+local camera = LuaHelper.GetGameManager():GetGameModule('CameraModule')
+
+-- What has to be in the picture: half its height and width, one unit before the camera. The town's camera follows the player, and knows
+-- by itself how much it has to see.
+local Nests, Room, Hall = {0.289, 0.38}, {0.414, 0.56}, {0.414, 0.6}
+local Frames = {
+    [Places.Meadow] = Nests, [Places.Pond] = Nests, [Places.Clearing] = Nests, [Places.Market] = Nests, [Places.Home] = Room, [Places.Guild] = Hall,
+}
+
+function Eye.Begin()
+    local frame = Nests
+    EventManager.Listen('OnPlace', function(place) frame = Frames[place] end)
+    while true do
+        local main = Camera.Main  -- none on the way to a place with a camera of its own
+        if main and frame then camera.Fov = 2 * math.deg(math.atan(math.max(frame[1], frame[2] / main.Aspect))) end
+        Yield()
+    end
+end
+
+-- A room fits into one picture, from where its scene has the object "View".
+function Eye.LookIntoRoom()
+    local view = SceneObject.Find('View').Transform
+    camera.Pos, camera.Rot = view.Position, view.Rotation
+end
+
+return Eye
