@@ -1,23 +1,45 @@
--- The guild hall, where the members meet.
+-- The guild hall, where the player meets the others. All of it is in view, so no camera follows him.
 local Eye = require 'Places/Eye'
+local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
 
-local Me = 1  -- the player's number among the members
-local Needed = {Traveller = PoolRootType.ACTOR}
 local hall  -- while the player is there
+
+-- Where the others like to stand, and where a finger can send the player.
+local function showThings()
+    local things, numbers = SceneObject.Find('Things').Transform, {}
+    for i = 0, things.ChildCount - 1 do
+        hall:SetSceneObjPos(i, things:Child(i))
+        numbers[things:Child(i).Name] = i
+    end
+    SceneObject.Find('Floor'):GetComponent(BoxCollider).Enabled = false  -- a tap tells the farthest thing, and that would always be this
+    hall.GetClickObjFun = function(name)
+        local person = tonumber(name:match('^OtherPlayer_(%d+)_doll$'))
+        if numbers[name] then
+            hall:OnePlayerGoto(People.Player, select(2, hall:GetSceneObjPos(numbers[name])))
+        elseif person and person ~= People.Player then
+            hall:SetOnePlayerHeadWord(person, People.Greet(), 4, true)
+        end
+    end
+end
 
 EventManager.Listen('OnPlace', function(place)
     if place == Places.Guild then
-        LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil)
+        LuaHelper.GetResManager():PreloadPrefabListAsync(People.Needed, nil)
     elseif hall then
         hall:Release()
         hall = nil
-        LuaHelper.GetResManager():ClearPoolByList(Needed)
+        LuaHelper.GetResManager():ClearPoolByList(People.Needed)
     end
 end)
 EventManager.Listen('OnArrive', function(place)
     if place ~= Places.Guild then return end
     hall = GameGuildSceneControl.GetInst()
     Eye.LookIntoRoom()
-    hall:CreateOtherPlayer('Traveller', 100, Me, LuaHelper.GetMe().NickName, Vector3(0, 0, -4), false, 0, true)
+    showThings()
+    for number, who in ipairs(People) do
+        local isPlayer = number == People.Player
+        local at = isPlayer and Vector3(0, 0, -4) or Vector3(number * 4 - 14, 0, number % 2 * 3 - 2)
+        hall:CreateOtherPlayer(who.model, 130, number, People.NameOf(number), at, not isPlayer, 0, isPlayer)
+    end
 end)

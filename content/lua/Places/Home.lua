@@ -1,16 +1,31 @@
--- The player's own room, behind the door in the town.
+-- The player's own room, behind the door in the town. His pet has a cushion there.
 local Eye = require 'Places/Eye'
+local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
 
-local Needed = {Traveller = PoolRootType.ACTOR}
-local home  -- while the player is there
+local Me = People[People.Player]
+local Needed = {[Me.model] = PoolRootType.ACTOR, [Me.pet] = PoolRootType.ACTOR}
+local home, pet  -- while the player is there
+
+-- What a finger has touched moves a little. Who listens to 'OnThing' hears of it: the bag is in the chest, and letters lie on the table.
+local function touch(name)
+    local thing = SceneObject.Find('Things/' .. name)
+    if not thing then return end
+    Motiva.uTweenScale.Begin(thing, Vector3(1.06, 0.94, 1.06), Vector3.One, 0.25, 0)
+    if name == 'Fireplace' then
+        local fire = SceneObject.Find('Hearth').Transform:Child(0).SceneObject
+        fire:SetActive(not fire.IsActive)
+    end
+    EventManager.OnGlobalEvent('OnThing', name)
+end
 
 EventManager.Listen('OnPlace', function(place)
     if place == Places.Home then
         LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil)
     elseif home then
         home:ReleaseObj()
-        home = nil
+        pet:Release()
+        home, pet = nil, nil
         LuaHelper.GetResManager():ClearPoolByList(Needed)
     end
 end)
@@ -18,5 +33,9 @@ EventManager.Listen('OnArrive', function(place)
     if place ~= Places.Home then return end
     home = GameHomeSceneControl.GetInst()
     Eye.LookIntoRoom()
-    home:CreateHomePlayer('Traveller', 100, 1, LuaHelper.GetMe().NickName, Vector3.Zero)
+    home:CreateHomePlayer(Me.model, 100, People.Player, People.NameOf(People.Player), Vector3.Zero)
+    home.GetClickObjFun = touch
+    local cushion = SceneObject.Find('Cushion').Transform.Position
+    pet = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(1, 1, cushion.x, 0.06, cushion.z, -0.4, -1, Me.pet)
+    pet.Transform.LocalScale = Vector3.One * 1.4
 end)

@@ -19,6 +19,7 @@ require 'Places/GuildHall'
 require 'Places/Home'
 require 'Places/Pond'
 require 'Places/Town'
+require 'Places/Walking'
 local Meadow = {}
 
 -- When the next letter comes, how many wait to be read, and what has just come.
@@ -94,6 +95,9 @@ local function showButtons(monsters)
         local function openBag() Bag.OpenFor(bag) end
         local function openMail() Mail.OpenFor(mail, openBag) end
         bag, mail = button('Things/Bag', openBag), button('Things/Mail', openMail)
+        EventManager.Listen('OnThing', function(name)
+            if name == 'Chest' then openBag() elseif name == 'Table' then openMail() end
+        end)
         button('Things/Chat', function() Chat.OpenFor(panel.Transform:Find('Things/Chat').SceneObject) end)
         button('Things/Today', function()
             Today.OpenFor(panel.Transform:Find('Things/Today').SceneObject, {function() Places.Go(Places.Pond) end, Clearing.Enter, openMail})

@@ -1,23 +1,125 @@
--- The town, where the player walks about. What lies behind its doors are places of their own.
+-- The town, where the player walks about among others. What lies behind its doors are places of their own.
+local Emoji = require 'Neighbors/Emoji'
+local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
 
-local Me = 1  -- the player's number among those who are in the town
-local Needed = {Traveller = PoolRootType.ACTOR, PetSproutling = PoolRootType.ACTOR, Ui_Arrow_02 = PoolRootType.OTHER}
+local Me, Friend = People.Player, People.Friend
+local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- besides the people: where a finger has sent the player
+-- Those who always stand in the same place, by their numbers there. They call out the first text, and say the second to who comes.
+local Folk = {{name = 'Rosa', model = 'Baker', says = {11, 12}}, {name = 'Edwin', model = 'Scholar', says = {21, 22}}, {name = 'Ida', model = 'Gardener', says = {31, 32}}}
 
-local town       -- while the player is there
-local cameFrom   -- the place that he has left last
+local town      -- while the player is there
+local cameFrom  -- the place that he has left last
 local isNew = true
+local isHologram
+
+-- --- Who is there ---
+
+local function bringPlayer(at)
+    town.IsCanJoyStickUntilAutoGoto = false  -- the joystick also leads him off a way
+    town:CreateOwnPlayer(People[Me].model, 100, Me, People.NameOf(Me), at, false, true, 0)
+    town:CreatePet(People[Me].pet, 100, Me, at, true)
+    isHologram = false
+end
+
+local function bringOthers()
+    for number = Friend, #People do
+        local who = People[number]
+        local _, at = town:GetSceneObjPos(number == Friend and SceneObjEnum.PF_Start or SceneObjEnum.PF_RankList)
+        _, at = GameTownSceneControl.RandomPoint(at, 4)
+        town:CreateOtherPlayer(who.model, 100, number, who.name, at, false, number ~= Friend, 0)
+        if who.pet then town:CreatePet(who.pet, 100, number, at, false) end
+    end
+    for number, who in ipairs(Folk) do town:CreateNPC(who.model, 100, number, who.name, 0) end
+end
+
+-- Shadows know a model only a frame after it has come.
+local function onModel(number, kind)
+    if number ~= Me or kind ~= LoadModelType.OwnPlayer and kind ~= LoadModelType.Pet then return end
+    StartCoroutine(function()
+        Yield()
+        if town then town:ResetModelShadowCaster() end
+    end)
+end
+
+-- --- What they say ---
+
+local function say(number, line)
+    local text = LanguageService.Instance:GetFromFileWithParam(TextType.DIALOGUE, Folk[number].says[line], People.NameOf(Me))
+    town:SetOneNPCHeadWord(number, text, 4, true)
+end
+
+local function callOut(here)
+    local turn = 0
+    while true do
+        WaitForSeconds(6)
+        if town ~= here then return end
+        say(turn % #Folk + 1, 1)
+        turn = turn + 1
+    end
+end
+
+-- What the player writes in the chat, all can read here. Emoji are for the chat alone.
+EventManager.Listen('OnTalk', function(line)
+    local words = Emoji.TakeOut(line.text)
+    if town and line.from == '' and not Str.IsBlank(words) then town:SetOwnHeadWord(words, 5, true) end
+end)
+
+-- --- Where they go ---
+
+-- Each destination of the player goes to the server, and his friend walks where the server sends him.
+function Rpc.functions.WalkTo(number, x, y, z)
+    if not town then return end
+    local _, place = GameTownSceneControl.RandomPoint(Vector3(x, y, z), 2)  -- there, beside whom he meets
+    town:OnePlayerGoto(number, place)
+end
+
+local function goHome()
+    town:SetHomeDoorObstacleState(false)  -- or he stops before the door
+    town:TryPlayGoHome(2.5, function() Places.Go(Places.Home) end)
+end
+
+local function turnToHologram()
+    local body = town:GetOwnPlayerObj()
+    if isHologram then town:RemoveHologramMaterial(body) else town:AddHologramMaterial(body) end
+    isHologram = not isHologram
+end
+
+-- A tap meets all that lies under it, the nearest first. Only that counts; areas are for walking into.
+local Taps, tapped = {}, nil
+function Taps:OnObject(kind, place, object, number)
+    if kind ~= SceneClickObjTypeEnum.AreaFunc then tapped = tapped or {kind, place, object, number} end
+end
+function Taps:OnEnd()
+    local kind, place, object, number = unpack(tapped or {})
+    tapped = nil
+    if kind == SceneClickObjTypeEnum.OwnPlayer then
+        turnToHologram()
+    elseif kind == SceneClickObjTypeEnum.OtherPlayer then
+        town:SetOnePlayerHeadWord(number, People.Greet(), 4, true)
+    elseif kind == SceneClickObjTypeEnum.PointFunc then
+        town:OwnPlayerGotoObj(object)
+    elseif kind == SceneClickObjTypeEnum.Walk and town:OwnPlayerGoto(place) then
+        town:CreateGroundEffect(place)
+    end
+end
+function Taps:OnArrived(object)
+    local person = tonumber(object.Name:match('^Npc_(%d+)$'))
+    if person then say(person, 2) end
+    if object.Name == 'PF_Home' then goHome() end
+    if object.Name == 'PF_Institute' then Places.Go(Places.Guild) end
+end
+function Taps:OnWay(place) Rpc.Call('WalkTo', Friend, place.x, place.y, place.z) end
 
 -- --- The player comes and goes ---
 
+-- The first time, the camera flies over the town. Later he stands before the door that he has come through.
 local function enter()
-    local entrances = {[Places.Guild] = SceneObjEnum.PF_Institute, [Places.Meadow] = not isNew and SceneObjEnum.PF_Start or nil}
-    local _, at = town:GetSceneObjPos(entrances[cameFrom] or SceneObjEnum.PF_Born)
-    town.IsCanJoyStickUntilAutoGoto = false  -- on a way, too
-    town:CreateOwnPlayer('Traveller', 100, Me, LuaHelper.GetMe().NickName, at, false, true, 0)
-    town:CreatePet('PetSproutling', 100, Me, at, true)
+    local doors = {[Places.Guild] = SceneObjEnum.PF_Institute, [Places.Meadow] = not isNew and SceneObjEnum.PF_Start or nil}
+    local _, at = town:GetSceneObjPos(doors[cameFrom] or SceneObjEnum.PF_Born)
+    bringPlayer(at)
     if isNew then
-        town:EnterTownWithFirstEnterTownAni(nil)
+        town:EnterTownWithFirstEnterTownAni(function() print('The camera has landed.') end)
     elseif cameFrom == Places.Home then
         town:EnterTownWithLeaveHomeAni(nil)
     else
@@ -27,46 +129,37 @@ local function enter()
     isNew = false
 end
 
-local function goHome()
-    town:SetHomeDoorObstacleState(false)  -- or he stops before the door
-    town:TryPlayGoHome(2.5, function() Places.Go(Places.Home) end)
+-- Fingers tremble.
+local function steadyFingers()
+    if town then town:SetPanCheckMoveValue(EventSystem.Current.DragThreshold, 0.5) end
 end
 
--- --- Fingers ---
-
--- A tap meets all that lies under it, the nearest first. That counts, but for areas, which nobody sees.
-local Taps, tapped = {}, nil
-function Taps:OnObject(kind, place, object) tapped = tapped or kind ~= SceneClickObjTypeEnum.AreaFunc and {kind, place, object} end
-function Taps:OnEnd()
-    local kind, place, object = unpack(tapped or {})
-    tapped = nil
-    if kind == SceneClickObjTypeEnum.PointFunc then
-        town:OwnPlayerGotoObj(object)
-    elseif kind == SceneClickObjTypeEnum.Walk and town:OwnPlayerGoto(place) then
-        town:CreateGroundEffect(place)
-    end
-end
-
-function Taps:OnArrived(object)
-    if object.Name == 'PF_Home' then goHome() end
-    if object.Name == 'PF_Institute' then Places.Go(Places.Guild) end
-end
-
+EventManager.Listen('OnShape', steadyFingers)
+EventManager.Listen('OnPlayerChanged', function()
+    if town then town:ModifyPlayerNickName(Me, People.NameOf(Me)) end
+end)
 EventManager.Listen('OnLeave', function(place) cameFrom = place end)
 EventManager.Listen('OnPlace', function(place)
+    local resources = LuaHelper.GetResManager()
     if place == Places.Town then
-        LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil)
+        resources:PreloadPrefabListAsync(People.Needed, nil)
+        resources:PreloadPrefabListAsync(Needed, nil)
     elseif town then
+        if isHologram then turnToHologram() end  -- or whoever gets his body next is one
         town:Release()
         town = nil
-        LuaHelper.GetResManager():ClearPoolByList(Needed)
+        resources:ClearPoolByList(People.Needed)
+        resources:ClearPoolByList(Needed)
     end
 end)
 EventManager.Listen('OnArrive', function(place)
     if place ~= Places.Town then return end
     town = GameTownSceneControl.GetInst()
-    town:SetPanCheckMoveValue(EventSystem.Current.DragThreshold, 0.5)  -- fingers tremble
-    town:SetClickObjCallbackLuaFunc(Taps, Taps.OnObject, Taps.OnEnd, Taps.OnArrived, nil, nil)
+    town:SetLoadModelOkFunc(onModel)
+    town:SetClickObjCallbackLuaFunc(Taps, Taps.OnObject, Taps.OnEnd, Taps.OnArrived, Taps.OnWay, nil)
+    steadyFingers()
     SceneObject.Find('Market area'):GetComponent(NodeRange):ReCreateCollider()
     enter()
+    bringOthers()
+    StartCoroutine(callOut, town)
 end)

@@ -20,5 +20,5 @@ return {
         Object "Plant" {LocalPosition = {2.5, 0, 3.1}, shown "Plant"},
         Object "Plant" {LocalPosition = {5, 0, -3}, LocalScale = 0.9, shown "Plant"},
     },
-    Copy "effects/Fire" {LocalPosition = {4.2, 0.3, 3.05}},
+    Object "Hearth" {LocalPosition = {4.2, 0.3, 3.05}, Copy "effects/Fire"},
 }

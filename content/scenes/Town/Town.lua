@@ -93,6 +93,7 @@ return {
         NavMeshSurface,
         Object "Ground" {Layer = "ShadowReceive", shown "Ground"},
         Object "Walk" {MeshCollider {Mesh = "Walk"}},
+        Object "Grass" {BoxCollider {IsTrigger = true, Size = {90, 0.1, 90}}},  -- a finger on it leads as near as one can walk
         Object "Flowers" {shown "Flowers"},
 
         Object "Home" {

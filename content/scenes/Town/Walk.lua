@@ -1,9 +1,23 @@
--- Where one can walk, between the trees.
-local corners = {}
-for i = 1, 32 do
-    local angle = i / 32 * 2 * math.pi
-    corners[i] = {math.sin(angle) * 29, 0.05, math.cos(angle) * 29}
-end
+-- Where one can walk: all but the gardens behind the houses, where a roof would hide the player.
 local shape = require "parts/Blocks"()
-shape.Face(corners, "#ffffff", {0, 1, 0})
+
+local function field(x, z, X, Z) shape.Face({{x, 0.05, z}, {x, 0.05, Z}, {X, 0.05, Z}, {X, 0.05, z}}, "#ffffff", {0, 1, 0}) end
+
+local function round(x, z, radius)
+    local corners = {}
+    for i = 1, 24 do
+        local angle = i / 24 * 2 * math.pi
+        corners[i] = {x + math.sin(angle) * radius, 0.05, z + math.cos(angle) * radius}
+    end
+    shape.Face(corners, "#ffffff", {0, 1, 0})
+end
+
+round(0, 0, 10)
+field(-3.4, 0, 3.4, 20.7)  -- to the player's home
+field(-1.1, 20, 1.1, 24)   -- and through its door
+field(-4, -27, 5, 0)       -- to the south
+field(0, -17, 13, -3)
+field(0, -6, 27, 5)        -- to the market
+field(-25, -5.5, 0, 3.9)   -- to the guild hall
+field(-25, -20, -13, 0)    -- to the balloon
 return shape.Mesh()

@@ -1,0 +1,23 @@
+-- Whom the player meets in the town and in the guild hall, by their numbers there. He himself is the first.
+local People = {
+    {model = 'Traveller', pet = 'PetSproutling'},
+    {model = 'Smith', pet = 'PetPebblet', name = 'Ben'},
+    {model = 'Sailor', pet = 'PetSproutling', name = 'Mia'},
+    {model = 'Scholar', name = 'Kofi'},
+    {model = 'Gardener', pet = 'PetPebblet', name = '小雨'},
+    Player = 1, Friend = 2,  -- who goes where the server says
+}
+
+-- Templates that a place with people makes ready, and gives back.
+People.Needed = {Baker = PoolRootType.ACTOR}
+for _, who in ipairs(People) do
+    People.Needed[who.model] = PoolRootType.ACTOR
+    if who.pet then People.Needed[who.pet] = PoolRootType.ACTOR end
+end
+
+function People.NameOf(number) return number == People.Player and LuaHelper.GetMe().NickName or People[number].name end
+
+-- What they say, from the table StringConfig_Dialogue.
+function People.Greet() return LanguageService.Instance:GetFromFileWithParam(TextType.DIALOGUE, 41, People.NameOf(People.Player)) end
+
+return People
