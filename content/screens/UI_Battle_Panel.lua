@@ -25,7 +25,13 @@ end
 
 return Controls.Whole "UI_Battle_Panel" {
     Controls.FadesIn(0.2),
-    line("Lives", 190, 26),
+    Object "Countdown" {
+        Active = false, RectTransform {AnchorMin = {0.5, 1}, AnchorMax = {0.5, 1}, AnchoredPosition = {0, -69}, SizeDelta = {90, 90}},
+        Image {Sprite = "resources/Shapes/Disc", Color = Controls.Paper, RaycastTarget = false}, Shadow {EffectColor = "#3f5a2f80", EffectDistance = {0, -5}},
+        Controls.Whole "Seconds" {
+            BattleCountDown, Text {FontSize = 46, Style = "Bold", Color = Controls.Ink, Alignment = "MiddleCenter", RaycastTarget = false},
+        },
+    },
     Controls.Below("Hand", 78, {800, Controls.Finger}) {
         Active = false,
         GridLayoutGroup {CellSize = {190, Controls.Finger}, Spacing = {10, 0}, Alignment = "MiddleCenter"},

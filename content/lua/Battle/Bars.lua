@@ -1,28 +1,57 @@
--- How much life everybody has left, with his name.
+-- How much life everybody has left, with his name, over his head.
 local Bars = {}
 
-local fighters, label = {}, nil
+local Colors = {Color(0.49, 0.83, 0.33), Color(0.96, 0.42, 0.36)}  -- of the player's side, and of the other one
 
-local function refresh()
-    local lines = {'', ''}
-    for _, fighter in ipairs(fighters) do
-        lines[fighter.force] = lines[fighter.force] .. ('%s %d   '):format(fighter.traits.name, fighter.life)
-    end
-    if label then label.Text = table.concat(lines, '\n') end
+local template, rest
+local bars = {}  -- by fighter
+
+-- While the scene is loaded.
+function Bars.Begin()
+    rest = SceneSchedulerNative.Find('Texts').Transform
+    VantorFramework.ResourceManager.LoadPrefabAsync('Bar', function(loaded) template = loaded end)
 end
 
-function Bars.Begin(panel) label = panel.Transform:Find('Lives'):GetComponent(Text) end
+local function shrink(part, from, to, seconds, delay)
+    Motiva.uTweenScale.Begin(part.SceneObject, Vector3(from, 1, 1), Vector3(to, 1, 1), seconds, delay)
+end
 
--- When he comes and when he falls.
+-- When he comes, and when he gets another body.
 function Bars.Add(fighter, actor)
-    table.insert(fighters, fighter)
-    refresh()
+    local bar = bars[fighter]
+    if not bar then
+        local face = SceneObject.Copy(template).Transform:Find('Face')
+        face:Find('Name'):GetComponent(Text).Text = fighter.traits.name
+        face:Find('Life'):GetComponent(Image).Color = Colors[fighter.force]
+        bar = {face = face, place = face.Parent, shown = 1}
+        bars[fighter] = bar
+    end
+    bar.place.Parent = actor.Transform
+    bar.place.Position = actor.Transform.Position
+    bar.face:GetComponent(HpBarFollow3DGameObject):SetTransformOffset(Vector3(0, actor:GetRoot(RootType.HEAD).Transform.Position.y, 0))
 end
-function Bars.Remove(fighter) refresh() end
 
-function Bars.Set(fighter, life) refresh() end
+-- What he has lost is seen a little longer.
+function Bars.Set(fighter, life)
+    local bar, part = bars[fighter], life / fighter.mostLife
+    shrink(bar.face:Find('Life'), bar.shown, part, 0.12, 0)
+    shrink(bar.face:Find('Lost'), bar.shown, part, 0.35, 0.3)
+    bar.shown = part
+end
 
--- Before the actors go: bars that still hang on one would come out of the pool with the next.
-function Bars.Clear() fighters, label = {}, nil end
+-- When he falls. His body goes back to its pool and would take the bar along.
+function Bars.Remove(fighter)
+    local bar = bars[fighter]
+    bar.place.Parent = rest
+    Motiva.uTweenAlpha.Begin(bar.face.SceneObject, 1, 0, 0.4, 0.7)
+end
+
+-- Before the actors go.
+function Bars.End()
+    for fighter, bar in pairs(bars) do
+        Object.Destroy(bar.place.SceneObject)
+        bars[fighter] = nil
+    end
+end
 
 return Bars

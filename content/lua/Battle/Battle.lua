@@ -6,7 +6,7 @@
 --         seed = 7,                                            -- the same one and the same cards give the same fight
 --         back = function() Places.Go(Places.Meadow) end,
 --     }
-local Bars = require 'Battle/Bars'
+local Countdown = require 'Battle/Countdown'
 local Fight = require 'Battle/Fight'
 local Hand = require 'Battle/Hand'
 local KeyCursor = require 'KeyCursor'
@@ -29,11 +29,9 @@ end
 local function letPlay(fight)
     local card, target
     Hand.Offer(fight, function(...) card, target = ... end)
-    local left = LongestThought
-    while not card and left > 0 do
-        Yield()
-        if not Stage.isPaused then left = left - Clock.DeltaTime end
-    end
+    Countdown.Start(LongestThought)
+    Yield(function() return card or Countdown.IsOver() end)
+    Countdown.Stop()
     Hand.Close()
     played = nil
     Rpc.Call('PlayCard', fights, card or fight.hand[1].number, target or fight:Standing(2)[1].number)
@@ -71,6 +69,7 @@ local function showPanel(how)
         local function press(path, work) screen:AddClick(panel.Transform:Find(path).SceneObject, work) end
         press('Pause', function()
             Stage.Pause(not Stage.isPaused)
+            Countdown.Pause(Stage.isPaused)
             switch('Pause', Stage.isPaused, 'Running', 'Waiting')
         end)
         press('Speed', function()
@@ -79,7 +78,7 @@ local function showPanel(how)
         end)
         press('End/Way/Back', how.back)
         KeyCursor.Lead(panel.Transform:Find('Cursor'), panel.Transform:Find('Pause'))
-        Bars.Begin(panel)
+        Countdown.Begin(panel)
         Hand.Begin(panel)
     end, nil)
 end

@@ -1,6 +1,28 @@
--- What somebody loses or gets, over his head.
+-- What somebody loses, over his head.
 local Numbers = {}
 
-function Numbers.Show(actor, damage, isCritical) print(('%s loses %d%s'):format(actor.Name, damage, isCritical and '!' or '.')) end
+local UIOther = 3        -- the table of the digits' pictures
+local Zero = 3000        -- in that table
+local texts, digits
+
+-- While the scene is loaded.
+function Numbers.Begin()
+    texts, digits = SceneSchedulerNative.Find('Texts'):GetComponent(TextHPValueCtrl), {}
+    texts:SetPoolItemData()
+    for i = 0, 9 do UITools.LoadSpriteAsync(UIOther, Zero + i, function(digit) digits[i] = digit end) end
+end
+
+-- Of further hits in one attack, each stands higher.
+function Numbers.BeginAttack() texts:ResetDamageOffset() end
+
+function Numbers.Show(actor, damage, isCritical)
+    if isCritical then texts:DisplayTexCritical(damage, actor.SceneObject) else texts:DisplayTextDamage(damage, actor.SceneObject) end
+end
+
+-- Before the actors go.
+function Numbers.End()
+    texts:OnDestroy()
+    digits = nil
+end
 
 return Numbers

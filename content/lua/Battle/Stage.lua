@@ -20,12 +20,16 @@ local actors, falling = {}, {}  -- by fighter
 function Stage.ActorOf(fighter) return actors[fighter] end
 
 -- While the scene is loaded.
-function Stage.Prepare() LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil) end
+function Stage.Prepare()
+    LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil)
+    Numbers.Begin()
+    Bars.Begin()
+end
 
 -- Of a force's place, by its number.
 function Stage.PlaceOf(force, number)
     local side, row, column = force == 1 and -1 or 1, math.ceil(number / Columns), (number - 1) % Columns
-    return Vector3(side * (1.9 + 2 * column), 0, ((Rows + 1) / 2 - row) * 2.1)
+    return Vector3(side * (1.6 + 2 * column + 0.3 * row), 0, ((Rows + 1) / 2 - row) * 2.1)
 end
 
 function Stage.Enter(fighters)
@@ -91,6 +95,7 @@ end
 -- A move of the rules, from its beginning to its end.
 function Stage.Show(move)
     local skill = Skills[move.skill]
+    Numbers.BeginAttack()
     local timeline = battle.PlayTimeLine(skill.timeline, actors[move.by].SceneObject, actors[move.at].SceneObject, PlayTimeLineMode.DEFAULT_MODE)
     Stage.Wait(skill.hits)
     for _, hit in ipairs(move.hits) do suffer(hit) end
@@ -125,7 +130,8 @@ function Stage.Leave()
     Stage.Pause(false)
     Stage.Hurry(false)
     battle.StopAllTimeLine()
-    Bars.Clear()
+    Numbers.End()
+    Bars.End()
     for _, all in ipairs {actors, falling} do
         for fighter, actor in pairs(all) do
             actor:Release()

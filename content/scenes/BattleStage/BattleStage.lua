@@ -10,7 +10,12 @@ end
 return {
     Object "Day" {EnvLightingUpdater {AmbientColor = "#767a80", ResetWhenDisable = true}},
     Object "Sun" {LocalRotation = {48, -35, 0}, Light {Color = "#fff0cf", Intensity = 0.72}},
-    Object "Texts",
+    Object "Texts" {TextHPValueCtrl {
+        m_kTextDamage = "battle/TextDamage", m_kTextCritical = "battle/TextCritical", m_kTextRecover = "battle/TextRecover",
+        m_kTextSkillDescribe = "battle/TextWords", m_kTextAbsorb = "battle/TextWords", m_kTextBuffBenefit = "battle/TextWords",
+        m_kTextBuffHarmful = "battle/TextWords", m_kImgDefense = "battle/TextDamage", m_kImageBuffIcon = "battle/TextDamage",
+        m_damageOffset = {0, 0.5, 0},
+    }},
     Object "BattleCamera" {
         Object "CameraNode" {Object "Camera" {
             LocalPosition = {0, 5.5, -13}, LocalRotation = {19, 0, 0},

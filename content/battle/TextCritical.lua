@@ -1,0 +1,1 @@
+return require "parts/CombatText".Number("TextCritical", "Critical", "#ffb43c")

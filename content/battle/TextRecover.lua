@@ -1,0 +1,1 @@
+return require "parts/CombatText".Number("TextRecover", "Number", "#9be36a")

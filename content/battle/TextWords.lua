@@ -1,0 +1,1 @@
+return require "parts/CombatText".Words("TextWords", "#fff6d8")
