@@ -3,6 +3,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/camera/ResetCameraTransform.h"
 #include "client/camera/SubCamera.h"
+#include "client/framework/GameManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
@@ -10,6 +11,16 @@
 
 #include <algorithm>
 #include <utility>
+
+std::shared_ptr<CameraModule> CameraModule::Instance() {
+    const GameManager* const game = GameManager::Instance();
+    return game ? game->GetGameModule<CameraModule>("CameraModule") : nullptr;
+}
+
+std::shared_ptr<CameraModule> CameraModule::InstanceFor(const Ref<Camera>& camera) {
+    auto hub = camera ? Instance() : nullptr;
+    return hub && hub->GetCamera() == camera.Get() ? hub : nullptr;
+}
 
 // --- Once a frame ---
 

@@ -8,6 +8,7 @@
 #include "engine/script/Callback.h"
 
 #include <cstdint>
+#include <memory>
 #include <vector>
 
 class Camera;
@@ -26,6 +27,10 @@ class Transform;
 // To set the rig and then a place for the camera in the same frame, call OnLateUpdate in between.
 class CameraModule final : public GameModule {
 public:
+    static std::shared_ptr<CameraModule> Instance();  // none before the start
+    // For whoever has begun something with this camera: none once it isn't the main one any more.
+    static std::shared_ptr<CameraModule> InstanceFor(const Ref<Camera>& camera);
+
     Camera* GetCamera();  // may be none
 
     // The camera in the world; Fov is its vertical field of view, in degrees.

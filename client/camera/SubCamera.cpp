@@ -1,7 +1,6 @@
 #include "client/camera/SubCamera.h"
 
 #include "client/camera/CameraModule.h"
-#include "client/framework/GameManager.h"
 #include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
@@ -50,6 +49,11 @@ void SubCamera::ShowSubCamera(bool show) {
         m_CoveredCamera->SetCullingMask(m_CoveredCamera->CullingMask() & ~layers);
 }
 
+void SubCamera::OnLateFrame() {
+    if (m_SubCamera && m_CoveredCamera)
+        m_SubCamera->SetFieldOfView(m_CoveredCamera->FieldOfView());
+}
+
 void SubCamera::SetSubCameraClearFlags(ClearMode clearing) {
     if (m_SubCamera)
         m_SubCamera->SetClearing(clearing);
@@ -59,8 +63,7 @@ Camera* SubCamera::LastMainCamera() {
     if (m_LastMainCamera)
         return m_LastMainCamera.Get();
     if (!m_CameraModule)
-        if (const auto* const game = GameManager::Instance())
-            m_CameraModule = game->GetGameModule<CameraModule>("CameraModule");
+        m_CameraModule = CameraModule::Instance();
     m_LastMainCamera = m_CameraModule ? m_CameraModule->GetCamera() : Camera::Main();
     return m_LastMainCamera.Get();
 }

@@ -25,6 +25,9 @@ public:
     void SetMainCameraPos(const Vector3& position);
     void SetMainCameraRot(const Vector3& degrees);
 
+    // Zooms with the camera that it covers.
+    void OnLateFrame() override;
+
     // The main camera that it stands on, for as long as that exists. May be none.
     Camera* LastMainCamera();
     Camera* Sub_Camera() const { return m_SubCamera.Get(); }

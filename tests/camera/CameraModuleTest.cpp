@@ -223,9 +223,10 @@ TEST_F(CameraHub, ShowTheBlackCamerasLayersAboveAllOthers) {
     EXPECT_THAT(Camera::All(), ElementsAre(main, eye));
     EXPECT_EQ(eye->Clearing(), ClearMode::Nothing);
     EXPECT_EQ(Camera::Main(), main);
-    Run("Hub.Pos = Vector3(1, 2, 3)");
+    Run("Hub.Pos, Hub.Fov = Vector3(1, 2, 3), 40");
     Loop.Run();
     EXPECT_THAT(eye->GetTransform(), IsAt(1, 2, 3));
+    EXPECT_EQ(eye->FieldOfView(), 40);
 
     Run("Hub:ShowBlackCamera(false)");
     EXPECT_FALSE(black.IsActive());

@@ -2,7 +2,6 @@
 
 #include "client/camera/battle/CamCfg.h"
 #include "client/camera/CameraModule.h"
-#include "client/framework/GameManager.h"
 #include "engine/draw/EditorOverlay.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/Class.h"
@@ -60,8 +59,7 @@ BattleCamera::Pose BattleCamera::TargetPose() const {
 
 CameraModule* BattleCamera::Hub() {
     if (!CamModule)
-        if (const GameManager* const game = GameManager::Instance())
-            CamModule = game->GetGameModule<CameraModule>("CameraModule");
+        CamModule = CameraModule::Instance();
     return CamModule.get();
 }
 

@@ -2,7 +2,6 @@
 
 #include "client/battle/VantorBattleFormation.h"
 #include "client/camera/CameraModule.h"
-#include "client/framework/GameManager.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
@@ -19,12 +18,12 @@ void TouchCamera::Active(bool on) {
     if (on || !tacticsNode)
         FindField();
     if (!cameraModule)
-        cameraModule = Ref(GameManager::Instance())->GetGameModule<CameraModule>("CameraModule");
+        cameraModule = CameraModule::Instance();
     if (!on)
         return;
     lastTouches = {};
     touchMode = TouchMode::None;
-    if (!tacticsNode)
+    if (!tacticsNode || !cameraModule)
         return;
     distance = DistanceTo(tacticsNode->GetTransform().Position());
     const Vector3 angles = cameraModule->Rot().EulerAngles();

@@ -3,7 +3,6 @@
 #include "client/camera/CameraModule.h"
 #include "client/camera/paths/BezierCurve.h"
 #include "client/camera/paths/HeadLookCameraConfigObj.h"
-#include "client/framework/GameManager.h"
 #include "client/framework/values/RayHitComparer.h"
 #include "engine/base/Errors.h"
 #include "engine/draw/Camera.h"
@@ -24,8 +23,7 @@ void HeadLookCamera::OnCreated() {
 
 CameraModule* HeadLookCamera::GetCameraModule() {
     if (!m_CameraModule)
-        if (const GameManager* const game = GameManager::Instance())
-            m_CameraModule = game->GetGameModule<CameraModule>("CameraModule");
+        m_CameraModule = CameraModule::Instance();
     return m_CameraModule.get();
 }
 

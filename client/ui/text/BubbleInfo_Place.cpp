@@ -2,7 +2,6 @@
 #include "client/actors/VantorActorCtrl.h"
 #include "client/actors/dolls/DollControl.h"
 #include "client/camera/CameraModule.h"
-#include "client/framework/GameManager.h"
 #include "client/ui/text/BubbleInfo.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/SceneObject.h"
@@ -104,7 +103,6 @@ bool BubbleInfo::IsInView(const Camera& camera) const {
 
 Camera* BubbleInfo::SceneCamera() {
     if (!m_CameraModule)
-        if (const GameManager* const game = GameManager::Instance())
-            m_CameraModule = game->GetGameModule<CameraModule>("CameraModule");
+        m_CameraModule = CameraModule::Instance();
     return m_CameraModule ? m_CameraModule->GetCamera() : Camera::Main();
 }
