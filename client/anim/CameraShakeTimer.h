@@ -1,0 +1,28 @@
+#pragma once
+
+#include "client/anim/Timer.h"
+
+// What a shake moves: the camera's rig, along the camera's own axes, or the camera's field of view.
+enum class eShakeType : int { LeftAndRight = 0, UpAndDown = 1, ZoomInAndOut = 2 };
+
+// Shakes the main camera in waves, which grow or fade evenly. One that has faded stays still.
+class CameraShakeTimer final : public Timer {
+public:
+    // The amplitude is a distance, or the part of the field of view that the camera shows; its sign says where the shake begins.
+    // The acceleration is what comes to it in a second.
+    CameraShakeTimer(float delay, float duration, eShakeType shakeType, float amplitude, float frequency, float acceleration);
+
+    // The rig is back at once; a zoom stays.
+    void Stop() override;
+
+protected:
+    void OnTimerUpdate(float stepTime) override;
+
+private:
+    float NextWave(float stepTime);
+
+    float ShakeTime = 0, ShakeDuration;
+    eShakeType ShakeMode;
+    float ShakeAmplitude, ShakeFrequency, AmplitudeRate;
+    bool AmplitudePositive;  // in the beginning
+};

@@ -1,0 +1,29 @@
+#include "client/camera/commands/VantorCmtCameraFollow.h"
+
+#include "client/actors/VantorActorCtrl.h"
+#include "client/battle/VantorBattleEngine.h"
+#include "engine/object/Class.h"
+
+void VantorCmtCameraFollow::Play() {
+    VantorCmtBase::Play();
+    VantorBattleEngine::CameraLookAtActor(OwnerCtrl.Get(), false);
+}
+
+void VantorCmtCameraFollow::Stop(bool immediately) {
+    VantorCmtBase::Stop(immediately);
+    constexpr int SelfRangeAttack = 3;
+    VantorBattleEngine::CameraLookAtPos(SelfRangeAttack, false);
+}
+
+// Somebody may have let it look elsewhere meanwhile.
+void VantorCmtCameraFollow::OnPause(bool pause) {
+    if (pause == IsPause())
+        return;
+    VantorCmtBase::OnPause(pause);
+    if (!pause)
+        VantorBattleEngine::CameraLookAtActor(OwnerCtrl.Get(), false);
+}
+
+const Class<VantorCmtCameraFollow> VantorCmtCameraFollow::s_Class("VantorCmtCameraFollow", [](Builder<VantorCmtCameraFollow>& c) {
+    c.Base<VantorCmtBase>();
+});

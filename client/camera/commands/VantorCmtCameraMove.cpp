@@ -1,0 +1,114 @@
+#include "client/camera/commands/VantorCmtCameraMove.h"
+
+#include "client/actors/VantorActorCtrl.h"
+#include "client/battle/commands/VantorCmtTimeLineCtrl.h"
+#include "client/camera/battle/BattleCamera.h"
+#include "client/camera/CameraModule.h"
+#include "engine/draw/Camera.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+
+void VantorCmtCameraMove::Init(VantorCmtTimeLineCtrl& ctrl) {
+    VantorCmtBase::Init(ctrl);
+    ElapsedTime = 0;
+}
+
+void VantorCmtCameraMove::Play() {
+    VantorCmtBase::Play();
+    const auto hub = CameraModule::Instance();
+    Camera* const camera = hub ? hub->GetCamera() : nullptr;
+    if (!camera)
+        return;
+    if (!camera->GetTransform().Parent())
+        Log::Error("[VantorCmtCameraAnim]no camera parent node");
+    Origin = {hub->Pos(), hub->ParentPos(), hub->Rot(), hub->ParentRot()};
+    Begin(*hub, *camera);
+    m_Camera = camera;
+    LetBattleCameraFollow(false);
+}
+
+void VantorCmtCameraMove::Stop(bool immediately) {
+    if (IsPause())
+        OnPause(false);  // what is put back belongs to where this command had the camera
+    VantorCmtBase::Stop(immediately);
+    GiveBack();
+}
+
+void VantorCmtCameraMove::GiveBack() {
+    if (const auto hub = Hub())
+        PutBack(*hub);
+    else if (m_Camera)
+        PutBackLeftCamera();
+    LetBattleCameraFollow(true);
+    m_Camera = nullptr;
+}
+
+// The player has left its place, and may come again.
+void VantorCmtCameraMove::PutBackLeftCamera() const {
+    Transform& eye = m_Camera->GetTransform();
+    if (Transform* const rig = eye.Parent()) {
+        rig->SetPosition(Origin.ParentPos);
+        rig->SetLocalRotation(Origin.ParentRot);
+        rig->SetLocalScale({1, 1, 1});
+    }
+    eye.SetPosition(Origin.Pos);
+    eye.SetRotation(Origin.Rot);
+}
+
+void VantorCmtCameraMove::OnPause(bool pause) {
+    if (pause == IsPause())
+        return;
+    VantorCmtBase::OnPause(pause);
+    if (const auto hub = Hub()) {
+        if (pause) {
+            m_PausedPos = hub->Pos();
+            m_PausedRot = hub->Rot();
+        } else {
+            hub->SetPos(m_PausedPos);
+            hub->SetRot(m_PausedRot);
+        }
+    }
+    LetBattleCameraFollow(pause);
+}
+
+void VantorCmtCameraMove::OnFrame() {
+    if (!IsPlaying() || IsPause())
+        return;
+    if (const auto hub = Hub())
+        Move(*hub);
+    ElapsedTime += Clock::DeltaTime();
+}
+
+std::shared_ptr<CameraModule> VantorCmtCameraMove::Hub() const { return CameraModule::InstanceFor(m_Camera); }
+
+void VantorCmtCameraMove::LetBattleCameraFollow(bool on) const {
+    if (auto* const follower = m_Camera ? m_Camera->GetSceneObject().GetComponent<BattleCamera>() : nullptr)
+        follower->SetEnabled(on);
+}
+
+std::optional<float> VantorCmtCameraMove::PartOfWay() const {
+    if (FirstTime != 0 && ElapsedTime <= FirstTime)
+        return ElapsedTime / FirstTime;
+    if (FirstTime < ElapsedTime && ElapsedTime < TimeOfReturn())
+        return 1.0f;
+    if (ThirdTime != 0 && ElapsedTime > TimeOfReturn())
+        return 1 - (ElapsedTime - TimeOfReturn()) / ThirdTime;
+    return std::nullopt;
+}
+
+const Ref<VantorActorCtrl>& VantorCmtCameraMove::Target() const { return TimeLineCtrl->TargetActor ? TargetCtrl : OwnerCtrl; }
+
+Vector3 VantorCmtCameraMove::PlaceOf(const VantorActorCtrl& actor, const SceneObject* part) {
+    Vector3 place = (part ? part : &actor.GetSceneObject())->GetTransform().Position();
+    if (!actor.IsShow())
+        place.y += VantorActorCtrl::HiddenDepth;
+    return place;
+}
+
+const Class<VantorCmtCameraMove> VantorCmtCameraMove::s_Class("VantorCmtCameraMove", [](Builder<VantorCmtCameraMove>& c) {
+    c.Base<VantorCmtBase>();
+    c.Saved("FirstTime", &VantorCmtCameraMove::FirstTime);
+    c.Saved("ThirdTime", &VantorCmtCameraMove::ThirdTime);
+});

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "client/battle/commands/VantorCmtBase.h"
+#include "engine/math/Quaternion.h"
+
+#include <optional>
+
+class Camera;
+class CameraModule;
+
+// A command that has the main camera to itself: it leads it somewhere and puts it back in the end. Meanwhile, the BattleCamera doesn't
+// follow; in a pause of the battle it does.
+class VantorCmtCameraMove : public VantorCmtBase {
+public:
+    void Init(VantorCmtTimeLineCtrl& ctrl) override;
+    void Stop(bool immediately) override;
+    void Play() override;
+    void OnPause(bool pause) override;
+
+    void OnFrame() override;
+
+protected:
+    // How everything stands has been noted in Origin.
+    virtual void Begin(CameraModule& hub, Camera& camera) = 0;
+    virtual void Move(CameraModule& hub) = 0;  // once a frame
+    virtual void PutBack(CameraModule& hub) = 0;
+
+    void GiveBack();
+    // None unless this command has it, and once another camera is the main one.
+    std::shared_ptr<CameraModule> Hub() const;
+    void LetBattleCameraFollow(bool on) const;
+
+    // Of the way there, for a command that goes there in FirstTime and back in ThirdTime. None while nothing moves.
+    std::optional<float> PartOfWay() const;
+    float TimeOfReturn() const { return End - Start - ThirdTime; }
+
+    // A skill without a target is for its owner.
+    const Ref<VantorActorCtrl>& Target() const;
+    // Of the character or a part of its model, also where a hidden one would be seen.
+    static Vector3 PlaceOf(const VantorActorCtrl& actor, const SceneObject* part = nullptr);
+
+    float FirstTime = 0, ThirdTime = 0;  // seconds, from the beginning and before the end
+    float ElapsedTime = 0;               // in all of this run; a second beginning goes on with it
+
+    struct {
+        Vector3 Pos, ParentPos;
+        Quaternion Rot, ParentRot;
+    } Origin;
+
+private:
+    static const Class<VantorCmtCameraMove> s_Class;
+
+    void PutBackLeftCamera() const;
+
+    Ref<Camera> m_Camera;  // while this command has it
+    Vector3 m_PausedPos;   // the BattleCamera leads it elsewhere
+    Quaternion m_PausedRot;
+};
