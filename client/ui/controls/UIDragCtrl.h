@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/events/EventHandlers.h"
+#include "engine/math/Vector.h"
+#include "engine/object/Behaviour.h"
+#include "engine/script/Callback.h"
+#include "engine/script/ScriptValue.h"
+
+#include <cstdint>
+#include <optional>
+
+class Camera;
+class RectTransform;
+class Transform;
+template <class T> class Class;
+
+// An element that the player drags into the scene. It goes with the finger, and scripts hear what lies under that: something with a
+// collider in the scene, or an area of the user interface.
+class UIDragCtrl final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler {
+public:
+    std::uint32_t SweepLayer = 0;  // the layers of what can be found, as a LayerMask
+    Ref<RectTransform> Viewport;   // movement counts in its units; the whole user interface unless set
+    bool UseUICamera = false;      // finds 2D colliders of the user interface, and not those of the scene
+    Vector2 BeginPosition;         // where the drag began; the element keeps its distance from there
+
+    ScriptValue FstParam;  // handed to each of these
+    Callback<void(ScriptValue)> OnDragBegin;
+    Callback<void(ScriptValue, Transform*)> OnSweepObject;  // something else is under the finger now, or nothing any more
+    Callback<void(ScriptValue)> OnDragEnd;
+
+    Camera* RayCamera() const;  // through which it looks; may be none
+
+    void OnCreated() override;
+    void OnDisabled() override;
+    void OnBeginDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnEndDrag(PointerEvent& event) override;
+
+private:
+    static const Class<UIDragCtrl> s_Class;
+
+    // A second finger on the element changes nothing.
+    bool IsFirst(const PointerEvent& event) const;
+    void FindViewport();
+    std::optional<Vector2> PlaceOf(const PointerEvent& event) const;
+    Transform* Sweep(Vector2 screenPoint) const;
+
+    std::optional<int> m_Finger;
+    Vector2 PressOffset;  // where the finger was when the drag began
+    Ref<Transform> SweptObject;
+};
