@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/events/EventHandlers.h"
+#include "engine/object/Behaviour.h"
+#include "engine/script/Callback.h"
+
+class DragHandCard;
+template <class T> class Class;
+
+// Something to drop a DragHandCard on. Its functions get the two numbers of the card, and nothing else that is dragged here counts.
+class DropHandCard final : public Behaviour, public DropHandler, public PointerEnterHandler, public PointerExitHandler {
+public:
+    Ref<SceneObject> receivingObject;  // only to be seen while a card is over this
+    Callback<void(int, int)> GetDropFun;
+    Callback<void(int, int)> OnPointerEnterFun;
+    Callback<void(int, int)> OnPointerExitFun;  // also before the card goes on to somewhere else, but not after a drop
+    // For scripts, which get these only when they ask.
+    int DropParam = 0;
+    int OnPointerEnterParam1 = 0, OnPointerEnterParam2 = 0;
+    int OnPointerExitParam1 = 0, OnPointerExitParam2 = 0;
+
+    void OnEnabled() override { ShowReceiving(false); }
+    void OnDrop(PointerEvent& event) override;
+    void OnPointerEnter(PointerEvent& event) override;
+    void OnPointerExit(PointerEvent& event) override;
+
+private:
+    static const Class<DropHandCard> s_Class;
+
+    void ShowReceiving(bool shown);
+    static const DragHandCard* CardOf(const PointerEvent& event);  // none, unless it is being dragged as a card
+};
