@@ -1,0 +1,16 @@
+#include "engine/base/Files.h"
+#include "tests/script/ScriptFixture.h"
+
+#include <unistd.h>
+
+TEST_F(ScriptFixture, TellsWhatFilesAFolderHolds) {
+    const std::string folder = testing::TempDir() + "omni-list-" + std::to_string(getpid());
+    Files::MakeFolder(folder + "/more");
+    Files::Write(folder + "/more/hidden", "");
+    State->Globals().Set("folder", folder);
+    EXPECT_EQ(Run("return #VantorBattleVersion.GetPathFileList(folder)"), "0");
+    Files::Write(folder + "/rules", "");
+    EXPECT_EQ(Run("return VantorBattleVersion.New().GetPathFileList(folder)[0] == folder .. '/rules'"), "True");
+    EXPECT_EQ(Run("return (pcall(VantorBattleVersion.GetPathFileList, folder .. '/rules'))"), "False");
+    Files::DeleteFolder(folder);
+}
