@@ -1,4 +1,5 @@
 -- Over the battlefield.
+local Card = require "parts/Card"
 local Controls = require "parts/Controls"
 
 -- In the lower right corner, within reach of the thumb.
@@ -32,10 +33,14 @@ return Controls.Whole "UI_Battle_Panel" {
             BattleCountDown, Text {FontSize = 46, Style = "Bold", Color = Controls.Ink, Alignment = "MiddleCenter", RaycastTarget = false},
         },
     },
-    Controls.Below("Hand", 78, {800, Controls.Finger}) {
-        Active = false,
-        GridLayoutGroup {CellSize = {190, Controls.Finger}, Spacing = {10, 0}, Alignment = "MiddleCenter"},
-        Repeat(4, function(i) return Controls.Button("Card " .. i, {0, 0, 190, Controls.Finger}, "") end),
+    -- The hand: lua/Battle/Hand.lua makes the cards, and lies over each enemy where they can be dropped.
+    Object "Enemies" {RectTransform {SizeDelta = {0, 0}}, Object "Enemy" {Active = false, RectTransform {SizeDelta = {170, 170}}, BlockingGraphic, DropHandCard}},
+    Object "Hand" {
+        RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, Pivot = {0.5, 0}}, CanvasGroup,
+        ReScrollRect {Content = "Row", Viewport = "View", Vertical = false},
+        Controls.Whole "View" {
+            RectMask, Object "Row" {RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, Pivot = {0.5, 0}}, BlockingGraphic, Card {Active = false}},
+        },
     },
     corner("Pause", 190, {sign("Running", "II"), sign("Waiting", "▶") {Active = false}}),
     corner("Speed", 81, {sign("Usual", "×1"), sign("Fast", "×2") {Active = false}}),
@@ -44,5 +49,6 @@ return Controls.Whole "UI_Battle_Panel" {
         line("Title", 560, 80),
         Controls.Below("Way", 78, {300, Controls.Finger}) {Controls.Button("Back", {0, 0, 300, Controls.Finger}, 110)},
     },
+    Object "Air" {RectTransform {SizeDelta = {0, 0}}},  -- cards on their way
     Controls.KeyCursor(),
 }

@@ -1,30 +1,267 @@
--- The cards that the player holds.
+-- The cards that the player holds. One under a finger shows whom it would hit, and a click plays it. Dragged onto another enemy, it hits
+-- that one. A hand that is longer than the screen scrolls.
+local Fight = require 'Battle/Fight'
+local Neighbors = require 'Neighbors/Neighbors'
+local Shape = require 'Shape'
+local Stage = require 'Battle/Stage'
 local Hand = {}
 
-local hand, chosen
+local Wide, High, Gap = 150, 190, 16
+local Lift = 24                          -- of a card under a finger
+local Corner = {wide = 250, high = 135}  -- the buttons beside the hand; on a square screen it lies above them
+local Needed = {TargetLight = PoolRootType.OTHER}
 
-local function write(button, text) button:Find('Caption'):GetComponent(Text).Text = text end
+-- Each skill's number in the tables of pictures and names, and the colour behind its picture.
+local Looks = {
+    Strike = {1, Color(1, 0.87, 0.72)},
+    Shot = {2, Color(0.83, 0.92, 0.97)},
+    GreatBlow = {3, Color(0.87, 0.82, 0.95)},
+}
 
-function Hand.Begin(panel)
-    hand = panel.Transform:Find('Hand')
-    for i = 0, hand.ChildCount - 1 do
-        panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(hand:Child(i).SceneObject, function() chosen = i + 1 end)
+local panel, hand, row, air
+local offer           -- while the player may play: the fight, and whom to tell
+local cards = {}      -- from left to right: {card = of the rules, object = , face = , click = , drag = , away = what follows a finger}
+local enemies = {}    -- by fighter: where a card can be dropped on him
+local lights = {}
+
+-- --- Who is hit ---
+
+-- Where the player sees somebody, among the cards.
+local function placeOf(fighter)
+    local pixel = Camera.Main:WorldToScreenPoint(Stage.ActorOf(fighter).Transform.Position + Vector3.Up * 0.55)
+    local _, place = panel.Transform:ScreenToWorldPoint(Vector2(pixel.x, pixel.y), VantorFramework.Util.GetUICamera())
+    return place
+end
+
+local function weakest()
+    local found
+    for _, fighter in ipairs(offer.fight:Standing(2)) do
+        if not found or fighter.life < found.life then found = fighter end
+    end
+    return found
+end
+
+local function aimAtNobody()
+    for _, light in ipairs(lights) do
+        light.ring:Release()
+        light.skin.MainColor = light.color
+    end
+    lights = {}
+end
+
+local function aim(one, fighter)
+    aimAtNobody()
+    for _, hit in ipairs(Fight.Skills[one.card.skill].hitsAll and offer.fight:Standing(2) or {fighter}) do
+        local actor = Stage.ActorOf(hit)
+        local skin = actor:GetComponentInChildren(SkinnedMeshRenderer).OwnMaterial
+        table.insert(lights, {ring = actor:PlayEffect('TargetLight', RootType.SHADOW, false, 0), skin = skin, color = skin.MainColor})
+        skin.MainColor = skin.MainColor * 1.4
     end
 end
 
--- The player may play one now. play gets the numbers of a card and of its target.
-function Hand.Offer(fight, play)
-    chosen = nil
-    for i, card in ipairs(fight.hand) do write(hand:Child(i - 1), card.by.traits.name .. ': ' .. card.skill) end
-    hand.SceneObject:SetActive(true)
-    StartCoroutine(function()
-        Yield(function() return chosen or not hand end)
-        if hand then play(fight.hand[chosen].number, fight:Standing(2)[1].number) end
+-- --- A card leaves the hand ---
+
+local function fly(object, place, size)
+    local rect = object.Transform
+    Motiva.uTweenScale.Begin(object, rect.LocalScale, Vector3.One * size, 0.25)
+    return Motiva.uTweenLocalPosition.Begin(object, rect.LocalPosition, rect.Parent:InverseTransformPoint(place), 0.25)
+end
+
+local function play(one, fighter)
+    if not offer or Stage.isPaused then return end
+    local tell = offer.play
+    offer = nil
+    aimAtNobody()
+    Audio.Play(Audio.Send)
+    for i = #cards, 1, -1 do
+        if cards[i] == one then table.remove(cards, i) end
+    end
+    one.goal = placeOf(fighter)
+    if not one.away then  -- the finger has nothing of it: it goes itself
+        one.object.Transform:SetParent(air)
+        fly(one.object, one.goal, 0.1):AddOnFinished(function() one.object:Destroy() end)
+    end
+    tell(one.card.number, fighter.number)
+end
+
+local function show(one, isThere) one.face:GetComponent(CanvasGroup).Alpha = isThere and 1 or 0.3 end
+
+-- While one is dragged, no other one hears of fingers.
+local function wake(areAwake)
+    for _, one in ipairs(cards) do
+        one.click.Enabled = areAwake
+        one.isTouched = false
+    end
+end
+
+-- What follows the finger is smaller and above it, so that the enemies can be seen.
+local function take(one, icon)
+    if one.away then one.away:Destroy() end
+    one.away = icon
+    wake(false)
+    aimAtNobody()
+    show(one, false)
+    local face = icon.Transform:Find('Face')
+    face:GetComponent(CanvasGroup).Alpha = 1
+    Motiva.uTweenLocalPosition.Begin(face.SceneObject, icon.Transform:InverseTransformPoint(one.face.Position), Vector3(0, 165, 0), 0.15)
+    Motiva.uTweenScale.Begin(icon, Vector3.One, Vector3.One * 0.6, 0.15)
+end
+
+local function letGo(one)
+    local icon = one.away
+    one.drag.m_DraggingIcon = nil  -- it has a way to go before it is gone
+    wake(true)
+    aimAtNobody()
+    if one.goal then one.object:Destroy() end
+    local face = icon.Transform:Find('Face').SceneObject
+    Motiva.uTweenLocalPosition.Begin(face, face.Transform.LocalPosition, Vector3.Zero, 0.25)
+    fly(icon, one.goal or one.object.Transform.Position, one.goal and 0.1 or 1):AddOnFinished(function()
+        icon:Destroy()
+        if one.goal then return end
+        one.away = nil
+        show(one, true)
     end)
 end
 
-function Hand.Close() hand.SceneObject:SetActive(false) end
+-- --- The hand ---
 
-function Hand.End() hand = nil end
+local function deal(card)
+    local look = Looks[card.skill]
+    local object = SceneObject.Copy(row:Find('Card').SceneObject, row)
+    local click, drag = object:GetComponent(ClickHandCard), object:GetComponent(DragHandCard)
+    local one = {card = card, object = object, face = object.Transform:Find('Face'), click = click, drag = drag}
+    local function part(path, type) return one.face:Find(path):GetComponent(type) end
+    UITools.SetImageSprite(part('Picture', Image), UIConfigTypeEnum.Skill, look[1])
+    part('Back', Image).Color = look[2]
+    part('Force/Power', Text).Text = tostring(Fight.Skills[card.skill].power)
+    part('Name', Text).Text = LanguageService.Instance:GetFromFile(TextType.SKILL, look[1])
+    Neighbors.ShowHead(part('By/Head', Image), card.by.head, card.by.traits)
+
+    local function playOnWeakest()
+        if offer then play(one, weakest()) end
+    end
+    click.OnPointerClickFun = playOnWeakest
+    object:GetComponent(Button).OnClick = playOnWeakest  -- by a key
+    click.OnPointerEnterFun = function()
+        one.isTouched = true
+        if offer and not one.away then aim(one, weakest()) end
+    end
+    click.OnPointerExitFun = function()
+        one.isTouched = false
+        if not one.away then aimAtNobody() end
+    end
+    drag.DragParam = card.number
+    drag:SetParent(air)
+    drag.DragBeginFun = function(_, _, icon) take(one, icon) end
+    drag.DragEndFun = function() letGo(one) end
+    object.Transform.AnchoredPosition = Vector2(#cards * Wide, -High)
+    object:SetActive(true)
+    return one
+end
+
+-- Those that were played, or whose monster has fallen, are there no more.
+local function refill(fight)
+    local before = {}
+    for _, one in ipairs(cards) do before[one.card] = one end
+    cards = {}
+    for _, card in ipairs(fight.hand) do
+        table.insert(cards, before[card] or deal(card))
+        before[card] = nil
+    end
+    for _, one in pairs(before) do one.object:Destroy() end
+end
+
+local function makeEnemy(fighter)
+    local place = SceneObject.Copy(panel.Transform:Find('Enemies/Enemy').SceneObject, panel.Transform:Find('Enemies'))
+    local drop = place:GetComponent(DropHandCard)
+    local function withCard(work)
+        return function(number)
+            for _, one in ipairs(offer and cards or {}) do
+                if one.card.number == number then return work(one, fighter) end
+            end
+        end
+    end
+    drop.OnPointerEnterFun, drop.OnPointerExitFun, drop.GetDropFun = withCard(aim), aimAtNobody, withCard(play)
+    enemies[fighter] = place
+    return place
+end
+
+-- Goes on from wherever it is, and as far in few long frames as in many.
+local function glide(rect, x, y)
+    local way = Vector2(x, y) - rect.AnchoredPosition
+    if math.abs(way.x) + math.abs(way.y) > 0.1 then
+        rect.AnchoredPosition = rect.AnchoredPosition + way * (1 - math.exp(-14 * Clock.UnscaledDeltaTime))
+    end
+end
+
+local function arrange()
+    local long, room = #cards * (Wide + Gap) + Gap, panel.Transform.Rect.width - (Shape.isSquare and 0 or 2 * Corner.wide)
+    local isLong = long > room
+    local list = hand:GetComponent(ReScrollRect)
+    if not isLong then row.AnchoredPosition = Vector2.Zero end
+    list.Horizontal, hand:Find('View'):GetComponent(RectMask).Enabled = isLong, isLong
+    hand.SizeDelta, row.SizeDelta = Vector2(math.min(long, room), High + 2 * Lift), Vector2(long, High + 2 * Lift)
+    for _, one in ipairs(cards) do one.drag.hasScroll, one.drag.isDragX = isLong, not isLong end
+end
+
+local function live()
+    local group = hand:GetComponent(CanvasGroup)
+    while true do
+        arrange()
+        group.BlocksRaycasts = offer ~= nil and not Stage.isPaused
+        glide(hand, 0, (Shape.isSquare and Corner.high or 0) - (offer and 0 or High / 2))
+        for i, one in ipairs(cards) do
+            glide(one.object.Transform, (i - (#cards + 1) / 2) * (Wide + Gap), 0)
+            glide(one.face, 0, one.isTouched and offer and Lift or 0)
+        end
+        for fighter, place in pairs(offer and enemies or {}) do
+            if place.IsActive then place.Transform.Position = placeOf(fighter) end
+        end
+        Yield()
+    end
+end
+
+-- --- For the battle ---
+
+function Hand.Begin(screen)
+    panel, cards, enemies = screen, {}, {}
+    hand, air = panel.Transform:Find('Hand'), panel.Transform:Find('Air')
+    row = hand:Find('View/Row')
+    LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil)
+    -- In a long hand, the way in which a drag begins decides: upwards it takes the card, sideways it scrolls.
+    hand:GetComponent(ReScrollRect).OnPointerDownWithParam = function(event)
+        local drag, way = event.DraggedObject:GetComponent(DragHandCard), event.Position - event.PressPosition
+        if drag then drag.isDragX = way.y > 0.4 * math.abs(way.x) end
+    end
+    panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(live))
+end
+
+-- The player may play one now. tell gets the numbers of a card and of its target.
+function Hand.Offer(fight, tell)
+    offer = {fight = fight, play = tell}
+    refill(fight)
+    for _, one in ipairs(cards) do one.drag.Enabled = true end
+    wake(true)
+    for _, fighter in ipairs(fight:Standing(2)) do (enemies[fighter] or makeEnemy(fighter)):SetActive(true) end
+end
+
+-- Whatever fingers do at this moment.
+function Hand.Close()
+    offer = nil
+    aimAtNobody()
+    for _, place in pairs(enemies) do place:SetActive(false) end
+    for _, one in ipairs(cards) do
+        one.drag.Enabled = false
+        if one.away then one.away:Destroy() end
+        one.away = nil
+        show(one, true)
+    end
+end
+
+function Hand.End()
+    offer = nil
+    aimAtNobody()
+    LuaHelper.GetResManager():ClearPoolByList(Needed)
+end
 
 return Hand

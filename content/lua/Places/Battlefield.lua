@@ -10,7 +10,7 @@ local Tints = {{1, 0.62, 0.42}, {0.62, 0.72, 1}, {1, 0.78, 0.9}}
 local function roll(most) return math.min(math.floor(VantorFramework.Util.Random(1, most + 1)), most) end
 
 local function join(neighbor, place, level, traits)
-    return {kind = neighbor.key:match('^%a+'), skills = neighbor.kind.skills, level = level, place = place, traits = traits or neighbor.traits}
+    return {kind = neighbor.key:match('^%a+'), head = neighbor.kind.head, skills = neighbor.kind.skills, level = level, place = place, traits = traits or neighbor.traits}
 end
 
 function Battlefield.Enter()
