@@ -86,20 +86,21 @@ end
 
 local function show(one, isThere) one.face:GetComponent(CanvasGroup).Alpha = isThere and 1 or 0.3 end
 
+local function touchNone()
+    for _, one in ipairs(cards) do one.isTouched = false end
+    aimAtNobody()
+end
+
 -- While one is dragged, no other one hears of fingers.
 local function wake(areAwake)
-    for _, one in ipairs(cards) do
-        one.click.Enabled = areAwake
-        one.isTouched = false
-    end
+    touchNone()
+    for _, one in ipairs(cards) do one.click.Enabled = areAwake end
 end
 
 -- What follows the finger is smaller and above it, so that the enemies can be seen.
 local function take(one, icon)
-    if one.away then one.away:Destroy() end
     one.away = icon
     wake(false)
-    aimAtNobody()
     show(one, false)
     local face = icon.Transform:Find('Face')
     face:GetComponent(CanvasGroup).Alpha = 1
@@ -109,17 +110,14 @@ end
 
 local function letGo(one)
     local icon = one.away
-    one.drag.m_DraggingIcon = nil  -- it has a way to go before it is gone
+    one.away, one.drag.m_DraggingIcon = nil, nil  -- it has a way to go before it is gone
     wake(true)
-    aimAtNobody()
     if one.goal then one.object:Destroy() end
     local face = icon.Transform:Find('Face').SceneObject
     Motiva.uTweenLocalPosition.Begin(face, face.Transform.LocalPosition, Vector3.Zero, 0.25)
     fly(icon, one.goal or one.object.Transform.Position, one.goal and 0.1 or 1):AddOnFinished(function()
         icon:Destroy()
-        if one.goal then return end
-        one.away = nil
-        show(one, true)
+        if not one.away and not one.goal then show(one, true) end
     end)
 end
 
@@ -138,7 +136,7 @@ local function deal(card)
     Neighbors.ShowHead(part('By/Head', Image), card.by.head, card.by.traits)
 
     local function playOnWeakest()
-        if offer then play(one, weakest()) end
+        if offer and click.Enabled then play(one, weakest()) end
     end
     click.OnPointerClickFun = playOnWeakest
     object:GetComponent(Button).OnClick = playOnWeakest  -- by a key
@@ -194,14 +192,21 @@ local function glide(rect, x, y)
     end
 end
 
+-- In the middle, unless it needs the room beside that.
 local function arrange()
-    local long, room = #cards * (Wide + Gap) + Gap, panel.Transform.Rect.width - (Shape.isSquare and 0 or 2 * Corner.wide)
+    local whole, long = panel.Transform.Rect.width, #cards * (Wide + Gap) + Gap
+    local beside = Shape.isSquare and 0 or Corner.wide
+    local room = whole - beside
     local isLong = long > room
     local list = hand:GetComponent(ReScrollRect)
-    if not isLong then row.AnchoredPosition = Vector2.Zero end
     list.Horizontal, hand:Find('View'):GetComponent(RectMask).Enabled = isLong, isLong
+    for _, one in ipairs(cards) do
+        if one.drag.hasScroll ~= isLong then one.drag.hasScroll, one.drag.isDragX = isLong, not isLong end
+    end
+    if not isLong then row.AnchoredPosition = Vector2.Zero end
     hand.SizeDelta, row.SizeDelta = Vector2(math.min(long, room), High + 2 * Lift), Vector2(long, High + 2 * Lift)
-    for _, one in ipairs(cards) do one.drag.hasScroll, one.drag.isDragX = isLong, not isLong end
+    local height = Shape.isSquare and Corner.high or 0
+    glide(hand, long > room - beside and -beside / 2 or 0, offer and height or height - High / 2)
 end
 
 local function live()
@@ -209,7 +214,6 @@ local function live()
     while true do
         arrange()
         group.BlocksRaycasts = offer ~= nil and not Stage.isPaused
-        glide(hand, 0, (Shape.isSquare and Corner.high or 0) - (offer and 0 or High / 2))
         for i, one in ipairs(cards) do
             glide(one.object.Transform, (i - (#cards + 1) / 2) * (Wide + Gap), 0)
             glide(one.face, 0, one.isTouched and offer and Lift or 0)
@@ -221,6 +225,25 @@ local function live()
     end
 end
 
+-- In a long hand, a finger that sets out upwards or leaves the hand there has the card, and any other one scrolls.
+local function isAbove(event)
+    local _, place = hand:ScreenToLocalPoint(event.Position, VantorFramework.Util.GetUICamera())
+    return place.y > hand.Rect.Top
+end
+
+local function beginDrag(event)
+    local drag, way = event.DraggedObject:GetComponent(DragHandCard), event.Position - event.PressPosition
+    touchNone()
+    if drag then drag.isDragX = way.y > 0.4 * math.abs(way.x) or isAbove(event) end
+end
+
+local function goOnDragging(event)
+    local drag = event.DraggedObject:GetComponent(DragHandCard)
+    if not drag or drag.isDragX or not isAbove(event) then return end
+    drag.isDragX = true
+    drag:OnDrag(event)  -- on a slow phone, this may be its last step
+end
+
 -- --- For the battle ---
 
 function Hand.Begin(screen)
@@ -228,11 +251,8 @@ function Hand.Begin(screen)
     hand, air = panel.Transform:Find('Hand'), panel.Transform:Find('Air')
     row = hand:Find('View/Row')
     LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil)
-    -- In a long hand, the way in which a drag begins decides: upwards it takes the card, sideways it scrolls.
-    hand:GetComponent(ReScrollRect).OnPointerDownWithParam = function(event)
-        local drag, way = event.DraggedObject:GetComponent(DragHandCard), event.Position - event.PressPosition
-        if drag then drag.isDragX = way.y > 0.4 * math.abs(way.x) end
-    end
+    local list = hand:GetComponent(ReScrollRect)
+    list.OnPointerDownWithParam, list.OnPointerDragWithParam = beginDrag, goOnDragging
     panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(live))
 end
 
@@ -248,7 +268,7 @@ end
 -- Whatever fingers do at this moment.
 function Hand.Close()
     offer = nil
-    aimAtNobody()
+    wake(true)
     for _, place in pairs(enemies) do place:SetActive(false) end
     for _, one in ipairs(cards) do
         one.drag.Enabled = false
