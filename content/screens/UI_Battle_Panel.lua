@@ -33,8 +33,11 @@ return Controls.Whole "UI_Battle_Panel" {
             BattleCountDown, Text {FontSize = 46, Style = "Bold", Color = Controls.Ink, Alignment = "MiddleCenter", RaycastTarget = false},
         },
     },
-    -- The hand: lua/Battle/Hand.lua makes the cards, and lies over each enemy where they can be dropped.
-    Object "Enemies" {RectTransform {SizeDelta = {0, 0}}, Object "Enemy" {Active = false, RectTransform {SizeDelta = {170, 170}}, BlockingGraphic, DropHandCard}},
+    -- lua/Battle/Hand.lua deals the cards, and lays one of these over each enemy.
+    Object "Enemies" {
+        RectTransform {SizeDelta = {0, 0}},
+        Object "Enemy" {Active = false, RectTransform {SizeDelta = {170, 170}}, BlockingGraphic, DropHandCard},
+    },
     Object "Hand" {
         RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, Pivot = {0.5, 0}}, CanvasGroup,
         ReScrollRect {Content = "Row", Viewport = "View", Vertical = false},

@@ -8,6 +8,7 @@
 --     }
 local Countdown = require 'Battle/Countdown'
 local Fight = require 'Battle/Fight'
+local Formation = require 'Battle/Formation'
 local Hand = require 'Battle/Hand'
 local KeyCursor = require 'KeyCursor'
 local Places = require 'Places/Places'
@@ -42,6 +43,8 @@ end
 local function run(how)
     local fight = Fight.New(how.seed, how.mine, how.theirs)
     Stage.Enter(fight.fighters)
+    Formation.Arrange(fight.sides[1])
+    Stage.ShowBars(fight.fighters)
     while not fight.winner do
         for _, move in ipairs(fight:Play(letPlay(fight))) do Stage.Show(move) end
     end
@@ -89,6 +92,7 @@ function Battle.Begin(how)
     fights = fights + 1
     Places.Go(Places.Battlefield, function()
         Stage.Prepare()
+        Formation.Prepare()
         showPanel(how)
     end, function() course = StartCoroutine(run, how) end)
 end
@@ -96,6 +100,7 @@ end
 EventManager.Listen('OnLeave', function()
     if not panel then return end
     StopCoroutine(course)
+    Formation.End()
     Hand.End()
     Stage.Leave()
     panels.ClosePanelUI(panel)

@@ -14,6 +14,7 @@ local Skills = {
 }
 local Needed = {Strike = PoolRootType.SKILL, BCommon_Die_01 = PoolRootType.OTHER}
 local Rows, Columns = 3, 2
+Stage.Places = Rows * Columns  -- on each side
 
 local actors, falling = {}, {}  -- by fighter
 
@@ -51,8 +52,11 @@ function Stage.Enter(fighters)
             fighter.place, fighter.force, place.x, place.y, place.z, fighter.force == 1 and 1 or -1, -0.3, fighter.kind)
         Character.Dress(actor, fighter.traits, 1.15)
         actors[fighter] = actor
-        Bars.Add(fighter, actor)
     end
+end
+
+function Stage.ShowBars(fighters)
+    for _, fighter in ipairs(fighters) do Bars.Add(fighter, actors[fighter]) end
 end
 
 -- Seconds of the fight: none go by in a pause.

@@ -1,0 +1,114 @@
+-- Before a fight, the player drags the heads of his monsters to where they are to stand. Whoever stands there makes way.
+local KeyCursor = require 'KeyCursor'
+local Neighbors = require 'Neighbors/Neighbors'
+local Stage = require 'Battle/Stage'
+local Formation = {}
+
+local battle, panels = VantorBattleEngine, VantorFramework.PanelManager
+local Needed = {BattlePlace = PoolRootType.OTHER}
+local Head = 124  -- from one to the next
+
+local team
+local panel
+local places = {}  -- by number: what is seen of them in the scene
+
+local function go(fighter, number)
+    fighter.place = number
+    local actor = Stage.ActorOf(fighter)
+    actor.FormationID = number
+    Motiva.uTweenLocalPosition.Begin(actor.SceneObject, actor.Transform.LocalPosition, Stage.PlaceOf(1, number), 0.3)
+end
+
+local function put(fighter, number)
+    for _, other in ipairs(team) do
+        if other.place == number then go(other, fighter.place) end
+    end
+    go(fighter, number)
+end
+
+-- The one over which a finger has somebody.
+local function light(number, isLit)
+    if not places[number] then return end
+    local ring = places[number]:GetComponentInChildren(SpriteRenderer)
+    ring.Color, ring.Transform.LocalScale = Color(1, 1, 1, isLit and 1 or 0.55), Vector3.One * (isLit and 1.25 or 1)
+end
+
+local function showHead(i, fighter)
+    local head = panel.Transform:Find('Heads/Head ' .. i)
+    local home, over = Vector3((i - (#team + 1) / 2) * Head, 0, 0), nil
+    Neighbors.ShowHead(head:Find('Face'):GetComponent(Image), fighter.head, fighter.traits)
+    head:Find('Name'):GetComponent(Text).Text = fighter.traits.name
+    head.LocalPosition = home
+    head.SceneObject:SetActive(true)
+
+    local drag = head:GetComponent(UIDragCtrl)
+    drag.FstParam = fighter
+    drag.OnDragBegin = function()
+        head:SetAsLastSibling()
+        local way = head:GetComponent(Motiva.uTweenLocalPosition)
+        if way then way.Enabled = false end  -- it was still on its way home
+    end
+    drag.OnSweepObject = function(_, found)
+        light(over, false)
+        over = nil
+        for number, place in ipairs(places) do
+            if found and place.Transform == found then over = number end
+        end
+        light(over, true)
+    end
+    drag.OnDragEnd = function(who)
+        if over then put(who, over) end
+        light(over, false)
+        over = nil
+        Motiva.uTweenLocalPosition.Begin(head.SceneObject, head.LocalPosition, home, 0.25)
+    end
+end
+
+-- While the scene is loaded.
+function Formation.Prepare() LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil) end
+
+-- Returns when the player is content with it.
+function Formation.Arrange(fighters)
+    team = fighters
+    local isReady = false
+    battle.CameraLookAtPos(5)
+    for number = 1, Stage.Places do
+        local at = Stage.PlaceOf(1, number)
+        places[number] = battle.PlayEffectOnPosition('BattlePlace', at.x, at.y + 0.01, at.z, 0)
+        light(number, false)
+    end
+    panels.CreatePanel('UI_Formation_Panel', function(_, made)
+        if not team then return panels.ClosePanelUI(made) end  -- the player has left
+        panel = made
+        for i, fighter in ipairs(team) do
+            showHead(i, fighter)
+            local name = panel.Transform:Find('Names/Name ' .. i)
+            name:GetComponent(Text).Text = fighter.traits.name
+            name.SceneObject:SetActive(true)
+        end
+        local start = panel.Transform:Find('Way/Go')
+        panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(start.SceneObject, function() isReady = true end)
+        KeyCursor.Lead(panel.Transform:Find('Cursor'), start)
+    end, nil)
+    while not isReady do
+        for i, fighter in ipairs(panel and team or {}) do
+            panel.Transform:Find('Names/Place ' .. i).Position = Stage.ActorOf(fighter).Transform.Position + Vector3.Up * 1.7
+        end
+        Yield()
+    end
+    Formation.End()
+    battle.CameraLookAtPos(2)
+end
+
+-- Also when the player leaves in the middle of it.
+function Formation.End()
+    for number, place in ipairs(places) do
+        place:Release()
+        places[number] = nil
+    end
+    LuaHelper.GetResManager():ClearPoolByList(Needed)
+    if panel then panels.ClosePanelUI(panel) end
+    panel, team = nil, nil
+end
+
+return Formation

@@ -1,0 +1,38 @@
+-- Before a fight: the player's monsters, each with its name over it and its head to be dragged to another place.
+local Controls = require "parts/Controls"
+
+local Most, Wide, High = 6, 110, 130
+
+return Controls.Whole "UI_Formation_Panel" {
+    Controls.FadesIn(0.2),
+    Object "Names" {
+        RectTransform {SizeDelta = {0, 0}},
+        Repeat(Most, function(i)
+            local place = Object("Place " .. i) {}  -- in the scene, where that monster is
+            return {place, Object("Name " .. i) {
+                Active = false, RectTransform {SizeDelta = {200, 40}}, UI_WorldText_Update {target = place},
+                Text {FontSize = 26, Style = "Bold", Color = Controls.Paper, Alignment = "MiddleCenter", RichText = false, RaycastTarget = false},
+                Outline {EffectColor = "#3f5a2fc0", EffectDistance = {2, 2}},
+            }}
+        end),
+    },
+    Controls.Line("Hint", 190, 181),
+    Object "Heads" {
+        RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, AnchoredPosition = {-150, 88}, SizeDelta = {0, High}},
+        Repeat(Most, function(i)
+            return Object("Head " .. i) {
+                Active = false, RectTransform {SizeDelta = {Wide, High}}, UIDragCtrl {SweepLayer = 2^17},
+                Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Paper}, Shadow {EffectColor = "#3f5a2f80", EffectDistance = {0, -5}},
+                Controls.Picture("Face", {12, 8, Wide - 24, Wide - 24}),
+                Controls.Label("Name", {6, 94, Wide - 12, 30}, "", 22, {
+                    Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 10, BestFitMax = 22, RichText = false,
+                }),
+            }
+        end),
+    },
+    Object "Way" {
+        RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, AnchoredPosition = {190, 88}, SizeDelta = {240, Controls.Finger}},
+        Controls.Button("Go", {0, 0, 240, Controls.Finger}, 182),
+    },
+    Controls.KeyCursor(),
+}
