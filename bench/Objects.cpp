@@ -148,4 +148,25 @@ const Ratio s_Copy(
         }
     });
 
+constexpr int RowLength = 30'000;
+
+const Each s_Leave("Taking away one of 30,000 children in a row, oldest first", 300, RowLength, [](benchmark::State& state) {
+    MainLoop::Start();
+    SceneObject* const row = SceneObject::Create("Row");
+    std::vector<SceneObject*> children;
+    for (auto _ : state) {
+        state.PauseTiming();
+        Passes::RemoveDestroyed();
+        children.clear();
+        for (int i = 0; i < RowLength; ++i) {
+            children.push_back(SceneObject::Create("Child"));
+            children.back()->SetParent(row);
+        }
+        state.ResumeTiming();
+        for (SceneObject* const child : children)
+            DestroyNow(child);
+    }
+    Clear();
+});
+
 }  // namespace

@@ -48,7 +48,7 @@ private:
 };
 
 void Show(const char* scene, bool show) {
-    for (SceneObject* const root : std::vector(Scenes::Find(scene)->Roots()))
+    for (SceneObject* const root : Scenes::Find(scene)->Roots())
         root->SetActive(show);
 }
 

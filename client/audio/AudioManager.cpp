@@ -370,7 +370,7 @@ void AudioManager::SilenceSceneListeners() {
         if (listener && listener != s_SharedListener.Get())
             static_cast<AudioListener*>(listener)->SetEnabled(false);
     };
-    for (const SceneObject* const root : std::vector(scene->Roots()))
+    for (const SceneObject* const root : scene->Roots())
         std::ranges::for_each(root->GetComponentsInChildren(Class<AudioListener>::Info()), silence);
     if (const Camera* const camera = Camera::Main())
         silence(camera->GetSceneObject().GetComponent<AudioListener>());

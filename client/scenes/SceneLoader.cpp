@@ -81,7 +81,8 @@ const std::vector<Ref<SceneObject>>& SceneLoader::GetRootObjects() {
     if (!m_RootObjects) {
         m_RootObjects.emplace();
         if (const Scene* const scene = Scenes::Find(SceneName))
-            m_RootObjects->assign(scene->Roots().begin(), scene->Roots().end());
+            for (SceneObject* const root : scene->Roots())
+                m_RootObjects->emplace_back(root);
     }
     return *m_RootObjects;
 }

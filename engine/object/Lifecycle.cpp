@@ -249,7 +249,7 @@ void Lifecycle::Forget(SceneObject& object) {
     for (SceneObject* child : object.m_Children)
         Forget(*child);
     object.m_Components.clear();
-    object.m_Children.clear();
+    object.m_Children.Clear();
     object.m_Transform->m_Above = nullptr;  // somebody may keep it, and not what was above
     object.m_Transform = nullptr;
     object.m_Parent = nullptr;

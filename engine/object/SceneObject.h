@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
+#include "engine/object/SiblingRow.h"
 #include "engine/object/Transform.h"
 
 #include <span>
@@ -79,7 +80,7 @@ public:
     // The tree. Children count until they are removed, inactive ones too.
     SceneObject* Parent() const { return m_Parent; }
     SceneObject* Root() const;
-    int ChildCount() const { return static_cast<int>(m_Children.size()); }
+    int ChildCount() const { return m_Children.Count(); }
     SceneObject* Child(int index) const;                  // none when out of range
     SceneObject* FindChild(std::string_view path) const;  // "a/b", inactive ones too
     void SetParent(SceneObject* parent, bool keepWorldPlacement = true);  // none: top level of the active scene
@@ -110,6 +111,7 @@ private:
     friend class Lifecycle;
     friend class SceneBuilder;
     friend class Scenes;
+    friend class SiblingRow;
     friend class Transform;
 
     static const Class<SceneObject> s_Class;
@@ -124,7 +126,7 @@ private:
     // Throws when so many objects would stand in one another that walks over the tree had no room for them.
     static void CheckDepth(const SceneObject& top, const SceneObject* parent);
     int MeasureHeight() const;
-    std::vector<SceneObject*>* Siblings() const;
+    SiblingRow* Siblings() const;
 
     void AddComponentsInChildren(const ClassInfo& type, bool inactiveToo, std::vector<Component*>& found) const;
 
@@ -141,8 +143,9 @@ private:
     SceneObject* m_Parent = nullptr;
     Transform* m_Transform = nullptr;
     Scene* m_Scene = nullptr;  // of a root; those below ask it
-    std::vector<SceneObject*> m_Children;
+    SiblingRow m_Children;
     std::vector<Component*> m_Components;
+    mutable std::size_t m_Place = 0;  // among its siblings, where it was seen last
     int m_Layer = 0;
     mutable int m_Height = 1;  // objects in one another from here down, itself included; may say too many
     bool m_Active = true;

@@ -40,7 +40,7 @@ SceneObject* SceneObject::CopyObjects(const SceneObject& original, Fields::CopyM
         }
     }
 
-    copy->m_Children.reserve(original.m_Children.size());
+    copy->m_Children.Reserve(original.ChildCount());
     for (const SceneObject* child : original.m_Children)
         CopyObjects(*child, copies)->EnterPlace(copy, nullptr);
     return copy;
@@ -55,7 +55,7 @@ void SceneObject::CopyFields(const SceneObject& original, SceneObject& copy, con
         Fields::Copy(type, from, to, &copies);
         Fields::RunAfterRead(type, to);
     }
-    for (std::size_t i = 0; i < original.m_Children.size(); ++i)
+    for (int i = 0; i < original.ChildCount(); ++i)
         CopyFields(*original.m_Children[i], *copy.m_Children[i], copies);
 }
 

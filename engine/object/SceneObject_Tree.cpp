@@ -28,9 +28,7 @@ Scene* SceneObject::GetScene() const {
     return scene == &Scenes::Kept() ? nullptr : scene;
 }
 
-std::vector<SceneObject*>* SceneObject::Siblings() const {
-    return m_Parent ? &m_Parent->m_Children : m_Scene ? &m_Scene->m_Roots : nullptr;
-}
+SiblingRow* SceneObject::Siblings() const { return m_Parent ? &m_Parent->m_Children : m_Scene ? &m_Scene->m_Roots : nullptr; }
 
 bool SceneObject::IsInActivePlace() const { return m_Parent ? m_Parent->m_ActiveInHierarchy : m_Scene && m_Scene->m_IsLive; }
 
@@ -39,7 +37,7 @@ void SceneObject::EnterPlace(SceneObject* parent, Scene* scene) {
     m_Scene = parent ? nullptr : scene;
     m_Transform->m_Above = parent ? parent->m_Transform : nullptr;
     if (auto* siblings = Siblings())
-        siblings->push_back(this);
+        siblings->Add(*this);
     int height = m_Height + 1;
     for (SceneObject* above = parent; above && above->m_Height < height; above = above->m_Parent)
         above->m_Height = height++;
@@ -63,7 +61,7 @@ int SceneObject::MeasureHeight() const {
 
 void SceneObject::LeavePlace() {
     if (auto* siblings = Siblings())
-        siblings->erase(std::find(siblings->begin(), siblings->end(), this));
+        siblings->Remove(*this);
     m_Parent = nullptr;
     m_Scene = nullptr;
     m_Transform->m_Above = nullptr;
@@ -98,7 +96,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
 
 int SceneObject::SiblingIndex() const {
     const auto* siblings = Siblings();
-    return siblings ? static_cast<int>(std::find(siblings->begin(), siblings->end(), this) - siblings->begin()) : 0;
+    return siblings ? siblings->IndexOf(*this) : 0;
 }
 
 void SceneObject::SetSiblingIndex(int index) {
@@ -106,19 +104,16 @@ void SceneObject::SetSiblingIndex(int index) {
     if (!siblings)
         return;
     const int from = SiblingIndex();
-    const int to = std::clamp(index, 0, static_cast<int>(siblings->size()) - 1);
-    const auto first = siblings->begin();
-    if (from < to)
-        std::rotate(first + from, first + from + 1, first + to + 1);
-    else
-        std::rotate(first + to, first + from, first + from + 1);
-    if (from != to)
-        m_Transform->OnMovedInTree();
+    const int to = std::clamp(index, 0, siblings->Count() - 1);
+    if (from == to)
+        return;
+    siblings->Move(from, to);
+    m_Transform->OnMovedInTree();
 }
 
 void SceneObject::SetAsLastSibling() {
     if (const auto* siblings = Siblings())
-        SetSiblingIndex(static_cast<int>(siblings->size()));
+        SetSiblingIndex(siblings->Count());
 }
 
 void SceneObject::KeepAcrossLoads() {

@@ -120,12 +120,12 @@ bool Scenes::Unload(std::string_view name) {
 
 // Hooks may make new objects in the scene that goes.
 void Scenes::Clear(Scene& scene) {
-    for (int round = 0; !scene.m_Roots.empty(); ++round) {
+    for (int round = 0; scene.m_Roots.Count() > 0; ++round) {
         if (round == MaxRounds) {
             Log::Error("The hooks of the scene " + scene.Name() + " make new objects in it without end.");
             scene.m_IsLive = false;  // so that no further hook runs
         }
-        const std::vector<SceneObject*> roots = scene.m_Roots;
+        const std::vector<SceneObject*> roots = scene.Roots();
         for (SceneObject* root : roots) {
             if (root->m_Scene != &scene)  // a hook has destroyed it, or taken it elsewhere
                 continue;
@@ -149,7 +149,7 @@ void Scenes::UnloadAll() {
     s_Additive.clear();
     s_Replacing.clear();
     // Each may make something in the other when it goes.
-    for (int round = 0; round < MaxRounds && !(s_Scenes.empty() && Kept().m_Roots.empty()); ++round) {
+    for (int round = 0; round < MaxRounds && !(s_Scenes.empty() && Kept().m_Roots.Count() == 0); ++round) {
         while (!s_Scenes.empty())
             Unload(*s_Scenes.front());
         Clear(Kept());
@@ -219,7 +219,7 @@ void Scenes::Join(std::unique_ptr<Scene> joining, SceneLoadMode mode) {
     Scene& scene = *joining;
     s_Scenes.push_back(std::move(joining));
     scene.m_IsLive = true;
-    const std::vector<SceneObject*> roots = scene.m_Roots;
+    const std::vector<SceneObject*> roots = scene.Roots();
     Lifecycle::UpdateActive(roots.data(), roots.size());
     const auto isLoaded = [&] {  // hooks and listeners may have unloaded it
         return std::any_of(s_Scenes.begin(), s_Scenes.end(), [&](const auto& one) { return one.get() == &scene; });

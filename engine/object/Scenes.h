@@ -12,7 +12,7 @@
 class Scene {
 public:
     const std::string& Name() const { return m_Name; }
-    const std::vector<SceneObject*>& Roots() const { return m_Roots; }
+    std::vector<SceneObject*> Roots() const { return {m_Roots.begin(), m_Roots.end()}; }  // hooks may change the row itself
 
 private:
     friend class SceneObject;
@@ -22,7 +22,7 @@ private:
     explicit Scene(std::string name) : m_Name(std::move(name)) {}
 
     std::string m_Name;
-    std::vector<SceneObject*> m_Roots;
+    SiblingRow m_Roots;
     bool m_IsLive = false;  // its objects may be active
     bool m_IsGoing = false;
 };

@@ -1,7 +1,9 @@
 #include "engine/object/Class.h"
 #include "engine/object/Layers.h"
+#include "tests/Fuzz.h"
 #include "tests/object/HookRecorder.h"
 
+#include <random>
 #include <stdexcept>
 
 namespace {
@@ -22,6 +24,35 @@ std::string ChildrenOf(const SceneObject& object) {
 }
 
 }  // namespace
+
+// Children come, go and move as in a plain list.
+TEST_F(TreeTest, ARowKeepsItsOrderWhateverLeavesIt) {
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
+    SceneObject* const top = Make("top");
+    std::vector<SceneObject*> expected;
+    for (int i = 0; i < FuzzSetting("OMNI_FUZZ_ROUNDS", 3000); ++i) {
+        const int count = static_cast<int>(expected.size()), at = count ? static_cast<int>(random() % count) : 0;
+        const unsigned what = random() % 100;
+        if (count == 0 || what < (i / 300 % 2 ? 30u : 70u)) {  // the row grows and shrinks by turns
+            expected.push_back(Make(std::to_string(i), top));
+        } else if (what < 90) {
+            const int leaving = what % 3 == 0 ? 0 : what % 3 == 1 ? count - 1 : at;
+            DestroyNow(expected[leaving]);
+            expected.erase(expected.begin() + leaving);
+        } else {
+            const int to = static_cast<int>(random() % count);
+            SceneObject* const moving = expected[at];
+            moving->SetSiblingIndex(to);
+            expected.erase(expected.begin() + at);
+            expected.insert(expected.begin() + to, moving);
+        }
+        ASSERT_EQ(top->ChildCount(), static_cast<int>(expected.size()));
+        for (int k = 0; k < top->ChildCount(); ++k)
+            ASSERT_EQ(top->Child(k), expected[k]);
+        if (!expected.empty())
+            ASSERT_EQ(expected[expected.size() / 2]->SiblingIndex(), static_cast<int>(expected.size() / 2));
+    }
+}
 
 TEST_F(TreeTest, SiblingsMoveByTakingOutAndPuttingIn) {
     SceneObject* top = Make("top");

@@ -36,7 +36,7 @@ void UseAllOf(std::string bytes) {
             }
         pack->Unload(true);
     }
-    for (SceneObject* root : std::vector(Scenes::Active()->Roots()))
+    for (SceneObject* root : Scenes::Active()->Roots())
         DestroyNow(root);
     ObjectTable::FreeDestroyed();
 }

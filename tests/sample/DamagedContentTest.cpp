@@ -50,7 +50,7 @@ void Play(std::string bytes, bool draws, std::mt19937& random) {
         const Keep<Texture2D> picture = new Texture2D(Screen::Width(), Screen::Height());
         picture->ReadPixels({0, 0, 1000, 1000}, 0, 0);
     }
-    for (SceneObject* root : std::vector(Scenes::Active()->Roots()))
+    for (SceneObject* root : Scenes::Active()->Roots())
         DestroyNow(root);
     pack->Unload(true);
     MainLoop::RunFrame();
