@@ -1,21 +1,22 @@
 -- A monster that stands about and fights, with the body, clips and voices of its name. Fingers reach it by its collider.
 --
 -- All of it is in the layer "Character": what a battle turns black is seen behind it. Its attack clip hits 0.35 s after its beginning,
--- for which skills wait.
+-- for which skills wait. Who has evolved moves and speaks as the one that he was, whose name comes second.
 local Model = require "parts/Model"
 
 local Moves = {"Idle", "Hurt", "Death", "Run", "Atk", "Won", "DrawCard_Jump"}
 
-return function(name)
-    local voices, clips = "monsters/vo_" .. name:lower(), {}
-    for i, move in ipairs(Moves) do clips[i] = "monsters/" .. name .. "Clips/Ani_" .. name .. "_" .. move .. "_01" end
+return function(name, before)
+    local child = before or name
+    local voices, clips = "monsters/vo_" .. child:lower(), {}
+    for i, move in ipairs(Moves) do clips[i] = "monsters/" .. child .. "Clips/Ani_" .. child .. "_" .. move .. "_01" end
     local function part(called) return Object(called) {Layer = "Character"} end
     return part(name) {
         LocalRotation = {0, 180, 0}, LocalScale = 0.85,
         Animation {Clips = clips, PlaysAutomatically = true},
         AudioCtrl {Clips = {voices .. "_idle_01", voices .. "_idle_02", voices .. "_die"}},
         part "Collider" {SphereCollider {Center = {0, 0.5, 0}, Radius = 0.55}},
-        part "RootBuff" {LocalPosition = {0, 1.45, 0}},  -- what hangs over its head
+        part "RootBuff" {LocalPosition = {0, before and 1.85 or 1.45, 0}},  -- what hangs over its head
         part "Shadow" {LocalPosition = {0, 0.02, 0}, LocalRotation = {90, 0, 0}, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48"}},
         Model.Skin("monsters/" .. name .. "Body", "monsters/Skin", "Character"),
     }

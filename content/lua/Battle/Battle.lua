@@ -5,6 +5,7 @@
 --         theirs = ...,
 --         seed = 7,                                            -- the same one and the same cards give the same fight
 --         back = function() Places.Go(Places.Meadow) end,
+--         onEvolve = function(fighter) end,                    -- who was the best of a victory; needn't be there
 --     }
 local Countdown = require 'Battle/Countdown'
 local Fight = require 'Battle/Fight'
@@ -41,14 +42,22 @@ local function letPlay(fight)
 end
 
 local function run(how)
-    local fight = Fight.New(how.seed, how.mine, how.theirs)
+    local fight, hero = Fight.New(how.seed, how.mine, how.theirs), nil
     Stage.Enter(fight.fighters)
     Formation.Arrange(fight.sides[1])
     Stage.ShowBars(fight.fighters)
     while not fight.winner do
-        for _, move in ipairs(fight:Play(letPlay(fight))) do Stage.Show(move) end
+        for _, move in ipairs(fight:Play(letPlay(fight))) do
+            Stage.Show(move)
+            hero = move.by
+        end
     end
     print(fight.winner == 1 and 'The player has won.' or 'The others have won.')
+    -- Who has struck the last blow for the player becomes what it can be.
+    if fight.winner == 1 and hero.evolves then
+        if how.onEvolve then how.onEvolve(hero) end
+        Stage.Evolve(hero)
+    end
     Stage.Cheer(fight.winner)
     Stage.Wait(1.5)
     local last = panel.Transform:Find('End')
@@ -91,7 +100,7 @@ end
 function Battle.Begin(how)
     fights = fights + 1
     Places.Go(Places.Battlefield, function()
-        Stage.Prepare()
+        Stage.Prepare(how)
         Formation.Prepare()
         showPanel(how)
     end, function() course = StartCoroutine(run, how) end)

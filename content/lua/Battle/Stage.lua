@@ -12,7 +12,7 @@ local Skills = {
     Shot = {timeline = 'Strike', hits = 0.6},
     GreatBlow = {timeline = 'Strike', hits = 0.6},
 }
-local Needed = {Strike = PoolRootType.SKILL, BCommon_Die_01 = PoolRootType.OTHER}
+local Needed = {Strike = PoolRootType.SKILL, Evolution = PoolRootType.SKILL}
 local Rows, Columns = 3, 2
 Stage.Places = Rows * Columns  -- on each side
 
@@ -20,9 +20,15 @@ local actors, falling = {}, {}  -- by fighter
 
 function Stage.ActorOf(fighter) return actors[fighter] end
 
--- While the scene is loaded.
-function Stage.Prepare()
-    LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil)
+-- While the scene is loaded. The models stay ready: the meadow has them, too.
+function Stage.Prepare(how)
+    local models = {}
+    for _, side in ipairs {how.mine, how.theirs} do
+        for _, fighter in ipairs(side) do
+            models[fighter.kind], models[fighter.evolves or fighter.kind] = PoolRootType.ACTOR, PoolRootType.ACTOR
+        end
+    end
+    for _, names in ipairs {Needed, models} do LuaHelper.GetResManager():PreloadPrefabListAsync(names, nil) end
     Numbers.Begin()
     Bars.Begin()
 end
@@ -31,6 +37,13 @@ end
 function Stage.PlaceOf(force, number)
     local side, row, column = force == 1 and -1 or 1, math.ceil(number / Columns), (number - 1) % Columns
     return Vector3(side * (1.6 + 2 * column + 0.3 * row), 0, ((Rows + 1) / 2 - row) * 2.1)
+end
+
+local function bring(fighter)
+    local place = Stage.PlaceOf(fighter.force, fighter.place)
+    actors[fighter] = resources.LoadPrefabSyncAndCreateActorCtrl(
+        fighter.place, fighter.force, place.x, place.y, place.z, fighter.force == 1 and 1 or -1, -0.3, fighter.kind)
+    Character.Dress(actors[fighter], fighter.traits, 1.15)
 end
 
 function Stage.Enter(fighters)
@@ -47,11 +60,7 @@ function Stage.Enter(fighters)
         end
     end
     for _, fighter in ipairs(fighters) do
-        local place = Stage.PlaceOf(fighter.force, fighter.place)
-        local actor = resources.LoadPrefabSyncAndCreateActorCtrl(
-            fighter.place, fighter.force, place.x, place.y, place.z, fighter.force == 1 and 1 or -1, -0.3, fighter.kind)
-        Character.Dress(actor, fighter.traits, 1.15)
-        actors[fighter] = actor
+        bring(fighter)
     end
 end
 
@@ -105,6 +114,22 @@ function Stage.Show(move)
     for _, hit in ipairs(move.hits) do suffer(hit) end
     while timeline:IsPlaying() do Yield() end
     Stage.Wait(0.3)
+end
+
+-- The new one stands there before anybody sees the old one again, since that happens when its timeline has ended.
+function Stage.Evolve(fighter)
+    local before = actors[fighter]
+    Bars.Remove(fighter)
+    battle.CameraLookAtActor(before, true)
+    local timeline = battle.PlayTimeLine('Evolution', before.SceneObject, before.SceneObject, PlayTimeLineMode.DEFAULT_MODE)
+    local isOver = false
+    timeline.CompleteCallFunc = function()
+        isOver = true
+        before:Release()
+        fighter.kind = fighter.evolves
+        bring(fighter)
+    end
+    Yield(function() return isOver end)
 end
 
 -- The winners cheer.

@@ -12,7 +12,7 @@ Monster.__index = Monster
 -- The egg lies in the nest of its kind, beside what lets a finger turn the monster.
 function Monster.New(neighbor, egg)
     return setmetatable({
-        neighbor = neighbor, kind = neighbor.kind, traits = neighbor.traits, model = egg.Parent.Name, place = egg.Position - Vector3.Up * 0.4,
+        neighbor = neighbor, traits = neighbor.traits, place = egg.Position - Vector3.Up * 0.4,
         number = tonumber(egg.Name:match('%d+')), turner = egg:GetComponent(PelokinRotateController), lastPoke = -math.huge, isTouchable = true,
     }, Monster)
 end
@@ -39,6 +39,7 @@ end
 
 function Monster:Appear(pause)
     local place = self.place
+    self.kind, self.model = self.neighbor.kind, self.neighbor.kind.model
     self.actor = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(0, 1, place.x, place.y, place.z, 0, -1, self.model)
     self.turner.rotateGameObject = self.actor.SceneObject
     self.yaw, self.pokes = self.actor.Transform.LocalEulerAngles.y, 0

@@ -11,6 +11,12 @@ local function traitsOf(key, name)
     return {name = name, mood = 0.5, size = 0.5, color = 1, tint = {1, 1, 1}, jumps = true}
 end
 
+-- Who has evolved is like his kind in all that the table doesn't say of what he is now.
+local function kindOf(kind, model, traits)
+    kind.model, kind.family = model, kind.title
+    return traits.hasEvolved and setmetatable({evolves = false}, {__index = function(_, key) return kind.evolves[key] or kind[key] end}) or kind
+end
+
 -- From the table client/monsters: one for each name. The first comes from "Egg 1" in the nest of its kind.
 function Neighbors.Begin(kinds)
     local nests = {}
@@ -19,13 +25,21 @@ function Neighbors.Begin(kinds)
     for _, nest in ipairs(nests) do
         for i, name in ipairs(kinds[nest].names) do
             local key = nest .. ' of Egg ' .. i
-            byKey[key] = {key = key, kind = kinds[nest], traits = traitsOf(key, name)}
+            local traits = traitsOf(key, name)
+            byKey[key] = {key = key, kind = kindOf(kinds[nest], nest, traits), traits = traits}
             table.insert(Neighbors.all, byKey[key])
         end
     end
 end
 
 function Neighbors.Remember(neighbor) PlayerPrefsX.Set(neighbor.key, json.encode(neighbor.traits)) end
+
+-- For good.
+function Neighbors.Evolve(neighbor)
+    neighbor.traits.hasEvolved = true
+    neighbor.kind = kindOf(neighbor.kind, neighbor.kind.model, neighbor.traits)
+    Neighbors.Remember(neighbor)
+end
 
 function Neighbors.Find(key) return byKey[key] end
 

@@ -60,15 +60,15 @@ function Post.Deliver()
     EventManager.OnGlobalEvent('OnLetter', letter)
 end
 
--- The number of the sender's kind.
+-- The number of the sender's kind, whether or not he has evolved.
 function Post.KindOf(letter)
     local who = Neighbors.Find(letter.from)
-    return who and who.kind.title or Mole
+    return who and who.kind.family or Mole
 end
 
 function Post.ShowSender(letter, image)
     local who = Neighbors.Find(letter.from)
-    Neighbors.ShowHead(image, Post.KindOf(letter), who and who.traits)
+    Neighbors.ShowHead(image, who and who.kind.head or Mole, who and who.traits)
 end
 
 -- From one kind; the latest first.

@@ -10,7 +10,11 @@ local Tints = {{1, 0.62, 0.42}, {0.62, 0.72, 1}, {1, 0.78, 0.9}}
 local function roll(most) return math.min(math.floor(VantorFramework.Util.Random(1, most + 1)), most) end
 
 local function join(neighbor, place, level, traits)
-    return {kind = neighbor.key:match('^%a+'), head = neighbor.kind.head, skills = neighbor.kind.skills, level = level, place = place, traits = traits or neighbor.traits}
+    local kind = neighbor.kind
+    return {
+        neighbor = neighbor, kind = kind.model, head = kind.head, evolves = kind.evolves and kind.evolves.model, skills = kind.skills, level = level, place = place,
+        traits = traits or neighbor.traits,
+    }
 end
 
 function Battlefield.Enter()
@@ -23,7 +27,7 @@ function Battlefield.Enter()
     end
     Battle.Begin {
         mine = mine, theirs = theirs, seed = roll(1000000),
-        back = function() Places.Go(Places.Meadow) end,
+        back = function() Places.Go(Places.Meadow) end, onEvolve = function(hero) Neighbors.Evolve(hero.neighbor) end,
     }
 end
 

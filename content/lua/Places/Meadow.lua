@@ -189,7 +189,7 @@ function Meadow.Enter()
     Places.Go(Places.Meadow, function()
         -- The player arrives when all this is there.
         local needed = {BCommon_Die_01 = PoolRootType.OTHER, Dizzy = PoolRootType.OTHER}
-        for name in pairs(kinds) do needed[name] = PoolRootType.ACTOR end
+        for name, kind in pairs(kinds) do needed[name], needed[kind.evolves.model] = PoolRootType.ACTOR, PoolRootType.ACTOR end
         LuaHelper.GetResManager():PreloadPrefabListAsync(needed, nil)
         Neighbors.Begin(kinds)
         Finds.Begin()

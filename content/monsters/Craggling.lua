@@ -1,0 +1,1 @@
+return require "parts/Monster"("Craggling", "Pebblet")
