@@ -53,6 +53,7 @@ local function run(how)
         end
     end
     print(fight.winner == 1 and 'The player has won.' or 'The others have won.')
+    Stage.Rest()
     -- Who has struck the last blow for the player becomes what it can be.
     if fight.winner == 1 and hero.evolves then
         if how.onEvolve then how.onEvolve(hero) end

@@ -116,10 +116,14 @@ function Stage.Show(move)
     Stage.Wait(0.3)
 end
 
+-- Nobody counts any more.
+function Stage.Rest()
+    for fighter in pairs(actors) do Bars.Remove(fighter) end
+end
+
 -- The new one stands there before anybody sees the old one again, since that happens when its timeline has ended.
 function Stage.Evolve(fighter)
     local before = actors[fighter]
-    Bars.Remove(fighter)
     battle.CameraLookAtActor(before, true)
     local timeline = battle.PlayTimeLine('Evolution', before.SceneObject, before.SceneObject, PlayTimeLineMode.DEFAULT_MODE)
     local isOver = false

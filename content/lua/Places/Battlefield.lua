@@ -12,8 +12,8 @@ local function roll(most) return math.min(math.floor(VantorFramework.Util.Random
 local function join(neighbor, place, level, traits)
     local kind = neighbor.kind
     return {
-        neighbor = neighbor, kind = kind.model, head = kind.head, evolves = kind.evolves and kind.evolves.model, skills = kind.skills, level = level, place = place,
-        traits = traits or neighbor.traits,
+        neighbor = neighbor, kind = kind.model, head = kind.head, evolves = kind.evolves and kind.evolves.model, skills = kind.skills,
+        level = level, place = place, traits = traits or neighbor.traits,
     }
 end
 
