@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/assets/pools/GameObjectPool.h"
 #include "client/assets/pools/PoolRootType.h"
 #include "engine/object/Behaviour.h"
 
@@ -9,6 +8,7 @@
 #include <optional>
 #include <string>
 
+class GameObjectPool;
 class VantorActorCtrl;
 class VantorCmtTimeLineCtrl;
 template <class T> class Class;

@@ -1,5 +1,6 @@
 #include "client/battle/commands/VantorCmtEffect.h"
 
+#include "client/assets/pools/GameObjectPool.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/object/Class.h"

@@ -1,0 +1,65 @@
+#include "client/battle/commands/VantorCmtEvolutionMaterial.h"
+
+#include "client/actors/EvolutionMaterial.h"
+#include "client/actors/VantorActorCtrl.h"
+#include "engine/frame/Clock.h"
+#include "engine/math/Math.h"
+#include "engine/model/SkinnedMeshRenderer.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+
+void VantorCmtEvolutionMaterial::Init(VantorCmtTimeLineCtrl& ctrl) {
+    VantorCmtBase::Init(ctrl);
+    ElapsedTime = 0;
+    m_Meshes.clear();
+    const Ref<VantorActorCtrl>& actor = m_eTarget == CmtTarget::TARGET ? TargetCtrl : OwnerCtrl;
+    if (!actor)
+        return;
+    for (Component* const materials : actor->GetSceneObject().GetComponentsInChildren(Class<EvolutionMaterial>::Info()))
+        if (auto* const skin = materials->GetSceneObject().GetComponent<SkinnedMeshRenderer>())
+            m_Meshes.push_back({static_cast<EvolutionMaterial*>(materials), skin});
+}
+
+void VantorCmtEvolutionMaterial::Play() {
+    VantorCmtBase::Play();
+    for (const Mesh& mesh : m_Meshes)
+        if (mesh.Skin)
+            mesh.Skin->SetSharedMaterial(mesh.Materials->Evolution.Get());
+    SetValue(StartValue);
+}
+
+void VantorCmtEvolutionMaterial::Stop(bool immediately) {
+    VantorCmtBase::Stop(immediately);
+    SetValue(EndValue);
+    for (const Mesh& mesh : m_Meshes)
+        if (mesh.Skin)
+            mesh.Skin->SetSharedMaterial(mesh.Materials->Normal.Get());
+}
+
+void VantorCmtEvolutionMaterial::OnFrame() {
+    if (!IsPlaying() || IsPause())
+        return;
+    const float blendEnd = End - Start - ThirdTime;
+    if (FirstTime < ElapsedTime && ElapsedTime < blendEnd)
+        SetValue(Math::Lerp(StartValue, EndValue, (ElapsedTime - FirstTime) / (blendEnd - FirstTime)));
+    ElapsedTime += Clock::DeltaTime();
+}
+
+void VantorCmtEvolutionMaterial::SetValue(float value) {
+    for (const Mesh& mesh : m_Meshes)
+        if (Material* const material = mesh.Skin ? mesh.Skin->SharedMaterial() : nullptr)
+            material->SetFloat(ShaderProperty, value);
+}
+
+static const Class<VantorCmtEvolutionMaterial::CmtTarget> s_CmtTarget("VantorCmtEvolutionMaterial.CmtTarget");
+
+const Class<VantorCmtEvolutionMaterial> VantorCmtEvolutionMaterial::s_Class(
+    "VantorCmtEvolutionMaterial", [](Builder<VantorCmtEvolutionMaterial>& c) {
+        c.Base<VantorCmtBase>();
+        c.Saved("m_eTarget", &VantorCmtEvolutionMaterial::m_eTarget);
+        c.Saved("ShaderProperty", &VantorCmtEvolutionMaterial::ShaderProperty);
+        c.Saved("StartValue", &VantorCmtEvolutionMaterial::StartValue);
+        c.Saved("EndValue", &VantorCmtEvolutionMaterial::EndValue);
+        c.Saved("FirstTime", &VantorCmtEvolutionMaterial::FirstTime);
+        c.Saved("ThirdTime", &VantorCmtEvolutionMaterial::ThirdTime);
+    });

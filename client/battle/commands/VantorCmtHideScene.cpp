@@ -1,0 +1,88 @@
+#include "client/battle/commands/VantorCmtHideScene.h"
+
+#include "client/camera/CameraModule.h"
+#include "client/framework/GameManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/object/Class.h"
+#include "engine/object/Scenes.h"
+
+#include <utility>
+
+void VantorCmtHideScene::Init(VantorCmtTimeLineCtrl& ctrl) {
+    VantorCmtBase::Init(ctrl);
+    m_kCameraModule = Ref(GameManager::Instance())->GetGameModule<CameraModule>("CameraModule");
+    ElapsedTime = 0;
+    const Camera* const camera = m_kCameraModule->GetCamera();
+    const SceneObject* const plane = camera ? camera->GetSceneObject().FindChild("BlackCamera/Screen_Black/Plane001") : nullptr;
+    if (!plane) {
+        Log::Error("VantorCmtHideScene can't find Plane001.");
+        return;
+    }
+    m_kBlackPlane = &plane->Need<Renderer>();
+    m_kPropertyBlock = m_kBlackPlane->Overrides();
+}
+
+void VantorCmtHideScene::Play() {
+    VantorCmtBase::Play();
+    SetHidden(true);
+}
+
+void VantorCmtHideScene::Stop(bool immediately) {
+    VantorCmtBase::Stop(immediately);
+    SetHidden(false);
+}
+
+void VantorCmtHideScene::OnPause(bool pause) {
+    if (pause == IsPause())
+        return;
+    VantorCmtBase::OnPause(pause);
+    SetHidden(!pause);
+}
+
+void VantorCmtHideScene::SetHidden(bool hidden) {
+    if (m_kCameraModule)  // the timeline may never have begun
+        m_kCameraModule->ShowBlackCamera(hidden);
+    for (const Ref<SceneObject>& root : std::exchange(m_kHiddenRoots, {}))
+        if (root)
+            root->SetActive(true);
+    m_bSceneHidden = false;
+    SetBlackAlpha(0);
+}
+
+void VantorCmtHideScene::SetBlackAlpha(float alpha) {
+    if (!m_kBlackPlane)
+        return;
+    Color tint = m_kPropertyBlock.GetColor("_TintColor");
+    tint.a = alpha;
+    m_kPropertyBlock.SetColor("_TintColor", tint);
+    m_kBlackPlane->SetOverrides(m_kPropertyBlock);
+}
+
+void VantorCmtHideScene::OnFrame() {
+    if (!IsPlaying() || IsPause())
+        return;
+    if (ElapsedTime < FadeTime)
+        SetBlackAlpha(ElapsedTime / FadeTime);
+    else if (!std::exchange(m_bSceneHidden, true))
+        SwitchSceneOff();
+    ElapsedTime += Clock::DeltaTime();
+}
+
+void VantorCmtHideScene::SwitchSceneOff() {
+    const Scene* const scene = Scenes::Active();
+    if (!scene)
+        return;
+    for (SceneObject* const root : scene->Roots())
+        if (root->IsActive() && root->HideFlags != HelperFlags && root != GetSceneObject().Root())
+            m_kHiddenRoots.emplace_back(root);
+    for (const Ref<SceneObject>& root : std::vector(m_kHiddenRoots))
+        if (m_bSceneHidden && root)  // their scripts may end the battle
+            root->SetActive(false);
+}
+
+const Class<VantorCmtHideScene> VantorCmtHideScene::s_Class("VantorCmtHideScene", [](Builder<VantorCmtHideScene>& c) {
+    c.Base<VantorCmtBase>();
+    c.Saved("FadeTime", &VantorCmtHideScene::FadeTime);
+});
