@@ -1,18 +1,14 @@
 #include "client/actors/VantorActorCtrl.h"
-#include "client/assets/ResourceManager.h"
-#include "client/assets/pools/PoolModule.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
-#include "client/framework/AppFacade.h"
-#include "client/framework/GameManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/TrailRenderer.h"
 #include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 #include "tests/Fuzz.h"
-#include "tests/assets/packs/GameWithPacks.h"
 #include "tests/audio/Sounds.h"
+#include "tests/battle/commands/GameWithSkills.h"
 
 #include <random>
 #include <stdexcept>
@@ -63,11 +59,10 @@ private:
 };
 const Class<Cue> Cue::s_Class("Cue", [](Builder<Cue>& c) { c.Base<VantorCmtBase>(); });
 
-// A hero and a foe out of packs, and timelines. Frames last 1/20 s.
-class TimelineTest : public GameWithPacks {
+class TimelineTest : public GameWithSkills {
 protected:
     TimelineTest()
-        : GameWithPacks({
+        : GameWithSkills({
               {"skills/Chorus.lua", R"(return Object "Chorus" {
                   VantorCmtTimeLineCtrl {Length = 40, IsLoop = true, LoopStart = 10, LoopEnd = 20},
                   Object "Early" {Cue {End = 0.25}},
@@ -110,50 +105,11 @@ protected:
               {"skills/Beep.lua", R"(return Object "Beep" {
                   VantorCmtTimeLineCtrl {Length = 60}, Object "Short" {VantorCmtAudio {Audio = "se/Hum", End = 2}},
               })"},
-              {"effects/Spark.lua", "return Object 'Spark' {ParticleSystem {}, Object 'Tail' {TrailRenderer {}}}"},
               {"se/Hum.wav", ToneFile(0.5)},
-              {"se/vo_hero_idle_01.wav", ToneFile(3)},
-              {"monsters/Hero.lua", R"(return Object "Hero" {
-                  VantorActorCtrl, AudioCtrl {Clips = {"se/vo_hero_idle_01"}},
-                  Object "Root", Object "Body" {Object "Socket_Head" {LocalPosition = {0, 2, 0}, LocalRotation = {0, 0, 90}}},
-              })"},
               {"resources/Field.lua", "return {Object 'Grass'}"},
-          }) {
-        Clock::SetFixedFrameTime(0.05);
-        AppFacade::GameManagerObject()->KeepAcrossLoads();
-        AppFacade::Instance().AddManager<GameManager>("GameManager");
-        AppFacade::Instance().AddManager<AudioManager>("AudioMgr");
-        State->Globals().Set("manager", ResourceManager::GetInst());
-        Run(R"(
-            Battle, Done = VantorBattleEngine, 0
-            function prepare(names) manager:PreloadPrefabListAsync(names, function(pool) Ready = pool end) end
-            function actor(name, x)
-                local actor = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(1, 1, x, 0, 0, x, 0, name, 200)
-                return actor
-            end
-            function play(name, ...)
-                line = Battle.PlayTimeLine(name, hero and hero.SceneObject, foe and foe.SceneObject, PlayTimeLineMode.DEFAULT_MODE, ...)
-                if line then line.CompleteCallFunc = function() Done = Done + 1 end end
-            end
-        )");
-        Prepare();
-        EXPECT_THAT(Errors(), IsEmpty());
-        Seen();
-    }
+          }) {}
     ~TimelineTest() override { Cue::Fails = nullptr; }
 
-    void Prepare() {
-        Run(R"(prepare {Hero = PoolRootType.ACTOR, Chorus = PoolRootType.SKILL, Storm = PoolRootType.SKILL, Strike = PoolRootType.SKILL, Late = PoolRootType.SKILL,
-                        Song = PoolRootType.SKILL, Beep = PoolRootType.SKILL, Solo = PoolRootType.SKILL, Blink = PoolRootType.SKILL, Silence = PoolRootType.SKILL})");
-        FinishLoads();
-        EXPECT_EQ(Run("hero, foe = actor('Hero', 3), actor('Hero', -3)"), "");
-    }
-    // Frames of the timeline, without any time going by.
-    void Step(int frames) { Run("for _ = 1, " + std::to_string(frames) + " do line:UpdateFrame() end"); }
-    int InUse(const std::string& pool) const {
-        const auto found = Pools.GetPools().find(pool);
-        return found == Pools.GetPools().end() ? 0 : found->second->GetActiveCount();
-    }
     // The pool that a command of the timeline played last has for its effects.
     std::string PoolOf(const char* command) {
         for (const auto& [name, pool] : Pools.GetPools())
@@ -168,8 +124,6 @@ protected:
     }
 
     void DoAnything();
-
-    PoolModule& Pools = PoolModule::Instance();
 };
 
 }  // namespace
