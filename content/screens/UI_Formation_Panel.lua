@@ -16,9 +16,10 @@ return Controls.Whole "UI_Formation_Panel" {
             }}
         end),
     },
-    Controls.Line("Hint", 190, 181),
-    Object "Heads" {
-        RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, AnchoredPosition = {-150, 88}, SizeDelta = {0, High}},
+    Object "Below" {
+        RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, AnchoredPosition = {0, 88}, SizeDelta = {0, 0}},
+        Controls.Line("Hint", 102, 181),
+        Object "Way" {RectTransform {SizeDelta = {240, Controls.Finger}}, Controls.Button("Go", {0, 0, 240, Controls.Finger}, 182)},
         Repeat(Most, function(i)
             return Object("Head " .. i) {
                 Active = false, RectTransform {SizeDelta = {Wide, High}}, UIDragCtrl {SweepLayer = 2^17},
@@ -29,10 +30,6 @@ return Controls.Whole "UI_Formation_Panel" {
                 }),
             }
         end),
-    },
-    Object "Way" {
-        RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, AnchoredPosition = {190, 88}, SizeDelta = {240, Controls.Finger}},
-        Controls.Button("Go", {0, 0, 240, Controls.Finger}, 182),
     },
     Controls.KeyCursor(),
 }

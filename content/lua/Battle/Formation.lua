@@ -1,12 +1,14 @@
 -- Before a fight, the player drags the heads of his monsters to where they are to stand. Whoever stands there makes way.
 local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
+local Shape = require 'Shape'
 local Stage = require 'Battle/Stage'
 local Formation = {}
 
 local battle, panels = VantorBattleEngine, VantorFramework.PanelManager
 local Needed = {BattlePlace = PoolRootType.OTHER}
-local Head = 124  -- from one to the next
+local Head, Button = 124, 270  -- units in the row below the field
+local Room = 834               -- of the row in the middle; a longer one begins further left
 
 local team
 local panel
@@ -33,9 +35,9 @@ local function light(number, isLit)
     ring.Color, ring.Transform.LocalScale = Color(1, 1, 1, isLit and 1 or 0.55), Vector3.One * (isLit and 1.25 or 1)
 end
 
-local function showHead(i, fighter)
-    local head = panel.Transform:Find('Heads/Head ' .. i)
-    local home, over = Vector3((i - (#team + 1) / 2) * Head, 0, 0), nil
+local function showHead(i, fighter, left)
+    local head = panel.Transform:Find('Below/Head ' .. i)
+    local home, over = Vector3(left + (i - 0.5) * Head, 0, 0), nil
     Neighbors.ShowHead(head:Find('Face'):GetComponent(Image), fighter.head, fighter.traits)
     head:Find('Name'):GetComponent(Text).Text = fighter.traits.name
     head.LocalPosition = home
@@ -80,13 +82,17 @@ function Formation.Arrange(fighters)
     panels.CreatePanel('UI_Formation_Panel', function(_, made)
         if not team then return panels.ClosePanelUI(made) end  -- the player has left
         panel = made
+        local long = #team * Head + Button
+        local left = math.min(Room / 2 - long, -long / 2)
         for i, fighter in ipairs(team) do
-            showHead(i, fighter)
+            showHead(i, fighter, left)
             local name = panel.Transform:Find('Names/Name ' .. i)
             name:GetComponent(Text).Text = fighter.traits.name
             name.SceneObject:SetActive(true)
         end
-        local start = panel.Transform:Find('Way/Go')
+        local below, start = panel.Transform:Find('Below'), panel.Transform:Find('Below/Way/Go')
+        start.Parent.LocalPosition = Vector3(left + long - Button / 2 + 15, 0, 0)
+        if Shape.isSquare then below.AnchoredPosition = below.AnchoredPosition + Vector2(0, 135) end  -- above the buttons in the corner
         panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(start.SceneObject, function() isReady = true end)
         KeyCursor.Lead(panel.Transform:Find('Cursor'), start)
     end, nil)

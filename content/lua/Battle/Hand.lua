@@ -1,6 +1,7 @@
 -- The cards that the player holds. One under a finger shows whom it would hit, and a click plays it. Dragged onto another enemy, it hits
 -- that one. A hand that is longer than the screen scrolls.
 local Fight = require 'Battle/Fight'
+local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
 local Shape = require 'Shape'
 local Stage = require 'Battle/Stage'
@@ -19,7 +20,8 @@ local Looks = {
 }
 
 local panel, hand, row, air
-local offer           -- while the player may play: the fight, and whom to tell
+local fight
+local tell            -- while the player may play: gets the numbers of a card and of its target
 local cards = {}      -- from left to right: {card = of the rules, object = , face = , click = , drag = , away = what follows a finger}
 local enemies = {}    -- by fighter: where a card can be dropped on him
 local lights = {}
@@ -35,7 +37,7 @@ end
 
 local function weakest()
     local found
-    for _, fighter in ipairs(offer.fight:Standing(2)) do
+    for _, fighter in ipairs(fight:Standing(2)) do
         if not found or fighter.life < found.life then found = fighter end
     end
     return found
@@ -49,14 +51,19 @@ local function aimAtNobody()
     lights = {}
 end
 
+local function light(fighter, color, brightness)
+    local actor = Stage.ActorOf(fighter)
+    local ring, skin = actor:PlayEffect('TargetLight', RootType.SHADOW, false, 0), actor:GetComponentInChildren(SkinnedMeshRenderer).OwnMaterial
+    ring:GetComponentInChildren(SpriteRenderer).Color = color
+    table.insert(lights, {ring = ring, skin = skin, color = skin.MainColor})
+    skin.MainColor = skin.MainColor * brightness
+end
+
+-- Enemies light up, and it can be seen who will act.
 local function aim(one, fighter)
     aimAtNobody()
-    for _, hit in ipairs(Fight.Skills[one.card.skill].hitsAll and offer.fight:Standing(2) or {fighter}) do
-        local actor = Stage.ActorOf(hit)
-        local skin = actor:GetComponentInChildren(SkinnedMeshRenderer).OwnMaterial
-        table.insert(lights, {ring = actor:PlayEffect('TargetLight', RootType.SHADOW, false, 0), skin = skin, color = skin.MainColor})
-        skin.MainColor = skin.MainColor * 1.4
-    end
+    light(one.card.by, Color(0.5, 1, 0.5), 1)
+    for _, hit in ipairs(Fight.Skills[one.card.skill].hitsAll and fight:Standing(2) or {fighter}) do light(hit, Color.White, 1.4) end
 end
 
 -- --- A card leaves the hand ---
@@ -68,9 +75,9 @@ local function fly(object, place, size)
 end
 
 local function play(one, fighter)
-    if not offer or Stage.isPaused then return end
-    local tell = offer.play
-    offer = nil
+    if not tell or Stage.isPaused then return end
+    local choose = tell
+    tell = nil
     aimAtNobody()
     Audio.Play(Audio.Send)
     for i = #cards, 1, -1 do
@@ -81,7 +88,7 @@ local function play(one, fighter)
         one.object.Transform:SetParent(air)
         fly(one.object, one.goal, 0.1):AddOnFinished(function() one.object:Destroy() end)
     end
-    tell(one.card.number, fighter.number)
+    choose(one.card.number, fighter.number)
 end
 
 local function show(one, isThere) one.face:GetComponent(CanvasGroup).Alpha = isThere and 1 or 0.3 end
@@ -136,13 +143,13 @@ local function deal(card)
     Neighbors.ShowHead(part('By/Head', Image), card.by.head, card.by.traits)
 
     local function playOnWeakest()
-        if offer and click.Enabled then play(one, weakest()) end
+        if tell and click.Enabled then play(one, weakest()) end
     end
     click.OnPointerClickFun = playOnWeakest
     object:GetComponent(Button).OnClick = playOnWeakest  -- by a key
     click.OnPointerEnterFun = function()
         one.isTouched = true
-        if offer and not one.away then aim(one, weakest()) end
+        if tell and not one.away then aim(one, weakest()) end
     end
     click.OnPointerExitFun = function()
         one.isTouched = false
@@ -158,7 +165,7 @@ local function deal(card)
 end
 
 -- Those that were played, or whose monster has fallen, are there no more.
-local function refill(fight)
+local function refill()
     local before = {}
     for _, one in ipairs(cards) do before[one.card] = one end
     cards = {}
@@ -174,7 +181,7 @@ local function makeEnemy(fighter)
     local drop = place:GetComponent(DropHandCard)
     local function withCard(work)
         return function(number)
-            for _, one in ipairs(offer and cards or {}) do
+            for _, one in ipairs(tell and cards or {}) do
                 if one.card.number == number then return work(one, fighter) end
             end
         end
@@ -206,19 +213,20 @@ local function arrange()
     if not isLong then row.AnchoredPosition = Vector2.Zero end
     hand.SizeDelta, row.SizeDelta = Vector2(math.min(long, room), High + 2 * Lift), Vector2(long, High + 2 * Lift)
     local height = Shape.isSquare and Corner.high or 0
-    glide(hand, long > room - beside and -beside / 2 or 0, offer and height or height - High / 2)
+    if not tell then height = fight and fight.winner and -2 * High or height - High / 2 end
+    glide(hand, long > room - beside and -beside / 2 or 0, height)
 end
 
 local function live()
     local group = hand:GetComponent(CanvasGroup)
     while true do
         arrange()
-        group.BlocksRaycasts = offer ~= nil and not Stage.isPaused
+        group.BlocksRaycasts = tell ~= nil and not Stage.isPaused
         for i, one in ipairs(cards) do
             glide(one.object.Transform, (i - (#cards + 1) / 2) * (Wide + Gap), 0)
-            glide(one.face, 0, one.isTouched and offer and Lift or 0)
+            glide(one.face, 0, one.isTouched and tell and Lift or 0)
         end
-        for fighter, place in pairs(offer and enemies or {}) do
+        for fighter, place in pairs(tell and enemies or {}) do
             if place.IsActive then place.Transform.Position = placeOf(fighter) end
         end
         Yield()
@@ -256,10 +264,11 @@ function Hand.Begin(screen)
     panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(live))
 end
 
--- The player may play one now. tell gets the numbers of a card and of its target.
-function Hand.Offer(fight, tell)
-    offer = {fight = fight, play = tell}
-    refill(fight)
+-- The player may play one now. choose gets the numbers of a card and of its target.
+function Hand.Offer(rules, choose)
+    fight, tell = rules, choose
+    refill()
+    KeyCursor.Select(cards[1].object)
     for _, one in ipairs(cards) do one.drag.Enabled = true end
     wake(true)
     for _, fighter in ipairs(fight:Standing(2)) do (enemies[fighter] or makeEnemy(fighter)):SetActive(true) end
@@ -267,7 +276,7 @@ end
 
 -- Whatever fingers do at this moment.
 function Hand.Close()
-    offer = nil
+    tell = nil
     wake(true)
     for _, place in pairs(enemies) do place:SetActive(false) end
     for _, one in ipairs(cards) do
@@ -279,7 +288,7 @@ function Hand.Close()
 end
 
 function Hand.End()
-    offer = nil
+    fight, tell = nil, nil
     aimAtNobody()
     LuaHelper.GetResManager():ClearPoolByList(Needed)
 end
