@@ -29,6 +29,7 @@ function Bars.Add(fighter, actor)
     bar.place.Parent = actor.Transform
     bar.place.Position = actor.Transform.Position
     bar.face:GetComponent(HpBarFollow3DGameObject):SetTransformOffset(Vector3(0, actor:GetRoot(RootType.HEAD).Transform.Position.y, 0))
+    bar.face.SceneObject:SetActive(true)
 end
 
 -- What he has lost is seen a little longer.
