@@ -89,6 +89,7 @@ local function showButtons(monsters)
             end
             local hasThings = isPresent.Mail == true
             things.Alpha, things.Interactable, things.BlocksRaycasts = hasThings and 1 or 0, hasThings, hasThings
+            panel.Transform:Find('Hints').SceneObject:SetActive(hasThings)  -- word of a letter waits until he can read it
         end)
         -- Pages, and what leads from one to another
         local bag, mail
