@@ -156,7 +156,7 @@ public:
     // --- The camera ---
 
     void CameraAniState(bool isAniPlaying);  // true leaves it to an animation; it follows the player once this was false
-    void ResetCameraTarget();                // from a place back to the player
+    void ResetCameraTarget();                // from a place back to the player, as the area wants it where he stands
     float GetHeadLookCameraYawAngle() const;
     static Vector3 WorldToScreenPoint(const Vector3& position);  // z: how far before the camera
     void ChangeCameraDistanceByOffset(float offset);             // as fingers move, in pixels

@@ -29,7 +29,7 @@ void GameTownSceneControl::FollowOwnPlayer() {
 }
 
 void GameTownSceneControl::ResetCameraTarget() {
-    if (m_PlayerDict.contains(m_iOwnUserID) && m_AreaCameraConfigs.empty())
+    if (m_PlayerDict.contains(m_iOwnUserID))
         FollowOwnPlayer();
 }
 

@@ -85,6 +85,20 @@ local function turnToHologram()
     isHologram = not isHologram
 end
 
+-- Beside somebody, or the player would hide him.
+local function visit(person)
+    local place, _, own = person.Transform, town:GetOwnPlayerPos()
+    local side = Vector3.Dot(own - place.Position, place.Right) < 0 and -1.5 or 1.5
+    town:SetOwnPlayerTargetObj(person)
+    town:OwnPlayerGoto(place.Position + place.Right * side)
+end
+
+local function listen(person, number)
+    local own, place = town.OwnPlayerObj.Transform, person.Transform.Position
+    own:LookAt(Vector3(place.x, own.Position.y, place.z))
+    say(number, 2)
+end
+
 -- A tap meets all that lies under it, the nearest first. Only that counts; areas are for walking into.
 local Taps, tapped = {}, nil
 function Taps:OnObject(kind, place, object, number)
@@ -98,14 +112,15 @@ function Taps:OnEnd()
     elseif kind == SceneClickObjTypeEnum.OtherPlayer then
         town:SetOnePlayerHeadWord(number, People.Greet(), 4, true)
     elseif kind == SceneClickObjTypeEnum.PointFunc then
-        town:OwnPlayerGotoObj(object)
-    elseif kind == SceneClickObjTypeEnum.Walk and town:OwnPlayerGoto(place) then
-        town:CreateGroundEffect(place)
+        if object.Name:find('^Npc_') then visit(object) else town:OwnPlayerGotoObj(object) end
+    elseif kind == SceneClickObjTypeEnum.Walk then
+        town:SetOwnPlayerTargetObj(nil)  -- or he arrives once more where he was last
+        if town:OwnPlayerGoto(place) then town:CreateGroundEffect(place) end
     end
 end
 function Taps:OnArrived(object)
     local person = tonumber(object.Name:match('^Npc_(%d+)$'))
-    if person then say(person, 2) end
+    if person then listen(object, person) end
     if object.Name == 'PF_Home' then goHome() end
     if object.Name == 'PF_Institute' then Places.Go(Places.Guild) end
 end
@@ -135,6 +150,9 @@ local function steadyFingers()
 end
 
 EventManager.Listen('OnShape', steadyFingers)
+EventManager.Listen('OnJoystickModeBegin', function()
+    if town then town:ResetCameraTarget() end  -- it may look at somebody whom the player leaves now
+end)
 EventManager.Listen('OnPlayerChanged', function()
     if town then town:ModifyPlayerNickName(Me, People.NameOf(Me)) end
 end)

@@ -169,6 +169,10 @@ TEST_F(TownTest, TheHighestAreaInWhichThePlayerStandsSaysHowTheCameraLooks) {
     };
     EXPECT_EQ(go(-7), 10);
     EXPECT_EQ(go(-10), 30);
+    SceneObject* const arena = SceneObject::Find("PF_Arena");
+    arena->GetTransform().SetPosition({-12, 0, 0});
+    Town->OwnPlayerGotoObj(*arena);
+    EXPECT_EQ(Yaw(), 45);
     Town->ResetCameraTarget();
     EXPECT_EQ(Yaw(), 30);
     Town->ReCreateOwnPlayer("Egg", 100, 7, "Ada", false, false, 100);
