@@ -1,9 +1,88 @@
 #include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "tests/Folders.h"
 #include "tests/sample/InstalledGame.h"
+#include "tests/sample/Sight.h"
 
 #include <gtest/gtest.h>
 
-// Nothing in the game leads there yet: a script does, from the login on.
+namespace {
+
+// As players do, whose finger trembles.
+std::string Tap(int frame, int x, int y) { return InstalledGame::Drag(frame, {{x, y}, {x + 3, y + 2}}); }
+
+// The thumb pulls the joystick so far for some frames.
+std::string Steer(int frame, int frames, int x, int y) {
+    constexpr int Left = 200, Lower = 200;
+    std::string trace = InstalledGame::Down(frame, Left, Lower) + InstalledGame::Move(frame + 1, Left + x / 2, Lower + y / 2);
+    for (int i = 0; i < frames; ++i)
+        trace += InstalledGame::Move(frame + 2 + i, Left + x + i % 2, Lower + y);
+    return trace + InstalledGame::Up(frame + 2 + frames);
+}
+
+}  // namespace
+
+TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
+    InstalledGame game;
+    // Who is there a moment after each arrival, by the names over their heads.
+    const std::string script = game.Content() + "/who.lua";
+    Files::Write(script, R"(
+        local Places = require 'Places/Places'
+        EventManager.Listen('OnArrive', function(place)
+            if place ~= Places.Town then return end
+            StartCoroutine(function()
+                WaitForSeconds(1)
+                local names = {}
+                for _, root in ipairs {'Own', 'Others', 'Npc_1', 'Npc_2', 'Npc_3'} do
+                    local people = SceneObject.Find(root).Transform
+                    for i = 0, people.ChildCount - 1 do
+                        local plate = people:Child(i):GetComponent(BubbleInfo)
+                        table.insert(names, plate and plate.UIRootObj and plate.TextTitle.Text or people:Child(i).Name)
+                    end
+                end
+                print('In the town: ' .. table.concat(names, ' '))
+            end)
+        end)
+    )");
+
+    const auto toTown = [](int frame) { return InstalledGame::Tap(frame, 510, 567); };
+    const auto outside = [](int frame) { return InstalledGame::Tap(frame, 186, 681); };
+    const std::string player =
+        InstalledGame::EnterAsNew(90) + toTown(200) + Tap(430, 500, 150) +
+        // Round the corner to the market, while another finger comes and goes
+        Steer(480, 47, 50, -70) + InstalledGame::Down(495, 900, 420, 1) + InstalledGame::Move(500, 900, 480, 1) +
+        InstalledGame::Up(507, 1) +
+        // To who sells there, with two fingers
+        Tap(560, 1029, 388) + InstalledGame::Down(560, 1080, 388, 1) + InstalledGame::Up(562, 1) +
+        // Home, puts out the fire, and into the guild hall
+        Steer(620, 47, -85, -20) + Tap(700, 736, 575) + Tap(850, 933, 384) + outside(880) + Tap(985, 500, 150) + Steer(1020, 37, -60, -60) +
+        Tap(1075, 255, 410) + outside(1200) +
+        // Away for so long that the game begins anew
+        InstalledGame::Away(1260, 601) + InstalledGame::Enter(1310) + toTown(1380);
+    const std::map<int, std::string> pictures{
+        {242, "flight"}, {385, "door"},     {425, "landed"}, {445, "way by tap"},  {505, "round the corner"}, {545, "market"},
+        {612, "talk"},   {785, "way home"}, {845, "home"},   {1180, "guild hall"}, {1245, "town again"},      {1605, "new login"}};
+    const auto play = [&](const std::string& name) {
+        return game.Play(1610, player, name, " --script " + script + InstalledGame::PicturesOf(name, pictures));
+    };
+    const std::string log = play("walk");
+    const std::string everybody = "In the town: Ada Pet_1_doll Ben Pet_2_doll Mia Pet_3_doll Kofi 小雨 Pet_5_doll Rosa Edwin Ida\n";
+    ExpectInOrder(log, {everybody, "The camera has landed.", "Rosa talks to the player.", "The player is at home.", everybody,
+                        "The player is in the guild hall.", everybody, "Good night!", "The camera has landed."});
+
+    const auto see = [](const std::string& name) { return Sight(BuildFolder + "/walk/" + name + ".png"); };
+    constexpr Area OverHisHead{620, 390, 120, 40};
+    constexpr Color32 Ink{255, 250, 240, 255};
+    EXPECT_GT(see("landed").CountLike(OverHisHead, Ink), 50) << "his name";
+    EXPECT_GT(see("new login").CountLike(OverHisHead, Ink), 50);
+
+    EXPECT_EQ(play("walk-again"), log);
+    for (const auto& [frame, name] : pictures)
+        EXPECT_EQ(Files::ReadBytes(BuildFolder + "/walk/" + name + ".png"), Files::ReadBytes(BuildFolder + "/walk-again/" + name + ".png"))
+            << name;
+}
+
+// By a script from the login on.
 TEST(SampleTown, HasWaysToAllItsPlacesButThroughTheClosedDoor) {
     InstalledGame game;
     const std::string script = game.Content() + "/town.lua";

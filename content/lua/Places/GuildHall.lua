@@ -42,4 +42,5 @@ EventManager.Listen('OnArrive', function(place)
         local at = isPlayer and Vector3(0, 0, -4) or Vector3(number * 4 - 14, 0, number % 2 * 3 - 2)
         hall:CreateOtherPlayer(who.model, 130, number, People.NameOf(number), at, not isPlayer, 0, isPlayer)
     end
+    print('The player is in the guild hall.')
 end)

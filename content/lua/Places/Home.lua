@@ -38,4 +38,5 @@ EventManager.Listen('OnArrive', function(place)
     local cushion = SceneObject.Find('Cushion').Transform.Position
     pet = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(1, 1, cushion.x, 0.06, cushion.z, -0.4, -1, Me.pet)
     pet.Transform.LocalScale = Vector3.One * 1.4
+    print('The player is at home.')
 end)

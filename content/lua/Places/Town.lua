@@ -96,6 +96,7 @@ end
 local function listen(person, number)
     local own, place = town.OwnPlayerObj.Transform, person.Transform.Position
     own:LookAt(Vector3(place.x, own.Position.y, place.z))
+    print(Folk[number].name .. ' talks to the player.')
     say(number, 2)
 end
 
@@ -124,7 +125,9 @@ function Taps:OnArrived(object)
     if object.Name == 'PF_Home' then goHome() end
     if object.Name == 'PF_Institute' then Places.Go(Places.Guild) end
 end
-function Taps:OnWay(place) Rpc.Call('WalkTo', Friend, place.x, place.y, place.z) end
+function Taps:OnWay(place)
+    if town.CanClick then Rpc.Call('WalkTo', Friend, place.x, place.y, place.z) end  -- not where he waits behind his door
+end
 
 -- --- The player comes and goes ---
 
