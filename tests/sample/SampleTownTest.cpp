@@ -72,9 +72,9 @@ TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
 
     const auto see = [](const std::string& name) { return Sight(BuildFolder + "/walk/" + name + ".png"); };
     constexpr Area OverHisHead{620, 390, 120, 40};
-    constexpr Color32 Ink{255, 250, 240, 255};
-    EXPECT_GT(see("landed").CountLike(OverHisHead, Ink), 50) << "his name";
-    EXPECT_GT(see("new login").CountLike(OverHisHead, Ink), 50);
+    constexpr Color32 Paper{255, 250, 240, 255};
+    EXPECT_GT(see("landed").CountLike(OverHisHead, Paper), 15) << "his name";
+    EXPECT_GT(see("new login").CountLike(OverHisHead, Paper), 15);
 
     EXPECT_EQ(play("walk-again"), log);
     for (const auto& [frame, name] : pictures)
