@@ -5,7 +5,7 @@ local Controls = require "parts/Controls"
 -- In the lower right corner, within reach of the thumb.
 local function corner(name, x, inside)
     return Object(name) {
-        RectTransform {AnchorMin = {1, 0}, AnchorMax = {1, 0}, AnchoredPosition = {-x, 78}, SizeDelta = {Controls.Finger, Controls.Finger}},
+        Active = false, RectTransform {AnchorMin = {1, 0}, AnchorMax = {1, 0}, AnchoredPosition = {-x, 78}, SizeDelta = {Controls.Finger, Controls.Finger}},
         AutoAdjustAllScreen {Align = "RIGHT"},
         Image {Sprite = "resources/Shapes/Disc", Color = Controls.Paper}, Shadow {EffectColor = "#3f5a2f80", EffectDistance = {0, -5}},
         Button {Colors = Controls.States}, Controls.Grows(),
@@ -39,7 +39,7 @@ return Controls.Whole "UI_Battle_Panel" {
         Object "Enemy" {Active = false, RectTransform {SizeDelta = {170, 170}}, BlockingGraphic, DropHandCard},
     },
     Object "Hand" {
-        RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, Pivot = {0.5, 0}}, CanvasGroup,
+        Active = false, RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, Pivot = {0.5, 0}}, CanvasGroup,
         ReScrollRect {Content = "Row", Viewport = "View", Vertical = false},
         Controls.Whole "View" {
             RectMask, Object "Row" {RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, Pivot = {0.5, 0}}, BlockingGraphic, Card {Active = false}},
@@ -49,8 +49,8 @@ return Controls.Whole "UI_Battle_Panel" {
     corner("Speed", 81, {sign("Usual", "×1"), sign("Fast", "×2") {Active = false}}),
     Controls.Whole "End" {
         Active = false,
-        line("Title", 560, 80),
-        Controls.Below("Way", 78, {300, Controls.Finger}) {Controls.Button("Back", {0, 0, 300, Controls.Finger}, 110)},
+        line("Title", 580, 80), line("News", 505, 38),
+        Controls.Below("Way", 78, {300, Controls.Finger}) {Controls.Button("Back", {0, 0, 300, Controls.Finger}, 132)},
     },
     Object "Air" {RectTransform {SizeDelta = {0, 0}}},  -- cards on their way
     Controls.KeyCursor(),

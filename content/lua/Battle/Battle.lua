@@ -37,15 +37,20 @@ local function letPlay(fight)
     Hand.Close()
     played = nil
     Rpc.Call('PlayCard', fights, card or fight.hand[1].number, target or fight:Standing(2)[1].number)
-    Yield(function() return played end)
+    Yield(function() return played and not Stage.isPaused end)
     return unpack(played)
+end
+
+local function showButtons(areThere)
+    for _, name in ipairs {'Hand', 'Pause', 'Speed'} do panel.Transform:Find(name).SceneObject:SetActive(areThere) end
 end
 
 local function run(how)
     local fight, hero = Fight.New(how.seed, how.mine, how.theirs), nil
     Stage.Enter(fight.fighters)
     Formation.Arrange(fight.sides[1])
-    Stage.ShowBars(fight.fighters)
+    Stage.ShowBars()
+    showButtons(true)
     while not fight.winner do
         for _, move in ipairs(fight:Play(letPlay(fight))) do
             Stage.Show(move)
@@ -53,16 +58,20 @@ local function run(how)
         end
     end
     print(fight.winner == 1 and 'The player has won.' or 'The others have won.')
+    showButtons(false)
     Stage.Rest()
     -- Who has struck the last blow for the player becomes what it can be.
+    local news = ''
     if fight.winner == 1 and hero.evolves then
         if how.onEvolve then how.onEvolve(hero) end
         Stage.Evolve(hero)
+        news = LanguageService.Instance:GetFromFileWithParam(TextType.INTERFACE, 174, hero.traits.name)
     end
     Stage.Cheer(fight.winner)
     Stage.Wait(1.5)
     local last = panel.Transform:Find('End')
     last:Find('Title'):GetComponent(Text).Text = LanguageService.Instance:GetFromFile(TextType.INTERFACE, fight.winner == 1 and 172 or 173)
+    last:Find('News'):GetComponent(Text).Text = news
     last.SceneObject:SetActive(true)
     KeyCursor.Select(last:Find('Way/Back').SceneObject)
 end

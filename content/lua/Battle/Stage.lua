@@ -16,6 +16,7 @@ local Needed = {Strike = PoolRootType.SKILL, Evolution = PoolRootType.SKILL}
 local Rows, Columns = 3, 2
 Stage.Places = Rows * Columns  -- on each side
 
+local fighters = {}             -- all of them, in the order of the rules: that of a table would be another one in each run
 local actors, falling = {}, {}  -- by fighter
 
 function Stage.ActorOf(fighter) return actors[fighter] end
@@ -46,7 +47,8 @@ local function bring(fighter)
     Character.Dress(actors[fighter], fighter.traits, 1.15)
 end
 
-function Stage.Enter(fighters)
+function Stage.Enter(all)
+    fighters = all
     battle.GetBattleCameraRoot()
     battle.ActiveBattleCamera(true)
     battle.CameraLookAtPos(2, true)
@@ -59,12 +61,18 @@ function Stage.Enter(fighters)
             formation.SetFormationPos(force, number, place.x, place.y, place.z)
         end
     end
+    for _, fighter in ipairs(fighters) do bring(fighter) end
+end
+
+-- Those who stand, and those who fall at this moment.
+local function eachActor(visit)
     for _, fighter in ipairs(fighters) do
-        bring(fighter)
+        local actor = actors[fighter] or falling[fighter]
+        if actor then visit(actor, fighter) end
     end
 end
 
-function Stage.ShowBars(fighters)
+function Stage.ShowBars()
     for _, fighter in ipairs(fighters) do Bars.Add(fighter, actors[fighter]) end
 end
 
@@ -79,9 +87,7 @@ end
 function Stage.Pause(on)
     Stage.isPaused = on
     battle.Pause(on)
-    for _, all in ipairs {actors, falling} do
-        for _, actor in pairs(all) do actor:Pause(on) end
-    end
+    eachActor(function(actor) actor:Pause(on) end)
 end
 
 -- Twice as fast. Unlike Clock.TimeScale, this holds when a skill's slow motion is over.
@@ -116,7 +122,7 @@ function Stage.Show(move)
     Stage.Wait(0.3)
 end
 
--- Nobody counts any more.
+-- The fight is over, and bars would be in the way.
 function Stage.Rest()
     for fighter in pairs(actors) do Bars.Remove(fighter) end
 end
@@ -136,26 +142,28 @@ function Stage.Evolve(fighter)
     Yield(function() return isOver end)
 end
 
--- The winners cheer.
+-- The winners cheer, in the middle of the picture.
 function Stage.Cheer(force)
+    local middle, count = Vector3.Zero, 0
+    eachActor(function(actor, fighter)
+        if fighter.force ~= force or fighter.life == 0 then return end
+        middle, count = middle + actor.Transform.Position, count + 1
+        Character.Say(actor, VoiceType.Idle1)
+        actor:PlayAnim(AnimType.WIN1)
+    end)
+    local view = battle.GetBattleCameraRoot().Transform:Find(force == 1 and 'Force1/Node4_WinSelfFront' or 'Force1/Node1_EnemyFront')
+    view.Position = middle / count + Vector3.Up * 0.8
     battle.CameraLookAtPos(force == 1 and 4 or 1)
-    for fighter, actor in pairs(actors) do
-        if fighter.force == force then
-            Character.Say(actor, VoiceType.Idle1)
-            actor:PlayAnim(AnimType.WIN1)
-        end
-    end
 end
 
 -- Skills hide others while they play. They call this by its name.
 function Stage.ShowForce(force, isShown, places)
-    for _, actor in pairs(actors) do
-        if actor.ForceID == force then
-            for _, place in ipairs(places or {actor.FormationID}) do
-                if place == actor.FormationID then actor:Show(isShown) end
-            end
+    eachActor(function(actor)
+        if actor.ForceID ~= force then return end
+        for _, place in ipairs(places or {actor.FormationID}) do
+            if place == actor.FormationID then actor:Show(isShown) end
         end
-    end
+    end)
 end
 
 -- Before the player leaves: the next place has another camera, and nothing of this one may play there.
@@ -165,12 +173,8 @@ function Stage.Leave()
     battle.StopAllTimeLine()
     Numbers.End()
     Bars.End()
-    for _, all in ipairs {actors, falling} do
-        for fighter, actor in pairs(all) do
-            actor:Release()
-            all[fighter] = nil
-        end
-    end
+    eachActor(function(actor) actor:Release() end)
+    fighters, actors, falling = {}, {}, {}
     LuaHelper.GetResManager():ClearPoolByList(Needed)
 end
 
