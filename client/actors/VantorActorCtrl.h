@@ -87,9 +87,9 @@ public:
     void ShowWithIt(SceneObject& effect) const;
 
     // Hidden, it stands so far below the ground and goes on with what it does.
-    static constexpr float HiddenDepth = 1000;
     void Show(bool show);
     bool IsShow() const { return m_bShow; }
+    float Depth() const { return m_bShow ? 0 : HiddenDepth; }  // below where it would be seen
     // Drawn by a screen's camera, among pictures; or in a scene.
     void OrthoGraphicMode(std::string_view sortingLayer, int sortingOrder);
     void PerspectiveMode();
@@ -105,6 +105,7 @@ public:
 
 private:
     static const Class<VantorActorCtrl> s_Class;
+    static constexpr float HiddenDepth = 1000;
 
     AnimationCtrl& Player();
     void FindVoice();

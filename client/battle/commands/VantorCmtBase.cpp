@@ -35,8 +35,20 @@ void VantorCmtBase::Init(VantorCmtTimeLineCtrl& ctrl) {
         Log::Error("[VantorCmtAnimation.Play]no VantorActorCtrl on OwnerActor");
         return;
     }
-    if (ctrl.TargetActor)
-        TargetCtrl = ctrl.TargetActor->GetComponent<VantorActorCtrl>();
+    m_OwnerTurn = OwnerCtrl->Turn();
+    if (!ctrl.TargetActor)
+        return;
+    TargetCtrl = ctrl.TargetActor->GetComponent<VantorActorCtrl>();
+    m_TargetTurn = TargetCtrl ? TargetCtrl->Turn() : 0;
+}
+
+bool VantorCmtBase::IsSomebodyElse(const VantorActorCtrl& actor) const {
+    return actor.Turn() != (&actor == OwnerCtrl.Get() ? m_OwnerTurn : m_TargetTurn) && !actor.IsInPool();
+}
+
+SceneObject* VantorCmtBase::Owner() const {
+    SceneObject* const owner = TimeLineCtrl ? TimeLineCtrl->OwnerActor.Get() : nullptr;
+    return OwnerCtrl && IsSomebodyElse(*OwnerCtrl) ? nullptr : owner;
 }
 
 std::shared_ptr<GameObjectPool> VantorCmtBase::CreateCmtPool(const std::string& prefix, PoolRootType rootType, SceneObject* original) {

@@ -43,6 +43,10 @@ public:
     virtual void PreloadSync() {}
 
 protected:
+    // The owner's object; none when it is gone, or out of its pool again as somebody else.
+    SceneObject* Owner() const;
+    bool IsSomebodyElse(const VantorActorCtrl& actor) const;
+
     // A pool of this command's own, for as long as it lives. None when there is no such template.
     std::shared_ptr<GameObjectPool> CreateCmtPool(const std::string& prefix, PoolRootType rootType, SceneObject* original);
     static void ClearCmtPool(const std::shared_ptr<GameObjectPool>& pool);
@@ -54,5 +58,6 @@ private:
 
     bool Playing = false;
     bool Paused = false;
+    int m_OwnerTurn = 0, m_TargetTurn = 0;  // when the timeline began
     std::map<int, float> TrailTimes;  // of paused trails, by their identity
 };

@@ -3,19 +3,13 @@
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "engine/object/Class.h"
 
-void VantorCmtEffectOnNode::Init(VantorCmtTimeLineCtrl& ctrl) {
-    VantorCmtEffect::Init(ctrl);
-    m_ActorTurn = Actor() ? Actor()->Turn() : 0;
-}
-
 const Ref<VantorActorCtrl>& VantorCmtEffectOnNode::Actor() const { return EffectTarget == eEffectTarget::TARGET ? TargetCtrl : OwnerCtrl; }
 
 void VantorCmtEffectOnNode::Play() {
     VantorCmtBase::Play();
     VantorActorCtrl& actor = *Actor();
     SceneObject* const node = actor.GetRoot(EffectNode);
-    const bool isNextOne = actor.Turn() != m_ActorTurn && !actor.IsInPool();
-    if (isNextOne)
+    if (IsSomebodyElse(actor))
         return;
     if (PoolCtrl* const effect = BeginEffect(nullptr, TimeLineCtrl->IsCanPause); effect && node)
         Place(*effect, actor, *node);
@@ -24,8 +18,8 @@ void VantorCmtEffectOnNode::Play() {
 void VantorCmtEffectOnNode::Place(PoolCtrl& effect, const VantorActorCtrl& actor, SceneObject& node) const {
     Transform& transform = effect.GetTransform();
     Vector3 position = node.GetTransform().Position();
-    if (!IsFollow && !actor.IsShow())
-        position.y += VantorActorCtrl::HiddenDepth;
+    if (!IsFollow)
+        position.y += actor.Depth();
     transform.SetPosition(position);
     transform.SetForward(actor.GetTransform().Forward());
     transform.SetLocalScale(OwnerCtrl->GetTransform().LocalScale());

@@ -9,7 +9,6 @@ public:
     enum class eEffectTarget : int { SELF = 0, TARGET = 1 };
 
     void Show(bool visible) override;
-    void Init(VantorCmtTimeLineCtrl& ctrl) override;
     // It emits no more, and goes back to its pool after its delay.
     void Stop(bool immediately) override;
     void Play() override;
@@ -25,6 +24,4 @@ private:
     bool IsFollow = false;       // it moves with the model
     bool IsResetRot = false;     // and looks where that place of the model does
     float DelayReleaseTime = 0;  // seconds that it has to run out
-
-    int m_ActorTurn = 0;  // when the timeline began
 };

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "client/battle/commands/VantorCmtBase.h"
+
+// The owner stands still as if he were frozen.
+class VantorCmtPauseAnimation final : public VantorCmtBase {
+public:
+    void Show(bool visible) override;  // hidden, he moves
+    void Stop(bool immediately) override;
+    void Play() override;
+
+private:
+    static const Class<VantorCmtPauseAnimation> s_Class;
+};
