@@ -1,6 +1,15 @@
--- One monster hits another.
+-- Runs up to somebody, hits him, and is back with some leaps.
 return Object "Strike" {
-    VantorCmtTimeLineCtrl {Length = 30},
-    Object "Call" {VantorCmtAudio {Audio = "se/PebbletCall", End = 0.4}},
-    Object "Stars" {VantorCmtEffectOnNode {Prefab = "effects/Delight", EffectTarget = "TARGET", EffectNode = "BODY", Start = 0.6, End = 0.8, DelayReleaseTime = 1.2}},
+    VantorCmtTimeLineCtrl {Length = 54},
+    Object "Turn" {VantorCmtTurnTo {End = 1.8, FirstTime = 0.12, ThirdTime = 0.15}},
+    Object "Run" {VantorCmtAnimation {m_Anim = "WALK", End = 0.55}},
+    Object "Dust" {VantorCmtEffectOnNode {Prefab = "effects/Dust", Start = 0.1, End = 0.2, DelayReleaseTime = 0.8}},
+    Object "Way" {VantorCmtMove {OffsetPos = {0, 0, 1.25}, Start = 0.1, End = 0.6, Acceleration = 1.2}},
+    Object "Attack" {VantorCmtAnimation {m_Anim = "ATTACK", Start = 0.5, End = 1.2}},
+    Object "Blow" {VantorCmtAudio {Audio = "se/Blow", PosType = "TARGET", Start = 0.85, End = 1}},
+    Object "Stars" {VantorCmtEffectOnNode {
+        Prefab = "effects/Hit", EffectTarget = "TARGET", EffectNode = "BODY", Start = 0.85, End = 0.95, DelayReleaseTime = 0.7,
+    }},
+    Object "Run back" {VantorCmtAnimation {m_Anim = "WALK", Start = 1.2, End = 1.65, FadeToNone = true}},
+    Object "Way back" {VantorCmtReturn {Start = 1.2, End = 1.65}},
 }

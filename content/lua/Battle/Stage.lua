@@ -8,11 +8,11 @@ local battle, formation, resources = VantorBattleEngine, VantorBattleFormation, 
 
 -- What each skill looks like, and when it hits: seconds of the fight since its beginning.
 local Skills = {
-    Strike = {timeline = 'Strike', hits = 0.6},
-    Shot = {timeline = 'Strike', hits = 0.6},
-    GreatBlow = {timeline = 'Strike', hits = 0.6},
+    Strike = {timeline = 'Strike', hits = 0.85},
+    Shot = {timeline = 'Shot', hits = 1.45},
+    GreatBlow = {timeline = 'Strike', hits = 0.85},
 }
-local Needed = {Strike = PoolRootType.SKILL, Evolution = PoolRootType.SKILL}
+local Needed = {Strike = PoolRootType.SKILL, Shot = PoolRootType.SKILL, Evolution = PoolRootType.SKILL}
 local Rows, Columns = 3, 2
 Stage.Places = Rows * Columns  -- on each side
 

@@ -1,0 +1,1 @@
+return Material {Shader = "Effect/Alpha"}
