@@ -44,7 +44,7 @@ return {
     }},
     -- Rears up, and comes down on whoever is there.
     AnimationClip "Ani_Pebblet_Atk_01" {Nodes = {
-        {Node = "Root", PositionY = Smooth(0.84, {0, 0.08, 0.24, 0, 0, 0.03, 0, 0}), PositionZ = lunge},
+        {Node = "Root", PositionX = {{0, 0}}, PositionY = Smooth(0.84, {0, 0.08, 0.24, 0, 0, 0.03, 0, 0}), PositionZ = lunge},
         {Node = "Shadow", PositionZ = lunge},
         {Node = "Trunk", RotationX = Smooth(0.84, {0, -14, -26, 26, 18, 3, -2, 0}), ScaleX = Smooth(0.84, {1, 0.98, 0.95, 1.1, 1.03, 1, 1, 1}),
          ScaleY = Smooth(0.84, {1, 0.96, 1.06, 0.8, 1.02, 0.98, 1, 1})},
@@ -54,7 +54,7 @@ return {
     }},
     -- Stamps from foot to foot, jumps for once, and looks pleased.
     AnimationClip "Ani_Pebblet_Won_01" {Nodes = {
-        {Node = "Root", PositionY = {{0, 0}, {1.2, 0, 0, 4.4}, {1.45, 0.5, 0, 0}, {1.7, 0, -4.4, 0}}},
+        {Node = "Root", PositionY = {{0, 0}, {1.2, 0, 0, 4.4}, {1.45, 0.5, 0, 0}, {1.7, 0, -4.4, 0}}, PositionZ = {{0, 0}}},
         {Node = "Trunk", RotationZ = Smooth(2.2, {0, 14, -14, 14, -14, 10, 0, 0, 0, 0, 0, 0}),
          ScaleX = Smooth(2.2, {1, 1, 1, 1, 1, 1, 1.1, 0.95, 0.96, 1.14, 0.98, 1}), ScaleY = Smooth(2.2, {1, 0.95, 1, 0.95, 1, 0.95, 0.82, 1.1, 1.06, 0.74, 1.06, 1.02})},
         {Node = "Foot right", RotationX = Smooth(2.2, {0, 0, -30, 0, -30, 0, 0, 30, 30, 0, 0, 0}),

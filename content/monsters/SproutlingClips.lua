@@ -47,13 +47,14 @@ return {
     AnimationClip "Ani_Sproutling_Run_01" {Wrap = "Loop", Nodes = {
         Hop(0.36, 0.34),
         {Node = "Trunk", RotationX = Smooth(0.36, {14, 4, -2, 4, 14}),
-         ScaleX = Smooth(0.36, {1.12, 0.96, 0.95, 0.96, 1.12}), ScaleY = Smooth(0.36, {0.8, 1.1, 1.04, 1.1, 0.8})},
+         ScaleX = Smooth(0.36, {1.12, 0.96, 0.95, 0.96, 1.12}), ScaleY = Smooth(0.36, {0.8, 1.1, 1.04, 1.1, 0.8}),
+         ScaleZ = Smooth(0.36, {1.12, 0.96, 0.95, 0.96, 1.12})},
         {Node = "Leaf right", RotationZ = Smooth(0.36, {-25, 20, 5, -20, -25})},
         {Node = "Leaf left", RotationZ = Smooth(0.36, {25, -20, -5, 20, 25})},
     }},
     -- Gathers itself, and throws itself forward with its leaves in front.
     AnimationClip "Ani_Sproutling_Atk_01" {Nodes = {
-        {Node = "Root", PositionZ = lunge},
+        {Node = "Root", PositionX = {{0, 0}}, PositionY = {{0, 0}}, PositionZ = lunge},
         {Node = "Shadow", PositionZ = lunge},
         {Node = "Trunk", RotationX = Smooth(0.84, {0, -12, -18, 30, 14, 0, -3, 0}),
          ScaleX = Smooth(0.84, {1, 1.08, 1.14, 0.9, 1.08, 0.98, 1, 1}), ScaleY = Smooth(0.84, {1, 0.88, 0.8, 1.16, 0.92, 1.04, 0.99, 1}),
@@ -66,7 +67,7 @@ return {
     -- A jump for joy, another one all the way round, and there it stands, tall and proud.
     AnimationClip "Ani_Sproutling_Won_01" {Nodes = {
         {Node = "Root", RotationY = {{0, 0}, {0.8, 0, 0, 0}, {1.44, 360, 0, 0}},
-         PositionY = {{0, 0}, {0.3, 0, 0, 5}, {0.46, 0.4, 0, 0}, {0.62, 0, -5, 0}, {0.8, 0, 0, 4.7}, {1.12, 0.75, 0, 0}, {1.44, 0, -4.7, 0}}},
+         PositionY = {{0, 0}, {0.3, 0, 0, 5}, {0.46, 0.4, 0, 0}, {0.62, 0, -5, 0}, {0.8, 0, 0, 4.7}, {1.12, 0.75, 0, 0}, {1.44, 0, -4.7, 0}}, PositionZ = {{0, 0}}},
         {Node = "Trunk",
          ScaleX = Smooth(2.2, {1, 1.15, 0.94, 1.16, 0.94, 0.96, 0.94, 1.18, 0.95, 0.98, 0.97}),
          ScaleY = Smooth(2.2, {1, 0.76, 1.12, 0.76, 1.12, 1.05, 1.1, 0.7, 1.1, 1.03, 1.05}),

@@ -1,5 +1,5 @@
 -- Off the ground within these seconds, and on it again: for the bone that stands there. As a loop it bounces.
 return function(seconds, height)
     local slope = 4 * height / seconds
-    return {Node = "Root", PositionY = {{0, 0, 0, slope}, {seconds / 2, height, 0, 0}, {seconds, 0, -slope, 0}}}
+    return {Node = "Root", PositionX = {{0, 0}}, PositionY = {{0, 0, 0, slope}, {seconds / 2, height, 0, 0}, {seconds, 0, -slope, 0}}, PositionZ = {{0, 0}}}
 end

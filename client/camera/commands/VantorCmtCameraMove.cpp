@@ -102,8 +102,7 @@ const Ref<VantorActorCtrl>& VantorCmtCameraMove::Target() const { return TimeLin
 
 Vector3 VantorCmtCameraMove::PlaceOf(const VantorActorCtrl& actor, const SceneObject* part) {
     Vector3 place = (part ? part : &actor.GetSceneObject())->GetTransform().Position();
-    if (!actor.IsShow())
-        place.y += VantorActorCtrl::HiddenDepth;
+    place.y += actor.Depth();
     return place;
 }
 
