@@ -83,6 +83,13 @@ protected:
                   Object "Last" {VantorCmtEffectOnNode {Prefab = "effects/Spark", EffectTarget = "TARGET", End = 0.5}},
                   Object "Hum" {VantorCmtAudio {Audio = "se/Hum", IsLoop = true, Start = 0.3, End = 2}},
                   Object "Call" {VantorCmtAudio {Audio = "se/Hum", Start = 0.1, End = 0.5}},
+                  Object "Way" {VantorCmtMove {OffsetPos = {0, 0, 1}, End = 0.3}},
+                  Object "Way back" {VantorCmtReturn {Start = 0.6, End = 0.8}},
+                  Object "Turn" {VantorCmtTurnTo {End = 0.3, FirstTime = 0.1}},
+                  Object "Spin" {VantorCmtRotate {Start = 0.3, End = 0.6}},
+                  Object "Ice" {VantorCmtPauseAnimation {Start = 0.4, End = 0.7}},
+                  Object "Shot" {VantorCmtTrack {Prefab = "effects/Spark", TargetNode = "HEAD", Start = 0.1, End = 0.5, DelayReleaseTime = 0.1}},
+                  Object "Place" {VantorCmtEffectOnPos {Prefab = "effects/Spark", Start = 0.2, End = 0.4, DelayReleaseTime = 0.2}},
               })"},
               {"skills/Strike.lua", R"(return Object "Strike" {
                   VantorCmtTimeLineCtrl {Length = 60},
