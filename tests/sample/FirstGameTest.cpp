@@ -7,32 +7,39 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <set>
 #include <string>
+#include <utility>
 
 namespace {
 
-// What "Making a game" says under "Begin", done word for word: its commands, then its files.
-bool PackGameOfTheDocument(const std::string& packed) {
+// What "Making a game" says in these chapters, done word for word: its commands, and its files.
+bool PackGameOfTheDocument(const std::string& packed, const std::set<std::string>& chapters, const std::string& last = "") {
     const std::string folder = Files::FolderOf(packed) + "/tree";
     Files::MakeFolder(folder);
-    std::string commands = "set -e; cd " + folder + "; ln -s " + Quoted(SourceFolder + "/content") + " content\n", file;
-    bool isInBegin = false, isCode = false;
+    std::string commands = "set -e; cd " + folder + "; ln -s " + Quoted(SourceFolder + "/content") + " content\n";
+    bool isInChapter = false, isCode = false, isInFile = false;
+    const auto endFile = [&] { commands += std::exchange(isInFile, false) ? "END\n" : ""; };
     for (const std::string& line : Split(Files::ReadText(SourceFolder + "/docs/making-a-game.md"), '\n')) {
         if (line.starts_with("## "))
-            isInBegin = line == "## Begin";
-        if (!isInBegin)
+            isInChapter = chapters.contains(line.substr(3));
+        if (!isInChapter)
             continue;
-        if (line.starts_with("    ") && !isCode && line.find("./play") == line.npos)
-            commands += line + "\n";
-        else if (line.starts_with("```"))
+        if (line.starts_with("```")) {
             isCode = !isCode;
-        else if (isCode && line.starts_with("-- ") && line.ends_with(".lua"))
-            commands += (file.empty() ? "" : "END\n") + ("mkdir -p mygame/" + Files::FolderOf(file = line.substr(3))) + "\ncat > mygame/" +
-                        file + " <<'END'\n";
-        else if (isCode)
+            endFile();
+        } else if (!isCode && line.starts_with("    ") && line.find("./play") == line.npos) {
             commands += line + "\n";
+        } else if (isCode && line.starts_with("-- ") && line.ends_with(".lua")) {
+            endFile();
+            const std::string file = line.substr(3);
+            commands += "mkdir -p mygame/" + Files::FolderOf(file) + "\ncat > mygame/" + file + " <<'END'\n";
+            isInFile = true;
+        } else if (isInFile) {
+            commands += line + "\n";
+        }
     }
-    commands += "END\n" + Quoted(BuildFolder + "/omni-pack") + " mygame " + packed;
+    commands += last + "\n" + Quoted(BuildFolder + "/omni-pack") + " mygame " + packed;
     Files::Write(folder + "/commands", commands);
     return std::system(("bash " + folder + "/commands 2> " + folder + "/messages").c_str()) == 0;
 }
@@ -40,11 +47,22 @@ bool PackGameOfTheDocument(const std::string& packed) {
 }  // namespace
 
 TEST(FirstGame, OfTheDocumentCanBePlayedAndBeginsAnewAfterAnAbsence) {
-    InstalledGame game("", PackGameOfTheDocument);
+    InstalledGame game("", [](const std::string& packed) { return PackGameOfTheDocument(packed, {"Begin"}); });
     const std::string trace = InstalledGame::Enter(90) + InstalledGame::Away(200, 700) + InstalledGame::Enter(330);
     const std::string pictures = InstalledGame::PicturesOf("first-game", {{180, "first"}, {420, "second"}});
     ExpectInOrder(game.Play(421, trace, "one", pictures), {"创建角色成功", "Here we are.", "Here we are."});
     const Sight first(BuildFolder + "/first-game/first.png"), second(BuildFolder + "/first-game/second.png");
     EXPECT_GT(first.CountLike({0, 0, 1334, 750}, {159, 212, 232, 255}), 900'000);  // the sky
     EXPECT_EQ(first.Difference(second), 0);                                      // and the same box before it
+}
+
+TEST(FirstGame, GetsTheTownOfTheDocument) {
+    InstalledGame game("", [](const std::string& packed) {
+        return PackGameOfTheDocument(
+            packed, {"Begin", "A town"}, R"(sed -i "s/print('Here we are.')/require 'Town'()/" mygame/lua/EnterGame.lua)");
+    });
+    const std::string trace =
+        InstalledGame::Enter(90) + InstalledGame::Drag(300, {{548, 410}, {551, 412}}) + InstalledGame::Tap(420, 900, 150);
+    ExpectInOrder(
+        game.Play(500, trace, "one", InstalledGame::PicturesOf("first-game", {{200, "town"}})), {"创建角色成功", "Here is PF_Arena"});
 }

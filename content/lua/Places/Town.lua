@@ -15,10 +15,10 @@ local isHologram
 
 -- --- Who is there ---
 
-local function bringPlayer(at)
+local function bringPlayer(at, petAt)
     town.IsCanJoyStickUntilAutoGoto = false  -- the joystick also leads him off a way
     town:CreateOwnPlayer(People[Me].model, 100, Me, People.NameOf(Me), at, false, true, 0)
-    town:CreatePet(People[Me].pet, 100, Me, at, true)
+    town:CreatePet(People[Me].pet, 100, Me, petAt, true)
     isHologram = false
 end
 
@@ -33,13 +33,17 @@ local function bringOthers()
     for number, who in ipairs(Folk) do town:CreateNPC(who.model, 100, number, who.name, 0) end
 end
 
--- Shadows know a model only a frame after it has come.
-local function onModel(number, kind)
-    if number ~= Me or kind ~= LoadModelType.OwnPlayer and kind ~= LoadModelType.Pet then return end
-    StartCoroutine(function()
+-- Who has just got his model, or is hidden, casts no shadow yet.
+local function onModel(number)
+    if number ~= Me then return end
+    StartCoroutine(function(here)
         Yield()
-        if town then town:ResetModelShadowCaster() end
-    end)
+        Yield(function()
+            local own = here:GetOwnPlayerObj()
+            return town ~= here or own and own.IsActiveInHierarchy
+        end)
+        if town == here then town:ResetModelShadowCaster() end
+    end, town)
 end
 
 -- --- What they say ---
@@ -131,16 +135,19 @@ end
 
 -- --- The player comes and goes ---
 
--- The first time, the camera flies over the town. Later he stands before the door that he has come through.
+-- The first time, the camera flies over the town. Then, and from home, he comes out of his door; else he stands where he has come in.
 local function enter()
-    local doors = {[Places.Guild] = SceneObjEnum.PF_Institute, [Places.Meadow] = not isNew and SceneObjEnum.PF_Start or nil}
-    local _, at = town:GetSceneObjPos(doors[cameFrom] or SceneObjEnum.PF_Born)
-    bringPlayer(at)
-    if isNew then
-        town:EnterTownWithFirstEnterTownAni(function() print('The camera has landed.') end)
-    elseif cameFrom == Places.Home then
-        town:EnterTownWithLeaveHomeAni(nil)
+    local function placeOf(place) return select(2, town:GetSceneObjPos(place)) end
+    if isNew or cameFrom == Places.Home then
+        bringPlayer(placeOf(SceneObjEnum.Other_Born0), placeOf(SceneObjEnum.PF_Born))
+        if isNew then
+            town:EnterTownWithFirstEnterTownAni(function() print('The camera has landed.') end)
+        else
+            town:EnterTownWithLeaveHomeAni(nil)
+        end
     else
+        local at = placeOf(cameFrom == Places.Guild and SceneObjEnum.PF_Institute or SceneObjEnum.PF_Start)
+        bringPlayer(at, at)
         town:EnterTownWithNoAni()
         town:SetCanUseJoyStick(true)
     end
