@@ -17,9 +17,9 @@ local Talk = require 'Neighbors/Talk'
 local Today = require 'Pages/Today'
 require 'Places/GuildHall'
 require 'Places/Home'
+require 'Places/Joystick'
 require 'Places/Pond'
 require 'Places/Town'
-require 'Places/Walking'
 local Meadow = {}
 
 -- When the next letter comes, how many wait to be read, and what has just come.

@@ -80,6 +80,7 @@ end
 
 local function goHome()
     town:SetHomeDoorObstacleState(false)  -- or he stops before the door
+    town:SetCanUseJoyStick(false)
     town:TryPlayGoHome(2.5, function() Places.Go(Places.Home) end)
 end
 
