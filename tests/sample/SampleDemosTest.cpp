@@ -83,3 +83,27 @@ TEST(SampleDemos, HaveAWayBackToTheMeadow) {
     EXPECT_GT(back.CountLike(things, paper), 10000);
     EXPECT_GT(back.Sproutlings(monsters), 100);
 }
+
+// Fingers that tremble: one scrolls the hand, one drags a card onto the enemy in front, one clicks.
+TEST(SampleDemos, ATestBattleHasAHandThatScrolls) {
+    InstalledGame game;
+    const std::string script = game.Content() + "/demo.lua";
+    Files::Write(script, R"(
+        local Fight = require 'Battle/Fight'
+        local play = Fight.Play
+        function Fight:Play(card, target)
+            print('A card is played on enemy ' .. target - #self.sides[1] .. ' of ' .. #self.sides[2] .. ', from a hand of ' .. #self.hand .. '.')
+            return play(self, card, target)
+        end
+        require('Places/Demos').Open 'DemoBattle'
+    )");
+    const std::string log = game.Play(
+        400,
+        InstalledGame::Tap(200, 930, 88) + InstalledGame::Drag(240, {{700, 100}, {660, 112}, {560, 107}, {480, 118}, {380, 111}}) +
+            InstalledGame::Drag(270, {{450, 100}, {446, 122}, {560, 190}, {750, 260}, {891, 331}, {895, 335}}) +
+            InstalledGame::Drag(380, {{440, 100}, {444, 107}, {437, 98}}),
+        "one",
+        " --script " + script +
+            InstalledGame::PicturesOf("demos/battle", {{245, "scrolled"}, {274, "dragged"}, {275, "aimed"}, {399, "played"}}));
+    ExpectInOrder(log, {"A card is played on enemy 3 of 4, from a hand of 8.", "A card is played on enemy "});
+}

@@ -4,6 +4,8 @@
 --         mine = {{kind = 'Sproutling', traits = neighbor.traits, skills = {'Shot', 'Strike'}, level = 1}},
 --         theirs = ...,
 --         seed = 7,                                            -- the same one and the same cards give the same fight
+--         cards = 6,                                           -- that the player holds; 4 unless it is said
+--         isAlone = true,                                      -- there is no server to tell
 --         back = function() Places.Go(Places.Meadow) end,
 --         onEvolve = function(fighter) end,                    -- who was the best of a victory; needn't be there
 --     }
@@ -28,7 +30,7 @@ function Rpc.functions.PlayCard(number, card, target)
     if number == fights then played = {card, target} end
 end
 
-local function letPlay(fight)
+local function letPlay(fight, isAlone)
     local card, target
     Hand.Offer(fight, function(...) card, target = ... end)
     Countdown.Start(LongestThought)
@@ -36,7 +38,9 @@ local function letPlay(fight)
     Countdown.Stop()
     Hand.Close()
     played = nil
-    Rpc.Call('PlayCard', fights, card or fight.hand[1].number, target or fight:Standing(2)[1].number)
+    card, target = card or fight.hand[1].number, target or fight:Standing(2)[1].number
+    if isAlone then return card, target end
+    Rpc.Call('PlayCard', fights, card, target)
     Yield(function() return played and not Stage.isPaused end)
     return unpack(played)
 end
@@ -46,13 +50,13 @@ local function showButtons(areThere)
 end
 
 local function run(how)
-    local fight, hero = Fight.New(how.seed, how.mine, how.theirs), nil
+    local fight, hero = Fight.New(how.seed, how.mine, how.theirs, how.cards), nil
     Stage.Enter(fight.fighters)
     Formation.Arrange(fight.sides[1])
     Stage.ShowBars()
     showButtons(true)
     while not fight.winner do
-        for _, move in ipairs(fight:Play(letPlay(fight))) do
+        for _, move in ipairs(fight:Play(letPlay(fight, how.isAlone))) do
             Stage.Show(move)
             hero = move.by
         end

@@ -13,17 +13,19 @@ Fight.Skills = {
     GreatBlow = {power = 13, hitsAll = true},
 }
 
-local HandSize = 4
+local HandSize = 4  -- unless a fight says something else
 local Most = 2147483647
 
--- A side is a list of {kind = 'Pebblet', skills = {'Strike', 'Strike', 'GreatBlow'}, level = 1, place = 3}, which may hold more. They become the
--- fighters: number, force (1 or 2), life and mostLife are added to each.
-function Fight.New(seed, mine, theirs)
-    local fight = setmetatable({state = seed % (Most - 1) + 1, sides = {mine, theirs}, fighters = {}, hand = {}, deck = {}, cards = 0}, Fight)
+-- A side is a list of {kind = 'Pebblet', skills = {'Strike', 'Strike', 'GreatBlow'}, level = 1, place = 3}, which may hold more; with lives = 2,
+-- one can bear twice as much. They become the fighters: number, force (1 or 2), life and mostLife are added to each.
+function Fight.New(seed, mine, theirs, handSize)
+    local fight = setmetatable({
+        state = seed % (Most - 1) + 1, sides = {mine, theirs}, fighters = {}, hand = {}, handSize = handSize or HandSize, deck = {}, cards = 0,
+    }, Fight)
     for force, side in ipairs(fight.sides) do
         for _, fighter in ipairs(side) do
             table.insert(fight.fighters, fighter)
-            fighter.number, fighter.force, fighter.mostLife = #fight.fighters, force, 52 + 8 * fighter.level
+            fighter.number, fighter.force, fighter.mostLife = #fight.fighters, force, (52 + 8 * fighter.level) * (fighter.lives or 1)
             fighter.life = fighter.mostLife
         end
     end
@@ -63,7 +65,7 @@ function Fight:Draw()
             if cards[i].by.life == 0 then table.remove(cards, i) end
         end
     end
-    while #self.hand < HandSize do
+    while #self.hand < self.handSize do
         if #self.deck == 0 then self:Shuffle() end
         table.insert(self.hand, table.remove(self.deck))
     end

@@ -1,14 +1,12 @@
 -- Before a fight, the player drags the heads of his monsters to where they are to stand. Whoever stands there makes way.
 local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
-local Shape = require 'Shape'
 local Stage = require 'Battle/Stage'
 local Formation = {}
 
 local battle, panels = VantorBattleEngine, VantorFramework.PanelManager
 local Needed = {BattlePlace = PoolRootType.OTHER}
 local Head, Button = 124, 270  -- units in the row below the field
-local Room = 834               -- of the row in the middle; a longer one begins further left
 
 local team
 local panel
@@ -83,16 +81,14 @@ function Formation.Arrange(fighters)
         if not team then return panels.ClosePanelUI(made) end  -- the player has left
         panel = made
         local long = #team * Head + Button
-        local left = math.min(Room / 2 - long, -long / 2)
         for i, fighter in ipairs(team) do
-            showHead(i, fighter, left)
+            showHead(i, fighter, -long / 2)
             local name = panel.Transform:Find('Names/Name ' .. i)
             name:GetComponent(Text).Text = fighter.traits.name
             name.SceneObject:SetActive(true)
         end
-        local below, start = panel.Transform:Find('Below'), panel.Transform:Find('Below/Way/Go')
-        start.Parent.LocalPosition = Vector3(left + long - Button / 2 + 15, 0, 0)
-        if Shape.isSquare then below.AnchoredPosition = below.AnchoredPosition + Vector2(0, 135) end  -- above the buttons in the corner
+        local start = panel.Transform:Find('Below/Way/Go')
+        start.Parent.LocalPosition = Vector3((long - Button) / 2 + 15, 0, 0)
         panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(start.SceneObject, function() isReady = true end)
         KeyCursor.Lead(panel.Transform:Find('Cursor'), start)
     end, nil)
@@ -106,8 +102,18 @@ function Formation.Arrange(fighters)
     battle.CameraLookAtPos(2)
 end
 
+-- Nobody is still on his way, or would go on with it when his body comes out of the pool again.
+local function stand(fighter)
+    local actor = Stage.ActorOf(fighter)
+    local way = actor:GetComponent(Motiva.uTweenLocalPosition)
+    if not way then return end
+    way:DestroyNow()
+    actor.Transform.LocalPosition = Stage.PlaceOf(1, fighter.place)
+end
+
 -- Also when the player leaves in the middle of it.
 function Formation.End()
+    for _, fighter in ipairs(team or {}) do stand(fighter) end
     for number, place in ipairs(places) do
         place:Release()
         places[number] = nil

@@ -1,7 +1,9 @@
 -- Small scenes that try something out. Nothing in the game leads there; a file for omni --script does:
 --
 --     require('Places/Demos').Open 'DemoWanderers'
+local json = require 'cjson'
 local Places = require 'Places/Places'
+require 'Battle/Battle'
 local Scenes = SceneSchedulerNative
 local Demos = {}
 
@@ -9,12 +11,14 @@ local Login = 'ui_login_panel'
 local First = 100
 local places, last = {}, First  -- by names of scenes
 local open  -- the place of the one that the player sees
+local isAlone = false  -- without any login
 
 -- The login screen may still be on its way, and would come over the scene.
 local function leaveLogin()
     while not SceneObject.Find(Login) do Yield() end
     LoginManager.Instance:CloseLogin()
     Places.LeaveLogin()
+    isAlone = true
 end
 
 -- By the name of its scene. Another one that is open goes. From the meadow, there is a way back.
@@ -53,6 +57,50 @@ Seed = {Awake = function(seed)
     StartCoroutine(function()
         WaitForSeconds(8)
         if seed then Object.Destroy(seed) end
+    end)
+end}
+
+-- --- A fight between those whom the scene's TestBattle names ---
+
+local Skills = {'Strike', 'Shot', 'GreatBlow'}  -- by their numbers in the deck
+
+-- Monsters have the numbers of their names, and 100 more.
+local function findKind(number)
+    for name, kind in pairs(json.decode(VantorFramework.ResourceManager.LoadConfig('client/monsters'))) do
+        if kind.title + 100 == number then return name, kind end
+        if kind.evolves.title + 100 == number then return kind.evolves.model, kind.evolves end
+    end
+end
+
+-- Each card of the deck belongs to the next one.
+local function gather(test, side)
+    local fighters, deck = {}, test.SelfDeckList
+    for i, place in ipairs {1, 3, 5, 2} do
+        local name, kind = findKind(test[side .. 'PelokinId' .. i])
+        table.insert(fighters, name and {
+            kind = name, head = kind.head, evolves = kind.evolves and kind.evolves.model, skills = {}, place = place,
+            level = test[side .. 'PelokinLv' .. i], lives = test.MoreHP,
+            traits = {name = LanguageService.Instance:GetFromFile(TextType.UNIT, kind.title), mood = 0.5, size = 0.5, tint = {1, 1, 1}},
+        })
+    end
+    for i = 0, deck.Count - 1 do
+        local skill = Skills[deck[i]]
+        local isOn = skill == 'GreatBlow' and test.SuperSkill or skill ~= 'GreatBlow' and test.NormalSkill
+        if isOn then table.insert(fighters[i % #fighters + 1].skills, skill) end
+    end
+    for _, fighter in ipairs(fighters) do fighter.skills[1] = fighter.skills[1] or 'Strike' end
+    return fighters
+end
+
+DemoBattle = {Awake = function(object)
+    local test = object:GetComponent(TestBattle)
+    local how = {
+        mine = gather(test, 'Self'), theirs = gather(test, 'Enemy'), cards = test.SelfDeckList.Count, seed = 1, isAlone = isAlone,
+        back = function() Demos.Open 'DemoBattle' end,
+    }
+    StartCoroutine(function()
+        while Scenes.IsBusy() do Yield() end
+        Battle.Begin(how)
     end)
 end}
 

@@ -1,0 +1,14 @@
+-- Who fights whom in a battle that makers try out. The name is that of a table in lua/Places/Demos.lua, which begins it.
+local Demo = require "parts/Demo"
+
+return {
+    Object "Eye" {Demo.Eye {Background = "#9fd4e8"}},
+    Object "DemoBattle" {
+        VantorFramework.LuaBehaviour,
+        TestBattle {
+            SelfPelokinId1 = 101, SelfPelokinLv1 = 3, SelfPelokinId2 = 102, SelfPelokinLv2 = 2, SelfPelokinId3 = 101, SelfPelokinId4 = 102,
+            EnemyPelokinId1 = 102, EnemyPelokinLv1 = 2, EnemyPelokinId2 = 101, EnemyPelokinId3 = 102, EnemyPelokinId4 = 101,
+            SelfDeckList = {1, 2, 3, 1, 2, 3, 1, 2}, MoreHP = 2,
+        },
+    },
+}
