@@ -10,6 +10,8 @@ return Object "Strike" {
     Object "Stars" {VantorCmtEffectOnNode {
         Prefab = "effects/Hit", EffectTarget = "TARGET", EffectNode = "BODY", Start = 0.85, End = 0.95, DelayReleaseTime = 0.7,
     }},
+    Object "Closer" {VantorCmtCameraNearFar {Distance = 3.5, OffsetY = 0.2, End = 1.8, FirstTime = 0.6, ThirdTime = 0.6}},
+    Object "Quake" {VantorCmtCameraShake {Amplitude = -0.09, Frequency = 9, Acceleration = 0.3, Start = 0.85, End = 1.15}},
     Object "Run back" {VantorCmtAnimation {m_Anim = "WALK", Start = 1.2, End = 1.65, FadeToNone = true}},
     Object "Way back" {VantorCmtReturn {Start = 1.2, End = 1.65}},
 }

@@ -32,6 +32,7 @@ void VantorCmtCameraAnim::Begin(CameraModule& hub, Camera& camera) {
     CamAnimation = camera.GetSceneObject().GetOrAddComponent<Animation>();
     CamAnimation->AddClip(m_kAnimClip.Get(), ClipName);
     CamAnimation->Play(ClipName);
+    m_kAnimClip->Sample(camera.GetSceneObject(), 0);  // clips may have had their turn in this frame
 }
 
 bool VantorCmtCameraAnim::IsMirrored() const {

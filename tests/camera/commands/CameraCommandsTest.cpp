@@ -147,6 +147,11 @@ TEST_F(CameraCommands, LeadItThereAndBack) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(CameraCommands, BeginAClipInTheSameFrame) {
+    Run("play('Clip') Hub:OnLateUpdate()");
+    EXPECT_THAT(View::Now(), IsNear((View{{-3, 2, 3}, {0, 0, -1}, {0, 1, 0}, 60}), 1e-3f));
+}
+
 TEST_F(CameraCommands, ShakeInWavesAndZoomEvenly) {
     const auto aside = [] { return View::Now().Eye.x; };
     const auto up = [] { return View::Now().Eye.y - 2; };
