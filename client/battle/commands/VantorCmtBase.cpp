@@ -51,6 +51,11 @@ SceneObject* VantorCmtBase::Owner() const {
     return OwnerCtrl && IsSomebodyElse(*OwnerCtrl) ? nullptr : owner;
 }
 
+Vector3 VantorCmtBase::PlaceOf(const SceneObject& part) {
+    const auto* const actor = part.GetComponentInParent<VantorActorCtrl>(true);
+    return part.GetTransform().Position() + Vector3::Up * (actor ? actor->Depth() : 0);
+}
+
 std::shared_ptr<GameObjectPool> VantorCmtBase::CreateCmtPool(const std::string& prefix, PoolRootType rootType, SceneObject* original) {
     return PoolModule::Instance().CreatePool(
         prefix + std::to_string(Id()), original, 1, false, VantorBattleEngine::GetPoolRoot(rootType), nullptr);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/assets/pools/PoolRootType.h"
+#include "engine/math/Vector.h"
 #include "engine/object/Behaviour.h"
 
 #include <map>
@@ -46,6 +47,8 @@ protected:
     // The owner's object; none when it is gone, or out of its pool again as somebody else.
     SceneObject* Owner() const;
     bool IsSomebodyElse(const VantorActorCtrl& actor) const;
+    // Where somebody or a part of him stands, also while he is hidden.
+    static Vector3 PlaceOf(const SceneObject& part);
 
     // A pool of this command's own, for as long as it lives. None when there is no such template.
     std::shared_ptr<GameObjectPool> CreateCmtPool(const std::string& prefix, PoolRootType rootType, SceneObject* original);

@@ -17,10 +17,7 @@ void VantorCmtEffectOnNode::Play() {
 
 void VantorCmtEffectOnNode::Place(PoolCtrl& effect, const VantorActorCtrl& actor, SceneObject& node) const {
     Transform& transform = effect.GetTransform();
-    Vector3 position = node.GetTransform().Position();
-    if (!IsFollow)
-        position.y += actor.Depth();
-    transform.SetPosition(position);
+    transform.SetPosition(IsFollow ? node.GetTransform().Position() : PlaceOf(node));
     transform.SetForward(actor.GetTransform().Forward());
     transform.SetLocalScale(OwnerCtrl->GetTransform().LocalScale());
     actor.ShowWithIt(effect.GetSceneObject());

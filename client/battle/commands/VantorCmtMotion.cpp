@@ -1,6 +1,5 @@
 #include "client/battle/commands/VantorCmtMotion.h"
 
-#include "client/actors/VantorActorCtrl.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/Class.h"
 
@@ -21,13 +20,6 @@ void VantorCmtMotion::Stop(bool immediately) {
     VantorCmtBase::Stop(immediately);
     if (SceneObject* const owner = Owner())
         Finish(owner->GetTransform());
-}
-
-Vector3 VantorCmtMotion::PlaceOf(const SceneObject& actor) {
-    Vector3 place = actor.GetTransform().Position();
-    if (const auto* const character = actor.GetComponent<VantorActorCtrl>())
-        place.y += character->Depth();
-    return place;
 }
 
 const Class<VantorCmtMotion> VantorCmtMotion::s_Class("VantorCmtMotion", [](Builder<VantorCmtMotion>& c) { c.Base<VantorCmtBase>(); });

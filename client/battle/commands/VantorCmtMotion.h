@@ -16,9 +16,6 @@ protected:
     virtual void Step(Transform& owner, float seconds) = 0;
     virtual void Finish(Transform& owner) = 0;
 
-    // Where somebody stands, also while he is hidden.
-    static Vector3 PlaceOf(const SceneObject& actor);
-
 private:
     static const Class<VantorCmtMotion> s_Class;
 

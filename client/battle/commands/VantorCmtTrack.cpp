@@ -21,8 +21,7 @@ void VantorCmtTrack::Play() {
     VantorCmtBase::Play();
     m_kFlightTimers.Clear();  // the last flight may lack a step, and its shot is in use again
     const Ref<SceneObject> start = OwnerCtrl->GetRoot(SelfNode), goal = TargetCtrl->GetRoot(TargetNode);
-    const Vector3 from = start->GetTransform().Position() + Vector3::Up * OwnerCtrl->Depth();
-    const Vector3 way = goal->GetTransform().Position() + Vector3::Up * TargetCtrl->Depth() - from;
+    const Vector3 from = PlaceOf(*start), way = PlaceOf(*goal) - from;
     if (IsSomebodyElse(*OwnerCtrl) || IsSomebodyElse(*TargetCtrl))
         return;
     PoolCtrl* const shot = BeginEffect(nullptr, false);

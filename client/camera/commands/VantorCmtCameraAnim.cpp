@@ -41,12 +41,12 @@ bool VantorCmtCameraAnim::IsMirrored() const {
 
 void VantorCmtCameraAnim::PlaceRig(CameraModule& hub, float yaw) {
     const auto standOn = [&hub, yaw](const VantorActorCtrl& actor, const Quaternion& turn = Quaternion::Identity) {
-        hub.SetParentPos(PlaceOf(actor));
+        hub.SetParentPos(PlaceOf(actor.GetSceneObject()));
         hub.SetParentRot(turn * actor.GetTransform().Rotation() * Quaternion::Euler(0, yaw, 0));
     };
     switch (StartPos) {
     case CameraStartPos::SELF: {
-        const Vector3 toTarget = PlaceOf(*Target()) - PlaceOf(*OwnerCtrl);
+        const Vector3 toTarget = PlaceOf(Target()->GetSceneObject()) - PlaceOf(OwnerCtrl->GetSceneObject());
         standOn(*OwnerCtrl, Quaternion::FromTo(OwnerCtrl->GetTransform().Forward(), toTarget));
         MoveFromPos = hub.ParentPos();
         MoveToPos = MoveFromPos + GetApproachOffset(toTarget);

@@ -10,8 +10,8 @@ void VantorCmtCameraFocus::Begin(CameraModule& hub, Camera& camera) { FocusPos =
 
 Vector3 VantorCmtCameraFocus::FindFocus() const {
     switch (TargetPos) {
-    case CameraTargetPos::SELF: return PlaceOf(*OwnerCtrl);
-    case CameraTargetPos::TARGET: return PlaceOf(*Target());
+    case CameraTargetPos::SELF: return PlaceOf(OwnerCtrl->GetSceneObject());
+    case CameraTargetPos::TARGET: return PlaceOf(Target()->GetSceneObject());
     case CameraTargetPos::SELF_CENTER: return VantorBattleFormation::GetFormationCenterPos(OwnerCtrl->ForceID);
     case CameraTargetPos::TARGET_CENTER: return VantorBattleFormation::GetFormationCenterPos(Target()->ForceID);
     }

@@ -100,12 +100,6 @@ std::optional<float> VantorCmtCameraMove::PartOfWay() const {
 
 const Ref<VantorActorCtrl>& VantorCmtCameraMove::Target() const { return TimeLineCtrl->TargetActor ? TargetCtrl : OwnerCtrl; }
 
-Vector3 VantorCmtCameraMove::PlaceOf(const VantorActorCtrl& actor, const SceneObject* part) {
-    Vector3 place = (part ? part : &actor.GetSceneObject())->GetTransform().Position();
-    place.y += actor.Depth();
-    return place;
-}
-
 const Class<VantorCmtCameraMove> VantorCmtCameraMove::s_Class("VantorCmtCameraMove", [](Builder<VantorCmtCameraMove>& c) {
     c.Base<VantorCmtBase>();
     c.Saved("FirstTime", &VantorCmtCameraMove::FirstTime);

@@ -36,8 +36,6 @@ protected:
 
     // A skill without a target is for its owner.
     const Ref<VantorActorCtrl>& Target() const;
-    // Of the character or a part of its model, also where a hidden one would be seen.
-    static Vector3 PlaceOf(const VantorActorCtrl& actor, const SceneObject* part = nullptr);
 
     float FirstTime = 0, ThirdTime = 0;  // seconds, from the beginning and before the end
     float ElapsedTime = 0;               // in all of this run; a second beginning goes on with it

@@ -8,7 +8,8 @@
 
 void VantorCmtCameraNearFar::Begin(CameraModule& hub, Camera& camera) {
     const Transform& eye = camera.GetTransform();
-    const float aside = eye.InverseTransformPoint(PlaceOf(*OwnerCtrl)).x + eye.InverseTransformPoint(PlaceOf(*Target())).x;
+    const float aside = eye.InverseTransformPoint(PlaceOf(OwnerCtrl->GetSceneObject())).x +
+                        eye.InverseTransformPoint(PlaceOf(Target()->GetSceneObject())).x;
     NearPos = hub.Pos() + hub.Rot() * Vector3(aside / 2, OffsetY, Distance);
 }
 

@@ -17,7 +17,7 @@ Quaternion VantorCmtCameraRotate::FindTargetRot(const Camera& camera) const {
     case CameraRotateType::ROTATE_BY: return Quaternion::Euler(m_kRotate) * Origin.Rot;
     case CameraRotateType::ROTATE_TO_TARGET: {
         const Transform& eye = camera.GetTransform();
-        const Quaternion turn = Quaternion::FromTo(eye.Forward(), PlaceOf(*Target()) - eye.Position());
+        const Quaternion turn = Quaternion::FromTo(eye.Forward(), PlaceOf(Target()->GetSceneObject()) - eye.Position());
         return Quaternion::Euler(0, turn.EulerAngles().y, 0) * Origin.Rot;
     }
     }
@@ -26,8 +26,11 @@ Quaternion VantorCmtCameraRotate::FindTargetRot(const Camera& camera) const {
 
 // It moves with the model. Of one that is gone, it is where that was last.
 const Vector3& VantorCmtCameraRotate::PivotPos() {
-    if (const Ref<VantorActorCtrl>& actor = m_eRotationAxis == RotationAxisType::Self ? OwnerCtrl : Target())
-        m_PivotPos = PlaceOf(*actor, actor->GetRoot(m_eEffectNode));
+    const Ref<VantorActorCtrl>& actor = m_eRotationAxis == RotationAxisType::Self ? OwnerCtrl : Target();
+    if (!actor || IsSomebodyElse(*actor))
+        return m_PivotPos;
+    const SceneObject* const node = actor->GetRoot(m_eEffectNode);
+    m_PivotPos = PlaceOf(node ? *node : actor->GetSceneObject());
     return m_PivotPos;
 }
 
