@@ -17,11 +17,13 @@ local function sign(name, text)
     return Controls.Whole(name) {Text {Text = text, FontSize = 38, Style = "Bold", Color = Controls.Ink, Alignment = "MiddleCenter", RaycastTarget = false}}
 end
 
-local function line(name, height, size)
-    return Controls.Below(name, height, {1000, 110}, {
+-- So far up the screen, whatever its shape.
+local function line(name, part, size)
+    return Object(name) {
+        RectTransform {AnchorMin = {0.5, part}, AnchorMax = {0.5, part}, SizeDelta = {1000, 110}},
         Text {FontSize = size, Style = "Bold", BestFit = true, BestFitMin = 20, BestFitMax = size, Color = Controls.Paper, Alignment = "MiddleCenter", RaycastTarget = false},
         Outline {EffectColor = "#3f5a2fc0", EffectDistance = {2, 2}},
-    })
+    }
 end
 
 return Controls.Whole "UI_Battle_Panel" {
@@ -49,7 +51,7 @@ return Controls.Whole "UI_Battle_Panel" {
     corner("Speed", 81, {sign("Usual", "×1"), sign("Fast", "×2") {Active = false}}),
     Controls.Whole "End" {
         Active = false,
-        line("Title", 580, 80), line("News", 505, 38),
+        line("Title", 0.78, 80), line("News", 0.68, 38),
         Controls.Below("Way", 78, {300, Controls.Finger}) {Controls.Button("Back", {0, 0, 300, Controls.Finger}, 132)},
     },
     Object "Air" {RectTransform {SizeDelta = {0, 0}}},  -- cards on their way

@@ -49,6 +49,14 @@ local function showButtons(areThere)
     for _, name in ipairs {'Hand', 'Pause', 'Speed'} do panel.Transform:Find(name).SceneObject:SetActive(areThere) end
 end
 
+local function tell(move)
+    local hits = {}
+    for _, hit in ipairs(move.hits) do
+        table.insert(hits, ('%s loses %d%s'):format(hit.at.traits.name, hit.damage, hit.falls and ' and falls' or ''))
+    end
+    print(('%s: %s. %s.'):format(move.by.traits.name, move.skill, table.concat(hits, ', ')))
+end
+
 local function run(how)
     local fight, hero = Fight.New(how.seed, how.mine, how.theirs, how.cards), nil
     Stage.Enter(fight.fighters)
@@ -57,6 +65,7 @@ local function run(how)
     showButtons(true)
     while not fight.winner do
         for _, move in ipairs(fight:Play(letPlay(fight, how.isAlone))) do
+            tell(move)
             Stage.Show(move)
             hero = move.by
         end
