@@ -19,11 +19,12 @@ end
 
 function Battlefield.Enter()
     local all, mine, theirs = Neighbors.all, {}, {}
-    for i, number in ipairs {1, 4, 2} do table.insert(mine, join(all[number], 2 * i - i % 2, 2)) end
-    for i, tint in ipairs(Tints) do
-        local kin = all[roll(#all)]
+    for i, number in ipairs {1, 4, 2} do
+        local who, kin, place = all[number], all[roll(#all)], 2 * i - i % 2
+        local level = who.traits.hasEvolved and 4 or 3
+        table.insert(mine, join(who, place, level))
         local name = LanguageService.Instance:GetFromFile(TextType.UNIT, kin.kind.title)
-        table.insert(theirs, join(kin, 2 * i - i % 2, 1, {name = name, mood = 0.5, size = 0.5, tint = tint}))
+        table.insert(theirs, join(kin, place, level - 2, {name = name, mood = 0.5, size = 0.5, tint = Tints[i]}))
     end
     Battle.Begin {
         mine = mine, theirs = theirs, seed = roll(1000000),
