@@ -6,6 +6,11 @@ local function picture(name, size, more)
 end
 
 return Controls.Whole "UI_Joystick_Panel" {
+    -- Shows where it is, to who hasn't used it yet
+    Object "Rest" {
+        RectTransform {AnchorMin = {0, 0}, AnchorMax = {0, 0}, AnchoredPosition = {180, 180}, SizeDelta = {0, 0}},
+        AutoAdjustAllScreen {Align = "LEFT"}, CanvasGroup {Alpha = 0.6}, picture("Base", {240, 240}), picture("Stick", {110, 110}),
+    },
     Object "Joystick" {
         RectTransform {AnchorMin = {0, 0}, AnchorMax = {0.4, 0.8}, SizeDelta = {0, 0}},
         UI_Joystick_Ctrl {Image_Bg = "Base", Image_Fg = "Stick", Image_Point = "Pointer"}, JoystickSteering,

@@ -81,7 +81,7 @@ end
 local function goHome()
     town:SetHomeDoorObstacleState(false)  -- or he stops before the door
     town:SetCanUseJoyStick(false)
-    town:TryPlayGoHome(2.5, function() Places.Go(Places.Home) end)
+    town:TryPlayGoHome(1.5, function() Places.Go(Places.Home) end)
 end
 
 local function turnToHologram()
