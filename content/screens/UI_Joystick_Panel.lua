@@ -8,6 +8,7 @@ end
 return Controls.Whole "UI_Joystick_Panel" {
     -- Shows where it is, to who hasn't used it yet
     Object "Rest" {
+        Active = false,
         RectTransform {AnchorMin = {0, 0}, AnchorMax = {0, 0}, AnchoredPosition = {180, 180}, SizeDelta = {0, 0}},
         AutoAdjustAllScreen {Align = "LEFT"}, CanvasGroup {Alpha = 0.6}, picture("Base", {240, 240}), picture("Stick", {110, 110}),
     },

@@ -1,5 +1,6 @@
 -- The guild hall, where the player meets the others. All of it is in view, so no camera follows him.
 local Eye = require 'Places/Eye'
+local Joystick = require 'Places/Joystick'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
 
@@ -42,5 +43,6 @@ EventManager.Listen('OnArrive', function(place)
         local at = isPlayer and Vector3(0, 0, -4) or Vector3(number * 4 - 14, 0, number % 2 * 3 - 2)
         hall:CreateOtherPlayer(who.model, 130, number, People.NameOf(number), at, not isPlayer, 0, isPlayer)
     end
+    Joystick.Offer()
     print('The player is in the guild hall.')
 end)

@@ -1,24 +1,27 @@
 -- Where the player walks about, there is a joystick below his left thumb.
 local Places = require 'Places/Places'
+local Joystick = {}
 
 local panels = VantorFramework.PanelManager
 local panel
 local isFound = false  -- he has used it
 
-local function showRest()
-    if panel then panel.Transform:Find('Rest').SceneObject:SetActive(not isFound) end
+local function showRest(on) panel.Transform:Find('Rest').SceneObject:SetActive(on) end
+
+-- He can be steered now, and sees by what.
+function Joystick.Offer()
+    if panel and not isFound then showRest(true) end
 end
 
 EventManager.Listen('OnJoystickModeBegin', function()
     isFound = true
-    showRest()
+    if panel then showRest(false) end
 end)
 EventManager.Listen('OnPlace', function(place)
     if panel then panels.ClosePanelUI(panel) end
     panel = nil
     if place ~= Places.Town and place ~= Places.Guild then return end
-    panels.CreatePanel('UI_Joystick_Panel', function(_, made)
-        panel = made
-        showRest()
-    end, nil)
+    panels.CreatePanel('UI_Joystick_Panel', function(_, made) panel = made end, nil)
 end)
+
+return Joystick

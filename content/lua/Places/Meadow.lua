@@ -17,7 +17,6 @@ local Talk = require 'Neighbors/Talk'
 local Today = require 'Pages/Today'
 require 'Places/GuildHall'
 require 'Places/Home'
-require 'Places/Joystick'
 require 'Places/Pond'
 require 'Places/Town'
 local Meadow = {}

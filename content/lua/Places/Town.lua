@@ -1,5 +1,6 @@
 -- The town, where the player walks about among others. What lies behind its doors are places of their own.
 local Emoji = require 'Neighbors/Emoji'
+local Joystick = require 'Places/Joystick'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
 
@@ -142,15 +143,19 @@ local function enter()
     if isNew or cameFrom == Places.Home then
         bringPlayer(placeOf(SceneObjEnum.Other_Born0), placeOf(SceneObjEnum.PF_Born))
         if isNew then
-            town:EnterTownWithFirstEnterTownAni(function() print('The camera has landed.') end)
+            town:EnterTownWithFirstEnterTownAni(function()
+                print('The camera has landed.')
+                Joystick.Offer()
+            end)
         else
-            town:EnterTownWithLeaveHomeAni(nil)
+            town:EnterTownWithLeaveHomeAni(Joystick.Offer)
         end
     else
         local at = placeOf(cameFrom == Places.Guild and SceneObjEnum.PF_Institute or SceneObjEnum.PF_Start)
         bringPlayer(at, at)
         town:EnterTownWithNoAni()
         town:SetCanUseJoyStick(true)
+        Joystick.Offer()
     end
     isNew = false
 end
