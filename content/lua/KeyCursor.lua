@@ -12,14 +12,15 @@ function KeyCursor.Select(control)
     if EventSystem.Current then EventSystem.Current.Selected = control end
 end
 
--- Lists follow the keys to a row that is hidden above or below.
+-- Lists follow the keys to what is hidden beyond an edge.
 local function bringIntoView(control)
     local list = control:GetComponentInParent(ScrollRect)
     if not list then return end
     local corners, view = control.Transform:WorldCorners(), list.Viewport or list.Transform
-    local lower, upper = view:InverseTransformPoint(corners[0]).y, view:InverseTransformPoint(corners[1]).y
-    local hidden = math.max(view.Rect.y - lower, 0) - math.max(upper - view.Rect.Top, 0)
-    list.Content.AnchoredPosition = list.Content.AnchoredPosition + Vector2(0, hidden)
+    local low, high, seen = view:InverseTransformPoint(corners[0]), view:InverseTransformPoint(corners[2]), view.Rect
+    local aside = math.max(seen.x - low.x, 0) - math.max(high.x - seen.Right, 0)
+    local up = math.max(seen.y - low.y, 0) - math.max(high.y - seen.Top, 0)
+    list.Content.AnchoredPosition = list.Content.AnchoredPosition + Vector2(list.Horizontal and aside or 0, list.Vertical and up or 0)
 end
 
 -- An arrow that goes at the end of its list, for one, leaves the keys to the control beside it.

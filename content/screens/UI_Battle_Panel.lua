@@ -38,7 +38,7 @@ return Controls.Whole "UI_Battle_Panel" {
     -- lua/Battle/Hand.lua deals the cards, and lays one of these over each enemy.
     Object "Enemies" {
         RectTransform {SizeDelta = {0, 0}},
-        Object "Enemy" {Active = false, RectTransform {SizeDelta = {170, 170}}, BlockingGraphic, DropHandCard},
+        Object "Enemy" {Active = false, RectTransform {Pivot = {0.5, 0.6}, SizeDelta = {130, 170}}, BlockingGraphic, DropHandCard},
     },
     Object "Hand" {
         Active = false, RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, Pivot = {0.5, 0}}, CanvasGroup,

@@ -104,15 +104,15 @@ local function wake(areAwake)
     for _, one in ipairs(cards) do one.click.Enabled = areAwake end
 end
 
--- What follows the finger is smaller and above it, so that the enemies can be seen.
+-- What follows the finger is smaller, and a little above it.
 local function take(one, icon)
     one.away = icon
     wake(false)
     show(one, false)
     local face = icon.Transform:Find('Face')
     face:GetComponent(CanvasGroup).Alpha = 1
-    Motiva.uTweenLocalPosition.Begin(face.SceneObject, icon.Transform:InverseTransformPoint(one.face.Position), Vector3(0, 165, 0), 0.15)
-    Motiva.uTweenScale.Begin(icon, Vector3.One, Vector3.One * 0.6, 0.15)
+    Motiva.uTweenLocalPosition.Begin(face.SceneObject, icon.Transform:InverseTransformPoint(one.face.Position), Vector3(0, 80, 0), 0.15)
+    Motiva.uTweenScale.Begin(icon, Vector3.One, Vector3.One * 0.55, 0.15)
 end
 
 local function letGo(one)
