@@ -18,7 +18,7 @@ private:
     void Finish(Transform& owner) override;
 
     float FirstTime = 0;  // seconds that he takes to turn there
-    float ThirdTime = 0;  // and back, which ends with the command
+    float ThirdTime = 0;  // seconds to turn back, which he has done when the command ends
 
     std::optional<Quaternion> StartRot;  // none when he hasn't turned
     Quaternion TargetRot;
