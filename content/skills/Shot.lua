@@ -16,6 +16,6 @@ return Object "Shot" {
     }},
     Object "Blow" {VantorCmtAudio {Audio = "se/Blow", PosType = "TARGET", Start = 1.45, End = 1.55}},
     Object "Stars" {VantorCmtEffectOnNode {
-        Prefab = "effects/Hit", EffectTarget = "TARGET", EffectNode = "BODY", Start = 1.45, End = 1.55, DelayReleaseTime = 0.7,
+        Prefab = "effects/Hit", EffectTarget = "TARGET", EffectNode = "BODY", Start = 1.45, End = 1.95, DelayReleaseTime = 0.3,
     }},
 }

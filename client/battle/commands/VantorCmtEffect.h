@@ -4,7 +4,8 @@
 #include "client/battle/commands/VantorCmtBase.h"
 #include "engine/object/SceneObject.h"
 
-// A command with an effect, out of a pool of its own. Those below it say where it appears and when it goes.
+// A command with an effect, out of a pool of its own. Those below it say where it appears and when it goes. On a slow phone, sparks
+// are never seen when it ends within half a second.
 class VantorCmtEffect : public VantorCmtBase {
 public:
     std::optional<std::string> GetPrefabName() const override;
