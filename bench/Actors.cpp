@@ -2,6 +2,7 @@
 #include "client/actors/VantorActorCtrl.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/battle/VantorBattleEngine.h"
+#include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "engine/app/MainLoop.h"
 #include "engine/base/Files.h"
 #include "engine/frame/Clock.h"
@@ -10,8 +11,12 @@
 #include "engine/pack/Resources.h"
 #include "tests/pack/PackedContent.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <functional>
+#include <iterator>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -39,15 +44,17 @@ public:
         static const SampleGame game;
         Pack::UnloadAll(true);  // other measurements had the same ones
         Resources::Open(game.Folder);
-        m_Model = Pack::Open(game.Folder + "/Android/monsters.vantor3d")->Load<SceneObject>("Sproutling");
+        m_Folder = game.Folder;
+        m_Model = Open("monsters")->Load<SceneObject>("Sproutling");
     }
     ~Crowd() {
-        PoolModule::Instance().Clear(true);
+        VantorBattleEngine::Clear();
         Passes::DestroyEverything();
         Pack::UnloadAll(true);
     }
 
     SceneObject* Model() const { return m_Model.Get(); }
+    Pack* Open(const std::string& pack) const { return Pack::Open(m_Folder + "/Android/" + pack + ".vantor3d"); }
 
     template <class Hurt> static void Play(benchmark::State& state, Hurt hurt) {
         std::size_t next = 0;
@@ -58,6 +65,7 @@ public:
     }
 
 private:
+    std::string m_Folder;
     Ref<SceneObject> m_Model;
 };
 
@@ -84,5 +92,105 @@ void BareAnimations(benchmark::State& state) {
 }
 
 const Ratio s_Actors("A frame of 100 characters, to the same models with a bare Animation", 1.2, Actors, BareAnimations);
+
+// --- Skills ---
+
+// Ten monsters strike ten others, again and again, and each pair begins a little later than the one before.
+class Brawl {
+    const Crowd m_Crowd;
+
+public:
+    static constexpr int Pairs = 10;
+
+    // Each opened after those that it needs.
+    Pack &Effects = *m_Crowd.Open("effects"), &Sounds = *m_Crowd.Open("se"), &Skills = *m_Crowd.Open("skills");
+
+    struct Pair {
+        VantorActorCtrl *Owner, *Target;
+        float Seconds;  // since it began
+        VantorCmtTimeLineCtrl* Timeline = nullptr;
+        std::size_t Next = 0;  // of the steps by hand
+    };
+
+    Brawl() {
+        const auto pool =
+            PoolModule::Instance().CreatePool("Sproutling", m_Crowd.Model(), 2 * Pairs, false, VantorBattleEngine::GetActorRoot(), {});
+        const auto bring = [&](float x, int row) {
+            auto* const actor = pool->Spawn({x, 0, static_cast<float>(row)}, {})->AddComponent<VantorActorCtrl>();
+            actor->Initialize(row, 1);
+            return actor;
+        };
+        for (int i = 0; i < Pairs; ++i)
+            m_Pairs.push_back({bring(-2, i), bring(2, i), StrikeSeconds * static_cast<float>(i) / Pairs});
+    }
+
+    template <class Begin, class GoOn> void Play(benchmark::State& state, Begin begin, GoOn goOn) {
+        for (auto _ : state) {
+            for (Pair& pair : m_Pairs) {
+                pair.Seconds += Clock::DeltaTime();
+                if (pair.Seconds >= StrikeSeconds) {
+                    pair.Seconds -= StrikeSeconds;
+                    begin(pair);
+                }
+                goOn(pair);
+            }
+            MainLoop::RunFrame();
+        }
+    }
+
+private:
+    static constexpr float StrikeSeconds = 1.9f;
+
+    std::vector<Pair> m_Pairs;
+};
+
+void Skills(benchmark::State& state) {
+    Brawl brawl;
+    PoolModule::Instance().CreatePool(
+        "Strike", brawl.Skills.Load<SceneObject>("Strike"), Brawl::Pairs, false, VantorBattleEngine::GetSkillRoot(),
+        [](SceneObject* copy) { copy->GetComponent<VantorCmtTimeLineCtrl>()->PreloadSync(); });
+    const auto begin = [](Brawl::Pair& pair) {
+        pair.Timeline = VantorBattleEngine::PlayTimeLine("Strike", &pair.Owner->GetSceneObject(), &pair.Target->GetSceneObject(),
+                                                         PlayTimeLineMode::DEFAULT_MODE, false, CameraAnimMode::PLAY);
+    };
+    brawl.Play(state, begin, [](const Brawl::Pair& pair) {
+        if (pair.Timeline && pair.Timeline->GetCurrentFrame() < pair.Seconds * VantorCmtTimeLineCtrl::FRAME_RATE)
+            pair.Timeline->UpdateFrame();
+    });
+}
+
+// The same clips and effects at the same time, and the same way.
+void SkillsByHand(benchmark::State& state) {
+    Brawl brawl;
+    SceneObject* const dust = brawl.Effects.Load<SceneObject>("Dust");
+    SceneObject* const stars = brawl.Effects.Load<SceneObject>("Hit");
+    const auto show = [](SceneObject* effect, const VantorActorCtrl& actor) {
+        VantorBattleEngine::CreateEffect(effect->Name(), nullptr, false, 0.8f, false, effect)
+            ->GetTransform()
+            .SetPosition(actor.GetTransform().Position());
+    };
+    using Pair = Brawl::Pair;
+    const std::pair<float, std::function<void(const Pair&)>> steps[] = {
+        {0.0f, [](const Pair& pair) { pair.Owner->PlayAnim(AnimType::WALK); }},
+        {0.1f, [&](const Pair& pair) { show(dust, *pair.Owner); }},
+        {0.5f, [](const Pair& pair) { pair.Owner->PlayAnim(AnimType::ATTACK); }},
+        {0.85f, [&](const Pair& pair) { show(stars, *pair.Target); }},
+        {1.2f, [](const Pair& pair) { pair.Owner->PlayAnim(AnimType::WALK); }},
+        {1.65f, [](const Pair& pair) { pair.Owner->PlayAnim(AnimType::NONE); }},
+    };
+    brawl.Play(
+        state, [](Pair& pair) { pair.Next = 0; },
+        [&](Pair& pair) {
+            for (; pair.Next < std::size(steps) && pair.Seconds >= steps[pair.Next].first; ++pair.Next)
+                steps[pair.Next].second(pair);
+            const float way = std::min({pair.Seconds / 0.5f, 1.0f, std::max(1.65f - pair.Seconds, 0.0f) / 0.45f});
+            Vector3 place = pair.Owner->GetTransform().Position();
+            place.x = -2 + 2.75f * way;
+            pair.Owner->GetTransform().SetPosition(place);
+            pair.Owner->GetTransform().SetForward({4, 0, 0});
+        });
+}
+
+const Ratio s_Skills("A frame of ten skills, to the same clips and effects started by hand", 1.2, Skills, SkillsByHand);
 
 }  // namespace

@@ -12,15 +12,19 @@
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace {
 
 int FrameOf(float seconds) { return Math::RoundToInt(seconds * VantorCmtTimeLineCtrl::FRAME_RATE); }
 
-bool Ends(const VantorCmtBase& command, int frame) { return FrameOf(command.End) == frame; }
+// Every command is asked in every frame, and nearly always far from its end.
+bool Ends(const VantorCmtBase& command, int frame) {
+    return std::abs(command.End * VantorCmtTimeLineCtrl::FRAME_RATE - static_cast<float>(frame)) < 1 && FrameOf(command.End) == frame;
+}
 bool Begins(const VantorCmtBase& command, int frame) {
-    return FrameOf(command.Start) <= frame && frame < FrameOf(command.End) && !command.IsPlaying();
+    return !command.IsPlaying() && FrameOf(command.Start) <= frame && frame < FrameOf(command.End);
 }
 
 void FadeMusic(float volume) {
