@@ -6,6 +6,7 @@
 #include "client/assets/pools/PoolModule.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/scripting/LuaManager.h"
+#include "engine/draw/Renderer.h"
 #include "engine/log/Log.h"
 #include "engine/object/Layers.h"
 
@@ -18,12 +19,22 @@ struct Place {
     float Scale;
 };
 
-// It may have fallen before it went to the pool, and standing idle need not move what fell.
-void StandUpright(const Transform& made, const Transform& model) {
+// Somebody may have made a hologram of it.
+void TakeOffMaterials(const SceneObject& from, const SceneObject& to) {
+    const auto* const made = from.GetComponent<Renderer>();
+    auto* const present = made ? to.GetComponent<Renderer>() : nullptr;
+    if (present && present->SharedMaterials().size() > made->SharedMaterials().size())
+        present->SetSharedMaterials(made->SharedMaterials());
+}
+
+// As it was made: it may have fallen before it went to the pool, and standing idle need not move what fell.
+void Restore(const Transform& made, const Transform& model) {
+    TakeOffMaterials(made.GetSceneObject(), model.GetSceneObject());
     ForEachPart(made, model, [](const Transform& from, Transform& to) {
         to.SetLocalPosition(from.LocalPosition());
         to.SetLocalRotation(from.LocalRotation());
         to.SetLocalScale(from.LocalScale());
+        TakeOffMaterials(from.GetSceneObject(), to.GetSceneObject());
     });
 }
 
@@ -35,7 +46,7 @@ VantorActorCtrl* Spawn(GameObjectPool& pool, const std::string& name, const Plac
     }
     model->GetTransform().SetLocalScale({place.Scale, place.Scale, place.Scale});
     if (const SceneObject* const made = pool.Prefab())
-        StandUpright(made->GetTransform(), model->GetTransform());
+        Restore(made->GetTransform(), model->GetTransform());
     auto* const actor = model->GetOrAddComponent<VantorActorCtrl>();
     if (actor->IsOnScreen())  // where it died, or was taken by the end of a battle
         model->SetLayerOfTree(Layers::Number("Character"));

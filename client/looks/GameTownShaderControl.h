@@ -6,7 +6,6 @@
 #include <string_view>
 
 // Makes characters look like a hologram, and takes that off again: one more material on the parts whose names have "Body" in them.
-// Who goes back to a pool with it has it when he comes again.
 class GameTownShaderControl final : public Behaviour {
 public:
     static GameTownShaderControl* GetInst() { return s_Instance.Get(); }  // of the last town; may be none
