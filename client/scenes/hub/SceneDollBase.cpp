@@ -53,24 +53,20 @@ void SceneDollBase::ReleaseAllDolls() {
     for (const auto& [name, doll] : std::exchange(m_DollDict, {}))
         if (doll)
             doll->End();
+    for (const Ref<DollControl>& doll : std::exchange(m_ReleaseWaitList, {}))  // there may be no such model
+        if (doll)
+            doll->End();
 }
 
 void SceneDollBase::OnFrame() {
     m_TimerManager.OnUpdate(Clock::DeltaTime());
-    std::erase_if(m_ReleaseWaitList, [](const Ref<DollControl>& doll) {
+    for (const Ref<DollControl>& doll : std::vector(m_ReleaseWaitList)) {
         if (doll && !doll->ActorCtrl())
-            return false;
+            continue;
+        std::erase(m_ReleaseWaitList, doll);
         if (doll)
             doll->Release();
-        return true;
-    });
-}
-
-void SceneDollBase::OnDestroyed() {
-    ReleaseAll();
-    for (const Ref<DollControl>& doll : std::exchange(m_ReleaseWaitList, {}))
-        if (doll)
-            doll->End();
+    }
 }
 
 void SceneDollBase::SetDelayTimeCallback(float delaySeconds, const Callback<void()>& callback) {

@@ -23,7 +23,7 @@ public:
     void SetCDTimeCallbackWithDelay(float delaySeconds, float everySeconds, const Callback<void()>& callback);
 
     void OnFrame() override;
-    void OnDestroyed() override;
+    void OnDestroyed() override { ReleaseAll(); }
 
 protected:
     // One that is there already is returned as it is, and its callback never comes. A new one stands at that place below the parent,

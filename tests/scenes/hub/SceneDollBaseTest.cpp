@@ -42,8 +42,13 @@ TEST_F(SceneDollBaseTest, NobodyStaysWhoseModelWasStillLoading) {
     }
     ExpectNothingLeft();
 
+    Scene->Add("0", "There is no such model");
+    Scene->RemoveDoll("0", true, true);
+    EXPECT_EQ(Errors().size(), 1u);
     Scene->Add("1");
     Scene->ReleaseAll();
+    Loop.Run(2);
+    EXPECT_EQ(SceneObject::Find("Scene")->GetTransform().ChildCount(), 0);
     Scene->Add("2");
     Scene->RemoveDoll("2", true, true);
     Scene->Add("3");
