@@ -109,10 +109,8 @@ void GameTownSceneControl::OnEnterTownAniFinished() {
 
 void GameTownSceneControl::EnterTownWithFirstEnterTownAni(const Callback<void()>& onLanded) {
     m_EnterTownCallback = onLanded;
-    if (!FindHeadLookCamera() || !m_CameraMoveAnimator)
+    if (!FindHeadLookCamera() || !m_FirstFlight)
         return;
-    if (!m_FirstFlight)
-        m_FirstFlight = m_CameraMoveAnimator->Controller();
     PlayCameraMoveAni(m_FirstFlight.Get());
     SetOwnPlayerShowState(false);
     CanClick = false;

@@ -6,6 +6,7 @@
 #include "client/scenes/hub/PlayerMoveController.h"
 #include "client/ui/text/BubbleInfo.h"
 #include "engine/base/Text.h"
+#include "engine/model/Animator.h"
 #include "engine/object/Class.h"
 
 namespace {
@@ -27,6 +28,8 @@ void GameTownSceneControl::CollectSceneObjs() {
     m_SceneObjDict.clear();
     m_SoundConfigObjs.clear();
     BubbleInfo::PreLoadPrefab();
+    if (m_CameraMoveAnimator && !m_FirstFlight)
+        m_FirstFlight = m_CameraMoveAnimator->Controller();
     if (!m_SceneObjsRoot)
         return;
     for (int i = 0; i < static_cast<int>(SceneObjEnum::SceneFuncObj_Num); ++i) {
