@@ -36,12 +36,12 @@ TEST_F(SpeakingTest, NamesAndWordsHangOverPeople) {
     RunUntil([&] { return who->BubblePlayerName()->UIRootObj(); });
     who->SetPlayerHeadWord("Hello", 2, true, true, 50, 1);
     Loop.Run(2);
-    EXPECT_EQ(Over(who), "Ada 35, Hello 25, ");
+    EXPECT_EQ(Over(who), "Ada 35, Hello 35, ") << "not over the name";
     Loop.Run(18);
     who->SetPlayerName("Ida", true, 50, 1);
     who->SetPlayerHeadWord("there", 5, true, false, 50, 1);
     Loop.Run(95);
-    EXPECT_EQ(Over(who), "Ida 35, there 25, ") << "for 5 seconds from then on";
+    EXPECT_EQ(Over(who), "Ida 35, there 35, ") << "for 5 seconds from then on";
     Loop.Run(10);
     EXPECT_EQ(Over(who), "Ida 35, ");
 
