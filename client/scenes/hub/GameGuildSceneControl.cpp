@@ -46,6 +46,7 @@ void GameGuildSceneControl::CreateOtherPlayer(const std::string& resName, int sc
         player->IsJoyStickMode = true;
     }
     player->SetPlayerSpeed(PlayerMoveSpeed, PlayerMoveAcceleration);
+    player->SetStopDistance(1);
     if (randomWalk && !isOwnPlayer) {
         const float delay = Random::Float(1, 10), every = Random::Float(5, 10);
         SetCDTimeCallbackWithDelay(delay, every, {player, [this, player] { WalkAbout(*player); }});

@@ -25,6 +25,7 @@ void GameTownSceneControl::CreateOtherPlayer(const std::string& modelName, int s
     doll.HPOffsetY = headOffset;
     doll.SetBornPos(position, static_cast<float>(Random::Integer(0, 360)));
     PlayerMoveController& who = AddMoveCtrl(doll, userId);
+    who.SetStopDistance(OffsetOfDesAndMaster);
     if (wanders)
         m_WanderTimers[userId] = SetCDTimeCallback(Random::Float(5, 10), {&who, [this, &who] { WanderOtherPlayer(who); }});
     ShowName(who, nickName);

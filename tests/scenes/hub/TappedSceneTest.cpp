@@ -186,7 +186,7 @@ TEST_F(TappedSceneTest, MembersWalkAboutInTheHall) {
     EXPECT_EQ(Run("return tostring(hall:OnePlayerGoto(3, Vector3(5, 0, -5))) .. tostring(hall:OnePlayerGoto(9, Vector3(5, 0, -5)))"),
               "truefalse");
     Loop.Run(100);
-    EXPECT_GT(Place(Member(3)).x, 1);
+    EXPECT_LT(Distance(Place(Member(3)), {5, 0, -5}), 1.1f);
 
     Run("hall:ModifyPlayerNickName(2, 'Bo') hall:SetOnePlayerHeadWord(2, 'Hello', 1, true)");
     Loop.Run(2);
