@@ -8,7 +8,7 @@ class Animator;
 template <class T> class Class;
 
 // One effect of an area: an animator that plays it while one switch is on, and ends it and returns to its state "Default" once
-// another is. A copy works on the same animator.
+// another is. That state needs a clip, too, or who comes back to the place finds it as he left it. A copy works on the same animator.
 struct AreaEffectConfig {
     std::string m_Name;  // its object's, with its place in the list: "Market_0"
     Ref<Animator> m_EffectAnimator;

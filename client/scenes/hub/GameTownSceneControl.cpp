@@ -69,6 +69,7 @@ void GameTownSceneControl::Release() {
     StopSceneObjSounds();
     RemoveAllNpc();
     m_AreaCameraConfigs.clear();
+    StopAreaEffects();
     CanClick = true;
     StopCameraMoveAni();
     BubbleInfo::SetUICanvas3DObjShow(true);

@@ -11,6 +11,7 @@
 #include <vector>
 
 class Animator;
+class AreaEffectConfigObj;
 class AnimatorController;
 class BubbleInfo;
 class Collider;
@@ -245,6 +246,7 @@ private:
     void SetCameraTarget(Transform& target, std::shared_ptr<HeadLookCameraConfig> config);
     void FollowOwnPlayer();
     void OnOwnPlayerArea(const Collider& area, bool isInside);
+    void StopAreaEffects();
 
     bool IsForScene(const FGTapRecognizer& tap) const override { return !m_bDragging && TappedScene::IsForScene(tap); }
     void OnTapped(const std::vector<RayHit>& hits) override;
@@ -260,7 +262,7 @@ private:
     Ref<HeadLookCamera> m_HeadLookCamera;
     int m_iOwnUserID = 0;
     Ref<PlayerMoveController> m_OwnMoveCtrl;
-    float OffsetOfDesAndMaster = 1;  // how near the player comes to where he is going
+    float OffsetOfDesAndMaster = 1;  // how near players come to where they are going
     float OffsetOfPetAndMaster = 3;  // and a pet to its owner
     std::vector<Ref<SceneObject>> m_CabHideSceneRoot;
     std::vector<Ref<HeadLookCameraConfigObj>> m_SoundConfigObjs;
@@ -272,6 +274,7 @@ private:
     bool m_bOwnPlayerNeedShadow = false, m_bOwnPetNeedShadow = false;
     bool m_bCanHideObjShow = true;
     std::vector<std::shared_ptr<HeadLookCameraConfig>> m_AreaCameraConfigs;  // where the player stands, the highest level first
+    std::vector<Ref<AreaEffectConfigObj>> m_AreaEffects;  // where he has been
 
     ScriptTable m_LuaSelf;
     ScriptFunction m_ClickObjLuaFunc, m_ClickEndLuaFunc, m_ArriveObjLuaFunc, m_SyncPosLuaFunc, m_DelayClickLuaFunc;

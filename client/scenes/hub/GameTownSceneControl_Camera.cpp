@@ -61,8 +61,20 @@ void GameTownSceneControl::OnOwnPlayerArea(const Collider& area, bool isInside) 
         std::ranges::stable_sort(m_AreaCameraConfigs, std::greater(), [](const auto& entered) { return entered->m_Level; });
         FollowOwnPlayer();
     }
-    if (const auto* const effects = area.GetSceneObject().GetComponent<AreaEffectConfigObj>())
-        for (const AreaEffectConfig& effect : effects->Configs())
-            SetDelayTimeCallback(isInside ? effect.m_StartDelayTime : effect.m_StopDelayTime,
-                                 {this, [effect, isInside] { isInside ? effect.StartEffect() : effect.StopEffect(); }});
+    auto* const effects = area.GetSceneObject().GetComponent<AreaEffectConfigObj>();
+    if (!effects)
+        return;
+    if (std::ranges::find(m_AreaEffects, Ref(effects)) == m_AreaEffects.end())
+        m_AreaEffects.emplace_back(effects);
+    for (const AreaEffectConfig& effect : effects->Configs())
+        SetDelayTimeCallback(isInside ? effect.m_StartDelayTime : effect.m_StopDelayTime,
+                             {this, [effect, isInside] { isInside ? effect.StartEffect() : effect.StopEffect(); }});
+}
+
+// At once: nobody is there any more to wait for their end.
+void GameTownSceneControl::StopAreaEffects() {
+    for (const Ref<AreaEffectConfigObj>& area : std::exchange(m_AreaEffects, {}))
+        if (area)
+            for (const AreaEffectConfig& effect : area->Configs())
+                effect.StopEffect();
 }

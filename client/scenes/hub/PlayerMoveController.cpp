@@ -208,8 +208,8 @@ bool PlayerMoveController::FollowTarget(NavMeshAgent& agent) {
     if (agent.SetDestination(target))
         return false;
     if (const std::optional<Vector3> ground = NavMesh::Sample(target, GroundWithin)) {
-        m_PlayerDoll->GetTransform().SetPosition(*ground);
         agent.Warp(*ground);
+        m_PlayerDoll->GetTransform().SetPosition(*ground);
     }
     return false;
 }

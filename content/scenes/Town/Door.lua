@@ -1,6 +1,6 @@
 -- Closes only once it has been told to, and is no longer told to be open.
 return AnimatorController {States = {
-    {Name = "Default", Transitions = {{To = "DoorOpen", If = {"DoorOpen"}}}},
+    {Name = "Default", Clip = "Swinging/Closed", Transitions = {{To = "DoorOpen", If = {"DoorOpen"}}}},
     {Name = "DoorOpen", Clip = "Swinging/Open", Transitions = {{To = "Closing", If = {"DoorClose"}, IfNot = {"DoorOpen"}}}},
     {Name = "Closing", Clip = "Swinging/Shut", Transitions = {{To = "Default", AfterEnd = true}}},
 }}

@@ -1,6 +1,7 @@
 local Smooth = require "parts/Smooth"
 
 return {
+    AnimationClip "Closed" {Nodes = {{Node = "Left wing", RotationY = {{0, 0}}}, {Node = "Right wing", RotationY = {{0, 180}}}}},
     AnimationClip "Open" {Nodes = {
         {Node = "Left wing", RotationY = Smooth(0.8, {0, -30, -82, -90, -86})}, {Node = "Right wing", RotationY = Smooth(0.8, {180, 210, 262, 270, 266})},
     }},

@@ -158,6 +158,13 @@ TEST_F(TownTest, AreasLightUpWhileThePlayerIsThere) {
     Town->OwnPlayerGoto({0, 0, 0});
     Loop.Run(40);
     EXPECT_FALSE(IsLit("Lantern of Market"));
+
+    Town->OwnPlayerGoto({-7, 0, 0});
+    Loop.Run(60);
+    EXPECT_TRUE(IsLit("Lantern of Market"));
+    Town->Release();
+    Loop.Run(2);
+    EXPECT_FALSE(IsLit("Lantern of Market")) << "he has left the town from there";
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -443,6 +450,9 @@ TEST_F(TappedTownTest, ADragOnTheRightMovesTheCameraNearer) {
 }
 
 TEST_F(TownTest, ThePlayerComesOutOfHisHomeWhileTheCameraFlies) {
+    Enter();
+    Town->EnterTownWithNoAni();  // the last time
+    Town->Release();
     Town->CreateOwnPlayer("Hero", 100, 7, "Ada", {}, false, false, 100);
     Town->CreatePet("Egg", 100, 7, {}, false);
     Run("town:EnterTownWithFirstEnterTownAni(function() told[#told + 1] = 'never' end) "
