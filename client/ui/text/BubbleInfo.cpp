@@ -338,6 +338,8 @@ void BubbleInfo::ShowTitle() {
     if (m_TitleID > 0)
         m_Title = LanguageService::Instance()->GetFromFile(m_TitleIDType, m_TitleID);
     Show(*place, m_Title);
+    if (EBubbleType == BubbbleTypeEnum::BUBBLE_PLAYERNAME)
+        m_TitleSize = {place->PreferredWidth(), place->PreferredHeight()};
     // Somebody else may have hidden it for good.
     if (m_ImageBG && m_IsBackgroundHidden != m_Title.empty())
         m_ImageBG->GetSceneObject().SetActive(!m_Title.empty());

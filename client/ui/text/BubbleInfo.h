@@ -25,7 +25,7 @@ class BubbleInfo final : public Behaviour {
 public:
     enum class BubbbleTypeEnum : int {
         BUBBLE_INFO = 0,         // a title and a message
-        BUBBLE_PLAYERNAME = 1,   // seen through everything
+        BUBBLE_PLAYERNAME = 1,   // seen through everything; of those that would lie over one another, the nearest
         BUBBLE_WORD = 2,         // what somebody says
         BUBBLE_DWORLDTITLE = 3,  // a title with a description, or gray with the level at which it opens
         BUBBLE_CUSTOM = 4,       // any template: see Create3DUIByCustomPrefab
@@ -111,6 +111,7 @@ private:
     void ShowMessage();
 
     void UpdateFollow();
+    static void ThinOutNames(const Camera& camera);
     void FindHeadMark();
     bool IsInView(const Camera& camera) const;
     void Place(Transform& root, const Transform& eye) const;
@@ -141,6 +142,8 @@ private:
     bool m_ShowState = true;
     bool m_TitleGray = false, m_TitleGrayApplied = false;
     bool m_CameraCanView = false;
+    Vector2 m_TitleSize;       // of a name
+    bool m_IsCovered = false;  // by a nearer one
 
     static inline Ref<SceneObject> s_UICanvas3DObj;
     static inline Ref<Canvas> s_UICanvas3D;
@@ -148,4 +151,5 @@ private:
     static inline std::map<BubbbleTypeEnum, Ref<SceneObject>> s_PrefabDic;  // none while a template is on its way
     static inline int s_PreLoadedIn = NotLoaded;
     static inline std::map<int, Ref<BubbleInfo>> s_BubbleObjDic;  // those with objects, by identity
+    static inline int s_ThinnedOutIn = 0;                         // frame
 };

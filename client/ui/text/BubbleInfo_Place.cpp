@@ -4,11 +4,15 @@
 #include "client/camera/CameraModule.h"
 #include "client/ui/text/BubbleInfo.h"
 #include "engine/draw/Camera.h"
+#include "engine/frame/Clock.h"
+#include "engine/math/Rect.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
+#include <vector>
 
 void BubbleInfo::OnLateFrame() {
     if (!IsLoadOk)
@@ -23,7 +27,9 @@ void BubbleInfo::UpdateFollow() {
     if (m_FollowsHeadMark)
         FindHeadMark();
     CheckMainCameraCanView();
-    const bool isSeen = m_ShowState && m_CameraCanView;
+    if (std::exchange(s_ThinnedOutIn, Clock::FrameCount()) != Clock::FrameCount())
+        ThinOutNames(*camera);
+    const bool isSeen = m_ShowState && m_CameraCanView && !m_IsCovered;
     if (isSeen && s_UICanvas3DShow)
         UICanvas_3D_Obj().SetActive(true);
     m_UIRootObj->SetActive(isSeen);
@@ -45,6 +51,42 @@ void BubbleInfo::Place(Transform& root, const Transform& eye) const {
     const float depth = std::abs(Dot(position - eye.Position(), eye.Forward()));
     root.SetLocalScale(IsAutoSize ? UIScale * (depth * SizeAtDistanceOne) : UIScale);
     root.SetRotation(eye.Rotation());
+}
+
+// In a crowd, names over names can't be read. By where they were in the last frame.
+void BubbleInfo::ThinOutNames(const Camera& camera) {
+    struct Name {
+        float Distance;
+        Rect Place;
+        BubbleInfo* Of;
+    };
+    std::vector<Name> names;
+    const Transform& eye = camera.GetTransform();
+    const Vector3 ahead = eye.Position() + eye.Forward();
+    const float unit = camera.WorldToScreenPoint(ahead + eye.Right()).x - camera.WorldToScreenPoint(ahead).x;  // at distance 1
+    for (const auto& [id, bubble] : s_BubbleObjDic) {
+        if (!bubble || bubble->EBubbleType != BubbbleTypeEnum::BUBBLE_PLAYERNAME || !bubble->m_UIRootObj || !bubble->m_ShowState ||
+            !bubble->m_CameraCanView)
+            continue;
+        const Transform& root = bubble->m_UIRootObj->GetTransform();
+        const Vector3 middle = camera.WorldToScreenPoint(root.Position());
+        if (middle.z <= 0)
+            continue;
+        const Vector2 size = bubble->m_TitleSize * (unit * root.WorldScale().x / middle.z);
+        names.push_back({middle.z, {middle.x - size.x / 2, middle.y, size.x, size.y}, bubble.Get()});
+    }
+    std::ranges::stable_sort(names, {}, &Name::Distance);
+    std::vector<Rect> seen;
+    for (Name& name : names) {
+        Rect room = name.Place;
+        if (name.Of->m_IsCovered) {  // it waits for some more, or it would flicker while people walk
+            room.y -= room.height / 2;
+            room.height *= 2;
+        }
+        name.Of->m_IsCovered = std::ranges::any_of(seen, [&](const Rect& nearer) { return nearer.Overlaps(room); });
+        if (!name.Of->m_IsCovered)
+            seen.push_back(name.Place);
+    }
 }
 
 // --- What it follows ---

@@ -70,6 +70,23 @@ TEST_F(SpeakingTest, NamesAndWordsHangOverPeople) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(SpeakingTest, OfNamesThatWouldLieOverOneAnotherTheNearestIsSeen) {
+    PlayerMoveController *const ada = Add("Ada", {0, 0, 2}), *const ben = Add("Ben");
+    const auto seen = [&](const Vector3& place) {
+        ben->GetTransform().SetPosition(place);
+        Loop.Run(3);
+        return Over(ada) + Over(ben);
+    };
+    for (PlayerMoveController* const who : {ada, ben})
+        who->SetPlayerName(who->Name(), true, 0, 0);
+    RunUntil([&] { return ben->BubblePlayerName()->UIRootObj(); });
+    EXPECT_EQ(seen({0.3f, 0, 0}), "Ben_doll 30, ");
+    EXPECT_EQ(seen({0.3f, 0, 5}), "Ada_doll 30, ");
+    EXPECT_EQ(seen({8, 0, 5}), "Ada_doll 30, Ben_doll 30, ");
+    EXPECT_EQ(seen({0, 0, -30}), "Ada_doll 30, Ben_doll 30, ") << "behind the camera, nobody is in the way";
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
 // Whatever happens in which order: when the scene ends, nobody from it is left, nor anything of him.
 TEST_F(SpeakingTest, NobodyOutlivesTheScene) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 3));
