@@ -35,10 +35,12 @@ void NavMeshAgent::WalkAll() {
 }
 
 void NavMeshAgent::Walk(float seconds) {
-    FollowObject();
-    if (m_Way.empty() || m_IsStopped)
+    if (m_Way.empty() || m_IsStopped) {
         m_CurrentSpeed = 0;
-    if (m_Way.empty() || m_IsStopped || !m_Spot || seconds <= 0)
+        return;
+    }
+    FollowObject();
+    if (!m_Spot || seconds <= 0)
         return;
     if (const float remaining = RemainingDistance(); remaining < m_StoppingDistance || remaining == 0)
         return EndWay();

@@ -9,7 +9,10 @@
 #include "engine/input/Input.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/navigation/NavMeshSurface.h"
 #include "engine/object/Class.h"
+
+#include <cmath>
 
 namespace {
 
@@ -70,6 +73,7 @@ void PlayerMoveController::SetStopDistance(float distance) {
     if (!agent)
         return;
     m_StopDistance = distance;
+    m_Rest.reset();
     agent->SetStoppingDistance(distance);
 }
 
@@ -150,8 +154,9 @@ void PlayerMoveController::Tell(const MoveFunc& who) {
 // --- Each frame ---
 
 void PlayerMoveController::OnFrame() {
-    m_TimerManager.OnUpdate(Clock::DeltaTime());
-    if (!Actor() || (m_IsOwnPlayer && IsJoyStickMode && UpdateJoyStick()))
+    if (m_HeadWordTimer)
+        m_TimerManager.OnUpdate(Clock::DeltaTime());
+    if (IsResting() || !Actor() || (m_IsOwnPlayer && IsJoyStickMode && UpdateJoyStick()))
         return;
     NavMeshAgent* const agent = Agent();
     if (!agent)
@@ -169,18 +174,31 @@ void PlayerMoveController::OnFrame() {
         MoveEars();
     if (Transform& doll = m_PlayerDoll->GetTransform(); &doll != &GetTransform())
         doll.SetLocalRotation(GetTransform().LocalRotation());
-    if (!agent->IsOnNavMesh())
-        return;
-    if (agent->RemainingDistance() < agent->StoppingDistance())
+    const float remaining = agent->RemainingDistance();
+    if (remaining < agent->StoppingDistance())
         return Arrive();
+    if (std::isinf(remaining))
+        return;  // off the mesh
     KeepWalkAni();
     if (std::exchange(m_Way, Way::Begun) != Way::Begun)
         Tell(StartMoveFunc);
 }
 
+// Most people do, most of the time, until somebody moves them, the ground or whom they follow.
+bool PlayerMoveController::IsResting() const {
+    return m_Rest && m_Way == Way::None && m_NavAgent && !m_NavAgent->HasPath() && *m_Rest == FindRest();
+}
+
+PlayerMoveController::Rest PlayerMoveController::FindRest() const {
+    return {GetTransform().Position(), PetTarget ? PetTarget->Position() : Vector3(), NavMeshSurface::Version()};
+}
+
 void PlayerMoveController::Arrive() {
-    if (!m_IsWalkingAni && !WalkTimeline() && m_Way == Way::None)
+    if (!m_IsWalkingAni && !WalkTimeline() && m_Way == Way::None) {
+        if (!m_IsOwnPlayer)
+            m_Rest = FindRest();
         return;
+    }
     m_IsWalkingAni = false;
     m_Way = Way::None;
     StopWalkAni();

@@ -108,6 +108,12 @@ private:
 
     // Set out by itself: told to, and said so.
     enum class Way { None, Given, Begun };
+    // What can make somebody walk who stands: where he is, whom he follows, and the ground.
+    struct Rest {
+        Vector3 Place, Target;
+        int Ground;
+        bool operator==(const Rest&) const = default;
+    };
 
     NavMeshAgent* Agent() const;  // none while it is switched off
     VantorActorCtrl* Actor() const;
@@ -118,6 +124,8 @@ private:
     bool UpdateJoyStick();
     bool FollowTarget(NavMeshAgent& agent);
     void Arrive();
+    bool IsResting() const;
+    Rest FindRest() const;
     void MoveEars();
 
     void KeepWalkAni();
@@ -139,6 +147,7 @@ private:
 
     Ref<SceneObject> m_MoveTargetObj;
     Way m_Way = Way::None;
+    std::optional<Rest> m_Rest;  // while he stands
     bool m_IsJoyStickMoving = false;
     bool m_HasEars = false;
     float m_Speed = 3.5f, m_Acceleration = 8, m_StopDistance = 3;

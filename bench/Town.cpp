@@ -1,0 +1,89 @@
+#include "bench/Measure.h"
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/pools/PoolModule.h"
+#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/framework/AppFacade.h"
+#include "client/framework/GameManager.h"
+#include "client/scenes/SceneSchedulerNative.h"
+#include "client/scenes/hub/GameTownSceneControl.h"
+#include "client/scenes/hub/PlayerMoveController.h"
+#include "client/scripting/LuaManager.h"
+#include "client/scripting/PanelManager.h"
+#include "engine/app/MainLoop.h"
+#include "engine/device/Folders.h"
+#include "engine/frame/Clock.h"
+#include "engine/navigation/NavMeshAgent.h"
+#include "engine/object/Class.h"
+#include "engine/object/Passes.h"
+#include "engine/object/SceneObject.h"
+#include "engine/pack/Pack.h"
+#include "engine/pack/Resources.h"
+#include "tests/pack/PackedContent.h"
+
+#include <stdexcept>
+#include <string>
+
+namespace {
+
+constexpr int Count = 100;
+
+// The sample game's own town.
+GameTownSceneControl& EnterTown() {
+    Clock::SetFixedFrameTime(1.0 / 60);
+    MainLoop::Start();
+    static const std::string folder = Folders::Persistent() + "/town";
+    static const bool isPacked = PackSampleGame(folder);
+    // Other measurements had the same ones.
+    PanelManager::Clear();
+    PoolModule::Instance().Clear(true);
+    ResourceManager::Reset();
+    Pack::UnloadAll(true);
+    Folders::SetPackaged(folder);
+    if (!isPacked || !Resources::Open(folder))
+        throw std::runtime_error("the sample game can't be packed");
+    SceneObject::Create("ResourceUpdate")->AddComponent<ResourceUpdateModule>();
+    for (int i = 0; i < 5; ++i)
+        MainLoop::RunFrame();  // it opens a scene
+    SceneObject::Create("GameManager");
+    AppFacade::Instance().AddManager<LuaManager>("LuaManager");
+    AppFacade::Instance().AddManager<SceneSchedulerNative>("SceneScheduler");
+    AppFacade::Instance().AddManager<GameManager>("GameManager");
+    AssetBundleModule::Initialize();
+    AssetBundleModule& packs = *AssetBundleModule::GetInst();
+    const RoutineHandle start = packs.StartRoutine(packs.PreloadOnStart());
+    while (!start.HasEnded())
+        MainLoop::RunFrame();
+    SceneSchedulerNative::SetNeedLoading(false, false);
+    SceneSchedulerNative::AddScene(1, "Town");
+    SceneSchedulerNative::SetMainScene(1, "Town");
+    SceneSchedulerNative::Goto(1, {}, {}, {}, 0);
+    while (SceneSchedulerNative::IsBusy())
+        MainLoop::RunFrame();
+    return *GameTownSceneControl::GetInst();
+}
+
+// Everybody has a name, and a pet that follows him.
+void StandAround(benchmark::State& state, bool hasControllers) {
+    GameTownSceneControl& town = EnterTown();
+    for (int i = 0; i < Count; ++i) {
+        const Vector3 place(static_cast<float>(i % 10) * 1.3f - 6, 0, static_cast<float>(i / 10) * 1.3f - 16);
+        town.CreateOtherPlayer("Traveller", 100, i, "Traveller " + std::to_string(i), place, false, false, 0);
+        town.CreatePet("PetSproutling", 100, i, place, false);
+    }
+    for (int i = 0; i < 300; ++i)
+        MainLoop::RunFrame();  // until all models are there
+    if (!hasControllers)
+        for (const ClassInfo* const kind : {&Class<PlayerMoveController>::Info(), &Class<NavMeshAgent>::Info()})
+            for (Component* const controller : SceneObject::FindComponents(*kind))
+                static_cast<Behaviour*>(controller)->SetEnabled(false);
+    for (auto _ : state)
+        MainLoop::RunFrame();
+    Passes::DestroyEverything();
+}
+
+const Ratio s_Town(
+    "100 players and pets who stand in a town, to them without controllers", 1.2, [](benchmark::State& state) { StandAround(state, true); },
+    [](benchmark::State& state) { StandAround(state, false); });
+
+}  // namespace
