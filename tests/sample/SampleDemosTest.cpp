@@ -84,14 +84,15 @@ TEST(SampleDemos, HaveAWayBackToTheMeadow) {
     EXPECT_GT(back.Sproutlings(monsters), 100);
 }
 
-// Fingers that tremble: one scrolls the hand, one drags a card onto the enemy in front, one clicks.
-TEST(SampleDemos, ATestBattleHasAHandThatScrolls) {
+// The first one drags a head to another place; then one scrolls the hand, one drags a card onto the enemy in front, one clicks.
+TEST(SampleDemos, ATestBattleHearsFingersThatTremble) {
     InstalledGame game;
     const std::string script = game.Content() + "/demo.lua";
     Files::Write(script, R"(
         local Fight = require 'Battle/Fight'
         local play = Fight.Play
         function Fight:Play(card, target)
+            print(self.sides[1][1].traits.name .. ' stands on place ' .. self.sides[1][1].place .. '.')
             print('A card is played on enemy ' .. target - #self.sides[1] .. ' of ' .. #self.sides[2] .. ', from a hand of ' .. #self.hand .. '.')
             return play(self, card, target)
         end
@@ -99,11 +100,14 @@ TEST(SampleDemos, ATestBattleHasAHandThatScrolls) {
     )");
     const std::string log = game.Play(
         400,
-        InstalledGame::Tap(200, 930, 88) + InstalledGame::Drag(240, {{700, 100}, {660, 112}, {560, 107}, {480, 118}, {380, 111}}) +
+        InstalledGame::Drag(180, {{346, 88}, {349, 110}, {342, 200}, {333, 252}, {330, 256}}) + InstalledGame::Tap(200, 930, 88) +
+            InstalledGame::Drag(240, {{700, 100}, {660, 112}, {560, 107}, {480, 118}, {380, 111}}) +
             InstalledGame::Drag(270, {{450, 100}, {446, 122}, {560, 190}, {750, 260}, {891, 331}, {895, 335}}) +
             InstalledGame::Drag(380, {{440, 100}, {444, 107}, {437, 98}}),
         "one",
         " --script " + script +
-            InstalledGame::PicturesOf("demos/battle", {{245, "scrolled"}, {274, "dragged"}, {275, "aimed"}, {399, "played"}}));
-    ExpectInOrder(log, {"A card is played on enemy 3 of 4, from a hand of 8.", "A card is played on enemy "});
+            InstalledGame::PicturesOf(
+                "demos/battle", {{184, "placed"}, {245, "scrolled"}, {274, "dragged"}, {275, "aimed"}, {399, "played"}}));
+    ExpectInOrder(
+        log, {"Sproutling stands on place 6.", "A card is played on enemy 3 of 4, from a hand of 8.", "A card is played on enemy "});
 }
