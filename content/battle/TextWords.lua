@@ -1,1 +1,1 @@
-return require "parts/CombatText".Words("TextWords", "#fff6d8")
+return require "parts/CombatText".Words("TextWords", "#ffe27a")

@@ -21,7 +21,7 @@ function CombatText.Number(name, clip, color)
     return text(name, {ImgText = "Shown"}, clip, Object "Shown" {
         RectTransform {SizeDelta = {48, 64}}, UIImageText {RawImg = "Num", _zeroSpriteId = 3000, _spacing = -11},
         Object "Num" {
-            RectTransform {Pivot = {0, 0.5}, SizeDelta = {48, 64}},
+            RectTransform {AnchorMin = {0, 0.5}, AnchorMax = {0, 0.5}, Pivot = {0, 0.5}, SizeDelta = {48, 64}},
             Image {Sprite = "battle/Digits/Digit 0", Color = color, Material = Overlay, PreservesAspect = true, RaycastTarget = false},
         },
     })

@@ -6,11 +6,11 @@ local Fight = {}
 Fight.__index = Fight
 
 -- What a card or an enemy can do: how hard it is, whether it hits everybody on the other side, and whether it needs to get there, which
--- is harder from behind and against those behind.
+-- is harder from behind and against those behind. The number is that of its name and of its picture in the tables.
 Fight.Skills = {
-    Strike = {power = 20, isNear = true},
-    Shot = {power = 17},
-    GreatBlow = {power = 13, hitsAll = true},
+    Strike = {number = 1, power = 20, isNear = true},
+    Shot = {number = 2, power = 17},
+    GreatBlow = {number = 3, power = 13, hitsAll = true},
 }
 
 local HandSize = 4  -- unless a fight says something else

@@ -12,12 +12,7 @@ local Lift = 24                          -- of a card under a finger
 local Corner = {wide = 250, high = 135}  -- the buttons beside the hand; on a square screen it lies above them
 local Needed = {TargetLight = PoolRootType.OTHER}
 
--- Each skill's number in the tables of pictures and names, and the colour behind its picture.
-local Looks = {
-    Strike = {1, Color(1, 0.87, 0.72)},
-    Shot = {2, Color(0.83, 0.92, 0.97)},
-    GreatBlow = {3, Color(0.87, 0.82, 0.95)},
-}
+local Backs = {Strike = Color(1, 0.87, 0.72), Shot = Color(0.83, 0.92, 0.97), GreatBlow = Color(0.87, 0.82, 0.95)}  -- behind the pictures
 
 local panel, hand, row, air
 local fight
@@ -131,15 +126,15 @@ end
 -- --- The hand ---
 
 local function deal(card)
-    local look = Looks[card.skill]
+    local skill = Fight.Skills[card.skill]
     local object = SceneObject.Copy(row:Find('Card').SceneObject, row)
     local click, drag = object:GetComponent(ClickHandCard), object:GetComponent(DragHandCard)
     local one = {card = card, object = object, face = object.Transform:Find('Face'), click = click, drag = drag}
     local function part(path, type) return one.face:Find(path):GetComponent(type) end
-    UITools.SetImageSprite(part('Picture', Image), UIConfigTypeEnum.Skill, look[1])
-    part('Back', Image).Color = look[2]
-    part('Force/Power', Text).Text = tostring(Fight.Skills[card.skill].power)
-    part('Name', Text).Text = LanguageService.Instance:GetFromFile(TextType.SKILL, look[1])
+    UITools.SetImageSprite(part('Picture', Image), UIConfigTypeEnum.Skill, skill.number)
+    part('Back', Image).Color = Backs[card.skill]
+    part('Force/Power', Text).Text = tostring(skill.power)
+    part('Name', Text).Text = LanguageService.Instance:GetFromFile(TextType.SKILL, skill.number)
     Neighbors.ShowHead(part('By/Head', Image), card.by.head, card.by.traits)
 
     local function playOnWeakest()

@@ -1,4 +1,4 @@
--- What somebody loses, over his head.
+-- What somebody loses, and what he does, over his head.
 local Numbers = {}
 
 local UIOther = 3        -- the table of the digits' pictures
@@ -12,8 +12,11 @@ function Numbers.Begin()
     for i = 0, 9 do UITools.LoadSpriteAsync(UIOther, Zero + i, function(digit) digits[i] = digit end) end
 end
 
--- Of further hits in one attack, each stands higher.
-function Numbers.BeginAttack() texts:ResetDamageOffset() end
+-- The skill's name goes along with who uses it. Of further hits in one attack, each stands higher.
+function Numbers.BeginAttack(actor, skill)
+    texts:ResetDamageOffset()
+    texts:DisplayTexSkillDescribe(LanguageService.Instance:GetFromFile(TextType.SKILL, skill.number), actor.SceneObject)
+end
 
 function Numbers.Show(actor, damage, isCritical)
     if isCritical then texts:DisplayTexCritical(damage, actor.SceneObject) else texts:DisplayTextDamage(damage, actor.SceneObject) end

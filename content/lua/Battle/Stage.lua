@@ -1,6 +1,7 @@
 -- A fight as the player sees it: who stands where, and each move as a timeline.
 local Bars = require 'Battle/Bars'
 local Character = require 'Neighbors/Character'
+local Fight = require 'Battle/Fight'
 local Numbers = require 'Battle/Numbers'
 local Stage = {isPaused = false, isFast = false}
 
@@ -114,7 +115,7 @@ end
 -- A move of the rules, from its beginning to its end.
 function Stage.Show(move)
     local skill = Skills[move.skill]
-    Numbers.BeginAttack()
+    Numbers.BeginAttack(actors[move.by], Fight.Skills[move.skill])
     local timeline = battle.PlayTimeLine(skill.timeline, actors[move.by].SceneObject, actors[move.at].SceneObject, PlayTimeLineMode.DEFAULT_MODE)
     Stage.Wait(skill.hits)
     for _, hit in ipairs(move.hits) do suffer(hit) end
