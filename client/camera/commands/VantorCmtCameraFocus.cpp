@@ -23,7 +23,10 @@ void VantorCmtCameraFocus::Move(CameraModule& hub) {
         hub.SetParentPos(Lerp(Origin.ParentPos, FocusPos, *part));
 }
 
-void VantorCmtCameraFocus::PutBack(CameraModule& hub) { hub.SetParentPos(Origin.ParentPos); }
+void VantorCmtCameraFocus::PutBack(CameraModule& hub) {
+    hub.SetParentPos(Origin.ParentPos);
+    hub.OnLateUpdate();  // the next command may begin in the same moment, and asks where the camera is
+}
 
 static const Class<VantorCmtCameraFocus::CameraTargetPos> s_CameraTargetPos("VantorCmtCameraFocus.CameraTargetPos");
 

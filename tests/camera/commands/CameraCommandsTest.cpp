@@ -59,6 +59,9 @@ protected:
               Skill("Shake", "VantorCmtCameraShake {ShakeType = 'LeftAndRight', Frequency = 1, End = 2}"),
               Skill("Throb", "VantorCmtCameraShake {ShakeType = 'ZoomInAndOut', Amplitude = 0.1, End = 2}"),
               Skill("Zoom", "VantorCmtCameraScale {Fov = 30, FirstMotionDuration = 0.5, End = 2}"),
+              Skill("Chain",
+                    "Object 'First' {VantorCmtCameraFocus {FirstTime = 0.3, End = 0.5}}, VantorCmtCameraAnim {m_kAnimClip = "
+                    "'clips/Stand', StartPos = 'SELF_NO_ROTATE', Start = 0.5, End = 2}"),
               Skill("Follow", "VantorCmtCameraFollow {End = 2}"),
               {"skills/Point.lua", R"(return Object "Point" {
                   VantorCmtTimeLineCtrl {Length = 30}, VantorCmtCameraFocus {Start = 0.5, End = 0.5},
@@ -95,7 +98,7 @@ protected:
         Scenes::LoadAdditive("Field");
         Run(R"(
             local names = {Hero = PoolRootType.ACTOR}
-            for _, name in ipairs {'Hold', 'Near', 'Turn', 'Orbit', 'Aim', 'Clip', 'Shake', 'Throb', 'Zoom', 'Follow', 'Point'} do
+            for _, name in ipairs {'Hold', 'Near', 'Turn', 'Orbit', 'Aim', 'Clip', 'Shake', 'Throb', 'Zoom', 'Chain', 'Follow', 'Point'} do
                 names[name] = PoolRootType.SKILL
             end
             manager:PreloadPrefabListAsync(names, function() end)
@@ -135,6 +138,7 @@ TEST_F(CameraCommands, LeadItThereAndBack) {
         {"play('Aim')", {0, 2, -10}, {0.3714f, 0, 0.9285f}},
         {"play('Clip')", {-1.2f, 2, 3}, {0, 0, -1}},              // on its way to the foe
         {"play('Clip', foe, hero)", {1.2f, 2, 3}, {0, 0, -1}},    // from the same side
+        {"play('Chain')", {-3, 2, 3}, {0, 0, -1}},
         {"play('Zoom')", {0, 2, -10}, {0, 0, 1}, 30},
     };
     for (const auto& [call, eye, forward, fov] : cases) {
@@ -257,7 +261,7 @@ TEST_F(CameraCommands, LeaveItAsItWas) {
     Run("Battle.CameraLookAtPos(2, true)");
     Loop.Run(20);
     const View before = View::Now();
-    const char* const skills[] = {"Hold", "Near", "Turn", "Orbit", "Aim", "Clip", "Shake", "Throb", "Zoom", "Follow", "Point"};
+    const char* const skills[] = {"Hold", "Near", "Turn", "Orbit", "Aim", "Clip", "Shake", "Throb", "Zoom", "Chain", "Follow", "Point"};
     const char* const sides[] = {"hero, foe", "foe, hero", "hero, hero"};
     const char* const others[] = {
         "Battle.Pause(true)",
