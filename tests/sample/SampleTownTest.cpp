@@ -23,7 +23,7 @@ std::string Steer(int frame, int frames, int x, int y) {
 }  // namespace
 
 TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
-    InstalledGame game;
+    InstalledGame game("game/SCRIPTCALL_NTF times=1 cut=0\n");  // the link is lost when a friend is to come along
     // Who is there a moment after each arrival, by the names over their heads.
     const std::string script = game.Content() + "/who.lua";
     Files::Write(script, R"(
@@ -67,7 +67,7 @@ TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
     };
     const std::string log = play("walk");
     const std::string everybody = "In the town: Ada Pet_1_doll Ben Pet_2_doll Mia Pet_3_doll Kofi 小雨 Pet_5_doll Rosa Edwin Ida\n";
-    ExpectInOrder(log, {everybody, "The camera has landed.", "Rosa talks to the player.", "The player is at home.", everybody,
+    ExpectInOrder(log, {everybody, "Ben comes along.", "Rosa talks to the player.", "The player is at home.", everybody,
                         "The player is in the guild hall.", everybody, "Good night!", "The camera has landed."});
 
     const auto see = [](const std::string& name) { return Sight(BuildFolder + "/walk/" + name + ".png"); };

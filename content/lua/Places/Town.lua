@@ -76,7 +76,7 @@ end)
 function Rpc.functions.WalkTo(number, x, y, z)
     if not town then return end
     local _, place = GameTownSceneControl.RandomPoint(Vector3(x, y, z), 2)  -- there, beside whom he meets
-    town:OnePlayerGoto(number, place)
+    if town:OnePlayerGoto(number, place) then print(People[number].name .. ' comes along.') end
 end
 
 local function goHome()
