@@ -7,7 +7,11 @@ local Places = require 'Places/Places'
 local Me, Friend = People.Player, People.Friend
 local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- besides the people: where a finger has sent the player
 -- Those who always stand in the same place, by their numbers there. They call out the first text, and say the second to who comes.
-local Folk = {{name = 'Rosa', model = 'Baker', says = {11, 12}}, {name = 'Edwin', model = 'Scholar', says = {21, 22}}, {name = 'Ida', model = 'Gardener', says = {31, 32}}}
+local Folk = {
+    {name = 'Rosa', model = 'Baker', says = {11, 12}},
+    {name = 'Edwin', model = 'Scholar', says = {21, 22}},
+    {name = 'Ida', model = 'Gardener', says = {31, 32}},
+}
 
 local town      -- while the player is there
 local cameFrom  -- the place that he has left last

@@ -35,7 +35,8 @@ local function place(name, x, z, what)
         HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Point", m_Distance = what.Distance, m_PitchAngle = 14, m_YawAngle = 0}},
     }
     local title = what and what.Title and BubbleInfo {
-        EBubbleType = "BUBBLE_WORD", m_TitleID = what.Title, RotateSameCamera = true, UIScale = {1.2, 1.2, 1.2}, UIOffset = {what.Center[1], what.High, what.Center[3] - 1.3},
+        EBubbleType = "BUBBLE_WORD", m_TitleID = what.Title, RotateSameCamera = true,
+        UIOffset = {what.Center[1], what.High, what.Center[3] - 1.3}, UIScale = {1.2, 1.2, 1.2},
     }
     return Object(name) {LocalPosition = {x, 0.07, z}, touched or {}, title or {}}
 end
