@@ -183,7 +183,6 @@ EventManager.Listen('OnPlace', function(place)
         resources:PreloadPrefabListAsync(People.Needed, nil)
         resources:PreloadPrefabListAsync(Needed, nil)
     elseif town then
-        if isHologram then turnToHologram() end  -- or whoever gets his body next is one
         town:Release()
         town = nil
         resources:ClearPoolByList(People.Needed)
