@@ -57,7 +57,7 @@ const ShaderList s_Shaders([]() -> std::vector<ShaderSource> {
         Character("WenkGame/Character/Standard_Toon_light", {"LIT", "TOON", "SOLID"}),
         Character("WenkGame/Character/Standard_Toon_Hair_light", {"LIT", "TOON", "HAIR", "SOLID"}),
         ModelShader("Model/Face", {&Figure, {"LIT", "NORMALMAP", "SOLID"}}, {{"_BumpMap", Property::FlatNormal}}),
-        ModelShader("Model/Evolution", {&Figure, {"LIT", "EVOLUTION", "SOLID"}},
+        ModelShader("Model/Evolution", {&Figure, {"LIT", "TOON", "EVOLUTION", "SOLID"}},
                     {{"_Progress", Property::Number}, {"_GlowColor", Property::Vector, One}}),
         // Turns grey by "_Gray".
         Transparent(ModelShader("Model/Page", {&Figure, {"GRAYABLE"}}, {{"_Gray", Property::Number}})),

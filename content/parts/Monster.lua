@@ -19,5 +19,6 @@ return function(name, before)
         part "RootBuff" {LocalPosition = {0, before and 1.85 or 1.45, 0}},  -- what hangs over its head
         part "Shadow" {LocalPosition = {0, 0.02, 0}, LocalRotation = {90, 0, 0}, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48"}},
         Model.Skin("monsters/" .. name .. "Body", "monsters/Skin", "Character"),
+        EvolutionMaterial {Normal = "monsters/Skin", Evolution = "monsters/Evolving"},
     }
 end

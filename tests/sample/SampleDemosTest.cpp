@@ -99,15 +99,15 @@ TEST(SampleDemos, ATestBattleHearsFingersThatTremble) {
         require('Places/Demos').Open 'DemoBattle'
     )");
     const std::string log = game.Play(
-        400,
+        460,
         InstalledGame::Drag(180, {{346, 88}, {349, 110}, {342, 200}, {333, 252}, {330, 256}}) + InstalledGame::Tap(200, 930, 88) +
             InstalledGame::Drag(240, {{700, 100}, {660, 112}, {560, 107}, {480, 118}, {380, 111}}) +
             InstalledGame::Drag(270, {{450, 100}, {446, 122}, {560, 190}, {750, 260}, {891, 331}, {895, 335}}) +
-            InstalledGame::Drag(380, {{440, 100}, {444, 107}, {437, 98}}),
+            InstalledGame::Drag(430, {{440, 100}, {444, 107}, {437, 98}}),
         "one",
         " --script " + script +
             InstalledGame::PicturesOf(
-                "demos/battle", {{184, "placed"}, {245, "scrolled"}, {274, "dragged"}, {275, "aimed"}, {399, "played"}}));
+                "demos/battle", {{184, "placed"}, {245, "scrolled"}, {274, "dragged"}, {275, "aimed"}, {459, "played"}}));
     ExpectInOrder(
         log, {"Sproutling stands on place 6.", "A card is played on enemy 3 of 4, from a hand of 8.", "A card is played on enemy "});
 }

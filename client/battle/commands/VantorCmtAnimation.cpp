@@ -3,11 +3,13 @@
 #include "client/actors/VantorActorCtrl.h"
 #include "engine/object/Class.h"
 
-VantorActorCtrl& VantorCmtAnimation::Actor() const { return PlayForTarget ? *TargetCtrl : *OwnerCtrl; }
+const Ref<VantorActorCtrl>& VantorCmtAnimation::Actor() const { return PlayForTarget ? TargetCtrl : OwnerCtrl; }
 
 void VantorCmtAnimation::Play() {
     VantorCmtBase::Play();
-    VantorActorCtrl& actor = Actor();
+    VantorActorCtrl& actor = *Actor();
+    if (IsSomebodyElse(actor))
+        return;
     if (actor.IsPlayingAnim(AnimType::HURT))
         actor.StopAnim(AnimType::HURT);
     actor.PlayAnim(m_Anim);
@@ -15,10 +17,13 @@ void VantorCmtAnimation::Play() {
 
 void VantorCmtAnimation::Stop(bool immediately) {
     VantorCmtBase::Stop(immediately);
+    const Ref<VantorActorCtrl>& actor = Actor();
+    if (!actor || IsSomebodyElse(*actor))
+        return;
     if (m_Anim == AnimType::SHOW1 || m_Anim == AnimType::SHOW2 || m_Anim == AnimType::SHOW3)
-        Actor().StopAnim(m_Anim);
+        actor->StopAnim(m_Anim);
     if (FadeToNone)
-        Actor().PlayAnim(AnimType::NONE);
+        actor->PlayAnim(AnimType::NONE);
 }
 
 const Class<VantorCmtAnimation> VantorCmtAnimation::s_Class("VantorCmtAnimation", [](Builder<VantorCmtAnimation>& c) {

@@ -12,7 +12,7 @@ public:
 private:
     static const Class<VantorCmtAnimation> s_Class;
 
-    VantorActorCtrl& Actor() const;
+    const Ref<VantorActorCtrl>& Actor() const;
 
     AnimType m_Anim = AnimType::IDLE;
     bool FadeToNone = false;  // in the end, it stands idle again

@@ -8,19 +8,31 @@
 
 namespace {
 
+using Actor = Ref<VantorActorCtrl>;
+
+// Who is gone by the end has nothing to come back to.
+bool IsGone(const Actor& actor, bool show) { return show && !actor; }
+
+void ShowOne(const Actor& actor, bool show) {
+    if (!IsGone(actor, show))
+        actor->Show(show);
+}
+
 // Everybody on the side of a character. When they go, one may stay.
-void ShowForce(const VantorActorCtrl& member, bool show, VantorActorCtrl* staying = nullptr) {
-    Util::CallMethod("Battle", "ShowPelokin", member.ForceID, show);
+void ShowForce(const Actor& member, bool show, const Actor& staying = {}) {
+    if (IsGone(member, show))
+        return;
+    Util::CallMethod("Battle", "ShowPelokin", member->ForceID, show);
     if (staying && !show)
         staying->Show(true);
 }
 
 // Only some of them go, but all come back.
-void ShowLine(const VantorActorCtrl& member, bool show, VantorBattleFormation::Ids (*placesOfLine)(int place)) {
+void ShowLine(const Actor& member, bool show, VantorBattleFormation::Ids (*placesOfLine)(int place)) {
     if (show)
         ShowForce(member, true);
     else
-        Util::CallMethod("Battle", "ShowPelokin", member.ForceID, false, *placesOfLine(member.FormationID));
+        Util::CallMethod("Battle", "ShowPelokin", member->ForceID, false, *placesOfLine(member->FormationID));
 }
 
 }  // namespace
@@ -53,14 +65,14 @@ void VantorCmtHidePelokins::OnPause(bool pause) {
 void VantorCmtHidePelokins::SetHidden(bool hidden) const {
     const bool show = !hidden;
     switch (HideType) {
-    case HidePelokinType::SELF_OTHER: return ShowForce(*OwnerCtrl, show, OwnerCtrl.Get());
-    case HidePelokinType::TARGET_FORCE: return ShowForce(*TargetCtrl, show);
-    case HidePelokinType::BOTH: ShowForce(*OwnerCtrl, show); return ShowForce(*TargetCtrl, show, OwnerCtrl.Get());
-    case HidePelokinType::TARGET_OTHER: return ShowForce(*TargetCtrl, show, TargetCtrl.Get());
-    case HidePelokinType::SELF: return OwnerCtrl->Show(show);
-    case HidePelokinType::TARGET: return TargetCtrl->Show(show);
-    case HidePelokinType::TARGET_OTHER_ROW: return ShowLine(*TargetCtrl, show, &VantorBattleFormation::GetSameRowIds);
-    case HidePelokinType::TARGET_OTHER_COL: return ShowLine(*TargetCtrl, show, &VantorBattleFormation::GetSameColIds);
+    case HidePelokinType::SELF_OTHER: return ShowForce(OwnerCtrl, show, OwnerCtrl);
+    case HidePelokinType::TARGET_FORCE: return ShowForce(TargetCtrl, show);
+    case HidePelokinType::BOTH: ShowForce(OwnerCtrl, show); return ShowForce(TargetCtrl, show, OwnerCtrl);
+    case HidePelokinType::TARGET_OTHER: return ShowForce(TargetCtrl, show, TargetCtrl);
+    case HidePelokinType::SELF: return ShowOne(OwnerCtrl, show);
+    case HidePelokinType::TARGET: return ShowOne(TargetCtrl, show);
+    case HidePelokinType::TARGET_OTHER_ROW: return ShowLine(TargetCtrl, show, &VantorBattleFormation::GetSameRowIds);
+    case HidePelokinType::TARGET_OTHER_COL: return ShowLine(TargetCtrl, show, &VantorBattleFormation::GetSameColIds);
     }
 }
 

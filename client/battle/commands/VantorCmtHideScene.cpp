@@ -44,11 +44,21 @@ void VantorCmtHideScene::OnPause(bool pause) {
 void VantorCmtHideScene::SetHidden(bool hidden) {
     if (m_kCameraModule)  // the timeline may never have begun
         m_kCameraModule->ShowBlackCamera(hidden);
+    if (hidden)
+        return Darken();
     for (const Ref<SceneObject>& root : std::exchange(m_kHiddenRoots, {}))
         if (root)
             root->SetActive(true);
     m_bSceneHidden = false;
     SetBlackAlpha(0);
+}
+
+// Also at once: a copy of the timeline that has just come out of its pool gets its first OnFrame a picture later.
+void VantorCmtHideScene::Darken() {
+    if (ElapsedTime < FadeTime)
+        SetBlackAlpha(ElapsedTime / FadeTime);
+    else if (!std::exchange(m_bSceneHidden, true))
+        SwitchSceneOff();
 }
 
 void VantorCmtHideScene::SetBlackAlpha(float alpha) {
@@ -63,10 +73,7 @@ void VantorCmtHideScene::SetBlackAlpha(float alpha) {
 void VantorCmtHideScene::OnFrame() {
     if (!IsPlaying() || IsPause())
         return;
-    if (ElapsedTime < FadeTime)
-        SetBlackAlpha(ElapsedTime / FadeTime);
-    else if (!std::exchange(m_bSceneHidden, true))
-        SwitchSceneOff();
+    Darken();
     ElapsedTime += Clock::DeltaTime();
 }
 

@@ -24,6 +24,7 @@ private:
     static const Class<VantorCmtHideScene> s_Class;
 
     void SetHidden(bool hidden);
+    void Darken();
     void SwitchSceneOff();
     void SetBlackAlpha(float alpha);
 

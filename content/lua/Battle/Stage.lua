@@ -5,20 +5,25 @@ local Fight = require 'Battle/Fight'
 local Numbers = require 'Battle/Numbers'
 local Stage = {isPaused = false, isFast = false}
 
-local battle, formation, resources = VantorBattleEngine, VantorBattleFormation, VantorFramework.ResourceManager
+local battle, formation = VantorBattleEngine, VantorBattleFormation
+local panels, resources = VantorFramework.PanelManager, VantorFramework.ResourceManager
 
 -- What each skill looks like, and when it hits: seconds of the fight since its beginning.
 local Skills = {
     Strike = {timeline = 'Strike', hits = 0.85},
     Shot = {timeline = 'Shot', hits = 1.45},
-    GreatBlow = {timeline = 'Strike', hits = 0.85},
+    GreatBlow = {timeline = 'GreatBlow', hits = 1.7},
 }
-local Needed = {Strike = PoolRootType.SKILL, Shot = PoolRootType.SKILL, Evolution = PoolRootType.SKILL}
+local Needed = {
+    Strike = PoolRootType.SKILL, Shot = PoolRootType.SKILL, GreatBlow = PoolRootType.SKILL, Evolution = PoolRootType.SKILL, Evolved = PoolRootType.SKILL,
+}
 local Rows, Columns = 3, 2
 Stage.Places = Rows * Columns  -- on each side
 
 local fighters = {}             -- all of them, in the order of the rules: that of a table would be another one in each run
 local actors, falling = {}, {}  -- by fighter
+local evolving                  -- a fighter
+local screen                    -- where skills show effects
 
 function Stage.ActorOf(fighter) return actors[fighter] end
 
@@ -31,6 +36,7 @@ function Stage.Prepare(how)
         end
     end
     for _, names in ipairs {Needed, models} do LuaHelper.GetResManager():PreloadPrefabListAsync(names, nil) end
+    panels.CreatePanel('UI_Battle_Effects_Panel', function(_, made) screen = made end, nil)
     Numbers.Begin()
     Bars.Begin()
 end
@@ -41,11 +47,13 @@ function Stage.PlaceOf(force, number)
     return Vector3(side * (1.6 + 2 * column + 0.3 * row), 0, ((Rows + 1) / 2 - row) * 2.1)
 end
 
+local function dress(fighter) Character.Dress(actors[fighter], fighter.traits, 1.15) end
+
 local function bring(fighter)
     local place = Stage.PlaceOf(fighter.force, fighter.place)
     actors[fighter] = resources.LoadPrefabSyncAndCreateActorCtrl(
         fighter.place, fighter.force, place.x, place.y, place.z, fighter.force == 1 and 1 or -1, -0.3, fighter.kind)
-    Character.Dress(actors[fighter], fighter.traits, 1.15)
+    dress(fighter)
 end
 
 function Stage.Enter(all)
@@ -53,6 +61,7 @@ function Stage.Enter(all)
     battle.GetBattleCameraRoot()
     battle.ActiveBattleCamera(true)
     battle.CameraLookAtPos(2, true)
+    LuaHelper.GetGameManager():GetGameModule('CameraModule'):CreateBlackCamera()  -- for skills that hide the place
     formation.SetFormationSize(Rows, Columns, 1.5)
     formation.SetPlayerForce(1)
     formation.SetSceneCenter(Vector3.Zero)
@@ -128,19 +137,31 @@ function Stage.Rest()
     for fighter in pairs(actors) do Bars.Remove(fighter) end
 end
 
+-- A timeline in which somebody glows, in the colours that he has.
+local function glow(name, actor, onEnd)
+    local skin = actor:GetComponentInChildren(SkinnedMeshRenderer)
+    local color = skin.OwnMaterial.MainColor
+    battle.PlayTimeLine(name, actor.SceneObject, actor.SceneObject, PlayTimeLineMode.DEFAULT_MODE).CompleteCallFunc = onEnd
+    skin.SharedMaterial.MainColor = color  -- another material since the timeline began
+end
+
 -- The new one stands there before anybody sees the old one again, since that happens when its timeline has ended.
 function Stage.Evolve(fighter)
     local before = actors[fighter]
     battle.CameraLookAtActor(before, true)
-    local timeline = battle.PlayTimeLine('Evolution', before.SceneObject, before.SceneObject, PlayTimeLineMode.DEFAULT_MODE)
-    local isOver = false
-    timeline.CompleteCallFunc = function()
-        isOver = true
+    Stage.Wait(1.1)  -- until all bars are gone
+    evolving = fighter
+    glow('Evolution', before, function()
+        if not evolving then return end  -- the player has left
         before:Release()
         fighter.kind = fighter.evolves
         bring(fighter)
-    end
-    Yield(function() return isOver end)
+        glow('Evolved', actors[fighter], function()
+            dress(fighter)
+            evolving = nil
+        end)
+    end)
+    Yield(function() return not evolving end)
 end
 
 -- The winners cheer, in the middle of the picture.
@@ -159,11 +180,10 @@ end
 
 -- Skills hide others while they play. They call this by its name.
 function Stage.ShowForce(force, isShown, places)
+    local isMeant = {}
+    for i = 0, places and places.Count - 1 or -1 do isMeant[places[i]] = true end
     eachActor(function(actor)
-        if actor.ForceID ~= force then return end
-        for _, place in ipairs(places or {actor.FormationID}) do
-            if place == actor.FormationID then actor:Show(isShown) end
-        end
+        if actor.ForceID == force and (not places or isMeant[actor.FormationID]) then actor:Show(isShown) end
     end)
 end
 
@@ -171,7 +191,9 @@ end
 function Stage.Leave()
     Stage.Pause(false)
     Stage.Hurry(false)
+    evolving = nil
     battle.StopAllTimeLine()
+    panels.ClosePanelUI(screen)
     Numbers.End()
     Bars.End()
     eachActor(function(actor) actor:Release() end)

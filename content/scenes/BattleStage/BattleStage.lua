@@ -20,13 +20,17 @@ return {
         Object "CameraNode" {Object "Camera" {
             LocalPosition = {0, 5.5, -13}, LocalRotation = {19, 0, 0},
             -- Leaves the layers UI and UI2 to the user interface's own camera.
-            Camera {IsMain = true, Near = 0.3, FieldOfView = 38, CullingMask = 2^32 - 1 - 2^5 - 2^8}, SkyBox {Material = "Sky"}, AdjustCamFovCfg,
+            Camera {IsMain = true, Near = 0.3, FieldOfView = 38, CullingMask = 2^32 - 1 - 2^5 - 2^8, Clearing = "Color", Background = "#000000"}, AdjustCamFovCfg,
             BattleCamera {
                 PelokinDefaultOffset_ = {vectorOffset = {0, 0, 7}, rotationOffset = {14, 212, 0}, vectorSmooth = 0.5, rotationSmooth = 0.4},
                 PelokinEvolutionOffset_ = {vectorOffset = {0, 0, 6}, rotationOffset = {10, 195, 0}, vectorSmooth = 0.5, rotationSmooth = 0.4},
                 PlayerTargetOffset = {0, 0.7, 0},
             },
             TouchCamera {DistanceMin = 8, DistanceMax = 18},
+            -- The place goes dark behind this. Monsters and effects are drawn before it.
+            Object "BlackCamera" {Object "Screen_Black" {Object "Plane001" {
+                Layer = "Character", LocalPosition = {0, 0, 0.5}, LocalScale = 3, MeshFilter {Shape = "Quad"}, MeshRenderer {SharedMaterials = {"Black"}},
+            }}},
         }},
         Object "Force1" {
             view("Node1_EnemyFront", {2.6, 0.8, 0}, 11, 72, 8.5), view("Node2_Default", {0, 0.1, 0}, 17, 0, 12.8),

@@ -3,6 +3,7 @@
 local shown = require "parts/Model".Still
 
 return {
+    Object "Sky" {LocalPosition = {-100, -100, -100}, LocalScale = 200, shown("SkyGrid", "Sky")},
     Object "Ground" {LocalPosition = {0, -0.03, 0}, shown "Ground"},  -- below the shadows at everybody's feet
     Object "Hills" {shown "Hills"},
     Repeat(14, function(i)

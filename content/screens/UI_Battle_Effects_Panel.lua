@@ -1,0 +1,4 @@
+-- Where skills show effects on the screen. They look for this node by its name.
+local Controls = require "parts/Controls"
+
+return Controls.Whole "UI_Battle_Effects_Panel" {Object "Node_EffectsParent" {RectTransform {SizeDelta = {0, 0}}}}

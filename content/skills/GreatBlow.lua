@@ -1,0 +1,21 @@
+-- Everything goes dark but one monster and its enemies. It gathers its strength, leaps, and comes down so hard that all of them feel it.
+return Object "GreatBlow" {
+    VantorCmtTimeLineCtrl {Length = 99},
+    Object "Dark" {VantorCmtHideScene {FadeTime = 0.35, End = 2.75}},
+    Object "Others" {VantorCmtHidePelokins {HideType = "SELF_OTHER", Start = 0.1, End = 2.75}},
+    Object "Zoom" {VantorCmtCameraScale {Fov = 30, End = 2.75, FirstMotionDuration = 0.4, LastMotionDuration = 0.4}},
+    Object "Look at him" {VantorCmtCameraFocus {TargetPos = "SELF", End = 1.1, FirstTime = 0.4, ThirdTime = 0.25}},
+    Object "Look at them" {VantorCmtCameraFocus {TargetPos = "TARGET_CENTER", Start = 1.1, End = 2.75, FirstTime = 0.35, ThirdTime = 0.4}},
+    Object "Call" {VantorCmtAudio {Audio = "se/Charge", Voice = "Idle1", Start = 0.1, End = 0.5}},
+    Object "Strength" {VantorCmtAudio {Audio = "se/Charge", Start = 0.2, End = 0.9}},
+    Object "Charge" {VantorCmtEffectOnNode {Prefab = "effects/Charge", EffectNode = "BODY", IsFollow = true, Start = 0.2, End = 0.8, DelayReleaseTime = 0.6}},
+    Object "Leap" {VantorCmtAnimation {m_Anim = "DRAWCARD_JUMP1", Start = 0.9, End = 2.1, FadeToNone = true}},
+    Object "Way" {VantorCmtMove {PosType = "FORMATION", OffsetPos = {-2, 0, 0}, Start = 1.1, End = 1.7}},
+    Object "Slowly" {VantorCmtTimeScale {TimeScaleRate = 0.25, Start = 1.5, End = 1.95, FirstTime = 0.08, ThirdTime = 0.15}},
+    Object "Thunder" {VantorCmtAudio {Audio = "se/Thunder", PosType = "TARGET", Start = 1.7, End = 1.8}},
+    Object "Flash" {VantorCmtUIEffect {Prefab = "effects/Flash", Start = 1.7, End = 2.4}},
+    Object "Quake" {VantorCmtEffectOnNode {Prefab = "effects/Quake", Start = 1.7, End = 1.8, DelayReleaseTime = 1.5}},
+    Object "Shake" {VantorCmtCameraShake {Amplitude = 0.25, Frequency = 14, Acceleration = -0.4, Start = 1.7, End = 2.3}},
+    Object "Run back" {VantorCmtAnimation {m_Anim = "WALK", Start = 2.5, End = 3.1, FadeToNone = true}},
+    Object "Way back" {VantorCmtReturn {Start = 2.5, End = 3.1}},
+}
