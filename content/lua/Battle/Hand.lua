@@ -20,6 +20,7 @@ local tell            -- while the player may play: gets the numbers of a card a
 local cards = {}      -- from left to right: {card = of the rules, object = , face = , click = , drag = , away = what follows a finger}
 local enemies = {}    -- by fighter: where a card can be dropped on him
 local lights = {}
+local arrival = 0     -- of the card that was played
 
 -- --- Who is hit ---
 
@@ -63,10 +64,12 @@ end
 
 -- --- A card leaves the hand ---
 
+local Flight = 0.25  -- seconds
+
 local function fly(object, place, size)
     local rect = object.Transform
-    Motiva.uTweenScale.Begin(object, rect.LocalScale, Vector3.One * size, 0.25)
-    return Motiva.uTweenLocalPosition.Begin(object, rect.LocalPosition, rect.Parent:InverseTransformPoint(place), 0.25)
+    Motiva.uTweenScale.Begin(object, rect.LocalScale, Vector3.One * size, Flight)
+    return Motiva.uTweenLocalPosition.Begin(object, rect.LocalPosition, rect.Parent:InverseTransformPoint(place), Flight)
 end
 
 local function play(one, fighter)
@@ -78,7 +81,7 @@ local function play(one, fighter)
     for i = #cards, 1, -1 do
         if cards[i] == one then table.remove(cards, i) end
     end
-    one.goal = placeOf(fighter)
+    one.goal, arrival = placeOf(fighter), Clock.UnscaledTime + Flight
     if not one.away then  -- the finger has nothing of it: it goes itself
         one.object.Transform:SetParent(air)
         fly(one.object, one.goal, 0.1):AddOnFinished(function() one.object:Destroy() end)
@@ -116,7 +119,7 @@ local function letGo(one)
     wake(true)
     if one.goal then one.object:Destroy() end
     local face = icon.Transform:Find('Face').SceneObject
-    Motiva.uTweenLocalPosition.Begin(face, face.Transform.LocalPosition, Vector3.Zero, 0.25)
+    Motiva.uTweenLocalPosition.Begin(face, face.Transform.LocalPosition, Vector3.Zero, Flight)
     fly(icon, one.goal or one.object.Transform.Position, one.goal and 0.1 or 1):AddOnFinished(function()
         icon:Destroy()
         if not one.away and not one.goal then show(one, true) end
@@ -269,7 +272,7 @@ function Hand.Offer(rules, choose)
     for _, fighter in ipairs(fight:Standing(2)) do (enemies[fighter] or makeEnemy(fighter)):SetActive(true) end
 end
 
--- Whatever fingers do at this moment.
+-- Whatever fingers do at this moment. Returns when the card that was played is where it hits.
 function Hand.Close()
     tell = nil
     wake(true)
@@ -280,6 +283,7 @@ function Hand.Close()
         one.away = nil
         show(one, true)
     end
+    while Clock.UnscaledTime < arrival do Yield() end
 end
 
 function Hand.End()
