@@ -80,6 +80,7 @@ local function run(how)
         Stage.Evolve(hero)
         news = LanguageService.Instance:GetFromFileWithParam(TextType.INTERFACE, 174, hero.traits.name)
     end
+    if fight.winner == 1 then Audio.Play(Audio.Victory) end
     Stage.Cheer(fight.winner)
     Stage.Wait(1.5)
     local last = panel.Transform:Find('End')
@@ -126,17 +127,25 @@ function Battle.Begin(how)
         Stage.Prepare(how)
         Formation.Prepare()
         showPanel(how)
+        Audio.PlayMusic(Audio.Contest)
     end, function() course = StartCoroutine(run, how) end)
 end
 
-EventManager.Listen('OnLeave', function()
+local function stop()
     if not panel then return end
     StopCoroutine(course)
     Formation.End()
     Hand.End()
-    Stage.Leave()
+    Stage.Stop()
     panels.ClosePanelUI(panel)
     panel, course = nil, nil
+    Audio.PlayMusic(Audio.Morning)
+end
+
+EventManager.Listen('OnLeave', stop)
+EventManager.Listen('OnPlace', function()
+    stop()  -- somebody may have gone another way
+    Stage.Clear()
 end)
 
 -- Skills hide a side's monsters, or those on some of its places, and show them again. They know this name.

@@ -20,7 +20,7 @@ local Needed = {
 local Rows, Columns = 3, 2
 Stage.Places = Rows * Columns  -- on each side
 
-local fighters = {}             -- all of them, in the order of the rules: that of a table would be another one in each run
+local fighters                  -- all of them, in the order of the rules: that of a table would be another one in each run
 local actors, falling = {}, {}  -- by fighter
 local evolving                  -- a fighter
 local screen                    -- where skills show effects
@@ -29,6 +29,7 @@ function Stage.ActorOf(fighter) return actors[fighter] end
 
 -- While the scene is loaded. The models stay ready: the meadow has them, too.
 function Stage.Prepare(how)
+    fighters = {}
     local models = {}
     for _, side in ipairs {how.mine, how.theirs} do
         for _, fighter in ipairs(side) do
@@ -44,7 +45,7 @@ end
 -- Of a force's place, by its number.
 function Stage.PlaceOf(force, number)
     local side, row, column = force == 1 and -1 or 1, math.ceil(number / Columns), (number - 1) % Columns
-    return Vector3(side * (1.6 + 2 * column + 0.3 * row), 0, ((Rows + 1) / 2 - row) * 2.1)
+    return Vector3(side * (0.9 + 2.4 * column + 0.55 * row), 0, ((Rows + 1) / 2 - row) * 2.1)
 end
 
 local function dress(fighter) Character.Dress(actors[fighter], fighter.traits, 1.15) end
@@ -187,17 +188,22 @@ function Stage.ShowForce(force, isShown, places)
     end)
 end
 
--- Before the player leaves: the next place has another camera, and nothing of this one may play there.
-function Stage.Leave()
+-- Before the player leaves: timelines would go on in the next place, and its camera would look into the sky.
+function Stage.Stop()
     Stage.Pause(false)
     Stage.Hurry(false)
     evolving = nil
     battle.StopAllTimeLine()
     panels.ClosePanelUI(screen)
+end
+
+-- When nobody sees it any more.
+function Stage.Clear()
+    if not fighters then return end
     Numbers.End()
     Bars.End()
     eachActor(function(actor) actor:Release() end)
-    fighters, actors, falling = {}, {}, {}
+    fighters, actors, falling = nil, {}, {}
     LuaHelper.GetResManager():ClearPoolByList(Needed)
 end
 
