@@ -1,0 +1,173 @@
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "tests/Folders.h"
+#include "tests/Fuzz.h"
+#include "tests/sample/InstalledGame.h"
+#include "tests/sample/Sight.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <random>
+#include <regex>
+
+using testing::Each;
+
+namespace {
+
+// As players do, whose finger trembles.
+std::string Tap(int frame, int x, int y) { return InstalledGame::Drag(frame, {{x, y}, {x + 3, y + 2}}); }
+
+struct Line {
+    int Frame;
+    std::string Text;
+};
+
+// Those of the log that are like this.
+std::vector<Line> LinesOf(const std::string& log, const std::string& expression) {
+    std::vector<Line> lines;
+    const std::regex like("(\\d+)\tinfo\t(" + expression + ")");
+    for (auto found = std::sregex_iterator(log.begin(), log.end(), like); found != std::sregex_iterator(); ++found)
+        lines.push_back({std::stoi((*found)[1]), (*found)[2]});
+    return lines;
+}
+
+// When the log says something like this for the first time, or so many times later.
+int FrameOf(const std::string& log, const std::string& expression, std::size_t later = 0) {
+    const auto lines = LinesOf(log, expression);
+    EXPECT_GT(lines.size(), later) << expression << "\n" << log;
+    return lines.size() > later ? lines[later].Frame : 0;
+}
+
+// Says of each comet whether it comes from who throws it.
+constexpr const char* WatchComets = R"(
+    local Stage = require 'Battle/Stage'
+    local show, thrower, wasThere = Stage.Show, nil, false
+    function Stage.Show(move)
+        thrower = Stage.ActorOf(move.by)
+        show(move)
+    end
+    UpdateBeat:Add(function()
+        local comet = SceneObject.Find('Comet(Clone)')
+        if comet and not wasThere then
+            local way = Vector3.Distance(comet.Transform.Position, thrower.Transform.Position)
+            print('A comet leaves ' .. (way < 2 and 'its thrower.' or 'somebody else.'))
+        end
+        wasThere = comet ~= nil
+    end)
+)";
+
+// Says after each way to the meadow how it is there.
+constexpr const char* WatchMeadow = R"(
+    local Places = require 'Places/Places'
+    function VantorFramework.Util.Random(least) return least end  -- the same fight each time
+    local function count(root) return root:GetComponentsInChildren(Transform, true).Count end
+    EventManager.Listen('OnArrive', function(place)
+        if place ~= Places.Meadow then return end
+        StartCoroutine(function()
+            WaitForSeconds(1)
+            local eye, sounds, loops = LuaHelper.GetGameManager():GetGameModule('CameraModule'), SceneObject.FindComponents(AudioSource), 0
+            for i = 0, sounds.Count - 1 do loops = loops + (sounds[i].IsPlaying and sounds[i].Loop and 1 or 0) end
+            print(('How it is: time %g, eye %s %s %g, %d loops, %d controls'):format(
+                Clock.TimeScale, tostring(eye.Pos), tostring(eye.Rot), eye.Fov, loops, count(SceneObject.Find('UICanvas'))))
+            print(('What waits: %d characters, %d skills, %d effects'):format(
+                count(VantorBattleEngine.GetActorRoot()), count(VantorBattleEngine.GetSkillRoot()), count(VantorBattleEngine.GetPSRoot())))
+            print(('%.1f MiB'):format(OmniProfiler.ManagedUsedMemory))
+        end)
+    end)
+)";
+
+}  // namespace
+
+// From the meadow to the victory and back: the player puts one of his monsters elsewhere, drags a card onto an enemy, looks round in a
+// pause, and then always plays the second card of his hand. The link is cut with the third one.
+TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
+    InstalledGame game("game/SCRIPTCALL_NTF times=2\ngame/SCRIPTCALL_NTF times=1 cut=0\n");
+    const std::string script = game.Content() + "/comets.lua";
+    Files::Write(script, WatchComets);
+
+    constexpr int Pause = 350, GoOn = 410, Frames = 1750;
+    std::string player =
+        InstalledGame::EnterAsNew(90) + Tap(200, 510, 681) +
+        InstalledGame::Drag(250, {{530, 90}, {527, 130}, {520, 220}, {508, 310}, {502, 362}, {499, 366}}) + Tap(275, 868, 90) +
+        InstalledGame::Drag(310, {{581, 120}, {590, 150}, {620, 220}, {700, 300}, {850, 370}, {1000, 400}, {1018, 405}, {1023, 400}, {1019, 404}}) +
+        Tap(Pause, 1144, 78) + Tap(GoOn, 1144, 78) + Tap(900, 1253, 78);
+    for (int frame = 430; frame < Frames; frame += 30)
+        player += Tap(frame, 540, 60);  // at the end, the way on lies there
+    const auto play = [&](const std::string& name, const std::string& pictures) {
+        return game.Play(Frames, player, name, " --script " + script + pictures);
+    };
+    const std::string log = play("one", "");
+    ExpectInOrder(log, {"Pip: Shot. Sproutling loses", "A comet leaves its thrower.", "重登开始", "重登结束", "A comet leaves its thrower.",
+                        "The player has won."});
+    EXPECT_EQ(log.find("somebody else"), log.npos);
+
+    // The log says when each of them can be seen.
+    const std::string ours = "(Pip|Boulder|Clover)";
+    const int hit = FrameOf(log, ours + ": Shot. \\w+ loses 1") + 33, hurt = FrameOf(log, "\\w+: Shot. " + ours + " loses 1") + 33;
+    const int blow = FrameOf(log, "\\w+: GreatBlow"), victory = FrameOf(log, "The player has won");
+    const std::map<int, std::string> pictures{
+        {257, "place"},         {318, "aim"},        {Pause + 35, "pause"},         {GoOn - 5, "pause later"}, {hit, "hit"},           {hurt, "hurt"},
+        {blow + 20, "dark"}, {blow + 52, "blow"}, {victory + 40, "evolution"}, {victory + 90, "victory"}, {Frames - 5, "meadow"},
+    };
+    EXPECT_EQ(play("two", InstalledGame::PicturesOf("battle", pictures)), log) << "whether or not anybody looks";
+    EXPECT_EQ(play("three", InstalledGame::PicturesOf("battle-again", pictures)), log);
+    for (const auto& [frame, name] : pictures)
+        EXPECT_EQ(Files::ReadBytes(BuildFolder + "/battle/" + name + ".png"), Files::ReadBytes(BuildFolder + "/battle-again/" + name + ".png"))
+            << name;
+
+    const Area all{0, 0, 1334, 750}, field{0, 130, 1334, 470}, overHead{560, 500, 220, 250};
+    const auto see = [](const char* name) { return Sight(BuildFolder + "/battle/" + name + ".png"); };
+    const auto isDark = [&](const char* name) { return see(name).CountLike(all, {0, 0, 0, 255}) > 700000; };
+    for (const char* const number : {"hit", "hurt"})
+        EXPECT_GT(see(number).CountLike(overHead, {255, 255, 255, 255}), 1000) << number;
+    EXPECT_LT(see("pause").Difference(see("pause later"), field), 0.01) << "only pollen moves";
+    EXPECT_GT(see("aim").Difference(see("pause"), field), 0.3);
+    EXPECT_TRUE(isDark("dark"));
+    EXPECT_GT(see("dark").Sproutlings(all), 500) << "bright all the same";
+    EXPECT_TRUE(isDark("evolution"));
+    EXPECT_FALSE(isDark("victory"));
+}
+
+// However a fight ends, all is as it was before. OMNI_FUZZ_ROUNDS=100 begins so many, and OMNI_FUZZ_SEED others.
+TEST(SampleBattle, LeavesNothingBehind) {
+    InstalledGame game;
+    const std::string script = game.Content() + "/meadow.lua";
+    Files::Write(script, WatchMeadow);
+
+    std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
+    const auto below = [&](std::size_t count) { return random() % count; };
+    std::string player = InstalledGame::EnterAsNew(90);
+    int frame = 200;
+    const auto fight = [&](int frames) {
+        constexpr std::pair<int, int> Controls[] = {{540, 60}, {540, 60}, {540, 60}, {1144, 78}, {1253, 78}};  // a card, pause and speed
+        player += Tap(frame, 510, 681) + Tap(frame + 65, 868, 90);
+        frame += 100;
+        for (const int end = frame + frames; frame < end; frame += 5 + static_cast<int>(below(20))) {
+            const auto [x, y] = Controls[below(std::size(Controls))];
+            player += Tap(frame, x, y);
+        }
+    };
+    for (int fights = FuzzSetting("OMNI_FUZZ_ROUNDS", 8); fights > 0; --fights) {
+        fight(static_cast<int>(below(500)));
+        player += Tap(frame + 4, 186, 681);
+        frame += 60;
+    }
+    // Once he is away for so long that the game begins anew, and then he ends the program.
+    fight(100);
+    player += InstalledGame::Away(frame, 601) + InstalledGame::Enter(frame + 50);
+    frame += 120;
+    fight(100);
+    const std::string log = game.Play(frame, player, "one", " --script " + script);
+    ExpectNoError(log);
+
+    const auto textsOf = [&](const std::string& expression) {
+        std::vector<std::string> texts;
+        std::ranges::transform(LinesOf(log, expression), std::back_inserter(texts), &Line::Text);
+        return texts;
+    };
+    const auto states = textsOf("How it is: .*"), waiting = textsOf("What waits: .*"), memory = textsOf(".* MiB");
+    EXPECT_THAT(states, Each(states.front()));
+    EXPECT_THAT(std::vector(waiting.begin() + 1, waiting.end()), Each(waiting.back()));
+    EXPECT_LE(std::stod(memory.back()), 1.1 * std::stod(memory[3]));  // sanitizers tell of none
+}
