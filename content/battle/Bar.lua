@@ -1,5 +1,5 @@
 -- How much life somebody has left, with his name, over his head.
-local Controls = require "parts/Controls"
+local CombatText, Controls = require "parts/CombatText", require "parts/Controls"
 local Overlay, wide, high = "resources/Material/MatOverlay", 124, 13
 
 -- Gets narrower to the left.
@@ -16,12 +16,5 @@ return Object "Bar" {Object "Face" {
     HpBarFollow3DGameObject, Canvas {Mode = "World"}, CanvasGroup {BlocksRaycasts = false},
     Controls.Whole("Frame", -3.5) {Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = "#3e2418", Material = Overlay, RaycastTarget = false}},
     part("Lost", "#fff3cf"), part("Life", "#ffffff"),
-    Object "Name" {
-        RectTransform {AnchoredPosition = {0, 28}, SizeDelta = {170, 36}},
-        Text {
-            FontSize = 28, Style = "Bold", BestFit = true, BestFitMin = 16, BestFitMax = 28, Color = Controls.Paper, Alignment = "MiddleCenter",
-            RichText = false, Material = Overlay, RaycastTarget = false,
-        },
-        Outline {EffectColor = "#3e2418", EffectDistance = {1.8, 1.8}},
-    },
+    CombatText.Sharp("Name", 28, {340, 72}, 56, {BestFit = true, BestFitMin = 32, BestFitMax = 56, Color = Controls.Paper}),
 }}

@@ -1,24 +1,23 @@
 -- A short text over somebody in a battle. Its object takes the place and the rotation of who it is about. So what is to be seen hangs
--- over the head, on "Rise", which the clip moves, and faces the camera below that.
+-- on "Face", which turns to the camera, and the clip moves it there. Numbers rise over the head; words stand at the feet, since cameras that
+-- look at somebody from near leave no room above.
 local CombatText = {}
 
 local Overlay = "resources/Material/MatOverlay"  -- nobody stands before it
 
-local function text(name, control, clip, shown)
+local function text(name, control, height, clip, shown)
     return Object(name) {
         Layer = "Bubble3DUI", BattleTextPoolCtrl {DelayReleaseTime = 0.9} (control), Animation {Clips = {"battle/Rising/" .. clip}, PlaysAutomatically = true},
-        Object "Head" {LocalPosition = {0, 0.8, 0}, Object "Rise" {
-            Object "Face" {
-                Layer = "Bubble3DUI", RectTransform {SizeDelta = {0, 0}}, LocalScale = 0.007,
-                HpBarFollow3DGameObject, Canvas {Mode = "World", SortingOrder = 10}, CanvasGroup {BlocksRaycasts = false},
-                shown,
-            },
+        Object "Head" {LocalPosition = {0, height, 0}, Object "Face" {
+            Layer = "Bubble3DUI", RectTransform {SizeDelta = {0, 0}}, LocalScale = 0.007,
+            HpBarFollow3DGameObject, Canvas {Mode = "World", SortingOrder = 10}, CanvasGroup {BlocksRaycasts = false},
+            shown,
         }},
     }
 end
 
 function CombatText.Number(name, clip, color)
-    return text(name, {ImgText = "Shown"}, clip, Object "Shown" {
+    return text(name, {ImgText = "Shown"}, 1.2, clip, Object "Shown" {
         RectTransform {SizeDelta = {48, 64}}, UIImageText {RawImg = "Num", _zeroSpriteId = 3000, _spacing = -11},
         Object "Num" {
             RectTransform {AnchorMin = {0, 0.5}, AnchorMax = {0, 0.5}, Pivot = {0, 0.5}, SizeDelta = {48, 64}},
@@ -27,11 +26,19 @@ function CombatText.Number(name, clip, color)
     })
 end
 
+-- Letters are drawn twice as large as they are seen from afar, or they would be coarse from near.
+function CombatText.Sharp(name, height, size, fontSize, look)
+    return Object(name) {
+        RectTransform {AnchoredPosition = {0, height}, SizeDelta = size}, LocalScale = 0.5,
+        Text {FontSize = fontSize, Style = "Bold", Alignment = "MiddleCenter", Material = Overlay, RichText = false, RaycastTarget = false} (look),
+        Outline {EffectColor = "#3e2418", EffectDistance = {4, 4}},
+    }
+end
+
 function CombatText.Words(name, color)
-    return text(name, {textComponent = "Shown"}, "Number", Object "Shown" {
-        RectTransform {SizeDelta = {600, 60}},
-        Text {FontSize = 40, Style = "Bold", Color = color, Alignment = "MiddleCenter", Sideways = "Overflow", Material = Overlay, RichText = false, RaycastTarget = false},
-        Outline {EffectColor = "#3e2418", EffectDistance = {2.5, 2.5}},
+    return text(name, {textComponent = "Words"}, 0, "Word", Object "Shown" {
+        RectTransform {SizeDelta = {0, 0}},
+        CombatText.Sharp("Words", 0, {1000, 120}, 80, {Color = color}),
     })
 end
 

@@ -1,4 +1,5 @@
 -- How much life everybody has left, with his name, over his head.
+local Shape = require 'Shape'
 local Bars = {}
 
 local Colors = {Color(0.49, 0.83, 0.33), Color(0.96, 0.42, 0.36)}  -- of the player's side, and of the other one
@@ -21,7 +22,11 @@ function Bars.Add(fighter, actor)
     local bar = bars[fighter]
     if not bar then
         local face = SceneObject.Copy(template).Transform:Find('Face')
-        face:Find('Name'):GetComponent(Text).Text = fighter.traits.name
+        local name = face:Find('Name')
+        name:GetComponent(Text).Text = fighter.traits.name
+        if Shape.isSquare then  -- the field is smaller there
+            name.LocalScale, name.LocalPosition = name.LocalScale * 1.3, name.LocalPosition * 1.15
+        end
         face:Find('Life'):GetComponent(Image).Color = Colors[fighter.force]
         bar = {face = face, place = face.Parent, shown = 1}
         bars[fighter] = bar
