@@ -202,7 +202,9 @@ function Stage.Clear()
     if not fighters then return end
     Numbers.End()
     Bars.End()
-    eachActor(function(actor) actor:Release() end)
+    eachActor(function(actor)
+        if actor:IsInitialized() then actor:Release() end  -- who has fallen may have gone in this frame
+    end)
     fighters, actors, falling = nil, {}, {}
     LuaHelper.GetResManager():ClearPoolByList(Needed)
 end
