@@ -4,7 +4,10 @@
 #include "engine/model/MeshRenderer.h"
 #include "engine/model/SkinnedMeshRenderer.h"
 #include "engine/object/Scenes.h"
+#include "tests/Fuzz.h"
 #include "tests/battle/commands/GameWithSkills.h"
+
+#include <random>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -49,6 +52,22 @@ std::map<std::string, std::string> Skills() {
 class SkillScenery : public GameWithSkills {
 protected:
     SkillScenery() : GameWithSkills(Skills()) {}
+
+    // With what the scene goes dark behind.
+    SceneObject* BringCamera() {
+        SceneObject* const root = SceneObject::Create("BattleCamera");
+        root->KeepAcrossLoads();
+        SceneObject* below = root;
+        for (const char* const name : {"CameraNode", "Camera", "BlackCamera", "Screen_Black", "Plane001"}) {
+            SceneObject* const child = SceneObject::Create(name);
+            child->SetParent(below);
+            below = child;
+        }
+        below->AddComponent<MeshRenderer>();
+        root->NeedChild("CameraNode/Camera").AddComponent<Camera>()->SetMain(true);
+        Run("LuaHelper.GetGameManager():GetGameModule('CameraModule'):CreateBlackCamera()");
+        return root;
+    }
 };
 
 std::string Roots() {
@@ -62,18 +81,9 @@ std::string Roots() {
 }  // namespace
 
 TEST_F(SkillScenery, TheSceneTurnsBlackAndComesBack) {
-    SceneObject* const eye = SceneObject::Create("BattleCamera");
-    eye->KeepAcrossLoads();
-    SceneObject* below = eye;
-    for (const char* const name : {"CameraNode", "Camera", "BlackCamera", "Screen_Black", "Plane001"}) {
-        SceneObject* const child = SceneObject::Create(name);
-        child->SetParent(below);
-        below = child;
-    }
-    const auto& plane = *below->AddComponent<MeshRenderer>();
-    eye->NeedChild("CameraNode/Camera").AddComponent<Camera>()->SetMain(true);
+    SceneObject* const eye = BringCamera();
+    const auto& plane = eye->NeedChild("CameraNode/Camera/BlackCamera/Screen_Black/Plane001").Need<Renderer>();
     EXPECT_EQ(Run(R"(
-        LuaHelper.GetGameManager():GetGameModule('CameraModule'):CreateBlackCamera()
         SceneObject.New('Grass') SceneObject.New('Bush'):SetActive(false)
         Tree = SceneObject.New('Tree')
     )"),
@@ -239,5 +249,46 @@ TEST_F(SkillScenery, ACharacterGlowsAndLooksAsItDid) {
     Loop.Run(5);
     EXPECT_EQ(look(), "Plain 0.0");
     Run("play('Grow') hero.SceneObject:DestroyNow() line:Stop()");
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Whatever ends skills, and however many play: the scene is there again, with everybody, and time goes on as before.
+TEST_F(SkillScenery, IsAsBeforeWhateverHappens) {
+    const SceneObject* const eye = BringCamera();
+    SceneObject::Create("Grass");
+    const std::string before = Roots();
+    const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1);
+    std::mt19937 random(seed);
+    Run(R"(
+        hero.ForceID, foe.ForceID = 1, 2
+        Battle = setmetatable({ShowPelokin = function(force, isShown)
+            for _, actor in ipairs {hero, foe} do if actor.ForceID == force then actor:Show(isShown) end end
+        end}, {__index = VantorBattleEngine})
+    )");
+    const char* const steps[] = {
+        "play('Night')",
+        "play('Slow')",
+        "play('BOTH')",
+        "play('TARGET')",
+        "play('Grow')",
+        "Battle.Pause(true)",
+        "Battle.Pause(false)",
+        "line:Stop()",
+        "line:Stop(true)",
+        "Battle.StopAllTimeLine()",
+        "line.SceneObject:DestroyNow() play('Night')",
+    };
+    Run("play('Night')");
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 600); round; --round) {
+        const char* const step = steps[random() % std::size(steps)];
+        ASSERT_EQ(Run(step), "") << step << ", seed " << seed;
+        Loop.Run(static_cast<int>(random() % 12));
+        if (random() % 20 != 0)
+            continue;
+        Run("Battle.StopAllTimeLine() Battle.Pause(false)");
+        ASSERT_EQ(Roots(), before) << "seed " << seed;
+        ASSERT_EQ(Run("return Clock.TimeScale + hero.Transform.Position.y + foe.Transform.Position.y"), "1") << "seed " << seed;
+        ASSERT_FALSE(eye->NeedChild("CameraNode/Camera/BlackCamera").IsActive()) << "seed " << seed;
+    }
     EXPECT_THAT(Errors(), IsEmpty());
 }
