@@ -79,7 +79,7 @@ constexpr const char* WatchMeadow = R"(
 
 }  // namespace
 
-// From the meadow to the victory and back: the player puts one of his monsters elsewhere, drags a card onto an enemy, looks round in a
+// From the meadow to the victory and back: the player lets two of his monsters change places, drags a card onto an enemy, looks round in a
 // pause, and then always plays the second card of his hand. The link is cut with the third one.
 TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     InstalledGame game("game/SCRIPTCALL_NTF times=2\ngame/SCRIPTCALL_NTF times=1 cut=0\n");
@@ -89,7 +89,7 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     constexpr int Pause = 350, GoOn = 410, Frames = 1750;
     std::string player =
         InstalledGame::EnterAsNew(90) + Tap(200, 510, 681) +
-        InstalledGame::Drag(250, {{530, 90}, {527, 130}, {520, 220}, {508, 310}, {502, 362}, {499, 366}}) + Tap(275, 868, 90) +
+        InstalledGame::Drag(250, {{530, 90}, {533, 130}, {545, 220}, {561, 330}, {574, 452}, {578, 455}}) + Tap(275, 868, 90) +
         InstalledGame::Drag(310, {{581, 120}, {590, 150}, {620, 220}, {700, 300}, {850, 370}, {1000, 400}, {1018, 405}, {1023, 400}, {1019, 404}}) +
         Tap(Pause, 1144, 78) + Tap(GoOn, 1144, 78) + Tap(900, 1253, 78);
     for (int frame = 430; frame < Frames; frame += 30)
@@ -107,7 +107,7 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     const int hit = FrameOf(log, ours + ": Shot. \\w+ loses 1") + 33, hurt = FrameOf(log, "\\w+: Shot. " + ours + " loses 1") + 33;
     const int blow = FrameOf(log, "\\w+: GreatBlow"), victory = FrameOf(log, "The player has won");
     const std::map<int, std::string> pictures{
-        {257, "place"},         {318, "aim"},        {Pause + 35, "pause"},         {GoOn - 5, "pause later"}, {hit, "hit"},           {hurt, "hurt"},
+        {255, "place"},         {318, "aim"},        {Pause + 35, "pause"},         {GoOn - 5, "pause later"}, {hit, "hit"},           {hurt, "hurt"},
         {blow + 20, "dark"}, {blow + 52, "blow"}, {victory + 40, "evolution"}, {victory + 90, "victory"}, {Frames - 5, "meadow"},
     };
     EXPECT_EQ(play("two", InstalledGame::PicturesOf("battle", pictures)), log) << "whether or not anybody looks";

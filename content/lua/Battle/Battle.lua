@@ -19,7 +19,7 @@ local Stage = require 'Battle/Stage'
 Battle = {}
 
 local panels = VantorFramework.PanelManager
-local LongestThought = 20  -- seconds for a card; then the first one is played
+local LongestThought = 20  -- seconds for a card; then one goes by itself
 
 local panel, course
 local fights = 0  -- in this run
@@ -34,13 +34,14 @@ local function letPlay(fight, isAlone)
     local card, target
     Hand.Offer(fight, function(...) card, target = ... end)
     Countdown.Start(LongestThought)
-    Yield(function() return card or Countdown.IsOver() end)
+    Yield(function()
+        if not card and Countdown.IsOver() then Hand.Choose() end
+        return card
+    end)
     Countdown.Stop()
     Hand.Close()
-    played = nil
-    card, target = card or fight.hand[1].number, target or fight:Standing(2)[1].number
-    if isAlone then return card, target end
-    Rpc.Call('PlayCard', fights, card, target)
+    played = isAlone and {card, target}
+    if not isAlone then Rpc.Call('PlayCard', fights, card, target) end
     Yield(function() return played and not Stage.isPaused end)
     return unpack(played)
 end

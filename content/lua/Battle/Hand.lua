@@ -272,6 +272,9 @@ function Hand.Offer(rules, choose)
     for _, fighter in ipairs(fight:Standing(2)) do (enemies[fighter] or makeEnemy(fighter)):SetActive(true) end
 end
 
+-- The player has thought for too long: the first card goes by itself.
+function Hand.Choose() play(cards[1], weakest()) end
+
 -- Whatever fingers do at this moment. Returns when the card that was played is where it hits.
 function Hand.Close()
     tell = nil
