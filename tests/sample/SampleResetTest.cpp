@@ -1,82 +1,28 @@
 #include "client/battle/VantorBattleEngine.h"
 #include "client/framework/GameManager.h"
 #include "client/net/login/LoginManager.h"
-#include "client/role/RoleController.h"
-#include "client/scripting/LuaManager.h"
 #include "client/sdk/SDKManager.h"
-#include "client/ui/login/UI_Login_Panel_Update.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Dropdown.h"
 #include "engine/controls/InputField.h"
 #include "engine/controls/ScrollRect.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/controls/Toggle.h"
-#include "engine/device/Folders.h"
 #include "engine/object/Class.h"
-#include "engine/object/Scenes.h"
-#include "engine/pack/Pack.h"
-#include "engine/pack/Resources.h"
-#include "engine/platform/PlatformService.h"
 #include "tests/Fuzz.h"
 #include "tests/Logged.h"
-#include "tests/frame/Witness.h"
-#include "tests/pack/PackedContent.h"
-#include "tests/tools/ServerProcess.h"
+#include "tests/sample/RunningGame.h"
 
 #include <gmock/gmock.h>
 
-#include <malloc.h>
-
 #include <algorithm>
-#include <chrono>
-#include <cstdlib>
-#include <filesystem>
 #include <functional>
-#include <optional>
 #include <stdexcept>
-#include <thread>
 #include <utility>
 
 namespace {
-
-// What the game has when it is back at its launcher.
-struct Rest {
-    std::vector<std::string> Packs;
-    std::vector<std::string> Objects;
-    int Assets = 0;
-    std::size_t Memory = 0;
-    std::ptrdiff_t Threads = 0, Files = 0;  // sockets are among them
-};
-
-constexpr int KeptConnections = 2;  // by web requests, for the next ones
-constexpr int PackReaders = 4;      // at most; each starts when it is first needed
-
-// Threads of connections that have ended let go of theirs a moment later: a busy machine may take longer to come down to `before`.
-Rest Count(const Rest& before = {}) {
-    Rest rest;
-    for (int tries = before.Threads ? 200 : 1; tries > 0; --tries) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        rest.Threads = std::distance(std::filesystem::directory_iterator("/proc/self/task"), {});
-        rest.Files = std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {});
-        if (rest.Threads <= before.Threads + PackReaders && rest.Files <= before.Files + KeptConnections)
-            break;
-    }
-    rest.Memory = mallinfo2().uordblks;
-    for (const Pack* const pack : Pack::All())
-        rest.Packs.push_back(pack->Name());
-    for (Component* const node : SceneObject::FindComponents(Class<Transform>::Info()))
-        if (node->Name() != "Sound")  // as many as once were heard together
-            rest.Objects.push_back(node->Name());
-    std::ranges::sort(rest.Objects);
-    for (std::uint32_t i = 0; i < ObjectTable::SlotCount; ++i) {
-        const Object* const object = ObjectTable::Slots[i].Target;
-        rest.Assets += object && !dynamic_cast<const SceneObject*>(object) && !dynamic_cast<const Component*>(object);
-    }
-    return rest;
-}
 
 template <class T> T& On(const std::string& path) {
     SceneObject* const object = SceneObject::Find(path);
@@ -94,52 +40,7 @@ std::vector<std::string> Playing() {
     return names;
 }
 
-// The installed game, with its servers, at its launcher.
-class SampleReset : public testing::Test {
-protected:
-    SampleReset() {
-        EXPECT_TRUE(mkdtemp(Folder.data()));
-        EXPECT_TRUE(PackSampleGame(Folder));
-        Server.emplace(std::vector<std::string>{"--game", "0", "--key", "dewdrops", Folder + "/server", "meadow/assets=" + Folder});
-        Files::Write(Folder + "/extra.json", R"({"FileServerUrl": ")" + Server->Address() + R"(/"})");
-        PlatformService::ReachAccountsAt(Server->Address() + "/accounts");
-        Folders::SetPackaged(Folder);
-        EXPECT_TRUE(Resources::Open(Folder));
-        Scenes::Replace("Scenes_Launcher");
-    }
-    ~SampleReset() override {
-        LuaManager::Instance()->Close();  // some end in the middle of the game
-        Files::DeleteFolder(Folder);
-    }
-
-    template <class Condition> void RunUntil(Condition condition) {
-        for (int frame = 0; frame < 400 && !condition(); ++frame)
-            Loop.Run();
-        ASSERT_TRUE(condition());
-    }
-    static auto IsOpen(const char* name) {
-        return [name] { return SceneObject::Find(name) != nullptr; };
-    }
-    void Enter() {
-        RunUntil([] { return SceneObject::Find("ui_login_panel") && SDKManager::loginSDKCBInfo; });
-        Loop.Run();
-        SceneObject::Find("ui_login_panel")->GetComponent<UI_Login_Panel_Update>()->OnServerLoginButtonClick();
-        if (std::exchange(IsNew, false)) {
-            RunUntil(IsOpen("UI_NewRole_Panel"));
-            RoleController::Instance().CreateRole("Ada", 1);
-        }
-        RunUntil(IsOpen("UI_Meadow_Panel"));
-    }
-    void AwaitLauncher() {
-        RunUntil([] { return Scenes::IsLoaded("Scenes_Launcher"); });
-        Loop.Run(3);  // the platform has answered to the logout by then
-    }
-
-    std::string Folder = "/tmp/omni-reset-XXXXXX";
-    std::optional<ServerProcess> Server;
-    FrameLoop Loop{0.05};
-    bool IsNew = true;
-};
+class SampleReset : public RunningGame {};
 
 }  // namespace
 
@@ -236,17 +137,20 @@ TEST_F(SampleReset, PagesCostNothing) {
 TEST_F(SampleReset, ClosesWhatIsOpenedOnTheWay) {
     for (const auto& [page, beat] : {std::pair<std::string, std::string>("Book", "UpdateBeat"), {"Bag", "LateUpdateBeat"}}) {
         Enter();
-        LuaManager::Instance()->DoString(R"(
+        Script(R"(
             local create, clear = VantorFramework.PanelManager.CreatePanel, Game.Clear
             create('Book', function() end, nil)
             VantorFramework.ResourceManager.LoadPrefabAsync('Bag', function() end)
             function Game.Clear()
                 clear()
                 local function open()
-                    )" + beat + R"(:Remove(open)
-                    create(')" + page + R"(', function() print('Here it is.') end, nil)
+                    )" +
+               beat + R"(:Remove(open)
+                    create(')" +
+               page + R"(', function() print('Here it is.') end, nil)
                 end
-                )" + beat + R"(:Add(open)
+                )" +
+               beat + R"(:Add(open)
             end
         )");
         RunUntil(IsOpen("Book"));
@@ -261,7 +165,7 @@ TEST_F(SampleReset, ClosesWhatIsOpenedOnTheWay) {
 
 TEST_F(SampleReset, LetsThePlayerInAgainAfterAnErrorInTheScriptsEnd) {
     Enter();
-    LuaManager::Instance()->DoString("function Game.Clear() error('on purpose') end");
+    Script("function Game.Clear() error('on purpose') end");
     LoginManager::Instance()->JumpToCheckUpdate();
     AwaitLauncher();
     Enter();
@@ -275,7 +179,7 @@ TEST_F(SampleReset, CharactersCostNothing) {
     Loop.Run(800);  // the first letter has come, with its own objects
     const Logged errors(Log::Level::Error);
     const auto run = [this](const std::string& script, int frames) {
-        LuaManager::Instance()->DoString(script);
+        Script(script);
         Loop.Run(frames);
     };
     run(R"(
@@ -296,30 +200,21 @@ TEST_F(SampleReset, CharactersCostNothing) {
         end
     )",
         1);
-    // Those too that sleep in a pool.
-    const auto countAll = [] {
-        return std::count_if(ObjectTable::Slots, ObjectTable::Slots + ObjectTable::SlotCount, [](const ObjectTable::Slot& slot) {
-            return slot.Id != 0 && dynamic_cast<SceneObject*>(slot.Target);
-        });
-    };
     Rest first;
-    std::ptrdiff_t all = 0;
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 10);
     for (int round = 1; round <= rounds; ++round) {
         run("StartCoroutine(hundred)", 50);
         run("require('Places/Places').Go(2)", 50);
         run("require('Places/Places').Go(1)", 250);  // until the last effect is back
         run("collectgarbage()", 1);
-        if (round == 1) {
+        if (round == 1)
             first = Count();
-            all = countAll();
-        }
     }
     const Rest last = Count();
     EXPECT_THAT(errors.Lines, testing::IsEmpty()) << "a spawn that fails says so";
     EXPECT_EQ(last.Packs, first.Packs);
     EXPECT_EQ(last.Objects, first.Objects);
-    EXPECT_EQ(countAll(), all);
+    EXPECT_EQ(last.AllObjects, first.AllObjects);
     EXPECT_LE(last.Memory, first.Memory + first.Memory / 50);
 }
 
@@ -336,11 +231,11 @@ TEST_F(SampleReset, LeavesNothingBehind) {
         if (round <= 3)
             EXPECT_THAT(Playing(), testing::Contains("Morning")) << "in round " << round;
         if (round % 2 == 0) {  // while a song is on
-            LuaManager::Instance()->DoString("require('Places/Clearing').Enter()");
+            Script("require('Places/Clearing').Enter()");
             Loop.Run(60);
             SceneObject::Find("UI_Clearing_Panel/Song/Pause")->GetComponent<Button>()->OnClick();
         }
-        LuaManager::Instance()->DoString(R"(
+        Script(R"(
             StartCoroutine(function() while true do WaitForSeconds(0.1) end end)
             Audio.PlayAt(Vector3.Zero, Audio.Hatch)
             VantorFramework.PanelManager.CreatePanel('Book', function() end, nil)

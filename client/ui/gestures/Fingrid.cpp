@@ -119,6 +119,10 @@ void Fingrid::removeAllGestureRecognizers() {
         s_Instance->gestureRecognizers.clear();
 }
 
+int Fingrid::RecognizerCount() {
+    return static_cast<int>(std::ranges::count_if(instance().gestureRecognizers, [](const auto& each) { return !each.expired(); }));
+}
+
 // --- Frames ---
 
 void Fingrid::OnFrame() {

@@ -23,6 +23,7 @@ public:
     // In the middle of a gesture it ends without an event. One that isn't there leaves an error line.
     static void removeGestureRecognizer(const std::shared_ptr<FGAbstractGestureRecognizer>& recognizer);
     static void removeAllGestureRecognizers();
+    static int RecognizerCount();  // at work
 
     // What happens in each frame anyway, unless shouldAutoUpdateTouches is off.
     static void updateTouches();

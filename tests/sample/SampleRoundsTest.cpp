@@ -1,0 +1,149 @@
+#include "client/actors/VantorActorCtrl.h"
+#include "client/actors/dolls/DollControl.h"
+#include "client/audio/AudioManager.h"
+#include "client/scenes/SceneSchedulerNative.h"
+#include "client/ui/gestures/Fingrid.h"
+#include "engine/draw/Camera.h"
+#include "engine/frame/Clock.h"
+#include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
+#include "tests/Fuzz.h"
+#include "tests/Logged.h"
+#include "tests/sample/RunningGame.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <random>
+
+namespace {
+
+// The player goes from place to place as the game's scripts lead him.
+class SampleRounds : public RunningGame {
+protected:
+    SampleRounds() {
+        Enter();
+        Loop.Run(800);  // the first letter has come, with its own objects
+    }
+
+    void Go(const std::string& place) {
+        Script("local Places = require 'Places/Places' Places.Go(Places." + place + ")");
+        RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
+    }
+};
+
+}  // namespace
+
+// OMNI_FUZZ_ROUNDS=100 looks longer.
+TEST_F(SampleRounds, TownHomeAndGuildHallCostNothing) {
+    const Logged errors(Log::Level::Error);
+    Rest third;
+    int recognizers = 0;
+    const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 8);
+    for (int round = 1; round <= rounds; ++round) {
+        for (const char* const place : {"Town", "Home", "Town", "Guild"}) {
+            Go(place);
+            Loop.Run(100);
+        }
+        Go("Home");
+        Loop.Run(40);
+        Script("collectgarbage()");
+        Loop.Run();
+        if (round == 3) {
+            third = Count();
+            recognizers = Fingrid::RecognizerCount();
+        }
+    }
+    const Rest last = Count();
+    EXPECT_THAT(errors.Lines, testing::IsEmpty());
+    // The login's music goes only when its pack has been idle for long.
+    EXPECT_THAT(last.Packs, testing::IsSubsetOf(third.Packs));
+    EXPECT_LE(last.Assets, third.Assets);
+    EXPECT_EQ(last.Objects, third.Objects);
+    EXPECT_LE(last.AllObjects, third.AllObjects);
+    EXPECT_EQ(Fingrid::RecognizerCount(), recognizers);
+    EXPECT_LE(last.Memory, third.Memory + third.Memory / 50);
+}
+
+namespace {
+
+// Whoever stands somewhere, by the names of those who are made there.
+std::vector<std::string> Everybody() {
+    std::vector<std::string> names;
+    for (Component* const doll : SceneObject::FindComponents(Class<DollControl>::Info()))
+        names.push_back(doll->Name());
+    std::ranges::sort(names);
+    return names;
+}
+
+int SeenModels() { return static_cast<int>(SceneObject::FindComponents(Class<VantorActorCtrl>::Info()).size()); }
+
+}  // namespace
+
+// The next place can be played, and nobody from the last one stands in it.
+// OMNI_FUZZ_ROUNDS=1000 looks longer.
+TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
+    const Logged errors(Log::Level::Error);
+    const int monsters = SeenModels();
+    struct Place {
+        const char* Name;
+        std::vector<std::string> People;
+        int Models;
+    };
+    const Place places[] = {
+        {"Meadow", {}, monsters},
+        {"Town",
+         {"Npc_1_doll", "Npc_2_doll", "Npc_3_doll", "OtherPlayer_2_doll", "OtherPlayer_3_doll", "OtherPlayer_4_doll", "OtherPlayer_5_doll",
+          "OwnPlayer_doll", "Pet_1_doll", "Pet_2_doll", "Pet_3_doll", "Pet_5_doll"},
+         12},
+        {"Home", {"OwnPlayer_doll"}, 2},
+        {"Guild", {"OtherPlayer_1_doll", "OtherPlayer_2_doll", "OtherPlayer_3_doll", "OtherPlayer_4_doll", "OtherPlayer_5_doll"}, 5},
+    };
+    // The thumb pulls the joystick up for a second.
+    const auto steer = [&] {
+        InputFeed::FingerDown(0, {200, 200});
+        for (int i = 0; i < 20; ++i) {
+            Loop.Run();
+            InputFeed::FingerMove(0, {200, 230 + static_cast<float>(i)});
+        }
+        InputFeed::FingerUp(0);
+        Loop.Run(10);
+    };
+    const char* const doings[] = {"OwnPlayerGoto(Vector3(18, 0, 0))", "TryPlayGoHome(2, nil)", "SetOwnHeadWord('Off I go!', 9, true)"};
+    std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
+    const auto below = [&](unsigned count) { return static_cast<int>(random() % count); };
+    int here = 0;
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 40); round > 0; --round) {
+        here = (here + 1 + below(3)) % 4;
+        const Place& place = places[here];
+        SCOPED_TRACE(place.Name + (" in round " + std::to_string(round)));
+        Clock::SetFixedFrameTime(below(4) ? 0.05 : 0.25);  // a slow phone
+        Go(place.Name);
+        InputFeed::FingerUp(0);
+        Loop.Run(below(2) ? below(6) : below(200));
+        if (below(4)) {
+            if (here == 1)
+                Script(std::string("GameTownSceneControl.GetInst():") + doings[below(3)]);
+            if (below(2))
+                InputFeed::FingerDown(0, {200, 200});  // on the joystick, all the way
+            Loop.Run(below(60));
+            continue;
+        }
+        Loop.Run(300);  // whatever he came through, he can be steered by then
+        EXPECT_EQ(Everybody(), place.People);
+        EXPECT_EQ(SeenModels(), place.Models);
+        if (here == 1)
+            EXPECT_EQ(SceneObject::Find("Glow 1")->GetTransform().LocalScale().x, 0) << "he isn't at the market";
+        const bool walks = here % 2;
+        EXPECT_EQ(AudioManager::CameraModuleMode, !walks);
+        if (!walks)
+            continue;
+        const Transform& own = SceneObject::Find(here == 1 ? "OwnPlayer_doll" : "OtherPlayer_1_doll")->GetTransform();
+        const Vector3 before = own.Position();
+        steer();
+        EXPECT_GT(Distance(own.Position(), before), 1);
+        const Vector3 seen = Camera::Main()->WorldToViewportPoint(own.Position());
+        EXPECT_TRUE(seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1) << "the camera has lost him";
+    }
+    EXPECT_THAT(errors.Lines, testing::IsEmpty());
+}
