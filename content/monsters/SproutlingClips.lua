@@ -64,16 +64,16 @@ return {
         {Node = "Leaf left", RotationZ = Smooth(0.84, {0, -15, -30, 35, 20, -8, 3, 0})},
         {Node = "Eyes", ScaleY = {{0, 1}, {0.12, 0.5}, {0.5, 0.5}, {0.6, 1}}},
     }},
-    -- A jump for joy, another one all the way round, and there it stands, tall and proud.
+    -- A jump for joy, another one all the way round, and there it stands, pleased.
     AnimationClip "Ani_Sproutling_Won_01" {Nodes = {
         {Node = "Root", RotationY = {{0, 0}, {0.8, 0, 0, 0}, {1.44, 360, 0, 0}},
          PositionY = {{0, 0}, {0.3, 0, 0, 5}, {0.46, 0.4, 0, 0}, {0.62, 0, -5, 0}, {0.8, 0, 0, 4.7}, {1.12, 0.75, 0, 0}, {1.44, 0, -4.7, 0}}, PositionZ = {{0, 0}}},
         {Node = "Trunk",
-         ScaleX = Smooth(2.2, {1, 1.15, 0.94, 1.16, 0.94, 0.96, 0.94, 1.18, 0.95, 0.98, 0.97}),
-         ScaleY = Smooth(2.2, {1, 0.76, 1.12, 0.76, 1.12, 1.05, 1.1, 0.7, 1.1, 1.03, 1.05}),
-         ScaleZ = Smooth(2.2, {1, 1.15, 0.94, 1.16, 0.94, 0.96, 0.94, 1.18, 0.95, 0.98, 0.97})},
-        {Node = "Leaf right", RotationZ = Smooth(2.2, {0, -15, 30, -20, 30, 5, -30, 25, -22, -14, -16})},
-        {Node = "Leaf left", RotationZ = Smooth(2.2, {0, 15, -30, 20, -30, -5, 30, -25, 22, 14, 16})},
-        {Node = "Eyes", ScaleY = {{0, 1}, {0.15, 0.12}, {0.75, 0.12}, {0.85, 1}, {1.6, 1}, {1.7, 0.12}, {2.2, 0.12}}},
+         ScaleX = Smooth(2.2, {1, 1.15, 0.94, 1.16, 0.94, 0.96, 0.94, 1.18, 0.95, 0.98, 1}),
+         ScaleY = Smooth(2.2, {1, 0.76, 1.12, 0.76, 1.12, 1.05, 1.1, 0.7, 1.1, 1.03, 1}),
+         ScaleZ = Smooth(2.2, {1, 1.15, 0.94, 1.16, 0.94, 0.96, 0.94, 1.18, 0.95, 0.98, 1})},
+        {Node = "Leaf right", RotationZ = Smooth(2.2, {0, -15, 30, -20, 30, 5, -30, 25, -22, -10, 0})},
+        {Node = "Leaf left", RotationZ = Smooth(2.2, {0, 15, -30, 20, -30, -5, 30, -25, 22, 10, 0})},
+        {Node = "Eyes", ScaleY = {{0, 1}, {0.15, 0.12}, {0.75, 0.12}, {0.85, 1}, {1.6, 1}, {1.7, 0.12}, {2.1, 0.12}, {2.2, 1}}},
     }},
 }

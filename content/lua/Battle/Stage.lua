@@ -165,6 +165,14 @@ function Stage.Evolve(fighter)
     Yield(function() return not evolving end)
 end
 
+-- For as long as he is there.
+local function cheer(fighter)
+    while actors[fighter] do
+        actors[fighter]:PlayAnim(AnimType.WIN2)
+        Stage.Wait(2.4 + fighter.number % 3 * 0.5)  -- not all in step
+    end
+end
+
 -- The winners cheer, in the middle of the picture.
 function Stage.Cheer(force)
     local middle, count = Vector3.Zero, 0
@@ -172,7 +180,7 @@ function Stage.Cheer(force)
         if fighter.force ~= force or fighter.life == 0 then return end
         middle, count = middle + actor.Transform.Position, count + 1
         Character.Say(actor, VoiceType.Idle1)
-        actor:PlayAnim(AnimType.WIN1)
+        StartCoroutine(cheer, fighter)
     end)
     local view = battle.GetBattleCameraRoot().Transform:Find(force == 1 and 'Force1/Node4_WinSelfFront' or 'Force1/Node1_EnemyFront')
     view.Position = middle / count + Vector3.Up * 0.8
