@@ -50,7 +50,8 @@ TEST(SampleSkills, AGreatBlowComesOutOfTheDarkAndTheVictorEvolves) {
         420, "", "fighter",
         " --script " + script +
             InstalledGame::PicturesOf(
-                "skills", {{149, "before"}, {168, "strength"}, {190, "blow"}, {269, "after"}, {335, "light"}, {375, "evolved"}}));
+                "skills",
+                {{149, "before"}, {168, "strength"}, {178, "leap"}, {190, "blow"}, {269, "after"}, {335, "light"}, {375, "evolved"}}));
     ExpectInOrder(log, {"The blow is over at 1", "Bloomling(Clone) is there."});
     ExpectNoError(log);
 
@@ -60,7 +61,8 @@ TEST(SampleSkills, AGreatBlowComesOutOfTheDarkAndTheVictorEvolves) {
     EXPECT_FALSE(isDark("before"));
     EXPECT_TRUE(isDark("strength"));
     EXPECT_GT(see("strength").Sproutlings(all), 500) << "bright all the same";
-    EXPECT_GT(see("strength").Pebblets(all), 500);
+    EXPECT_TRUE(isDark("leap"));
+    EXPECT_GT(see("leap").Pebblets(all), 500);
     EXPECT_FALSE(isDark("after"));
     EXPECT_TRUE(isDark("light"));
     EXPECT_GT(see("light").CountLike(all, {255, 250, 230, 255}), 1000);
