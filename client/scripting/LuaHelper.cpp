@@ -26,6 +26,7 @@
 #include "client/sdk/SDKManager.h"
 #include "client/sdk/SDKPushVexo.h"
 #include "client/sdk/WenkSDKMgr.h"
+#include "client/story/DialogueMgr.h"
 #include "client/tools/LogViewer.h"
 #include "client/ui/boxes/UI_FadeInOut_Manager.h"
 #include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
@@ -121,6 +122,7 @@ const Class<LuaHelper> LuaHelper::s_Class("LuaHelper", [](Builder<LuaHelper>& c)
     c.Function("GetHomeSceneControl", &GameHomeSceneControl::GetInst);
     c.Function("GetGuildSceneControl", &GameGuildSceneControl::GetInst);
     c.Function("GetGameTownSceneControl", &GameTownSceneControl::GetInst);
+    c.Function("GetDialogueMgr", &DialogueMgr::GetInst);
 
     c.Function("GetMe", [] { return Player::Self().GetLua(); });
     c.Function("GetMyGuild", [] { return Guild::Self().GetLua(); });

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "client/story/DialogueMgr.h"
+#include "client/story/DStepInfo.h"
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+class DialogueAction;
+class DialogueStage;
+class SceneObject;
+
+// One step of a stage, with its actions: made when it begins, gone when it is over. It may begin any number of times.
+class DialogueStep {
+public:
+    // The scripts that do all that is seen and heard. Each action's object has this name, too.
+    static constexpr std::string_view LuaActionBaseName = "GL_DialogueCtrl";
+
+    explicit DialogueStep(DialogueStage& stage) : m_Stage(stage) {}
+
+    void SetDialogueStepInfo(const DStepInfo& info) { m_kStepInfoList.push_back(std::make_shared<DStepInfo>(info)); }
+    void OnEnter();
+    // Ends all its actions. Before that, the stage goes to another step; 0: the next one, below 0: none.
+    void OnExit(std::int32_t nextStep, bool endCallback);
+    void OnRemove(DialogueAction& action);  // the last one: the stage goes on
+    void DialogueFireEvent(DialogueMgr::eEventType kind, std::int32_t param);
+
+    int GetCurStepActionCount() const { return static_cast<int>(m_kActionList.size()); }
+    DialogueStage& GetStage() const { return m_Stage; }
+
+private:
+    static SceneObject& GetRoot();
+    void AddAction(const std::shared_ptr<DStepInfo>& info);
+
+    DialogueStage& m_Stage;  // which has this step
+    std::vector<std::shared_ptr<DStepInfo>> m_kStepInfoList;
+    std::vector<Ref<DialogueAction>> m_kActionList;
+};
