@@ -131,7 +131,7 @@ TEST_F(Dialogue, ActionsSpeakLaterAsLongAsTheyAreThere) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Each plays stage 4 in the middle of something.
+// Each plays the fourth one in the middle of something.
 TEST_F(Dialogue, AStageThatScriptsPlayFromWithinGoesOn) {
     const struct {
         const char* When;
