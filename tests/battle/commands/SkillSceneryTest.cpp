@@ -32,8 +32,17 @@ std::map<std::string, std::string> Skills() {
         }})"},
         {"monsters/Plain.lua", "return Material {Shader = 'Model/Lit'}"},
         {"monsters/Glowing.lua", "return Material {Shader = 'Model/Evolution'}"},
+        {"skills/Dance.lua", R"(return Object "Dance" {
+            VantorCmtTimeLineCtrl {Length = 60},
+            Object "Shown" {VantorCmtAnimation {m_Anim = "SHOW2", End = 0.5}},
+            Object "Strikes" {VantorCmtAnimation {m_Anim = "ATTACK", PlayForTarget = true, End = 0.3, FadeToNone = true}},
+        })"},
+        {"monsters/Clips.lua", R"(
+            local function turn(name) return AnimationClip(name) {Nodes = {{Node = "Body", RotationY = {{0, 0}, {5, 90}}}}} end
+            return {turn "Ani_Cub_Idle_01", turn "Ani_Cub_Show_02", turn "Ani_Cub_Atk_01"}
+        )"},
         {"monsters/Cub.lua", R"(return Object "Cub" {
-            VantorActorCtrl,
+            VantorActorCtrl, Animation {Clips = {"monsters/Clips/Ani_Cub_Idle_01", "monsters/Clips/Ani_Cub_Show_02", "monsters/Clips/Ani_Cub_Atk_01"}},
             Object "Body" {
                 SkinnedMeshRenderer {SharedMaterials = {"monsters/Plain"}},
                 EvolutionMaterial {Normal = "monsters/Plain", Evolution = "monsters/Glowing"},
@@ -249,6 +258,34 @@ TEST_F(SkillScenery, ACharacterGlowsAndLooksAsItDid) {
     Loop.Run(5);
     EXPECT_EQ(look(), "Plain 0.0");
     Run("play('Grow') hero.SceneObject:DestroyNow() line:Stop()");
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(SkillScenery, CharactersMoveAndStandIdleAgain) {
+    Run("prepare {Cub = PoolRootType.ACTOR}");
+    FinishLoads();
+    Run(R"(
+        hero, foe = actor('Cub', 3), actor('Cub', -3)
+        function look()
+            local text = ''
+            for _, actor in ipairs {hero, foe} do
+                for _, kind in ipairs {'SHOW2', 'ATTACK'} do text = text .. (actor:IsPlayingAnim(AnimType[kind]) and kind or '-') .. ' ' end
+            end
+            return text
+        end
+        play('Dance')
+    )");
+    const auto look = [&] { return Run("return look()"); };
+    Loop.Run(2);
+    EXPECT_EQ(look(), "SHOW2 - - ATTACK ");
+    Loop.Run(7);
+    EXPECT_EQ(look(), "SHOW2 - - - ");
+    Loop.Run(5);
+    EXPECT_EQ(look(), "- - - - ");
+    // Whoever came out of the pool meanwhile has no part in it.
+    Run("play('Dance') foe:Release() foe = actor('Cub', -3) foe:PlayAnim(AnimType.SHOW2)");
+    Loop.Run(12);
+    EXPECT_EQ(look(), "- - SHOW2 - ");
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
