@@ -4,7 +4,7 @@ return Object "Strike" {
     Object "Turn" {VantorCmtTurnTo {End = 1.8, FirstTime = 0.12, ThirdTime = 0.15}},
     Object "Run" {VantorCmtAnimation {m_Anim = "WALK", End = 0.55}},
     Object "Dust" {VantorCmtEffectOnNode {Prefab = "effects/Dust", Start = 0.1, End = 0.6, DelayReleaseTime = 0.4}},
-    Object "Way" {VantorCmtMove {OffsetPos = {0, 0, 1.25}, Start = 0.1, End = 0.6, Acceleration = 1.2}},
+    Object "Way" {VantorCmtMove {OffsetPos = {0, 0, 1.42}, Start = 0.1, End = 0.6, Acceleration = 1.2}},
     Object "Attack" {VantorCmtAnimation {m_Anim = "ATTACK", Start = 0.5, End = 1.2}},
     Object "Blow" {VantorCmtAudio {Audio = "se/Blow", PosType = "TARGET", Start = 0.85, End = 1}},
     Object "Stars" {VantorCmtEffectOnNode {
