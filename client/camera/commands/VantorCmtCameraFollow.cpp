@@ -2,6 +2,7 @@
 
 #include "client/actors/VantorActorCtrl.h"
 #include "client/battle/VantorBattleEngine.h"
+#include "client/camera/CameraModule.h"
 #include "engine/object/Class.h"
 
 void VantorCmtCameraFollow::Play() {
@@ -12,7 +13,8 @@ void VantorCmtCameraFollow::Play() {
 void VantorCmtCameraFollow::Stop(bool immediately) {
     VantorCmtBase::Stop(immediately);
     constexpr int SelfRangeAttack = 3;
-    VantorBattleEngine::CameraLookAtPos(SelfRangeAttack, false);
+    if (const auto hub = CameraModule::Instance(); hub && hub->GetCamera())  // else the program ends
+        VantorBattleEngine::CameraLookAtPos(SelfRangeAttack, false);
 }
 
 // Somebody may have let it look elsewhere meanwhile.
