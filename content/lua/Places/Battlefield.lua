@@ -5,7 +5,7 @@ local Places = require 'Places/Places'
 local Battlefield = {}
 
 -- Those from the wood have other colours.
-local Tints = {{1, 0.62, 0.42}, {0.62, 0.72, 1}, {1, 0.78, 0.9}}
+local Tints = {{1, 0.62, 0.42}, {0.62, 0.72, 1}, {1, 0.4, 0.8}}
 
 local function roll(most) return math.min(math.floor(VantorFramework.Util.Random(1, most + 1)), most) end
 
