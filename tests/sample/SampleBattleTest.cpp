@@ -80,22 +80,22 @@ constexpr const char* WatchMeadow = R"(
 }  // namespace
 
 // From the meadow to the victory and back: the player lets two of his monsters change places, drags a card onto an enemy, looks round in a
-// pause, and then always plays the second card of his hand. The link is cut with the third one.
+// pause, and then always plays the first card of his hand. The link is cut with the third one.
 TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     InstalledGame game("game/SCRIPTCALL_NTF times=2\ngame/SCRIPTCALL_NTF times=1 cut=0\n");
     const std::string script = game.Content() + "/comets.lua";
     Files::Write(script, WatchComets);
 
-    constexpr int Pause = 350, GoOn = 410, Frames = 1750;
+    constexpr int Pause = 350, GoOn = 410, End = 1500;
     std::string player =
         InstalledGame::EnterAsNew(90) + Tap(200, 510, 681) +
         InstalledGame::Drag(250, {{530, 90}, {533, 130}, {545, 220}, {561, 330}, {574, 452}, {578, 455}}) + Tap(275, 868, 90) +
         InstalledGame::Drag(310, {{581, 120}, {590, 150}, {620, 220}, {700, 300}, {850, 370}, {1000, 400}, {1018, 405}, {1023, 400}, {1019, 404}}) +
-        Tap(Pause, 1144, 78) + Tap(GoOn, 1144, 78) + Tap(900, 1253, 78);
-    for (int frame = 430; frame < Frames; frame += 30)
-        player += Tap(frame, 540, 60);  // at the end, the way on lies there
+        Tap(Pause, 1144, 78) + Tap(GoOn, 1144, 78) + Tap(900, 1253, 78) + Tap(End, 667, 78);
+    for (int frame = 430; frame < End; frame += 30)
+        player += Tap(frame, 416, 120);
     const auto play = [&](const std::string& name, const std::string& pictures) {
-        return game.Play(Frames, player, name, " --script " + script + pictures);
+        return game.Play(End + 60, player, name, " --script " + script + pictures);
     };
     const std::string log = play("one", "");
     ExpectInOrder(log, {"Pip: Shot. Sproutling loses", "A comet leaves its thrower.", "重登开始", "重登结束", "A comet leaves its thrower.",
@@ -108,7 +108,7 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     const int blow = FrameOf(log, "\\w+: GreatBlow"), victory = FrameOf(log, "The player has won");
     const std::map<int, std::string> pictures{
         {255, "place"},         {318, "aim"},        {Pause + 35, "pause"},         {GoOn - 5, "pause later"}, {hit, "hit"},           {hurt, "hurt"},
-        {blow + 20, "dark"}, {blow + 52, "blow"}, {victory + 40, "evolution"}, {victory + 90, "victory"}, {Frames - 5, "meadow"},
+        {blow + 20, "dark"}, {blow + 52, "blow"}, {victory + 70, "evolution"}, {End - 10, "victory"}, {End + 55, "meadow"},
     };
     EXPECT_EQ(play("two", InstalledGame::PicturesOf("battle", pictures)), log) << "whether or not anybody looks";
     EXPECT_EQ(play("three", InstalledGame::PicturesOf("battle-again", pictures)), log);
@@ -168,6 +168,6 @@ TEST(SampleBattle, LeavesNothingBehind) {
     };
     const auto states = textsOf("How it is: .*"), waiting = textsOf("What waits: .*"), memory = textsOf(".* MiB");
     EXPECT_THAT(states, Each(states.front()));
-    EXPECT_THAT(std::vector(waiting.begin() + 1, waiting.end()), Each(waiting.back()));
+    EXPECT_THAT(std::vector(waiting.begin() + 2, waiting.end()), Each(waiting.back()));
     EXPECT_LE(std::stod(memory.back()), 1.1 * std::stod(memory[3]));  // sanitizers tell of none
 }

@@ -1,5 +1,5 @@
--- The rules of a fight, and nothing of what is seen. All that happens follows from the seed and the cards that were played: the same ones
--- give the same fight.
+-- The rules of a fight, and nothing of what is seen. All that happens follows from the seed, the places of the fighters and the cards that were
+-- played: the same ones give the same fight.
 --
 -- Places of a side have numbers: 1, 3 and 5 stand in front, each with the next one behind it.
 local Fight = {}

@@ -133,8 +133,9 @@ function Stage.Show(move)
     Stage.Wait(0.3)
 end
 
--- The fight is over, and bars would be in the way.
+-- The fight is over: nobody hurries any more, and bars would be in the way.
 function Stage.Rest()
+    Stage.Hurry(false)
     for fighter in pairs(actors) do Bars.Remove(fighter) end
 end
 

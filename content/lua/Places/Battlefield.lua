@@ -4,8 +4,8 @@ local Neighbors = require 'Neighbors/Neighbors'
 local Places = require 'Places/Places'
 local Battlefield = {}
 
--- Those from the wood have other colours.
-local Tints = {{1, 0.62, 0.42}, {0.62, 0.72, 1}, {1, 0.4, 0.8}}
+local Teams = {{1, 4, 2}, {5, 3, 6}}  -- by turns, so that everybody can evolve
+local fights = 0
 
 local function roll(most) return math.min(math.floor(VantorFramework.Util.Random(1, most + 1)), most) end
 
@@ -17,14 +17,16 @@ local function join(neighbor, place, level, traits)
     }
 end
 
+-- Those from the wood have colours that nobody has in the meadow.
 function Battlefield.Enter()
     local all, mine, theirs = Neighbors.all, {}, {}
-    for i, number in ipairs {1, 4, 2} do
+    fights = fights + 1
+    for i, number in ipairs(Teams[(fights - 1) % #Teams + 1]) do
         local who, kin, place = all[number], all[roll(#all)], 2 * i - i % 2
         local level = who.traits.hasEvolved and 4 or 3
         table.insert(mine, join(who, place, level))
         local name = LanguageService.Instance:GetFromFile(TextType.UNIT, kin.kind.title)
-        table.insert(theirs, join(kin, place, level - 2, {name = name, mood = 0.5, size = 0.5, tint = Tints[i]}))
+        table.insert(theirs, join(kin, place, level - 2, {name = name, mood = 0.5, size = 0.5, tint = kin.kind.wild[i]}))
     end
     Battle.Begin {
         mine = mine, theirs = theirs, seed = roll(1000000),
