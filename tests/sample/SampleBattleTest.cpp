@@ -7,7 +7,6 @@
 
 #include <gmock/gmock.h>
 
-#include <algorithm>
 #include <random>
 #include <regex>
 
@@ -30,6 +29,13 @@ std::vector<Line> LinesOf(const std::string& log, const std::string& expression)
     for (auto found = std::sregex_iterator(log.begin(), log.end(), like); found != std::sregex_iterator(); ++found)
         lines.push_back({std::stoi((*found)[1]), (*found)[2]});
     return lines;
+}
+
+std::vector<std::string> TextsOf(const std::string& log, const std::string& expression) {
+    std::vector<std::string> texts;
+    for (const Line& line : LinesOf(log, expression))
+        texts.push_back(line.Text);
+    return texts;
 }
 
 // When the log says something like this for the first time, or so many times later.
@@ -90,7 +96,8 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     std::string player =
         InstalledGame::EnterAsNew(90) + Tap(200, 510, 681) +
         InstalledGame::Drag(250, {{530, 90}, {533, 130}, {545, 220}, {561, 330}, {574, 452}, {578, 455}}) + Tap(275, 868, 90) +
-        InstalledGame::Drag(310, {{581, 120}, {590, 150}, {620, 220}, {700, 300}, {850, 370}, {1000, 400}, {1018, 405}, {1023, 400}, {1019, 404}}) +
+        InstalledGame::Drag(
+            310, {{581, 120}, {590, 150}, {620, 220}, {700, 300}, {850, 370}, {1000, 400}, {1018, 405}, {1023, 400}, {1019, 404}}) +
         Tap(Pause, 1144, 78) + Tap(GoOn, 1144, 78) + Tap(900, 1253, 78) + Tap(End, 667, 78);
     for (int frame = 430; frame < End; frame += 30)
         player += Tap(frame, 416, 120);
@@ -98,6 +105,8 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
         return game.Play(End + 60, player, name, " --script " + script + pictures);
     };
     const std::string log = play("one", "");
+    const std::string moves = "\\w+: (Strike|Shot|GreatBlow). .*";
+    EXPECT_EQ(TextsOf(log, moves), TextsOf(InstalledGame().Play(End, player, "one"), moves)) << "a lost link bends no fight";
     ExpectInOrder(log, {"Pip: Shot. Sproutling loses", "A comet leaves its thrower.", "重登开始", "重登结束", "A comet leaves its thrower.",
                         "The player has won."});
     EXPECT_EQ(log.find("somebody else"), log.npos);
@@ -107,13 +116,15 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     const int hit = FrameOf(log, ours + ": Shot. \\w+ loses 1") + 33, hurt = FrameOf(log, "\\w+: Shot. " + ours + " loses 1") + 33;
     const int blow = FrameOf(log, "\\w+: GreatBlow"), victory = FrameOf(log, "The player has won");
     const std::map<int, std::string> pictures{
-        {255, "place"},         {318, "aim"},        {Pause + 35, "pause"},         {GoOn - 5, "pause later"}, {hit, "hit"},           {hurt, "hurt"},
-        {blow + 20, "dark"}, {blow + 52, "blow"}, {victory + 70, "evolution"}, {End - 10, "victory"}, {End + 55, "meadow"},
+        {255, "place"},       {318, "aim"},        {Pause + 35, "pause"}, {GoOn - 5, "pause later"},   {hit, "hit"},
+        {hurt, "hurt"},       {blow + 20, "dark"}, {blow + 52, "blow"},   {victory + 70, "evolution"}, {End - 10, "victory"},
+        {End + 55, "meadow"},
     };
     EXPECT_EQ(play("two", InstalledGame::PicturesOf("battle", pictures)), log) << "whether or not anybody looks";
     EXPECT_EQ(play("three", InstalledGame::PicturesOf("battle-again", pictures)), log);
     for (const auto& [frame, name] : pictures)
-        EXPECT_EQ(Files::ReadBytes(BuildFolder + "/battle/" + name + ".png"), Files::ReadBytes(BuildFolder + "/battle-again/" + name + ".png"))
+        EXPECT_EQ(
+            Files::ReadBytes(BuildFolder + "/battle/" + name + ".png"), Files::ReadBytes(BuildFolder + "/battle-again/" + name + ".png"))
             << name;
 
     const Area all{0, 0, 1334, 750}, field{0, 130, 1334, 470}, overHead{560, 500, 220, 250};
@@ -161,12 +172,7 @@ TEST(SampleBattle, LeavesNothingBehind) {
     const std::string log = game.Play(frame, player, "one", " --script " + script);
     ExpectNoError(log);
 
-    const auto textsOf = [&](const std::string& expression) {
-        std::vector<std::string> texts;
-        std::ranges::transform(LinesOf(log, expression), std::back_inserter(texts), &Line::Text);
-        return texts;
-    };
-    const auto states = textsOf("How it is: .*"), waiting = textsOf("What waits: .*"), memory = textsOf(".* MiB");
+    const auto states = TextsOf(log, "How it is: .*"), waiting = TextsOf(log, "What waits: .*"), memory = TextsOf(log, ".* MiB");
     EXPECT_THAT(states, Each(states.front()));
     EXPECT_THAT(std::vector(waiting.begin() + 2, waiting.end()), Each(waiting.back()));
     EXPECT_LE(std::stod(memory.back()), 1.1 * std::stod(memory[3]));  // sanitizers tell of none
