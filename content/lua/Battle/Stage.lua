@@ -16,6 +16,7 @@ local Skills = {
 }
 local Needed = {
     Strike = PoolRootType.SKILL, Shot = PoolRootType.SKILL, GreatBlow = PoolRootType.SKILL, Evolution = PoolRootType.SKILL, Evolved = PoolRootType.SKILL,
+    Delight = PoolRootType.OTHER,
 }
 local Rows, Columns = 3, 2
 Stage.Places = Rows * Columns  -- on each side
@@ -181,6 +182,7 @@ function Stage.Cheer(force)
         if fighter.force ~= force or fighter.life == 0 then return end
         middle, count = middle + actor.Transform.Position, count + 1
         Character.Say(actor, VoiceType.Idle1)
+        actor:PlayEffect('Delight', RootType.BODY, false, 2)
         StartCoroutine(cheer, fighter)
     end)
     local view = battle.GetBattleCameraRoot().Transform:Find(force == 1 and 'Force1/Node4_WinSelfFront' or 'Force1/Node1_EnemyFront')
