@@ -79,8 +79,9 @@ end)
 -- Each destination of the player goes to the server, and his friend walks where the server sends him.
 function Rpc.functions.WalkTo(number, x, y, z)
     if not town then return end
-    local _, place = GameTownSceneControl.RandomPoint(Vector3(x, y, z), 2)  -- there, beside whom he meets
-    if town:OnePlayerGoto(number, place) then print(People[number].name .. ' comes along.') end
+    local _, at = town:GetOnePlayerPos(number)
+    local before = Vector3.MoveTowards(Vector3(x, y, z), at, 1)  -- or he stands between the player and whom he talks to
+    if town:OnePlayerGoto(number, before) then print(People[number].name .. ' comes along.') end
 end
 
 local function goHome()
