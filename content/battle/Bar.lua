@@ -11,8 +11,7 @@ local function part(name, color)
 end
 
 return Object "Bar" {Object "Face" {
-    Active = false,  -- until it hangs on somebody
-    Layer = "Bubble3DUI", RectTransform {SizeDelta = {wide, high}}, LocalScale = 0.007,
+    Layer = "Bubble3DUI", RectTransform {SizeDelta = {wide, high}},
     HpBarFollow3DGameObject, Canvas {Mode = "World"}, CanvasGroup {BlocksRaycasts = false},
     Controls.Whole("Frame", -3.5) {Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = "#3e2418", Material = Overlay, RaycastTarget = false}},
     part("Lost", "#fff3cf"), part("Life", "#ffffff"),

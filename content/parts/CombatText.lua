@@ -9,7 +9,7 @@ local function text(name, control, height, clip, shown)
     return Object(name) {
         Layer = "Bubble3DUI", BattleTextPoolCtrl {DelayReleaseTime = 0.9} (control), Animation {Clips = {"battle/Rising/" .. clip}, PlaysAutomatically = true},
         Object "Head" {LocalPosition = {0, height, 0}, Object "Face" {
-            Layer = "Bubble3DUI", RectTransform {SizeDelta = {0, 0}}, LocalScale = 0.007,
+            Layer = "Bubble3DUI", RectTransform {SizeDelta = {0, 0}},
             HpBarFollow3DGameObject, Canvas {Mode = "World", SortingOrder = 10}, CanvasGroup {BlocksRaycasts = false},
             shown,
         }},

@@ -6,7 +6,10 @@
 
 #include <cmath>
 
-void HpBarFollow3DGameObject::Follow() {
+// Unseen until it has its place: a new one gets that a frame later, and would fill the screen or be seen from the side.
+void HpBarFollow3DGameObject::OnEnabled() { GetTransform().SetLocalScale({}); }
+
+void HpBarFollow3DGameObject::OnLateFrame() {
     const Camera* const camera = Camera::Main();
     if (!camera)
         return;
@@ -26,6 +29,7 @@ void HpBarFollow3DGameObject::Follow() {
 const Class<HpBarFollow3DGameObject> HpBarFollow3DGameObject::s_Class("HpBarFollow3DGameObject", [](Builder<HpBarFollow3DGameObject>& c) {
     c.Base<Behaviour>();
     c.LateOrder(100);  // after characters and cameras
+    // From the object that it stands below, in the world.
     c.Function("SetTransformOffset",
                [](HpBarFollow3DGameObject& bar, const Vector3& offset) { bar.SetTransformOffset(offset.x, offset.y, offset.z); });
 });

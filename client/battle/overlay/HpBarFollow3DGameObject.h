@@ -11,13 +11,11 @@ class HpBarFollow3DGameObject final : public Behaviour {
 public:
     void SetTransformOffset(float x, float y, float z) { m_transformOffset = {x, y, z}; }  // from that object, in the world
 
-    void OnEnabled() override { Follow(); }
-    void OnLateFrame() override { Follow(); }
+    void OnEnabled() override;
+    void OnLateFrame() override;
 
 private:
     static const Class<HpBarFollow3DGameObject> s_Class;
-
-    void Follow();
 
     Vector3 m_transformOffset;
 };

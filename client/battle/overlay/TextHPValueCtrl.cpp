@@ -116,5 +116,5 @@ const Class<TextHPValueCtrl> TextHPValueCtrl::s_Class("TextHPValueCtrl", [](Buil
     c.Field("m_kTextBuffBenefit", &Self::m_kTextBuffBenefit);
     c.Field("m_kTextBuffHarmful", &Self::m_kTextBuffHarmful);
     c.Field("m_kImageBuffIcon", &Self::m_kImageBuffIcon);
-    c.Saved("m_damageOffset", &Self::m_damageOffset);
+    c.Saved("m_damageOffset", &Self::m_damageOffset);  // in the world, from one damage number to the next over the same target
 });

@@ -17,24 +17,19 @@ local function shrink(part, from, to, seconds, delay)
     Motiva.uTweenScale.Begin(part.SceneObject, Vector3(from, 1, 1), Vector3(to, 1, 1), seconds, delay)
 end
 
--- When he comes, and when he gets another body.
+-- When he comes.
 function Bars.Add(fighter, actor)
-    local bar = bars[fighter]
-    if not bar then
-        local face = SceneObject.Copy(template).Transform:Find('Face')
-        local name = face:Find('Name')
-        name:GetComponent(Text).Text = fighter.traits.name
-        if Shape.isSquare then  -- the field is smaller there
-            name.LocalScale, name.LocalPosition = name.LocalScale * 1.3, name.LocalPosition * 1.15
-        end
-        face:Find('Life'):GetComponent(Image).Color = Colors[fighter.force]
-        bar = {face = face, place = face.Parent, shown = 1}
-        bars[fighter] = bar
+    local place = SceneObject.Copy(template).Transform
+    local face = place:Find('Face')
+    local name = face:Find('Name')
+    name:GetComponent(Text).Text = fighter.traits.name
+    if Shape.isSquare then  -- the field is smaller there
+        name.LocalScale, name.LocalPosition = name.LocalScale * 1.3, name.LocalPosition * 1.15
     end
-    bar.place.Parent = actor.Transform
-    bar.place.Position = actor.Transform.Position
-    bar.face:GetComponent(HpBarFollow3DGameObject):SetTransformOffset(Vector3(0, actor:GetRoot(RootType.HEAD).Transform.Position.y, 0))
-    bar.face.SceneObject:SetActive(true)
+    face:Find('Life'):GetComponent(Image).Color = Colors[fighter.force]
+    place:SetParent(actor.Transform, false)
+    face:GetComponent(HpBarFollow3DGameObject):SetTransformOffset(Vector3(0, actor:GetRoot(RootType.HEAD).Transform.Position.y, 0))
+    bars[fighter] = {place = place, face = face, shown = 1}
 end
 
 -- What he has lost is seen a little longer.

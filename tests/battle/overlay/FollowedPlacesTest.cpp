@@ -26,9 +26,8 @@ TEST_F(HealthBar, FacesTheCameraAndShrinksSlowly) {
     SceneObject* const bar = SceneObject::Create("Bar");
     bar->SetParent(monster);
     State->Globals().Set("bar", bar->AddComponent<HpBarFollow3DGameObject>());
-    bar->GetTransform().SetLocalScale({7, 7, 7});
-    loop.Run();
-    EXPECT_EQ(bar->GetTransform().LocalScale().x, 7) << "there is no camera";
+    loop.Run(2);
+    EXPECT_EQ(bar->GetTransform().LocalScale().x, 0) << "there is no camera";
 
     Camera* const eye = AddEye();
     Run("bar:SetTransformOffset(Vector3(0, 2, 0))");
@@ -47,10 +46,12 @@ TEST_F(HealthBar, FacesTheCameraAndShrinksSlowly) {
             << distance;
     }
 
-    // One that comes out of a pool is never seen as it was left.
+    // Out of a pool, it is never seen as it was left, also when the camera moves in the same frame.
     bar->SetActive(false);
-    eye->GetTransform().SetPosition({0, 2, -1});
     bar->SetActive(true);
+    EXPECT_EQ(bar->GetTransform().LocalScale().y, 0);
+    eye->GetTransform().SetPosition({0, 2, -1});
+    loop.Run();
     EXPECT_FLOAT_EQ(bar->GetTransform().LocalScale().y, 0.003f);
 }
 
