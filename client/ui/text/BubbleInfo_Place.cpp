@@ -8,6 +8,7 @@
 #include "engine/math/Rect.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 
 #include <algorithm>
 #include <cmath>
@@ -53,7 +54,7 @@ void BubbleInfo::Place(Transform& root, const Transform& eye) const {
     root.SetRotation(eye.Rotation());
 }
 
-// In a crowd, names over names can't be read. By where they were in the last frame.
+// In a crowd, names over names can't be read, nor those below what somebody says. By where all that was in the last frame.
 void BubbleInfo::ThinOutNames(const Camera& camera) {
     struct Name {
         float Distance;
@@ -61,22 +62,27 @@ void BubbleInfo::ThinOutNames(const Camera& camera) {
         BubbleInfo* Of;
     };
     std::vector<Name> names;
+    std::vector<Rect> seen;
     const Transform& eye = camera.GetTransform();
     const Vector3 ahead = eye.Position() + eye.Forward();
     const float unit = camera.WorldToScreenPoint(ahead + eye.Right()).x - camera.WorldToScreenPoint(ahead).x;  // at distance 1
     for (const auto& [id, bubble] : s_BubbleObjDic) {
-        if (!bubble || bubble->EBubbleType != BubbbleTypeEnum::BUBBLE_PLAYERNAME || !bubble->m_UIRootObj || !bubble->m_ShowState ||
-            !bubble->m_CameraCanView)
+        if (!bubble || !bubble->m_UIRootObj || !bubble->m_ShowState || !bubble->m_CameraCanView)
             continue;
         const Transform& root = bubble->m_UIRootObj->GetTransform();
         const Vector3 middle = camera.WorldToScreenPoint(root.Position());
         if (middle.z <= 0)
             continue;
-        const Vector2 size = bubble->m_TitleSize * (unit * root.WorldScale().x / middle.z);
-        names.push_back({middle.z, {middle.x - size.x / 2, middle.y, size.x, size.y}, bubble.Get()});
+        if (bubble->EBubbleType == BubbbleTypeEnum::BUBBLE_PLAYERNAME) {
+            const Vector2 size = bubble->m_TitleSize * (unit * root.WorldScale().x / middle.z);
+            names.push_back({middle.z, {middle.x - size.x / 2, middle.y, size.x, size.y}, bubble.Get()});
+        } else if (bubble->EBubbleType == BubbbleTypeEnum::BUBBLE_WORD && bubble->m_ImageBG) {
+            const auto corners = bubble->m_ImageBG->GetRectTransform().WorldCorners();
+            const Vector2 low(camera.WorldToScreenPoint(corners[0])), high(camera.WorldToScreenPoint(corners[2]));
+            seen.push_back(Rect::FromCorners(low, high));
+        }
     }
     std::ranges::stable_sort(names, {}, &Name::Distance);
-    std::vector<Rect> seen;
     for (Name& name : names) {
         Rect room = name.Place;
         if (name.Of->m_IsCovered) {  // it waits for some more, or it would flicker while people walk

@@ -76,7 +76,7 @@ return {
         GameTownSceneControl {
             m_OwnHeroRoot = "Own", m_OtherHeroRoot = "Others", m_SceneObjsRoot = "Places", hologramMat = "resources/Material/S_GT_Town_01",
             m_HomeDoorAnimator = "Town_Door", m_CameraMoveAnimator = "Flight", m_RuntimeAnimatorController = "Leaving",
-            CheckCameraCanViewLength = 24,  -- the player is 17 away
+            CheckCameraCanViewLength = 26,  -- the player is 17 away
         },
         GameTownShaderControl {hologramMat = "resources/Material/S_GT_Town_01"},
     },

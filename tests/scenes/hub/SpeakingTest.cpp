@@ -84,6 +84,12 @@ TEST_F(SpeakingTest, OfNamesThatWouldLieOverOneAnotherTheNearestIsSeen) {
     EXPECT_EQ(seen({0.3f, 0, 5}), "Ada_doll 30, ");
     EXPECT_EQ(seen({8, 0, 5}), "Ada_doll 30, Ben_doll 30, ");
     EXPECT_EQ(seen({0, 0, -30}), "Ada_doll 30, Ben_doll 30, ") << "behind the camera, nobody is in the way";
+    ada->GetTransform().SetPosition({0, 0, -8});
+    EXPECT_EQ(seen({0, 0, 2}), "Ada_doll 30, Ben_doll 30, ");
+    ben->SetPlayerHeadWord("Hello", 1, true, false, 0, 0);
+    EXPECT_EQ(seen({0, 0, 2}), "Ben_doll 30, Hello 30, ");
+    Loop.Run(25);
+    EXPECT_EQ(seen({0, 0, 2}), "Ada_doll 30, Ben_doll 30, ");
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
