@@ -54,7 +54,7 @@ public:
     std::string ModelName;  // and that of its pool
     DollTypeEnum DollType = DollTypeEnum::None;
     int ModelScale = 100;   // percent
-    int HPOffsetY = 100;    // how high its name stands above it, in hundredths
+    int HPOffsetY = 100;    // how far its name hangs above the place over its head, in hundredths
     bool IsUIShow = false;  // made for a screen
 
     SceneObject* ModelObj() const { return m_ModelObj.Get(); }

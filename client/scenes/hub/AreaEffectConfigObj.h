@@ -8,6 +8,8 @@
 // What happens in a place while the player is there, such as lanterns that light up. Stands on the object with the area's trigger.
 class AreaEffectConfigObj final : public Behaviour {
 public:
+    bool IsPlayerThere = false;  // says the scene
+
     const std::vector<AreaEffectConfig>& Configs() const { return m_Configs; }
 
     void OnCreated() override;

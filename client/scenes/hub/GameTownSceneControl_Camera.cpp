@@ -66,15 +66,22 @@ void GameTownSceneControl::OnOwnPlayerArea(const Collider& area, bool isInside) 
         return;
     if (std::ranges::find(m_AreaEffects, Ref(effects)) == m_AreaEffects.end())
         m_AreaEffects.emplace_back(effects);
+    effects->IsPlayerThere = isInside;
     for (const AreaEffectConfig& effect : effects->Configs())
         SetDelayTimeCallback(isInside ? effect.m_StartDelayTime : effect.m_StopDelayTime,
-                             {this, [effect, isInside] { isInside ? effect.StartEffect() : effect.StopEffect(); }});
+                             {effects, [effects, effect, isInside] {
+                                  // He may have turned round. Still, an effect may begin after he has left, if its end comes later.
+                                  if (effects->IsPlayerThere == isInside || (isInside && effect.m_StartDelayTime <= effect.m_StopDelayTime))
+                                      isInside ? effect.StartEffect() : effect.StopEffect();
+                              }});
 }
 
 // At once: nobody is there any more to wait for their end.
 void GameTownSceneControl::StopAreaEffects() {
     for (const Ref<AreaEffectConfigObj>& area : std::exchange(m_AreaEffects, {}))
-        if (area)
+        if (area) {
+            area->IsPlayerThere = false;
             for (const AreaEffectConfig& effect : area->Configs())
                 effect.StopEffect();
+        }
 }

@@ -43,11 +43,11 @@ protected:
                 "{Name = '" +
                 flight + "', Clip = 'Flight', Transitions = {{To = 'Default', IfNot = {'IsPlay'}}}}}}";
         files["resources/Town.lua"] = R"(
-            local function area(name, size, view)
+            local function area(name, size, view, start, stop)
                 view.m_HeadLookCameraType = "Area"
                 return Object(name) {
                     LocalPosition = {-10, 0, 0}, BoxCollider {Size = {size, 4, size}, IsTrigger = true}, HeadLookCameraConfigObj {m_Config = view},
-                    AreaEffectConfigObj {m_Configs = {{m_EffectAnimator = "Lantern of " .. name, m_StartDelayTime = 1}}},
+                    AreaEffectConfigObj {m_Configs = {{m_EffectAnimator = "Lantern of " .. name, m_StartDelayTime = start, m_StopDelayTime = stop}}},
                     Object("Lantern of " .. name) {Animator {Controller = "Lights"}},
                 }
             end
@@ -70,7 +70,7 @@ protected:
                         Object "Other_Born0" {LocalPosition = {0, 0, -17}}, Object "Other_BornPet" {LocalPosition = {-8, 0, -17}},
                     },
                 },
-                area("Market", 8, {m_Level = 1, m_YawAngle = 10}), area("Stall", 4, {m_Level = 3, m_YawAngle = 30}),
+                area("Market", 8, {m_Level = 1, m_YawAngle = 10}, 1, 0), area("Stall", 4, {m_Level = 3, m_YawAngle = 30}, 0, 1),
             }
         )";
         return files;
@@ -165,6 +165,23 @@ TEST_F(TownTest, AreasLightUpWhileThePlayerIsThere) {
     Town->Release();
     Loop.Run(2);
     EXPECT_FALSE(IsLit("Lantern of Market")) << "he has left the town from there";
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TownTest, AreasAreLitForWhoIsThereHoweverQuicklyHeTurnsRound) {
+    Enter();
+    const auto go = [&](float x, int frames) {
+        Town->OwnPlayerGoto({x, 0, 0});
+        Loop.Run(frames);
+    };
+    go(-8, 26);
+    go(0, 60);
+    EXPECT_FALSE(IsLit("Lantern of Market")) << "he was there for a moment only";
+    go(-10, 60);
+    EXPECT_TRUE(IsLit("Lantern of Stall"));
+    go(0, 15);
+    go(-10, 60);
+    EXPECT_TRUE(IsLit("Lantern of Stall")) << "he was away for a moment only";
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
