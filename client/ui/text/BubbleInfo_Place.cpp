@@ -54,7 +54,8 @@ void BubbleInfo::Place(Transform& root, const Transform& eye) const {
     root.SetRotation(eye.Rotation());
 }
 
-// In a crowd, names over names can't be read, nor those below what somebody says. By where all that was in the last frame.
+// In a crowd, names over names can't be read, nor those below what somebody says. By where all that was in the last frame. A name that
+// is hidden has to be much nearer than others, and needs more room, or all would flicker while people walk.
 void BubbleInfo::ThinOutNames(const Camera& camera) {
     struct Name {
         float Distance;
@@ -75,7 +76,8 @@ void BubbleInfo::ThinOutNames(const Camera& camera) {
             continue;
         if (bubble->EBubbleType == BubbbleTypeEnum::BUBBLE_PLAYERNAME) {
             const Vector2 size = bubble->m_TitleSize * (unit * root.WorldScale().x / middle.z);
-            names.push_back({middle.z, {middle.x - size.x / 2, middle.y, size.x, size.y}, bubble.Get()});
+            const float distance = bubble->m_IsCovered ? middle.z * 1.25f : middle.z;
+            names.push_back({distance, {middle.x - size.x / 2, middle.y, size.x, size.y}, bubble.Get()});
         } else if (bubble->EBubbleType == BubbbleTypeEnum::BUBBLE_WORD && bubble->m_ImageBG) {
             const auto corners = bubble->m_ImageBG->GetRectTransform().WorldCorners();
             const Vector2 low(camera.WorldToScreenPoint(corners[0])), high(camera.WorldToScreenPoint(corners[2]));
@@ -85,7 +87,7 @@ void BubbleInfo::ThinOutNames(const Camera& camera) {
     std::ranges::stable_sort(names, {}, &Name::Distance);
     for (Name& name : names) {
         Rect room = name.Place;
-        if (name.Of->m_IsCovered) {  // it waits for some more, or it would flicker while people walk
+        if (name.Of->m_IsCovered) {
             room.y -= room.height / 2;
             room.height *= 2;
         }

@@ -81,7 +81,7 @@ TEST_F(SpeakingTest, OfNamesThatWouldLieOverOneAnotherTheNearestIsSeen) {
         who->SetPlayerName(who->Name(), true, 0, 0);
     RunUntil([&] { return ben->BubblePlayerName()->UIRootObj(); });
     EXPECT_EQ(seen({0.3f, 0, 0}), "Ben_doll 30, ");
-    EXPECT_EQ(seen({0.3f, 0, 5}), "Ada_doll 30, ");
+    EXPECT_EQ(seen({0.3f, 0, 9}), "Ada_doll 30, ");
     EXPECT_EQ(seen({8, 0, 5}), "Ada_doll 30, Ben_doll 30, ");
     EXPECT_EQ(seen({0, 0, -30}), "Ada_doll 30, Ben_doll 30, ") << "behind the camera, nobody is in the way";
     ada->GetTransform().SetPosition({0, 0, -8});
