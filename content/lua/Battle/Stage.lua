@@ -186,7 +186,7 @@ function Stage.Cheer(force)
         StartCoroutine(cheer, fighter)
     end)
     local view = battle.GetBattleCameraRoot().Transform:Find(force == 1 and 'Force1/Node4_WinSelfFront' or 'Force1/Node1_EnemyFront')
-    view.Position = middle / count + Vector3.Up * 0.8
+    view.Position = middle / count + Vector3.Up * 1.3  -- below the words
     battle.CameraLookAtPos(force == 1 and 4 or 1)
 end
 

@@ -33,8 +33,8 @@ return {
             }}},
         }},
         Object "Force1" {
-            view("Node1_EnemyFront", {2.6, 0.8, 0}, 11, 72, 7), view("Node2_Default", {0, 0.1, 0}, 17, 0, 12.8),
-            view("Node3_SelfRangeAttack", {-1.6, 0.6, 0}, 17, -32, 11), view("Node4_WinSelfFront", {-2.6, 0.8, 0}, 11, -72, 7),
+            view("Node1_EnemyFront", {2.6, 0.8, 0}, 11, 72, 8), view("Node2_Default", {0, 0.1, 0}, 17, 0, 12.8),
+            view("Node3_SelfRangeAttack", {-1.6, 0.6, 0}, 17, -32, 11), view("Node4_WinSelfFront", {-2.6, 0.8, 0}, 11, -72, 8),
             view("Node5_BattleTactics", {0, 0.2, 0}, 44, 0, 16),
         },
     },
