@@ -8,7 +8,7 @@
 // What happens in a place while the player is there, such as lanterns that light up. Stands on the object with the area's trigger.
 class AreaEffectConfigObj final : public Behaviour {
 public:
-    bool IsPlayerThere = false;  // says the scene
+    bool IsPlayerThere = false;  // set by who knows of the player
 
     const std::vector<AreaEffectConfig>& Configs() const { return m_Configs; }
 

@@ -70,9 +70,8 @@ void GameTownSceneControl::Release() {
     RemoveAllNpc();
     m_AreaCameraConfigs.clear();
     StopAreaEffects();
-    CanClick = true;
     StopCameraMoveAni();
-    BubbleInfo::SetUICanvas3DObjShow(true);
+    SetCanHideObjShowState(true, false, true);  // no screen covers it any more
     ReleaseAll();
 }
 

@@ -279,6 +279,14 @@ TEST_F(TownTest, BehindAScreenNobodyIsSeen) {
     EXPECT_TRUE(isSeen(Town->GetPetObj(7)));
     Town->SetNpcShowState(1, false);
     EXPECT_FALSE(isSeen(npc));
+
+    // Who leaves the town from such a screen finds it as it was.
+    Town->SetCanHideObjShowState(false, false, false);
+    Town->Release();
+    Town->CreateOtherPlayer("Hero", 100, 8, "Ben", {}, false, false, 100);
+    FinishLoads();
+    EXPECT_TRUE(isSeen(SceneObject::Find("OtherPlayer_8_doll")));
+    EXPECT_TRUE(SceneObject::Find("Fountain"));
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
