@@ -33,7 +33,7 @@ private:
     // SELF turns to the target. When that stands further away than usual, it goes there after FirstTime, until ThirdTime before the end.
     CameraStartPos StartPos = CameraStartPos::SELF;
     Use<AnimationClip> m_kAnimClip;
-    bool MirrorCamera = true;
+    bool MirrorCamera = true;  // for those of the other side
 
     Ref<Animation> CamAnimation;
     Vector3 MoveFromPos, MoveToPos;

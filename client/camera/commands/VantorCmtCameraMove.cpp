@@ -30,17 +30,20 @@ void VantorCmtCameraMove::Play() {
 }
 
 void VantorCmtCameraMove::Stop(bool immediately) {
-    if (IsPause())
-        OnPause(false);  // what is put back belongs to where this command had the camera
     VantorCmtBase::Stop(immediately);
     GiveBack();
 }
 
 void VantorCmtCameraMove::GiveBack() {
-    if (const auto hub = Hub())
+    if (const auto hub = Hub()) {
         PutBack(*hub);
-    else if (m_Camera)
+        if (IsPause()) {  // the BattleCamera has led it elsewhere
+            hub->SetPos(Origin.Pos);
+            hub->SetRot(Origin.Rot);
+        }
+    } else if (m_Camera) {
         PutBackLeftCamera();
+    }
     LetBattleCameraFollow(true);
     m_Camera = nullptr;
 }

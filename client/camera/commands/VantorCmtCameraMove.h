@@ -37,8 +37,9 @@ protected:
     // A skill without a target is for its owner.
     const Ref<VantorActorCtrl>& Target() const;
 
-    float FirstTime = 0, ThirdTime = 0;  // seconds, from the beginning and before the end
-    float ElapsedTime = 0;               // in all of this run; a second beginning goes on with it
+    float FirstTime = 0;    // seconds for the way there
+    float ThirdTime = 0;    // seconds for the way back, before the end
+    float ElapsedTime = 0;  // in all of this run; a second beginning goes on with it
 
     struct {
         Vector3 Pos, ParentPos;

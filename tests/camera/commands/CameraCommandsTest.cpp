@@ -62,6 +62,12 @@ protected:
               Skill("Chain",
                     "Object 'First' {VantorCmtCameraFocus {FirstTime = 0.3, End = 0.5}}, VantorCmtCameraAnim {m_kAnimClip = "
                     "'clips/Stand', StartPos = 'SELF_NO_ROTATE', Start = 0.5, End = 2}"),
+              Skill("Under",
+                    "Object 'Near' {VantorCmtCameraNearFar {Distance = 3, FirstTime = 0.1, End = 2}}, "
+                    "Object 'Clip' {VantorCmtCameraAnim {m_kAnimClip = 'clips/Stand', StartPos = 'SELF_NO_ROTATE', End = 2}}"),
+              Skill("Over",
+                    "Object 'Clip' {VantorCmtCameraAnim {m_kAnimClip = 'clips/Stand', StartPos = 'SELF_NO_ROTATE', End = 2}}, "
+                    "Object 'Near' {VantorCmtCameraNearFar {Distance = 3, FirstTime = 0.1, Start = 0, End = 2}}"),
               Skill("Follow", "VantorCmtCameraFollow {End = 2}"),
               {"skills/Point.lua", R"(return Object "Point" {
                   VantorCmtTimeLineCtrl {Length = 30}, VantorCmtCameraFocus {Start = 0.5, End = 0.5},
@@ -76,7 +82,7 @@ protected:
                   Object "CameraNode" {Object "Camera" {LocalPosition = {0, 2, -10}, Camera {IsMain = true}, BattleCamera, TouchCamera}},
                   Object "Force1" {
                       Object "Node2_Default" {LocalPosition = {0, 1, 0}, CamCfg {offset_config = {0, 0, 9}, vectorSmooth = 0.1, rotationSmooth = 0.1}},
-                      Object "Node3_SelfRangeAttack" {LocalPosition = {0, 1, 0}, CamCfg {offset_config = {0, 0, 9}, vectorSmooth = 0.1, rotationSmooth = 0.1}},
+                      Object "Node3_SelfRangeAttack" {LocalPosition = {0, 1, 0}, CamCfg {offset_config = {0, 0, 9}, vectorSmooth = 1, rotationSmooth = 1}},
                   },
               }})"},
               {"resources/Meadow.lua", "return {Object 'Eye' {LocalPosition = {0, 50, 0}, Camera {IsMain = true}}}"},
@@ -98,7 +104,7 @@ protected:
         Scenes::LoadAdditive("Field");
         Run(R"(
             local names = {Hero = PoolRootType.ACTOR}
-            for _, name in ipairs {'Hold', 'Near', 'Turn', 'Orbit', 'Aim', 'Clip', 'Shake', 'Throb', 'Zoom', 'Chain', 'Follow', 'Point'} do
+            for _, name in ipairs {'Hold', 'Near', 'Turn', 'Orbit', 'Aim', 'Clip', 'Shake', 'Throb', 'Zoom', 'Chain', 'Under', 'Over', 'Follow', 'Point'} do
                 names[name] = PoolRootType.SKILL
             end
             manager:PreloadPrefabListAsync(names, function() end)
@@ -210,6 +216,17 @@ TEST_F(CameraCommands, WaitWithTheBattle) {
         Run("line:Stop()");
         Loop.Run(20);
     }
+    Run("hero.Transform.EulerAngles = Vector3(0, 30, 0) Battle.CameraLookAtPos(3, true)");
+    for (const char* const skill : {"Hold", "Near", "Turn", "Orbit", "Clip", "Under", "Over"}) {
+        Run("play('" + std::string(skill) + "')");
+        Loop.Run(7);
+        Run("Battle.Pause(true)");
+        Loop.Run(5);
+        Run("Battle.StopAllTimeLine() Battle.Pause(false)");
+        Loop.Run();
+        EXPECT_THAT(View::Now(), IsNear(before, 0.5f)) << skill;
+        Loop.Run(20);
+    }
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -261,7 +278,8 @@ TEST_F(CameraCommands, LeaveItAsItWas) {
     Run("Battle.CameraLookAtPos(2, true)");
     Loop.Run(20);
     const View before = View::Now();
-    const char* const skills[] = {"Hold", "Near", "Turn", "Orbit", "Aim", "Clip", "Shake", "Throb", "Zoom", "Chain", "Follow", "Point"};
+    const char* const skills[] = {
+        "Hold", "Near", "Turn", "Orbit", "Aim", "Clip", "Shake", "Throb", "Zoom", "Chain", "Under", "Over", "Follow", "Point"};
     const char* const sides[] = {"hero, foe", "foe, hero", "hero, hero"};
     const char* const others[] = {
         "Battle.Pause(true)",
