@@ -30,7 +30,7 @@ public:
     void DelayCallLuaFunction(float delaySeconds, const ScriptFunction& function);
 
     std::shared_ptr<DStepInfo> GetStepInfo() const;
-    std::int32_t DStageID() const;  // these three are 0 for an action that no step has made
+    std::int32_t DStageID() const;  // 0, as the next ones, for an action that no step has made
     std::int32_t DStepID() const;
     std::int32_t DoNotOperating() const;
 

@@ -44,7 +44,7 @@ public:
     // Without the callback, its actions go without a word to the scripts.
     void EndStage(bool endCallback);
     void EndStep() { EndStage(true); }
-    void OnReset() { EndStage(true); }
+    void OnReset() { EndStage(true); }  // ends the stage
     // Forgets the stage, whose actions stay until something ends them.
     void ClearStage() { m_kCurStage = nullptr; }
     void Clear() { m_kConfigTable.reset(); }  // the table is read anew for the next stage

@@ -93,9 +93,9 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
     const Place places[] = {
         {"Meadow", {}, monsters},
         {"Town",
-         {"Npc_1_doll", "Npc_2_doll", "Npc_3_doll", "OtherPlayer_2_doll", "OtherPlayer_3_doll", "OtherPlayer_4_doll", "OtherPlayer_5_doll",
-          "OwnPlayer_doll", "Pet_1_doll", "Pet_2_doll", "Pet_3_doll", "Pet_5_doll"},
-         12},
+         {"Npc_1_doll", "Npc_2_doll", "Npc_3_doll", "Npc_4_doll", "OtherPlayer_2_doll", "OtherPlayer_3_doll", "OtherPlayer_4_doll",
+          "OtherPlayer_5_doll", "OwnPlayer_doll", "Pet_1_doll", "Pet_2_doll", "Pet_3_doll", "Pet_5_doll"},
+         13},
         {"Home", {"OwnPlayer_doll"}, 2},
         {"Guild", {"OtherPlayer_1_doll", "OtherPlayer_2_doll", "OtherPlayer_3_doll", "OtherPlayer_4_doll", "OtherPlayer_5_doll"}, 5},
     };

@@ -11,6 +11,8 @@ end
 -- The client goes back to its launcher. Nothing of this state is left afterwards.
 function Game.Clear()
     print('Good night!')
+    LuaHelper.GetDialogueMgr():OnReset()  -- or the next player's first story would have to end this one, and its panel
+    LuaHelper.GetDialogueMgr():Clear()
     LuaHelper.GetLuaManager():StopAllRoutines()  -- of those who live in the scenes
     Audio.End()
     require('Places/Places').Close()

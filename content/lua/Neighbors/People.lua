@@ -9,7 +9,7 @@ local People = {
 }
 
 -- Templates that a place with people makes ready, and gives back.
-People.Needed = {Baker = PoolRootType.ACTOR}
+People.Needed = {Baker = PoolRootType.ACTOR, Elder = PoolRootType.ACTOR}
 for _, who in ipairs(People) do
     People.Needed[who.model] = PoolRootType.ACTOR
     if who.pet then People.Needed[who.pet] = PoolRootType.ACTOR end

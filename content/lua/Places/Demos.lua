@@ -4,6 +4,7 @@
 local json = require 'cjson'
 local Places = require 'Places/Places'
 require 'Battle/Battle'
+require 'Story/Dialogue'
 local Scenes = SceneSchedulerNative
 local Demos = {}
 
@@ -18,6 +19,7 @@ local function leaveLogin()
     while not SceneObject.Find(Login) do Yield() end
     LoginManager.Instance:CloseLogin()
     Places.LeaveLogin()
+    LuaHelper.GetMe():SetNickName('Ada')  -- to whom stories are told
     isAlone = true
 end
 

@@ -17,6 +17,10 @@ EventManager.Listen('OnJoystickModeBegin', function()
     isFound = true
     if panel then showRest(false) end
 end)
+-- Who listens to a story stands still.
+EventManager.Listen('OnStory', function(isOn)
+    if panel then panel:SetActive(not isOn) end
+end)
 EventManager.Listen('OnPlace', function(place)
     if panel then panels.ClosePanelUI(panel) end
     panel = nil

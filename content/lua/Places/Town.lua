@@ -1,4 +1,5 @@
 -- The town, where the player walks about among others. What lies behind its doors are places of their own.
+local Dialogue = require 'Story/Dialogue'
 local Emoji = require 'Neighbors/Emoji'
 local Joystick = require 'Places/Joystick'
 local People = require 'Neighbors/People'
@@ -6,17 +7,20 @@ local Places = require 'Places/Places'
 
 local Me, Friend = People.Player, People.Friend
 local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- besides the people: where a finger has sent the player
--- Those who always stand in the same place, by their numbers there. They call out the first text, and say the second to who comes.
+-- Those who always stand in the same place, by their numbers there. They call out the first text, and say the second to who comes, or tell
+-- him the next of their stories.
 local Folk = {
     {name = 'Rosa', model = 'Baker', says = {11, 12}},
     {name = 'Edwin', model = 'Scholar', says = {21, 22}},
     {name = 'Ida', model = 'Gardener', says = {31, 32}},
+    {name = 'Alma', model = 'Elder', says = {51}, tells = {1, 2}},
 }
 
 local town      -- while the player is there
 local cameFrom  -- the place that he has left last
 local isNew = true
 local isHologram
+local isListening  -- to somebody's story
 
 -- --- Who is there ---
 
@@ -63,7 +67,7 @@ local function callOut(here)
     while true do
         WaitForSeconds(6)
         if town ~= here then return end
-        say(turn % #Folk + 1, 1)
+        if not isListening then say(turn % #Folk + 1, 1) end
         turn = turn + 1
     end
 end
@@ -108,7 +112,7 @@ local function listen(person, number)
     local own, place = town.OwnPlayerObj.Transform, person.Transform.Position
     own:LookAt(Vector3(place.x, own.Position.y, place.z))
     print(Folk[number].name .. ' talks to the player.')
-    say(number, 2)
+    if Folk[number].tells then Dialogue.Tell(Folk[number].tells) else say(number, 2) end
 end
 
 -- A tap meets all that lies under it, the nearest first. Only that counts; areas are for walking into.
@@ -171,6 +175,7 @@ local function steadyFingers()
 end
 
 EventManager.Listen('OnShape', steadyFingers)
+EventManager.Listen('OnStory', function(isOn) isListening = isOn end)
 EventManager.Listen('OnJoystickModeBegin', function()
     if town then town:ResetCameraTarget() end  -- it may look at somebody whom the player leaves now
 end)

@@ -41,11 +41,11 @@ local function place(name, x, z, what)
     return Object(name) {LocalPosition = {x, 0.07, z}, touched or {}, title or {}}
 end
 
--- Somebody who lives here.
-local function stand(number, x, z, yaw)
+-- Somebody who lives here. The camera turns to him when the player is there, from as far away as he says and that side.
+local function stand(number, x, z, yaw, away, side)
     return Object("Npc_" .. number) {
         LocalPosition = {x, 0.07, z}, LocalRotation = {0, yaw, 0}, solid {0.8, 1.7, 0.8},
-        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Point", m_Distance = 7, m_PitchAngle = 12, m_YawAngle = 0}},
+        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Point", m_Distance = away or 7, m_PitchAngle = 12, m_YawAngle = side or 0}},
     }
 end
 
@@ -123,6 +123,7 @@ return {
         },
         thing("Board", -5.6, 6.2, -18, {2.4, 2.4, 0.4}),
         thing("Bench", 5.2, 6.4, 30, {2, 1, 0.6}), thing("Bench", -7.4, -3.4, -100, {2, 1, 0.6}), thing("Bench", 7.3, -3.6, 105, {2, 1, 0.6}),
+        thing("Bench", -4.9, 15.9, -40, {2, 1, 0.6}),
         Repeat(4, function(i) return thing("Lantern", i % 2 == 0 and 2.6 or -2.6, i > 2 and 18.6 or 10.2, 0, {0.4, 2, 0.4}) end),
         Repeat(2, function(i) return thing("Fence", i == 1 and 10.6 or 17.4, -28, 0, {3, 1, 0.2}) end),
         Repeat(2, function(i) return thing("Fence", -4.6 - i * 3, 21.6, 0, {3, 1, 0.2}) end),
@@ -158,7 +159,7 @@ return {
                 place("PF_Institute", -18, 2.2, {Center = {0, 1.2, 1.6}, Size = {2, 2.4, 0.6}, Distance = 14, Title = 138, High = 2.8}),
                 place("PF_Businessman", 15.4, 2.6, {Center = {0, 1.6, 2.2}, Size = {4.4, 3.2, 2}, Distance = 9, Title = 139, High = 2.9}),
             },
-            Object "Npc_root" {stand(1, 20.4, 3, 180), stand(2, -15, 2.8, 170), stand(3, 4.6, 3.6, 215)},
+            Object "Npc_root" {stand(1, 20.4, 3, 180), stand(2, -15, 2.8, 170), stand(3, 4.6, 3.6, 215), stand(4, -3.2, 15.2, 165, 11, -35)},
             Object "Other_root" {
                 Object "Other_Born0" {LocalPosition = {0, 0.07, 22.4}},
                 Object "Other_BornPet" {LocalPosition = {2.4, 0.07, 19.6}},

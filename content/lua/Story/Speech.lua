@@ -1,0 +1,154 @@
+-- The panel on which somebody speaks: letter by letter, until the player goes on or answers.
+--
+--     Speech.Show {name = 'Alma', model = 'Elder'}
+--     Speech.Say('And did she come?', {'Yes.', 'No.'}, function(answer) ... end)    -- without answers, he goes on by a tap anywhere
+--     Speech.Close()
+local KeyCursor = require 'KeyCursor'
+local Lines = require 'Story/Lines'
+local Speech = {}
+
+local Panels, show = VantorFramework.PanelManager, LuaHelper.GetShowUIModel()
+local Speeds, Speed = {Chinese = 14, Korean = 20}, 32  -- letters a second in these languages, and in all others
+local Pause, Thought = 0.25, 0.4                       -- seconds that a whole line, and its answers, stay at least, however fast the fingers are
+local MostAnswers = 3
+local LeastHeight, Margins = 190, 64  -- of the frame around the words
+-- The speaker's picture, and how he stands before its camera
+local Usual = {size = Vector2(460, 460), place = Vector2(230, 0), scale = 100, from = Vector3(0, -0.92, 1.9), turn = 165, samples = 4}
+
+local panel           -- none while it is on its way
+local isComing = false
+local opener          -- what had the keys before
+local said            -- what is said, in these lines, and since when all of it is there; none: the panel goes
+local speaker, doll   -- who is to be seen, and the number of his picture
+
+local function find(path) return panel.Transform:Find(path) end
+local function switch(path, on) find(path).SceneObject:SetActive(on) end
+
+-- --- What is said ---
+
+-- Comes for each line that is there, also late: in the middle of the next one.
+local function finish()
+    if not said or said.since or find('Frame/Line'):GetComponent(TextPic).Text ~= said.line then return end
+    said.since = Clock.UnscaledTime
+    switch('Frame/More', #said.answers == 0)
+    for i, answer in ipairs(said.answers) do
+        local button = find('Frame/' .. #said.answers + 1 - i)  -- the first one on top
+        button:Find('Caption'):GetComponent(Text).Text = answer
+        button.SceneObject:SetActive(true)
+        if i == 1 then KeyCursor.Select(button.SceneObject) end
+    end
+end
+
+local function write()
+    local label, writer = find('Frame/Line'):GetComponent(TextPic), find('Frame/Line'):GetComponent(DramaWordPlay)
+    switch('Frame/More', false)
+    for i = 1, MostAnswers do switch('Frame/' .. i, false) end
+    KeyCursor.Select(find('Frame').SceneObject)
+    said.line, said.since = Lines.Break(label, said.text), nil
+    local frame = find('Frame')
+    frame.SizeDelta = Vector2(frame.SizeDelta.x, math.max(LeastHeight, label.PreferredHeight + Margins))
+    label.Text = ''
+    writer.onPlayFinishedLua = finish
+    writer:PlayDrama(said.line, Speeds[LanguageMgr.Instance.LanguageName:match('^%a+')] or Speed)
+end
+
+-- By the place of an answer.
+local function goOn(place)
+    if not said or not said.since or Clock.UnscaledTime - said.since < (place and Thought or Pause) then return end
+    said.goOn(place and #said.answers + 1 - place)
+end
+
+local function tap()
+    if not said then return end
+    if not said.since then
+        find('Frame/Line'):GetComponent(DramaWordPlay):ShowAllText()
+        finish()
+    elseif #said.answers == 0 then
+        goOn()
+    end
+end
+
+-- --- Who speaks ---
+
+local function removeFace()
+    if doll then show:RemoveModelDoll(doll) end
+    doll = nil
+    if panel then switch('Frame/Actor', false) end
+end
+
+local function showFace()
+    removeFace()
+    switch('Frame/Name', speaker ~= nil)
+    if not speaker then return end
+    local name, picture, look = find('Frame/Name/Word'):GetComponent(Text), find('Frame/Actor'), setmetatable(speaker, {__index = Usual})
+    name.Text = speaker.name
+    picture.SizeDelta, picture.AnchoredPosition = look.size, look.place
+    local pixels = look.size * (look.ratio or name.PixelsPerUnit)
+    RTCameraCtrl.antiAliasing = look.samples
+    local id
+    id = show:CreateUIModelRT(1, look.model, false, look.scale, look.from, Vector3(0, look.turn, 0), nil, pixels.x, pixels.y,
+        picture:GetComponent(RawImage), true, function()
+            if doll == id and panel then switch('Frame/Actor', true) else show:RemoveModelDoll(id) end  -- somebody else speaks by now
+        end)
+    doll = id
+end
+
+-- --- The panel ---
+
+local function fade(isIn)
+    panel:GetComponent(CanvasGroup).BlocksRaycasts = isIn
+    local alpha = panel:GetComponent(Motiva.uTweenAlpha)
+    alpha:SetActionOnFinished(function()
+        if said or not panel then return end
+        KeyCursor.Select(opener)
+        Panels.ClosePanelUI(panel)
+        panel = nil
+    end)
+    alpha:Play(isIn)
+end
+
+local function open()
+    if isComing then return end
+    isComing, opener = true, KeyCursor.Selected()
+    Panels.CreatePanel('UI_Dialogue_Panel', function(_, made)
+        panel, isComing = made, false
+        local screen = panel:GetComponent(VantorFramework.LuaBehaviour)
+        for _, path in ipairs {'Touch', 'Frame'} do screen:AddClick(find(path).SceneObject, tap, false) end
+        for i = 1, MostAnswers do
+            screen:AddClick(find('Frame/' .. i).SceneObject, function() goOn(i) end)
+        end
+        KeyCursor.Lead(find('Cursor'), find('Frame'))
+        showFace()
+        if said then write() else fade(false) end
+    end, nil)
+end
+
+function Speech.Show(who)
+    speaker = who
+    if panel then showFace() end
+end
+
+function Speech.Say(text, answers, whenGoingOn)
+    said = {text = text, answers = answers or {}, goOn = whenGoingOn}
+    if not panel then return open() end
+    fade(true)
+    write()
+end
+
+function Speech.IsOn() return said ~= nil end
+
+function Speech.Close()
+    said, speaker = nil, nil
+    removeFace()
+    if panel then fade(false) end
+end
+
+-- The lines have another length now.
+EventManager.Listen('OnShape', function()
+    StartCoroutine(function()
+        Yield()
+        if panel and said then write() end
+    end)
+end)
+
+return Speech

@@ -1,0 +1,117 @@
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "tests/Folders.h"
+#include "tests/Fuzz.h"
+#include "tests/sample/InstalledGame.h"
+#include "tests/sample/Sight.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+// As players do, whose finger trembles.
+std::string Tap(int frame, int x, int y) { return InstalledGame::Drag(frame, {{x, y}, {x + 3, y + 2}}); }
+
+// The first time, the player comes out of his home in frame 374, and the old woman stands there.
+std::string ToTheTown(int frame) { return InstalledGame::Tap(frame, 510, 567); }
+std::string ToTheOldWoman(int frame) { return Tap(frame, 462, 330); }
+
+// Two taps a second: each shows the whole line, leads on, or gives the first answer.
+std::string Listen(int frame, int taps) {
+    std::string trace;
+    for (int i = 0; i < taps; ++i)
+        trace += Tap(frame + i * 10, 1000, 385);
+    return trace;
+}
+
+}  // namespace
+
+TEST(SampleStory, IsToldLetterByLetterAndRememberedByTheNextStart) {
+    InstalledGame game;
+    const std::map<int, std::string> pictures{{420, "half a line"}, {436, "a line"}, {462, "answers"}};
+    const std::string first =
+        game.Play(660, InstalledGame::EnterAsNew(90) + ToTheTown(160) + ToTheOldWoman(390) + Listen(432, 10) + Tap(600, 667, 450), "one",
+                  InstalledGame::PicturesOf("story", pictures));
+    ExpectInOrder(first, {"Alma talks to the player.", "Story 1 was told.", "Alma talks to the player."});
+    EXPECT_THAT(first, Not(HasSubstr("Story 2")));
+    const auto see = [](const std::string& name) { return Sight(BuildFolder + "/story/" + name + ".png"); };
+    constexpr Area Words{80, 80, 900, 90};
+    constexpr Color32 Ink{84, 70, 58, 255};
+    const int half = see("half a line").CountLike(Words, Ink), whole = see("a line").CountLike(Words, Ink);
+    EXPECT_GT(half, 50);
+    EXPECT_GT(whole, half * 3 / 2);
+
+    game.IsRemembered = true;
+    const std::string second = game.Play(600, InstalledGame::Enter(90) + ToTheTown(160) + ToTheOldWoman(390) + Listen(420, 8), "one");
+    ExpectInOrder(second, {"Alma talks to the player.", "Story 2 was told."});
+}
+
+// The functions that tell stories fail, or play and end others in their middle. However that goes, the player can walk on afterwards, and hear
+// a story to its end.
+TEST(SampleStory, NeverLocksThePlayerIn) {
+    InstalledGame game;
+    const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 20);
+    const std::string script = game.Content() + "/chance.lua";
+    Files::Write(script, "local Rounds = " + ToText(rounds) + " math.randomseed(" + ToText(FuzzSetting("OMNI_FUZZ_SEED", 1)) + ")" + R"(
+        local Places = require 'Places/Places'
+        require 'Story/Dialogue'
+        local stories, left = LuaHelper.GetDialogueMgr(), 0
+        local deeds = {
+            function() error('by chance') end,
+            function() stories:PlayStage(math.random(0, 3)) end,  -- the third is none
+            function() stories:OnReset() end,
+        }
+        local function chance()
+            if left == 0 or math.random() > 0.3 then return end
+            left = left - 1
+            deeds[math.random(#deeds)]()
+        end
+        for _, name in ipairs {'OnStartCallBack', 'OnEndCallBack', 'OnCloseUICallBack'} do
+            local own = GL_DialogueCtrl[name] or function() end
+            GL_DialogueCtrl[name] = function(...)
+                chance()
+                own(...)
+                chance()
+            end
+        end
+
+        local function isFree()
+            return not SceneObject.Find 'UI_Dialogue_Panel' and SceneObject.Find 'UI_Joystick_Panel' ~= nil
+        end
+        local function press()
+            WaitForSeconds(0.3)
+            local panel = SceneObject.Find 'UI_Dialogue_Panel'
+            if not panel then return end
+            local answer = panel.Transform:Find('Frame/' .. math.random(2)).SceneObject
+            local pressed = answer.IsActiveInHierarchy and answer or panel.Transform:Find('Touch').SceneObject
+            pressed:GetComponent(Button).OnClick:Raise()
+        end
+        EventManager.Listen('OnArrive', function(place)
+            if place ~= Places.Town then return end
+            StartCoroutine(function()
+                WaitForSeconds(10)
+                for _ = 1, Rounds do
+                    left = 12
+                    stories:PlayStage(math.random(2))
+                    for _ = 1, 8 do press() end
+                    left = 0
+                    for _ = 1, 40 do
+                        if not isFree() then press() end
+                    end
+                    if not isFree() then return print('The player is locked in.') end
+                end
+                print('The player is free.')
+            end)
+        end)
+    )");
+    const int end = 374 + 60 * rounds;
+    const std::string log = game.Play(end + 250, InstalledGame::EnterAsNew(90) + ToTheTown(160) + ToTheOldWoman(end) + Listen(end + 40, 18),
+                                      "one", " --script " + script);
+    const std::size_t free = log.find("The player is free.");
+    ASSERT_NE(free, log.npos) << log;
+    EXPECT_THAT(log.substr(free), testing::ContainsRegex("Alma talks to the player.(.|\n)*Story . was told."));
+    EXPECT_THAT(log, testing::ContainsRegex("by chance"));
+}
