@@ -19,7 +19,7 @@ bool IsCyan(const Color32& c) { return c.r < 60 && c.g > 200 && c.b > 200; }
 // All small scenes in one run, each for 80 frames: an early picture and a late one. With the same seed they are the same.
 TEST(SampleDemos, ShowTheSameWithTheSameSeed) {
     InstalledGame game;
-    const std::string names = "Cells Wanderers Path Orbits Fountain Road";
+    const std::string names = "Cells Wanderers Path Orbits Story Fountain Road";
     const std::vector<std::string> demos = Split(names, ' ');
     const std::string script = game.Content() + "/demos.lua", folder = BuildFolder + "/demos/";
     Files::Write(script, R"(

@@ -113,6 +113,6 @@ function GL_DialogueCtrl.CustomPlayStage(stage, unit, x, y, scale, tamer, size, 
     stories:PlayStage(stage)
 end
 
-EventManager.Listen('OnLeave', function() LuaHelper.GetDialogueMgr():OnReset() end)
+EventManager.Listen('OnPlace', function() LuaHelper.GetDialogueMgr():OnReset() end)
 
 return Dialogue
