@@ -80,7 +80,7 @@ TEST_F(Dialogue, StagesGoFromStepToStepAsTheirActionsSay) {
         {"stories:PlayStage(2)", "close"},  // it has no first step, and is over at once
         {"assert(stories.StageId == 2)", ""},
         {"stories:PlayStage(8)", "close, start 1"},  // 1.5 is read as 2
-        {"stories:ClearStage() stories:PlayStage(4)", "start 1"},
+        {"forgotten = actions[1] stories:ClearStage() stories:PlayStage(4)", "start 1"},
         {"stories:PlayStage(4)", "end 4.1, close, start 1"},
         {"stories:OnReset()", "end 4.1, close"},
     };
@@ -89,6 +89,8 @@ TEST_F(Dialogue, StagesGoFromStepToStepAsTheirActionsSay) {
     EXPECT_THAT(Errors(), IsEmpty());
     Loop.Run();
     EXPECT_EQ(ActionsInScene(), 1) << "the one of the stage that was forgotten";
+    EXPECT_EQ(Hear("stories:PlayStage(1) forgotten:DialogueFireEvent(Event.ET_CLOSE_STAGE)"), "start 101, start 201, end 8.1, close");
+    EXPECT_EQ(Run("return stories:GetCurStepActionCount()"), "-1") << "it takes the other one along";
 }
 
 TEST_F(Dialogue, WhatCantBePlayedIsLogged) {

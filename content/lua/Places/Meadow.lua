@@ -90,7 +90,10 @@ local function showButtons(monsters)
             things.Alpha, things.Interactable, things.BlocksRaycasts = hasThings and 1 or 0, hasThings, hasThings
             panel.Transform:Find('Hints').SceneObject:SetActive(hasThings)  -- word of a letter waits until he can read it
         end)
-        EventManager.Listen('OnStory', function(isOn) panel:GetComponent(Motiva.uTweenAlpha):Play(not isOn) end)
+        EventManager.Listen('OnStory', function(isOn)
+            panel:GetComponent(Motiva.uTweenAlpha):Play(not isOn)
+            panel:GetComponent(CanvasGroup).Interactable = not isOn  -- or arrow keys would lead there
+        end)
         -- Pages, and what leads from one to another
         local bag, mail
         local function openBag() Bag.OpenFor(bag) end

@@ -175,7 +175,10 @@ local function steadyFingers()
 end
 
 EventManager.Listen('OnShape', steadyFingers)
-EventManager.Listen('OnStory', function(isOn) isListening = isOn end)
+EventManager.Listen('OnStory', function(isOn)
+    isListening = isOn
+    if town then town:SetOwnPlayerCanClick(not isOn) end  -- he doesn't walk away while the first words are on their way
+end)
 EventManager.Listen('OnJoystickModeBegin', function()
     if town then town:ResetCameraTarget() end  -- it may look at somebody whom the player leaves now
 end)
