@@ -7,11 +7,12 @@
 local Model = require "parts/Model"
 local Person = {}
 
--- A look has a Coat, Hair and perhaps Skin, Legs, Apron, a Hat with a brim, a Bun or a Tail of hair, each a colour.
+-- A look has a Coat, Hair and perhaps Skin, Legs, Apron, a Hat with a brim, a Bun or a Tail of hair, each a colour. With a Detail of 1, who is
+-- alone has soft shapes also from near.
 function Person.Body(look)
     local skin, head, trunk = look.Skin or "#f6cfae", {"Head"}, {"Trunk"}
     local shapes = {
-        Detail = 0.3,
+        Detail = look.Detail or 0.3,
         Bones = {
             {"Root", {0, 0, 0}}, {"Trunk", {0, 0.42, 0}, "Root"}, {"Head", {0, 0.9, 0}, "Trunk"}, {"Eyes", {0, 1.1, 0.28}, "Head"},
             {"Arm right", {-0.2, 0.82, 0}, "Trunk"}, {"Arm left", {0.2, 0.82, 0}, "Trunk"},
