@@ -1,15 +1,15 @@
 -- What somebody loses, and what he does, over his head.
 local Numbers = {}
 
-local UIOther = 3        -- the table of the digits' pictures
-local Zero = 3000        -- in that table
-local texts, digits
+local Zero = 3000  -- its picture; the other digits follow
+local texts
+local digits       -- kept during a fight, so that each is there at once
 
 -- While the scene is loaded.
 function Numbers.Begin()
     texts, digits = SceneSchedulerNative.Find('Texts'):GetComponent(TextHPValueCtrl), {}
     texts:SetPoolItemData()
-    for i = 0, 9 do UITools.LoadSpriteAsync(UIOther, Zero + i, function(digit) digits[i] = digit end) end
+    for i = 0, 9 do UITools.LoadSpriteAsync(UIConfigTypeEnum.UIOther, Zero + i, function(digit) digits[i] = digit end) end
 end
 
 -- The skill's name goes along with who uses it. Of further hits in one attack, each stands higher.
