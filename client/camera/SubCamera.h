@@ -5,6 +5,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 class CameraModule;
@@ -19,6 +20,7 @@ public:
 
     // The camera that was the main one gets all these layers back when it is hidden, also those that it didn't draw before.
     void ShowSubCamera(bool show);
+    void SetLayers(std::vector<std::string> layers) { m_Layers = std::move(layers); }  // from the next ShowSubCamera on
     void SetSubCameraClearFlags(ClearMode clearing);
 
     // Move the main camera at once, and for good once LastMainCamera has been asked for.

@@ -6,7 +6,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "engine/log/Log.h"
-#include "engine/navigation/NavMesh.h"
 #include "engine/object/Class.h"
 
 #include <iterator>
@@ -111,10 +110,7 @@ std::optional<Vector3> GameGuildSceneControl::GetSceneObjPos(int key) const {
 }
 
 std::optional<Vector3> GameGuildSceneControl::RandomPoint(const Vector3& center, float range) {
-    for (int attempt = 0; attempt < 30; ++attempt)
-        if (const auto ground = NavMesh::Sample(center + Random::InsideUnitSphere() * range, 1))
-            return ground;
-    return {};
+    return FindGround([&] { return center + Random::InsideUnitSphere() * range; });
 }
 
 // --- Its life ---

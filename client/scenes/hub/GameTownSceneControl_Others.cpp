@@ -4,13 +4,10 @@
 #include "client/scenes/hub/PlayerMoveController.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
-#include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavMeshAgent.h"
 
 namespace {
 
-constexpr int Tries = 30;  // for a random place
-constexpr float GroundWithin = 1;
 constexpr float PetSize = 1.4f;
 
 }  // namespace
@@ -136,10 +133,8 @@ SceneObject* GameTownSceneControl::GetPetObj(int userId) const {
 // --- Somewhere ---
 
 std::pair<bool, Vector3> GameTownSceneControl::RandomPoint(const Vector3& centre, float radius) {
-    for (int i = 0; i < Tries; ++i)
-        if (const auto ground = NavMesh::Sample(centre + Random::InsideUnitSphere() * radius, GroundWithin))
-            return {true, *ground};
-    return {false, centre};
+    const auto ground = FindGround([&] { return centre + Random::InsideUnitSphere() * radius; });
+    return {ground.has_value(), ground.value_or(centre)};
 }
 
 Vector3 GameTownSceneControl::RandomPetPoint(const Vector3& centre, const Vector3& forward) const {
@@ -147,8 +142,6 @@ Vector3 GameTownSceneControl::RandomPetPoint(const Vector3& centre, const Vector
         const auto angle = static_cast<float>(Random::Integer(-90, 90));
         return centre - Quaternion::Euler(0, angle, 0) * forward.Normalized() * OffsetOfPetAndMaster;
     };
-    for (int i = 0; i < Tries; ++i)
-        if (const auto ground = NavMesh::Sample(somewhere(), GroundWithin))
-            return *ground;
-    return somewhere();
+    const auto ground = FindGround(somewhere);
+    return ground ? *ground : somewhere();
 }

@@ -1,6 +1,7 @@
 #include "client/scenes/hub/SceneDollBase.h"
 
 #include "engine/frame/Clock.h"
+#include "engine/navigation/NavMesh.h"
 #include "engine/object/Class.h"
 
 #include <utility>
@@ -79,6 +80,13 @@ TimerMgr::Handle SceneDollBase::SetCDTimeCallback(float everySeconds, const Call
 
 void SceneDollBase::SetCDTimeCallbackWithDelay(float delaySeconds, float everySeconds, const Callback<void()>& callback) {
     m_TimerManager.Wait(delaySeconds, -1, everySeconds, callback);
+}
+
+std::optional<Vector3> SceneDollBase::FindGround(const std::function<Vector3()>& propose) {
+    for (int i = 0; i < Tries; ++i)
+        if (const auto ground = NavMesh::Sample(propose(), 1))
+            return ground;
+    return {};
 }
 
 const Class<SceneDollBase> SceneDollBase::s_Class("SceneDollBase", [](Builder<SceneDollBase>& c) {

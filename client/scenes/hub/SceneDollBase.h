@@ -3,7 +3,9 @@
 #include "client/actors/dolls/DollControl.h"
 #include "client/anim/TimerMgr.h"
 
+#include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -36,6 +38,10 @@ protected:
     void RemoveDoll(const std::string& dollId, bool appendSuffix, bool release);
     DollControl* GetSceneDoll(const std::string& dollId) const;
     void ReleaseAllDolls();  // and no timers
+
+    // Ground within 1 of a place that is proposed anew when there is none.
+    static std::optional<Vector3> FindGround(const std::function<Vector3()>& propose);
+    static constexpr int Tries = 30;  // for a random place
 
     std::map<std::string, Ref<DollControl>> m_DollDict;
     std::vector<Ref<DollControl>> m_ReleaseWaitList;  // removed while their models loaded

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "client/config/json/ConfigTable.h"
+#include "engine/controls/ImmediateGui.h"
+#include "engine/object/Behaviour.h"
+
+#include <optional>
+#include <string>
+
+template <class T> class Class;
+
+// For developers: enters an adventure as soon as the scripts are there, and shows one unit of the table normal/Unit after another, as its
+// buttons say. What that looks like is up to the scripts' GL_AdventureLevelCtrl, as is what keys 1 to 5 of the number pad do.
+class AdventureSceneTest final : public Behaviour, public ImmediateGuiHook {
+public:
+    int AreaID = 0, CloneID = 111;             // of the adventure
+    int ActorID = 101;                         // the unit that was shown last
+    int ActorIDMin = 101, ActorIDMax = 10000;  // from the first to before the second
+    int YOffset = 0;
+    bool NeedMask = true;
+    bool BossShow = false;  // the unit presents itself as a boss, or stands in the level
+    bool ModelMove = true;
+    std::string Config_Type = "main";  // for whoever reads the scene
+    std::string language_Type = "cn";
+
+    void OnFrame() override;
+    void OnGui(ImmediateGui& gui) override;
+
+private:
+    static const Class<AdventureSceneTest> s_Class;
+
+    void ShowActor();
+    void PickActorId();
+    bool LoadUnits();
+
+    int m_UnitRowIndex = 0;
+    int m_PickedRow = 0;  // the last one where there was a unit to show
+    std::optional<ConfigTable> m_UnitTable;
+    bool m_Entered = false;
+};
