@@ -1,5 +1,5 @@
 -- What can be heard: rows of the table client/AudioConfig, by their id.
-Audio = {Morning = 1, Contest = 2, Hatch = 101, Post = 104, Take = 105, Send = 106, Victory = 107, Click = 201}
+Audio = {Morning = 1, Contest = 2, Hatch = 101, Post = 104, Take = 105, Send = 106, Victory = 107, Click = 201, Door = 235}
 
 local manager = LuaHelper.GetAudioManager()
 

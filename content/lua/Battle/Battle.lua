@@ -6,7 +6,7 @@
 --         seed = 7,                                            -- the same one and the same cards give the same fight
 --         cards = 6,                                           -- that the player holds; 4 unless it is said
 --         isAlone = true,                                      -- there is no server to tell
---         back = function() Places.Go(Places.Meadow) end,
+--         back = function(hasWon) Places.Go(Places.Meadow) end,
 --         onEvolve = function(fighter) end,                    -- who was the best of a victory; needn't be there
 --     }
 local Countdown = require 'Battle/Countdown'
@@ -71,7 +71,8 @@ local function run(how)
             hero = move.by
         end
     end
-    print(fight.winner == 1 and 'The player has won.' or 'The others have won.')
+    how.hasWon = fight.winner == 1
+    print(how.hasWon and 'The player has won.' or 'The others have won.')
     showButtons(false)
     Stage.Rest()
     -- Who has struck the last blow for the player becomes what it can be.
@@ -113,7 +114,7 @@ local function showPanel(how)
             Stage.Hurry(not Stage.isFast)
             switch('Speed', Stage.isFast, 'Usual', 'Fast')
         end)
-        press('End/Way/Back', how.back)
+        press('End/Way/Back', function() how.back(how.hasWon) end)
         KeyCursor.Lead(panel.Transform:Find('Cursor'), panel.Transform:Find('Pause'))
         Countdown.Begin(panel)
         Hand.Begin(panel)

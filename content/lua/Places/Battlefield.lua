@@ -1,4 +1,5 @@
--- The ring of stones, where three from the meadow fight three from the wood.
+-- The ring of stones, where three from the meadow fight wild ones.
+local json = require 'cjson'
 local Battle = require 'Battle/Battle'
 local Neighbors = require 'Neighbors/Neighbors'
 local Places = require 'Places/Places'
@@ -17,21 +18,48 @@ local function join(neighbor, place, level, traits)
     }
 end
 
--- Those from the wood have colours that nobody has in the meadow.
-function Battlefield.Enter()
-    local all, mine, theirs = Neighbors.all, {}, {}
+local function gather()
+    local mine = {}
     fights = fights + 1
     for i, number in ipairs(Teams[(fights - 1) % #Teams + 1]) do
-        local who, kin, place = all[number], all[roll(#all)], 2 * i - i % 2
-        local level = who.traits.hasEvolved and 4 or 3
-        table.insert(mine, join(who, place, level))
-        local name = LanguageService.Instance:GetFromFile(TextType.UNIT, kin.kind.title)
-        table.insert(theirs, join(kin, place, level - 2, {name = name, mood = 0.5, size = 0.5, tint = kin.kind.wild[i]}))
+        local who = Neighbors.all[number]
+        table.insert(mine, join(who, 2 * i - i % 2, who.traits.hasEvolved and 4 or 3))
     end
+    return mine
+end
+
+local function begin(mine, theirs, back)
     Battle.Begin {
-        mine = mine, theirs = theirs, seed = roll(1000000),
-        back = function() Places.Go(Places.Meadow) end, onEvolve = function(hero) Neighbors.Evolve(hero.neighbor) end,
+        mine = mine, theirs = theirs, seed = roll(1000000), back = back, onEvolve = function(hero) Neighbors.Evolve(hero.neighbor) end,
     }
+end
+
+local function nameOf(kind) return LanguageService.Instance:GetFromFile(TextType.UNIT, kind.title) end
+
+-- Those from the wood have colours that nobody has in the meadow.
+function Battlefield.Enter()
+    local mine, theirs = gather(), {}
+    for i, who in ipairs(mine) do
+        local kin = Neighbors.all[roll(#Neighbors.all)]
+        local traits = {name = nameOf(kin.kind), mood = 0.5, size = 0.5, tint = kin.kind.wild[i]}
+        table.insert(theirs, join(kin, who.place, who.level - 2, traits))
+    end
+    begin(mine, theirs, function() Places.Go(Places.Meadow) end)
+end
+
+-- Those whom the player meets elsewhere: {kind = 'Pebblet', hasEvolved = true, place = 1, level = 3, size = 0.5, tint = {1, 0.6, 0.4}}.
+-- back(hasWon) says where the way leads afterwards.
+function Battlefield.Fight(wild, back)
+    local kinds, theirs = json.decode(VantorFramework.ResourceManager.LoadConfig('client/monsters')), {}
+    for _, who in ipairs(wild) do
+        local kind = kinds[who.kind]
+        local now = who.hasEvolved and kind.evolves or kind
+        table.insert(theirs, {
+            kind = now.model or who.kind, head = now.head, skills = kind.skills, level = who.level, place = who.place,
+            traits = {name = nameOf(now), mood = 0.5, size = who.size, tint = who.tint},
+        })
+    end
+    begin(gather(), theirs, back)
 end
 
 return Battlefield

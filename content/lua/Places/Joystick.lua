@@ -3,6 +3,7 @@ local Places = require 'Places/Places'
 local Joystick = {}
 
 local panels = VantorFramework.PanelManager
+local Walks = {[Places.Town] = true, [Places.Guild] = true, [Places.Level] = true}
 local panel
 local isFound = false  -- he has used it
 
@@ -24,7 +25,7 @@ end)
 EventManager.Listen('OnPlace', function(place)
     if panel then panels.ClosePanelUI(panel) end
     panel = nil
-    if place ~= Places.Town and place ~= Places.Guild then return end
+    if not Walks[place] then return end
     panels.CreatePanel('UI_Joystick_Panel', function(_, made) panel = made end, nil)
 end)
 

@@ -17,6 +17,7 @@ local Talk = require 'Neighbors/Talk'
 local Today = require 'Pages/Today'
 require 'Places/GuildHall'
 require 'Places/Home'
+require 'Places/Level'
 require 'Places/Pond'
 require 'Places/Town'
 local Meadow = {}

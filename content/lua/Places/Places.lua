@@ -2,7 +2,9 @@
 require 'UI_Loading_Panel'
 
 local Scenes = SceneSchedulerNative
-local Places = {Meadow = 1, Pond = 2, Clearing = 3, Market = 4, Town = 5, Home = 6, Guild = 7, Battlefield = 8}
+local Places = {
+    Meadow = 1, Pond = 2, Clearing = 3, Market = 4, Town = 5, Home = 6, Guild = 7, Battlefield = 8, Isle = 9, Level = 10, World = 11, Chart = 12,
+}
 
 local blue, indoors = Color(0.62, 0.83, 0.91), Color(0.29, 0.23, 0.24)
 local skies = {blue, Color(0.97, 0.82, 0.69), Color(0.33, 0.42, 0.58), blue, blue, indoors, indoors}
@@ -20,7 +22,7 @@ Scenes.SetNeedLoading(true, true)
 Scenes.SetFadeDuration(0.25)
 
 local function turnEye(place)
-    local isDemo = skies[place] == nil  -- with a light and a camera of its own, as the battlefield, too; pond and town have a camera
+    local isDemo = skies[place] == nil  -- with a light and a camera of its own, as battlefield and level, too; pond and town have a camera
     if eye[1] then
         local isUsed, module = not isDemo and place ~= Places.Pond and place ~= Places.Town, LuaHelper.GetGameManager():GetGameModule('CameraModule')
         eye[1]:SetActive(isUsed)

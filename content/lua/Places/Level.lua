@@ -1,0 +1,217 @@
+-- An adventure level: a way through the woods, and a cave behind a door. Monsters come to whoever comes near them, and fight.
+local Battlefield = require 'Places/Battlefield'
+local Character = require 'Neighbors/Character'
+local Joystick = require 'Places/Joystick'
+local People = require 'Neighbors/People'
+local Places = require 'Places/Places'
+GL_AdventureLevelCtrl = {}
+
+local Me = People.Player
+local Needed = {Ui_Arrow_02 = PoolRootType.OTHER, Cut_Screen = PoolRootType.OTHER, Door_201 = PoolRootType.OTHER}  -- besides the people
+-- By their numbers in the scene: how each looks, and who fights beside it.
+local Monsters = {
+    {model = 'Pebblet', tint = {0.62, 0.72, 1}, mood = 0.5, size = 1.1, wild = {
+        {kind = 'Pebblet', place = 1, level = 2, size = 0.9, tint = {0.62, 0.72, 1}}, {kind = 'Sproutling', place = 4, level = 1, size = 0.4, tint = {1, 0.62, 0.42}},
+    }},
+    {model = 'Craggling', tint = {1, 0.7, 0.95}, mood = 0.5, size = 0.9, wild = {
+        {kind = 'Pebblet', hasEvolved = true, place = 3, level = 3, size = 0.8, tint = {1, 0.7, 0.95}}, {kind = 'Pebblet', place = 2, level = 1, size = 0.4, tint = {1, 0.78, 0.9}},
+    }},
+}
+local Host, HostNode = 3, 11  -- who rests at the end of the way
+local Parts = {'Woods', 'Cave'}  -- door 1 leads out of the first one, door 2 out of the second
+
+local level        -- while the player is there
+local here         -- which part he is in
+local isBusy       -- somebody has met him, or he goes through a door: fingers have to wait
+local isTired = {}  -- monsters who have just fought leave him alone until he comes again
+local isBeaten = {}
+local stay         -- where he was when a fight began: the place, the part and the monster
+local cameFrom, lastLeft
+
+local function spot(name) return SceneObject.Find('Spots/' .. name).Transform end
+
+-- --- Who is there ---
+
+local function letMove(can)
+    isBusy = not can
+    level.CanClick = can
+    level:SetOwnPlayerCanRunState(can)
+end
+
+-- The camera stands still where that part ends.
+local function lookAt(part, place)
+    here = part
+    level:SetCameraPosLeftLimitObj(spot(Parts[part] .. ' left').SceneObject)
+    level:SetCameraPosRightLimitObj(spot(Parts[part] .. ' right').SceneObject)
+    level:ResetLastOkCameraPos()
+    level:ResetCameraPos(place)
+end
+
+local function bringPlayer(part, place)
+    level:CreateOwnPlayer(People[Me].model, 100, Me, '', place, 0, false, true)
+    level:CreatePet(People[Me].pet, 100, Me, place, true)
+    lookAt(part, place)
+end
+
+local function bringMonster(number)
+    local who = Monsters[number]
+    level:LoadNode(who.model, 100, spot('Monster ' .. number), number, false, true, function()
+        Character.Dress(level:GetNodeActorCtrl(number), who)
+    end)
+end
+
+-- --- Whom he meets ---
+
+local function sayOver(object, text)
+    local words = object:GetComponent(BubbleInfo) or object:AddComponent(BubbleInfo)
+    words.EBubbleType = 'BUBBLE_WORD'
+    words:SetText(text, '')
+end
+
+local function fight(number)
+    if isBusy or isTired[number] then return end
+    letMove(false)
+    level:StopOwnPlayerAutoGoTo()
+    level:LetNodeStopMove(number)
+    level:LetNpcFaceToPlayer(number)
+    level:LetPlayerFaceToNpc(number)
+    local actor = level:GetNodeActorCtrl(number)
+    Character.Say(actor, VoiceType.Idle1)
+    actor:PlayAnim(AnimType.DRAWCARD_JUMP1)
+    print('The player meets monster ' .. number .. '.')
+    level:DelayCallLuaFunction(1, function()
+        stay = {place = level.PlayerMoveObj.Transform.Position, part = here, monster = number}
+        Battlefield.Fight(Monsters[number].wild, function(hasWon)
+            isBeaten[number], isTired[number] = hasWon, true
+            Places.Go(Places.Level)
+        end)
+    end)
+end
+
+-- Where he was when it set out, he may be no longer.
+local function approach(number)
+    if isBusy or isTired[number] or not level:GetNodeModelObj(number) then return end
+    level:LetNodeStartMonsterEvent(number)
+    local _, isThere = level:NodeMonsterMoveToPlayer(number, nil)
+    if isThere then fight(number) end
+end
+
+local function numberOf(model)
+    for number in ipairs(Monsters) do
+        if level:GetNodeModelObj(number) == model then return number end
+    end
+end
+
+-- --- Doors ---
+
+local function pass(door)
+    if isBusy then return end
+    local other, from = 3 - door, level
+    letMove(false)
+    Audio.Play(Audio.Door)
+    level:DoSwitchScreen(0, 0, true, function()
+        if level == from then letMove(true) end
+    end)
+    local place = spot('Door ' .. other)
+    level:SetOwnPlayerCustomPosRot(place.Position, place.Rotation, false)
+    level:CreatePet(People[Me].pet, 100, Me, place.Position, true)
+    lookAt(other, place.Position)
+    print('The player is in part ' .. other .. '.')
+end
+
+-- --- What he comes near ---
+
+local Ranges = {
+    Monster = approach, Door = pass,
+    Landing = function() Places.Go(cameFrom or Places.Town) end,
+}
+
+local function onEnter(object)
+    local kind, number = object.Name:match('^(%a+) ?(%d*)$')
+    local monster = object.Name == 'Collider' and numberOf(object.Transform.Parent.SceneObject)
+    if monster then
+        fight(monster)
+    elseif Ranges[kind] and object.Transform.Parent.Name == 'EventRootNode' then
+        Ranges[kind](tonumber(number))
+    end
+end
+
+local function onExit(object)
+    local monster = tonumber(object.Name:match('^Monster (%d+)$'))
+    if monster then isTired[monster] = nil end
+end
+
+-- In front of whom he stands.
+local function onStay(object, isInFront)
+    if object.Name ~= 'Person 1' or not isInFront then return end
+    level:LetNpcFaceToPlayer(HostNode)
+    sayOver(level:GetNodeObj(HostNode), People.Greet())
+end
+
+-- --- Fingers ---
+
+local tappedIn  -- the frame: a tap tells of all that lies under it, the nearest first, and only that counts
+
+local function pointUnder(finger)
+    local ray = level:GetSubCamera():ScreenPointToRay(Vector3(finger.x, finger.y, 0))
+    return ray:At(Plane.Hit(Plane.New(Vector3.Up, Vector3.Zero), ray))
+end
+
+local function onTap(object)
+    local parent = object.Transform.Parent
+    local monster = parent and numberOf(parent.SceneObject)
+    local isDoor = object.Name:find('^Door ') or object.Name == 'Landing'
+    local isGround = parent and parent.Name == 'Ground'
+    if tappedIn == Clock.FrameCount or not (monster or isDoor or isGround) then return end
+    tappedIn = Clock.FrameCount
+    local place = isGround and pointUnder(Input.PointerPosition) or object.Transform.Position
+    if monster then isTired[monster] = nil end
+    place = Vector3(place.x, 0, place.z)
+    VantorBattleEngine.PlayEffectOnPosition('Ui_Arrow_02', place.x, place.y, place.z, 1)
+    level:LetOwnPlayerAutoGoTo(place, nil)
+end
+
+local function steadyFingers()
+    if level then level:SetPanCheckMoveValue(EventSystem.Current.DragThreshold, 0.5) end
+end
+
+-- --- The player comes and goes ---
+
+EventManager.Listen('OnShape', steadyFingers)
+EventManager.Listen('OnLeave', function(place)
+    lastLeft = place
+    if place ~= Places.Level and place ~= Places.Battlefield then cameFrom = place end
+end)
+EventManager.Listen('OnPlace', function(place)
+    local resources = LuaHelper.GetResManager()
+    if place == Places.Level then
+        resources:PreloadPrefabListAsync(People.Needed, nil)
+        resources:PreloadPrefabListAsync(Needed, nil)
+    elseif level then
+        level:ReleaseSwitchScreen()
+        level:ResetAll()
+        level = nil
+        resources:ClearPoolByList(People.Needed)
+        resources:ClearPoolByList(Needed)
+    end
+end)
+EventManager.Listen('OnArrive', function(place)
+    if place ~= Places.Level then return end
+    if lastLeft ~= Places.Battlefield then stay, isBeaten, isTired = nil, {}, {} end
+    level = SceneObject.Find('Level'):GetComponent(AdventureLevelCtrl)
+    level:InitLevel()
+    level:SetSwitchScreenParam(24, 720)
+    level:SetTapCallbackFunc(onTap)
+    level:SetEventRangeFunc(onEnter, onExit, onStay)
+    steadyFingers()
+    local ranges = SceneObject.Find('EventRootNode').Transform
+    for i = 0, ranges.ChildCount - 1 do ranges:Child(i):GetComponent(NodeRange):ReCreateCollider() end
+    bringPlayer(stay and stay.part or 1, stay and stay.place or spot('Start').Position)
+    for number in ipairs(Monsters) do
+        if not isBeaten[number] then bringMonster(number) end
+    end
+    level:LoadNode(People[Host].model, 100, spot('Person 1'), HostNode, false, false, nil)
+    letMove(true)
+    Joystick.Offer()
+    print('The player is in the level.')
+end)

@@ -1,0 +1,1 @@
+return Material {Shader = "Model/Unlit"}
