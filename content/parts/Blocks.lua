@@ -3,6 +3,7 @@
 --     local shape = require "parts/Blocks"()
 --     shape.Box(-1, 0, -1, 1, 2, 1, "#b98a5e")                        -- from the left lower front corner to the right upper back one
 --     shape.Round(0, 0, {{0.5, 2}, {0.3, 3}, {0, 3.2}}, "#e8743b")   -- about an upright axis: radius and height, from below
+--     shape.Oval(0, 0, 3, 2, 0.01, "#86c058")                        -- flat on the ground: half its width and depth, then its height
 --     return shape.Mesh()
 return function()
     local mesh = {Vertices = {}, Normals = {}, Colors = {}, Triangles = {{}}}
@@ -72,6 +73,15 @@ return function()
                 fill(first, 4)
             end
         end
+    end
+
+    function shape.Oval(x, z, wide, deep, y, color, corners)
+        local edge = {}
+        for i = 1, corners or 24 do
+            local angle = i / (corners or 24) * 2 * math.pi
+            edge[i] = {x + math.sin(angle) * wide, y, z + math.cos(angle) * deep}
+        end
+        shape.Face(edge, color, {0, 1, 0})
     end
 
     function shape.Mesh() return Mesh(mesh) end

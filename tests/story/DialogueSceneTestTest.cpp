@@ -1,40 +1,25 @@
 #include "client/story/DialogueSceneTest.h"
 
 #include "client/framework/GameManager.h"
-#include "engine/device/Screen.h"
-#include "engine/input/InputFeed.h"
-#include "tests/assets/packs/GameWithPacks.h"
+#include "tests/scripting/DeveloperButtons.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
 
-class DeveloperTriesCharacters : public GameWithPacks {
+class DeveloperTriesCharacters : public DeveloperButtons {
 protected:
     DeveloperTriesCharacters()
-        : GameWithPacks({{"lua/Config/normal/Unit.json", R"({"id": [1, 50, 101, 102, 20000]})"},
-                         {"lua/Config/normal/Tamer.json", R"({"id": [7, 101]})"}}) {
-        Run("heard = '' GL_DialogueCtrl = {CustomPlayStage = function(...) heard = heard .. table.concat({select(2, ...)}, ' ', 1, 5) last = {...} end}");
+        : DeveloperButtons({{"lua/Config/normal/Unit.json", R"({"id": [1, 50, 101, 102, 20000]})"},
+                            {"lua/Config/normal/Tamer.json", R"({"id": [7, 101]})"}}) {
+        Run("GL_DialogueCtrl = {CustomPlayStage = function(...) heard = heard .. table.concat({select(2, ...)}, ' ', 1, 5) last = {...} end}");
         Scene = SceneObject::Create("Test")->AddComponent<DialogueSceneTest>();
         Loop.Run();
         EXPECT_EQ(Heard(), "") << "the scripts have not started";
         Scene->DialogueID = 3;
         GameManager::initialize = true;
     }
-    std::string Heard() { return Run("local now = heard heard = '' return now"); }
-    // Of a button, from the top left.
-    std::string Tap(float x, float y) {
-        InputFeed::FingerDown(1, {x, static_cast<float>(Screen::Height()) - y});
-        Loop.Run();
-        InputFeed::FingerUp(1);
-        Loop.Run(2);
-        return Heard();
-    }
-    std::string Reload() { return Tap(200, 100); }
-    std::string Previous() { return Tap(200, 200); }
-    std::string Next() { return Tap(400, 200); }
-
     DialogueSceneTest* Scene;
 };
 
@@ -50,9 +35,9 @@ TEST_F(DeveloperTriesCharacters, OneAfterTheOther) {
     EXPECT_EQ(Next(), second) << "the next one's number is too high";
     EXPECT_EQ(Previous(), first);
     EXPECT_EQ(Previous(), first) << "the number before is too low";
-    EXPECT_EQ(Reload(), first);
+    EXPECT_EQ(Show(), first);
     Scene->ActorIDMin = Scene->ActorIDMax = 0;
-    EXPECT_EQ(Reload(), "0 0 0 100 0");
+    EXPECT_EQ(Show(), "0 0 0 100 0");
     EXPECT_THAT(Errors(), IsEmpty());
 }
 

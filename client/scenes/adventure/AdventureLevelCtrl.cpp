@@ -64,7 +64,7 @@ void AdventureLevelCtrl::CreateOwnPlayer(const std::string& modelName, int scale
 }
 
 // Only the player's own clip has a speed of its own.
-DollControl::LoadOkAction AdventureLevelCtrl::WhenOwnLoaded(Ref<SceneObject> AdventureLevelCtrl::*model, bool needShadow) {
+DollControl::LoadOkAction AdventureLevelCtrl::WhenOwnLoaded(Ref<SceneObject> AdventureLevelCtrl::* model, bool needShadow) {
     return {this, [this, model, needShadow](DollControl* doll) {
                 if (!doll->ModelObj())
                     return;
@@ -127,13 +127,14 @@ void AdventureLevelCtrl::SetOwnPlayerCustomPosRot(const Vector3& position, const
 
 // --- His pet ---
 
-void AdventureLevelCtrl::CreatePet(const std::string& modelName, int scalePercent, int petId, const Vector3& ownerPosition, bool needShadow) {
+void AdventureLevelCtrl::CreatePet(const std::string& modelName, int scalePercent, int petId, const Vector3& ownerPosition,
+                                   bool needShadow) {
     const Vector3 forward = m_OwnPlayerMoveCtrl->GetTransform().Forward();
     const Vector3 place = FindPetBornPos(ownerPosition, forward);
     if (m_OwnPetMoveCtrl)
         m_OwnPetMoveCtrl->Release(false);  // another pet stays, and stands still
-    DollControl& doll = *AddDoll(modelName, scalePercent, "Pet_" + ToText(petId), PlaceOf(PlayerRoot), DollTypeEnum::Pet, true, false, false,
-                                 place, WhenOwnLoaded(&AdventureLevelCtrl::PlayerPetModelObj, needShadow));
+    DollControl& doll = *AddDoll(modelName, scalePercent, "Pet_" + ToText(petId), PlaceOf(PlayerRoot), DollTypeEnum::Pet, true, false,
+                                 false, place, WhenOwnLoaded(&AdventureLevelCtrl::PlayerPetModelObj, needShadow));
     PlayerPetMoveObj = &doll.GetSceneObject();
     doll.SetBornPos(place, BornYaw);
     doll.GetTransform().SetForward(forward);

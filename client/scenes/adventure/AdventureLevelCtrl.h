@@ -124,37 +124,37 @@ public:
     // --- Who is there. Settings count for those who come later. ---
 
     Ref<SceneObject> PlayerRoot;  // below which the player and his pet stand
-    Ref<SceneObject> EventRoot;   // and the nodes
-    Ref<SceneObject> SceneObj;    // for scripts
+    Ref<SceneObject> EventRoot;  // and the nodes
+    Ref<SceneObject> SceneObj;  // for scripts
 
-    Ref<SceneObject> PlayerMoveObj;       // what moves the player
-    Ref<SceneObject> PlayerModelObj;      // once it has come
+    Ref<SceneObject> PlayerMoveObj;  // what moves the player
+    Ref<SceneObject> PlayerModelObj;  // once it has come
     float PlayerMoveSpeed = 8;
     float PlayerMoveAcceleration = 1000;  // of the pet, too
-    float PlayerMoveAniSpeed = 1;         // of the player's own clip
-    bool MoveIsUseTimeDelta = false;      // a step by joystick lasts as long as a frame, or always MoveDisPerFrame seconds
+    float PlayerMoveAniSpeed = 1;  // of the player's own clip
+    bool MoveIsUseTimeDelta = false;  // a step by joystick lasts as long as a frame, or always MoveDisPerFrame seconds
     float MoveDisPerFrame = 0.02f;
-    float OffsetOfDesAndMaster = 1;          // how near he comes to where he goes
+    float OffsetOfDesAndMaster = 1;  // how near he comes to where he goes
     bool IsCanJoyStickUntilAutoGoto = true;  // no joystick on a way
-    float NpcForwardHalfAngle = 60;          // what counts as in front of an area, to either side
+    float NpcForwardHalfAngle = 60;  // what counts as in front of an area, to either side
 
-    Ref<SceneObject> PlayerPetMoveObj;   // what moves the pet
+    Ref<SceneObject> PlayerPetMoveObj;  // what moves the pet
     Ref<SceneObject> PlayerPetModelObj;  // once it has come
     float PetMoveSpeed = 8.5f;
     bool PetMoveIsUseTimeDelta = false;  // as for the player, in the next two
     float PetMoveDisPerFrame = 0.02f;
     bool IsPetUseJoystickMode = false;  // it walks straight behind him
-    float OffsetOfPetAndMaster = 3;     // how near it comes to him
+    float OffsetOfPetAndMaster = 3;  // how near it comes to him
 
     float NodeMoveSpeed = 8;
     float NodeMoveAcceleration = 1000;
 
-    Vector3 m_CameraPosOffset{-2, -5.1f, 17.88f};     // from the camera to the player
-    Vector3 m_CameraRot{10, 0, 0};                    // degrees
-    Vector3 m_CameraOriginPos;                        // where ResetCameraPos has put it. It stays so deep in the scene
+    Vector3 m_CameraPosOffset{-2, -5.1f, 17.88f};  // from the camera to the player
+    Vector3 m_CameraRot{10, 0, 0};  // degrees
+    Vector3 m_CameraOriginPos;  // where ResetCameraPos has put it. It stays so deep in the scene
     Vector3 m_CameraAndPlayerOffset{3.2f, -3, 9.5f};  // from the camera to the player, as that made it
-    Vector3 m_MainCameraOrginPos;                     // where the main camera was when characters got their own
-    Callback<void(Vector2)> PanLeftCallback;          // only kept for scripts
+    Vector3 m_MainCameraOrginPos;  // where the main camera was when characters got their own
+    Callback<void(Vector2)> PanLeftCallback;  // only kept for scripts
 
     void OnFrame() override;
     void OnLateFrame() override;
@@ -169,7 +169,7 @@ private:
 
     // Who moves that doll from now on. A former one has been released, and would never find it again.
     static PlayerMoveController& MoveAnew(DollControl& doll);
-    DollControl::LoadOkAction WhenOwnLoaded(Ref<SceneObject> AdventureLevelCtrl::*model, bool needShadow);
+    DollControl::LoadOkAction WhenOwnLoaded(Ref<SceneObject> AdventureLevelCtrl::* model, bool needShadow);
     Vector3 FindPetBornPos(const Vector3& owner, const Vector3& forward) const;
 
     PlayerMoveController* Find(int node) const;

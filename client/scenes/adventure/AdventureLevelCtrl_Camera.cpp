@@ -101,9 +101,7 @@ Vector3 AdventureLevelCtrl::LimitCameraPos(const Vector3& wanted) {
     const Camera* const eye = Camera::Main();
     if (!eye)
         return wanted;
-    const auto rayAt = [eye](int x) {
-        return eye->ScreenPointToRay({static_cast<float>(x), static_cast<float>(Screen::Height() / 2), 0});
-    };
+    const auto rayAt = [eye](int x) { return eye->ScreenPointToRay({static_cast<float>(x), static_cast<float>(Screen::Height() / 2), 0}); };
     const Ray left = rayAt(0), centre = rayAt(Screen::Width() / 2), right = rayAt(Screen::Width());
     // Only what is to the side of it counts, not what is above or below.
     const Vector3 up = Cross(centre.Origin + eye->GetTransform().Forward() - left.Origin, right.Origin - left.Origin).Normalized();

@@ -4,7 +4,7 @@ local Character = require 'Neighbors/Character'
 local Joystick = require 'Places/Joystick'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
-GL_AdventureLevelCtrl = {}
+GL_AdventureLevelCtrl = {AdventureEnter = function() Places.Go(Places.Level) end}
 
 local Me = People.Player
 local Needed = {Ui_Arrow_02 = PoolRootType.OTHER, Cut_Screen = PoolRootType.OTHER, Door_201 = PoolRootType.OTHER}  -- besides the people
@@ -61,12 +61,6 @@ local function bringMonster(number)
 end
 
 -- --- Whom he meets ---
-
-local function sayOver(object, text)
-    local words = object:GetComponent(BubbleInfo) or object:AddComponent(BubbleInfo)
-    words.EBubbleType = 'BUBBLE_WORD'
-    words:SetText(text, '')
-end
 
 local function fight(number)
     if isBusy or isTired[number] then return end
@@ -145,16 +139,23 @@ end
 local function onStay(object, isInFront)
     if object.Name ~= 'Person 1' or not isInFront then return end
     level:LetNpcFaceToPlayer(HostNode)
-    sayOver(level:GetNodeObj(HostNode), People.Greet())
+    local words = spot('Person 1'):Find('Words')
+    words.SceneObject:SetActive(true)
+    words:GetComponent(BubbleInfo):SetText(People.Greet(), '')
+    level:DelayCallLuaFunction(4, function() words.SceneObject:SetActive(false) end)
 end
 
 -- --- Fingers ---
 
 local tappedIn  -- the frame: a tap tells of all that lies under it, the nearest first, and only that counts
 
+-- Beside the way, its edge counts, there where it lies below or above the finger.
+local Edges = {-2.8, 2.4}
 local function pointUnder(finger)
     local ray = level:GetSubCamera():ScreenPointToRay(Vector3(finger.x, finger.y, 0))
-    return ray:At(Plane.Hit(Plane.New(Vector3.Up, Vector3.Zero), ray))
+    local function meet(normal, distance) return ray:At(Plane.Hit(Plane.New(normal, distance), ray) or 0) end
+    local near, far = meet(Vector3.Forward, Vector3(0, 0, Edges[1])), meet(Vector3.Forward, Vector3(0, 0, Edges[2]))
+    return near.y < 0 and near or far.y > 0 and far or meet(Vector3.Up, Vector3.Zero)
 end
 
 local function onTap(object)
@@ -166,7 +167,7 @@ local function onTap(object)
     tappedIn = Clock.FrameCount
     local place = isGround and pointUnder(Input.PointerPosition) or object.Transform.Position
     if monster then isTired[monster] = nil end
-    place = Vector3(place.x, 0, place.z)
+    place = NavMesh.Sample(Vector3(place.x, 0, place.z), 30)
     VantorBattleEngine.PlayEffectOnPosition('Ui_Arrow_02', place.x, place.y, place.z, 1)
     level:LetOwnPlayerAutoGoTo(place, nil)
 end

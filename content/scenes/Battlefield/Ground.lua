@@ -2,14 +2,7 @@
 local shape = require "parts/Blocks"()
 local Wide = 1.35
 
-local function oval(radius, y, color, x, z)
-    local corners = {}
-    for i = 1, 64 do
-        local angle = i / 64 * 2 * math.pi
-        corners[i] = {(x or 0) + math.sin(angle) * radius * Wide, y, (z or 0) + math.cos(angle) * radius}
-    end
-    shape.Face(corners, color, {0, 1, 0})
-end
+local function oval(radius, y, color, x, z) shape.Oval(x or 0, z or 0, radius * Wide, radius, y, color, 64) end
 
 oval(70, -0.06, "#74ad54")
 oval(14, 0, "#86c058")

@@ -1,20 +1,9 @@
 -- The hollow within the rock: a floor with pools of light, and a wall behind it that bends round at both ends.
 local shape = require "parts/Blocks"()
-local Up = {0, 1, 0}
-
-local function oval(x, z, wide, deep, y, color)
-    local corners = {}
-    for i = 1, 24 do
-        local angle = i / 24 * 2 * math.pi
-        corners[i] = {x + math.sin(angle) * wide, y, z + math.cos(angle) * deep}
-    end
-    shape.Face(corners, color, Up)
-end
-
-shape.Face({{-50, -0.05, -14}, {-50, -0.05, 9}, {50, -0.05, 9}, {50, -0.05, -14}}, "#4c4264", Up)
-for i = 1, 44 do oval(-24 + i * 1.1, -5 + i * 7 % 11, 0.8 + i * 5 % 7 * 0.3, 0.4 + i * 3 % 5 * 0.14, -0.04 + i * 0.0008, i % 2 == 0 and "#574c72" or "#534869") end
-oval(0, 2.2, 3.2, 2.2, 0.004, "#6b5d86")
-oval(0, 2.6, 2.2, 1.5, 0.008, "#7d6e98")
+shape.Face({{-50, -0.05, -14}, {-50, -0.05, 9}, {50, -0.05, 9}, {50, -0.05, -14}}, "#4c4264", {0, 1, 0})
+for i = 1, 44 do shape.Oval(-24 + i * 1.1, -5 + i * 7 % 11, 0.8 + i * 5 % 7 * 0.3, 0.4 + i * 3 % 5 * 0.14, -0.04 + i * 0.0008, i % 2 == 0 and "#574c72" or "#534869") end
+shape.Oval(0, 2.2, 3.2, 2.2, 0.004, "#6b5d86")
+shape.Oval(0, 2.6, 2.2, 1.5, 0.008, "#7d6e98")
 
 -- The wall, in rows of slabs, none like the next. It is lighter above the floor, where the crystals are.
 local Rows = {{0, 2.2, "#5d5178"}, {2.2, 4.6, "#4d4368"}, {4.6, 7.4, "#3f3757"}, {7.4, 17, "#2f2944"}}

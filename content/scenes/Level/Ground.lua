@@ -3,15 +3,6 @@
 local shape = require "parts/Blocks"()
 local Up = {0, 1, 0}
 
-local function patch(x, z, wide, deep, y, color)
-    local corners = {}
-    for i = 1, 24 do
-        local angle = i / 24 * 2 * math.pi
-        corners[i] = {x + math.sin(angle) * wide, y, z + math.cos(angle) * deep}
-    end
-    shape.Face(corners, color, Up)
-end
-
 local function middle(x) return 0.1 + 0.5 * math.sin(x * 0.21) end  -- of the way
 
 -- A strip along the way, so far to both sides of it.
@@ -24,19 +15,19 @@ end
 
 shape.Face({{-70, -0.06, -14}, {-70, -0.06, 60}, {100, -0.06, 60}, {100, -0.06, -14}}, "#6fa851", Up)
 for i = 1, 60 do  -- where the grass is lighter
-    patch(-34 + i * 1.6, -7 + i * 7 % 19, 1.6 + i * 5 % 7 * 0.4, 0.7 + i * 3 % 5 * 0.2, -0.05 + i * 0.0006, i % 2 == 0 and "#82bb5a" or "#78b154")
+    shape.Oval(-34 + i * 1.6, -7 + i * 7 % 19, 1.6 + i * 5 % 7 * 0.4, 0.7 + i * 3 % 5 * 0.2, -0.05 + i * 0.0006, i % 2 == 0 and "#82bb5a" or "#78b154")
 end
-strip(-22, 46, 1.75, 0.01, "#c6a970")
-strip(-22, 46, 1.5, 0.015, "#dcc38d")
+strip(-22, 41, 1.75, 0.01, "#c6a970")
+strip(-22, 41, 1.5, 0.015, "#dcc38d")
 shape.Face({{24.3, 0.012, 0.6}, {24.6, 0.012, 6}, {27.4, 0.012, 6}, {27.9, 0.012, 0.6}}, "#c6a970", Up)
 shape.Face({{24.7, 0.016, 0.4}, {24.9, 0.016, 6}, {27.1, 0.016, 6}, {27.5, 0.016, 0.4}}, "#dcc38d", Up)
 for i = 1, 44 do  -- where it is trodden
-    local x = -20 + i * 1.45
-    patch(x, middle(x) - 0.8 + i * 5 % 8 * 0.22, 0.3 + i * 7 % 5 * 0.12, 0.14 + i * 3 % 4 * 0.05, 0.017 + i * 0.0002, i % 2 == 0 and "#e6d3a4" or "#d0b47c")
+    local x = -20 + i * 1.36
+    shape.Oval(x, middle(x) - 0.8 + i * 5 % 8 * 0.22, 0.3 + i * 7 % 5 * 0.12, 0.14 + i * 3 % 4 * 0.05, 0.017 + i * 0.0002, i % 2 == 0 and "#e6d3a4" or "#d0b47c")
 end
 for i = 1, 58 do
     local x, side, size = -21 + i * 1.15, i % 2 == 0 and 1 or -1, 0.14 + i * 7 % 5 * 0.05
-    if x > -10.5 and (side < 0 or x < 23.4 or x > 28.6) then
+    if x > -10.5 and x < 40 and (side < 0 or x < 23.4 or x > 28.6) then
         shape.Round(x, middle(x) + side * 1.95, {{size, 0}, {size * 0.85, size * 0.5}, {0, size * 0.75}}, i % 3 == 0 and "#b3adbb" or "#a09aab", 7)
     end
 end

@@ -1,16 +1,8 @@
 -- A boat on the shore of a pond, with a few planks that lead there.
 local shape = require "parts/Blocks"()
-local function oval(x, z, wide, deep, y, color)
-    local corners = {}
-    for i = 1, 28 do
-        local angle = i / 28 * 2 * math.pi
-        corners[i] = {x + math.sin(angle) * wide, y, z + math.cos(angle) * deep}
-    end
-    shape.Face(corners, color, {0, 1, 0})
-end
-oval(-5.6, 0.4, 6.4, 5.4, 0.02, "#e3cf9c")
-oval(-6, 0.4, 5.8, 4.9, 0.025, "#7fc6d8")
-oval(-6.3, 0.5, 4.9, 4, 0.028, "#68b5cf")
+shape.Oval(-5.6, 0.4, 6.4, 5.4, 0.02, "#e3cf9c")
+shape.Oval(-6, 0.4, 5.8, 4.9, 0.025, "#7fc6d8")
+shape.Oval(-6.3, 0.5, 4.9, 4, 0.028, "#68b5cf")
 for i = 0, 6 do shape.Box(-3.6 + i * 0.62, 0.16, -0.9, -3.06 + i * 0.62, 0.24, 0.9, i % 2 == 0 and "#b98a5e" or "#ab7d53") end
 for _, at in ipairs {{-3.4, -0.95}, {-3.4, 0.95}, {-1.4, -0.95}, {-1.4, 0.95}} do shape.Round(at[1], at[2], {{0.1, 0}, {0.1, 0.62}, {0, 0.68}}, "#7d5940", 7) end
 -- The boat lies along x.

@@ -15,10 +15,11 @@ local function range(name, x, z, long, deep)
     return Object(name) {LocalPosition = {x, 1, z}, NodeRange {m_RangeType = "Box", m_RangeLength = deep, m_RangeLengthY = long, m_RangeLengthZ = 2}}
 end
 
--- Words over a place, from the table StringConfig_Interface.
-local function title(text, x, y, z)
-    return Object "Title" {LocalPosition = {x, y, z}, BubbleInfo {EBubbleType = "BUBBLE_WORD", m_TitleID = text, RotateSameCamera = true, UIScale = {1.3, 1.3, 1.3}}}
+-- Over a place: a text of the table StringConfig_Interface, or what a script says.
+local function words(size, text)
+    return BubbleInfo {EBubbleType = "BUBBLE_WORD", m_TitleID = text, RotateSameCamera = true, UIScale = {size, size, size}}
 end
+local function title(text, x, y, z) return Object "Title" {LocalPosition = {x, y, z}, words(1.3, text)} end
 
 -- Nobody walks there.
 local function wall(x, z, wide, deep) return Object "Wall" {LocalPosition = {x, 1, z}, BoxCollider {Size = {wide, 2, deep}}} end
@@ -53,6 +54,8 @@ return {
         Object "Way to the door" {LocalPosition = {26, -0.5, 4}, BoxCollider {Size = {2, 1, 4}}},
         Object "Cave floor" {LocalPosition = {CaveX, -0.5, 0}, BoxCollider {Size = {36, 1, 5.6}}},
         Object "Way out" {LocalPosition = {CaveX, -0.5, 3.6}, BoxCollider {Size = {2, 1, 4}}},
+        -- For fingers that land beside the way: whatever they meet first, this is behind it.
+        Repeat(2, function(i) return Object "Background" {LocalPosition = {i == 1 and 12 or CaveX, 0, 7}, BoxCollider {IsTrigger = true, Size = {110, 80, 0.2}}} end),
     },
 
     Object "Woods" {
@@ -66,6 +69,7 @@ return {
             return thing(i % 3 == 0 and "scenes/Town/Tree" or "Fir", x, z, i * 77, 1 + i * 7 % 5 * 0.13)
         end),
         Repeat(5, function(i) return thing("scenes/Battlefield/Stone", -17 + i * 11.7, 4.6 + i % 2, i * 70, 0.5 + i % 3 * 0.14) end),
+        Repeat(5, function(i) return thing("scenes/Battlefield/Stone", 41.4 + i * 3 % 4 * 0.4, -3.4 + i * 1.35, i * 77, 0.8 + i % 3 * 0.2) end),  -- the end of the way
     },
     Object "Cave" {
         LocalPosition = {CaveX, 0, 0},
@@ -75,7 +79,7 @@ return {
     },
 
     Object "Spots" {
-        spot("Start", 0, 0, 90), spot("Monster 1", 20, 0.4, 250), spot("Person 1", 36, 1.2, 200), spot("Monster 2", CaveX + 7, 0.6, 250),
+        spot("Start", 0, 0, 90), spot("Monster 1", 20, 0.4, 250), spot("Person 1", 36, 1.2, 200) {Object "Words" {Active = false, LocalPosition = {0, 1.5, 0}, words(1, 0)}}, spot("Monster 2", CaveX + 7, 0.6, 250),
         spot("Door 1", 26, 2.2, 180), spot("Door 2", CaveX, 2, 180),
         spot("Woods left", -20, 0), spot("Woods right", 44, 0), spot("Cave left", CaveX - 20, 0), spot("Cave right", CaveX + 24, 0),
     },

@@ -3,14 +3,7 @@ local shape = require "parts/Blocks"()
 local Stones = {"#ecd9ae", "#e6d0a1", "#f1e0ba", "#e9d4a8", "#dfc89a"}
 local stone = 0
 
-local function disc(radius, y, color, x, z)
-    local corners = {}
-    for i = 1, 48 do
-        local angle = i / 48 * 2 * math.pi
-        corners[i] = {(x or 0) + math.sin(angle) * radius, y, (z or 0) + math.cos(angle) * radius}
-    end
-    shape.Face(corners, color, {0, 1, 0})
-end
+local function disc(radius, y, color, x, z) shape.Oval(x or 0, z or 0, radius, radius, y, color, 48) end
 
 local function pave(corners)
     stone = stone + 1

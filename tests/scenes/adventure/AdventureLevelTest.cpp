@@ -92,7 +92,8 @@ TEST_F(AdventureLevelTest, ThePlayerWalksWithHisPetHoweverOftenHeIsMade) {
     Run("level:CreatePet('Egg', 50, 3, Vector3(0, 0, 0), false)");
     FinishLoads();
     const auto walkTo = [this](float x) {
-        Run("level:LetOwnPlayerAutoGoTo(Vector3(" + std::to_string(x) + ", 0, 0), function(_, place) tell(('arrives %.1f'):format(place.x)) end)");
+        Run("level:LetOwnPlayerAutoGoTo(Vector3(" + std::to_string(x) +
+            ", 0, 0), function(_, place) tell(('arrives %.1f'):format(place.x)) end)");
         Loop.Run(60);
         return Told();
     };

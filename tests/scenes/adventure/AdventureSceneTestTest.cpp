@@ -1,20 +1,16 @@
 #include "client/scenes/adventure/AdventureSceneTest.h"
 
 #include "client/framework/GameManager.h"
-#include "engine/device/Screen.h"
-#include "engine/input/InputFeed.h"
-#include "tests/assets/packs/GameWithPacks.h"
+#include "tests/scripting/DeveloperButtons.h"
 
 using testing::IsEmpty;
 
 namespace {
 
-class DeveloperTriesAnAdventure : public GameWithPacks {
+class DeveloperTriesAnAdventure : public DeveloperButtons {
 protected:
-    explicit DeveloperTriesAnAdventure(const std::string& units = "[50, 120, 90, 130]")
-        : GameWithPacks({{"lua/Config/normal/Unit.json", "{\"id\": " + units + "}"}}) {
+    DeveloperTriesAnAdventure() : DeveloperButtons({{"lua/Config/normal/Unit.json", R"({"id": [50, 120, 90, 130]})"}}) {
         Run(R"(
-            heard = ''
             GL_AdventureLevelCtrl = setmetatable({}, {__index = function(_, name)
                 return function(...)
                     heard = heard .. name
@@ -25,19 +21,6 @@ protected:
         )");
         Scene = SceneObject::Create("Test")->AddComponent<AdventureSceneTest>();
     }
-    std::string Heard() { return Run("local now = heard heard = '' return now"); }
-    // Of a button, from the top left.
-    std::string Tap(float x, float y) {
-        InputFeed::FingerDown(1, {x, static_cast<float>(Screen::Height()) - y});
-        Loop.Run();
-        InputFeed::FingerUp(1);
-        Loop.Run(2);
-        return Heard();
-    }
-    std::string Show() { return Tap(200, 100); }
-    std::string Previous() { return Tap(200, 200); }
-    std::string Next() { return Tap(400, 200); }
-
     AdventureSceneTest* Scene;
 };
 
