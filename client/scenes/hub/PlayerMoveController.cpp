@@ -190,7 +190,7 @@ bool PlayerMoveController::IsResting() const {
 }
 
 PlayerMoveController::Rest PlayerMoveController::FindRest() const {
-    return {GetTransform().Position(), PetTarget ? PetTarget->Position() : Vector3(), NavMeshSurface::Version()};
+    return {GetTransform().Position(), PetTarget ? std::optional(PetTarget->Position()) : std::nullopt, NavMeshSurface::Version()};
 }
 
 void PlayerMoveController::Arrive() {

@@ -110,7 +110,8 @@ private:
     enum class Way { None, Given, Begun };
     // What can make somebody walk who stands: where he is, whom he follows, and the ground.
     struct Rest {
-        Vector3 Place, Target;
+        Vector3 Place;
+        std::optional<Vector3> Target;
         int Ground;
         bool operator==(const Rest&) const = default;
     };

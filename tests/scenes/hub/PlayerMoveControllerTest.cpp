@@ -139,10 +139,13 @@ TEST_F(PlayerMoveControllerTest, TheJoystickMovesThePlayerUnlessHeIsOnAWay) {
 
 TEST_F(PlayerMoveControllerTest, APetStaysBehindItsOwner) {
     PlayerMoveController* const own = AddOwn();
-    PlayerMoveController* const pet = Add("Pet", {-2, 0, 0}, false, "Hero");
+    PlayerMoveController* const pet = Add("Pet", {-6, 0, 0}, false, "Hero");
     const auto distance = [&] { return Distance(Place(own), Place(pet)); };
     pet->SetStopDistance(1.5f);
+    Loop.Run(5);
     pet->PetTarget = &own->GetTransform();
+    Loop.Run(50);
+    EXPECT_LT(distance(), 1.6f) << "it comes, though he stands";
     ASSERT_TRUE(own->GotoTarget({0, 0, 14}, true));
     Loop.Run(40);
     EXPECT_LT(distance(), 3);
