@@ -85,6 +85,7 @@ void GameTownSceneControl::OnFrame() {
 void GameTownSceneControl::OnDestroyed() {
     if (!m_PlayerDict.empty() || !m_NpcDict.empty())
         Release();
+    DeleteGroundEffect();
     TappedScene::OnDestroyed();
 }
 
