@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/math/Quaternion.h"
+#include "engine/object/Behaviour.h"
+#include "engine/script/Callback.h"
+
+#include <memory>
+
+class FGPanRecognizer;
+class Transform;
+
+// Glides the main camera from one view to another, by way of the CameraModule: in each frame a part of what is left, on a way that bends
+// about the middle of the world. So it takes longer where frames do. Switched off, it waits.
+class LerpMoveCamera final : public Behaviour {
+public:
+    // Where the target is now: it isn't followed. Without one, nothing happens.
+    void MoveTo(const Transform* target);
+    void MoveTo(const Vector3& position, const Quaternion& rotation);
+    void SetTarget(const Transform* target);  // at once, without OnMoveFinished
+    void StopMove() { m_IsMoving = false; }   // likewise, wherever it is
+
+    // It has arrived. What moves it again has to wait for the next frame.
+    Callback<void()> OnMoveFinished;
+    // A finger has dragged something other than the user interface: how far, in pixels.
+    Callback<void(Vector3)> OnPanFinished;
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnLateFrame() override;
+
+private:
+    static const Class<LerpMoveCamera> s_Class;
+
+    void OnPanComplete(FGPanRecognizer* pan);
+
+    float m_fSpeed = 0.01f;
+    float m_fFinishEpsilon = 0.005f;
+    float m_fSpeedUpEpsilon = 0.1f;
+    std::shared_ptr<FGPanRecognizer> m_PanRecognizer;
+    bool m_IsMoving = false;
+    Vector3 m_TargetPos;
+    Quaternion m_TargetRot;
+    float m_CurSpeed = 0;
+};

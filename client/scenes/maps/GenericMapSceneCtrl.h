@@ -1,0 +1,37 @@
+#pragma once
+
+#include "client/scenes/maps/MapCameraCtrl.h"
+#include "engine/object/Behaviour.h"
+
+// A map that fingers drag, between two corners:
+//
+//     Object "Map" {
+//         HeadLookCamera, HeadLookCameraConfigObj {m_Config = {m_DistancePectMin = 0}},
+//         GenericMapSceneCtrl {
+//             CameraCtrl = {_camFollow = "Map", _headLookObj = "Map"}, _PointLB = "South-west", _PointRT = "North-east",
+//         },
+//     },
+//
+// It stands behind the HeadLookCamera on its object, and the camera begins at the near end of its path.
+class GenericMapSceneCtrl final : public Behaviour {
+public:
+    // Who hears of taps and drags; see MapCameraCtrl.
+    void SetRayActions(const Callback<void(SceneObject*)>& tap, const Callback<void(float, float)>& pan);
+
+    void OnEnabled() override { m_CameraCtrl->Begin(); }
+    void OnStarted() override;
+    void OnDisabled() override { m_CameraCtrl->End(); }
+
+private:
+    static const Class<GenericMapSceneCtrl> s_Class;
+
+    void SetCameraCtrl(std::shared_ptr<MapCameraCtrl> camera);
+    void TakeStoredSettings() { static_cast<MapCameraSettings&>(*m_CameraCtrl) = m_StoredSettings; }
+    void StoreSettings() { m_StoredSettings = *m_CameraCtrl; }
+
+    // Scripts share it. Never none.
+    std::shared_ptr<MapCameraCtrl> m_CameraCtrl = std::make_shared<MapCameraCtrl>();
+    MapCameraSettings m_StoredSettings;
+    Ref<Transform> ModelRoot;
+    Ref<Transform> m_PointLB, m_PointRT;
+};
