@@ -24,9 +24,10 @@ void ClickHandCard::OnPointerExit(PointerEvent&) {
 }
 
 template <class H, class E> void ClickHandCard::PassEvent(PointerEvent& event, void (H::*kind)(E&)) const {
+    const SceneObject* const card = &GetSceneObject();  // what lies behind may destroy it
     bool isBehind = false;
     for (const PointerHit& hit : RayCaster::CastAll(event.Position)) {
-        if (hit.Object == &GetSceneObject())
+        if (hit.Object.Get() == card)
             isBehind = true;
         else if (isBehind)
             SendEvent(hit.Object.Get(), kind, event);
@@ -35,6 +36,8 @@ template <class H, class E> void ClickHandCard::PassEvent(PointerEvent& event, v
 
 void ClickHandCard::OnPointerClick(PointerEvent& event) {
     PassEvent(event, &SubmitHandler::OnSubmit);
+    if (!HasSceneObject())
+        return;
     PassEvent(event, &PointerClickHandler::OnPointerClick);
     OnPointerClickFun(OnPointerClickParam1, OnPointerClickParam2);
 }

@@ -16,8 +16,12 @@
 
 void DragHandCard::OnBeginDrag(PointerEvent& event) {
     event.IsEligibleForClick = false;  // also when it ends on the card, as it always does in a list that goes along
-    if (!IsFirst(event))
+    if (!IsFirst(event)) {
+        // It would take the card when the first one has lifted. The list may have it.
+        const ScrollRect* const view = hasScroll ? GetParentScrollView() : nullptr;
+        event.DraggedObject = view ? &view->GetSceneObject() : nullptr;
         return;
+    }
     m_Finger = event.PointerId;
     dragStartPos = event.Position - event.Delta;  // on a slow phone, the whole way may lie in this frame
     HandToScrollView(&ScrollRect::OnBeginDrag, event);
@@ -52,8 +56,13 @@ void DragHandCard::OnEndDrag(PointerEvent& event) {
 // Nobody hears of the end of a drag then.
 void DragHandCard::OnDisabled() {
     m_Finger.reset();
-    if (std::exchange(isDragStarted, false) && !isSelf)
-        RemoveIcon();
+    if (!std::exchange(isDragStarted, false))
+        return;
+    if (!isSelf)
+        return RemoveIcon();
+    m_DraggingIcon = nullptr;
+    if (auto* const group = GetSceneObject().GetComponent<CanvasGroup>())
+        group->SetBlocksRaycasts(true);  // it can be taken again where it lies
 }
 
 bool DragHandCard::IsFirst(const PointerEvent& event) const { return m_Finger.value_or(event.PointerId) == event.PointerId; }
@@ -125,7 +134,6 @@ const Class<DragHandCard> DragHandCard::s_Class("DragHandCard", [](Builder<DragH
     c.Field("maxConstraintOffset", &DragHandCard::maxConstraintOffset);
     c.Field("isSelf", &DragHandCard::isSelf);
     c.Field("timeDelay", &DragHandCard::timeDelay);
-    c.Field("parentScrollView", &DragHandCard::parentScrollView);
     c.Field("DragParam", &DragHandCard::DragParam);
     c.Field("DropParam", &DragHandCard::DropParam);
     c.Variable("DragBeginFun", &DragHandCard::DragBeginFun);

@@ -108,6 +108,17 @@ TEST_F(HandCard, FollowsTheFirstOfTwoFingers) {
     EXPECT_EQ(Heard() + Lights(), "fox");
     Up();
     EXPECT_EQ(Heard(), "fox hit 7 8, ends 7 8");
+
+    // Nor has the second one the card when the first has lifted.
+    for (const int finger : {1, 2})
+        Down(CardPlace, finger);
+    for (const int finger : {1, 2})
+        Move(Fox, finger);
+    Up();
+    Heard();
+    Move(Owl, 2);
+    Up(2);
+    EXPECT_EQ(Heard(), "");
 }
 
 TEST_F(HandCard, LeavesNothingOnTheScreenWhateverHappens) {
@@ -135,6 +146,13 @@ TEST_F(HandCard, LeavesNothingOnTheScreenWhateverHappens) {
 TEST_F(HandCard, MayItselfGoWithTheFinger) {
     Run("drag.isSelf = true");
     Down(CardPlace);
+    Move(CardPlace + Vector2{0, 100});
+    Run("card:SetActive(false)");
+    Up();
+    Run("card:SetActive(true)");
+    Loop.Run();
+    EXPECT_EQ(Heard(), "begins 7 8 card, stays 7 8");
+    Down(CardPlace + Vector2{0, 100});
     Move(Fox);
     EXPECT_EQ(Heard(), "begins 7 8 card, stays 7 8, fox lit 7 8");
     EXPECT_EQ(Run("return card.Transform.Parent == front.Transform"), "True");
@@ -205,4 +223,11 @@ TEST_F(HandCard, AClickAlsoReachesWhatLiesBehind) {
     Up();
     // A button takes both for a click.
     EXPECT_EQ(Heard() + Lights(), "near, far, near, far, Click 3 30, Exit 2 20");
+
+    Run("far:GetComponent(Button).OnClick = function() hear('closes') Object.DestroyNow(top) end");
+    Down(Middle + Vector2{0, -200});
+    Up();
+    EXPECT_EQ(Heard(), "Enter 1 10, near, closes");
+    for (const Log::Entry& entry : Logged())
+        EXPECT_NE(entry.Kind, Log::Level::Exception) << entry.Text;
 }

@@ -15,8 +15,10 @@ void UIDragCtrl::OnCreated() { FindViewport(); }
 
 void UIDragCtrl::OnBeginDrag(PointerEvent& event) {
     event.IsEligibleForClick = false;
-    if (!IsFirst(event))
+    if (!IsFirst(event)) {
+        event.DraggedObject = nullptr;  // it would take the element along when the first one has lifted
         return;
+    }
     m_Finger = event.PointerId;
     FindViewport();
     PressOffset = PlaceOf(event).value_or(Vector2());
@@ -42,8 +44,8 @@ void UIDragCtrl::OnEndDrag(PointerEvent& event) {
     if (!IsFirst(event))
         return;
     m_Finger.reset();
-    OnDragEnd(FstParam);
     SweptObject = nullptr;
+    OnDragEnd(FstParam);
 }
 
 // Nobody hears of the end of a drag then.

@@ -98,6 +98,26 @@ TEST_F(DragIntoTheScene, TellsWhatIsUnderTheFinger) {
     EXPECT_EQ(Heard(), "Ada begins, over, Ada begins, over");
 }
 
+TEST_F(DragIntoTheScene, EndsWithTheFingerThatBegan) {
+    Run("drag.OnDragEnd = function() hear('ends') error('bad', 0) end");
+    for (int time = 0; time < 2; ++time) {
+        const Vector2 grip = Middle + Head->AnchoredPosition();
+        for (const int finger : {1, 2})
+            InputFeed::FingerDown(finger, grip);
+        Loop.Run();
+        Move(PixelOf({-2, 0, 0}));
+        Move(PixelOf({2, 0, 0}), 2);
+        Release();
+        EXPECT_EQ(Heard(), "Ada begins, Ada over left, ends");
+        const Vector2 place = Head->AnchoredPosition();
+        Move(PixelOf({2, 0.2f, 0}), 2);
+        InputFeed::FingerUp(2);
+        Loop.Run();
+        EXPECT_EQ(Heard(), "");
+        EXPECT_EQ(Head->AnchoredPosition(), place);
+    }
+}
+
 TEST_F(DragIntoTheScene, GoesAlongWithoutAnyCameraToLookThrough) {
     DestroyNow(&Sight->GetSceneObject());
     Drag(Middle + HeadPlace, {300, 100});
