@@ -27,7 +27,9 @@ void TextHPValueCtrl::SetPoolItemData() {
 void TextHPValueCtrl::OnDestroyed() {
     for (const char* const name : PoolNames)
         PoolModule::Instance().Clear(false, name);
-    m_Pools = {};
+    for (const auto& pool : std::exchange(m_Pools, {}))
+        if (pool)
+            pool->ClearAll(false);  // the battle may have been cleared, and others shown since
 }
 
 BattleTextPoolCtrl* TextHPValueCtrl::Spawn(Kind kind, const SceneObject& target, const Vector3& offset) {
@@ -46,7 +48,7 @@ BattleTextPoolCtrl* TextHPValueCtrl::Spawn(Kind kind, const SceneObject& target,
         pool->UnSpawn(object);
         return nullptr;
     }
-    if (kind == SkillDescribe)
+    if (kind == SkillDescribe && target.IsActiveInHierarchy())  // or it would come out of the pool with the next one
         object->GetTransform().SetParent(&target.GetTransform());
     object->GetTransform().SetLocalScale({1, 1, 1});
     text->ComeFrom(*pool);

@@ -148,6 +148,14 @@ TEST_F(CombatTexts, LeaveNothingBehind) {
     EXPECT_EQ(Show("texts:DisplayTextDamage(1, owl)"), "");
     EXPECT_THAT(Errors(), ElementsAre(HasSubstr("SetPoolItemData")));
 
+    // Scripts clear the battle, and somebody has gone to his pool.
+    Run("texts:SetPoolItemData() VantorBattleEngine.Clear() owl:SetActive(false)");
+    EXPECT_EQ(Show("texts:DisplayTexSkillDescribe('Hop', owl)"), "Hop@0,0 ");
+    EXPECT_EQ(Run("return owl.Transform.ChildCount"), "0");
+    Run("texts:OnDestroy()");
+    Loop.Run();
+    EXPECT_EQ(Shown(), "");
+
     EXPECT_EQ(Show("texts:SetPoolItemData() texts:DisplayTexBuffBenefit(7, owl)"), "Brave@0,0 ");
     DestroyNow(SceneObject::Find("Texts(Clone)"));
     EXPECT_TRUE(PoolModule::Instance().GetPools().empty());
