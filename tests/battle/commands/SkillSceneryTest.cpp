@@ -230,6 +230,10 @@ TEST_F(SkillScenery, EffectsAppearOnTheScreen) {
     EXPECT_EQ(look(), "0");
     Loop.Run(12);
     EXPECT_EQ(look(), "True");
+    // The window becomes larger meanwhile.
+    Run("play('Flash') node.Parent.LocalScale = Vector3(2, 2, 2) line:Stop() play('Flash')");
+    EXPECT_EQ(Run("return node:Child(0).LocalScale.x"), "0.5");
+    Run("line:Stop()");
     // The panel closes with the effect on it, and the next one has one, too.
     Run("play('Flash') node:Child(0).SceneObject:DestroyNow() line:Stop() play('Flash')");
     EXPECT_EQ(look(), "0");
