@@ -6,6 +6,8 @@
 
 void VantorCmtPauseAnimation::Play() {
     VantorCmtBase::Play();
+    if (IsSomebodyElse(*OwnerCtrl))
+        return;
     OwnerCtrl->PlayAnim(AnimType::IDLE);
     OwnerCtrl->PauseAnime(true);
 }
