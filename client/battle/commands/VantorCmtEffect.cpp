@@ -3,6 +3,7 @@
 #include "client/assets/pools/GameObjectPool.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/log/Log.h"
 #include "engine/object/Class.h"
 
 void VantorCmtEffect::PreloadSync() {
@@ -20,8 +21,12 @@ void VantorCmtEffect::Init(VantorCmtTimeLineCtrl& ctrl) {
 }
 
 PoolCtrl* VantorCmtEffect::BeginEffect(SceneObject* parent, bool canPause) {
-    if (m_kEffectPool)  // named for the case that it was cleared as idle
-        m_kEffectItem = VantorBattleEngine::CreateEffect(m_kEffectPool->Name(), parent, parent != nullptr, 0, canPause, Prefab.Get());
+    if (!m_kEffectPool) {
+        Log::Error("No effect without a Prefab, or in a timeline that was not preloaded: " + ToText(this));
+        return nullptr;
+    }
+    // Named for the case that it was cleared as idle.
+    m_kEffectItem = VantorBattleEngine::CreateEffect(m_kEffectPool->Name(), parent, parent != nullptr, 0, canPause, Prefab.Get());
     return m_kEffectItem.Get();
 }
 

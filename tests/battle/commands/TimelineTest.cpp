@@ -291,6 +291,7 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
     FinishLoads();
     EXPECT_EQ(Run("hero, foe = actor('Hero', 3), actor('Hero', -3) play('Strike')"), "");
     EXPECT_EQ(PoolOf("Stays"), "") << "nobody has prepared it";
+    EXPECT_THAT(Errors(), testing::Each(testing::HasSubstr("not preloaded")));
     Run("prepare {Strike = PoolRootType.SKILL}");
     FinishLoads();
     Run("line:Stop() play('Strike')");
