@@ -66,3 +66,14 @@ TEST(FirstGame, GetsTheTownOfTheDocument) {
     ExpectInOrder(
         game.Play(500, trace, "one", InstalledGame::PicturesOf("first-game", {{200, "town"}})), {"创建角色成功", "Here is PF_Arena"});
 }
+
+TEST(FirstGame, GetsTheAdventureOfTheDocument) {
+    InstalledGame game("", [](const std::string& packed) {
+        return PackGameOfTheDocument(
+            packed, {"Begin", "An adventure"},
+            R"(sed -i "s/1, 'Town'/1, 'Woods'/; s/print('Here we are.')/require 'Woods'()/" mygame/lua/EnterGame.lua)");
+    });
+    const std::string trace = InstalledGame::Enter(90) + InstalledGame::Drag(220, {{1000, 250}, {1003, 252}});
+    ExpectInOrder(game.Play(340, trace, "one", InstalledGame::PicturesOf("first-game", {{210, "woods"}, {300, "monster"}})),
+                  {"创建角色成功", "The monster has met him."});
+}

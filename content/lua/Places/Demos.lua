@@ -2,6 +2,7 @@
 --
 --     require('Places/Demos').Open 'DemoWanderers'
 local json = require 'cjson'
+local Level = require 'Places/Level'
 local Places = require 'Places/Places'
 require 'Battle/Battle'
 require 'Story/Dialogue'
@@ -105,5 +106,72 @@ DemoBattle = {Awake = function(object)
         Battle.Begin(how)
     end)
 end}
+
+-- --- Whoever stands in the table normal/Unit, shown in the level ---
+
+local Guest = 99  -- its number there
+local Spots = {{1, 'Start'}, {2, 'Door 2'}, {1, 'Door 1'}}
+GL_AdventureLevelCtrl = {}
+
+-- The buttons come along, and go with the level.
+function GL_AdventureLevelCtrl.AdventureEnter()
+    local buttons = SceneObject.Find('DemoAdventure')
+    StartCoroutine(function()
+        while Scenes.IsBusy() do Yield() end
+        buttons:KeepAcrossLoads()
+        Places.Go(Places.Level)
+        local listener
+        listener = EventManager.Listen('OnLeave', function()
+            EventManager.Forget('OnLeave', listener)
+            Object.Destroy(buttons)
+        end)
+    end)
+end
+
+function GL_AdventureLevelCtrl.ChangeScene(_, number)
+    local part, spot = unpack(Spots[number])
+    Level.Enter(part, SceneObject.Find('Spots/' .. spot).Transform)
+end
+
+local function invite(unit, size, onThere)
+    local level, units = Level.Controller(), json.decode(VantorFramework.ResourceManager.LoadConfig('normal/Unit'))
+    if not level then return end  -- still on the way
+    level:StopOwnPlayerAutoGoTo()  -- the finger was for the button
+    local place = SceneObject('Guest').Transform
+    place.Parent = level.Transform
+    place.Position = level.PlayerMoveObj.Transform.Position + Vector3.Right * 4
+    place.LocalEulerAngles = Vector3(0, 200, 0)
+    for i, id in ipairs(units.id) do
+        if id == unit then level:LoadNode(units.model[i], size, place, Guest, false, true, function() onThere(level, place) end) end
+    end
+    Object.Destroy(place.SceneObject)
+end
+
+function GL_AdventureLevelCtrl.DebugLoadNode(unit, moves)
+    invite(unit, 100, function(level, place)
+        if moves then level:LetNpcRandomWalk(Guest, level.PlayerMoveObj.Transform.Position, 9) end
+    end)
+end
+
+-- Large, so many hundredths above the ground, and with the mask for a moment alone.
+function GL_AdventureLevelCtrl.DebugShowBossShow(unit, height, hasMask)
+    invite(unit, 250, function(level)
+        local body, actor = level:GetNodeObj(Guest).Transform, level:GetNodeActorCtrl(Guest)
+        level:SetNodeModelCustomPosRot(Guest, body.Position + Vector3.Up * (height / 100), body.LocalRotation, true)
+        actor:PlayVoice(VoiceType.Idle1)
+        actor:PlayAnim(AnimType.DRAWCARD_JUMP1)
+        local function showOthers(on)
+            level:SetAllNodeObjShowState(on, Guest)
+            level:SetOwnPlayerShowState(on, true, true)
+        end
+        if not hasMask then return end
+        showOthers(false)
+        level:DelayCallLuaFunction(2, function() showOthers(true) end)
+    end)
+end
+
+-- Who was shown last comes, or goes.
+function GL_AdventureLevelCtrl.Test() Level.Controller():NodeMonsterMoveToPlayer(Guest, nil) end
+function GL_AdventureLevelCtrl.Test2() Level.Controller():NodeDie(Guest, true, nil) end
 
 return Demos

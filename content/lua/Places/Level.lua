@@ -2,12 +2,14 @@
 local Battlefield = require 'Places/Battlefield'
 local Character = require 'Neighbors/Character'
 local Joystick = require 'Places/Joystick'
+local Neighbors = require 'Neighbors/Neighbors'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
-GL_AdventureLevelCtrl = {AdventureEnter = function() Places.Go(Places.Level) end}
+local Level = {}
 
 local Me = People.Player
-local Needed = {Ui_Arrow_02 = PoolRootType.OTHER, Cut_Screen = PoolRootType.OTHER, Door_201 = PoolRootType.OTHER}  -- besides the people
+local Needed = {BCommon_Box_Gold = PoolRootType.OTHER}  -- besides the people
+for _, name in ipairs {'Ui_Arrow_02', 'Cut_Screen', 'Door_201'} do Needed[name] = PoolRootType.OTHER end
 -- By their numbers in the scene: how each looks, and who fights beside it.
 local Monsters = {
     {model = 'Pebblet', tint = {0.62, 0.72, 1}, mood = 0.5, size = 1.1, wild = {
@@ -20,7 +22,7 @@ local Monsters = {
 local Host, HostNode = 3, 11  -- who rests at the end of the way
 local Parts = {'Woods', 'Cave'}  -- door 1 leads out of the first one, door 2 out of the second
 
-local level        -- while the player is there
+local level
 local here         -- which part he is in
 local isBusy       -- somebody has met him, or he goes through a door: fingers have to wait
 local isTired = {}  -- monsters who have just fought leave him alone until he comes again
@@ -47,16 +49,23 @@ local function lookAt(part, place)
     level:ResetCameraPos(place)
 end
 
+local function bringPet(place)
+    level:CreatePet(People[Me].pet, 100, Me, place + Vector3.Left, true)  -- where he doesn't hide it
+end
+
 local function bringPlayer(part, place)
     level:CreateOwnPlayer(People[Me].model, 100, Me, '', place, 0, false, true)
-    level:CreatePet(People[Me].pet, 100, Me, place, true)
+    bringPet(place)
     lookAt(part, place)
 end
 
+-- Who has just been beaten is still there, and leaves what it had.
 local function bringMonster(number)
-    local who = Monsters[number]
-    level:LoadNode(who.model, 100, spot('Monster ' .. number), number, false, true, function()
+    local who, isGoing = Monsters[number], isBeaten[number]
+    if isGoing and stay.monster ~= number then return end
+    level:LoadNode(who.model, 100, spot('Monster ' .. number), number, false, not isGoing, function()
         Character.Dress(level:GetNodeActorCtrl(number), who)
+        if isGoing then level:DelayCallLuaFunction(0.7, function() level:NodeDie(number, true, nil) end) end
     end)
 end
 
@@ -98,25 +107,26 @@ end
 
 -- --- Doors ---
 
-local function pass(door)
+-- The last picture opens like a door, and he stands in that part of the level.
+function Level.Enter(part, at)
     if isBusy then return end
-    local other, from = 3 - door, level
+    local from = level
     letMove(false)
     Audio.Play(Audio.Door)
     level:DoSwitchScreen(0, 0, true, function()
         if level == from then letMove(true) end
     end)
-    local place = spot('Door ' .. other)
-    level:SetOwnPlayerCustomPosRot(place.Position, place.Rotation, false)
-    level:CreatePet(People[Me].pet, 100, Me, place.Position, true)
-    lookAt(other, place.Position)
-    print('The player is in part ' .. other .. '.')
+    level:SetOwnPlayerCustomPosRot(at.Position, at.Rotation, false)
+    bringPet(at.Position)
+    lookAt(part, at.Position)
+    print('The player is in the ' .. Parts[part]:lower() .. '.')
 end
 
 -- --- What he comes near ---
 
 local Ranges = {
-    Monster = approach, Door = pass,
+    Monster = approach,
+    Door = function(door) Level.Enter(3 - door, spot('Door ' .. 3 - door)) end,
     Landing = function() Places.Go(cameFrom or Places.Town) end,
 }
 
@@ -208,11 +218,16 @@ EventManager.Listen('OnArrive', function(place)
     local ranges = SceneObject.Find('EventRootNode').Transform
     for i = 0, ranges.ChildCount - 1 do ranges:Child(i):GetComponent(NodeRange):ReCreateCollider() end
     bringPlayer(stay and stay.part or 1, stay and stay.place or spot('Start').Position)
-    for number in ipairs(Monsters) do
-        if not isBeaten[number] then bringMonster(number) end
+    if #Neighbors.all > 0 then  -- else there is nobody to fight for him
+        for number in ipairs(Monsters) do bringMonster(number) end
     end
     level:LoadNode(People[Host].model, 100, spot('Person 1'), HostNode, false, false, nil)
     letMove(true)
     Joystick.Offer()
     print('The player is in the level.')
 end)
+
+-- While the player is there.
+function Level.Controller() return level end
+
+return Level

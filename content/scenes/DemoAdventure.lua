@@ -1,0 +1,7 @@
+-- Buttons that show one unit after another in the adventure level. Its scripts stand in lua/Places/Demos.lua.
+local Demo = require "parts/Demo"
+
+return {
+    Object "Eye" {Demo.Eye {Background = "#9fd4e8"}},
+    Object "DemoAdventure" {AdventureSceneTest},
+}
