@@ -27,6 +27,7 @@ protected:
     }
 
     void Go(const std::string& place) {
+        RunUntil([] { return !SceneSchedulerNative::IsBusy(); });  // a fight may have begun
         Script("local Places = require 'Places/Places' Places.Go(Places." + place + ")");
         RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
     }
@@ -35,13 +36,13 @@ protected:
 }  // namespace
 
 // OMNI_FUZZ_ROUNDS=100 looks longer.
-TEST_F(SampleRounds, TownHomeAndGuildHallCostNothing) {
+TEST_F(SampleRounds, PlacesToWalkAboutCostNothing) {
     const Logged errors(Log::Level::Error);
     Rest third;
     int recognizers = 0;
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 8);
     for (int round = 1; round <= rounds; ++round) {
-        for (const char* const place : {"Town", "Home", "Town", "Guild"}) {
+        for (const char* const place : {"Town", "Home", "Town", "Guild", "Level"}) {
             Go(place);
             Loop.Run(100);
         }
@@ -89,16 +90,23 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
         const char* Name;
         std::vector<std::string> People;
         int Models;
+        const char* Player;  // who can be steered
     };
     const Place places[] = {
-        {"Meadow", {}, monsters},
+        {"Meadow", {}, monsters, nullptr},
         {"Town",
          {"Npc_1_doll", "Npc_2_doll", "Npc_3_doll", "Npc_4_doll", "OtherPlayer_2_doll", "OtherPlayer_3_doll", "OtherPlayer_4_doll",
           "OtherPlayer_5_doll", "OwnPlayer_doll", "Pet_1_doll", "Pet_2_doll", "Pet_3_doll", "Pet_5_doll"},
-         13},
-        {"Home", {"OwnPlayer_doll"}, 2},
-        {"Guild", {"OtherPlayer_1_doll", "OtherPlayer_2_doll", "OtherPlayer_3_doll", "OtherPlayer_4_doll", "OtherPlayer_5_doll"}, 5},
+         13,
+         "OwnPlayer_doll"},
+        {"Home", {"OwnPlayer_doll"}, 2, nullptr},
+        {"Guild",
+         {"OtherPlayer_1_doll", "OtherPlayer_2_doll", "OtherPlayer_3_doll", "OtherPlayer_4_doll", "OtherPlayer_5_doll"},
+         5,
+         "OtherPlayer_1_doll"},
+        {"Level", {"Node_11_doll", "Node_1_doll", "Node_2_doll", "OwnPlayer_doll", "Pet_1_doll"}, 5, "OwnPlayer_doll"},
     };
+    constexpr int Town = 1, Level = 4;
     // The thumb pulls the joystick up for a second.
     const auto steer = [&] {
         InputFeed::FingerDown(0, {200, 200});
@@ -114,7 +122,7 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
     const auto below = [&](unsigned count) { return static_cast<int>(random() % count); };
     int here = 0;
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 40); round > 0; --round) {
-        here = (here + 1 + below(3)) % 4;
+        here = (here + 1 + below(4)) % 5;
         const Place& place = places[here];
         SCOPED_TRACE(place.Name + (" in round " + std::to_string(round)));
         Clock::SetFixedFrameTime(below(4) ? 0.05 : 0.25);  // a slow phone
@@ -122,8 +130,12 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
         InputFeed::FingerUp(0);
         Loop.Run(below(2) ? below(6) : below(200));
         if (below(4)) {
-            if (here == 1)
+            if (here == Town)
                 Script(std::string("GameTownSceneControl.GetInst():") + doings[below(3)]);
+            if (here == Level)  // to the first monster, or through the door
+                Script(std::string("local Level = require 'Places/Level' ") +
+                       (below(2) ? "Level.Enter(2, SceneObject.Find('Spots/Door 2').Transform)"
+                                 : "Level.Controller():LetOwnPlayerAutoGoTo(Vector3(18, 0, 0), nil)"));
             if (below(2))
                 InputFeed::FingerDown(0, {200, 200});  // on the joystick, all the way
             Loop.Run(below(60));
@@ -132,13 +144,12 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
         Loop.Run(300);  // whatever he came through, he can be steered by then
         EXPECT_EQ(Everybody(), place.People);
         EXPECT_EQ(SeenModels(), place.Models);
-        if (here == 1)
+        if (here == Town)
             EXPECT_EQ(SceneObject::Find("Glow 1")->GetTransform().LocalScale().x, 0) << "he isn't at the market";
-        const bool walks = here % 2;
-        EXPECT_EQ(AudioManager::CameraModuleMode, !walks);
-        if (!walks)
+        EXPECT_EQ(AudioManager::CameraModuleMode, !place.Player);
+        if (!place.Player)
             continue;
-        const Transform& own = SceneObject::Find(here == 1 ? "OwnPlayer_doll" : "OtherPlayer_1_doll")->GetTransform();
+        const Transform& own = SceneObject::Find(place.Player)->GetTransform();
         const Vector3 before = own.Position();
         steer();
         EXPECT_GT(Distance(own.Position(), before), 1);

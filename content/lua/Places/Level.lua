@@ -23,11 +23,12 @@ local Host, HostNode = 3, 11  -- who rests at the end of the way
 local Parts = {'Woods', 'Cave'}  -- door 1 leads out of the first one, door 2 out of the second
 
 local level
-local here         -- which part he is in
-local isBusy       -- somebody has met him, or he goes through a door: fingers have to wait
-local isTired = {}  -- monsters who have just fought leave him alone until he comes again
+local here           -- which part he is in
+local isBusy         -- somebody has met him, or he goes through a door: fingers have to wait
+local isNear = {}    -- whose home he is near: by monsters, as the next two
+local isTired = {}   -- who has just fought leaves him alone until he comes again
 local isBeaten = {}
-local stay         -- where he was when a fight began: the place, the part and the monster
+local stay           -- where he was when a fight began: the place, the part and the monster
 local cameFrom, lastLeft
 
 local function spot(name) return SceneObject.Find('Spots/' .. name).Transform end
@@ -91,12 +92,20 @@ local function fight(number)
     end)
 end
 
--- Where he was when it set out, he may be no longer.
 local function approach(number)
     if isBusy or isTired[number] or not level:GetNodeModelObj(number) then return end
     level:LetNodeStartMonsterEvent(number)
     local _, isThere = level:NodeMonsterMoveToPlayer(number, nil)
     if isThere then fight(number) end
+end
+
+-- It has come to where he was. If he has gone on, it follows him, but not far from home.
+local function meet(number)
+    local way = Vector3.Distance(level:GetNodeObj(number).Transform.Position, level.PlayerMoveObj.Transform.Position)
+    if way < 2.5 then return fight(number) end
+    if isNear[number] then return approach(number) end
+    level:LetNodeCanMove(number)
+    level:LetNpcRandomWalk(number, spot('Monster ' .. number).Position, 6)
 end
 
 local function numberOf(model)
@@ -113,9 +122,10 @@ function Level.Enter(part, at)
     local from = level
     letMove(false)
     Audio.Play(Audio.Door)
-    level:DoSwitchScreen(0, 0, true, function()
+    local function goOn()
         if level == from then letMove(true) end
-    end)
+    end
+    if not pcall(level.DoSwitchScreen, level, 0, 0, true, goOn) then goOn() end  -- just after the arrival, its templates aren't there yet
     level:SetOwnPlayerCustomPosRot(at.Position, at.Rotation, false)
     bringPet(at.Position)
     lookAt(part, at.Position)
@@ -125,7 +135,10 @@ end
 -- --- What he comes near ---
 
 local Ranges = {
-    Monster = approach,
+    Monster = function(monster)
+        isNear[monster] = true
+        approach(monster)
+    end,
     Door = function(door) Level.Enter(3 - door, spot('Door ' .. 3 - door)) end,
     Landing = function() Places.Go(cameFrom or Places.Town) end,
 }
@@ -134,7 +147,7 @@ local function onEnter(object)
     local kind, number = object.Name:match('^(%a+) ?(%d*)$')
     local monster = object.Name == 'Collider' and numberOf(object.Transform.Parent.SceneObject)
     if monster then
-        fight(monster)
+        meet(monster)
     elseif Ranges[kind] and object.Transform.Parent.Name == 'EventRootNode' then
         Ranges[kind](tonumber(number))
     end
@@ -142,7 +155,7 @@ end
 
 local function onExit(object)
     local monster = tonumber(object.Name:match('^Monster (%d+)$'))
-    if monster then isTired[monster] = nil end
+    if monster then isNear[monster], isTired[monster] = nil, nil end
 end
 
 -- In front of whom he stands.
@@ -176,10 +189,13 @@ local function onTap(object)
     if tappedIn == Clock.FrameCount or not (monster or isDoor or isGround) then return end
     tappedIn = Clock.FrameCount
     local place = isGround and pointUnder(Input.PointerPosition) or object.Transform.Position
-    if monster then isTired[monster] = nil end
     place = NavMesh.Sample(Vector3(place.x, 0, place.z), 30)
     VantorBattleEngine.PlayEffectOnPosition('Ui_Arrow_02', place.x, place.y, place.z, 1)
-    level:LetOwnPlayerAutoGoTo(place, nil)
+    level:LetOwnPlayerAutoGoTo(place, function()
+        if not monster or not level:GetNodeObj(monster) then return end
+        isTired[monster] = nil
+        meet(monster)
+    end)
 end
 
 local function steadyFingers()
@@ -209,6 +225,7 @@ end)
 EventManager.Listen('OnArrive', function(place)
     if place ~= Places.Level then return end
     if lastLeft ~= Places.Battlefield then stay, isBeaten, isTired = nil, {}, {} end
+    isNear = {}
     level = SceneObject.Find('Level'):GetComponent(AdventureLevelCtrl)
     level:InitLevel()
     level:SetSwitchScreenParam(24, 720)

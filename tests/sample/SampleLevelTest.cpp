@@ -1,0 +1,62 @@
+#include "engine/base/Files.h"
+#include "tests/Folders.h"
+#include "tests/sample/InstalledGame.h"
+#include "tests/sample/Sight.h"
+
+#include <gmock/gmock.h>
+
+#include <regex>
+
+// With a finger that trembles: along the way to a monster, through a fight, into the cave, out again by joystick, and back to the boat.
+TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
+    InstalledGame game;
+    const std::string script = game.Content() + "/level.lua";
+    Files::Write(script, R"(
+        require('Battle/Countdown').IsOver = function() return true end  -- cards go by themselves
+        local Places = require 'Places/Places'
+        local function tell(when)
+            return function(place)
+                if place ~= Places.Level then return end
+                local function isThere(number) return SceneObject.Find('Node_' .. number .. '_doll') ~= nil end
+                print(('%s %.2f, %s, %s'):format(when, SceneObject.Find('OwnPlayer_doll').Transform.Position.x, isThere(1), isThere(2)))
+            end
+        end
+        EventManager.Listen('OnLeave', tell 'Leaves from')
+        StartCoroutine(function()
+            Yield(function() return LoginManager.Instance:IsInGame() end)
+            EventManager.Listen('OnArrive', tell 'Comes to')
+            WaitForSeconds(2)
+            Places.Go(Places.Level)
+        end)
+    )");
+    const auto tap = [](int frame, int x, int y) { return InstalledGame::Drag(frame, {{x, y}, {x + 3, y + 2}}); };
+    std::string player = InstalledGame::EnterAsNew(90);
+    for (int i = 0; i < 4; ++i)
+        player += tap(230 + 40 * i, 1100, i % 2 ? 430 : 230);  // beside the way, too
+    constexpr int Begin = 480, GoOn = 1260, Door = 1320, Cave = 1440;
+    player += tap(Begin, 866, 91) + tap(GoOn, 664, 80) + tap(Door, 1188, 366) + InstalledGame::Down(Cave, 180, 180) +
+              InstalledGame::Move(Cave + 1, 181, 240) + InstalledGame::Up(Cave + 30);
+    for (int frame = Cave + 70; frame < 1700; frame += 30)
+        player += tap(frame, 60, 390);
+    const std::string log = game.Play(
+        1760, player, "one",
+        " --script " + script +
+            InstalledGame::PicturesOf(
+                "level", {{300, "woods"}, {1275, "after the fight"}, {1366, "door"}, {1400, "cave"}, {1755, "back"}}));
+    ExpectInOrder(log, {"Comes to 0.00, true, true", "The player meets monster 1.", "Leaves from", "The player has won.", "Comes to",
+                        "The player is in the cave.", "The player is in the woods.", "Leaves from -12"});
+    EXPECT_THAT(log, testing::ContainsRegex("Leaves from -12.*, false, true")) << "it has been beaten";
+    std::smatch places;
+    ASSERT_TRUE(std::regex_search(log, places, std::regex("Leaves from ([0-9.]+)[^]*Comes to ([0-9.]+), true, true\n[^]*in the cave")));
+    EXPECT_EQ(places[1], places[2]);
+
+    const auto see = [](const char* name) { return Sight(BuildFolder + "/level/" + name + ".png"); };
+    const auto firs = [&](const char* name, const Area& area) { return see(name).CountLike(area, {65, 132, 96, 255}); };
+    constexpr Area Whole{0, 0, 1334, 750}, Left{0, 0, 600, 750}, Crack{610, 0, 120, 750}, Right{740, 0, 594, 750};
+    EXPECT_GT(firs("woods", Whole), 1000);
+    EXPECT_EQ(firs("cave", Whole), 0);
+    EXPECT_GT(firs("door", Left), 1000) << "the last picture, which opens like a door";
+    EXPECT_EQ(firs("door", Crack), 0);
+    EXPECT_GT(firs("door", Right), 1000);
+    EXPECT_GT(see("back").Sproutlings(Whole), 100) << "the meadow";
+}
