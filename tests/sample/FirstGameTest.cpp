@@ -77,3 +77,15 @@ TEST(FirstGame, GetsTheAdventureOfTheDocument) {
     ExpectInOrder(game.Play(340, trace, "one", InstalledGame::PicturesOf("first-game", {{210, "woods"}, {300, "monster"}})),
                   {"创建角色成功", "The monster has met him."});
 }
+
+TEST(FirstGame, GetsTheWorldOfTheDocument) {
+    InstalledGame game("", [](const std::string& packed) {
+        return PackGameOfTheDocument(
+            packed, {"Begin", "Maps"},
+            R"(sed -i "s/1, 'Town'/1, 'World'/; s/print('Here we are.')/require 'World'()/" mygame/lua/EnterGame.lua)");
+    });
+    const std::string trace =
+        InstalledGame::Enter(90) + InstalledGame::Drag(200, {{660, 360}, {663, 362}}) + InstalledGame::Tap(290, 660, 360);
+    ExpectInOrder(game.Play(300, trace, "one", InstalledGame::PicturesOf("first-game", {{199, "world"}, {289, "boss"}})),
+                  {"创建角色成功", "boss_1 wants to fight."});
+}

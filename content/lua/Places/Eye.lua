@@ -6,10 +6,10 @@ local camera = LuaHelper.GetGameManager():GetGameModule('CameraModule')
 
 -- What has to be in the picture: half its height and width, one unit before the camera. The town's camera follows the player, and knows
 -- by itself how much it has to see.
-local Nests, Room, Hall, Way = {0.289, 0.38}, {0.414, 0.56}, {0.414, 0.6}, {0.27, 0.35}
+local Nests, Room, Wide, Way = {0.289, 0.38}, {0.414, 0.56}, {0.414, 0.6}, {0.27, 0.35}
 local Frames = {
-    [Places.Meadow] = Nests, [Places.Pond] = Nests, [Places.Clearing] = Nests, [Places.Market] = Nests, [Places.Home] = Room, [Places.Guild] = Hall,
-    [Places.Level] = Way,
+    [Places.Meadow] = Nests, [Places.Pond] = Nests, [Places.Clearing] = Nests, [Places.Market] = Nests, [Places.Home] = Room, [Places.Guild] = Wide,
+    [Places.Level] = Way, [Places.World] = Wide,
 }
 
 function Eye.Begin()

@@ -15,11 +15,13 @@ local Places = require 'Places/Places'
 local Post = require 'Neighbors/Post'
 local Talk = require 'Neighbors/Talk'
 local Today = require 'Pages/Today'
+require 'Places/Chart'
 require 'Places/GuildHall'
 require 'Places/Home'
 require 'Places/Level'
 require 'Places/Pond'
 require 'Places/Town'
+require 'Places/World'
 local Meadow = {}
 
 -- When the next letter comes, how many wait to be read, and what has just come.
@@ -57,6 +59,7 @@ local Buttons = {
     [Places.Meadow] = {'Book', 'To pond', 'To clearing', 'To fight', 'To town', 'Today', 'Chat', 'Mail', 'Bag'},
     [Places.Pond] = {'To meadow', 'Today', 'Chat', 'Mail', 'Bag'},
     [Places.Town] = {'To meadow', 'Chat', 'Mail', 'Bag'}, [Places.Home] = {'To town', 'Chat', 'Mail', 'Bag'}, [Places.Guild] = {'To town'},
+    [Places.World] = {'To town'},
 }
 local WayBack = {'To meadow'}
 

@@ -22,7 +22,7 @@ Scenes.SetNeedLoading(true, true)
 Scenes.SetFadeDuration(0.25)
 
 local function turnEye(place)
-    local isDemo = skies[place] == nil  -- with a light and a camera of its own, as battlefield and level, too; pond and town have a camera
+    local isDemo = skies[place] == nil  -- with a light and a camera of its own, as battlefield, level and maps, too; pond and town have a camera
     if eye[1] then
         local isUsed, module = not isDemo and place ~= Places.Pond and place ~= Places.Town, LuaHelper.GetGameManager():GetGameModule('CameraModule')
         eye[1]:SetActive(isUsed)

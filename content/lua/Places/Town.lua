@@ -139,6 +139,7 @@ function Taps:OnArrived(object)
     if person then listen(object, person) end
     if object.Name == 'PF_Home' then goHome() end
     if object.Name == 'PF_Institute' then Places.Go(Places.Guild) end
+    if object.Name == 'PF_AirShip' then Places.Go(Places.World) end
 end
 function Taps:OnWay(place)
     if town.CanClick then Rpc.Call('WalkTo', Friend, place.x, place.y, place.z) end  -- not where he waits behind his door

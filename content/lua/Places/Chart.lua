@@ -1,0 +1,78 @@
+-- The map on the captain's table. Fingers drag it, and a tap leads to a place.
+local People = require 'Neighbors/People'
+local Places = require 'Places/Places'
+
+local Me = People[People.Player].model
+local Needed = {[Me] = PoolRootType.ACTOR}
+local DragSpeed = 0.017  -- as in the scene
+local Speed = 9          -- of the piece, in units a second
+
+local scene, piece  -- while the player is there
+local cameFrom
+local course
+
+local function placeOf(name) return scene.ModelRoot:Find(name) end
+
+-- Before the model of the place
+local function standOf(name) return placeOf(name).Position + Vector3(0, 0.05, -2) end
+
+local function travel(name)
+    if course then return end
+    local from, to = piece.Transform.Position, standOf(name)
+    local seconds = math.max(Vector3.Distance(from, to) / Speed, 0.01)
+    scene.CameraCtrl:CameraFollowTarget(piece.Transform)
+    print('The player travels to ' .. name .. '.')
+    course = StartCoroutine(function()
+        piece.Transform:LookAt(to)
+        piece:PlayAnim(AnimType.WALK)
+        Motiva.uTweenPosition.Begin(piece.SceneObject, from, to, seconds, 0)
+        WaitForSeconds(seconds)
+        piece:StopAnim(AnimType.WALK)
+        course = nil
+        Places.Go(Places[name])
+    end)
+end
+
+-- --- The ground stays below the finger ---
+
+local function groundAt(x, y)
+    local ray = Camera.Main:ScreenPointToRay(Vector3(x, y, 0))
+    return ray:At(Plane.Hit(Plane.New(Vector3.Up, Vector3.Zero), ray) or 0)
+end
+
+-- The map has moved by x and z, which is right for the middle of one screen. What the finger has passed is right everywhere.
+local function follow(x, z)
+    local finger, view = Input.PointerPosition, scene:GetComponent(HeadLookCameraConfigObj).m_Config
+    local way = groundAt(finger.x + x / DragSpeed, finger.y + z / DragSpeed) - groundAt(finger.x, finger.y)
+    local at, low, high = piece.Transform.Position, placeOf('South-west').Position, placeOf('North-east').Position
+    local look = at + view.CameraLookOffset + way - Vector3(x, 0, z)
+    view.CameraLookOffset = Vector3(math.min(math.max(look.x, low.x), high.x), look.y, math.min(math.max(look.z, low.z), high.z)) - at
+end
+
+-- --- The player comes and goes ---
+
+EventManager.Listen('OnLeave', function(place) cameFrom = place end)
+EventManager.Listen('OnPlace', function(place)
+    if place == Places.Chart then
+        LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil)
+    elseif scene then
+        if course then StopCoroutine(course) end
+        piece:Release()
+        scene, piece, course = nil, nil, nil
+        LuaHelper.GetResManager():ClearPoolByList(Needed)
+    end
+end)
+EventManager.Listen('OnArrive', function(place)
+    if place ~= Places.Chart then return end
+    scene = SceneObject.Find('Chart'):GetComponent(GenericMapSceneCtrl)
+    local at = standOf('Isle')
+    for name, number in pairs(Places) do
+        if number == cameFrom and placeOf(name) then at = standOf(name) end
+    end
+    piece = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(1, 1, at.x, at.y, at.z, 0, -1, Me)
+    scene:SetRayActions(function(what)
+        if what then travel(what.Name) end
+    end, follow)
+    scene.CameraCtrl:CameraFollowTarget(piece.Transform)
+    print('The player sees the map.')
+end)

@@ -1,0 +1,124 @@
+#include "client/scenes/SceneSchedulerNative.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/frame/Clock.h"
+#include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
+#include "tests/Logged.h"
+#include "tests/sample/RunningGame.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+class SampleMaps : public RunningGame {
+protected:
+    SampleMaps() {
+        Enter();
+        Arrive();
+    }
+
+    void Go(const std::string& place) {
+        Script("local Places = require 'Places/Places' Places.Go(Places." + place + ")");
+        Arrive();
+    }
+    void Arrive() {
+        RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
+        Loop.Run(20);
+    }
+    // With a finger that trembles.
+    void Drag(Vector2 from, Vector2 way) {
+        InputFeed::FingerDown(0, from);
+        for (int i = 1; i <= 4; ++i) {
+            Loop.Run();
+            InputFeed::FingerMove(0, from + way * (static_cast<float>(i) / 4) + Vector2(0, static_cast<float>(i % 2)));
+        }
+        Loop.Run();
+        InputFeed::FingerUp(0);
+        Loop.Run(100);
+    }
+    void Tap(const std::string& what) {
+        const Vector3 place = SceneObject::Find(what)->GetTransform().Position() + Vector3(0, 1, 0);
+        Tap(Vector2(Camera::Main()->WorldToScreenPoint(place)));
+    }
+    void Tap(Vector2 place) {
+        InputFeed::FingerDown(0, place);
+        Loop.Run();
+        InputFeed::FingerUp(0, place + Vector2(3, 2));
+        Loop.Run(100);
+    }
+    static Vector3 GroundAt(Vector2 point) {
+        const Ray ray = Camera::Main()->ScreenPointToRay(point);
+        return ray.Origin - ray.Direction * (ray.Origin.y / ray.Direction.y);
+    }
+};
+
+}  // namespace
+
+TEST_F(SampleMaps, TheGroundStaysBelowTheFinger) {
+    const Logged errors(Log::Level::Error);
+    Go("Chart");
+    for (const auto& [width, height] : {std::pair(1334, 750), {2400, 1080}, {1000, 1000}, {854, 480}}) {
+        Screen::Resize(width, height);
+        Loop.Run(20);
+        Vector2 finger(static_cast<float>(Screen::Width()) / 2, static_cast<float>(Screen::Height()) / 2);
+        const float half = finger.y;
+        const auto move = [&](Vector2 way) {
+            for (int i = 0; i < 4; ++i) {
+                InputFeed::FingerMove(0, finger += way * half / 4);
+                Loop.Run();
+            }
+            Loop.Run(60);
+        };
+        InputFeed::FingerDown(0, finger);
+        Loop.Run();
+        move({0.4f, 0});  // up to here it could be a tap
+        for (const Vector2 way : {Vector2(0.5f, 0), Vector2(0, -0.4f), Vector2(-0.9f, 0.3f)}) {
+            const Vector3 ground = GroundAt(finger);
+            move(way);
+            EXPECT_LT(Distance(Vector2(Camera::Main()->WorldToScreenPoint(ground)), finger), 0.1f * half)
+                << width << " x " << height << ": " << way.x << ", " << way.y;
+        }
+        InputFeed::FingerUp(0);
+    }
+    EXPECT_THAT(errors.Lines, testing::IsEmpty());
+}
+
+TEST_F(SampleMaps, ABossIsFoundAndFought) {
+    const Logged errors(Log::Level::Error);
+    const Logged log(Log::Level::Info);
+    const auto expect = [&log](const char* line) { EXPECT_THAT(log.Lines, testing::Contains(testing::HasSubstr(line))); };
+    // The fight itself is another matter.
+    Script(R"(
+        local Places = require 'Places/Places'
+        require('Places/Battlefield').Fight = function(wild, back)
+            print('They are ' .. #wild)
+            StartCoroutine(function()
+                Places.Go(Places.Meadow)
+                WaitForSeconds(10)
+                back(true)
+            end)
+        end
+    )");
+    Go("World");
+    Drag({900, 300}, {-700, 0});
+    Tap("Signs/boss_2");
+    expect("The player stands before boss 2.");
+    Drag({600, 300}, {-400, 0});
+    expect("The player stands before boss 3.");
+    EXPECT_FALSE(SceneObject::Find("Signs"));
+    Tap(Vector2(700, 600));  // the sky
+    expect("The player sees the map again.");
+    EXPECT_TRUE(SceneObject::Find("Signs/boss_3/Flag"));
+
+    Clock::SetFixedFrameTime(0.25);
+    Tap("Signs/boss_3");
+    Tap("Bosses/boss_3");
+    expect("They are 3");
+    RunUntil(IsOpen("Signs/boss_3"));
+    Arrive();
+    EXPECT_FALSE(SceneObject::Find("Signs/boss_3/Flag")) << "he has won";
+    const Vector3 seen = Camera::Main()->WorldToViewportPoint(SceneObject::Find("Signs/boss_3")->GetTransform().Position());
+    EXPECT_NEAR(seen.x, 0.7, 0.2) << "the player sees whom he has beaten";
+    EXPECT_THAT(errors.Lines, testing::IsEmpty());
+}
