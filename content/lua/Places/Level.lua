@@ -189,12 +189,14 @@ local function onTap(object)
     if tappedIn == Clock.FrameCount or not (monster or isDoor or isGround) then return end
     tappedIn = Clock.FrameCount
     local place = isGround and pointUnder(Input.PointerPosition) or object.Transform.Position
+    if monster then
+        isTired[monster] = nil  -- the player wants it so
+        place = Vector3.MoveTowards(place, level.PlayerMoveObj.Transform.Position, 1.3)
+    end
     place = NavMesh.Sample(Vector3(place.x, 0, place.z), 30)
     VantorBattleEngine.PlayEffectOnPosition('Ui_Arrow_02', place.x, place.y, place.z, 1)
     level:LetOwnPlayerAutoGoTo(place, function()
-        if not monster or not level:GetNodeObj(monster) then return end
-        isTired[monster] = nil
-        meet(monster)
+        if monster and level:GetNodeObj(monster) then meet(monster) end
     end)
 end
 
