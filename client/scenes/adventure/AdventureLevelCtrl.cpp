@@ -61,6 +61,7 @@ void AdventureLevelCtrl::CreateOwnPlayer(const std::string& modelName, int scale
     own.IsCanJoyStickUntilAutoGoto = IsCanJoyStickUntilAutoGoto;
     own.IsJoyStickMode = true;
     own.ForwardHalfAngle = NpcForwardHalfAngle;
+    own.PetMoveCtrl = m_OwnPetMoveCtrl;
 }
 
 // Only the player's own clip has a speed of its own.

@@ -89,7 +89,7 @@ protected:
 
 TEST_F(AdventureLevelTest, ThePlayerWalksWithHisPetHoweverOftenHeIsMade) {
     Create("0, 0, 0");
-    Run("level:CreatePet('Egg', 50, 3, Vector3(0, 0, 0), false)");
+    Run("level:CreatePet('Hero', 50, 3, Vector3(0, 0, 0), false)");
     FinishLoads();
     const auto walkTo = [this](float x) {
         Run("level:LetOwnPlayerAutoGoTo(Vector3(" + std::to_string(x) +
@@ -102,10 +102,12 @@ TEST_F(AdventureLevelTest, ThePlayerWalksWithHisPetHoweverOftenHeIsMade) {
     EXPECT_NEAR(Pet()->GetTransform().LocalScale().x, 0.5f, 0.01f);
     const SceneObject* const model = Level->PlayerModelObj.Get();
     Create("0, 0, 5", "Egg");
-    Run("level:CreatePet('Egg', 50, 3, Vector3(0, 0, 5), false)");
     EXPECT_EQ(Level->PlayerModelObj.Get(), model) << "who is there stays as he looks";
+    Level->SetOwnPlayerCustomPosRot(Place(Pet()), Quaternion::Identity, false);
+    Loop.Run(3);
+    EXPECT_EQ(Told(), "") << "his pet is nobody whom he meets";
 
-    EXPECT_EQ(walkTo(-9), "enters Area; in front of Area false; arrives -8.4") << "he comes from behind";
+    EXPECT_EQ(walkTo(-9), "enters Area; in front of Area false; arrives -8.2") << "he comes from behind";
     EXPECT_LT(Distance(Place(Own()), Place(Pet())), 4) << "and so does the pet";
     EXPECT_EQ(Dolls(), 2);
 
