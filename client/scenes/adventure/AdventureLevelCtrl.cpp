@@ -289,7 +289,7 @@ const Class<AdventureLevelCtrl> AdventureLevelCtrl::s_Class("AdventureLevelCtrl"
     c.Function("SetTapCallbackFunc", &Level::SetTapCallbackFunc);
     c.Function("SetPanLeftCallbackFunc", &Level::SetPanLeftCallbackFunc);
     c.Function("SetPanCheckMoveValue", &Level::SetPanCheckMoveValue);
-    c.Function("AddExcludeOnKelmModuleList", &Level::AddExcludeOnVGUIModuleList);
+    c.Function("AddExcludeOnKelmModuleList", &Level::AddExcludeOnVGUIModuleList);  // the same as AddExcludeOnVGUIModuleList
 
     c.Function("DoSwitchScreen", &Level::DoSwitchScreen);
     c.Function("SetSwitchScreenParam", &Level::SetSwitchScreenParam);

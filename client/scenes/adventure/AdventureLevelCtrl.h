@@ -37,7 +37,7 @@ public:
     void CreateOwnPlayer(const std::string& modelName, int scalePercent, int playerId, const std::string&, const Vector3& position, float,
                          bool, bool needShadow);
     void CreatePet(const std::string& modelName, int scalePercent, int petId, const Vector3& ownerPosition, bool needShadow);
-    void SetOwePlayerStopDistance(float distance);
+    void SetOwePlayerStopDistance(float distance);  // OffsetOfDesAndMaster, at once
     void SetOwnPlayerCanRunState(bool canRun);  // by joystick
     void SetCanUseJoyStick(bool can);
     // The callback also comes at the end of all later ways.
@@ -67,10 +67,9 @@ public:
     SceneObject* GetNodeModelObj(int node) const;
     VantorActorCtrl* GetNodeActorCtrl(int node) const;
 
-    // What happens whenever it has arrived somewhere: nothing, it looks about, or the player has met it.
-    void LetNodeStopMove(int node);
-    void LetNodeCanMove(int node);
-    void LetNodeStartMonsterEvent(int node);
+    void LetNodeStopMove(int node);           // wherever it arrives from now on, nothing happens
+    void LetNodeCanMove(int node);            // it looks about. So it is in the beginning
+    void LetNodeStartMonsterEvent(int node);  // it has met the player: see CallNodeStartMonsterEvent
     // As if the player had come near: scripts are told of the first collider of its model.
     void CallNodeStartMonsterEvent(int node) const;
     // To where he is now. Whether it sets out, and whether it is there already.
@@ -89,19 +88,20 @@ public:
 
     // --- The camera ---
 
-    // Characters are drawn by a camera of their own, or by the main one. Layers are those of the first, or more of the other.
+    // Characters are drawn by a camera of their own, or by the main one.
     void SetUseSubCamera(bool use);
+    // For InitLevel: what the camera of the characters draws, or what the main one draws, too.
     void AddCameraLayerNames(const std::string& layer);
     // Sees the player there as m_CameraPosOffset and m_CameraRot say, and from now on wherever he goes.
     void ResetCameraPos(const Vector3& playerPosition);
     void SetUpdateCameraPosState(bool follows) { m_IsUpdateCameraPos = follows; }
-    void SetCameraPosLimit(const Vector3&, const Vector3&) {}  // scripts call these; only objects hold the camera
-    void SetCameraPosLeftLimit(const Vector3&) {}
-    void SetCameraPosRightLimit(const Vector3&) {}
-    // The camera goes no further when one of these comes into view. At the beginning, none should be.
+    // The camera goes no further to the left when this comes into view. Where the player arrives, it shouldn't be.
     void SetCameraPosLeftLimitObj(SceneObject* limit) { m_CameraPosLeftLimitObj = limit; }
-    void SetCameraPosRightLimitObj(SceneObject* limit) { m_CameraPosRightLimitObj = limit; }
-    void ResetLastOkCameraPos();
+    void SetCameraPosRightLimitObj(SceneObject* limit) { m_CameraPosRightLimitObj = limit; }  // likewise
+    void ResetLastOkCameraPos();  // nothing holds it any more: for a player who is put elsewhere
+    void SetCameraPosLimit(const Vector3&, const Vector3&) {}  // scripts call it; only objects hold the camera
+    void SetCameraPosLeftLimit(const Vector3&) {}              // likewise
+    void SetCameraPosRightLimit(const Vector3&) {}             // likewise
     Camera* GetSubCamera() const;  // that which sees the characters
     Camera* GetUICamera() const;
 
@@ -115,16 +115,18 @@ public:
 
     // --- A change of the screen: see UI_SwitchScreen_Update ---
 
+    // Shows the picture of this moment on the template "Cut_Screen", which plays its clip in front of what comes next, and beside it
+    // "Door_201". Just after InitLevel, they may still be on their way: then it throws. The delays are before and after the clip.
     void DoSwitchScreen(float startDelay, float endDelay, bool closeBlackBG, const Callback<void()>& onDone);
-    void SetSwitchScreenParam(int depthBits, int height);
+    void SetSwitchScreenParam(int depthBits, int height);  // of the picture, in pixels
     void SetSwitchScreenBlackBGShow(bool show);
-    void SetSwitchScreenPrefabName(const std::string& effect, const std::string& door);
-    void ReleaseSwitchScreen();
+    void SetSwitchScreenPrefabName(const std::string& effect, const std::string& door);  // of other templates, before InitLevel
+    void ReleaseSwitchScreen();  // for who leaves the level
 
     // --- Who is there. Settings count for those who come later. ---
 
     Ref<SceneObject> PlayerRoot;  // below which the player and his pet stand
-    Ref<SceneObject> EventRoot;  // and the nodes
+    Ref<SceneObject> EventRoot;  // below which the nodes stand
     Ref<SceneObject> SceneObj;  // for scripts
 
     Ref<SceneObject> PlayerMoveObj;  // what moves the player
@@ -141,7 +143,7 @@ public:
     Ref<SceneObject> PlayerPetMoveObj;  // what moves the pet
     Ref<SceneObject> PlayerPetModelObj;  // once it has come
     float PetMoveSpeed = 8.5f;
-    bool PetMoveIsUseTimeDelta = false;  // as for the player, in the next two
+    bool PetMoveIsUseTimeDelta = false;  // as MoveIsUseTimeDelta, for a pet that walks straight behind him
     float PetMoveDisPerFrame = 0.02f;
     bool IsPetUseJoystickMode = false;  // it walks straight behind him
     float OffsetOfPetAndMaster = 3;  // how near it comes to him
