@@ -67,6 +67,17 @@ TEST(FirstGame, GetsTheTownOfTheDocument) {
         game.Play(500, trace, "one", InstalledGame::PicturesOf("first-game", {{200, "town"}})), {"创建角色成功", "Here is PF_Arena"});
 }
 
+TEST(FirstGame, GetsTheIsleOfTheDocument) {
+    InstalledGame game("", [](const std::string& packed) {
+        return PackGameOfTheDocument(
+            packed, {"Begin", "An isle"},
+            R"(sed -i "s/1, 'Town'/1, 'Isle'/; s/print('Here we are.')/require 'Isle'()/" mygame/lua/EnterGame.lua)");
+    });
+    const std::string trace = InstalledGame::Enter(90) + InstalledGame::Drag(220, {{667, 500}, {670, 502}});
+    ExpectInOrder(game.Play(400, trace, "one", InstalledGame::PicturesOf("first-game", {{210, "isle"}, {390, "pointer"}})),
+                  {"创建角色成功", "Cave: 40", "There he is."});
+}
+
 TEST(FirstGame, GetsTheAdventureOfTheDocument) {
     InstalledGame game("", [](const std::string& packed) {
         return PackGameOfTheDocument(

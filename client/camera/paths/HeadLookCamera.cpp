@@ -21,6 +21,15 @@ void HeadLookCamera::OnCreated() {
     m_ConfigObj->SetHasCurve(true);
 }
 
+HeadLookCamera::OwnZoom::~OwnZoom() {
+    OwnZoom** link = &s_Latest;
+    float* zoom = &Patch_DistancePect;
+    for (; *link != this; link = &(*link)->m_Older)
+        zoom = &(*link)->m_Before;  // a later map gives it back
+    *link = m_Older;
+    *zoom = m_Before;
+}
+
 CameraModule* HeadLookCamera::GetCameraModule() {
     if (!m_CameraModule)
         m_CameraModule = CameraModule::Instance();

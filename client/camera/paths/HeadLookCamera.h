@@ -6,6 +6,7 @@
 #include "engine/tween/Tween.h"
 
 #include <memory>
+#include <utility>
 #include <vector>
 
 class CameraModule;
@@ -27,6 +28,21 @@ class HeadLookCamera final : public Behaviour {
 public:
     // How far away the player has zoomed, in percent of the path. One for all places.
     static inline float Patch_DistancePect = 0;
+    // While this lives, a map has a zoom of its own, and begins with that of its camera. Then the one of before is back, whichever of
+    // several maps goes first.
+    class OwnZoom {
+    public:
+        OwnZoom() : m_Before(std::exchange(Patch_DistancePect, 0.0f)), m_Older(std::exchange(s_Latest, this)) {}
+        OwnZoom(const OwnZoom&) = delete;
+        OwnZoom& operator=(const OwnZoom&) = delete;
+        ~OwnZoom();
+
+    private:
+        static inline OwnZoom* s_Latest = nullptr;
+
+        float m_Before;
+        OwnZoom* m_Older;
+    };
 
     // Whom to follow, and how. Without a view it is the player's own; one that isn't an area's leads the camera round the target.
     void SetTarget(Transform* target, std::shared_ptr<HeadLookCameraConfig> config, bool isArea);

@@ -1,6 +1,5 @@
 #include "client/scenes/maps/MapCameraCtrl.h"
 
-#include "client/camera/paths/HeadLookCamera.h"
 #include "client/camera/paths/HeadLookCameraConfigObj.h"
 #include "client/ui/gestures/FGPanRecognizer.h"
 #include "client/ui/gestures/FGTapRecognizer.h"
@@ -23,7 +22,7 @@ void MapCameraCtrl::Begin() {
         m_PanRecognizer = std::make_shared<FGPanRecognizer>();
         m_PanRecognizer->gestureRecognizedEvent.Add(this, &MapCameraCtrl::OnPanRecognized);
     }
-    m_PathDistance = std::exchange(HeadLookCamera::Patch_DistancePect, 0.0f);
+    m_Zoom.emplace();
     Fingrid::addGestureRecognizer(m_TapRecognizer);
     Fingrid::addGestureRecognizer(m_PanRecognizer);
     m_DragRot = Quaternion::Euler(0, HeadLook().m_YawAngle, 0);
@@ -32,7 +31,7 @@ void MapCameraCtrl::Begin() {
 void MapCameraCtrl::End() {
     Fingrid::removeGestureRecognizer(m_TapRecognizer);
     Fingrid::removeGestureRecognizer(m_PanRecognizer);
-    HeadLookCamera::Patch_DistancePect = m_PathDistance;
+    m_Zoom.reset();
 }
 
 void MapCameraCtrl::CameraFollowTarget(Transform* target) {

@@ -1,17 +1,17 @@
 #pragma once
 
-#include "client/camera/paths/HeadLookCameraConfig.h"
+#include "client/camera/paths/HeadLookCamera.h"
 #include "engine/object/Ref.h"
 #include "engine/script/Callback.h"
 #include "engine/tween/Tween.h"
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 class FGPanRecognizer;
 class FGTapRecognizer;
-class HeadLookCamera;
 class HeadLookCameraConfigObj;
 class SceneObject;
 class Transform;
@@ -56,7 +56,7 @@ private:
 
     std::shared_ptr<FGTapRecognizer> m_TapRecognizer;
     std::shared_ptr<FGPanRecognizer> m_PanRecognizer;
-    float m_PathDistance = 0;
+    std::optional<HeadLookCamera::OwnZoom> m_Zoom;
     Quaternion m_DragRot;
     Vector3 m_MinCorner, m_MaxCorner;
 };

@@ -352,3 +352,18 @@ TEST_F(ATown, SurvivesWhateverHappensInIt) {
     for (const std::string& error : Errors())
         EXPECT_THAT(error, testing::AnyOf("p1 == null", "p2 == null", "m_HasCurve[True],m_Curve == ")) << "as long as its path is gone";
 }
+
+TEST(OwnZoom, GivesBackTheOneOfBeforeWhicheverMapGoesFirst) {
+    for (const bool isFirstOneFirst : {true, false}) {
+        HeadLookCamera::Patch_DistancePect = 70;
+        std::optional<HeadLookCamera::OwnZoom> first(std::in_place);
+        EXPECT_EQ(HeadLookCamera::Patch_DistancePect, 0);
+        HeadLookCamera::Patch_DistancePect = 30;
+        std::optional<HeadLookCamera::OwnZoom> second(std::in_place);
+        HeadLookCamera::Patch_DistancePect = 50;
+        (isFirstOneFirst ? first : second).reset();
+        EXPECT_EQ(HeadLookCamera::Patch_DistancePect, isFirstOneFirst ? 50 : 30);
+        (isFirstOneFirst ? second : first).reset();
+        EXPECT_EQ(HeadLookCamera::Patch_DistancePect, 70);
+    }
+}

@@ -1,0 +1,112 @@
+#pragma once
+
+#include "client/camera/CameraNearPlane.h"
+#include "client/camera/paths/HeadLookCamera.h"
+#include "client/scenes/hub/SceneCharCtrl.h"
+#include "engine/script/Event.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class Camera;
+class FGPanRecognizer;
+class FGTapRecognizer;
+enum class AnimType : int;
+
+// An isle, seen from above, on which scripts lead players along paths. A finger moves the view, which ends where the map does, and at
+// the edge of the screen pointers can show who is out of view.
+//
+//     Object "Isle" {
+//         IsleOfConquestSceneControl {m_dollRoot = "Players"},  -- before the camera, which begins with a zoom of its own then
+//         HeadLookCamera, HeadLookCameraConfigObj {m_Config = {m_CameraLookOffset = {0, 1, 0}, m_ChangeSpeed = 10}},
+//     },
+//     Object "Players",
+class IsleOfConquestSceneControl final : public SceneCharCtrl {
+public:
+    IsleOfConquestSceneControl();
+
+    static inline Ref<IsleOfConquestSceneControl> Instance;  // the latest one, for what begins with Lua_; may be none
+
+    // --- Players ---
+
+    // The callback gets the model, to place it. One who is there already stays as he is, and it never comes.
+    void CreatePlayer(const std::string& id, const std::string& modelName, float scale, const Callback<void(SceneObject*)>& onCreated);
+    // Straight from point to point, three numbers each, in place of the way that he is on. The callback comes at the last one, or at once
+    // when there is no such player. His model stays wherever that ends.
+    void MovePlayer(const std::string& id, const std::vector<float>& path, const Callback<void()>& onFinish);
+    void PlayPlayerAnime(int id, AnimType animation, bool stopDying);
+    void Clear() override;
+    // One of the heights that the scene gives; 0 without any.
+    static float Lua_GetRandomHeight();
+
+    // --- What is in view ---
+
+    // Glides there, and looks at it as in the beginning.
+    static void Lua_CameraFollowTarget(Transform* target);
+    // Where fingers can move the view: the rectangle round these points, x and z of each, as the camera looks now. Nowhere before that.
+    static void Lua_InitSceneBound(const std::vector<float>& points);
+    // From behind the camera, too, when it would be there in a mirror.
+    bool IsInFrustum(const Transform& target) const;
+    // Places it on the way from the target to the middle of the screen, where that first meets a Collider2D in the layer "UI", and turns
+    // its first child, which shows down, to the target.
+    void SetPointerRot(const Transform& target, Transform& pointer);
+    Camera* UiCamera() const;
+
+    // --- Fingers ---
+
+    // A tap tells what the touched collider stands below, or nothing. A drag tells how far the view moves, x and z, and at its end the
+    // place on the screen. These are added to those that are there.
+    using PlaceFunc = Callback<void(float, float)>;
+    static void Lua_RegisterGestureEventHandlers(const Callback<void(SceneObject*)>& onTap, const PlaceFunc& onPan,
+                                                 const PlaceFunc& onPanComplete);
+    static void Lua_ClearGestureEventHandlers();  // the latest ones
+
+    Callback<void()> UpdateFun;  // once a frame
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnDestroyed() override;
+
+private:
+    static const Class<IsleOfConquestSceneControl> s_Class;
+
+    // In the axes of the camera: x to its right, z the way it looks.
+    struct SceneBound {
+        Vector3 TopLeft, BottomRight;
+    };
+
+    Routine Walk(std::string id, std::vector<float> path, Callback<void()> onFinish);
+    HeadLookCameraConfig& HeadLook() const;
+    static SceneBound BoundOf(const std::vector<float>& points);
+    static Vector3 LookPoint(const Camera& camera);
+    void OnTap(FGTapRecognizer* tap);
+    void OnPan(FGPanRecognizer* pan);
+    void OnPanComplete(FGPanRecognizer* pan);
+
+    Ref<Transform> m_dollRoot;
+    float WalkSpeed = 8;
+    float DragSpeed = 0.008f;
+    std::vector<float> RandomHeightList;
+
+    std::map<std::string, RoutineHandle> m_WalkRoutines;
+
+    std::optional<HeadLookCamera::OwnZoom> m_Zoom;
+    Vector3 m_DefaultLookOffset{0, 1, 0};
+    SceneBound m_Bound;
+    std::vector<float> m_BoundPoints;
+    Vector3 m_PanOffset;  // the latest step
+    CameraNearPlane m_nearPlane;
+
+    const std::shared_ptr<FGTapRecognizer> m_TapRecognizer;
+    const std::shared_ptr<FGPanRecognizer> m_PanRecognizer;
+    Event<SceneObject*> OnGestureTapCallback;
+    Event<float, float> OnGesturePanCallback, OnGesturePanCompleteCallback;
+    static inline Callback<void(SceneObject*)> s_ScriptTapHandler;
+    static inline PlaceFunc s_ScriptPanHandler, s_ScriptPanCompleteHandler;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/object/Behaviour.h"
+#include "engine/script/Callback.h"
+
+#include <memory>
+
+class GameObjectPool;
+class ScrollRect;
+
+// The screen of an isle: has pointers to those who are out of view, and a list that tells when it scrolls. Where a pointer stands and
+// shows is the work of IsleOfConquestSceneControl, which turns its first child.
+class UIIsleCtrl final : public Behaviour {
+public:
+    Callback<void()> CellScrolledAction;
+
+    SceneObject* GetPointer();
+    void ReleasePointer(SceneObject* pointer);
+
+    void OnCreated() override;
+
+private:
+    static const Class<UIIsleCtrl> s_Class;
+
+    GameObjectPool& Pointers();
+
+    Ref<SceneObject> _pointerParent;
+    Use<SceneObject> _pointerPrefab;
+    Ref<ScrollRect> _cellScroll;
+    std::shared_ptr<GameObjectPool> _pointerPool;
+};
