@@ -5,7 +5,7 @@ local Colors = {"#ffffff", "#ffd23f", "#f2728c", "#b79be0", "#ffb0c4"}
 for group = 1, 46 do
     local angle, far = group * 2.39996, 10.5 + group * 11 % 23
     local x, z = math.sin(angle) * far, math.cos(angle) * far
-    if math.abs(x) > 3.2 and math.abs(z) > 3.2 then
+    if math.abs(x) > 3.2 and math.abs(z) > 3.2 and not (x > 3 and z < -6) then  -- neither on streets nor in the lake
         for i = 1, 7 do
             local at, away = i * 2.4 + group, 0.2 + i * 0.13
             local px, pz, size = x + math.sin(at) * away, z + math.cos(at) * away, 0.1 + i % 3 * 0.025

@@ -32,8 +32,17 @@ disc(36, 0.01, "#86c058")
 for i = 1, 26 do  -- where the grass is lighter
     disc(1.5 + i * 5 % 7 * 0.4, 0.012 + i * 0.0004, i % 2 == 0 and "#8fc862" or "#80ba54", math.sin(i * 2.4) * (9 + i), math.cos(i * 2.4) * (9 + i * 0.9))
 end
+-- The lake, with sand around.
+for _, more in ipairs {0.9, 0} do
+    for _, part in ipairs {{24.5, -15.5, 7.8}, {34, -18, 9}, {45, -22, 11}} do
+        disc(part[3] + more, more > 0 and 0.028 or 0.034, more > 0 and "#ecd9ae" or "#62bcd4", part[1], part[2])
+    end
+end
+for i = 1, 12 do disc(0.5 + i % 3 * 0.25, 0.036, "#7fcbdd", 20 + i * 7 % 17, -20 + i * 5 % 11) end
+
 street(0, 8, 0, 20.8, 3.6)
 street(0, -8, 0, -27, 3.6)
+street(1.8, -13, 16.4, -13, 2.8)
 street(8, 0, 16, 0, 3.6)
 street(-8, 0, -15, 0, 3.6)
 

@@ -138,10 +138,18 @@ return {
             LocalPosition = {-20, 0, -13}, solid {1.8, 2, 1.8},
             Object "Floating" {Animation {Clips = {"Swaying"}, PlaysAutomatically = true}, shown "Balloon"},
         },
+        Object "Harbour" {
+            Object "Pier" {LocalPosition = {15.8, 0, -13}, LocalRotation = {0, 90, 0}, shown "Pier"},
+            Object "Boat" {
+                LocalPosition = {22.2, 0.1, -10.7}, LocalRotation = {0, -96, 0}, solid {2.4, 2, 4.6},
+                Object "Floating" {Animation {Clips = {"Rocking"}, PlaysAutomatically = true}, shown "Boat"},
+            },
+        },
         Repeat(48, function(i)
             local angle, away = i * 2.39996, 30 + i * 7 % 12
             local x, z = math.sin(angle) * away, math.cos(angle) * away
             if z < -24 and x > -6 and x < 30 then return {} end  -- the camera is there when the player is in the south
+            if z < -4 and x > 14 then return {} end              -- there is the lake
             return tree(x, z, i * 77, 1 + i * 7 % 5 * 0.13)
         end),
         Repeat(5, function(i)
@@ -156,6 +164,7 @@ return {
                 place("PF_RankList", -5, 4.4, {Center = {-0.6, 1.3, 1.8}, Size = {2.6, 2.6, 0.8}, Distance = 8}),
                 place("PF_Statue", 0, -4, {Center = {0, 1.8, 4}, Size = {4.8, 3.6, 4.8}, Distance = 13}),
                 place("PF_AirShip", -18, -14.6, {Center = {-2, 4.5, 1.6}, Size = {4, 9, 4}, Distance = 18}),
+                place("PF_Island", 21, -13, {Center = {1.2, 1.4, 2.3}, Size = {4.8, 3.4, 2.6}, Distance = 15, Title = 221, High = 4.6}),
                 place("PF_Institute", -18, 2.2, {Center = {0, 1.2, 1.6}, Size = {2, 2.4, 0.6}, Distance = 14, Title = 138, High = 2.8}),
                 place("PF_Businessman", 15.4, 2.6, {Center = {0, 1.6, 2.2}, Size = {4.4, 3.2, 2}, Distance = 9, Title = 139, High = 2.9}),
             },

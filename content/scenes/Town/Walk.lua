@@ -17,6 +17,8 @@ field(-5, 0, 5, 20.7)      -- to the player's home
 field(-1.1, 20, 1.1, 24)  -- and through its door
 field(-4, -27, 5, 0)      -- to the south
 field(0, -17, 13, -3)
+field(13, -14.4, 17, -11.6)  -- to the harbour
+field(16.5, -14, 22, -12)
 field(0, -6, 27, 5)       -- to the market
 field(-25, -5.5, 0, 3.9)  -- to the guild hall
 field(-25, -20, -13, 0)   -- to the balloon
