@@ -61,6 +61,8 @@ void IsleOfConquestSceneControl::Clear() {
 
 void IsleOfConquestSceneControl::CreatePlayer(const std::string& id, const std::string& modelName, float scale,
                                               const Callback<void(SceneObject*)>& onCreated) {
+    if (!GetSceneDoll(id))
+        m_WalkRoutines.erase(id);  // of one who has gone
     AddDoll(modelName, static_cast<int>(scale * 100), id, m_dollRoot.Get(), DollTypeEnum::Player, false, false, false, {},
             {this, [this, id, scale, onCreated](DollControl* player) {
                  if (!player->ModelObj())
@@ -177,7 +179,7 @@ const Class<IsleOfConquestSceneControl> IsleOfConquestSceneControl::s_Class(
         c.Field("DragSpeed", &Isle::DragSpeed);     // how far a finger moves the view, in units for each pixel
         c.Saved("RandomHeightList", &Isle::RandomHeightList);
         c.Variable("Instance", &Isle::Instance);
-        c.Variable("UpdateFun", &Isle::UpdateFun);
+        c.Variable("UpdateFun", &Isle::UpdateFun);  // once a frame
         c.Property("UiCamera", &Isle::UiCamera);
         c.Function("CreatePlayer", &Isle::CreatePlayer);
         c.Function("MovePlayer", &Isle::MovePlayer);

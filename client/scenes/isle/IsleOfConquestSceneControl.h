@@ -57,14 +57,14 @@ public:
 
     // --- Fingers ---
 
+    using PlaceFunc = Callback<void(float, float)>;
     // A tap tells what the touched collider stands below, or nothing. A drag tells how far the view moves, x and z, and at its end the
     // place on the screen. These are added to those that are there.
-    using PlaceFunc = Callback<void(float, float)>;
     static void Lua_RegisterGestureEventHandlers(const Callback<void(SceneObject*)>& onTap, const PlaceFunc& onPan,
                                                  const PlaceFunc& onPanComplete);
     static void Lua_ClearGestureEventHandlers();  // the latest ones
 
-    Callback<void()> UpdateFun;  // once a frame
+    Callback<void()> UpdateFun;
 
     void OnCreated() override;
     void OnEnabled() override;

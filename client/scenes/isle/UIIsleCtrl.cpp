@@ -29,7 +29,7 @@ const Class<UIIsleCtrl> UIIsleCtrl::s_Class("UIIsleCtrl", [](Builder<UIIsleCtrl>
     c.Needed("_pointerParent", &UIIsleCtrl::_pointerParent);  // below which pointers stand
     c.Needed("_pointerPrefab", &UIIsleCtrl::_pointerPrefab);  // the template of one, with its arrow as the first child
     c.Needed("_cellScroll", &UIIsleCtrl::_cellScroll);        // the list
-    c.Variable("CellScrolledAction", &UIIsleCtrl::CellScrolledAction);
+    c.Variable("CellScrolledAction", &UIIsleCtrl::CellScrolledAction);  // at each movement of the list
     c.Function("GetPointer", &UIIsleCtrl::GetPointer);
     c.Function("ReleasePointer", &UIIsleCtrl::ReleasePointer);
 });

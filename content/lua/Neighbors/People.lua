@@ -1,10 +1,10 @@
 -- Whom the player meets in the town and in the guild hall, by their numbers there. He himself is the first.
 local People = {
-    {model = 'Traveller', pet = 'PetSproutling'},
-    {model = 'Smith', pet = 'PetPebblet', name = 'Ben'},
-    {model = 'Sailor', pet = 'PetSproutling', name = 'Mia'},
-    {model = 'Scholar', name = 'Kofi'},
-    {model = 'Gardener', pet = 'PetPebblet', name = '小雨'},
+    {model = 'Traveller', head = 11, pet = 'PetSproutling'},
+    {model = 'Smith', head = 12, pet = 'PetPebblet', name = 'Ben'},
+    {model = 'Sailor', head = 13, pet = 'PetSproutling', name = 'Mia'},
+    {model = 'Scholar', head = 14, name = 'Kofi'},
+    {model = 'Gardener', head = 15, pet = 'PetPebblet', name = '小雨'},
     Player = 1, Friend = 2,  -- who goes where the server says
 }
 

@@ -1,4 +1,5 @@
 -- The map on the captain's table. Fingers drag it, and a tap leads to a place.
+local Eye = require 'Places/Eye'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
 
@@ -35,15 +36,10 @@ end
 
 -- --- The ground stays below the finger ---
 
-local function groundAt(x, y)
-    local ray = Camera.Main:ScreenPointToRay(Vector3(x, y, 0))
-    return ray:At(Plane.Hit(Plane.New(Vector3.Up, Vector3.Zero), ray) or 0)
-end
-
 -- The map has moved by x and z, which is right for the middle of one screen. What the finger has passed is right everywhere.
 local function follow(x, z)
     local finger, view = Input.PointerPosition, scene:GetComponent(HeadLookCameraConfigObj).m_Config
-    local way = groundAt(finger.x + x / DragSpeed, finger.y + z / DragSpeed) - groundAt(finger.x, finger.y)
+    local way = Eye.GroundAt(finger.x + x / DragSpeed, finger.y + z / DragSpeed) - Eye.GroundAt(finger.x, finger.y)
     local at, low, high = piece.Transform.Position, placeOf('South-west').Position, placeOf('North-east').Position
     local look = at + view.CameraLookOffset + way - Vector3(x, 0, z)
     view.CameraLookOffset = Vector3(math.min(math.max(look.x, low.x), high.x), look.y, math.min(math.max(look.z, low.z), high.z)) - at

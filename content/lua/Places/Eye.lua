@@ -28,4 +28,10 @@ function Eye.LookIntoRoom()
     camera.Pos, camera.Rot = view.Position, view.Rotation
 end
 
+-- The ground that is seen at this pixel.
+function Eye.GroundAt(x, y)
+    local ray = Camera.Main:ScreenPointToRay(Vector3(x, y, 0))
+    return ray:At(Plane.Hit(Plane.New(Vector3.Up, Vector3.Zero), ray) or 0)
+end
+
 return Eye

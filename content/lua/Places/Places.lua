@@ -57,6 +57,12 @@ function Places.Go(place, prepare, arrive)
     known[place] = true
 end
 
+-- Its scene goes. The next time, it begins anew.
+function Places.Unload(place)
+    Scenes.ClearScene(place)
+    known[place] = nil
+end
+
 -- The scene of the login goes, and leaves the camera and the light. From then on, the client knows that its player is in the game.
 function Places.LeaveLogin()
     for i, name in ipairs {'Camera', 'Sun'} do

@@ -16,6 +16,11 @@ local Folk = {
     {name = 'Alma', model = 'Elder', says = {51}, tells = {1, 2}},
 }
 
+-- Where he comes in from other places.
+local WaysIn = {
+    [Places.Guild] = SceneObjEnum.PF_Institute, [Places.Isle] = SceneObjEnum.PF_Island, [Places.World] = SceneObjEnum.PF_AirShip,
+}
+
 local town      -- while the player is there
 local cameFrom  -- the place that he has left last
 local isNew = true
@@ -140,6 +145,7 @@ function Taps:OnArrived(object)
     if object.Name == 'PF_Home' then goHome() end
     if object.Name == 'PF_Institute' then Places.Go(Places.Guild) end
     if object.Name == 'PF_AirShip' then Places.Go(Places.World) end
+    if object.Name == 'PF_Island' then Places.Go(Places.Isle) end
 end
 function Taps:OnWay(place)
     if town.CanClick then Rpc.Call('WalkTo', Friend, place.x, place.y, place.z) end  -- not where he waits behind his door
@@ -161,7 +167,7 @@ local function enter()
             town:EnterTownWithLeaveHomeAni(Joystick.Offer)
         end
     else
-        local at = placeOf(cameFrom == Places.Guild and SceneObjEnum.PF_Institute or SceneObjEnum.PF_Start)
+        local at = placeOf(WaysIn[cameFrom] or SceneObjEnum.PF_Start)
         bringPlayer(at, at)
         town:EnterTownWithNoAni()
         town:SetCanUseJoyStick(true)

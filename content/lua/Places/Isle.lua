@@ -1,0 +1,157 @@
+-- The isle, to which a boat leads from the town's harbour. All whom the player knows walk about there, and he looks on from above: a finger
+-- moves the view, and a touch on somebody's face leads it to him.
+local Eye = require 'Places/Eye'
+local People = require 'Neighbors/People'
+local Places = require 'Places/Places'
+
+local panels = VantorFramework.PanelManager
+local Steep = math.rad(45)       -- how the camera looks down
+local Reach = {x = 17, z = 9.5}  -- how far from the middle of the isle the view goes
+local Areas = {Level = 222, Chart = 223}  -- what they are called here, by their places
+
+local isle         -- while the player is there
+local view, focus  -- how the camera looks, and at what
+local chosen       -- whom it follows
+local people       -- by their numbers: what each has here
+local panel, screen, border
+local draggedAt    -- when a finger has moved the view last, while it is down
+
+local function within(place) return Vector3(Math.Clamp(place.x, -Reach.x, Reach.x), 0, Math.Clamp(place.z, -Reach.z, Reach.z)) end
+
+-- --- Where the player looks ---
+
+local function choose(number)
+    chosen = number
+    local cells = panel.Transform:Find('List/Cells')
+    for i = 0, cells.ChildCount - 1 do cells:Child(i):Find('Chosen').SceneObject:SetActive(i + 1 == number) end
+end
+
+local function follow(number)
+    if not people[number] then return end  -- he is on his way here
+    choose(number)
+    focus.Position = within(people[number].place.Position)
+    isle.Lua_CameraFollowTarget(focus)
+end
+
+-- The client has moved the view by x and z, which is right for the middle of a flat picture. What the finger has passed is right everywhere.
+local function onDrag(x, z)
+    draggedAt = Clock.UnscaledTime
+    if chosen then choose(nil) end
+    local finger = Input.PointerPosition
+    local way = Eye.GroundAt(finger.x + x / isle.DragSpeed, finger.y + z / math.cos(Steep) / isle.DragSpeed) - Eye.GroundAt(finger.x, finger.y)
+    view.m_CameraLookOffset = within(focus.Position + view.m_CameraLookOffset + way - Vector3(x, 0, z)) - focus.Position
+end
+
+local function point()
+    border.Size = border.Transform.Rect.Size
+    for number, who in pairs(people) do
+        local isOut = not isle:IsInFrustum(who.place)
+        if isOut and not who.pointer then
+            who.pointer = screen:GetPointer()
+            UITools.SetImageSprite(who.pointer.Transform:Find('Face'):GetComponent(Image), UIConfigTypeEnum.Head, People[number].head)
+            who.pointer:GetComponent(Button).OnClick = function() follow(number) end
+        elseif who.pointer and not isOut then
+            screen:ReleasePointer(who.pointer)
+            who.pointer = nil
+        end
+        if who.pointer then isle:SetPointerRot(who.place, who.pointer.Transform) end
+    end
+end
+
+local function look()
+    if chosen then focus.Position = within(people[chosen].place.Position) end
+    point()
+end
+
+-- --- Who is there ---
+
+-- Once round, and again after a rest.
+local function walk(number)
+    local corners, path = SceneObject.Find('Ways/Way ' .. number).Transform, {}
+    for i = 1, corners.ChildCount do
+        local corner = corners:Child(i % corners.ChildCount).Position
+        for _, part in ipairs {corner.x, corner.y, corner.z} do table.insert(path, part) end
+    end
+    isle:MovePlayer(tostring(number), path, function() isle:SetDelayTimeCallback(2 + number, function() walk(number) end) end)
+end
+
+local function bring(number)
+    isle:CreatePlayer(tostring(number), People[number].model, 1, function(body)
+        body.Transform.Position = SceneObject.Find('Ways/Way ' .. number).Transform:Child(0).Position
+        local reach = SceneObject.Copy(isle.Transform:Find('Reach').SceneObject)
+        reach.Transform:SetParent(SceneObject.Find(number .. '_doll').Transform, false)
+        reach:GetComponent(BubbleInfo):SetText(People.NameOf(number), '')
+        reach:SetActive(true)
+        people[number] = {place = body.Transform}
+        if number == People.Player then follow(number) end
+        StartCoroutine(function(here)
+            WaitForSeconds(number * 0.4)
+            if isle == here then walk(number) end
+        end, isle)
+    end)
+end
+
+-- --- What he touches ---
+
+local function onTap(object)
+    local isDrag = draggedAt and Clock.UnscaledTime - draggedAt < 0.5  -- a short one is a tap, too
+    if isDrag or not object then return end
+    local place, person = object.Name:match('^To (%a+)$'), object.Name:match('^(%d+)_doll$')
+    if place then
+        Places.Go(Places[place])
+    elseif person then
+        isle:ShowPlayerQuickChat(person, People.Greet(), 4)
+    end
+end
+
+local function showScreen()
+    panels.CreatePanel('UI_Isle_Panel', function(_, made)
+        panel, screen = made, made:GetComponent(UIIsleCtrl)
+        border = made.Transform:Find('Screen/Border'):GetComponent(BoxCollider2D)
+        local cells = made.Transform:Find('List/Cells'):GetComponent(PrefabHelper)
+        cells.onInitializeItemLua = function(cell, index)
+            local who = People[index + 1]
+            UITools.SetImageSprite(cell.Transform:Find('Face'):GetComponent(Image), UIConfigTypeEnum.Head, who.head)
+            cell.Transform:Find('Name'):GetComponent(Text).Text = People.NameOf(index + 1)
+            cell:GetComponent(Button).OnClick = function() follow(index + 1) end
+        end
+        cells:CheckAndCreateObjs(#People)
+        local list, more = made.Transform:Find('List'):GetComponent(ScrollRect), made.Transform:Find('More').SceneObject
+        screen.CellScrolledAction = function() more:SetActive(list.VerticalPosition > 0.02) end
+        list.VerticalPosition = 1
+    end, nil)
+end
+
+-- --- The player comes and goes ---
+
+EventManager.Listen('OnPlace', function(place)
+    if place == Places.Isle then
+        LuaHelper.GetResManager():PreloadPrefabListAsync(People.Needed, nil)
+        showScreen()
+    elseif isle then
+        isle.Lua_ClearGestureEventHandlers()
+        isle:Clear()
+        isle, chosen = nil, nil
+        panels.ClosePanelUI(panel)
+        panel = nil
+        LuaHelper.GetResManager():ClearPoolByList(People.Needed)
+        Places.Unload(Places.Isle)  -- the town has its own zoom only after that
+    end
+end)
+EventManager.Listen('OnArrive', function(place)
+    if place ~= Places.Isle then return end
+    isle, people, draggedAt = IsleOfConquestSceneControl.Instance, {}, nil
+    view, focus = isle:GetComponent(HeadLookCameraConfigObj).m_Config, SceneObject.Find('View').Transform
+    isle.Lua_InitSceneBound {-Reach.x, -Reach.z, Reach.x, Reach.z}
+    isle.Lua_RegisterGestureEventHandlers(onTap, onDrag, function() draggedAt = nil end)
+    isle.UpdateFun = look
+    for number in ipairs(People) do bring(number) end
+    for name, title in pairs(Areas) do
+        local area, texts = SceneObject.Find('To ' .. name), LanguageService.Instance
+        local seen = texts:GetFromFileWithParam(TextType.INTERFACE, 224, area:GetComponent(DungeonMapPect).AreaPect)
+        area.Transform:Find('Title'):GetComponent(BubbleInfo):SetText(texts:GetFromFile(TextType.INTERFACE, title), seen)
+    end
+    local gulls = SceneObject.Find('Gulls').Transform
+    for i = 0, gulls.ChildCount - 1 do gulls:Child(i).Position = Vector3(0, isle.Lua_GetRandomHeight(), 0) end
+    print('The player is on the isle.')
+end)

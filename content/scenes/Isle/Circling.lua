@@ -1,0 +1,1 @@
+return AnimationClip {Wrap = "Loop", Nodes = {{RotationY = {{0, 0, 15, 15}, {24, 360, 15, 15}}}}}
