@@ -15,9 +15,12 @@ void VantorCmtEvolutionMaterial::Init(VantorCmtTimeLineCtrl& ctrl) {
     const Ref<VantorActorCtrl>& actor = m_eTarget == CmtTarget::TARGET ? TargetCtrl : OwnerCtrl;
     if (!actor)
         return;
-    for (Component* const materials : actor->GetSceneObject().GetComponentsInChildren(Class<EvolutionMaterial>::Info()))
-        if (auto* const skin = materials->GetSceneObject().GetComponent<SkinnedMeshRenderer>())
-            m_Meshes.push_back({static_cast<EvolutionMaterial*>(materials), skin});
+    for (Component* const component : actor->GetSceneObject().GetComponentsInChildren(Class<EvolutionMaterial>::Info())) {
+        auto* const materials = static_cast<EvolutionMaterial*>(component);
+        auto* const skin = component->GetSceneObject().GetComponent<SkinnedMeshRenderer>();
+        if (skin && materials->Normal && materials->Evolution)  // without one of them, it would be gone
+            m_Meshes.push_back({materials, skin});
+    }
 }
 
 void VantorCmtEvolutionMaterial::Play() {

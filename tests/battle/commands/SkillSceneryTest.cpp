@@ -47,7 +47,7 @@ std::map<std::string, std::string> Skills() {
                 SkinnedMeshRenderer {SharedMaterials = {"monsters/Plain"}},
                 EvolutionMaterial {Normal = "monsters/Plain", Evolution = "monsters/Glowing"},
             },
-            Object "Eyes" {EvolutionMaterial},
+            Object "Eyes" {SkinnedMeshRenderer {SharedMaterials = {"monsters/Plain"}}, EvolutionMaterial},
         })"},
     };
     for (const std::string type : HideTypes)
@@ -249,6 +249,8 @@ TEST_F(SkillScenery, ACharacterGlowsAndLooksAsItDid) {
         return Run("return skin.SharedMaterial.Name .. string.format(' %.1f', skin.SharedMaterial:GetFloat('_Progress'))");
     };
     EXPECT_EQ(look(), "Glowing 2.0");
+    EXPECT_EQ(Run("return hero.Transform:Find('Eyes'):GetComponent(SkinnedMeshRenderer).SharedMaterial.Name"), "Plain")
+        << "it lacks the other one";
     Loop.Run(5);
     EXPECT_EQ(look(), "Glowing 2.0");
     Loop.Run(6);
