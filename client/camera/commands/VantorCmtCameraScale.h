@@ -2,7 +2,8 @@
 
 #include "client/camera/commands/VantorCmtCameraTimers.h"
 
-// Zooms, and in the end jumps back. Without the two durations, it zooms for half of its time. The next one ends it.
+// Zooms, and in the end jumps back. Without the two durations, it zooms for half of its time. The next one ends it. None is
+// seen while a VantorCmtCameraAnim has the camera.
 class VantorCmtCameraScale final : public VantorCmtCameraTimers {
 protected:
     void Begin(CameraModule& hub, TimerMgr& timers) override;
