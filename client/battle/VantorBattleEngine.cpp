@@ -62,7 +62,7 @@ PoolCtrl* VantorBattleEngine::CreateEffect(const std::string& name, SceneObject*
     }
     // What it hung on before may have changed its size, and in a screen its layers.
     if (const SceneObject* const made = pool->Prefab()) {
-        if (effect->Parent() == GetPSRoot() || effect->Parent() == GetSkillRoot())
+        if (root == GetPSRoot() || effect->Parent() == GetSkillRoot())
             effect->GetTransform().SetLocalScale(made->GetTransform().LocalScale());
         TakeLayersFrom(made->GetTransform(), effect->GetTransform());
         ForEachPart(made->GetTransform(), effect->GetTransform(), TakeLayersFrom);
