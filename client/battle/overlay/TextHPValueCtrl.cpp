@@ -4,6 +4,7 @@
 #include "client/battle/overlay/BattleTextPoolCtrl.h"
 #include "client/ui/language/LanguageService.h"
 #include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
 #include "engine/model/Animation.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
@@ -59,39 +60,47 @@ BattleTextPoolCtrl* TextHPValueCtrl::Spawn(Kind kind, const SceneObject& target,
 
 // --- Texts ---
 
-void TextHPValueCtrl::ShowNumber(Kind kind, int value, const SceneObject& target) {
-    if (auto* const text = Spawn(kind, target))
-        text->SetImageNum(value);
-}
-
-void TextHPValueCtrl::ShowText(Kind kind, std::string text, const SceneObject& target) {
-    if (auto* const shown = Spawn(kind, target))
-        shown->SetValue(std::move(text));
+template <class T>
+void TextHPValueCtrl::Show(Kind kind, const SceneObject& target, void (BattleTextPoolCtrl::*say)(T), std::type_identity_t<T> what,
+                           const Vector3& offset) {
+    BattleTextPoolCtrl* const text = Spawn(kind, target, offset);
+    if (!text)
+        return;
+    try {
+        (text->*say)(std::move(what));
+    } catch (const std::exception& error) {
+        LogException(error, "in " + text->Name());  // a fight needn't end since a template lacks something
+    }
 }
 
 void TextHPValueCtrl::DisplayTextDamage(int value, SceneObject& target) {
     const auto before = static_cast<float>(m_damageCount[target.Id()]++);
-    if (auto* const text = Spawn(Damage, target, m_damageOffset * before))
-        text->SetImageNum(value);
+    Show(Damage, target, &BattleTextPoolCtrl::SetImageNum, value, m_damageOffset * before);
 }
 
-void TextHPValueCtrl::DisplayTextRecover(int value, SceneObject& target) { ShowNumber(Recover, value, target); }
-void TextHPValueCtrl::DisplayTexCritical(int value, SceneObject& target) { ShowNumber(Critical, value, target); }
-void TextHPValueCtrl::DisplayTexAbsorb(std::string text, SceneObject& target) { ShowText(Absorb, std::move(text), target); }
+void TextHPValueCtrl::DisplayTextRecover(int value, SceneObject& target) { Show(Recover, target, &BattleTextPoolCtrl::SetImageNum, value); }
+void TextHPValueCtrl::DisplayTexCritical(int value, SceneObject& target) {
+    Show(Critical, target, &BattleTextPoolCtrl::SetImageNum, value);
+}
+
+void TextHPValueCtrl::DisplayTexAbsorb(std::string text, SceneObject& target) {
+    Show(Absorb, target, &BattleTextPoolCtrl::SetValue, std::move(text));
+}
 
 void TextHPValueCtrl::DisplayImgDefense(int picture, SceneObject& target) {
-    if (auto* const text = Spawn(Defense, target))
-        text->SetSprite(picture);
+    Show(Defense, target, &BattleTextPoolCtrl::SetSprite, picture);
 }
 
-void TextHPValueCtrl::DisplayTexSkillDescribe(std::string text, SceneObject& target) { ShowText(SkillDescribe, std::move(text), target); }
+void TextHPValueCtrl::DisplayTexSkillDescribe(std::string text, SceneObject& target) {
+    Show(SkillDescribe, target, &BattleTextPoolCtrl::SetValue, std::move(text));
+}
 
 void TextHPValueCtrl::DisplayTexBuffBenefit(int textId, SceneObject& target) {
-    ShowText(BuffBenefit, LanguageService::Instance()->GetFromFile(TextType::SKILL, textId), target);
+    Show(BuffBenefit, target, &BattleTextPoolCtrl::SetValue, LanguageService::Instance()->GetFromFile(TextType::SKILL, textId));
 }
 
 void TextHPValueCtrl::DisplayTexBuffHarmful(int textId, SceneObject& target) {
-    ShowText(BuffHarmful, LanguageService::Instance()->GetFromFile(TextType::SKILL, textId), target);
+    Show(BuffHarmful, target, &BattleTextPoolCtrl::SetValue, LanguageService::Instance()->GetFromFile(TextType::SKILL, textId));
 }
 
 const Class<TextHPValueCtrl> TextHPValueCtrl::s_Class("TextHPValueCtrl", [](Builder<TextHPValueCtrl>& c) {

@@ -6,6 +6,7 @@
 #include <array>
 #include <memory>
 #include <string>
+#include <type_traits>
 #include <unordered_map>
 
 class BattleTextPoolCtrl;
@@ -42,9 +43,10 @@ private:
     static const char* const PoolNames[KindCount];
 
     // None when there is no such text, which is logged.
-    BattleTextPoolCtrl* Spawn(Kind kind, const SceneObject& target, const Vector3& offset = {});
-    void ShowNumber(Kind kind, int value, const SceneObject& target);
-    void ShowText(Kind kind, std::string text, const SceneObject& target);
+    BattleTextPoolCtrl* Spawn(Kind kind, const SceneObject& target, const Vector3& offset);
+    template <class T>
+    void Show(Kind kind, const SceneObject& target, void (BattleTextPoolCtrl::*say)(T), std::type_identity_t<T> what,
+              const Vector3& offset = {});
 
     Use<SceneObject> m_kTextDamage, m_kTextRecover, m_kTextCritical, m_kTextAbsorb, m_kImgDefense, m_kTextSkillDescribe, m_kTextBuffBenefit,
         m_kTextBuffHarmful, m_kImageBuffIcon;

@@ -148,6 +148,12 @@ TEST_F(CombatTexts, LeaveNothingBehind) {
     EXPECT_EQ(Show("texts:DisplayTextDamage(1, owl)"), "");
     EXPECT_THAT(Errors(), ElementsAre(HasSubstr("SetPoolItemData")));
 
+    // A template for words has no place for a number.
+    EXPECT_EQ(Run("texts.m_kTextRecover = texts.m_kTextSkillDescribe texts:SetPoolItemData() texts:DisplayTextRecover(1, owl)"), "");
+    EXPECT_EQ(Errors().size(), 1U);
+    Loop.Run(4);
+    EXPECT_EQ(Shown(), "");
+
     // Scripts clear the battle, and somebody has gone to his pool.
     Run("texts:SetPoolItemData() VantorBattleEngine.Clear() owl:SetActive(false)");
     EXPECT_EQ(Show("texts:DisplayTexSkillDescribe('Hop', owl)"), "Hop@0,0 ");
