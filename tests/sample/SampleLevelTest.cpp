@@ -60,3 +60,22 @@ TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
     EXPECT_GT(firs("door", Right), 1000);
     EXPECT_GT(see("back").Sproutlings(Whole), 100) << "the meadow";
 }
+
+TEST(SampleLevel, ShowsOneMonsterAfterAnotherToDevelopers) {
+    InstalledGame game;
+    const std::string script = game.Content() + "/demo.lua";
+    Files::Write(script, "require('Places/Demos').Open 'DemoAdventure'");
+    const std::string log = game.Play(
+        420,
+        InstalledGame::Tap(240, 200, 650) + InstalledGame::Tap(280, 400, 550) + InstalledGame::Key(320, "Keypad5") +
+            InstalledGame::Key(390, "Keypad2"),
+        "one",
+        " --script " + script + InstalledGame::PicturesOf("level/demo", {{235, "level"}, {270, "first"}, {310, "next"}, {385, "gone"}}));
+    ExpectInOrder(log, {"DemoAdventure is open.", "The player is in the level.", "The player is in the cave."});
+    const auto see = [](const char* name) { return Sight(BuildFolder + "/level/demo/" + name + ".png"); };
+    constexpr Area Way{200, 100, 1134, 250};  // with its stones, which are as grey as a Pebblet
+    EXPECT_GT(see("first").Sproutlings(Way), see("level").Sproutlings(Way) + 200) << "beside the player's pet";
+    const int next = see("next").Pebblets(Way);
+    EXPECT_GT(next, see("first").Pebblets(Way) + 200);
+    EXPECT_LT(see("gone").Pebblets(Way), next - 200);
+}
