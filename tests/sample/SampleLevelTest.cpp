@@ -44,8 +44,8 @@ TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
             InstalledGame::PicturesOf(
                 "level", {{300, "woods"}, {1275, "after the fight"}, {1366, "door"}, {1400, "cave"}, {1755, "back"}}));
     ExpectInOrder(log, {"Comes to 0.00, true, true", "The player meets monster 1.", "Leaves from", "The player has won.", "Comes to",
-                        "The player is in the cave.", "The player is in the woods.", "Leaves from -12"});
-    EXPECT_THAT(log, testing::ContainsRegex("Leaves from -12.*, false, true")) << "it has been beaten";
+                        "The player is in the cave.", "The player is in the woods.", "Leaves from -1"});
+    EXPECT_THAT(log, testing::ContainsRegex("Leaves from -1.*, false, true")) << "it has been beaten";
     std::smatch places;
     ASSERT_TRUE(std::regex_search(log, places, std::regex("Leaves from ([0-9.]+)[^]*Comes to ([0-9.]+), true, true\n[^]*in the cave")));
     EXPECT_EQ(places[1], places[2]);

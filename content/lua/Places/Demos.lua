@@ -171,7 +171,12 @@ function GL_AdventureLevelCtrl.DebugShowBossShow(unit, height, hasMask)
 end
 
 -- Who was shown last comes, or goes.
-function GL_AdventureLevelCtrl.Test() Level.Controller():NodeMonsterMoveToPlayer(Guest, nil) end
-function GL_AdventureLevelCtrl.Test2() Level.Controller():NodeDie(Guest, true, nil) end
+function GL_AdventureLevelCtrl.Test()
+    local level = Level.Controller()
+    if level and level:GetNodeObj(Guest) then level:NodeMonsterMoveToPlayer(Guest, nil) end
+end
+function GL_AdventureLevelCtrl.Test2()
+    if Level.Controller() then Level.Controller():NodeDie(Guest, true, nil) end
+end
 
 return Demos

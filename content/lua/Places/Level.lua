@@ -47,7 +47,7 @@ local function lookAt(part, place)
     level:SetCameraPosLeftLimitObj(spot(Parts[part] .. ' left').SceneObject)
     level:SetCameraPosRightLimitObj(spot(Parts[part] .. ' right').SceneObject)
     level:ResetLastOkCameraPos()
-    level:ResetCameraPos(place)
+    level:ResetCameraPos(Vector3(place.x, 0, 0))  -- as near as everywhere
 end
 
 local function bringPet(place)
@@ -118,7 +118,7 @@ end
 
 -- The last picture opens like a door, and he stands in that part of the level.
 function Level.Enter(part, at)
-    if isBusy then return end
+    if isBusy or not level then return end
     local from = level
     letMove(false)
     Audio.Play(Audio.Door)
@@ -158,14 +158,18 @@ local function onExit(object)
     if monster then isNear[monster], isTired[monster] = nil, nil end
 end
 
+local function say(text)
+    local words = spot('Person 1'):Find('Words')
+    words.SceneObject:SetActive(text ~= nil)
+    if text then words:GetComponent(BubbleInfo):SetText(text, '') end
+end
+
 -- In front of whom he stands.
 local function onStay(object, isInFront)
     if object.Name ~= 'Person 1' or not isInFront then return end
     level:LetNpcFaceToPlayer(HostNode)
-    local words = spot('Person 1'):Find('Words')
-    words.SceneObject:SetActive(true)
-    words:GetComponent(BubbleInfo):SetText(People.Greet(), '')
-    level:DelayCallLuaFunction(4, function() words.SceneObject:SetActive(false) end)
+    say(People.Greet())
+    level:DelayCallLuaFunction(4, say)
 end
 
 -- --- Fingers ---
@@ -241,6 +245,7 @@ EventManager.Listen('OnArrive', function(place)
         for number in ipairs(Monsters) do bringMonster(number) end
     end
     level:LoadNode(People[Host].model, 100, spot('Person 1'), HostNode, false, false, nil)
+    say(nil)  -- he may have left before the last words were over
     letMove(true)
     Joystick.Offer()
     print('The player is in the level.')
