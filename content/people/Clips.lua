@@ -22,4 +22,14 @@ return {
         {Node = "Leg right", RotationX = Smooth(0.5, {0, -50, 0, 50, 0})},
         {Node = "Leg left", RotationX = Smooth(0.5, {0, 50, 0, -50, 0})},
     }},
+    -- With one arm, beside the head.
+    AnimationClip "Ani_Person_Wave_01" {Wrap = "Loop", Nodes = {
+        {Node = "Root", PositionY = Smooth(0.8, {0, 0.04, 0})},
+        {Node = "Trunk", RotationX = {{0, -4}}, RotationZ = Smooth(0.8, {3, 6, 3}), ScaleY = {{0, 1}}},
+        {Node = "Head", RotationX = {{0, -10}}, RotationY = {{0, 0}}},
+        {Node = "Arm right", RotationX = {{0, 0}}, RotationZ = Smooth(0.8, {-70, -115, -70})},
+        {Node = "Arm left", RotationX = {{0, 0}}, RotationZ = {{0, 0}}},
+        {Node = "Leg right", RotationX = {{0, 0}}},
+        {Node = "Leg left", RotationX = {{0, 0}}},
+    }},
 }

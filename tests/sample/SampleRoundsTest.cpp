@@ -42,7 +42,7 @@ TEST_F(SampleRounds, PlacesToWalkAboutCostNothing) {
     int recognizers = 0;
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 8);
     for (int round = 1; round <= rounds; ++round) {
-        for (const char* const place : {"Town", "Home", "Town", "Guild", "Level"}) {
+        for (const char* const place : {"Town", "Home", "Town", "Guild", "Level", "Isle", "Chart"}) {
             Go(place);
             Loop.Run(100);
         }
@@ -105,8 +105,9 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
          5,
          "OtherPlayer_1_doll"},
         {"Level", {"Node_11_doll", "Node_1_doll", "Node_2_doll", "OwnPlayer_doll", "Pet_1_doll"}, 5, "OwnPlayer_doll"},
+        {"Isle", {"1_doll", "2_doll", "3_doll", "4_doll", "5_doll"}, 5, nullptr},
     };
-    constexpr int Town = 1, Level = 4;
+    constexpr int Town = 1, Level = 4, Count = static_cast<int>(std::size(places));
     // The thumb pulls the joystick up for a second.
     const auto steer = [&] {
         InputFeed::FingerDown(0, {200, 200});
@@ -122,7 +123,7 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
     const auto below = [&](unsigned count) { return static_cast<int>(random() % count); };
     int here = 0;
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 40); round > 0; --round) {
-        here = (here + 1 + below(4)) % 5;
+        here = (here + 1 + below(Count - 1)) % Count;
         const Place& place = places[here];
         SCOPED_TRACE(place.Name + (" in round " + std::to_string(round)));
         Clock::SetFixedFrameTime(below(4) ? 0.05 : 0.25);  // a slow phone
@@ -152,7 +153,7 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
         const Transform& own = SceneObject::Find(place.Player)->GetTransform();
         const Vector3 before = own.Position();
         steer();
-        EXPECT_GT(Distance(own.Position(), before), 1);
+        EXPECT_GT(Distance(own.Position(), before), 0.5f);  // a pier is narrow
         const Vector3 seen = Camera::Main()->WorldToViewportPoint(own.Position());
         EXPECT_TRUE(seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1) << "the camera has lost him";
     }

@@ -7,6 +7,7 @@ local Places = require 'Places/Places'
 local panels = VantorFramework.PanelManager
 local Steep = math.rad(45)       -- how the camera looks down
 local Reach = {x = 17, z = 9.5}  -- how far from the middle of the isle the view goes
+local Room = 84                  -- for a pointer
 local Areas = {Level = 222, Chart = 223}  -- what they are called here, by their places
 
 local isle         -- while the player is there
@@ -42,19 +43,38 @@ local function onDrag(x, z)
     view.m_CameraLookOffset = within(focus.Position + view.m_CameraLookOffset + way - Vector3(x, 0, z)) - focus.Position
 end
 
+-- Where those who are placed already leave room for one more, along the border.
+local function findRoom(at, placed)
+    local isAtSide = math.abs(at.x - border.Transform.AnchoredPosition.x) > border.Size.x / 2 - 1
+    for _, other in ipairs(placed) do
+        if Vector2.Distance(at, other) < Room then
+            at = isAtSide and Vector2(at.x, other.y + (other.y > 0 and -Room or Room)) or Vector2(other.x + (other.x > 0 and -Room or Room), at.y)
+        end
+    end
+    table.insert(placed, at)
+    return at
+end
+
 local function point()
+    local placed = {}
     border.Size = border.Transform.Rect.Size
     for number, who in pairs(people) do
         local isOut = not isle:IsInFrustum(who.place)
         if isOut and not who.pointer then
-            who.pointer = screen:GetPointer()
+            who.pointer, who.at = screen:GetPointer(), nil
             UITools.SetImageSprite(who.pointer.Transform:Find('Face'):GetComponent(Image), UIConfigTypeEnum.Head, People[number].head)
             who.pointer:GetComponent(Button).OnClick = function() follow(number) end
         elseif who.pointer and not isOut then
             screen:ReleasePointer(who.pointer)
             who.pointer = nil
         end
-        if who.pointer then isle:SetPointerRot(who.place, who.pointer.Transform) end
+        if who.pointer then
+            local mark = who.pointer.Transform
+            isle:SetPointerRot(who.place, mark)
+            local at = findRoom(mark.AnchoredPosition, placed)
+            who.at = Vector2.Lerp(who.at or at, at, 8 * Clock.UnscaledDeltaTime)
+            mark.AnchoredPosition = who.at
+        end
     end
 end
 
@@ -65,6 +85,19 @@ end
 
 -- --- Who is there ---
 
+-- To the player, who looks on from the south.
+local function wave(number)
+    local place, here = people[number].place, isle
+    local from, to, seconds = place.Rotation, Quaternion.Euler(0, 180, 0), 0
+    isle:PlayPlayerAnime(number, AnimType.WAVE)
+    while seconds < 0.3 do
+        Yield()
+        if isle ~= here then return end
+        seconds = seconds + Clock.DeltaTime
+        place.Rotation = Quaternion.Slerp(from, to, seconds / 0.3)
+    end
+end
+
 -- Once round, and again after a rest.
 local function walk(number)
     local corners, path = SceneObject.Find('Ways/Way ' .. number).Transform, {}
@@ -72,7 +105,10 @@ local function walk(number)
         local corner = corners:Child(i % corners.ChildCount).Position
         for _, part in ipairs {corner.x, corner.y, corner.z} do table.insert(path, part) end
     end
-    isle:MovePlayer(tostring(number), path, function() isle:SetDelayTimeCallback(2 + number, function() walk(number) end) end)
+    isle:MovePlayer(tostring(number), path, function()
+        StartCoroutine(wave, number)
+        isle:SetDelayTimeCallback(2 + number * 0.5, function() walk(number) end)
+    end)
 end
 
 local function bring(number)
@@ -84,10 +120,7 @@ local function bring(number)
         reach:SetActive(true)
         people[number] = {place = body.Transform}
         if number == People.Player then follow(number) end
-        StartCoroutine(function(here)
-            WaitForSeconds(number * 0.4)
-            if isle == here then walk(number) end
-        end, isle)
+        walk(number)
     end)
 end
 
@@ -99,7 +132,7 @@ local function onTap(object)
     local place, person = object.Name:match('^To (%a+)$'), object.Name:match('^(%d+)_doll$')
     if place then
         Places.Go(Places[place])
-    elseif person then
+    elseif person and tonumber(person) ~= People.Player then
         isle:ShowPlayerQuickChat(person, People.Greet(), 4)
     end
 end
