@@ -112,7 +112,7 @@ return {
         house("RoseHouse", 11, 9.5, 0, {6.4, 4, 5}), house("GreenHouse", -8.6, 15.5, -12, {5.8, 4, 5}),
         house("PlumHouse", 11.5, 19, 10, {7, 4, 5.2}),
         house("GreenHouse", -9.5, -14, -90, {5.8, 4, 5}), house("RoseHouse", -9, -23, -80, {6.4, 4, 5}),
-        house("PlumHouse", 14, -24.5, 0, {7, 4, 5.2}),
+        house("PlumHouse", 14, -31, 0, {7, 4, 5.2}),
 
         Object "Fountain" {
             LocalPosition = {0, 0.07, 0}, shown "Fountain", solid {4.6, 2, 4.6},
@@ -125,7 +125,7 @@ return {
         thing("Bench", 5.2, 6.4, 30, {2, 1, 0.6}), thing("Bench", -7.4, -3.4, -100, {2, 1, 0.6}), thing("Bench", 7.3, -3.6, 105, {2, 1, 0.6}),
         thing("Bench", -4.9, 15.9, -40, {2, 1, 0.6}),
         Repeat(4, function(i) return thing("Lantern", i % 2 == 0 and 2.6 or -2.6, i > 2 and 18.6 or 10.2, 0, {0.4, 2, 0.4}) end),
-        Repeat(2, function(i) return thing("Fence", i == 1 and 10.6 or 17.4, -28, 0, {3, 1, 0.2}) end),
+        Repeat(2, function(i) return thing("Fence", i == 1 and 10.6 or 17.4, -34.5, 0, {3, 1, 0.2}) end),
         Repeat(2, function(i) return thing("Fence", -4.6 - i * 3, 21.6, 0, {3, 1, 0.2}) end),
 
         Object "Market" {
@@ -164,7 +164,7 @@ return {
                 place("PF_RankList", -5, 4.4, {Center = {-0.6, 1.3, 1.8}, Size = {2.6, 2.6, 0.8}, Distance = 8}),
                 place("PF_Statue", 0, -4, {Center = {0, 1.8, 4}, Size = {4.8, 3.6, 4.8}, Distance = 13}),
                 place("PF_AirShip", -18, -14.6, {Center = {-2, 4.5, 1.6}, Size = {4, 9, 4}, Distance = 18}),
-                place("PF_Island", 21, -13, {Center = {1.2, 1.4, 2.3}, Size = {4.8, 3.4, 2.6}, Distance = 15, Title = 221, High = 4.6}),
+                place("PF_Island", 21, -13, {Center = {1.2, 2.3, 2.2}, Size = {4.8, 4.8, 2.8}, Distance = 15, Title = 221, High = 4.6}),
                 place("PF_Institute", -18, 2.2, {Center = {0, 1.2, 1.6}, Size = {2, 2.4, 0.6}, Distance = 14, Title = 138, High = 2.8}),
                 place("PF_Businessman", 15.4, 2.6, {Center = {0, 1.6, 2.2}, Size = {4.4, 3.2, 2}, Distance = 9, Title = 139, High = 2.9}),
             },
