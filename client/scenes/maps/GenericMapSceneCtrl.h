@@ -6,13 +6,18 @@
 // A map that fingers drag, between two corners:
 //
 //     Object "Map" {
-//         HeadLookCamera, HeadLookCameraConfigObj {m_Config = {m_DistancePectMin = 0}},
+//         HeadLookCamera, HeadLookCameraConfigObj {m_Config = {m_PitchAngle = 55, m_DistancePectMin = 0, m_ChangeSpeed = 10}},
 //         GenericMapSceneCtrl {
 //             CameraCtrl = {_camFollow = "Map", _headLookObj = "Map"}, _PointLB = "South-west", _PointRT = "North-east",
 //         },
+//         Object "CurveRoot" {
+//             BezierCurve {points = {"Near", "Far"}},
+//             Object "Near" {LocalPosition = {0, 0, -15}, BezierPoint {_curve = "CurveRoot"}},
+//             Object "Far" {LocalPosition = {0, 0, -25}, BezierPoint {_curve = "CurveRoot"}},
+//         },
 //     },
 //
-// It stands behind the HeadLookCamera on its object, and the camera begins at the near end of its path.
+// It stands behind the HeadLookCamera on its object, and the camera looks from the near end of its path.
 class GenericMapSceneCtrl final : public Behaviour {
 public:
     // Who hears of taps and drags; see MapCameraCtrl.

@@ -67,7 +67,7 @@ return {
     Object "Challenges" {
         LerpMoveCamera {m_fSpeed = 0.12},
         AdvChallengeCtrl {m_kMapCtrl = "Ombrevale", m_kMapFuncEnter = "Signs", m_kBossAnchors = "Bosses", m_kCamLerp = "Challenges"},
-        Object "CameraAnchors" {each(function(name, x, z) return Object(name) {LocalPosition = {x - 1, 4, z - 9.5}, LocalRotation = {9, 6, 0}} end)},
+        Object "CameraAnchors" {each(function(name, x, z) return Object(name) {LocalPosition = {x - 1, 4, z - 9.5}, LocalRotation = {7, 6, 0}} end)},
         -- On the map
         Object "Signs" {each(function(name, x, z, text)
             return Object(name) {
@@ -80,7 +80,7 @@ return {
             Active = false,
             each(function(name, x, z, text)
                 return Object(name) {
-                    LocalPosition = {x, 0.8, z}, Layer = "MapObjects", BoxCollider {Center = {0, 1.7, 0}, Size = {3.6, 3.6, 3}}, title(text + 3, 3.9, 0.95, 13),
+                    LocalPosition = {x, 0.8, z}, Layer = "MapObjects", BoxCollider {Center = {0, 1.7, 0}, Size = {3.6, 3.6, 3}}, title(text + 3, 3.8, 1.15, 13),
                 }
             end),
             Object "Beyond" {LocalPosition = {0, 0, 40}, Layer = "MapObjects", BoxCollider {Size = {400, 400, 1}}},  -- for fingers beside it
