@@ -1,13 +1,17 @@
 #include "client/scenes/SceneSchedulerNative.h"
+#include "client/ui/gestures/Fingrid.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/frame/Clock.h"
 #include "engine/input/InputFeed.h"
 #include "engine/object/Class.h"
+#include "tests/Fuzz.h"
 #include "tests/Logged.h"
 #include "tests/sample/RunningGame.h"
 
 #include <gmock/gmock.h>
+
+#include <random>
 
 namespace {
 
@@ -81,6 +85,21 @@ TEST_F(SampleMaps, TheGroundStaysBelowTheFinger) {
         }
         InputFeed::FingerUp(0);
     }
+
+    // A short drag that begins on a place doesn't lead there.
+    Go("Meadow");
+    Go("Chart");
+    const Logged log;
+    const Vector2 place(Camera::Main()->WorldToScreenPoint(SceneObject::Find("Map/Meadow")->GetTransform().Position()));
+    InputFeed::FingerDown(0, place);
+    Loop.Run();
+    InputFeed::FingerMove(0, place + Vector2(0.7f * Fingrid::ScreenPixelsPerCm(), 0));
+    Loop.Run();
+    InputFeed::FingerUp(0);
+    Loop.Run(20);
+    EXPECT_THAT(log.Lines, testing::IsEmpty());
+    Tap("Map/Meadow");
+    EXPECT_THAT(log.Lines, testing::Contains("info: The player travels to Meadow."));
     EXPECT_THAT(errors.Lines, testing::IsEmpty());
 }
 
@@ -120,5 +139,41 @@ TEST_F(SampleMaps, ABossIsFoundAndFought) {
     EXPECT_FALSE(SceneObject::Find("Signs/boss_3/Flag")) << "he has won";
     const Vector3 seen = Camera::Main()->WorldToViewportPoint(SceneObject::Find("Signs/boss_3")->GetTransform().Position());
     EXPECT_NEAR(seen.x, 0.7, 0.2) << "the player sees whom he has beaten";
+    EXPECT_THAT(errors.Lines, testing::IsEmpty());
+}
+
+// Whatever fingers do, and whenever the player leaves: the next visit begins with a map that hears them.
+// OMNI_FUZZ_ROUNDS=300 looks longer.
+TEST_F(SampleMaps, CanBeLeftAtAnyMoment) {
+    const Logged errors(Log::Level::Error);
+    std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
+    const auto below = [&](unsigned count) { return static_cast<int>(random() % count); };
+    const auto anywhere = [&] { return Vector2(static_cast<float>(below(1334)), static_cast<float>(below(750))); };
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 25); round > 0; --round) {
+        SCOPED_TRACE(round);
+        Clock::SetFixedFrameTime(below(4) ? 0.05 : 0.25);
+        Go(below(2) ? "World" : "Chart");
+        const auto isHere = [] { return SceneObject::Find("Ombrevale") || SceneObject::Find("Chart"); };
+        for (int touch = below(8); touch > 0 && isHere(); --touch) {
+            InputFeed::FingerDown(0, anywhere());
+            Loop.Run(1 + below(2));
+            if (below(3) == 0)
+                InputFeed::FingerMove(0, anywhere());
+            Loop.Run(below(3));
+            InputFeed::FingerUp(0);
+            Loop.Run(below(2) ? below(10) : below(120));
+        }
+        RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
+        if (below(3))
+            continue;
+        Go("Meadow");
+        Go("World");
+        Clock::SetFixedFrameTime(0.05);
+        Loop.Run(100);
+        const Vector3 before = Camera::Main()->GetTransform().Position();
+        Drag({667, 300}, {before.x < 0 ? -400.0f : 400.0f, 0});
+        EXPECT_GT(Distance(Camera::Main()->GetTransform().Position(), before), 5);
+        EXPECT_TRUE(SceneObject::Find("Signs"));
+    }
     EXPECT_THAT(errors.Lines, testing::IsEmpty());
 }

@@ -54,6 +54,12 @@ void HeadLookCamera::SetTarget(Transform* target, std::shared_ptr<HeadLookCamera
         m_NowConfig = std::make_unique<HeadLookCameraConfig>(*m_TargetConfig);
 }
 
+void HeadLookCamera::GlideTo(Transform* target) {
+    SetTarget(target, nullptr, false);
+    CameraAniState(true, false);  // given away and taken back, it begins where it is
+    CameraAniState(false, false);
+}
+
 void HeadLookCamera::CameraAniState(bool isAniPlaying, bool immediately) {
     CameraModule* const hub = GetCameraModule();
     if (!hub)

@@ -46,6 +46,8 @@ public:
 
     // Whom to follow, and how. Without a view it is the player's own; one that isn't an area's leads the camera round the target.
     void SetTarget(Transform* target, std::shared_ptr<HeadLookCameraConfig> config, bool isArea);
+    // The player's own view of somebody, to which the camera glides from where it is.
+    void GlideTo(Transform* target);
     // True leaves the camera to an animation. False takes it back, from where that has left it, or immediately: from where this had it
     // last, and with ChangeCameraImmediately in this very call.
     void CameraAniState(bool isAniPlaying, bool immediately);

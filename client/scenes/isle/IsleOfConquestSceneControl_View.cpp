@@ -21,10 +21,7 @@ Camera* IsleOfConquestSceneControl::UiCamera() const {
 }
 
 void IsleOfConquestSceneControl::Lua_CameraFollowTarget(Transform* target) {
-    auto& follower = Instance->GetSceneObject().Need<HeadLookCamera>();
-    follower.SetTarget(target, nullptr, false);
-    follower.CameraAniState(true, false);  // given away and taken back, it glides from where it is
-    follower.CameraAniState(false, false);
+    Instance->GetSceneObject().Need<HeadLookCamera>().GlideTo(target);
     Instance->HeadLook().m_CameraLookOffset = Instance->m_DefaultLookOffset;
 }
 

@@ -16,6 +16,7 @@
 HeadLookCameraConfig& MapCameraCtrl::HeadLook() const { return *m_HeadLookObj->m_Config; }
 
 void MapCameraCtrl::Begin() {
+    m_DragRot = Quaternion::Euler(0, HeadLook().m_YawAngle, 0);
     if (!m_TapRecognizer) {
         m_TapRecognizer = std::make_shared<FGTapRecognizer>();
         m_TapRecognizer->gestureRecognizedEvent.Add(this, &MapCameraCtrl::OnTapRecognized);
@@ -25,7 +26,6 @@ void MapCameraCtrl::Begin() {
     m_Zoom.emplace();
     Fingrid::addGestureRecognizer(m_TapRecognizer);
     Fingrid::addGestureRecognizer(m_PanRecognizer);
-    m_DragRot = Quaternion::Euler(0, HeadLook().m_YawAngle, 0);
 }
 
 void MapCameraCtrl::End() {
@@ -36,9 +36,7 @@ void MapCameraCtrl::End() {
 
 void MapCameraCtrl::CameraFollowTarget(Transform* target) {
     Target = target;
-    m_CamFollow->SetTarget(target, nullptr, false);
-    m_CamFollow->CameraAniState(true, false);  // given away and taken back, it glides from where it is
-    m_CamFollow->CameraAniState(false, false);
+    m_CamFollow->GlideTo(target);
     HeadLook().m_CameraLookOffset = m_PlayerLookPoint;
     m_CamFollow->tempCameraChangeSpeed = HeadLook().m_CameraSpeed;
 }

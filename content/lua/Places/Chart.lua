@@ -11,6 +11,7 @@ local Speed = 9          -- of the piece, in units a second
 local scene, piece  -- while the player is there
 local cameFrom
 local course
+local draggedAt = 0  -- when a finger has moved the map last
 
 local function placeOf(name) return scene.ModelRoot:Find(name) end
 
@@ -18,7 +19,8 @@ local function placeOf(name) return scene.ModelRoot:Find(name) end
 local function standOf(name) return placeOf(name).Position + Vector3(0, 0.05, -2) end
 
 local function travel(name)
-    if course then return end
+    local isDrag = Clock.UnscaledTime - draggedAt < 0.3  -- a short one is a tap, too
+    if course or isDrag then return end
     local from, to = piece.Transform.Position, standOf(name)
     local seconds = math.max(Vector3.Distance(from, to) / Speed, 0.01)
     scene.CameraCtrl:CameraFollowTarget(piece.Transform)
@@ -38,11 +40,12 @@ end
 
 -- The map has moved by x and z, which is right for the middle of one screen. What the finger has passed is right everywhere.
 local function follow(x, z)
+    draggedAt = Clock.UnscaledTime
     local finger, view = Input.PointerPosition, scene:GetComponent(HeadLookCameraConfigObj).m_Config
     local way = Eye.GroundAt(finger.x + x / DragSpeed, finger.y + z / DragSpeed) - Eye.GroundAt(finger.x, finger.y)
     local at, low, high = piece.Transform.Position, placeOf('South-west').Position, placeOf('North-east').Position
     local look = at + view.CameraLookOffset + way - Vector3(x, 0, z)
-    view.CameraLookOffset = Vector3(math.min(math.max(look.x, low.x), high.x), look.y, math.min(math.max(look.z, low.z), high.z)) - at
+    view.CameraLookOffset = Vector3(Math.Clamp(look.x, low.x, high.x), look.y, Math.Clamp(look.z, low.z, high.z)) - at
 end
 
 -- --- The player comes and goes ---
