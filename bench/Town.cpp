@@ -10,6 +10,7 @@
 #include "client/scenes/hub/PlayerMoveController.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/PanelManager.h"
+#include "client/story/TutorialNav.h"
 #include "engine/app/MainLoop.h"
 #include "engine/device/Folders.h"
 #include "engine/frame/Clock.h"
@@ -85,5 +86,28 @@ void StandAround(benchmark::State& state, bool hasControllers) {
 const Ratio s_Town(
     "100 players and pets who stand in a town, to them without controllers", 1.2, [](benchmark::State& state) { StandAround(state, true); },
     [](benchmark::State& state) { StandAround(state, false); });
+
+// The player before the way from his home to the harbour, with an arrow at every step or none.
+void StandOnWay(benchmark::State& state, bool hasTrail) {
+    GameTownSceneControl& town = EnterTown();
+    town.CreateOwnPlayer("Traveller", 100, 1, "Traveller", town.GetSceneObjPos(SceneObjEnum::PF_Born).second, false, false, 0);
+    for (int i = 0; i < 300; ++i)
+        MainLoop::RunFrame();
+    if (hasTrail) {
+        TutorialNav::Instance()->Distance = 0.7f;
+        TutorialNav::Instance()->SetTarget("TrailArrow", "PF_Island");
+        for (int i = 0; i < 60; ++i)
+            MainLoop::RunFrame();
+        if (PoolModule::Instance().GetPools().at("TrailArrow")->GetActiveCount() < 50)
+            throw std::runtime_error("the trail has less than 50 arrows");
+    }
+    for (auto _ : state)
+        MainLoop::RunFrame();
+    Passes::DestroyEverything();
+}
+
+const Ratio s_Trail(
+    "A frame in which the player stands before a trail of 50 arrows, to one without", 1.1,
+    [](benchmark::State& state) { StandOnWay(state, true); }, [](benchmark::State& state) { StandOnWay(state, false); });
 
 }  // namespace

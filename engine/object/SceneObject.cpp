@@ -156,7 +156,7 @@ const Class<SceneObject> SceneObject::s_Class("SceneObject", [](Builder<SceneObj
     c.Function("Copy", Overload<const SceneObject*>(&SceneObject::Copy));
     c.Function("Copy", Overload<const SceneObject*, Transform*>(&SceneObject::Copy));
     c.Function("Copy", Overload<const SceneObject*, const Vector3&, const Quaternion&, Transform*>(&SceneObject::Copy), Defaults(nullptr));
-    c.Function("Find", &SceneObject::Find);
+    c.Function("Find", &SceneObject::Find, Defaults(false));
     c.Function("FindWithTag", &SceneObject::FindWithTag);
     c.Function("FindAllWithTag", &SceneObject::FindAllWithTag);
     c.Function("FindComponent", [](Type type) { return FindComponent(type); });

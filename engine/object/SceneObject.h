@@ -99,8 +99,9 @@ public:
     void SendMessage(std::string_view method);
     void SendMessage(std::string_view method, const ScriptValue& argument);
 
-    // Only what is active in the hierarchy. A path "a/b/c" may start at any depth, "/a/b/c" at a root only.
-    static SceneObject* Find(std::string_view nameOrPath);
+    // Only what is active in the hierarchy, or something inactive where nothing active has the name. A path "a/b/c" may start at any depth,
+    // "/a/b/c" at a root only.
+    static SceneObject* Find(std::string_view nameOrPath, bool inactiveToo = false);
     static SceneObject* FindWithTag(std::string_view tag);
     static std::vector<SceneObject*> FindAllWithTag(std::string_view tag);
     static Component* FindComponent(const ClassInfo& type);

@@ -12,27 +12,28 @@ std::string_view NextName(std::string_view& path) {
     return name;
 }
 
-// Calls `visit` for every object that is active in the hierarchy, depth first: kept objects, then scenes in the order of
+// Calls `visit` for every object, or only those that are active in the hierarchy, depth first: kept objects, then scenes in the order of
 // loading. Ends, and returns true, as soon as `visit` does.
-template <class F> bool VisitActive(SceneObject& object, F& visit) {
-    if (!object.IsActiveInHierarchy())
+template <class F> bool Visit(SceneObject& object, bool inactiveToo, F& visit) {
+    if (!inactiveToo && !object.IsActiveInHierarchy())
         return false;
     if (visit(object))
         return true;
     for (int i = 0; i < object.ChildCount(); ++i)
-        if (VisitActive(*object.Child(i), visit))
+        if (Visit(*object.Child(i), inactiveToo, visit))
             return true;
     return false;
 }
-template <class F> void VisitActive(F visit) {
+template <class F> void VisitScenes(bool inactiveToo, F visit) {
     for (SceneObject* root : Scenes::Kept().Roots())
-        if (VisitActive(*root, visit))
+        if (Visit(*root, inactiveToo, visit))
             return;
     for (const auto& scene : Scenes::Loaded())
         for (SceneObject* root : scene->Roots())
-            if (VisitActive(*root, visit))
+            if (Visit(*root, inactiveToo, visit))
                 return;
 }
+template <class F> void VisitActive(F visit) { VisitScenes(false, visit); }
 
 SceneObject* FindBelow(const SceneObject& object, std::string_view path, bool inactiveToo) {
     const std::string_view name = NextName(path);
@@ -51,17 +52,19 @@ SceneObject* FindBelow(const SceneObject& object, std::string_view path, bool in
 
 SceneObject* SceneObject::FindChild(std::string_view path) const { return FindBelow(*this, path, true); }
 
-SceneObject* SceneObject::Find(std::string_view nameOrPath) {
+SceneObject* SceneObject::Find(std::string_view nameOrPath, bool inactiveToo) {
     std::string_view rest = nameOrPath;
     const bool onlyRoots = rest.starts_with('/');
     if (onlyRoots)
         rest.remove_prefix(1);
     const std::string_view first = NextName(rest);
 
-    SceneObject* found = nullptr;
-    VisitActive([&](SceneObject& object) {
+    SceneObject* found = inactiveToo ? Find(nameOrPath) : nullptr;
+    if (found)
+        return found;
+    VisitScenes(inactiveToo, [&](SceneObject& object) {
         if (object.Name() == first && !(onlyRoots && object.Parent()))
-            found = rest.empty() ? &object : FindBelow(object, rest, false);
+            found = rest.empty() ? &object : FindBelow(object, rest, inactiveToo);
         return found != nullptr;
     });
     return found;

@@ -135,6 +135,10 @@ TEST_F(TreeTest, ObjectsAreFoundByNameAndPath) {
     EXPECT_EQ(SceneObject::Find("hall/cup"), nullptr) << "no direct child";
     EXPECT_EQ(SceneObject::Find("Hall"), nullptr);
     EXPECT_EQ(SceneObject::Find("inside"), nullptr);
+    EXPECT_EQ(SceneObject::Find("inside", true), inside);
+    EXPECT_EQ(SceneObject::Find("hall/hidden/inside", true), inside);
+    emptyTable->SetActive(false);
+    EXPECT_EQ(SceneObject::Find("table", true), table) << "active ones first";
     EXPECT_EQ(hall->FindChild("hidden/inside"), inside) << "below an object, inactive ones too";
     EXPECT_EQ(hall->FindChild("cup"), nullptr);
 
