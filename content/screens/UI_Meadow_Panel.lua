@@ -39,7 +39,8 @@ return Controls.Whole "UI_Meadow_Panel" {
     Object "Things" {
         RectTransform {AnchorMin = {1, 0}, AnchorMax = {1, 0}, Pivot = {1, 0}, AnchoredPosition = {-36, 24}, SizeDelta = {696, 174}},
         AutoAdjustAllScreen {Align = "RIGHT"}, CanvasGroup,
-        tile("Book", 0, "ui/meadow/Book", 135), tile("Today", 142, "ui/meadow/Today", 140), tile("Chat", 284, "ui/meadow/Chat", 123),
+        tile("Book", 0, "ui/meadow/Book", 135), tile("Today", 142, "ui/meadow/Today", 140),
+        tile("Compass", 142, "ui/meadow/Compass", 211) {Active = false}, tile("Chat", 284, "ui/meadow/Chat", 123),
         tile("Mail", 426, "ui/meadow/Letter", 122), tile("Bag", 568, "ui/meadow/Bag", 121),
         Controls.Frame("Next", {420, 32, 84, 36}, Controls.Sun) {
             Controls.Whole "Time" {

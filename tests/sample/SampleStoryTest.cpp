@@ -32,10 +32,10 @@ std::string Listen(int frame, int taps) {
 TEST(SampleStory, IsToldLetterByLetterAndRememberedByTheNextStart) {
     InstalledGame game;
     const std::map<int, std::string> pictures{{420, "half a line"}, {436, "a line"}, {462, "answers"}};
-    const std::string first =
-        game.Play(660, InstalledGame::EnterAsNew(90) + ToTheTown(160) + ToTheOldWoman(390) + Listen(432, 10) + Tap(600, 667, 450), "one",
-                  InstalledGame::PicturesOf("story", pictures));
-    ExpectInOrder(first, {"Alma talks to the player.", "Story 1 was told.", "Alma talks to the player."});
+    const std::string first = game.Play(
+        660, InstalledGame::EnterAsNew(90) + ToTheTown(160) + ToTheOldWoman(390) + Listen(432, 10) + Tap(560, 808, 85) + Tap(600, 667, 450),
+        "one", InstalledGame::PicturesOf("story", pictures));
+    ExpectInOrder(first, {"Alma talks to the player.", "Story 1 was told.", "A trail leads to the harbour.", "Alma talks to the player."});
     EXPECT_THAT(first, Not(HasSubstr("Story 2")));
     const auto see = [](const std::string& name) { return Sight(BuildFolder + "/story/" + name + ".png"); };
     constexpr Area Words{80, 80, 900, 90};
@@ -103,6 +103,7 @@ TEST(SampleStory, NeverLocksThePlayerIn) {
                     end
                     if not isFree() then return print('The player is locked in.') end
                 end
+                SceneObject.Find('Things/Compass'):GetComponent(Button).OnClick:Raise()  -- what the first story leads to
                 print('The player is free.')
             end)
         end)

@@ -6,6 +6,7 @@ local Chat = require 'Pages/Chat'
 local Clearing = require 'Places/Clearing'
 local Eye = require 'Places/Eye'
 local Finds = require 'Neighbors/Finds'
+local Guide = require 'Story/Guide'
 local KeyCursor = require 'KeyCursor'
 local Mail = require 'Pages/Mail'
 local Monster = require 'Neighbors/Monster'
@@ -111,6 +112,7 @@ local function showButtons(monsters)
         button('Things/Today', function()
             Today.OpenFor(panel.Transform:Find('Things/Today').SceneObject, {function() Places.Go(Places.Pond) end, Clearing.Enter, openMail})
         end)
+        Guide.Begin(panel)
         showPost(panel)
         Player.ShowOn(panel.Transform:Find('Player'))
         KeyCursor.Lead(panel.Transform:Find('Cursor'), opener.Transform)

@@ -153,6 +153,12 @@ end
 
 -- --- The player comes and goes ---
 
+-- From now on he goes where he likes.
+local function letGo()
+    Joystick.Offer()
+    EventManager.OnGlobalEvent('OnTown', town)
+end
+
 -- The first time, the camera flies over the town. Then, and from home, he comes out of his door; else he stands where he has come in.
 local function enter()
     local function placeOf(place) return select(2, town:GetSceneObjPos(place)) end
@@ -161,17 +167,17 @@ local function enter()
         if isNew then
             town:EnterTownWithFirstEnterTownAni(function()
                 print('The camera has landed.')
-                Joystick.Offer()
+                letGo()
             end)
         else
-            town:EnterTownWithLeaveHomeAni(Joystick.Offer)
+            town:EnterTownWithLeaveHomeAni(letGo)
         end
     else
         local at = placeOf(WaysIn[cameFrom] or SceneObjEnum.PF_Start)
         bringPlayer(at, at)
         town:EnterTownWithNoAni()
         town:SetCanUseJoyStick(true)
-        Joystick.Offer()
+        letGo()
     end
     isNew = false
 end

@@ -39,6 +39,8 @@ local function remember(stage)
     EventManager.OnGlobalEvent('OnStoryTold', stage)
 end
 
+function Dialogue.WasTold(stage) return recall()[tostring(stage)] == true end
+
 -- The first of these that he hasn't heard to its end, or else the last one.
 function Dialogue.Tell(numbers)
     local told, next = recall(), 1

@@ -121,6 +121,10 @@ return {
                 Gravity = 0.6, Size = {0.07, 0.14}, Colors = {"#ffffff", "#c9f0fa", "#c9f0fa00"},
             }},
         },
+        thing("Signpost", -2.7, 11.4, 0, {0.4, 2, 0.4}) {
+            Object "Sign" {LocalPosition = {0, 1.75, 0}, LocalRotation = {0, 270, 0}, TutorialLookAt, shown "Sign"},
+            Object "Goal" {LocalPosition = {-10, 0, 0}},  -- where the sign points to; scripts move it
+        },
         thing("Board", -5.6, 6.2, -18, {2.4, 2.4, 0.4}),
         thing("Bench", 5.2, 6.4, 30, {2, 1, 0.6}), thing("Bench", -7.4, -3.4, -100, {2, 1, 0.6}), thing("Bench", 7.3, -3.6, 105, {2, 1, 0.6}),
         thing("Bench", -4.9, 15.9, -40, {2, 1, 0.6}),

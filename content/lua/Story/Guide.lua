@@ -1,0 +1,129 @@
+-- After the old woman's first story, the player has her compass. The screen darkens but for that until he has pressed it once. Then arrows
+-- on the ground lead him to the harbour, in as many visits to the town as it takes him, or until he presses it again.
+local Dialogue = require 'Story/Dialogue'
+local KeyCursor = require 'KeyCursor'
+local Places = require 'Places/Places'
+local Guide = {}
+
+local Panels, Story, Goal = VantorFramework.PanelManager, 1, 'PF_Island'
+local compass            -- on the screen over all places
+local town               -- while the player walks about there
+local isKnown            -- he has pressed it, in whichever run of the game
+local isLeading = false  -- there is a trail
+local lesson             -- the panel that darkens the screen
+local isComing = false   -- it is on its way
+
+-- --- The way ---
+
+local function turnSign(to) SceneObject.Find('Signpost/Sign'):GetComponent(TutorialLookAt):LookAt(to) end
+
+-- While he sees it.
+local function turnSignSlowly()
+    local goal = SceneObject.Find('Signpost/Goal')
+    Motiva.uTweenGameObjectTranslate.Begin(goal, goal, SceneObject.Find(Goal), 1.2)
+    turnSign('Signpost/Goal')
+end
+
+local function layTrail(here)
+    Yield(function() return town ~= here or here:GetOwnPlayerObj() end)  -- from him
+    if town == here and isLeading then TutorialNav.Instance:SetTarget('TrailArrow', Goal) end
+end
+
+local function lead(on)
+    isLeading = on
+    print(on and 'A trail leads to the harbour.' or 'The trail is gone.')
+    if on then StartCoroutine(layTrail, town) else TutorialNav.Instance:Hide() end
+end
+
+-- --- The lesson ---
+
+local function endLesson()
+    if not lesson then return end
+    Panels.ClosePanelUI(lesson)
+    lesson = nil
+end
+
+-- It comes last: whatever fails, nobody is left behind a cover without a hole.
+local function cover()
+    local helper, page = lesson:GetComponent(TutorialHelper), lesson.Transform:Find('Cover')
+    local isHigh = lesson.Transform:InverseTransformPoint(compass.Transform.Position).y > 0
+    page:Find('Arrow').LocalEulerAngles = Vector3(0, 0, isHigh and 180 or 0)
+    helper:SetTarget(compass.Transform, true)
+    helper:ArrowFollow(isHigh and ElementSide.Bottom or ElementSide.Top)
+    KeyCursor.Select(compass)
+    page.SceneObject:SetActive(true)
+end
+
+local function uncover()
+    lesson.Transform:Find('Cover').SceneObject:SetActive(false)
+    lesson:GetComponent(TutorialHelper):ReleaseFollow()
+end
+
+-- The compass may go at any time: behind a page, or while somebody speaks. Then the player has to reach what is there, and the lesson
+-- begins anew when it has come back.
+local function teach()
+    local helper, found = lesson:GetComponent(TutorialHelper), nil
+    local function isThere()
+        return found and not found:__eq(nil) and found.IsActiveInHierarchy and found:GetComponent(Button):CanBeUsed()
+    end
+    helper.FindAction = function(object) found = object end
+    while true do
+        helper:FindGameObject('Things/Compass', 0, 0)
+        Yield(isThere)
+        cover()
+        Yield(function() return not isThere() end)
+        uncover()
+        found = nil
+    end
+end
+
+local function beginLesson()
+    if lesson or isComing then return end
+    isComing = true
+    Panels.CreatePanel('UI_Guide_Panel', function(_, panel)
+        isComing = false
+        if isKnown or not town then return Panels.ClosePanelUI(panel) end  -- he was quicker
+        lesson = panel
+        panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(teach))
+    end, nil)
+end
+
+-- --- When ---
+
+local function press()
+    endLesson()  -- first: whatever fails, the player isn't locked in
+    if not isKnown then
+        isKnown = true
+        Player.Remember('Compass', true)
+        turnSignSlowly()
+    end
+    lead(not isLeading)
+end
+
+local function offer()
+    local hasCompass = town ~= nil and Dialogue.WasTold(Story)
+    compass:SetActive(hasCompass)
+    if hasCompass and not isKnown then beginLesson() end
+end
+
+-- On the screen with the player's things.
+function Guide.Begin(screen)
+    compass, isKnown = screen.Transform:Find('Things/Compass').SceneObject, Player.Recall('Compass') == true
+    screen:GetComponent(VantorFramework.LuaBehaviour):AddClick(compass, press)
+    EventManager.Listen('OnStoryTold', offer)
+    EventManager.Listen('OnTown', function(here)
+        town = here
+        offer()
+        if isKnown then turnSign(Goal) end
+        if isLeading then StartCoroutine(layTrail, town) end
+    end)
+    EventManager.Listen('OnPlace', function(place)
+        if isLeading then TutorialNav.Instance:Hide() end
+        isLeading = isLeading and place ~= Places.Isle
+        town = nil
+        endLesson()
+        offer()
+    end)
+end
+
+return Guide

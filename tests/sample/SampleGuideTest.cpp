@@ -1,0 +1,91 @@
+#include "client/scenes/SceneSchedulerNative.h"
+#include "client/scripting/UIManager.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
+#include "engine/ui/RectTransform.h"
+#include "tests/Logged.h"
+#include "tests/sample/RunningGame.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+// The player has heard the old woman's first story, and comes back to the town.
+class SampleGuide : public RunningGame {
+protected:
+    SampleGuide() {
+        Enter();
+        Script("Player.Remember('Stories', {['1'] = true})");
+        Go("Town");
+        RunUntil(IsCovered);
+    }
+
+    void Go(const std::string& place) {
+        RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
+        Script("local Places = require 'Places/Places' Places.Go(Places." + place + ")");
+        RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
+    }
+    static bool IsCovered() { return SceneObject::Find("UI_Guide_Panel/Cover") != nullptr; }
+    static bool HasTrail() { return SceneObject::Find("TrailArrow(Clone)") != nullptr; }
+    static Vector2 Pixel(const char* element) {
+        const RectTransform& place = *RectTransform::Of(&SceneObject::Find(element)->GetTransform());
+        const Vector2 middle = place.GetRect().Center();
+        return RectTransform::WorldToScreenPoint(place.TransformPoint({middle.x, middle.y, 0}), UIManager::GetInst()->UICamera());
+    }
+    void Tap(const char* element) {
+        const Vector2 place = Pixel(element);
+        InputFeed::FingerDown(0, place);
+        Loop.Run();
+        InputFeed::FingerUp(0);
+        Loop.Run(20);
+    }
+};
+
+}  // namespace
+
+TEST_F(SampleGuide, LeadsToTheHarbourAndLocksNobodyIn) {
+    const Logged errors(Log::Level::Error);
+    Tap("Things/Chat");
+    EXPECT_FALSE(SceneObject::Find("Chat/Page")) << "only the compass can be pressed";
+
+    // What it points at goes behind a page, moves on another screen, and is hidden.
+    Script("require('Pages/Chat').OpenFor(SceneObject.Find 'Things/Chat')");
+    Loop.Run(20);
+    EXPECT_FALSE(IsCovered());
+    Tap("Chat/Page/Close");
+    EXPECT_TRUE(IsCovered());
+    Screen::Resize(1000, 1000);
+    Loop.Run(25);
+    EXPECT_TRUE(IsCovered());
+    EXPECT_LT((Pixel("Cover/Hole") - Pixel("Things/Compass")).Length(), 0.1f);
+    SceneObject* const compass = SceneObject::Find("Things/Compass");
+    compass->SetActive(false);
+    Loop.Run(2);
+    EXPECT_FALSE(IsCovered());
+    compass->SetActive(true);
+    Loop.Run(5);
+    EXPECT_TRUE(IsCovered());
+
+    Tap("Things/Compass");
+    EXPECT_FALSE(SceneObject::Find("UI_Guide_Panel"));
+    EXPECT_TRUE(HasTrail());
+    Go("Meadow");
+    EXPECT_FALSE(HasTrail());
+    Go("Town");
+    Loop.Run(20);
+    EXPECT_TRUE(HasTrail());
+    EXPECT_FALSE(IsCovered()) << "once is enough";
+    Tap("Things/Compass");
+    EXPECT_FALSE(HasTrail());
+    EXPECT_THAT(errors.Lines, testing::IsEmpty());
+}
+
+TEST_F(SampleGuide, EndsAlsoWhenItCantBeRemembered) {
+    Script("Player.Remember = function() error 'the disk is full' end");
+    Tap("Things/Compass");
+    EXPECT_FALSE(SceneObject::Find("UI_Guide_Panel"));
+    Tap("Things/Chat");
+    EXPECT_TRUE(SceneObject::Find("Chat/Page"));
+}
