@@ -1,5 +1,6 @@
 #include "client/assets/pools/GameObjectPool.h"
 
+#include "client/assets/pools/PoolCtrl.h"
 #include "client/scripting/LuaManager.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
@@ -82,10 +83,13 @@ bool GameObjectPool::UnSpawn(SceneObject* object) {
 
 void GameObjectPool::UnSpawnAll() {
     for (const Ref<SceneObject>& object : std::vector(m_kAllObjects)) {
-        if (!object)
+        if (!object) {
             Log::Error("[UnSpawnAll]error:" + m_sName);
-        else if (object->IsActive())
+        } else if (object->IsActive()) {
+            if (auto* const control = object->GetComponent<PoolCtrl>())
+                control->OnTakenBack();
             UnSpawn(object.Get());
+        }
     }
 }
 

@@ -37,6 +37,12 @@ void PoolCtrl::Release(float delaySeconds) {
         Release();
 }
 
+void PoolCtrl::OnTakenBack() {
+    ++m_Turn;
+    m_fReleaseDelay = 0;
+    m_bInitialized = false;
+}
+
 bool PoolCtrl::UpdateReleaseTimer(float stepSeconds) {
     if (VantorBattleEngine::IsPause && m_bPauseWithBattle)
         return false;

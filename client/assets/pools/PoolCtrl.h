@@ -20,6 +20,8 @@ public:
     virtual void Initialize(bool pauseWithBattle);
     virtual void Release();
     virtual void Release(float delaySeconds);
+    // Its pool takes it back in the middle of what it does.
+    virtual void OnTakenBack();
     // Counts the delay down. False while the battle stands still and this with it.
     virtual bool UpdateReleaseTimer(float stepSeconds);
 

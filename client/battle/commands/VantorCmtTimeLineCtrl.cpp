@@ -46,6 +46,7 @@ void VantorCmtTimeLineCtrl::Initialize(SceneObject* owner, SceneObject* target, 
         TellPlaying(&VantorCmtBase::Stop, true);
     Initialize(false);
     const int run = ++m_Run;
+    m_IsCutOff = false;
     OwnerActor = owner;
     TargetActor = target;
     CurFrame = 0;
@@ -60,7 +61,7 @@ void VantorCmtTimeLineCtrl::Initialize(SceneObject* owner, SceneObject* target, 
     } catch (const std::exception& error) {
         LogFailure("[VantorCmtTimeLineCtrl.Initialize]", error, ToText(current));
     }
-    if (IsDestroyed())  // scripts that a command called have cleared the battle
+    if (IsDestroyed() || !IsInitialized())  // scripts that a command called have ended the battle
         return;
 
     Playing = true;
@@ -152,7 +153,7 @@ void VantorCmtTimeLineCtrl::Stop(bool immediately) {
     if (!IsOn(run) && !std::exchange(m_IsCutOff, false))
         return;  // one of them has ended it already
     Playing = false;
-    if (!IsDestroyed())  // one of them may have cleared the battle
+    if (!IsDestroyed() && IsInitialized())  // one of them may have cleared the battle
         PoolCtrl::Release();
     try {
         if (CompleteCallFunc)  // its scripts may be gone
@@ -239,8 +240,16 @@ void VantorCmtTimeLineCtrl::OnDisabled() {
         ticks->UnRegisterUpdate(UpdateAction);
 }
 
-// Destroyed in the middle, it leaves neither a sound that never ends nor music that stays low.
-void VantorCmtTimeLineCtrl::OnDestroyed() {
+void VantorCmtTimeLineCtrl::OnDestroyed() { CutOff(); }
+
+// The battle has ended, and the end of another timeline has begun this one.
+void VantorCmtTimeLineCtrl::OnTakenBack() {
+    CutOff();
+    PoolCtrl::OnTakenBack();
+}
+
+// In the middle, it leaves neither a sound that never ends nor music that stays low.
+void VantorCmtTimeLineCtrl::CutOff() {
     Unsubscribe();
     if (!Playing)
         return;

@@ -43,6 +43,7 @@ public:
     // One that plays stops first.
     void Release() override;
     using PoolCtrl::Release;
+    void OnTakenBack() override;
 
     void Show(bool visible);  // what plays now
     void StopLoop() { LoopActive = false; }
@@ -71,6 +72,7 @@ private:
     void Subscribe();
     void Unsubscribe();
     void OnBattlePause(bool pause);
+    void CutOff();
     bool IsOn(int run) const { return Playing && m_Run == run; }
 
     // False when it failed, which is logged.
@@ -86,7 +88,7 @@ private:
     bool LoopActive = true;
     bool Playing = false;
     bool Paused = false;
-    bool m_IsCutOff = false;  // destroyed while it played
+    bool m_IsCutOff = false;  // while it played
     CameraAnimMode m_CameraMode = CameraAnimMode::PLAY;
     PlayTimeLineMode m_PlayMode = PlayTimeLineMode::DEFAULT_MODE;
     Callback<void()> UpdateAction;

@@ -462,6 +462,7 @@ void TimelineTest::DoAnything() {
         "with(4, function(line) line:Show(true) end)",
         "hero:Release() hero = actor('Hero', 3)",
         "foe:Release() foe = actor('Hero', -3)",
+        "Battle.Release() hero, foe = actor('Hero', 3), actor('Hero', -3)",
         "foe:Show(false)",
         "foe:Show(true)",
     };
@@ -517,6 +518,7 @@ TEST_F(TimelineTest, SurvivesCommandsThatInterfere) {
         "with(2, function(line) line:Release() end)",
         "with(3, function(line) line:Show(false) end)",
         "Lines, All = {}, {} Battle.Clear()",
+        "Battle.Release() hero, foe = actor('Hero', 3), actor('Hero', -3)",
     };
     bool isActing = false;
     Cue::Fails = [&](std::string_view) {

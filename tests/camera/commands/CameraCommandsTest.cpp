@@ -290,6 +290,8 @@ TEST_F(CameraCommands, LeaveItAsItWas) {
         "foe:Show(true)",
         "LuaHelper.GetGameManager():SetTimeScale(0)",
         "LuaHelper.GetGameManager():SetTimeScale(2)",
+        "local first = line if first then first.CompleteCallFunc = function() first.CompleteCallFunc = nil play('Near') end end",
+        "Battle.Release() hero, foe = actor(1, -4), actor(2, 4)",
     };
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 100); round; --round) {
         std::string story;
@@ -306,7 +308,8 @@ TEST_F(CameraCommands, LeaveItAsItWas) {
             Loop.Run(frames);
             story += std::to_string(frames) + " frames\n";
         }
-        tell("Battle.StopAllTimeLine() Battle.Pause(false) LuaHelper.GetGameManager():SetTimeScale(1) Battle.CameraLookAtPos(2)");
+        tell(
+            "Battle.StopAllTimeLine() Battle.StopAllTimeLine() Battle.Pause(false) LuaHelper.GetGameManager():SetTimeScale(1) Battle.CameraLookAtPos(2)");
         Loop.Run(20);
         ASSERT_THAT(View::Now(), IsNear(before, 0.02f)) << story << "seed " << seed;
         ASSERT_EQ(Run("return Hub.ParentScale == Vector3(1, 1, 1) and Hub.ParentPosOffset == Vector3() and Hub.Enable"), "True") << story;
