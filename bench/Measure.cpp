@@ -5,8 +5,13 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <map>
+#include <stdexcept>
+#include <string_view>
 #include <vector>
+
+#include <unistd.h>
 
 namespace {
 
@@ -24,6 +29,25 @@ std::vector<Line>& Lines() {
 
 constexpr char Plain[] = ": plain";  // needed before main
 double s_Longest = 0;                // frame of this round, in seconds
+
+std::map<std::string, double (*)()>& Alone() {
+    static std::map<std::string, double (*)()> rounds;
+    return rounds;
+}
+
+constexpr char AloneOption[] = "--alone";
+constexpr char ResultMark[] = "seconds: ";  // before the last line of its output
+
+double RunAlone(const std::string& title) {
+    FILE* const output = popen(("/proc/" + std::to_string(getpid()) + "/exe " + AloneOption + " '" + title + "'").c_str(), "r");
+    double seconds = -1;
+    for (char line[4096]; fgets(line, sizeof line, output);)
+        if (std::string_view(line).starts_with(ResultMark))
+            seconds = std::atof(line + sizeof ResultMark - 1);
+    if (pclose(output) != 0 || seconds < 0)
+        throw std::runtime_error("failed: " + title);
+    return seconds;
+}
 
 // Keeps the fastest round of each body, and prints the table when all are through.
 class Table final : public benchmark::BenchmarkReporter {
@@ -99,12 +123,26 @@ LongestFrame::LongestFrame(std::string title, double millisecondsAtMost, void (*
 
 void LongestFrame::Frame() { s_Longest = std::max(s_Longest, SecondsOfWork(MainLoop::RunFrame)); }
 
+FirstTime::FirstTime(std::string title, double millisecondsAtMost, double (*round)()) {
+    const auto body = [title](benchmark::State& state) {
+        for (auto _ : state)
+            state.SetIterationTime(RunAlone(title));
+    };
+    Alone()[title] = round;
+    benchmark::RegisterBenchmark(title.c_str(), body)->Unit(benchmark::kNanosecond)->Repetitions(3)->Iterations(1)->UseManualTime();
+    Lines().push_back({std::move(title), millisecondsAtMost, "ms", 1e6});
+}
+
 Whole::Whole(std::string title, double millisecondsAtMost, Body body) {
     Register(title, body)->UseRealTime();
     Lines().push_back({std::move(title), millisecondsAtMost, "ms", 1e6});
 }
 
 int main(int argc, char** argv) {
+    if (argc == 3 && std::string_view(argv[1]) == AloneOption) {
+        std::printf("%s%f\n", ResultMark, Alone().at(argv[2])());
+        return 0;
+    }
     std::vector<char*> arguments(argv, argv + argc);
     std::string interleaved = "--benchmark_enable_random_interleaving=true";
     arguments.insert(arguments.begin() + 1, interleaved.data());

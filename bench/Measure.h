@@ -38,6 +38,11 @@ struct LongestFrame {
     static void Frame();
 };
 
+// Milliseconds, of the seconds that a round gives. Each round has a process of its own, for what is only slow the first time.
+struct FirstTime {
+    FirstTime(std::string title, double millisecondsAtMost, double (*round)());
+};
+
 // Milliseconds for one round, with all that other threads and programs do for it.
 struct Whole {
     Whole(std::string title, double millisecondsAtMost, Body body);

@@ -88,12 +88,16 @@ void ShadowProjector::RemoveShadowCasterList() {
 
 // --- The light ---
 
-void ShadowProjector::OnStarted() {
+// Before the first picture, or everything in it would be drawn a second time.
+void ShadowProjector::OnCreated() {
     m_Projector = GetSceneObject().GetComponent<Projector>();
     if (m_Projector) {
         m_Projector->SetEnabled(false);
         m_Projector->SetIgnoredLayers(~Layers::MaskOfNames({"ShadowReceive"}));
     }
+}
+
+void ShadowProjector::OnStarted() {
     AddLightCamera();
     const SceneObject* const around = GetSceneObject().Parent();
     if (!m_LightObject && around)

@@ -39,6 +39,7 @@ public:
     void SetShadowFactor(float factor) { Set(m_ShadowFactor, factor); }
     void SetBulerWidth(float width) { Set(m_BulerWidth, width); }
 
+    void OnCreated() override;
     void OnStarted() override;
     void OnLateFrame() override;
     void OnDestroyed() override { RemoveShadowCasterList(); }

@@ -23,6 +23,14 @@ void AskForDepth() {
 
 }  // namespace
 
+// Soft shores are there from the first picture on. What is loaded for later leaves the camera of the present place alone.
+void Water::OnEnabled() {
+    UpdateEdgeBlend();
+    const Camera* const main = Camera::Main();
+    if (edgeBlend && main && main->GetSceneObject().GetScene() == GetSceneObject().GetScene())
+        AskForDepth();
+}
+
 void Water::OnStarted() {
     AskForDepth();
     const auto* const filter = GetSceneObject().GetComponent<MeshFilter>();
@@ -35,6 +43,8 @@ void Water::OnFrame() {
     if (waveMesh)
         UpdateWaves();
     UpdateEdgeBlend();
+    if (edgeBlend)
+        AskForDepth();
 }
 
 // Each triangle gets corners of its own, and with them a normal of its own.
@@ -77,10 +87,7 @@ void Water::UpdateWaves() {
 // For all water at once.
 void Water::UpdateEdgeBlend() {
     edgeBlend = edgeBlend && RenderSupport::DepthTextures();
-    if (!edgeBlend)
-        return Shader::DisableKeyword(EdgeBlendKeyword);
-    Shader::EnableKeyword(EdgeBlendKeyword);
-    AskForDepth();
+    edgeBlend ? Shader::EnableKeyword(EdgeBlendKeyword) : Shader::DisableKeyword(EdgeBlendKeyword);
 }
 
 const Class<Water> Water::s_Class("Water", [](Builder<Water>& c) {

@@ -7,6 +7,7 @@
 // that shows the same mesh moves along. Its triangles become flat facets.
 class Water final : public Behaviour {
 public:
+    void OnEnabled() override;
     void OnStarted() override;
     void OnFrame() override;
 

@@ -2,6 +2,7 @@
 
 #include "client/config/device/DeviceTool.h"
 #include "client/scenes/SceneSchedulerCore.h"
+#include "engine/draw/Rendering.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
@@ -16,6 +17,11 @@ void SceneSchedulerNative::OnCreated() {
     case DeviceLevel::Low: GCMode = SceneSchedulerGCMode::ALWAYS; break;
     }
     LastGCTime = Clock::RealTime();
+}
+
+void SceneSchedulerNative::OnLateFrame() {
+    if (Core->InLoading)
+        Rendering::DrawAhead();
 }
 
 void SceneSchedulerNative::AddScene(int alias, std::optional<std::string_view> sceneName) {

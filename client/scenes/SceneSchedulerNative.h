@@ -60,6 +60,7 @@ public:
     static void NextGotoGC() { NextGotoGCFlag = true; }
 
     void OnCreated() override;
+    void OnLateFrame() override;
 
     const std::shared_ptr<SceneSchedulerCore> Core;
 

@@ -228,19 +228,12 @@ void CameraRender::Collect() {
         Renderer* renderer = ref.Get();
         if (!renderer || !renderer->IsActiveAndEnabled())
             continue;
-        m_Renderer = renderer;
-        m_Sorting = {};
-        m_Sorting.At = {SortingLayers::Place(renderer->SortingLayerName()), renderer->SortingOrder()};
-        m_Sorting.Overrides = renderer->Overrides().IsEmpty() ? nullptr : &renderer->Overrides();
-        m_Sorting.SceneLayer = renderer->GetSceneObject().Layer();
         try {
-            m_Sorting.Distance = DistanceAlong(m_View, renderer->WorldBounds().Center);
-            renderer->Draw(brush);
+            Ask(*renderer, brush);
         } catch (const std::exception& error) {
             LogException(error);
         }
     }
-    m_Renderer = nullptr;
 
     for (DrawList* list : m_Canvases) {
         Item item;
@@ -250,6 +243,16 @@ void CameraRender::Collect() {
         item.OfList = list;
         Add(item);
     }
+}
+
+void CameraRender::Ask(Renderer& renderer, Brush& brush) {
+    m_Renderer = &renderer;
+    m_Sorting = {};
+    m_Sorting.At = {SortingLayers::Place(renderer.SortingLayerName()), renderer.SortingOrder()};
+    m_Sorting.Overrides = renderer.Overrides().IsEmpty() ? nullptr : &renderer.Overrides();
+    m_Sorting.SceneLayer = renderer.GetSceneObject().Layer();
+    m_Sorting.Distance = DistanceAlong(m_View, renderer.WorldBounds().Center);
+    renderer.Draw(brush);
 }
 
 void CameraRender::Add(Item& item) {
@@ -338,9 +341,15 @@ void CameraRender::DrawBackground() {
         if (const Material* sky = box && box->IsEnabled() ? box->GetMaterial() : nullptr)
             DrawSky(*sky);
     }
+    if (m_Camera.DepthTextures())
+        KeepDepth();
+    else
+        GraphicsDevice::Get().ForgetDepth();  // that of another camera is of no use
+}
+
+// For those who draw after the solid things.
+void CameraRender::KeepDepth() {
     GraphicsDevice& device = GraphicsDevice::Get();
-    if (!m_Camera.DepthTextures())
-        return device.ForgetDepth();  // that of another camera is of no use
     device.CopyDepth(*m_Target);
     device.SetTarget(m_Target);
     device.SetViewport(
@@ -394,6 +403,7 @@ void CameraRender::DrawItem(const Item& item, const Material* slide) {
     look.DrawnWith = slide ? slide : item.DrawnWith;
     look.Overrides = slide ? nullptr : item.Overrides;
     look.MainTexture = item.MainTexture;
+    look.OtherTextures = m_OtherTextures;
     look.IsSkinned = item.BoneCount > 0;
     look.Instead = m_Camera.ReplacementShader();
     int passes = look.DrawnWith->GetShader() ? look.DrawnWith->GetShader()->PassCount() : 0;
@@ -412,8 +422,9 @@ void CameraRender::DrawItem(const Item& item, const Material* slide) {
             continue;
         if (item.OfMesh) {
             const auto& shape = device.ShapeOf(*item.OfMesh);
-            device.Draw(shape, shape.PartStarts[item.Part], static_cast<std::uint32_t>(item.OfMesh->PartTriangles(item.Part).size()),
-                        placement, {m_Bones.data() + item.FirstBone, static_cast<std::size_t>(item.BoneCount)});
+            const auto indices = static_cast<std::uint32_t>(item.OfMesh->PartTriangles(item.Part).size());
+            device.Draw(shape, shape.PartStarts[item.Part], m_IsAhead ? std::min(indices, 3u) : indices, placement,
+                        {m_Bones.data() + item.FirstBone, static_cast<std::size_t>(item.BoneCount)});
         } else {
             device.Draw(*m_Stream, item.FirstIndex * 4, item.IndexCount, {});
         }
@@ -442,16 +453,19 @@ void CameraRender::DrawSky(const Material& material) {
 void CameraRender::DrawProjectors(std::span<const Item> solid) {
     if (m_Camera.ReplacementShader())
         return;
-    for (const Projector* projector : All<Projector>()) {
-        const Material* slide = projector->GetMaterial();
-        if (!slide)
-            continue;
-        m_Surroundings.WorldToSlide = projector->WorldToSlide();
-        m_LightIsSet = false;
-        for (const Item& item : solid)
-            if (item.OfMesh && !(projector->IgnoredLayers() & Layers::BitOf(item.SceneLayer)))
-                DrawItem(item, slide);
-    }
+    for (const Projector* projector : All<Projector>())
+        DrawSlide(*projector, solid);
+}
+
+void CameraRender::DrawSlide(const Projector& projector, std::span<const Item> solid) {
+    const Material* const slide = projector.GetMaterial();
+    if (!slide)
+        return;
+    m_Surroundings.WorldToSlide = projector.WorldToSlide();
+    m_LightIsSet = false;
+    for (const Item& item : solid)
+        if (item.OfMesh && !(projector.IgnoredLayers() & Layers::BitOf(item.SceneLayer)))
+            DrawItem(item, slide);
 }
 
 void CameraRender::DrawDebugLines() {

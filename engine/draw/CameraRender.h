@@ -22,6 +22,9 @@ public:
     static int Count() { return s_Count; }
     static void BeginFrame();
 
+    // See Rendering.
+    static void DrawAhead();
+
     // Canvases that lie on the finished screen.
     static void DrawOverlays();
 
@@ -74,20 +77,26 @@ private:
     Place PlaceOfCanvasAbove(const SceneObject& object) const;
     void CallHooks();
     void Collect();
+    void Ask(Renderer& renderer, Brush& brush);
     void Add(Item& item);
     GraphicsDevice::Surroundings MakeSurroundings() const;
     void DrawEverything();
     void UploadTriangles();
     static std::span<const Item> TakeFloor(int floor, std::span<const Item>& items);
     void DrawBackground();
+    void KeepDepth();
     void DrawItems(std::span<const Item> items);
     void DrawItem(const Item& item, const Material* slide);
     int ReplacementPass(const Shader& replacement, const Material& material) const;
     void LightFor(int layer);
     void DrawSky(const Material& material);
     void DrawProjectors(std::span<const Item> solid);
+    void DrawSlide(const Projector& projector, std::span<const Item> solid);
     void DrawDebugLines();
     void RunImageHooks();
+
+    void DrawAhead(Component& component, RenderTexture* picture, std::span<Component* const> projectors);
+    void DrawAhead(Renderer& renderer, std::span<Component* const> projectors);
 
     static const Light* LightOn(int layer);
     // What everything is drawn with that has no material of its own.
@@ -117,6 +126,8 @@ private:
     GraphicsDevice::Surroundings m_Surroundings;
     const Light* m_Light = nullptr;
     bool m_LightIsSet = false;
+    bool m_IsAhead = false;  // one triangle stands for a mesh
+    Texture* m_OtherTextures = nullptr;  // see GraphicsDevice::Look
 
     static CameraRender* s_Current;
     static int s_Count;

@@ -365,6 +365,8 @@ void GraphicsDevice::ApplyProperties(const Variant& variant, const Look& look) {
                 BindTexture(property.Unit, m_HasDepth ? m_DepthPicture : NameOf(*Texture2D::White()));
             else if (property.Id == MainTexId && look.MainTexture)
                 BindTexture(property.Unit, NameOf(*look.MainTexture));
+            else if (look.OtherTextures)
+                BindTexture(property.Unit, NameOf(*look.OtherTextures));
             else
                 BindTexture(property.Unit, NameOf(*TextureIn(value, known)));
             break;

@@ -40,6 +40,7 @@ public:
     // What hides things behind others, and the marked areas. Costs nothing unless something was drawn there and is again.
     void ClearDepth();
     void ClearDepthAndMarks();
+    void MarkDepth();  // as if something solid stood there
 
     // What the programs know without a material. One set for each render of a camera.
     struct Surroundings {
@@ -63,6 +64,7 @@ public:
         const Shader* Instead = nullptr;            // a replacement shader
         const PropertyBlock* Overrides = nullptr;
         Texture* MainTexture = nullptr;             // instead of the material's
+        Texture* OtherTextures = nullptr;           // instead of all the others that the material has
         const DrawLook::StencilUse* Stencil = nullptr;
         bool FlipsFaces = false;
         bool IsSkinned = false;

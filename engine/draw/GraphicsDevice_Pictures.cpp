@@ -289,6 +289,7 @@ void GraphicsDevice::Clear(const Color& color) {
 
 void GraphicsDevice::ClearDepth() { Empty(GL_DEPTH_BUFFER_BIT); }
 void GraphicsDevice::ClearDepthAndMarks() { Empty(DepthAndMarks); }
+void GraphicsDevice::MarkDepth() { PrepareBuffers(GL_DEPTH_BUFFER_BIT, true); }
 
 // As a whole, that waits until somebody uses them again.
 void GraphicsDevice::Empty(std::uint32_t buffers) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/device/Screen.h"
+#include "engine/draw/CameraRender.h"
 #include "engine/draw/Drawing.h"
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/Texture2D.h"
@@ -56,6 +57,16 @@ void Rendering::DrawFrame() {
         static bool said = false;
         if (!std::exchange(said, true))
             Log::Error(std::string("Nothing can be drawn. ") + error.what());
+    }
+}
+
+void Rendering::DrawAhead() {
+    if (!IsWatched())
+        return;
+    try {
+        CameraRender::DrawAhead();
+    } catch (const GraphicsError&) {
+        // The next frame tells that there is nothing to draw with.
     }
 }
 

@@ -37,6 +37,10 @@ void SavePicture(const std::string& file);
 // is drawn only once holds what there was to see then.
 void SavePictureOf(int frame, std::string file);
 
+// Prepares the graphics device for what has been loaded and was never in view, some of it in each call, so that it needn't do
+// that in the frame in which all of it comes into view. For the frames of a loading screen.
+void DrawAhead();
+
 // Whether there is a window, or a picture to come that will be saved.
 bool IsWatched();
 

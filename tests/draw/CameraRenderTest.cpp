@@ -1,6 +1,9 @@
+#include "engine/base/Files.h"
+#include "engine/device/Folders.h"
 #include "engine/draw/DrawHooks.h"
 #include "engine/draw/ImagePass.h"
 #include "engine/draw/RenderSettings.h"
+#include "engine/draw/Rendering.h"
 #include "engine/draw/SortingLayers.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Class.h"
@@ -240,4 +243,22 @@ TEST_F(CameraRender_, PassesItsPictureThroughEnabledImageHooks) {
     EXPECT_EQ(Middle(), (Color32{76, 76, 76, 255}));
     filter->SetEnabled(false);
     EXPECT_EQ(Middle(), Red);
+}
+
+TEST_F(CameraRender_, KnowsLooksBeforeTheyComeIntoView) {
+    Rendering::SavePictureOf(1'000'000, "");  // somebody looks
+    AddSquare({1.5f, 1.5f, 0}, Color::White);
+    Shape* const square = AddSquare({}, {1, 0, 0, 1});
+    square->SetSharedMaterial(MakeMaterial("Model/Hologram", Color::White));
+    square->GetSceneObject().SetActive(false);
+    const Color32 before = Middle();
+    const auto countPrograms = [] { return Files::List(Folders::Persistent() + "/programs").size(); };
+    const std::size_t programs = countPrograms();
+    Rendering::DrawAhead();
+    EXPECT_GT(countPrograms(), programs) << "the device keeps those that it has made";
+    EXPECT_EQ(Middle(), before) << "nobody sees it";
+    const std::size_t all = countPrograms();
+    square->GetSceneObject().SetActive(true);
+    EXPECT_NE(Middle(), before);
+    EXPECT_EQ(countPrograms(), all);
 }

@@ -141,7 +141,6 @@ end
 -- What each kind of monster can do stands in the table.
 local function begin(kinds, monsters)
     RenderSettings.AmbientColor = Color(0.44, 0.46, 0.48)
-    RenderSettings.SampleCount = 4
     local function hatch(monster, egg, nest)
         Audio.PlayAt(nest.Position, Audio.Hatch)
         local hatching = nest:Find('Hatching')
@@ -198,7 +197,8 @@ end
 function Meadow.Enter()
     local kinds, monsters = json.decode(VantorFramework.ResourceManager.LoadConfig('client/monsters')), {}
     Places.Go(Places.Meadow, function()
-        -- The player arrives when all this is there.
+        -- The player arrives when all this is there, and the graphics device knows what it will draw.
+        RenderSettings.SampleCount = 4
         local needed = {BCommon_Die_01 = PoolRootType.OTHER, Dizzy = PoolRootType.OTHER}
         for name, kind in pairs(kinds) do needed[name], needed[kind.evolves.model] = PoolRootType.ACTOR, PoolRootType.ACTOR end
         LuaHelper.GetResManager():PreloadPrefabListAsync(needed, nil)

@@ -1,0 +1,65 @@
+#include "bench/Measure.h"
+
+#include "client/scenes/SceneSchedulerNative.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Rendering.h"
+#include "engine/draw/Texture2D.h"
+#include "engine/object/Class.h"
+#include "tests/SecondsOfWork.h"
+#include "tests/sample/RunningGame.h"
+
+#include <algorithm>
+
+namespace {
+
+// The sample game with its servers, somebody who looks, and a player on his way to the meadow.
+class WatchedGame : public RunningGame {
+public:
+    void TestBody() override {}
+
+    WatchedGame() {
+        Rendering::SavePictureOf(1'000'000'000, "");
+        Enter();
+    }
+
+    // Seconds of the longest frame from the arrival on, beyond an ordinary one there.
+    double Arrive() {
+        double longest = 0, ordinary = 1;
+        while (SceneSchedulerNative::IsBusy())
+            longest = Frame();
+        for (int i = 0; i < 40; ++i) {
+            const double seconds = Frame();
+            longest = std::max(longest, seconds);
+            ordinary = std::min(ordinary, seconds);
+        }
+        return longest - ordinary;
+    }
+    double GoOn(const char* script) {
+        Arrive();
+        Script(script);
+        return Arrive();
+    }
+
+private:
+    double Frame() {
+        return SecondsOfWork([this] {
+            Loop.Run();
+            m_Pixel->ReadPixels({0, 0, 1, 1}, 0, 0);
+        });
+    }
+
+    const Keep<Texture2D> m_Pixel = new Texture2D(1, 1);
+};
+
+const FirstTime s_Meadow("The first arrival in the meadow: longest frame, less an ordinary one", 25, [] { return WatchedGame().Arrive(); });
+const FirstTime s_Pond("The first arrival at the pond, likewise", 25, [] {
+    return WatchedGame().GoOn("local Places = require 'Places/Places' Places.Go(Places.Pond)");
+});
+const FirstTime s_Town("The first arrival in the town, likewise", 25, [] {
+    return WatchedGame().GoOn("local Places = require 'Places/Places' Places.Go(Places.Town)");
+});
+const FirstTime s_Battle("The first arrival on the battlefield, likewise", 25, [] {
+    return WatchedGame().GoOn("require('Places/Battlefield').Enter()");
+});
+
+}  // namespace

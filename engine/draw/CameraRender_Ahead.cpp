@@ -1,0 +1,129 @@
+// What was never in view is drawn where nobody looks. A graphics device needs long for the first triangle of each look, and would
+// need it in the very frame in which a new place comes into view.
+#include "engine/device/Processor.h"
+#include "engine/draw/CameraRender.h"
+#include "engine/draw/DrawHooks.h"
+#include "engine/draw/Drawing.h"
+#include "engine/draw/Projector.h"
+#include "engine/draw/SkyBox.h"
+#include "engine/object/BuiltIn.h"
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+#include <array>
+#include <exception>
+
+namespace {
+
+constexpr std::int64_t NanosecondsInFrame = 8'000'000;  // the look that exceeds them is the frame's last
+constexpr int Size = 5;  // of the pictures that nobody sees: devices treat those of 4 or 8 pixels unlike a screen
+
+RenderTexture* MakePicture() { return new RenderTexture(Size, Size, 24); }
+
+// A look on the screen, with its smooth edges, is another one than the same in a mirror.
+RenderTexture* PictureLikeScreen() {
+    static BuiltIn<RenderTexture> s_Picture(MakePicture);
+    RenderTexture* const picture = s_Picture.Get();
+    const int samples = Drawing::ScreenPicture()->Samples();
+    if (picture->Samples() != samples) {
+        picture->Release();
+        picture->SetSamples(samples);
+    }
+    return picture;
+}
+
+RenderTexture* PictureLikeMirror() {
+    static BuiltIn<RenderTexture> s_Picture(MakePicture);
+    return s_Picture.Get();
+}
+
+// Stands for what a mirror will show.
+Texture* PictureInMirror() {
+    static BuiltIn<Texture2D> s_Picture([] { return new Texture2D(Size, Size); });
+    return s_Picture.Get();
+}
+
+// All components of a kind, also on objects that are switched off.
+template <class T> std::vector<Component*> FindAll() {
+    std::vector<Component*> found;
+    for (std::uint32_t i = 0; i < ObjectTable::SlotCount; ++i) {
+        Object* const object = ObjectTable::Slots[i].Id ? ObjectTable::Slots[i].Target : nullptr;
+        if (auto* const component = dynamic_cast<Component*>(object); dynamic_cast<T*>(component) && component->HasSceneObject())
+            found.push_back(component);
+    }
+    return found;
+}
+
+bool IsMirror(const Component* component) { return dynamic_cast<const BeforeDrawHook*>(component); }
+
+}  // namespace
+
+void CameraRender::DrawAhead() {
+    std::vector<Component*> unseen = FindAll<Renderer>();
+    std::erase_if(unseen, [](const Component* component) {
+        const auto& renderer = static_cast<const Renderer&>(*component);
+        return renderer.m_SeenInRender || renderer.m_IsDrawnAhead;
+    });
+    const std::vector<Camera*> cameras = Camera::All();
+    const auto camera = std::ranges::find_if(cameras, [](const Camera* one) { return !one->ReplacementShader(); });
+    if (unseen.empty() || camera == cameras.end())
+        return;
+    const std::vector<Component*> skies = FindAll<SkyBox>(), mirrors = FindAll<BeforeDrawHook>(), projectors = FindAll<Projector>();
+    unseen.insert(unseen.begin(), skies.begin(), skies.end());
+
+    GraphicsDevice& device = GraphicsDevice::Get();
+    const GraphicsDevice::Surroundings before = device.GetSurroundings();
+    const std::int64_t end = Processor::ThreadCpuTime() + NanosecondsInFrame;
+    for (Component* const component : unseen) {
+        CameraRender(**camera).DrawAhead(*component, PictureLikeScreen(), projectors);
+        const Scene* const scene = component->GetSceneObject().GetScene();
+        if (std::ranges::any_of(mirrors, [scene](const Component* mirror) { return mirror->GetSceneObject().GetScene() == scene; }))
+            CameraRender(**camera).DrawAhead(*component, PictureLikeMirror(), projectors);
+        if (Processor::ThreadCpuTime() >= end)
+            break;
+    }
+    device.SetSurroundings(before);
+}
+
+void CameraRender::DrawAhead(Component& component, RenderTexture* picture, std::span<Component* const> projectors) {
+    GraphicsDevice& device = GraphicsDevice::Get();
+    if (!device.SetTarget(picture))
+        return;
+    device.SetViewport(0, 0, Size, Size);
+    device.MarkDepth();
+    device.ForgetDepth();
+    m_Target = picture;
+    m_Pixels = {0, 0, Size, Size};
+    m_IsAhead = true;
+    m_Surroundings = MakeSurroundings();
+    device.SetSurroundings(m_Surroundings);
+    if (const auto* const sky = dynamic_cast<const SkyBox*>(&component)) {
+        if (sky->GetMaterial())
+            DrawSky(*sky->GetMaterial());
+    } else {
+        DrawAhead(static_cast<Renderer&>(component), projectors);
+    }
+}
+
+void CameraRender::DrawAhead(Renderer& renderer, std::span<Component* const> projectors) {
+    renderer.m_IsDrawnAhead = true;
+    Brush brush(m_Camera, *this);
+    try {
+        Ask(renderer, brush);
+    } catch (const std::exception&) {
+        return;  // told when it comes into view
+    }
+    // Effects have nothing to show before they play.
+    if (m_Opaque.empty() && m_Others.empty())
+        for (int i = 0; i < static_cast<int>(renderer.m_Materials.size()); ++i)
+            brush.DrawTriangles(std::array<Vertex, 3>{}, std::array<std::uint16_t, 3>{0, 1, 2}, {}, nullptr, i);
+    if (std::ranges::any_of(renderer.GetSceneObject().Components(), IsMirror))
+        m_OtherTextures = PictureInMirror();
+    UploadTriangles();
+    DrawItems(m_Opaque);
+    for (const Component* const projector : projectors)
+        DrawSlide(static_cast<const Projector&>(*projector), m_Opaque);
+    if (!m_Others.empty() && m_Target == PictureLikeScreen())
+        KeepDepth();
+    DrawItems(m_Others);
+}
