@@ -43,6 +43,11 @@ TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
                 print('In the town: ' .. table.concat(names, ' '))
             end)
         end)
+        EventManager.Listen('OnLeave', function(place)
+            if place ~= Places.Guild then return end
+            local at = SceneObject.Find('OtherPlayer_1_doll').Transform.Position
+            print('In the hall, the player has walked to the right: ' .. tostring(at.x > 2.5))
+        end)
     )");
 
     const auto toTown = [](int frame) { return InstalledGame::Tap(frame, 510, 567); };
@@ -56,7 +61,7 @@ TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
         Tap(560, 1029, 388) + InstalledGame::Down(560, 1080, 388, 1) + InstalledGame::Up(562, 1) +
         // Home, puts out the fire, and into the guild hall
         Steer(620, 47, -85, -20) + Tap(700, 736, 575) + Tap(850, 933, 384) + outside(880) + Tap(985, 500, 150) + Steer(1020, 37, -60, -60) +
-        Tap(1075, 255, 410) + outside(1200) +
+        Tap(1075, 255, 410) + Tap(1150, 880, 200) + outside(1200) +
         // Away for so long that the game begins anew
         InstalledGame::Away(1260, 601) + InstalledGame::Enter(1310) + toTown(1380);
     const std::map<int, std::string> pictures{
@@ -68,7 +73,8 @@ TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
     const std::string log = play("walk");
     const std::string everybody = "In the town: Ada Pet_1_doll Ben Pet_2_doll Mia Pet_3_doll Kofi 小雨 Pet_5_doll Rosa Edwin Ida\n";
     ExpectInOrder(log, {everybody, "Ben comes along.", "Rosa talks to the player.", "The player is at home.", everybody,
-                        "The player is in the guild hall.", everybody, "Good night!", "The camera has landed."});
+                        "The player is in the guild hall.", "In the hall, the player has walked to the right: true", everybody,
+                        "Good night!", "The camera has landed."});
 
     const auto see = [](const std::string& name) { return Sight(BuildFolder + "/walk/" + name + ".png"); };
     constexpr Area OverHisHead{620, 390, 120, 40};

@@ -4,40 +4,41 @@ local Joystick = require 'Places/Joystick'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
 
+local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- besides the people: where a finger has sent the player
 local hall  -- while the player is there
 
--- Where the others like to stand, and where a finger can send the player.
-local function showThings()
-    local things, numbers = SceneObject.Find('Things').Transform, {}
-    for i = 0, things.ChildCount - 1 do
-        hall:SetSceneObjPos(i, things:Child(i))
-        numbers[things:Child(i).Name] = i
-    end
-    SceneObject.Find('Floor'):GetComponent(BoxCollider).Enabled = false  -- a tap tells the farthest thing, and that would always be this
-    hall.GetClickObjFun = function(name)
-        local person = tonumber(name:match('^OtherPlayer_(%d+)_doll$'))
-        if numbers[name] then
-            hall:OnePlayerGoto(People.Player, select(2, hall:GetSceneObjPos(numbers[name])))
-        elseif person and person ~= People.Player then
-            hall:SetOnePlayerHeadWord(person, People.Greet(), 4, true)
-        end
+-- A tap tells the farthest thing that it meets, which is mostly the floor. The player means the nearest.
+local function onTap()
+    local finger = Input.PointerPosition
+    local hit = Physics.Raycast(Camera.Main:ScreenPointToRay(Vector3(finger.x, finger.y, 0)))
+    local person = hit and tonumber(hit.Object.Name:match('^OtherPlayer_(%d+)_doll$'))
+    if person and person ~= People.Player then return hall:SetOnePlayerHeadWord(person, People.Greet(), 4, true) end
+    local place = hit and not person and NavMesh.Sample(hit.Point, 10)
+    if place and hall:OnePlayerGoto(People.Player, place) then
+        VantorBattleEngine.PlayEffectOnPosition('Ui_Arrow_02', place.x, place.y, place.z, 1)
     end
 end
 
 EventManager.Listen('OnPlace', function(place)
+    local resources = LuaHelper.GetResManager()
     if place == Places.Guild then
-        LuaHelper.GetResManager():PreloadPrefabListAsync(People.Needed, nil)
+        resources:PreloadPrefabListAsync(People.Needed, nil)
+        resources:PreloadPrefabListAsync(Needed, nil)
     elseif hall then
         hall:Release()
         hall = nil
-        LuaHelper.GetResManager():ClearPoolByList(People.Needed)
+        resources:ClearPoolByList(People.Needed)
+        resources:ClearPoolByList(Needed)
     end
 end)
 EventManager.Listen('OnArrive', function(place)
     if place ~= Places.Guild then return end
     hall = GameGuildSceneControl.GetInst()
+    hall.IsCanJoyStickUntilAutoGoto = false  -- the joystick also leads him off a way
+    hall.GetClickObjFun = onTap
     Eye.LookIntoRoom()
-    showThings()
+    local things = SceneObject.Find('Things').Transform  -- where the others like to stand
+    for i = 0, things.ChildCount - 1 do hall:SetSceneObjPos(i, things:Child(i)) end
     for number, who in ipairs(People) do
         local isPlayer = number == People.Player
         local at = isPlayer and Vector3(0, 0, -4) or Vector3(number * 4 - 14, 0, number % 2 * 3 - 2)
