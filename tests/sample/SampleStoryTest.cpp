@@ -15,7 +15,7 @@ namespace {
 // As players do, whose finger trembles.
 std::string Tap(int frame, int x, int y) { return InstalledGame::Drag(frame, {{x, y}, {x + 3, y + 2}}); }
 
-// The first time, the player comes out of his home in frame 374, and the old woman stands there.
+// The player comes out of his home, and the old woman stands there: the first time in frame 374, later 120 earlier.
 std::string ToTheTown(int frame) { return InstalledGame::Tap(frame, 510, 567); }
 std::string ToTheOldWoman(int frame) { return Tap(frame, 462, 330); }
 
@@ -45,7 +45,7 @@ TEST(SampleStory, IsToldLetterByLetterAndRememberedByTheNextStart) {
     EXPECT_GT(whole, half * 3 / 2);
 
     game.IsRemembered = true;
-    const std::string second = game.Play(600, InstalledGame::Enter(90) + ToTheTown(160) + ToTheOldWoman(390) + Listen(420, 8), "one");
+    const std::string second = game.Play(480, InstalledGame::Enter(90) + ToTheTown(160) + ToTheOldWoman(270) + Listen(300, 8), "one");
     ExpectInOrder(second, {"Alma talks to the player.", "Story 2 was told."});
 }
 

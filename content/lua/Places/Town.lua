@@ -159,19 +159,18 @@ local function letGo()
     EventManager.OnGlobalEvent('OnTown', town)
 end
 
--- The first time, the camera flies over the town. Then, and from home, he comes out of his door; else he stands where he has come in.
+-- After each start of the game, and from home, he comes out of his door; else he stands where he has come in. The first time of all, the
+-- camera flies over the town before that.
 local function enter()
     local function placeOf(place) return select(2, town:GetSceneObjPos(place)) end
     if isNew or cameFrom == Places.Home then
         bringPlayer(placeOf(SceneObjEnum.Other_Born0), placeOf(SceneObjEnum.PF_Born))
-        if isNew then
-            town:EnterTownWithFirstEnterTownAni(function()
-                print('The camera has landed.')
-                letGo()
-            end)
-        else
-            town:EnterTownWithLeaveHomeAni(letGo)
+        local function land()
+            print('The camera has landed.')
+            letGo()
         end
+        if Player.Recall('Town') then town:EnterTownWithLeaveHomeAni(land) else town:EnterTownWithFirstEnterTownAni(land) end
+        Player.Remember('Town', true)
     else
         local at = placeOf(WaysIn[cameFrom] or SceneObjEnum.PF_Start)
         bringPlayer(at, at)
