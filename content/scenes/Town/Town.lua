@@ -71,12 +71,12 @@ local AllButScreens = 2^32 - 1 - 2^5 - 2^8
 
 return {
     Object "Town" {
-        HeadLookCamera {IsUseCameraBlock = true},
+        HeadLookCamera {IsUseCameraBlock = true, m_ZoomScale = 0.12},
         HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Player", m_PitchAngle = 34, m_CameraLookOffset = {0, 1.2, 0}}},
         GameTownSceneControl {
             m_OwnHeroRoot = "Own", m_OtherHeroRoot = "Others", m_SceneObjsRoot = "Places", hologramMat = "resources/Material/S_GT_Town_01",
             m_HomeDoorAnimator = "Town_Door", m_CameraMoveAnimator = "Flight", m_RuntimeAnimatorController = "Leaving",
-            CheckCameraCanViewLength = 26,  -- the player is 17 away
+            CheckCameraCanViewLength = 32,  -- the player is 17 away, and 30 at most
         },
         GameTownShaderControl {hologramMat = "resources/Material/S_GT_Town_01"},
     },
@@ -109,9 +109,9 @@ return {
             LocalPosition = {-18, 0, 7.4}, Tag = "Block_01", shown "HallWalls", solid {10, 4, 7}, shade(13.5, 10.5),
             Object "Banners" {shown "Banners"},
         },
-        house("RoseHouse", 11, 9.5, 0, {6.4, 4, 5}), house("GreenHouse", -8.6, 15.5, -12, {5.8, 4, 5}),
+        house("RoseHouse", 12.3, 9.5, 0, {6.4, 4, 5}), house("GreenHouse", -8.6, 15.5, -12, {5.8, 4, 5}),
         house("PlumHouse", 11.5, 19, 10, {7, 4, 5.2}),
-        house("GreenHouse", -9.5, -14, -90, {5.8, 4, 5}), house("RoseHouse", -9, -23, -80, {6.4, 4, 5}),
+        house("GreenHouse", -8, -20, -90, {5.8, 4, 5}), house("RoseHouse", -8, -28.5, -80, {6.4, 4, 5}),
         house("PlumHouse", 14, -31, 0, {7, 4, 5.2}),
 
         Object "Fountain" {
@@ -136,7 +136,7 @@ return {
             Animator {Controller = "Lanterns"},
             stall(15.4, 5, -8), stall(21, 5.6, 10), stall(25.6, 1.6, 62),
             Object "Garland" {LocalPosition = {18.1, 3, 3.6}, LocalRotation = {0, -10, 0}, LocalScale = {1.16, 1, 1}, shown "Garland"},
-            lantern(1, 12.4, 2.6), lantern(2, 12.4, -2.6), lantern(3, 18.2, 4.6), lantern(4, 18.2, -5.4), lantern(5, 23.8, 4.6), lantern(6, 24, -4.5),
+            lantern(1, 12.4, 2.6), lantern(2, 12.4, -2.6), lantern(3, 18.2, 4.6), lantern(4, 15.4, -5.4), lantern(5, 23.8, 4.6), lantern(6, 24, -4.5),
         },
         Object "Balloon" {
             LocalPosition = {-20, 0, -13}, solid {1.8, 2, 1.8},
@@ -152,12 +152,12 @@ return {
         Repeat(48, function(i)
             local angle, away = i * 2.39996, 30 + i * 7 % 12
             local x, z = math.sin(angle) * away, math.cos(angle) * away
-            if z < -24 and x > -6 and x < 30 then return {} end  -- the camera is there when the player is in the south
+            if z < -24 and x > -14 and x < 30 then return {} end  -- the camera is there when the player is in the south
             if z < -4 and x > 14 then return {} end              -- there is the lake
             return tree(x, z, i * 77, 1 + i * 7 % 5 * 0.13)
         end),
         Repeat(5, function(i)
-            local x, z, size = unpack(({{-13, -6.5, 0.9}, {5.6, 12.6, 0.8}, {28, 7.5, 1.05}, {-15.5, 18, 1.1}, {22, 12.5, 1}})[i])
+            local x, z, size = unpack(({{-11.5, -12, 0.9}, {7.3, 13, 0.8}, {28, 7.5, 1.05}, {-15.5, 18, 1.1}, {22, 12.5, 1}})[i])
             return tree(x, z, i * 70, size, solid {0.8, 2, 0.8})
         end),
 
@@ -170,7 +170,7 @@ return {
                 place("PF_AirShip", -18, -14.6, {Center = {-2, 4.5, 1.6}, Size = {4, 9, 4}, Distance = 18}),
                 place("PF_Island", 21, -13, {Center = {1.2, 2.3, 2.2}, Size = {4.8, 4.8, 2.8}, Distance = 15, Title = 221, High = 4.6}),
                 place("PF_Institute", -18, 2.2, {Center = {0, 1.2, 1.6}, Size = {2, 2.4, 0.6}, Distance = 14, Title = 138, High = 2.8}),
-                place("PF_Businessman", 15.4, 2.6, {Center = {0, 1.6, 2.2}, Size = {4.4, 3.2, 2}, Distance = 9, Title = 139, High = 2.9}),
+                place("PF_Businessman", 15.4, 2.6, {Center = {0, 1.6, 2.2}, Size = {4.4, 3.2, 2}, Distance = 9, Title = 139, High = 3.9}),
             },
             Object "Npc_root" {stand(1, 20.4, 3, 180), stand(2, -15, 2.8, 170), stand(3, 4.6, 3.6, 215), stand(4, -3.2, 15.2, 165, 11, -35)},
             Object "Other_root" {

@@ -1,4 +1,4 @@
--- Where one can walk: all but the gardens behind the houses, where a roof would hide the player.
+-- Where one can walk: all but the gardens behind houses and trees, which would hide the player.
 local shape = require "parts/Blocks"()
 
 local function field(x, z, X, Z) shape.Face({{x, 0.05, z}, {x, 0.05, Z}, {X, 0.05, Z}, {X, 0.05, z}}, "#ffffff", {0, 1, 0}) end
@@ -20,6 +20,6 @@ field(0, -17, 13, -3)
 field(13, -14.4, 17, -11.6)  -- to the harbour
 field(16.5, -14, 22, -12)
 field(0, -6, 27, 5)       -- to the market
-field(-25, -5.5, 0, 3.9)  -- to the guild hall
-field(-25, -20, -13, 0)   -- to the balloon
+field(-22, -5.5, 0, 3.9)  -- to the guild hall
+field(-22, -16, -13, 0)   -- to the balloon
 return shape.Mesh()
