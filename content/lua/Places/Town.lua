@@ -120,10 +120,11 @@ local function listen(person, number)
     if Folk[number].tells then Dialogue.Tell(Folk[number].tells) else say(number, 2) end
 end
 
--- A tap meets all that lies under it, the nearest first. Only that counts; areas are for walking into.
+-- A tap meets all that lies under it, the nearest first. Only that counts; areas are for walking into, and pets make way.
 local Taps, tapped = {}, nil
+local Passed = {[SceneClickObjTypeEnum.AreaFunc] = true, [SceneClickObjTypeEnum.OwnPet] = true, [SceneClickObjTypeEnum.OtherPet] = true}
 function Taps:OnObject(kind, place, object, number)
-    if kind ~= SceneClickObjTypeEnum.AreaFunc then tapped = tapped or {kind, place, object, number} end
+    if not Passed[kind] then tapped = tapped or {kind, place, object, number} end
 end
 function Taps:OnEnd()
     local kind, place, object, number = unpack(tapped or {})
