@@ -35,6 +35,7 @@ function Demos.Open(name)
     end
     StartCoroutine(function()
         if not LoginManager.Instance:IsInGame() then leaveLogin() end
+        Places.Leave()
         Scenes.Goto(places[name], function() Places.Prepare(places[name]) end, function() print(name .. ' is open.') end, nil, 0)
     end)
 end

@@ -39,11 +39,15 @@ function Places.Prepare(place)
     EventManager.OnGlobalEvent('OnPlace', place)
 end
 
--- prepare() comes when the scene is there, arrive() when the player is in it. Before the way begins, everybody who listens to 'OnLeave'
--- hears which place is left, and just before arrive(), 'OnArrive' tells the new one.
+-- The way to another place begins. Everybody who listens to 'OnLeave' hears which one is left.
+function Places.Leave()
+    if here then EventManager.OnGlobalEvent('OnLeave', here) end
+end
+
+-- prepare() comes when the scene is there, arrive() when the player is in it. Just before arrive(), 'OnArrive' tells the new place.
 function Places.Go(place, prepare, arrive)
     if Scenes.IsBusy() or place == here then return end  -- pressed twice
-    if here then EventManager.OnGlobalEvent('OnLeave', here) end
+    Places.Leave()
     local start = Clock.UnscaledTime
     local function isFarEnough() return Clock.UnscaledTime - start >= ShortestWay end
     Scenes.NextGotoGC()
