@@ -190,14 +190,15 @@ TEST_F(BubbleTest, SaysWhatItIsTold) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Names are seen through houses.
+// Names and words are seen through houses.
 TEST_F(BubbleTest, HasTheLookOfItsKind) {
     const auto materialOf = [](const BubbleInfo& bubble) { return bubble.TextTitle()->GetMaterial()->GetShader()->Name(); };
     const BubbleInfo* const name = AddReady(BUBBLE_PLAYERNAME);
     BubbleInfo* const words = AddReady(BUBBLE_WORD);
     Loop.Run();
     EXPECT_EQ(materialOf(*name), "UI/Overlay");
-    EXPECT_EQ(materialOf(*words), "UI/Default");
+    EXPECT_EQ(materialOf(*words), "UI/Overlay");
+    EXPECT_EQ(materialOf(*AddReady(BUBBLE_INFO)), "UI/Default");
     EXPECT_TRUE(name->IsAutoSize && words->IsAutoSize);
 
     // Its frame is as large as what is said.
