@@ -89,10 +89,12 @@ float BezierCurve::Length() {
 
 BezierCurve::View BezierCurve::GetPointAt(float t) {
     const auto at = [](const BezierPoint* point) { return point ? View{point->Position(), point->Direction()} : View(); };
+    if (t >= 1)
+        return at(LastPt());
     if (t <= 0 || Length() <= 0)
         return at(Item(0));
     float passed = 0;
-    for (int i = 0; t < 1 && i < SegmentCount(); ++i) {
+    for (int i = 0; i < SegmentCount(); ++i) {
         const float share = ApproximateLength(Item(i), EndOf(i), resolution) / Length();
         const bool isClosing = i == PointCount() - 1;  // which has all that is left
         if (share > 0 && (t < passed + share || isClosing))
