@@ -89,7 +89,7 @@ end)
 function Rpc.functions.WalkTo(number, x, y, z)
     if not town then return end
     local _, at = town:GetOnePlayerPos(number)
-    local before = Vector3.MoveTowards(Vector3(x, y, z), at, 1)  -- or he stands between the player and whom he talks to
+    local before = Vector3.MoveTowards(Vector3(x, y, z), at, 2)  -- or he stands between the player and whom he talks to
     if town:OnePlayerGoto(number, before) then print(People[number].name .. ' comes along.') end
 end
 
