@@ -82,9 +82,13 @@ TEST_F(SampleGuide, LeadsToTheHarbourAndLocksNobodyIn) {
     EXPECT_THAT(errors.Lines, testing::IsEmpty());
 }
 
-TEST_F(SampleGuide, EndsAlsoWhenItCantBeRemembered) {
+TEST_F(SampleGuide, EndsByKeysAndAlsoWhenItCantBeRemembered) {
     Script("Player.Remember = function() error 'the disk is full' end");
-    Tap("Things/Compass");
+    Tap("Things/Chat");  // which takes the keys off the compass
+    for (const KeyCode key : {KeyCode::Right, KeyCode::Return}) {
+        InputFeed::Key({.Key = key});
+        Loop.Run(2);
+    }
     EXPECT_FALSE(SceneObject::Find("UI_Guide_Panel"));
     Tap("Things/Chat");
     EXPECT_TRUE(SceneObject::Find("Chat/Page"));

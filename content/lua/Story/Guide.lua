@@ -50,7 +50,6 @@ local function cover()
     page:Find('Arrow').LocalEulerAngles = Vector3(0, 0, isHigh and 180 or 0)
     helper:SetTarget(compass.Transform, true)
     helper:ArrowFollow(isHigh and ElementSide.Bottom or ElementSide.Top)
-    KeyCursor.Select(compass)
     page.SceneObject:SetActive(true)
 end
 
@@ -71,7 +70,10 @@ local function teach()
         helper:FindGameObject('Things/Compass', 0, 0)
         Yield(isThere)
         cover()
-        Yield(function() return not isThere() end)
+        while isThere() do
+            KeyCursor.Select(compass)  -- keys, too, reach nothing else
+            Yield()
+        end
         uncover()
         found = nil
     end
