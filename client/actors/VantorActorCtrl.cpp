@@ -13,6 +13,7 @@
 #include "engine/object/Layers.h"
 
 #include <iterator>
+#include <utility>
 
 namespace {
 
@@ -81,6 +82,7 @@ void VantorActorCtrl::Release() {
     PoolCtrl::Release();
     ClearTimers();
     m_bShow = true;
+    std::exchange(m_OnReleased, {})();
 }
 
 bool VantorActorCtrl::IsInPool() const { return !IsInitialized() && !GetSceneObject().IsActive(); }

@@ -79,6 +79,8 @@ public:
     // Goes back to its pool when the death clip ends; the effect, if one is named, comes a second earlier.
     void Die(const std::string& effect);
     bool IsDie() const { return m_bDead; }
+    // Once, after its next Release().
+    void WhenReleased(const Callback<void()>& callback) { m_OnReleased = callback; }
 
     // At that place, or at its feet when the model lacks it. With a lifetime of 0, the effect stays until somebody releases it.
     PoolCtrl* PlayEffect(const std::string& effect, RootType place, bool attach, float lifetimeSeconds);
@@ -117,6 +119,7 @@ private:
 
     std::map<RootType, Ref<SceneObject>> m_kRootCache;
     bool m_bDead = false;
+    Callback<void()> m_OnReleased;
     TimerMgr m_kEventTimers, m_kAnimTimers;
     Vector3 m_kOriginPos;
     bool m_bShow = true;

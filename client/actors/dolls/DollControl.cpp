@@ -247,7 +247,10 @@ void DollControl::Die(bool bTreasure) {
         if (bTreasure)
             VantorBattleEngine::PlayEffectOnPosition("BCommon_Box_Gold", place.x, place.y, place.z, GoldSeconds);
         ForgetModel();
-        m_UsedModel.clear();  // or its pool might go before it has fallen
+        if (const std::string name = std::exchange(m_UsedModel, {}); !name.empty())  // its pool mustn't go before it has fallen
+            actor->WhenReleased({actor.Get(), [name, since = m_UsedSince] { ResourceManager::EndUse(name, since, 0); }});
+        if (!actor->GetSceneObject().IsActiveInHierarchy())
+            actor->Release();  // hidden, it would never fall
     }
     Destroy(m_DollObj.Get());
     m_DollObj = nullptr;

@@ -195,6 +195,9 @@ TEST_F(AdventureLevelTest, NodesComeMeetThePlayerAndGo) {
     EXPECT_THAT(Errors(), IsEmpty());
     EXPECT_EQ(Run("return level:NodeMonsterMoveToPlayer(1, nil)"), "False");
     EXPECT_THAT(Errors(), ElementsAre("NodeMonsterMoveToPlayer can't find 1"));
+    Loop.Run(40);
+    Level->GetSceneObject().SetActive(false);
+    ExpectNothingLeft();  // also of who has fallen
 }
 
 TEST_F(AdventureLevelTest, TheCameraFollowsThePlayerUntilAnEndIsInView) {
@@ -335,7 +338,7 @@ TEST_F(AdventureLevelTest, NobodyStaysBehindWhateverHappens) {
         case 3: Loop.Run(one(30)); break;
         default: Run("steps[1 + one(#steps)]()");
         }
-    Run("level:SetEventRangeFunc(nil, nil, nil)");
+    Run("level:SetEventRangeFunc(nil, nil, nil) level:ReleaseSwitchScreen()");
     Level->GetSceneObject().SetActive(true);
     Level->GetSceneObject().SetActive(false);
     FinishLoads();
@@ -347,6 +350,8 @@ TEST_F(AdventureLevelTest, NobodyStaysBehindWhateverHappens) {
     EXPECT_TRUE(AudioManager::CameraModuleMode);
     Destroy(&Level->GetSceneObject());
     Loop.Run(5);
+    ChangeScenesForLong();
+    EXPECT_THAT(OpenPacks(), IsEmpty());
     EXPECT_THAT(ObjectTable::KeptDestroyed(), IsEmpty());
     EXPECT_THAT(Errors(), IsEmpty());
 }
