@@ -49,8 +49,9 @@ void LerpMoveCamera::OnLateFrame() {
         return std::abs(rest.x) <= distance && std::abs(rest.y) <= distance && std::abs(rest.z) <= distance;
     };
     if (isWithin(m_fFinishEpsilon)) {
+        StopMove();  // also when the callback fails: once is enough
         OnMoveFinished();
-        m_IsMoving = false;
+        StopMove();
     } else if (isWithin(m_fSpeedUpEpsilon)) {
         m_CurSpeed += Clock::DeltaTime();
     }

@@ -36,11 +36,11 @@ static std::string NameOfBoss(int index) { return "boss_" + ToText(index); }
 
 void AdvChallengeCtrl::Focus(int index, bool instant) {
     const SceneObject* const anchor = GetSceneObject().FindChild("CameraAnchors/" + NameOfBoss(index));
-    if (!anchor)
+    const auto hub = CameraModule::Instance();
+    if (!anchor || !hub)
         return;
     m_kMapCtrl->SetEnabled(false);
     m_bReturnPending = false;
-    const auto hub = CameraModule::Instance();
     m_vSavedCamPos = hub->Pos();
     m_qSavedCamRot = hub->Rot();
     m_bFocused = true;

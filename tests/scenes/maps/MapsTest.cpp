@@ -222,6 +222,9 @@ TEST_F(MapsTest, TheCameraGlidesToAPlaceAndSaysSo) {
     Run("glide.EnableCameraModule = false");
     EXPECT_FALSE(CameraModule::Instance()->Enable);
     EXPECT_THAT(Errors(), IsEmpty());
+    Run("glide.OnMoveFinished = function() error('once', 0) end glide:MoveTo(hub.Pos, hub.Rot)");
+    Loop.Run(5);
+    EXPECT_THAT(Errors(), testing::ElementsAre(HasSubstr("once")));
 }
 
 TEST_F(MapsTest, AMapIsDraggedBetweenItsCorners) {
