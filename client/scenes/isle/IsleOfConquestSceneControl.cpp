@@ -54,6 +54,7 @@ void IsleOfConquestSceneControl::OnDestroyed() {
 void IsleOfConquestSceneControl::Clear() {
     for (const auto& [id, walk] : std::exchange(m_WalkRoutines, {}))
         StopRoutine(walk);
+    m_Coming.clear();
     SceneCharCtrl::Clear();
 }
 
@@ -61,10 +62,13 @@ void IsleOfConquestSceneControl::Clear() {
 
 void IsleOfConquestSceneControl::CreatePlayer(const std::string& id, const std::string& modelName, float scale,
                                               const Callback<void(SceneObject*)>& onCreated) {
-    if (!GetSceneDoll(id))
+    if (!GetSceneDoll(id)) {
         m_WalkRoutines.erase(id);  // of one who has gone
+        m_Coming.insert(id);
+    }
     AddDoll(modelName, static_cast<int>(scale * 100), id, m_dollRoot.Get(), DollTypeEnum::Player, false, false, false, {},
             {this, [this, id, scale, onCreated](DollControl* player) {
+                 m_Coming.erase(id);
                  if (!player->ModelObj())
                      return;
                  player->GetTransform().SetLocalScale({scale, scale, scale});
@@ -95,7 +99,7 @@ Routine IsleOfConquestSceneControl::Walk(std::string id, std::vector<float> path
         Log::Error("【冒险岛】找不到PlayerDoll：" + id);
         co_return;
     }
-    while (player && !player->ActorCtrl())  // it still loads
+    while (player && (m_Coming.contains(id) || !player->ActorCtrl()))  // he sets out from where he is placed
         co_await NextFrame();
     if (!player)
         co_return;

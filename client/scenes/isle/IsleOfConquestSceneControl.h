@@ -8,6 +8,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -95,6 +96,7 @@ private:
     std::vector<float> RandomHeightList;
 
     std::map<std::string, RoutineHandle> m_WalkRoutines;
+    std::set<std::string> m_Coming;  // whose models scripts haven't placed yet
 
     std::optional<HeadLookCamera::OwnZoom> m_Zoom;
     Vector3 m_DefaultLookOffset{0, 1, 0};

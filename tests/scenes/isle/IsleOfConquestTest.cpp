@@ -93,6 +93,14 @@ TEST_F(IsleOfConquestTest, PlayersWalkFromPointToPoint) {
     Loop.Run(10);
     EXPECT_EQ(Heard(), "set out at once");
 
+    // Somebody whose model is known is there at once, and sets out from where he is placed, too.
+    Run(R"(
+        isle:CreatePlayer('11', 'Hero', 1, function(model) model.Transform.Position = Vector3(9, 0, 0) body = model end)
+        isle:MovePlayer('11', {9, 0, 8}, nil)
+    )");
+    Loop.Run(10);
+    EXPECT_EQ(Run("return body.Transform.Position.x"), "9");
+
     Run("isle:MovePlayer('7', {2, 0, 0}, function() hear('gone') end)");
     Loop.Run(2);
     Run("isle:Clear()");
