@@ -11,6 +11,7 @@
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
+#include <limits>
 #include <optional>
 
 namespace {
@@ -108,6 +109,7 @@ void ShadowProjector::OnStarted() {
 void ShadowProjector::AddLightCamera() {
     m_LightCamera = GetSceneObject().AddComponent<Camera>();
     m_LightCamera->SetEnabled(false);
+    m_LightCamera->SetDepth(std::numeric_limits<float>::lowest());  // before whoever sees the ground
     m_LightCamera->SetCullingMask(Layers::BitOf(CasterLayer));
     m_LightCamera->SetClearing(ClearMode::Color);
     m_LightCamera->SetBackground({0, 0, 0, 0});

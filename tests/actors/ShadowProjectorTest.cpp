@@ -24,7 +24,6 @@ protected:
         light->SetParent(Place);
         light->GetTransform().SetEulerAngles({45, 0, 0});
         Camera* const eye = AddCamera(Picture);
-        eye->SetDepth(1);  // after the light
         eye->GetTransform().SetPosition({0, 10, 0});
         eye->GetTransform().SetEulerAngles({90, 0, 0});
     }
@@ -48,8 +47,9 @@ protected:
         SceneObject::Create("Shadow")->SetParent(model);
         return model;
     }
+    // In the very next picture.
     bool IsDark(int x) {
-        Loop.Run(2);
+        Loop.Run();
         return PixelAt(Picture, x, 8).r < 100;
     }
 
@@ -63,6 +63,7 @@ protected:
 TEST_F(ShadowTest, FallOnTheGroundFromWhoeverIsToCastThem) {
     EXPECT_FALSE(ShadowProjector::AddShadowCasterList(AddModel(), true, true)) << "there is none";
     const Ref<ShadowProjector> shadows = AddProjector(Place);
+    EXPECT_FALSE(shadows->GetSceneObject().GetComponent<Projector>()->IsEnabled()) << "a scene that hasn't started would lie in the dark";
     SceneObject* const model = AddModel();
     EXPECT_FALSE(IsDark(8));
     for (int i = 0; i < 2; ++i) {

@@ -32,6 +32,7 @@ VantorActorCtrl* AdventureLevelCtrl::ActorOf(PlayerMoveController* who) {
 }
 
 PlayerMoveController& AdventureLevelCtrl::MoveAnew(DollControl& doll) {
+    doll.SetRot(doll.GetTransform().LocalEulerAngles());  // turns its model, too, which may be seen in this frame
     if (auto* const former = doll.GetSceneObject().GetComponent<PlayerMoveController>())
         DestroyNow(former);
     auto* const mover = doll.GetSceneObject().AddComponent<PlayerMoveController>();

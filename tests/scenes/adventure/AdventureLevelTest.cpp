@@ -147,8 +147,10 @@ TEST_F(AdventureLevelTest, TheLevelIsEmptyOnceItIsHidden) {
     Loop.Run(40);
     EXPECT_EQ(Told(), "of the scene");
     EXPECT_EQ(Run("return tostring(level:GetOwnActorCtrl()) .. tostring(level:GetNodeObj(1))"), "nilnil");
-    Create("0, 0, 0");
-    EXPECT_TRUE(Own()->PlayerDoll()->ModelObj());
+    Run("level:CreateOwnPlayer('Hero', 100, 7, '', Vector3(0, 0, 0), 0, false, false)");
+    ASSERT_TRUE(Own()->PlayerDoll()->ModelObj()) << "at once, since it was there before";
+    EXPECT_GT(Own()->PlayerDoll()->ModelObj()->GetTransform().Forward().x, 0.99f) << "it is seen in this frame";
+    Loop.Run();
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
