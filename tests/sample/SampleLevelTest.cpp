@@ -12,7 +12,16 @@ TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
     InstalledGame game;
     const std::string script = game.Content() + "/level.lua";
     Files::Write(script, R"(
-        require('Battle/Countdown').IsOver = function() return true end  -- cards go by themselves
+        -- The first card goes by itself, and is enough.
+        require('Battle/Countdown').IsOver = function() return true end
+        local Battle = require 'Battle/Battle'
+        local begin = Battle.Begin
+        function Battle.Begin(how)
+            for _, fighter in ipairs(how.mine) do fighter.skills = {'Strike'} end
+            how.theirs = {how.theirs[1]}
+            how.theirs[1].lives = 0.01
+            begin(how)
+        end
         local Places = require 'Places/Places'
         local function tell(when)
             return function(place)
@@ -33,16 +42,15 @@ TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
     std::string player = InstalledGame::EnterAsNew(90);
     for (int i = 0; i < 4; ++i)
         player += tap(230 + 40 * i, 1100, i % 2 ? 430 : 230);  // beside the way, too
-    constexpr int Begin = 480, GoOn = 1260, Door = 1320, Cave = 1440;
+    constexpr int Begin = 480, GoOn = 800, Door = 860, Cave = 980;
     player += tap(Begin, 866, 91) + tap(GoOn, 664, 80) + tap(Door, 1188, 366) + InstalledGame::Down(Cave, 180, 180) +
               InstalledGame::Move(Cave + 1, 181, 240) + InstalledGame::Up(Cave + 30);
-    for (int frame = Cave + 70; frame < 1700; frame += 30)
+    for (int frame = Cave + 70; frame < 1240; frame += 30)
         player += tap(frame, 60, 390);
     const std::string log = game.Play(
-        1760, player, "one",
+        1300, player, "one",
         " --script " + script +
-            InstalledGame::PicturesOf(
-                "level", {{300, "woods"}, {1275, "after the fight"}, {1366, "door"}, {1400, "cave"}, {1755, "back"}}));
+            InstalledGame::PicturesOf("level", {{300, "woods"}, {815, "after the fight"}, {906, "door"}, {940, "cave"}, {1295, "back"}}));
     ExpectInOrder(log, {"Comes to 0.00, true, true", "The player meets monster 1.", "Leaves from", "The player has won.", "Comes to",
                         "The player is in the cave.", "The player is in the woods.", "Leaves from -1"});
     EXPECT_THAT(log, testing::ContainsRegex("Leaves from -1.*, false, true")) << "it has been beaten";

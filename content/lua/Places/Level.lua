@@ -66,6 +66,9 @@ local function bringMonster(number)
     if isGoing and stay.monster ~= number then return end
     level:LoadNode(who.model, 100, spot('Monster ' .. number), number, false, not isGoing, function()
         Character.Dress(level:GetNodeActorCtrl(number), who)
+        local reach = SceneObject('Reach')  -- it stops before him, and fingers find it
+        reach.Transform:SetParent(level:GetNodeObj(number).Transform, false)
+        reach:AddComponent(NodeRange):SetRangeLength(2.4, 0, 0)
         if isGoing then level:DelayCallLuaFunction(0.7, function() level:NodeDie(number, true, nil) end) end
     end)
 end
@@ -77,6 +80,8 @@ local function fight(number)
     letMove(false)
     level:StopOwnPlayerAutoGoTo()
     level:LetNodeStopMove(number)
+    local body = level:GetNodeObj(number).Transform
+    level:SetNodeModelCustomPosRot(number, body.Position, body.LocalRotation, false)  -- or it would walk on
     level:LetNpcFaceToPlayer(number)
     level:LetPlayerFaceToNpc(number)
     local actor = level:GetNodeActorCtrl(number)
@@ -108,9 +113,11 @@ local function meet(number)
     level:LetNpcRandomWalk(number, spot('Monster ' .. number).Position, 6)
 end
 
-local function numberOf(model)
+-- Whose reach or body that is.
+local function findMonster(object)
+    local whole = object.Transform.Parent and object.Transform.Parent.SceneObject
     for number in ipairs(Monsters) do
-        if level:GetNodeModelObj(number) == model then return number end
+        if whole and (whole == level:GetNodeObj(number) or whole == level:GetNodeModelObj(number)) then return number end
     end
 end
 
@@ -145,7 +152,7 @@ local Ranges = {
 
 local function onEnter(object)
     local kind, number = object.Name:match('^(%a+) ?(%d*)$')
-    local monster = object.Name == 'Collider' and numberOf(object.Transform.Parent.SceneObject)
+    local monster = findMonster(object)
     if monster then
         meet(monster)
     elseif Ranges[kind] and object.Transform.Parent.Name == 'EventRootNode' then
@@ -187,7 +194,7 @@ end
 
 local function onTap(object)
     local parent = object.Transform.Parent
-    local monster = parent and numberOf(parent.SceneObject)
+    local monster = findMonster(object)
     local isDoor = object.Name:find('^Door ') or object.Name == 'Landing'
     local isGround = parent and parent.Name == 'Ground'
     if tappedIn == Clock.FrameCount or not (monster or isDoor or isGround) then return end
