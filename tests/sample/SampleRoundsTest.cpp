@@ -66,6 +66,21 @@ TEST_F(SampleRounds, PlacesToWalkAboutCostNothing) {
     EXPECT_LE(last.Memory, third.Memory + third.Memory / 50);
 }
 
+// Pages have parts that are called like those of places.
+TEST_F(SampleRounds, APageThatIsOpenOnTheWayMisleadsNobody) {
+    Script("SceneObject.Find('Things/Chat'):GetComponent(Button).OnClick()");
+    RunUntil(IsOpen("Chat"));
+    Go("Home");
+    Loop.Run(5);
+    EXPECT_EQ(Camera::Main()->GetTransform().Position(), SceneObject::Find("/View")->GetTransform().Position());
+    Go("Isle");
+    Loop.Run(5);
+    const Logged errors(Log::Level::Error);
+    Script("Object.Destroy(SceneObject.Find('Chat'))");
+    Loop.Run(5);
+    EXPECT_THAT(errors.Lines, testing::IsEmpty());
+}
+
 namespace {
 
 // Whoever stands somewhere, by the names of those who are made there.

@@ -24,7 +24,7 @@ end
 
 -- A room fits into one picture, from where its scene has the object "View".
 function Eye.LookIntoRoom()
-    local view = SceneObject.Find('View').Transform
+    local view = SceneObject.Find('/View').Transform  -- open pages have something of this name, too
     camera.Pos, camera.Rot = view.Position, view.Rotation
 end
 

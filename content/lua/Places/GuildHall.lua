@@ -37,7 +37,7 @@ EventManager.Listen('OnArrive', function(place)
     hall.IsCanJoyStickUntilAutoGoto = false  -- the joystick also leads him off a way
     hall.GetClickObjFun = onTap
     Eye.LookIntoRoom()
-    local things = SceneObject.Find('Things').Transform  -- where the others like to stand
+    local things = SceneObject.Find('/Ground/Things').Transform  -- where the others like to stand
     for i = 0, things.ChildCount - 1 do hall:SetSceneObjPos(i, things:Child(i)) end
     for number, who in ipairs(People) do
         local isPlayer = number == People.Player

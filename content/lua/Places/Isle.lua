@@ -113,6 +113,7 @@ end
 
 local function bring(number)
     isle:CreatePlayer(tostring(number), People[number].model, 1, function(body)
+        if not isle.SceneObject.IsActiveInHierarchy then return end  -- the player is leaving
         body.Transform.Position = SceneObject.Find('Ways/Way ' .. number).Transform:Child(0).Position
         local reach = SceneObject.Copy(isle.Transform:Find('Reach').SceneObject)
         reach.Transform:SetParent(SceneObject.Find(number .. '_doll').Transform, false)
@@ -174,7 +175,7 @@ end)
 EventManager.Listen('OnArrive', function(place)
     if place ~= Places.Isle then return end
     isle, people, draggedAt = IsleOfConquestSceneControl.Instance, {}, nil
-    view, focus = isle:GetComponent(HeadLookCameraConfigObj).m_Config, SceneObject.Find('View').Transform
+    view, focus = isle:GetComponent(HeadLookCameraConfigObj).m_Config, SceneObject.Find('/View').Transform
     isle.Lua_InitSceneBound {-Reach.x, -Reach.z, Reach.x, Reach.z}
     isle.Lua_RegisterGestureEventHandlers(onTap, onDrag, function() draggedAt = nil end)
     isle.UpdateFun = look
