@@ -97,7 +97,7 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
         InstalledGame::EnterAsNew(90) + Tap(200, 510, 681) +
         InstalledGame::Drag(250, {{530, 90}, {533, 130}, {545, 220}, {561, 330}, {574, 452}, {578, 455}}) + Tap(275, 868, 90) +
         InstalledGame::Drag(
-            310, {{581, 120}, {590, 150}, {620, 220}, {700, 300}, {850, 370}, {1000, 400}, {1018, 405}, {1023, 400}, {1019, 404}}) +
+            310, {{581, 120}, {590, 150}, {620, 220}, {700, 300}, {850, 370}, {1045, 400}, {1063, 405}, {1068, 400}, {1064, 404}}) +
         Tap(Pause, 1144, 78) + Tap(GoOn, 1144, 78) + Tap(900, 1253, 78) + Tap(End, 667, 78);
     for (int frame = 430; frame < End; frame += 30)
         player += Tap(frame, 416, 120);

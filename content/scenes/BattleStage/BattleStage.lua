@@ -3,7 +3,7 @@
 -- Looks from so many degrees above and aside at a place, from a distance.
 local function view(name, place, pitch, yaw, distance)
     return Object(name) {
-        LocalPosition = place, LocalRotation = {pitch, yaw, 0}, CamCfg {offset_config = {0, 0, distance}, vectorSmooth = 0.5, rotationSmooth = 0.35},
+        LocalPosition = place, LocalRotation = {pitch, yaw, 0}, CamCfg {offset_config = {0, 0, distance}, vectorSmooth = 0.5, rotationSmooth = 0.5},
     }
 end
 
@@ -33,7 +33,7 @@ return {
             }}},
         }},
         Object "Force1" {
-            view("Node1_EnemyFront", {2.6, 0.8, 0}, 11, 72, 8), view("Node2_Default", {0, 0.1, 0}, 17, 0, 12.8),
+            view("Node1_EnemyFront", {2.6, 0.8, 0}, 11, 72, 8), view("Node2_Default", {0, 0.1, 0}, 17, 0, 11.8),
             view("Node3_SelfRangeAttack", {-1.6, 0.6, 0}, 17, -32, 11), view("Node4_WinSelfFront", {-2.6, 0.8, 0}, 11, -72, 8),
             view("Node5_BattleTactics", {0, 0.2, 0}, 44, 0, 16),
         },
