@@ -49,6 +49,7 @@ return Controls.Whole "UI_Battle_Panel" {
     },
     corner("Pause", 190, {sign("Running", "II"), sign("Waiting", "▶") {Active = false}}),
     corner("Speed", 81, {sign("Usual", "×1"), sign("Fast", "×2") {Active = false}}),
+    Controls.Line("Waiting", 190, 108) {Active = false},
     Controls.Whole "End" {
         Active = false,
         line("Title", 0.78, 80), line("News", 0.68, 38),

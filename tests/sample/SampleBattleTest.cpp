@@ -86,9 +86,10 @@ constexpr const char* WatchMeadow = R"(
 }  // namespace
 
 // From the meadow to the victory and back: the player lets two of his monsters change places, drags a card onto an enemy, looks round in a
-// pause, and then always plays the first card of his hand. The link is cut with the third one.
+// pause, and then always plays the first card of his hand. The link is cut with the third one, and the next one gets no answer at first.
 TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
-    InstalledGame game("game/SCRIPTCALL_NTF times=2\ngame/SCRIPTCALL_NTF times=1 cut=0\n");
+    InstalledGame game(
+        "game/SCRIPTCALL_NTF times=2\ngame/SCRIPTCALL_NTF times=1 cut=0\ngame/SCRIPTCALL_NTF times=1\ngame/SCRIPTCALL_NTF times=1 mute=0\n");
     const std::string script = game.Content() + "/comets.lua";
     Files::Write(script, WatchComets);
 

@@ -20,14 +20,30 @@ Battle = {}
 
 local panels = VantorFramework.PanelManager
 local LongestThought = 20  -- seconds for a card; then one goes by itself
+local LongestSilence = 5   -- seconds without an answer; then the server is asked again
 
 local panel, course
 local fights = 0  -- in this run
-local played      -- what the server has sent back
+local sent        -- the number of a card that the server hasn't sent back yet
+local played      -- what it has sent back
 
--- Each card counts when it comes back, so a lost link delays a fight and never bends it.
+-- Each card counts when it comes back, so a lost link delays a fight and never bends it. Of several answers, the first one counts.
 function Rpc.functions.PlayCard(number, card, target)
-    if number == fights then played = {card, target} end
+    if number == fights and card == sent then sent, played = nil, {card, target} end
+end
+
+-- Whoever has to wait for more than a second sees why.
+local function tellServer(card, target)
+    local sign, began = panel.Transform:Find('Waiting').SceneObject, Clock.UnscaledTime
+    sent, played = card, nil
+    while sent do
+        Rpc.Call('PlayCard', fights, card, target)
+        local asked = Clock.UnscaledTime
+        Yield(function()
+            sign:SetActive(sent ~= nil and Clock.UnscaledTime - began > 1)
+            return not sent or Clock.UnscaledTime - asked > LongestSilence
+        end)
+    end
 end
 
 local function letPlay(fight, isAlone)
@@ -40,9 +56,8 @@ local function letPlay(fight, isAlone)
     end)
     Countdown.Stop()
     Hand.Close()
-    played = isAlone and {card, target}
-    if not isAlone then Rpc.Call('PlayCard', fights, card, target) end
-    Yield(function() return played and not Stage.isPaused end)
+    if isAlone then played = {card, target} else tellServer(card, target) end
+    while Stage.isPaused do Yield() end
     return unpack(played)
 end
 
