@@ -15,5 +15,6 @@ return Object "Bar" {Object "Face" {
     HpBarFollow3DGameObject, Canvas {Mode = "World"}, CanvasGroup {BlocksRaycasts = false},
     Controls.Whole("Frame", -3.5) {Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = "#3e2418", Material = Overlay, RaycastTarget = false}},
     part("Lost", "#fff3cf"), part("Life", "#ffffff"),
-    CombatText.Sharp("Name", 28, {340, 72}, 56, {BestFit = true, BestFitMin = 32, BestFitMax = 56, Color = Controls.Paper}),
+    -- Long ones take two lines, upwards.
+    CombatText.Sharp("Name", 43, {340, 128}, 56, {BestFit = true, BestFitMin = 24, BestFitMax = 56, Alignment = "LowerCenter", Color = Controls.Paper}),
 }}

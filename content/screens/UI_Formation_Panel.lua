@@ -10,8 +10,11 @@ return Controls.Whole "UI_Formation_Panel" {
         Repeat(Most, function(i)
             local place = Object("Place " .. i) {}  -- in the scene, where that monster is
             return {place, Object("Name " .. i) {
-                Active = false, RectTransform {SizeDelta = {200, 40}}, UI_WorldText_Update {target = place},
-                Text {FontSize = 26, Style = "Bold", Color = Controls.Paper, Alignment = "MiddleCenter", RichText = false, RaycastTarget = false},
+                Active = false, RectTransform {SizeDelta = {200, 64}}, UI_WorldText_Update {target = place},
+                Text {
+                    FontSize = 26, Style = "Bold", BestFit = true, BestFitMin = 14, BestFitMax = 26, Color = Controls.Paper, Alignment = "MiddleCenter",
+                    RichText = false, RaycastTarget = false,
+                },
                 Outline {EffectColor = "#3f5a2fc0", EffectDistance = {2, 2}},
             }}
         end),
