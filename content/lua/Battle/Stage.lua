@@ -190,8 +190,9 @@ function Stage.Cheer(force)
     battle.CameraLookAtPos(force == 1 and 4 or 1)
 end
 
--- Skills hide others while they play. They call this by its name.
+-- Skills hide others while they play, and would show them in a pause: nobody comes or goes then. They call this by its name.
 function Stage.ShowForce(force, isShown, places)
+    if Stage.isPaused then return end
     local isMeant = {}
     for i = 0, places and places.Count - 1 or -1 do isMeant[places[i]] = true end
     eachActor(function(actor)
