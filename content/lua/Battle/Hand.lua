@@ -19,6 +19,7 @@ local fight
 local tell            -- while the player may play: gets the numbers of a card and of its target
 local cards = {}      -- from left to right: {card = of the rules, object = , face = , click = , drag = , away = what follows a finger}
 local enemies = {}    -- by fighter: where a card can be dropped on him
+local aimed           -- a card and whom it would hit, while that is seen
 local lights = {}
 local arrival = 0     -- of the card that was played
 
@@ -40,6 +41,7 @@ local function weakest()
 end
 
 local function aimAtNobody()
+    aimed = nil
     for _, light in ipairs(lights) do
         light.ring:Release()
         light.skin.MainColor = light.color
@@ -58,6 +60,7 @@ end
 -- Enemies light up, and it can be seen who will act.
 local function aim(one, fighter)
     aimAtNobody()
+    aimed = {one, fighter}
     light(one.card.by, Color(0.5, 1, 0.5), 1)
     for _, hit in ipairs(Fight.Skills[one.card.skill].hitsAll and fight:Standing(2) or {fighter}) do light(hit, Color.White, 1.4) end
 end
@@ -272,8 +275,12 @@ function Hand.Offer(rules, choose)
     for _, fighter in ipairs(fight:Standing(2)) do (enemies[fighter] or makeEnemy(fighter)):SetActive(true) end
 end
 
--- The player has thought for too long: the first card goes by itself.
-function Hand.Choose() play(cards[1], weakest()) end
+-- The player has thought for too long. The card with which he aims goes by itself, or the first one.
+function Hand.Choose()
+    local one, fighter = unpack(aimed or {cards[1], weakest()})
+    play(one, fighter)
+    if one.goal and one.away then letGo(one) end
+end
 
 -- Whatever fingers do at this moment. Returns when the card that was played is where it hits.
 function Hand.Close()
