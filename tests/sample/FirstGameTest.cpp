@@ -13,14 +13,16 @@
 
 namespace {
 
-// What "Making a game" says in these chapters, done word for word: its commands, and its files.
+// What the documents for makers of games say in these chapters, done word for word: its commands, and its files.
 bool PackGameOfTheDocument(const std::string& packed, const std::set<std::string>& chapters, const std::string& last = "") {
     const std::string folder = Files::FolderOf(packed) + "/tree";
     Files::MakeFolder(folder);
     std::string commands = "set -e; cd " + folder + "; ln -s " + Quoted(SourceFolder + "/content") + " content\n";
+    const std::string documents = Files::ReadText(SourceFolder + "/docs/making-a-game.md") +
+                                  Files::ReadText(SourceFolder + "/docs/places-fights-and-stories.md");
     bool isInChapter = false, isCode = false, isInFile = false;
     const auto endFile = [&] { commands += std::exchange(isInFile, false) ? "END\n" : ""; };
-    for (const std::string& line : Split(Files::ReadText(SourceFolder + "/docs/making-a-game.md"), '\n')) {
+    for (const std::string& line : Split(documents, '\n')) {
         if (line.starts_with("## "))
             isInChapter = chapters.contains(line.substr(3));
         if (!isInChapter)
