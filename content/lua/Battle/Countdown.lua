@@ -15,6 +15,7 @@ local function show(on) clock.Transform.Parent.SceneObject:SetActive(on) end
 
 function Countdown.Start(seconds)
     clock:SetStartTime(seconds)
+    clock.m_currentTime = 0  -- a pause in a skill has left another one
     label.Text, label.Color, last = tostring(seconds), Ink, seconds
     show(true)
 end
