@@ -5,7 +5,7 @@ return Object "GreatBlow" {
     Object "Others" {VantorCmtHidePelokins {HideType = "SELF_OTHER", Start = 0.1, End = 2.75}},
     Object "To him" {VantorCmtCameraFocus {End = 0.35, FirstTime = 0.4}},
     Object "His face" {VantorCmtCameraAnim {m_kAnimClip = "skills/Rising", StartPos = "SELF_NO_ROTATE", Start = 0.35, End = 1.1}},
-    Object "Over there" {VantorCmtCameraAnim {m_kAnimClip = "skills/Landing", StartPos = "TARGET_CENTER", Start = 1.1, End = 2.6}},
+    Object "Over there" {VantorCmtCameraAnim {m_kAnimClip = "skills/Landing", StartPos = "TARGET_CENTER", Start = 1.1, End = 2.75}},
     Object "Call" {VantorCmtAudio {Audio = "se/Charge", Voice = "Idle1", Start = 0.1, End = 0.5}},
     Object "Strength" {VantorCmtAudio {Audio = "se/Charge", Start = 0.2, End = 0.9}},
     Object "Charge" {VantorCmtEffectOnNode {Prefab = "effects/Charge", EffectNode = "BODY", IsFollow = true, Start = 0.2, End = 0.8, DelayReleaseTime = 0.6}},
