@@ -85,12 +85,21 @@ end)
 
 -- --- Where they go ---
 
--- Each destination of the player goes to the server, and his friend walks where the server sends him.
+-- How far away the nearest of those who always stand in the same place is.
+local function roomAt(place)
+    local room = math.huge
+    for number in ipairs(Folk) do room = math.min(room, Vector3.Distance(place, SceneObject.Find('Npc_' .. number).Transform.Position)) end
+    return room
+end
+
+-- Each destination of the player goes to the server, and his friend walks where the server sends him: beside the player, as the camera sees
+-- them, or he would hide him or whom he talks to.
 function Rpc.functions.WalkTo(number, x, y, z)
     if not town then return end
-    local _, at = town:GetOnePlayerPos(number)
-    local before = Vector3.MoveTowards(Vector3(x, y, z), at, 2)  -- or he stands between the player and whom he talks to
-    if town:OnePlayerGoto(number, before) then print(People[number].name .. ' comes along.') end
+    local place, side = Vector3(x, y, z), Camera.Main.Transform.Right * 1.8
+    local left, right = place - side, place + side
+    local beside = NavMesh.Sample(roomAt(left) > roomAt(right) and left or right, 3)
+    if town:OnePlayerGoto(number, beside) then print(People[number].name .. ' comes along.') end
 end
 
 local function goHome()
