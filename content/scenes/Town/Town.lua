@@ -152,7 +152,7 @@ return {
         Repeat(48, function(i)
             local angle, away = i * 2.39996, 30 + i * 7 % 12
             local x, z = math.sin(angle) * away, math.cos(angle) * away
-            if z < -24 and x > -14 and x < 30 then return {} end  -- the camera is there when the player is in the south
+            if z < -18 and x > -26 and x < 30 then return {} end  -- the camera is there when the player is in the south
             if z < -4 and x > 14 then return {} end              -- there is the lake
             return tree(x, z, i * 77, 1 + i * 7 % 5 * 0.13)
         end),
