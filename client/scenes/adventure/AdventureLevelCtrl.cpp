@@ -179,6 +179,7 @@ void AdventureLevelCtrl::DelayCallLuaFunction(float delaySeconds, const Callback
 
 void AdventureLevelCtrl::OnFrame() {
     m_TimerMgr.OnUpdate(Clock::DeltaTime());
+    std::erase_if(m_Falling, [](const Ref<VantorActorCtrl>& who) { return !who || who->IsInPool(); });
     TappedScene::OnFrame();
 }
 
@@ -192,6 +193,9 @@ void AdventureLevelCtrl::ResetAll() {
         if (who)
             who->Release(false);
     ReleaseAllDolls();
+    for (const Ref<VantorActorCtrl>& who : std::exchange(m_Falling, {}))
+        if (who && !who->IsInPool())
+            who->Release();
     m_TimerMgr.Clear();
     TappedScene::OnDisabled();
 }

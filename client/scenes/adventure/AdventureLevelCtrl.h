@@ -192,6 +192,7 @@ private:
     TimerMgr m_TimerMgr;
     Ref<PlayerMoveController> m_OwnPlayerMoveCtrl, m_OwnPetMoveCtrl;
     std::map<int, Ref<PlayerMoveController>> m_NodeMoveCtrlDic;
+    std::vector<Ref<VantorActorCtrl>> m_Falling;  // dead, and still to be seen
     Callback<void(SceneObject*)> m_EventRangeEnterFunc, m_EventRangeExitFunc;
     Callback<void(SceneObject*, bool)> m_EventRangeStayFunc;
 

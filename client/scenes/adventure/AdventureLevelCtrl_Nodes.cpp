@@ -64,6 +64,7 @@ void AdventureLevelCtrl::NodeDie(int node, bool dropBox, const Callback<void(int
     if (!entry)
         return;
     if (DollControl* const doll = DollOf(entry.mapped().Get())) {
+        m_Falling.emplace_back(ActorOf(entry.mapped().Get()));
         RemoveDoll(doll->Name(), false, false);
         doll->Die(dropBox);
     }

@@ -197,9 +197,12 @@ TEST_F(AdventureLevelTest, NodesComeMeetThePlayerAndGo) {
     EXPECT_THAT(Errors(), IsEmpty());
     EXPECT_EQ(Run("return level:NodeMonsterMoveToPlayer(1, nil)"), "False");
     EXPECT_THAT(Errors(), ElementsAre("NodeMonsterMoveToPlayer can't find 1"));
+    Run("level:LoadNode('Hero', 100, spot, 2, false, true, nil)");
     Loop.Run(40);
+    Run("level:NodeDie(2, false, nil)");
+    Loop.Run(2);
     Level->GetSceneObject().SetActive(false);
-    ExpectNothingLeft();  // also of who has fallen
+    ExpectNothingLeft();  // also of who has fallen, or is falling
 }
 
 TEST_F(AdventureLevelTest, TheCameraFollowsThePlayerUntilAnEndIsInView) {
