@@ -119,8 +119,11 @@ function Guide.Begin(screen)
         if isKnown then turnSign(Goal) end
         if isLeading then StartCoroutine(layTrail, town) end
     end)
-    EventManager.Listen('OnPlace', function(place)
+    -- While the streets are still there, or it would search them in vain
+    EventManager.Listen('OnLeave', function()
         if isLeading then TutorialNav.Instance:Hide() end
+    end)
+    EventManager.Listen('OnPlace', function(place)
         isLeading = isLeading and place ~= Places.Isle
         town = nil
         endLesson()
