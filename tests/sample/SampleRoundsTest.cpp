@@ -35,14 +35,17 @@ protected:
 
 }  // namespace
 
-// OMNI_FUZZ_ROUNDS=100 looks longer.
-TEST_F(SampleRounds, PlacesToWalkAboutCostNothing) {
+// In another order each time. OMNI_FUZZ_ROUNDS=100 looks longer, OMNI_FUZZ_SEED=2 at other orders.
+TEST_F(SampleRounds, PlacesCostNothing) {
     const Logged errors(Log::Level::Error);
     Rest third;
     int recognizers = 0;
+    std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
+    const char* places[] = {"Town", "Pond", "Town", "Guild", "Level", "Isle", "World", "Chart", "Town"};
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 8);
     for (int round = 1; round <= rounds; ++round) {
-        for (const char* const place : {"Town", "Home", "Town", "Guild", "Level", "Isle", "Chart"}) {
+        std::shuffle(std::begin(places) + 1, std::end(places) - 1, random);  // as many wait in the pools each time, and the same sounds
+        for (const char* const place : places) {
             Go(place);
             Loop.Run(100);
         }
