@@ -366,6 +366,7 @@ const Class<BubbleInfo> BubbleInfo::s_Class("BubbleInfo", [](Builder<BubbleInfo>
     c.Field("UIOffset", &Self::UIOffset);
     c.Field("UIRotation", &Self::UIRotation);
     c.Field("UIScale", &Self::UIScale);
+    c.Field("RoomAbove", &Self::RoomAbove);
     c.Saved("m_TitleIDType", &Self::m_TitleIDType);
     c.Saved("m_TitleID", &Self::m_TitleID);  // 0: m_Title
     c.Saved("m_Title", &Self::m_Title);

@@ -41,6 +41,8 @@ public:
     Vector3 UIOffset;               // from what it follows, in the world
     Vector3 UIRotation;             // added to that of what it follows, unless it faces the camera
     Vector3 UIScale{1, 1, 1};
+    // Part of the picture, at its top, that is left to buttons: it stays below them while its place is in view.
+    float RoomAbove = 0;
 
     // Instead of its own object; none: that one again.
     void SetCustomTrans(Transform* place);
@@ -115,6 +117,7 @@ private:
     void FindHeadMark();
     bool IsInView(const Camera& camera) const;
     void Place(Transform& root, const Transform& eye) const;
+    void LeaveRoomAbove(Transform& root, const Camera& camera) const;
     Camera* SceneCamera();
 
     TextType m_TitleIDType{}, m_MessageIDType{};

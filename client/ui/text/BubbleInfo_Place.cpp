@@ -37,6 +37,8 @@ void BubbleInfo::UpdateFollow() {
     if (const Camera* const known = s_UICanvas3D->WorldCamera(); !known || !known->GetSceneObject().IsActive())
         s_UICanvas3D->SetWorldCamera(camera);
     Place(m_UIRootObj->GetTransform(), camera->GetTransform());
+    if (RoomAbove > 0 && m_ImageBG)
+        LeaveRoomAbove(m_UIRootObj->GetTransform(), *camera);
 }
 
 void BubbleInfo::Place(Transform& root, const Transform& eye) const {
@@ -52,6 +54,16 @@ void BubbleInfo::Place(Transform& root, const Transform& eye) const {
     const float depth = std::abs(Dot(position - eye.Position(), eye.Forward()));
     root.SetLocalScale(IsAutoSize ? UIScale * (depth * SizeAtDistanceOne) : UIScale);
     root.SetRotation(eye.Rotation());
+}
+
+// Once its place has left the picture, it follows, and so never jumps.
+void BubbleInfo::LeaveRoomAbove(Transform& root, const Camera& camera) const {
+    const Vector3 place = root.Position(), up = camera.GetTransform().Up();
+    const float bottom = camera.WorldToViewportPoint(place).y;
+    const float top = camera.WorldToViewportPoint(m_ImageBG->GetRectTransform().WorldCorners()[1]).y;
+    const float wayDown = std::min(top - 1, top - bottom) + RoomAbove;
+    if (wayDown > 0)
+        root.SetPosition(place - up * (wayDown / (camera.WorldToViewportPoint(place + up).y - bottom)));
 }
 
 // In a crowd, names over names can't be read, nor those below what somebody says. By where all that was in the last frame. A name that

@@ -1,7 +1,7 @@
 -- A map of all places, on a table. It can be dragged, as far as its two corners, and the camera follows the player's piece.
 --
 -- What can be tapped has the name of the place to which it leads.
-local shown = require "parts/Model".Still
+local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
 
 local function thing(mesh, x, z, yaw, size)
     return Object(mesh:match "[^/]+$") {LocalPosition = {x, 0.03, z}, LocalRotation = {0, yaw, 0}, LocalScale = size, shown(mesh)}
@@ -14,7 +14,7 @@ local function place(name, x, z, text, size)
     return function(things)
         return Object(name) {
             LocalPosition = {x, 0, z}, Layer = "MapObjects", BoxCollider {Center = {0, 0.8, 0}, Size = {size, 2.2, size * 0.8}},
-            BubbleInfo {EBubbleType = "BUBBLE_WORD", m_TitleID = text, RotateSameCamera = true, UIOffset = {0, 2.4, 0}, UIScale = {0.9, 0.9, 0.9}},
+            Bubble.Title(text, 0.9) {UIOffset = {0, 2.4, 0}},
             things,
         }
     end

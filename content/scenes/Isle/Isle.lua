@@ -1,7 +1,7 @@
 -- An isle in the sea. The camera looks down on it from the south, half way between straight ahead and straight down.
 --
 -- lua/Places/Isle.lua knows the objects "To ..." by the names of the places that they lead to.
-local shown = require "parts/Model".Still
+local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
 
 local function shade(x, z, wide, deep)
     return Object "Shade" {
@@ -23,7 +23,7 @@ local function entrance(name, mesh, place, yaw, touch, title, over, seen)
         Object "Touch" {LocalPosition = touch.Center, BoxCollider {Size = touch.Size}},
         Object "Title" {
             LocalPosition = over,
-            BubbleInfo {EBubbleType = seen and "BUBBLE_INFO" or "BUBBLE_WORD", m_TitleID = title or 0, RotateSameCamera = true, UIScale = {1.5, 1.5, 1.5}},
+            Bubble.Title(title or 0, 1.5) {EBubbleType = seen and "BUBBLE_INFO" or "BUBBLE_WORD"},
         },
     }
 end

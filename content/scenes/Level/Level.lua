@@ -2,7 +2,7 @@
 -- other. Cameras look north here.
 --
 -- lua/Places/Level.lua knows the objects below "Spots" and "EventRootNode" by their names.
-local shown = require "parts/Model".Still
+local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
 local CaveX = 200
 
 local function thing(mesh, x, z, yaw, size, more)
@@ -15,11 +15,7 @@ local function range(name, x, z, long, deep)
     return Object(name) {LocalPosition = {x, 1, z}, NodeRange {m_RangeType = "Box", m_RangeLength = deep, m_RangeLengthY = long, m_RangeLengthZ = 2}}
 end
 
--- Over a place: a text of the table StringConfig_Interface, or what a script says.
-local function words(size, text)
-    return BubbleInfo {EBubbleType = "BUBBLE_WORD", m_TitleID = text, RotateSameCamera = true, UIScale = {size, size, size}}
-end
-local function title(text, x, y, z) return Object "Title" {LocalPosition = {x, y, z}, words(1.3, text)} end
+local function title(text, x, y, z) return Object "Title" {LocalPosition = {x, y, z}, Bubble.Title(text, 1.3)} end
 
 -- Nobody walks there.
 local function wall(x, z, wide, deep) return Object "Wall" {LocalPosition = {x, 1, z}, BoxCollider {Size = {wide, 2, deep}}} end
@@ -79,7 +75,7 @@ return {
     },
 
     Object "Spots" {
-        spot("Start", 0, 0, 90), spot("Monster 1", 20, 0.4, 250), spot("Person 1", 36, 1.2, 200) {Object "Words" {Active = false, LocalPosition = {0, 1.5, 0}, words(1, 0)}}, spot("Monster 2", CaveX + 7, 0.6, 250),
+        spot("Start", 0, 0, 90), spot("Monster 1", 20, 0.4, 250), spot("Person 1", 36, 1.2, 200) {Object "Words" {Active = false, LocalPosition = {0, 1.5, 0}, Bubble.Title(0, 1)}}, spot("Monster 2", CaveX + 7, 0.6, 250),
         spot("Door 1", 26, 2.2, 180), spot("Door 2", CaveX, 2, 180),
         spot("Woods left", -20, 0), spot("Woods right", 44, 0), spot("Cave left", CaveX - 24, 0), spot("Cave right", CaveX + 24, 0),
     },

@@ -1,7 +1,7 @@
 -- A small town around a fountain. The player lives in the north, the market is in the east, the guild hall in the west.
 --
 -- The places below "Places" have the names by which scripts know them. Cameras look north here, so most things look south.
-local shown = require "parts/Model".Still
+local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
 
 -- What may hide the player from his camera has this tag, and lets fingers through.
 local function solid(size, center) return BoxCollider {Size = size, Center = center or {0, size[2] / 2, 0}} end
@@ -34,9 +34,8 @@ local function place(name, x, z, what)
         BoxCollider {IsTrigger = true, Center = what.Center, Size = what.Size},
         HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Point", m_Distance = what.Distance, m_PitchAngle = 14, m_YawAngle = 0}},
     }
-    local title = what and what.Title and BubbleInfo {
-        EBubbleType = "BUBBLE_WORD", m_TitleID = what.Title, RotateSameCamera = true,
-        UIOffset = {what.Center[1], what.High, what.Center[3] - what.Size[3] / 2 - 1.1}, UIScale = {1.2, 1.2, 1.2},
+    local title = what and what.Title and Bubble.Title(what.Title, 1.2) {
+        UIOffset = {what.Center[1], what.High, what.Center[3] - what.Size[3] / 2 - 1.1},
     }
     return Object(name) {LocalPosition = {x, 0.07, z}, touched or {}, title or {}}
 end

@@ -1,7 +1,7 @@
 -- The world as one sees it from the balloon: the islands, and who guards them. The camera goes along the curve "Way", from west to east.
 --
 -- Bosses have numbers. For each there is a flag with what fingers touch for it, a place where it stands, and a view of it.
-local shown = require "parts/Model".Still
+local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
 
 local function thing(mesh, x, z, yaw, size, y)
     return Object(mesh:match "[^/]+$") {LocalPosition = {x, y or 0.78, z}, LocalRotation = {0, yaw, 0}, LocalScale = size, shown(mesh)}
@@ -11,12 +11,8 @@ local function trees(mesh, x, z, places, size)
 end
 local function town(mesh, x, z, yaw) return thing("scenes/Town/" .. mesh, x, z, yaw, 0.3) end
 
--- A text of the table StringConfig_Interface.
 local function title(text, high, size, seenFrom)
-    return BubbleInfo {
-        EBubbleType = "BUBBLE_WORD", m_TitleID = text, RotateSameCamera = true, CheckCameraCanViewLength = seenFrom,
-        UIOffset = {0, high, 0}, UIScale = {size, size, size},
-    }
+    return Bubble.Title(text, size) {CheckCameraCanViewLength = seenFrom, UIOffset = {0, high, 0}}
 end
 
 -- Where each of them stands, and the name of its island. What it says comes 3 rows later.

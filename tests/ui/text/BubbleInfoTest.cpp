@@ -119,6 +119,25 @@ TEST_F(BubbleTest, FollowsTheHeadOfWhoeverTheDollIsNow) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+// It comes no higher while its place goes up to the picture's edge, and then goes on with it.
+TEST_F(BubbleTest, StaysBelowTheButtonsAtTheTop) {
+    BubbleInfo* const title = AddReady(BUBBLE_WORD);
+    title->RotateSameCamera = true;
+    title->RoomAbove = 0.2f;
+    title->SetText("Harbour", "");
+    const auto topFor = [&](float height) {
+        title->GetTransform().SetPosition(Eye->ViewportToWorldPoint({0.5f, height, 10}));
+        Loop.Run(2);
+        return Eye->WorldToViewportPoint(title->ImageBG()->GetRectTransform().WorldCorners()[1]).y;
+    };
+    const float high = topFor(0.3f) - 0.3f;
+    EXPECT_GT(high, 0.02f);
+    EXPECT_LT(high, 0.4f);
+    for (const float height : {0.8f, 0.9f, 1.0f})
+        EXPECT_NEAR(topFor(height), 0.8f, 1e-3f) << height;
+    EXPECT_NEAR(topFor(1.1f), 0.9f, 1e-3f);
+}
+
 TEST_F(BubbleTest, IsSeenOnlyWhereItMatters) {
     BubbleInfo* const bubble = AddReady(BUBBLE_WORD);
     Eye->GetTransform().SetPosition({});
