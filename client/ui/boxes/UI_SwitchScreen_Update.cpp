@@ -167,11 +167,16 @@ void UI_SwitchScreen_Update::DoCaptureAndPlay(float startDelay, float endDelay, 
         m_rt = CaptureCameras();
         m_CutScreenRenderer->OwnMaterial()->SetMainTexture(m_rt.Get());
     }
-    if (m_CutScreenAnimation)
+    if (m_CutScreenAnimation) {
         m_CutScreenAnimation->Stop();
+        if (AnimationClip* const clip = m_CutScreenAnimation->DefaultClip())
+            clip->Sample(m_CutScreenAnimation->GetSceneObject(), 0);  // it is as the last change has left it, and begins a little later
+    }
     m_ShowCamera->SetEnabled(true);
     SetBlackBGShow(true);
     Show(m_DoorObj, true);
+    if (m_DoorObj)
+        Animation::BeginAnew(*m_DoorObj);
     if (!m_CutScreenAnimation)
         return;
     m_CutScreenObj->SetActive(true);

@@ -23,7 +23,8 @@ protected:
                              Object 'Sheet' {SkinnedMeshRenderer {SharedMaterials = {'cuts/Sheet'}}}})"},
                {"cuts/Clip.lua", "return AnimationClip 'Cut_Screen' {Nodes = {{Node = 'Sheet', PositionX = {{0, 0}, {1.5, 6}}}}}"},
                {"cuts/Sheet.lua", "return Material {Shader = 'Model/Unlit'}"},
-               {"doors/Door_201.lua", "return Object 'Door_201'"}}) {}
+               {"doors/Door_201.lua",
+                "return Object 'Door_201' {Animation {Clips = {'cuts/Clip'}, PlaysAutomatically = true}, Object 'Sheet'}"}}) {}
 
     static UI_SwitchScreen_Update& Screen_() { return *UI_SwitchScreen_Update::Instance(); }
     void Load() {
@@ -60,8 +61,10 @@ TEST_F(GameThatCutsScreens, ShowThePictureOfTheMomentWhileTheClipPlays) {
     EXPECT_FALSE(SceneObject::Find("Door_201(Clone)"));
     EXPECT_FALSE(ShowCamera().IsEnabled());
 
-    // Whoever is told may begin the next one.
+    // Whoever is told may begin the next one. It, too, covers the screen from its first picture on.
     Screen_().DoCaptureAndPlay(0, 0, true, {nullptr, [&] { Screen_().DoCaptureAndPlay(0, 0, true, count); }});
+    EXPECT_EQ(Sheet()->GetTransform().LocalPosition().x, 0);
+    EXPECT_EQ(SceneObject::Find("Door_201(Clone)/Sheet")->GetTransform().LocalPosition().x, 0);
     Loop.Run(6);
     EXPECT_TRUE(ShowCamera().IsEnabled());
     EXPECT_TRUE(Sheet());
