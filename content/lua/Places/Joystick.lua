@@ -14,6 +14,13 @@ function Joystick.Offer()
     if panel and not isFound then showRest(true) end
 end
 
+-- The finger that holds it leads him no further.
+function Joystick.LetGo()
+    if not panel then return end
+    panel:SetActive(false)
+    panel:SetActive(true)
+end
+
 EventManager.Listen('OnJoystickModeBegin', function()
     isFound = true
     if panel then showRest(false) end

@@ -123,6 +123,9 @@ end
 
 -- --- Doors ---
 
+-- Signs are seen through everything, so one would lie over that in the last picture.
+local function showSigns(on) BubbleInfo.SetUICanvas3DObjShow(on) end
+
 -- The last picture opens like a door, and he stands in that part of the level.
 function Level.Enter(part, at)
     if isBusy or not level then return end
@@ -130,12 +133,16 @@ function Level.Enter(part, at)
     letMove(false)
     Audio.Play(Audio.Door)
     local function goOn()
-        if level == from then letMove(true) end
+        if level ~= from then return end
+        showSigns(true)
+        letMove(true)
     end
     if not pcall(level.DoSwitchScreen, level, 0, 0, true, goOn) then goOn() end  -- just after the arrival, its templates aren't there yet
+    showSigns(not isBusy)
     level:SetOwnPlayerCustomPosRot(at.Position, at.Rotation, false)
     bringPet(at.Position)
     lookAt(part, at.Position)
+    Joystick.LetGo()  -- or he would go straight back
     print('The player is in the ' .. Parts[part]:lower() .. '.')
 end
 
@@ -229,6 +236,7 @@ EventManager.Listen('OnPlace', function(place)
         resources:PreloadPrefabListAsync(Needed, nil)
     elseif level then
         level:ReleaseSwitchScreen()
+        showSigns(true)
         level:ResetAll()
         level = nil
         resources:ClearPoolByList(People.Needed)
