@@ -61,7 +61,7 @@ local Buttons = {
     [Places.Meadow] = {'Book', 'To pond', 'To clearing', 'To fight', 'To town', 'Today', 'Chat', 'Mail', 'Bag'},
     [Places.Pond] = {'To meadow', 'Today', 'Chat', 'Mail', 'Bag'},
     [Places.Town] = {'To meadow', 'Chat', 'Mail', 'Bag'}, [Places.Home] = {'To town', 'Chat', 'Mail', 'Bag'}, [Places.Guild] = {'To town'},
-    [Places.World] = {'To town'}, [Places.Isle] = {'To town'}, [Places.Level] = {'To town'},
+    [Places.World] = {'To town'}, [Places.Isle] = {'To town'}, [Places.Level] = {'To town'}, [Places.Chart] = {'To town'},
 }
 local WayBack = {'To meadow'}
 
