@@ -54,6 +54,11 @@ local function arrange(panel, places)
     for path, area in pairs(places) do Page.Place(page:Find(path), area) end
 end
 
+local latest  -- the panel of the last one
+
+-- Until it has gone.
+function Page.IsOpen() return latest ~= nil and not latest:__eq(nil) end
+
 local function begin(self)
     -- Arrow keys would lead to what lies behind it.
     self.behind = self.opener:GetComponentInParent(Screen):GetComponent(CanvasGroup)
@@ -68,6 +73,7 @@ function Page:Open(opener)
     self.opener = opener
     Panels.CreatePanel(self.template, function(_, panel)
         self.panel, self.page, self.screen = panel, panel.Transform:Find('Page'), panel:GetComponent(Screen)
+        latest = panel
         self.reshaped = EventManager.Listen('OnShape', function() self:Close() end)
         StartCoroutine(begin, self)
         if not self.isWhole then self:Close() end  -- what went wrong is in the log

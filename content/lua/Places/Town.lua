@@ -2,6 +2,7 @@
 local Dialogue = require 'Story/Dialogue'
 local Emoji = require 'Neighbors/Emoji'
 local Joystick = require 'Places/Joystick'
+local Page = require 'Pages/Page'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
 
@@ -129,6 +130,15 @@ local function listen(person, number)
     if Folk[number].tells then Dialogue.Tell(Folk[number].tells) else say(number, 2) end
 end
 
+-- Who opens a page on the way reads that first.
+local function listenSoon(person, number)
+    local here = town
+    StartCoroutine(function()
+        if Page.IsOpen() then Yield(function() return town ~= here or not Page.IsOpen() end) end
+        if town == here then listen(person, number) end
+    end)
+end
+
 -- A tap meets all that lies under it, the nearest first. Only that counts; areas are for walking into, and pets make way.
 local Taps, tapped = {}, nil
 local Passed = {[SceneClickObjTypeEnum.AreaFunc] = true, [SceneClickObjTypeEnum.OwnPet] = true, [SceneClickObjTypeEnum.OtherPet] = true}
@@ -151,7 +161,7 @@ function Taps:OnEnd()
 end
 function Taps:OnArrived(object)
     local person = tonumber(object.Name:match('^Npc_(%d+)$'))
-    if person then listen(object, person) end
+    if person then listenSoon(object, person) end
     if object.Name == 'PF_Home' then goHome() end
     if object.Name == 'PF_Institute' then Places.Go(Places.Guild) end
     if object.Name == 'PF_AirShip' then Places.Go(Places.World) end
