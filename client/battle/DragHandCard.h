@@ -31,7 +31,7 @@ public:
     float maxConstraintOffset = 2;  // pixels across it, from which on it doesn't
     bool isSelf = false;            // the card itself goes along, and is gone when it is let go. Needs SetParent
     float timeDelay = 0.5f;         // for scripts
-    int DragParam = 0, DropParam = 0;
+    int DragParam = 0, DropParam = 0;  // what all functions get, also those of a DropHandCard
 
     Callback<void(int, int, SceneObject*)> DragBeginFun;  // with what follows the finger
     Callback<void(int, int)> OnDragStay;                  // it has moved

@@ -11,7 +11,7 @@ template <class T> class Class;
 // Who fights in a battle that makers try out. All of it is for scripts: they say what it means.
 class TestBattle final : public Behaviour {
 public:
-    // What is to be seen of the player's side and the other one.
+    // Whether monsters and cards are seen: 1 is the player's side, 2 the other one.
     bool ShowGroup1 = false, ShowDeck1 = false;
     bool ShowGroup2 = false, ShowDeck2 = false;
 

@@ -32,7 +32,7 @@ public:
     std::shared_ptr<DStepInfo> GetStepInfo() const;
     std::int32_t DStageID() const;  // 0, as the next ones, for an action that no step has made
     std::int32_t DStepID() const;
-    std::int32_t DoNotOperating() const;
+    std::int32_t DoNotOperating() const;  // for scripts
 
     void OnFrame() override;
 

@@ -18,10 +18,10 @@ class DialogueSceneTest final : public Behaviour, public ImmediateGuiHook {
 public:
     int DialogueID = 0;
     bool TamerMode = false;          // characters of the table normal/Tamer, not of normal/Unit
-    int ActorID = 0, TamerID = 0;    // who plays, in one mode or the other
+    int ActorID = 0, TamerID = 0;    // who plays: TamerID in the TamerMode, else ActorID
     Vector2 ActorPos;
     int ActorScale = 100;
-    int ActorIDMin = 101, ActorIDMax = 10000;  // from the first to before the second
+    int ActorIDMin = 101, ActorIDMax = 10000;  // the buttons lead from ActorIDMin to before ActorIDMax
     Vector2 RawImageSize{1200, 1200}, RawImageAnchoredPosition{0, 200};
     float RenderTextureSizeRatio = 1;
     Vector3 ModelPosToCamera{0, -0.86f, 2.65f};

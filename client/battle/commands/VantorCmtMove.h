@@ -20,6 +20,6 @@ private:
 
     Vector3 GetEndPos(const SceneObject& owner) const;
 
-    MovePosType PosType = MovePosType::TARGET;
-    Vector3 OffsetPos;
+    MovePosType PosType = MovePosType::TARGET;  // beside what the way ends
+    Vector3 OffsetPos;                          // how far from there, in its directions: {0, 0, 1.25} is so far before a target
 };

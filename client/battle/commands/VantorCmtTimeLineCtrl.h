@@ -22,7 +22,7 @@ public:
 
     int Length = 30;  // its last frame
     bool IsCanPause = true;  // stands still while the battle does
-    // Until StopLoop, these frames and all between come again and again.
+    // Until StopLoop, the frames from LoopStart to LoopEnd come again and again.
     bool IsLoop = false;
     int LoopStart = 0, LoopEnd = 0;
     bool CtrlBgmVolume = false;  // the music is half as loud meanwhile

@@ -131,7 +131,7 @@ public:
 
     Ref<SceneObject> PlayerMoveObj;  // what moves the player
     Ref<SceneObject> PlayerModelObj;  // once it has come
-    float PlayerMoveSpeed = 8;
+    float PlayerMoveSpeed = 8;  // units a second
     float PlayerMoveAcceleration = 1000;  // of the pet, too
     float PlayerMoveAniSpeed = 1;  // of the player's own clip
     bool MoveIsUseTimeDelta = false;  // a step by joystick lasts as long as a frame, or always MoveDisPerFrame seconds
@@ -142,13 +142,13 @@ public:
 
     Ref<SceneObject> PlayerPetMoveObj;  // what moves the pet
     Ref<SceneObject> PlayerPetModelObj;  // once it has come
-    float PetMoveSpeed = 8.5f;
+    float PetMoveSpeed = 8.5f;  // units a second
     bool PetMoveIsUseTimeDelta = false;  // as MoveIsUseTimeDelta, for a pet that walks straight behind him
     float PetMoveDisPerFrame = 0.02f;
     bool IsPetUseJoystickMode = false;  // it walks straight behind him
     float OffsetOfPetAndMaster = 3;  // how near it comes to him
 
-    float NodeMoveSpeed = 8;
+    float NodeMoveSpeed = 8;  // units a second
     float NodeMoveAcceleration = 1000;
 
     Vector3 m_CameraPosOffset{-2, -5.1f, 17.88f};  // from the camera to the player

@@ -15,7 +15,7 @@ class AdventureSceneTest final : public Behaviour, public ImmediateGuiHook {
 public:
     int AreaID = 0, CloneID = 111;             // of the adventure
     int ActorID = 101;                         // the unit that was shown last
-    int ActorIDMin = 101, ActorIDMax = 10000;  // from the first to before the second
+    int ActorIDMin = 101, ActorIDMax = 10000;  // the buttons lead from ActorIDMin to before ActorIDMax
     int YOffset = 0;
     bool NeedMask = true;
     bool BossShow = false;  // the unit presents itself as a boss, or stands in the level

@@ -28,7 +28,7 @@ public:
     void ModifyPlayerNickName(int playerId, const std::string& nickName);
     void SetOnePlayerHeadWord(int playerId, const std::string& word, float showSeconds, bool faceCamera);
 
-    // These count for members that come later.
+    // Units a second. Speeds count for members who come later.
     float PlayerMoveSpeed = 8;
     float PlayerMoveAcceleration = 100;
     bool IsCanJoyStickUntilAutoGoto = true;  // the player's joystick rests while he is on a way

@@ -148,7 +148,7 @@ const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneCo
     c.Saved("m_SceneObjsRoot", &Town::m_SceneObjsRoot);  // the places
     c.Saved("OffsetOfDesAndMaster", &Town::OffsetOfDesAndMaster);
     c.Saved("OffsetOfPetAndMaster", &Town::OffsetOfPetAndMaster);
-    c.Saved("m_HomeDoorAnimator", &Town::m_HomeDoorAnimator);
+    c.Saved("m_HomeDoorAnimator", &Town::m_HomeDoorAnimator);  // opens and closes the door of the player's home
     c.Saved("m_CameraMoveAnimator", &Town::m_CameraMoveAnimator);  // with the flight over the town
     c.Saved("m_RuntimeAnimatorController", &Town::m_RuntimeAnimatorController);  // the flight while the player leaves his home
     c.Saved("m_CabHideSceneRoot", &Town::m_CabHideSceneRoot);  // what is hidden behind a screen that covers the town
@@ -186,7 +186,7 @@ const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneCo
     c.Function("SyncOwnPlayerPos", &Town::SyncOwnPlayerPos);
     c.Function("GetOwnPlayerPos", &Town::GetOwnPlayerPos);
     c.Function("GetOwnPlayerObj", &Town::GetOwnPlayerObj);
-    c.Property("OwnPlayerObj", &Town::OwnPlayerObj);
+    c.Property("OwnPlayerObj", &Town::OwnPlayerObj);  // what moves the player; GetOwnPlayerObj has his model
     c.Property("OwnPetObj", &Town::OwnPlayerObj);  // not the pet: see GetPetObj
     c.Function("SetOwnHeadWord", &Town::SetOwnHeadWord);
     c.Function("SetOwnPlayerCanRunState", &Town::SetOwnPlayerCanRunState);

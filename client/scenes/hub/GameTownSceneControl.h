@@ -178,7 +178,7 @@ public:
     using LoadModelOkFunc = Callback<void(int, LoadModelType)>;  // gets the user's number, or the NPC's
     void SetLoadModelOkFunc(const LoadModelOkFunc& onLoaded) { m_LoadModelOkFunc = onLoaded; }
 
-    // Speeds, and how far names are seen, count for those who come later.
+    // Units a second. Speeds, and how far names are seen, count for those who come later.
     float PlayerMoveSpeed = 8;
     bool MoveIsUseTimeDelta = true;  // a step by joystick lasts as long as a frame, or always MoveDisPerFrame seconds
     float MoveDisPerFrame = 0.02f;

@@ -93,7 +93,7 @@ private:
     Ref<Transform> m_dollRoot;
     float WalkSpeed = 8;
     float DragSpeed = 0.008f;
-    std::vector<float> RandomHeightList;
+    std::vector<float> RandomHeightList;  // for Lua_GetRandomHeight
 
     std::map<std::string, RoutineHandle> m_WalkRoutines;
     std::set<std::string> m_Coming;  // whose models scripts haven't placed yet

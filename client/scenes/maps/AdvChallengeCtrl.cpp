@@ -107,8 +107,8 @@ const Class<AdvChallengeCtrl> AdvChallengeCtrl::s_Class("AdvChallengeCtrl", [](B
     c.Base<Behaviour>();
     c.Needed("m_kMapCtrl", &AdvChallengeCtrl::m_kMapCtrl);
     c.Saved("m_kMapFuncEnter", &AdvChallengeCtrl::m_kMapFuncEnter);  // the entrances of the map, seen while no boss is
-    c.Needed("m_kBossAnchors", &AdvChallengeCtrl::m_kBossAnchors);
-    c.Needed("m_kCamLerp", &AdvChallengeCtrl::m_kCamLerp);
+    c.Needed("m_kBossAnchors", &AdvChallengeCtrl::m_kBossAnchors);  // below it, where each boss stands
+    c.Needed("m_kCamLerp", &AdvChallengeCtrl::m_kCamLerp);          // flies to a boss, and back
     c.Function("Focus", &AdvChallengeCtrl::Focus);
     c.Function("Back", &AdvChallengeCtrl::Back);
     c.Function("Reset", &AdvChallengeCtrl::Reset);
