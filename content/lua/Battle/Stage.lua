@@ -24,6 +24,7 @@ Stage.Places = Rows * Columns  -- on each side
 local fighters                  -- all of them, in the order of the rules: that of a table would be another one in each run
 local actors, falling = {}, {}  -- by fighter
 local evolving                  -- a fighter
+local wasFollowing              -- the camera, before a pause
 local screen                    -- where skills show effects
 
 function Stage.ActorOf(fighter) return actors[fighter] end
@@ -96,9 +97,17 @@ function Stage.Wait(seconds)
     end
 end
 
+-- Skills would let the camera go for as long as it lasts, and then it would have to jump back.
 function Stage.Pause(on)
+    if on == Stage.isPaused then return end
     Stage.isPaused = on
+    if on then
+        wasFollowing = battle.GetBattleCameraRoot():GetComponentInChildren(BattleCamera, true).Enabled
+    else
+        battle.ActiveBattleCamera(wasFollowing)
+    end
     battle.Pause(on)
+    if on then battle.ActiveBattleCamera(false) end
     eachActor(function(actor) actor:Pause(on) end)
 end
 
