@@ -100,6 +100,7 @@ function Formation.Arrange(fighters)
     end
     Formation.End()
     battle.CameraLookAtPos(2)
+    Stage.Wait(0.5)  -- on its way, cards would cover those in front
 end
 
 -- Nobody is still on his way, or would go on with it when his body comes out of the pool again.
