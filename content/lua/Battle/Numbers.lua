@@ -22,6 +22,16 @@ function Numbers.Show(actor, damage, isCritical)
     if isCritical then texts:DisplayTexCritical(damage, actor.SceneObject) else texts:DisplayTextDamage(damage, actor.SceneObject) end
 end
 
+-- They neither rise nor go meanwhile. Those of skills hang on their actors.
+function Numbers.Pause(on)
+    for _, root in ipairs {texts.SceneObject, VantorBattleEngine.GetActorRoot()} do
+        local shown = root:GetComponentsInChildren(BattleTextPoolCtrl)
+        for i = 0, shown.Count - 1 do
+            shown[i].Enabled, shown[i]:GetComponent(Animation).Enabled = not on, not on
+        end
+    end
+end
+
 -- Before the actors go.
 function Numbers.End()
     texts:OnDestroy()

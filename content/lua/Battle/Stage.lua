@@ -109,6 +109,7 @@ function Stage.Pause(on)
     battle.Pause(on)
     if on then battle.ActiveBattleCamera(false) end
     eachActor(function(actor) actor:Pause(on) end)
+    Numbers.Pause(on)
 end
 
 -- Twice as fast. Unlike Clock.TimeScale, this holds when a skill's slow motion is over.
