@@ -18,8 +18,8 @@ bool PackGameOfTheDocument(const std::string& packed, const std::set<std::string
     const std::string folder = Files::FolderOf(packed) + "/tree";
     Files::MakeFolder(folder);
     std::string commands = "set -e; cd " + folder + "; ln -s " + Quoted(SourceFolder + "/content") + " content\n";
-    const std::string documents = Files::ReadText(SourceFolder + "/docs/making-a-game.md") +
-                                  Files::ReadText(SourceFolder + "/docs/places-fights-and-stories.md");
+    const std::string documents =
+        Files::ReadText(SourceFolder + "/docs/making-a-game.md") + Files::ReadText(SourceFolder + "/docs/places-fights-and-stories.md");
     bool isInChapter = false, isCode = false, isInFile = false;
     const auto endFile = [&] { commands += std::exchange(isInFile, false) ? "END\n" : ""; };
     for (const std::string& line : Split(documents, '\n')) {
@@ -56,6 +56,14 @@ TEST(FirstGame, OfTheDocumentCanBePlayedAndBeginsAnewAfterAnAbsence) {
     const Sight first(BuildFolder + "/first-game/first.png"), second(BuildFolder + "/first-game/second.png");
     EXPECT_GT(first.CountLike({0, 0, 1334, 750}, {159, 212, 232, 255}), 900'000);  // the sky
     EXPECT_EQ(first.Difference(second), 0);                                      // and the same box before it
+}
+
+TEST(FirstGame, GetsTheScreenOfTheDocument) {
+    InstalledGame game("", [](const std::string& packed) {
+        return PackGameOfTheDocument(
+            packed, {"Begin", "Screens"}, R"(sed -i "s/print('Here we are.')/require('Shop').Open()/" mygame/lua/EnterGame.lua)");
+    });
+    ExpectInOrder(game.Play(200, InstalledGame::Enter(90) + InstalledGame::Tap(180, 667, 375), "one"), {"创建角色成功", "Thank you!"});
 }
 
 TEST(FirstGame, GetsTheTownOfTheDocument) {
