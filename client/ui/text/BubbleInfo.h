@@ -41,7 +41,8 @@ public:
     Vector3 UIOffset;               // from what it follows, in the world
     Vector3 UIRotation;             // added to that of what it follows, unless it faces the camera
     Vector3 UIScale{1, 1, 1};
-    // Part of the picture, at its top, that is left to buttons: it stays below them while its place is in view.
+    // For titles of places, which give way to what somebody says: part of the picture, at its top, that is left to buttons. They stay
+    // below it while their places are in view.
     float RoomAbove = 0;
 
     // Instead of its own object; none: that one again.
@@ -117,6 +118,7 @@ private:
     void FindHeadMark();
     bool IsInView(const Camera& camera) const;
     void Place(Transform& root, const Transform& eye) const;
+    bool IsTitle() const { return RoomAbove > 0; }
     void LeaveRoomAbove(Transform& root, const Camera& camera) const;
     Camera* SceneCamera();
 

@@ -37,7 +37,7 @@ void BubbleInfo::UpdateFollow() {
     if (const Camera* const known = s_UICanvas3D->WorldCamera(); !known || !known->GetSceneObject().IsActive())
         s_UICanvas3D->SetWorldCamera(camera);
     Place(m_UIRootObj->GetTransform(), camera->GetTransform());
-    if (RoomAbove > 0 && m_ImageBG)
+    if (IsTitle() && m_ImageBG)
         LeaveRoomAbove(m_UIRootObj->GetTransform(), *camera);
 }
 
@@ -66,10 +66,12 @@ void BubbleInfo::LeaveRoomAbove(Transform& root, const Camera& camera) const {
         root.SetPosition(place - up * (wayDown / (camera.WorldToViewportPoint(place + up).y - bottom)));
 }
 
-// In a crowd, names over names can't be read, nor those below what somebody says. By where all that was in the last frame. A name that
-// is hidden has to be much nearer than others, and needs more room, or all would flicker while people walk.
+// In a crowd, names over names can't be read, nor those below the title of a place, nor any of these below what somebody says. By where all
+// that was in the last frame. One that is hidden has to be much nearer than others, and needs more room, or all would flicker while people
+// walk.
 void BubbleInfo::ThinOutNames(const Camera& camera) {
     struct Name {
+        bool IsPersons;
         float Distance;
         Rect Place;
         BubbleInfo* Of;
@@ -86,17 +88,21 @@ void BubbleInfo::ThinOutNames(const Camera& camera) {
         const Vector3 middle = camera.WorldToScreenPoint(root.Position());
         if (middle.z <= 0)
             continue;
+        const float distance = bubble->m_IsCovered ? middle.z * 1.25f : middle.z;
         if (bubble->EBubbleType == BubbbleTypeEnum::BUBBLE_PLAYERNAME) {
             const Vector2 size = bubble->m_TitleSize * (unit * root.WorldScale().x / middle.z);
-            const float distance = bubble->m_IsCovered ? middle.z * 1.25f : middle.z;
-            names.push_back({distance, {middle.x - size.x / 2, middle.y, size.x, size.y}, bubble.Get()});
+            names.push_back({true, distance, {middle.x - size.x / 2, middle.y, size.x, size.y}, bubble.Get()});
         } else if (bubble->EBubbleType == BubbbleTypeEnum::BUBBLE_WORD && bubble->m_ImageBG) {
             const auto corners = bubble->m_ImageBG->GetRectTransform().WorldCorners();
             const Vector2 low(camera.WorldToScreenPoint(corners[0])), high(camera.WorldToScreenPoint(corners[2]));
-            seen.push_back(Rect::FromCorners(low, high));
+            const Rect place = Rect::FromCorners(low, high);
+            if (bubble->IsTitle())
+                names.push_back({false, distance, place, bubble.Get()});
+            else
+                seen.push_back(place);
         }
     }
-    std::ranges::stable_sort(names, {}, &Name::Distance);
+    std::ranges::stable_sort(names, {}, [](const Name& name) { return std::pair(name.IsPersons, name.Distance); });
     for (Name& name : names) {
         Rect room = name.Place;
         if (name.Of->m_IsCovered) {

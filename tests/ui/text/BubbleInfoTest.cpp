@@ -120,7 +120,7 @@ TEST_F(BubbleTest, FollowsTheHeadOfWhoeverTheDollIsNow) {
 }
 
 // It comes no higher while its place goes up to the picture's edge, and then goes on with it.
-TEST_F(BubbleTest, StaysBelowTheButtonsAtTheTop) {
+TEST_F(BubbleTest, GivesWayAsATitle) {
     BubbleInfo* const title = AddReady(BUBBLE_WORD);
     title->RotateSameCamera = true;
     title->RoomAbove = 0.2f;
@@ -136,6 +136,18 @@ TEST_F(BubbleTest, StaysBelowTheButtonsAtTheTop) {
     for (const float height : {0.8f, 0.9f, 1.0f})
         EXPECT_NEAR(topFor(height), 0.8f, 1e-3f) << height;
     EXPECT_NEAR(topFor(1.1f), 0.9f, 1e-3f);
+
+    // It also gives way to what somebody says there.
+    BubbleInfo* const words = AddReady(BUBBLE_WORD);
+    words->RotateSameCamera = true;
+    words->SetText("Apples!", "");
+    words->GetTransform().SetPosition(Eye->ViewportToWorldPoint({0.5f, 0.5f, 12}));
+    topFor(0.5f);
+    EXPECT_FALSE(IsSeen(*title));
+    EXPECT_TRUE(IsSeen(*words));
+    words->GetTransform().SetPosition(Eye->ViewportToWorldPoint({0.5f, 0, 12}));
+    Loop.Run(3);
+    EXPECT_TRUE(IsSeen(*title));
 }
 
 TEST_F(BubbleTest, IsSeenOnlyWhereItMatters) {
