@@ -56,12 +56,12 @@ void BubbleInfo::Place(Transform& root, const Transform& eye) const {
     root.SetRotation(eye.Rotation());
 }
 
-// Once its place has left the picture, it follows, and so never jumps.
+// It hangs above its place. Once that has left the picture, too, it follows, and so never jumps.
 void BubbleInfo::LeaveRoomAbove(Transform& root, const Camera& camera) const {
     const Vector3 place = root.Position(), up = camera.GetTransform().Up();
     const float bottom = camera.WorldToViewportPoint(place).y;
     const float top = camera.WorldToViewportPoint(m_ImageBG->GetRectTransform().WorldCorners()[1]).y;
-    const float wayDown = std::min(top - 1, top - bottom) + RoomAbove;
+    const float wayDown = std::min(top - 1, top - bottom + RoomAbove) + RoomAbove;
     if (wayDown > 0)
         root.SetPosition(place - up * (wayDown / (camera.WorldToViewportPoint(place + up).y - bottom)));
 }

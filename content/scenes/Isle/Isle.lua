@@ -23,7 +23,7 @@ local function entrance(name, mesh, place, yaw, touch, title, over, seen)
         Object "Touch" {LocalPosition = touch.Center, BoxCollider {Size = touch.Size}},
         Object "Title" {
             LocalPosition = over,
-            Bubble.Title(title or 0, seen and 2.6 or 1.5) {EBubbleType = seen and "BUBBLE_INFO" or "BUBBLE_WORD"},
+            Bubble.Title(title or 0, seen and 2.6 or 1.5) {EBubbleType = seen and "BUBBLE_INFO" or "BUBBLE_WORD", m_NeedOverlayShader = true},
         },
     }
 end

@@ -133,9 +133,9 @@ TEST_F(BubbleTest, GivesWayAsATitle) {
     const float high = topFor(0.3f) - 0.3f;
     EXPECT_GT(high, 0.02f);
     EXPECT_LT(high, 0.4f);
-    for (const float height : {0.8f, 0.9f, 1.0f})
+    for (const float height : {0.8f, 1.0f, 1.2f})
         EXPECT_NEAR(topFor(height), 0.8f, 1e-3f) << height;
-    EXPECT_NEAR(topFor(1.1f), 0.9f, 1e-3f);
+    EXPECT_NEAR(topFor(1.3f), 0.9f, 1e-3f);
 
     // It also gives way to what somebody says there.
     BubbleInfo* const words = AddReady(BUBBLE_WORD);
