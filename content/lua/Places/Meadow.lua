@@ -64,6 +64,14 @@ local Buttons = {
     [Places.World] = {'To town'}, [Places.Isle] = {'To town'}, [Places.Level] = {'To town'}, [Places.Chart] = {'To town'},
 }
 local WayBack = {'To meadow'}
+local left  -- the place where the player was last
+EventManager.Listen('OnLeave', function(place) left = place end)
+
+-- Out of a fight, he goes where he could go before it.
+local function buttonsOf(place)
+    local hasMet = place == Places.Battlefield and (left == Places.Level or left == Places.World)
+    return Buttons[hasMet and left or place] or WayBack
+end
 
 local function showButtons(monsters)
     VantorFramework.PanelManager.CreatePanel('UI_Meadow_Panel', function(_, panel)
@@ -86,7 +94,7 @@ local function showButtons(monsters)
         button('Ways/To meadow', function() Places.Go(Places.Meadow) end)
         local things = panel.Transform:Find('Things'):GetComponent(CanvasGroup)
         EventManager.Listen('OnPlace', function(place)
-            local present, isPresent = Buttons[place] or WayBack, {}
+            local present, isPresent = buttonsOf(place), {}
             for _, name in ipairs(present) do isPresent[name] = true end
             for _, object in ipairs(buttons) do
                 object:SetActive(isPresent[object.Name] == true)
