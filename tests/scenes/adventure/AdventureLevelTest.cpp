@@ -199,10 +199,13 @@ TEST_F(AdventureLevelTest, NodesComeMeetThePlayerAndGo) {
     EXPECT_THAT(Errors(), ElementsAre("NodeMonsterMoveToPlayer can't find 1"));
     Run("level:LoadNode('Hero', 100, spot, 2, false, true, nil)");
     Loop.Run(40);
+    const Ref<SceneObject> falling = Level->GetNodeModelObj(2);
     Run("level:NodeDie(2, false, nil)");
-    Loop.Run(2);
+    Loop.Run();
+    EXPECT_TRUE(falling->IsActive());
     Level->GetSceneObject().SetActive(false);
-    ExpectNothingLeft();  // also of who has fallen, or is falling
+    EXPECT_FALSE(falling && falling->IsActive());
+    ExpectNothingLeft();  // also of who has fallen
 }
 
 TEST_F(AdventureLevelTest, TheCameraFollowsThePlayerUntilAnEndIsInView) {
