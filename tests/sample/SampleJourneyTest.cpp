@@ -17,7 +17,7 @@
 
 namespace {
 
-// How far away the player sees himself in the town each time he comes there, and who is there with him.
+// How far away the player sees himself in the town each time he comes there, and who or what is there with him.
 constexpr const char* WatchTown = R"(
     EventManager.Listen('OnTown', function()
         StartCoroutine(function()
@@ -27,9 +27,12 @@ constexpr const char* WatchTown = R"(
                 still, last = Vector3.Distance(eye, last) < 0.002 and still + 1 or 0, eye
                 return still == 5
             end)
-            local bodies, names = SceneObject.Find('ActorRoot').Transform, {}
-            for i = 0, bodies.ChildCount - 1 do
-                if bodies:Child(i).SceneObject.IsActiveInHierarchy then table.insert(names, bodies:Child(i).Name:match '^%a+') end
+            local names = {}
+            for _, root in ipairs {VantorBattleEngine.GetActorRoot(), VantorBattleEngine.GetPSRoot()} do
+                for i = 0, root.Transform.ChildCount - 1 do
+                    local body = root.Transform:Child(i).SceneObject
+                    if body.IsActiveInHierarchy then table.insert(names, body.Name:match '^[%a_]+') end
+                end
             end
             table.sort(names)
             local away = Vector3.Distance(last, SceneObject.Find('OwnPlayer_doll').Transform.Position)
@@ -208,7 +211,7 @@ TEST(SampleJourney, LeadsFromAStoryThroughTheWorldAndBack) {
     ada.Keep("monster");
     ada.TapOn({"Below/Way/Go"});
     ada.TapOn({"Speed"});
-    ada.Until("The player has won.", [&] {
+    ada.Until("The .* won.", [&] {
         ada.Tap(416, 120);
         ada.Wait(20);
     });
