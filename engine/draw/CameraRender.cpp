@@ -12,6 +12,7 @@
 #include "engine/draw/SortingLayers.h"
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
+#include "engine/math/Areas.h"
 #include "engine/math/Math.h"
 #include "engine/object/BuiltIn.h"
 #include "engine/object/Class.h"
@@ -25,6 +26,7 @@
 
 CameraRender* CameraRender::s_Current = nullptr;
 int CameraRender::s_Count = 0;
+CameraRender::Cover CameraRender::s_Cover;
 
 namespace {
 
@@ -135,6 +137,9 @@ void CameraRender::Run() {
         return;
     FindCanvases();
     Collect();
+    // A model may stand in front of the page although it comes before it.
+    if (s_Cover.Eye == &m_Camera && !HasOnlyCanvases())
+        EndCover();
     device.SetTarget(m_Target);
     device.SetViewport(
         static_cast<int>(m_Pixels.x), static_cast<int>(m_Pixels.y), static_cast<int>(m_Pixels.width), static_cast<int>(m_Pixels.height));
@@ -246,12 +251,15 @@ void CameraRender::Collect() {
 }
 
 void CameraRender::Ask(Renderer& renderer, Brush& brush) {
+    const Bounds box = renderer.WorldBounds();
+    if (IsCovered(box))
+        return;
     m_Renderer = &renderer;
     m_Sorting = {};
     m_Sorting.At = {SortingLayers::Place(renderer.SortingLayerName()), renderer.SortingOrder()};
     m_Sorting.Overrides = renderer.Overrides().IsEmpty() ? nullptr : &renderer.Overrides();
     m_Sorting.SceneLayer = renderer.GetSceneObject().Layer();
-    m_Sorting.Distance = DistanceAlong(m_View, renderer.WorldBounds().Center);
+    m_Sorting.Distance = DistanceAlong(m_View, box.Center);
     renderer.Draw(brush);
 }
 
@@ -483,6 +491,100 @@ void CameraRender::DrawDebugLines() {
 
 // Canvases
 
+namespace {
+
+// An upright area, on the part of a target that a camera draws to.
+Rect ToPixels(const Rect& area, const Matrix& toClip, const Rect& pixels) {
+    const auto toPixel = [&](float x, float y) {
+        const Vector3 p = toClip.ProjectPoint({x, y, 0});
+        return Vector2{pixels.x + (p.x + 1) * 0.5f * pixels.width, pixels.y + (p.y + 1) * 0.5f * pixels.height};
+    };
+    const Vector2 a = toPixel(area.x, area.y), b = toPixel(area.Right(), area.Top());
+    return Rect::FromCorners({std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)});
+}
+
+bool IsUpright(const Matrix& toClip) {
+    return std::fabs(toClip(0, 1)) + std::fabs(toClip(1, 0)) + std::fabs(toClip(3, 0)) + std::fabs(toClip(3, 1)) <
+           1e-6f * (std::fabs(toClip(0, 0)) + std::fabs(toClip(1, 1)));
+}
+
+bool HasImageHook(const Camera& camera) {
+    return std::ranges::any_of(camera.GetSceneObject().Components(), [](const Component* one) {
+        const auto* const behaviour = dynamic_cast<const Behaviour*>(one);
+        return dynamic_cast<const ImageHook*>(one) && (!behaviour || behaviour->IsEnabled());
+    });
+}
+
+}  // namespace
+
+void CameraRender::FindCover() {
+    s_Cover = {};
+    for (const Camera* const camera : Camera::All()) {
+        if (camera->Target())
+            continue;
+        const Rect screen = camera->PixelRect();
+        const bool isPlain = camera->Clearing() != ClearMode::Nothing && !camera->ReplacementShader();
+        for (DrawList* const list : All<DrawList>()) {
+            if (!isPlain || !list->Visible || list->Place != DrawList::Where::Camera || list->OnlyCamera.Get() != camera ||
+                !(camera->CullingMask() & Layers::BitOf(list->Layer)))
+                continue;
+            const Matrix toClip = camera->Projection() * camera->View() * list->Placement;
+            const float least = std::max(AreaOf(screen) / 2, AreaOf(s_Cover.Pixels)), unit = AreaOf(ToPixels({0, 0, 1, 1}, toClip, screen));
+            const auto solid = IsUpright(toClip) ? list->FindSolid(least / unit) : std::nullopt;
+            if (!solid)
+                continue;
+            // Pixels at its edge may be covered in part.
+            const Rect part = Intersection(ToPixels(solid->Area, toClip, screen), screen);
+            if (part.width > 2 && part.height > 2 && AreaOf(part) > least)
+                s_Cover = {camera, list, solid->Batch, {part.x + 1, part.y + 1, part.width - 2, part.height - 2}};
+        }
+        // Such a pass makes the pixels that are seen of those that are covered.
+        if (s_Cover.Eye || HasImageHook(*camera))
+            break;
+    }
+    if (s_Cover.Eye)
+        GraphicsDevice::Get().SetCovered(Drawing::ScreenPicture(), s_Cover.Pixels);
+}
+
+void CameraRender::EndCover() {
+    s_Cover = {};
+    GraphicsDevice::Get().SetCovered(nullptr);
+}
+
+// And none that asks for marks, which others may have left.
+bool CameraRender::HasOnlyCanvases() const {
+    static const int comparison = PropertyId("_StencilComp");
+    const auto asksForMarks = [](const DrawList::Batch& batch) {
+        return batch.Look.Stencil || (batch.Look.DrawnWith && batch.Look.DrawnWith->Properties().Find(comparison));
+    };
+    return m_Opaque.empty() && std::ranges::all_of(m_Others, [&](const Item& item) {
+               if (!item.OfList)
+                   return false;
+               item.OfList->BringUpToDate();
+               return std::ranges::none_of(item.OfList->m_Batches, asksForMarks);
+           });
+}
+
+// Boxes may be a little too small for what moves in them.
+bool CameraRender::IsCovered(const Bounds& box) const {
+    constexpr float Margin = 0.05f;  // of the screen
+    if (!s_Cover.Eye || s_Cover.Eye == &m_Camera || m_Target != Drawing::ScreenPicture())
+        return false;
+    const Matrix toClip = m_Projection * m_View;
+    const float margin = Margin * m_Pixels.height;
+    const Rect& cover = s_Cover.Pixels;
+    for (int i = 0; i < 8; ++i) {
+        const Vector3 corner = box.Center + Scale(box.Extents, {i & 1 ? 1.0f : -1.0f, i & 2 ? 1.0f : -1.0f, i & 4 ? 1.0f : -1.0f});
+        const Vector4 p = toClip * Vector4{corner.x, corner.y, corner.z, 1};
+        if (!(p.w > 0))
+            return false;
+        const float x = m_Pixels.x + (p.x / p.w + 1) * 0.5f * m_Pixels.width, y = m_Pixels.y + (p.y / p.w + 1) * 0.5f * m_Pixels.height;
+        if (!(x > cover.x + margin && x < cover.Right() - margin && y > cover.y + margin && y < cover.Top() - margin))
+            return false;
+    }
+    return true;
+}
+
 void CameraRender::DrawCanvas(DrawList& list, const Matrix& worldToClip, const Rect& pixels) {
     list.BringUpToDate();
     if (list.m_Batches.empty())
@@ -491,14 +593,11 @@ void CameraRender::DrawCanvas(DrawList& list, const Matrix& worldToClip, const R
     const GraphicsDevice::Shape& shape = device.ShapeOf(list);
     const Matrix toClip = worldToClip * list.Placement;
     // Upright and seen straight on, areas on the canvas are areas of pixels. Else each pixel has to be asked.
-    const bool isUpright = std::fabs(toClip(0, 1)) + std::fabs(toClip(1, 0)) + std::fabs(toClip(3, 0)) + std::fabs(toClip(3, 1)) <
-                           1e-6f * (std::fabs(toClip(0, 0)) + std::fabs(toClip(1, 1)));
-    const auto toPixel = [&](float x, float y) {
-        const Vector3 p = toClip.ProjectPoint({x, y, 0});
-        return Vector2{pixels.x + (p.x + 1) * 0.5f * pixels.width, pixels.y + (p.y + 1) * 0.5f * pixels.height};
-    };
+    const bool isUpright = IsUpright(toClip);
 
     for (const DrawList::Batch& batch : list.m_Batches) {
+        if (&list == s_Cover.List && &batch - list.m_Batches.data() >= s_Cover.Batch)
+            EndCover();
         const DrawLook& wanted = batch.Look;
         GraphicsDevice::Look look;
         look.DrawnWith = wanted.DrawnWith ? wanted.DrawnWith.Get() : &PlainInterface();
@@ -506,8 +605,7 @@ void CameraRender::DrawCanvas(DrawList& list, const Matrix& worldToClip, const R
         look.Stencil = wanted.Stencil ? &*wanted.Stencil : nullptr;
         const Shader* shader = look.DrawnWith->GetShader();
         if (wanted.Clip && isUpright) {
-            const Vector2 a = toPixel(wanted.Clip->x, wanted.Clip->y), b = toPixel(wanted.Clip->Right(), wanted.Clip->Top());
-            const Rect area = Rect::FromCorners({std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)});
+            const Rect area = ToPixels(*wanted.Clip, toClip, pixels);
             device.SetClip(&area);
         } else {
             device.SetClip(nullptr);

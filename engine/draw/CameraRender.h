@@ -25,6 +25,10 @@ public:
     // See Rendering.
     static void DrawAhead();
 
+    // Finds out what a page covers of the screen. Until that page is drawn, nobody draws there.
+    static void FindCover();
+    static void EndCover();
+
     // Canvases that lie on the finished screen.
     static void DrawOverlays();
 
@@ -77,7 +81,9 @@ private:
     Place PlaceOfCanvasAbove(const SceneObject& object) const;
     void CallHooks();
     void Collect();
+    bool HasOnlyCanvases() const;
     void Ask(Renderer& renderer, Brush& brush);
+    bool IsCovered(const Bounds& box) const;
     void Add(Item& item);
     GraphicsDevice::Surroundings MakeSurroundings() const;
     void DrawEverything();
@@ -128,6 +134,14 @@ private:
     bool m_LightIsSet = false;
     bool m_IsAhead = false;  // one triangle stands for a mesh
     Texture* m_OtherTextures = nullptr;  // see GraphicsDevice::Look
+
+    struct Cover {
+        const Camera* Eye = nullptr;  // that sees the page; none: no page is so large
+        const DrawList* List = nullptr;
+        int Batch = 0;
+        Rect Pixels;
+    };
+    static Cover s_Cover;
 
     static CameraRender* s_Current;
     static int s_Count;

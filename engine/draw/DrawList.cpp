@@ -2,6 +2,7 @@
 
 #include "engine/draw/CameraRender.h"
 #include "engine/draw/GraphicsDevice.h"
+#include "engine/math/Areas.h"
 
 #include <algorithm>
 #include <array>
@@ -116,6 +117,36 @@ void DrawPiece::Measure() {
 
 bool DrawPiece::IsCutOff() const { return m_Look.Clip && m_Box && !m_Look.Clip->Overlaps(*m_Box); }
 
+// Of a picture or a frame, one of the rectangles that it is made of.
+Rect DrawPiece::SolidPart() const {
+    const Material* const material = m_Look.DrawnWith.Get();
+    const bool isPlain = !material || (material->GetShader() == Shader::Find("UI/Default") && material->Properties().IsEmpty());
+    if (!isPlain || m_Look.Stencil || m_Placement(0, 1) != 0 || m_Placement(1, 0) != 0)
+        return {};
+    const auto* const picture = dynamic_cast<const Texture2D*>(m_Look.Shows ? m_Look.Shows.Get() : Texture2D::White());
+    Rect largest;
+    for (std::size_t i = 0; picture && i + 6 <= m_Triangles.size(); i += 6) {
+        const std::uint16_t* const corner = &m_Triangles[i];
+        const int first = corner[0];
+        if (first + 3 != corner[4] || first + 1 != corner[1] || first + 2 != corner[2] || first + 2 != corner[3] || first != corner[5])
+            continue;
+        const Vertex *const v = &m_Vertices[first], &low = v[0], &high = v[2];
+        const Rect area = Rect::FromCorners(static_cast<Vector2>(low.Position), static_cast<Vector2>(high.Position));
+        const auto isCorner = [](const Vertex& vertex, const Vertex& column, const Vertex& row) {
+            return vertex.Position.x == column.Position.x && vertex.Position.y == row.Position.y && vertex.Uv[0].x == column.Uv[0].x &&
+                   vertex.Uv[0].y == row.Uv[0].y;
+        };
+        if (area.width > 0 && AreaOf(area) > AreaOf(largest) && isCorner(v[1], low, high) && isCorner(v[3], high, low) &&
+            std::all_of(v, v + 4, [this](const Vertex& vertex) { return Times(vertex.Color, m_Tint).a == 255; }) &&
+            picture->IsSolid(Rect::FromCorners(low.Uv[0], high.Uv[0])))
+            largest = area;
+    }
+    const Vector3 low = m_Placement.Point(largest.Position()), high = m_Placement.Point({largest.Right(), largest.Top()});
+    const Rect inList = Rect::FromCorners(static_cast<Vector2>(low), static_cast<Vector2>(high));
+    const Rect seen = m_Look.Clip ? Intersection(*m_Look.Clip, inList) : inList;
+    return seen.width > 0 && seen.height > 0 ? seen : Rect();
+}
+
 // The list
 
 DrawList::DrawList() { CameraRender::Add(*this); }
@@ -151,6 +182,21 @@ void DrawList::SetOrderOfEquals(const std::vector<DrawList*>& lowestFirst) {
 int DrawList::BatchCount() {
     BringUpToDate();
     return static_cast<int>(m_Batches.size());
+}
+
+std::optional<DrawList::Solid> DrawList::FindSolid(float leastArea) {
+    BringUpToDate();
+    std::optional<Solid> largest;
+    for (const DrawPiece* const piece : m_Pieces) {
+        if (!piece->m_IsDrawn || !piece->m_Box || AreaOf(*piece->m_Box) <= leastArea)
+            continue;
+        const Rect part = piece->SolidPart();
+        if (AreaOf(part) <= leastArea)
+            continue;
+        largest = {part, piece->m_Batch};
+        leastArea = AreaOf(part);
+    }
+    return largest;
 }
 
 void DrawList::BringUpToDate() {

@@ -55,6 +55,7 @@ private:
     void MarkOrder();
     void Measure();
     bool IsCutOff() const;
+    Rect SolidPart() const;
 
     std::vector<Vertex> m_Vertices;
     std::vector<std::uint16_t> m_Triangles;
@@ -105,6 +106,13 @@ public:
     float DistanceFrom(const Matrix& worldToView) const;
     // Which lies on top where none of the above says so.
     static void SetOrderOfEquals(const std::vector<DrawList*>& lowestFirst);
+
+    // The largest rectangle through which nothing can be seen, in the list's space, if there is one above this size.
+    struct Solid {
+        Rect Area;
+        int Batch;  // that it is drawn in
+    };
+    std::optional<Solid> FindSolid(float leastArea);
 
     // Draw calls that the present pieces need.
     int BatchCount();

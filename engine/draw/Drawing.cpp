@@ -105,7 +105,9 @@ void Drawing::DrawScreen() {
     device.DrawCalls = device.Triangles = 0;
     device.SentBytes = 0;
     const int renders = CameraRender::Count();
+    CameraRender::FindCover();
     DrawCameras(false);
+    CameraRender::EndCover();
     CameraRender::DrawOverlays();
     ScreenCounts = {device.DrawCalls, device.Triangles, CameraRender::Count() - renders, device.SentBytes};
     s_ScreenIsFresh = true;

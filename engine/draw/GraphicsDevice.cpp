@@ -521,11 +521,35 @@ void GraphicsDevice::Draw(const Shape& shape, std::uint32_t startByte, std::uint
         glBufferData(GL_UNIFORM_BUFFER, sizeof rows, nullptr, GL_STREAM_DRAW);
         glBufferSubData(GL_UNIFORM_BUFFER, 0, static_cast<GLsizeiptr>(count * 48), rows);
     }
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indexCount), shape.ShortIndices ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(std::size_t(startByte)));
+    DrawElements(shape, startByte, indexCount);
     m_Place.Target->m_NeedsResolve = true;
     ++DrawCalls;
     Triangles += static_cast<int>(indexCount / 3);
+}
+
+void GraphicsDevice::DrawElements(const Shape& shape, std::uint32_t startByte, std::uint32_t indexCount) const {
+    const auto draw = [&] {
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indexCount), shape.ShortIndices ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(std::size_t(startByte)));
+    };
+    if (m_Place.Target != m_CoveredTarget)
+        return draw();
+    // Around what is covered: below, above, to the left, to the right.
+    const auto& [x, y, width, height] = m_Place.Clip;
+    const int right = x + width, top = y + height;
+    const auto& [coverLeft, coverBottom, coverRight, coverTop] = m_Covered;
+    const int middleBottom = std::max(y, coverBottom), middleTop = std::min(top, coverTop);
+    const int strips[][4] = {
+        {x, y, right, std::min(top, coverBottom)},
+        {x, std::max(y, coverTop), right, top},
+        {x, middleBottom, std::min(right, coverLeft), middleTop},
+        {std::max(x, coverRight), middleBottom, right, middleTop}};
+    for (const auto& [fromX, fromY, toX, toY] : strips)
+        if (fromX < toX && fromY < toY) {
+            glScissor(fromX, fromY, toX - fromX, toY - fromY);
+            draw();
+        }
+    glScissor(x, y, width, height);
 }
 
 void GraphicsDevice::DrawLines(std::span<const Vertex> ends) {

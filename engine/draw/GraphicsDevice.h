@@ -36,6 +36,8 @@ public:
     bool SetTarget(RenderTexture* target);
     void SetViewport(int x, int y, int width, int height);
     void SetClip(const Rect* pixels);  // none: the viewport
+    // A part of a target that something will cover: until that comes, nothing is drawn there. None: everything is seen.
+    void SetCovered(const RenderTexture* target, const Rect& pixels = {});
     void Clear(const Color& color);
     // What hides things behind others, and the marked areas. Costs nothing unless something was drawn there and is again.
     void ClearDepth();
@@ -163,6 +165,7 @@ private:
     void ApplySampling(Texture& texture, bool hasMipMaps);
     void Resolve(RenderTexture& texture);
     void GoTo(const Place& place);
+    void DrawElements(const Shape& shape, std::uint32_t startByte, std::uint32_t indexCount) const;
 
     // Buffers of the target, by the library's bits.
     void Empty(std::uint32_t buffers);
@@ -189,6 +192,8 @@ private:
     int m_ActiveUnit = 0;
     std::uint32_t m_VertexArray = 0;
     Place m_Place;
+    const RenderTexture* m_CoveredTarget = nullptr;
+    int m_Covered[4] = {};  // left, bottom, right, top
     struct State {
         int Blend = -1, Cull = -1, Front = -1, DepthTest = -1, DepthWrite = -1, ColorWrite = -1;
         std::int64_t Stencil = -1;

@@ -276,6 +276,16 @@ void GraphicsDevice::SetClip(const Rect* pixels) {
     glScissor(clip[0], clip[1], clip[2], clip[3]);
 }
 
+void GraphicsDevice::SetCovered(const RenderTexture* target, const Rect& pixels) {
+    // What is beside it and what is above or below it meet there. With smooth edges, a software device draws the pixels on both
+    // sides of a clip's edge, unless that is an edge of its tiles, too.
+    constexpr float Tile = 64;
+    const float bottom = std::ceil(pixels.y / Tile) * Tile, top = std::floor(pixels.Top() / Tile) * Tile;
+    m_CoveredTarget = bottom < top ? target : nullptr;
+    const float edges[] = {std::ceil(pixels.x), bottom, std::floor(pixels.Right()), top};
+    std::ranges::transform(edges, m_Covered, [](float edge) { return static_cast<int>(edge); });
+}
+
 bool GraphicsDevice::Place::IsWhole() const {
     return Clip[0] <= 0 && Clip[1] <= 0 && Clip[0] + Clip[2] >= Target->m_Width && Clip[1] + Clip[3] >= Target->m_Height;
 }

@@ -70,35 +70,37 @@ std::string Texture2D::EncodeToPng() const { return Picture::EncodePng(m_Width, 
 
 namespace {
 
-// In which something can be seen, row by row.
 constexpr int SquareSize = 4;
 int SquaresIn(int pixels) { return (pixels + SquareSize - 1) / SquareSize; }
 
-std::vector<bool> FindFilledSquares(const Picture& picture) {
-    const auto isFilled = [&](int left, int bottom) {
+// Row by row, whether each has a pixel with such an opacity.
+std::vector<bool> FindSquares(const Picture& picture, auto hasPixel) {
+    const auto hasAny = [&](int left, int bottom) {
         for (int y = bottom; y < std::min(bottom + SquareSize, picture.Height); ++y)
             for (int x = left; x < std::min(left + SquareSize, picture.Width); ++x)
-                if (picture.Pixels[std::size_t(y) * picture.Width + x].a)
+                if (hasPixel(picture.Pixels[std::size_t(y) * picture.Width + x].a))
                     return true;
         return false;
     };
-    std::vector<bool> filled;
-    filled.reserve(std::size_t(SquaresIn(picture.Width)) * SquaresIn(picture.Height));
+    std::vector<bool> found;
+    found.reserve(std::size_t(SquaresIn(picture.Width)) * SquaresIn(picture.Height));
     for (int y = 0; y < picture.Height; y += SquareSize)
         for (int x = 0; x < picture.Width; x += SquareSize)
-            filled.push_back(isFilled(x, y));
-    return filled;
+            found.push_back(hasAny(x, y));
+    return found;
 }
 
 }  // namespace
 
 struct Texture2D::Decoded {
     std::vector<Color32> Pixels;
-    std::vector<bool> FilledSquares;
+    std::vector<bool> FilledSquares, SolidSquares;
 
     explicit Decoded(const std::string& file) {
         Picture picture = Picture::Decode(file);
-        FilledSquares = FindFilledSquares(picture);
+        FilledSquares = FindSquares(picture, [](int opacity) { return opacity > 0; });
+        SolidSquares = FindSquares(picture, [](int opacity) { return opacity < 255; });
+        SolidSquares.flip();
         Pixels = std::move(picture.Pixels);
     }
 };
@@ -106,6 +108,7 @@ struct Texture2D::Decoded {
 void Texture2D::Take(Decoded decoded) const {
     m_Pixels = std::move(decoded.Pixels);
     m_FilledSquares = std::move(decoded.FilledSquares);
+    m_SolidSquares = std::move(decoded.SolidSquares);
 }
 
 std::span<const Color32> Texture2D::Pixels() const {
@@ -135,6 +138,22 @@ Rect Texture2D::FilledPart(const Rect& pixels) const {
     const auto edge = [](int square, int further) { return static_cast<float>(square * SquareSize + further); };
     return Rect::FromCorners({std::max(pixels.x, edge(left, -1)), std::max(pixels.y, edge(bottom, -1))},
                              {std::min(pixels.Right(), edge(right + 1, 1)), std::min(pixels.Top(), edge(top + 1, 1))});
+}
+
+bool Texture2D::IsSolid(const Rect& part) const {
+    if (this == White())
+        return true;
+    if (!HasLastingGaps() || m_SolidSquares.empty())
+        return false;
+    // Smoothing reaches one pixel further.
+    const auto squareAt = [](float pixel, int size) { return Math::Clamp(static_cast<int>(pixel), 0, size - 1) / SquareSize; };
+    const float width = static_cast<float>(m_Width), height = static_cast<float>(m_Height);
+    const int right = squareAt(part.Right() * width + 1, m_Width), top = squareAt(part.Top() * height + 1, m_Height);
+    for (int row = squareAt(part.y * height - 1, m_Height); row <= top; ++row)
+        for (int column = squareAt(part.x * width - 1, m_Width); column <= right; ++column)
+            if (!m_SolidSquares[std::size_t(row) * SquaresIn(m_Width) + column])
+                return false;
+    return true;
 }
 
 std::vector<Color32>& Texture2D::WritablePixels() {
@@ -226,6 +245,7 @@ void Texture2D::TakeFile() {
     std::tie(m_Width, m_Height) = Picture::SizeOf(m_File);
     m_Pixels.clear();
     m_FilledSquares.clear();
+    m_SolidSquares.clear();
     m_StaleFrom = m_WrittenFrom = m_WrittenTo = 0;
     m_StaleTo = m_Height;
 }

@@ -41,6 +41,9 @@ public:
     // Of a rectangle in such a picture, what one can see something in.
     Rect FilledPart(const Rect& pixels) const;
 
+    // Whether nothing can be seen through this part of it, from 0 to 1, however it is drawn.
+    bool IsSolid(const Rect& part) const;
+
     // What was written by pixel shows from now on.
     void Apply();
 
@@ -75,7 +78,7 @@ private:
     // ever needed once, by the device.
     std::string m_File;
     mutable std::vector<Color32> m_Pixels;
-    mutable std::vector<bool> m_FilledSquares;  // known since it was decoded first
+    mutable std::vector<bool> m_FilledSquares, m_SolidSquares;  // known since it was decoded first
     // Rows that differ from the device's, and rows that will when Apply is called.
     int m_StaleFrom = 0, m_StaleTo = 0;
     int m_WrittenFrom = 0, m_WrittenTo = 0;

@@ -1,6 +1,7 @@
 #include "engine/ui/CanvasTree.h"
 
 #include "engine/draw/Camera.h"
+#include "engine/math/Areas.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 #include "engine/ui/Canvas.h"
@@ -19,10 +20,6 @@ std::vector<Ref<RectTransform>> s_Moved;
 bool s_RootsMayHaveMoved = false;
 
 RectTransform* RectOf(const SceneObject& object) { return RectTransform::Of(&object.GetTransform()); }
-
-Rect Intersection(const Rect& a, const Rect& b) {
-    return Rect::FromCorners({std::max(a.x, b.x), std::max(a.y, b.y)}, {std::min(a.Right(), b.Right()), std::min(a.Top(), b.Top())});
-}
 
 // The box around a rectangle that a matrix has moved.
 Rect Moved(const Rect& rect, const Matrix& matrix) {
