@@ -96,7 +96,7 @@ end
 -- Each destination of the player goes to the server, and his friend walks where the server sends him: beside the player, as the camera sees
 -- them, or he would hide him or whom he talks to.
 function Rpc.functions.WalkTo(number, x, y, z)
-    if not town then return end
+    if not town or not town.SceneObject.IsActiveInHierarchy then return end  -- the player has left, or is leaving
     local place, side = Vector3(x, y, z), Camera.Main.Transform.Right * 1.8
     local left, right = place - side, place + side
     local beside = NavMesh.Sample(roomAt(left) > roomAt(right) and left or right, 3)
