@@ -158,4 +158,5 @@ const Class<EventSystem> EventSystem::s_Class("EventSystem", [](Builder<EventSys
     c.Property("Selected", &EventSystem::Selected, &EventSystem::Select);
     c.Function("IsPointerOverElement", &EventSystem::IsPointerOverElement, Defaults(0));
     c.Function("CastAll", [](PointerEvent& event) { return RayCaster::CastAll(event.Position); });
+    c.Function("IsCovered", &RayCaster::IsCovered);  // something in front of a control keeps fingers from its middle
 });

@@ -141,6 +141,13 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     EXPECT_FALSE(isDark("victory"));
 }
 
+// He has 20 seconds for a card, then one goes by itself. None of them pass while he is asked something.
+TEST(SampleBattle, TimeWaitsForAnAnswer) {
+    const std::string player = InstalledGame::EnterAsNew(90) + Tap(200, 510, 681) + Tap(275, 868, 90);
+    const std::string log = InstalledGame().Play(1110, player + InstalledGame::Key(320, "Escape") + Tap(700, 475, 180), "one");
+    EXPECT_GT(FrameOf(log, "\\w+: Shot.*"), 1060);
+}
+
 // However a fight ends, all is as it was before. OMNI_FUZZ_ROUNDS=100 begins so many, and OMNI_FUZZ_SEED others.
 TEST(SampleBattle, LeavesNothingBehind) {
     InstalledGame game;

@@ -50,7 +50,9 @@ local function letPlay(fight, isAlone)
     local card, target
     Hand.Offer(fight, function(...) card, target = ... end)
     Countdown.Start(LongestThought)
+    local pause = panel.Transform:Find('Pause').SceneObject
     Yield(function()
+        Countdown.Pause(Stage.isPaused or EventSystem.IsCovered(pause))  -- by a question, or while the link is lost
         if not card and Countdown.IsOver() then Hand.Choose() end
         return card
     end)
@@ -122,7 +124,6 @@ local function showPanel(how)
         local function press(path, work) screen:AddClick(panel.Transform:Find(path).SceneObject, work) end
         press('Pause', function()
             Stage.Pause(not Stage.isPaused)
-            Countdown.Pause(Stage.isPaused)
             switch('Pause', Stage.isPaused, 'Running', 'Waiting')
         end)
         press('Speed', function()

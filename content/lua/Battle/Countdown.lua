@@ -15,7 +15,7 @@ local function show(on) clock.Transform.Parent.SceneObject:SetActive(on) end
 
 function Countdown.Start(seconds)
     clock:SetStartTime(seconds)
-    clock.m_currentTime = 0  -- a pause in a skill has left another one
+    clock.m_currentTime = 0  -- a pause may have left another one
     label.Text, label.Color, last = tostring(seconds), Ink, seconds
     show(true)
 end
@@ -34,6 +34,7 @@ end
 
 -- Game time goes on in a pause. The second in which it ends doesn't count.
 function Countdown.Pause(on)
+    if clock.Enabled ~= on then return end
     clock.Enabled = not on
     if not on then clock.m_currentTime = 2147483647 end
 end
