@@ -13,9 +13,12 @@ end
 
 local function show(on) clock.Transform.Parent.SceneObject:SetActive(on) end
 
+-- The second in which it begins or goes on doesn't count.
+local function skipSecond() clock.m_currentTime = 2147483647 end
+
 function Countdown.Start(seconds)
-    clock:SetStartTime(seconds)
-    clock.m_currentTime = 0  -- a pause may have left another one
+    clock:SetStartTime(seconds - 1)  -- it adds one for that second
+    skipSecond()
     label.Text, label.Color, last = tostring(seconds), Ink, seconds
     show(true)
 end
@@ -32,11 +35,11 @@ function Countdown.IsOver()
     return left <= 0
 end
 
--- Game time goes on in a pause. The second in which it ends doesn't count.
+-- Game time goes on in a pause.
 function Countdown.Pause(on)
     if clock.Enabled ~= on then return end
     clock.Enabled = not on
-    if not on then clock.m_currentTime = 2147483647 end
+    if not on then skipSecond() end
 end
 
 return Countdown
