@@ -6,7 +6,7 @@ local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
 local function shade(x, z, wide, deep)
     return Object "Shade" {
         LocalPosition = {x, 0.07, z}, LocalRotation = {90, 0, 0}, LocalScale = {wide, deep, 1},
-        SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c38"},
+        SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c38", SortingOrder = -1},  -- below all titles
     }
 end
 
