@@ -25,10 +25,9 @@ function Bubble.Words(name, place, size, look)
     }
 end
 
--- Over a place in a scene: a text of the table StringConfig_Interface, or what a script says. It stays below the buttons at the screen's
--- upper edge.
+-- Over a place in a scene: a text of the table StringConfig_Interface, or what a script says.
 function Bubble.Title(text, size)
-    return BubbleInfo {EBubbleType = "BUBBLE_WORD", m_TitleID = text, RotateSameCamera = true, UIScale = {size, size, size}, RoomAbove = 0.16}
+    return BubbleInfo {EBubbleType = "BUBBLE_WORD", m_TitleID = text, RotateSameCamera = true, UIScale = {size, size, size}, IsTitle = true}
 end
 
 return Bubble

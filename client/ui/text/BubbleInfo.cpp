@@ -366,7 +366,6 @@ const Class<BubbleInfo> BubbleInfo::s_Class("BubbleInfo", [](Builder<BubbleInfo>
     c.Field("UIOffset", &Self::UIOffset);
     c.Field("UIRotation", &Self::UIRotation);
     c.Field("UIScale", &Self::UIScale);
-    c.Field("RoomAbove", &Self::RoomAbove);
     c.Saved("m_TitleIDType", &Self::m_TitleIDType);
     c.Saved("m_TitleID", &Self::m_TitleID);  // 0: m_Title
     c.Saved("m_Title", &Self::m_Title);
@@ -376,6 +375,7 @@ const Class<BubbleInfo> BubbleInfo::s_Class("BubbleInfo", [](Builder<BubbleInfo>
     c.Saved("m_NeedOverlayShader", &Self::m_NeedOverlayShader);  // seen through everything
     c.Field("CheckCameraCanViewLength", &Self::CheckCameraCanViewLength);
     c.Field("CheckCameraCanViewBound", &Self::CheckCameraCanViewBound);
+    c.Field("IsTitle", &Self::IsTitle);
     c.Field("isShowDebugLine", &Self::isShowDebugLine);
     c.Variable("LoadUIObjCompleteCall", &Self::LoadUIObjCompleteCall);
     c.Variable("TitleType", &Self::m_TitleIDType);
@@ -395,6 +395,7 @@ const Class<BubbleInfo> BubbleInfo::s_Class("BubbleInfo", [](Builder<BubbleInfo>
     c.Function("RunUIObjLoadCompleteCallback", &Self::RunUIObjLoadCompleteCallback);
     c.Function("CheckMainCameraCanView", &Self::CheckMainCameraCanView);
     c.Function("SetUICanvas3DObjShow", &Self::SetUICanvas3DObjShow);
+    c.Function("SetRoomAbove", &Self::SetRoomAbove);
     c.Function("ReleaseAllSubNode", &Self::ReleaseAllSubNode);
 });
 const Class<BubbleInfo::BubbbleTypeEnum> s_KindClass("BubbleInfo.BubbbleTypeEnum");

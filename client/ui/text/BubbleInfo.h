@@ -41,9 +41,6 @@ public:
     Vector3 UIOffset;               // from what it follows, in the world
     Vector3 UIRotation;             // added to that of what it follows, unless it faces the camera
     Vector3 UIScale{1, 1, 1};
-    // For titles of places, which give way to what somebody says: part of the picture, at its top, that is left to buttons. They stay
-    // below it while their places are in view.
-    float RoomAbove = 0;
 
     // Instead of its own object; none: that one again.
     void SetCustomTrans(Transform* place);
@@ -55,6 +52,8 @@ public:
     float CheckCameraCanViewLength = 0;     // farther from the camera, it is hidden; 0: it never is
     float CheckCameraCanViewBound = 0.1f;   // half its width for that, where it leaves the picture
     bool isShowDebugLine = false;           // scripts set it; there is no such line
+
+    bool IsTitle = false;  // of a place: gives way to what somebody says
 
     void Set3DUIShowState(bool show);
     void CheckMainCameraCanView();
@@ -87,6 +86,8 @@ public:
 
     static SceneObject& UICanvas_3D_Obj();  // what they stand below
     static void SetUICanvas3DObjShow(bool show);
+    // Part of the picture, at its top, that is left to buttons. Titles and words stay below it while their places are in view.
+    static void SetRoomAbove(float part) { s_RoomAbove = part; }
     static void PreLoadPrefab();     // the templates of all kinds, unless they are there
     static void PrefabDicClear();    // gives them back
     static void ReleaseAllSubNode();  // before the packs go
@@ -118,7 +119,6 @@ private:
     void FindHeadMark();
     bool IsInView(const Camera& camera) const;
     void Place(Transform& root, const Transform& eye) const;
-    bool IsTitle() const { return RoomAbove > 0; }
     void LeaveRoomAbove(Transform& root, const Camera& camera) const;
     Camera* SceneCamera();
 
@@ -156,5 +156,6 @@ private:
     static inline std::map<BubbbleTypeEnum, Ref<SceneObject>> s_PrefabDic;  // none while a template is on its way
     static inline int s_PreLoadedIn = NotLoaded;
     static inline std::map<int, Ref<BubbleInfo>> s_BubbleObjDic;  // those with objects, by identity
+    static inline float s_RoomAbove = 0;
     static inline int s_ThinnedOutIn = 0;                         // frame
 };

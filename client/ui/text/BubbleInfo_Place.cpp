@@ -37,7 +37,7 @@ void BubbleInfo::UpdateFollow() {
     if (const Camera* const known = s_UICanvas3D->WorldCamera(); !known || !known->GetSceneObject().IsActive())
         s_UICanvas3D->SetWorldCamera(camera);
     Place(m_UIRootObj->GetTransform(), camera->GetTransform());
-    if (IsTitle() && m_ImageBG)
+    if (s_RoomAbove > 0 && m_ImageBG)
         LeaveRoomAbove(m_UIRootObj->GetTransform(), *camera);
 }
 
@@ -61,7 +61,7 @@ void BubbleInfo::LeaveRoomAbove(Transform& root, const Camera& camera) const {
     const Vector3 place = root.Position(), up = camera.GetTransform().Up();
     const float bottom = camera.WorldToViewportPoint(place).y;
     const float top = camera.WorldToViewportPoint(m_ImageBG->GetRectTransform().WorldCorners()[1]).y;
-    const float wayDown = std::min(top - 1, top - bottom + RoomAbove) + RoomAbove;
+    const float wayDown = std::min(top - 1, top - bottom + s_RoomAbove) + s_RoomAbove;
     if (wayDown > 0)
         root.SetPosition(place - up * (wayDown / (camera.WorldToViewportPoint(place + up).y - bottom)));
 }
@@ -96,7 +96,7 @@ void BubbleInfo::ThinOutNames(const Camera& camera) {
             const auto corners = bubble->m_ImageBG->GetRectTransform().WorldCorners();
             const Vector2 low(camera.WorldToScreenPoint(corners[0])), high(camera.WorldToScreenPoint(corners[2]));
             const Rect place = Rect::FromCorners(low, high);
-            if (bubble->IsTitle())
+            if (bubble->IsTitle)
                 names.push_back({false, distance, place, bubble.Get()});
             else
                 seen.push_back(place);

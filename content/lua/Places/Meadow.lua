@@ -120,6 +120,7 @@ local function showButtons(monsters)
         button('Things/Today', function()
             Today.OpenFor(panel.Transform:Find('Things/Today').SceneObject, {function() Places.Go(Places.Pond) end, Clearing.Enter, openMail})
         end)
+        BubbleInfo.SetRoomAbove(0.16)  -- what hangs in the scenes stays below the buttons
         Guide.Begin(panel)
         showPost(panel)
         Player.ShowOn(panel.Transform:Find('Player'))

@@ -75,7 +75,7 @@ return {
     },
 
     Object "Spots" {
-        spot("Start", 0, 0, 90), spot("Monster 1", 20, 0.4, 250), spot("Person 1", 36, 1.2, 200) {Object "Words" {Active = false, LocalPosition = {0, 1.5, 0}, Bubble.Title(0, 1)}}, spot("Monster 2", CaveX + 7, 0.6, 250),
+        spot("Start", 0, 0, 90), spot("Monster 1", 20, 0.4, 250), spot("Person 1", 36, 1.2, 200) {Object "Words" {Active = false, LocalPosition = {0, 1.5, 0}, Bubble.Title(0, 1) {IsTitle = false}}}, spot("Monster 2", CaveX + 7, 0.6, 250),
         spot("Door 1", 26, 2.2, 180), spot("Door 2", CaveX, 2, 180),
         spot("Woods left", -20, 0), spot("Woods right", 44, 0), spot("Cave left", CaveX - 24, 0), spot("Cave right", CaveX + 24, 0),
     },

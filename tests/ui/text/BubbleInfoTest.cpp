@@ -123,7 +123,8 @@ TEST_F(BubbleTest, FollowsTheHeadOfWhoeverTheDollIsNow) {
 TEST_F(BubbleTest, GivesWayAsATitle) {
     BubbleInfo* const title = AddReady(BUBBLE_WORD);
     title->RotateSameCamera = true;
-    title->RoomAbove = 0.2f;
+    title->IsTitle = true;
+    BubbleInfo::SetRoomAbove(0.2f);
     title->SetText("Harbour", "");
     const auto topFor = [&](float height) {
         title->GetTransform().SetPosition(Eye->ViewportToWorldPoint({0.5f, height, 10}));
