@@ -207,9 +207,15 @@ local function steadyFingers()
 end
 
 EventManager.Listen('OnShape', steadyFingers)
+-- He doesn't walk away while the first words are on their way, nor by a tap for one more line after the last.
 EventManager.Listen('OnStory', function(isOn)
     isListening = isOn
-    if town then town:SetOwnPlayerCanClick(not isOn) end  -- he doesn't walk away while the first words are on their way
+    if not town then return end
+    if isOn then return town:SetOwnPlayerCanClick(false) end
+    StartCoroutine(function(here)
+        WaitForSeconds(0.5)
+        if town == here and not isListening then here:SetOwnPlayerCanClick(true) end
+    end, town)
 end)
 EventManager.Listen('OnJoystickModeBegin', function()
     if town then town:ResetCameraTarget() end  -- it may look at somebody whom the player leaves now
