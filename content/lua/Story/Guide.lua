@@ -2,6 +2,7 @@
 -- on the ground lead him to the harbour, in as many visits to the town as it takes him, or until he presses it again.
 local Dialogue = require 'Story/Dialogue'
 local KeyCursor = require 'KeyCursor'
+local Page = require 'Pages/Page'
 local Places = require 'Places/Places'
 local Guide = {}
 
@@ -63,7 +64,7 @@ end
 local function teach()
     local helper, found = lesson:GetComponent(TutorialHelper), nil
     local function isThere()
-        return found and not found:__eq(nil) and found.IsActiveInHierarchy and found:GetComponent(Button):CanBeUsed()
+        return found and not found:__eq(nil) and found.IsActiveInHierarchy and found:GetComponent(Button):CanBeUsed() and not Page.IsOpen()
     end
     helper.FindAction = function(object) found = object end
     while true do
