@@ -10,9 +10,9 @@ local function thing(mesh, x, z, yaw, size, more)
 end
 local function spot(name, x, z, yaw) return Object(name) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw or 0, 0}} end
 
--- What the player comes near: so long from west to east, so deep.
+-- What the player comes near: so long from west to east, so deep. It looks south, where he comes along.
 local function range(name, x, z, long, deep)
-    return Object(name) {LocalPosition = {x, 1, z}, NodeRange {m_RangeType = "Box", m_RangeLength = deep, m_RangeLengthY = long, m_RangeLengthZ = 2}}
+    return Object(name) {LocalPosition = {x, 0, z}, LocalRotation = {0, 180, 0}, NodeRange {m_RangeType = "Box", m_RangeLength = deep, m_RangeLengthY = long, m_RangeLengthZ = 2}}
 end
 
 local function title(text, x, y, z) return Object "Title" {LocalPosition = {x, y, z}, Bubble.Title(text, 1.3)} end
