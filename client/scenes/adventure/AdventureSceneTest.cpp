@@ -8,6 +8,7 @@
 #include "engine/object/Class.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
