@@ -7,6 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/RenderSettings.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/Passes.h"
@@ -45,6 +46,7 @@ void Play(benchmark::State& state, bool hasManagers) {
         StartUpCommand().Execute(Message("StartUp"));
     }
     Scenes::LoadAdditive("Meadow");
+    RenderSettings::SampleCount = 4;  // managers choose it by the device
     const Keep<Texture2D> picture = new Texture2D(1, 1);
     const auto runFrame = [&] {
         MainLoop::RunFrame();
@@ -57,7 +59,7 @@ void Play(benchmark::State& state, bool hasManagers) {
     Passes::DestroyEverything();
 }
 
-const Ratio s_Frame(
+const PictureRatio s_Frame(
     "A frame of the meadow with all managers and idle modules, to one without them", 1.05,
     [](benchmark::State& state) { Play(state, true); }, [](benchmark::State& state) { Play(state, false); });
 

@@ -4,6 +4,7 @@
 #include "tests/SecondsOfWork.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cstdio>
 #include <cstdlib>
 #include <map>
@@ -38,15 +39,33 @@ std::map<std::string, double (*)()>& Alone() {
 constexpr char AloneOption[] = "--alone";
 constexpr char ResultMark[] = "seconds: ";  // before the last line of its output
 
-double RunAlone(const std::string& title) {
-    FILE* const output = popen(("/proc/" + std::to_string(getpid()) + "/exe " + AloneOption + " '" + title + "'").c_str(), "r");
-    double seconds = -1;
+// This program once more. Gives the line of its output that begins so.
+std::string RunAgain(const std::string& option, const std::string& value, const std::string& beginning) {
+    FILE* const output = popen(("/proc/" + std::to_string(getpid()) + "/exe " + option + "'" + value + "'").c_str(), "r");
+    std::string found;
     for (char line[4096]; fgets(line, sizeof line, output);)
-        if (std::string_view(line).starts_with(ResultMark))
-            seconds = std::atof(line + sizeof ResultMark - 1);
-    if (pclose(output) != 0 || seconds < 0)
+        if (std::string_view(line).starts_with(beginning))
+            found = line;
+    return pclose(output) == 0 ? found : "";
+}
+
+double RunAlone(const std::string& title) {
+    const std::string result = RunAgain(std::string(AloneOption) + " ", title, ResultMark);
+    if (result.empty())
         throw std::runtime_error("failed: " + title);
-    return seconds;
+    return std::atof(result.c_str() + sizeof ResultMark - 1);
+}
+
+void PrintHead() { std::printf("%-72s %12s %12s\n", "", "measured", "at most"); }
+
+// In a process of its own, so that nothing is left of the one before.
+bool RunLine(const std::string& title) {
+    std::string pattern = title;
+    std::ranges::replace_if(pattern, [](unsigned char letter) { return !std::isalnum(letter) && letter != ' '; }, '.');
+    const std::string row = RunAgain("--benchmark_filter=", "^" + pattern + "(" + Plain + ")?(/|$)", title);
+    std::printf("%s", row.empty() ? (title + ": failed\n").c_str() : row.c_str());
+    std::fflush(stdout);
+    return !row.empty();
 }
 
 // Keeps the fastest round of each body, and prints the table when all are through.
@@ -65,7 +84,7 @@ public:
     }
 
     void Finalize() override {
-        std::printf("%-72s %12s %12s\n", "", "measured", "at most");
+        PrintHead();
         for (const Line& line : Lines()) {
             const auto ours = m_Fastest.find(line.Title);
             if (ours == m_Fastest.end())
@@ -142,6 +161,10 @@ int main(int argc, char** argv) {
     if (argc == 3 && std::string_view(argv[1]) == AloneOption) {
         std::printf("%s%f\n", ResultMark, Alone().at(argv[2])());
         return 0;
+    }
+    if (argc == 1) {
+        PrintHead();
+        return std::ranges::count_if(Lines(), [](const Line& line) { return !RunLine(line.Title); }) > 0;
     }
     std::vector<char*> arguments(argv, argv + argc);
     std::string interleaved = "--benchmark_enable_random_interleaving=true";

@@ -26,7 +26,10 @@ Packet::ScriptCallNtf CallOf(int words) {
 }
 
 struct Client : TcpClient {
-    Client() : TcpClient("", 0, true) { SetKey(Key); }
+    Client() : TcpClient("", 0, true) {  // as if it were connected
+        _crypt = std::make_unique<Crypt>();
+        _crypt->SetKey(Key);
+    }
     std::string Frame(std::string_view payload) {
         std::string frame = BuildFrame(payload);
         _crypt->Encrypt(frame);
