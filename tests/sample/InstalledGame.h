@@ -30,6 +30,13 @@ public:
 
     // Input of a new player, who presses "enter" in this frame, says his name, and is in the meadow 49 frames later.
     static std::string EnterAsNew(int frame);
+    // The same for a routine of a script, which then is in the meadow.
+    static constexpr const char* EntryScript = R"(
+        WaitForSeconds(2)
+        SceneObject.Find('ui_login_panel'):GetComponent(UI_Login_Panel_Update):OnServerLoginButtonClick()
+        Yield(function() return SceneObject.Find('UI_NewRole_Panel') ~= nil end)
+        RoleController.Instance:CreateRole('Ada', 1)
+        Yield(function() return SceneObject.Find('UI_Meadow_Panel') ~= nil end))";
     static std::string Enter(int frame) { return Tap(frame, 667, 190); }
     static std::string Tap(int frame, int x, int y);
     static std::string Type(int frame, const std::string& text);

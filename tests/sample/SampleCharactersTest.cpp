@@ -115,11 +115,8 @@ TEST(SampleCharacters, AreTurnedOnSquareScreensToo) {
     Files::Write(script, R"(
         local function press(name) SceneObject.Find(name):GetComponent(Button).OnClick() end
         StartCoroutine(function()
-            WaitForSeconds(2)
-            SceneObject.Find('ui_login_panel'):GetComponent(UI_Login_Panel_Update):OnServerLoginButtonClick()
-            Yield(function() return SceneObject.Find('UI_NewRole_Panel') ~= nil end)
-            RoleController.Instance:CreateRole('Ada', 1)
-            Yield(function() return SceneObject.Find('UI_Meadow_Panel') ~= nil end)
+            )" + std::string(InstalledGame::EntryScript) +
+                             R"(
             WaitForSeconds(3)
             press('Things/Book')
             WaitForSeconds(5)

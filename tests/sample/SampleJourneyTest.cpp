@@ -272,11 +272,8 @@ TEST(SampleJourney, OneButtonIsBrightOnEveryScreen) {
             end)
         end)
         StartCoroutine(function()
-            WaitForSeconds(2)
-            SceneObject.Find('ui_login_panel'):GetComponent(UI_Login_Panel_Update):OnServerLoginButtonClick()
-            Yield(function() return SceneObject.Find('UI_NewRole_Panel') ~= nil end)
-            RoleController.Instance:CreateRole('Ada', 1)
-            Yield(function() return SceneObject.Find('UI_Meadow_Panel') ~= nil end)
+            )" + std::string(InstalledGame::EntryScript) +
+                             R"(
             WaitForSeconds(1)
             Player.Remember('Stories', {['1'] = true})
             local Places = require 'Places/Places'
