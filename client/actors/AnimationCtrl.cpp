@@ -164,6 +164,7 @@ int AnimationCtrl::PlayAnimClip(AnimType kind, const Names& names, float fadeSec
         state->Wrap = wrap;
         state->Layer = layer;
     }
+    LetIdleGoOnBelow(*state);
     if (restart)
         state->SetTime(0);
     if (TakesSpeed(kind) && !isBorrowed)
@@ -174,6 +175,13 @@ int AnimationCtrl::PlayAnimClip(AnimType kind, const Names& names, float fadeSec
     }
     m_kAnimation->CrossFade(name, fadeSeconds);
     return index;
+}
+
+// NONE plays it among all others, where it would fade out for good, and nobody would move any more when they are over.
+void AnimationCtrl::LetIdleGoOnBelow(const AnimationState& next) const {
+    AnimationState* const idle = m_kAnimation->GetState(NamesOf(AnimType::IDLE).front());
+    if (idle && idle != &next && idle->Layer == next.Layer)
+        idle->Layer = 0;
 }
 
 void AnimationCtrl::CallAnimWithTime(AnimType kind, float fadeSeconds, WrapMode wrap, int layer, float speed, float normalizedTime) {
@@ -188,6 +196,7 @@ void AnimationCtrl::CallAnimWithTime(AnimType kind, float fadeSeconds, WrapMode 
         state->Layer = layer;
         state->Speed = speed;
     }
+    LetIdleGoOnBelow(*state);
     m_kAnimation->CrossFade(name, fadeSeconds);
 }
 

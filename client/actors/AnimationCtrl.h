@@ -58,6 +58,7 @@ private:
     const Names& NamesOf(AnimType kind) const;  // throws when the kind has none
     bool IsBorrowed(AnimType kind, const std::string& name) const;
     const std::string& Choose(const Names& names, int& index);
+    void LetIdleGoOnBelow(const AnimationState& next) const;
     int PlayAnimClip(AnimType kind, const Names& names, float fadeSeconds, WrapMode wrap, int layer, bool restart, float speed);
     AnimationState* OnlyState(AnimType kind) const;
 

@@ -128,6 +128,14 @@ TEST_F(ActorTest, EachKindPlaysItsClipInItsOwnWay) {
     EXPECT_FLOAT_EQ(state("Skill_01")->Time(), 1.2f);
     Loop.Run(20);
     EXPECT_TRUE(animation.IsPlaying("Ani_M01_Idle_Spe_01"));
+
+    // Whoever has stood idle again does so after the next thing, too.
+    Run("player:CallAnim(AnimType.BORN) player:CallAnim(AnimType.NONE)");
+    Loop.Run(5);
+    Run("player:CallAnim(AnimType.BORN)");
+    Loop.Run(20);
+    EXPECT_FALSE(animation.IsPlaying("Ani_M01_Skill_01"));
+    EXPECT_TRUE(animation.IsPlaying("Ani_M01_Idle_01"));
     EXPECT_THAT(Errors(), IsEmpty());
 
     EXPECT_EQ(Run("return player:CallAnim(AnimType.IntToEnum(77))"), "0");
