@@ -1,10 +1,11 @@
 #include "client/battle/commands/VantorCmtHidePelokins.h"
 
 #include "client/actors/VantorActorCtrl.h"
-#include "client/battle/VantorBattleFormation.h"
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "client/scripting/Util.h"
 #include "engine/object/Class.h"
+
+#include <utility>
 
 namespace {
 
@@ -16,23 +17,6 @@ bool IsGone(const Actor& actor, bool show) { return show && !actor; }
 void ShowOne(const Actor& actor, bool show) {
     if (!IsGone(actor, show))
         actor->Show(show);
-}
-
-// Everybody on the side of a character. When they go, one may stay.
-void ShowForce(const Actor& member, bool show, const Actor& staying = {}) {
-    if (IsGone(member, show))
-        return;
-    Util::CallMethod("Battle", "ShowPelokin", member->ForceID, show);
-    if (staying && !show)
-        staying->Show(true);
-}
-
-// Only some of them go, but all come back.
-void ShowLine(const Actor& member, bool show, VantorBattleFormation::Ids (*placesOfLine)(int place)) {
-    if (show)
-        ShowForce(member, true);
-    else
-        Util::CallMethod("Battle", "ShowPelokin", member->ForceID, false, *placesOfLine(member->FormationID));
 }
 
 }  // namespace
@@ -62,18 +46,46 @@ void VantorCmtHidePelokins::OnPause(bool pause) {
     SetHidden(!pause);
 }
 
-void VantorCmtHidePelokins::SetHidden(bool hidden) const {
+void VantorCmtHidePelokins::SetHidden(bool hidden) {
     const bool show = !hidden;
     switch (HideType) {
-    case HidePelokinType::SELF_OTHER: return ShowForce(OwnerCtrl, show, OwnerCtrl);
-    case HidePelokinType::TARGET_FORCE: return ShowForce(TargetCtrl, show);
-    case HidePelokinType::BOTH: ShowForce(OwnerCtrl, show); return ShowForce(TargetCtrl, show, OwnerCtrl);
-    case HidePelokinType::TARGET_OTHER: return ShowForce(TargetCtrl, show, TargetCtrl);
-    case HidePelokinType::SELF: return ShowOne(OwnerCtrl, show);
-    case HidePelokinType::TARGET: return ShowOne(TargetCtrl, show);
-    case HidePelokinType::TARGET_OTHER_ROW: return ShowLine(TargetCtrl, show, &VantorBattleFormation::GetSameRowIds);
-    case HidePelokinType::TARGET_OTHER_COL: return ShowLine(TargetCtrl, show, &VantorBattleFormation::GetSameColIds);
+    case HidePelokinType::SELF_OTHER: ShowForce(OwnerCtrl, show, OwnerCtrl); break;
+    case HidePelokinType::TARGET_FORCE: ShowForce(TargetCtrl, show); break;
+    case HidePelokinType::BOTH:
+        ShowForce(OwnerCtrl, show);
+        ShowForce(TargetCtrl, show, OwnerCtrl);
+        break;
+    case HidePelokinType::TARGET_OTHER: ShowForce(TargetCtrl, show, TargetCtrl); break;
+    case HidePelokinType::SELF: ShowOne(OwnerCtrl, show); break;
+    case HidePelokinType::TARGET: ShowOne(TargetCtrl, show); break;
+    case HidePelokinType::TARGET_OTHER_ROW: ShowLine(TargetCtrl, show, &VantorBattleFormation::GetSameRowIds); break;
+    case HidePelokinType::TARGET_OTHER_COL: ShowLine(TargetCtrl, show, &VantorBattleFormation::GetSameColIds); break;
     }
+    // Whose character is gone by now, or out of its pool again on the other side.
+    if (show)
+        for (const int force : std::exchange(m_HiddenForces, {}))
+            Util::CallMethod("Battle", "ShowPelokin", force, true);
+}
+
+// Everybody on the side of a character. When they go, one may stay.
+void VantorCmtHidePelokins::ShowForce(const Actor& member, bool show, const Actor& staying) {
+    if (IsGone(member, show))
+        return;
+    const int force = member->ForceID;
+    std::erase(m_HiddenForces, force);
+    if (!show)
+        m_HiddenForces.push_back(force);
+    Util::CallMethod("Battle", "ShowPelokin", force, show);
+    if (staying && !show)
+        staying->Show(true);
+}
+
+// Only some of them go, but all come back.
+void VantorCmtHidePelokins::ShowLine(const Actor& member, bool show, VantorBattleFormation::Ids (*placesOfLine)(int place)) {
+    if (show)
+        return ShowForce(member, true);
+    m_HiddenForces = {member->ForceID};
+    Util::CallMethod("Battle", "ShowPelokin", member->ForceID, false, *placesOfLine(member->FormationID));
 }
 
 static const Class<VantorCmtHidePelokins::HidePelokinType> s_HidePelokinType("VantorCmtHidePelokins.HidePelokinType");

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "client/battle/VantorBattleFormation.h"
 #include "client/battle/commands/VantorCmtBase.h"
+
+#include <vector>
 
 // Takes some of a battle's monsters out of sight: a whole side, or one of them. Sides are hidden by the scripts' function
 // Battle.ShowPelokin(force, isShown, places); with places, only who stands there. Afterwards, and in a pause, everybody is back.
@@ -25,7 +28,10 @@ private:
     static const Class<VantorCmtHidePelokins> s_Class;
 
     bool IsSkipped() const;
-    void SetHidden(bool hidden) const;
+    void SetHidden(bool hidden);
+    void ShowForce(const Ref<VantorActorCtrl>& member, bool show, const Ref<VantorActorCtrl>& staying = {});
+    void ShowLine(const Ref<VantorActorCtrl>& member, bool show, VantorBattleFormation::Ids (*placesOfLine)(int place));
 
     HidePelokinType HideType = HidePelokinType::SELF_OTHER;
+    std::vector<int> m_HiddenForces;
 };

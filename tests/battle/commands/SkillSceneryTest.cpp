@@ -178,6 +178,9 @@ TEST_F(SkillScenery, MonstersAreHiddenBySideLineOrAlone) {
     EXPECT_EQ(Run("return hide('TARGET_FORCE', CameraAnimMode.SKIP)"), "-2 | +2 ");
     EXPECT_EQ(Run("play('BOTH') Log = '' Battle.Pause(true) Battle.Pause(true) Battle.Pause(false) line:Stop() return Log"),
               "+1 +2 -1 -2 +1 +2 ");
+    // The others come back, too, when their friend has changed sides or is no more.
+    EXPECT_EQ(Run("play('TARGET_FORCE') foe.ForceID = 1 Log = '' line:Stop() foe.ForceID = 2 return Log"), "+1 +2 ");
+    EXPECT_EQ(Run("play('TARGET_OTHER') foe.SceneObject:DestroyNow() Log = '' line:Stop() return Log"), "+2 ");
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
