@@ -17,7 +17,8 @@ CameraShakeTimer::CameraShakeTimer(float delay, float duration, eShakeType shake
       AmplitudePositive(!(amplitude < 0)) {}
 
 void CameraShakeTimer::OnTimerUpdate(float stepTime) {
-    const float wave = ShakeTime < ShakeDuration ? NextWave(stepTime) : 0;
+    // The last step puts the camera back, also when rounding lets it come a moment too early.
+    const float wave = ShakeTime < ShakeDuration && !IsFinish() ? NextWave(stepTime) : 0;
     ShakeTime += stepTime;
     const auto hub = CameraModule::Instance();
     const Camera* const camera = hub ? hub->GetCamera() : nullptr;

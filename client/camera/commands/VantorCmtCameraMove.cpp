@@ -10,6 +10,8 @@
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
+#include <algorithm>
+
 void VantorCmtCameraMove::Init(VantorCmtTimeLineCtrl& ctrl) {
     VantorCmtBase::Init(ctrl);
     ElapsedTime = 0;
@@ -24,6 +26,11 @@ void VantorCmtCameraMove::Play() {
     if (!camera->GetTransform().Parent())
         Log::Error("[VantorCmtCameraAnim]no camera parent node");
     Origin = {hub->Pos(), hub->ParentPos(), hub->Rot(), hub->ParentRot()};
+    if (!IsLed(*camera)) {
+        s_AtOnce.clear();
+        s_BeforeAll = Origin;
+    }
+    s_AtOnce.emplace_back(this);
     Begin(*hub, *camera);
     m_Camera = camera;
     LetBattleCameraFollow(false);
@@ -34,8 +41,13 @@ void VantorCmtCameraMove::Stop(bool immediately) {
     GiveBack();
 }
 
+bool VantorCmtCameraMove::IsLed(const Camera& camera) {
+    return std::ranges::any_of(s_AtOnce, [&camera](const auto& command) { return command && command->m_Camera.Get() == &camera; });
+}
+
 void VantorCmtCameraMove::GiveBack() {
-    if (const auto hub = Hub()) {
+    const auto hub = Hub();
+    if (hub) {
         PutBack(*hub);
         if (IsPause()) {  // the BattleCamera has led it elsewhere
             hub->SetPos(Origin.Pos);
@@ -46,6 +58,13 @@ void VantorCmtCameraMove::GiveBack() {
     }
     LetBattleCameraFollow(true);
     m_Camera = nullptr;
+    if (hub && s_AtOnce.size() > 1 && !IsLed(*hub->GetCamera())) {
+        hub->SetParentPos(s_BeforeAll.ParentPos);
+        hub->SetParentRot(s_BeforeAll.ParentRot);
+        hub->OnLateUpdate();
+        hub->SetPos(s_BeforeAll.Pos);
+        hub->SetRot(s_BeforeAll.Rot);
+    }
 }
 
 // The player has left its place, and may come again.

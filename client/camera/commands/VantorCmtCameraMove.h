@@ -4,6 +4,7 @@
 #include "engine/math/Quaternion.h"
 
 #include <optional>
+#include <vector>
 
 class Camera;
 class CameraModule;
@@ -41,17 +42,23 @@ protected:
     float ThirdTime = 0;    // seconds for the way back, before the end
     float ElapsedTime = 0;  // in all of this run; a second beginning goes on with it
 
-    struct {
+    struct Pose {
         Vector3 Pos, ParentPos;
         Quaternion Rot, ParentRot;
-    } Origin;
+    };
+    Pose Origin;
 
 private:
     static const Class<VantorCmtCameraMove> s_Class;
 
+    static bool IsLed(const Camera& camera);
     void PutBackLeftCamera() const;
 
+    // Skills that play at once begin where another one has led the camera. So the last of them puts it back to where it was before all.
+    static inline std::vector<Ref<VantorCmtCameraMove>> s_AtOnce;
+    static inline Pose s_BeforeAll;
+
     Ref<Camera> m_Camera;  // while this command has it
-    Vector3 m_PausedPos;   // the BattleCamera leads it elsewhere
+    Vector3 m_PausedPos;  // the BattleCamera leads it elsewhere
     Quaternion m_PausedRot;
 };

@@ -17,6 +17,8 @@ void VantorCmtCameraScale::Begin(CameraModule& hub, TimerMgr& timers) {
     const float first = isHalved ? time * 0.5f : FirstMotionDuration, last = isHalved ? first : LastMotionDuration;
     const auto there = std::make_shared<CameraScaleTimer>(0.0f, Fov, first);
     const auto back = std::make_shared<CameraScaleTimer>(time - last, last);
+    if (!isHalved)
+        back->EventInit.Add({this, [there] { there->Stop(); }});  // it may take longer than there is time
     // The later one of the list is seen while both run.
     timers.AddTimer(isHalved ? back : there);
     timers.AddTimer(isHalved ? there : back);

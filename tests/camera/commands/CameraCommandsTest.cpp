@@ -59,6 +59,7 @@ protected:
               Skill("Shake", "VantorCmtCameraShake {ShakeType = 'LeftAndRight', Frequency = 1, End = 2}"),
               Skill("Throb", "VantorCmtCameraShake {ShakeType = 'ZoomInAndOut', Amplitude = 0.1, End = 2}"),
               Skill("Zoom", "VantorCmtCameraScale {Fov = 30, FirstMotionDuration = 0.5, End = 2}"),
+              Skill("Rush", "VantorCmtCameraScale {Fov = 30, FirstMotionDuration = 1, End = 0.5}"),
               Skill("Chain",
                     "Object 'First' {VantorCmtCameraFocus {FirstTime = 0.3, End = 0.5}}, VantorCmtCameraAnim {m_kAnimClip = "
                     "'clips/Stand', StartPos = 'SELF_NO_ROTATE', Start = 0.5, End = 2}"),
@@ -104,7 +105,7 @@ protected:
         Scenes::LoadAdditive("Field");
         Run(R"(
             local names = {Hero = PoolRootType.ACTOR}
-            for _, name in ipairs {'Hold', 'Near', 'Turn', 'Orbit', 'Aim', 'Clip', 'Shake', 'Throb', 'Zoom', 'Chain', 'Under', 'Over', 'Follow', 'Point'} do
+            for _, name in ipairs {'Hold', 'Near', 'Turn', 'Orbit', 'Aim', 'Clip', 'Shake', 'Throb', 'Zoom', 'Rush', 'Chain', 'Under', 'Over', 'Follow', 'Point'} do
                 names[name] = PoolRootType.SKILL
             end
             manager:PreloadPrefabListAsync(names, function() end)
@@ -176,6 +177,7 @@ TEST_F(CameraCommands, ShakeInWavesAndZoomEvenly) {
         {eShakeType::UpAndDown, 1, 1, -0.5f, up, {0, 0.75f, 0, -0.5f, 0}},
         {eShakeType::UpAndDown, 0.75f, -1, 2, up, {0, 0, 0, 0}},
         {eShakeType(5), 0.25f, -1, -2, up, {0, 0}},
+        {eShakeType::LeftAndRight, 0.75001f, 1, 0, aside, {0, 1, 0, 0}},  // ends a moment before
         {eShakeType::ZoomInAndOut, 1, 0.1f, 0, zoom, {60, 66, 60, 54, 60}},
         {eShakeType::ZoomInAndOut, 0, 0.1f, 0, zoom, {60}},
     };
@@ -279,7 +281,7 @@ TEST_F(CameraCommands, LeaveItAsItWas) {
     Loop.Run(20);
     const View before = View::Now();
     const char* const skills[] = {
-        "Hold", "Near", "Turn", "Orbit", "Aim", "Clip", "Shake", "Throb", "Zoom", "Chain", "Under", "Over", "Follow", "Point"};
+        "Hold", "Near", "Turn", "Orbit", "Aim", "Clip", "Shake", "Throb", "Zoom", "Rush", "Chain", "Under", "Over", "Follow", "Point"};
     const char* const sides[] = {"hero, foe", "foe, hero", "hero, hero"};
     const char* const others[] = {
         "Battle.Pause(true)",
@@ -308,11 +310,12 @@ TEST_F(CameraCommands, LeaveItAsItWas) {
             Loop.Run(frames);
             story += std::to_string(frames) + " frames\n";
         }
-        tell(
-            "Battle.StopAllTimeLine() Battle.StopAllTimeLine() Battle.Pause(false) LuaHelper.GetGameManager():SetTimeScale(1) Battle.CameraLookAtPos(2)");
+        tell("for _ = 1, 9 do Battle.StopAllTimeLine() end Battle.Pause(false)");  // each end may begin another one
+        tell("LuaHelper.GetGameManager():SetTimeScale(1) Battle.CameraLookAtPos(2)");
         Loop.Run(20);
         ASSERT_THAT(View::Now(), IsNear(before, 0.02f)) << story << "seed " << seed;
         ASSERT_EQ(Run("return Hub.ParentScale == Vector3(1, 1, 1) and Hub.ParentPosOffset == Vector3() and Hub.Enable"), "True") << story;
+        ASSERT_EQ(Run("return Hub.ParentPos == Vector3() and Hub.ParentRot == Quaternion.Identity"), "True") << story;
         ASSERT_THAT(Errors(), IsEmpty()) << story;
     }
 }
