@@ -55,6 +55,8 @@ void GameTownSceneControl::RemoveOnePlayer(int userId, bool removePet) {
     if (const auto timer = m_WanderTimers.extract(userId))
         m_TimerManager.Clear(timer.mapped());
     RemoveFrom(m_PlayerDict, userId, true);
+    if (userId == m_iOwnUserID)
+        DeleteGroundEffect();
     if (removePet)
         RemoveOnePet(userId);
 }

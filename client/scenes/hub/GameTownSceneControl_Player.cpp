@@ -10,6 +10,9 @@
 #include "engine/log/Log.h"
 #include "engine/navigation/NavMeshAgent.h"
 
+#include <optional>
+#include <utility>
+
 // --- Making him ---
 
 void GameTownSceneControl::CreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName,
@@ -50,9 +53,18 @@ void GameTownSceneControl::ReCreateOwnPlayer(const std::string& modelName, int s
     const auto [isThere, position] = GetOwnPlayerPos();
     if (!isThere)
         return;
+    const NavMeshAgent* const agent = OwnPlayerDC()->NavAgent();
+    const std::optional<Vector3> goal = agent->HasPath() ? std::optional(agent->Destination()) : std::nullopt;
+    const Ref<SceneObject> target = m_OwnMoveCtrl->MoveTargetObj();
+    const Ref<PoolCtrl> arrow = std::exchange(m_GroundEffect, nullptr);
     CreateOwnPlayer(modelName, scalePercent, userId, nickName, position, true, needShadow, headOffset);
     SetPetFollowOwner(userId);
     SetOwnPlayerShowState(!hide);
+    m_GroundEffect = arrow;
+    if (!goal)
+        return;
+    SetOwnPlayerTargetObj(target.Get());
+    OwnPlayerGoto(*goal);  // or he would stand in his door when that closes
 }
 
 void GameTownSceneControl::SetOwnPlayerShowState(bool show) {
