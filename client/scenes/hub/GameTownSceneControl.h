@@ -78,7 +78,7 @@ public:
     void CreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, const Vector3& position,
                          bool isRecreate, bool needShadow, int headOffset);
     void ReCreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, bool hide,
-                           bool needShadow, int headOffset);  // where he stands
+                           bool needShadow, int headOffset);  // where he is; on a way, he goes on
     // Whether he sets out. Arriving at an object turns the camera to it, if it has a view, and tells the scripts.
     bool OwnPlayerGoto(const Vector3& position);
     bool OwnPlayerGotoObj(SceneObject& target);
@@ -135,12 +135,14 @@ public:
 
     // --- The way between the town and the player's home ---
 
+    // Each of these ends another one that is under way, and what that was to call back never comes.
+
     // He comes out of the door while the camera flies. The first time, it flies over the town before that, and he isn't seen. The
-    // callback comes when it has landed: of two calls, only the later one's.
+    // callback comes when it has landed.
     void EnterTownWithFirstEnterTownAni(const Callback<void()>& onLanded);
     void EnterTownWithLeaveHomeAni(const Callback<void()>& onLanded);
     void TryPlayLeaveHome();
-    void EnterTownWithNoAni();  // he is there, and the camera with him
+    void EnterTownWithNoAni();  // he is there, and the camera with him; also for who skips a flight
     // He goes in, and is hidden after the delay. Taps stay off, and he never arrives anywhere until the next CreateOwnPlayer.
     void TryPlayGoHome(float delaySeconds, const Callback<void()>& onHome);
 
@@ -235,12 +237,13 @@ private:
     void PlayCameraMoveAni(AnimatorController* flight);
     void StopCameraMoveAni();
     void UpdateCameraMoveAni();
-    void OnFirstEnterCameraAniDone();
     void OnEnterTownAniFinished();
     void OnLeaveHomeDoorOpened();
     void OnLeaveHomeFinished();
     void PlaceOwnPlayerAndGoto(SceneObjEnum from, float yaw, SceneObjEnum to);
     void SendPetToScenePoint(int userId, SceneObjEnum place);
+    void AddHomeStep(float delaySeconds, const Callback<void()>& step);
+    void StopHomeAnis();
     void EndHomeAnis();
 
     void SetCameraTarget(Transform& target, std::shared_ptr<HeadLookCameraConfig> config);
@@ -287,6 +290,8 @@ private:
     bool m_bCameraAniWatch = false, m_bCameraAniPlaying = false;
     Callback<void()> m_EnterTownCallback;
     bool m_bLeavingHome = false, m_bGoingHome = false;
+    bool m_bComingOut = false;  // from the first flight until he can be steered
+    std::vector<TimerMgr::Handle> m_HomeSteps;  // what is still to follow
 
     std::shared_ptr<FGPanRecognizer> m_PanRecognizer;
 };

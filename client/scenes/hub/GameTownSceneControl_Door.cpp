@@ -19,6 +19,29 @@ constexpr float PetWaits = 1;  // seconds, until it follows who has left his hom
 
 }  // namespace
 
+// --- One way at a time ---
+
+void GameTownSceneControl::AddHomeStep(float delaySeconds, const Callback<void()>& step) {
+    m_HomeSteps.push_back(m_TimerManager.Wait(delaySeconds, step));
+}
+
+// Whatever was to follow, or two ways would pull at him, and one shut the door on the other.
+void GameTownSceneControl::StopHomeAnis() {
+    for (const TimerMgr::Handle& step : std::exchange(m_HomeSteps, {}))
+        m_TimerManager.Clear(step);
+    if (m_bCameraAniWatch || m_bCameraAniPlaying)
+        StopCameraMoveAni();
+    m_bCameraAniWatch = m_bComingOut = m_bLeavingHome = m_bGoingHome = false;
+}
+
+// Whoever leaves the town meanwhile finds it as it was.
+void GameTownSceneControl::EndHomeAnis() {
+    StopHomeAnis();
+    CloseHomeDoor();
+    SetHomeDoorObstacleState(true);
+    m_EnterTownCallback = {};
+}
+
 // --- The door ---
 
 void GameTownSceneControl::OpenHomeDoor() {
@@ -44,7 +67,7 @@ void GameTownSceneControl::UpdateHomeDoor() {
     NavMeshAgent* const agent = own ? own->NavAgent() : nullptr;
     if (m_bLeavingHome && agent && agent->IsOnNavMesh() && agent->RemainingDistance() <= agent->StoppingDistance()) {
         m_bLeavingHome = false;
-        SetDelayTimeCallback(PetWaits, {this, [this] { SetPetFollowOwner(m_iOwnUserID); }});
+        AddHomeStep(PetWaits, {this, [this] { SetPetFollowOwner(m_iOwnUserID); }});
     }
     if (!m_HomeDoorAnimator)
         return;
@@ -90,14 +113,8 @@ void GameTownSceneControl::UpdateCameraMoveAni() {
         return;
     m_bCameraAniWatch = false;
     m_bCameraAniPlaying = true;
-    SetDelayTimeCallback(
-        flight.Length,
-        {this, isOverTown ? &GameTownSceneControl::OnFirstEnterCameraAniDone : &GameTownSceneControl::OnEnterTownAniFinished});
-}
-
-void GameTownSceneControl::OnFirstEnterCameraAniDone() {
-    m_bCameraAniPlaying = false;
-    TryPlayLeaveHome();
+    AddHomeStep(
+        flight.Length, {this, isOverTown ? &GameTownSceneControl::TryPlayLeaveHome : &GameTownSceneControl::OnEnterTownAniFinished});
 }
 
 void GameTownSceneControl::OnEnterTownAniFinished() {
@@ -111,6 +128,8 @@ void GameTownSceneControl::EnterTownWithFirstEnterTownAni(const Callback<void()>
     m_EnterTownCallback = onLanded;
     if (!FindHeadLookCamera() || !m_FirstFlight)
         return;
+    StopHomeAnis();
+    m_bComingOut = true;
     PlayCameraMoveAni(m_FirstFlight.Get());
     SetOwnPlayerShowState(false);
     CanClick = false;
@@ -123,12 +142,14 @@ void GameTownSceneControl::EnterTownWithLeaveHomeAni(const Callback<void()>& onL
 }
 
 void GameTownSceneControl::TryPlayLeaveHome() {
+    StopHomeAnis();
+    m_bComingOut = true;
     CanClick = false;
     OpenHomeDoor();
     SetCanUseJoyStick(false);
     SetHomeDoorObstacleState(false);
     PlayCameraMoveAni(m_RuntimeAnimatorController.Get());
-    SetDelayTimeCallback(OwnPlayerLeaveHomeDoorOpenTime, {this, &GameTownSceneControl::OnLeaveHomeDoorOpened});
+    AddHomeStep(OwnPlayerLeaveHomeDoorOpenTime, {this, &GameTownSceneControl::OnLeaveHomeDoorOpened});
 }
 
 void GameTownSceneControl::OnLeaveHomeDoorOpened() {
@@ -138,10 +159,11 @@ void GameTownSceneControl::OnLeaveHomeDoorOpened() {
         m_bLeavingHome = true;
     }
     CanClick = true;
-    SetDelayTimeCallback(OwnPlayerLeaveHomeAniTime, {this, &GameTownSceneControl::OnLeaveHomeFinished});
+    AddHomeStep(OwnPlayerLeaveHomeAniTime, {this, &GameTownSceneControl::OnLeaveHomeFinished});
 }
 
 void GameTownSceneControl::OnLeaveHomeFinished() {
+    m_bComingOut = false;
     if (m_CameraMoveAnimator)
         m_CameraMoveAnimator->SetEnabled(false);
     SetCanUseJoyStick(true);
@@ -149,6 +171,14 @@ void GameTownSceneControl::OnLeaveHomeFinished() {
 }
 
 void GameTownSceneControl::EnterTownWithNoAni() {
+    const bool isSkipped = m_bComingOut;
+    StopHomeAnis();
+    m_EnterTownCallback = {};
+    if (isSkipped) {
+        SetOwnPlayerShowState(true);
+        PlaceOwnPlayerAndGoto(SceneObjEnum::PF_Born, 180, SceneObjEnum::PF_Born);
+        SetHomeDoorObstacleState(true);
+    }
     SetPetFollowOwner(m_iOwnUserID);
     if (FindHeadLookCamera()) {
         m_HeadLookCamera->ChangeCameraImmediately = true;
@@ -164,6 +194,8 @@ void GameTownSceneControl::EnterTownWithNoAni() {
 // --- Home ---
 
 void GameTownSceneControl::TryPlayGoHome(float delaySeconds, const Callback<void()>& onHome) {
+    StopHomeAnis();
+    m_EnterTownCallback = {};
     CanClick = false;
     if (m_OwnMoveCtrl) {
         SetOwnPlayerShowState(true);
@@ -171,12 +203,12 @@ void GameTownSceneControl::TryPlayGoHome(float delaySeconds, const Callback<void
         m_bGoingHome = true;
     }
     OpenHomeDoor();
-    SetDelayTimeCallback(delaySeconds, {this, [this, onHome] {
-                                            CloseHomeDoor();
-                                            SetOwnPlayerShowState(false);
-                                            m_bGoingHome = false;
-                                            onHome();
-                                        }});
+    AddHomeStep(delaySeconds, {this, [this, onHome] {
+                                   CloseHomeDoor();
+                                   SetOwnPlayerShowState(false);
+                                   m_bGoingHome = false;
+                                   onHome();
+                               }});
     if (m_OwnMoveCtrl)
         m_OwnMoveCtrl->SetStopDistance(0);  // right into the door
     SendPetToScenePoint(m_iOwnUserID, SceneObjEnum::Other_BornPet);
@@ -202,12 +234,4 @@ void GameTownSceneControl::SendPetToScenePoint(int userId, SceneObjEnum place) {
     const auto [isThere, position] = GetSceneObjPos(place);
     if (doll && doll->NavAgent() && isThere)
         doll->NavAgent()->SetDestination(position);
-}
-
-// Whoever leaves the town meanwhile finds it as it was: the timers that would see to that go, too.
-void GameTownSceneControl::EndHomeAnis() {
-    CloseHomeDoor();
-    SetHomeDoorObstacleState(true);
-    m_bCameraAniWatch = m_bLeavingHome = m_bGoingHome = false;
-    m_EnterTownCallback = {};
 }

@@ -555,6 +555,53 @@ TEST_F(TownTest, WhoLeavesAtAnyMomentCanComeOutOfTheDoorAgain) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(TownTest, OfTwoWaysThroughTheDoorOnlyTheLaterOneCounts) {
+    for (const std::string later : {"EnterTownWithNoAni()", "EnterTownWithLeaveHomeAni(function() told[#told + 1] = 'later' end)",
+                                    "TryPlayGoHome(1.5, function() told[#told + 1] = 'later' end)"})
+        for (int frames = 1; frames < 110; frames += 12) {
+            SCOPED_TRACE(later + " after " + std::to_string(frames));
+            Town->CreateOwnPlayer("Hero", 100, 7, "Ada", {0, 0, -17}, false, false, 100);
+            FinishLoads();
+            Run("town:EnterTownWithFirstEnterTownAni(function() told[#told + 1] = 'sooner' end)");
+            Loop.Run(frames);
+            Told();
+            Run("town:SetHomeDoorObstacleState(false) town:" + later);
+            Loop.Run(25);
+            const bool goesHome = later.starts_with("Try"), flies = !later.ends_with("()");
+            EXPECT_EQ(IsPlayerSeen(), true);
+            Loop.Run(125);
+            const std::string told = Told();
+            EXPECT_THAT(told, Not(HasSubstr("sooner")));
+            EXPECT_EQ(told.find("later") != told.npos, flies);
+            EXPECT_EQ(IsPlayerSeen(), !goesHome);
+            EXPECT_EQ(Town->CanClick, !goesHome);
+            if (!goesHome) {
+                EXPECT_TRUE(SceneObject::Find("Door_Obstacle"));
+                EXPECT_NEAR(Town->GetOwnPlayerPos().second.z, -10, 1.6);
+                EXPECT_LT(Distance(Camera::Main()->GetTransform().Position(), Town->GetOwnPlayerPos().second), 20);
+            }
+            Town->Release();
+        }
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TownTest, WhoChangesHisLooksGoesOn) {
+    Enter();
+    Run("local _, arena = town:GetSceneObj(SceneObjEnum.PF_Arena) town:OwnPlayerGotoObj(arena) town:CreateGroundEffect(Vector3(0, 0, 12))");
+    Loop.Run(5);
+    Town->ReCreateOwnPlayer("Egg", 100, 7, "Ada", false, false, 100);
+    EXPECT_TRUE(SceneObject::Find("Ui_Arrow_02(Clone)"));
+    FinishLoads();
+    Loop.Run(60);
+    EXPECT_NEAR(Town->GetOwnPlayerPos().second.z, 11, 0.5);
+    EXPECT_THAT(Told(), HasSubstr("he is at PF_Arena"));
+    EXPECT_FALSE(SceneObject::Find("Ui_Arrow_02(Clone)"));
+
+    Run("town:OwnPlayerGoto(Vector3(0, 0, 0)) town:CreateGroundEffect(Vector3(0, 0, 0)) town:RemoveOnePlayer(7, true)");
+    EXPECT_FALSE(SceneObject::Find("Ui_Arrow_02(Clone)")) << "nobody comes";
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
 // Whatever happens in which order: who leaves the town leaves nobody behind, and can come back.
 TEST_F(TownTest, NobodyStaysWhenTheTownIsLeft) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 5));
