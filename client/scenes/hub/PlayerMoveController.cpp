@@ -114,6 +114,11 @@ bool PlayerMoveController::GotoTarget(const Vector3& target, bool snapToNavMesh,
     if (agent->StoppingDistance() + ArrivalTolerance > Vector3(goal.x - place.x, 0, goal.z - place.z).Length()) {
         if (arrived)
             *arrived = true;
+        if (std::exchange(m_Way, Way::None) != Way::None) {  // to somewhere else, from where it would arrive here once more
+            agent->ResetPath();
+            m_IsWalkingAni = false;
+            StopWalkAni();
+        }
         if (m_IsOwnPlayer)
             Tell(StopMoveFunc);
         return false;

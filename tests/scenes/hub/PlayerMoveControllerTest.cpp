@@ -71,6 +71,20 @@ TEST_F(PlayerMoveControllerTest, APlayerWalksToWhereHeIsSentAndIsHeard) {
     ExpectNothingLeft();
 }
 
+TEST_F(PlayerMoveControllerTest, SentToWhereHeIsHeForgetsWhereHeWasGoing) {
+    PlayerMoveController* const own = AddOwn();
+    ASSERT_TRUE(own->GotoTarget({0, 0, 15}, true));
+    Loop.Run(20);
+    const Vector3 place = Place(own);
+    EXPECT_FALSE(own->GotoTarget(place, true));
+    Loop.Run(5);
+    EXPECT_FALSE(LooksLikeRunning(own));
+    Loop.Run(60);
+    EXPECT_NEAR(Place(own).z, place.z, 0.1f);
+    EXPECT_THAT(Happened(), ElementsAre("Own_doll leaves for nowhere", "Own_doll is at nowhere"));
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
 // The wall is between them: the way ends where he stands, and whoever waits for him hears of it.
 TEST_F(PlayerMoveControllerTest, AWayThatLeadsNowhereEndsAtOnce) {
     PlayerMoveController* const own = AddOwn({9, 0, 0});
