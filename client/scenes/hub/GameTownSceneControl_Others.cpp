@@ -100,7 +100,11 @@ void GameTownSceneControl::CreatePet(const std::string& modelName, int scalePerc
         return;
     const Vector3 forward = owner->GetTransform().Forward();
     place.SetForward(forward);
-    doll.NavAgent()->Warp(RandomPetPoint(position, forward));
+    const Vector3 behind = RandomPetPoint(position, forward);
+    if (doll.NavAgent()->Warp(position))
+        doll.NavAgent()->Move(behind - position);  // over the ground: behind a wall, it would stay there
+    else
+        doll.NavAgent()->Warp(behind);
     PlayerMoveController& pet = AddMoveCtrl(doll, 0);
     pet.SetStopDistance(OffsetOfPetAndMaster);
     m_PetDict.insert_or_assign(userId, &pet);
