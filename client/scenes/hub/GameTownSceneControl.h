@@ -249,6 +249,8 @@ private:
     void SetCameraTarget(Transform& target, std::shared_ptr<HeadLookCameraConfig> config);
     void FollowOwnPlayer();
     void OnOwnPlayerArea(const Collider& area, bool isInside);
+    void SetAreaEffects(AreaEffectConfigObj& effects, bool isInside);
+    void LeaveAreas();
     void StopAreaEffects();
 
     bool IsForScene(const FGTapRecognizer& tap) const override { return !m_bDragging && TappedScene::IsForScene(tap); }

@@ -61,19 +61,29 @@ void GameTownSceneControl::OnOwnPlayerArea(const Collider& area, bool isInside) 
         std::ranges::stable_sort(m_AreaCameraConfigs, std::greater(), [](const auto& entered) { return entered->m_Level; });
         FollowOwnPlayer();
     }
-    auto* const effects = area.GetSceneObject().GetComponent<AreaEffectConfigObj>();
-    if (!effects)
-        return;
-    if (std::ranges::find(m_AreaEffects, Ref(effects)) == m_AreaEffects.end())
-        m_AreaEffects.emplace_back(effects);
-    effects->IsPlayerThere = isInside;
-    for (const AreaEffectConfig& effect : effects->Configs())
+    if (auto* const effects = area.GetSceneObject().GetComponent<AreaEffectConfigObj>())
+        SetAreaEffects(*effects, isInside);
+}
+
+void GameTownSceneControl::SetAreaEffects(AreaEffectConfigObj& effects, bool isInside) {
+    if (std::ranges::find(m_AreaEffects, Ref(&effects)) == m_AreaEffects.end())
+        m_AreaEffects.emplace_back(&effects);
+    effects.IsPlayerThere = isInside;
+    for (const AreaEffectConfig& effect : effects.Configs())
         SetDelayTimeCallback(isInside ? effect.m_StartDelayTime : effect.m_StopDelayTime,
-                             {effects, [effects, effect, isInside] {
+                             {&effects, [&effects, effect, isInside] {
                                   // He may have turned round. Still, an effect may begin after he has left, if its end comes later.
-                                  if (effects->IsPlayerThere == isInside || (isInside && effect.m_StartDelayTime <= effect.m_StopDelayTime))
+                                  if (effects.IsPlayerThere == isInside || (isInside && effect.m_StartDelayTime <= effect.m_StopDelayTime))
                                       isInside ? effect.StartEffect() : effect.StopEffect();
                               }});
+}
+
+// Who takes his place, maybe elsewhere, enters those in which he stands.
+void GameTownSceneControl::LeaveAreas() {
+    m_AreaCameraConfigs.clear();
+    for (const Ref<AreaEffectConfigObj>& area : std::vector(m_AreaEffects))
+        if (area && area->IsPlayerThere)
+            SetAreaEffects(*area, false);
 }
 
 // At once: nobody is there any more to wait for their end.

@@ -156,6 +156,7 @@ void GameTownSceneControl::OnLeaveHomeDoorOpened() {
     if (m_OwnMoveCtrl) {
         SetOwnPlayerShowState(true);
         PlaceOwnPlayerAndGoto(SceneObjEnum::Other_Born0, 180, SceneObjEnum::PF_Born);
+        FollowOwnPlayer();  // the camera may have looked at something before
         m_bLeavingHome = true;
     }
     CanClick = true;
@@ -181,6 +182,7 @@ void GameTownSceneControl::EnterTownWithNoAni() {
     }
     SetPetFollowOwner(m_iOwnUserID);
     if (FindHeadLookCamera()) {
+        FollowOwnPlayer();
         m_HeadLookCamera->ChangeCameraImmediately = true;
         m_HeadLookCamera->CameraAniState(true, false);
         m_HeadLookCamera->CameraAniState(false, true);
@@ -224,6 +226,7 @@ void GameTownSceneControl::PlaceOwnPlayerAndGoto(SceneObjEnum from, float yaw, S
     if (!found)
         place = RandomPoint(start, 5).second;
     own->SetBornPos(place, yaw);
+    SetOwnPlayerTargetObj(nullptr);  // where he was going before, he doesn't arrive here
     OwnPlayerGoto(end);
 }
 

@@ -33,7 +33,7 @@ void GameTownSceneControl::CreateOwnPlayer(const std::string& modelName, int sca
     m_HeadLookCamera = GetSceneObject().GetComponent<HeadLookCamera>();
     if (!m_HeadLookCamera)
         return Log::Error("!!!Can't find HeadLookCamera!!!");
-    m_AreaCameraConfigs.clear();  // he enters those in which he stands
+    LeaveAreas();
     FollowOwnPlayer();
     ShowName(own, nickName);
     own.SetStopDistance(OffsetOfDesAndMaster);

@@ -65,6 +65,7 @@ void PlayerMoveController::Release(bool delayed) {
     m_HeadWordTimer = nullptr;
     m_IsInited = true;  // or it would look for its doll again
     m_PlayerDoll = nullptr;
+    m_IsOwnPlayer = false;  // its body may still be there for a moment, and enter areas
     for (Ref<BubbleInfo>* const bubble : {&m_HeadWordBubble, &m_NameBubble})
         if (const Ref<BubbleInfo> gone = std::exchange(*bubble, nullptr))
             gone->Release3DUI(delayed);

@@ -8,6 +8,8 @@
 #include "client/ui/text/BubbleInfo.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
+#include "engine/frame/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/input/InputFeed.h"
 #include "engine/model/Animator.h"
 #include "engine/object/Class.h"
@@ -650,5 +652,87 @@ TEST_F(TownTest, NobodyStaysWhenTheTownIsLeft) {
     EXPECT_FALSE(SceneObject::Find("Ui_Arrow_02(Clone)"));
     EXPECT_TRUE(AudioManager::CameraModuleMode);
     EXPECT_THAT(ObjectTable::KeptDestroyed(), IsEmpty());
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Sent home or out of his door, given another look, in a pause or not: in the end he can walk, and the camera and the areas know where he is.
+TEST_F(TownTest, WhateverHappensThePlayerCanWalkOn) {
+    Run("EventManager = {OnGlobalEvent = function() town:ResetCameraTarget() end}");
+    std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 5));
+    const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    const auto place = [&] { return Vector3(static_cast<float>(one(24) - 15), 0, static_cast<float>(one(30) - 15)); };
+    const auto model = [&] { return one(3) ? "Hero" : "Egg"; };
+    const auto come = [&] {
+        Town->CreateOwnPlayer(model(), 100, 7, "Ada", place(), one(2), one(2), 100);
+        Town->CreatePet("Egg", 100, 7, place(), true);
+        Town->EnterTownWithNoAni();
+    };
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 80); round; --round) {
+        come();
+        std::string steps = "in round " + std::to_string(round) + ":";
+        for (int i = one(12); i > 0; --i) {
+            const int step = one(16);
+            steps += " " + std::to_string(step);
+            switch (step) {
+            case 0: Town->ReCreateOwnPlayer(model(), 100, 7, "Ada", false, one(2), 100); break;
+            case 1: Town->ReCreatePet(model(), 100, 7, one(2)); break;
+            case 2:
+                Town->SetOwnPlayerTargetObj(nullptr);
+                Town->OwnPlayerGoto(place());
+                break;
+            case 3: Town->OwnPlayerGotoObj(*SceneObject::Find("PF_Arena")); break;
+            case 4: Town->StopOwnPlayerWalk(); break;
+            case 5: Town->SetCanHideObjShowState(one(2), one(2), true); break;
+            case 6: Town->EnterTownWithNoAni(); break;
+            case 7: one(2) ? Town->EnterTownWithFirstEnterTownAni({}) : Town->EnterTownWithLeaveHomeAni({}); break;
+            case 8: Clock::SetTimeScale(static_cast<float>(one(2))); break;
+            case 9:
+                Town->GetSceneObject().SetActive(false);
+                Loop.Run(one(3));
+                Town->GetSceneObject().SetActive(true);
+                break;
+            case 10: Town->SetCanUseJoyStick(one(2)); break;
+            case 11: Input::SetAxis("Horizontal", static_cast<float>(one(3) - 1)); break;
+            case 12:
+                Town->TryPlayGoHome(static_cast<float>(one(2)), {});
+                Loop.Run(one(40));
+                Town->SetHomeDoorObstacleState(true);
+                come();
+                break;
+            default: one(3) ? Loop.Run(one(60)) : FinishLoads();
+            }
+        }
+        SCOPED_TRACE(steps);
+        Clock::SetTimeScale(1);
+        Input::SetAxis("Horizontal", 0);
+        Town->SetCanHideObjShowState(true, false, true);
+        FinishLoads();
+        Loop.Run(300);
+
+        // Both areas are squares around the same place. On their edges, anything goes.
+        const Vector3 from = Town->GetOwnPlayerPos().second;
+        const float fromStall = std::max(std::abs(from.x + 10), std::abs(from.z));
+        const bool isAtStall = fromStall < 2.2f, isAtMarket = fromStall < 4.2f;
+        if (std::abs(fromStall - 2.5f) > 0.3f && std::abs(fromStall - 4.5f) > 0.3f) {
+            EXPECT_EQ(IsLit("Lantern of Stall"), isAtStall);
+            EXPECT_EQ(IsLit("Lantern of Market"), isAtMarket);
+            if (Distance(from, {0, 0, 12}) > 2)
+                EXPECT_NEAR(Town->GetHeadLookCameraYawAngle(), isAtStall ? 30 : isAtMarket ? 10 : 0, 1);
+        }
+
+        const Vector3 goal(0, 0, from.z > 0 ? -5 : 7);
+        Town->SetOwnPlayerTargetObj(nullptr);
+        Town->OwnPlayerGoto(goal);
+        Loop.Run(100);
+        const Vector3 place = Town->GetOwnPlayerPos().second;
+        EXPECT_LT(Distance(place, goal), 1.7f);
+        EXPECT_LT(Distance(place, Town->GetOwnPetPos().second), 4.5f);
+        EXPECT_LT(Distance(place, Camera::Main()->GetTransform().Position()), 25);
+        EXPECT_TRUE(IsPlayerSeen());
+        EXPECT_TRUE(SceneObject::Find("Door_Obstacle"));
+        EXPECT_FALSE(IsLit("Lantern of Market") || IsLit("Lantern of Stall"));
+        ASSERT_FALSE(HasFailure());
+        Town->Release();
+    }
     EXPECT_THAT(Errors(), IsEmpty());
 }
