@@ -7,9 +7,11 @@
 #include <utility>
 
 BubbleInfo* SceneCharCtrl::GetBubbleInfo(const std::string& dollId) {
-    if (const auto found = m_BubbleDict.find(dollId); found != m_BubbleDict.end() && found->second)
-        return found->second.Get();
     const DollControl* const doll = GetSceneDoll(dollId);
+    const auto found = m_BubbleDict.find(dollId);
+    // Somebody else may have come in place of the one over whom it hangs.
+    if (found != m_BubbleDict.end() && found->second && (!doll || &found->second->GetSceneObject() == &doll->GetSceneObject()))
+        return found->second.Get();
     if (!doll)
         return nullptr;
     auto* const bubble = doll->GetSceneObject().AddComponent<BubbleInfo>();

@@ -9,6 +9,7 @@ namespace {
 class Isle final : public SceneCharCtrl {
 public:
     void Add(const std::string& id) { AddDoll("Hero", 100, id, &GetTransform(), DollTypeEnum::Player, true, false, false, {}, nullptr); }
+    void Remove(const std::string& id) { RemoveDoll(id, true, true); }
 
 private:
     static const Class<Isle> s_Class;
@@ -16,6 +17,7 @@ private:
 const Class<Isle> Isle::s_Class("Isle", [](Builder<Isle>& c) {
     c.Base<SceneCharCtrl>();
     c.Function("Add", &Isle::Add);
+    c.Function("Remove", &Isle::Remove);
 });
 
 }  // namespace
@@ -61,6 +63,22 @@ TEST_F(SceneCharCtrlTest, WhoComesAgainCanSpeakAgain) {
         EXPECT_EQ(Bubbles(), 1) << "the timer of the first one is gone";
         Loop.Run(20);
         EXPECT_EQ(Bubbles(), 0);
+        Run("isle:Clear()");
+        Loop.Run(2);
+    }
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(SceneCharCtrlTest, WhoTakesSomebodysPlaceCanSpeakAtOnce) {
+    for (const bool isLoaded : {false, true}) {
+        Run("isle:Add('7') isle:ShowPlayerQuickChat('7', 'Hello', 0)");
+        if (isLoaded)
+            FinishLoads();
+        Run("isle:Remove('7') isle:Add('7') isle:ShowPlayerQuickChat('7', 'Again', 0)");
+        FinishLoads();
+        Loop.Run(5);
+        EXPECT_EQ(Run("return isle:GetBubbleInfo('7').TextTitle.Text"), "Again");
+        EXPECT_EQ(BubbleInfo::UICanvas_3D_Obj().GetTransform().ChildCount(), 1);
         Run("isle:Clear()");
         Loop.Run(2);
     }
