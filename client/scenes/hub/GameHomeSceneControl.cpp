@@ -6,6 +6,8 @@
 #include "engine/object/Class.h"
 #include "engine/physics/BoxCollider.h"
 
+#include <utility>
+
 void GameHomeSceneControl::CreateHomePlayer(const std::string& resName, int scale, int playerId, const std::string&, const Vector3&) {
     ReleaseObj();
     DollControl* const doll = AddDoll(resName, scale, "OwnPlayer", m_OwnHeroRoot.Get(), DollTypeEnum::Player, false, false, false, {},
@@ -43,14 +45,23 @@ void GameHomeSceneControl::ResetModelShadowCaster() {
 void GameHomeSceneControl::SetCanHideObjShowState(bool show, bool includePlayer) {
     if (DollControl* const doll = includePlayer ? HomePlayer() : nullptr)
         doll->SetModelActive(show);
+    m_HiddenThings.clear();
     if (const Transform* const things = m_SceneObjsRoot ? m_SceneObjsRoot->Child(0) : nullptr)
-        for (Component* const collider : things->GetSceneObject().GetComponentsInChildren(Class<Collider>::Info()))
-            static_cast<Collider*>(collider)->SetEnabled(show);
+        for (Component* const found : things->GetSceneObject().GetComponentsInChildren(Class<Collider>::Info())) {
+            auto* const collider = static_cast<Collider*>(found);
+            collider->SetEnabled(show);
+            if (!show)
+                m_HiddenThings.emplace_back(collider);
+        }
     BubbleInfo::SetUICanvas3DObjShow(show);
 }
 
+// Whoever leaves while a screen covers the room finds it as it was.
 void GameHomeSceneControl::OnDisabled() {
     TappedScene::OnDisabled();
+    for (const Ref<Collider>& thing : std::exchange(m_HiddenThings, {}))
+        if (thing)
+            thing->SetEnabled(true);
     BubbleInfo::SetUICanvas3DObjShow(true);
 }
 

@@ -2,6 +2,8 @@
 
 #include "client/scenes/hub/TappedScene.h"
 
+class Collider;
+
 // The player's home: he himself, who stands there, and things that can be tapped. What they do is the scripts' part.
 class GameHomeSceneControl final : public TappedNameScene {
 public:
@@ -32,4 +34,5 @@ private:
 
     Ref<Transform> m_OwnHeroRoot, m_SceneObjsRoot;
     Ref<PlayerMoveController> m_HomePlayerCtrl;
+    std::vector<Ref<Collider>> m_HiddenThings;  // that can't be tapped now
 };

@@ -75,9 +75,14 @@ TEST_F(TappedSceneTest, AtHomeTheNearestThingIsTappedAndInTheHallTheFarthest) {
     Loop.Run(5);
     Tap();
     EXPECT_EQ(Heard(), "Floor ") << "the lamp is no more to be tapped";
+    home->SetActive(false);
+    EXPECT_TRUE(names.IsActive());
+    home->SetActive(true);
+    Loop.Run(5);
+    Tap();
+    EXPECT_EQ(Heard(), "Lamp ") << "on the next visit it is";
     Destroy(home.Get());
     Loop.Run(5);
-    EXPECT_TRUE(names.IsActive());
 
     const Ref<SceneObject> hall = Enter("Hall");
     Run("hall:CreateOtherPlayer('Hero', 100, 7, 'Ada', Vector3(0, 0, 0), false, 100, false)");
