@@ -11,6 +11,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Class.h"
+#include "engine/picture/Picture.h"
 
 #include <algorithm>
 #include <utility>
@@ -24,8 +25,7 @@ void TappedScene::OnEnabled() {
     if (!m_HasJoystick)
         return;
     FGRect screen(0, 0, 0, 0);
-    screen.width = static_cast<float>(Screen::Width());
-    screen.height = static_cast<float>(Screen::Height());
+    screen.width = screen.height = Picture::MaxSize;  // all of it, also when the phone is unfolded
     m_TouchPadRecognizer = std::make_shared<FGTouchPadRecognizer>(screen);
     m_TouchPadRecognizer->gestureRecognizedEvent.Add(this, &TappedScene::OnTouchPad);
     m_TouchPadRecognizer->gestureCompleteEvent.Add(this, &TappedScene::OnTouchPadEnd);

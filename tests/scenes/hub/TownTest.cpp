@@ -445,9 +445,9 @@ TEST_F(TappedTownTest, TapsTellWhoSomebodyIs) {
 }
 
 TEST_F(TappedTownTest, ADragOnTheRightMovesTheCameraNearer) {
-    const auto drag = [&](float x, bool isLifted = true) {
+    const auto drag = [&](float x, bool isLifted = true, float y = 0.15f) {
         const float before = HeadLookCamera::Patch_DistancePect;
-        Vector2 at(x * static_cast<float>(Screen::Width()), 100);
+        Vector2 at(x * static_cast<float>(Screen::Width()), y * static_cast<float>(Screen::Height()));
         Loop.Run(5);
         InputFeed::FingerDown(0, at);
         Loop.Run();
@@ -466,6 +466,10 @@ TEST_F(TappedTownTest, ADragOnTheRightMovesTheCameraNearer) {
     Town->CanClick = false;
     EXPECT_EQ(drag(0.7f), 0);
     Town->CanClick = true;
+
+    // The phone is unfolded.
+    Screen::Resize(Screen::Width(), Screen::Width());
+    EXPECT_LT(drag(0.7f, true, 0.8f), 0);
 
     // The town is left with a finger on it.
     drag(0.7f, false);
