@@ -77,9 +77,9 @@ function Stage.Enter(all)
     for _, fighter in ipairs(fighters) do bring(fighter) end
 end
 
--- Those who stand, and those who fall at this moment.
+-- Those who stand, and those who fall at this moment. Nobody where skills are played without a fight.
 local function eachActor(visit)
-    for _, fighter in ipairs(fighters) do
+    for _, fighter in ipairs(fighters or {}) do
         local actor = actors[fighter] or falling[fighter]
         if actor then visit(actor, fighter) end
     end
