@@ -4,7 +4,9 @@
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "client/scripting/Util.h"
 #include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -13,6 +15,13 @@ using Actor = Ref<VantorActorCtrl>;
 
 // Who is gone by the end has nothing to come back to.
 bool IsGone(const Actor& actor, bool show) { return show && !actor; }
+
+// All go together when the game ends.
+bool IsAnybodyLeft(int force) {
+    return std::ranges::any_of(SceneObject::FindComponents(Class<VantorActorCtrl>::Info()), [force](const Component* actor) {
+        return static_cast<const VantorActorCtrl*>(actor)->ForceID == force;
+    });
+}
 
 void ShowOne(const Actor& actor, bool show) {
     if (!IsGone(actor, show))
@@ -64,7 +73,8 @@ void VantorCmtHidePelokins::SetHidden(bool hidden) {
     // Whose character is gone by now, or out of its pool again on the other side.
     if (show)
         for (const int force : std::exchange(m_HiddenForces, {}))
-            Util::CallMethod("Battle", "ShowPelokin", force, true);
+            if (IsAnybodyLeft(force))
+                Util::CallMethod("Battle", "ShowPelokin", force, true);
 }
 
 // Everybody on the side of a character. When they go, one may stay.

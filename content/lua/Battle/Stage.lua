@@ -206,6 +206,7 @@ function Stage.ShowForce(force, isShown, places)
     local isMeant = {}
     for i = 0, places and places.Count - 1 or -1 do isMeant[places[i]] = true end
     eachActor(function(actor)
+        if actor:__eq(nil) then return end  -- the game ends
         if actor.ForceID == force and (not places or isMeant[actor.FormationID]) then actor:Show(isShown) end
     end)
 end

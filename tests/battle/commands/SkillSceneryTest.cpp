@@ -178,9 +178,12 @@ TEST_F(SkillScenery, MonstersAreHiddenBySideLineOrAlone) {
     EXPECT_EQ(Run("return hide('TARGET_FORCE', CameraAnimMode.SKIP)"), "-2 | +2 ");
     EXPECT_EQ(Run("play('BOTH') Log = '' Battle.Pause(true) Battle.Pause(true) Battle.Pause(false) line:Stop() return Log"),
               "+1 +2 -1 -2 +1 +2 ");
-    // The others come back, too, when their friend has changed sides or is no more.
+    // The others come back, too, when their friend has changed sides or is no more. In the end, nobody is there.
+    Run("friend = actor('Hero', -5) friend.ForceID = 2");
     EXPECT_EQ(Run("play('TARGET_FORCE') foe.ForceID = 1 Log = '' line:Stop() foe.ForceID = 2 return Log"), "+1 +2 ");
-    EXPECT_EQ(Run("play('TARGET_OTHER') foe.SceneObject:DestroyNow() Log = '' line:Stop() return Log"), "+2 ");
+    const char* const lose = "play('TARGET_OTHER') foe.SceneObject:DestroyNow() Log = '' line:Stop() foe = friend return Log";
+    EXPECT_EQ(Run(lose), "+2 ");
+    EXPECT_EQ(Run(lose), "");
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
