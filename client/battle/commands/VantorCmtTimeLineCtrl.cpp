@@ -51,15 +51,14 @@ void VantorCmtTimeLineCtrl::Initialize(SceneObject* owner, SceneObject* target, 
     TargetActor = target;
     CurFrame = 0;
     m_FailedNow.clear();
-    const VantorCmtBase* current = nullptr;
-    try {
-        for (std::size_t i = 0; i < TimeLines.size(); ++i)
-            if (VantorCmtBase* const command = TimeLines[i].Get()) {
-                current = command;
+    for (std::size_t i = 0; i < TimeLines.size(); ++i) {
+        VantorCmtBase* const command = TimeLines[i].Get();
+        try {
+            if (command)
                 command->Init(*this);
-            }
-    } catch (const std::exception& error) {
-        LogFailure("[VantorCmtTimeLineCtrl.Initialize]", error, ToText(current));
+        } catch (const std::exception& error) {  // the others would do their part where and for whom they did it the last time
+            LogFailure("[VantorCmtTimeLineCtrl.Initialize]", error, ToText(command));
+        }
     }
     if (IsDestroyed() || !IsInitialized())  // scripts that a command called have ended the battle
         return;

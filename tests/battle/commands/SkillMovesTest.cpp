@@ -10,7 +10,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Timelines of 40 frames with one command each.
+// Timelines of 40 frames, nearly all with one command.
 const std::pair<std::string, const char*> Commands[] = {
     {"ToSelf", "VantorCmtMove {PosType = 'SELF', OffsetPos = {1, 0, 2}, End = 0.5}"},
     {"ToTarget", "VantorCmtMove {OffsetPos = {1, 0, 2}, End = 0.5}"},
@@ -19,6 +19,7 @@ const std::pair<std::string, const char*> Commands[] = {
     {"Slowly", "VantorCmtMove {PosType = 'SELF', OffsetPos = {0, 0, 16}, End = 0.2, Acceleration = 2}"},
     {"AtOnce", "VantorCmtMove {PosType = 'SELF', OffsetPos = {0, 0, 16}, Start = 0.2, End = 0.2}"},
     {"Back", "VantorCmtReturn {Start = 0.1, End = 0.5}"},
+    {"ThereAndBack", "Object 'There' {VantorCmtMove {End = 0.2}}, Object 'Back' {VantorCmtReturn {Start = 0.3, End = 0.5}}"},
     {"Turn", "VantorCmtTurnTo {End = 0.5, FirstTime = 0.1, ThirdTime = 0.2}"},
     {"Spin", "VantorCmtRotate {RotateSpeed = 180, Acceleration = 0, End = 0.5}"},
     {"Freeze", "VantorCmtPauseAnimation {End = 0.5}"},
@@ -122,8 +123,11 @@ TEST_F(SkillMoves, LeadToWhereTheTimelineBegan) {
     EXPECT_EQ(Frames(9).back(), "3.00 0.00 0.00");
     EXPECT_THAT(Errors(), IsEmpty());
 
-    // There is nowhere to go.
-    Run("line:Stop() foe = nil play('ToTarget')");
+    // There is nowhere to go, but a way back: not to where it led the last time.
+    Run("play('ThereAndBack') line:Stop() hero.Transform.Position, foe = Vector3(20, 0, 0), nil play('ThereAndBack')");
+    EXPECT_EQ(Frames(20).back(), "20.00 0.00 0.00");
+    Errors();
+    Run("line:Stop() hero.Transform.Position = Vector3(3, 0, 0) play('ToTarget')");
     EXPECT_EQ(Frames(20).back(), "3.00 0.00 0.00");
     EXPECT_EQ(Errors().front(), "[VantorCmtTimeLineCtrl.Initialize]ToTarget(Clone) error");
 }
