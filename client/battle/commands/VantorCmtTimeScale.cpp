@@ -7,6 +7,13 @@
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
+namespace {
+
+// By scripts, which also let the time go on.
+bool IsStopped() { return Clock::TimeScale() == 0; }
+
+}  // namespace
+
 void VantorCmtTimeScale::Play() {
     VantorCmtBase::Play();
     ElapsedTime = 0;
@@ -25,11 +32,13 @@ void VantorCmtTimeScale::OnPause(bool pause) {
     VantorCmtBase::OnPause(pause);
     if (pause)
         m_SavedTimeScale = Clock::TimeScale();
-    Clock::SetTimeScale(pause ? 1 : m_SavedTimeScale);
+    const float before = m_SavedTimeScale == 0 ? GameManager::timeScale : m_SavedTimeScale;
+    if (!IsStopped())
+        Clock::SetTimeScale(pause ? 1 : before);
 }
 
 void VantorCmtTimeScale::OnFrame() {
-    if (!IsPlaying() || IsPause() || TimeScaleRate <= 0)
+    if (!IsPlaying() || IsPause() || TimeScaleRate <= 0 || IsStopped())
         return;
     const float normal = GameManager::timeScale, changed = normal * TimeScaleRate;
     const float wayBack = End - Start - ThirdTime;  // when it begins

@@ -3,7 +3,7 @@
 #include "client/battle/commands/VantorCmtBase.h"
 
 // Slows the whole game down for a moment, or speeds it up: from the speed that scripts gave to the game manager's SetTimeScale to
-// a part of it, and back. In a pause of the battle, the game has its normal speed.
+// a part of it, and back. In a pause of the battle, the game has its normal speed. Time that scripts have stopped stands still.
 //
 // All these seconds are the game's own, of which each lasts longer while it is slow.
 class VantorCmtTimeScale final : public VantorCmtBase {

@@ -204,6 +204,12 @@ TEST_F(SkillScenery, TheGameIsSlowForAMoment) {
     EXPECT_EQ(scales(10), " 1.0");
     Run("Battle.Pause(false)");
     EXPECT_EQ(scales(10), " 0.2");
+    Run("Clock.TimeScale = 0");
+    EXPECT_EQ(scales(10), " 0.0") << "scripts have stopped the time";
+    Run("Battle.Pause(true) Battle.Pause(false)");
+    EXPECT_EQ(scales(10), " 0.0");
+    Run("Clock.TimeScale = 1");
+    EXPECT_EQ(scales(10), " 0.2");
     Run("games:SetTimeScale(2)");
     EXPECT_EQ(scales(10), " 0.4") << "a part of what the scripts want";
     EXPECT_EQ(scales(200), " 0.4 0.5 0.6 0.7 0.8 0.9 1.0 1.1 1.3 1.5 1.7 2.0");
