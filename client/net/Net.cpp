@@ -62,6 +62,8 @@ void Net::SendBody(std::uint16_t id, std::string body, bool isKept) {
 void Net::RetransCmd() {
     m_IsRestoring = false;
     m_Unnumbered = 0;
+    m_SentBefore = _sendSeq;
+    ++m_RestoredInVain;
     for (PacketData& packet : std::exchange(_retransQueue, {})) {
         if (!WriteNumbered(packet, NextSeq()))
             continue;
@@ -109,6 +111,8 @@ void Net::DispatchReceived(const PacketData& packet) {
     if (_waitRestore || !m_IsRestoring)
         while (_retransQueue.size() > m_Unnumbered && IsAcknowledged(_retransQueue.front()._head->_seq, head._ack, m_LastSent))
             _retransQueue.pop_front();
+    if (!m_IsRestoring && m_LastSent != m_SentBefore && IsAcknowledged(m_SentBefore + 1, head._ack, m_LastSent))
+        m_RestoredInVain = 0;
     // What is left of a lost link knows nothing of what came after it.
     if (_waitRestore && _tcpClient->Connected()) {
         _waitRestore = false;
@@ -172,7 +176,8 @@ void Net::Close() {
     _retransQueue.clear();
     m_Unnumbered = 0;
     m_IsRestoring = false;
-    _sendSeq = _recvSeq = m_LastSent = 0;
+    _sendSeq = _recvSeq = m_LastSent = m_SentBefore = 0;
+    m_RestoredInVain = 0;
     m_Connected = false;
 }
 

@@ -47,6 +47,8 @@ public:
     void SetUseReverifyingSeq(bool use) { _useReverifyingSeq = use; }  // 1 for each message, and none is counted
     // The server's first message on the next link tells the number to go on from. Kept messages wait for RetransCmd.
     void ResetSeqAndWaitRestore();
+    // How many links in a row have been restored since the server last confirmed anything new.
+    int RestoredInVain() const { return m_RestoredInVain; }
 
     void OnFrame() override;
     void OnDestroyed() override { Close(); }
@@ -72,5 +74,7 @@ private:
     std::size_t m_Unnumbered = 0;     // so many at the end of it were never sent
     bool m_IsRestoring = false;       // until RetransCmd
     std::uint16_t m_LastSent = 0;     // before that
+    std::uint16_t m_SentBefore = 0;   // the last number before this link
+    int m_RestoredInVain = 0;
     bool m_Connected = false;
 };

@@ -65,9 +65,10 @@ public:
     std::uint64_t Accid() const;  // throws MissingReference before a login server has accepted the account
 
     // One at a time: who asks for the same again waits for the first.
-    void Login();     // with Account and Password
-    void Activate();  // with ActiveCode, then logs in
-    void Relogin();   // restores the lost link to the game server
+    void Login();       // with Account and Password
+    void Activate();    // with ActiveCode, then logs in
+    void Relogin();     // restores the lost link to the game server
+    void OnLinkLost();  // the same, but asks the player first when that has been in vain too often
 
     // --- Requests, each sent once, and what the servers answer ---
 

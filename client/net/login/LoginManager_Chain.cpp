@@ -120,6 +120,15 @@ void LoginManager::Relogin() {
         StartChain(ReloginRoutine());
 }
 
+// A server may hang up whenever it hears what is sent again. Then the player decides how long he waits for it.
+void LoginManager::OnLinkLost() {
+    constexpr int MostInVain = 3;
+    if (Net::Instance().RestoredInVain() < MostInVain)
+        return Relogin();
+    m_IsCutOff = true;
+    ShowReloginNetworkError();
+}
+
 Routine LoginManager::ReloginRoutine() {
     Log::Info("重登开始");
     const auto reverify = std::make_shared<ProcessGameReverify>();

@@ -260,6 +260,32 @@ TEST_F(LoginManagerTest, AReloginHoldsAfterOneThatTookTooLong) {
     EXPECT_EQ(std::ranges::count(Logged, "重登开始", &Log::Entry::Text), 1);
 }
 
+TEST_F(LoginManagerTest, AMessageThatCutsEveryLinkLeavesThePlayerAWayOut) {
+    Serve("game/QUEUEINFO_REQ cut=0\n");
+    Login().Login();
+    WaitFor("> has no role");
+    const auto relogins = [this] { return std::ranges::count(Logged, "重登开始", &Log::Entry::Text); };
+    // What the server does hear makes up for that.
+    for (int round = 0; round < 5; ++round) {
+        Net::Instance().Disconnect();
+        Loop.Run(20);
+        Net::Instance().Send(Packet::LISTROLE_REQ, Packet::ListRoleReq(), true);
+        Loop.Run(5);
+        EXPECT_THAT(Asked(), IsEmpty());
+    }
+    Logged.clear();
+    Net::Instance().Send(Packet::QUEUEINFO_REQ, Packet::QueueInfoReq(), true);
+    Loop.Run(200);
+    EXPECT_EQ(Asked(), "hint 10");
+    EXPECT_EQ(relogins(), 3);
+    Press("OK");
+    Loop.Run(50);
+    EXPECT_EQ(Asked(), "hint 10");
+    EXPECT_EQ(relogins(), 4);
+    Press("No");
+    WaitFor("> is gone");
+}
+
 // Scripts may ask for it while the client restores the link, too. What they say meanwhile arrives once.
 TEST_F(LoginManagerTest, ASecondReloginJoinsTheFirst) {
     Serve("");

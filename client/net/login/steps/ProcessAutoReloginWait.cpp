@@ -15,5 +15,5 @@ Routine ProcessAutoReloginWait::Start() {
     net.OnDisconnectHandler.Remove(this, &ProcessAutoReloginWait::OnDisconnect);
     Log::Info("等待自动重登结束");
     if (!m_Closed)
-        LoginManager::Instance()->Relogin();
+        LoginManager::Instance()->OnLinkLost();
 }
