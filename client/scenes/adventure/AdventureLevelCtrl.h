@@ -186,7 +186,7 @@ private:
     Vector3 GetLevelCameraPos() const;
     Vector3 LimitCameraPos(const Vector3& wanted);
 
-    bool IsForScene(const FGTapRecognizer& tap) const override { return !m_bDragging && TappedScene::IsForScene(tap); }
+    bool IsForScene(const FGTapRecognizer& tap) const override;
     void OnTapped(const std::vector<RayHit>& hits) override;
 
     TimerMgr m_TimerMgr;

@@ -79,6 +79,8 @@ void GameTownSceneControl::OnFrame() {
     SceneDollBase::OnFrame();
     UpdateCameraMoveAni();
     UpdateHomeDoor();
+    if (m_PanRecognizer)
+        KeepPanOffJoystick();
 }
 
 // Who has been released already leaves the camera and the ears to the next place.

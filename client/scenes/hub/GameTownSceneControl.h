@@ -253,11 +253,11 @@ private:
     void LeaveAreas();
     void StopAreaEffects();
 
-    bool IsForScene(const FGTapRecognizer& tap) const override { return !m_bDragging && TappedScene::IsForScene(tap); }
+    bool IsForScene(const FGTapRecognizer& tap) const override;
     void OnTapped(const std::vector<RayHit>& hits) override;
     std::pair<SceneClickObjTypeEnum, int> KindAndId(const SceneObject& target) const;
     void OnPan(FGPanRecognizer* pan);
-    void OnPanComplete(FGPanRecognizer*) { m_bDragging = false; }
+    void KeepPanOffJoystick() const;
 
     static inline Ref<GameTownSceneControl> s_Inst;
 

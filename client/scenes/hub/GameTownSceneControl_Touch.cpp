@@ -4,6 +4,7 @@
 #include "client/camera/paths/HeadLookCameraConfigObj.h"
 #include "client/scripting/timers/DelayLuaFun.h"
 #include "client/ui/gestures/FGPanRecognizer.h"
+#include "client/ui/gestures/FGTapRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"
@@ -21,7 +22,7 @@ void GameTownSceneControl::OnEnabled() {
         return;
     m_PanRecognizer = std::make_shared<FGPanRecognizer>();
     m_PanRecognizer->gestureRecognizedEvent.Add(this, &GameTownSceneControl::OnPan);
-    m_PanRecognizer->gestureCompleteEvent.Add(this, &GameTownSceneControl::OnPanComplete);
+    KeepPanOffJoystick();
     Fingrid::addGestureRecognizer(m_PanRecognizer);
 }
 
@@ -59,6 +60,8 @@ std::pair<SceneClickObjTypeEnum, int> GameTownSceneControl::KindAndId(const Scen
     return {name[0] == "OtherPlayer" ? OtherPlayer : None, *id};
 }
 
+bool GameTownSceneControl::IsForScene(const FGTapRecognizer& tap) const { return !IsDrag(tap) && TappedScene::IsForScene(tap); }
+
 void GameTownSceneControl::OnTapped(const std::vector<RayHit>& hits) {
     if (m_bCameraAniPlaying)
         return;
@@ -83,11 +86,15 @@ void GameTownSceneControl::OnTapped(const std::vector<RayHit>& hits) {
 
 // --- Drags ---
 
-// Up and down on the right of the screen: the left is the joystick's.
+// The left of the screen is the joystick's. A finger there doesn't count, so that another one can move the camera meanwhile.
+void GameTownSceneControl::KeepPanOffJoystick() const {
+    const auto width = static_cast<float>(Screen::Width()), left = 0.4f * width;
+    m_PanRecognizer->boundaryFrame = FGRect::InPixels(left, 0, width - left, static_cast<float>(Screen::Height()));
+}
+
+// Up and down.
 void GameTownSceneControl::OnPan(FGPanRecognizer* pan) {
-    constexpr float JoystickWidth = 0.4f;
-    if (!DelayLuaFun::IsInCountDown() && CanClick && !pan->isOnVGUI && m_bDragging &&
-        pan->startPoint().x > JoystickWidth * static_cast<float>(Screen::Width()))
+    if (!DelayLuaFun::IsInCountDown() && CanClick && !pan->isOnVGUI && IsDrag(*pan))
         ChangeCameraDistanceByOffset(-pan->deltaTranslation.y);
 }
 

@@ -48,11 +48,7 @@ void JoystickSteering::KeepToRectangle(FGPanRecognizer& pan) const {
     const Camera* const eye = canvas ? canvas->EventCamera() : nullptr;
     const std::array<Vector3, 4> corners = rectangle.WorldCorners();
     const Vector2 from = RectTransform::WorldToScreenPoint(corners[0], eye), to = RectTransform::WorldToScreenPoint(corners[2], eye);
-    FGRect& frame = pan.boundaryFrame.emplace(0, 0, 0, 0);
-    frame.x = from.x;
-    frame.y = from.y;
-    frame.width = to.x - from.x;
-    frame.height = to.y - from.y;
+    pan.boundaryFrame = FGRect::InPixels(from.x, from.y, to.x - from.x, to.y - from.y);
 }
 
 // In the end once with 0, and no more: the axes are others' then.

@@ -24,9 +24,8 @@ void TappedScene::OnEnabled() {
     Fingrid::addGestureRecognizer(m_TapRecognizer);
     if (!m_HasJoystick)
         return;
-    FGRect screen(0, 0, 0, 0);
-    screen.width = screen.height = Picture::MaxSize;  // all of it, also when the phone is unfolded
-    m_TouchPadRecognizer = std::make_shared<FGTouchPadRecognizer>(screen);
+    constexpr float All = Picture::MaxSize;  // also when the phone is unfolded
+    m_TouchPadRecognizer = std::make_shared<FGTouchPadRecognizer>(FGRect::InPixels(0, 0, All, All));
     m_TouchPadRecognizer->gestureRecognizedEvent.Add(this, &TappedScene::OnTouchPad);
     m_TouchPadRecognizer->gestureCompleteEvent.Add(this, &TappedScene::OnTouchPadEnd);
     Fingrid::addGestureRecognizer(m_TouchPadRecognizer);
@@ -57,20 +56,15 @@ bool TappedScene::IsForScene(const FGTapRecognizer& tap) const {
             place.y < m_fJoyStickAreaHeightRate * static_cast<float>(Screen::Height()));
 }
 
+bool TappedScene::IsDrag(const FGAbstractGestureRecognizer& gesture) const { return gesture.farthestMove() > m_fPanCheckMoveValue; }
+
 void TappedScene::OnTouchPad(FGTouchPadRecognizer* pad) {
     if (DelayLuaFun::IsInCountDown() || !CanClick)
         return;
     if (!m_TouchPadStartPos)
         m_TouchPadStartPos = pad->touchLocation();
-    if ((pad->touchLocation() - *m_TouchPadStartPos).Length() <= m_fPanCheckMoveValue)
-        return;
-    m_bDragging = true;
-    m_PanLeftFunc(*m_TouchPadStartPos);
-}
-
-void TappedScene::OnTouchPadEnd(FGTouchPadRecognizer*) {
-    m_TouchPadStartPos.reset();
-    m_bDragging = false;
+    if ((pad->touchLocation() - *m_TouchPadStartPos).Length() > m_fPanCheckMoveValue)
+        m_PanLeftFunc(*m_TouchPadStartPos);
 }
 
 void TappedScene::OnTap(FGTapRecognizer* tap) {

@@ -10,6 +10,7 @@
 #include <vector>
 
 class Camera;
+class FGAbstractGestureRecognizer;
 class FGTapRecognizer;
 class FGTouchPadRecognizer;
 class PlayerMoveController;
@@ -34,19 +35,20 @@ protected:
 
     virtual void OnTapped(const std::vector<RayHit>& hits) = 0;  // at least one, the nearest first
     virtual bool IsForScene(const FGTapRecognizer& tap) const;   // and not for the user interface
+    // Its own finger has gone far. Another one may lead the player meanwhile.
+    bool IsDrag(const FGAbstractGestureRecognizer& gesture) const;
 
     // With its doll, what hangs over it and what was to come.
     void RemovePlayer(PlayerMoveController& player, bool delayed);
 
-    bool m_bDragging = false;        // a finger has moved further than the next
-    float m_fPanCheckMoveValue = 1;  // pixels
+    float m_fPanCheckMoveValue = 1;  // so many pixels make a drag of what might be a tap
 
 private:
     static const Class<TappedScene> s_Class;
 
     void OnTap(FGTapRecognizer* tap);
     void OnTouchPad(FGTouchPadRecognizer* pad);
-    void OnTouchPadEnd(FGTouchPadRecognizer* pad);
+    void OnTouchPadEnd(FGTouchPadRecognizer*) { m_TouchPadStartPos.reset(); }
     Camera* GetTapCamera();
 
     const bool m_HasJoystick;

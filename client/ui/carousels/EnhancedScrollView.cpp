@@ -159,8 +159,7 @@ void EnhancedScrollView::OnTap(FGTapRecognizer* tap) {
     const Vector2 way = tap->touchLocation() - tap->startTouchLocation();
     if (way.Length() >= panRecognizer->minDistanceToPanCm * Fingrid::ScreenPixelsPerCm()) {
         // On a slow phone a whole drag lies within its last frame, which makes no movement of it.
-        const std::vector<Touch>& touches = Input::Touches();
-        if (!touches.empty() && touches.front().DeltaPosition == way)
+        if (std::ranges::any_of(Input::Touches(), [way](const Touch& touch) { return touch.DeltaPosition == way; }))
             FollowDrag(way);
         return;
     }

@@ -60,6 +60,7 @@ void UI_Joystick_Ctrl::OnCreated() {
 void UI_Joystick_Ctrl::OnEnabled() {
     m_PanRecognizer = std::make_shared<FGPanRecognizer>(MinPanCm);
     m_PanRecognizer->MoveIsCheckStationary = true;
+    m_PanRecognizer->followsOneTouch = true;
     m_PanRecognizer->gestureRecognizedEvent.Add(this, &UI_Joystick_Ctrl::OnPan);
     m_PanRecognizer->gestureCompleteEvent.Add(this, &UI_Joystick_Ctrl::OnPanEnded);
     Fingrid::addGestureRecognizer(m_PanRecognizer);
@@ -68,12 +69,6 @@ void UI_Joystick_Ctrl::OnEnabled() {
 void UI_Joystick_Ctrl::OnDisabled() {
     Fingrid::removeGestureRecognizer(std::exchange(m_PanRecognizer, nullptr));
     LetGo();
-}
-
-// A further finger ends a drag without a word.
-void UI_Joystick_Ctrl::OnFrame() {
-    if (m_PanRecognizer->state() != FGGestureRecognizerState::RecognizedAndStillRecognizing)
-        LetGo();
 }
 
 void UI_Joystick_Ctrl::OnPan(FGPanRecognizer* pan) {
@@ -144,7 +139,6 @@ static const Class<JoystickModeEnum> s_JoystickModes("JoystickModeEnum");
 
 const Class<UI_Joystick_Ctrl> UI_Joystick_Ctrl::s_Class("UI_Joystick_Ctrl", [](Builder<UI_Joystick_Ctrl>& c) {
     c.Base<Behaviour>();
-    c.FrameOrder(-79);  // after the gestures
     c.Saved("m_eMode", &UI_Joystick_Ctrl::m_eMode);
     c.Saved("m_HideTime", &UI_Joystick_Ctrl::m_HideTime);    // seconds in which it comes and goes
     c.Saved("m_Radium", &UI_Joystick_Ctrl::m_Radium);        // how far the stick goes from the middle of its base

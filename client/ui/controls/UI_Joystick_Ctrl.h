@@ -43,7 +43,6 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnFrame() override;
     void OnDisabled() override;
 
 private:

@@ -1,15 +1,14 @@
 #include "client/ui/gestures/FGAbstractGestureRecognizer.h"
 
-#include "client/ui/UITools.h"
 #include "engine/base/Format.h"
-#include "engine/events/EventSystem.h"
-#include "engine/events/RayCaster.h"
 #include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
+#include <iterator>
 #include <typeinfo>
+#include <utility>
 
 namespace {
 
@@ -21,6 +20,8 @@ Vector2 MiddleOf(const FGTouches& touches, Vector2 FGTouch::* place) {
         sum += (*touch).*place;
     return touches.empty() ? sum : sum / static_cast<float>(touches.size());
 }
+
+bool IsLifted(const std::shared_ptr<FGTouch>& touch) { return touch->phase == TouchPhase::Ended; }
 
 // What goes wrong in a listener, a script's perhaps, ends no more than that call: or the gesture might miss that its fingers
 // lift in the same frame.
@@ -55,6 +56,13 @@ void FGAbstractGestureRecognizer::resetToPossible() {
 Vector2 FGAbstractGestureRecognizer::touchLocation() const { return MiddleOf(trackedTouches, &FGTouch::position); }
 Vector2 FGAbstractGestureRecognizer::startTouchLocation() const { return MiddleOf(trackedTouches, &FGTouch::startPosition); }
 
+float FGAbstractGestureRecognizer::farthestMove() const {
+    float farthest = 0;
+    for (const auto& touch : trackedTouches)
+        farthest = std::max(farthest, touch->farthestMove);
+    return farthest;
+}
+
 int FGAbstractGestureRecognizer::CompareTo(const FGAbstractGestureRecognizer& other) const {
     return zIndex < other.zIndex ? -1 : zIndex > other.zIndex;
 }
@@ -74,6 +82,16 @@ void FGAbstractGestureRecognizer::processFrameTouches(FGTouches& touches) {
     if (!enabled || m_State == Recognized || m_State == FailedOrEnded)
         return;
     bool beganSentThisFrame = false, movedSentThisFrame = false, endedSentThisFrame = false;
+    const auto send = [&](bool& isSent, void (FGAbstractGestureRecognizer::*handler)(const FGTouches&)) {
+        if (std::exchange(isSent, true))
+            return;
+        collectMatchingTouches(touches);
+        Call(*this, [&] { (this->*handler)(matchedTouches); });
+    };
+    // A finger may land in the frame in which the last one lifts: that gesture ends first.
+    if (std::ranges::any_of(touches, [this](const auto& touch) { return isTrackingTouch(touch); }) &&
+        std::ranges::all_of(trackedTouches, IsLifted))
+        send(endedSentThisFrame, &FGAbstractGestureRecognizer::onTouchesFinished);
     for (std::size_t i = touches.size(); i-- > 0;) {
         const std::shared_ptr<FGTouch> touch = touches[i];
         switch (touch->phase) {
@@ -82,23 +100,18 @@ void FGAbstractGestureRecognizer::processFrameTouches(FGTouches& touches) {
                 break;
             [[fallthrough]];
         case TouchPhase::Moved:
-            if (!movedSentThisFrame && collectMatchingTouches(touches)) {
-                movedSentThisFrame = true;
-                Call(*this, [this] { onTouchesMoved(matchedTouches); });
-            }
+            if (IsMatching(touch))
+                send(movedSentThisFrame, &FGAbstractGestureRecognizer::onTouchesMoved);
             break;
         case TouchPhase::Ended:
         case TouchPhase::Canceled:
-            if (!endedSentThisFrame && collectMatchingTouches(touches)) {
-                endedSentThisFrame = true;
-                Call(*this, [this] { onTouchesFinished(matchedTouches); });
-            }
+            if (IsMatching(touch))
+                send(endedSentThisFrame, &FGAbstractGestureRecognizer::onTouchesFinished);
             break;
         case TouchPhase::Began:
             if (beganSentThisFrame || !touchInBoundary(*touch))
                 break;
             beganSentThisFrame = true;
-            checkTouchOverUI();
             bool isTaken = false;
             Call(*this, [&] { isTaken = onTouchesStarted(touches); });
             if (isTaken && zIndex != 0) {
@@ -112,57 +125,48 @@ void FGAbstractGestureRecognizer::processFrameTouches(FGTouches& touches) {
     }
 }
 
-bool FGAbstractGestureRecognizer::collectMatchingTouches(const FGTouches& touches) {
+void FGAbstractGestureRecognizer::collectMatchingTouches(const FGTouches& touches) {
     matchedTouches.clear();
-    std::ranges::copy_if(
-        touches, std::back_inserter(matchedTouches), [this](const auto& touch) { return receivesAllTouches || isTrackingTouch(touch); });
-    return !matchedTouches.empty();
+    std::ranges::copy_if(touches, std::back_inserter(matchedTouches), [this](const auto& touch) { return IsMatching(touch); });
 }
 
 bool FGAbstractGestureRecognizer::isTrackingTouch(const std::shared_ptr<FGTouch>& touch) const {
     return std::ranges::find(trackedTouches, touch) != trackedTouches.end();
 }
 
+const std::shared_ptr<FGTouch>& FGAbstractGestureRecognizer::FirstNew(const FGTouches& touches) const {
+    return *std::ranges::find_if(touches, [this](const auto& touch) { return IsNew(*touch); });
+}
+
 void FGAbstractGestureRecognizer::Track(const std::shared_ptr<FGTouch>& touch) {
-    if (!isTrackingTouch(touch))
-        trackedTouches.push_back(touch);
+    if (isTrackingTouch(touch))
+        return;
+    if (trackedTouches.empty() || touch->isOnVGUI.value_or(false))
+        TakePlaceOf(*touch);
+    trackedTouches.push_back(touch);
 }
 
 bool FGAbstractGestureRecognizer::TrackNew(const FGTouches& touches, int count) {
     for (const auto& touch : touches)
-        if (touch->phase == TouchPhase::Began && touchInBoundary(*touch) && std::ssize(trackedTouches) < count)
+        if (IsNew(*touch) && std::ssize(trackedTouches) < count)
             Track(touch);
     return std::ssize(trackedTouches) == count;
 }
 
-void FGAbstractGestureRecognizer::ForgetLifted() {
-    std::erase_if(trackedTouches, [](const auto& touch) { return touch->phase == TouchPhase::Ended; });
-}
+void FGAbstractGestureRecognizer::ForgetLifted() { std::erase_if(trackedTouches, IsLifted); }
 
 // --- The user interface ---
 
 void FGAbstractGestureRecognizer::AddExcludeUIModuleList(const std::string& name) {
-    if (std::ranges::find(excludedUIModuleNames, name) == excludedUIModuleNames.end())
-        excludedUIModuleNames.push_back(name);
+    if (std::ranges::find(FGTouch::excludedUIModuleNames, name) == FGTouch::excludedUIModuleNames.end())
+        FGTouch::excludedUIModuleNames.push_back(name);
 }
 
-void FGAbstractGestureRecognizer::checkTouchOverUI() {
-    const EventSystem* const events = EventSystem::Current();
-    // Screens that are seen and hear nothing: what holds since the last touch keeps the scene behind them from being tapped, too.
-    if (!events && !UITools::IsAllUIHidden())
+void FGAbstractGestureRecognizer::TakePlaceOf(const FGTouch& touch) {
+    if (!touch.isOnVGUI)
         return;
-    const auto isOverElement = [this, events](const Touch& touch) {
-        return (!boundaryFrame || boundaryFrame->contains(touch.Position)) && events->IsPointerOverElement(touch.FingerId);
-    };
-    isOnVGUI = events && std::ranges::any_of(Input::Touches(), isOverElement);
-    isOnVGUI_Obj = isOnVGUI ? events->Selected() : nullptr;
-    if (!isOnVGUI || isOnVGUI_Obj)
-        return;
-    // A touch that selected nothing belongs to the module in front, wherever it landed: the one that reaches into the lower
-    // left corner of the screen.
-    const PointerHit front = RayCaster::CastFirst({0, 0});
-    if (front.Object && std::ranges::find(excludedUIModuleNames, front.Caster->Name()) == excludedUIModuleNames.end())
-        isOnVGUI_Obj = front.Object;
+    isOnVGUI = *touch.isOnVGUI;
+    isOnVGUI_Obj = touch.isOnVGUI_Obj;
 }
 
 static const Class<FGGestureRecognizerState> s_State("FGGestureRecognizerState");

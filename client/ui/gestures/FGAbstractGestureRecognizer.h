@@ -6,6 +6,7 @@
 #include "engine/script/Event.h"
 
 #include <cstdint>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <string>
@@ -32,8 +33,8 @@ public:
     std::uint32_t zIndex = 0;             // from 1 on it may keep new touches from those below it
     bool MoveIsCheckStationary = false;   // fingers that are held still count as moving
 
-    // Whether a finger was on the user interface when this gesture began, and what it touched there: nothing, when that
-    // belongs to an excluded module, so that the scene may have the touch.
+    // Whether the gesture's finger landed on the user interface, and what it touched there: nothing, when that belongs to an
+    // excluded module, so that the scene may have the touch. Screens that are seen and hear nothing leave what held before.
     bool isOnVGUI = false;
     Ref<SceneObject> isOnVGUI_Obj;
     // For all recognizers. A module is the object that carries the ray caster.
@@ -45,6 +46,7 @@ public:
     // The middle of the fingers that make the gesture, now and when they landed; (0, 0) without any.
     Vector2 touchLocation() const;
     Vector2 startTouchLocation() const;
+    float farthestMove() const;  // how many pixels any of them has been from where it landed
 
     int CompareTo(const FGAbstractGestureRecognizer& other) const;  // by zIndex: -1, 0 or 1
     virtual std::string ToString() const;
@@ -54,8 +56,8 @@ public:
     void resetToPossible();
 
 protected:
-    // The first gets all touches of the frame, and says whether it keeps new ones; the others get those that it follows.
-    // Each is called at most once a frame.
+    // The first gets all touches of the frame, and says whether it keeps new ones; the others get those that it follows, when one
+    // of these has moved or lifted. Each is called at most once a frame.
     virtual bool onTouchesStarted(const FGTouches& touches) { return false; }
     virtual void onTouchesMoved(const FGTouches& touches) {}
     virtual void onTouchesFinished(const FGTouches& touches) {}
@@ -69,9 +71,12 @@ protected:
 
     bool isTrackingTouch(const std::shared_ptr<FGTouch>& touch) const;
     bool touchInBoundary(const FGTouch& touch) const { return !boundaryFrame || boundaryFrame->contains(touch.position); }
-    void Track(const std::shared_ptr<FGTouch>& touch);  // once, however often
-    bool TrackNew(const FGTouches& touches, int count);  // until it follows so many; true when it does
+    bool IsNew(const FGTouch& touch) const { return touch.phase == TouchPhase::Began && touchInBoundary(touch); }
+    const std::shared_ptr<FGTouch>& FirstNew(const FGTouches& touches) const;  // of a frame in which one begins
+    void Track(const std::shared_ptr<FGTouch>& touch);  // once, however often. Of several, one on the interface counts for all
+    bool TrackNew(const FGTouches& touches, int count = std::numeric_limits<int>::max());  // until it follows so many; true when it does
     void ForgetLifted();
+    void TakePlaceOf(const FGTouch& touch);  // on the user interface or not
     std::string ClassName() const;
 
     bool receivesAllTouches = false;  // also those that it doesn't follow
@@ -79,10 +84,9 @@ protected:
 
 private:
     static const Class<FGAbstractGestureRecognizer> s_Class;
-    static inline std::vector<std::string> excludedUIModuleNames;
 
-    bool collectMatchingTouches(const FGTouches& touches);
-    void checkTouchOverUI();
+    bool IsMatching(const std::shared_ptr<FGTouch>& touch) const { return receivesAllTouches || isTrackingTouch(touch); }
+    void collectMatchingTouches(const FGTouches& touches);
 
     FGGestureRecognizerState m_State = FGGestureRecognizerState::Possible;
     FGTouches matchedTouches;

@@ -11,11 +11,15 @@
 
 using enum FGGestureRecognizerState;
 
+bool FGAngleSwipeRecognizer::IsTooSlow() const { return timeToSwipe > 0 && Clock::Time() - swipeStartTime > timeToSwipe; }
+
 bool FGAngleSwipeRecognizer::onTouchesStarted(const FGTouches& touches) {
+    if (state() == Began && IsTooSlow())  // by now, that finger only rests there
+        SetState(FailedOrEnded);
     if (state() != Possible)
         return false;
-    Track(touches.front());
-    m_StartPoint = touches.front()->position;
+    Track(FirstNew(touches));
+    m_StartPoint = touchLocation();
     swipeStartTime = Clock::Time();
     SetState(Began);
     return false;
@@ -24,7 +28,7 @@ bool FGAngleSwipeRecognizer::onTouchesStarted(const FGTouches& touches) {
 void FGAngleSwipeRecognizer::onTouchesMoved(const FGTouches&) {
     if (state() != Began)
         return;
-    if (timeToSwipe > 0 && Clock::Time() - swipeStartTime > timeToSwipe)
+    if (IsTooSlow())
         return SetState(FailedOrEnded);
     if (IsStroke(trackedTouches.front()->position))
         SetState(Recognized);

@@ -49,6 +49,7 @@ protected:
 private:
     static const Class<FGAngleSwipeRecognizer> s_Class;
 
+    bool IsTooSlow() const;
     bool IsStroke(Vector2 position);
     void fireAngleRecognizedEvents();
 

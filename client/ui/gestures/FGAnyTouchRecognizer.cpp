@@ -2,8 +2,6 @@
 
 #include "engine/object/Class.h"
 
-#include <algorithm>
-
 using enum FGGestureRecognizerState;
 
 FGAnyTouchRecognizer::FGAnyTouchRecognizer(const FGRect& frame) {
@@ -14,10 +12,7 @@ FGAnyTouchRecognizer::FGAnyTouchRecognizer(const FGRect& frame) {
 bool FGAnyTouchRecognizer::onTouchesStarted(const FGTouches& touches) {
     if (state() != Possible)
         return false;
-    const auto first = std::ranges::find(touches, TouchPhase::Began, [](const auto& touch) { return touch->phase; });
-    if (first == touches.end())
-        return false;
-    Enter(*first);
+    Enter(FirstNew(touches));
     return true;
 }
 

@@ -13,11 +13,11 @@ bool FGLongPressRecognizer::onTouchesStarted(const FGTouches& touches) {
             waitingForPress = false;
         return false;
     }
-    beginLocation = touches.front()->position;
+    Track(FirstNew(touches));
+    beginLocation = touchLocation();
     waitingForPress = true;
     Fingrid::instance().StopRoutine(m_Timer);  // that of a press which has ended in this very frame
     m_Timer = Fingrid::instance().StartRoutine(WaitForPress());
-    Track(touches.front());
     SetState(Began);
     return false;
 }

@@ -7,7 +7,7 @@ using enum FGGestureRecognizerState;
 bool FGOneFingerRotationRecognizer::onTouchesStarted(const FGTouches& touches) {
     if (state() != Possible)
         return false;
-    Track(touches.front());
+    Track(FirstNew(touches));
     deltaRotation = 0;
     previousAngle = AngleOfFinger();
     SetState(Began);

@@ -4,8 +4,6 @@
 #include "engine/base/Format.h"
 #include "engine/object/Class.h"
 
-#include <algorithm>
-
 using enum FGGestureRecognizerState;
 
 bool FGPanRecognizer::HasRightNumber() const {
@@ -13,22 +11,16 @@ bool FGPanRecognizer::HasRightNumber() const {
     return count >= minimumNumberOfTouches && count <= maximumNumberOfTouches;
 }
 
-static bool IsLifted(const std::shared_ptr<FGTouch>& touch) { return touch->phase == TouchPhase::Ended; }
-
 bool FGPanRecognizer::onTouchesStarted(const FGTouches& touches) {
-    // A finger may land in the frame in which the last one lifts: that drag ends first.
-    if (!trackedTouches.empty() && std::ranges::all_of(trackedTouches, IsLifted))
-        onTouchesFinished(touches);
+    if (followsOneTouch && !trackedTouches.empty())
+        return false;
     // Fingers that it follows count twice: a second one that lands later ends the drag of the first.
-    if (std::ssize(trackedTouches) + std::ssize(touches) > maximumNumberOfTouches) {
+    if (!followsOneTouch && std::ssize(trackedTouches) + std::ssize(touches) > maximumNumberOfTouches) {
         SetState(FailedOrEnded);
         return false;
     }
-    for (const auto& touch : touches)
-        if (touch->phase == TouchPhase::Began && touchInBoundary(*touch) && std::ssize(trackedTouches) < maximumNumberOfTouches) {
-            Track(touch);
-            m_StartPoint = trackedTouches.front()->position;
-        }
+    TrackNew(touches, followsOneTouch ? 1 : maximumNumberOfTouches);
+    m_StartPoint = trackedTouches.front()->position;
     if (!HasRightNumber())
         return false;
     previousLocation = touchLocation();
@@ -55,8 +47,6 @@ void FGPanRecognizer::onTouchesMoved(const FGTouches&) {
 }
 
 void FGPanRecognizer::onTouchesFinished(const FGTouches&) {
-    if (std::ranges::none_of(trackedTouches, IsLifted))  // but some other finger
-        return;
     m_EndPoint = touchLocation();
     ForgetLifted();
     if (std::ssize(trackedTouches) >= minimumNumberOfTouches) {

@@ -14,6 +14,7 @@ public:
     float minDistanceToPanCm;  // of the way, there and back included
     int minimumNumberOfTouches = 1;
     int maximumNumberOfTouches = 2;
+    bool followsOneTouch = false;  // whatever others do; none ends it
 
     // Of the latest movement, in pixels and in centimetres.
     Vector2 deltaTranslation;

@@ -13,6 +13,15 @@ FGRect::FGRect(float x, float y, float width, float height) {
 
 FGRect::FGRect(float width, float height, Vector2 center) : FGRect(center.x - width * 0.5f, center.y - height * 0.5f, width, height) {}
 
+FGRect FGRect::InPixels(float x, float y, float width, float height) {
+    FGRect rect(0, 0, 0, 0);
+    rect.x = x;
+    rect.y = y;
+    rect.width = width;
+    rect.height = height;
+    return rect;
+}
+
 bool FGRect::contains(Vector2 point) const { return x <= point.x && point.x <= xMax() && y <= point.y && point.y <= yMax(); }
 
 FGRect FGRect::copyWithExpansion(float xExpansion, float yExpansion) const {

@@ -9,6 +9,7 @@
 struct FGRect {
     FGRect(float x, float y, float width, float height);
     FGRect(float width, float height, Vector2 center);
+    static FGRect InPixels(float x, float y, float width, float height);  // just so large
 
     float x, y, width, height;
 

@@ -26,15 +26,21 @@ FGSwipeDirection DirectionOf(Vector2 way) {
 
 }  // namespace
 
+bool FGSwipeRecognizer::IsTooSlow() const { return timeToSwipe > 0 && Clock::Time() - startTime > timeToSwipe; }
+
 bool FGSwipeRecognizer::onTouchesStarted(const FGTouches& touches) {
+    if (state() == Began && IsTooSlow())  // by now, that finger only rests there
+        SetState(FailedOrEnded);
     if (state() != Possible)
         return false;
-    trackedTouches = touches;  // fingers that rested on the screen, too
-    if (std::ssize(touches) < minimumNumberOfTouches || std::ssize(touches) > maximumNumberOfTouches) {
+    TrackNew(touches, maximumNumberOfTouches);
+    if (std::ssize(trackedTouches) < minimumNumberOfTouches)
+        trackedTouches = touches;  // fingers that rested on the screen, too
+    if (std::ssize(trackedTouches) < minimumNumberOfTouches || std::ssize(trackedTouches) > maximumNumberOfTouches) {
         trackedTouches.clear();
         return false;
     }
-    samplePoints = {touches.front()->position};
+    samplePoints = {trackedTouches.front()->position};
     startTime = Clock::Time();
     SetState(Began);
     return false;
@@ -56,8 +62,7 @@ void FGSwipeRecognizer::onTouchesFinished(const FGTouches& touches) {
 }
 
 bool FGSwipeRecognizer::checkSwipeCriteria() {
-    const float seconds = Clock::Time() - startTime;
-    if (timeToSwipe > 0 && seconds > timeToSwipe)
+    if (IsTooSlow())
         return false;
     const float distance = Distance(startPoint(), endPoint());
     const float distanceCm = distance / Fingrid::ScreenPixelsPerCm();
@@ -68,7 +73,7 @@ bool FGSwipeRecognizer::checkSwipeCriteria() {
         way += Distance(samplePoints[i - 1], samplePoints[i]);
     if (way > 1.1f * distance)
         return false;
-    m_SwipeVelocity = distanceCm / seconds;
+    m_SwipeVelocity = distanceCm / (Clock::Time() - startTime);
     m_CompletedSwipeDirection = DirectionOf(endPoint() - startPoint());
     return true;
 }

@@ -59,6 +59,7 @@ protected:
 private:
     static const Class<FGSwipeRecognizer> s_Class;
 
+    bool IsTooSlow() const;
     bool checkSwipeCriteria();
 
     const float minDistanceToSwipeCm;

@@ -8,33 +8,58 @@
 
 using enum FGGestureRecognizerState;
 
-bool FGTapRecognizer::IsTooLate() const { return Clock::Time() - tapStartTime > maxTapDuration; }
-
+// Each finger taps for itself, whatever others do: a thumb may rest on the screen, or lead the player meanwhile. Only those that have to
+// be down together wait for each other.
 bool FGTapRecognizer::onTouchesStarted(const FGTouches& touches) {
-    if (IsTooLate() && tapsCompleted != 0 && tapsCompleted < numberOfTapsRequired)
-        SetState(FailedOrEnded);
-    if (state() != Possible || !TrackNew(touches, numberOfTouchesRequired))
+    if (numberOfTouchesRequired <= 1)
+        TrackNew(touches);
+    else if (state() != Possible || !TrackNew(touches, numberOfTouchesRequired))
         return false;
-    tapStartTime = Clock::Time();
-    tapsCompleted = 0;
     SetState(Began);
     return true;
 }
 
-void FGTapRecognizer::onTouchesMoved(const FGTouches& touches) {
-    if (state() != Began)
-        return;
+void FGTapRecognizer::onTouchesMoved(const FGTouches&) {
     const float limit = maxTapMovementCm * Fingrid::ScreenPixelsPerCm();
-    for (const auto& touch : touches)
-        if (const Vector2 way = touch->position - touch->startPosition; std::abs(way.x) > limit || std::abs(way.y) > limit)
-            return SetState(FailedOrEnded);
+    const auto hasMoved = [limit](const auto& touch) {
+        const Vector2 way = touch->position - touch->startPosition;
+        return std::abs(way.x) > limit || std::abs(way.y) > limit;
+    };
+    if (std::erase_if(trackedTouches, hasMoved) && (trackedTouches.empty() || numberOfTouchesRequired > 1))
+        SetState(FailedOrEnded);
 }
 
 void FGTapRecognizer::onTouchesFinished(const FGTouches&) {
-    if (state() != Began || IsTooLate())
-        return SetState(FailedOrEnded);
-    if (++tapsCompleted == numberOfTapsRequired)
-        SetState(Recognized);
+    if (numberOfTouchesRequired > 1)
+        return SetState(state() == Began && EndsTaps(*trackedTouches.back()) ? Recognized : FailedOrEnded);
+    const FGTouches fingers = trackedTouches;
+    const Finally goOn{[&] {
+        trackedTouches = fingers;
+        ForgetLifted();
+        SetState(trackedTouches.empty() ? Possible : Began);
+    }};
+    for (const auto& finger : fingers)
+        if (finger->phase == TouchPhase::Ended && EndsTaps(*finger)) {
+            trackedTouches = {finger};
+            TakePlaceOf(*finger);
+            SetState(Recognized);
+        }
+}
+
+// All taps have to fit into the duration, one after the other.
+bool FGTapRecognizer::EndsTaps(const FGTouch& finger) {
+    const float now = Clock::Time();
+    if (now - finger.startTime > maxTapDuration)
+        return false;
+    if (tapsCompleted == 0 || finger.startTime < lastTapTime || now - tapStartTime > maxTapDuration) {
+        tapsCompleted = 0;
+        tapStartTime = finger.startTime;
+    }
+    lastTapTime = now;
+    if (++tapsCompleted < numberOfTapsRequired)
+        return false;
+    tapsCompleted = 0;
+    return true;
 }
 
 const Class<FGTapRecognizer> FGTapRecognizer::s_Class("FGTapRecognizer", [](Builder<FGTapRecognizer>& c) {

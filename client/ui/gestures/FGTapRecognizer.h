@@ -24,8 +24,8 @@ protected:
 private:
     static const Class<FGTapRecognizer> s_Class;
 
-    bool IsTooLate() const;
+    bool EndsTaps(const FGTouch& finger);
 
-    float tapStartTime = 0;
+    float tapStartTime = 0, lastTapTime = 0;
     int tapsCompleted = 0;
 };

@@ -11,9 +11,7 @@ using enum FGGestureRecognizerState;
 bool FGTouchPadRecognizer::onTouchesStarted(const FGTouches& touches) {
     if (state() != Possible)
         return false;
-    for (const auto& touch : touches)
-        if (touch->phase == TouchPhase::Began)
-            Track(touch);
+    TrackNew(touches);
     SetState(Began);
     onTouchesMoved(touches);
     return false;
@@ -33,7 +31,7 @@ float FGTouchPadRecognizer::ValueOf(float offset, float size) const {
 }
 
 void FGTouchPadRecognizer::onTouchesFinished(const FGTouches& touches) {
-    std::erase_if(trackedTouches, [](const auto& touch) { return touch->phase == TouchPhase::Ended; });
+    ForgetLifted();
     const Finally end{[this] {
         value = {};
         SetState(FailedOrEnded);

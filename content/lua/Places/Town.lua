@@ -218,7 +218,9 @@ EventManager.Listen('OnStory', function(isOn)
     end, town)
 end)
 EventManager.Listen('OnJoystickModeBegin', function()
-    if town then town:ResetCameraTarget() end  -- it may look at somebody whom the player leaves now
+    if not town then return end
+    town:ResetCameraTarget()  -- it may look at somebody whom the player leaves now
+    town:DeleteGroundEffect()  -- nor does he go where a finger has sent him
 end)
 EventManager.Listen('OnPlayerChanged', function()
     if town then town:ModifyPlayerNickName(Me, People.NameOf(Me)) end

@@ -104,6 +104,16 @@ TEST_F(JoystickSteeringTest, OnlyFingersThatLandInItsPlaceMoveThePlayer) {
     Pull(1, {300, 200}, {0, 90});
     EXPECT_EQ(Running(), "x");
     InputFeed::FingerUp(2);
+    Loop.Run(2);
+    // Nor do further ones change anything, also on a button.
+    for (const Vector2 place : {Vector2(400, 100), Vector2(50, 50)}) {
+        InputFeed::FingerDown(2, place);
+        Loop.Run();
+        EXPECT_EQ(Running(), "x");
+        InputFeed::FingerUp(2);
+        Loop.Run();
+        EXPECT_EQ(Running(), "x");
+    }
     InputFeed::FingerUp(1);
     Loop.Run(2);
 
@@ -172,9 +182,6 @@ TEST_F(JoystickSteeringTest, ThePlayerStopsWhenItLosesTheFinger) {
         InputFeed::FingerUp(2);
         Loop.Run(2);
     };
-    hold("a second finger");
-    InputFeed::FingerDown(2, {400, 100});
-    expectStanding("a second finger");
     hold("the system takes it");
     InputFeed::FingerCancel(1);
     expectStanding("the system takes it");

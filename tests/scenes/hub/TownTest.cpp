@@ -471,6 +471,15 @@ TEST_F(TappedTownTest, ADragOnTheRightMovesTheCameraNearer) {
     Screen::Resize(Screen::Width(), Screen::Width());
     EXPECT_LT(drag(0.7f, true, 0.8f), 0);
 
+    // While a thumb leads the player, the other hand taps and drags as ever.
+    InputFeed::FingerDown(5, {100, 100});
+    Loop.Run();
+    InputFeed::FingerMove(5, {100, 150});
+    EXPECT_LT(drag(0.7f), 0);
+    InputFeed::FingerMove(5, {130, 150});
+    EXPECT_EQ(Tap({0, 0, -5}, 0), "1 Floor -3; end");
+    InputFeed::FingerUp(5);
+
     // The town is left with a finger on it.
     drag(0.7f, false);
     Town->GetSceneObject().SetActive(false);

@@ -136,6 +136,9 @@ TEST_F(UiTest, GesturesKnowWhetherTheyBeganOnTheUserInterface) {
     Fingrid::addGestureRecognizer(tap);
     fingers.Do(". d1:667:375 u1 d1:967:375 u1");
     EXPECT_THAT(Happened(), ElementsAre("False ", "True Panel (SceneObject)"));
+    // Each finger for itself, whenever the other one has landed.
+    fingers.Do("d1:967:375 d2:667:375 u2 d2:667:375+u1 u2 d1:667:375+d2:967:375 u1 u2");
+    EXPECT_THAT(Happened(), ElementsAre("False ", "True Panel (SceneObject)", "False ", "False ", "True Panel (SceneObject)"));
     tap->AddExcludeUIModuleList("UICanvas");
     fingers.Do("d1:967:375 u1");
     EXPECT_THAT(Happened(), ElementsAre("True "));

@@ -54,6 +54,10 @@ TEST(Taps, AreQuickAndStayWhereTheyAre) {
         {"two fingers that land one by one", 1, 2, "d1:0:0 d2:9:9 u1 u2", 1},
         {"one of two fingers", 1, 2, "d1:0:0 u1", 0},
         {"a finger that the system took", 1, 1, "d1:0:0 c1", 1},
+        {"two fingers, each for itself", 1, 1, "d1:0:0 d2:900:0 u1 u2", 2},
+        {"two in one frame", 1, 1, "d1:0:0+d2:900:0 u1+u2", 2},
+        {"which make no double tap", 2, 1, "d1:0:0+d2:900:0 u1+u2", 0},
+        {"a double tap while another finger rests", 2, 1, "d1:0:0 . . . . . d2:900:0 u2 d2:900:0 u2 u1", 1},
     };
     Fingers fingers;
     for (const Case& each : Cases) {
@@ -65,6 +69,42 @@ TEST(Taps, AreQuickAndStayWhereTheyAre) {
         Fingrid::addGestureRecognizer(tap);
         fingers.Do(each.Frames);
         EXPECT_EQ(recognized, each.Recognized) << each.What;
+        fingers.Do(".");
+    }
+}
+
+// A thumb on the joystick, say, which has landed before, during or after what the other finger does.
+TEST(Gestures, OfOneFingerAreItsOwn) {
+    struct Case {
+        const char* Frames;
+        const char* Seen;
+    };
+    constexpr Case Cases[] = {
+        {"d1:0:0 . . . . . . d2:500:300 u2 . u1", "press 0, tap 500"},
+        {"d1:0:0 d2:500:300 u2 . . . . . u1", "tap 500, press 0"},
+        {"d2:500:300 d1:0:0 u2 . . . . . u1", "tap 500"},
+        {"d1:0:0 m1:0:150 . . . . . d2:500:300 u2 m1:0:160 . u1", "tap 500"},
+        {"d1:0:0 . . . . u1+d2:500:300 u2", "tap 0, tap 500"},
+        {"d1:0:0 m1:0:150 . . . . . d2:500:300 m2:600:300 m2:700:300 u2 u1", "swipe 500, stroke 500"},
+        {"d1:0:0 m1:0:150 . . . . . d2:500:300 . . . . . . . u2 u1", "press 500"},
+    };
+    Fingers fingers;
+    for (const Case& each : Cases) {
+        std::string seen;
+        std::vector<std::shared_ptr<FGAbstractGestureRecognizer>> all;
+        const auto add = [&]<class T>(const std::shared_ptr<T>& recognizer, const char* what) {
+            recognizer->gestureRecognizedEvent.Add([&seen, what](T* it) {
+                seen += Format("{0}{1} {2:F0}", seen.empty() ? "" : ", ", what, it->startTouchLocation().x);
+            });
+            Fingrid::addGestureRecognizer(recognizer);
+            all.push_back(recognizer);
+        };
+        add(std::make_shared<FGTapRecognizer>(), "tap");
+        add(std::make_shared<FGLongPressRecognizer>(0.55f), "press");
+        add(std::make_shared<FGSwipeRecognizer>(), "swipe");
+        add(std::make_shared<FGAngleSwipeRecognizer>(1.9f), "stroke");
+        fingers.Do(each.Frames);
+        EXPECT_EQ(seen, each.Seen) << each.Frames;
         fingers.Do(".");
     }
 }
