@@ -243,7 +243,8 @@ Routine GameManager::Reset() {
     UI_SwitchScreen_Update::ReleaseAll();
     const auto isLoading = [] {
         const AssetBundleModule* const packs = AssetBundleModule::GetInst();
-        return packs && packs->IsLoadingAB();
+        const SceneSchedulerNative* const scenes = SceneSchedulerNative::Instance();
+        return (packs && packs->IsLoadingAB()) || (scenes && scenes->Core->IsStillLoading());
     };
     while (isLoading())
         co_await NextFrame();

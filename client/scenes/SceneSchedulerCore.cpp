@@ -7,6 +7,8 @@
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr const char* TempSceneName = "_TEMPSCENE_";
@@ -69,6 +71,8 @@ void SceneSchedulerCore::Clear() {
         manager->StartRoutine(loader->Abandon());
     std::erase_if(m_Abandoned, [](const auto& loader) { return !loader->IsComing(); });
 }
+
+bool SceneSchedulerCore::IsStillLoading() const { return std::ranges::any_of(m_Abandoned, &SceneLoader::IsComing); }
 
 SceneObject* SceneSchedulerCore::Find(std::string_view path) {
     for (const auto& [name, loader] : LoadersByName)

@@ -34,6 +34,7 @@ public:
     // Forgets all sets and unloads their scenes, also in the middle of a change, which ends there.
     void Clear();
     bool IsClear() const { return SetsByAlias.empty(); }
+    bool IsStillLoading() const;  // what it forgot on the way, which needs its packs until it is there
     // Unloads the scenes of one set. They come again when it is shown the next time.
     void Clear(int alias);
     // In the loaded scenes of all sets, then whatever is active anywhere.

@@ -267,7 +267,7 @@ TEST_F(SampleReset, LeavesNothingBehind) {
             third = Count();
     }
     const Rest last = Count(third);
-    EXPECT_THAT(errors.Lines, testing::Each(testing::HasSubstr("The scene Pond can't be loaded"))) << "its pack was closed on the way";
+    EXPECT_THAT(errors.Lines, testing::IsEmpty());
     EXPECT_EQ(last.Packs, third.Packs);
     EXPECT_EQ(last.Objects, third.Objects);
     EXPECT_LE(last.Threads, third.Threads + PackReaders);
