@@ -1,4 +1,7 @@
 -- Where skills show effects on the screen. They look for this node by its name.
 local Controls = require "parts/Controls"
 
-return Controls.Whole "UI_Battle_Effects_Panel" {Object "Node_EffectsParent" {RectTransform {SizeDelta = {0, 0}}}}
+return Controls.Whole "UI_Battle_Effects_Panel" {
+    Object "Node_EffectsParent" {RectTransform {SizeDelta = {0, 0}}},
+    Controls.Whole "Night" {Active = false, Image {Color = "#000000", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
+}

@@ -136,6 +136,9 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     EXPECT_LT(see("pause").Difference(see("pause later"), field), 0.01) << "only pollen moves";
     EXPECT_GT(see("aim").Difference(see("pause"), field), 0.3);
     EXPECT_TRUE(isDark("dark"));
+    game.Play(blow + 24, player + InstalledGame::Down(blow + 20, 186, 680, 1) + InstalledGame::Up(blow + 21, 1), "leaver",
+              " --script " + script + InstalledGame::PicturesOf("battle", {{blow + 23, "left"}}));
+    EXPECT_TRUE(isDark("left")) << "until the next place is there";
     EXPECT_GT(see("dark").Sproutlings(all), 500) << "bright all the same";
     EXPECT_TRUE(isDark("evolution"));
     EXPECT_FALSE(isDark("victory"));

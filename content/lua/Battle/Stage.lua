@@ -211,18 +211,21 @@ function Stage.ShowForce(force, isShown, places)
     end)
 end
 
--- Before the player leaves: timelines would go on in the next place, and its camera would look into the sky.
+-- Before the player leaves: timelines would go on in the next place, and its camera would look into the sky. Where one has made it dark,
+-- it stays so until nobody sees this place any more.
 function Stage.Stop()
+    if SceneObject.Find('Screen_Black') then screen.Transform:Find('Night').SceneObject:SetActive(true) end
     Stage.Pause(false)
     Stage.Hurry(false)
     evolving = nil
     battle.StopAllTimeLine()
-    panels.ClosePanelUI(screen)
 end
 
 -- When nobody sees it any more.
 function Stage.Clear()
     if not fighters then return end
+    if screen then panels.ClosePanelUI(screen) end
+    screen = nil
     Numbers.End()
     Bars.End()
     eachActor(function(actor)
