@@ -4,35 +4,37 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Rendering.h"
 #include "engine/draw/Texture2D.h"
+#include "engine/frame/Clock.h"
 #include "engine/object/Class.h"
 #include "tests/SecondsOfWork.h"
 #include "tests/sample/RunningGame.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace {
 
-// The sample game with its servers, somebody who looks, and a player on his way to the meadow.
+// The sample game with its servers, somebody who looks, and a player on his way to the meadow. The graphics device has to
+// compile everything, as at the very first start.
 class WatchedGame : public RunningGame {
 public:
     void TestBody() override {}
 
     WatchedGame() {
+        setenv("MESA_SHADER_CACHE_DISABLE", "1", 1);
         Rendering::SavePictureOf(1'000'000'000, "");
         Enter();
+        Clock::SetFixedFrameTime(0);  // places wait for the device only where time is real
     }
 
-    // Seconds of the longest frame from the arrival on, beyond an ordinary one there.
+    // Seconds of the longest frame from the arrival on.
     double Arrive() {
-        double longest = 0, ordinary = 1;
+        double longest = 0;
         while (SceneSchedulerNative::IsBusy())
             longest = Frame();
-        for (int i = 0; i < 40; ++i) {
-            const double seconds = Frame();
-            longest = std::max(longest, seconds);
-            ordinary = std::min(ordinary, seconds);
-        }
-        return longest - ordinary;
+        for (int i = 0; i < 40; ++i)
+            longest = std::max(longest, Frame());
+        return longest;
     }
     double GoOn(const char* script) {
         Arrive();
@@ -51,7 +53,7 @@ private:
     const Keep<Texture2D> m_Pixel = new Texture2D(1, 1);
 };
 
-const FirstTime s_Meadow("The first arrival in the meadow: longest frame, less an ordinary one", 25, [] { return WatchedGame().Arrive(); });
+const FirstTime s_Meadow("The first arrival in the meadow: longest frame", 25, [] { return WatchedGame().Arrive(); });
 const FirstTime s_Pond("The first arrival at the pond, likewise", 25, [] {
     return WatchedGame().GoOn("local Places = require 'Places/Places' Places.Go(Places.Pond)");
 });

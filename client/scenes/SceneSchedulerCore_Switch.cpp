@@ -13,6 +13,7 @@
 namespace {
 
 constexpr float GCInterval = 600;  // seconds, on phones with much memory
+constexpr int MostFramesForLooks = 100;  // scripts may make new ones all the time
 
 bool IsLoadingAB() {
     const AssetBundleModule* const packs = AssetBundleModule::GetInst();
@@ -83,7 +84,7 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
         showLoading = true;
         co_await screen->Start();
     }
-    while (IsLoadingAB()) {
+    for (int frames = 0; IsLoadingAB() || (showLoading && HasUnseenLooks && frames < MostFramesForLooks); ++frames) {
         AdvanceWaitProgress();
         co_await NextFrame();
     }

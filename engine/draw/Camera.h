@@ -86,6 +86,7 @@ public:
     void SetProjection(const Matrix& matrix) { m_Projection = matrix; }
     // Decides what is in view.
     Matrix Culling() const;
+    bool HasOwnCulling() const { return m_Culling.has_value(); }
     void SetCulling(const Matrix& matrix) { m_Culling = matrix; }
     // The projection with its near plane replaced by a plane in eye space.
     Matrix ObliqueProjection(const Vector4& plane) const;

@@ -229,12 +229,16 @@ CameraRender::Place CameraRender::PlaceOfCanvasAbove(const SceneObject& object) 
 
 void CameraRender::Collect() {
     Brush brush(m_Camera, *this);
+    // A camera may count things as seen that lie beside its picture, or behind the mirror that it draws for.
+    const Frustum drawn(m_Projection * m_View);
+    const bool asksAgain = m_Camera.HasOwnCulling();
     for (const Ref<Renderer>& ref : m_Visible) {
         Renderer* renderer = ref.Get();
         if (!renderer || !renderer->IsActiveAndEnabled())
             continue;
         try {
-            Ask(*renderer, brush);
+            if (!asksAgain || drawn.Sees(renderer->WorldBounds()))
+                Ask(*renderer, brush);
         } catch (const std::exception& error) {
             LogException(error);
         }

@@ -23,7 +23,7 @@ public:
     static void BeginFrame();
 
     // See Rendering.
-    static void DrawAhead();
+    static bool DrawAhead();
 
     // Finds out what a page covers of the screen. Until that page is drawn, nobody draws there.
     static void FindCover();
@@ -101,7 +101,7 @@ private:
     void DrawDebugLines();
     void RunImageHooks();
 
-    void DrawAhead(Component& component, RenderTexture* picture, std::span<Component* const> projectors);
+    void DrawAhead(Component& component, int way, std::span<Component* const> projectors);
     void DrawAhead(Renderer& renderer, std::span<Component* const> projectors);
 
     static const Light* LightOn(int layer);

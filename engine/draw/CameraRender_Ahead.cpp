@@ -6,17 +6,23 @@
 #include "engine/draw/Drawing.h"
 #include "engine/draw/Projector.h"
 #include "engine/draw/SkyBox.h"
+#include "engine/frame/Clock.h"
 #include "engine/object/BuiltIn.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
 #include <array>
 #include <exception>
+#include <limits>
 
 namespace {
 
 constexpr std::int64_t NanosecondsInFrame = 8'000'000;  // the look that exceeds them is the frame's last
 constexpr int Size = 5;  // of the pictures that nobody sees: devices treat those of 4 or 8 pixels unlike a screen
+
+// To them, a look is another one in a mirror than on the screen, with its smooth edges, and another one again where something
+// solid may hide it.
+enum Way { AmongSolid = 1, InMirror = 2, WayCount = 4 };
 
 RenderTexture* MakePicture() { return new RenderTexture(Size, Size, 24); }
 
@@ -58,41 +64,55 @@ bool IsMirror(const Component* component) { return dynamic_cast<const BeforeDraw
 
 }  // namespace
 
-void CameraRender::DrawAhead() {
+bool CameraRender::DrawAhead() {
     std::vector<Component*> unseen = FindAll<Renderer>();
     std::erase_if(unseen, [](const Component* component) {
         const auto& renderer = static_cast<const Renderer&>(*component);
-        return renderer.m_SeenInRender || renderer.m_IsDrawnAhead;
+        return renderer.m_SeenInRender || renderer.m_WaysDrawnAhead == WayCount;
     });
     const std::vector<Camera*> cameras = Camera::All();
     const auto camera = std::ranges::find_if(cameras, [](const Camera* one) { return !one->ReplacementShader(); });
     if (unseen.empty() || camera == cameras.end())
-        return;
+        return false;
     const std::vector<Component*> skies = FindAll<SkyBox>(), mirrors = FindAll<BeforeDrawHook>(), projectors = FindAll<Projector>();
     unseen.insert(unseen.begin(), skies.begin(), skies.end());
 
     GraphicsDevice& device = GraphicsDevice::Get();
     const GraphicsDevice::Surroundings before = device.GetSurroundings();
-    const std::int64_t end = Processor::ThreadCpuTime() + NanosecondsInFrame;
+    // Where frames have a fixed time, equal runs have to take equally many of them.
+    const std::int64_t end =
+        Clock::FixedFrameTime() > 0 ? std::numeric_limits<std::int64_t>::max() : Processor::ThreadCpuTime() + NanosecondsInFrame;
+    bool isDone = true;
     for (Component* const component : unseen) {
-        CameraRender(**camera).DrawAhead(*component, PictureLikeScreen(), projectors);
         const Scene* const scene = component->GetSceneObject().GetScene();
-        if (std::ranges::any_of(mirrors, [scene](const Component* mirror) { return mirror->GetSceneObject().GetScene() == scene; }))
-            CameraRender(**camera).DrawAhead(*component, PictureLikeMirror(), projectors);
-        if (Processor::ThreadCpuTime() >= end)
-            break;
+        const bool isMirrored =
+            std::ranges::any_of(mirrors, [scene](const Component* mirror) { return mirror->GetSceneObject().GetScene() == scene; });
+        auto* const renderer = dynamic_cast<Renderer*>(component);
+        for (int way = renderer ? renderer->m_WaysDrawnAhead : 0; way < WayCount; ++way) {
+            if (Processor::ThreadCpuTime() >= end) {
+                isDone = false;
+                break;
+            }
+            if (renderer)
+                renderer->m_WaysDrawnAhead = static_cast<std::uint8_t>(way + 1);
+            if (!(way & InMirror) || isMirrored)
+                CameraRender(**camera).DrawAhead(*component, way, projectors);
+        }
     }
     device.SetSurroundings(before);
+    return !isDone;
 }
 
-void CameraRender::DrawAhead(Component& component, RenderTexture* picture, std::span<Component* const> projectors) {
+void CameraRender::DrawAhead(Component& component, int way, std::span<Component* const> projectors) {
     GraphicsDevice& device = GraphicsDevice::Get();
-    if (!device.SetTarget(picture))
+    m_Target = way & InMirror ? PictureLikeMirror() : PictureLikeScreen();
+    if (!device.SetTarget(m_Target))
         return;
     device.SetViewport(0, 0, Size, Size);
-    device.MarkDepth();
+    device.ClearDepth();
+    if (way & AmongSolid)
+        device.MarkDepth();
     device.ForgetDepth();
-    m_Target = picture;
     m_Pixels = {0, 0, Size, Size};
     m_IsAhead = true;
     m_Surroundings = MakeSurroundings();
@@ -106,7 +126,6 @@ void CameraRender::DrawAhead(Component& component, RenderTexture* picture, std::
 }
 
 void CameraRender::DrawAhead(Renderer& renderer, std::span<Component* const> projectors) {
-    renderer.m_IsDrawnAhead = true;
     Brush brush(m_Camera, *this);
     try {
         Ask(renderer, brush);

@@ -71,5 +71,5 @@ private:
     int m_SortingOrder = 0;
     int m_PlaceInList = -1;
     std::uint32_t m_SeenInRender = 0;
-    bool m_IsDrawnAhead = false;
+    std::uint8_t m_WaysDrawnAhead = 0;
 };

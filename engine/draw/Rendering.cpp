@@ -60,13 +60,11 @@ void Rendering::DrawFrame() {
     }
 }
 
-void Rendering::DrawAhead() {
-    if (!IsWatched())
-        return;
+bool Rendering::DrawAhead() {
     try {
-        CameraRender::DrawAhead();
+        return IsWatched() && CameraRender::DrawAhead();
     } catch (const GraphicsError&) {
-        // The next frame tells that there is nothing to draw with.
+        return false;  // the next frame tells that there is nothing to draw with
     }
 }
 

@@ -38,8 +38,8 @@ void SavePicture(const std::string& file);
 void SavePictureOf(int frame, std::string file);
 
 // Prepares the graphics device for what has been loaded and was never in view, some of it in each call, so that it needn't do
-// that in the frame in which all of it comes into view. For the frames of a loading screen.
-void DrawAhead();
+// that in the frame in which all of it comes into view. For the frames of a loading screen. False once nothing is left.
+bool DrawAhead();
 
 // Whether there is a window, or a picture to come that will be saved.
 bool IsWatched();

@@ -254,7 +254,8 @@ TEST_F(CameraRender_, KnowsLooksBeforeTheyComeIntoView) {
     const Color32 before = Middle();
     const auto countPrograms = [] { return Files::List(Folders::Persistent() + "/programs").size(); };
     const std::size_t programs = countPrograms();
-    Rendering::DrawAhead();
+    for (int frame = 0; Rendering::DrawAhead(); ++frame)
+        ASSERT_LT(frame, 100) << "there is always something left";
     EXPECT_GT(countPrograms(), programs) << "the device keeps those that it has made";
     EXPECT_EQ(Middle(), before) << "nobody sees it";
     const std::size_t all = countPrograms();

@@ -7,4 +7,5 @@ for i = 1, 6 do
         Turn = {9, angle, 0}, Color = i % 2 == 0 and "#3f8f64" or "#57a86a", Bones = {"Weed"},
     })
 end
+shapes.Detail = 0.3
 return require "parts/Model".Body(shapes)
