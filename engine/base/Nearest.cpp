@@ -26,17 +26,30 @@ std::size_t Distance(std::string_view a, std::string_view b) {
 
 std::string_view Nearest(std::string_view written, const std::vector<std::string_view>& names) {
     std::string_view nearest;
-    std::size_t least = written.size() / 3 + 2;
+    std::size_t least = 2 * (written.size() / 3 + 2);
     const std::size_t lastWord = written.find_last_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
-    const std::string_view ending = lastWord == written.npos ? written : written.substr(lastWord);
+    // Behind a "_" it is only what all of a kind have: "Shop_Panel", "Mail_Panel".
+    const bool saysWhat = lastWord != written.npos && lastWord > 0 && written[lastWord - 1] != '_';
+    const std::string_view ending = saysWhat ? written.substr(lastWord) : written;
     for (const std::string_view name : names) {
         const std::string_view bare = name.starts_with("m_") && !written.starts_with("m_") ? name.substr(2) : name;
-        // "LocalPosition" is nearer to "AnchoredPosition" than to "LocalRotation".
-        const std::size_t distance = std::min<std::size_t>(Distance(written, bare), bare.ends_with(ending) ? 2 : written.npos);
+        // "LocalPosition" is nearer to "AnchoredPosition" than to "LocalRotation", but two letters are nearer still.
+        const std::size_t distance = std::min<std::size_t>(2 * Distance(written, bare), bare.ends_with(ending) ? 5 : written.npos);
         if (distance < least) {
             least = distance;
             nearest = name;
         }
     }
     return nearest;
+}
+
+std::string DidYouMean(std::string_view written, const std::vector<std::string_view>& names) {
+    if (const std::string_view nearest = Nearest(written, names); !nearest.empty())
+        return "; did you mean " + std::string(nearest) + "?";
+    if (names.size() > 60)
+        return "";
+    std::string all;
+    for (const std::string_view name : names)
+        all += (all.empty() ? "; it has " : ", ") + std::string(name);
+    return all;
 }

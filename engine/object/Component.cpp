@@ -2,6 +2,7 @@
 
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
+#include "engine/script/ErrorHints.h"
 
 SceneObject& Component::GetSceneObject() const {
     if (!m_SceneObject)
@@ -23,7 +24,8 @@ const Class<Component> Component::s_Class("Component", [](Builder<Component>& c)
     c.Property("SceneObject", &Component::GetSceneObject);
     c.Property("Transform", &Component::GetTransform);
     // What scripts ask of a component's object, they may ask of the component.
-    c.Function("GetComponent", [](Component& self, const ClassInfo& type) { return self.GetSceneObject().GetComponent(type); });
+    c.Function(
+        "GetComponent", [](Component& self, const ClassInfo& type) { return ErrorHints::FindComponent(self.GetSceneObject(), type); });
     c.Function("GetComponents", [](Component& self, const ClassInfo& type) { return self.GetSceneObject().GetComponents(type); });
     c.Function(
         "GetComponentInChildren",

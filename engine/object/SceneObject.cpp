@@ -6,6 +6,7 @@
 #include "engine/object/Fields.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/Scenes.h"
+#include "engine/script/ErrorHints.h"
 #include "engine/script/ScriptValue.h"
 
 #include <algorithm>
@@ -173,7 +174,7 @@ const Class<SceneObject> SceneObject::s_Class("SceneObject", [](Builder<SceneObj
 
     c.Function("AddComponent", [](SceneObject& object, Type type) { return object.AddComponent(type); });
     c.Function("AddComponent", [](SceneObject& object, std::string_view name) { return object.AddComponent(name); });
-    c.Function("GetComponent", [](SceneObject& object, Type type) { return object.GetComponent(type); });
+    c.Function("GetComponent", &ErrorHints::FindComponent);
     c.Function("GetOrAddComponent", [](SceneObject& object, Type type) { return object.GetOrAddComponent(type); });
     c.Function("GetComponents", &SceneObject::GetComponents);
     c.Function(

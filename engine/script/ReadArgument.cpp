@@ -185,22 +185,25 @@ Fit FitOf(lua_State* state, int index, const ValueType& type) {
     return Fit::Anything;
 }
 
-std::string Expected(const ValueType& type) {
+std::string KindOf(const ValueType& type) {
     switch (type.Kind) {
-    case ValueKind::Bool: return "a boolean";
-    case ValueKind::Integer: return "a whole number in range";
-    case ValueKind::Real: return "a number";
-    case ValueKind::Text: return "a string";
-    case ValueKind::Floats: return std::string("a ") + Shapes[static_cast<int>(type.Form)].Name;
+    case ValueKind::Bool: return "boolean";
+    case ValueKind::Integer: return "whole number";
+    case ValueKind::Real: return "number";
+    case ValueKind::Text: return "string";
+    case ValueKind::Floats: return Shapes[static_cast<int>(type.Form)].Name;
     case ValueKind::Object:
-    case ValueKind::Record: return "a " + type.GetClass().Name;
-    case ValueKind::Type: return "a class";
-    case ValueKind::Table: return "a table";
-    case ValueKind::Function: return "a function";
-    case ValueKind::List: return "a table or list";
-    default: return "a value";
+    case ValueKind::Record: return type.GetClass().Name;
+    case ValueKind::Type: return "class";
+    case ValueKind::Table: return "table";
+    case ValueKind::Function: return "function";
+    case ValueKind::List: return "table or list";
+    case ValueKind::Rest: return "...";
+    default: return "value";
     }
 }
+
+std::string Expected(const ValueType& type) { return "a " + KindOf(type) + (type.Kind == ValueKind::Integer ? " in range" : ""); }
 
 std::string Received(lua_State* state, int index) {
     if (const ScriptBox* box = ScriptBox::At(state, index)) {

@@ -18,7 +18,8 @@ bool ReadInstance(const ScriptBox* box, const ValueType& type, Argument& argumen
 // For choosing among several functions: by the kind of value alone.
 enum class Fit { No, Anything, Exactly };
 Fit FitOf(lua_State* state, int index, const ValueType& type);
-std::string Expected(const ValueType& type);
+std::string KindOf(const ValueType& type);    // "whole number"
+std::string Expected(const ValueType& type);  // "a whole number in range"
 std::string Received(lua_State* state, int index);
 
 }  // namespace Bind

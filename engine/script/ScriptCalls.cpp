@@ -4,6 +4,7 @@
 #include "engine/object/Class.h"
 #include "engine/script/CompiledCalls.h"
 #include "engine/script/ErrorHints.h"
+#include "engine/script/MissingGlobal.h"
 #include "engine/script/ReadArgument.h"
 #include "engine/script/ScriptBox.h"
 #include "engine/script/ScriptCore.h"
@@ -42,10 +43,27 @@ bool TakesCount(const Form& form, int given) { return given >= Required(form) &&
     Fail(text);
 }
 
+// "thing:Turn(Vector3, number)"
+std::string Written(const FunctionSet& set, const Form& form) {
+    std::string parameters;
+    for (int i = set.OfObject; i < form.ParameterCount; ++i)
+        parameters += (parameters.empty() ? "" : ", ") + KindOf(*form.Parameters[i]);
+    return (set.OfObject ? "thing:" : LabelOf(*set.Class) + ".") + set.Name + "(" + parameters + ")";
+}
+
+// No form takes so many arguments, or such ones.
+[[noreturn]] void FailForms(const FunctionSet& set, lua_State* state, const std::string& text) {
+    std::string forms;
+    for (const Form* form : set.Forms)
+        forms += (forms.empty() ? "It is called like this: " : " or ") + Written(set, *form);
+    ErrorHints::Because(text, forms);
+    FailCall(set, state, text);
+}
+
 [[noreturn]] void FailAsWhole(const FunctionSet& set, lua_State* state) {
-    if (set.IsConstructor)
-        Fail("invalid arguments to ctor method: " + LabelOf(*set.Class) + ".New");
-    FailCall(set, state, "invalid arguments to method: " + LabelOf(*set.Class) + "." + set.Name);
+    FailForms(set, state,
+              set.IsConstructor ? "invalid arguments to ctor method: " + LabelOf(*set.Class) + ".New"
+                                : "invalid arguments to method: " + LabelOf(*set.Class) + "." + set.Name);
 }
 
 [[noreturn]] void FailAt(const FunctionSet& set, lua_State* state, int parameter, const ValueType& type, const std::string& received) {
@@ -57,11 +75,13 @@ bool TakesCount(const Form& form, int given) { return given >= Required(form) &&
     if (set.OneErrorText || set.IsConstructor)
         FailAsWhole(set, state);
     const int position = set.OfObject ? parameter - 1 : parameter;
-    const std::string place = position ? "argument " + std::to_string(position) : "the object";
+    const std::string place = !position ? ": the object" : set.Variable ? "" : ": argument " + std::to_string(position);
     const std::string expected = position ? Expected(type) : "a " + set.Class->Name;
-    FailCall(set, state,
-             LabelOf(*set.Class) + "." + set.Name + ": " + place + " must be " + expected +
-                 (received == expected ? " with numbers in it" : ", not " + received));
+    const std::string text = LabelOf(*set.Class) + "." + set.Name + place + " must be " + expected +
+                             (received == expected ? " with numbers in it" : ", not " + received);
+    if (received == "nil")
+        MissingGlobal::Explain(state, text);
+    FailCall(set, state, text);
 }
 
 bool AreAlike(const ValueType& a, const ValueType& b) {
@@ -107,7 +127,7 @@ const Form& Choose(const FunctionSet& set, lua_State* state, int given) {
     const bool hasOneCount = set.Forms.size() == 1 && set.Forms.front()->Defaults.empty();
     if (!hasOneCount || set.OneErrorText || set.IsConstructor)
         FailAsWhole(set, state);
-    FailCall(set, state, "no overload for method takes '" + std::to_string(given) + "' arguments");
+    FailForms(set, state, "no overload for method takes '" + std::to_string(given) + "' arguments");
 }
 
 // Sets the thread in which native code would call scripts back.

@@ -46,6 +46,11 @@ void KeepBridgeTools(lua_State* state) {
         lua_setfield(state, -3, name);
         lua_pop(state, 1);
     }
+    lua_getfield(state, LUA_REGISTRYINDEX, "_PRELOAD");
+    lua_getfield(state, -1, "jit.util");
+    lua_call(state, 0, 1);
+    lua_setfield(state, -3, "util");
+    lua_pop(state, 1);
     lua_setfield(state, LUA_REGISTRYINDEX, BridgeTools);
 }
 

@@ -7,5 +7,6 @@ struct lua_State;
 // code behind the bridge's back.
 void OpenScriptLibraries(lua_State* state);
 
-// Where the state's registry has a table with what the bridge itself uses of the rest: ffi, attach, setupvalue, upvaluejoin.
+// Where the state's registry has a table with what the bridge itself uses of the rest: ffi, attach, setupvalue, upvaluejoin,
+// and util, which looks into functions.
 inline constexpr char BridgeTools[] = "BridgeTools";

@@ -31,13 +31,14 @@ int HandleError(lua_State* state) {
     }
     luaL_traceback(state, state, nullptr, 1);
     core.ErrorStack = core.InnerText == lua_tostring(state, 1) ? std::exchange(core.InnerStack, {}) : std::string();
+    const bool isNew = core.ErrorStack.empty();
     // Of an error that comes from far below, the lowest calls are enough.
     if (core.ErrorStack.size() < 4000) {
         if (!core.ErrorStack.empty())
             core.ErrorStack += '\n';
         core.ErrorStack += lua_tostring(state, -1);
     }
-    if (const std::string hint = ErrorHints::About(lua_tostring(state, 1)); !hint.empty())
+    if (const std::string hint = isNew ? ErrorHints::About(lua_tostring(state, 1)) : ""; !hint.empty())
         core.ErrorStack = hint + '\n' + core.ErrorStack;
     lua_settop(state, 1);
     return 1;

@@ -3,6 +3,7 @@
 #include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/script/FunctionSum.h"
+#include "engine/script/MissingGlobal.h"
 #include "engine/script/NativeFunctions.h"
 #include "engine/script/ReadArgument.h"
 #include "engine/script/ScriptBox.h"
@@ -147,9 +148,7 @@ int RaiseUnknown(lua_State* state) {
         const ClassInfo& type = TypeAt(state, 1);
         if (problem == "read" || problem == "write")
             throw ScriptError(Bind::LabelOf(type) + " doesn't let scripts " + std::string(problem) + " '" + member + "'");
-        const std::string_view meant = Nearest(member, MembersOf(type));
-        throw ScriptError(
-            Bind::LabelOf(type) + " has no member '" + member + "'" + (meant.empty() ? "" : "; did you mean " + std::string(meant) + "?"));
+        throw ScriptError(Bind::LabelOf(type) + " has no member '" + member + "'" + DidYouMean(member, MembersOf(type)));
     });
 }
 
@@ -157,6 +156,7 @@ int IndexNil(lua_State* state) {
     lua_settop(state, 2);
     const char* const member = lua_tostring(state, 2);
     lua_pushfstring(state, "attempt to index %s on a nil value", member ? member : luaL_typename(state, 2));
+    MissingGlobal::Explain(state, lua_tostring(state, -1));
     return lua_error(state);
 }
 

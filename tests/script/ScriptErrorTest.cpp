@@ -216,14 +216,15 @@ TEST_F(ScriptErrors, OneFormNamesTheCountAndThePlace) {
         {"it.Secret", "Test.Plain doesn't let scripts read 'Secret'"},
         {"it:Fail()", "can't read {0}: invalid client file"},
     };
+    const auto withoutHelp = [](const std::string& error) { return error.substr(0, error.find("; it has ")); };
     for (const auto& [call, text] : cases)
-        EXPECT_EQ(Run(std::string("return ") + call), text);
+        EXPECT_EQ(withoutHelp(Run(std::string("return ") + call)), text);
     EXPECT_EQ(Run("local ok, text = pcall(UpdateBeat.Add, UpdateBeat, 'x') return text"), "an event needs a function, not x");
     EXPECT_EQ(Run("it.Limit = 4"), "Test.Plain doesn't let scripts write 'Limit'");
-    EXPECT_EQ(Run("it.Nothing = 4"), "Test.Plain has no member 'Nothing'");
-    EXPECT_EQ(Run("it.Speed = 'fast'"), "Test.Plain.Speed: argument 1 must be a whole number in range, not a string");
-    EXPECT_EQ(Run("it.Place = 5"), "Test.Plain.Place: argument 1 must be a Vector3, not 5");
-    EXPECT_EQ(Run("it.Place = setmetatable({x = 1, z = 2}, Vector3)"), "Test.Plain.Place: argument 1 must be a Vector3 with numbers in it");
+    EXPECT_EQ(withoutHelp(Run("it.Nothing = 4")), "Test.Plain has no member 'Nothing'");
+    EXPECT_EQ(Run("it.Speed = 'fast'"), "Test.Plain.Speed must be a whole number in range, not a string");
+    EXPECT_EQ(Run("it.Place = 5"), "Test.Plain.Place must be a Vector3, not 5");
+    EXPECT_EQ(Run("it.Place = setmetatable({x = 1, z = 2}, Vector3)"), "Test.Plain.Place must be a Vector3 with numbers in it");
 }
 
 TEST_F(ScriptErrors, ADestroyedObjectHasNoMembersButIsStillAValue) {
@@ -240,9 +241,14 @@ TEST_F(ScriptErrors, ADestroyedObjectHasNoMembersButIsStillAValue) {
 TEST_F(ScriptErrors, SayWhatWasProbablyMeant) {
     SceneObject::Create("Shop");
     EXPECT_EQ(Run("return SceneObject.Find('Shop').Transfrom"), "SceneObject has no member 'Transfrom'; did you mean Transform?");
+    EXPECT_EQ(Run("return ClearMode.Ground"), "ClearMode has no member 'Ground'; it has Sky, Color, DepthOnly, Nothing");
     const std::pair<const char*, const char*> cases[] = {
         {"shop:Find('Goodz').SceneObject:SetActive(true)", "Just before: \"Shop\" has nothing called \"Goodz\"."},
+        {"shop:GetComponent(Button).Enabled = true", "Just before: \"Shop\" has no Button."},
         {"shop.Find('Goods')", "A function of an object is called with a colon: thing:Find(...)"},
+        {"shop:LookAt(1, 2, 3)", "It is called like this: thing:LookAt(Vector3, Vector3)"},
+        {"shop:GetComponent(Butten)", "There is no variable Butten; did you mean Button?"},
+        {"print(Shop_Text, 1)\n Shop_Panel:Open()", "There is no variable Shop_Panel."},
         {"shop:Find('Goodz') error('another one')", ""},
     };
     for (const auto& [chunk, hint] : cases) {

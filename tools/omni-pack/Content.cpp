@@ -1,6 +1,8 @@
 #include "tools/omni-pack/Content.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Nearest.h"
+#include "tools/omni-pack/Classes.h"
 #include "tools/omni-pack/SearchWatch.h"
 #include "tools/omni-pack/Words.h"
 
@@ -24,8 +26,8 @@ constexpr std::size_t MostRepeatedBytes = 16 << 20;
 // One file's run, in a Lua state of its own, so that nothing one file does shows in another.
 class Run {
 public:
-    Run(const std::string& root, const ContentRunner::IsClass& isClass, const std::string& path, ContentFile& file)
-        : m_Root(root), m_IsClass(isClass), m_Path(path), m_File(file), m_Lua(lua_newstate(&Allocate, this)) {
+    Run(const std::string& root, const Classes& classes, const std::string& path, ContentFile& file)
+        : m_Root(root), m_Classes(classes), m_Path(path), m_File(file), m_Lua(lua_newstate(&Allocate, this)) {
         if (!m_Lua)
             throw std::bad_alloc();
     }
@@ -146,11 +148,20 @@ private:
         return 1;
     }
 
+    // And if it is none, which one was probably meant.
     int IsClass() {
         std::size_t length = 0;
-        const char* name = lua_tolstring(m_Lua, 1, &length);
-        lua_pushboolean(m_Lua, name && m_IsClass({name, length}));
-        return 1;
+        const char* const text = lua_tolstring(m_Lua, 1, &length);
+        const std::string_view name(text ? text : "", length);
+        lua_pushboolean(m_Lua, m_Classes.IsWord(name));
+        if (lua_toboolean(m_Lua, -1))
+            return 1;
+        std::vector<std::string_view> names;
+        for (const auto& [known, type] : m_Classes.All())
+            names.push_back(known);
+        const std::string hint = DidYouMean(name, names);
+        lua_pushlstring(m_Lua, hint.data(), hint.size());
+        return 2;
     }
 
     // Before each search for a pattern. It has ended when the script goes on.
@@ -393,7 +404,7 @@ private:
     }
 
     const std::string& m_Root;
-    const ContentRunner::IsClass& m_IsClass;
+    const Classes& m_Classes;
     const std::string& m_Path;
     ContentFile& m_File;
     std::size_t m_Bytes = 0;  // that the state takes
@@ -415,7 +426,7 @@ std::string ContentPlace::Text() const { return File + ":" + std::to_string(Line
 
 ContentFile ContentRunner::Run(const std::string& path) const {
     ContentFile file;
-    ::Run(m_Root, m_IsClass, path, file).Do();
+    ::Run(m_Root, m_Classes, path, file).Do();
     return file;
 }
 

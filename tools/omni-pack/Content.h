@@ -2,12 +2,13 @@
 
 #include <cstdint>
 #include <deque>
-#include <functional>
 #include <set>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
+
+class Classes;
 
 // A line of a content file, and the line that asked for what stands there when a function made it.
 struct ContentPlace {
@@ -65,10 +66,7 @@ struct ContentFile {
 // too long or too much memory is stopped.
 class ContentRunner {
 public:
-    // Tells whether a class has that name, or a name that begins with it and a dot.
-    using IsClass = std::function<bool(std::string_view)>;
-
-    ContentRunner(std::string root, IsClass isClass) : m_Root(std::move(root)), m_IsClass(std::move(isClass)) {}
+    ContentRunner(std::string root, const Classes& classes) : m_Root(std::move(root)), m_Classes(classes) {}
 
     // Of a path below the content folder. Throws ContentError. Usable from several threads at once.
     ContentFile Run(const std::string& path) const;
@@ -78,5 +76,5 @@ public:
 
 private:
     std::string m_Root;
-    IsClass m_IsClass;
+    const Classes& m_Classes;
 };

@@ -1,6 +1,7 @@
 #include "tools/omni-pack/DataWriter.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Nearest.h"
 #include "engine/base/Text.h"
 #include "engine/object/Layers.h"
 

@@ -29,9 +29,6 @@ protected:
     ~AssetFinder() = default;
 };
 
-// Helps on whoever wrote a name that isn't among these: with the one that was meant, or else with all of them, if they are few.
-std::string DidYouMean(std::string_view written, const std::vector<std::string_view>& names);
-
 // Turns what a content file returned into a pack's data, and checks every class, field, value and reference on the way.
 // All that is wrong is gathered, each with its file and line.
 class DataWriter {

@@ -60,17 +60,6 @@ int HexDigit(char c) {
 
 }  // namespace
 
-std::string DidYouMean(std::string_view written, const std::vector<std::string_view>& names) {
-    if (const std::string_view nearest = Nearest(written, names); !nearest.empty())
-        return "; did you mean " + std::string(nearest) + "?";
-    if (names.size() > 60)
-        return "";
-    std::string all;
-    for (const std::string_view name : names)
-        all += (all.empty() ? "; it has " : ", ") + std::string(name);
-    return all;
-}
-
 std::uint32_t DataWriter::WriteFields(const ListedClass& type, std::vector<Given> given, PackWriter& to) {
     std::vector<PackData::Field> written;
     const std::string_view outerField = m_Field;

@@ -5,6 +5,7 @@
 #include "engine/audio/SoundReader.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Files.h"
+#include "engine/base/Nearest.h"
 #include "engine/base/Text.h"
 #include "engine/codec/Digest.h"
 #include "engine/pack/Format.h"
@@ -114,7 +115,7 @@ Packing::Packing(std::string content, std::string output, std::string server, co
       m_KeyFile(std::move(keyFile)),
       m_Classes(classFile),
       m_Folder(m_Content),
-      m_Runner(m_Content, [this](std::string_view name) { return m_Classes.IsWord(name); }),
+      m_Runner(m_Content, m_Classes),
       m_Store(m_Output, std::move(server)) {
     m_Version = Digest::Of(Files::ReadBytes("/proc/self/exe")) + m_Classes.Digest();
     if (const std::string memory = Files::Join(m_Output, MemoryFile); Files::Exists(memory))

@@ -1,9 +1,9 @@
 #include "tools/omni-pack/Tables.h"
 
 #include "engine/base/Errors.h"
+#include "engine/base/Nearest.h"
 #include "engine/base/Text.h"
 #include "tools/omni-pack/ContentFolder.h"
-#include "tools/omni-pack/DataWriter.h"
 
 #include <algorithm>
 #include <set>

@@ -1,8 +1,8 @@
 #pragma once
 
 // What content files can say besides plain Lua, written in Lua itself. The chunk gets the table of words, the functions
-// `isClass` (name), `here` (), `run` (file, afresh) and `beginSearch` () of Content.cpp, and gives back what it knows of
-// each value made:
+// `isClass` (name), which also gives a hint when there is none, `here` (), `run` (file, afresh) and `beginSearch` () of
+// Content.cpp, and gives back what it knows of each value made:
 //     Kind       "object", "instance" of a class, or "class" for one that stands there without braces
 //     Name       an object's name, or an asset's own
 //     Class      an instance's class
@@ -112,8 +112,9 @@ local function class(name, place)
         end,
         __index = function(_, member)
             local full = name .. "." .. tostring(member)
-            if not isClass(full) then
-                fail(here(), "there is no class " .. full)
+            local isThere, hint = isClass(full)
+            if not isThere then
+                fail(here(), "there is no class " .. full .. hint)
             end
             return class(full, place)
         end,
@@ -130,8 +131,9 @@ setmetatable(words, {
                 return make(place, ...)
             end
         end
-        if not isClass(name) then
-            fail(place, "there is no class, function or variable " .. tostring(name))
+        local isThere, hint = isClass(name)
+        if not isThere then
+            fail(place, "there is no class, function or variable " .. tostring(name) .. hint)
         end
         return class(name, place)
     end,

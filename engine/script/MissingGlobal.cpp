@@ -1,0 +1,68 @@
+#include "engine/script/MissingGlobal.h"
+
+#include "engine/base/Nearest.h"
+#include "engine/script/ErrorHints.h"
+#include "engine/script/ScriptLibraries.h"
+
+#include <lua.hpp>
+
+#include <string>
+#include <vector>
+
+namespace {
+
+// Looks through the function's code, since nothing else tells what a value was called.
+constexpr std::string_view FindInLine = R"lua(
+local util, caller, line = ...
+local readsGlobal = util.funcbc(loadstring 'return x', 1) % 256
+for at = 1, math.huge do
+    local code = util.funcbc(caller, at)
+    if not code then return end
+    if code % 256 == readsGlobal and util.funcinfo(caller, at).currentline == line then
+        local name = util.funck(caller, -1 - math.floor(code / 65536) % 65536)
+        if rawget(_G, name) == nil then return name end
+    end
+end
+)lua";
+
+// Leaves the function that is running in a script, and gives its line; 0 and nothing when there is none.
+int PushCaller(lua_State* state) {
+    lua_Debug call;
+    for (int level = 1; lua_getstack(state, level, &call); ++level) {
+        lua_getinfo(state, "Sl", &call);
+        if (*call.source == '=')
+            continue;  // native, or part of the bridge
+        lua_getinfo(state, "f", &call);
+        return call.currentline;
+    }
+    return 0;
+}
+
+// What is much longer only ends in the same word.
+std::string_view NearestGlobal(lua_State* state, std::string_view written) {
+    std::vector<std::string_view> names;
+    for (lua_pushnil(state); lua_next(state, LUA_GLOBALSINDEX); lua_pop(state, 1))
+        if (lua_type(state, -2) == LUA_TSTRING && lua_objlen(state, -2) <= written.size() + 2)
+            names.emplace_back(lua_tostring(state, -2));
+    return Nearest(written, names);
+}
+
+}  // namespace
+
+void MissingGlobal::Explain(lua_State* state, std::string_view error) {
+    const int bottom = lua_gettop(state);
+    if (const int line = lua_checkstack(state, 10) ? PushCaller(state) : 0) {
+        luaL_loadbuffer(state, FindInLine.data(), FindInLine.size(), "=find");
+        lua_getfield(state, LUA_REGISTRYINDEX, BridgeTools);
+        lua_getfield(state, -1, "util");
+        lua_replace(state, -2);
+        lua_pushvalue(state, bottom + 1);
+        lua_pushinteger(state, line);
+        if (lua_pcall(state, 3, 1, 0) == 0 && lua_isstring(state, -1)) {
+            const std::string name = lua_tostring(state, -1), meant(NearestGlobal(state, name));
+            ErrorHints::Because(
+                std::string(error), "There is no variable " + name + (meant.empty() ? "." : "; did you mean " + meant + "?"));
+        }
+    }
+    lua_settop(state, bottom);
+}
