@@ -51,13 +51,17 @@ void UITools::SetImageSpriteWithCallback(Image* image, int type, int id, Callbac
         return ReportError("ChangeImageSprite error: image is null");
     const ImageData picture(type, id);
     s_PendingImages[image->Id()] = picture;
-    LoadSpriteAsync(type, id, {nullptr, [image = Ref(image), picture, callback = std::move(callback)](Sprite* sprite) {
-                                   if (!Arrives(s_PendingImages, image.Id(), picture) || !image || !sprite)
-                                       return;
-                                   image->SetSprite(sprite);
-                                   s_UsedSprites.insert(sprite->Name());
-                                   callback();
-                               }});
+    const auto show = [image = Ref(image), picture, callback = std::move(callback)](Sprite* sprite) {
+        if (!Arrives(s_PendingImages, image.Id(), picture) || !image)
+            return;
+        if (!sprite)
+            return image->SetAwaitsSprite(false);
+        image->SetSprite(sprite);
+        s_UsedSprites.insert(sprite->Name());
+        callback();
+    };
+    const bool comes = Ref(AssetBundleModule::GetInst())->LoadSprite(static_cast<UIConfigTypeEnum>(type), id, {nullptr, show}, true);
+    image->SetAwaitsSprite(comes && s_PendingImages.contains(image->Id()));
 }
 
 void UITools::SetButtonSpriteState(SceneObject* object, int type, int id, int state) {

@@ -9,11 +9,14 @@
 // State
 
 void Image::SetSprite(Sprite* sprite) {
+    SetAwaitsSprite(false);
     if (m_Sprite.Get() == sprite)
         return;
     m_Sprite = sprite;
     SetAllDirty();
 }
+
+void Image::SetAwaitsSprite(bool on) { Set(m_AwaitsSprite, on); }
 
 void Image::SetOverrideSprite(Sprite* sprite) {
     if (m_OverrideSprite.Get() == sprite)

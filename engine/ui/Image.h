@@ -12,6 +12,8 @@ class Image : public MaskableGraphic, public LayoutSource {
 public:
     Sprite* GetSprite() const { return m_Sprite.Get(); }
     void SetSprite(Sprite* sprite);
+    // While one is on its way, an image without any draws nothing: a plain area would flash up before the picture.
+    void SetAwaitsSprite(bool on);
     // Shown in place of the sprite while there is one.
     Sprite* OverrideSprite() const { return m_OverrideSprite.Get(); }
     void SetOverrideSprite(Sprite* sprite);
@@ -60,6 +62,7 @@ private:
     }
 
     Use<Sprite> m_Sprite, m_OverrideSprite;
+    bool m_AwaitsSprite = false;
     ImageType m_Type = ImageType::Simple;
     bool m_PreserveAspect = false;
     bool m_FillCenter = true;

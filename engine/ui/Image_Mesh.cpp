@@ -80,7 +80,7 @@ void AddSlice(VertexBuffer& mesh, const Rect& area, const Rect& uv, Color32 colo
 void Image::FillMesh(VertexBuffer& mesh) {
     const Sprite* sprite = ShownSprite();
     if (!sprite)
-        return MaskableGraphic::FillMesh(mesh);
+        return m_AwaitsSprite ? mesh.Clear() : MaskableGraphic::FillMesh(mesh);
     mesh.Clear();
     switch (m_Type) {
     case ImageType::Sliced:

@@ -12,6 +12,7 @@
 #include "engine/picture/Picture.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/UiUpdate.h"
 #include "tests/assets/packs/GameWithPacks.h"
 
 #include <array>
@@ -78,6 +79,23 @@ TEST_F(GameWithPictures, ImagesShowWhatWasAskedForLast) {
     FinishLoads();
     EXPECT_EQ(Run("return #Heard"), "0");
     EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// An image without a sprite is a plain area, which would flash up before each picture.
+TEST_F(GameWithPictures, NothingIsSeenUntilThePictureComes) {
+    Object_->SetParent(&UIManager::GetInst()->GetSceneObject(), false);
+    const auto isSeen = [this] {
+        UiUpdate::Run();
+        return Picture_->Drawn() && !Picture_->Drawn()->Vertices().empty();
+    };
+    EXPECT_TRUE(isSeen());
+    for (const char* picture : {"9", "4", "2"}) {  // in no table, in no pack, and a real one
+        Run(std::string("UITools.SetImageSprite(image, 3, ") + picture + ")");
+        EXPECT_EQ(isSeen(), *picture == '9') << picture;
+        FinishLoads();
+        EXPECT_TRUE(isSeen()) << picture;
+    }
+    Errors();
 }
 
 TEST_F(GameWithPictures, ImagesOfScreensHaveTheirs) {

@@ -109,7 +109,8 @@ public:
     void ReleaseNamed(std::string_view name, std::string_view referrer);
     void LoadSceneAsync(std::string_view sceneName, const Callback<void()>& callback);
     bool IsScenePackLoaded(std::string_view sceneName);
-    void LoadSprite(UIConfigTypeEnum kind, int id, const Callback<void(Sprite*)>& callback, bool unloadObjects);
+    // False without a row in the table: then nobody is called.
+    bool LoadSprite(UIConfigTypeEnum kind, int id, const Callback<void(Sprite*)>& callback, bool unloadObjects);
     void LoadBGM(std::string_view musicName, const Callback<void(AudioClip*)>& callback);
     AudioClip* LoadSE(std::string_view soundName);
     std::optional<std::string> LoadLua(std::string_view path);

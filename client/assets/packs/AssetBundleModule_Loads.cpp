@@ -108,10 +108,10 @@ bool AssetBundleModule::IsScenePackLoaded(std::string_view sceneName) {
     return GetLoadedAssetBundle(RemapVariantName(PackNameOf(sceneName))) != nullptr;
 }
 
-void AssetBundleModule::LoadSprite(UIConfigTypeEnum kind, int id, const Callback<void(Sprite*)>& callback, bool unloadObjects) {
+bool AssetBundleModule::LoadSprite(UIConfigTypeEnum kind, int id, const Callback<void(Sprite*)>& callback, bool unloadObjects) {
     const auto row = Ref(UIManager::GetInst())->GetUIConfig(kind, id);
     if (!row)
-        return;
+        return false;
     const std::string pack = PackNameOf(row->ABName()), asset = row->AssetName();
     if (pack.empty() || asset.empty()) {
         Log::Error(Format("NULL>>BundleName:{0},AssetName:{1},Type:{2},Id:{3}", pack, asset, kind, id));
@@ -124,6 +124,7 @@ void AssetBundleModule::LoadSprite(UIConfigTypeEnum kind, int id, const Callback
             callback(dynamic_cast<Sprite*>(result));
     };
     LoadBundleAsset(pack, asset, LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE, {nullptr, loaded}, "", &Class<Sprite>::Info(), unloadObjects);
+    return true;
 }
 
 void AssetBundleModule::LoadBGM(std::string_view musicName, const Callback<void(AudioClip*)>& callback) {

@@ -55,8 +55,10 @@ void TextPic::Show(const PictureTag& quad, Image& image) {
     if (!image.GetSprite() || image.GetSprite()->Name() != quad.Name) {
         const UIManager* const tables = UIManager::GetInst();
         const UIManager::ConfigEntry row = tables ? tables->GetUIConfig(Trim(quad.Name)) : nullptr;
-        if (AssetBundleModule* const packs = AssetBundleModule::GetInst(); packs && row)
+        if (AssetBundleModule* const packs = AssetBundleModule::GetInst(); packs && row) {
+            image.SetAwaitsSprite(true);
             packs->LoadSprite(row->Kind(), row->ID(), {&image, &Image::SetSprite}, true);
+        }
         isKnown = row != nullptr;
         if (!isKnown && m_UnknownPictures.emplace(quad.Name).second)
             Log::Warning(Format("No table has the picture \"{0}\" for the text of \"{1}\".", quad.Name, GetSceneObject().Name()));
