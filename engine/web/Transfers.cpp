@@ -37,6 +37,7 @@ struct CurlLibrary {
     CURL_FUNCTION(multi_timeout);
     CURL_FUNCTION(multi_wakeup);
     CURL_FUNCTION(slist_append);
+    CURL_FUNCTION(slist_free_all);
 #undef CURL_FUNCTION
 
 private:
@@ -73,12 +74,16 @@ bool IsThisMachine(const std::string& host) { return host == "localhost" || host
 struct Transfers::Running {
     std::shared_ptr<Transfer> What;
     CURL* Handle;
+    curl_slist* Detour = nullptr;
     std::unique_ptr<FtpTransfer> Ftp;  // once it is connected
     std::string Body;
     bool IsTooLarge = false;
 
     explicit Running(std::shared_ptr<Transfer> transfer) : What(std::move(transfer)), Handle(Curl().easy_init()) {}
-    ~Running() { Curl().easy_cleanup(Handle); }
+    ~Running() {
+        Curl().easy_cleanup(Handle);
+        Curl().slist_free_all(Detour);
+    }
 
     int Status() const {
         long status = 0;
@@ -277,6 +282,8 @@ void Transfers::Start(std::shared_ptr<Transfer> transfer) {
     const Transfer& what = *running->What;
     CURL* handle = running->Handle;
     Curl().easy_setopt(handle, CURLOPT_URL, what.Address.c_str());
+    if (!what.Detour.empty())
+        Curl().easy_setopt(handle, CURLOPT_CONNECT_TO, running->Detour = Curl().slist_append(nullptr, what.Detour.c_str()));
     // Of FTP, the library only makes the connection: it would stop all other transfers while a server takes its time.
     if (what.How == Transfer::Kind::Ftp) {
         Curl().easy_setopt(handle, CURLOPT_CONNECT_ONLY, 1L);

@@ -43,6 +43,7 @@ struct Transfer {
     WebLogin Login;
     std::string TrustedCertificate;
     PeerClock::Peer Peer;
+    std::string Detour;                          // "HOST:PORT" of the address, ":", and that of the peer. Empty: they are the same
 
     // Written by the transfer thread. The reply is complete, and never changes again, once HasEnded is set.
     std::atomic<float> Progress = 0;

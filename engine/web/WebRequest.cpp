@@ -52,21 +52,20 @@ PeerClock::Peer PeerOf(std::string_view address) {
     return {std::string(address.substr(0, colon)), port};
 }
 
-std::string AfterDetour(std::string_view address) {
-    for (const auto& [from, to] : WebRequest::Detours) {
-        const std::size_t at = address.find("://" + from);
-        const std::string_view rest = at == address.npos ? "" : address.substr(at + 3 + from.size());
-        if (at != address.npos && (rest.empty() || rest.starts_with('/')))
-            return std::string(address.substr(0, at + 3)) + to + std::string(rest);
-    }
-    return std::string(address);
+// The server still hears the address that was named: what it signs, and what is signed for it, has that in it.
+void TakeDetour(Transfer& transfer) {
+    const auto detour = WebRequest::Detours.find(transfer.Peer.Host + ":" + ToText(transfer.Peer.Port));
+    if (detour == WebRequest::Detours.end())
+        return;
+    transfer.Detour = detour->first + ":" + detour->second;
+    transfer.Peer = PeerOf("http://" + detour->second);
 }
 
 std::shared_ptr<Transfer> Begin(std::shared_ptr<Transfer> transfer, std::string_view named) {
     if (const std::string file = FileOf(named); file.empty()) {
-        const std::string address = AfterDetour(named);
-        transfer->Address = HttpText::EncodeAddress(address);
-        transfer->Peer = PeerOf(address);
+        transfer->Address = HttpText::EncodeAddress(named);
+        transfer->Peer = PeerOf(named);
+        TakeDetour(*transfer);
         transfer->TrustedCertificate = Device::Profile().TrustedCertificate;
     } else {
         transfer->How = Transfer::Kind::File;

@@ -135,6 +135,21 @@ TEST_F(WebRequests, SendValuesAsTheyAreHeld) {
     EXPECT_THAT(*head->Bytes(), IsEmpty());
 }
 
+// A publisher's signatures have his address in them.
+TEST_F(WebRequests, NameTheSameServerAfterADetour) {
+    const Listener here;
+    WebRequest::Detours = {{"play.example.org:80", "127.0.0.1:" + std::to_string(here.Port)}};
+    const auto request = WebRequest::Get("http://play.example.org/hello.txt");
+    const int client = accept(here.Socket, nullptr, nullptr);
+    std::string heard(4096, '\0');
+    heard.resize(static_cast<std::size_t>(std::max<ssize_t>(recv(client, heard.data(), heard.size(), 0), 0)));
+    send(client, "HTTP/1.0 200 OK\r\n\r\nhello", 24, 0);
+    close(client);
+    Spin(*request);
+    EXPECT_EQ(request->Text(), "hello");
+    EXPECT_THAT(heard, HasSubstr("\r\nHost: play.example.org\r\n"));
+}
+
 TEST_F(WebRequests, DecodeTextsByTheCharsetOfTheReply) {
     const struct {
         std::string Path, Text;
