@@ -82,7 +82,8 @@ function MonsterBook:HearControls()
         self.list:Refresh()
     end)
     name.OnEndEdit:Add(function(text)
-        text = LuaHelper.FilterWord(text)
+        text = Str.IsBlank(text) and self.called or LuaHelper.FilterWord(text)  -- nobody is without a name
+        self.called = text
         name.Text = text
         print('A ' .. self.chosen.model .. ' is called "' .. text .. '" now.')
     end)
@@ -143,6 +144,7 @@ function MonsterBook:Choose(monster)
     self.chosen = monster
     self.portrait:ShowPicture(monster)
     local traits = monster.traits
+    self.called = traits.name
     self:Control('Name', InputField).Text = traits.name
     self:Control('How it is/Mood', Slider).Value = traits.mood
     self:Control('What it looks like/Size', Slider).Value = traits.size
