@@ -1,8 +1,9 @@
 -- Over all places.
 local Controls = require "parts/Controls"
 
--- Whatever a player is called, and however rich he is, it fits.
-local line = {BestFit = true, BestFitMin = 10, BestFitMax = 28, Sideways = "Overflow", RichText = false}
+-- Whatever a player is called, and however rich he is, it fits and can be read.
+local called = {BestFit = true, BestFitMin = 10, BestFitMax = 28, RichText = false}
+local money = {BestFit = true, BestFitMin = 10, BestFitMax = 28, Sideways = "Overflow"}
 
 -- A picture to press, with a word below. What scripts shake hangs on its own middle, or it would jump away.
 local function tile(name, x, sprite, text)
@@ -31,9 +32,9 @@ return Controls.Whole "UI_Meadow_Panel" {
         Active = false,
         RectTransform {AnchorMin = {1, 1}, AnchorMax = {1, 1}, Pivot = {1, 1}, AnchoredPosition = {-36, -24}, SizeDelta = {360, 72}},
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Paper}, AutoAdjustAllScreen {Align = "RIGHT"},
-        Controls.Label("Name", {24, 8, 190, 56}, "", 28, line),
-        Controls.Disc("Coin", {222, 20, 32, 32}, Controls.Sun),
-        Controls.Label("Money", {262, 8, 82, 56}, "", 28, line),
+        Controls.Label("Name", {24, 8, 150, 56}, "", 28, called),
+        Controls.Disc("Coin", {184, 20, 32, 32}, Controls.Sun),
+        Controls.Label("Money", {224, 8, 124, 56}, "", 28, money),
     },
     -- Within reach of the right thumb
     Object "Things" {

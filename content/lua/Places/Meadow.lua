@@ -14,6 +14,7 @@ local MonsterBook = require 'Pages/MonsterBook'
 local Neighbors = require 'Neighbors/Neighbors'
 local Places = require 'Places/Places'
 local Post = require 'Neighbors/Post'
+local Shape = require 'Shape'
 local Talk = require 'Neighbors/Talk'
 local Today = require 'Pages/Today'
 require 'Places/Chart'
@@ -36,7 +37,8 @@ local function showPost(panel)
         things:Find('New/Count'):GetComponent(Text).Text = tostring(unread)
     end
     hints.OnShowItem = function(hint)
-        local letter = table.remove(senders, 1)
+        local letter, place = table.remove(senders, 1), hints.Transform.AnchoredPosition
+        hints.Transform.AnchoredPosition = Vector2(place.x, Shape.isSquare and -294 or -152)  -- clear of the buttons
         Post.ShowSender(letter, hint.Transform:Find('Face'):GetComponent(Image))
         hint.Transform:Find('Words'):GetComponent(Text).Text =
             LanguageService.Instance:GetFromFileWithParam(TextType.INTERFACE, 127, Post.SenderOf(letter))
