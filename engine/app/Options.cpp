@@ -27,7 +27,7 @@ constexpr std::string_view UsageText =
     "  --script FILE      Lua file to run in the first frame after the game's start scripts\n"
     "  --accounts ADDRESS server that stands in for the platform's accounts, such as omni-server's; without one,\n"
     "                     players log in with name and password\n"
-    "  --reach FROM=TO    web requests to the first HOST:PORT go to the second one; may be repeated\n"
+    "  --reach FROM=TO    web addresses at the first HOST:PORT lead to the second one; may be repeated\n"
     "  --picture N=FILE   write frame N as PNG; may be repeated\n"
     "  --classes FILE     write the descriptions of all classes there, and end\n"
     "  --members FILE     the same with all that scripts see of them\n"

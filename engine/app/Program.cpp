@@ -52,6 +52,7 @@ void Apply(const Options& options) {
     if (!options.Accounts.empty())
         PlatformService::ReachAccountsAt(options.Accounts);
     WebRequest::Detours = options.Detours;
+    SetBrowserDetours(options.Detours);
     if (options.Input)
         Input::Play(*options.Input);
     for (const auto& [frame, file] : options.Pictures)

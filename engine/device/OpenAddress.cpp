@@ -8,17 +8,21 @@
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <utility>
 
 namespace {
 
 std::vector<std::string> s_Opened;
 bool s_IsBrowserAvailable = false;
+std::map<std::string, std::string> s_Detours;
 
 // The address is one argument of a program that is started directly; no shell of ours ever sees it.
 void StartBrowser(std::string address) {
     static std::vector<pid_t> started;
     std::erase_if(started, [](pid_t process) { return ::waitpid(process, nullptr, WNOHANG) != 0; });
 
+    for (const auto& [from, to] : s_Detours)
+        address = Replace(address, "://" + from + "/", "://" + to + "/");
     std::string program = "xdg-open";
     char* arguments[] = {program.data(), address.data(), nullptr};
     pid_t process = 0;
@@ -50,3 +54,4 @@ bool OpenAddress(std::string_view address) {
 const std::vector<std::string>& OpenedAddresses() { return s_Opened; }
 
 void SetBrowserAvailable(bool available) { s_IsBrowserAvailable = available; }
+void SetBrowserDetours(std::map<std::string, std::string> detours) { s_Detours = std::move(detours); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,3 +16,5 @@ const std::vector<std::string>& OpenedAddresses();
 
 // A program with a window switches this on; for all others, addresses are only recorded.
 void SetBrowserAvailable(bool available);
+// What stands for "HOST:PORT" of an address, where the server that it names is tried out somewhere else.
+void SetBrowserDetours(std::map<std::string, std::string> detours);
