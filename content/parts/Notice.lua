@@ -4,9 +4,11 @@ local Controls = require "parts/Controls"
 
 local function list()
     return Controls.Area("List", {48, 70, 664, 290}) {
-        BlockingGraphic, RectMask, ReScrollRect {Content = "Entries", Horizontal = false},
+        BlockingGraphic, RectMask, ReScrollRect {Content = "Entries", VerticalBar = "Bar", Horizontal = false},
+        UI_ScrollerCtrl {button_U = "Up", button_D = "Down", obj_Content = "Entries", move_offset = 240},
         UIDiffSizeWarpContent {itemPrefab = "Entry", spacing = {0, 14}, needMoveTop = false},
         Controls.Area("Entries", {0, 0, 664, 0}),
+        Controls.Area("Bar", {0, 0, 0, 100}) {Scrollbar {Direction = "BottomToTop", Navigation = {Mode = "None"}}},  -- for the arrows
         Object "Templates" {
             Active = false,
             Controls.Area("Entry", {0, 0, 664, 0}) {TextPic {Color = Controls.Ink, FontSize = 28, Downwards = "Overflow", RaycastTarget = false}},
@@ -35,7 +37,12 @@ return function(name, isList)
             Controls.Area("Content", {48, 70, 664, 290}) {
                 TextPic {Color = Controls.Ink, FontSize = 28, Alignment = "MiddleCenter", BestFit = not isList, BestFitMin = 16, BestFitMax = 32},
             },
-            isList and list() or {},
+            isList and {
+                list(),
+                -- There while there is more to read
+                Controls.Arrow("Up", 48, 376, "▲") {Active = false, Controls.Clicks()},
+                Controls.Arrow("Down", 622, 376, "▼") {Active = false, Controls.Clicks()},
+            } or {},
             Controls.Button("Go", {200, 376, 360, 90}, ""),
         },
     }
