@@ -37,7 +37,12 @@ void UI_ScrollerCtrl::MoveContent(int direction) {
     case Down: to.y += move_offset; break;
     default: return;
     }
-    uTweenLocalPosition::Begin(*obj_Content, from, to, Seconds, 0);
+    m_Glide = uTweenLocalPosition::Begin(*obj_Content, from, to, Seconds, 0);
+}
+
+void UI_ScrollerCtrl::EndGlide() {
+    if (m_Glide)
+        m_Glide->SetEnabled(false);
 }
 
 namespace {

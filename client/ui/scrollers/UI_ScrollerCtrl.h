@@ -1,18 +1,23 @@
 #pragma once
 
+#include "engine/events/EventHandlers.h"
 #include "engine/object/Behaviour.h"
 
 class Button;
 class SceneObject;
 class Scrollbar;
+class uTweenLocalPosition;
 template <class T> class Class;
 
 // Arrows for the scroll view on its object, which move its content by a step. They go where there is nothing more to see, if the
 // view has bars. While its content was never longer than the view, they stay as the layout has them.
-class UI_ScrollerCtrl final : public Behaviour {
+class UI_ScrollerCtrl final : public Behaviour, public DragPressHandler, public ScrollHandler {
 public:
     void OnStarted() override;
     void OnLateFrame() override;
+    // Then the content is the player's, wherever it was gliding to.
+    void OnDragPress(PointerEvent&) override { EndGlide(); }
+    void OnScroll(PointerEvent&) override { EndGlide(); }
 
 private:
     static const Class<UI_ScrollerCtrl> s_Class;
@@ -21,6 +26,7 @@ private:
 
     void AddArrow(const Ref<Button>& arrow, int direction);
     void MoveContent(int direction);
+    void EndGlide();
 
     struct FollowedBar {
         Ref<Scrollbar> Bar;
@@ -31,5 +37,6 @@ private:
     Ref<Button> button_L, button_R, button_U, button_D;
     Ref<SceneObject> obj_Content;
     float move_offset = 200;
+    Ref<uTweenLocalPosition> m_Glide;
     FollowedBar m_Horizontal, m_Vertical;
 };

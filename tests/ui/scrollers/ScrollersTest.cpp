@@ -115,6 +115,23 @@ TEST_F(Scrollers, HaveArrowsThatGoAtTheEnds) {
     EXPECT_EQ(See("arrows()"), "left right up ");
 }
 
+TEST_F(Scrollers, LeaveTheContentToAFingerAlthoughAnArrowMovesIt) {
+    Open(R"(Object "down" {RectTransform {AnchoredPosition = {400, 0}}, Image, Button},
+            Object "view" {
+                RectTransform {SizeDelta = {400, 100}}, ScrollRect {Content = "items", Horizontal = false, Movement = "Unrestricted"},
+                UI_ScrollerCtrl {button_D = "down", obj_Content = "items"},
+                Object "items" {RectTransform {SizeDelta = {400, 1000}}, Image},
+            })");
+    const auto place = [&] { return std::stoi(See("round(items.Transform.AnchoredPosition.y)")); };
+    Tap("down");
+    Wait(0.2);
+    Press("items");
+    const int held = place();
+    EXPECT_GT(held, 20);
+    Wait(1);
+    EXPECT_EQ(place(), held);
+}
+
 TEST_F(Scrollers, ShowTheArrowsOfListsThatScriptsFill) {
     Open(R"(Object "up" {Active = false, RectTransform, Image, Button}, Object "down" {RectTransform, Image, Button},
             Object "left" {Active = false}, Object "right" {Active = false},
