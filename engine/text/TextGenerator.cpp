@@ -72,8 +72,8 @@ void TextGenerator::LayOut(std::string_view text, const TextSettings& settings) 
     while (tooLarge - fits > 1 || made != fits) {
         made = tooLarge - fits > 1 ? fits + (tooLarge - fits) / 2 : fits;
         m_Layout->Make(text, settings, made, width);
-        const bool isFine =
-            m_Layout->Width() <= size.x + TextLayout::Tolerance && static_cast<float>(m_Layout->Height()) <= size.y + TextLayout::Tolerance;
+        const bool isFine = m_Layout->SeenWidth() <= size.x + TextLayout::Tolerance &&
+                            static_cast<float>(m_Layout->Height()) <= size.y + TextLayout::Tolerance;
         (isFine || made == fits ? fits : tooLarge) = made;
     }
 }

@@ -240,6 +240,17 @@ float TextLayout::Width() const {
     return widest;
 }
 
+float TextLayout::SeenWidth() const {
+    float widest = 0;
+    for (const Line& line : Lines) {
+        int end = line.End;
+        while (end > line.Start && Units[end - 1].What <= Kind::Blank)
+            --end;
+        widest = std::max(widest, end == line.End ? line.Width : Pens[end]);
+    }
+    return widest;
+}
+
 int TextLayout::Height(std::size_t lineCount) const {
     return lineCount == 0 ? 0 : Lines[0].Ascent + Lines[lineCount - 1].Baseline + Lines[lineCount - 1].Descent;
 }

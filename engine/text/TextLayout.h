@@ -53,7 +53,8 @@ public:
     std::vector<Picture> Pictures;
     std::vector<Line> Lines;
 
-    float Width() const;  // of the widest line
+    float Width() const;      // of the widest line
+    float SeenWidth() const;  // without any blanks at the ends of lines
     int Height(std::size_t lineCount) const;
     int Height() const { return Height(Lines.size()); }
     float AdvanceOf(const Unit& unit) const;  // of blanks and what is seen

@@ -310,6 +310,15 @@ TEST_F(TextGenerator_, BestFitIsTheLargestSizeThatShowsEverything) {
     Settings.FontSize = largest;
     Generate(text);
     EXPECT_EQ(Corner(0, 0).y - Corner(0, 3).y, height);
+
+    // Blanks at its end have no room on some lines, and need none.
+    Settings.BestFit = true;
+    for (Settings.Extents.x = 100; Settings.Extents.x < 300; Settings.Extents.x += 10) {
+        Generate(text);
+        const float plain = Corner(0, 0).y - Corner(0, 3).y;
+        Generate(text + "   ");
+        EXPECT_EQ(Corner(0, 0).y - Corner(0, 3).y, plain) << Settings.Extents.x;
+    }
 }
 
 TEST_F(TextGenerator_, AbsurdSettingsAndTextsDoNoHarm) {
