@@ -114,8 +114,8 @@ function Controls.Button(name, place, text, look, more)
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = look.Color},
         Shadow {EffectColor = look.Edge, EffectDistance = {0, -5}},
         Button {Colors = Controls.States} (more or {}), Controls.Grows(),
-        Controls.Whole "Caption" {
-            words(text, {FontSize = 32, Style = "Bold", Color = look.Caption, Alignment = "MiddleCenter"}),
+        Controls.Whole("Caption", 8) {
+            words(text, {FontSize = 32, Style = "Bold", Color = look.Caption, Alignment = "MiddleCenter", BestFit = true, BestFitMin = 16, BestFitMax = 32}),
         },
     }
 end
