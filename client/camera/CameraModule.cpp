@@ -29,7 +29,8 @@ void CameraModule::OnLateUpdate() {
     if (!Camera::Main() || EnsureMainCamera())
         return;
     if (Transform* const rig = Rig()) {
-        rig->SetLocalPosition(m_ParentPos + m_ParentPosOffset);
+        m_ShownParentPosOffset = m_ParentPosOffset;
+        rig->SetLocalPosition(m_ParentPos + m_ShownParentPosOffset);
         rig->SetLocalRotation(m_ParentRot);
     }
     m_GravityTilt.OnLateUpdate();
@@ -121,7 +122,7 @@ void CameraModule::OnStart() {
     m_Pos = m_ShownPos = transform.LocalPosition();
     m_Rot = m_ShownRot = transform.LocalRotation();
     TakeRig(transform.Parent());
-    m_ParentPosOffset = {};
+    m_ParentPosOffset = m_ShownParentPosOffset = {};
     m_RotOffset = Quaternion::Identity;
     m_FovOffset = 0;
 }
@@ -197,6 +198,14 @@ void CameraModule::SetParentScale(const Vector3& scale) {
     EnsureMainCamera();
     if (Transform* const rig = Rig())
         rig->SetLocalScale(scale);
+}
+
+Vector3 CameraModule::Shake() const {
+    const Transform* const rig = Rig();
+    const Transform* const above = rig ? rig->Parent() : nullptr;
+    if (!rig)
+        return {};
+    return above ? above->TransformVector(m_ShownParentPosOffset) : m_ShownParentPosOffset;
 }
 
 void CameraModule::SaveFov() {

@@ -56,6 +56,8 @@ public:
     void SetRotOffset(const Quaternion& offset) { OfMainCamera(m_RotOffset) = offset; }
     float FovOffset() { return OfMainCamera(m_FovOffset); }
     void SetFovOffset(float degrees) { OfMainCamera(m_FovOffset) = degrees; }
+    // How far ParentPosOffset has the camera out of its place just now, in the world. Pos is with it.
+    Vector3 Shake() const;
 
     // While false, only the rig is placed: an animation moves the camera.
     bool Enable = true;
@@ -112,7 +114,7 @@ private:
     Vector3 m_ShownPos;  // where the camera was placed last
     Quaternion m_ShownRot;
     float m_Fov = 0;
-    Vector3 m_ParentPosOffset;
+    Vector3 m_ParentPosOffset, m_ShownParentPosOffset;
     Quaternion m_RotOffset;
     float m_FovOffset = 0;
     float m_SavedFov = 0;

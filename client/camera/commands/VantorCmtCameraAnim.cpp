@@ -88,7 +88,7 @@ void VantorCmtCameraAnim::PutBack(CameraModule& hub) {
     hub.SetParentPos(Origin.ParentPos);
     hub.SetParentRot(Origin.ParentRot);
     hub.OnLateUpdate();
-    hub.SetPos(Origin.Pos);
+    SetEyePos(hub, Origin.Pos);
 }
 
 void VantorCmtCameraAnim::OnPause(bool pause) {

@@ -25,7 +25,7 @@ void VantorCmtCameraMove::Play() {
         return;
     if (!camera->GetTransform().Parent())
         Log::Error("[VantorCmtCameraAnim]no camera parent node");
-    Origin = {hub->Pos(), hub->ParentPos(), hub->Rot(), hub->ParentRot()};
+    Origin = {EyePos(*hub), hub->ParentPos(), hub->Rot(), hub->ParentRot()};
     if (!IsLed(*camera)) {
         s_AtOnce.clear();
         s_BeforeAll = Origin;
@@ -35,6 +35,10 @@ void VantorCmtCameraMove::Play() {
     m_Camera = camera;
     LetBattleCameraFollow(false);
 }
+
+Vector3 VantorCmtCameraMove::EyePos(CameraModule& hub) { return hub.Pos() - hub.Shake(); }
+
+void VantorCmtCameraMove::SetEyePos(CameraModule& hub, const Vector3& place) { hub.SetPos(place + hub.Shake()); }
 
 void VantorCmtCameraMove::Stop(bool immediately) {
     VantorCmtBase::Stop(immediately);
@@ -50,7 +54,7 @@ void VantorCmtCameraMove::GiveBack() {
     if (hub) {
         PutBack(*hub);
         if (IsPause()) {  // the BattleCamera has led it elsewhere
-            hub->SetPos(Origin.Pos);
+            SetEyePos(*hub, Origin.Pos);
             hub->SetRot(Origin.Rot);
         }
     } else if (m_Camera) {
@@ -62,7 +66,7 @@ void VantorCmtCameraMove::GiveBack() {
         hub->SetParentPos(s_BeforeAll.ParentPos);
         hub->SetParentRot(s_BeforeAll.ParentRot);
         hub->OnLateUpdate();
-        hub->SetPos(s_BeforeAll.Pos);
+        SetEyePos(*hub, s_BeforeAll.Pos);
         hub->SetRot(s_BeforeAll.Rot);
     }
 }
@@ -84,11 +88,12 @@ void VantorCmtCameraMove::OnPause(bool pause) {
         return;
     VantorCmtBase::OnPause(pause);
     if (const auto hub = Hub()) {
+        hub->OnLateUpdate();  // its rig may have moved in this frame
         if (pause) {
-            m_PausedPos = hub->Pos();
+            m_PausedPos = EyePos(*hub);
             m_PausedRot = hub->Rot();
         } else {
-            hub->SetPos(m_PausedPos);
+            SetEyePos(*hub, m_PausedPos);
             hub->SetRot(m_PausedRot);
         }
     }

@@ -26,6 +26,10 @@ protected:
     virtual void Move(CameraModule& hub) = 0;  // once a frame
     virtual void PutBack(CameraModule& hub) = 0;
 
+    // The camera's place without a shake, which goes on meanwhile, and may end at another time.
+    static Vector3 EyePos(CameraModule& hub);
+    static void SetEyePos(CameraModule& hub, const Vector3& place);
+
     void GiveBack();
     // None unless this command has it, and once another camera is the main one.
     std::shared_ptr<CameraModule> Hub() const;

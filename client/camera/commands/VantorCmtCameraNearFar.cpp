@@ -10,15 +10,15 @@ void VantorCmtCameraNearFar::Begin(CameraModule& hub, Camera& camera) {
     const Transform& eye = camera.GetTransform();
     const float aside = eye.InverseTransformPoint(PlaceOf(OwnerCtrl->GetSceneObject())).x +
                         eye.InverseTransformPoint(PlaceOf(Target()->GetSceneObject())).x;
-    NearPos = hub.Pos() + hub.Rot() * Vector3(aside / 2, OffsetY, Distance);
+    NearPos = EyePos(hub) + hub.Rot() * Vector3(aside / 2, OffsetY, Distance);
 }
 
 void VantorCmtCameraNearFar::Move(CameraModule& hub) {
     if (const auto part = PartOfWay())
-        hub.SetPos(Lerp(Origin.Pos, NearPos, *part));
+        SetEyePos(hub, Lerp(Origin.Pos, NearPos, *part));
 }
 
-void VantorCmtCameraNearFar::PutBack(CameraModule& hub) { hub.SetPos(Origin.Pos); }
+void VantorCmtCameraNearFar::PutBack(CameraModule& hub) { SetEyePos(hub, Origin.Pos); }
 
 const Class<VantorCmtCameraNearFar> VantorCmtCameraNearFar::s_Class("VantorCmtCameraNearFar", [](Builder<VantorCmtCameraNearFar>& c) {
     c.Base<VantorCmtCameraMove>();

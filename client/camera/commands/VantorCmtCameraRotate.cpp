@@ -8,7 +8,7 @@
 void VantorCmtCameraRotate::Begin(CameraModule& hub, Camera& camera) {
     TargetRot = FindTargetRot(camera);
     if (m_eRotationAxis != RotationAxisType::Camera)
-        OrbitRadius = (hub.Pos() - PivotPos()).Length();
+        OrbitRadius = (EyePos(hub) - PivotPos()).Length();
 }
 
 Quaternion VantorCmtCameraRotate::FindTargetRot(const Camera& camera) const {
@@ -47,12 +47,12 @@ void VantorCmtCameraRotate::Move(CameraModule& hub) {
     if (m_eRotationAxis == RotationAxisType::Camera)
         return hub.SetRot(rotation);
     const Vector3& pivot = PivotPos();
-    hub.SetPos(pivot - rotation * Vector3::Forward * OrbitRadius);
-    hub.SetRot(Quaternion::Look(pivot - hub.Pos()));
+    SetEyePos(hub, pivot - rotation * Vector3::Forward * OrbitRadius);
+    hub.SetRot(Quaternion::Look(pivot - EyePos(hub)));
 }
 
 void VantorCmtCameraRotate::PutBack(CameraModule& hub) {
-    hub.SetPos(Origin.Pos);
+    SetEyePos(hub, Origin.Pos);
     hub.SetRot(Origin.Rot);
 }
 

@@ -197,6 +197,27 @@ TEST_F(CameraCommands, ShakeInWavesAndZoomEvenly) {
     EXPECT_THAT(Steps(back, zoom), ElementsAre(60));
 }
 
+TEST_F(CameraCommands, ShakeWhereverItIsLedMeanwhile) {
+    const View before = View::Now();
+    for (const std::string skill : {"Near", "Hold", "Orbit"}) {
+        const auto way = [&](const char* shake) {
+            Run(shake);
+            Run("play('" + skill + "')");
+            std::vector<float> seen;
+            for (int frame = 0; frame < 19; ++frame) {
+                Loop.Run();
+                seen.push_back(View::Now().Eye.x);
+            }
+            Loop.Run(5);
+            EXPECT_THAT(View::Now(), IsNear(before, 1e-3f)) << skill;
+            return seen;
+        };
+        const std::vector<float> calm = way(""), shaken = way("play('Shake')");
+        for (std::size_t frame = 0; frame < calm.size(); ++frame)
+            EXPECT_NEAR(shaken[frame] - calm[frame], std::sin(0.62832 * static_cast<double>(frame)), 1e-3) << skill << ' ' << frame;
+    }
+}
+
 TEST_F(CameraCommands, WaitWithTheBattle) {
     Run("Battle.CameraLookAtPos(2, true)");
     Loop.Run(20);
@@ -277,11 +298,8 @@ TEST_F(CameraCommands, PutItBackWhenTheyAreBrokenOff) {
 TEST_F(CameraCommands, LeaveItAsItWas) {
     const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1);
     std::mt19937 random(seed);
-    Run("Battle.CameraLookAtPos(2, true)");
-    Loop.Run(20);
-    const View before = View::Now();
     const char* const skills[] = {
-        "Hold", "Near", "Turn", "Orbit", "Aim", "Clip", "Shake", "Throb", "Zoom", "Rush", "Chain", "Under", "Over", "Follow", "Point"};
+        "Hold", "Near", "Turn", "Orbit", "Aim", "Clip", "Shake", "Throb", "Zoom", "Rush", "Chain", "Under", "Over", "Point", "Follow"};
     const char* const sides[] = {"hero, foe", "foe, hero", "hero, hero"};
     const char* const others[] = {
         "Battle.Pause(true)",
@@ -295,7 +313,16 @@ TEST_F(CameraCommands, LeaveItAsItWas) {
         "local first = line if first then first.CompleteCallFunc = function() first.CompleteCallFunc = nil play('Near') end end",
         "Battle.Release() hero, foe = actor(1, -4), actor(2, 4)",
     };
-    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 100); round; --round) {
+    View before = View::Now();
+    const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 200);
+    for (int round = 0; round < rounds; ++round) {
+        // First, nobody else would lead it back.
+        const bool isFollowing = round >= rounds / 2;
+        if (round == rounds / 2) {
+            Run("Battle.CameraLookAtPos(2, true)");
+            Loop.Run(20);
+            before = View::Now();
+        }
         std::string story;
         const auto tell = [&](const std::string& step) {
             story += step + '\n';
@@ -303,7 +330,8 @@ TEST_F(CameraCommands, LeaveItAsItWas) {
         };
         for (std::uint32_t step = random() % 8 + 1; step; --step) {
             if (random() % 2 == 0)
-                tell("play('" + std::string(skills[random() % std::size(skills)]) + "', " + sides[random() % std::size(sides)] + ")");
+                tell("play('" + std::string(skills[random() % (std::size(skills) - (isFollowing ? 0 : 1))]) + "', " +
+                     sides[random() % std::size(sides)] + ")");
             else if (step > 1 && !story.empty())
                 tell(others[random() % std::size(others)]);
             const int frames = static_cast<int>(random() % 12);
@@ -311,7 +339,9 @@ TEST_F(CameraCommands, LeaveItAsItWas) {
             story += std::to_string(frames) + " frames\n";
         }
         tell("for _ = 1, 9 do Battle.StopAllTimeLine() end Battle.Pause(false)");  // each end may begin another one
-        tell("LuaHelper.GetGameManager():SetTimeScale(1) Battle.CameraLookAtPos(2)");
+        tell("LuaHelper.GetGameManager():SetTimeScale(1)");
+        if (isFollowing)
+            tell("Battle.CameraLookAtPos(2)");
         Loop.Run(20);
         ASSERT_THAT(View::Now(), IsNear(before, 0.02f)) << story << "seed " << seed;
         ASSERT_EQ(Run("return Hub.ParentScale == Vector3(1, 1, 1) and Hub.ParentPosOffset == Vector3() and Hub.Enable"), "True") << story;
