@@ -1,5 +1,6 @@
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/UIManager.h"
+#include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/InputFeed.h"
@@ -79,16 +80,30 @@ TEST_F(SampleGuide, LeadsToTheHarbourAndLocksNobodyIn) {
     EXPECT_FALSE(IsCovered()) << "once is enough";
     Tap("Things/Compass");
     EXPECT_FALSE(HasTrail());
+    Script("SceneObject.Find('Things/Compass'):GetComponent(Button).OnClick:Raise()");
+    Go("Meadow");  // before there is a trail
+    EXPECT_FALSE(HasTrail());
+    Go("Town");
+    Loop.Run(20);
+    EXPECT_TRUE(HasTrail());
     EXPECT_THAT(errors.Lines, testing::IsEmpty());
 }
 
 TEST_F(SampleGuide, EndsByKeysAndAlsoWhenItCantBeRemembered) {
     Script("Player.Remember = function() error 'the disk is full' end");
-    Tap("Things/Chat");  // which takes the keys off the compass
-    for (const KeyCode key : {KeyCode::Right, KeyCode::Return}) {
+    const auto press = [this](KeyCode key) {
         InputFeed::Key({.Key = key});
+        InputFeed::Key({.Kind = KeyEvent::What::KeyUp, .Key = key});
         Loop.Run(2);
-    }
+    };
+    UI_MessageBox_Manager::Tell("The link is lost.", [] { See("read"); });
+    Loop.Run(2);
+    press(KeyCode::Return);
+    EXPECT_THAT(Happened(), testing::ElementsAre("read"));
+    Loop.Run(5);
+    Tap("Things/Chat");  // which takes the keys off the compass
+    press(KeyCode::Right);
+    press(KeyCode::Return);
     EXPECT_FALSE(SceneObject::Find("UI_Guide_Panel"));
     Tap("Things/Chat");
     EXPECT_TRUE(SceneObject::Find("Chat/Page"));

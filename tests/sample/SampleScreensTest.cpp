@@ -75,7 +75,10 @@ TEST_F(SampleScreens, AMessageTakesFingersAndKeysFromThePanelsOfScripts) {
     Press(KeyCode::Left);  // leads nowhere
     Press(KeyCode::Return);
     Tap("OK");
-    EXPECT_THAT(Happened(), ElementsAre("ok", "cancel", "ok", "ok"));
+    EventSystem::Current()->Select(SceneObject::Find("Panel"));  // a page that has come behind it
+    Loop.Run();
+    Press(KeyCode::Return);
+    EXPECT_THAT(Happened(), ElementsAre("ok", "cancel", "ok", "ok", "ok"));
 
     UI_MessageBox_Manager::GetInst()->CloseUI();
     Loop.Run();

@@ -9,6 +9,7 @@
 #include "engine/controls/Scrollbar.h"
 #include "engine/device/App.h"
 #include "engine/events/EventSystem.h"
+#include "engine/events/RayCaster.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
@@ -74,10 +75,20 @@ void UI_MessageBox_Update::TakeKeys() {
     events->Select(ok.IsActive() ? &ok : &btn_bg->GetSceneObject());
 }
 
+void UI_MessageBox_Update::OnLateFrame() {
+    const EventSystem* const events = EventSystem::Current();
+    const SceneObject* const selected = events ? events->Selected() : nullptr;
+    if (selected && !HasPart(*selected) && RayCaster::IsCovered(*selected))
+        TakeKeys();
+}
+
+bool UI_MessageBox_Update::HasPart(const SceneObject& object) const {
+    return object.GetComponentInParent<UI_MessageBox_Update>() == this;
+}
+
 void UI_MessageBox_Update::CloseUI() {
     EventSystem* const events = EventSystem::Current();
-    const SceneObject* const selected = events ? events->Selected() : nullptr;
-    if (selected && selected->GetComponentInParent<UI_MessageBox_Update>() == this)
+    if (events && events->Selected() && HasPart(*events->Selected()))
         events->Select(m_SelectedBefore.Get());
     GetSceneObject().SetActive(false);  // a second finger in this frame would answer once more
     PanelManager::ClosePanelUI(&GetSceneObject(), true);

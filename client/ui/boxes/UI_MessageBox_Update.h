@@ -25,18 +25,20 @@ public:
 
     void SetBtnShowState(bool ok, bool cancel, bool background);
     void SetOkBtnIconShowState(bool shown);
-    // Until it closes, Enter presses its first button, and none that it covers.
+    // Until it closes, Enter presses its first button, and none that it covers. What asks for the keys behind it gets them afterwards.
     void TakeKeys();
     void CloseUI();
 
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnLateFrame() override;
 
 private:
     static const Class<UI_MessageBox_Update> s_Class;
 
     void OnButtonClick(SceneObject* object);
+    bool HasPart(const SceneObject& object) const;
 
     // Set by the template.
     Ref<SceneObject> node_dialog;

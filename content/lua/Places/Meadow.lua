@@ -187,9 +187,9 @@ local function begin(kinds, monsters)
         end
     end)
     -- While a page has a stage, fingers are for whoever stands there. They only reach it where the camera of the meadow sees nothing to
-    -- touch, from its eye to the monsters.
+    -- touch, from its eye to the monsters. The page may still be open in another place.
+    local eye = Camera.Main
     EventManager.Listen('OnStage', function(isOpen)
-        local eye = Camera.Main
         eye.Near = isOpen and 9 or 1
         FingridForLua.SetMainCamera(isOpen and SceneObject.FindWithTag('GuiCamera') or eye.SceneObject)
         for _, monster in ipairs(monsters) do monster:SetTouchable(not isOpen) end

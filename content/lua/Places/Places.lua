@@ -79,6 +79,7 @@ end
 
 -- The game ends. What is left of it lies in an empty scene, which the next one replaces.
 function Places.Close()
+    Places.Go = function() end  -- a button's function may still be on its way
     Scenes.ClearScene()
     local rest = SceneObject('Rest').Transform
     for _, object in ipairs(eye) do

@@ -33,7 +33,7 @@ end
 local function lead(on)
     isLeading = on
     print(on and 'A trail leads to the harbour.' or 'The trail is gone.')
-    if on then StartCoroutine(layTrail, town) else TutorialNav.Instance:Hide() end
+    if not on then TutorialNav.Instance:Hide() elseif town then StartCoroutine(layTrail, town) end
 end
 
 -- --- The lesson ---
@@ -72,7 +72,7 @@ local function teach()
         Yield(isThere)
         cover()
         while isThere() do
-            KeyCursor.Select(compass)  -- keys, too, reach nothing else
+            if not EventSystem.IsCovered(compass) then KeyCursor.Select(compass) end  -- keys, too, reach nothing else but a question
             Yield()
         end
         uncover()
@@ -98,7 +98,7 @@ local function press()
     if not isKnown then
         isKnown = true
         Player.Remember('Compass', true)
-        turnSignSlowly()
+        if town then turnSignSlowly() end
     end
     lead(not isLeading)
 end
@@ -120,13 +120,13 @@ function Guide.Begin(screen)
         if isKnown then turnSign(Goal) end
         if isLeading then StartCoroutine(layTrail, town) end
     end)
-    -- While the streets are still there, or it would search them in vain
+    -- While the streets are still there, or it would search them in vain. Who presses it on his way out has a trail when he comes back.
     EventManager.Listen('OnLeave', function()
+        town = nil
         if isLeading then TutorialNav.Instance:Hide() end
     end)
     EventManager.Listen('OnPlace', function(place)
         isLeading = isLeading and place ~= Places.Isle
-        town = nil
         endLesson()
         offer()
     end)

@@ -100,6 +100,7 @@ local function fade(isIn)
     local alpha = panel:GetComponent(Motiva.uTweenAlpha)
     alpha:SetActionOnFinished(function()
         if said or not panel then return end
+        removeFace()
         KeyCursor.Select(opener)
         Panels.ClosePanelUI(panel)
         panel = nil
@@ -131,6 +132,7 @@ end
 function Speech.Say(text, answers, whenGoingOn)
     said = {text = text, answers = answers or {}, goOn = whenGoingOn}
     if not panel then return open() end
+    if not speaker then showFace() end  -- the last one may still fade out
     fade(true)
     write()
 end
@@ -139,7 +141,6 @@ function Speech.IsOn() return said ~= nil end
 
 function Speech.Close()
     said, speaker = nil, nil
-    removeFace()
     if panel then fade(false) end
 end
 
