@@ -82,7 +82,7 @@ local Acts = {
         local texts, stage, answers = LanguageService.Instance, action.DStageID, {}
         for i, answer in ipairs(what.answers or {}) do answers[i] = texts:GetFromFile(TextType.DIALOGUE, answer.text) end
         Speech.Say(texts:GetFromFileWithParam(TextType.DIALOGUE, what.text, LuaHelper.GetMe().NickName), answers, function(answer)
-            local to = not answer and 0 or what.answers[answer].to
+            local to = not answer and 0 or tonumber(what.answers[answer].to)  -- null is none, too
             action:DialogueFireEvent(to and Events.ET_GO_NEXT_STEP or Events.ET_CLOSE_STAGE, to or 0)
             if to and not isTelling then remember(stage) end
         end)

@@ -130,6 +130,7 @@ function Speech.Show(who)
 end
 
 function Speech.Say(text, answers, whenGoingOn)
+    assert(#(answers or {}) <= MostAnswers, 'There is no room for so many answers: ' .. text)
     said = {text = text, answers = answers or {}, goOn = whenGoingOn}
     if not panel then return open() end
     if not speaker then showFace() end  -- the last one may still fade out
