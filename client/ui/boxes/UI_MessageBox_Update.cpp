@@ -82,9 +82,7 @@ void UI_MessageBox_Update::OnLateFrame() {
         TakeKeys();
 }
 
-bool UI_MessageBox_Update::HasPart(const SceneObject& object) const {
-    return object.GetComponentInParent<UI_MessageBox_Update>() == this;
-}
+bool UI_MessageBox_Update::HasPart(const SceneObject& object) const { return object.GetComponentInParent<UI_MessageBox_Update>() == this; }
 
 void UI_MessageBox_Update::CloseUI() {
     EventSystem* const events = EventSystem::Current();

@@ -61,8 +61,6 @@ UI_SwitchScreen_Update* UI_SwitchScreen_Update::Instance() {
     return m_Instance.Get();
 }
 
-void UI_SwitchScreen_Update::OnCreated() { m_Aspect = static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height()); }
-
 void UI_SwitchScreen_Update::OnStarted() {
     InitShowCamera();
     using Arrive = void (UI_SwitchScreen_Update::*)(const std::string&, Object*);
@@ -112,11 +110,6 @@ void UI_SwitchScreen_Update::OnCutScreenLoaded(const std::string& name, Object* 
         m_CutScreenLength = clip->Length();
     else
         Log::Error("The template " + name + " has no clip " + TimedClip);
-    if (const SceneObject* const canvas = UIManager::UICanvasObj()) {
-        const Rect screen = canvas->Need<RectTransform>().GetRect();
-        m_CutScreenObj->GetTransform().SetLocalScale(
-            {(screen.width + SizeMargin) / PixelsPerUnit, (screen.height + SizeMargin) / PixelsPerUnit, 1});
-    }
 }
 
 void UI_SwitchScreen_Update::SetPrefabName(std::string cutScreenName, std::string doorName) {
@@ -137,7 +130,8 @@ void UI_SwitchScreen_Update::SetSwitchScreenParam(int depthBits, int height) {
 }
 
 RenderTexture* UI_SwitchScreen_Update::CaptureCameras() {
-    const int width = Math::TruncateToInt(m_Aspect * static_cast<float>(m_Height));
+    const int width =
+        Math::TruncateToInt(static_cast<float>(m_Height) * static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height()));
     const auto format =
         RenderSupport::DeviceKind() == RenderSupport::OpenGles3 ? RenderTextureFormat::Argb1555 : RenderTextureFormat::Argb32;
     auto* const picture = new RenderTexture(width, m_Height, m_Depth, format);
@@ -157,10 +151,21 @@ void UI_SwitchScreen_Update::ReleaseRenderTexture() {
 
 // --- One change ---
 
+// Somebody may have turned or unfolded his phone since the last one.
+void UI_SwitchScreen_Update::FitToScreen() {
+    m_ShowCamera->SetOrthographicSize(UICamera()->OrthographicSize());
+    const SceneObject* const canvas = UIManager::UICanvasObj();
+    if (!canvas)
+        return;
+    const Rect screen = canvas->Need<RectTransform>().GetRect();
+    m_CutScreenObj->GetTransform().SetLocalScale(
+        {(screen.width + SizeMargin) / PixelsPerUnit, (screen.height + SizeMargin) / PixelsPerUnit, 1});
+}
+
 void UI_SwitchScreen_Update::SetBlackBGShow(bool show) { Show(m_BlackBG, show); }
 
 void UI_SwitchScreen_Update::DoCaptureAndPlay(float startDelay, float endDelay, bool isAutoCloseBlackBG, const Callback<void()>& onDone) {
-    m_ShowCamera->SetOrthographicSize(UICamera()->OrthographicSize());
+    FitToScreen();
     m_CutScreenObj->SetActive(false);  // it isn't part of the picture
     ReleaseRenderTexture();
     if (m_CutScreenRenderer) {

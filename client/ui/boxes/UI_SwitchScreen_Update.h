@@ -33,7 +33,6 @@ public:
     static void ReleaseUI();   // ends what is playing; nobody is called any more
     static void ReleaseAll();  // the templates too
 
-    void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
 
@@ -50,6 +49,7 @@ private:
     void InitShowCamera();
     void OnDoorLoaded(const std::string& name, Object* asset);
     void OnCutScreenLoaded(const std::string& name, Object* asset);
+    void FitToScreen();
     RenderTexture* CaptureCameras();
     static void ReleaseRenderTexture();
     void FinishSwitch(bool isAutoCloseBlackBG, const Callback<void()>& onDone);
@@ -68,5 +68,4 @@ private:
     Ref<Animation> m_CutScreenAnimation;
     float m_CutScreenLength = 0;
     int m_Depth = 24, m_Height = 320;
-    float m_Aspect = 1;
 };

@@ -1,5 +1,6 @@
 #include "client/scripting/UIManager.h"
 #include "client/ui/boxes/UI_SwitchScreen_Update.h"
+#include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/object/Class.h"
@@ -60,6 +61,15 @@ TEST_F(GameThatCutsScreens, ShowThePictureOfTheMomentWhileTheClipPlays) {
     EXPECT_FALSE(Sheet());
     EXPECT_FALSE(SceneObject::Find("Door_201(Clone)"));
     EXPECT_FALSE(ShowCamera().IsEnabled());
+
+    // On a screen that has been unfolded meanwhile, too
+    Screen::Resize(1000, 1000);
+    Loop.Run();
+    Screen_().DoCaptureAndPlay(0, 0, true, {});
+    EXPECT_EQ(Sheet()->GetComponent<Renderer>()->SharedMaterial()->MainTexture()->Width(), 320);
+    const Vector3 size = Sheet()->Parent()->GetTransform().LocalScale();
+    EXPECT_NEAR(size.x, size.y, 0.01f);
+    Loop.Run(10);
 
     // Whoever is told may begin the next one. It, too, covers the screen from its first picture on.
     Screen_().DoCaptureAndPlay(0, 0, true, {nullptr, [&] { Screen_().DoCaptureAndPlay(0, 0, true, count); }});
