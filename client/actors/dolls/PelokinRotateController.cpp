@@ -4,7 +4,6 @@
 #include "client/ui/gestures/FGAnyTouchRecognizer.h"
 #include "client/ui/gestures/FGPanRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
-#include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
@@ -21,8 +20,7 @@ bool IsPartOf(const RayHit& hit, const Ref<SceneObject>& thing) { return thing &
 }  // namespace
 
 void PelokinRotateController::OnEnabled() {
-    const FGRect screen(0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height()));
-    anyTouchRecognizer = std::make_shared<FGAnyTouchRecognizer>(screen);
+    anyTouchRecognizer = std::make_shared<FGAnyTouchRecognizer>(FGRect::Anywhere());
     anyTouchRecognizer->onEnteredEvent.Add(this, &PelokinRotateController::OnTouchEntered);
     anyTouchRecognizer->onExitedEvent.Add(this, &PelokinRotateController::OnTouchExited);
     // The first to see a finger lift: a drag that ends with it turns nothing any more.

@@ -11,7 +11,6 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Class.h"
-#include "engine/picture/Picture.h"
 
 #include <algorithm>
 #include <utility>
@@ -24,8 +23,7 @@ void TappedScene::OnEnabled() {
     Fingrid::addGestureRecognizer(m_TapRecognizer);
     if (!m_HasJoystick)
         return;
-    constexpr float All = Picture::MaxSize;  // also when the phone is unfolded
-    m_TouchPadRecognizer = std::make_shared<FGTouchPadRecognizer>(FGRect::InPixels(0, 0, All, All));
+    m_TouchPadRecognizer = std::make_shared<FGTouchPadRecognizer>(FGRect::Anywhere());
     m_TouchPadRecognizer->gestureRecognizedEvent.Add(this, &TappedScene::OnTouchPad);
     m_TouchPadRecognizer->gestureCompleteEvent.Add(this, &TappedScene::OnTouchPadEnd);
     Fingrid::addGestureRecognizer(m_TouchPadRecognizer);

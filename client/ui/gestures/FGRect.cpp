@@ -2,6 +2,7 @@
 
 #include "client/ui/gestures/Fingrid.h"
 #include "engine/base/Format.h"
+#include "engine/picture/Picture.h"
 
 FGRect::FGRect(float x, float y, float width, float height) {
     const Vector2 scale = Fingrid::instance().runtimeScaleModifier();
@@ -21,6 +22,8 @@ FGRect FGRect::InPixels(float x, float y, float width, float height) {
     rect.height = height;
     return rect;
 }
+
+FGRect FGRect::Anywhere() { return InPixels(0, 0, Picture::MaxSize, Picture::MaxSize); }
 
 bool FGRect::contains(Vector2 point) const { return x <= point.x && point.x <= xMax() && y <= point.y && point.y <= yMax(); }
 

@@ -10,6 +10,7 @@ struct FGRect {
     FGRect(float x, float y, float width, float height);
     FGRect(float width, float height, Vector2 center);
     static FGRect InPixels(float x, float y, float width, float height);  // just so large
+    static FGRect Anywhere();  // on the screen, also when that is turned or unfolded
 
     float x, y, width, height;
 
