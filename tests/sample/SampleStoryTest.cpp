@@ -1,11 +1,18 @@
+#include "client/ui/text/TextPic.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/device/Screen.h"
+#include "engine/object/Class.h"
 #include "tests/Folders.h"
 #include "tests/Fuzz.h"
 #include "tests/sample/InstalledGame.h"
+#include "tests/sample/RunningGame.h"
 #include "tests/sample/Sight.h"
 
 #include <gmock/gmock.h>
+
+#include <algorithm>
 
 using testing::HasSubstr;
 using testing::Not;
@@ -115,4 +122,31 @@ TEST(SampleStory, NeverLocksThePlayerIn) {
     ASSERT_NE(free, log.npos) << log;
     EXPECT_THAT(log.substr(free), testing::ContainsRegex("Alma talks to the player.(.|\n)*Story . was told."));
     EXPECT_THAT(log, testing::ContainsRegex("by chance"));
+}
+
+namespace {
+
+class SampleStoryScreen : public RunningGame {};
+
+}  // namespace
+
+TEST_F(SampleStoryScreen, BreaksItsLinesAnewWhenThePhoneIsUnfolded) {
+    Enter();
+    Script("require('Story/Dialogue').Tell {1}");
+    const auto press = [this] {
+        Loop.Run(10);
+        SceneObject::Find("UI_Dialogue_Panel/Touch")->GetComponent<Button>()->Click();
+    };
+    for (int i = 0; i < 3; ++i)
+        press();
+    for (const auto& [width, height] : {std::pair(2400, 1080), {1334, 750}, {1000, 1000}, {854, 480}}) {
+        Screen::Resize(width, height);
+        Loop.Run(3);
+        auto& label = SceneObject::Find("Frame/Line")->Need<TextPic>();
+        const std::string text = label.GetText();
+        EXPECT_THAT(text, testing::EndsWith("warm."));
+        const auto lines = 1 + std::ranges::count(text, '\n');
+        EXPECT_LT(label.PreferredHeight() / static_cast<float>(lines), 50) << "each is as long as the frame is wide: " << text;
+        EXPECT_TRUE(SceneObject::Find("Frame/1")) << "the answers stay";
+    }
 }

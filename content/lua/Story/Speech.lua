@@ -68,6 +68,19 @@ local function tap()
     end
 end
 
+-- The lines have another length when the phone is turned or unfolded.
+local function followScreen()
+    local line = find('Frame/Line')
+    local width = line.Rect.width
+    while true do
+        Yield(function() return line.Rect.width ~= width end)
+        width = line.Rect.width
+        local wasWhole = said and said.since
+        if said then write() end
+        if wasWhole then tap() end
+    end
+end
+
 -- --- Who speaks ---
 
 local function removeFace()
@@ -118,6 +131,7 @@ local function open()
         for i = 1, MostAnswers do
             screen:AddClick(find('Frame/' .. i).SceneObject, function() goOn(i) end)
         end
+        screen:StartRoutine(WrapLuaCoroutine(followScreen))
         KeyCursor.Lead(find('Cursor'), find('Frame'))
         showFace()
         if said then write() else fade(false) end
@@ -144,13 +158,5 @@ function Speech.Close()
     said, speaker = nil, nil
     if panel then fade(false) end
 end
-
--- The lines have another length now.
-EventManager.Listen('OnShape', function()
-    StartCoroutine(function()
-        Yield()
-        if panel and said then write() end
-    end)
-end)
 
 return Speech
