@@ -31,7 +31,7 @@ tm_zip Now() {
 }  // namespace
 
 ZipWriter::ZipWriter(const std::string& path) : m_Path(path), m_Zip(nullptr, &Close) {
-    Files::WriteInPlace(path, "");
+    Files::Write(path, "");
     m_Zip.reset(zipOpen64(path.c_str(), APPEND_STATUS_CREATE));
     Check(m_Zip ? ZIP_OK : ZIP_ERRNO);
 }

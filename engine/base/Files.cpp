@@ -93,6 +93,11 @@ public:
         return fstat(m_File, &own) == 0 && stat(name.c_str(), &named) == 0 && own.st_ino == named.st_ino && own.st_dev == named.st_dev;
     }
 
+    bool Holds(std::string_view bytes) {
+        struct stat info;
+        return fstat(m_File, &info) == 0 && info.st_size == std::ssize(bytes) && ReadAll() == bytes;
+    }
+
     // An empty one is left alone: truncating it would make the system write what comes at once, which takes longest.
     void Clear() const {
         struct stat info;
@@ -230,8 +235,21 @@ void Files::WriteSynced(const std::string& path, std::string_view bytes) { Repla
 void Files::WritePrivate(const std::string& path, std::string_view bytes) { ReplaceSynced(path, bytes, 0600); }
 
 void Files::WriteInPlace(const std::string& path, std::string_view bytes) {
-    OpenFile file("write", path, path, O_WRONLY | O_CREAT | O_TRUNC, 0666);
+    const auto open = [&] { return OpenFile("write", path, path, O_RDWR | O_CREAT | O_APPEND, 0666); };
+    // Nearly always it has its place, and to look first would take as long as to write.
+    const auto openAnyhow = [&] {
+        try {
+            return open();
+        } catch (const FileError&) {
+            MakePlace(path);
+            return open();
+        }
+    };
+    OpenFile file = openAnyhow();
+    if (file.Holds(bytes))
+        return;
     try {
+        file.Clear();
         file.WriteAll(bytes);
     } catch (const FileError&) {
         unlink(path.c_str());  // a part would only fill the disk

@@ -40,7 +40,8 @@ void Sync(const std::string& folder);
 // Both at once, for a file that can't be had again; and for one that only its owner may read.
 void WriteSynced(const std::string& path, std::string_view bytes);
 void WritePrivate(const std::string& path, std::string_view bytes);
-// Half the work of Write, but a kill can leave a part of the file: for many files that a list vouches for.
+// Half the work of Write, but a kill can leave a part of the file: for many files that a list vouches for. Makes their
+// places, and writes nothing where just these bytes are: the disk may be full.
 void WriteInPlace(const std::string& path, std::string_view bytes);
 void Append(const std::string& path, std::string_view bytes);
 

@@ -65,6 +65,17 @@ TEST_F(FilesTest, AHalfWrittenFileIsNoObstacle) {
     EXPECT_THAT(Files::List(m_Root), UnorderedElementsAre(path));
 }
 
+TEST_F(FilesTest, ManyFilesAreWrittenInPlace) {
+    const std::string path = m_Root + "/packs/one";
+    for (const char* const text : {"first", "other", "", "a longer one", "short"}) {
+        Files::WriteInPlace(path, text);
+        EXPECT_EQ(Files::ReadText(path), text);
+    }
+    std::filesystem::last_write_time(path, {});
+    Files::WriteInPlace(path, "short");
+    EXPECT_EQ(std::filesystem::last_write_time(path), std::filesystem::file_time_type()) << "nothing has changed";
+}
+
 TEST_F(FilesTest, WhatIsInAStoredFilesWayIsSetAside) {
     const std::string path = m_Root + "/game/lists/list.json";
     for (const std::string& place : {m_Root + "/game", m_Root + "/game/lists"}) {

@@ -22,11 +22,7 @@
 #include "engine/log/Log.h"
 
 void ResourceUpdateModule::SaveBytesToFile(std::string_view name, std::string_view bytes) {
-    const std::string path = Files::Below(s_DPathOfPlatform, name);
-    if (Files::Holds(path, bytes))
-        return;  // the disk may be full
-    Files::MakePlace(path);
-    Files::WriteInPlace(path, bytes);
+    Files::WriteInPlace(Files::Below(s_DPathOfPlatform, name), bytes);
 }
 
 void ResourceUpdateModule::NoteDownload(const AssetBundleMD5& pack) { m_MeasuredPacks.insert_or_assign(pack.name, pack); }
