@@ -54,6 +54,7 @@ const CurlLibrary& Curl() {
 }
 
 constexpr int FirstError = 400;  // of HTTP's statuses
+constexpr int MostInTurn = 10;
 constexpr std::int64_t LargestBody = std::int64_t(1) << 30;
 constexpr int LongestPauseMs = 60'000;  // new work wakes the thread at once
 constexpr int FtpPauseMs = 1000;        // a server that says nothing has to be noticed
@@ -217,6 +218,7 @@ bool Transfers::Settle() {
     Curl().multi_wakeup(m_Multi);
     m_Settled.wait(lock, [this] { return !m_IsSettling; });
     for (const auto& transfer : Open()) {
+        transfer->IsBeginSeen = transfer->HasBegun;
         transfer->ProgressSeen = transfer->Progress;
         transfer->IsEndSeen = transfer->HasEnded;
         transfer->TimesAsked = 0;
@@ -248,7 +250,7 @@ void Transfers::Run() {
             isSettling = m_IsSettling;
         }
         for (auto& transfer : started)
-            Start(std::move(transfer));
+            transfer->TakesTurns ? m_Waiting.push_back(std::move(transfer)) : Start(std::move(transfer));
         for (const auto& transfer : stopped)
             Drop(*transfer);
 
@@ -256,6 +258,7 @@ void Transfers::Run() {
         Curl().multi_perform(m_Multi, &running);
         FinishDone();
         ContinueFtp();
+        StartWaiting();
         for (const int socket : m_Sockets)
             PeerClock::Acknowledge(socket);
 
@@ -273,7 +276,16 @@ void Transfers::Run() {
     }
 }
 
+void Transfers::StartWaiting() {
+    const auto takesTurns = [](const auto& running) { return running->What->TakesTurns; };
+    while (!m_Waiting.empty() && std::ranges::count_if(m_Running, takesTurns) < MostInTurn) {
+        Start(std::move(m_Waiting.front()));
+        m_Waiting.pop_front();
+    }
+}
+
 void Transfers::Start(std::shared_ptr<Transfer> transfer) {
+    transfer->HasBegun = true;
     if (transfer->How == Transfer::Kind::File) {
         ReadFile(*transfer);
         return;
@@ -409,6 +421,7 @@ int Transfers::Poll(int timeoutMs) {
 }
 
 void Transfers::Drop(const Transfer& transfer) {
+    std::erase_if(m_Waiting, [&](const auto& waiting) { return waiting.get() == &transfer; });
     const auto running =
         std::find_if(m_Running.begin(), m_Running.end(), [&](const auto& entry) { return entry->What.get() == &transfer; });
     if (running == m_Running.end())

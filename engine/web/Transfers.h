@@ -7,6 +7,7 @@
 #include <chrono>
 #include <condition_variable>
 #include <cstdint>
+#include <deque>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -44,13 +45,16 @@ struct Transfer {
     std::string TrustedCertificate;
     PeerClock::Peer Peer;
     std::string Detour;                          // "HOST:PORT" of the address, ":", and that of the peer. Empty: they are the same
+    bool TakesTurns = false;                     // waits while too many such are under way
 
     // Written by the transfer thread. The reply is complete, and never changes again, once HasEnded is set.
+    std::atomic<bool> HasBegun = false;
     std::atomic<float> Progress = 0;
     std::atomic<bool> HasEnded = false;
     WebReply Reply;
 
     // What frames of a fixed length see: the state when the peers were last told the time. Main thread.
+    bool IsBeginSeen = false;
     float ProgressSeen = 0;
     bool IsEndSeen = false;
     int TimesAsked = 0;       // since then
@@ -75,6 +79,7 @@ private:
 
     void Run();
     void Start(std::shared_ptr<Transfer> transfer);
+    void StartWaiting();
     void Drop(const Transfer& transfer);
     void FinishDone();
     void ContinueFtp();
@@ -101,6 +106,7 @@ private:
 
     void* m_Multi;                                  // the transfer library's; the rest is the transfer thread's
     std::vector<std::unique_ptr<Running>> m_Running;
+    std::deque<std::shared_ptr<Transfer>> m_Waiting;  // for their turn
     std::set<int> m_Sockets;                        // those to this machine
     std::map<int, std::uint64_t> m_BytesMoved;      // on each of them, at the latest Settle
     std::uint64_t m_MovedInAll = 0;                 // the latest time while the main thread waited

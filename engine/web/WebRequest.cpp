@@ -131,6 +131,12 @@ std::shared_ptr<WebRequest> WebRequest::Get(std::string_view address) {
     return std::shared_ptr<WebRequest>(new WebRequest(Begin(Transfer::Method::Get, address)));
 }
 
+std::shared_ptr<WebRequest> WebRequest::GetInTurn(std::string_view address) {
+    auto transfer = std::make_shared<Transfer>();
+    transfer->TakesTurns = true;
+    return std::shared_ptr<WebRequest>(new WebRequest(Begin(std::move(transfer), address)));
+}
+
 std::shared_ptr<WebRequest> WebRequest::Head(std::string_view address) {
     return std::shared_ptr<WebRequest>(new WebRequest(Begin(Transfer::Method::Head, address)));
 }
@@ -167,6 +173,8 @@ bool WebRequest::IsDone() const {
         PeerClock::PassMoment();
     return m_Transfer->IsEndSeen;
 }
+
+bool WebRequest::HasBegun() const { return PeerClock::IsKept() ? m_Transfer->IsBeginSeen : m_Transfer->HasBegun.load(); }
 
 float WebRequest::Progress() const { return PeerClock::IsKept() ? m_Transfer->ProgressSeen : m_Transfer->Progress.load(); }
 

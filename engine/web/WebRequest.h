@@ -26,6 +26,8 @@ public:
     static inline std::map<std::string, std::string> Detours;
 
     static std::shared_ptr<WebRequest> Get(std::string_view address);
+    // One of many. At most ten of them are under way at once, and the next one begins as soon as one has ended.
+    static std::shared_ptr<WebRequest> GetInTurn(std::string_view address);
     static std::shared_ptr<WebRequest> Head(std::string_view address);
     static std::shared_ptr<WebRequest> Post(std::string_view address, const Form& fields);  // URL-encoded, in this order
 
@@ -38,6 +40,7 @@ public:
                                                        const WebLogin& login);
 
     bool IsDone() const override;
+    bool HasBegun() const;  // false while it waits for its turn
     float Progress() const override;  // of the reply, 0..1; never falls, and grows as long as bytes arrive, but for an error's
 
     // Empty or 0 until the request is done.

@@ -238,6 +238,24 @@ TEST_F(WebRequests, StopOnlyWhenAborted) {
     EXPECT_EQ(status, 404);
 }
 
+TEST_F(WebRequests, WaitForTheirTurnWhenTheyAreMany) {
+    std::vector<std::shared_ptr<WebRequest>> silent;
+    for (int i = 0; i < 10; ++i)
+        silent.push_back(WebRequest::GetInTurn(Server->Address() + "/hello.txt?mute=0"));
+    const auto next = WebRequest::GetInTurn(Server->Address() + "/hello.txt");
+    const auto stopped = WebRequest::GetInTurn(Server->Address() + "/empty.txt");
+    Spin(*Get("/large.bin"));  // has no turn to wait for
+    EXPECT_THAT(silent, Each(testing::Pointee(testing::Property(&WebRequest::HasBegun, true))));
+    EXPECT_FALSE(next->HasBegun() || stopped->HasBegun());
+
+    stopped->Abort();
+    silent[3]->Abort();
+    Spin(*next);
+    EXPECT_EQ(*next->Bytes(), "0123456789");
+    Spin(*Get("/quote.txt"));
+    EXPECT_THAT(Server->Asked(), Not(testing::Contains("/empty.txt")));
+}
+
 TEST_F(WebRequests, CanBeHeldByAStaticUntilTheProgramHasEnded) {
     const auto run = [this] {
         static struct {

@@ -164,10 +164,6 @@ float AssetBundleModule::GetDownLoadFileInfo(std::string_view packName) {
     return task == downloads.end() ? 0 : task->second->GetProgress();
 }
 
-int AssetBundleModule::TransfersUnderWay() {
-    return static_cast<int>(std::ranges::count_if(downloads, [](const auto& entry) { return !entry.second->HasArrived(); }));
-}
-
 void AssetBundleModule::UpdateDownloads() {
     if (downloadFailed && m_BeginsAnew && BundleLoadManager::GetInst()->MayBeginAnewUnasked())
         return Retry();

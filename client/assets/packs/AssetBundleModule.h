@@ -66,7 +66,6 @@ public:
     void DownLoadAssetBundle(const std::string& packName, const AssetBundleLoadCallBack& callback);
     bool IsInDownLoadList(std::string_view packName) const;  // true when it is NOT: never asked for, or finished
     static float GetDownLoadFileInfo(std::string_view packName);  // 0..1
-    static int TransfersUnderWay();  // downloads without those that are only being stored
 
     // --- Packs ---
 

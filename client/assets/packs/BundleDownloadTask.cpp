@@ -24,13 +24,12 @@ void BundleDownloadTask::Start() {
     m_IsRefused = m_IsNotStored = false;
     m_ListedDigest = ResourceUpdateModule::ListedDigest(name);
     downloader = std::make_shared<HttpDownloader>(std::vector{baseUrl});
+    downloader->TakeTurns();
     m_Download = packs.StartRoutine(downloader->Download(HttpText::Escape(name, "-._/")));  // "Who?" is a name, not a query
 }
 
 bool BundleDownloadTask::IsDone() const { return downloader->isDone(); }
 float BundleDownloadTask::GetProgress() const { return downloader->progress(); }
-
-bool BundleDownloadTask::HasArrived() const { return downloader->HasArrived(); }
 
 std::size_t BundleDownloadTask::Size() const { return downloader->error().empty() ? downloader->bytes()->size() : 0; }
 

@@ -22,7 +22,6 @@ public:
     const std::string name;
 
     bool IsDone() const;        // it came, or all tries have failed
-    bool HasArrived() const;    // it came
     float GetProgress() const;  // of the present try
     std::size_t Size() const;   // of what came
     // What came is compared with the file list and written. On any thread, which has the task for itself meanwhile.

@@ -16,6 +16,7 @@ namespace {
 
 constexpr float KiB = 1024, MiB = 1024 * 1024;
 constexpr std::int64_t SmallTogether = 16 * 1024 * 1024;
+constexpr std::ptrdiff_t MostAskedFor = 60;
 
 // 0 for a pack that the file list doesn't name.
 std::int64_t ListedSize(const std::string& packName) {
@@ -55,16 +56,17 @@ Routine BundleLoadManager::DownloadPatchABFiles() {
     co_await Until([this] { return m_DownloadingList.empty(); });
 }
 
-// Small ones, of which a file server gives many in a moment, go on coming while the last ones are being stored. All of them
-// stay in memory until then.
+// Of small ones, a file server gives many in a moment: more of them wait for their turn, so that none waits for a frame. All stay
+// in memory until they are stored.
 bool BundleLoadManager::CanStartDownload() const {
     if (std::ssize(m_DownloadingList) < m_MaxDownloadNum)
         return true;
+    if (std::ssize(m_DownloadingList) >= MostAskedFor)
+        return false;
     std::int64_t bytes = 0;
     for (const std::string& name : m_DownloadingList)
         bytes += ListedSize(name);
-    return bytes < SmallTogether && AssetBundleModule::TransfersUnderWay() < m_MaxDownloadNum &&
-           std::ssize(m_DownloadingList) < 3 * m_MaxDownloadNum;
+    return bytes < SmallTogether;
 }
 
 void BundleLoadManager::OnPatchABLoaded(LoadedAB* pack) {

@@ -40,7 +40,7 @@ Routine HttpDownloader::Download(std::string file, Acceptance accept) {
             m_Error.clear();
             m_IsDone = isTimeout = false;
             m_Progress = stallTime = 0;
-            m_Request = WebRequest::Get(requestUrl);
+            m_Request = m_TakesTurns ? WebRequest::GetInTurn(requestUrl) : WebRequest::Get(requestUrl);
             co_await Until([this] { return IsAttemptOver(); });
             m_Error = isTimeout ? "HttpDownloader timeout" : m_Request->Error();
             isRefused = m_Error.empty() && accept && !accept(*m_Request->Bytes());
@@ -62,15 +62,11 @@ Routine HttpDownloader::Download(std::string file, Acceptance accept) {
     m_IsDone = true;
 }
 
-bool HttpDownloader::HasArrived() const {
-    return m_Request ? m_Request->IsDone() && m_Request->Error().empty() : m_IsDone && m_Error.empty();
-}
-
 bool HttpDownloader::IsAttemptOver() {
     if (const float progress = m_Request->Progress(); progress > m_Progress) {
         m_Progress = progress;
         stallTime = 0;
-    } else {
+    } else if (m_Request->HasBegun()) {
         stallTime += Clock::DeltaTime();
     }
     isTimeout = stallTime > StallSeconds;

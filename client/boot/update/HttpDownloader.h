@@ -22,6 +22,8 @@ public:
     HttpDownloader(const HttpDownloader&) = delete;
     HttpDownloader& operator=(const HttpDownloader&) = delete;
 
+    void TakeTurns() { m_TakesTurns = true; }  // with all others that do: at most ten of them load at once
+
     // `file` is put behind the server's address as it stands. One at a time. What isn't accepted counts as failed: then another
     // server has its turn, since this one would send the same again.
     using Acceptance = std::function<bool(const std::string& bytes)>;
@@ -30,7 +32,6 @@ public:
     bool isDone() const { return m_IsDone; }                // from the end of a download to the first try of the next one
     const std::string& error() const { return m_Error; }    // of the last try; empty when it went well
     const std::shared_ptr<const std::string>& bytes() const { return m_Bytes; }  // of the last download that went well
-    bool HasArrived() const;                                // went well; a frame earlier than isDone
     float progress() const { return m_Progress; }           // 0..1, of the present try
 
     // The server to ask first: the one that answered, after a download that went well.
@@ -49,4 +50,5 @@ private:
     int retryCount = 0;
     float stallTime = 0;          // seconds without a new byte
     bool isTimeout = false;
+    bool m_TakesTurns = false;
 };
