@@ -19,13 +19,15 @@ namespace {
 
 int FrameOf(float seconds) { return Math::RoundToInt(seconds * VantorCmtTimeLineCtrl::FRAME_RATE); }
 
-// Every command is asked in every frame, and nearly always far from its end.
-bool Ends(const VantorCmtBase& command, int frame) {
-    return std::abs(command.End * VantorCmtTimeLineCtrl::FRAME_RATE - static_cast<float>(frame)) < 1 && FrameOf(command.End) == frame;
-}
-bool Begins(const VantorCmtBase& command, int frame) {
-    return !command.IsPlaying() && FrameOf(command.Start) <= frame && frame < FrameOf(command.End);
-}
+// Every command is asked in every frame, and nearly always long before or after. Only near a frame it matters how that is rounded.
+float FramesUntil(float seconds, int frame) { return seconds * VantorCmtTimeLineCtrl::FRAME_RATE - static_cast<float>(frame); }
+constexpr auto Ends = [](const VantorCmtBase& command, int frame) {
+    return std::abs(FramesUntil(command.End, frame)) < 1 && FrameOf(command.End) == frame;
+};
+constexpr auto Begins = [](const VantorCmtBase& command, int frame) {
+    return !command.IsPlaying() && FramesUntil(command.Start, frame) < 1 && FramesUntil(command.End, frame) > -1 &&
+           FrameOf(command.Start) <= frame && frame < FrameOf(command.End);
+};
 
 void FadeMusic(float volume) {
     if (AudioManager* const audio = AudioManager::Instance())
@@ -87,7 +89,7 @@ void VantorCmtTimeLineCtrl::UpdateFrame() {
     if (!IsInitialized() || Paused || !Playing)
         return;
     const int run = m_Run;
-    if (!StepDue(&Ends, &VantorCmtBase::Stop, false) || !StepDue(&Begins, &VantorCmtBase::Play))
+    if (!StepDue(Ends, &VantorCmtBase::Stop, false) || !StepDue(Begins, &VantorCmtBase::Play))
         return;  // the same frame comes again
     if (CurFrame >= Length)
         Stop(false);
@@ -109,9 +111,8 @@ bool VantorCmtTimeLineCtrl::Tell(VantorCmtBase& command, void (VantorCmtBase::*w
     }
 }
 
-template <class... P>
-bool VantorCmtTimeLineCtrl::StepDue(bool (*isDue)(const VantorCmtBase&, int frame), void (VantorCmtBase::*what)(P...),
-                                    std::type_identity_t<P>... values) {
+template <class IsDue, class... P>
+bool VantorCmtTimeLineCtrl::StepDue(IsDue isDue, void (VantorCmtBase::*what)(P...), std::type_identity_t<P>... values) {
     const int run = m_Run;
     for (std::size_t i = 0; i < TimeLines.size(); ++i) {
         VantorCmtBase* const command = TimeLines[i].Get();

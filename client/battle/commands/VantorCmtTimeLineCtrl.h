@@ -79,8 +79,8 @@ private:
     template <class... P>
     bool Tell(VantorCmtBase& command, void (VantorCmtBase::*what)(P...), std::type_identity_t<P>... values);
     // All whose turn it is, up to one that fails or ends the run: then false.
-    template <class... P>
-    bool StepDue(bool (*isDue)(const VantorCmtBase&, int frame), void (VantorCmtBase::*what)(P...), std::type_identity_t<P>... values);
+    template <class IsDue, class... P>
+    bool StepDue(IsDue isDue, void (VantorCmtBase::*what)(P...), std::type_identity_t<P>... values);
     template <class... P> void TellPlaying(void (VantorCmtBase::*what)(P...), std::type_identity_t<P>... values);
     void LogFailure(const char* tag, const std::exception& error, const std::string& where) const;
 
