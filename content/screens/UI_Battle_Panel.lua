@@ -22,7 +22,7 @@ local function line(name, part, size)
     return Object(name) {
         RectTransform {AnchorMin = {0.5, part}, AnchorMax = {0.5, part}, SizeDelta = {1000, 110}},
         Text {FontSize = size, Style = "Bold", BestFit = true, BestFitMin = 20, BestFitMax = size, Color = Controls.Paper, Alignment = "MiddleCenter", RaycastTarget = false},
-        Outline {EffectColor = "#3f5a2fc0", EffectDistance = {2, 2}},
+        Outline {EffectColor = "#3f5a2fe0", EffectDistance = {size / 22, size / 22}},  -- on a square screen, it stands before the bright sky
     }
 end
 
