@@ -62,7 +62,7 @@ local function aim(one, fighter)
     aimAtNobody()
     aimed = {one, fighter}
     light(one.card.by, Color(0.5, 1, 0.5), 1)
-    for _, hit in ipairs(Fight.Skills[one.card.skill].hitsAll and fight:Standing(2) or {fighter}) do light(hit, Color.White, 1.4) end
+    for _, hit in ipairs(Fight.Skills[one.card.skill].hitsAll and fight:Standing(2) or {fighter}) do light(hit, Color.White, 1.2) end
 end
 
 -- --- A card leaves the hand ---
