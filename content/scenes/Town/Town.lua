@@ -140,6 +140,7 @@ return {
         Object "Balloon" {
             LocalPosition = {-20, 0, -13}, solid {1.8, 2, 1.8},
             Object "Floating" {Animation {Clips = {"Swaying"}, PlaysAutomatically = true}, shown "Balloon"},
+            Object "Envelope" {LocalPosition = {0, 6.6, 0}, Tag = "Block_01", BoxCollider {IsTrigger = true, Size = {5.4, 6.4, 5.4}}},
         },
         Object "Harbour" {
             Object "Pier" {LocalPosition = {15.8, 0, -13}, LocalRotation = {0, 90, 0}, shown "Pier"},
