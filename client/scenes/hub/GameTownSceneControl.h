@@ -135,10 +135,8 @@ public:
 
     // --- The way between the town and the player's home ---
 
-    // Each of these ends another one that is under way, and what that was to call back never comes.
-
     // He comes out of the door while the camera flies. The first time, it flies over the town before that, and he isn't seen. The
-    // callback comes when it has landed.
+    // callback comes when it has landed, unless he comes out once more or goes home before that.
     void EnterTownWithFirstEnterTownAni(const Callback<void()>& onLanded);
     void EnterTownWithLeaveHomeAni(const Callback<void()>& onLanded);
     void TryPlayLeaveHome();
