@@ -27,19 +27,19 @@ Vector3 AsSeen(const Vector3& push) {
 
 // Also before the first finger can land.
 void JoystickSteering::OnEnabled() {
-    if (FGPanRecognizer* const pan = GetSceneObject().Need<UI_Joystick_Ctrl>().Pan())
+    m_Joystick = &GetSceneObject().Need<UI_Joystick_Ctrl>();
+    if (FGPanRecognizer* const pan = m_Joystick->Pan())
         KeepToRectangle(*pan);
 }
 
 void JoystickSteering::OnFrame() {
-    const auto& joystick = GetSceneObject().Need<UI_Joystick_Ctrl>();
-    FGPanRecognizer* const pan = joystick.Pan();
+    FGPanRecognizer* const pan = m_Joystick ? m_Joystick->Pan() : nullptr;
     if (!pan)
         return Steer({});
     KeepToRectangle(*pan);
     if (pan->isOnVGUI)
         pan->resetToPossible();  // before the joystick is seen
-    Steer(AsSeen(joystick.Direction() * joystick.Power() / 100));
+    Steer(AsSeen(m_Joystick->Direction() * m_Joystick->Power() / 100));
 }
 
 void JoystickSteering::KeepToRectangle(FGPanRecognizer& pan) const {

@@ -4,6 +4,7 @@
 #include "engine/object/Behaviour.h"
 
 class FGPanRecognizer;
+class UI_Joystick_Ctrl;
 template <class T> class Class;
 
 // Leads the player's character by the joystick on the same object. Up is where the camera looks. Fingers count that land in the
@@ -20,5 +21,6 @@ private:
     void KeepToRectangle(FGPanRecognizer& pan) const;
     void Steer(const Vector3& push);
 
+    Ref<UI_Joystick_Ctrl> m_Joystick;
     bool m_IsSteering = false;
 };
