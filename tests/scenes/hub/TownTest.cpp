@@ -20,6 +20,7 @@
 #include "tests/Fuzz.h"
 #include "tests/scenes/hub/HubTest.h"
 
+#include <functional>
 #include <random>
 
 // A town with an arena, a market with a stall in it, and one who lives there. Scripts note what they are told.
@@ -680,41 +681,54 @@ TEST_F(TownTest, WhateverHappensThePlayerCanWalkOn) {
         Town->CreatePet("Egg", 100, 7, place(), true);
         Town->EnterTownWithNoAni();
     };
+    bool isCalm = true;  // else whoever is called back does something, too
+    std::string steps;
+    const std::function<void(int)> act = [&](int step) {
+        steps += " " + std::to_string(step);
+        const Callback<void()> then = [&] { isCalm ? void() : act(one(11)); };
+        switch (step) {
+        case 0: Town->ReCreateOwnPlayer(model(), 100, 7, "Ada", false, one(2), 100); break;
+        case 1: Town->ReCreatePet(model(), 100, 7, one(2)); break;
+        case 2:
+            Town->SetOwnPlayerTargetObj(nullptr);
+            Town->OwnPlayerGoto(place());
+            break;
+        case 3: Town->OwnPlayerGotoObj(*SceneObject::Find("PF_Arena")); break;
+        case 4: Town->StopOwnPlayerWalk(); break;
+        case 5: Town->SetCanHideObjShowState(one(2), one(2), true); break;
+        case 6: Town->EnterTownWithNoAni(); break;
+        case 7: one(2) ? Town->EnterTownWithFirstEnterTownAni(then) : Town->EnterTownWithLeaveHomeAni(then); break;
+        case 8: Clock::SetTimeScale(static_cast<float>(one(2))); break;
+        case 9: Town->SetCanUseJoyStick(one(2)); break;
+        case 10: Input::SetAxis("Horizontal", static_cast<float>(one(3) - 1)); break;
+        case 11:
+            Town->GetSceneObject().SetActive(false);
+            Loop.Run(one(3));
+            Town->GetSceneObject().SetActive(true);
+            break;
+        case 12:
+            Town->TryPlayGoHome(static_cast<float>(one(2)), {});
+            Loop.Run(one(40));
+            Town->SetHomeDoorObstacleState(true);
+            come();
+            break;
+        default: one(3) ? Loop.Run(one(60)) : FinishLoads();
+        }
+    };
+    const auto answer = [&] {
+        if (!isCalm && one(3) == 0)
+            act(one(11));
+    };
+    Town->SetLoadModelOkFunc([&](int, LoadModelType) { answer(); });
+    State->Globals().Set("answer", Callback<void()>(answer));
+    Run("town:SetClickObjCallbackLuaFunc({}, nil, nil, answer, answer, nil)");
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 80); round; --round) {
         come();
-        std::string steps = "in round " + std::to_string(round) + ":";
-        for (int i = one(12); i > 0; --i) {
-            const int step = one(16);
-            steps += " " + std::to_string(step);
-            switch (step) {
-            case 0: Town->ReCreateOwnPlayer(model(), 100, 7, "Ada", false, one(2), 100); break;
-            case 1: Town->ReCreatePet(model(), 100, 7, one(2)); break;
-            case 2:
-                Town->SetOwnPlayerTargetObj(nullptr);
-                Town->OwnPlayerGoto(place());
-                break;
-            case 3: Town->OwnPlayerGotoObj(*SceneObject::Find("PF_Arena")); break;
-            case 4: Town->StopOwnPlayerWalk(); break;
-            case 5: Town->SetCanHideObjShowState(one(2), one(2), true); break;
-            case 6: Town->EnterTownWithNoAni(); break;
-            case 7: one(2) ? Town->EnterTownWithFirstEnterTownAni({}) : Town->EnterTownWithLeaveHomeAni({}); break;
-            case 8: Clock::SetTimeScale(static_cast<float>(one(2))); break;
-            case 9:
-                Town->GetSceneObject().SetActive(false);
-                Loop.Run(one(3));
-                Town->GetSceneObject().SetActive(true);
-                break;
-            case 10: Town->SetCanUseJoyStick(one(2)); break;
-            case 11: Input::SetAxis("Horizontal", static_cast<float>(one(3) - 1)); break;
-            case 12:
-                Town->TryPlayGoHome(static_cast<float>(one(2)), {});
-                Loop.Run(one(40));
-                Town->SetHomeDoorObstacleState(true);
-                come();
-                break;
-            default: one(3) ? Loop.Run(one(60)) : FinishLoads();
-            }
-        }
+        steps = "in round " + std::to_string(round) + ":";
+        isCalm = false;
+        for (int i = one(12); i > 0; --i)
+            act(one(16));
+        isCalm = true;
         SCOPED_TRACE(steps);
         Clock::SetTimeScale(1);
         Input::SetAxis("Horizontal", 0);
