@@ -5,6 +5,7 @@
 #include "client/actors/VantorActorCtrl.h"
 #include "client/actors/dolls/RTCameraCtrl.h"
 #include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/scripting/Util.h"
 #include "engine/base/Format.h"
@@ -164,6 +165,8 @@ VantorActorCtrl* DollControl::ActorCtrl() {
 }
 
 Animation* DollControl::AniCtrl() const { return m_AniCtrl.Get(); }
+
+bool DollControl::IsLoading() const { return m_LoadCallBackID && AssetBundleModule::GetInst()->HasTemplate(ModelName); }
 
 void DollControl::SetActorCtrl(VantorActorCtrl* actor) {
     if (!m_ActorCtrl)

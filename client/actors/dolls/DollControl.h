@@ -62,6 +62,7 @@ public:
     Animation* AniCtrl() const;
     NavMeshAgent* NavAgent() const;
     VantorActorCtrl* ActorCtrl();
+    bool IsLoading() const;  // its model, if there is one of that name
     void SetActorCtrl(VantorActorCtrl* actor);  // unless it has one
 
     // --- Its end ---

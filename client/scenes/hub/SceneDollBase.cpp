@@ -62,11 +62,11 @@ void SceneDollBase::ReleaseAllDolls() {
 void SceneDollBase::OnFrame() {
     m_TimerManager.OnUpdate(Clock::DeltaTime());
     for (const Ref<DollControl>& doll : std::vector(m_ReleaseWaitList)) {
-        if (doll && !doll->ActorCtrl())
+        if (doll && doll->IsLoading())
             continue;
         std::erase(m_ReleaseWaitList, doll);
         if (doll)
-            doll->Release();
+            doll->End();
     }
 }
 

@@ -45,6 +45,8 @@ TEST_F(SceneDollBaseTest, NobodyStaysWhoseModelWasStillLoading) {
     Scene->Add("0", "There is no such model");
     Scene->RemoveDoll("0", true, true);
     EXPECT_EQ(Errors().size(), 1u);
+    Loop.Run(2);
+    EXPECT_EQ(SceneObject::Find("Scene")->GetTransform().ChildCount(), 0);
     Scene->Add("1");
     Scene->ReleaseAll();
     Loop.Run(2);
