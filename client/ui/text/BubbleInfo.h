@@ -116,7 +116,7 @@ private:
 
     void UpdateFollow();
     static void ThinOutNames(const Camera& camera);
-    void FindHeadMark();
+    bool FindHeadMark();
     bool IsInView(const Camera& camera) const;
     void Place(Transform& root, const Transform& eye) const;
     void LeaveRoomAbove(Transform& root, const Camera& camera) const;

@@ -25,9 +25,9 @@ void BubbleInfo::UpdateFollow() {
     Camera* const camera = SceneCamera();
     if (!m_UIRootObj || !camera)
         return;
-    if (m_FollowsHeadMark)
-        FindHeadMark();
+    const bool isHeadThere = !m_FollowsHeadMark || FindHeadMark();
     CheckMainCameraCanView();
+    m_CameraCanView = m_CameraCanView && isHeadThere;
     if (std::exchange(s_ThinnedOutIn, Clock::FrameCount()) != Clock::FrameCount())
         ThinOutNames(*camera);
     const bool isSeen = m_ShowState && m_CameraCanView && !m_IsCovered;
@@ -129,17 +129,19 @@ void BubbleInfo::SetTransToHeadMarkPos(bool on) {
         m_FollowTrans = nullptr;
 }
 
-// The doll may get its model later, lose it to somebody else, or have another one.
-void BubbleInfo::FindHeadMark() {
+// The doll may get its model later, lose it to somebody else, or have another one. False while that is on its way: a name would lie at its
+// feet, and then jump up.
+bool BubbleInfo::FindHeadMark() {
     auto* const doll = GetSceneObject().GetComponent<DollControl>();
     VantorActorCtrl* const actor = doll ? doll->ActorCtrl() : nullptr;
     if (m_MarkedActor.Get() == actor)
-        return;
+        return actor || !doll || !doll->IsLoading();
     m_MarkedActor = actor;
     SceneObject* mark = actor ? actor->GetRoot(RootType::ROOT_BUFF) : nullptr;
     if (actor && !mark)
         mark = actor->GetRoot(RootType::NAME_01);
     m_FollowTrans = mark ? &mark->GetTransform() : nullptr;
+    return actor;
 }
 
 // --- Whether it is seen ---

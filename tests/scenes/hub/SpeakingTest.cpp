@@ -70,6 +70,26 @@ TEST_F(SpeakingTest, NamesAndWordsHangOverPeople) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(SpeakingTest, ANameWaitsForItsModelAndNotAtItsFeet) {
+    PlayerMoveController* const ben = Add("Ben");
+    ben->SetPlayerName("Ben", true, 0, 0);
+    RunUntil([&] { return ben->BubblePlayerName()->UIRootObj(); });
+    const auto add = [&](const char* name, const char* model) {
+        auto* const who = Scene->Add(name, model, {5, 0, 0})->GetSceneObject().AddComponent<PlayerMoveController>();
+        who->SetPlayerName(name, true, 0, 0);
+        Loop.Run();
+        return who;
+    };
+    PlayerMoveController* const ada = add("Ada", "Egg");
+    ASSERT_FALSE(ada->PlayerDoll()->ModelObj());
+    EXPECT_EQ(Over(ada), "");
+    FinishLoads();
+    Loop.Run(2);
+    EXPECT_EQ(Over(ada), "Ada 10, ");
+    EXPECT_THAT(Errors(), IsEmpty());
+    EXPECT_EQ(Over(add("Ida", "Nobody")), "Ida 10, ") << "there is nothing to wait for";
+}
+
 TEST_F(SpeakingTest, OfNamesThatWouldLieOverOneAnotherTheNearestIsSeen) {
     PlayerMoveController *const ada = Add("Ada", {0, 0, 2}), *const ben = Add("Ben");
     const auto seen = [&](const Vector3& place) {
