@@ -1,22 +1,28 @@
 #include "engine/text/FontShapes.h"
 
 #include "engine/base/Errors.h"
+#include "engine/text/NarrowSigns.h"
 #include "engine/text/ThaiShapes.h"
+
+#include FT_ADVANCES_H
 
 #include <stdexcept>
 
 namespace {
 
+// Letters of Latin, Greek, Cyrillic, Armenian and Georgian, and signs. All that follows in order has other shapes there, or goes to the left.
+bool StandsByItself(char32_t c) { return c < 0x590 || (c >= 0x10A0 && c < 0x1100) || (c >= 0x1E00 && c < 0x2C00); }
+
 // For what a font lacks, as far as each can show it well. May be missing.
 constexpr struct {
     const char* Path;
     float Scale;
-    char32_t First, Last;
+    bool (*Shows)(char32_t);
 } SpareFonts[] = {
+    // As high as the default font's letters and digits
+    {"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", 0.98f, StandsByItself},
     // Thai: smaller, so that marks on marks stay within the line
-    {"/usr/share/fonts/truetype/tlwg/Loma.ttf", 0.88f, 0, 0x10FFFF},
-    // Signs, such as those of currencies: as high as digits
-    {"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", 0.98f, 0x2000, 0x2BFF},
+    {"/usr/share/fonts/truetype/tlwg/Loma.ttf", 0.88f, [](char32_t) { return true; }},
 };
 
 }  // namespace
@@ -44,19 +50,53 @@ Font::Shapes::~Shapes() {
             FT_Done_Face(spare);
 }
 
+namespace {
+
+int CountContours(FT_Face font, FT_UInt index) {
+    return FT_Load_Glyph(font, index, FT_LOAD_NO_SCALE) == 0 ? font->glyph->outline.n_contours : 0;
+}
+
+bool IsFraction(char32_t c) { return (c >= 0xBC && c <= 0xBE) || (c >= 0x2150 && c <= 0x215E); }
+
+}  // namespace
+
+// Of some letters and signs, such as those of Pinyin, a font may have an empty place, and of a fraction only a part. Nobody looks at each
+// Chinese character for that.
+Font::Shapes::Place Font::Shapes::Find(char32_t character) {
+    const FT_UInt own = FT_Get_Char_Index(Opened, character);
+    if (own == 0)
+        return FindSpare(character);
+    if (character < 0xA1 || character >= 0x2C00)
+        return {Opened, own};
+    const int contours = CountContours(Opened, own);
+    if (contours > 0 && !IsFraction(character))
+        return {Opened, own};
+    const Place spare = FindSpare(character);
+    return spare.Index && CountContours(spare.In, spare.Index) > contours ? spare : Place{Opened, own};
+}
+
 Font::Shapes::Place Font::Shapes::FindSpare(char32_t character) {
     if (character >= ThaiShapes::First && character <= ThaiShapes::Last) {
         const Place letter = Find(U'ก');
         return {
             letter.In, letter.Index ? FT_Get_Char_Index(letter.In, ThaiShapes::InFonts + character - ThaiShapes::First) : 0, letter.Scale};
     }
+    if (!NarrowSigns::Includes(character))
+        return FindInSpares(character);
+    FT_Fixed width = 0;
+    FT_Get_Advance(Opened, FT_Get_Char_Index(Opened, NarrowSigns::Apostrophe), FT_LOAD_NO_SCALE, &width);
+    const bool isWide = width >= Opened->units_per_EM;
+    return isWide ? FindInSpares(NarrowSigns::Signs[character - NarrowSigns::First]) : Place{Opened, 0};
+}
+
+Font::Shapes::Place Font::Shapes::FindInSpares(char32_t character) {
     if (m_Spares.empty())
         for (const auto& font : SpareFonts)
             if (FT_New_Face(Library(), font.Path, 0, &m_Spares.emplace_back()) != 0)
                 m_Spares.back() = nullptr;
     for (std::size_t i = 0; i < m_Spares.size(); ++i) {
         const auto& font = SpareFonts[i];
-        const bool isFor = m_Spares[i] && character >= font.First && character <= font.Last;
+        const bool isFor = m_Spares[i] && font.Shows(character);
         if (const FT_UInt index = isFor ? FT_Get_Char_Index(m_Spares[i], character) : 0)
             return {m_Spares[i], index, font.Scale};
     }

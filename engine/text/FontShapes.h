@@ -30,10 +30,7 @@ public:
         FT_UInt Index;
         float Scale = 1;
     };
-    Place Find(char32_t character) {
-        const FT_UInt own = FT_Get_Char_Index(Opened, character);
-        return own ? Place{Opened, own} : FindSpare(character);
-    }
+    Place Find(char32_t character);
 
     FT_Face Opened = nullptr;
     GlyphPicture Picture;
@@ -43,5 +40,6 @@ private:
     std::vector<FT_Face> m_Spares;  // once something is missing; none where there is no such font
 
     Place FindSpare(char32_t character);
+    Place FindInSpares(char32_t character);
     void Check(FT_Error error);
 };

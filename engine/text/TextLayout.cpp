@@ -2,6 +2,7 @@
 
 #include "engine/base/Utf16.h"
 #include "engine/math/Math.h"
+#include "engine/text/NarrowSigns.h"
 #include "engine/text/TextMarkup.h"
 #include "engine/text/ThaiShapes.h"
 
@@ -68,7 +69,7 @@ struct TextLayout::Style {
 
 void TextLayout::Read(std::string_view text, const TextSettings& settings, int fontSize) {
     Units.clear();
-    m_HasThai = false;
+    m_HasThai = m_HasSigns = false;
     Looks.clear();
     Pictures.clear();
     Units.reserve(text.size());
@@ -103,6 +104,32 @@ void TextLayout::Read(std::string_view text, const TextSettings& settings, int f
     AddCharacters(text, byte, text.size(), style.Look);
     if (m_HasThai)
         FitThaiMarks();
+    if (m_HasSigns)
+        FitSigns();
+}
+
+// What they stand at decides: what follows an opening one, and what is before the others.
+void TextLayout::FitSigns() {
+    bool isChinese = false;  // what was last
+    const auto fit = [&](auto unit, auto end, std::u32string_view signs) {
+        for (; unit != end; ++unit) {
+            const std::size_t sign = unit->What == Kind::Letter ? NarrowSigns::Signs.find(unit->Character) : std::u32string_view::npos;
+            if (sign == std::u32string_view::npos)
+                isChinese = unit->What > Kind::Blank ? unit->What == Kind::Character : isChinese;
+            else if (!isChinese && signs.find(unit->Character) != signs.npos)
+                ShowAs(*unit, NarrowSigns::First + static_cast<char32_t>(sign));
+        }
+    };
+    fit(Units.rbegin(), Units.rend(), U"‘‚“");
+    fit(Units.begin(), Units.end(), U"’”…");
+}
+
+void TextLayout::ShowAs(Unit& unit, char32_t shape) const {
+    Font::Face& face = *Looks[unit.Look].Face;
+    if (shape == unit.Character || !face.Has(shape))
+        return;
+    unit.Character = shape;
+    unit.Shape = &face.Measure(shape);
 }
 
 void TextLayout::AddLook(Style& style, const TextSettings& settings) {
@@ -129,6 +156,7 @@ void TextLayout::AddCharacters(std::string_view text, std::size_t byte, std::siz
         }
         Units.push_back({character, KindOf(character), look, &face.Measure(character)});
         m_HasThai |= IsIn(character, 0xE00, 0xE7F);
+        m_HasSigns |= IsIn(character, NarrowSigns::Signs.front(), NarrowSigns::Signs.back());
         if (character > 0xFFFF)
             Units.push_back({0, Kind::Nothing, look, nullptr});
     }

@@ -67,10 +67,12 @@ private:
     void AddPicture(Unit& unit, const struct MarkupTag& tag, const TextSettings& settings);
     void AddCharacters(std::string_view text, std::size_t byte, std::size_t end, std::uint32_t look);
     void FitThaiMarks();
+    void FitSigns();
+    void ShowAs(Unit& unit, char32_t shape) const;  // if the font has that
     void Break(float width, float spacing);
     Line MakeLine(int start, float width);
     int FindBreak(int firstShape, int tooFar) const;
     void Add(Line line, float spacing);
 
-    bool m_HasThai = false;
+    bool m_HasThai = false, m_HasSigns = false;
 };

@@ -32,13 +32,6 @@ char32_t ToneOver(char32_t letter, bool isOnVowel, char32_t tone) {
 // Vowels and tones come closer to a letter without others, and make way for what reaches up or down. Fonts without such shapes show
 // the usual ones.
 void TextLayout::FitThaiMarks() {
-    const auto show = [this](Unit& unit, char32_t shape) {
-        Font::Face& face = *Looks[unit.Look].Face;
-        if (shape == unit.Character || !face.Has(shape))
-            return;
-        unit.Character = shape;
-        unit.Shape = &face.Measure(shape);
-    };
     Unit* letter = nullptr;
     bool hasVowel = false;
     for (std::size_t i = 0; i < Units.size(); ++i) {
@@ -52,14 +45,14 @@ void TextLayout::FitThaiMarks() {
         } else if (IsVowelAbove(c)) {
             hasVowel = true;
             if (IsHigh(letter->Character))
-                show(unit, LeftOf(c));
+                ShowAs(unit, LeftOf(c));
         } else if (ThaiShapes::IsTone(c)) {
             const bool isBeforeAm = i + 1 < Units.size() && Units[i + 1].What == Kind::Letter && Units[i + 1].Character == ThaiShapes::Am;
-            show(unit, ToneOver(letter->Character, hasVowel || isBeforeAm, c));
+            ShowAs(unit, ToneOver(letter->Character, hasVowel || isBeforeAm, c));
         } else if (IsDeep(letter->Character)) {
-            show(unit, ThaiShapes::Of(0xF718) + c - U'ุ');
+            ShowAs(unit, ThaiShapes::Of(0xF718) + c - U'ุ');
         } else if (letter->Character == U'ญ' || letter->Character == U'ฐ') {
-            show(*letter, ThaiShapes::Of(letter->Character == U'ญ' ? 0xF70F : 0xF700));  // without its foot
+            ShowAs(*letter, ThaiShapes::Of(letter->Character == U'ญ' ? 0xF70F : 0xF700));  // without its foot
         }
     }
 }

@@ -7,6 +7,7 @@
 
 #include <gmock/gmock.h>
 
+#include <cstring>
 #include <random>
 
 using testing::ElementsAre;
@@ -137,6 +138,23 @@ TEST_F(TextGenerator_, MarksStandOnTheLetterBeforeThem) {
 TEST_F(TextGenerator_, PricesHaveTheSignsOfTheirCurrencies) {
     for (const char32_t sign : U"€£¥₩₽₹฿")
         EXPECT_TRUE(!sign || Font::Default()->HasGlyph(sign)) << static_cast<unsigned>(sign);
+}
+
+// Of some, the game's own font has only an empty place.
+TEST_F(TextGenerator_, NoLetterOfANameIsMissing) {
+    for (const char* text : {"Țuțea", "Əli", "GROẞ", "nǐhǎo", "ქართული", "Հայերեն", "20℃", "ⅣⅤⅩ"}) {
+        EXPECT_EQ(Shown(text), text);
+        for (std::size_t byte = 0; byte < std::strlen(text);)
+            EXPECT_TRUE(Font::Default()->HasGlyph(Utf16::NextCharacter(text, byte))) << text << " " << byte;
+    }
+}
+
+TEST_F(TextGenerator_, QuotesAreWideInChineseOnly) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"don’t", "dont"}, {"say “yes", "say yes"}, {"yes”, he", "yes, he"}, {"„Ja“ 2", "„Ja 2"}, {"‘", ""}, {"<b>x</b>’", "<b>x</b>"}};
+    for (const auto& [text, without] : cases)
+        EXPECT_LT(TextGenerator::PreferredWidth(text, Settings) - TextGenerator::PreferredWidth(without, Settings), 12) << text;
+    EXPECT_EQ(TextGenerator::PreferredWidth("说“你好”……", Settings), 7 * 20);
 }
 
 TEST_F(TextGenerator_, ThaiMarksMakeWayForEachOther) {
