@@ -25,4 +25,7 @@ function Emoji.TakeOut(text)
     return others, count
 end
 
+-- A line that is too long ends between two codes, and not within one: nothing would be seen of its rest.
+function Emoji.KeepWhole(text) return (text:gsub('%]%[', ']\226\128\139[')) end
+
 return Emoji

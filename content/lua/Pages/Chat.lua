@@ -66,7 +66,7 @@ function Chat:Measure(text)
     local others, count = Emoji.TakeOut(text)
     self.measure.Text = others
     local width = self.measure.preferredWidth + count * EmojiWidth
-    self.measure.Text = text
+    self.measure.Text = Emoji.KeepWhole(text)
     local height = self.measure.preferredHeight
     self.measure.Text = ''
     return math.min(width, Width), height
@@ -102,13 +102,14 @@ function Chat:FillLine(row, index)
     local shown = words:GetComponent(EmojiText)
     shown.IsHandleHref = not who
     if who then
-        shown.Text = line.text
+        shown.Text = Emoji.KeepWhole(line.text)
         speaker.SizeDelta = Vector2(left + bubble.SizeDelta.x, bubble.SizeDelta.y)
         speaker:GetComponent(Button).OnClick = function() self:CallOn(who) end
     else
-        local called, first, last = Talk.FindName(line.text)
-        shown.Text = not called and line.text or
-            line.text:sub(1, first - 1) .. '<a href=name><color=#3f7a2f>' .. line.text:sub(first, last) .. '</color></a>' .. line.text:sub(last + 1)
+        local text = Emoji.KeepWhole(line.text)
+        local called, first, last = Talk.FindName(text)
+        shown.Text = not called and text or
+            text:sub(1, first - 1) .. '<a href=name><color=#3f7a2f>' .. text:sub(first, last) .. '</color></a>' .. text:sub(last + 1)
         shown.HrefClickAction = function() self:CallOn(called) end
     end
 end
