@@ -86,6 +86,7 @@ function Places.Close()
         object:SetActive(true)
         object.Transform.Parent = rest
     end
+    if eye[1] then eye[1]:GetComponent(Camera).CullingMask = 0 end  -- characters are still there, and would hang in the sky
 end
 
 return Places
