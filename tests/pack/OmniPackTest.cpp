@@ -140,7 +140,8 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
           "return Object 'Box' {\n MeshRenderer,\n BoxCollider {Size = {14, 1}},\n Animation {Clips = {'props/Wave'}},\n Object 'Hand' {}}"},
          {"props/Wave.lua",
           "return AnimationClip {Nodes = {{Node = 'Hand', RotationZ = {{0, 5}}}, {Node = 'Hnad', RotationZ = {{0, 5}}}}}"},
-         {"ui/Shop.lua", "return Object 'Shop' {\n Button,\n Object 'Name' {RectTransform, InputField, Image}}"},
+         {"ui/Shop.lua",
+          "return Object 'Shop' {\n Button,\n Object 'Name' {RectTransform, InputField, Image},\n LanguageText {Type = 'HINT', ID = 3}}"},
          {"se/Bell.lua", "return AudioClip {}"},
          {"PkgCustomCfg.json", R"({"splashShowTme": 0, "SplashType": 1})"},
          {"lua/Config/client/AudioConfig.json",
@@ -155,7 +156,8 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
         "props/Box.lua:3: Size has only two numbers: the third is 0\n"
         "props/Box.lua:4: the clip props/Wave moves \"Hnad\", which isn't there\n"
         "ui/Shop.lua:2: a Button without a RectTransform beside it is 100 units wide and high, in the middle\n"
-        "ui/Shop.lua:3: an InputField without TextComponent shows nothing of what is typed\n";
+        "ui/Shop.lua:3: an InputField without TextComponent shows nothing of what is typed\n"
+        "ui/Shop.lua:4: no language has the text 3 of the kind HINT\n";
     EXPECT_THAT(content.Messages, HasSubstr(warnings));
     EXPECT_TRUE(content.Pack());  // and tells it again
     EXPECT_THAT(content.Messages, HasSubstr(warnings));

@@ -43,6 +43,12 @@ public:
     std::vector<std::string> Problems;
     std::vector<std::string> Warnings;  // what can be packed all the same
     std::set<std::string> Baked;  // further files that the data was made of
+    // A label's text by its number, in the tables of that kind.
+    struct ShownText {
+        std::string Place, Kind;
+        std::int64_t Id;
+    };
+    std::vector<ShownText> Texts;
 
 private:
     // A field as content gives it, and the thing in whose braces it stands.

@@ -32,6 +32,12 @@ void DataWriter::Advise(const Node& node, const Component& component) {
         Warn("a " + type.Name + " without a RectTransform beside it is 100 units wide and high, in the middle");
     if (type.IsA("InputField") && !IsThere(ValueOf(fields, "TextComponent")))
         Warn("an " + type.Name + " without TextComponent shows nothing of what is typed");
+    if (type.Name == "LanguageText") {
+        const ContentValue *const id = ValueOf(fields, "ID"), *const kind = ValueOf(fields, "Type");
+        const std::int64_t number = id ? static_cast<std::int64_t>(id->Number) : 0;
+        if (number >= 0)  // else it stays as it is
+            Texts.push_back({PlaceOfWhatIsWrong(), kind ? kind->Text : "INTERFACE", number});
+    }
     if (const ContentValue* const clips = type.IsA("Animation") ? ValueOf(fields, "Clips") : nullptr)
         for (const ContentValue& clip : clips->Items)
             AdviseOnClip(node, clip);

@@ -93,8 +93,11 @@ std::string FaultIn(const std::string& path, const std::string& assetClass, cons
     return {};
 }
 
-bool HasIgnoringCase(const std::vector<std::string_view>& names, std::string_view name) {
-    return std::ranges::any_of(names, [name](std::string_view known) { return EqualsIgnoringCase(known, name); });
+Json ListOf(const auto& texts) {
+    Json list = Json::Array();
+    for (const std::string& text : texts)
+        list.Add(text);
+    return list;
 }
 
 void AddThings(const ContentValue& value, std::vector<const ContentThing*>& things, bool& hasOthers) {
@@ -435,18 +438,10 @@ void Packing::BuildPack(const std::string& name, Plan& plan) {
     plan.Result = Json::Object();
     plan.Result.Set("size", bytes.size());
     plan.Result.Set("digest", Digest::Of(bytes));
-    Json needs = Json::Array();
-    for (const std::string& needed : pack.Needs())
-        needs.Add(needed);
-    plan.Result.Set("needs", needs);
-    Json baked = Json::Array();
-    for (const std::string& file : plan.Baked)
-        baked.Add(file);
-    plan.Result.Set("baked", baked);
-    Json warnings = Json::Array();
-    for (const std::string& warning : plan.Warnings)
-        warnings.Add(warning);
-    plan.Result.Set("warnings", warnings);
+    plan.Result.Set("needs", ListOf(pack.Needs()));
+    plan.Result.Set("baked", ListOf(plan.Baked));
+    plan.Result.Set("warnings", ListOf(plan.Warnings));
+    plan.Result.Set("texts", std::move(plan.Texts));
     ++PacksWritten;
 }
 
@@ -493,6 +488,8 @@ std::string Packing::DataOf(const std::string& file, std::optional<std::size_t> 
     problems.insert(problems.end(), writer.Problems.begin(), writer.Problems.end());
     plan.Baked.merge(writer.Baked);
     plan.Warnings.insert(plan.Warnings.end(), writer.Warnings.begin(), writer.Warnings.end());
+    for (const DataWriter::ShownText& text : writer.Texts)
+        plan.Texts.Add(Json::Array().Add(text.Place).Add(text.Kind).Add(text.Id));
     return data;
 }
 
@@ -586,110 +583,6 @@ void Packing::CheckPlainFiles() {
 void Packing::CopyPlainFiles() {
     for (const std::string& file : m_Folder.PlainFiles())
         m_Store.WritePlain(file, Files::ReadBytes(Files::Join(m_Content, file)));
-}
-
-// The client waits for these packs when it starts, and says nothing while it waits.
-void Packing::NoteMissingPacks() {
-    if (!m_Plans.contains(""))
-        return;
-    std::string missing;
-    for (const char* folder :
-         {"shader", "se", "lua/Config/client", "lua/Config/normal", "lua/Config/proto", "lua/Config/ui", "lua/Config/string"}) {
-        const std::string pack = ToLower(Replace(folder, "/", "_")) + AppConst::ExtName;
-        const auto found = m_Plans.lower_bound(pack);  // or a variant of it
-        if (found == m_Plans.end() || !found->first.starts_with(pack))
-            missing += (missing.empty() ? "" : ", ") + std::string(folder) + "/";
-    }
-    if (!missing.empty())
-        Notes.push_back("missing: the game waits at its start for the packs of " + missing);
-    if (!m_AssetsByPath.contains(Tables::ClientVersion))
-        Notes.push_back(
-            R"(missing: the game looks for its version, {"id": [1], "version": ["1.0.0"]}, in )" + std::string(Tables::ClientVersion));
-}
-
-// Whoever takes this version then stands before closed doors.
-void Packing::NoteVersionLeftOut() {
-    if (!m_AssetsByPath.contains(Tables::ClientVersion))
-        return;
-    const Json table = Json::Parse(BytesOf(std::string(Tables::ClientVersion)));
-    const std::string version(table["version"][0].Text());
-    std::string lists;
-    for (const std::string& file : m_Folder.PlainFiles())
-        if (FileName(file) == "server_list.json") {
-            if (Tables::LetsIn(Json::Parse(BytesOf(file)), version))
-                return;
-            lists += (lists.empty() ? "" : ", ") + file;
-        }
-    if (!lists.empty())
-        Notes.push_back("no servers let the version " + version + " of " + std::string(Tables::ClientVersion) + " in: " + lists);
-}
-
-// Those of a pack stay until it is mended, also when it isn't packed anew.
-void Packing::GatherWarnings() {
-    for (const auto& [name, plan] : m_Plans)
-        for (const Json& warning : plan.Result["warnings"].Elements())
-            Warnings.emplace_back(warning.Text());
-    WarnOfMissingTexts();
-    WarnOfMissingSounds();
-    WarnOfUnknownSettings();
-    std::sort(Warnings.begin(), Warnings.end());
-    Warnings.erase(std::unique(Warnings.begin(), Warnings.end()), Warnings.end());
-}
-
-// Players of the other languages would read "ERROR_TEXT".
-void Packing::WarnOfMissingTexts() {
-    for (const auto& [path, tables] : m_AssetsByPath) {
-        if (tables.size() < 2 || path.find("StringConfig_") == path.npos)
-            continue;
-        std::map<std::string, std::set<std::int64_t>> idsOf;
-        std::set<std::int64_t> all;
-        for (const ContentAsset* table : tables) {
-            if (!table->File.ends_with(".json"))
-                continue;  // nobody has checked what is in it
-            const Json rows = Json::Parse(BytesOf(table->File));
-            for (const Json& id : rows["id"].Elements())
-                idsOf[table->File].insert(ToInt64(id));
-            all.insert(idsOf[table->File].begin(), idsOf[table->File].end());
-        }
-        for (const auto& [file, ids] : idsOf) {
-            std::string missing;
-            for (const std::int64_t id : all)
-                if (!ids.contains(id))
-                    missing += (missing.empty() ? "" : ", ") + ToText(id);
-            if (!missing.empty())
-                Warnings.push_back(file + ": other languages also have the texts " + missing);
-        }
-    }
-}
-
-void Packing::WarnOfMissingSounds() {
-    const std::string file = "lua/Config/client/AudioConfig.json";
-    const auto found = m_AssetsByPath.find(file);
-    if (found == m_AssetsByPath.end() || found->second.front()->File != file)  // such as AudioConfig.json.bytes
-        return;
-    std::vector<std::string_view> names;
-    for (const ContentAsset& asset : m_Assets)
-        if (asset.Class == "AudioClip")
-            names.push_back(asset.Name);
-    const Json table = Json::Parse(BytesOf(file));
-    for (const Json& sound : table["content"].Elements())
-        for (const Json& clip : sound.Elements())
-            if (const std::string_view path = clip["path"].Text(); !HasIgnoringCase(names, path))
-                Warnings.push_back(file + ": there is no sound " + std::string(path) + DidYouMean(path, names));
-}
-
-void Packing::WarnOfUnknownSettings() {
-    const ListedClass* const settings = m_Classes.Find("PkgCustomCfg");
-    const std::string file = "PkgCustomCfg.json";
-    if (!settings || std::ranges::find(m_Folder.PlainFiles(), file) == m_Folder.PlainFiles().end())
-        return;
-    std::vector<std::string_view> names;
-    for (const ListedField& field : settings->Fields)
-        names.push_back(field.Name);
-    const Json given = Json::Parse(BytesOf(file));
-    for (const auto& [name, value] : given.Members())
-        if (!HasIgnoringCase(names, name))
-            Warnings.push_back(file + ": the client knows no " + name + DidYouMean(name, names));
 }
 
 // What went well needn't be done again, even if something else went wrong. Then the output also keeps what it had.

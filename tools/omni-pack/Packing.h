@@ -63,6 +63,7 @@ private:
         Json Result;  // what the manifest and the next run want to know of the pack
         std::set<std::string> Baked;  // files of other packs that went into it
         std::vector<std::string> Warnings;
+        Json Texts = Json::Array();  // that its labels show: each with its place, kind and number
     };
 
     // In this order.
@@ -78,10 +79,14 @@ private:
     void NoteMissingPacks();
     void NoteVersionLeftOut();
     void GatherWarnings();
+    void Remember();
+
+    // Packing_Advice.cpp: what its warnings and notes look for.
     void WarnOfMissingTexts();
+    void WarnOfUnknownTexts();
     void WarnOfMissingSounds();
     void WarnOfUnknownSettings();
-    void Remember();
+    std::map<std::string, std::set<std::int64_t>> NumbersIn(const std::vector<const ContentAsset*>& tables) const;
 
     void ListAssetsOf(const std::string& pack, const std::vector<ContentSource>& files);
     std::vector<const ListedClass*> ClassesMadeFrom(const ContentSource& file);

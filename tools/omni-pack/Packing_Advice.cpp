@@ -1,0 +1,146 @@
+// What can be packed, but keeps players out or shows them less than its maker wants.
+#include "client/framework/AppConst.h"
+#include "engine/base/Nearest.h"
+#include "engine/base/Text.h"
+#include "tools/omni-pack/Packing.h"
+#include "tools/omni-pack/Tables.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+namespace {
+
+bool HasIgnoringCase(const std::vector<std::string_view>& names, std::string_view name) {
+    return std::ranges::any_of(names, [name](std::string_view known) { return EqualsIgnoringCase(known, name); });
+}
+
+}  // namespace
+
+// The client waits for these packs when it starts, and says nothing while it waits.
+void Packing::NoteMissingPacks() {
+    if (!m_Plans.contains(""))
+        return;
+    std::string missing;
+    for (const char* folder :
+         {"shader", "se", "lua/Config/client", "lua/Config/normal", "lua/Config/proto", "lua/Config/ui", "lua/Config/string"}) {
+        const std::string pack = ToLower(Replace(folder, "/", "_")) + AppConst::ExtName;
+        const auto found = m_Plans.lower_bound(pack);  // or a variant of it
+        if (found == m_Plans.end() || !found->first.starts_with(pack))
+            missing += (missing.empty() ? "" : ", ") + std::string(folder) + "/";
+    }
+    if (!missing.empty())
+        Notes.push_back("missing: the game waits at its start for the packs of " + missing);
+    if (!m_AssetsByPath.contains(Tables::ClientVersion))
+        Notes.push_back(
+            R"(missing: the game looks for its version, {"id": [1], "version": ["1.0.0"]}, in )" + std::string(Tables::ClientVersion));
+}
+
+// Whoever takes this version then stands before closed doors.
+void Packing::NoteVersionLeftOut() {
+    if (!m_AssetsByPath.contains(Tables::ClientVersion))
+        return;
+    const Json table = Json::Parse(BytesOf(std::string(Tables::ClientVersion)));
+    const std::string version(table["version"][0].Text());
+    std::string lists;
+    for (const std::string& file : m_Folder.PlainFiles())
+        if (("/" + file).ends_with("/server_list.json")) {
+            if (Tables::LetsIn(Json::Parse(BytesOf(file)), version))
+                return;
+            lists += (lists.empty() ? "" : ", ") + file;
+        }
+    if (!lists.empty())
+        Notes.push_back("no servers let the version " + version + " of " + std::string(Tables::ClientVersion) + " in: " + lists);
+}
+
+// Those of a pack stay until it is mended, also when it isn't packed anew.
+void Packing::GatherWarnings() {
+    for (const auto& [name, plan] : m_Plans)
+        for (const Json& warning : plan.Result["warnings"].Elements())
+            Warnings.emplace_back(warning.Text());
+    WarnOfMissingTexts();
+    WarnOfUnknownTexts();
+    WarnOfMissingSounds();
+    WarnOfUnknownSettings();
+    std::sort(Warnings.begin(), Warnings.end());
+    Warnings.erase(std::unique(Warnings.begin(), Warnings.end()), Warnings.end());
+}
+
+// By the file of each language.
+std::map<std::string, std::set<std::int64_t>> Packing::NumbersIn(const std::vector<const ContentAsset*>& tables) const {
+    std::map<std::string, std::set<std::int64_t>> numbers;
+    for (const ContentAsset* table : tables) {
+        if (!table->File.ends_with(".json"))
+            continue;  // nobody has checked what is in it
+        const Json rows = Json::Parse(BytesOf(table->File));
+        for (const Json& id : rows["id"].Elements())
+            numbers[table->File].insert(ToInt64(id));
+    }
+    return numbers;
+}
+
+// Players of the other languages would read "ERROR_TEXT".
+void Packing::WarnOfMissingTexts() {
+    for (const auto& [path, tables] : m_AssetsByPath) {
+        if (tables.size() < 2 || path.find("StringConfig_") == path.npos)
+            continue;
+        const auto idsOf = NumbersIn(tables);
+        std::set<std::int64_t> all;
+        for (const auto& [file, ids] : idsOf)
+            all.insert(ids.begin(), ids.end());
+        for (const auto& [file, ids] : idsOf) {
+            std::string missing;
+            for (const std::int64_t id : all)
+                if (!ids.contains(id))
+                    missing += (missing.empty() ? "" : ", ") + ToText(id);
+            if (!missing.empty())
+                Warnings.push_back(file + ": other languages also have the texts " + missing);
+        }
+    }
+}
+
+// And so would everybody, on a label whose text is in no table.
+void Packing::WarnOfUnknownTexts() {
+    std::map<std::string, std::set<std::int64_t>> known;  // by the table's name in small letters
+    for (const auto& [path, tables] : m_AssetsByPath)
+        if (const std::size_t name = path.find("StringConfig_"); name != path.npos)
+            for (const auto& [file, ids] : NumbersIn(tables))
+                known[ToLower(path.substr(name))].insert(ids.begin(), ids.end());
+    for (const auto& [name, plan] : m_Plans)
+        for (const Json& text : plan.Result["texts"].Elements()) {
+            const std::string place(text[0].Text()), kind(text[1].Text());
+            const auto ids = known.find(ToLower("StringConfig_" + kind + ".json"));
+            if (ids != known.end() && !ids->second.contains(text[2].Integer()))
+                Warnings.push_back(place + ": no language has the text " + ToText(text[2].Integer()) + " of the kind " + kind);
+        }
+}
+
+void Packing::WarnOfMissingSounds() {
+    const std::string file = "lua/Config/client/AudioConfig.json";
+    const auto found = m_AssetsByPath.find(file);
+    if (found == m_AssetsByPath.end() || found->second.front()->File != file)  // such as AudioConfig.json.bytes
+        return;
+    std::vector<std::string_view> names;
+    for (const ContentAsset& asset : m_Assets)
+        if (asset.Class == "AudioClip")
+            names.push_back(asset.Name);
+    const Json table = Json::Parse(BytesOf(file));
+    for (const Json& sound : table["content"].Elements())
+        for (const Json& clip : sound.Elements())
+            if (const std::string_view path = clip["path"].Text(); !HasIgnoringCase(names, path))
+                Warnings.push_back(file + ": there is no sound " + std::string(path) + DidYouMean(path, names));
+}
+
+void Packing::WarnOfUnknownSettings() {
+    const ListedClass* const settings = m_Classes.Find("PkgCustomCfg");
+    const std::string file = "PkgCustomCfg.json";
+    if (!settings || std::ranges::find(m_Folder.PlainFiles(), file) == m_Folder.PlainFiles().end())
+        return;
+    std::vector<std::string_view> names;
+    for (const ListedField& field : settings->Fields)
+        names.push_back(field.Name);
+    const Json given = Json::Parse(BytesOf(file));
+    for (const auto& [name, value] : given.Members())
+        if (!HasIgnoringCase(names, name))
+            Warnings.push_back(file + ": the client knows no " + name + DidYouMean(name, names));
+}
