@@ -288,12 +288,17 @@ void GameConnection::Enter(const EnterRoleReq& request) {
         m_Account->Roles.begin(), m_Account->Roles.end(), [&](const World::Role& known) { return known.Id == request.roleid(); });
     if (role == m_Account->Roles.end())
         return TellSurely(ENTERROLE_REP, Failure<EnterRoleRep>(EnterRoleRep::PARAM_ERROR));
+    TellOfPlayer(*role);
+    TellOfGuild();
+    TellSurely(ENTERROLE_REP);
+}
 
+void GameConnection::TellOfPlayer(const World::Role& role) {
     PlayerBaseInfoSync player;
-    player.set_id(role->Id);
-    player.set_role(uint32_t(role->Class));
-    player.set_nickname(role->Name);
-    player.set_createtime(role->Created);
+    player.set_id(role.Id);
+    player.set_role(uint32_t(role.Class));
+    player.set_nickname(role.Name);
+    player.set_createtime(role.Created);
     TellSurely(PLAYER_BASEINFO_SYNC, player);
 
     PlayerValuesSync values;
@@ -308,9 +313,11 @@ void GameConnection::Enter(const EnterRoleReq& request) {
     PlayerVarsSync vars;
     PlayerVarsSync::Var& firstDay = *vars.add_vars();
     firstDay.set_key(uint64_t(1) << 32 | 1);
-    firstDay.set_value(int64_t(role->Created));
+    firstDay.set_value(int64_t(role.Created));
     TellSurely(PLAYER_VARS_SYNC, vars);
+}
 
+void GameConnection::TellOfGuild() {
     GuildBaseInfoSync guild;
     guild.set_id(1);
     guild.set_name("Gardeners");
@@ -329,8 +336,6 @@ void GameConnection::Enter(const EnterRoleReq& request) {
     watered.set_key(uint64_t(1) << 32 | 1);
     watered.set_value(1);
     TellSurely(GUILD_VARS_SYNC, guildVars);
-
-    TellSurely(ENTERROLE_REP);
 }
 
 // --- The talk ---

@@ -82,6 +82,8 @@ private:
     void Create(const Packet::CreateRoleReq& request);
     void Remove(const Packet::RemoveRoleReq& request);
     void Enter(const Packet::EnterRoleReq& request);
+    void TellOfPlayer(const World::Role& role);
+    void TellOfGuild();
 
     bool IsPlaying() const;
     World::Talk& Playing() { return *m_Account->Playing; }

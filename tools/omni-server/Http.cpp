@@ -1,7 +1,8 @@
 #include "tools/omni-server/Http.h"
 
+#include "engine/base/Text.h"
+
 #include <fcntl.h>
-#include <sys/stat.h>
 
 #include <algorithm>
 #include <charconv>
@@ -57,16 +58,6 @@ const char* TypeOf(const std::string& path) {
     };
     const auto type = types.find(std::filesystem::path(path).extension().string());
     return type == types.end() ? "application/octet-stream" : type->second;
-}
-
-std::string Lower(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-    return text;
-}
-
-std::string Trim(const std::string& text) {
-    const size_t first = text.find_first_not_of(" \t");
-    return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t") + 1 - first);
 }
 
 std::optional<uint64_t> ToNumber(std::string_view text) {
@@ -203,7 +194,7 @@ bool HttpConnection::ReadRequest(Request& request) {
         return false;
     }
     if (Input.size() < end + 4 + length) {
-        if (!m_HasSaidContinue && Lower(request.Header("expect")) == "100-continue") {
+        if (!m_HasSaidContinue && ToLower(request.Header("expect")) == "100-continue") {
             Send(Bytes::Of("HTTP/1.1 100 Continue\r\n\r\n"));
             m_HasSaidContinue = true;
         }
@@ -239,10 +230,10 @@ int HttpConnection::ReadHead(const std::string& head, Request& request) {
         const size_t colon = header.find(':');
         if (colon == std::string::npos || colon == 0)
             return 400;
-        std::string& value = request.Headers[Lower(header.substr(0, colon))];
-        value += (value.empty() ? "" : ", ") + Trim(header.substr(colon + 1));
+        std::string& value = request.Headers[ToLower(header.substr(0, colon))];
+        value += (value.empty() ? "" : ", ") + std::string(Trim(header.substr(colon + 1)));
     }
-    const std::string connection = Lower(request.Header("connection"));
+    const std::string connection = ToLower(request.Header("connection"));
     request.KeepAlive = line.back() == '0' ? connection == "keep-alive" : connection != "close";
     return 0;
 }
@@ -281,46 +272,46 @@ std::optional<HttpConnection::Reply> HttpConnection::AnswerAsPublisher(const Req
     return reply;
 }
 
-HttpConnection::Reply HttpConnection::AnswerWithFile(const Request& request) const {
-    // An absolute path never leads above its root once it is in normal form.
-    const std::string path = std::filesystem::path(request.Path).lexically_normal().string();
-    std::string found;
-    std::shared_ptr<Descriptor> file;
-    struct stat facts{};
+HttpConnection::FoundFile HttpConnection::Find(const std::string& path) const {
     for (const Site::Folder& folder : m_Site.Folders) {
         if (path.rfind(folder.Below + "/", 0) != 0)
             continue;
-        found = folder.Path + path.substr(folder.Below.size());
-        const int number = open(found.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);
+        FoundFile found{.Path = folder.Path + path.substr(folder.Below.size())};
+        const int number = open(found.Path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);
         if (number < 0)
             continue;
-        file = std::make_shared<Descriptor>(number);
-        if (fstat(number, &facts) == 0 && S_ISREG(facts.st_mode))
-            break;
-        file.reset();
+        found.File = std::make_shared<Descriptor>(number);
+        if (fstat(number, &found.Facts) == 0 && S_ISREG(found.Facts.st_mode))
+            return found;
     }
-    if (!file)
+    return {};
+}
+
+HttpConnection::Reply HttpConnection::AnswerWithFile(const Request& request) const {
+    // An absolute path never leads above its root once it is in normal form.
+    const std::string path = std::filesystem::path(request.Path).lexically_normal().string();
+    const FoundFile found = Find(path);
+    if (!found.File)
         return Failure(404);
     if (!m_Site.GameServer.empty() && std::filesystem::path(path).filename() == "server_list.json")
-        return ServerList(found);
+        return ServerList(found.Path);
 
-    const uint64_t size = uint64_t(facts.st_size);
-    const std::string tag =
-        "\"" + std::to_string(size) + "-" + std::to_string(facts.st_mtim.tv_sec) + "." + std::to_string(facts.st_mtim.tv_nsec) + "\"";
-    const std::string changed = HttpDate(facts.st_mtim.tv_sec);
+    const uint64_t size = uint64_t(found.Facts.st_size);
+    const timespec& time = found.Facts.st_mtim;
+    const std::string tag = "\"" + std::to_string(size) + "-" + std::to_string(time.tv_sec) + "." + std::to_string(time.tv_nsec) + "\"";
+    const std::string changed = HttpDate(time.tv_sec);
     Reply reply;
     reply.Type = TypeOf(path);
     reply.Headers = "Accept-Ranges: bytes\r\nETag: " + tag + "\r\nLast-Modified: " + changed + "\r\n";
 
     const std::string knownTags = request.Header("if-none-match");
     const auto knownDate = ParseHttpDate(request.Header("if-modified-since"));
-    if (knownTags.empty() ? knownDate && facts.st_mtim.tv_sec <= *knownDate
-                          : knownTags == "*" || knownTags.find(tag) != std::string::npos) {
+    if (knownTags.empty() ? knownDate && time.tv_sec <= *knownDate : knownTags == "*" || knownTags.find(tag) != std::string::npos) {
         reply.Status = 304;
         return reply;
     }
 
-    reply.Body = Bytes::Of(file, size);
+    reply.Body = Bytes::Of(found.File, size);
     const std::string condition = request.Header("if-range");
     const auto range = ParseRange(request.Header("range"), size);
     if (range && (condition.empty() || condition == tag || condition == changed)) {

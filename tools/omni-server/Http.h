@@ -5,7 +5,10 @@
 #include "tools/omni-server/Publisher.h"
 #include "tools/omni-server/Server.h"
 
+#include <sys/stat.h>
+
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -46,11 +49,18 @@ private:
         Bytes Body;
     };
 
+    struct FoundFile {
+        std::string Path;
+        std::shared_ptr<Descriptor> File;  // none when no folder has it
+        struct stat Facts{};
+    };
+
     void OnInput() override;
     bool ReadRequest(Request& request);
     int ReadHead(const std::string& head, Request& request);
     Reply Answer(const Request& request, const Manner& manner) const;
     std::optional<Reply> AnswerAsPublisher(const Request& request, const Manner& manner) const;
+    FoundFile Find(const std::string& path) const;
     Reply AnswerWithFile(const Request& request) const;
     Reply ServerList(const std::string& path) const;
     static Reply Failure(int status, const std::string& reason = {});
