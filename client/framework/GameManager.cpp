@@ -236,30 +236,39 @@ void ForgetPlaces() {
         SceneSchedulerNative::ClearScene();
 }
 
+bool IsLoading() {
+    const AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    const SceneSchedulerNative* const scenes = SceneSchedulerNative::Instance();
+    return (packs && packs->IsLoadingAB()) || (scenes && scenes->Core->IsStillLoading());
+}
+
 }  // namespace
 
 Routine GameManager::Reset() {
     GetGameModule<CameraModule>("CameraModule")->ResetModule();
     UI_SwitchScreen_Update::ReleaseAll();
-    const auto isLoading = [] {
-        const AssetBundleModule* const packs = AssetBundleModule::GetInst();
-        const SceneSchedulerNative* const scenes = SceneSchedulerNative::Instance();
-        return (packs && packs->IsLoadingAB()) || (scenes && scenes->Core->IsStillLoading());
-    };
-    while (isLoading())
+    while (IsLoading())
         co_await NextFrame();
     Util::CallMethod("Game", "Clear");
     ForgetPlaces();
     LanguageService::Clear();
     if (UI_FadeInOut_Manager::IsExist())
         UI_FadeInOut_Manager::GetInst()->CloseUI();
-    while (isLoading())
+    while (IsLoading())
         co_await NextFrame();
     PanelManager::Clear();
     ShowUIModel::GetInst()->ClearAllModeDoll();
     ShowCharacterModel::GetInst()->HidePlayerModel();
     co_await NextFrame();
+    EndPacks();
+    co_await NextFrame();
+    EndScripts();
+    co_await NextFrame();
+    RestoreForLauncher();
+    initialize = false;
+}
 
+void GameManager::EndPacks() {
     BubbleInfo::ReleaseAllSubNode();     // what these and the copies of all pools are made of goes with the packs
     PoolModule::Instance().Clear(true);
     if (AssetBundleModule* const packs = AssetBundleModule::GetInst())
@@ -267,16 +276,18 @@ Routine GameManager::Reset() {
     GetGameModule<ScriptTimer>("ScalableScriptTimer")->Reset();
     GetGameModule<ScriptTimer>("NormalScriptTimer")->Reset();
     ResourceManager::Reset();
-    co_await NextFrame();
+}
 
+void GameManager::EndScripts() {
     if (LuaManager* const scripts = CachedLuaManager())
         scripts->Close();
     ForgetPlaces();
     PanelManager::Clear();  // what they have opened since: nobody could close it any more
     if (UI_Waiting_Panel_Manager::IsExist())  // they have asked for the overlay since, and it would wait for its panel for ever
         UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
-    co_await NextFrame();
+}
 
+void GameManager::RestoreForLauncher() {
     WordFilterMgr::Instance().Release();
     SetTimeScale(1);                   // whatever the scripts had stopped, the launcher needs its clock
     UIManager::Restore();              // and its screens, which may be hidden or deaf
@@ -286,7 +297,6 @@ Routine GameManager::Reset() {
     VantorBattleEngine::Pause(false);  // and effects of the next game have to end
     Pack::UnloadUnused();              // the next start loads its assets anew
     GameHomeSceneControl::isFirstEnterHome = true;
-    initialize = false;
 }
 
 const Class<GameManager> GameManager::s_Class("VantorFramework.GameManager", [](Builder<GameManager>& c) {

@@ -69,6 +69,9 @@ private:
     void StartLuaGame();
     void RunSteps(float& accumulator, std::uint64_t& frame, float seconds, void (GameModule::*step)(std::uint64_t));
     void FollowAccount();
+    void EndPacks();
+    void EndScripts();
+    void RestoreForLauncher();
 
     OrderedMap<std::string, std::shared_ptr<GameModule>> modules;  // in the order in which they are called
     std::uint64_t pauseTime = NetUtil::GetTickCount();             // when the program was left last

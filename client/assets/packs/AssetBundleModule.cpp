@@ -364,35 +364,37 @@ void AssetBundleModule::UpdateAssetBundleLoad() {
     for (const auto& [name, request] : bundleLoads)
         if (request->IsDone())
             done.push_back(name);
-    for (const std::string& name : done) {
-        const auto found = bundleLoads.find(name);
-        if (found == bundleLoads.end())
-            continue;  // a callback has reset everything
-        const auto request = found->second;
-        const auto isLoaded = [](const std::string& needed) { return loadedBundles.contains(needed); };
-        const auto isPending = [](const std::string& needed) { return bundleLoads.contains(needed); };
-        if (std::ranges::any_of(request->Awaited, isPending))
-            continue;
-        if (const auto missing = std::ranges::find_if_not(request->Awaited, isLoaded); missing != request->Awaited.end())
-            request->Missing = *missing;
-        bundleLoads.erase(found);
-        AssetBundleLoadCallBack callback;
-        auto pack = request->OnFinish(callback);
-        if (pack && request->Missing.empty()) {
-            loadedBundles.insert_or_assign(pack->name, pack);
-        } else if (pack) {
-            Log::Error("[UpdateAssetBundleLoad] " + name + " needs " + request->Missing + ", which could not be loaded");
-            pack->Unload(true);
-            pack = nullptr;
-        } else {
-            Log::Error("[UpdateAssetBundleLoad] could not load " + name);
-            ResourceUpdateModule::ForgetPack(name);
-        }
-        if (!pack)
-            GiveUp(*request);
-        GoOnAfterErrors("[UpdateAssetBundleLoad] asset:" + name + ",error:", [&] { callback(pack.get()); });
-    }
+    for (const std::string& name : done)
+        if (const auto found = bundleLoads.find(name); found != bundleLoads.end())  // else a callback has reset everything
+            FinishLoad(found->second);
     NotifyLoadFinish();
+}
+
+// Once all that it needs is there, or is known to be missing.
+void AssetBundleModule::FinishLoad(std::shared_ptr<BundleLoadRequest> request) {
+    const std::string& name = request->name;
+    const auto isLoaded = [](const std::string& needed) { return loadedBundles.contains(needed); };
+    const auto isPending = [](const std::string& needed) { return bundleLoads.contains(needed); };
+    if (std::ranges::any_of(request->Awaited, isPending))
+        return;
+    if (const auto missing = std::ranges::find_if_not(request->Awaited, isLoaded); missing != request->Awaited.end())
+        request->Missing = *missing;
+    bundleLoads.erase(name);
+    AssetBundleLoadCallBack callback;
+    auto pack = request->OnFinish(callback);
+    if (pack && request->Missing.empty()) {
+        loadedBundles.insert_or_assign(pack->name, pack);
+    } else if (pack) {
+        Log::Error("[UpdateAssetBundleLoad] " + name + " needs " + request->Missing + ", which could not be loaded");
+        pack->Unload(true);
+        pack = nullptr;
+    } else {
+        Log::Error("[UpdateAssetBundleLoad] could not load " + name);
+        ResourceUpdateModule::ForgetPack(name);
+    }
+    if (!pack)
+        GiveUp(*request);
+    GoOnAfterErrors("[UpdateAssetBundleLoad] asset:" + name + ",error:", [&] { callback(pack.get()); });
 }
 
 // Those that wait for it learn of it before anybody can try it again: that one might wait for them.

@@ -141,6 +141,7 @@ private:
     void RetryDownloads();
     void Retry();
     void UpdateAssetBundleLoad();
+    void FinishLoad(std::shared_ptr<BundleLoadRequest> request);
     void GiveUp(const BundleLoadRequest& failed);
     void UpdateAssetLoad();
     void NotifyLoadFinish();
