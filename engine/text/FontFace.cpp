@@ -1,6 +1,5 @@
 #include "engine/text/FontFace.h"
 
-#include "engine/math/Math.h"
 #include "engine/text/FontShapes.h"
 #include "engine/text/ThaiShapes.h"
 
@@ -30,6 +29,21 @@ FT_BBox BoxOf(const FT_Outline& outline) {
     FT_BBox box;
     FT_Outline_Get_CBox(&outline, &box);
     return box;
+}
+
+// How much of each texel it covers, in rows from the bottom up; nothing when it can't be drawn.
+std::vector<std::uint8_t> Fill(FT_Library library, FT_Outline& outline, int width, int height) {
+    std::vector<std::uint8_t> opacity(std::size_t(width) * height);
+    FT_Bitmap bitmap{};
+    bitmap.rows = static_cast<unsigned>(height);
+    bitmap.width = static_cast<unsigned>(width);
+    bitmap.pitch = -width;
+    bitmap.buffer = opacity.data();
+    bitmap.num_grays = 256;
+    bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
+    if (FT_Outline_Get_Bitmap(library, &outline, &bitmap) != 0)
+        return {};
+    return opacity;
 }
 
 }  // namespace
@@ -80,12 +94,8 @@ Font::Face::Glyph& Font::Face::MeasureNew(char32_t character) {
 
 bool Font::Face::Has(char32_t character) const { return m_Shapes.Find(character).Index != 0; }
 
-void Font::Face::Draw(char32_t character, Glyph& glyph) {
-    glyph.Round = m_Shapes.Picture.Round();
-    glyph.Width = 0;
-    if (character == '\t' || IsInvisible(character))
-        return;
-
+// In the look of this face, and so high that its lowest point is at 0. None when there is nothing to see. The font keeps it until the next.
+FT_Outline* Font::Face::OutlineOf(char32_t character) const {
     const auto [opened, index, scale] = m_Shapes.Find(character);
     const float size = m_Size * TexelsPerPixel;
     FT_Set_Char_Size(opened, 0, Math::RoundToInt(size * scale * 64), 72, 72);
@@ -93,40 +103,39 @@ void Font::Face::Draw(char32_t character, Glyph& glyph) {
     if (ThaiShapes::IsToneOverVowel(character) && Has(ThaiShapes::LowTone) && LoadOutline(opened, FT_Get_Char_Index(opened, U'ี')))
         vowelTop = BoxOf(opened->glyph->outline).yMax;
     if (!LoadOutline(opened, index))
-        return;
+        return nullptr;
     FT_Outline& outline = opened->glyph->outline;
     if (vowelTop > 0)  // they would touch
         FT_Outline_Translate(&outline, 0, std::max<FT_Pos>(vowelTop + Math::RoundToInt(size * 64 / 32) - BoxOf(outline).yMin, 0));
     if (m_Bold)
         FT_Outline_Embolden(&outline, Math::RoundToInt(size * 64 / 28));
-    const int descent = Math::CeilToInt(static_cast<float>(Descent) * TexelsPerPixel);
-    const int height = descent + Math::CeilToInt(static_cast<float>(Ascent) * TexelsPerPixel);
-    FT_Outline_Translate(&outline, 0, descent * 64);
+    FT_Outline_Translate(&outline, 0, TexelsBelow() * 64);
     if (m_Italic) {
         // Leans to the right from the lowest point on, so that nothing gets in front of where it starts.
         const FT_Matrix lean{0x10000, 0x3333, 0, 0x10000};
         FT_Outline_Transform(&outline, &lean);
     }
-    const FT_BBox box = BoxOf(outline);
-    const FT_Pos before = std::max<FT_Pos>(-box.xMin, 0);
-    FT_Outline_Translate(&outline, before, 0);
-    const int advance = Math::CeilToInt(static_cast<float>(glyph.Advance) * TexelsPerPixel);
-    const int width = Math::Clamp(std::max(advance, Ceil64(box.xMax + before)), 1, 4 * Math::CeilToInt(size));
+    return &outline;
+}
 
-    const int above = Math::Clamp(Ceil64(box.yMax) - height, 0, Math::CeilToInt(size));
+void Font::Face::Draw(char32_t character, Glyph& glyph) {
+    glyph.Round = m_Shapes.Picture.Round();
+    glyph.Width = 0;
+    FT_Outline* const outline = character == '\t' || IsInvisible(character) ? nullptr : OutlineOf(character);
+    if (!outline)
+        return;
+    const FT_BBox box = BoxOf(*outline);
+    const FT_Pos before = std::max<FT_Pos>(-box.xMin, 0);
+    FT_Outline_Translate(outline, before, 0);
 
     // Whatever lies outside is left out.
-    std::vector<std::uint8_t> opacity(std::size_t(width) * (height + above));
-    FT_Bitmap bitmap{};
-    bitmap.rows = static_cast<unsigned>(height + above);
-    bitmap.width = static_cast<unsigned>(width);
-    bitmap.pitch = -width;  // rows from the bottom up
-    bitmap.buffer = opacity.data();
-    bitmap.num_grays = 256;
-    bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
-    if (FT_Outline_Get_Bitmap(Shapes::Library(), &outline, &bitmap) != 0)
-        return;
-    const auto place = m_Shapes.Picture.Add(width, height + above, opacity);
+    const int size = Math::CeilToInt(m_Size * TexelsPerPixel);
+    const int advance = Math::CeilToInt(static_cast<float>(glyph.Advance) * TexelsPerPixel);
+    const int width = Math::Clamp(std::max(advance, Ceil64(box.xMax + before)), 1, 4 * size);
+    const int height = TexelsBelow() + Math::CeilToInt(static_cast<float>(Ascent) * TexelsPerPixel);
+    const int above = Math::Clamp(Ceil64(box.yMax) - height, 0, size);
+    const std::vector<std::uint8_t> opacity = Fill(Shapes::Library(), *outline, width, height + above);
+    const auto place = opacity.empty() ? std::nullopt : m_Shapes.Picture.Add(width, height + above, opacity);
     if (!place)
         return;
     glyph.Round = m_Shapes.Picture.Round();

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "engine/math/Math.h"
 #include "engine/text/Font.h"
 
 #include <memory>
 #include <vector>
+
+struct FT_Outline_;
 
 // How the characters of a font look at one size and in one style. Lengths are pixels. Internal to this folder.
 class Font::Face {
@@ -43,6 +46,8 @@ private:
     static constexpr std::size_t PageSize = 128;
 
     Glyph& MeasureNew(char32_t character);
+    FT_Outline_* OutlineOf(char32_t character) const;
+    int TexelsBelow() const { return Math::CeilToInt(static_cast<float>(Descent) * TexelsPerPixel); }
 
     Shapes& m_Shapes;
     const float m_Size;  // as drawn

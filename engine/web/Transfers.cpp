@@ -69,6 +69,73 @@ bool IsLoopback(const sockaddr* address) {
 
 bool IsThisMachine(const std::string& host) { return host == "localhost" || host == "[::1]" || host.starts_with("127."); }
 
+// --- What the library is told of a transfer ---
+
+void SetWay(CURL* handle, const Transfer& what) {
+    // Of FTP, the library only makes the connection: it would stop all other transfers while a server takes its time.
+    if (what.How == Transfer::Kind::Ftp) {
+        Curl().easy_setopt(handle, CURLOPT_CONNECT_ONLY, 1L);
+        Curl().easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, ConnectTimeoutMs);
+        Curl().easy_setopt(handle, CURLOPT_PROXY, "");
+    }
+    Curl().easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    Curl().easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    Curl().easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+    Curl().easy_setopt(handle, CURLOPT_MAXREDIRS, 20L);
+    Curl().easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    Curl().easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
+    Curl().easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);  // or nobody would hear that a server is gone that takes its time
+    if (IsThisMachine(what.Peer.Host))
+        Curl().easy_setopt(handle, CURLOPT_PROXY, "");
+}
+
+void SetTrust(CURL* handle, const Transfer& what) {
+    // Both count: the system's authorities, too.
+    if (!what.TrustedCertificate.empty()) {
+        Curl().easy_setopt(handle, CURLOPT_CAINFO, what.TrustedCertificate.c_str());
+        Curl().easy_setopt(handle, CURLOPT_CAPATH, "/etc/ssl/certs");
+    }
+    if (!what.Login.Name.empty()) {
+        Curl().easy_setopt(handle, CURLOPT_USERNAME, what.Login.Name.c_str());
+        Curl().easy_setopt(handle, CURLOPT_PASSWORD, what.Login.Password.c_str());
+        Curl().easy_setopt(handle, CURLOPT_HTTPAUTH, CURLAUTH_ANY);  // only when the server asks for it
+    }
+}
+
+void SetRequest(CURL* handle, const Transfer& what) {
+    if (what.What == Transfer::Method::Head)
+        Curl().easy_setopt(handle, CURLOPT_NOBODY, 1L);
+    if (what.What == Transfer::Method::Post) {
+        Curl().easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(what.Form.size()));
+        Curl().easy_setopt(handle, CURLOPT_POSTFIELDS, what.Form.c_str());
+        // When an old connection ends without a word, the library sends all once more, and the server may have it twice.
+        Curl().easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);
+    }
+    // Replies that are kept compressed are unpacked, but nobody asks for them: a server that compresses packs for each
+    // request takes twenty times as long. And a long form would wait a second for a permission that many never give.
+    Curl().easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
+    static curl_slist* const headers = Curl().slist_append(Curl().slist_append(nullptr, "Expect:"), "Accept-Encoding:");
+    Curl().easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
+}
+
+// Connections to this machine are known by their sockets, so that they can keep our clock.
+void KnowSockets(CURL* handle, std::set<int>& local) {
+    Curl().easy_setopt(handle, CURLOPT_OPENSOCKETDATA, &local);
+    Curl().easy_setopt(
+        handle, CURLOPT_OPENSOCKETFUNCTION, +[](void* sockets, curlsocktype, curl_sockaddr* address) -> curl_socket_t {
+            const int socket = ::socket(address->family, address->socktype | SOCK_CLOEXEC, address->protocol);
+            if (socket >= 0 && IsLoopback(&address->addr))
+                static_cast<std::set<int>*>(sockets)->insert(socket);
+            return socket;
+        });
+    Curl().easy_setopt(handle, CURLOPT_CLOSESOCKETDATA, &local);
+    Curl().easy_setopt(
+        handle, CURLOPT_CLOSESOCKETFUNCTION, +[](void* sockets, curl_socket_t socket) -> int {
+            static_cast<std::set<int>*>(sockets)->erase(socket);
+            return ::close(socket);
+        });
+}
+
 }  // namespace
 
 // What the transfer thread has of a transfer while it runs.
@@ -292,72 +359,18 @@ void Transfers::Start(std::shared_ptr<Transfer> transfer) {
     }
     auto running = std::make_unique<Running>(std::move(transfer));
     const Transfer& what = *running->What;
-    CURL* handle = running->Handle;
+    CURL* const handle = running->Handle;
     Curl().easy_setopt(handle, CURLOPT_URL, what.Address.c_str());
     if (!what.Detour.empty())
         Curl().easy_setopt(handle, CURLOPT_CONNECT_TO, running->Detour = Curl().slist_append(nullptr, what.Detour.c_str()));
-    // Of FTP, the library only makes the connection: it would stop all other transfers while a server takes its time.
-    if (what.How == Transfer::Kind::Ftp) {
-        Curl().easy_setopt(handle, CURLOPT_CONNECT_ONLY, 1L);
-        Curl().easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, ConnectTimeoutMs);
-        Curl().easy_setopt(handle, CURLOPT_PROXY, "");
-    }
-    Curl().easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
-    Curl().easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    Curl().easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
-    Curl().easy_setopt(handle, CURLOPT_MAXREDIRS, 20L);
-    Curl().easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    Curl().easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
-    Curl().easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);  // or nobody would hear that a server is gone that takes its time
-    if (IsThisMachine(what.Peer.Host))
-        Curl().easy_setopt(handle, CURLOPT_PROXY, "");
-
-    // Both count: the system's authorities, too.
-    if (!what.TrustedCertificate.empty()) {
-        Curl().easy_setopt(handle, CURLOPT_CAINFO, what.TrustedCertificate.c_str());
-        Curl().easy_setopt(handle, CURLOPT_CAPATH, "/etc/ssl/certs");
-    }
-    if (!what.Login.Name.empty()) {
-        Curl().easy_setopt(handle, CURLOPT_USERNAME, what.Login.Name.c_str());
-        Curl().easy_setopt(handle, CURLOPT_PASSWORD, what.Login.Password.c_str());
-        Curl().easy_setopt(handle, CURLOPT_HTTPAUTH, CURLAUTH_ANY);  // only when the server asks for it
-    }
-
-    if (what.What == Transfer::Method::Head)
-        Curl().easy_setopt(handle, CURLOPT_NOBODY, 1L);
-    if (what.What == Transfer::Method::Post) {
-        Curl().easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(what.Form.size()));
-        Curl().easy_setopt(handle, CURLOPT_POSTFIELDS, what.Form.c_str());
-        // When an old connection ends without a word, the library sends all once more, and the server may have it twice.
-        Curl().easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);
-    }
-    // Replies that are kept compressed are unpacked, but nobody asks for them: a server that compresses packs for each
-    // request takes twenty times as long. And a long form would wait a second for a permission that many never give.
-    Curl().easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
-    static curl_slist* const headers = Curl().slist_append(Curl().slist_append(nullptr, "Expect:"), "Accept-Encoding:");
-    Curl().easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
-
+    SetWay(handle, what);
+    SetTrust(handle, what);
+    SetRequest(handle, what);
+    KnowSockets(handle, m_Sockets);
     Curl().easy_setopt(handle, CURLOPT_PRIVATE, running.get());
     Curl().easy_setopt(handle, CURLOPT_WRITEDATA, running.get());
     Curl().easy_setopt(
         handle, CURLOPT_WRITEFUNCTION, static_cast<std::size_t (*)(char*, std::size_t, std::size_t, void*)>(Running::Receive));
-
-    // Connections to this machine are known by their sockets, so that they can keep our clock.
-    Curl().easy_setopt(handle, CURLOPT_OPENSOCKETDATA, &m_Sockets);
-    Curl().easy_setopt(
-        handle, CURLOPT_OPENSOCKETFUNCTION, +[](void* sockets, curlsocktype, curl_sockaddr* address) -> curl_socket_t {
-            const int socket = ::socket(address->family, address->socktype | SOCK_CLOEXEC, address->protocol);
-            if (socket >= 0 && IsLoopback(&address->addr))
-                static_cast<std::set<int>*>(sockets)->insert(socket);
-            return socket;
-        });
-    Curl().easy_setopt(handle, CURLOPT_CLOSESOCKETDATA, &m_Sockets);
-    Curl().easy_setopt(
-        handle, CURLOPT_CLOSESOCKETFUNCTION, +[](void* sockets, curl_socket_t socket) -> int {
-            static_cast<std::set<int>*>(sockets)->erase(socket);
-            return ::close(socket);
-        });
-
     Curl().multi_add_handle(m_Multi, handle);
     m_Running.push_back(std::move(running));
 }
