@@ -2,6 +2,7 @@
 
 #include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/ResourceManager.h"
+#include "client/framework/DebugLog.h"
 #include "client/framework/MyComponentCtrl.h"
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/UIManager.h"
@@ -9,7 +10,6 @@
 #include "engine/base/Format.h"
 #include "engine/device/Screen.h"
 #include "engine/events/CanvasCaster.h"
-#include "client/framework/DebugLog.h"
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"

@@ -5,9 +5,9 @@
 #include "client/assets/packs/LoadedAB.h"
 #include "client/boot/StringConst.h"
 #include "client/boot/update/ResourceUpdateModule.h"
+#include "client/framework/DebugLog.h"
 #include "engine/base/Format.h"
 #include "engine/frame/Clock.h"
-#include "client/framework/DebugLog.h"
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>

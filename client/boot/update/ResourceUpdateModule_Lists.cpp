@@ -4,10 +4,10 @@
 #include "client/boot/StringConst.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/AppConst.h"
+#include "client/framework/DebugLog.h"
 #include "client/scripting/Util.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
-#include "client/framework/DebugLog.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 

@@ -5,11 +5,11 @@
 #include "client/boot/DiskSpace.h"
 #include "client/boot/StringConst.h"
 #include "client/framework/AppConst.h"
+#include "client/framework/DebugLog.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "client/ui/language/LanguageMgr.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
-#include "client/framework/DebugLog.h"
 
 #include <algorithm>
 
