@@ -120,7 +120,7 @@ int main(int count, char** arguments) try {
     if (gamePort && world.Key.empty())
         throw std::runtime_error("--game needs a --key");
     if (ftpPort && !Files::FolderExists(store.Folder))
-        throw std::runtime_error("--ftp needs the folder of --store");
+        throw std::runtime_error(store.Folder.empty() ? "--ftp needs a --store" : "there is no folder " + store.Folder);
     if (httpPorts.empty())
         httpPorts.push_back(0);
     std::signal(SIGPIPE, SIG_IGN);
