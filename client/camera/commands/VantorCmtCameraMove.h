@@ -10,7 +10,7 @@ class Camera;
 class CameraModule;
 
 // A command that has the main camera to itself: it leads it somewhere and puts it back in the end. Meanwhile, the BattleCamera doesn't
-// follow; in a pause of the battle it does.
+// follow; in a pause of the battle it does, and afterwards, too, even if scripts had switched it off before.
 class VantorCmtCameraMove : public VantorCmtBase {
 public:
     void Init(VantorCmtTimeLineCtrl& ctrl) override;
