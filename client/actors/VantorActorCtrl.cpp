@@ -45,6 +45,8 @@ void VantorActorCtrl::Initialize(int formationId, int forceId) {
     if (!m_kAnimCtrl)
         m_kAnimCtrl = std::make_shared<AnimationCtrl>(*this);
     m_kAnimCtrl->SetAnimNames();
+    m_bPause = m_bAnimPaused = false;  // or who went in a pause would stand still for ever, and never fall
+    m_kAnimCtrl->Pause(false);
     m_kAnimCtrl->Stop();
     m_kAnimCtrl->CallAnim(AnimType::IDLE);
     // It may have fallen before it went to the pool, and is seen before its clips have their turn.

@@ -173,6 +173,15 @@ TEST_F(ActorTest, HurtReturnsToIdleAndDeathToThePool) {
     EXPECT_EQ(Hero->GetRoot(RootType::BODY)->GetTransform().LocalPosition().x, 0) << "it has got up";
     EXPECT_EQ(Run("return tostring(hero:IsDie()) .. hero.ForceID .. hero.FormationID"), "false23");
 
+    // It goes in a pause. The next one moves, and can fall.
+    Run("hero:PauseAnime(true) hero:Pause(true) hero:Release()");
+    Spawn();
+    EXPECT_EQ(Hero->GetSceneObject().GetComponent<Animation>()->GetState("Ani_M01_Idle_01")->Speed, 1);
+    Run("hero:Die('')");
+    Loop.Run(30);
+    EXPECT_EQ(Run("return hero:IsDie()"), "True");
+    Spawn();
+
     // Somebody hits it once more when it has gone: whoever comes next out of the pool doesn't die of that.
     Run("hero:Release() hero:Hurt() hero:Die('Spark')");
     Spawn();
