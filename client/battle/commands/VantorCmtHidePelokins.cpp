@@ -70,11 +70,15 @@ void VantorCmtHidePelokins::SetHidden(bool hidden) {
     case HidePelokinType::TARGET_OTHER_ROW: ShowLine(TargetCtrl, show, &VantorBattleFormation::GetSameRowIds); break;
     case HidePelokinType::TARGET_OTHER_COL: ShowLine(TargetCtrl, show, &VantorBattleFormation::GetSameColIds); break;
     }
+    if (hidden) {
+        if (!IsPlaying())  // the scripts have ended the skill while they hid them
+            SetHidden(false);
+        return;
+    }
     // Whose character is gone by now, or out of its pool again on the other side.
-    if (show)
-        for (const int force : std::exchange(m_HiddenForces, {}))
-            if (IsAnybodyLeft(force))
-                Util::CallMethod("Battle", "ShowPelokin", force, true);
+    for (const int force : std::exchange(m_HiddenForces, {}))
+        if (IsAnybodyLeft(force))
+            Util::CallMethod("Battle", "ShowPelokin", force, true);
 }
 
 // Everybody on the side of a character. When they go, one may stay.
@@ -82,10 +86,10 @@ void VantorCmtHidePelokins::ShowForce(const Actor& member, bool show, const Acto
     if (IsGone(member, show))
         return;
     const int force = member->ForceID;
+    Util::CallMethod("Battle", "ShowPelokin", force, show);
     std::erase(m_HiddenForces, force);
     if (!show)
         m_HiddenForces.push_back(force);
-    Util::CallMethod("Battle", "ShowPelokin", force, show);
     if (staying && !show)
         staying->Show(true);
 }
@@ -94,8 +98,9 @@ void VantorCmtHidePelokins::ShowForce(const Actor& member, bool show, const Acto
 void VantorCmtHidePelokins::ShowLine(const Actor& member, bool show, VantorBattleFormation::Ids (*placesOfLine)(int place)) {
     if (show)
         return ShowForce(member, true);
-    m_HiddenForces = {member->ForceID};
-    Util::CallMethod("Battle", "ShowPelokin", member->ForceID, false, *placesOfLine(member->FormationID));
+    const int force = member->ForceID;
+    Util::CallMethod("Battle", "ShowPelokin", force, false, *placesOfLine(member->FormationID));
+    m_HiddenForces = {force};
 }
 
 static const Class<VantorCmtHidePelokins::HidePelokinType> s_HidePelokinType("VantorCmtHidePelokins.HidePelokinType");

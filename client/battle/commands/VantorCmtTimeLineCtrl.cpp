@@ -44,8 +44,12 @@ std::shared_ptr<TimelineModule> Ticks() {
 
 void VantorCmtTimeLineCtrl::Initialize(SceneObject* owner, SceneObject* target, PlayTimeLineMode playMode, bool skipIntro,
                                        CameraAnimMode cameraMode) {
-    if (Playing)
+    if (Playing) {
+        const int before = m_Run;
         TellPlaying(&VantorCmtBase::Stop, true);
+        if (!IsOn(before))  // scripts that a command called have ended it, and it is back in its pool
+            return;
+    }
     Initialize(false);
     const int run = ++m_Run;
     m_IsCutOff = false;

@@ -151,6 +151,7 @@ TEST_F(SkillScenery, MonstersAreHiddenBySideLineOrAlone) {
         hero.ForceID, foe.ForceID, foe.FormationID = 1, 2, 5
         Battle = setmetatable({ShowPelokin = function(force, isShown, places)
             Log = Log .. (isShown and '+' or '-') .. force .. ' '
+            if Ends then Ends = VantorBattleEngine.StopAllTimeLine() end
             for i = 0, places and places.Count - 1 or -1 do Log = Log .. places[i] .. ' ' end
         end}, {__index = VantorBattleEngine})
         local function isShown(actor) return actor.Transform.Position.y == 0 end
@@ -178,6 +179,8 @@ TEST_F(SkillScenery, MonstersAreHiddenBySideLineOrAlone) {
     EXPECT_EQ(Run("return hide('TARGET_FORCE', CameraAnimMode.SKIP)"), "-2 | +2 ");
     EXPECT_EQ(Run("play('BOTH') Log = '' Battle.Pause(true) Battle.Pause(true) Battle.Pause(false) line:Stop() return Log"),
               "+1 +2 -1 -2 +1 +2 ");
+    Run("Log, Ends = '', true play('TARGET_FORCE')");
+    EXPECT_EQ(Run("return Log"), "-2 +2 +2 ") << "who ended it in the middle of that";
     // The others come back, too, when their friend has changed sides or is no more. In the end, nobody is there.
     Run("friend = actor('Hero', -5) friend.ForceID = 2");
     EXPECT_EQ(Run("play('TARGET_FORCE') foe.ForceID = 1 Log = '' line:Stop() foe.ForceID = 2 return Log"), "+1 +2 ");
