@@ -59,7 +59,7 @@ Routine BundleLoadManager::LoadAll() {
     if (ResourceUpdateModule::IsServerNew() || !update->NeedUpdateABFileList().empty()) {
         update->ChangeUIState(UIResUpdateStateEnum::ResUpdating);
         co_await update->CheckPatchABFileDiff();
-        co_await Until(&ResourceUpdateModule::IsVerifyListWritten);  // without those that are replaced now
+        co_await update->StoreVerifyList();  // without those that are replaced now
         co_await DownloadPatchABFiles();
     }
     update->SetPatchFileListToDPath();

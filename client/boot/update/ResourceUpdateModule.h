@@ -89,7 +89,8 @@ public:
     // The list of downloads reaches the disk in the background, seconds after a change or when somebody waits for it. Packs
     // that it doesn't name yet are loaded again after a kill.
     static void WriteVerifyListWhenDue();
-    static bool IsVerifyListWritten();
+    static bool IsVerifyListWritten();  // or it can't be
+    Routine StoreVerifyList();          // the player makes room for it
 
     // --- Which packs to download ---
 

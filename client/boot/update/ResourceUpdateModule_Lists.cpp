@@ -1,6 +1,7 @@
 // File lists: what the application brought, what the current version consists of, and what has been downloaded.
 #include "client/boot/update/ResourceUpdateModule.h"
 
+#include "client/boot/DiskSpace.h"
 #include "client/boot/StringConst.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/AppConst.h"
@@ -25,6 +26,7 @@ constexpr float SecondsToList = 3;  // so much is loaded again after a kill
 struct {
     bool HasChanges = false;
     float ChangedAt = 0;  // the oldest change
+    bool HasFailed = false;
     std::future<void> Writing;
 
     void Change() {
@@ -37,6 +39,7 @@ struct {
             Writing.get();
     } catch (const std::exception& error) {
         Log::Error("The list of downloads can't be stored: " + std::string(error.what()));
+        HasFailed = true;
     }
 } s_VerifyFile;
 
@@ -174,9 +177,18 @@ void ResourceUpdateModule::ForgetReplacedPacks() {
             s_VerifyFile.Change();
 }
 
+Routine ResourceUpdateModule::StoreVerifyList() {
+    co_await Until(&IsVerifyListWritten);
+    while (s_VerifyFile.HasFailed) {
+        co_await AskToRetry(DiskSpace::TextIfShort().value_or(StringConst::GetText(BootTextId::DownloadFailed).value_or("")));
+        s_VerifyFile.Change();
+        co_await Until(&IsVerifyListWritten);
+    }
+}
+
 void ResourceUpdateModule::BeginWritingVerifyList() {
     s_VerifyFile.End();
-    s_VerifyFile.HasChanges = false;
+    s_VerifyFile.HasChanges = s_VerifyFile.HasFailed = false;
     // The disk may take half a second. What the list names reaches it first, or a loss of power could leave the name alone.
     const auto write = [](const std::string& folder, const FileList& list) {
         Files::Sync(folder);

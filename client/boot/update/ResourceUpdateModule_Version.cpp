@@ -113,7 +113,8 @@ bool ResourceUpdateModule::OnClientVersionFileDownloaded(const Bytes& bytes) {
 void ResourceUpdateModule::SaveNewClientJson(std::string_view bytes) {
     const std::string path = s_DPathOfPlatform + AppConst::ClientVersionName + TheNewString;
     Files::MakePlace(path);
-    Files::Write(path, bytes);
+    if (!Files::Holds(path, bytes))  // the disk may be full
+        Files::Write(path, bytes);
 }
 
 void ResourceUpdateModule::TakeVersionFromPacks() {

@@ -354,6 +354,28 @@ TEST_F(HotUpdate, GoesOnOnceTheDiskHasRoom) {
     }
 }
 
+// Or the next start could take a new pack for the old one, which a server may publish again.
+TEST_F(HotUpdate, ReplacesNothingThatItsListStillNames) {
+    const ServerProcess server({Published.Out()});
+    Play([&] { Start(server, "1.0.2"); });
+    for (const auto& [name, text] : Game("1.0.3"))
+        Published.Write(name, text);
+    ASSERT_TRUE(Published.Pack()) << Published.Messages;
+
+    const std::string inTheWay = Downloaded("/Android/FileList_verify.json.new");
+    Files::MakeFolder(inTheWay);
+    Play([&] {
+        WhenAsked = [&] {
+            ExpectTrueList();
+            Files::DeleteFolder(inTheWay);
+        };
+        Start(server, "1.0.3");
+        ExpectGame("1.0.3");
+        EXPECT_THAT(Happened(), ElementsAre(HasSubstr("is asked")));
+    });
+    ExpectTrueList();
+}
+
 // Installed packs may be masked, have other names, or be left to the server: all of that ends at the first update.
 TEST_F(HotUpdate, StartsFromMaskedPacksAndFromNone) {
     const std::string plain = Installed.Folder + "/plain";
