@@ -85,8 +85,11 @@ void AdvChallengeCtrl::EnableCtrl(bool on) {
     m_kMapFuncEnter->SetActive(!on);
     m_kMapCtrl->EnableTap(!on);
     m_kBossAnchors->GetSceneObject().SetActive(on);
-    if (!on)
-        m_kMapCtrl->SetEnabled(true);
+    if (on)
+        return;
+    m_kMapCtrl->SetEnabled(true);
+    if (m_kMapCtrl->IsCanMoveCamera)
+        m_kCamLerp->StopMove();  // or both would pull at the camera
 }
 
 Transform* AdvChallengeCtrl::GetBossAnchor(int index) const {

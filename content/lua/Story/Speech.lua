@@ -101,7 +101,8 @@ local function showFace()
     local id
     id = show:CreateUIModelRT(1, look.model, false, look.scale, look.from, Vector3(0, look.turn, 0), nil, pixels.x, pixels.y,
         picture:GetComponent(RawImage), true, function()
-            if doll == id and panel then switch('Frame/Actor', true) else show:RemoveModelDoll(id) end  -- somebody else speaks by now
+            -- Somebody else may speak by now, or the game may have ended.
+            if doll == id and panel and not panel:__eq(nil) then switch('Frame/Actor', true) else show:RemoveModelDoll(id) end
         end)
     doll = id
 end

@@ -166,6 +166,12 @@ TEST_F(MapsTest, TheCameraLeavesTheWorldMapForABossAndComesBack) {
     Tap();
     EXPECT_EQ(Heard(), "map Harbour ");
 
+    // Who is too impatient for the way back can go anywhere on the map.
+    Run("bosses:Focus(1, true) bosses:Back() bosses.EnableCtrl = false map.CurvePect = 1");
+    Loop.Run(100);
+    EXPECT_THAT(Eye(), IsAt(10, 10, 0));
+    Run("map.CurvePect = 0");
+
     // There at once. Who comes anew finds the map.
     Run("bosses:Focus(1, true)");
     Loop.Run();
