@@ -78,7 +78,7 @@ public:
     void CreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, const Vector3& position,
                          bool isRecreate, bool needShadow, int headOffset);
     void ReCreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, bool hide,
-                           bool needShadow, int headOffset);  // where he is; on a way, he goes on
+                           bool needShadow, int headOffset);  // where he is, and he goes on with what he does
     // Whether he sets out. Arriving at an object turns the camera to it, if it has a view, and tells the scripts.
     bool OwnPlayerGoto(const Vector3& position);
     bool OwnPlayerGotoObj(SceneObject& target);

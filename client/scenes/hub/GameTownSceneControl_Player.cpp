@@ -53,6 +53,7 @@ void GameTownSceneControl::ReCreateOwnPlayer(const std::string& modelName, int s
     const auto [isThere, position] = GetOwnPlayerPos();
     if (!isThere)
         return;
+    const bool isSteered = m_OwnMoveCtrl->IsJoyStickMode, isHeldBack = m_OwnMoveCtrl->IsJoyStickStop;
     const NavMeshAgent* const agent = OwnPlayerDC()->NavAgent();
     const std::optional<Vector3> goal = agent->HasPath() ? std::optional(agent->Destination()) : std::nullopt;
     const Ref<SceneObject> target = m_OwnMoveCtrl->MoveTargetObj();
@@ -60,6 +61,8 @@ void GameTownSceneControl::ReCreateOwnPlayer(const std::string& modelName, int s
     CreateOwnPlayer(modelName, scalePercent, userId, nickName, position, true, needShadow, headOffset);
     SetPetFollowOwner(userId);
     SetOwnPlayerShowState(!hide);
+    SetCanUseJoyStick(isSteered);
+    SetOwnPlayerCanRunState(!isHeldBack);
     m_GroundEffect = arrow;
     if (!goal)
         return;

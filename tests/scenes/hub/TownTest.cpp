@@ -613,6 +613,16 @@ TEST_F(TownTest, WhoChangesHisLooksGoesOn) {
     EXPECT_THAT(Told(), HasSubstr("he is at PF_Arena"));
     EXPECT_FALSE(SceneObject::Find("Ui_Arrow_02(Clone)"));
 
+    Town->SetCanUseJoyStick(true);
+    Input::SetAxis("Horizontal", 1);
+    Loop.Run(5);
+    Town->ReCreateOwnPlayer("Hero", 100, 7, "Ada", false, false, 100);
+    const float x = Town->GetOwnPlayerPos().second.x;
+    FinishLoads();
+    Loop.Run(5);
+    EXPECT_GT(Town->GetOwnPlayerPos().second.x, x + 1);
+    Input::SetAxis("Horizontal", 0);
+
     Run("town:OwnPlayerGoto(Vector3(0, 0, 0)) town:CreateGroundEffect(Vector3(0, 0, 0)) town:RemoveOnePlayer(7, true)");
     EXPECT_FALSE(SceneObject::Find("Ui_Arrow_02(Clone)")) << "nobody comes";
     EXPECT_THAT(Errors(), IsEmpty());
