@@ -68,6 +68,7 @@ void GameTownSceneControl::Release() {
     AudioManager::CameraModuleMode = true;
     StopSceneObjSounds();
     RemoveAllNpc();
+    m_Areas.clear();
     m_AreaCameraConfigs.clear();
     StopAreaEffects();
     StopCameraMoveAni();
@@ -77,6 +78,7 @@ void GameTownSceneControl::Release() {
 
 void GameTownSceneControl::OnFrame() {
     SceneDollBase::OnFrame();
+    LeaveClosedAreas();
     UpdateCameraMoveAni();
     UpdateHomeDoor();
     if (m_PanRecognizer)

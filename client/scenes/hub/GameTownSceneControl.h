@@ -246,9 +246,11 @@ private:
 
     void SetCameraTarget(Transform& target, std::shared_ptr<HeadLookCameraConfig> config);
     void FollowOwnPlayer();
-    void OnOwnPlayerArea(const Collider& area, bool isInside);
+    void OnOwnPlayerArea(Collider& area, bool isInside);
+    void TakeAreaViews();
+    void LeaveClosedAreas();
+    void OnAreasLost();
     void SetAreaEffects(AreaEffectConfigObj& effects, bool isInside);
-    void LeaveAreas();
     void StopAreaEffects();
 
     bool IsForScene(const FGTapRecognizer& tap) const override;
@@ -276,7 +278,8 @@ private:
     Ref<PoolCtrl> m_GroundEffect;
     bool m_bOwnPlayerNeedShadow = false, m_bOwnPetNeedShadow = false;
     bool m_bCanHideObjShow = true;
-    std::vector<std::shared_ptr<HeadLookCameraConfig>> m_AreaCameraConfigs;  // where the player stands, the highest level first
+    std::vector<Ref<Collider>> m_Areas;  // in which the player stands
+    std::vector<std::shared_ptr<HeadLookCameraConfig>> m_AreaCameraConfigs;  // their views, the highest level first
     std::vector<Ref<AreaEffectConfigObj>> m_AreaEffects;  // where he has been
 
     ScriptTable m_LuaSelf;

@@ -50,19 +50,45 @@ void GameTownSceneControl::ChangeCameraDistanceByOffset(float offset) {
 
 // --- Areas ---
 
-// What marks a place to be tapped is no area.
-void GameTownSceneControl::OnOwnPlayerArea(const Collider& area, bool isInside) {
-    if (const auto* const view = area.GetSceneObject().GetComponent<HeadLookCameraConfigObj>()) {
-        if (view->m_Config->m_HeadLookCameraType != HeadLookCameraType::Area)
-            return;
-        std::erase(m_AreaCameraConfigs, view->m_Config);
-        if (isInside)
-            m_AreaCameraConfigs.push_back(view->m_Config);
-        std::ranges::stable_sort(m_AreaCameraConfigs, std::greater(), [](const auto& entered) { return entered->m_Level; });
-        FollowOwnPlayer();
-    }
-    if (auto* const effects = area.GetSceneObject().GetComponent<AreaEffectConfigObj>())
+// What marks a place to be tapped is no area, nor is whom he meets.
+void GameTownSceneControl::OnOwnPlayerArea(Collider& area, bool isInside) {
+    const auto* const view = area.GetSceneObject().GetComponent<HeadLookCameraConfigObj>();
+    auto* const effects = area.GetSceneObject().GetComponent<AreaEffectConfigObj>();
+    if (view ? view->m_Config->m_HeadLookCameraType != HeadLookCameraType::Area : !effects)
+        return;
+    std::erase(m_Areas, &area);
+    if (isInside)
+        m_Areas.emplace_back(&area);
+    TakeAreaViews();
+    if (effects)
         SetAreaEffects(*effects, isInside);
+}
+
+void GameTownSceneControl::TakeAreaViews() {
+    std::vector<std::shared_ptr<HeadLookCameraConfig>> views;
+    for (const Ref<Collider>& area : m_Areas)
+        if (const auto* const view = area ? area->GetSceneObject().GetComponent<HeadLookCameraConfigObj>() : nullptr)
+            views.push_back(view->m_Config);
+    std::ranges::stable_sort(views, std::greater(), [](const auto& entered) { return entered->m_Level; });
+    if (std::exchange(m_AreaCameraConfigs, views) != views)
+        FollowOwnPlayer();
+}
+
+// Nobody tells when one is closed, or destroyed, while he stands in it.
+void GameTownSceneControl::LeaveClosedAreas() {
+    if (std::erase_if(m_Areas, [](const Ref<Collider>& area) { return !area || !area->IsActiveAndEnabled(); }) > 0)
+        OnAreasLost();
+}
+
+void GameTownSceneControl::OnAreasLost() {
+    const auto isLeft = [this](const AreaEffectConfigObj& effects) {
+        return std::ranges::none_of(
+            m_Areas, [&](const Ref<Collider>& area) { return &area->GetSceneObject() == &effects.GetSceneObject(); });
+    };
+    for (const Ref<AreaEffectConfigObj>& effects : std::vector(m_AreaEffects))
+        if (effects && effects->IsPlayerThere && isLeft(*effects))
+            SetAreaEffects(*effects, false);
+    TakeAreaViews();
 }
 
 void GameTownSceneControl::SetAreaEffects(AreaEffectConfigObj& effects, bool isInside) {
@@ -76,14 +102,6 @@ void GameTownSceneControl::SetAreaEffects(AreaEffectConfigObj& effects, bool isI
                                   if (effects.IsPlayerThere == isInside || (isInside && effect.m_StartDelayTime <= effect.m_StopDelayTime))
                                       isInside ? effect.StartEffect() : effect.StopEffect();
                               }});
-}
-
-// Who takes his place, maybe elsewhere, enters those in which he stands.
-void GameTownSceneControl::LeaveAreas() {
-    m_AreaCameraConfigs.clear();
-    for (const Ref<AreaEffectConfigObj>& area : std::vector(m_AreaEffects))
-        if (area && area->IsPlayerThere)
-            SetAreaEffects(*area, false);
 }
 
 // At once: nobody is there any more to wait for their end.

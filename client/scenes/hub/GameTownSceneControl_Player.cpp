@@ -33,7 +33,8 @@ void GameTownSceneControl::CreateOwnPlayer(const std::string& modelName, int sca
     m_HeadLookCamera = GetSceneObject().GetComponent<HeadLookCamera>();
     if (!m_HeadLookCamera)
         return Log::Error("!!!Can't find HeadLookCamera!!!");
-    LeaveAreas();
+    m_Areas.clear();  // he enters those in which he stands
+    OnAreasLost();
     FollowOwnPlayer();
     ShowName(own, nickName);
     own.SetStopDistance(OffsetOfDesAndMaster);

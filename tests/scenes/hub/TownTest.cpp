@@ -213,6 +213,23 @@ TEST_F(TownTest, TheHighestAreaInWhichThePlayerStandsSaysHowTheCameraLooks) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(TownTest, AnAreaThatIsClosedIsLeftByThePlayerWhoStandsInIt) {
+    Enter();
+    Town->OwnPlayerGoto({-10, 0, 0});
+    SceneObject* const stall = SceneObject::Find("Stall");
+    for (const bool isClosed : {false, true, false}) {
+        stall->SetActive(!isClosed);
+        EXPECT_EQ(Yaw(), isClosed ? 10 : 30);
+    }
+    EXPECT_TRUE(IsLit("Lantern of Stall"));
+    DestroyNow(stall->GetComponent<BoxCollider>());
+    EXPECT_EQ(Yaw(), 10);
+    EXPECT_FALSE(IsLit("Lantern of Stall"));
+    Destroy(SceneObject::Find("Market"));
+    EXPECT_EQ(Yaw(), 0);
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(TownTest, PetsStayBehindTheirOwners) {
     Town->CreatePet("Egg", 100, 8, {}, false);
     EXPECT_FALSE(Town->GetPetPos(8).first) << "of nobody";
