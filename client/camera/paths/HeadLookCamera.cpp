@@ -19,6 +19,7 @@ void HeadLookCamera::OnCreated() {
         Patch_DistancePect = m_DistancePect_Init;
     m_ConfigObj = &GetSceneObject().Need<HeadLookCameraConfigObj>();
     m_ConfigObj->SetHasCurve(true);
+    m_OwnPath = m_ConfigObj->PointsOfCurve();
 }
 
 HeadLookCamera::OwnZoom::~OwnZoom() {
@@ -155,7 +156,7 @@ Vector3 HeadLookCamera::PlaceOnPath(const Vector3& lookAt, float part) {
     Transform& root = m_ConfigObj->CurveRootObj().GetTransform();
     root.SetPosition(lookAt);
     root.SetRotation(Quaternion::Euler(m_NowConfig->m_PitchAngle, m_NowConfig->m_YawAngle, 0));
-    m_ConfigObj->LerpToNewCurve(m_TargetConfig->CurvePoints, part);
+    m_ConfigObj->LerpToNewCurve(m_TargetConfig->CurvePoints.empty() ? m_OwnPath : m_TargetConfig->CurvePoints, part);
 
     if (Patch_DistancePect < m_TargetConfig->m_DistancePectMin)
         Patch_DistancePect = Math::Lerp(Patch_DistancePect, m_TargetConfig->m_DistancePectMin, part);

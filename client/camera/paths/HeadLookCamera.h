@@ -83,6 +83,7 @@ private:
 
     Ref<Transform> m_Target;
     Ref<HeadLookCameraConfigObj> m_ConfigObj;
+    std::vector<Vector3> m_OwnPath;  // for views without one
     std::shared_ptr<CameraModule> m_CameraModule;
     std::shared_ptr<HeadLookCameraConfig> m_TargetConfig;
     std::unique_ptr<HeadLookCameraConfig> m_NowConfig;

@@ -27,8 +27,8 @@ struct HeadLookCameraConfig {
     float m_ActionTimeDelay = -1;  // seconds from a tap on the object to the scripts' answer; below 0 there is none
     std::int32_t m_AudioID = -1;   // what is heard here, by its number in the sound table; below 0 nothing
     float m_MaxDis = -1;           // how far one hears it; 0 and less: everywhere
-    // The path that the camera's own one becomes: for each of its points the place and the first handle. Another number of them
-    // changes nothing.
+    // The path that the camera's own one becomes while this view lasts: for each of its points the place and the first handle. Another
+    // number of them changes nothing.
     std::vector<Vector3> CurvePoints;
     float m_DistancePect = 100;    // percent of m_Distance, or of the path
     bool m_HasCurve = false;       // the object has a path for a camera

@@ -70,6 +70,14 @@ bool HeadLookCameraConfigObj::IsWithoutCurve() const {
     return true;
 }
 
+std::vector<Vector3> HeadLookCameraConfigObj::PointsOfCurve() const {
+    std::vector<Vector3> points;
+    for (int i = 0; m_Curve && i < m_Curve->PointCount(); ++i)
+        if (const BezierPoint* const point = m_Curve->Item(i))
+            points.insert(points.end(), {point->LocalPosition(), point->Handle1()});
+    return points;
+}
+
 void HeadLookCameraConfigObj::LerpToNewCurve(std::span<const Vector3> points, float t) {
     if (IsWithoutCurve() || points.size() != static_cast<std::size_t>(m_Curve->PointCount()) * m_PointStride)
         return;

@@ -23,7 +23,8 @@ public:
     BezierCurve* Curve() const;
     SceneObject& CurveRootObj();
 
-    // As in CurvePoints: the path goes a part of the way to these, or becomes them.
+    // As in CurvePoints: what it is made of. It goes a part of the way to other ones, or becomes them.
+    std::vector<Vector3> PointsOfCurve() const;
     void LerpToNewCurve(std::span<const Vector3> points, float t);
     void LoadToCurve(std::span<const Vector3> points);
 

@@ -213,6 +213,20 @@ TEST_F(TownTest, TheHighestAreaInWhichThePlayerStandsSaysHowTheCameraLooks) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(TownTest, AnAreaSaysHowFarAwayTheCameraIsWhileThePlayerIsThere) {
+    Enter();
+    const auto distanceAt = [&](float x) {
+        Town->OwnPlayerGoto({x, 0, 0});
+        Loop.Run(400);
+        return Distance(Camera::Main()->GetTransform().Position(), Town->GetOwnPlayerPos().second);
+    };
+    const float usual = distanceAt(5);
+    SceneObject::Find("Market")->GetComponent<HeadLookCameraConfigObj>()->m_Config->CurvePoints = {
+        {0, 0, 0}, {0, 3, 4}, {0, -3, -38}, {0, 0, 2}, {0, 0, -60}, {0, -2, 0}};
+    EXPECT_GT(distanceAt(-7), usual * 1.5f);
+    EXPECT_NEAR(distanceAt(5), usual, 0.1f);
+}
+
 TEST_F(TownTest, AnAreaThatIsClosedIsLeftByThePlayerWhoStandsInIt) {
     Enter();
     Town->OwnPlayerGoto({-10, 0, 0});
