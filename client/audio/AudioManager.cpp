@@ -248,6 +248,7 @@ AudioSource* AudioManager::StartMusic(const Info& info) {
         return current->Source.Get();
     }
     StopBGM();
+    m_AwaitedMusic = info;
     const std::string& path = info->Clip.ClipPath;
     Packs().LoadBGM(path, {this, [this, request = std::weak_ptr(info), path](AudioClip* clip) { OnMusicClipLoaded(request, path, clip); }});
     return info->Source.Get();
@@ -261,7 +262,7 @@ void AudioManager::OnMusicClipLoaded(const std::weak_ptr<AudioSourceInfo>& reque
     AudioSource* const source = info->Source.Get();
     if (!clip)
         return Stop(source);
-    StopBGM();  // of several requests, the clip that comes last is heard
+    m_AwaitedMusic.reset();
     m_BgmSource = source;
     source->SetClip(clip);
     source->SetVolume(0);
@@ -270,7 +271,11 @@ void AudioManager::OnMusicClipLoaded(const std::weak_ptr<AudioSourceInfo>& reque
     m_BgmOwnTween = FadeMusic(info, 1, MusicStartSeconds)->Start();
 }
 
-void AudioManager::StopBGM() { Stop(m_BgmSource.Get()); }
+void AudioManager::StopBGM() {
+    Stop(m_BgmSource.Get());
+    if (const Info awaited = std::exchange(m_AwaitedMusic, {}).lock())
+        Stop(awaited->Source.Get());
+}
 
 // As steady as the time that the sounds themselves take.
 Tween::Handle AudioManager::FadeMusic(const Info& music, float level, float seconds) {

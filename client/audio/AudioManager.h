@@ -49,7 +49,7 @@ public:
     void Stop(AudioSource* source);
     // The sound that this source plays now. It expires when that ends, whatever the source plays next.
     std::weak_ptr<const void> SoundOf(const AudioSource* source) const { return FindInfo(source); }
-    void StopBGM();
+    void StopBGM();  // also music that hasn't come yet
     // Changes the music to a part of its normal volume, over the time that its row has for louder or softer. Another call
     // before the end takes the place of this one, which then never calls back. Sounds that soften the music leave it alone,
     // and those behind it come back to this volume.
@@ -110,6 +110,7 @@ private:
     std::unordered_map<int, AudioConfig> m_AudioConfigs;
     Ref<SceneObject> m_SourceRoot;
     Ref<AudioSource> m_BgmSource;
+    std::weak_ptr<AudioSourceInfo> m_AwaitedMusic;  // its clip still loads
     float m_BgmVolume = 0, m_SEVolume = 0;
     std::vector<Info> m_PlayingInfos;
     std::deque<Ref<AudioSource>> m_FreeSources;

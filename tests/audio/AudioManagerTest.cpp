@@ -204,6 +204,20 @@ TEST_F(GameWithSounds, MusicThatNobodyWantsAnyMoreStaysSilent) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(GameWithSounds, TheMusicThatWasWantedLastIsHeard) {
+    Run("audio:Init() set(1, 1)");
+    StartMusic(2);
+    Run("play(BGM, 1) play(BGM, 2)");  // which is there at once, while the other one takes its time
+    FinishLoads();
+    EXPECT_EQ(PlayingAfter(1), "Waltz 100");
+    Run("audio:StopBGM()");
+    EXPECT_THAT(PacksOpenForLong(), IsEmpty());
+    Run("play(BGM, 1) audio:StopBGM()");
+    FinishLoads();
+    EXPECT_EQ(PlayingAfter(1), "");
+    EXPECT_THAT(PacksOpenForLong(), IsEmpty());
+}
+
 TEST_F(GameWithSounds, ControlsHaveTheirOwn) {
     Run("audio:Init() set(1, 1)");
     SceneObject* const both = SceneObject::Create("Both");
