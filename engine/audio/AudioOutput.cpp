@@ -172,7 +172,7 @@ public:
         if (!m_Id || source->m_Beginnings != m_Beginning || IsInSpace(*source) != m_IsInSpace)
             Begin(*source);
         if (!m_Id)
-            return false;
+            return source->IsPlaying();
         Place(*source);
         return Feed(*source);
     }
@@ -189,6 +189,12 @@ private:
 
     void Begin(const AudioSource& source) {
         Free();
+        alGetError();
+        alGenSources(1, &m_Id);
+        if (alGetError() != AL_NO_ERROR) {
+            m_Id = 0;  // more at once than the device can play: it joins in when others have ended
+            return;
+        }
         const bool isNew = source.m_Beginnings != m_Beginning;
         m_Beginning = source.m_Beginnings;
         m_IsInSpace = IsInSpace(source);
@@ -197,10 +203,6 @@ private:
         m_Reader.emplace(m_Clip->File());
         // Also when the device was still being opened, short sounds are heard whole.
         GoTo(isNew && source.Position() < LateSeconds ? 0 : source.Position());
-        alGetError();
-        alGenSources(1, &m_Id);
-        if (alGetError() != AL_NO_ERROR)
-            m_Id = 0;  // more at once than the device can play
     }
 
     void GoTo(double seconds) {

@@ -112,6 +112,20 @@ TEST_F(AudioOutputTest, SoundsAreHeardAsLoudAsTheyAre) {
     EXPECT_LT(left[1], 5);
 }
 
+// Music that begins in the middle of that is heard when there is room.
+TEST_F(AudioOutputTest, TheDevicePlaysOnlySoManyAtOnce) {
+    const Loudness loudness = Hear([](AudioSource& source, AudioListener&) {
+        for (int i = 0; i < 300; ++i) {
+            auto* const other = SceneObject::Create("Other")->AddComponent<AudioSource>();
+            other->SetVolume(0);
+            other->SetClip(source.Clip());
+            other->Play();
+            Tween::CallLater(0.1f, {other, &AudioSource::Stop});
+        }
+    });
+    EXPECT_GT(loudness[0], 150);
+}
+
 TEST_F(AudioOutputTest, SoundsInSpaceComeFromTheirPlace) {
     const auto at = [](const Vector3& position, float blend = 1) {
         return [=](AudioSource& source, AudioListener& listener) {
