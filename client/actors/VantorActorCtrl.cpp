@@ -90,6 +90,7 @@ void VantorActorCtrl::Release() {
 bool VantorActorCtrl::IsInPool() const { return !IsInitialized() && !GetSceneObject().IsActive(); }
 
 void VantorActorCtrl::ClearTimers() {
+    m_IsFalling = false;
     m_kAnimTimers.Clear();
     m_kEventTimers.Clear();
 }
@@ -136,6 +137,8 @@ void VantorActorCtrl::OnHurtEnd() { Player().CallAnim(AnimType::IDLE); }
 
 void VantorActorCtrl::Die(const std::string& effect) {
     AnimationCtrl& player = Player();
+    if (std::exchange(m_IsFalling, true))
+        return;  // or it would rise and fall again, and be gone in the middle of that
     player.CallAnim(AnimType::DIE);
     const float length = player.GetAnimLength(AnimType::DIE);
     m_kAnimTimers.Wait(length >= 1 ? length - 1 : length, {this, [this, effect] {

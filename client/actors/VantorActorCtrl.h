@@ -60,6 +60,7 @@ public:
     void Release() override;
     using PoolCtrl::Release;
     bool IsInPool() const;  // what hung on it now would come out with the next one
+    bool IsSomebodyElse(int sinceTurn) const { return Turn() != sinceTurn && !IsInPool(); }
 
     // None when the model has no such object, which is logged the first time.
     SceneObject* GetRoot(RootType type);
@@ -76,7 +77,8 @@ public:
     void Pause(bool pause);       // being hurt and dying too
 
     void Hurt();
-    // Goes back to its pool when the death clip ends; the effect, if one is named, comes a second earlier.
+    // Goes back to its pool when the death clip ends; the effect, if one is named, comes a second earlier. Who falls already just
+    // goes on with it.
     void Die(const std::string& effect);
     bool IsDie() const { return m_bDead; }
     // Once, after its next Release().
@@ -118,7 +120,8 @@ private:
     void SetRenderMode(bool orthographic, int queue, std::string_view sortingLayer, int sortingOrder);
 
     std::map<RootType, Ref<SceneObject>> m_kRootCache;
-    bool m_bDead = false;
+    bool m_IsFalling = false;
+    bool m_bDead = false;  // gone back to its pool
     Callback<void()> m_OnReleased;
     TimerMgr m_kEventTimers, m_kAnimTimers;
     Vector3 m_kOriginPos;

@@ -158,6 +158,7 @@ TEST_F(ActorTest, HurtReturnsToIdleAndDeathToThePool) {
 
     Run("hero:Die('Spark')");
     Loop.Run(8);
+    Run("hero:Die('Spark')");  // it falls already
     Run("hero:Pause(true)");
     Loop.Run(50);
     EXPECT_EQ(InUse("Spark"), 0);
