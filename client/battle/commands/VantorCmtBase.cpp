@@ -43,7 +43,7 @@ void VantorCmtBase::Init(VantorCmtTimeLineCtrl& ctrl) {
 }
 
 bool VantorCmtBase::IsSomebodyElse(const VantorActorCtrl& actor) const {
-    return actor.Turn() != (&actor == OwnerCtrl.Get() ? m_OwnerTurn : m_TargetTurn) && !actor.IsInPool();
+    return actor.IsSomebodyElse(&actor == OwnerCtrl.Get() ? m_OwnerTurn : m_TargetTurn);
 }
 
 SceneObject* VantorCmtBase::Owner() const {

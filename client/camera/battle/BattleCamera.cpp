@@ -1,5 +1,6 @@
 #include "client/camera/battle/BattleCamera.h"
 
+#include "client/actors/VantorActorCtrl.h"
 #include "client/camera/battle/CamCfg.h"
 #include "client/camera/CameraModule.h"
 #include "engine/draw/EditorOverlay.h"
@@ -9,6 +10,8 @@
 
 void BattleCamera::CameraLook(Transform* target, bool forEvolution, bool immediately) {
     m_Target = target;
+    m_TargetActor = m_Target->GetSceneObject().GetComponentInParent<VantorActorCtrl>(true);
+    m_TargetTurn = m_TargetActor ? m_TargetActor->Turn() : 0;
     const CamCfg* const own = m_Target->GetSceneObject().GetComponent<CamCfg>();
     if (own && !forEvolution) {
         m_VectorOffset = own->offset_config;
@@ -43,7 +46,7 @@ void BattleCamera::CameraLookNow() {
 void BattleCamera::OnLateFrame() {
     DrawMarks();
     CameraModule* const hub = Hub();
-    if (!hub || !m_Target)
+    if (!hub || !IsTargetThere())
         return;
     const float seconds = Clock::DeltaTime();
     const Pose pose = TargetPose();
@@ -51,9 +54,13 @@ void BattleCamera::OnLateFrame() {
     hub->SetRot(Lerp(hub->Rot(), Quaternion::Look(pose.LookPoint - pose.Eye), seconds / m_RotationSmooth));
 }
 
+// A character who fell may have come out of its pool as another one, far away.
+bool BattleCamera::IsTargetThere() const { return m_Target && !(m_TargetActor && m_TargetActor->IsSomebodyElse(m_TargetTurn)); }
+
 BattleCamera::Pose BattleCamera::TargetPose() const {
     const Quaternion rotation = Quaternion::Euler(m_Target->LocalEulerAngles() + m_RotationOffset);
-    const Vector3 lookPoint = m_Target->Position() + m_Target->Rotation() * m_TargetOffset;
+    const float depth = m_TargetActor ? m_TargetActor->Depth() : 0;  // of one who is hidden
+    const Vector3 lookPoint = m_Target->Position() + Vector3::Up * depth + m_Target->Rotation() * m_TargetOffset;
     return {lookPoint - rotation * m_VectorOffset, lookPoint};
 }
 

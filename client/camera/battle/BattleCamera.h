@@ -8,6 +8,7 @@
 
 class CameraModule;
 class Transform;
+class VantorActorCtrl;
 
 // Keeps the battle's camera on what is looked at, by way of the CameraModule. Switched off, it leaves the camera to others.
 //
@@ -40,6 +41,7 @@ private:
     };
 
     void CameraLookNow();
+    bool IsTargetThere() const;
     Pose TargetPose() const;
     CameraModule* Hub();  // none before the start
     void DrawMarks() const;
@@ -50,6 +52,8 @@ private:
     // For the present target.
     float m_VectorSmooth = 0.6f, m_RotationSmooth = 8;
     Ref<Transform> m_Target;
+    Ref<VantorActorCtrl> m_TargetActor;
+    int m_TargetTurn = 0;
     Vector3 m_VectorOffset, m_Velocity, m_RotationOffset, m_TargetOffset;
     std::shared_ptr<CameraModule> CamModule;
 };

@@ -7,7 +7,7 @@
 
 void VantorCmtCameraFollow::Play() {
     VantorCmtBase::Play();
-    VantorBattleEngine::CameraLookAtActor(OwnerCtrl.Get(), false);
+    LookAtOwner();
 }
 
 void VantorCmtCameraFollow::Stop(bool immediately) {
@@ -23,6 +23,11 @@ void VantorCmtCameraFollow::OnPause(bool pause) {
         return;
     VantorCmtBase::OnPause(pause);
     if (!pause)
+        LookAtOwner();
+}
+
+void VantorCmtCameraFollow::LookAtOwner() const {
+    if (!IsSomebodyElse(*OwnerCtrl))
         VantorBattleEngine::CameraLookAtActor(OwnerCtrl.Get(), false);
 }
 

@@ -11,4 +11,6 @@ public:
 
 private:
     static const Class<VantorCmtCameraFollow> s_Class;
+
+    void LookAtOwner() const;
 };

@@ -100,6 +100,14 @@ TEST_F(BattleCameraTest, GlidesOrJumpsToWhatIsLookedAt) {
     Run("Battle.ActiveBattleCamera(true) Battle.CameraLookAtActor(hero, true)");
     Loop.Run(20);
     EXPECT_THAT(*Eye, IsAt(-2, 1, 0)) << "from the side, as an evolution is seen";
+    Run("hero:Show(false)");
+    Loop.Run(5);
+    EXPECT_THAT(*Eye, IsAt(-2, 1, 0)) << "it doesn't go below the ground with him";
+    // Once he has fallen, whoever comes out of the pool is somebody else.
+    Run("hero:Show(true) hero:Initialize(false) Battle.CameraLookAtActor(hero, true) hero:SetReleaseFunc(function() return true end)"
+        "hero:Release() hero:Initialize(false) hero.Transform.Position = Vector3(50, 0, 0)");
+    Loop.Run(5);
+    EXPECT_THAT(*Eye, IsAt(-2, 1, 0));
     DestroyNow(hero);
     Loop.Run(2);
     EXPECT_THAT(Errors(), IsEmpty());
