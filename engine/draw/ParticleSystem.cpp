@@ -24,8 +24,10 @@ float Within(Vector2 range) { return Random::Float(range.x, range.y); }
 }  // namespace
 
 void ParticleSystem::Play() {
+    m_IsLastFrame = false;
     if (std::exchange(m_Emits, true))
         return;
+    m_IsFirstFrame = true;
     m_Time = m_Owed = 0;
     m_LastOrigin.reset();
 }
@@ -51,6 +53,9 @@ void ParticleSystem::OnLateFrame() {
     Move(seconds);
     if (m_Emits)
         Emit(seconds);
+    if (std::exchange(m_IsLastFrame, false))
+        Stop();
+    m_IsFirstFrame = false;
     m_LastOrigin = GetTransform().Position();
 }
 

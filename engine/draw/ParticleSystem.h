@@ -36,6 +36,8 @@ public:
     void Play();
     // Emits no more. Living particles run out.
     void Stop() { m_Emits = false; }
+    // The same, but not before it has emitted in one frame: a long one may be all that it had.
+    void StopOnceSeen() { m_Emits = m_IsLastFrame = m_Emits && m_IsFirstFrame; }
     bool IsEmitting() const { return m_Emits; }
     int ParticleCount() const { return static_cast<int>(m_Particles.size()); }
 
@@ -88,6 +90,7 @@ private:
     std::vector<Particle> m_Particles;  // the oldest first
     bool m_HasBegun = false;
     bool m_Emits = false;
+    bool m_IsFirstFrame = false, m_IsLastFrame = false;  // of the emission
     float m_Time = 0;                   // since the emission, or its latest round, began
     float m_Owed = 0;                   // part of the next particle that the rate has brought so far
     float m_PlaybackSpeed = 1;

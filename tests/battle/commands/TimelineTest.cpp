@@ -99,6 +99,10 @@ protected:
                       DelayReleaseTime = 1, End = 1,
                   }},
               })"},
+              {"effects/Glow.lua", "return Object 'Glow' {ParticleSystem {PlaysAutomatically = false}}"},
+              {"skills/Glimmer.lua", R"(return Object "Glimmer" {
+                  VantorCmtTimeLineCtrl {Length = 60}, VantorCmtEffectOnNode {Prefab = "effects/Glow", End = 0.1, DelayReleaseTime = 0.5},
+              })"},
               {"skills/Late.lua", R"(return Object "Late" {
                   VantorCmtTimeLineCtrl {Length = 60},
                   VantorCmtEffectOnNode {Prefab = "effects/Spark", EffectTarget = "TARGET", EffectNode = "HEAD", IsFollow = true, Start = 0.1},
@@ -298,6 +302,19 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
     EXPECT_EQ(InUse(PoolOf("Stays")), 1);
     Loop.Run(50);
     EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TimelineTest, SparksAreSeen) {
+    const auto sparks = [] { return VantorBattleEngine::GetSkillRoot()->FindChild("Glow(Clone)")->GetComponent<ParticleSystem>(); };
+    Run("play('Glimmer') line:Show(false) line:Show(true)");
+    EXPECT_TRUE(sparks()->IsEmitting()) << "after a while in which a screen lay over them";
+    Run("line:Stop(true)");
+    Clock::SetFixedFrameTime(0.25);
+    Run("play('Glimmer')");
+    Loop.Run();
+    EXPECT_GT(sparks()->ParticleCount(), 0) << "in a frame that is longer than the command";
+    Loop.Run();
+    EXPECT_FALSE(sparks()->IsEmitting());
 }
 
 TEST_F(TimelineTest, SoundsEndOrAreHeardToTheirEnd) {
