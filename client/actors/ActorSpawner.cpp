@@ -48,8 +48,9 @@ VantorActorCtrl* Spawn(GameObjectPool& pool, const std::string& name, const Plac
     if (const SceneObject* const made = pool.Prefab())
         Restore(made->GetTransform(), model->GetTransform());
     auto* const actor = model->GetOrAddComponent<VantorActorCtrl>();
-    if (actor->IsOnScreen())  // where it died, or was taken by the end of a battle
-        model->SetLayerOfTree(Layers::Number("Character"));
+    // Where it died, or was released by a script or the end of a battle.
+    if (actor->IsOnScreen() || model->Layer() == Layers::Number("ShadowCaster"))
+        actor->ReturnToScene();
     actor->ComeFrom(pool);
     actor->Initialize(place.FormationId, place.ForceId);
     return actor;

@@ -212,6 +212,12 @@ void VantorActorCtrl::OrthoGraphicMode(std::string_view sortingLayer, int sortin
 
 void VantorActorCtrl::PerspectiveMode() { SetRenderMode(false, 2000, "Default", 0); }
 
+void VantorActorCtrl::ReturnToScene() {
+    if (SceneObject* const shadow = GetSceneObject().FindChild("Shadow"))
+        shadow->SetActive(true);
+    GetSceneObject().SetLayerOfTree(Layers::Number("Character"));
+}
+
 void VantorActorCtrl::SetRenderMode(bool orthographic, int queue, std::string_view sortingLayer, int sortingOrder) {
     m_SortingLayer = sortingLayer;
     m_SortingOrder = sortingOrder;

@@ -97,6 +97,8 @@ public:
     // Drawn by a screen's camera, among pictures; or in a scene.
     void OrthoGraphicMode(std::string_view sortingLayer, int sortingOrder);
     void PerspectiveMode();
+    // In the layer of characters and with its own shadow, after a screen or a ShadowProjector had it.
+    void ReturnToScene();
 
     // None when it has no such voice.
     AudioSource* PlayVoice(VoiceType voice);

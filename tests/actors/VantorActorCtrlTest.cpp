@@ -47,7 +47,7 @@ protected:
               {"resources/Parrot.lua",
                "return Object 'Parrot' {AudioCtrl {Clips = {'vo_hero_idle_01', 'vo_hero_idle_01'}}, Object 'Body'}"},
               {"monsters/Egg.lua",
-               "return Object 'Egg' {Object 'Shell' {LocalPosition = {0, 5, 0}}, Object 'Body' {SkinnedMeshRenderer {SharedMaterials = {'resources/Toon'}}}}"},
+               "return Object 'Egg' {Object 'Shell' {LocalPosition = {0, 5, 0}}, Object 'Body' {SkinnedMeshRenderer {SharedMaterials = {'resources/Toon'}}}, Object 'Shadow'}"},
               {"resources/Face.lua", R"(return Object "Face" {
                   SkinnedMeshRenderer {SharedMaterials = {"Toon"}},
                   RoleExpressionCtrl {faceRoot = "Face", expressions = {{expType = "Smile", mainTex = "Smile"}}},
@@ -280,16 +280,18 @@ TEST_F(ActorTest, ScriptsBringThemOutOfPacks) {
     EXPECT_EQ(egg.Position(), Vector3(3, 4, 5));
     EXPECT_GT(egg.Forward().x, 0.99f);
     EXPECT_EQ(InUse("Egg"), 2);
-    // One fell over, by a clip that moves more than standing idle does, is a hologram, and lost its shell for good.
+    // One fell over, by a clip that moves more than standing idle does, is a hologram, cast a shadow, and lost its shell for good.
     const auto* const body = egg.GetSceneObject().FindChild("Body")->GetComponent<Renderer>();
     MaterialTool::AddMaterial(&egg.GetSceneObject(), Resources::Load<Material>("Plain"));
     EXPECT_EQ(body->SharedMaterials().size(), 2u);
+    Run("egg.SceneObject:SetLayerOfTree(Layers.Number('ShadowCaster')) egg:GetRoot(RootType.SHADOW):SetActive(false)");
     Run("SceneObject.DestroyNow(egg.Transform:Find('Shell').SceneObject) egg.Transform:Find('Body').LocalEulerAngles = Vector3(0, 0, 90) egg:Release() twin:Release()");
     EXPECT_EQ(InUse("Egg"), 0);
     EXPECT_EQ(Run("egg = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(1, 2, 3, 4, 5, 1, 0, 'Egg')"
                   "local body = egg.Transform:Find('Body') return body.LocalEulerAngles.z .. ' ' .. body.LocalPosition.y"),
               "0 0");
     EXPECT_EQ(body->SharedMaterials().size(), 1u);
+    EXPECT_EQ(Run("return Layers.Name(egg.SceneObject.Layer) .. tostring(egg:GetRoot(RootType.SHADOW).IsActive)"), "Charactertrue");
     EXPECT_THAT(Errors(), IsEmpty());
 }
 

@@ -193,11 +193,8 @@ void DollControl::GiveBackUse() {
 void DollControl::RestoreModel() {
     if (!m_ModelObj)
         return;
-    if (IsUIShow || DollType == DollTypeEnum::UIShowRt || m_ModelObj->Layer() == Layers::Number("ShadowCaster")) {
-        if (SceneObject* const shadow = m_ModelObj->FindChild("Shadow"))
-            shadow->SetActive(true);
-        Util::SetLayer(m_ModelObj.Get(), Layers::Number("Character"));
-    }
+    if (IsUIShow || DollType == DollTypeEnum::UIShowRt || m_ModelObj->Layer() == Layers::Number("ShadowCaster"))
+        m_ActorCtrl->ReturnToScene();
     if (auto* const collider = m_ModelObj->GetComponentInChildren<BoxCollider>(true))
         collider->GetSceneObject().SetActive(true);
 }
