@@ -7,16 +7,19 @@
 
 namespace {
 
-// How many letters have to change to make one name of the other.
+// How many letters have to change to make one name of the other. Two that have changed places count as one.
 std::size_t Distance(std::string_view a, std::string_view b) {
-    std::vector<std::size_t> row(a.size() + 1);
+    const auto isSame = [&](std::size_t i, std::size_t j) { return EqualsIgnoringCase(a.substr(i - 1, 1), b.substr(j - 1, 1)); };
+    std::vector<std::size_t> row(a.size() + 1), last, before;
     for (std::size_t i = 0; i <= a.size(); ++i)
         row[i] = i;
     for (std::size_t j = 1; j <= b.size(); ++j) {
-        std::size_t diagonal = std::exchange(row[0], j);
+        before = std::exchange(last, row);
+        row[0] = j;
         for (std::size_t i = 1; i <= a.size(); ++i) {
-            const bool differ = !EqualsIgnoringCase(a.substr(i - 1, 1), b.substr(j - 1, 1));
-            diagonal = std::exchange(row[i], std::min({row[i] + 1, row[i - 1] + 1, diagonal + differ}));
+            row[i] = std::min({last[i] + 1, row[i - 1] + 1, last[i - 1] + !isSame(i, j)});
+            if (i > 1 && j > 1 && isSame(i, j - 1) && isSame(i - 1, j))
+                row[i] = std::min(row[i], before[i - 2] + 1);
         }
     }
     return row.back();
@@ -52,4 +55,11 @@ std::string DidYouMean(std::string_view written, const std::vector<std::string_v
     for (const std::string_view name : names)
         all += (all.empty() ? "; it has " : ", ") + std::string(name);
     return all;
+}
+
+std::string DidYouMeanVariable(std::string_view written, std::vector<std::string_view> names) {
+    std::erase_if(names, [written](std::string_view name) { return name.size() > written.size() + 2; });
+    std::ranges::sort(names);  // or who comes first of two that are as near would depend on a table's order
+    const std::string_view nearest = Nearest(written, names);
+    return nearest.empty() ? "" : "; did you mean " + std::string(nearest) + "?";
 }

@@ -38,13 +38,12 @@ int PushCaller(lua_State* state) {
     return 0;
 }
 
-// What is much longer only ends in the same word.
-std::string_view NearestGlobal(lua_State* state, std::string_view written) {
+std::vector<std::string_view> GlobalNames(lua_State* state) {
     std::vector<std::string_view> names;
     for (lua_pushnil(state); lua_next(state, LUA_GLOBALSINDEX); lua_pop(state, 1))
-        if (lua_type(state, -2) == LUA_TSTRING && lua_objlen(state, -2) <= written.size() + 2)
+        if (lua_type(state, -2) == LUA_TSTRING)
             names.emplace_back(lua_tostring(state, -2));
-    return Nearest(written, names);
+    return names;
 }
 
 }  // namespace
@@ -59,9 +58,8 @@ void MissingGlobal::Explain(lua_State* state, std::string_view error) {
         lua_pushvalue(state, bottom + 1);
         lua_pushinteger(state, line);
         if (lua_pcall(state, 3, 1, 0) == 0 && lua_isstring(state, -1)) {
-            const std::string name = lua_tostring(state, -1), meant(NearestGlobal(state, name));
-            ErrorHints::Because(
-                std::string(error), "There is no variable " + name + (meant.empty() ? "." : "; did you mean " + meant + "?"));
+            const std::string name = lua_tostring(state, -1);
+            ErrorHints::Because(std::string(error), "There is no variable " + name + DidYouMeanVariable(name, GlobalNames(state)));
         }
     }
     lua_settop(state, bottom);

@@ -163,6 +163,16 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
     EXPECT_THAT(content.Messages, HasSubstr(warnings));
 }
 
+TEST(OmniPack, WarnsOfScriptVariablesThatNobodySets) {
+    PackedContent content(
+        {{"lua/Bridge/Vectors.lua", "for _, name in ipairs {'Vector3'} do _G[name] = {} end"},
+         {"lua/Shop.lua", "Shop = {}\nfunction Shop:Open()\n return Vector3, Camera.Main, Mail, math.pi, self.Owner\nend"},
+         {"lua/Mail.lua", "Mail = function()\n local count = 1\n return function() return count + Shpo.Count + io end\nend"}});
+    EXPECT_THAT(content.Messages, HasSubstr("lua/Mail.lua:3: there is no variable Shpo; did you mean Shop?\n"
+                                            "lua/Mail.lua:3: there is no variable io"));
+    EXPECT_THAT(content.Messages, Not(HasSubstr("lua/Shop.lua")));
+}
+
 TEST(OmniPack, FunctionsInOtherFilesNameBothLines) {
     PackedContent content({{"parts/Lamp.lua", "return function(name)\n return Object(name) {Test.Door {\n m_Keys = 'x'}}\nend"},
                            {"props/Lantern.lua", "return (require 'parts/Lamp') 'B'"},

@@ -248,7 +248,7 @@ TEST_F(ScriptErrors, SayWhatWasProbablyMeant) {
         {"shop.Find('Goods')", "A function of an object is called with a colon: thing:Find(...)"},
         {"shop:LookAt(1, 2, 3)", "It is called like this: thing:LookAt(Vector3, Vector3)"},
         {"shop:GetComponent(Butten)", "There is no variable Butten; did you mean Button?"},
-        {"print(Shop_Text, 1)\n Shop_Panel:Open()", "There is no variable Shop_Panel."},
+        {"print(Shop_Text, 1)\n Shop_Panel:Open()", "There is no variable Shop_Panel"},
         {"shop:Find('Goodz') error('another one')", ""},
     };
     for (const auto& [chunk, hint] : cases) {

@@ -86,6 +86,7 @@ private:
     void WarnOfUnknownTexts();
     void WarnOfMissingSounds();
     void WarnOfUnknownSettings();
+    void WarnOfUnknownVariables();
     std::map<std::string, std::set<std::int64_t>> NumbersIn(const std::vector<const ContentAsset*>& tables) const;
 
     void ListAssetsOf(const std::string& pack, const std::vector<ContentSource>& files);

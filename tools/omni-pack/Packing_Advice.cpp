@@ -3,6 +3,7 @@
 #include "engine/base/Nearest.h"
 #include "engine/base/Text.h"
 #include "tools/omni-pack/Packing.h"
+#include "tools/omni-pack/ScriptNames.h"
 #include "tools/omni-pack/Tables.h"
 
 #include <algorithm>
@@ -62,6 +63,7 @@ void Packing::GatherWarnings() {
     WarnOfUnknownTexts();
     WarnOfMissingSounds();
     WarnOfUnknownSettings();
+    WarnOfUnknownVariables();
     std::sort(Warnings.begin(), Warnings.end());
     Warnings.erase(std::unique(Warnings.begin(), Warnings.end()), Warnings.end());
 }
@@ -143,4 +145,18 @@ void Packing::WarnOfUnknownSettings() {
     for (const auto& [name, value] : given.Members())
         if (!HasIgnoringCase(names, name))
             Warnings.push_back(file + ": the client knows no " + name + DidYouMean(name, names));
+}
+
+// Scripts would only notice when they come to that line.
+void Packing::WarnOfUnknownVariables() {
+    if (!m_AssetsByPath.contains("lua/Bridge/Vectors.lua"))
+        return;  // a part of a game: nobody knows what the rest sets
+    ScriptNames names;
+    for (const auto& [name, type] : m_Classes.All())
+        names.Know(name.substr(0, name.find('.')));
+    for (const ContentAsset& asset : m_Assets)
+        if (asset.File.starts_with("lua/") && asset.File.ends_with(".lua"))
+            names.Read(asset.File, BytesOf(asset.File));
+    for (const std::string& unknown : names.Unknown())
+        Warnings.push_back(unknown);
 }
