@@ -3,6 +3,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/ui/gestures/Fingrid.h"
+#include "client/ui/text/BubbleInfo.h"
 #include "engine/draw/Camera.h"
 #include "engine/frame/Clock.h"
 #include "engine/input/InputFeed.h"
@@ -15,6 +16,7 @@
 
 #include <algorithm>
 #include <random>
+#include <utility>
 
 namespace {
 
@@ -67,6 +69,22 @@ TEST_F(SampleRounds, PlacesCostNothing) {
     EXPECT_LE(last.AllObjects, third.AllObjects);
     EXPECT_EQ(Fingrid::RecognizerCount(), recognizers);
     EXPECT_LE(last.Memory, third.Memory + third.Memory / 50);
+}
+
+TEST_F(SampleRounds, WhoComesBackQuicklyIsCalledOutToAsBefore) {
+    for (int round = 0; round < 3; ++round)
+        for (const char* const place : {"Town", "Home"})
+            Go(place);
+    Go("Town");
+    int speaking = 0, words = 0;
+    for (int frame = 0; frame < 230; ++frame, Loop.Run()) {
+        int now = 0;
+        for (Component* const bubble : SceneObject::FindComponents(Class<BubbleInfo>::Info()))
+            now += bubble->Name().starts_with("Npc_") &&
+                   static_cast<BubbleInfo*>(bubble)->EBubbleType == BubbleInfo::BubbbleTypeEnum::BUBBLE_WORD;
+        words += std::max(now - std::exchange(speaking, now), 0);
+    }
+    EXPECT_EQ(words, 1);
 }
 
 // Pages have parts that are called like those of places.

@@ -27,6 +27,7 @@ local cameFrom  -- the place that he has left last
 local isNew = true
 local isHologram
 local isListening  -- to somebody's story
+local calling      -- the routine in which people call out to him
 
 -- --- Who is there ---
 
@@ -68,11 +69,10 @@ local function say(number, line)
     town:SetOneNPCHeadWord(number, text, 4, true)
 end
 
-local function callOut(here)
+local function callOut()
     local turn = 0
     while true do
         WaitForSeconds(6)
-        if town ~= here then return end
         if not isListening then say(turn % #Folk + 1, 1) end
         turn = turn + 1
     end
@@ -234,6 +234,7 @@ EventManager.Listen('OnPlace', function(place)
     elseif town then
         town:Release()
         town = nil
+        StopCoroutine(calling)
         resources:ClearPoolByList(People.Needed)
         resources:ClearPoolByList(Needed)
     end
@@ -247,5 +248,5 @@ EventManager.Listen('OnArrive', function(place)
     SceneObject.Find('Market area'):GetComponent(NodeRange):ReCreateCollider()
     enter()
     bringOthers()
-    StartCoroutine(callOut, town)
+    calling = StartCoroutine(callOut)
 end)
