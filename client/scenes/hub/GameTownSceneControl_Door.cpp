@@ -177,7 +177,9 @@ void GameTownSceneControl::EnterTownWithNoAni() {
     m_EnterTownCallback = {};
     if (isSkipped) {
         SetOwnPlayerShowState(true);
-        PlaceOwnPlayerAndGoto(SceneObjEnum::PF_Born, 180, SceneObjEnum::PF_Born);
+        const Vector3 inside = GetSceneObjPos(SceneObjEnum::Other_Born0).second, outside = GetSceneObjPos(SceneObjEnum::PF_Born).second;
+        if (Distance(GetOwnPlayerPos().second, inside) < Distance(outside, inside))
+            PlaceOwnPlayerAndGoto(SceneObjEnum::PF_Born, 180, SceneObjEnum::PF_Born);
         SetHomeDoorObstacleState(true);
     }
     SetPetFollowOwner(m_iOwnUserID);

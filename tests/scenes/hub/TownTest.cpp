@@ -632,6 +632,17 @@ TEST_F(TownTest, OfTwoWaysThroughTheDoorOnlyTheLaterOneCounts) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(TownTest, WhoComesToAnotherPlaceInMidFlightIsThere) {
+    Enter({0, 0, -17});
+    Town->EnterTownWithLeaveHomeAni({});
+    Loop.Run(10);
+    Enter({3, 0, 5});
+    Town->EnterTownWithNoAni();
+    Loop.Run(100);
+    EXPECT_NEAR(Distance(Town->GetOwnPlayerPos().second, {3, 0, 5}), 0, 0.1);
+    EXPECT_TRUE(SceneObject::Find("Door_Obstacle"));
+}
+
 TEST_F(TownTest, WhoChangesHisLooksGoesOn) {
     Enter();
     Run("local _, arena = town:GetSceneObj(SceneObjEnum.PF_Arena) town:OwnPlayerGotoObj(arena) town:CreateGroundEffect(Vector3(0, 0, 12))");
