@@ -55,8 +55,8 @@ void GameTownSceneControl::ReCreateOwnPlayer(const std::string& modelName, int s
     if (!isThere)
         return;
     const bool isSteered = m_OwnMoveCtrl->IsJoyStickMode, isHeldBack = m_OwnMoveCtrl->IsJoyStickStop;
-    const NavMeshAgent* const agent = OwnPlayerDC()->NavAgent();
-    const std::optional<Vector3> goal = agent->HasPath() ? std::optional(agent->Destination()) : std::nullopt;
+    const auto* const agent = m_OwnMoveCtrl->GetSceneObject().GetComponent<NavMeshAgent>();
+    const std::optional<Vector3> goal = agent && agent->HasPath() ? std::optional(agent->Destination()) : std::nullopt;
     const Ref<SceneObject> target = m_OwnMoveCtrl->MoveTargetObj();
     const Ref<PoolCtrl> arrow = std::exchange(m_GroundEffect, nullptr);
     CreateOwnPlayer(modelName, scalePercent, userId, nickName, position, true, needShadow, headOffset);
