@@ -19,10 +19,12 @@
 #include "engine/ui/CanvasScaler.h"
 
 #include <cmath>
+#include <utility>
 
 namespace {
 
 constexpr float HalfHeight = UIManager::ManualHeight / 2;
+constexpr const char* ModelProjection = "_PerspCamProj";
 constexpr float CameraDistance = 1000;
 constexpr std::uint32_t SeenLayers = Layers::BitOf(Layers::UI) | Layers::BitOf(Layers::UI2);
 
@@ -155,7 +157,13 @@ void UIManager::FillCanvas() {
 
 void UIManager::AttachInstance() { m_Instance = MyComponentCtrl::Attach<UIManager>("_UIManager", false, m_GUIRoot.Get()); }
 
+void UIManager::OnStarted() {
+    m_Match = -1;
+    InitScreenScale();
+}
+
 void UIManager::OnFrame() {
+    FollowScreen();
     // A scene's own one went with it.
     if (!m_EventSystem)
         AddEventSystem();
@@ -169,6 +177,8 @@ void UIManager::AddEventSystem() {
 }
 
 void UIManager::InitScreenScale() {
+    m_ScreenWidth = Screen::Width();
+    m_ScreenHeight = Screen::Height();
     const SceneObject* const parent = GetSceneObject().Parent();
     if (!parent)
         return;
@@ -179,8 +189,19 @@ void UIManager::InitScreenScale() {
     if (const auto scale = ScreenScale::Of(*m_CanvasScaler)) {
         m_ScreenWidthScale = scale->Width;
         m_ScreenHeightScale = scale->Height;
-        m_CanvasScaler->SetMatchWidthOrHeight(scale->Match());
+        // A script's own choice stays while the screen only gets more or fewer pixels.
+        if (const float match = scale->Match(); std::exchange(m_Match, match) != match)
+            m_CanvasScaler->SetMatchWidthOrHeight(match);
     }
+}
+
+void UIManager::FollowScreen() {
+    if (std::exchange(m_HasMoved, false) && m_UICamera && Shader::GetGlobalMatrix(ModelProjection)(3, 2) != 0)
+        SetModelProjection(*m_UICamera);
+    if (m_ScreenWidth == Screen::Width() && m_ScreenHeight == Screen::Height())
+        return;
+    InitScreenScale();
+    m_HasMoved = true;
 }
 
 Camera* UIManager::UICamera() const { return m_UICamera.Get(); }
@@ -208,15 +229,19 @@ void UIManager::Restore() {
     }
 }
 
+// A perspective view that shows the canvas as high as the camera does, for shaders of models in the interface.
+void UIManager::SetModelProjection(const Camera& camera) {
+    const float halfAngle = std::atan2(camera.OrthographicSize(), std::abs(camera.GetTransform().Position().z));
+    Shader::SetGlobalMatrix(
+        ModelProjection, Matrix::Perspective(halfAngle * 2 * Math::RadiansToDegrees, camera.Aspect(), camera.Near(), camera.Far()));
+}
+
 void UIManager::ResetUICameraOrthographicSize() {
     GetInst();
     if (!m_UICamera)
         return;
     Camera& camera = *m_UICamera;
-    // A perspective view that shows the canvas as high as the camera does, for shaders of models in the interface.
-    const float halfAngle = std::atan2(camera.OrthographicSize(), std::abs(camera.GetTransform().Position().z));
-    Shader::SetGlobalMatrix(
-        "_PerspCamProj", Matrix::Perspective(halfAngle * 2 * Math::RadiansToDegrees, camera.Aspect(), camera.Near(), camera.Far()));
+    SetModelProjection(camera);
     const Vector3 light = Quaternion::Euler(-147.02f, 13.7f, 0) * Vector3::Forward;
     Shader::SetGlobalFloatArray("_GlobalCharLight", {light.x, light.y, light.z});
     if (m_CanvasScaler)
@@ -229,4 +254,7 @@ void UIManager::SetUICameraOrthographicSize(float size) {
         m_UICamera->SetOrthographicSize(size);
 }
 
-const Class<UIManager> UIManager::s_Class("UIManager", [](Builder<UIManager>& c) { c.Base<Behaviour>(); });
+const Class<UIManager> UIManager::s_Class("UIManager", [](Builder<UIManager>& c) {
+    c.Base<Behaviour>();
+    c.FrameOrder(-95);  // before scripts
+});

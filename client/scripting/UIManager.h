@@ -28,7 +28,8 @@ public:
     Camera* UICamera() const;
     static SceneObject* UICanvasObj() { return m_UICanvasObj.Get(); }
     static EventSystem* UIEventSystem();  // none when a scene had one before
-    // Screen pixels in a unit of the canvas, each axis by itself; 0 until the first frame.
+    // Screen pixels in a unit of the canvas, each axis by itself; 0 until the first frame. When the player unfolds his phone they follow,
+    // and the whole reference area comes into view. Scripts may choose another scale after that.
     static float ScreenWidthScale() { return m_ScreenWidthScale; }
     static float ScreenHeightScale() { return m_ScreenHeightScale; }
 
@@ -45,12 +46,12 @@ public:
     using ConfigEntry = std::shared_ptr<const UIABConfigClass>;  // none when there is no such picture
     void LoadUIConfig();
     void Clear();
-    ConfigEntry GetUIConfig(UIConfigTypeEnum kind, int id);      // a missing one is an error line
+    ConfigEntry GetUIConfig(UIConfigTypeEnum kind, int id);  // a missing one is an error line
     ConfigEntry GetUIConfig(int kind, int id) { return GetUIConfig(static_cast<UIConfigTypeEnum>(kind), id); }
     ConfigEntry GetUIConfig(std::string_view assetName) const;
     std::string GetUIConfigName(int kind, int id);
 
-    void OnStarted() override { InitScreenScale(); }
+    void OnStarted() override;
     void OnFrame() override;
 
 private:
@@ -63,6 +64,8 @@ private:
     static void AddEventSystem();
     static void AttachInstance();
     void InitScreenScale();
+    void FollowScreen();
+    static void SetModelProjection(const Camera& camera);
     void LoadUIConfigByName(std::string_view fileName);
 
     static inline Ref<UIManager> m_Instance;
@@ -71,10 +74,13 @@ private:
     static inline Ref<SceneObject> m_UICanvasObj;
     static inline Ref<Camera> m_UICamera;
     static inline float m_ScreenWidthScale = 0, m_ScreenHeightScale = 0;
+    static inline int m_ScreenWidth = 0, m_ScreenHeight = 0;  // when these were found
+    static inline float m_Match = 0;  // what the scaler had to match then
+    static inline bool m_HasMoved = false;  // the canvas has since then, and the camera with it
     static inline Ref<EventSystem> m_UIEventSystem;
     static inline Ref<EventSystem> m_EventSystem;  // the same, or the one that a scene had before
     static inline Ref<SceneObject> m_GUIRoot;
 
     std::vector<std::unordered_map<int, ConfigEntry>> configDicList;  // by kind
-    std::unordered_map<std::string, ConfigEntry> configDicByName;     // by asset; the first one of a name, icons before others
+    std::unordered_map<std::string, ConfigEntry> configDicByName;  // by asset; the first one of a name, icons before others
 };

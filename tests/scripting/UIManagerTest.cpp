@@ -13,6 +13,8 @@
 
 #include <gmock/gmock.h>
 
+#include <tuple>
+
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -57,6 +59,26 @@ TEST(UIManager, ShowsTheWholeReferenceAreaOnEveryScreen) {
     Screen::SetResolution(1024, 768);
     loop.Run(2);
     EXPECT_EQ(scaler->MatchWidthOrHeight(), 1);
+}
+
+TEST(UIManager, KeepsEverythingInViewWhenThePhoneIsUnfolded) {
+    FrameLoop loop;
+    UIManager* const root = UIManager::GetInst();
+    auto* const scaler = UIManager::UICanvasObj()->GetComponent<CanvasScaler>();
+    loop.Run();
+    root->Reset();
+    for (const auto& [width, height, match] : {std::tuple(1000, 1000, 0), {2400, 1080, 1}}) {
+        Screen::SetResolution(width, height);
+        loop.Run(2);
+        EXPECT_EQ(scaler->MatchWidthOrHeight(), match);
+        EXPECT_EQ(UIManager::ScreenHeightScale(), static_cast<float>(height) / 750);
+        const Matrix models = Shader::GetGlobalMatrix("_PerspCamProj");
+        EXPECT_NEAR(models(1, 1) / models(0, 0), static_cast<float>(width) / static_cast<float>(height), 1e-4) << "they aren't stretched";
+    }
+    scaler->SetMatchWidthOrHeight(0.5f);
+    Screen::SetResolution(1200, 540);
+    loop.Run(2);
+    EXPECT_EQ(scaler->MatchWidthOrHeight(), 0.5f) << "scripts know better";
 }
 
 TEST(UIManager, ResetFindsTheSameRootAndTellsShadersHowModelsInItAreSeen) {
