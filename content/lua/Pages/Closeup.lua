@@ -17,7 +17,17 @@ function Closeup:Show()
     self:Control('Kind', Text).Text = LanguageService.Instance:GetFromFile(TextType.UNIT, self.monster.kind.title)
     self.small:SetTouchable(false)
     self.portrait = Portrait.On(self.page:Find('Stage'), 'Closeup')
-    self.portrait:ShowLarge(self.monster, Shape.isSquare and 123 or 100)
+    local function show() self.portrait:ShowLarge(self.monster, Shape.isSquare and 123 or 100) end
+    show()
+    -- It is as large as the screen allows: when that changes, it comes anew.
+    self.screen:StartRoutine(WrapLuaCoroutine(function()
+        while true do
+            local wide, high = DeviceTool.RealWidth, DeviceTool.RealHeight
+            Yield(function() return wide ~= DeviceTool.RealWidth or high ~= DeviceTool.RealHeight end)
+            Yield()  -- until the page has its new place
+            show()
+        end
+    end))
 end
 
 function Closeup:Close()
