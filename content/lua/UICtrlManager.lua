@@ -37,11 +37,18 @@ ui_login_panel = {Awake = function(panel)
     local form = panel.Transform:Find('Form')
     KeyCursor.LeadThrough({form:Find('Account'):GetComponent(InputField), form:Find('Password'):GetComponent(InputField)},
         function() panel:GetComponent(UI_Login_Panel_Update):OnLoginButtonClick() end)
-    for _, place in ipairs {'Servers of the group', 'View/Servers with roles'} do
-        local cells = panel.Transform:Find('Servers/Page/' .. place)
-        local grid = cells:GetComponent(GridLayoutGroup)
-        grid.CellSize = Vector2((cells.Rect.width - grid.Spacing.x) / 2, grid.CellSize.y)
-    end
+    local page = panel.Transform:Find('Servers/Page')
+    panel:GetComponentInParent(VantorFramework.LuaBehaviour, true):StartRoutine(WrapLuaCoroutine(function()
+        while true do
+            local width = page.Rect.width
+            for _, place in ipairs {'Servers of the group', 'View/Servers with roles'} do
+                local cells = page:Find(place)
+                local grid = cells:GetComponent(GridLayoutGroup)
+                grid.CellSize = Vector2((cells.Rect.width - grid.Spacing.x) / 2, grid.CellSize.y)
+            end
+            Yield(function() return page.Rect.width ~= width end)
+        end
+    end))
 end}
 
 -- The login server wants a code first.
