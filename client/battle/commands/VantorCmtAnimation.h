@@ -15,6 +15,6 @@ private:
     const Ref<VantorActorCtrl>& Actor() const;
 
     AnimType m_Anim = AnimType::IDLE;
-    bool FadeToNone = false;  // in the end, it stands idle again
+    bool FadeToNone = false;  // in the end, it stands idle again, which HURT needs
     bool PlayForTarget = false;
 };
