@@ -178,11 +178,13 @@ void ResourceUpdateModule::ForgetReplacedPacks() {
 }
 
 Routine ResourceUpdateModule::StoreVerifyList() {
-    co_await Until(&IsVerifyListWritten);
-    while (s_VerifyFile.HasFailed) {
-        co_await AskToRetry(DiskSpace::TextIfShort().value_or(StringConst::GetText(BootTextId::DownloadFailed).value_or("")));
-        s_VerifyFile.Change();
+    while (true) {
+        if (std::exchange(s_VerifyFile.HasFailed, false))
+            s_VerifyFile.Change();
         co_await Until(&IsVerifyListWritten);
+        if (!s_VerifyFile.HasFailed)
+            co_return;
+        co_await AskToRetry(DiskSpace::TextIfShort().value_or(StringConst::GetText(BootTextId::DownloadFailed).value_or("")));
     }
 }
 
