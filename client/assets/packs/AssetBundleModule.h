@@ -66,6 +66,7 @@ public:
     void DownLoadAssetBundle(const std::string& packName, const AssetBundleLoadCallBack& callback);
     bool IsInDownLoadList(std::string_view packName) const;  // true when it is NOT: never asked for, or finished
     static float GetDownLoadFileInfo(std::string_view packName);  // 0..1
+    static std::ptrdiff_t DownloadsUnderWay() { return std::ssize(downloads); }  // up to the disk
 
     // --- Packs ---
 

@@ -45,7 +45,7 @@ private:
     void BeginLoading();
     Routine LoadAll();
     Routine DownloadPatchABFiles();
-    bool CanStartDownload() const;
+    bool CanStartDownload(const std::string& packName) const;
     void OnPatchABLoaded(LoadedAB* pack);
     void UpdateDownloadProgress();
     std::int64_t CountDownloads(ResourceUpdateModule& update);

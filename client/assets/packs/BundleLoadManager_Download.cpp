@@ -15,8 +15,8 @@
 namespace {
 
 constexpr float KiB = 1024, MiB = 1024 * 1024;
-constexpr std::int64_t SmallTogether = 16 * 1024 * 1024;
-constexpr std::ptrdiff_t MostAskedFor = 60;
+constexpr std::int64_t SmallSize = 256 * 1024;
+constexpr std::ptrdiff_t MostSmallOnes = 60;  // all stay in memory until they are stored
 
 // 0 for a pack that the file list doesn't name.
 std::int64_t ListedSize(const std::string& packName) {
@@ -48,25 +48,18 @@ Routine BundleLoadManager::DownloadPatchABFiles() {
     ResetDownload();
     const std::vector<std::string> names = ResourceUpdateModule::GetInst()->PatchABFileDiffList();
     for (const std::string& name : names) {
+        if (!CanStartDownload(name))
+            co_await Until([&] { return CanStartDownload(name); });
         AssetBundleModule::GetInst()->DownLoadAssetBundle(name, {this, &BundleLoadManager::OnPatchABLoaded});
         m_DownloadingList.push_back(name);
-        if (!CanStartDownload())
-            co_await Until([this] { return CanStartDownload(); });
     }
     co_await Until([this] { return m_DownloadingList.empty(); });
 }
 
-// Of small ones, a file server gives many in a moment: more of them wait for their turn, so that none waits for a frame. All stay
-// in memory until they are stored.
-bool BundleLoadManager::CanStartDownload() const {
-    if (std::ssize(m_DownloadingList) < m_MaxDownloadNum)
-        return true;
-    if (std::ssize(m_DownloadingList) >= MostAskedFor)
-        return false;
-    std::int64_t bytes = 0;
-    for (const std::string& name : m_DownloadingList)
-        bytes += ListedSize(name);
-    return bytes < SmallTogether;
+// Of small ones, a file server gives many in a moment: more of them wait for their turn there, so that none waits for a frame.
+bool BundleLoadManager::CanStartDownload(const std::string& packName) const {
+    const std::ptrdiff_t underWay = AssetBundleModule::DownloadsUnderWay();
+    return underWay < m_MaxDownloadNum || (underWay < MostSmallOnes && ListedSize(packName) <= SmallSize);
 }
 
 void BundleLoadManager::OnPatchABLoaded(LoadedAB* pack) {
