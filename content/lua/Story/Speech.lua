@@ -134,14 +134,14 @@ local function open()
         end
         screen:StartRoutine(WrapLuaCoroutine(followScreen))
         KeyCursor.Lead(find('Cursor'), find('Frame'))
-        showFace()
+        StartCoroutine(showFace)  -- whatever is wrong with him, his words have to be heard
         if said then write() else fade(false) end
     end, nil)
 end
 
 function Speech.Show(who)
     speaker = who
-    if panel then showFace() end
+    if panel then StartCoroutine(showFace) end
 end
 
 function Speech.Say(text, answers, whenGoingOn)
