@@ -11,12 +11,14 @@ local Panels, show = VantorFramework.PanelManager, LuaHelper.GetShowUIModel()
 local Speeds, Speed = {Chinese = 14, Korean = 20}, 32  -- letters a second in these languages, and in all others
 local Pause, Thought = 0.25, 0.4                       -- seconds that a whole line, and its answers, stay at least, however fast the fingers are
 local MostAnswers = 3
+local LongestWait = 10                                 -- seconds for the panel
 local LeastHeight, Margins = 190, 64  -- of the frame around the words
 -- The speaker's picture, and how he stands before its camera
 local Usual = {size = Vector2(460, 460), place = Vector2(230, 0), scale = 100, from = Vector3(0, -0.92, 1.9), turn = 165, samples = 4}
 
 local panel           -- none while it is on its way
 local isComing = false
+local asked           -- when it was asked for
 local opener          -- what had the keys before
 local said            -- what is said, in these lines, and since when all of it is there; none: the panel goes
 local speaker, doll   -- who is to be seen, and the number of his picture
@@ -124,7 +126,7 @@ end
 
 local function open()
     if isComing then return end
-    isComing, opener = true, KeyCursor.Selected()
+    isComing, asked, opener = true, Clock.UnscaledTime, KeyCursor.Selected()
     Panels.CreatePanel('UI_Dialogue_Panel', function(_, made)
         panel, isComing = made, false
         local screen = panel:GetComponent(VantorFramework.LuaBehaviour)
@@ -153,7 +155,8 @@ function Speech.Say(text, answers, whenGoingOn)
     write()
 end
 
-function Speech.IsOn() return said ~= nil end
+-- A panel that is so late may never come.
+function Speech.IsOn() return said ~= nil and (panel ~= nil or Clock.UnscaledTime - asked < LongestWait) end
 
 function Speech.Close()
     said, speaker = nil, nil
