@@ -33,6 +33,7 @@ void PoolCtrl::Release() {
 
 void PoolCtrl::Release(float delaySeconds) {
     m_fReleaseDelay = delaySeconds;
+    m_DelayedIn = Clock::FrameCount();
     if (delaySeconds == 0)
         Release();
 }
@@ -46,7 +47,7 @@ void PoolCtrl::OnTakenBack() {
 bool PoolCtrl::UpdateReleaseTimer(float stepSeconds) {
     if (VantorBattleEngine::IsPause && m_bPauseWithBattle)
         return false;
-    if (m_fReleaseDelay <= 0)
+    if (m_fReleaseDelay <= 0 || m_DelayedIn == Clock::FrameCount())
         return true;
     m_fReleaseDelay -= stepSeconds;
     if (m_fReleaseDelay <= 0) {

@@ -37,4 +37,5 @@ private:
     static const Class<PoolCtrl> s_Class;
 
     int m_Turn = 0;
+    int m_DelayedIn = 0;  // this frame: the delay begins after it
 };

@@ -85,6 +85,18 @@ TEST_F(Pools, GoWhenNobodyHasAskedForThemInAWhile) {
     EXPECT_THAT(Names(), IsEmpty());
 }
 
+TEST_F(Pools, LeaveShortEffectsThereForAPictureOnSlowPhones) {
+    Witness* const script = Witness::Create("Script");
+    SceneObject* const object = Spawn("Bullets");
+    Loop.Run();
+    script->Do("updates", [&] { object->GetComponent<PoolCtrl>()->Release(0.2f); });
+    Loop.Run();
+    EXPECT_TRUE(object->IsActive());
+    script->Do("updates", [] {});
+    Loop.Run();
+    EXPECT_FALSE(object->IsActive());
+}
+
 TEST_F(Pools, GetTheirObjectsBackWhenScriptsSaySo) {
     const struct {
         const char* Begin;     // of its use
