@@ -1,6 +1,7 @@
 #include "client/actors/ActorSpawner.h"
 
 #include "client/actors/VantorActorCtrl.h"
+#include "client/anim/tweens/uTweener.h"
 #include "client/assets/ResourceManager.h"
 #include "client/assets/pools/ForEachPart.h"
 #include "client/assets/pools/PoolModule.h"
@@ -29,8 +30,10 @@ void TakeOffMaterials(const SceneObject& from, const SceneObject& to) {
 
 // As it was made: it may have fallen before it went to the pool, and standing idle need not move what fell.
 void Restore(const Transform& made, const Transform& model) {
+    uTweener::EndAddedOnes(made.GetSceneObject(), model.GetSceneObject());
     TakeOffMaterials(made.GetSceneObject(), model.GetSceneObject());
     ForEachPart(made, model, [](const Transform& from, Transform& to) {
+        uTweener::EndAddedOnes(from.GetSceneObject(), to.GetSceneObject());
         to.SetLocalPosition(from.LocalPosition());
         to.SetLocalRotation(from.LocalRotation());
         to.SetLocalScale(from.LocalScale());

@@ -1,6 +1,7 @@
 #include "client/battle/VantorBattleEngine.h"
 
 #include "client/actors/VantorActorCtrl.h"
+#include "client/anim/tweens/uTweener.h"
 #include "client/assets/pools/ForEachPart.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
@@ -64,6 +65,7 @@ PoolCtrl* VantorBattleEngine::CreateEffect(const std::string& name, SceneObject*
     if (const SceneObject* const made = pool->Prefab()) {
         if (root == GetPSRoot() || effect->Parent() == GetSkillRoot())
             effect->GetTransform().SetLocalScale(made->GetTransform().LocalScale());
+        uTweener::EndAddedOnes(*made, *effect);
         TakeLayersFrom(made->GetTransform(), effect->GetTransform());
         ForEachPart(made->GetTransform(), effect->GetTransform(), TakeLayersFrom);
     }

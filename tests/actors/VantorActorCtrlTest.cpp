@@ -284,6 +284,8 @@ TEST_F(ActorTest, ScriptsBringThemOutOfPacks) {
     const auto* const body = egg.GetSceneObject().FindChild("Body")->GetComponent<Renderer>();
     MaterialTool::AddMaterial(&egg.GetSceneObject(), Resources::Load<Material>("Plain"));
     EXPECT_EQ(body->SharedMaterials().size(), 2u);
+    Run("Motiva.uTweenWorldPosition.Begin(egg.SceneObject, Vector3.Zero, Vector3(9, 9, 9), 9)");
+    Loop.Run();
     Run("egg.SceneObject:SetLayerOfTree(Layers.Number('ShadowCaster')) egg:GetRoot(RootType.SHADOW):SetActive(false)");
     Run("SceneObject.DestroyNow(egg.Transform:Find('Shell').SceneObject) egg.Transform:Find('Body').LocalEulerAngles = Vector3(0, 0, 90) egg:Release() twin:Release()");
     EXPECT_EQ(InUse("Egg"), 0);
@@ -291,6 +293,8 @@ TEST_F(ActorTest, ScriptsBringThemOutOfPacks) {
                   "local body = egg.Transform:Find('Body') return body.LocalEulerAngles.z .. ' ' .. body.LocalPosition.y"),
               "0 0");
     EXPECT_EQ(body->SharedMaterials().size(), 1u);
+    Loop.Run(3);
+    EXPECT_EQ(egg.Position(), Vector3(3, 4, 5)) << "nothing carries it to where the last one was going";
     EXPECT_EQ(Run("return Layers.Name(egg.SceneObject.Layer) .. tostring(egg:GetRoot(RootType.SHADOW).IsActive)"), "Charactertrue");
     EXPECT_THAT(Errors(), IsEmpty());
 }

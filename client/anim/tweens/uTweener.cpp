@@ -38,6 +38,12 @@ uTweener* uTweener::Begin(const ClassInfo& type, SceneObject& object, float dura
     return tween;
 }
 
+void uTweener::EndAddedOnes(const SceneObject& original, const SceneObject& copy) {
+    for (Component* const tween : copy.GetComponents(Class<uTweener>::Info()))
+        if (!original.GetComponent(tween->GetClass()))
+            static_cast<uTweener*>(tween)->SetEnabled(false);
+}
+
 void uTweener::EndIfInstant() {
     if (duration > 0)
         return;

@@ -51,6 +51,8 @@ public:
     template <class T> static T* Begin(SceneObject& object, float duration) {
         return static_cast<T*>(Begin(Class<T>::Info(), object, duration));
     }
+    // Ends those on a copy that its original lacks. Else they would go on when the copy is somebody else, and carry him off.
+    static void EndAddedOnes(const SceneObject& original, const SceneObject& copy);
 
     void Play(bool forward);              // from where it is
     void Play(bool forward, bool reset);  // from the start of the direction that it had
