@@ -185,7 +185,7 @@ void UIRingWrapContent::ApplyLimits() {
         return;
     if (std::abs(m_ContentBounds->min() - m_CurrentAngle - m_StartAngle) > Same)
         m_ContentBounds->SetMin(m_StartAngle + m_CurrentAngle);
-    if (m_LayoutMode != RingLayoutMode::Normal || m_IsDragging || m_Direction != RingRotateDirection::clockwise)
+    if (m_LayoutMode != RingLayoutMode::Normal || m_Finger || m_Direction != RingRotateDirection::clockwise)
         return;
     const float end = m_ViewBounds->max() - m_EndOffsetAngle;
     const float atStart = m_ViewBounds->min() - m_StartAngle, atEnd = end - m_ContentBounds->size() - m_StartAngle;
@@ -230,16 +230,23 @@ void UIRingWrapContent::OnBeginDrag(PointerEvent& event) {
         return;
     // On a slow phone much of a swipe lies in its first frame.
     constexpr float LongFrame = 0.1f;
-    m_DragStartPoint = PlaceOf(event, Clock::UnscaledDeltaTime() < LongFrame ? event.Position : event.Position - event.Delta);
+    Follow(event, Clock::UnscaledDeltaTime() < LongFrame ? event.Position : event.Position - event.Delta);
+}
+
+void UIRingWrapContent::Follow(const PointerEvent& event, Vector2 onScreen) {
+    m_Finger = event.PointerId;
+    m_DragStartPoint = PlaceOf(event, onScreen);
     m_DragStartAngle = m_CurrentAngle;
-    m_IsDragging = true;
 }
 
 void UIRingWrapContent::OnDrag(PointerEvent& event) {
     constexpr Vector2 Up{0, 1};
     if (event.Button != PointerButton::Left || !m_Content)
         return;
-    const auto point = PlaceOf(event, event.Position);
+    // A newer one has lifted, or the ring was hidden under it.
+    if (!m_Finger)
+        Follow(event, event.Position - event.Delta);
+    const auto point = m_Finger == event.PointerId ? PlaceOf(event, event.Position) : std::nullopt;
     if (!point)
         return;
     if (!m_DragStartPoint)
@@ -251,12 +258,12 @@ void UIRingWrapContent::OnDrag(PointerEvent& event) {
 }
 
 void UIRingWrapContent::OnEndDrag(PointerEvent& event) {
-    if (event.Button == PointerButton::Left)
-        m_IsDragging = false;
+    if (m_Finger == event.PointerId)
+        m_Finger.reset();
 }
 
 // Nobody tells the end of a drag then.
-void UIRingWrapContent::OnDisabled() { m_IsDragging = false; }
+void UIRingWrapContent::OnDisabled() { m_Finger.reset(); }
 
 const Class<UIRingWrapContent> UIRingWrapContent::s_Class("UIRingWrapContent", [](Builder<UIRingWrapContent>& c) {
     using Self = UIRingWrapContent;

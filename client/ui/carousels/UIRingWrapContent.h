@@ -77,6 +77,7 @@ private:
 
     const RectTransform& GetViewRect();
     std::optional<Vector2> PlaceOf(const PointerEvent& event, Vector2 onScreen);
+    void Follow(const PointerEvent& event, Vector2 onScreen);
 
     ScriptFunction onInitializeItemLua;
     ScriptTable onInitializeItemLuaSelf;
@@ -97,7 +98,7 @@ private:
     int m_ShownBegin = 0, m_ShownEnd = 0;  // nothing else has an object
     Turn m_Turn;
     std::optional<Vector2> m_DragStartPoint;
-    bool m_IsDragging = false;
+    std::optional<int> m_Finger;  // that turns it: the newest
     float m_CurrentAngle = 0, m_AppliedAngle = 0, m_TargetAngle = 0;
     float m_AngularVelocity = 0;
     std::optional<AngleBounds> m_ViewBounds, m_ContentBounds;

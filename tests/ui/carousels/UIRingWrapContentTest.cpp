@@ -161,6 +161,31 @@ TEST_F(ItemRing, ReturnsToItsEnds) {
     EXPECT_TRUE(std::isfinite(Content->LocalRotation().z));
 }
 
+TEST_F(ItemRing, IsTurnedHandOverHand) {
+    Run("ring:InitItem(100)");
+    const auto turned = [this] {
+        Loop.Run(40);
+        return 360 - Content->LocalEulerAngles().z;
+    };
+    Turn(-150, -100);
+    const float first = turned();
+    EXPECT_NEAR(first, 45, 2);
+    InputFeed::FingerDown(2, At(-60));
+    Loop.Run();
+    InputFeed::FingerMove(2, At(-50));
+    Loop.Run();
+    InputFeed::FingerMove(2, At(-40));
+    const float second = turned();
+    EXPECT_NEAR(second, first + 10, 2);
+    InputFeed::FingerMove(1, At(-98));
+    EXPECT_NEAR(turned(), second, 0.1f) << "the newest finger leads";
+    InputFeed::FingerUp(2);
+    EXPECT_NEAR(turned(), second, 0.1f);
+    InputFeed::FingerMove(1, At(-88));
+    EXPECT_NEAR(turned(), second + 10, 2) << "the other one goes on from where it is";
+    LetGo();
+}
+
 // Scripts that do anything while they fill items, or fail.
 TEST_F(ItemRing, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
