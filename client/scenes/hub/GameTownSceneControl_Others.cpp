@@ -10,6 +10,8 @@ namespace {
 
 constexpr float PetSize = 1.4f;
 
+std::string NameOfPet(int userId) { return "Pet_" + ToText(userId); }
+
 }  // namespace
 
 // --- Other players ---
@@ -85,14 +87,12 @@ void GameTownSceneControl::ModifyPlayerNickName(int userId, const std::string& n
 // --- Pets ---
 
 void GameTownSceneControl::CreatePet(const std::string& modelName, int scalePercent, int userId, const Vector3& position, bool needShadow) {
-    const std::string name = "Pet_" + ToText(userId);
     RemoveOnePet(userId);
-    RemoveDoll(name, true, true);  // one that came before its owner
     const bool isOwn = userId == m_iOwnUserID;
     if (isOwn)
         m_bOwnPetNeedShadow = needShadow;
     Transform* const root = (isOwn ? m_OwnHeroRoot : m_OtherHeroRoot).Get();
-    DollControl& doll = AddCharacter(LoadModelType::Pet, userId, modelName, scalePercent, name, root, position);
+    DollControl& doll = AddCharacter(LoadModelType::Pet, userId, modelName, scalePercent, NameOfPet(userId), root, position);
     Transform& place = doll.GetTransform();
     place.SetLocalScale(place.LocalScale() * PetSize);
     PlayerMoveController* const owner = Find(m_PlayerDict, userId);
@@ -127,7 +127,10 @@ void GameTownSceneControl::SetPetFollowOwner(int userId, bool follows) {
         pet->PetTarget = follows ? &owner->GetTransform() : nullptr;
 }
 
-void GameTownSceneControl::RemoveOnePet(int userId) { RemoveFrom(m_PetDict, userId, true); }
+void GameTownSceneControl::RemoveOnePet(int userId) {
+    RemoveFrom(m_PetDict, userId, true);
+    RemoveDoll(NameOfPet(userId), true, true);  // one that came without its owner
+}
 
 std::pair<bool, Vector3> GameTownSceneControl::GetPetPos(int userId) const { return PlaceOf(Find(m_PetDict, userId)); }
 

@@ -247,6 +247,12 @@ TEST_F(TownTest, AnAreaThatIsClosedIsLeftByThePlayerWhoStandsInIt) {
 TEST_F(TownTest, PetsStayBehindTheirOwners) {
     Town->CreatePet("Egg", 100, 8, {}, false);
     EXPECT_FALSE(Town->GetPetPos(8).first) << "of nobody";
+    FinishLoads();
+    Town->RemoveOnePet(8);
+    Loop.Run();
+    EXPECT_EQ(Dolls(), 0);
+    Told();
+    Town->CreatePet("Egg", 100, 8, {}, false);
     Town->CreateOtherPlayer("Hero", 100, 8, "Ben", {4, 0, 4}, false, false, 100);
     Town->CreatePet("Egg", 100, 8, {4, 0, 4}, false);
     FinishLoads();
