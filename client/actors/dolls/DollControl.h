@@ -39,8 +39,8 @@ public:
 
     // --- Making one ---
 
-    // The doll is there at once, its model later, and never before this returns. The callback also comes when there is no
-    // such model. With a camera for its picture and no parent, the doll stands before that camera.
+    // The doll is there at once, its model later, and never before this returns. The callback also comes when that can't be loaded, but
+    // not for a name that no model has. With a camera for its picture and no parent, the doll stands before that camera.
     static DollControl* CreateDollAsync(const std::string& sModelName, int iModelScale, const std::string& sObjName, Transform* kParent,
                                         const Vector3& kLocalPos, const Vector3& kLocalEuler, DollTypeEnum eDollType, bool bAddNavAgent,
                                         bool _bIsUIShow, bool bAddCollider, const LoadOkAction& _ModelObjLoadOkAction, bool bUseRTCamera,
