@@ -110,7 +110,7 @@ void GameTownSceneControl::SetAllDollShowState(bool show) {
     for (const Walkers* const list : {&m_PlayerDict, &m_PetDict, &m_NpcDict})
         for (const auto& [id, who] : *list)
             if (DollControl* const doll = who ? who->PlayerDoll() : nullptr)
-                doll->SetModelActive(show);
+                doll->SetModelActive(show && who->IsShown());  // he may be hidden for another reason, too
 }
 
 void GameTownSceneControl::ResetModelShadowCaster() {

@@ -91,6 +91,7 @@ public:
     BubbleInfo* BubbleHeadWord() const;
     // With all that, also when it comes later.
     void SetShowState(bool show);
+    bool IsShown() const { return m_IsShown; }
 
     // Forgets its doll, whose owner releases that, and all that was to come. What it says goes a second later if delayed.
     void Release(bool delayed);

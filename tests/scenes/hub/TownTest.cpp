@@ -320,6 +320,12 @@ TEST_F(TownTest, BehindAScreenNobodyIsSeen) {
     Town->SetNpcShowState(1, false);
     EXPECT_FALSE(isSeen(npc));
 
+    Town->ReCreateOwnPlayer("Hero", 100, 7, "Ada", true, false, 100);
+    FinishLoads();
+    Town->SetCanHideObjShowState(false, false, false);
+    Town->SetCanHideObjShowState(true, false, true);
+    EXPECT_FALSE(isSeen(Town->OwnPlayerObj())) << "he wasn't before, either";
+
     // Who leaves the town from such a screen finds it as it was.
     Town->SetCanHideObjShowState(false, false, false);
     Town->Release();
