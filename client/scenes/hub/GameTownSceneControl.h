@@ -152,7 +152,7 @@ public:
     void RemoveAllNpc();
     void LetNPCPlayAni(int npcId, AnimType kind);  // once; SPE_IDLE goes on
     void SetOneNPCHeadWord(int npcId, const std::string& word, float showSeconds, bool faceCamera);
-    void SetNpcShowState(int npcId, bool show);
+    void SetNpcShowState(int npcId, bool show);  // with his name and what he says
 
     // --- The camera ---
 

@@ -149,9 +149,8 @@ void GameTownSceneControl::SetOneNPCHeadWord(int npcId, const std::string& word,
 }
 
 void GameTownSceneControl::SetNpcShowState(int npcId, bool show) {
-    PlayerMoveController* const who = Find(m_NpcDict, npcId);
-    if (DollControl* const doll = who ? who->PlayerDoll() : nullptr)
-        doll->SetModelActive(show);
+    if (PlayerMoveController* const who = Find(m_NpcDict, npcId))
+        who->SetShowState(show);
 }
 
 static const Class<SceneObjEnum> s_SceneObjEnum("SceneObjEnum");

@@ -325,6 +325,7 @@ TEST_F(TownTest, BehindAScreenNobodyIsSeen) {
     Town->SetCanHideObjShowState(false, false, false);
     Town->SetCanHideObjShowState(true, false, true);
     EXPECT_FALSE(isSeen(Town->OwnPlayerObj())) << "he wasn't before, either";
+    EXPECT_FALSE(isSeen(npc));
 
     // Who leaves the town from such a screen finds it as it was.
     Town->SetCanHideObjShowState(false, false, false);
