@@ -1,9 +1,11 @@
 #include "client/assets/ResourceManager.h"
+#include "client/assets/packs/BundleLoadManager.h"
 #include "client/boot/LaunchManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/ServerListConfig.h"
 #include "client/framework/Client.h"
+#include "engine/app/MainLoop.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/controls/Button.h"
@@ -205,6 +207,20 @@ TEST_F(Launcher, TakesPatchesFromTheFileServerWithoutAnotherAddress) {
         RunUntil([] { return !ResourceUpdateModule::GetInst()->Url().empty(); });
         EXPECT_EQ(ResourceUpdateModule::GetInst()->Url(),
                   std::string_view(patchUrl).starts_with("\" ht") ? "http://127.0.0.1:1/x" : Server->Address() + "/meadow/assets");
+    }
+}
+
+TEST_F(Launcher, PlaysOnWhenTheVersionOfItsUpdateIsDamaged) {
+    const std::string version = Folders::Downloads() + "/assets/Android/client.json";
+    for (const char* const start : {"first", "second"}) {
+        SCOPED_TRACE(start);
+        InFreshProcess([&] {
+            Start();
+            RunUntil([] { return IsGameStarted() && BundleLoadManager::IsBundleInitOk(); });
+            EXPECT_EQ(Client::Version, "1.0.2");
+            MainLoop::Shutdown();
+        });
+        Files::Write(version, R"({"id": [1], "varsion": ["1.0.2"]})");
     }
 }
 

@@ -48,7 +48,9 @@ ResourceUpdateModule::VersionResult ResourceUpdateModule::LoadVersionFileFromLoc
 
 ResourceUpdateModule::VersionResult ResourceUpdateModule::LoadVersionFileFromCacheJsonFile() {
     const std::string file = s_DPathOfPlatform + AppConst::ClientVersionName;
-    return Files::Exists(file) ? ParseClientJsonVersion(Files::ReadText(file)) : VersionResult(false, "");
+    const VersionResult stored = Files::Exists(file) ? ParseClientJsonVersion(Files::ReadText(file)) : VersionResult();
+    // A damaged one mustn't make an old client of this one, which would have to be replaced.
+    return stored.second.empty() ? VersionResult() : stored;
 }
 
 void ResourceUpdateModule::DecideClientVersion() {
