@@ -53,6 +53,8 @@ bool FrameConnection::ReadFrame(Message& message) {
     if (rest.size() < WordSize)
         return false;
     const uint32_t word = Take<uint32_t>(rest);
+    if (word & ~(uint32_t(LongestPayload) | IsPacked))
+        throw std::runtime_error("its TransportKey is another one than --key");
     const size_t size = word & LongestPayload;
     if (rest.size() < size)
         return false;
