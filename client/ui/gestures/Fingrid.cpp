@@ -151,10 +151,30 @@ void Fingrid::CollectTouches() {
             touchCache[finger]->populateWithTouch(touches[i]);
             liveTouches.push_back(touchCache[finger]);
         }
+        ShowLastMoves();
     }
     if (!liveTouches.empty())
         ShowTouches();
     liveTouches.clear();
+}
+
+// A finger can move and lift within a frame, on a slow phone for most of its way. That is a drag all the same.
+void Fingrid::ShowLastMoves() {
+    FGTouches lifted;
+    std::ranges::copy_if(liveTouches, std::back_inserter(lifted), [](const auto& touch) {
+        return touch->phase == TouchPhase::Ended && touch->deltaPosition != Vector2();
+    });
+    if (lifted.empty())
+        return;
+    for (const auto& touch : lifted)
+        touch->phase = TouchPhase::Moved;
+    const FGTouches all = std::exchange(liveTouches, lifted);
+    ShowTouches();
+    liveTouches = all;
+    for (const auto& touch : lifted) {
+        touch->phase = TouchPhase::Ended;
+        touch->deltaPosition = {};
+    }
 }
 
 void Fingrid::EndForgottenTouches() {

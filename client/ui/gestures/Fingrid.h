@@ -58,6 +58,7 @@ private:
     void ComputeRuntimeScale();
     void CollectTouches();
     void EndForgottenTouches();
+    void ShowLastMoves();
     void ShowTouches();
     void ShowTouchesTo(const Recognizers& recognizers);
 

@@ -177,6 +177,10 @@ TEST(Pans, FollowTheMiddleOfTheFingersOnceTheyHaveComeFarEnough) {
     fingers.Do("d1:0:0 m1:60:0 d2:0:0 m1:90:0 u1 u2");
     EXPECT_THAT(Happened(), ElementsAre("by (60.0, 0.0)"));
 
+    // One that does all that within a frame, as quick ones do on slow phones.
+    fingers.Do("d1:0:0 m1:80:0+u1");
+    EXPECT_THAT(Happened(), ElementsAre("by (80.0, 0.0)", "over (80.0, 0.0)"));
+
     // The next finger lands as the last one lifts.
     fingers.Do("d1:0:0 m1:60:0 u1+d2:500:0 m2:560:0 u2");
     EXPECT_THAT(Happened(), ElementsAre("by (60.0, 0.0)", "over (60.0, 0.0)", "by (60.0, 0.0)", "over (60.0, 0.0)"));
