@@ -52,9 +52,11 @@ void TutorialNav::SetTarget(const std::string& arrow, const std::string& targetN
 void TutorialNav::Hide() { GetSceneObject().SetActive(false); }
 
 void TutorialNav::OnFrame() {
-    if (!_arrowPool || !_agent || _arrowTemplateName.empty() || !_agent->GetTransform().HasChanged())
+    const bool isReplaced = _agent.Id() != 0 && !_agent;  // by himself with another look
+    if (!_arrowPool || _arrowTemplateName.empty() || !(isReplaced || (_agent && _agent->GetTransform().HasChanged())))
         return;
-    _agent->GetTransform().SetHasChanged(false);
+    if (_agent)
+        _agent->GetTransform().SetHasChanged(false);
     SetTarget(_arrowTemplateName, _target.Get());
 }
 

@@ -100,6 +100,17 @@ TEST_F(Trail, LiesBeforeThePlayerWhereverHeGoes) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(Trail, FollowsThePlayerAlsoWithHisNewLook) {
+    Lay();
+    Town->ReCreateOwnPlayer("Egg", 100, 7, "", false, false, 100);
+    FinishLoads();
+    Loop.Run(2);
+    Town->OwnPlayerObj()->GetTransform().SetPosition({0, 0, 2});
+    Loop.Run(2);
+    EXPECT_EQ(Arrows(), "2.0");
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
 // The first one is missing, the second one is hidden before its arrows have come.
 TEST_F(Trail, ComesOnceThereAreArrows) {
     Lay("guide:SetTarget('Nothing', 'Stall')");
