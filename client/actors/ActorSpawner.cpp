@@ -11,6 +11,8 @@
 #include "engine/log/Log.h"
 #include "engine/object/Layers.h"
 
+#include <algorithm>
+
 namespace {
 
 struct Place {
@@ -20,24 +22,29 @@ struct Place {
     float Scale;
 };
 
-// Somebody may have made a hologram of it.
-void TakeOffMaterials(const SceneObject& from, const SceneObject& to) {
+// Somebody may have made a hologram of it, or it went in the middle of its evolution. Colours of its own stay.
+void RestoreMaterials(const SceneObject& from, const SceneObject& to) {
     const auto* const made = from.GetComponent<Renderer>();
     auto* const present = made ? to.GetComponent<Renderer>() : nullptr;
-    if (present && present->SharedMaterials().size() > made->SharedMaterials().size())
+    if (!present)
+        return;
+    const auto standsFor = [present](const Material* worn, const Material* meant) {
+        return meant ? present->StandsFor(worn, *meant) : !worn;
+    };
+    if (!std::ranges::equal(present->SharedMaterials(), made->SharedMaterials(), standsFor))
         present->SetSharedMaterials(made->SharedMaterials());
 }
 
 // As it was made: it may have fallen before it went to the pool, and standing idle need not move what fell.
 void Restore(const Transform& made, const Transform& model) {
     uTweener::EndAddedOnes(made.GetSceneObject(), model.GetSceneObject());
-    TakeOffMaterials(made.GetSceneObject(), model.GetSceneObject());
+    RestoreMaterials(made.GetSceneObject(), model.GetSceneObject());
     ForEachPart(made, model, [](const Transform& from, Transform& to) {
         uTweener::EndAddedOnes(from.GetSceneObject(), to.GetSceneObject());
         to.SetLocalPosition(from.LocalPosition());
         to.SetLocalRotation(from.LocalRotation());
         to.SetLocalScale(from.LocalScale());
-        TakeOffMaterials(from.GetSceneObject(), to.GetSceneObject());
+        RestoreMaterials(from.GetSceneObject(), to.GetSceneObject());
     });
 }
 

@@ -12,7 +12,7 @@ void VantorCmtEvolutionMaterial::Init(VantorCmtTimeLineCtrl& ctrl) {
     VantorCmtBase::Init(ctrl);
     ElapsedTime = 0;
     m_Meshes.clear();
-    const Ref<VantorActorCtrl>& actor = m_eTarget == CmtTarget::TARGET ? TargetCtrl : OwnerCtrl;
+    const Ref<VantorActorCtrl>& actor = Actor();
     if (!actor)
         return;
     for (Component* const component : actor->GetSceneObject().GetComponentsInChildren(Class<EvolutionMaterial>::Info())) {
@@ -23,8 +23,16 @@ void VantorCmtEvolutionMaterial::Init(VantorCmtTimeLineCtrl& ctrl) {
     }
 }
 
+const Ref<VantorActorCtrl>& VantorCmtEvolutionMaterial::Actor() const { return m_eTarget == CmtTarget::TARGET ? TargetCtrl : OwnerCtrl; }
+
+void VantorCmtEvolutionMaterial::LetGoOfTheNextOne() {
+    if (const Ref<VantorActorCtrl>& actor = Actor(); actor && IsSomebodyElse(*actor))
+        m_Meshes.clear();
+}
+
 void VantorCmtEvolutionMaterial::Play() {
     VantorCmtBase::Play();
+    LetGoOfTheNextOne();
     for (const Mesh& mesh : m_Meshes)
         if (mesh.Skin)
             mesh.Skin->SetSharedMaterial(mesh.Materials->Evolution.Get());
@@ -33,6 +41,7 @@ void VantorCmtEvolutionMaterial::Play() {
 
 void VantorCmtEvolutionMaterial::Stop(bool immediately) {
     VantorCmtBase::Stop(immediately);
+    LetGoOfTheNextOne();
     SetValue(EndValue);
     for (const Mesh& mesh : m_Meshes)
         if (mesh.Skin)
@@ -42,6 +51,7 @@ void VantorCmtEvolutionMaterial::Stop(bool immediately) {
 void VantorCmtEvolutionMaterial::OnFrame() {
     if (!IsPlaying() || IsPause())
         return;
+    LetGoOfTheNextOne();
     const float blendEnd = End - Start - ThirdTime;
     if (FirstTime < ElapsedTime && ElapsedTime < blendEnd)
         SetValue(Math::Lerp(StartValue, EndValue, (ElapsedTime - FirstTime) / (blendEnd - FirstTime)));

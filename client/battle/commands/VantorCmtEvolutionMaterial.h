@@ -22,6 +22,8 @@ public:
 private:
     static const Class<VantorCmtEvolutionMaterial> s_Class;
 
+    const Ref<VantorActorCtrl>& Actor() const;
+    void LetGoOfTheNextOne();  // who came out of the pool in the meantime has looks of his own
     void SetValue(float value);
 
     CmtTarget m_eTarget = CmtTarget::SELF;

@@ -278,6 +278,11 @@ TEST_F(SkillScenery, ACharacterGlowsAndLooksAsItDid) {
     EXPECT_EQ(look(), "Glowing 3.8");
     Loop.Run(5);
     EXPECT_EQ(look(), "Plain 0.0");
+    // Who comes out of the pool in his place looks like himself, and keeps the colour that he gets.
+    Run("play('Grow') hero:Release() hero = actor('Cub', 3) skin.OwnMaterial.MainColor = Color(1, 0, 0) tinted = skin.SharedMaterial");
+    EXPECT_EQ(look(), "Plain 0.0");
+    Loop.Run(30);
+    EXPECT_EQ(Run("return skin.SharedMaterial == tinted"), "True");
     Run("play('Grow') hero.SceneObject:DestroyNow() line:Stop()");
     EXPECT_THAT(Errors(), IsEmpty());
 }
