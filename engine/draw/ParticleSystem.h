@@ -38,7 +38,7 @@ public:
     void Stop() { m_Emits = false; }
     // The same, but not before it has emitted in one frame: a long one may be all that it had.
     void StopOnceSeen() { m_Emits = m_IsLastFrame = m_Emits && m_IsFirstFrame; }
-    bool IsEmitting() const { return m_Emits; }
+    bool IsEmitting() const { return m_Emits && !m_IsLastFrame; }
     int ParticleCount() const { return static_cast<int>(m_Particles.size()); }
 
     // 1 as it was made. 0: everything stands still, which doesn't stop it.
