@@ -291,7 +291,8 @@ TEST_F(GameWithSounds, AreHeardFromOnePlace) {
 // OMNI_FUZZ_ROUNDS and OMNI_FUZZ_SEED make it another run.
 TEST_F(GameWithSounds, TakeAnyOrderOfCalls) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
-    Run("audio:Init() set(1, 1) Sources = {} function keep(source) Sources[#Sources % 9 + 1] = source end");
+    Run("audio:Init() set(1, 1) Sources = {} function keep(source) Sources[#Sources % 9 + 1] = source end"
+        " function isThere(number) return Sources[number] ~= nil and not Sources[number]:__eq(nil) end");  // two may have been the same
     const char* const steps[] = {
         "keep(audio:Play(BGM, 1))",
         "keep(audio:Play(BGM, 2))",
@@ -307,8 +308,8 @@ TEST_F(GameWithSounds, TakeAnyOrderOfCalls) {
         "audio:FadeBGMTo(0, false, function() audio:Play(BGM, 2) end)",
         "set(0.5, 0.5)",
         "audio:Clear() audio:Init()",
-        "if Sources[1] then Sources[1].Pitch = 0.3 end",
-        "if Sources[2] then Sources[2].SceneObject:Destroy() Sources[2] = false end",
+        "if isThere(1) then Sources[1].Pitch = 0.3 end",
+        "if isThere(2) then Sources[2].SceneObject:Destroy() end",
     };
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 500); round; --round) {
         EXPECT_EQ(Run(steps[random() % std::size(steps)]), "");
