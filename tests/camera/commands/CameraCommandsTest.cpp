@@ -314,6 +314,7 @@ TEST_F(CameraCommands, LeaveItAsItWas) {
         "Battle.Release() hero, foe = actor(1, -4), actor(2, 4)",
     };
     View before = View::Now();
+    Run("play('Near') line:Stop()");  // else there is none to stop yet
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 200);
     for (int round = 0; round < rounds; ++round) {
         // First, nobody else would lead it back.
