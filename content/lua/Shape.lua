@@ -26,6 +26,18 @@ function Shape.Fit(page)
     page.Parent:Find('Shadow').SceneObject:SetActive(false)  -- of the larger one
 end
 
+-- Calls back whenever something about a screen has another length, for as long as the screen is there: in the first frame in which all has
+-- its new place.
+function Shape.Watch(screen, length, onChanged)
+    screen:StartRoutine(WrapLuaCoroutine(function()
+        while true do
+            local before = length()
+            Yield(function() return length() ~= before end)
+            onChanged()
+        end
+    end))
+end
+
 -- From now on.
 function Shape.Follow()
     local wide, high

@@ -1,5 +1,6 @@
 -- What the client's own screens ask the game to show.
 local KeyCursor = require 'KeyCursor'
+local Shape = require 'Shape'
 
 UICtrlManager = {}
 
@@ -38,17 +39,15 @@ ui_login_panel = {Awake = function(panel)
     KeyCursor.LeadThrough({form:Find('Account'):GetComponent(InputField), form:Find('Password'):GetComponent(InputField)},
         function() panel:GetComponent(UI_Login_Panel_Update):OnLoginButtonClick() end)
     local page = panel.Transform:Find('Servers/Page')
-    panel:GetComponentInParent(VantorFramework.LuaBehaviour, true):StartRoutine(WrapLuaCoroutine(function()
-        while true do
-            local width = page.Rect.width
-            for _, place in ipairs {'Servers of the group', 'View/Servers with roles'} do
-                local cells = page:Find(place)
-                local grid = cells:GetComponent(GridLayoutGroup)
-                grid.CellSize = Vector2((cells.Rect.width - grid.Spacing.x) / 2, grid.CellSize.y)
-            end
-            Yield(function() return page.Rect.width ~= width end)
+    local function fitServers()
+        for _, place in ipairs {'Servers of the group', 'View/Servers with roles'} do
+            local cells = page:Find(place)
+            local grid = cells:GetComponent(GridLayoutGroup)
+            grid.CellSize = Vector2((cells.Rect.width - grid.Spacing.x) / 2, grid.CellSize.y)
         end
-    end))
+    end
+    fitServers()
+    Shape.Watch(panel:GetComponentInParent(VantorFramework.LuaBehaviour, true), function() return page.Rect.width end, fitServers)
 end}
 
 -- The login server wants a code first.

@@ -19,15 +19,7 @@ function Closeup:Show()
     self.portrait = Portrait.On(self.page:Find('Stage'), 'Closeup')
     local function show() self.portrait:ShowLarge(self.monster, Shape.isSquare and 123 or 100) end
     show()
-    -- It is as large as the screen allows: when that changes, it comes anew.
-    self.screen:StartRoutine(WrapLuaCoroutine(function()
-        while true do
-            local wide, high = DeviceTool.RealWidth, DeviceTool.RealHeight
-            Yield(function() return wide ~= DeviceTool.RealWidth or high ~= DeviceTool.RealHeight end)
-            Yield()  -- until the page has its new place
-            show()
-        end
-    end))
+    Shape.Watch(self.screen, function() return self.panel.Transform.Rect.height end, show)  -- it is as large as the screen allows
 end
 
 function Closeup:Close()

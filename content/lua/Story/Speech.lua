@@ -5,6 +5,7 @@
 --     Speech.Close()
 local KeyCursor = require 'KeyCursor'
 local Lines = require 'Story/Lines'
+local Shape = require 'Shape'
 local Speech = {}
 
 local Panels, show = VantorFramework.PanelManager, LuaHelper.GetShowUIModel()
@@ -70,17 +71,12 @@ local function tap()
     end
 end
 
--- The lines have another length when the phone is turned or unfolded.
-local function followScreen()
-    local line = find('Frame/Line')
-    local width = line.Rect.width
-    while true do
-        Yield(function() return line.Rect.width ~= width end)
-        width = line.Rect.width
-        local wasWhole = said and said.since
-        if said then write() end
-        if wasWhole then tap() end
-    end
+-- When the phone was turned or unfolded.
+local function breakAnew()
+    if not said then return end
+    local wasWhole = said.since
+    write()
+    if wasWhole then tap() end
 end
 
 -- --- Who speaks ---
@@ -134,7 +130,8 @@ local function open()
         for i = 1, MostAnswers do
             screen:AddClick(find('Frame/' .. i).SceneObject, function() goOn(i) end)
         end
-        screen:StartRoutine(WrapLuaCoroutine(followScreen))
+        local line = find('Frame/Line')
+        Shape.Watch(screen, function() return line.Rect.width end, breakAnew)
         KeyCursor.Lead(find('Cursor'), find('Frame'))
         StartCoroutine(showFace)  -- whatever is wrong with him, his words have to be heard
         if said then write() else fade(false) end
