@@ -158,7 +158,7 @@ void UIManager::FillCanvas() {
 void UIManager::AttachInstance() { m_Instance = MyComponentCtrl::Attach<UIManager>("_UIManager", false, m_GUIRoot.Get()); }
 
 void UIManager::OnStarted() {
-    m_Match = -1;
+    m_Match.reset();
     InitScreenScale();
 }
 
@@ -195,6 +195,7 @@ void UIManager::InitScreenScale() {
     }
 }
 
+// The canvas has its new size at the end of the frame in which the screen changed. Before Reset, shaders have no projection.
 void UIManager::FollowScreen() {
     if (std::exchange(m_HasMoved, false) && m_UICamera && Shader::GetGlobalMatrix(ModelProjection)(3, 2) != 0)
         SetModelProjection(*m_UICamera);

@@ -5,6 +5,7 @@
 #include "engine/object/SceneObject.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -75,7 +76,7 @@ private:
     static inline Ref<Camera> m_UICamera;
     static inline float m_ScreenWidthScale = 0, m_ScreenHeightScale = 0;
     static inline int m_ScreenWidth = 0, m_ScreenHeight = 0;  // when these were found
-    static inline float m_Match = 0;  // what the scaler had to match then
+    static inline std::optional<float> m_Match;  // what the scaler had to match then
     static inline bool m_HasMoved = false;  // the canvas has since then, and the camera with it
     static inline Ref<EventSystem> m_UIEventSystem;
     static inline Ref<EventSystem> m_EventSystem;  // the same, or the one that a scene had before

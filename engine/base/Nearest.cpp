@@ -46,11 +46,12 @@ std::string_view Nearest(std::string_view written, const std::vector<std::string
     return nearest;
 }
 
+static std::string DidYouMean(std::string_view nearest) { return nearest.empty() ? "" : "; did you mean " + std::string(nearest) + "?"; }
+
 std::string DidYouMean(std::string_view written, const std::vector<std::string_view>& names) {
-    if (const std::string_view nearest = Nearest(written, names); !nearest.empty())
-        return "; did you mean " + std::string(nearest) + "?";
-    if (names.size() > 60)
-        return "";
+    const std::string_view nearest = Nearest(written, names);
+    if (!nearest.empty() || names.size() > 60)
+        return DidYouMean(nearest);
     std::string all;
     for (const std::string_view name : names)
         all += (all.empty() ? "; it has " : ", ") + std::string(name);
@@ -60,6 +61,5 @@ std::string DidYouMean(std::string_view written, const std::vector<std::string_v
 std::string DidYouMeanVariable(std::string_view written, std::vector<std::string_view> names) {
     std::erase_if(names, [written](std::string_view name) { return name.size() > written.size() + 2; });
     std::ranges::sort(names);  // or who comes first of two that are as near would depend on a table's order
-    const std::string_view nearest = Nearest(written, names);
-    return nearest.empty() ? "" : "; did you mean " + std::string(nearest) + "?";
+    return DidYouMean(Nearest(written, names));
 }

@@ -20,13 +20,12 @@ namespace {
 constexpr std::int64_t NanosecondsInFrame = 8'000'000;  // the look that exceeds them is the frame's last
 constexpr int Size = 5;  // of the pictures that nobody sees: devices treat those of 4 or 8 pixels unlike a screen
 
-// To them, a look is another one in a mirror than on the screen, with its smooth edges, and another one again where something
+// To devices, a look is another one in a mirror than on the screen, with its smooth edges, and another one again where something
 // solid may hide it.
 enum Way { AmongSolid = 1, InMirror = 2, WayCount = 4 };
 
 RenderTexture* MakePicture() { return new RenderTexture(Size, Size, 24); }
 
-// A look on the screen, with its smooth edges, is another one than the same in a mirror.
 RenderTexture* PictureLikeScreen() {
     static BuiltIn<RenderTexture> s_Picture(MakePicture);
     RenderTexture* const picture = s_Picture.Get();

@@ -5,7 +5,6 @@
 #include "engine/audio/SoundReader.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Files.h"
-#include "engine/base/Nearest.h"
 #include "engine/base/Text.h"
 #include "engine/codec/Digest.h"
 #include "engine/pack/Format.h"

@@ -166,7 +166,7 @@ VantorActorCtrl* DollControl::ActorCtrl() {
 
 Animation* DollControl::AniCtrl() const { return m_AniCtrl.Get(); }
 
-bool DollControl::IsLoading() const { return m_LoadCallBackID && AssetBundleModule::GetInst()->HasTemplate(ModelName); }
+bool DollControl::IsLoading() const { return m_LoadCallBackID && Ref(AssetBundleModule::GetInst())->HasTemplate(ModelName); }
 
 void DollControl::SetActorCtrl(VantorActorCtrl* actor) {
     if (!m_ActorCtrl)

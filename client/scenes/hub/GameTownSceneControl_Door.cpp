@@ -177,6 +177,7 @@ void GameTownSceneControl::EnterTownWithNoAni() {
     m_EnterTownCallback = {};
     if (isSkipped) {
         SetOwnPlayerShowState(true);
+        // Unless he is out already, or scripts have put him somewhere else.
         const Vector3 inside = GetSceneObjPos(SceneObjEnum::Other_Born0).second, outside = GetSceneObjPos(SceneObjEnum::PF_Born).second;
         if (Distance(GetOwnPlayerPos().second, inside) < Distance(outside, inside))
             PlaceOwnPlayerAndGoto(SceneObjEnum::PF_Born, 180, SceneObjEnum::PF_Born);

@@ -62,5 +62,5 @@ void JoystickSteering::Steer(const Vector3& push) {
 
 const Class<JoystickSteering> JoystickSteering::s_Class("JoystickSteering", [](Builder<JoystickSteering>& c) {
     c.Base<Behaviour>();
-    c.FrameOrder(-78);  // after the joystick, before who walks
+    c.FrameOrder(-78);  // after the gestures, before who walks
 });
