@@ -262,8 +262,11 @@ private:
         } catch (const FileError& error) {
             problem = error.what();
         }
-        if (std::find(m_Running.begin(), m_Running.end(), path) != m_Running.end())
+        if (auto file = std::find(m_Running.begin(), m_Running.end(), path); file != m_Running.end()) {
             problem = path + " asks for itself";
+            for (const char* joint = " through "; ++file != m_Running.end(); joint = ", ")
+                problem += joint + *file;
+        }
         if (problem.empty())
             problem = PushResult(path, lua_toboolean(m_Lua, 2));
         if (problem.empty())
