@@ -12,6 +12,7 @@
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 void HeadLookCamera::OnCreated() {
@@ -92,6 +93,8 @@ void HeadLookCamera::UpdateCamera(float seconds, bool force) {
     CameraModule* const hub = GetCameraModule();
     if (seconds <= 0 || !m_Target || !m_TargetConfig || !hub || !(force || hub->Enable))
         return;
+    if (const Vector3 place = hub->Pos(); !std::isfinite(place.x + place.y + place.z))
+        BeginAnew(*hub);
     const float part = m_TargetConfig->m_ChangeSpeed * seconds;
     BlendConfig(part);
     const Vector3 target = m_Target->Position(), lookAt = target + m_NowConfig->m_CameraLookOffset;
@@ -134,6 +137,15 @@ void HeadLookCamera::UpdateCamera(float seconds, bool force) {
     // In front of a wall it would turn to and fro.
     if (!isBlocked && lookDirection != Vector3::Zero)
         hub->SetRot(Lerp(hub->Rot(), Quaternion::Look(lookDirection), tempCameraChangeSpeed * seconds));
+}
+
+// Scripts may have led it to a place that is none, such as 0 / 0. No glide would ever come back from there.
+void HeadLookCamera::BeginAnew(CameraModule& hub) {
+    *m_NowConfig = *m_TargetConfig;
+    m_SmoothedPos = m_CurveOffset = m_ResumeOffset = m_ResumeStartPos = {};
+    hub.SetPos(m_Target->Position());
+    hub.SetRot(Quaternion::Identity);
+    ChangeCameraImmediately = true;
 }
 
 void HeadLookCamera::BlendConfig(float part) {

@@ -70,6 +70,7 @@ private:
 
     CameraModule* GetCameraModule();
     void UpdateCamera(float seconds, bool force);
+    void BeginAnew(CameraModule& hub);
     void BlendConfig(float part);
     Vector3 PlaceOnPath(const Vector3& lookAt, float part);
     Vector3 PlaceAroundTarget(float part) const;

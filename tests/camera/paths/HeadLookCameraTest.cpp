@@ -118,6 +118,13 @@ TEST_F(ATown, KeepsThePlayerInTheMiddleOfTheScreen) {
     EXPECT_GT(Place().z, -10);
     EXPECT_GE(Place().y, 1) << "never below what it looks at";
 
+    // A script has got his place wrong for a moment.
+    Hero->GetTransform().SetPosition({std::nanf(""), 0, 0});
+    Loop.Run(3);
+    Hero->GetTransform().SetPosition({25, 0, 0});
+    Loop.Run(100);
+    EXPECT_LT(Distance(Seen({25, 1, 0}), {0.5f, 0.5f}), 1e-3);
+
     Clock::SetTimeScale(0);
     Hero->GetTransform().SetPosition({0, 0, 0});
     const Vector3 before = Place();
