@@ -13,6 +13,13 @@ void AreaEffectConfigObj::OnFrame() {
         config.Update();
 }
 
+// Nobody could end them later.
+void AreaEffectConfigObj::OnDestroyed() {
+    if (IsPlayerThere)
+        for (const AreaEffectConfig& config : m_Configs)
+            config.StopEffect();
+}
+
 const Class<AreaEffectConfigObj> AreaEffectConfigObj::s_Class("AreaEffectConfigObj", [](Builder<AreaEffectConfigObj>& c) {
     c.Base<Behaviour>();
     c.Saved("m_Configs", &AreaEffectConfigObj::m_Configs);

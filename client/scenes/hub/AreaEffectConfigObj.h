@@ -14,6 +14,7 @@ public:
 
     void OnCreated() override;
     void OnFrame() override;
+    void OnDestroyed() override;
 
 private:
     static const Class<AreaEffectConfigObj> s_Class;

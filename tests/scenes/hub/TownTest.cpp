@@ -239,8 +239,11 @@ TEST_F(TownTest, AnAreaThatIsClosedIsLeftByThePlayerWhoStandsInIt) {
     DestroyNow(stall->GetComponent<BoxCollider>());
     EXPECT_EQ(Yaw(), 10);
     EXPECT_FALSE(IsLit("Lantern of Stall"));
+    SceneObject::Find("Lantern of Market")->SetParent(nullptr);
+    EXPECT_TRUE(IsLit("Lantern of Market"));
     Destroy(SceneObject::Find("Market"));
     EXPECT_EQ(Yaw(), 0);
+    EXPECT_FALSE(IsLit("Lantern of Market"));
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
