@@ -132,6 +132,19 @@ TEST_F(SampleReset, PagesCostNothing) {
     EXPECT_LE(last.Memory, tenth.Memory + tenth.Memory / 50);
 }
 
+TEST_F(SampleReset, MayComeWhileAListStillGlides) {
+    Enter();
+    Loop.Run(80);
+    On<Button>("Things/Bag").OnClick();
+    Loop.Run(20);
+    On<ScrollRect>("Page/List").SetVelocity({0, 9000});
+    Loop.Run();
+    const Logged errors(Log::Level::Error);
+    LoginManager::Instance()->Logout();
+    AwaitLauncher();
+    EXPECT_THAT(errors.Lines, testing::IsEmpty());
+}
+
 // A button's function may run a moment after its click, when all screens have been closed already. Its own may be there at once, or
 // only when the scripts are gone.
 TEST_F(SampleReset, ClosesWhatIsOpenedOnTheWay) {
