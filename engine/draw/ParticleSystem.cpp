@@ -43,7 +43,13 @@ void ParticleSystem::OnDisabled() {
     if (GetSceneObject().IsActiveInHierarchy())
         return;
     m_Particles.clear();
+    m_EmittedBefore = m_Emits;
     m_HasBegun = m_Emits = false;
+}
+
+void ParticleSystem::Resume() {
+    if (std::exchange(m_EmittedBefore, false))
+        Play();
 }
 
 void ParticleSystem::OnLateFrame() {

@@ -35,9 +35,14 @@ public:
     // Emits from the beginning, also while older particles still run out. One that emits already just goes on.
     void Play();
     // Emits no more. Living particles run out.
-    void Stop() { m_Emits = false; }
+    void Stop() { m_Emits = m_EmittedBefore = false; }
     // The same, but not before it has emitted in one frame: a long one may be all that it had.
-    void StopOnceSeen() { m_Emits = m_IsLastFrame = m_Emits && m_IsFirstFrame; }
+    void StopOnceSeen() {
+        m_Emits = m_IsLastFrame = m_Emits && m_IsFirstFrame;
+        m_EmittedBefore = false;
+    }
+    // Plays if it did when its object was switched off.
+    void Resume();
     bool IsEmitting() const { return m_Emits && !m_IsLastFrame; }
     int ParticleCount() const { return static_cast<int>(m_Particles.size()); }
 
@@ -90,6 +95,7 @@ private:
     std::vector<Particle> m_Particles;  // the oldest first
     bool m_HasBegun = false;
     bool m_Emits = false;
+    bool m_EmittedBefore = false;  // its object was switched off
     bool m_IsFirstFrame = false, m_IsLastFrame = false;  // of the emission
     float m_Time = 0;                   // since the emission, or its latest round, began
     float m_Owed = 0;                   // part of the next particle that the rate has brought so far

@@ -30,7 +30,7 @@ protected:
               {"resources/VO_Hero_Die.wav", ToneFile(0.5)},
               {"resources/hero_idle_02.wav", ToneFile(0.5)},
               {"resources/Spark.lua", R"(return Object "Spark" {
-                  ParticleSystem {}, Object "Ray" {Animation {Clips = {"Clips/Ani_M01_Hurt_01"}, PlaysAutomatically = true}, Object "Body"},
+                  ParticleSystem {PlaysAutomatically = false}, Object "Ray" {Animation {Clips = {"Clips/Ani_M01_Hurt_01"}, PlaysAutomatically = true}, Object "Body"},
               })"},
               {"resources/Toon.lua", "return Material {Shader = 'WenkGame/Character/Standard_Toon_light'}"},
               {"resources/Plain.lua", "return Material {}"},
@@ -211,6 +211,12 @@ TEST_F(ActorTest, EffectsOnItGoBackToTheirOwnPool) {
     EXPECT_EQ(ray.LocalPosition().x, 0) << "its clip begins anew";
     Loop.Run(4);
     EXPECT_EQ(ray.LocalPosition().x, 0.5f);
+    // Hidden with its character for a while, it goes on, and one that was over stays so.
+    Run("spark = hero:PlayEffect('Spark', RootType.HEAD, true, 0):GetComponent(ParticleSystem)");
+    for (const char* const isOver : {"", "spark:Stop()"}) {
+        Run(isOver + std::string(" hero.SceneObject:SetActive(false) hero.SceneObject:SetActive(true)"));
+        EXPECT_EQ(Run("return spark.IsEmitting"), *isOver ? "False" : "True");
+    }
     // A screen's camera has to see it with its character, and that of the next scene, too.
     const auto layerOn = [&](const char* layer) {
         Run("hero.SceneObject:SetLayerOfTree(Layers.Number('" + std::string(layer) + "'))");

@@ -2,6 +2,7 @@
 
 #include "client/assets/pools/GameObjectPool.h"
 #include "client/battle/VantorBattleEngine.h"
+#include "engine/draw/ParticleSystem.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
@@ -61,6 +62,13 @@ bool PoolCtrl::UpdateReleaseTimer(float stepSeconds) {
 }
 
 void PoolCtrl::OnFrame() { UpdateReleaseTimer(Clock::DeltaTime()); }
+
+void PoolCtrl::OnEnabled() {
+    if (!m_bInitialized)
+        return;  // it comes out of its pool, and begins anew
+    for (Component* const particles : GetSceneObject().GetComponentsInChildren(Class<ParticleSystem>::Info()))
+        static_cast<ParticleSystem*>(particles)->Resume();
+}
 
 const Class<PoolCtrl> PoolCtrl::s_Class("ZozoRodo.PoolCtrl", [](Builder<PoolCtrl>& c) {
     c.Base<Behaviour>();

@@ -26,6 +26,8 @@ public:
     virtual bool UpdateReleaseTimer(float stepSeconds);
 
     void OnFrame() override;
+    // Sparks go out with what they hang on. When that is shown again, they are, too.
+    void OnEnabled() override;
 
 protected:
     ReleaseFunc m_kReleaseFunc;

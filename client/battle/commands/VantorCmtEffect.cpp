@@ -6,15 +6,6 @@
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
 
-namespace {
-
-void TellSparks(const SceneObject& effect, void (ParticleSystem::*what)()) {
-    for (Component* const particles : effect.GetComponentsInChildren(Class<ParticleSystem>::Info()))
-        (static_cast<ParticleSystem*>(particles)->*what)();
-}
-
-}  // namespace
-
 void VantorCmtEffect::PreloadSync() {
     if (Prefab)
         m_kEffectPool = CreateCmtPool(Prefab->Name(), PoolRootType::SKILL, Prefab.Get());
@@ -44,15 +35,6 @@ PoolCtrl* VantorCmtEffect::Effect() const {
     return effect && effect->IsInitialized() ? effect : nullptr;
 }
 
-void VantorCmtEffect::ShowEffect(bool visible) {
-    PoolCtrl* const effect = Effect();
-    if (!effect || effect->GetSceneObject().IsActive() == visible)
-        return;
-    effect->GetSceneObject().SetActive(visible);
-    if (visible)
-        TellSparks(effect->GetSceneObject(), &ParticleSystem::Play);  // hidden, they have gone out
-}
-
 void VantorCmtEffect::EndEffect(float delaySeconds) {
     if (IsPause())  // its end doesn't reach the effect any more
         Pause(false);
@@ -61,8 +43,10 @@ void VantorCmtEffect::EndEffect(float delaySeconds) {
     if (!effect)
         return;
     SceneObject& object = effect->GetSceneObject();
+    const auto stop = object.IsActive() ? &ParticleSystem::StopOnceSeen : &ParticleSystem::Stop;
     object.SetActive(true);  // hidden, it would never run out
-    TellSparks(object, &ParticleSystem::StopOnceSeen);
+    for (Component* const particles : object.GetComponentsInChildren(Class<ParticleSystem>::Info()))
+        (static_cast<ParticleSystem*>(particles)->*stop)();
     effect->Release(delaySeconds);
 }
 

@@ -19,7 +19,6 @@ protected:
     // At the particles' root, or at that parent. None when nobody prepared the timeline.
     PoolCtrl* BeginEffect(SceneObject* parent, bool canPause);
     PoolCtrl* Effect() const;  // none once it went back, maybe with a character on which it hung
-    void ShowEffect(bool visible);
     // It emits no more, and goes back to its pool after so many seconds.
     void EndEffect(float delaySeconds);
 

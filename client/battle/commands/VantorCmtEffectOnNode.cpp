@@ -33,6 +33,11 @@ void VantorCmtEffectOnNode::Stop(bool immediately) {
     EndEffect(immediately ? 0 : DelayReleaseTime);
 }
 
+void VantorCmtEffectOnNode::Show(bool visible) {
+    if (PoolCtrl* const effect = Effect())
+        effect->GetSceneObject().SetActive(visible);
+}
+
 static const Class<VantorCmtEffectOnNode::eEffectTarget> s_EffectTarget("VantorCmtEffectOnNode.eEffectTarget");
 
 const Class<VantorCmtEffectOnNode> VantorCmtEffectOnNode::s_Class("VantorCmtEffectOnNode", [](Builder<VantorCmtEffectOnNode>& c) {

@@ -8,7 +8,7 @@ class VantorCmtEffectOnNode final : public VantorCmtEffect {
 public:
     enum class eEffectTarget : int { SELF = 0, TARGET = 1 };
 
-    void Show(bool visible) override { ShowEffect(visible); }
+    void Show(bool visible) override;
     // It emits no more, and goes back to its pool after its delay.
     void Stop(bool immediately) override;
     void Play() override;
