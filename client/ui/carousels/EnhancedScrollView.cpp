@@ -8,7 +8,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
 #include "engine/frame/Clock.h"
-#include "engine/input/Input.h"
 #include "engine/object/Class.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -156,16 +155,11 @@ void EnhancedScrollView::OnTap(FGTapRecognizer* tap) {
     const Camera* const camera = Camera::Main();
     if (tap->isOnVGUI || IsPanning() || !camera)
         return;
-    const Vector2 way = tap->touchLocation() - tap->startTouchLocation();
-    if (way.Length() >= panRecognizer->minDistanceToPanCm * Fingrid::ScreenPixelsPerCm()) {
-        // On a slow phone a whole drag lies within its last frame, which makes no movement of it.
-        if (std::ranges::any_of(Input::Touches(), [way](const Touch& touch) { return touch.DeltaPosition == way; }))
-            FollowDrag(way);
-        return;
-    }
+    const Vector2 point = tap->touchLocation();
+    if (Distance(tap->startTouchLocation(), point) >= panRecognizer->minDistanceToPanCm * Fingrid::ScreenPixelsPerCm())
+        return;  // a drag that a second finger has ended
     constexpr float Farthest = 1000;
     constexpr std::uint32_t AllLayers = ~0u;
-    const Vector2 point = tap->touchLocation();
     const auto hits = Physics::RaycastAll(camera->ScreenPointToRay(point), Farthest, AllLayers);
     const auto nearest = std::ranges::min_element(hits, RayHitComparer::Comparer);
     SceneObject* const page = GetCenterObj();
@@ -175,10 +169,8 @@ void EnhancedScrollView::OnTap(FGTapRecognizer* tap) {
 
 void EnhancedScrollView::OnPanEnded(FGPanRecognizer* pan) {
     if (!pan->isOnVGUI)
-        FollowDrag(pan->endPoint() - pan->startPoint());
+        StartSliding(pan->endPoint().x > pan->startPoint().x ? SlideType::Right : SlideType::Left);
 }
-
-void EnhancedScrollView::FollowDrag(Vector2 way) { StartSliding(way.x > 0 ? SlideType::Right : SlideType::Left); }
 
 // --- Pages ---
 

@@ -52,7 +52,6 @@ private:
     void OnTap(FGTapRecognizer* tap);
     bool IsPanning() const;
     void OnPanEnded(FGPanRecognizer* pan);
-    void FollowDrag(Vector2 way);
 
     float dragOffset = 3;
     std::vector<Ref<ScrollViewItem>> scrollViewItems;
