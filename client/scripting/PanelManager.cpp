@@ -171,9 +171,11 @@ void PanelManager::ClosePanelUI(SceneObject* panel, bool keepLoaded) {
 }
 
 void PanelManager::Clear() {
-    for (const auto& [path, panel] : s_Panels)
-        Destroy(panel.Object.Get());
-    s_Panels.clear();
+    for (const auto& [path, panel] : std::exchange(s_Panels, {}))
+        if (panel.Object) {
+            panel.Object->SetActive(false);  // it is destroyed after this frame, and what it is made of may go before that
+            Destroy(panel.Object.Get());
+        }
 }
 
 const Class<PanelManager> PanelManager::s_Class("VantorFramework.PanelManager", [](Builder<PanelManager>& c) {

@@ -133,16 +133,20 @@ TEST_F(SampleReset, PagesCostNothing) {
 }
 
 TEST_F(SampleReset, MayComeWhileAListStillGlides) {
-    Enter();
-    Loop.Run(80);
-    On<Button>("Things/Bag").OnClick();
-    Loop.Run(20);
-    On<ScrollRect>("Page/List").SetVelocity({0, 9000});
-    Loop.Run();
-    const Logged errors(Log::Level::Error);
-    LoginManager::Instance()->Logout();
-    AwaitLauncher();
-    EXPECT_THAT(errors.Lines, testing::IsEmpty());
+    for (const std::string page : {"Bag", "Book", "Mail", "Chat"}) {
+        Enter();
+        Loop.Run(80);
+        if (page == "Chat")
+            Script("local Talk = require 'Neighbors/Talk' for i = 1, 60 do table.insert(Talk.lines, {text = 'Line ' .. i}) end");
+        On<Button>("Things/" + page).OnClick();
+        Loop.Run(20);
+        On<ScrollRect>("Page/List").SetVelocity({0, page == "Chat" ? -9000.0f : 9000.0f});
+        Loop.Run();
+        const Logged errors(Log::Level::Error);
+        LoginManager::Instance()->Logout();
+        AwaitLauncher();
+        EXPECT_THAT(errors.Lines, testing::IsEmpty()) << page;
+    }
 }
 
 // A button's function may run a moment after its click, when all screens have been closed already. Its own may be there at once, or

@@ -176,8 +176,6 @@ void UIWarpContent::HideItem(int index) {
 }
 
 void UIWarpContent::OnScrollValueChanged(Vector2) {
-    if (!goItemPrefab)
-        return;  // the game ends while the list still glides
     if (const int line = GetFirstLineIndex(); line != curLineIndex)
         setUpdateRectItem(line);
 }
