@@ -6,6 +6,7 @@
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/LuaManager.h"
 #include "engine/base/Format.h"
+#include "engine/draw/Rendering.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/ScriptError.h"
 #include "engine/pack/Pack.h"
@@ -84,6 +85,7 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
         showLoading = true;
         co_await screen->Start();
     }
+    HasUnseenLooks = showLoading && Rendering::DrawAhead();  // much may have come in this very frame
     for (int frames = 0; IsLoadingAB() || (showLoading && HasUnseenLooks && frames < MostFramesForLooks); ++frames) {
         AdvanceWaitProgress();
         co_await NextFrame();

@@ -19,7 +19,7 @@ void SceneSchedulerNative::OnCreated() {
     LastGCTime = Clock::RealTime();
 }
 
-void SceneSchedulerNative::OnLateFrame() { Core->HasUnseenLooks = Core->InLoading && Rendering::DrawAhead(); }
+void SceneSchedulerNative::OnLateFrame() { Core->HasUnseenLooks = Core->m_bIsBusy && Core->InLoading && Rendering::DrawAhead(); }
 
 void SceneSchedulerNative::AddScene(int alias, std::optional<std::string_view> sceneName) {
     InstancesCore().AddScene(alias, std::string(sceneName.value_or("")));

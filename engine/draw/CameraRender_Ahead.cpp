@@ -17,12 +17,14 @@
 
 namespace {
 
-constexpr std::int64_t NanosecondsInFrame = 8'000'000;  // the look that exceeds them is the frame's last
 constexpr int Size = 5;  // of the pictures that nobody sees: devices treat those of 4 or 8 pixels unlike a screen
 
 // To devices, a look is another one in a mirror than on the screen, with its smooth edges, and another one again where something
 // solid may hide it.
 enum Way { AmongSolid = 1, InMirror = 2, WayCount = 4 };
+
+// Of one frame: the look that exceeds it is the last. Where frames are slow, waiting for the next one would take longer than the work.
+std::int64_t NanosecondsInFrame() { return static_cast<std::int64_t>(std::max(0.008, Clock::UnscaledDeltaTime() / 4.0) * 1e9); }
 
 RenderTexture* MakePicture() { return new RenderTexture(Size, Size, 24); }
 
@@ -80,7 +82,7 @@ bool CameraRender::DrawAhead() {
     const GraphicsDevice::Surroundings before = device.GetSurroundings();
     // Where frames have a fixed time, equal runs have to take equally many of them.
     const std::int64_t end =
-        Clock::FixedFrameTime() > 0 ? std::numeric_limits<std::int64_t>::max() : Processor::ThreadCpuTime() + NanosecondsInFrame;
+        Clock::FixedFrameTime() > 0 ? std::numeric_limits<std::int64_t>::max() : Processor::ThreadCpuTime() + NanosecondsInFrame();
     bool isDone = true;
     for (Component* const component : unseen) {
         const Scene* const scene = component->GetSceneObject().GetScene();

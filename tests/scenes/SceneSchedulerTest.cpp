@@ -3,11 +3,13 @@
 #include "client/ui/boxes/UI_FadeInOut_Manager.h"
 #include "client/assets/packs/AssetBundleModule.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/draw/Rendering.h"
 #include "engine/object/Scenes.h"
 #include "engine/picture/Picture.h"
 #include "tests/Fuzz.h"
 #include "tests/assets/packs/GameWithPacks.h"
 #include "tests/audio/Sounds.h"
+#include "tests/draw/Shapes.h"
 
 #include <random>
 
@@ -226,6 +228,32 @@ TEST_F(GameWithScenes, CollectMemoryWhenAskedTo) {
         EXPECT_FALSE(SceneSchedulerNative::NextGotoGCFlag) << "it was for that one only";
         EXPECT_EQ(Shown(), alias == 1 ? "Town Sky (Cave)" : "(Town) Sky Cave");
     }
+}
+
+// Is hidden, and so only drawn for a device that has to learn how it looks.
+struct Boat final : Shape {
+    static inline int Drawings = 0;
+    void OnCreated() override { GetSceneObject().SetActive(false); }
+    void Draw(Brush&) override { ++Drawings; }
+    static const Class<Boat> s_Class;
+};
+const Class<Boat> Boat::s_Class("Boat", [](Builder<Boat>& c) { c.Base<Shape>(); });
+
+TEST_F(GameWithScenes, ComeIntoViewWhenTheDeviceKnowsTheirLooks) {
+    Rendering::SavePictureOf(1'000'000, "");  // somebody looks
+    SceneObject::Create("Eye")->AddComponent<Camera>();
+    Run("Scenes.Goto(3, function() SceneObject('Boat'):AddComponent(Boat) end, nil, nil, 0)");
+    Finish();
+    EXPECT_GT(Boat::Drawings, 0);
+
+    // A change that ends before its time learns nothing more.
+    Run("go(1)");
+    RunUntil([] { return SceneSchedulerNative::IsInLoading(); });
+    Run("Scenes.ClearScene()");
+    const int drawings = Boat::Drawings;
+    Run("SceneObject('Boat'):AddComponent(Boat)");
+    Loop.Run(3);
+    EXPECT_EQ(Boat::Drawings, drawings);
 }
 
 TEST_F(GameWithScenes, ClearedAtAnyMomentLeaveNothing) {
