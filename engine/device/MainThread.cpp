@@ -11,20 +11,25 @@ namespace MainThread {
 namespace {
 
 std::mutex s_Mutex;
-std::vector<std::function<void()>> s_Calls;
+
+// Never destroyed: connections may still have something to say when the program ends.
+std::vector<std::function<void()>>& Calls() {
+    static auto& calls = *new std::vector<std::function<void()>>;
+    return calls;
+}
 
 }  // namespace
 
 void Post(std::function<void()> call) {
     std::lock_guard lock(s_Mutex);
-    s_Calls.push_back(std::move(call));
+    Calls().push_back(std::move(call));
 }
 
 void RunPosted() {
     std::vector<std::function<void()>> calls;
     {
         std::lock_guard lock(s_Mutex);
-        calls.swap(s_Calls);
+        calls.swap(Calls());
     }
     for (const auto& call : calls) {
         try {
