@@ -142,7 +142,7 @@ void FGAbstractGestureRecognizer::Track(const std::shared_ptr<FGTouch>& touch) {
     if (isTrackingTouch(touch))
         return;
     if (trackedTouches.empty() || touch->isOnVGUI.value_or(false))
-        TakePlaceOf(*touch);
+        NoteWhereItLanded(*touch);
     trackedTouches.push_back(touch);
 }
 
@@ -162,7 +162,7 @@ void FGAbstractGestureRecognizer::AddExcludeUIModuleList(const std::string& name
         FGTouch::excludedUIModuleNames.push_back(name);
 }
 
-void FGAbstractGestureRecognizer::TakePlaceOf(const FGTouch& touch) {
+void FGAbstractGestureRecognizer::NoteWhereItLanded(const FGTouch& touch) {
     if (!touch.isOnVGUI)
         return;
     isOnVGUI = *touch.isOnVGUI;

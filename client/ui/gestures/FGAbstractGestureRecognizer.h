@@ -76,7 +76,7 @@ protected:
     void Track(const std::shared_ptr<FGTouch>& touch);  // once, however often. Of several, one on the interface counts for all
     bool TrackNew(const FGTouches& touches, int count = std::numeric_limits<int>::max());  // until it follows so many; true when it does
     void ForgetLifted();
-    void TakePlaceOf(const FGTouch& touch);  // on the user interface or not
+    void NoteWhereItLanded(const FGTouch& touch);  // on the user interface or not
     std::string ClassName() const;
 
     bool receivesAllTouches = false;  // also those that it doesn't follow

@@ -41,7 +41,7 @@ void FGTapRecognizer::onTouchesFinished(const FGTouches&) {
     for (const auto& finger : fingers)
         if (finger->phase == TouchPhase::Ended && EndsTaps(*finger)) {
             trackedTouches = {finger};
-            TakePlaceOf(*finger);
+            NoteWhereItLanded(*finger);
             SetState(Recognized);
         }
 }
