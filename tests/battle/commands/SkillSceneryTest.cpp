@@ -185,6 +185,7 @@ TEST_F(SkillScenery, MonstersAreHiddenBySideLineOrAlone) {
     Run("friend = actor('Hero', -5) friend.ForceID = 2");
     EXPECT_EQ(Run("play('TARGET_FORCE') foe.ForceID = 1 Log = '' line:Stop() foe.ForceID = 2 return Log"), "+1 +2 ");
     const char* const lose = "play('TARGET_OTHER') foe.SceneObject:DestroyNow() Log = '' line:Stop() foe = friend return Log";
+    Run("function Battle.ShowPelokin(force, isShown) Log = Log .. (isShown and '+' or '-') .. force .. ' ' friend.SceneObject:SetActive(isShown) end");
     EXPECT_EQ(Run(lose), "+2 ");
     EXPECT_EQ(Run(lose), "");
     EXPECT_THAT(Errors(), IsEmpty());
