@@ -15,12 +15,15 @@ return Controls.Page("Book", {
         Dropdown {Colors = Controls.States, Caption = "Chosen", Template = "Choices"},
         Controls.Label("Chosen", {20, 0, 270, Finger}, "", 28),
         Controls.Label("Arrow", {298, 0, 30, Finger}, "▼", 30),
-        Controls.Frame("Choices", {0, Finger + 4, 344, Finger}, Paper) {
-            Shadow {EffectColor = "#54463a60", EffectDistance = {0, -4}},
-            Controls.Frame("Choice", {0, 0, 344, Finger}, Paper) {
-                DropdownItem {Colors = Controls.States, Caption = "Caption", Mark = "Tick"},
-                Controls.Label("Caption", {20, 0, 270, Finger}, "", 28),
-                Controls.Label("Tick", {298, 0, 30, Finger}, "•", 32),
+        -- As high as the screen allows. Of a longer list, half a line at the edge says that there is more.
+        Controls.Frame("Choices", {0, Finger + 4, 344, 6.5 * Finger}, Paper) {
+            Shadow {EffectColor = "#54463a60", EffectDistance = {0, -4}}, RectMask, ScrollRect {Content = "All", Horizontal = false},
+            Controls.Area("All", {0, 0, 344, Finger}) {
+                Controls.Frame("Choice", {0, 0, 344, Finger}, Paper) {
+                    DropdownItem {Colors = Controls.States, Caption = "Caption", Mark = "Tick"},
+                    Controls.Label("Caption", {20, 0, 270, Finger}, "", 28),
+                    Controls.Label("Tick", {298, 0, 30, Finger}, "•", 32),
+                },
             },
         },
     },

@@ -1,6 +1,8 @@
 #include "engine/controls/Dropdown.h"
 
 #include "engine/controls/Button.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/controls/ScrollRect.h"
 #include "engine/controls/TellOfValue.h"
 #include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
@@ -160,6 +162,13 @@ void Dropdown::FillList(DropdownItem& original) {
             item->Select();
     }
     original.GetSceneObject().SetActive(false);
+    BringIntoView(m_Value);
+}
+
+// The first line stands at the upper end of the view, the last one at the lower end, and the others between them.
+void Dropdown::BringIntoView(int index) {
+    if (auto* const view = m_List ? m_List->GetComponent<ScrollRect>() : nullptr; view && m_Entries.size() > 1)
+        view->SetNormalizedPosition(RectAxis::Vertical, 1 - static_cast<float>(index) / static_cast<float>(m_Entries.size() - 1));
 }
 
 // Catches the press beside the list.
@@ -178,12 +187,16 @@ void Dropdown::MakeBackdrop(const RectTransform& canvas) {
     button->OnClick.Add(this, &Dropdown::Close);
 }
 
-void Dropdown::Close() {
-    EventSystem::OnBackKey.Remove(this, &Dropdown::Close);
+const DropdownItem* Dropdown::SelectedItem() const {
     const EventSystem* const events = EventSystem::Current();
     const SceneObject* const selected = events ? events->Selected() : nullptr;
     const auto* const item = selected ? selected->GetComponent<DropdownItem>() : nullptr;
-    if (item && item->m_Owner.Get() == this && IsActiveAndEnabled())
+    return item && item->m_Owner.Get() == this ? item : nullptr;
+}
+
+void Dropdown::Close() {
+    EventSystem::OnBackKey.Remove(this, &Dropdown::Close);
+    if (SelectedItem() && IsActiveAndEnabled())
         Select();
     Destroy(std::exchange(m_List, nullptr).Get());
     Destroy(std::exchange(m_Backdrop, nullptr).Get());
@@ -241,6 +254,12 @@ void DropdownItem::OnSubmit(UiEvent&) {
 void DropdownItem::OnCancel(UiEvent& event) {
     if (m_Owner)
         m_Owner->OnCancel(event);
+}
+
+void DropdownItem::OnMove(MoveEvent& event) {
+    Toggle::OnMove(event);
+    if (const DropdownItem* const next = m_Owner ? m_Owner->SelectedItem() : nullptr)
+        m_Owner->BringIntoView(next->m_Index);
 }
 
 const Class<DropdownEntry> DropdownEntry::s_Class("DropdownEntry", [](Builder<DropdownEntry>& c) {

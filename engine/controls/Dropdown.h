@@ -31,6 +31,7 @@ public:
     void OnPointerClick(PointerEvent& event) override;
     void OnSubmit(UiEvent& event) override;
     void OnCancel(UiEvent& event) override;
+    void OnMove(MoveEvent& event) override;
 
 private:
     friend class Dropdown;
@@ -68,7 +69,7 @@ public:
     void SetTemplate(RectTransform* list);
 
     // A copy of the template, in front of everything and below the root canvas, where no mask cuts it off. Near the lower edge
-    // it opens upwards. A press beside it closes it.
+    // it opens upwards. A press beside it closes it. With a ScrollRect, the chosen entry is in view, and so is each that keys lead to.
     void Open();
     void Close();
     bool IsOpen() const { return static_cast<bool>(m_List); }
@@ -85,6 +86,8 @@ private:
 
     void Choose(int index);
     void FillList(DropdownItem& original);
+    void BringIntoView(int index);
+    const DropdownItem* SelectedItem() const;
     void MakeBackdrop(const RectTransform& canvas);
 
     std::vector<DropdownEntry> m_Entries;

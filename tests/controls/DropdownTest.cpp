@@ -1,6 +1,7 @@
 #include "engine/controls/Dropdown.h"
 
 #include "engine/controls/Scrollbar.h"
+#include "engine/controls/ScrollRect.h"
 #include "engine/draw/SortingLayers.h"
 #include "engine/events/CanvasCaster.h"
 #include "engine/events/EventSystem.h"
@@ -138,6 +139,45 @@ TEST_F(DropdownTest, TheBackKeyClosesTheListWhateverWasTouchedInIt) {
         EXPECT_FALSE(Choice->IsOpen());
         EXPECT_FALSE(Press(KeyCode::Escape));
     }
+}
+
+// Of ten lines, three are in view.
+TEST_F(DropdownTest, EveryEntryOfALongListIsReached) {
+    RectTransform* const list = Choice->Template();
+    RectTransform& all = AddRect("all", {}, {100, 30}, list);
+    all.SetAnchors({0.5f, 1}, {0.5f, 1});
+    all.SetPivot({0.5f, 1});
+    list->Child(0)->SetParent(&all, false);
+    list->SetSize(RectAxis::Vertical, 90);
+    list->GetSceneObject().AddComponent<RectMask>();
+    auto* const view = list->GetSceneObject().AddComponent<ScrollRect>();
+    view->SetContent(&all);
+    view->SetHorizontal(false);
+    for (char name = 'A'; name <= 'J'; ++name)
+        Choice->Append({{std::string(1, name)}});
+
+    const Vector2 lowest = Middle - Vector2{0, 15 + 75};
+    Tap(Middle);
+    for (int i = 0; i < 4; ++i) {
+        InputFeed::FingerDown(1, lowest);
+        Loop.Run();
+        InputFeed::FingerMove(1, lowest + Vector2{0, 70});
+        Loop.Run();
+        InputFeed::FingerUp(1);
+        Loop.Run(20);
+    }
+    ASSERT_TRUE(Choice->IsOpen());
+    Tap(lowest);
+    EXPECT_THAT(Happened(), ElementsAre("9"));
+    // The chosen one is in view, and stays so on the way by keys.
+    Tap(Middle);
+    Tap(lowest);
+    EXPECT_EQ(Choice->Value(), 9);
+    Press(KeyCode::Return);
+    for (int i = 0; i < 9; ++i)
+        Press(KeyCode::Up);
+    Tap(Middle - Vector2{0, 15 + 15});
+    EXPECT_THAT(Happened(), ElementsAre("0"));
 }
 
 // Its panel lies on a higher layer and shows it through a narrow window.
