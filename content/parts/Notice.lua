@@ -1,22 +1,33 @@
 -- A notice of the servers. What lies beside the page stays within reach: on the start screen, the button that clears the cache.
--- With a list, its text may be long; its links are plain words then.
+-- With a list, its text is one of entries, and its links are plain words.
 local Controls = require "parts/Controls"
 
+-- A part of the text, and the page's arrows while there is more to read.
+local function view(name, lines, inside)
+    return Controls.Area(name, {48, 70, 664, 290}) {
+        BlockingGraphic, RectMask, UI_ScrollerCtrl {button_U = "Up", button_D = "Down", obj_Content = lines, move_offset = 240},
+        inside,
+        Controls.Area("Bar", {0, 0, 0, 100}) {Scrollbar {Direction = "BottomToTop", Navigation = {Mode = "None"}}},  -- for the arrows
+    }
+end
+
 local function list()
-    return Controls.Area("List", {48, 70, 664, 290}) {
-        BlockingGraphic, RectMask, ReScrollRect {Content = "Entries", VerticalBar = "Bar", Horizontal = false},
-        UI_ScrollerCtrl {button_U = "Up", button_D = "Down", obj_Content = "Entries", move_offset = 240},
+    return view("List", "Entries", {
+        ReScrollRect {Content = "Entries", VerticalBar = "Bar", Horizontal = false},
         UIDiffSizeWarpContent {itemPrefab = "Entry", spacing = {0, 14}, needMoveTop = false},
         Controls.Area("Entries", {0, 0, 664, 0}),
-        Controls.Area("Bar", {0, 0, 0, 100}) {Scrollbar {Direction = "BottomToTop", Navigation = {Mode = "None"}}},  -- for the arrows
         Object "Templates" {
             Active = false,
             Controls.Area("Entry", {0, 0, 664, 0}) {TextPic {Color = Controls.Ink, FontSize = 28, Downwards = "Overflow", RaycastTarget = false}},
         },
-    }
+    })
 end
 
 return function(name, isList)
+    local text = Controls.Area("Content", {0, 0, 664, 290}) {
+        TextPic {Color = Controls.Ink, FontSize = isList and 28 or 24, Alignment = "MiddleCenter", Downwards = "Overflow", BestFit = not isList,
+            BestFitMin = 24, BestFitMax = 32},
+    }
     return Controls.Whole(name) {
         UI_LoginNotice_Panel_Update {
             m_ObjBlackBG = "Shade", m_ObjBG0 = "Page", m_ObjBG = "Page",
@@ -34,15 +45,9 @@ return function(name, isList)
                     Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 18, BestFitMax = 30,
                 }),
             },
-            Controls.Area("Content", {48, 70, 664, 290}) {
-                TextPic {Color = Controls.Ink, FontSize = 28, Alignment = "MiddleCenter", BestFit = not isList, BestFitMin = 16, BestFitMax = 32},
-            },
-            isList and {
-                list(),
-                -- There while there is more to read
-                Controls.Arrow("Up", 48, 376, "▲") {Active = false, Controls.Clicks()},
-                Controls.Arrow("Down", 622, 376, "▼") {Active = false, Controls.Clicks()},
-            } or {},
+            isList and {list(), text} or view("View", "Content", {ScrollRect {Content = "Content", VerticalBar = "Bar", Horizontal = false}, text}),
+            Controls.Arrow("Up", 48, 376, "▲") {Active = false, Controls.Clicks()},
+            Controls.Arrow("Down", 622, 376, "▼") {Active = false, Controls.Clicks()},
             Controls.Button("Go", {200, 376, 360, 90}, ""),
         },
     }

@@ -6,6 +6,8 @@
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/controls/Button.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/controls/ScrollRect.h"
 #include "engine/device/Folders.h"
 #include "engine/device/OpenAddress.h"
 #include "engine/device/Preferences.h"
@@ -125,6 +127,24 @@ TEST_F(LoginNotices, SpeakThePlayersLanguageAndDoWhatTheirButtonSays) {
     EXPECT_EQ(OpenedAddresses().size(), 1u) << "web pages alone";
     linkTapped("https://example.org/news");
     EXPECT_EQ(OpenedAddresses().back(), "https://example.org/news");
+}
+
+TEST_F(LoginNotices, CanBeReadToTheEndHoweverLongTheyAre) {
+    const auto show = [&](const std::string& text) { Manager.ShowNoticeUICustom("", text, "", "", {}, false); };
+    show("");
+    SceneObject& text = *SceneObject::Find("Content");
+    RectTransform &all = RectTransform::OfOrMake(text), &view = RectTransform::OfOrMake(*text.Parent());
+    view.SetSize(RectAxis::Vertical, 100);
+    auto* const scroll = view.GetSceneObject().AddComponent<ScrollRect>();
+    scroll->SetContent(&all);
+    std::string poem;
+    for (int i = 0; i < 1000; ++i)
+        poem += "Roses are red\n";
+    show(poem);
+    EXPECT_GT(all.Size().y, 10000);
+    EXPECT_EQ(scroll->NormalizedPosition(RectAxis::Vertical), 1);
+    show("Violets are blue");
+    EXPECT_EQ(all.Size().y, 100);
 }
 
 TEST_F(LoginNotices, AsMessageBoxesTellOfANumberOrSpeakForThemselves) {

@@ -7,6 +7,8 @@
 #include "client/ui/lists/UIDiffSizeWarpContent.h"
 #include "client/ui/text/TextPic.h"
 #include "engine/controls/Button.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/controls/ScrollRect.h"
 #include "engine/device/OpenAddress.h"
 #include "engine/object/Class.h"
 #include "engine/object/Errors.h"
@@ -81,8 +83,10 @@ void UI_LoginNotice_Panel_Update::ShowByCustom(const std::string& title, const s
 
 void UI_LoginNotice_Panel_Update::ShowContent(const std::string& content) {
     m_TextContent->GetSceneObject().SetActive(!m_ContentWarp);
-    if (!m_ContentWarp)
-        return m_TextContent->SetText(content);
+    if (!m_ContentWarp) {
+        m_TextContent->SetText(content);
+        return MakeRoom();
+    }
     m_ContentWarp->ClearItems();
     m_ContentLines = EntriesOf(content);
     const float width = m_TextContent->GetRectTransform().Size().x;
@@ -90,6 +94,17 @@ void UI_LoginNotice_Panel_Update::ShowContent(const std::string& content) {
         m_TextContent->SetText(m_ContentLines[static_cast<std::size_t>(i)]);
         m_ContentWarp->AddItem(i, {width, m_TextContent->PreferredHeight()});
     }
+}
+
+// Text that is the content of a ScrollRect may be longer than the view, and begins with its first line.
+void UI_LoginNotice_Panel_Update::MakeRoom() {
+    RectTransform& text = m_TextContent->GetRectTransform();
+    auto* const view = text.GetSceneObject().GetComponentInParent<ScrollRect>(true);
+    if (!view || view->Content() != &text)
+        return;
+    const float visible = RectTransform::OfOrMake(*text.GetSceneObject().Parent()).Size().y;
+    text.SetSize(RectAxis::Vertical, std::max(visible, m_TextContent->PreferredHeight()));
+    view->SetNormalizedPosition(RectAxis::Vertical, 1);
 }
 
 void UI_LoginNotice_Panel_Update::FillEntry(SceneObject* entry, int index) {

@@ -35,6 +35,7 @@ private:
     static const Class<UI_LoginNotice_Panel_Update> s_Class;
 
     void ShowContent(const std::string& content);
+    void MakeRoom();
     void FillEntry(SceneObject* entry, int index);
     void OpenLink(const std::string& address);
 
