@@ -4,6 +4,7 @@
 #include "client/looks/MirrorReflection.h"
 #include "client/scripting/PanelManager.h"
 #include "client/scripting/UIManager.h"
+#include "client/ui/BlurShotPicture.h"
 #include "client/ui/fitting/AutoAdjustAllScreen.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
@@ -119,6 +120,7 @@ void BlurShotManager::Mount(SceneObject* target, float z) {
     picture->GetTransform().SetLocalPosition({0, 0, z});
     FitToWideScreen(*picture);
     picture->AddComponent<AutoAdjustAllScreen>()->Align = AllScreenAlignment::LEFT_AND_RIGHT;  // once the screen changes
+    picture->AddComponent<BlurShotPicture>();
     Attempt([&] { picture->Need<RawImage>().SetTexture(m_ShotTexture.Get()); });
 }
 

@@ -124,3 +124,19 @@ TEST_F(BlurShot, ReachesTheEdgesOfWideScreens) {
         Loop.Run();
     }
 }
+
+TEST_F(BlurShot, IsNotPulledOutOfShapeWhenThePhoneIsUnfolded) {
+    BlurShotManager::Instance()->Snapshot();
+    BlurShotManager::Instance()->Mount(Panel, 0);
+    const auto* const image = Mounted()->GetComponent<RawImage>();
+    const struct {
+        int Width, Height;
+        Vector2 Part;
+    } cases[] = {{1000, 1000, {750 / 1334.0f, 1}}, {2000, 1000, {1, 0.5f * 1334 / 750}}, {1334, 750, {1, 1}}};
+    for (const auto& [width, height, part] : cases) {
+        Screen::Resize(width, height);
+        Loop.Run(3);
+        EXPECT_NEAR(image->UvRect().width, part.x, 0.01f) << width;
+        EXPECT_NEAR(image->UvRect().height, part.y, 0.01f) << width;
+    }
+}
