@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+#include <string>
+
 namespace {
 
 // As players do, whose finger trembles.
@@ -86,6 +88,15 @@ TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
     for (const auto& [frame, name] : pictures)
         EXPECT_EQ(Files::ReadBytes(BuildFolder + "/walk/" + name + ".png"), Files::ReadBytes(BuildFolder + "/walk-again/" + name + ".png"))
             << name;
+}
+
+// He has just come out of it.
+TEST(SampleTown, TheJoystickLeadsInByTheOpenDoor) {
+    InstalledGame game;
+    const std::string toTown = InstalledGame::Tap(200, 510, 567), aside = Steer(440, 10, 80, 60), ahead = Steer(470, 30, 10, 90);
+    const std::string log = game.Play(560, InstalledGame::EnterAsNew(90) + toTown + aside + ahead, "one");
+    ExpectInOrder(log, {"The camera has landed.", "The player is at home."});
+    EXPECT_GT(std::stoi(log.substr(log.rfind('\n', log.find("The player is at home.")) + 1)), 475) << "not when he only passes by";
 }
 
 // By a script from the login on.

@@ -109,6 +109,19 @@ local function goHome()
     town:TryPlayGoHome(1.5, function() Places.Go(Places.Home) end)
 end
 
+-- The door stands open: whoever is steered on towards it goes in, too.
+local function watchDoor(here)
+    local _, door = here:GetSceneObjPos(SceneObjEnum.PF_Home)
+    local right, ahead
+    repeat
+        right, ahead = Input.Axis('Horizontal'), Input.Axis('Vertical')
+        local _, own = here:GetOwnPlayerPos()
+        local isBefore = own.z > door.z and math.abs(own.x - door.x) < 1.2
+        if isBefore and ahead > math.abs(right) and here.CanClick then return goHome() end
+        Yield()
+    until town ~= here or right == 0 and ahead == 0
+end
+
 local function turnToHologram()
     local body = town:GetOwnPlayerObj()
     if isHologram then town:RemoveHologramMaterial(body) else town:AddHologramMaterial(body) end
@@ -221,6 +234,7 @@ EventManager.Listen('OnJoystickModeBegin', function()
     if not town then return end
     town:ResetCameraTarget()  -- it may look at somebody whom the player leaves now
     town:DeleteGroundEffect()  -- nor does he go where a finger has sent him
+    StartCoroutine(watchDoor, town)
 end)
 EventManager.Listen('OnPlayerChanged', function()
     if town then town:ModifyPlayerNickName(Me, People.NameOf(Me)) end
