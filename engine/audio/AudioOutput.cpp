@@ -19,6 +19,7 @@
 #include <memory>
 #include <optional>
 #include <span>
+#include <thread>
 #include <utility>
 #include <vector>
 
@@ -122,7 +123,9 @@ private:
 
     void Open() {
         m_OpenedAt = Clock::ExactRealTime();
-        m_Opening = std::async(std::launch::async, [] { return alcOpenDevice(nullptr); });
+        std::packaged_task<ALCdevice*()> open([] { return alcOpenDevice(nullptr); });
+        m_Opening = open.get_future();
+        std::thread(std::move(open)).detach();  // a sound server that doesn't answer holds up nobody's end
     }
     void Close() {
         alcMakeContextCurrent(nullptr);

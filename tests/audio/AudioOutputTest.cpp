@@ -15,6 +15,8 @@
 #include <cstdlib>
 #include <filesystem>
 #include <limits>
+#include <sys/stat.h>
+#include <unistd.h>
 
 namespace {
 
@@ -62,6 +64,8 @@ protected:
         return loudness;
     }
 
+    std::string m_Folder;
+
 private:
     static constexpr std::size_t Rate = 44100;
 
@@ -91,8 +95,6 @@ private:
             loop.Run();
         std::exit(0);
     }
-
-    std::string m_Folder;
 };
 
 }  // namespace
@@ -146,6 +148,22 @@ TEST_F(AudioOutputTest, SoundsInSpaceComeFromTheirPlace) {
     EXPECT_EQ(Hear(at({100, 0, 25})), (Loudness{0, 0}));
     EXPECT_GT(Hear(at({100, 0, 25}, 0))[0], 150);
     Hear(at({std::numeric_limits<float>::infinity(), std::numeric_limits<float>::quiet_NaN(), 0}));
+}
+
+// Whoever opens this file to write waits until somebody reads it.
+TEST_F(AudioOutputTest, ADeviceThatDoesntOpenHoldsUpNobody) {
+    ASSERT_EQ(::mkfifo((m_Folder + "/heard.wav").c_str(), 0600), 0);
+    const auto play = [] {
+        ::alarm(20);
+        FrameLoop loop(0);
+        AudioOutput::Allow();
+        AudioSource* const source = SceneObject::Create("Source")->AddComponent<AudioSource>();
+        source->SetClip(new AudioClip(ToneFile(1, 22050, {0.5f})));
+        source->Play();
+        loop.Run(20);
+        std::exit(0);
+    };
+    EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
 }
 
 // A click is a leap between two samples.
