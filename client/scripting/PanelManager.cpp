@@ -25,11 +25,6 @@ namespace {
 // A screen wider than this shows panels in its middle.
 constexpr int WidestPanel = 2;
 
-float InsetOnThisScreen() {
-    const int height = Screen::Height(), spare = Screen::Width() - WidestPanel * height;
-    return spare > 0 ? static_cast<float>(spare) * 0.5f * UIManager::ManualHeight / static_cast<float>(height) : 0;
-}
-
 void MoveToScreenEdge(RectTransform& rect, AllScreenAlignment alignment, float inset) {
     float left = 0, right = 0;
     switch (alignment) {
@@ -128,8 +123,13 @@ void PanelManager::InitPanel(const SceneObject* original, const std::string& pat
     created(panel);
 }
 
+float PanelManager::Inset() {
+    const int height = Screen::Height(), spare = Screen::Width() - WidestPanel * height;
+    return spare > 0 ? static_cast<float>(spare) * 0.5f * UIManager::ManualHeight / static_cast<float>(height) : 0;
+}
+
 void PanelManager::FitPanels() {
-    const float inset = InsetOnThisScreen();
+    const float inset = Inset();
     for (auto& [path, panel] : s_Panels)
         if (panel.Inset != inset && panel.Object)
             panel.Fit(inset);

@@ -27,6 +27,7 @@ public:
     static void Clear();
     // The screen may have folded, turned or got another size: open panels cover the middle of a very wide one, and all of others.
     static void FitPanels();
+    static float Inset();  // units between its sides and the panels; 0 on all others
 
     static Camera* UICamera();
 

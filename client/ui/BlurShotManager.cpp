@@ -24,7 +24,6 @@ constexpr const char* Template = "UIPrefab/UI_BlurBackgroundShot";
 constexpr const char* MountedName = "UI_BlurBackgroundShot(Clone)";
 constexpr const char* Spread = "_DownSampleValue";
 constexpr int MostIterations = 100;  // leave one colour of the largest screen
-constexpr int WidestPanel = 2;       // on a wider screen, panels stand in its middle
 
 int Halved(int side, int times) { return std::max(side >> (times & 31), 1); }
 
@@ -135,10 +134,7 @@ void BlurShotManager::FitToWideScreen(SceneObject& picture) {
     if (!rect)
         return;
     rect->SetSizeDelta({});
-    const int height = Screen::Height(), spare = Screen::Width() - WidestPanel * height;
-    if (spare <= 0)
-        return;
-    const float beyond = static_cast<float>(spare) * 0.5f * UIManager::ManualHeight / static_cast<float>(height);
+    const float beyond = PanelManager::Inset();
     rect->SetOffsetMin(rect->OffsetMin() - Vector2{beyond, 0});
     rect->SetOffsetMax(rect->OffsetMax() + Vector2{beyond, 0});
 }
