@@ -119,13 +119,18 @@ private:
     }
 
     Device() { Open(); }
-    ~Device() { Close(); }
+    // The library may crash when the program ends while it opens the device. For one that doesn't answer, it would wait for ever.
+    ~Device() {
+        if (m_Opening.valid() && m_Opening.wait_for(std::chrono::milliseconds(500)) == std::future_status::ready)
+            m_Device = m_Opening.get();
+        Close();
+    }
 
     void Open() {
         m_OpenedAt = Clock::ExactRealTime();
         std::packaged_task<ALCdevice*()> open([] { return alcOpenDevice(nullptr); });
         m_Opening = open.get_future();
-        std::thread(std::move(open)).detach();  // a sound server that doesn't answer holds up nobody's end
+        std::thread(std::move(open)).detach();  // nobody has to wait for its end
     }
     void Close() {
         alcMakeContextCurrent(nullptr);
