@@ -3,7 +3,6 @@
 #include "client/assets/ResourceManager.h"
 #include "client/looks/MirrorReflection.h"
 #include "client/scripting/PanelManager.h"
-#include "client/scripting/UIManager.h"
 #include "client/ui/BlurShotPicture.h"
 #include "client/ui/fitting/AutoAdjustAllScreen.h"
 #include "engine/device/Screen.h"
