@@ -22,12 +22,13 @@ struct Place {
     float Scale;
 };
 
-// Somebody may have made a hologram of it, or it went in the middle of its evolution. Colours of its own stay.
-void RestoreMaterials(const SceneObject& from, const SceneObject& to) {
+// Somebody may have hidden it or made a hologram of it, or it went in the middle of its evolution. Colours of its own stay.
+void RestoreLook(const SceneObject& from, const SceneObject& to) {
     const auto* const made = from.GetComponent<Renderer>();
     auto* const present = made ? to.GetComponent<Renderer>() : nullptr;
     if (!present)
         return;
+    present->SetEnabled(made->IsEnabled());
     const auto standsFor = [present](const Material* worn, const Material* meant) {
         return meant ? present->StandsFor(worn, *meant) : !worn;
     };
@@ -38,13 +39,14 @@ void RestoreMaterials(const SceneObject& from, const SceneObject& to) {
 // As it was made: it may have fallen before it went to the pool, and standing idle need not move what fell.
 void Restore(const Transform& made, const Transform& model) {
     uTweener::EndAddedOnes(made.GetSceneObject(), model.GetSceneObject());
-    RestoreMaterials(made.GetSceneObject(), model.GetSceneObject());
+    RestoreLook(made.GetSceneObject(), model.GetSceneObject());
     ForEachPart(made, model, [](const Transform& from, Transform& to) {
         uTweener::EndAddedOnes(from.GetSceneObject(), to.GetSceneObject());
         to.SetLocalPosition(from.LocalPosition());
         to.SetLocalRotation(from.LocalRotation());
         to.SetLocalScale(from.LocalScale());
-        RestoreMaterials(from.GetSceneObject(), to.GetSceneObject());
+        RestoreLook(from.GetSceneObject(), to.GetSceneObject());
+        to.GetSceneObject().SetActive(from.GetSceneObject().IsActive());
     });
 }
 

@@ -136,6 +136,8 @@ void VantorActorCtrl::Hurt() {
 void VantorActorCtrl::OnHurtEnd() { Player().CallAnim(AnimType::IDLE); }
 
 void VantorActorCtrl::Die(const std::string& effect) {
+    if (IsInitialized() && !GetSceneObject().IsActiveInHierarchy())
+        return OnDieEnd();  // hidden, it would never fall
     AnimationCtrl& player = Player();
     if (std::exchange(m_IsFalling, true))
         return;  // or it would rise and fall again, and be gone in the middle of that

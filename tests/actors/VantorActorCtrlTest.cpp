@@ -47,7 +47,7 @@ protected:
               {"resources/Parrot.lua",
                "return Object 'Parrot' {AudioCtrl {Clips = {'vo_hero_idle_01', 'vo_hero_idle_01'}}, Object 'Body'}"},
               {"monsters/Egg.lua",
-               "return Object 'Egg' {Object 'Shell' {LocalPosition = {0, 5, 0}}, Object 'Body' {SkinnedMeshRenderer {SharedMaterials = {'resources/Toon'}}}, Object 'Shadow'}"},
+               "return Object 'Egg' {Object 'Shell' {LocalPosition = {0, 5, 0}}, Object 'Body' {SkinnedMeshRenderer {SharedMaterials = {'resources/Toon'}}}, Object 'Shadow', Object 'Spots', Object 'Hat' {Active = false}}"},
               {"resources/Face.lua", R"(return Object "Face" {
                   SkinnedMeshRenderer {SharedMaterials = {"Toon"}},
                   RoleExpressionCtrl {faceRoot = "Face", expressions = {{expType = "Smile", mainTex = "Smile"}}},
@@ -183,6 +183,12 @@ TEST_F(ActorTest, HurtReturnsToIdleAndDeathToThePool) {
     EXPECT_EQ(Run("return hero:IsDie()"), "True");
     Spawn();
 
+    // Out of sight, it needn't fall.
+    Run("hero.SceneObject:SetActive(false) hero:Die('Spark')");
+    EXPECT_EQ(InUse("Hero"), 0);
+    EXPECT_EQ(Run("return hero:IsDie()"), "True");
+    Spawn();
+
     // Somebody hits it once more when it has gone: whoever comes next out of the pool doesn't die of that.
     Run("hero:Release() hero:Hurt() hero:Die('Spark')");
     Spawn();
@@ -286,19 +292,25 @@ TEST_F(ActorTest, ScriptsBringThemOutOfPacks) {
     EXPECT_EQ(egg.Position(), Vector3(3, 4, 5));
     EXPECT_GT(egg.Forward().x, 0.99f);
     EXPECT_EQ(InUse("Egg"), 2);
-    // One fell over, by a clip that moves more than standing idle does, is a hologram, cast a shadow, and lost its shell for good.
+    // One fell over, by a clip that moves more than standing idle does, is a hologram, cast a shadow, lost its shell for good, and a
+    // script has hidden parts of it.
     const auto* const body = egg.GetSceneObject().FindChild("Body")->GetComponent<Renderer>();
     MaterialTool::AddMaterial(&egg.GetSceneObject(), Resources::Load<Material>("Plain"));
     EXPECT_EQ(body->SharedMaterials().size(), 2u);
     Run("Motiva.uTweenWorldPosition.Begin(egg.SceneObject, Vector3.Zero, Vector3(9, 9, 9), 9)");
     Loop.Run();
     Run("egg.SceneObject:SetLayerOfTree(Layers.Number('ShadowCaster')) egg:GetRoot(RootType.SHADOW):SetActive(false)");
+    Run("egg.Transform:Find('Spots').SceneObject:SetActive(false) egg.Transform:Find('Body'):GetComponent(SkinnedMeshRenderer).Enabled = false");
     Run("SceneObject.DestroyNow(egg.Transform:Find('Shell').SceneObject) egg.Transform:Find('Body').LocalEulerAngles = Vector3(0, 0, 90) egg:Release() twin:Release()");
     EXPECT_EQ(InUse("Egg"), 0);
     EXPECT_EQ(Run("egg = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(1, 2, 3, 4, 5, 1, 0, 'Egg')"
                   "local body = egg.Transform:Find('Body') return body.LocalEulerAngles.z .. ' ' .. body.LocalPosition.y"),
               "0 0");
     EXPECT_EQ(body->SharedMaterials().size(), 1u);
+    EXPECT_TRUE(body->IsEnabled());
+    EXPECT_EQ(
+        Run("return tostring(egg.Transform:Find('Spots').SceneObject.IsActive) .. tostring(egg.Transform:Find('Hat').SceneObject.IsActive)"),
+        "truefalse");
     Loop.Run(3);
     EXPECT_EQ(egg.Position(), Vector3(3, 4, 5)) << "nothing carries it to where the last one was going";
     EXPECT_EQ(Run("return Layers.Name(egg.SceneObject.Layer) .. tostring(egg:GetRoot(RootType.SHADOW).IsActive)"), "Charactertrue");

@@ -243,14 +243,12 @@ void DollControl::Die(bool bTreasure) {
     LetGoOfLost();
     if (const Ref<VantorActorCtrl> actor = m_ActorCtrl) {
         const Vector3 place = actor->GetTransform().Position();
-        actor->Die(bTreasure ? "" : "BCommon_Die_01");
-        if (bTreasure)
-            VantorBattleEngine::PlayEffectOnPosition("BCommon_Box_Gold", place.x, place.y, place.z, GoldSeconds);
         ForgetModel();
         if (const std::string name = std::exchange(m_UsedModel, {}); !name.empty())  // its pool mustn't go before it has fallen
             actor->WhenReleased({actor.Get(), [name, since = m_UsedSince] { ResourceManager::EndUse(name, since, 0); }});
-        if (!actor->GetSceneObject().IsActiveInHierarchy())
-            actor->Release();  // hidden, it would never fall
+        actor->Die(bTreasure ? "" : "BCommon_Die_01");
+        if (bTreasure)
+            VantorBattleEngine::PlayEffectOnPosition("BCommon_Box_Gold", place.x, place.y, place.z, GoldSeconds);
     }
     Destroy(m_DollObj.Get());
     m_DollObj = nullptr;
