@@ -53,6 +53,17 @@ Routine TellAndBeginAnew(std::string text, bool resumesPictures = false) {
     co_await Until([] { return false; });
 }
 
+// On a full disk, there is the room of the old one. Should the program end meanwhile, the next start fetches it again.
+void Store(const std::string& path, const std::string& bytes) {
+    if (Files::Holds(path, bytes))
+        return;
+    try {
+        Files::Write(path, bytes);
+    } catch (const FileError&) {
+        Files::WriteInPlace(path, bytes);
+    }
+}
+
 // A sign-in page or half a file isn't.
 HttpDownloader::Acceptance Is(Json::Kind kind) {
     return [kind](const std::string& bytes) {
@@ -169,8 +180,7 @@ std::string LaunchManager::WriteToFile(const std::string& file, const HttpDownlo
     if (download.error().empty()) {
         const std::string path = Files::Below(dataPath, file);
         Files::MakePlace(path);
-        if (!Files::Holds(path, *download.bytes()))  // the disk may be full
-            Files::Write(path, *download.bytes());
+        Store(path, *download.bytes());
     }
     return download.error();
 } catch (const FileError& error) {

@@ -5,6 +5,7 @@
 #include "client/config/ClientConfig.h"
 #include "client/config/ServerListConfig.h"
 #include "client/framework/Client.h"
+#include "client/scripting/Util.h"
 #include "engine/app/MainLoop.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
@@ -121,6 +122,17 @@ TEST_F(Launcher, FindsItsServersUpdatesAndStartsTheGame) {
     EXPECT_EQ(Client::Version, "1.0.2");
     EXPECT_EQ(Client::ChannelToLocateGroup, 51003);
     EXPECT_EQ(ResourceUpdateModule::GetInst()->Url(), Server->Address() + "/meadow/assets");
+    EXPECT_THAT(errors.Take(), IsEmpty());
+}
+
+TEST_F(Launcher, NeedsNoRoomForASecondServerList) {
+    Logged errors(Log::Level::Error);
+    const std::string list = Util::DataPath() + "meadow/server_list.json";
+    Files::WriteInPlace(list, "{}");
+    Files::MakeFolder(list + ".new");  // nothing can be written beside it
+    Start();
+    RunUntil(IsGameStarted);
+    EXPECT_EQ(Files::ReadText(list), Files::ReadText(Site() + "/meadow/server_list.json"));
     EXPECT_THAT(errors.Take(), IsEmpty());
 }
 
