@@ -37,7 +37,9 @@ std::map<std::string, std::string> GameOfManyPacks() {
 class Device {
 public:
     Device() {
-        Clock::SetFixedFrameTime(1.0 / 60);
+        // In frames of a fixed time, most of it would go on agreeing with the server on when each of them ends.
+        Clock::SetFixedFrameTime(0);
+        Clock::SetTargetFrameRate(1'000'000);
         MainLoop::Start();
         Folders::SetPackaged(m_Installed.Out());
     }

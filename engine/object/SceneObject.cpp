@@ -161,7 +161,7 @@ const Class<SceneObject> SceneObject::s_Class("SceneObject", [](Builder<SceneObj
     c.Function("FindWithTag", &SceneObject::FindWithTag);
     c.Function("FindAllWithTag", &SceneObject::FindAllWithTag);
     c.Function("FindComponent", [](Type type) { return FindComponent(type); });
-    c.Function("FindComponents", &SceneObject::FindComponents);
+    c.Function("FindComponents", &SceneObject::FindComponents, Defaults(false));
 
     c.Property("Transform", &SceneObject::GetTransform);
     c.Property("Layer", &SceneObject::Layer, &SceneObject::SetLayer);

@@ -105,7 +105,7 @@ public:
     static SceneObject* FindWithTag(std::string_view tag);
     static std::vector<SceneObject*> FindAllWithTag(std::string_view tag);
     static Component* FindComponent(const ClassInfo& type);
-    static std::vector<Component*> FindComponents(const ClassInfo& type);
+    static std::vector<Component*> FindComponents(const ClassInfo& type, bool inactiveToo = false);
     template <class T> static T* FindComponent() { return static_cast<T*>(FindComponent(::Class<T>::Info())); }
 
 private:

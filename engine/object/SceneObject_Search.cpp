@@ -96,9 +96,9 @@ Component* SceneObject::FindComponent(const ClassInfo& type) {
     return found;
 }
 
-std::vector<Component*> SceneObject::FindComponents(const ClassInfo& type) {
+std::vector<Component*> SceneObject::FindComponents(const ClassInfo& type, bool inactiveToo) {
     std::vector<Component*> found;
-    VisitActive([&](SceneObject& object) {
+    VisitScenes(inactiveToo, [&](SceneObject& object) {
         for (Component* component : object.Components())
             if (component->GetClass().IsA(type))
                 found.push_back(component);

@@ -16,6 +16,14 @@ using Actor = Ref<VantorActorCtrl>;
 // Who is gone by the end has nothing to come back to.
 bool IsGone(const Actor& actor, bool show) { return show && !actor; }
 
+// Scripts may have hidden them in their own way. All go together when the game ends.
+bool IsAnybodyLeft(int force) {
+    return std::ranges::any_of(SceneObject::FindComponents(Class<VantorActorCtrl>::Info(), true), [force](const Component* component) {
+        const auto& actor = static_cast<const VantorActorCtrl&>(*component);
+        return actor.IsInitialized() && actor.ForceID == force;
+    });
+}
+
 void ShowOne(const Actor& actor, bool show) {
     if (!IsGone(actor, show))
         actor->Show(show);
@@ -50,11 +58,6 @@ void VantorCmtHidePelokins::OnPause(bool pause) {
 
 void VantorCmtHidePelokins::SetHidden(bool hidden) {
     const bool show = !hidden;
-    if (hidden) {
-        m_WereThere.clear();
-        for (Component* const actor : SceneObject::FindComponents(Class<VantorActorCtrl>::Info()))
-            m_WereThere.emplace_back(static_cast<VantorActorCtrl*>(actor));
-    }
     switch (HideType) {
     case HidePelokinType::SELF_OTHER: ShowForce(OwnerCtrl, show, OwnerCtrl); break;
     case HidePelokinType::TARGET_FORCE: ShowForce(TargetCtrl, show); break;
@@ -75,7 +78,7 @@ void VantorCmtHidePelokins::SetHidden(bool hidden) {
     }
     // Whose character is gone by now, or out of its pool again on the other side.
     for (const int force : std::exchange(m_HiddenForces, {}))
-        if (std::ranges::any_of(m_WereThere, [force](const Actor& actor) { return actor && actor->ForceID == force; }))
+        if (IsAnybodyLeft(force))
             Util::CallMethod("Battle", "ShowPelokin", force, true);
 }
 

@@ -34,5 +34,4 @@ private:
 
     HidePelokinType HideType = HidePelokinType::SELF_OTHER;
     std::vector<int> m_HiddenForces;
-    std::vector<Ref<VantorActorCtrl>> m_WereThere;  // before scripts hid some. When the game ends, none is left to come back
 };

@@ -103,14 +103,14 @@ void GameTownSceneControl::SetCanHideObjShowState(bool show, bool keepSceneParts
                 part->SetActive(show);
     CanClick = canClick;
     BubbleInfo::SetUICanvas3DObjShow(show);
-    SetAllDollShowState(show);
+    ShowDolls(show, false);
 }
 
-void GameTownSceneControl::SetAllDollShowState(bool show) {
+void GameTownSceneControl::ShowDolls(bool show, bool alsoHiddenOnes) {
     for (const Walkers* const list : {&m_PlayerDict, &m_PetDict, &m_NpcDict})
         for (const auto& [id, who] : *list)
             if (DollControl* const doll = who ? who->PlayerDoll() : nullptr)
-                doll->SetModelActive(show && who->IsShown());  // he may be hidden for another reason, too
+                doll->SetModelActive(show && (alsoHiddenOnes || who->IsShown()));
 }
 
 void GameTownSceneControl::ResetModelShadowCaster() {

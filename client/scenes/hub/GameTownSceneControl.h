@@ -64,9 +64,10 @@ public:
 
     // --- Who is seen ---
 
-    // Behind a screen that covers the town, with all names. Who gets his model meanwhile is hidden, too, but for the player.
+    // Behind a screen that covers the town, with all names. Who gets his model meanwhile is hidden, too, but for the player. Afterwards,
+    // whoever was hidden by himself still is.
     void SetCanHideObjShowState(bool show, bool keepSceneParts, bool canClick);
-    void SetAllDollShowState(bool show);
+    void SetAllDollShowState(bool show) { ShowDolls(show, true); }  // everybody
     // The player and his pet cast shadows if they were made so. For whenever one of them has got his model.
     void ResetModelShadowCaster();
     void AddHologramMaterial(const SceneObject* obj);
@@ -258,6 +259,7 @@ private:
     std::pair<SceneClickObjTypeEnum, int> KindAndId(const SceneObject& target) const;
     void OnPan(FGPanRecognizer* pan);
     void KeepPanOffJoystick() const;
+    void ShowDolls(bool show, bool alsoHiddenOnes);
 
     static inline Ref<GameTownSceneControl> s_Inst;
 

@@ -329,6 +329,9 @@ TEST_F(TownTest, BehindAScreenNobodyIsSeen) {
     Town->SetCanHideObjShowState(true, false, true);
     EXPECT_FALSE(isSeen(Town->OwnPlayerObj())) << "he wasn't before, either";
     EXPECT_FALSE(isSeen(npc));
+    Town->SetAllDollShowState(true);
+    EXPECT_TRUE(isSeen(Town->OwnPlayerObj()));
+    EXPECT_TRUE(isSeen(npc));
 
     // Who leaves the town from such a screen finds it as it was.
     Town->SetCanHideObjShowState(false, false, false);
