@@ -63,7 +63,7 @@ void Net::RetransCmd() {
     m_IsRestoring = false;
     m_Unnumbered = 0;
     m_SentBefore = _sendSeq;
-    ++m_RestoredInVain;
+    m_RestoredInVain += !_retransQueue.empty();
     for (PacketData& packet : std::exchange(_retransQueue, {})) {
         if (!WriteNumbered(packet, NextSeq()))
             continue;

@@ -47,7 +47,7 @@ public:
     void SetUseReverifyingSeq(bool use) { _useReverifyingSeq = use; }  // 1 for each message, and none is counted
     // The server's first message on the next link tells the number to go on from. Kept messages wait for RetransCmd.
     void ResetSeqAndWaitRestore();
-    // How many links in a row have been restored since the server last confirmed anything new.
+    // On how many links in a row the same had to be sent again, and the server has confirmed nothing new since.
     int RestoredInVain() const { return m_RestoredInVain; }
 
     void OnFrame() override;
