@@ -53,8 +53,8 @@ public:
 
     std::string ModelName;  // and that of its pool
     DollTypeEnum DollType = DollTypeEnum::None;
-    int ModelScale = 100;   // percent
-    int HPOffsetY = 100;    // how far its name hangs above the place over its head, in hundredths
+    int ModelScale = 100;  // percent
+    int HPOffsetY = 100;  // how far its name hangs above the place over its head, in hundredths
     bool IsUIShow = false;  // made for a screen
 
     SceneObject* ModelObj() const { return m_ModelObj.Get(); }
@@ -80,7 +80,7 @@ public:
 
     // --- Where it stands ---
 
-    bool IsUpdate = true;            // the model follows it each frame
+    bool IsUpdate = true;  // the model follows it each frame
     bool IsCustomCtrlModel = false;  // somebody else moves the model
 
     void SetBornPos(const Vector3& kPos, float fYaw);
@@ -106,7 +106,7 @@ public:
     // Shows the picture as soon as there is one, and is hidden until then.
     void SetImageRT(RawImage* kImage, bool bEnableMask);
     void SetRTWidthAndHeight(int iRTWidth, int iRTHeight);  // of the next picture
-    SceneObject* TextureRTObj() const;                      // which has the image
+    SceneObject* TextureRTObj() const;  // which has the image
 
     void OnCreated() override;
     void OnEnabled() override { ShowModel(); }
@@ -156,7 +156,7 @@ private:
     std::uint32_t m_LayerMask = 0;
     int m_RTWidth = 500, m_RTHeight = 500;
     int m_LoadCallBackID = 0;  // of the request under way
-    bool m_IsAsking = false;   // its number isn't known yet
-    std::string m_UsedModel;   // what is counted as used by this doll, since that generation
+    bool m_IsAsking = false;  // its number isn't known yet
+    std::string m_UsedModel;  // what is counted as used by this doll, since that generation
     int m_UsedSince = 0;
 };

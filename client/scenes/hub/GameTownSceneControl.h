@@ -87,7 +87,7 @@ public:
     void StopOwnPlayerWalk();
     std::pair<bool, Vector3> GetOwnPlayerPos() const { return GetOnePlayerPos(m_iOwnUserID); }
     SceneObject* GetOwnPlayerObj() const;  // his model
-    SceneObject* OwnPlayerObj() const;     // what moves it
+    SceneObject* OwnPlayerObj() const;  // what moves it
     DollControl* OwnPlayerDC() const;
     void SetOwnHeadWord(const std::string& word, float showSeconds, bool faceCamera);
     void SetOwnPlayerCanRunState(bool canRun);  // by joystick
@@ -158,10 +158,10 @@ public:
     // --- The camera ---
 
     void CameraAniState(bool isAniPlaying);  // true leaves it to an animation; it follows the player once this was false
-    void ResetCameraTarget();                // from a place back to the player, as the area wants it where he stands
+    void ResetCameraTarget();  // from a place back to the player, as the area wants it where he stands
     float GetHeadLookCameraYawAngle() const;
     static Vector3 WorldToScreenPoint(const Vector3& position);  // z: how far before the camera
-    void ChangeCameraDistanceByOffset(float offset);             // as fingers move, in pixels
+    void ChangeCameraDistanceByOffset(float offset);  // as fingers move, in pixels
 
     // --- Fingers ---
 
