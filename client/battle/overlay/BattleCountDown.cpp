@@ -7,11 +7,12 @@
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"
 
+#include <limits>
 #include <utility>
 
 void BattleCountDown::OnFrame() {
     const int second = Math::CeilToInt(Clock::PhysicsTime());
-    if (second > std::exchange(m_currentTime, second))
+    if (second > std::exchange(m_currentTime, second) && m_countNumber > std::numeric_limits<int>::min())
         --m_countNumber;
     if (m_countNumber >= 0)
         GetSceneObject().Need<Text>().SetText(ToText(m_countNumber));

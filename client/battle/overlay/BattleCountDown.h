@@ -2,6 +2,9 @@
 
 #include "engine/object/Behaviour.h"
 
+#include <algorithm>
+#include <limits>
+
 template <class T> class Class;
 
 // Makes a countdown of the text on its object: one less with each full second of game time, down to 0. It goes on in a paused battle
@@ -11,7 +14,7 @@ public:
     int m_currentTime = 0;  // the second that it has seen last
     int m_countNumber = 0;  // what it shows, unless that is below 0
 
-    void SetStartTime(int seconds) { m_countNumber = seconds + 1; }
+    void SetStartTime(int seconds) { m_countNumber = std::min(seconds, std::numeric_limits<int>::max() - 1) + 1; }
 
     void OnFrame() override;
 

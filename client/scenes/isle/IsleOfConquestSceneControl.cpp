@@ -10,6 +10,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
 #include "engine/log/Log.h"
+#include "engine/math/Math.h"
 #include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/physics/Physics.h"
@@ -66,7 +67,7 @@ void IsleOfConquestSceneControl::CreatePlayer(const std::string& id, const std::
         m_WalkRoutines.erase(id);  // of one who has gone
         m_Coming.insert(id);
     }
-    AddDoll(modelName, static_cast<int>(scale * 100), id, m_dollRoot.Get(), DollTypeEnum::Player, false, false, false, {},
+    AddDoll(modelName, Math::TruncateToInt(scale * 100), id, m_dollRoot.Get(), DollTypeEnum::Player, false, false, false, {},
             {this, [this, id, scale, onCreated](DollControl* player) {
                  m_Coming.erase(id);
                  if (!player->ModelObj())
