@@ -186,7 +186,6 @@ private:
     Vector3 GetLevelCameraPos() const;
     Vector3 LimitCameraPos(const Vector3& wanted);
 
-    bool IsForScene(const FGTapRecognizer& tap) const override;
     void OnTapped(const std::vector<RayHit>& hits) override;
 
     TimerMgr m_TimerMgr;

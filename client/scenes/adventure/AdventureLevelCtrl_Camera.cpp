@@ -6,10 +6,8 @@
 #include "client/scenes/hub/PlayerMoveController.h"
 #include "client/scripting/UIManager.h"
 #include "client/ui/boxes/UI_SwitchScreen_Update.h"
-#include "client/ui/gestures/FGTapRecognizer.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
-#include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 
 #include <utility>
@@ -124,8 +122,6 @@ Vector3 AdventureLevelCtrl::LimitCameraPos(const Vector3& wanted) {
 }
 
 // --- Taps ---
-
-bool AdventureLevelCtrl::IsForScene(const FGTapRecognizer& tap) const { return !IsDrag(tap) && TappedScene::IsForScene(tap); }
 
 void AdventureLevelCtrl::OnTapped(const std::vector<RayHit>& hits) {
     for (const RayHit& hit : hits)

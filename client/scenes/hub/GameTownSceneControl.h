@@ -254,7 +254,6 @@ private:
     void SetAreaEffects(AreaEffectConfigObj& effects, bool isInside);
     void StopAreaEffects();
 
-    bool IsForScene(const FGTapRecognizer& tap) const override;
     void OnTapped(const std::vector<RayHit>& hits) override;
     std::pair<SceneClickObjTypeEnum, int> KindAndId(const SceneObject& target) const;
     void OnPan(FGPanRecognizer* pan);

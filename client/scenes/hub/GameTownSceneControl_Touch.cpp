@@ -4,7 +4,6 @@
 #include "client/camera/paths/HeadLookCameraConfigObj.h"
 #include "client/scripting/timers/DelayLuaFun.h"
 #include "client/ui/gestures/FGPanRecognizer.h"
-#include "client/ui/gestures/FGTapRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"
@@ -59,8 +58,6 @@ std::pair<SceneClickObjTypeEnum, int> GameTownSceneControl::KindAndId(const Scen
         return {*id == m_iOwnUserID ? OwnPet : OtherPet, *id};
     return {name[0] == "OtherPlayer" ? OtherPlayer : None, *id};
 }
-
-bool GameTownSceneControl::IsForScene(const FGTapRecognizer& tap) const { return !IsDrag(tap) && TappedScene::IsForScene(tap); }
 
 void GameTownSceneControl::OnTapped(const std::vector<RayHit>& hits) {
     if (m_bCameraAniPlaying)

@@ -48,6 +48,8 @@ void TappedScene::SetJoyStickUIPenetrateArea(float width, float height) {
 }
 
 bool TappedScene::IsForScene(const FGTapRecognizer& tap) const {
+    if (IsDrag(tap))
+        return false;
     const Vector2 place = tap.touchLocation();
     return !tap.isOnVGUI ||
            (m_HasJoystick && !tap.isOnVGUI_Obj && place.x < m_fJoyStickAreaWidthRate * static_cast<float>(Screen::Width()) &&

@@ -34,9 +34,8 @@ protected:
     explicit TappedScene(bool hasJoystick) : m_HasJoystick(hasJoystick) {}
 
     virtual void OnTapped(const std::vector<RayHit>& hits) = 0;  // at least one, the nearest first
-    virtual bool IsForScene(const FGTapRecognizer& tap) const;   // and not for the user interface
     // Its own finger has gone far. Another one may lead the player meanwhile.
-    bool IsDrag(const FGAbstractGestureRecognizer& gesture) const;
+    virtual bool IsDrag(const FGAbstractGestureRecognizer& gesture) const;
 
     // With its doll, what hangs over it and what was to come.
     void RemovePlayer(PlayerMoveController& player, bool delayed);
@@ -46,6 +45,7 @@ protected:
 private:
     static const Class<TappedScene> s_Class;
 
+    bool IsForScene(const FGTapRecognizer& tap) const;  // and not for the user interface
     void OnTap(FGTapRecognizer* tap);
     void OnTouchPad(FGTouchPadRecognizer* pad);
     void OnTouchPadEnd(FGTouchPadRecognizer*) { m_TouchPadStartPos.reset(); }
@@ -74,6 +74,7 @@ public:
 protected:
     using TappedScene::TappedScene;
 
+    bool IsDrag(const FGAbstractGestureRecognizer&) const override { return false; }  // there is nothing to be dragged
     virtual const RayHit& Told(const std::vector<RayHit>& hits) const = 0;  // the one whose name is told, of at least one
 
 private:
