@@ -13,6 +13,9 @@ struct ContentSource {
     bool IsDescription = false;  // a Lua file that says what goes into the pack
 };
 
+// "Icon.png" of "ui/main/Icon.png".
+constexpr std::string_view FileName(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+
 // "ui/main.en/Icon.png" is "ui/main/Icon.png" in the variant ".en".
 struct VariantPath {
     std::string Path, Variant;

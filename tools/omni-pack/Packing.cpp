@@ -39,8 +39,6 @@ std::string KeyIn(const std::string& file) {
     return Files::ReadText(file);
 }
 
-std::string_view FileName(std::string_view path) { return path.substr(path.rfind('/') + 1); }
-
 // "Icon.png" is Icon, but texts keep their ending: "client.json.bytes" is client.json.
 std::string AssetName(std::string_view path, bool isText) {
     std::string_view name = FileName(path);

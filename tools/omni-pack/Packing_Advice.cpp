@@ -45,7 +45,7 @@ void Packing::NoteVersionLeftOut() {
     const std::string version(table["version"][0].Text());
     std::string lists;
     for (const std::string& file : m_Folder.PlainFiles())
-        if (("/" + file).ends_with("/server_list.json")) {
+        if (FileName(file) == "server_list.json") {
             if (Tables::LetsIn(Json::Parse(BytesOf(file)), version))
                 return;
             lists += (lists.empty() ? "" : ", ") + file;
