@@ -5,12 +5,17 @@
 #include "client/net/Net.h"
 #include "client/net/login/LoginManager.h"
 #include "client/role/Player.h"
+#include "engine/base/Files.h"
 #include "engine/object/Class.h"
 #include "tests/scripting/GameWithScripts.h"
 #include "tests/tools/ServerProcess.h"
 
+#include <memory>
+#include <set>
+
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
@@ -25,8 +30,12 @@ protected:
         Begin();
         Printed();
         Client::Client_Config().TransportKey = "01234567";
-        const std::string server = "127.0.0.1:" + std::to_string(Server.GamePort);
-        Client::LoginUrls = Client::GameUrls = std::make_shared<std::vector<std::string>>(std::vector{server});
+        Reach(Server);
+    }
+
+    static void Reach(const ServerProcess& server) {
+        const std::string address = "127.0.0.1:" + std::to_string(server.GamePort);
+        Client::LoginUrls = Client::GameUrls = std::make_shared<std::vector<std::string>>(std::vector{address});
     }
 
     // Until the scripts have printed so much.
@@ -38,9 +47,9 @@ protected:
         });
         return printed;
     }
-    std::vector<std::string> LogIn() {
+    std::vector<std::string> LogIn(const std::string& account = "ann") {
         LoginManager& login = *LoginManager::Instance();
-        login.Account = "ann";
+        login.Account = account;
         login.Password = "secret";
         login.Login();
         return Next(1);
@@ -68,5 +77,49 @@ TEST_F(RoleControllerTest, EntersTheFirstRoleOrHasTheScriptsMakeOne) {
         RoleController::Instance().RemoveRole(role);
     ScriptState::Current()->DoString("Roles:ListRole()");
     EXPECT_THAT(Next(1), ElementsAre("enter false"));
+    Net::Instance().Close();
+}
+
+TEST_F(RoleControllerTest, ServersWithAFileKnowEverybodyAgainAndGiveNoNumberTwice) {
+    const std::string file = Content.Folder + "/kept/players.json";
+    const auto serve = [&](const std::string& kept) {
+        return std::make_unique<ServerProcess>(
+            std::vector<std::string>{"--game", "0", "--key", "01234567", "--keep", kept, Content.Folder});
+    };
+    std::set<std::uint64_t> numbers;
+    const auto enter = [&](const ServerProcess& server, const std::string& account) {
+        Reach(server);
+        Player::Self().NickName.clear();
+        const bool isKnown = LogIn(account).front() == "enter true";
+        if (!isKnown)
+            ScriptState::Current()->DoString("Roles:CreateRole('" + account + "', 1)");
+        RunUntil([&] { return Player::Self().NickName == account; });
+        const bool isNew = numbers.insert(Player::Self().Id).second;
+        LoginManager::Instance()->UnLogin();
+        Printed();
+        EXPECT_NE(isKnown, isNew) << account;
+        return isKnown;
+    };
+
+    auto first = serve(file), second = serve(file);  // at once
+    EXPECT_FALSE(enter(*first, "ann"));
+    EXPECT_FALSE(enter(*second, "bea"));
+    EXPECT_FALSE(enter(*first, "cid"));
+    first = serve(file);
+    EXPECT_TRUE(enter(*first, "bea"));
+    EXPECT_TRUE(enter(*first, "ann"));
+
+    const std::string whole = Files::ReadText(file);
+    EXPECT_THAT(whole, Not(HasSubstr("secret")));
+    for (const std::string& damaged : {whole.substr(0, whole.size() / 2), std::string(), std::string("{}")}) {
+        Files::Write(file, damaged);
+        EXPECT_FALSE(enter(*serve(file), "ann")) << damaged;
+        EXPECT_EQ(Files::ReadText(file + ".damaged"), damaged);
+        EXPECT_TRUE(enter(*serve(file), "ann")) << damaged;
+    }
+
+    const auto full = serve("/proc/none/players.json");  // nothing can be written there
+    Reach(*full);
+    EXPECT_THAT(LogIn("dee"), ElementsAre("enter false"));
     Net::Instance().Close();
 }

@@ -1,5 +1,7 @@
 #include "tools/omni-server/Game.h"
 
+#include "tools/omni-server/Passwords.h"
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -152,14 +154,17 @@ void GameConnection::Answer(const Message& message, const Manner& order) {
 
 void GameConnection::LogIn(const LoginReq& request) {
     LoginRep reply;
-    if (const auto name = AccountOf(request, reply)) {
+    m_World.Change([&] {
+        const auto name = AccountOf(request, reply);
+        if (!name)
+            return;
         World::Account& account = m_World.Accounts[*name];
         if (account.Id == 0)
-            account = {.Id = ++m_World.LastId, .Password = request.account() == PlatformAccount ? "" : request.password()};
+            account = {.Id = ++m_World.LastId, .Password = request.account() == PlatformAccount ? "" : Passwords::Seal(request.password())};
         *reply.mutable_token() = TokenFor(*name, account, request);
         reply.set_userid(*name);
         reply.set_username(*name);
-    }
+    });
     Tell(LOGIN_REP, reply.SerializeAsString());
 }
 
@@ -177,7 +182,7 @@ std::optional<std::string> GameConnection::AccountOf(const LoginReq& request, Lo
     }
     const auto known = m_World.Accounts.find(request.account());
     if (known == m_World.Accounts.end() ? request.mode() == LoginReq::MODE_LOGIN_REGISTER
-                                        : !known->second.Password.empty() && known->second.Password == request.password())
+                                        : Passwords::Fits(known->second.Password, request.password()))
         return request.account();
     reply.set_errcode(LoginRep::PASSWORD_ERROR);
     return {};
@@ -264,8 +269,11 @@ void GameConnection::ListRoles() {
 void GameConnection::Create(const CreateRoleReq& request) {
     if (request.nickname().empty())
         return TellSurely(CREATEROLE_REP, Failure<CreateRoleRep>(CreateRoleRep::PARAM_ERROR));
-    const World::Role role{++m_World.LastId, request.nickname(), request.role(), m_World.SecondsSince1970(Now())};
-    m_Account->Roles.push_back(role);
+    World::Role role{0, request.nickname(), request.role(), m_World.SecondsSince1970(Now())};
+    m_World.Change([&] {
+        role.Id = ++m_World.LastId;
+        m_Account->Roles.push_back(role);
+    });
     CreateRoleRep reply;
     reply.set_roleid(role.Id);
     reply.set_nickname(role.Name);
@@ -275,7 +283,11 @@ void GameConnection::Create(const CreateRoleReq& request) {
 
 void GameConnection::Remove(const RemoveRoleReq& request) {
     RemoveRoleRep reply;
-    if (std::erase_if(m_Account->Roles, [&](const World::Role& role) { return role.Id == request.roleid(); }))
+    size_t removed = 0;
+    m_World.Change([&] {
+        removed = std::erase_if(m_Account->Roles, [&](const World::Role& role) { return role.Id == request.roleid(); });
+    });
+    if (removed)
         reply.set_roleid(request.roleid());
     else
         reply.set_errcode(RemoveRoleRep::PARAM_ERROR);

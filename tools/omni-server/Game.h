@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -34,7 +35,7 @@ struct World {
     };
     struct Account {
         uint64_t Id = 0;
-        std::string Password;               // none for one of the platform
+        std::string Password;               // sealed; none for one of the platform
         std::vector<Role> Roles;
         std::optional<Talk> Playing;
     };
@@ -45,6 +46,11 @@ struct World {
     void StartAt(const std::string& date);
     uint64_t SecondsSince1970(Time now) const;
 
+    // From now on, accounts, roles and the numbers given so far stay in this file. Several servers may share it.
+    void KeepIn(const std::string& file);
+    // Changes them, with all that the others have changed before.
+    void Change(const std::function<void()>& change);
+
     PlatformAccounts& Platform;
     Rules& Orders;                          // by "game/" and a message's name
     std::string Key;                        // for the frames
@@ -53,7 +59,12 @@ struct World {
     uint64_t LastId = 1000;                 // of accounts and roles
 
 private:
+    void ReadKept();
+    void WriteKept();
+
     uint64_t m_Start;
+    std::string m_File;                     // none: all is forgotten at the end
+    std::string m_Kept;                     // what we know to stand there
 };
 
 // A client of the login or the game server. Each message of a player counts once, in the order of their numbers. What he

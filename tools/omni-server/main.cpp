@@ -18,7 +18,7 @@ namespace {
 
 void PrintHelp() {
     std::printf(
-        "omni-server [--http PORT]... [--game PORT --key KEY [--date T]]\n"
+        "omni-server [--http PORT]... [--game PORT --key KEY [--keep FILE] [--date T]]\n"
         "            [--ftp PORT --store FOLDER [--login NAME:PASSWORD] [--certificate FILE]] [--rules FILE] [PATH=]FOLDER...\n"
         "\n"
         "The client's peers on this machine. Serves the files of the folders over HTTP; the first folder that has a\n"
@@ -28,7 +28,8 @@ void PrintHelp() {
         "\n"
         "With --game it is the login server and the game server, too, on a port of its own: game=PORT. The key is the one\n"
         "that the game's ClientConfig has as TransportKey. In a server_list.json, {game} stands for its address. It makes the\n"
-        "accounts and roles that it is asked for, and forgets them at its end. Calls of scripts come back as they were sent. Its calendar begins at the date T, such as\n"
+        "accounts and roles that it is asked for, and forgets them at its end, unless --keep names a file for them, which several\n"
+        "servers may share. Calls of scripts come back as they were sent. Its calendar begins at the date T, such as\n"
         "2024-03-09T15:07:42, or now.\n"
         "\n"
         "With --ftp it keeps files in the folder --store, and gives them back: ftp=PORT. Everybody may log in, or only the one of\n"
@@ -100,6 +101,8 @@ int main(int count, char** arguments) try {
             gamePort = PortNumber(value());
         else if (argument == "--key")
             world.Key = value();
+        else if (argument == "--keep")
+            world.KeepIn(value());
         else if (argument == "--date")
             world.StartAt(value());
         else if (argument == "--ftp")
