@@ -1,14 +1,12 @@
 -- Everybody who lives in the meadow, also in an egg. They write letters and talk, and are known by the egg they come from, since
 -- players give them other names.
-local json = require 'cjson'
 local Neighbors = {all = {}}
 
 local byKey = {}
 
 -- What the player has made of one is remembered until the next start.
 local function traitsOf(key, name)
-    if PlayerPrefsX.HasKey(key) then return json.decode(PlayerPrefsX.Get(key)) end
-    return {name = name, mood = 0.5, size = 0.5, color = 1, tint = {1, 1, 1}, jumps = true}
+    return Player.Recall(key) or {name = name, mood = 0.5, size = 0.5, color = 1, tint = {1, 1, 1}, jumps = true}
 end
 
 -- Who has evolved is like his kind in all that the table doesn't say of what he is now.
@@ -32,7 +30,7 @@ function Neighbors.Begin(kinds)
     end
 end
 
-function Neighbors.Remember(neighbor) PlayerPrefsX.Set(neighbor.key, json.encode(neighbor.traits)) end
+function Neighbors.Remember(neighbor) Player.Remember(neighbor.key, neighbor.traits) end
 
 -- For good.
 function Neighbors.Evolve(neighbor)
