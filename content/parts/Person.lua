@@ -46,7 +46,7 @@ function Person.Model(name)
     return Object(name) {
         Animation {Clips = {"people/Clips/Ani_Person_Idle_01", "people/Clips/Ani_Person_Run_01", "people/Clips/Ani_Person_Wave_01"}, PlaysAutomatically = true},
         Object "RootBuff" {LocalPosition = {0, 1.75, 0}},  -- what hangs over the head
-        Object "Shadow" {LocalPosition = {0, 0.04, 0}, LocalRotation = {90, 0, 0}, LocalScale = 0.8, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48"}},
+        Object "Shadow" {LocalPosition = {0, 0.04, 0}, LocalRotation = {90, 0, 0}, LocalScale = 0.8, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48", SortingOrder = -1}},
         Object "Whole Body" {Model.Skin("people/" .. name .. "Body", "monsters/Skin")},
     }
 end
