@@ -1,7 +1,7 @@
 -- The ways round the isle, one for each player who walks there: x and z of each corner. Its ground shows them, and its scripts see them as
 -- objects.
 return {
-    {{0, -9}, {7, -8}, {10, -3}, {4, 1}, {-4, -1}, {-6, -6}},
+    {{4, 1}, {-4, -1}, {-6, -6}, {0, -9}, {7, -8}, {10, -3}},
     {{-4, -1}, {-6, -6}, {-11, -4}, {-14, 2}, {-11, 6.5}, {-5, 6}},
     {{-14, 2}, {-11, -4}, {-13, -9}, {-19, -7}, {-20, -1}},
     {{10, -3}, {17, -5}, {21, 0}, {16, 4.6}, {9, 6}, {4, 1}},

@@ -1,10 +1,13 @@
 #include "client/scenes/SceneSchedulerNative.h"
+#include "client/scripting/PanelManager.h"
 #include "client/ui/gestures/Fingrid.h"
+#include "client/ui/text/BubbleInfo.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/frame/Clock.h"
 #include "engine/input/InputFeed.h"
 #include "engine/object/Class.h"
+#include "engine/ui/Image.h"
 #include "tests/Fuzz.h"
 #include "tests/Logged.h"
 #include "tests/sample/RunningGame.h"
@@ -103,6 +106,36 @@ TEST_F(SampleMaps, TheGroundStaysBelowTheFinger) {
     EXPECT_THAT(errors.Lines, testing::IsEmpty());
 }
 
+// On the isle, a new player touches them first of all.
+TEST_F(SampleMaps, SignsAreSeenAtTheirPlacesAndLeadThere) {
+    const Logged errors(Log::Level::Error);
+    const auto frameOf = [](const std::string& place) -> const RectTransform& {
+        return SceneObject::Find(place)->GetComponent<BubbleInfo>()->ImageBG()->GetRectTransform();
+    };
+    const std::string signs[] = {"To Level/Touch", "To Chart/Touch"};
+    for (const auto& [width, height] : {std::pair(2400, 1080), {1024, 768}, {900, 900}, {1334, 750}}) {
+        Screen::Resize(width, height);
+        Go("Meadow");
+        Go("Isle");
+        const auto* const list = RectTransform::Of(&SceneObject::Find("UI_Isle_Panel/List")->GetTransform());
+        const float besideList = RectTransform::WorldToScreenPoint(list->WorldCorners()[2], PanelManager::UICamera()).x;
+        for (const std::string& sign : signs) {
+            const auto corners = frameOf(sign).WorldCorners();
+            EXPECT_TRUE(frameOf(sign).GetSceneObject().IsActiveInHierarchy()) << sign << ", " << width << " x " << height;
+            EXPECT_GT(Camera::Main()->WorldToScreenPoint(corners[0]).x, besideList);
+            EXPECT_LT(Camera::Main()->WorldToScreenPoint(corners[2]).x, width);
+        }
+    }
+    for (const std::string& sign : signs) {
+        Go("Isle");
+        const auto corners = frameOf(sign).WorldCorners();
+        Tap(Vector2(Camera::Main()->WorldToScreenPoint((corners[0] + corners[2]) / 2)));
+        Arrive();
+        EXPECT_FALSE(SceneObject::Find("UI_Isle_Panel")) << sign;
+    }
+    EXPECT_THAT(errors.Lines, testing::IsEmpty());
+}
+
 TEST_F(SampleMaps, ABossIsFoundAndFought) {
     const Logged errors(Log::Level::Error);
     const Logged log(Log::Level::Info);
@@ -126,7 +159,7 @@ TEST_F(SampleMaps, ABossIsFoundAndFought) {
     Drag({600, 300}, {-400, 0});
     expect("The player stands before boss 3.");
     EXPECT_FALSE(SceneObject::Find("Signs"));
-    Tap(Vector2(700, 600));  // the sky
+    Tap(Vector2(1200, 560));  // the sky
     expect("The player sees the map again.");
     EXPECT_TRUE(SceneObject::Find("Signs/boss_3/Flag"));
 

@@ -8,6 +8,7 @@
 #include "client/ui/gestures/FGTapRecognizer.h"
 #include "client/ui/gestures/FGTouchPadRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
+#include "client/ui/text/BubbleInfo.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Class.h"
@@ -76,6 +77,8 @@ void TappedScene::OnTap(FGTapRecognizer* tap) {
         return;
     constexpr float Farthest = 1000;
     constexpr std::uint32_t AllLayers = ~0u;
+    if (const auto titled = BubbleInfo::TitledPlaceAt(tap->touchLocation(), *camera))
+        return OnTapped({*titled});
     std::vector<RayHit> hits = Physics::RaycastAll(camera->ScreenPointToRay(tap->touchLocation()), Farthest, AllLayers);
     std::ranges::stable_sort(hits, RayHitComparer::Comparer);
     if (!hits.empty())

@@ -2,6 +2,7 @@
 
 #include "client/actors/VantorActorCtrl.h"
 #include "client/camera/paths/HeadLookCameraConfigObj.h"
+#include "client/scenes/SceneTouch.h"
 #include "client/scripting/UIManager.h"
 #include "client/ui/gestures/FGPanRecognizer.h"
 #include "client/ui/gestures/FGTapRecognizer.h"
@@ -13,7 +14,6 @@
 #include "engine/math/Math.h"
 #include "engine/object/Class.h"
 #include "engine/object/Layers.h"
-#include "engine/physics/Physics.h"
 
 #include <utility>
 
@@ -166,7 +166,7 @@ void IsleOfConquestSceneControl::OnTap(FGTapRecognizer* tap) {
     if (tap->isOnVGUI || !camera)
         return;
     constexpr float Farthest = 1000;
-    const auto hit = Physics::Raycast(camera->ScreenPointToRay(tap->touchLocation()), Farthest, Layers::BitOf(Layers::Default));
+    const auto hit = SceneTouch::At(tap->touchLocation(), *camera, Farthest, Layers::BitOf(Layers::Default));
     OnGestureTapCallback(hit ? hit->Object->Parent() : nullptr);
 }
 

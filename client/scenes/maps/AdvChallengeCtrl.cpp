@@ -2,6 +2,7 @@
 
 #include "client/camera/CameraModule.h"
 #include "client/camera/LerpMoveCamera.h"
+#include "client/scenes/SceneTouch.h"
 #include "client/scenes/maps/AdventureMapCtrl.h"
 #include "client/ui/gestures/FGTapRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
@@ -101,8 +102,7 @@ void AdvChallengeCtrl::OnChallengeTap(FGTapRecognizer* tap) {
     const Camera* const camera = tap->isOnVGUI || !TapAction ? nullptr : Camera::Main();
     if (!camera)
         return;
-    if (const auto hit =
-            Physics::Raycast(camera->ScreenPointToRay(tap->touchLocation()), Physics::Endless, Layers::BitOf(Layers::MapObjects)))
+    if (const auto hit = SceneTouch::At(tap->touchLocation(), *camera, Physics::Endless, Layers::BitOf(Layers::MapObjects)))
         TapAction(LuaSelf, hit->Object->Name());
 }
 

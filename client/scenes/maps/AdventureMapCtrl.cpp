@@ -2,6 +2,7 @@
 
 #include "client/camera/CameraModule.h"
 #include "client/camera/paths/BezierCurve.h"
+#include "client/scenes/SceneTouch.h"
 #include "client/scripting/timers/DelayLuaFun.h"
 #include "client/ui/gestures/FGPanRecognizer.h"
 #include "client/ui/gestures/FGTapRecognizer.h"
@@ -12,7 +13,6 @@
 #include "engine/math/Math.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
-#include "engine/physics/Physics.h"
 
 #include <utility>
 
@@ -95,7 +95,7 @@ void AdventureMapCtrl::OnMapTap(FGTapRecognizer* tap) {
     const Camera* const camera = tap->isOnVGUI ? nullptr : Camera::Main();
     if (!camera)
         return;
-    if (const auto hit = Physics::Raycast(camera->ScreenPointToRay(tap->touchLocation())))
+    if (const auto hit = SceneTouch::At(tap->touchLocation(), *camera))
         m_kTapCallback(m_kTapCallbackSelf, hit->Object->Name());
 }
 

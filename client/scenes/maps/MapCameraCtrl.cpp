@@ -1,6 +1,7 @@
 #include "client/scenes/maps/MapCameraCtrl.h"
 
 #include "client/camera/paths/HeadLookCameraConfigObj.h"
+#include "client/scenes/SceneTouch.h"
 #include "client/ui/gestures/FGPanRecognizer.h"
 #include "client/ui/gestures/FGTapRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
@@ -9,7 +10,6 @@
 #include "engine/math/Math.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
-#include "engine/physics/Physics.h"
 
 #include <algorithm>
 
@@ -76,7 +76,7 @@ void MapCameraCtrl::OnTapRecognized(FGTapRecognizer* tap) {
     if (!camera)
         return;
     constexpr float Farthest = 1000;
-    const auto hit = Physics::Raycast(camera->ScreenPointToRay(tap->touchLocation()), Farthest, EventLayer);
+    const auto hit = SceneTouch::At(tap->touchLocation(), *camera, Farthest, EventLayer);
     OnTapAction(hit ? hit->Object.Get() : nullptr);
 }
 

@@ -181,6 +181,8 @@ void BubbleInfo::BuildFromTemplate(const Kind& kind, const SceneObject* original
     m_TextMessageGray = FindPart<Text>(root, kind.MessageGray);
     m_ImageBG = FindPart<Image>(root, kind.Background);
     m_ImageBGGray = FindPart<Image>(root, kind.BackgroundGray);
+    const SceneObject* const tip = m_ImageBG ? m_ImageBG->GetSceneObject().FindChild("Tip") : nullptr;
+    m_Tip = tip ? RectTransform::Of(&tip->GetTransform()) : nullptr;
     if (m_ImageBGGray)
         m_ImageBGGray->GetSceneObject().Parent()->SetActive(false);
     RefreshContent();
@@ -199,6 +201,7 @@ void BubbleInfo::MakeRoot(const Object* original, const std::string& name) {
         root->AddComponent<CanvasCaster>();
     }
     root->SetActive(false);
+    m_IsBackgroundHidden = m_TitleGrayApplied = m_IsCovered = m_IsAstray = false;  // these were the last one's
     s_BubbleObjDic[Id()] = this;
 }
 
@@ -253,7 +256,6 @@ void BubbleInfo::Release3DUI(bool delay) {
 void BubbleInfo::OnDisabled() {
     Release3DUI(false);
     IsLoadOk = false;
-    m_TitleGrayApplied = false;
 }
 
 Text* BubbleInfo::TextTitle() const { return m_TextTitle.Get(); }
@@ -312,7 +314,7 @@ void BubbleInfo::ShowGray() {
         };
         show(*m_ImageBG, !m_TitleGray);
         show(*m_ImageBGGray, m_TitleGray);
-    } else {
+    } else if (EBubbleType != BubbbleTypeEnum::BUBBLE_WORD) {  // its frame is seen through houses
         UITools::SetGrayImageType(m_ImageBG.Get(), m_TitleGray);
     }
     if (m_TitleOutline && m_TitleShadow) {
@@ -396,6 +398,7 @@ const Class<BubbleInfo> BubbleInfo::s_Class("BubbleInfo", [](Builder<BubbleInfo>
     c.Function("CheckMainCameraCanView", &Self::CheckMainCameraCanView);
     c.Function("SetUICanvas3DObjShow", &Self::SetUICanvas3DObjShow);
     c.Function("SetRoomAbove", &Self::SetRoomAbove);
+    c.Function("SetRoomAtLeft", &Self::SetRoomAtLeft);
     c.Function("ReleaseAllSubNode", &Self::ReleaseAllSubNode);
 });
 const Class<BubbleInfo::BubbbleTypeEnum> s_KindClass("BubbleInfo.BubbbleTypeEnum");

@@ -6,6 +6,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 class Camera;
@@ -14,9 +15,11 @@ class Canvas;
 class DollControl;
 class Image;
 class Outline;
+class RectTransform;
 class Shadow;
 class Text;
 class VantorActorCtrl;
+struct RayHit;
 enum class TextType : int;
 
 // A piece of user interface that hangs in the scene over the object it is on: a name, some words, a title. What it looks like is a
@@ -53,7 +56,7 @@ public:
     float CheckCameraCanViewBound = 0.1f;   // half its width for that, where it leaves the picture
     bool isShowDebugLine = false;           // scripts set it; there is no such line
 
-    bool IsTitle = false;  // of a place: gives way to what somebody says
+    bool IsTitle = false;  // of a place: gives way to what somebody says, and is touched for it
 
     void Set3DUIShowState(bool show);
     void CheckMainCameraCanView();
@@ -86,8 +89,12 @@ public:
 
     static SceneObject& UICanvas_3D_Obj();  // what they stand below
     static void SetUICanvas3DObjShow(bool show);
-    // Part of the picture, at its top, that is left to buttons. Titles and words stay below it while their places are in view.
+    // Part of the picture, at its top, that is left to buttons. Titles and words stay below it, and between the sides, while their
+    // places are in view. Titles that would be too far from these are hidden.
     static void SetRoomAbove(float part) { s_RoomAbove = part; }
+    static void SetRoomAtLeft(float part) { s_RoomAtLeft = part; }  // likewise, for as long as there is room above
+    // The place whose title a finger at this pixel touches, as if a ray had met it. None where the title's object has no collider.
+    static std::optional<RayHit> TitledPlaceAt(Vector2 point, const Camera& camera);
     static void PreLoadPrefab();     // the templates of all kinds, unless they are there
     static void PrefabDicClear();    // gives them back
     static void ReleaseAllSubNode();  // before the packs go
@@ -119,7 +126,7 @@ private:
     bool FindHeadMark();
     bool IsInView(const Camera& camera) const;
     void Place(Transform& root, const Transform& eye) const;
-    void LeaveRoomAbove(Transform& root, const Camera& camera) const;
+    bool LeaveRoom(Transform& root, const Camera& camera) const;
     Camera* SceneCamera();
 
     TextType m_TitleIDType{}, m_MessageIDType{};
@@ -130,6 +137,7 @@ private:
     Ref<SceneObject> m_UIRootObj;
     Ref<Text> m_TextTitle, m_TextTitleGray, m_TextMessage, m_TextMessageGray;
     Ref<Image> m_ImageBG, m_ImageBGGray;
+    Ref<RectTransform> m_Tip;  // some templates have one
     Ref<Outline> m_TitleOutline;
     Ref<Shadow> m_TitleShadow;
     bool m_IsBackgroundHidden = false;  // for want of a title
@@ -149,6 +157,7 @@ private:
     bool m_CameraCanView = false;
     Vector2 m_TitleSize;       // of a name
     bool m_IsCovered = false;  // by a nearer one
+    bool m_IsAstray = false;   // a title that would be too far from its place
 
     static inline Ref<SceneObject> s_UICanvas3DObj;
     static inline Ref<Canvas> s_UICanvas3D;
@@ -156,6 +165,6 @@ private:
     static inline std::map<BubbbleTypeEnum, Ref<SceneObject>> s_PrefabDic;  // none while a template is on its way
     static inline int s_PreLoadedIn = NotLoaded;
     static inline std::map<int, Ref<BubbleInfo>> s_BubbleObjDic;  // those with objects, by identity
-    static inline float s_RoomAbove = 0;
+    static inline float s_RoomAbove = 0, s_RoomAtLeft = 0;
     static inline int s_ThinnedOutIn = 0;                         // frame
 };

@@ -5,8 +5,11 @@
 #include "client/ui/text/BubbleInfo.h"
 #include "engine/draw/Camera.h"
 #include "engine/frame/Clock.h"
+#include "engine/math/Math.h"
 #include "engine/math/Rect.h"
 #include "engine/object/SceneObject.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 
@@ -30,15 +33,16 @@ void BubbleInfo::UpdateFollow() {
     m_CameraCanView = m_CameraCanView && isHeadThere;
     if (std::exchange(s_ThinnedOutIn, Clock::FrameCount()) != Clock::FrameCount())
         ThinOutNames(*camera);
-    const bool isSeen = m_ShowState && m_CameraCanView && !m_IsCovered;
+    const bool isSeen = m_ShowState && m_CameraCanView && !m_IsCovered && !m_IsAstray;
     if (isSeen && s_UICanvas3DShow)
         UICanvas_3D_Obj().SetActive(true);
     m_UIRootObj->SetActive(isSeen);
     if (const Camera* const known = s_UICanvas3D->WorldCamera(); !known || !known->GetSceneObject().IsActive())
         s_UICanvas3D->SetWorldCamera(camera);
     Place(m_UIRootObj->GetTransform(), camera->GetTransform());
-    if (s_RoomAbove > 0 && m_ImageBG)
-        LeaveRoomAbove(m_UIRootObj->GetTransform(), *camera);
+    m_IsAstray = s_RoomAbove > 0 && m_ImageBG && !LeaveRoom(m_UIRootObj->GetTransform(), *camera);
+    if (m_IsAstray)
+        m_UIRootObj->SetActive(false);
 }
 
 void BubbleInfo::Place(Transform& root, const Transform& eye) const {
@@ -56,14 +60,29 @@ void BubbleInfo::Place(Transform& root, const Transform& eye) const {
     root.SetRotation(eye.Rotation());
 }
 
-// It hangs above its place. Once that has left the picture, too, it follows, and so never jumps.
-void BubbleInfo::LeaveRoomAbove(Transform& root, const Camera& camera) const {
-    const Vector3 place = root.Position(), up = camera.GetTransform().Up();
-    const float bottom = camera.WorldToViewportPoint(place).y;
-    const float top = camera.WorldToViewportPoint(m_ImageBG->GetRectTransform().WorldCorners()[1]).y;
-    const float wayDown = std::min(top - 1, top - bottom + s_RoomAbove) + s_RoomAbove;
-    if (wayDown > 0)
-        root.SetPosition(place - up * (wayDown / (camera.WorldToViewportPoint(place + up).y - bottom)));
+// It hangs above its place, and stays in the picture with it. Once that has left, too, it follows, and so never jumps. False for a title
+// that would have to move by more than its height: it would seem to be that of something else.
+bool BubbleInfo::LeaveRoom(Transform& root, const Camera& camera) const {
+    constexpr float Margin = 0.01f;
+    const Transform& eye = camera.GetTransform();
+    const Vector3 place = root.Position(), at = camera.WorldToViewportPoint(place);
+    if (at.z <= 0)
+        return !IsTitle;
+    const auto corners = m_ImageBG->GetRectTransform().WorldCorners();
+    const Vector3 low = camera.WorldToViewportPoint(corners[0]), high = camera.WorldToViewportPoint(corners[2]);
+    const float wayDown = std::max(high.y - std::max(1 - s_RoomAbove, at.y - 2 * s_RoomAbove), 0.0f);
+    const float wayRight = std::max(std::min(at.x, 0.0f) + std::max(s_RoomAtLeft, Margin) - low.x, 0.0f) -
+                           std::max(high.x - std::max(at.x, 1.0f) + Margin, 0.0f);
+    if (IsTitle && Vector2(wayRight * camera.Aspect(), wayDown).Length() > high.y - low.y)
+        return false;
+    const Vector3 unit = camera.WorldToViewportPoint(place + eye.Right() + eye.Up()) - at;
+    root.SetPosition(place + eye.Right() * (wayRight / unit.x) - eye.Up() * (wayDown / unit.y));
+    // Its tip still points there.
+    if (m_Tip && high.x > low.x) {
+        const float wide = m_ImageBG->GetRectTransform().Size().x, most = std::max(wide / 2 - m_Tip->Size().x * 2, 0.0f);
+        m_Tip->SetAnchoredPosition({Math::Clamp(-wayRight / (high.x - low.x) * wide, -most, most), m_Tip->AnchoredPosition().y});
+    }
+    return true;
 }
 
 // In a crowd, names over names can't be read, nor those below the title of a place, nor any of these below what somebody says. By where all
@@ -82,7 +101,8 @@ void BubbleInfo::ThinOutNames(const Camera& camera) {
     const Vector3 ahead = eye.Position() + eye.Forward();
     const float unit = camera.WorldToScreenPoint(ahead + eye.Right()).x - camera.WorldToScreenPoint(ahead).x;  // at distance 1
     for (const auto& [id, bubble] : s_BubbleObjDic) {
-        if (!bubble || !bubble->m_UIRootObj || !bubble->m_ShowState || !bubble->m_CameraCanView)
+        if (!bubble || !bubble->m_UIRootObj || !bubble->m_ShowState || !bubble->m_CameraCanView || bubble->m_IsAstray ||
+            bubble->m_Title.empty())
             continue;
         const Transform& root = bubble->m_UIRootObj->GetTransform();
         const Vector3 middle = camera.WorldToScreenPoint(root.Position());
@@ -113,6 +133,16 @@ void BubbleInfo::ThinOutNames(const Camera& camera) {
         if (!name.Of->m_IsCovered)
             seen.push_back(name.Place);
     }
+}
+
+std::optional<RayHit> BubbleInfo::TitledPlaceAt(Vector2 point, const Camera& camera) {
+    for (const auto& [id, bubble] : s_BubbleObjDic) {
+        const bool isSeen = bubble && bubble->IsTitle && bubble->m_ImageBG && bubble->m_ImageBG->GetSceneObject().IsActiveInHierarchy();
+        Collider* const touched = isSeen ? bubble->GetSceneObject().GetComponent<Collider>() : nullptr;
+        if (touched && bubble->m_ImageBG->GetRectTransform().ContainsScreenPoint(point, &camera))
+            return RayHit{touched, &bubble->GetSceneObject(), bubble->GetTransform().Position()};
+    }
+    return std::nullopt;
 }
 
 // --- What it follows ---

@@ -78,7 +78,15 @@ local function point()
     end
 end
 
+-- Whatever the screen's shape, from the woods to the captain's map. What hangs there stays beside the list of people.
+local function fit()
+    view.m_CameraFOV = 2 * math.deg(math.atan(math.max(0.49, 0.87 / Camera.Main.Aspect)))
+    local list, whole = panel and panel.Transform:Find('List'), panel and panel.Transform.Rect
+    if list then BubbleInfo.SetRoomAtLeft((panel.Transform:InverseTransformPoint(list.Position).x + list.Rect.width + 12 - whole.x) / whole.width) end
+end
+
 local function look()
+    fit()
     if chosen then focus.Position = within(people[chosen].place.Position) end
     point()
 end
@@ -120,7 +128,6 @@ local function bring(number)
         reach:GetComponent(BubbleInfo):SetText(People.NameOf(number), '')
         reach:SetActive(true)
         people[number] = {place = body.Transform}
-        if number == People.Player then follow(number) end
         walk(number)
     end)
 end
@@ -168,6 +175,7 @@ EventManager.Listen('OnPlace', function(place)
         isle, chosen = nil, nil
         panels.ClosePanelUI(panel)
         panel = nil
+        BubbleInfo.SetRoomAtLeft(0)
         LuaHelper.GetResManager():ClearPoolByList(People.Needed)
         Places.Unload(Places.Isle)  -- the town has its own zoom only after that
     end
@@ -176,14 +184,16 @@ EventManager.Listen('OnArrive', function(place)
     if place ~= Places.Isle then return end
     isle, people, draggedAt = IsleOfConquestSceneControl.Instance, {}, nil
     view, focus = isle:GetComponent(HeadLookCameraConfigObj).m_Config, SceneObject.Find('/View').Transform
-    isle.Lua_InitSceneBound {-Reach.x, -Reach.z, Reach.x, Reach.z}
+    isle.Lua_InitSceneBound {-2 * Reach.x, -2 * Reach.z, 2 * Reach.x, 2 * Reach.z}  -- onDrag knows better
+    fit()
+    isle.Lua_CameraFollowTarget(focus)
     isle.Lua_RegisterGestureEventHandlers(onTap, onDrag, function() draggedAt = nil end)
     isle.UpdateFun = look
     for number in ipairs(People) do bring(number) end
     for name, title in pairs(Areas) do
         local area, texts = SceneObject.Find('To ' .. name), LanguageService.Instance
         local seen = texts:GetFromFileWithParam(TextType.INTERFACE, 224, area:GetComponent(DungeonMapPect).AreaPect)
-        area.Transform:Find('Title'):GetComponent(BubbleInfo):SetText(texts:GetFromFile(TextType.INTERFACE, title), seen)
+        area.Transform:Find('Touch'):GetComponent(BubbleInfo):SetText(texts:GetFromFile(TextType.INTERFACE, title), seen)
     end
     local gulls = SceneObject.Find('Gulls').Transform
     for i = 0, gulls.ChildCount - 1 do gulls:Child(i).Position = Vector3(0, isle.Lua_GetRandomHeight(), 0) end

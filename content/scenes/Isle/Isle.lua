@@ -16,14 +16,15 @@ local function thing(mesh, x, z, yaw, size, shadow)
     }
 end
 
--- Fingers touch what stands below it. Of an area, it tells how much the player has seen.
+-- Fingers touch what stands below it, and its title, which hangs so far from there. Of an area, it tells how much the player has seen.
 local function entrance(name, mesh, place, yaw, touch, title, over, seen)
     return Object("To " .. name) {
         LocalPosition = place, LocalRotation = {0, yaw, 0}, shown(mesh), seen and DungeonMapPect {m_AreaPect = seen} or {},
-        Object "Touch" {LocalPosition = touch.Center, BoxCollider {Size = touch.Size}},
-        Object "Title" {
-            LocalPosition = over,
-            Bubble.Title(title or 0, seen and 2.6 or 1.5) {EBubbleType = seen and "BUBBLE_INFO" or "BUBBLE_WORD", m_NeedOverlayShader = true},
+        Object "Touch" {
+            LocalPosition = touch.Center, BoxCollider {Size = touch.Size},
+            Bubble.Title(title or 0, seen and 2 or 1.1) {
+                EBubbleType = seen and "BUBBLE_INFO" or "BUBBLE_WORD", IsAutoSize = true, m_NeedOverlayShader = true, UIOffset = over,
+            },
         },
     }
 end
@@ -31,7 +32,7 @@ end
 return {
     Object "Isle" {
         IsleOfConquestSceneControl {m_dollRoot = "Players", WalkSpeed = 2.6, RandomHeightList = {3, 4, 5}},  -- of the gulls
-        HeadLookCamera,
+        HeadLookCamera {m_DistancePect_Init = 70},
         HeadLookCameraConfigObj {m_Config = {
             m_HeadLookCameraType = "Player", m_PitchAngle = 45, m_YawAngle = 0, m_CameraFOV = 52, m_CameraSpeed = 30, m_ChangeSpeed = 30,
         }},
@@ -45,10 +46,10 @@ return {
             Object "Near" {BezierPoint {_curve = "CurveRoot"}}, Object "Far" {LocalPosition = {0, 0, -36}, BezierPoint {_curve = "CurveRoot"}},
         },
     },
-    Object "Players", Object "View",
+    Object "Players", Object "View" {LocalPosition = {1.4, 0, 4.4}},  -- at what the camera looks first
     Object "Eye" {
-        LocalPosition = {0, 12.73, -21.73}, LocalRotation = {45, 0, 0}, ResetCameraTransform,
-        Camera {IsMain = true, Near = 4, Far = 120, FieldOfView = 52, Clearing = "Color", Background = "#4aa6cb", CullingMask = 2^32 - 1 - 2^5 - 2^8}, SceneCaster,
+        LocalPosition = {1.4, 18.8, -13.4}, LocalRotation = {45, 0, 0}, ResetCameraTransform,
+        Camera {IsMain = true, Near = 4, Far = 400, FieldOfView = 52, Clearing = "Color", Background = "#4aa6cb", CullingMask = 2^32 - 1 - 2^5 - 2^8}, SceneCaster,
     },
     Object "Day" {EnvLightingUpdater {AmbientColor = "#70757a", ResetWhenDisable = true}},
     Object "Sun" {LocalRotation = {50, -30, 0}, Light {Color = "#fff4d6", Intensity = 0.7}},
@@ -62,9 +63,9 @@ return {
 
     Object "Sea" {LocalPosition = {0, -0.34, 0}, shown("Sea", "Waves"), Water {waveFrequency = 0.22, waveHeight = 0.08, waveLength = 9}},
     Object "Land" {shown "Ground"},
-    entrance("Level", "Woods", {-11.8, 0, 11}, 0, {Center = {0, 1.5, -0.6}, Size = {3.4, 3, 1.6}}, nil, {0, 3, -1.8}, 40),
-    entrance("Chart", "Ruins", {17.2, 0, 8.8}, 0, {Center = {0, 2, 1}, Size = {6.4, 4.4, 3.6}}, nil, {0, 5.2, -0.4}, 60),
-    entrance("Town", "scenes/Town/Boat", {2.2, -0.2, -17.6}, 20, {Center = {0, 1.6, 0}, Size = {3, 4, 4.8}}, 136, {0, 5, 0}),
+    entrance("Level", "Woods", {-11.8, 0, 11}, 0, {Center = {0, 1.5, -0.6}, Size = {3.4, 3, 1.6}}, nil, {0, 1.8, -1.2}, 40),
+    entrance("Chart", "Ruins", {17.2, 0, 8.8}, 0, {Center = {0, 2, 1}, Size = {6.4, 4.4, 3.6}}, nil, {0, 2.2, -1.4}, 60),
+    entrance("Town", "scenes/Town/Boat", {2.2, -0.2, -17.6}, 20, {Center = {0, 1.6, 0}, Size = {3, 4, 4.8}}, 136, {0, 3.4, 0}),
     Object "Pier" {LocalPosition = {0, 0, -14.2}, LocalRotation = {0, 180, 0}, shown "scenes/Town/Pier"},
 
     Repeat(13, function(i)

@@ -1,9 +1,11 @@
 -- The surface of the sea round the isle. Its component Water moves it.
-local Cell, Wide, Deep = 4, 33, 17  -- as far as the view goes
+local Cell, Wide, Deep = 4, 33, 22
+local Horizon = 4  -- rows in the north that get larger and larger, for narrow screens, which show more above and below
 local mesh = {Vertices = {}, Normals = {}, Triangles = {{}}}
 for row = 0, Deep do
+    local away = 2 ^ math.max(row - Deep + Horizon, 0)
     for column = 0, Wide do
-        table.insert(mesh.Vertices, {(column - Wide / 2 + row % 2 * 0.5) * Cell, 0, (row - Deep / 2) * Cell + 4})
+        table.insert(mesh.Vertices, {(column - Wide / 2 + row % 2 * 0.5) * Cell * away, 0, (math.min(row, Deep - Horizon) - 8.5 + (away - 1) * 5) * Cell + 4})
         table.insert(mesh.Normals, {0, 1, 0})
         if row < Deep and column < Wide then
             local at = row * (Wide + 1) + column

@@ -7,6 +7,8 @@
 #include "client/assets/pools/PoolModule.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Class.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Outline.h"
@@ -119,36 +121,89 @@ TEST_F(BubbleTest, FollowsTheHeadOfWhoeverTheDollIsNow) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// It comes no higher while its place goes up to the picture's edge, and then goes on with it.
-TEST_F(BubbleTest, GivesWayAsATitle) {
-    BubbleInfo* const title = AddReady(BUBBLE_WORD);
-    title->RotateSameCamera = true;
-    title->IsTitle = true;
+// Words come no higher while their place goes up to the picture's edge, and no further than its sides. Then they go on with it.
+TEST_F(BubbleTest, WordsStayInThePictureWithWhoSaysThem) {
+    BubbleInfo* const words = AddReady(BUBBLE_WORD);
+    words->RotateSameCamera = true;
     BubbleInfo::SetRoomAbove(0.2f);
-    title->SetText("Harbour", "");
-    const auto topFor = [&](float height) {
-        title->GetTransform().SetPosition(Eye->ViewportToWorldPoint({0.5f, height, 10}));
+    words->SetText("What a fine day.", "");
+    const auto frameAt = [&](float x, float y) {
+        words->GetTransform().SetPosition(Eye->ViewportToWorldPoint({x, y, 10}));
         Loop.Run(2);
-        return Eye->WorldToViewportPoint(title->ImageBG()->GetRectTransform().WorldCorners()[1]).y;
+        const auto corners = words->ImageBG()->GetRectTransform().WorldCorners();
+        return std::pair(Eye->WorldToViewportPoint(corners[0]), Eye->WorldToViewportPoint(corners[2]));
     };
-    const float high = topFor(0.3f) - 0.3f;
+    const float high = frameAt(0.5f, 0.3f).second.y - 0.3f;
     EXPECT_GT(high, 0.02f);
     EXPECT_LT(high, 0.4f);
     for (const float height : {0.8f, 1.0f, 1.2f})
-        EXPECT_NEAR(topFor(height), 0.8f, 1e-3f) << height;
-    EXPECT_NEAR(topFor(1.3f), 0.9f, 1e-3f);
+        EXPECT_NEAR(frameAt(0.5f, height).second.y, 0.8f, 1e-3f) << height;
+    EXPECT_NEAR(frameAt(0.5f, 1.3f).second.y, 0.9f, 1e-3f);
+
+    const auto tip = [&] {
+        return Eye->WorldToViewportPoint(words->ImageBG()->GetSceneObject().NeedChild("Tip").GetTransform().Position()).x;
+    };
+    EXPECT_NEAR(frameAt(0.05f, 0.5f).first.x, 0.01f, 1e-3f);
+    EXPECT_NEAR(tip(), 0.05f, 1e-3f) << "it still points to who speaks";
+    EXPECT_NEAR(frameAt(0.95f, 0.5f).second.x, 0.99f, 1e-3f);
+    EXPECT_NEAR(tip(), 0.95f, 1e-3f);
+    EXPECT_NEAR(frameAt(-0.2f, 0.5f).first.x, -0.19f, 1e-3f);
+    EXPECT_NEAR(frameAt(1.2f, 0.5f).second.x, 1.19f, 1e-3f);
+    BubbleInfo::SetRoomAtLeft(0.15f);
+    EXPECT_NEAR(frameAt(0.05f, 0.5f).first.x, 0.15f, 1e-3f);
+    frameAt(0.5f, 0.5f);
+    EXPECT_NEAR(tip(), 0.5f, 1e-3f);
+}
+
+TEST_F(BubbleTest, ATitleIsAtItsPlaceOrNowhere) {
+    BubbleInfo* const title = Add(BUBBLE_WORD);
+    SceneObject& place = title->GetSceneObject();
+    title->RotateSameCamera = title->IsTitle = true;
+    title->SetText("Harbour", "");
+    BubbleInfo::SetRoomAbove(0.2f);
+    const auto moveTo = [&](float x, float y) {
+        place.GetTransform().SetPosition(Eye->ViewportToWorldPoint({x, y, 10}));
+        Loop.Run(2);
+    };
+    const auto touched = [&] {
+        const auto corners = title->ImageBG()->GetRectTransform().WorldCorners();
+        const auto hit = BubbleInfo::TitledPlaceAt(Vector2(Eye->WorldToScreenPoint((corners[0] + corners[2]) / 2)), *Eye);
+        return hit ? hit->Object.Get() : nullptr;
+    };
+    moveTo(0.5f, 0.9f);
+    RunUntil([&] { return title->UIRootObj(); });
+    EXPECT_FALSE(IsSeen(*title)) << "not even once";
+    EXPECT_FALSE(touched());
+    moveTo(0.5f, 0.5f);
+    EXPECT_TRUE(IsSeen(*title));
+    EXPECT_FALSE(touched()) << "there is nothing to be touched at its place";
+    place.AddComponent<BoxCollider>();
+    EXPECT_EQ(touched(), &place);
+
+    // It makes way a little, and no more.
+    const auto corners = title->ImageBG()->GetRectTransform().WorldCorners();
+    const float high = Eye->WorldToViewportPoint(corners[2]).y - Eye->WorldToViewportPoint(corners[0]).y;
+    const float most = 0.5f + 0.8f - Eye->WorldToViewportPoint(corners[2]).y;
+    moveTo(0.5f, most + 0.9f * high);
+    EXPECT_TRUE(IsSeen(*title));
+    EXPECT_EQ(touched(), &place);
+    moveTo(0.5f, most + 1.1f * high);
+    EXPECT_FALSE(IsSeen(*title));
+    moveTo(0, 0.5f);
+    EXPECT_FALSE(IsSeen(*title));
 
     // It also gives way to what somebody says there.
+    moveTo(0.5f, 0.5f);
     BubbleInfo* const words = AddReady(BUBBLE_WORD);
     words->RotateSameCamera = true;
     words->SetText("Apples!", "");
     words->GetTransform().SetPosition(Eye->ViewportToWorldPoint({0.5f, 0.5f, 12}));
-    topFor(0.5f);
+    Loop.Run(2);
     EXPECT_FALSE(IsSeen(*title));
     EXPECT_TRUE(IsSeen(*words));
-    words->GetTransform().SetPosition(Eye->ViewportToWorldPoint({0.5f, 0, 12}));
+    words->SetText("", "");
     Loop.Run(3);
-    EXPECT_TRUE(IsSeen(*title));
+    EXPECT_TRUE(IsSeen(*title)) << "nobody says anything any more";
 }
 
 TEST_F(BubbleTest, IsSeenOnlyWhereItMatters) {
@@ -219,6 +274,53 @@ TEST_F(BubbleTest, SaysWhatItIsTold) {
     EXPECT_THAT(Said(*title), ElementsAre("Level 9", "Moor"));
     EXPECT_FALSE(grayFrame());
     EXPECT_TRUE(title->TextTitle()->GetSceneObject().GetComponent<Outline>()->IsEnabled());
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BubbleTest, LeavesNothingToTheNextOneInItsPlace) {
+    const auto faceCamera = [](BubbleInfo* name, const char* text) {
+        name->RotateSameCamera = true;
+        name->SetText(text, "");
+        return name;
+    };
+    BubbleInfo* const near = faceCamera(AddReady(BUBBLE_PLAYERNAME), "Ada");
+    BubbleInfo* const far = faceCamera(AddReady(BUBBLE_PLAYERNAME), "Ben");
+    far->GetTransform().SetPosition({0, 0, 1});
+    Loop.Run(3);
+    ASSERT_FALSE(IsSeen(*far));
+    far->Release3DUI(false);
+    far->Create3DUIByCustomPrefab("Quest", "Mark", false, nullptr);
+    FinishLoads();
+    Loop.Run();
+    EXPECT_TRUE(IsSeen(*far));
+
+    // Who has no name covers nobody's.
+    BubbleInfo* const farther = faceCamera(AddReady(BUBBLE_PLAYERNAME), "Mia");
+    farther->GetTransform().SetPosition({0, 0, 1});
+    Loop.Run(3);
+    EXPECT_FALSE(IsSeen(*farther));
+    near->SetText("", "");
+    Loop.Run(3);
+    EXPECT_TRUE(IsSeen(*farther));
+
+    // Without a title there is no frame, and gray stays gray.
+    BubbleInfo* const words = AddReady(BUBBLE_WORD);
+    const Material* const look = words->ImageBG()->GetMaterial();
+    words->SetTitleGray(true);
+    words->SetTitleGray(false);
+    EXPECT_EQ(words->ImageBG()->GetMaterial(), look) << "or houses would cover it";
+    words->SetText("", "");
+    BubbleInfo* const title = AddReady(BUBBLE_DWORLDTITLE);
+    title->SetTitleGray(true);
+    for (BubbleInfo* const bubble : {words, title}) {
+        bubble->GetSceneObject().SetName("Again");
+        Run("local again = SceneObject.Find('Again'):GetComponent(BubbleInfo) again:Release3DUI(false) again.IsLoadOk = false");
+        bubble->GetSceneObject().SetName("Place");
+        RunUntil([bubble] { return bubble->UIRootObj(); });
+    }
+    Loop.Run(2);
+    EXPECT_FALSE(words->UIRootObj()->GetComponentInChildren<Image>());
+    EXPECT_TRUE(title->ImageBGGray()->GetSceneObject().IsActiveInHierarchy());
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
