@@ -45,7 +45,7 @@ return Controls.Whole "UI_Dialogue_Panel" {
         },
         -- There is more to come.
         Object "More" {
-            Active = false, RectTransform {AnchorMin = {1, 0}, AnchorMax = {1, 0}, AnchoredPosition = {-40, 32}, SizeDelta = {50, 50}},
+            Active = false, RectTransform {AnchorMin = {1, 0}, AnchorMax = {1, 0}, AnchoredPosition = {-40, 32}, SizeDelta = {50, 60}},
             Text {Text = "▼", FontSize = 44, Color = Controls.Green, Alignment = "MiddleCenter", RaycastTarget = false},
             Motiva.uTweenScale {from = {1, 1, 1}, to = {0.7, 0.7, 1}, duration = 0.5, style = "PingPong"},
         },
