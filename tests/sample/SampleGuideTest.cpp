@@ -1,6 +1,7 @@
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/UIManager.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
+#include "client/ui/text/TextPic.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/InputFeed.h"
@@ -107,4 +108,17 @@ TEST_F(SampleGuide, EndsByKeysAndAlsoWhenItCantBeRemembered) {
     EXPECT_FALSE(SceneObject::Find("UI_Guide_Panel"));
     Tap("Things/Chat");
     EXPECT_TRUE(SceneObject::Find("Chat/Page"));
+}
+
+// She has asked him to.
+TEST_F(SampleGuide, BackFromTheIsleThePlayerTellsWhatHeHasFound) {
+    Go("Isle");
+    Go("Town");
+    Script(R"(
+        local town, alma = GameTownSceneControl.GetInst(), SceneObject.Find('Npc_4')
+        town:SetOwnPlayerTargetObj(alma)
+        town:OwnPlayerGoto(alma.Transform.Position + alma.Transform.Right * 1.5)
+    )");
+    RunUntil(IsOpen("UI_Dialogue_Panel/Frame/3"));
+    EXPECT_THAT(SceneObject::Find("Frame/Line")->Need<TextPic>().GetText(), testing::HasSubstr("You're back"));
 }

@@ -68,7 +68,7 @@ TEST(SampleStory, NeverLocksThePlayerIn) {
         local stories, left = LuaHelper.GetDialogueMgr(), 0
         local deeds = {
             function() error('by chance') end,
-            function() stories:PlayStage(math.random(0, 3)) end,  -- the third is none
+            function() stories:PlayStage(math.random(0, 5)) end,  -- the first and the last are none
             function() stories:OnReset() end,
         }
         local function chance()

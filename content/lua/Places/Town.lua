@@ -9,12 +9,12 @@ local Places = require 'Places/Places'
 local Me, Friend = People.Player, People.Friend
 local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- besides the people: where a finger has sent the player
 -- Those who always stand in the same place, by their numbers there. They call out the first text, and say the second to who comes, or tell
--- him the next of their stories.
+-- him the next of their stories, or the next of others once he has been where the first one leads.
 local Folk = {
     {name = 'Rosa', model = 'Baker', says = {11, 12}},
     {name = 'Edwin', model = 'Scholar', says = {21, 22}},
     {name = 'Ida', model = 'Gardener', says = {31, 32}},
-    {name = 'Alma', model = 'Elder', says = {51}, tells = {1, 2}},
+    {name = 'Alma', model = 'Elder', says = {51}, tells = {1, 2}, tellsLater = {3, 4}},
 }
 
 -- Where he comes in from other places.
@@ -140,7 +140,8 @@ local function listen(person, number)
     local own, place = town.OwnPlayerObj.Transform, person.Transform.Position
     own:LookAt(Vector3(place.x, own.Position.y, place.z))
     print(Folk[number].name .. ' talks to the player.')
-    if Folk[number].tells then Dialogue.Tell(Folk[number].tells) else say(number, 2) end
+    local who = Folk[number]
+    if who.tells then Dialogue.Tell(Player.Recall('Isle') and who.tellsLater or who.tells) else say(number, 2) end
 end
 
 -- Who opens a page on the way reads that first.

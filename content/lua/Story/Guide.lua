@@ -127,6 +127,7 @@ function Guide.Begin(screen)
     end)
     EventManager.Listen('OnPlace', function(place)
         isLeading = isLeading and place ~= Places.Isle
+        if place == Places.Isle and Dialogue.WasTold(Story) then Player.Remember('Isle', true) end  -- she has asked him to come back and tell
         endLesson()
         offer()
     end)
