@@ -1,5 +1,6 @@
 -- Everybody who lives in the meadow, also in an egg. They write letters and talk, and are known by the egg they come from, since
 -- players give them other names.
+local Character = require 'Neighbors/Character'
 local Neighbors = {all = {}}
 
 local byKey = {}
@@ -41,10 +42,17 @@ end
 
 function Neighbors.Find(key) return byKey[key] end
 
+local looks = {}  -- a material for each colour: an image's own can only make it darker
+
 -- The face of a kind, as the table client/ABFileConfigHead has them; one of them in its own colour.
 function Neighbors.ShowHead(image, kind, traits)
     UITools.SetImageSprite(image, 0, kind)
-    image.Color = traits and Color(unpack(traits.tint)) or Color.White
+    local color = traits and table.concat(traits.tint, ' ') or 'none'
+    if traits and not looks[color] then
+        looks[color] = Material.New(Shader.Find('UI/Default'))
+        looks[color].MainColor = Character.ColorOf(traits)
+    end
+    image.Material = looks[color]
 end
 
 return Neighbors
