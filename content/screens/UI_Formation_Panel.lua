@@ -1,4 +1,5 @@
--- Before a fight: the player's monsters, each with its name over it and its head to be dragged to another place.
+-- Before a fight: the player's monsters, each with its name over it and its head to be dragged to another place. A finger may also take a
+-- monster itself.
 local Controls = require "parts/Controls"
 
 local Most, Wide, High = 6, 110, 130
@@ -8,8 +9,10 @@ return Controls.Whole "UI_Formation_Panel" {
     Object "Names" {
         RectTransform {SizeDelta = {0, 0}},
         Repeat(Most, function(i)
-            local place = Object("Place " .. i) {}  -- in the scene, where that monster is
-            return {place, Object("Name " .. i) {
+            local place, body = Object("Place " .. i) {}, Object("Body " .. i) {}  -- in the scene, over that monster and where it is
+            return {place, body, Object("Reach " .. i) {
+                Active = false, RectTransform {SizeDelta = {120, 120}}, UI_WorldText_Update {target = body}, BlockingGraphic, UIDragCtrl {SweepLayer = 2^17},
+            }, Object("Name " .. i) {
                 Active = false, RectTransform {SizeDelta = {200, 64}}, UI_WorldText_Update {target = place},
                 Text {
                     FontSize = 26, Style = "Bold", BestFit = true, BestFitMin = 14, BestFitMax = 26, Color = Controls.Paper, Alignment = "MiddleCenter",

@@ -1,8 +1,16 @@
+#include "client/scenes/SceneSchedulerNative.h"
+#include "client/scripting/PanelManager.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
+#include "engine/ui/RectTransform.h"
 #include "tests/Folders.h"
 #include "tests/Fuzz.h"
+#include "tests/Logged.h"
 #include "tests/sample/InstalledGame.h"
+#include "tests/sample/RunningGame.h"
 #include "tests/sample/Sight.h"
 
 #include <gmock/gmock.h>
@@ -187,4 +195,41 @@ TEST(SampleBattle, LeavesNothingBehind) {
     EXPECT_THAT(states, Each(states.front()));
     EXPECT_THAT(std::vector(waiting.begin() + 2, waiting.end()), Each(waiting.back()));
     EXPECT_LE(std::stod(memory.back()), 1.1 * std::stod(memory[3]));  // sanitizers tell of none
+}
+
+namespace {
+
+class SampleFormation : public RunningGame {};
+
+}  // namespace
+
+// By its head, or by itself.
+TEST_F(SampleFormation, AMonsterIsDraggedToWhereItIsToStand) {
+    const Logged errors(Log::Level::Error);
+    Enter();
+    RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
+    Script("require('Places/Battlefield').Fight({{kind = 'Pebblet', place = 1, level = 1, size = 0.5, tint = {1, 1, 1}}}, function() end)");
+    RunUntil(IsOpen("Names/Reach 3"));
+    Loop.Run(40);
+    const auto placeOf = [](int monster) { return SceneObject::Find("Names/Body " + std::to_string(monster))->GetTransform().Position(); };
+    const auto pixelOf = [&](int monster) { return Vector2(Camera::Main()->WorldToScreenPoint(placeOf(monster))); };
+    const auto isNear = [](const Vector3& a, const Vector3& b) { return Distance(a, b) < 0.05f; };
+    for (const bool byHead : {false, true}) {
+        const Vector3 first = placeOf(1), third = placeOf(3);
+        const Vector2 goal = pixelOf(1);
+        const auto& head = *RectTransform::Of(&SceneObject::Find("Below/Head 3")->GetTransform());
+        const Vector2 from = byHead ? RectTransform::WorldToScreenPoint(head.Position(), PanelManager::UICamera()) : pixelOf(3);
+        InputFeed::FingerDown(0, from);
+        for (int i = 1; i <= 5; ++i) {
+            Loop.Run();
+            InputFeed::FingerMove(0, Lerp(from, goal, static_cast<float>(i) / 5));
+        }
+        Loop.Run(3);
+        EXPECT_LT(Distance(RectTransform::WorldToScreenPoint(head.Position(), PanelManager::UICamera()), goal), 60)
+            << "it goes with the finger";
+        InputFeed::FingerUp(0);
+        Loop.Run(20);
+        EXPECT_TRUE(isNear(placeOf(3), first) && isNear(placeOf(1), third)) << byHead;
+    }
+    EXPECT_THAT(errors.Lines, testing::IsEmpty());
 }

@@ -33,34 +33,48 @@ local function light(number, isLit)
     ring.Color, ring.Transform.LocalScale = Color(1, 1, 1, isLit and 1 or 0.55), Vector3.One * (isLit and 1.25 or 1)
 end
 
+-- Returns what keeps it and the name with him in each frame.
 local function showHead(i, fighter, left)
-    local head = panel.Transform:Find('Below/Head ' .. i)
+    local head, reach = panel.Transform:Find('Below/Head ' .. i), panel.Transform:Find('Names/Reach ' .. i)
     local home, over = Vector3(left + (i - 0.5) * Head, 0, 0), nil
+    local held  -- by which of both a finger has it
     Neighbors.ShowHead(head:Find('Face'):GetComponent(Image), fighter.head, fighter.traits)
     head:Find('Name'):GetComponent(Text).Text = fighter.traits.name
     head.LocalPosition = home
-    head.SceneObject:SetActive(true)
-
-    local drag = head:GetComponent(UIDragCtrl)
-    drag.FstParam = fighter
-    drag.OnDragBegin = function()
-        head:SetAsLastSibling()
-        local way = head:GetComponent(Motiva.uTweenLocalPosition)
-        if way then way.Enabled = false end  -- it was still on its way home
-    end
-    drag.OnSweepObject = function(_, found)
-        light(over, false)
-        over = nil
-        for number, place in ipairs(places) do
-            if found and place.Transform == found then over = number end
+    for _, touched in ipairs {head, reach} do
+        touched.SceneObject:SetActive(true)
+        local drag = touched:GetComponent(UIDragCtrl)
+        drag.OnDragBegin = function()
+            if held then return end
+            held = touched
+            head:SetAsLastSibling()
+            local way = head:GetComponent(Motiva.uTweenLocalPosition)
+            if way then way.Enabled = false end  -- it was still on its way home
+            reach:GetComponent(UI_WorldText_Update).Enabled = held ~= reach
         end
-        light(over, true)
+        drag.OnSweepObject = function(_, found)
+            if held ~= touched then return end
+            light(over, false)
+            over = nil
+            for number, place in ipairs(places) do
+                if found and place.Transform == found then over = number end
+            end
+            light(over, true)
+        end
+        drag.OnDragEnd = function()
+            if held ~= touched then return end
+            if over then put(fighter, over) end
+            light(over, false)
+            held, over = nil, nil
+            reach:GetComponent(UI_WorldText_Update).Enabled = true
+            Motiva.uTweenLocalPosition.Begin(head.SceneObject, head.LocalPosition, home, 0.25)
+        end
     end
-    drag.OnDragEnd = function(who)
-        if over then put(who, over) end
-        light(over, false)
-        over = nil
-        Motiva.uTweenLocalPosition.Begin(head.SceneObject, head.LocalPosition, home, 0.25)
+    local name, body = panel.Transform:Find('Names/Place ' .. i), panel.Transform:Find('Names/Body ' .. i)
+    return function()
+        local at = Stage.ActorOf(fighter).Transform.Position
+        name.Position, body.Position = at + Vector3.Up * 1.7, at + Vector3.Up * 0.5
+        if held == reach then head.Position = reach.Position end
     end
 end
 
@@ -70,7 +84,7 @@ function Formation.Prepare() LuaHelper.GetResManager():PreloadPrefabListAsync(Ne
 -- Returns when the player is content with it.
 function Formation.Arrange(fighters)
     team = fighters
-    local isReady = false
+    local isReady, follow = false, {}
     battle.CameraLookAtPos(5)
     for number = 1, Stage.Places do
         local at = Stage.PlaceOf(1, number)
@@ -82,7 +96,7 @@ function Formation.Arrange(fighters)
         panel = made
         local long = #team * Head + Button
         for i, fighter in ipairs(team) do
-            showHead(i, fighter, -long / 2)
+            follow[i] = showHead(i, fighter, -long / 2)
             local name = panel.Transform:Find('Names/Name ' .. i)
             name:GetComponent(Text).Text = fighter.traits.name
             name.SceneObject:SetActive(true)
@@ -93,9 +107,7 @@ function Formation.Arrange(fighters)
         KeyCursor.Lead(panel.Transform:Find('Cursor'), start)
     end, nil)
     while not isReady do
-        for i, fighter in ipairs(panel and team or {}) do
-            panel.Transform:Find('Names/Place ' .. i).Position = Stage.ActorOf(fighter).Transform.Position + Vector3.Up * 1.7
-        end
+        for _, step in ipairs(panel and follow or {}) do step() end
         Yield()
     end
     Formation.End()
