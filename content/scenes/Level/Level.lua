@@ -10,12 +10,13 @@ local function thing(mesh, x, z, yaw, size, more)
 end
 local function spot(name, x, z, yaw) return Object(name) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw or 0, 0}} end
 
--- What the player comes near: so long from west to east, so deep. It looks south, where he comes along.
-local function range(name, x, z, long, deep)
-    return Object(name) {LocalPosition = {x, 0, z}, LocalRotation = {0, 180, 0}, NodeRange {m_RangeType = "Box", m_RangeLength = deep, m_RangeLengthY = long, m_RangeLengthZ = 2}}
+-- What the player comes near: so long from west to east, so deep. It looks south, where he comes along. What is seen from afar has a title.
+local function range(name, x, z, long, deep, title, over)
+    return Object(name) {
+        LocalPosition = {x, 0, z}, LocalRotation = {0, 180, 0}, NodeRange {m_RangeType = "Box", m_RangeLength = deep, m_RangeLengthY = long, m_RangeLengthZ = 2},
+        title and Bubble.Title(title, 1.3) {UIOffset = over} or {},
+    }
 end
-
-local function title(text, x, y, z) return Object "Title" {LocalPosition = {x, y, z}, Bubble.Title(text, 1.3)} end
 
 -- Nobody walks there.
 local function wall(x, z, wide, deep) return Object "Wall" {LocalPosition = {x, 1, z}, BoxCollider {Size = {wide, 2, deep}}} end
@@ -57,8 +58,8 @@ return {
     Object "Woods" {
         Object "Grass" {Layer = "ShadowReceive", shown "Ground"},
         Object "Hills" {LocalPosition = {12, -1.5, 0}, LocalScale = {1.7, 1, 1}, shown "scenes/Battlefield/Hills"},
-        thing("Landing", -11.4, 0.4, 0), title(231, -13.4, 1.4, 0.4),
-        Object "Rock" {LocalPosition = {26, 0, 6.6}, shown "Rock", Object "Gate" {LocalPosition = {0, 0, -0.9}, shown "Gate"}}, title(232, 26, 2.3, 5),
+        thing("Landing", -11.4, 0.4, 0),
+        Object "Rock" {LocalPosition = {26, 0, 6.6}, shown "Rock", Object "Gate" {LocalPosition = {0, 0, -0.9}, shown "Gate"}},
         Repeat(40, function(i)
             local x, z = -32 + i * 2.1 + i * 7 % 3 * 0.4, 7 + i * 5 % 4 * 2.6
             if x > 17 and x < 35 and z < 13 then return {} end
@@ -70,7 +71,7 @@ return {
     Object "Cave" {
         LocalPosition = {CaveX, 0, 0},
         Object "Hollow" {Layer = "ShadowReceive", shown "Cave"},
-        Object "Gate" {LocalPosition = {0, 0, 5.2}, shown "Gate"}, title(233, 0, 2.3, 4.4),
+        Object "Gate" {LocalPosition = {0, 0, 5.2}, shown "Gate"},
         crystal(-4.6, 4, 0, 1.2), crystal(5.2, 3.8, 70, 1), crystal(-11.5, 3.6, 130, 1.3), crystal(12.5, 3.2, 200, 1.4), crystal(-8, -4.4, 30, 0.7), crystal(8.4, -4.6, 100, 0.6),
     },
 
@@ -81,7 +82,8 @@ return {
     },
     Object "EventRootNode" {
         range("Monster 1", 19, 0, 8, 8), range("Monster 2", CaveX + 6, 0, 6, 8), range("Person 1", 36, 0.4, 5, 6),
-        range("Door 1", 26, 5.4, 2.4, 1.4), range("Door 2", CaveX, 5, 2.4, 1.4), range("Landing", -14, 0, 1.6, 8),
+        range("Door 1", 26, 5.4, 2.4, 1.4, 232, {0, 2.3, -0.4}), range("Door 2", CaveX, 5, 2.4, 1.4, 233, {0, 2.3, -0.6}),
+        range("Landing", -14, 0, 1.6, 8, 231, {0.6, 1.4, 0.4}),
     },
     Object "Pollen" {LocalPosition = {12, 2, 2}, ParticleSystem {
         SharedMaterials = {"effects/Dot"}, Shape = "Box", ShapeSize = {60, 4, 12}, Rate = 16, LifeTime = {5, 8},
