@@ -25,7 +25,8 @@ function Bubble.Words(name, place, size, look)
     }
 end
 
--- Over a place in a scene: a text of the table StringConfig_Interface, or what a script says.
+-- Over a place in a scene: a text of the table StringConfig_Interface, or what a script says. A finger on it touches the place, if there is a
+-- collider on the same object.
 function Bubble.Title(text, size)
     return BubbleInfo {EBubbleType = "BUBBLE_WORD", m_TitleID = text, RotateSameCamera = true, UIScale = {size, size, size}, IsTitle = true}
 end

@@ -61,7 +61,7 @@ void BubbleInfo::Place(Transform& root, const Transform& eye) const {
 }
 
 // It hangs above its place, and stays in the picture with it. Once that has left, too, it follows, and so never jumps. False for a title
-// that would have to move by more than its height: it would seem to be that of something else.
+// that would be lower than its place, or beside it by more than its height: it would seem to be that of something else.
 bool BubbleInfo::LeaveRoom(Transform& root, const Camera& camera) const {
     constexpr float Margin = 0.01f;
     const Transform& eye = camera.GetTransform();
@@ -73,7 +73,7 @@ bool BubbleInfo::LeaveRoom(Transform& root, const Camera& camera) const {
     const float wayDown = std::max(high.y - std::max(1 - s_RoomAbove, at.y - 2 * s_RoomAbove), 0.0f);
     const float wayRight = std::max(std::min(at.x, 0.0f) + std::max(s_RoomAtLeft, Margin) - low.x, 0.0f) -
                            std::max(high.x - std::max(at.x, 1.0f) + Margin, 0.0f);
-    if (IsTitle && Vector2(wayRight * camera.Aspect(), wayDown).Length() > high.y - low.y)
+    if (IsTitle && (high.y - wayDown < at.y || std::abs(wayRight) * camera.Aspect() > high.y - low.y))
         return false;
     const Vector3 unit = camera.WorldToViewportPoint(place + eye.Right() + eye.Up()) - at;
     root.SetPosition(place + eye.Right() * (wayRight / unit.x) - eye.Up() * (wayDown / unit.y));
@@ -112,7 +112,7 @@ void BubbleInfo::ThinOutNames(const Camera& camera) {
         if (bubble->EBubbleType == BubbbleTypeEnum::BUBBLE_PLAYERNAME) {
             const Vector2 size = bubble->m_TitleSize * (unit * root.WorldScale().x / middle.z);
             names.push_back({true, distance, {middle.x - size.x / 2, middle.y, size.x, size.y}, bubble.Get()});
-        } else if (bubble->EBubbleType == BubbbleTypeEnum::BUBBLE_WORD && bubble->m_ImageBG) {
+        } else if ((bubble->EBubbleType == BubbbleTypeEnum::BUBBLE_WORD || bubble->IsTitle) && bubble->m_ImageBG) {
             const auto corners = bubble->m_ImageBG->GetRectTransform().WorldCorners();
             const Vector2 low(camera.WorldToScreenPoint(corners[0])), high(camera.WorldToScreenPoint(corners[2]));
             const Rect place = Rect::FromCorners(low, high);

@@ -123,6 +123,7 @@ local function showButtons(monsters)
             Today.OpenFor(panel.Transform:Find('Things/Today').SceneObject, {function() Places.Go(Places.Pond) end, Clearing.Enter, openMail})
         end)
         BubbleInfo.SetRoomAbove(0.16)  -- what hangs in the scenes stays below the buttons
+        BubbleInfo.SetRoomAtLeft(0)    -- the last player may have left on the isle
         Guide.Begin(panel)
         showPost(panel)
         Player.ShowOn(panel.Transform:Find('Player'))

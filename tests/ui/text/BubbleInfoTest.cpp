@@ -181,14 +181,11 @@ TEST_F(BubbleTest, ATitleIsAtItsPlaceOrNowhere) {
     EXPECT_EQ(touched(), &place);
 
     // It makes way a little, and no more.
-    const auto corners = title->ImageBG()->GetRectTransform().WorldCorners();
-    const float high = Eye->WorldToViewportPoint(corners[2]).y - Eye->WorldToViewportPoint(corners[0]).y;
-    const float most = 0.5f + 0.8f - Eye->WorldToViewportPoint(corners[2]).y;
-    moveTo(0.5f, most + 0.9f * high);
+    moveTo(0.5f, 0.79f);
     EXPECT_TRUE(IsSeen(*title));
     EXPECT_EQ(touched(), &place);
-    moveTo(0.5f, most + 1.1f * high);
-    EXPECT_FALSE(IsSeen(*title));
+    moveTo(0.5f, 0.81f);
+    EXPECT_FALSE(IsSeen(*title)) << "it would point to something else";
     moveTo(0, 0.5f);
     EXPECT_FALSE(IsSeen(*title));
 
