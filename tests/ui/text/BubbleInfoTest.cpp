@@ -429,10 +429,11 @@ TEST_F(BubbleTest, AllGoTogetherAndComeAgainInTheNextGame) {
 TEST_F(BubbleTest, SurviveAnything) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 3));
     const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    BubbleInfo::SetRoomAbove(0.2f);
     std::vector<Ref<BubbleInfo>> bubbles;
     const auto changeAny = [&](BubbleInfo* bubble, const auto& again) -> void {
         SceneObject& object = bubble->GetSceneObject();
-        switch (one(13)) {
+        switch (one(14)) {
         case 0: bubble->Release3DUI(one(2)); break;
         case 1: bubble->SetText(one(2) ? "Ada" : "", one(2) ? "Hi" : ""); break;
         case 2: bubble->SetTextID(one(2) * 7, one(2) * 8); break;
@@ -443,7 +444,8 @@ TEST_F(BubbleTest, SurviveAnything) {
         case 7: bubble->SetTransToHeadMarkPos(one(2)); break;
         case 8: one(2) ? Destroy(&object) : DestroyNow(&object); break;
         case 9: Destroy(bubble->UIRootObj()); break;
-        case 10: one(9) ? BubbleInfo::SetUICanvas3DObjShow(one(2)) : BubbleInfo::ReleaseAllSubNode(); break;
+        case 10: bubble->IsTitle = one(2); break;
+        case 11: one(9) ? BubbleInfo::SetUICanvas3DObjShow(one(2)) : BubbleInfo::ReleaseAllSubNode(); break;
         default:
             bubble->Create3DUIByCustomPrefab("Custom", "Mark", one(2), {bubble, [&again, bubble](SceneObject*) { again(bubble, again); }});
         }
@@ -456,6 +458,7 @@ TEST_F(BubbleTest, SurviveAnything) {
         changeAny(bubbles[static_cast<std::size_t>(one(static_cast<int>(bubbles.size())))].Get(), changeAny);
         if (!one(3))
             Loop.Run(one(3));
+        BubbleInfo::TitledPlaceAt({300, 200}, *Eye);
         if (!one(500)) {
             BubbleInfo::ReleaseAllSubNode();
             Restart();
