@@ -64,6 +64,36 @@ TEST(SampleEntry, AKeyboardIsEnough) {
     ExpectInOrder(game.Play(230, trace, "one"), {"登陆失败，等待激活", "激活成功", "登陆成功", "创建角色Ada...", "The meadow is there"});
 }
 
+// One after another, on the same phone.
+TEST(SampleEntry, EachPlayerHasMonstersOfHisOwn) {
+    InstalledGame game;
+    game.HasAccounts = false;
+    game.Serve();
+    game.IsRemembered = true;
+    const std::string script = game.Content() + "/names.lua";
+    const auto play = [&](const std::string& account) {
+        Files::Write(script, "local account = '" + account + R"('
+            StartCoroutine(function()
+                WaitForSeconds(2)
+                SceneObject.Find('ui_login_panel'):GetComponent(UI_Login_Panel_Update):OnServerLoginButtonClick()
+                local login, neighbors = LoginManager.Instance, require 'Neighbors/Neighbors'
+                login.Account, login.Password = account, 'secret'
+                login:Login()
+                Yield(function() return login:IsInGame() or SceneObject.Find('UI_NewRole_Panel') end)
+                if not login:IsInGame() then RoleController.Instance:CreateRole(account, 1) end
+                Yield(function() return SceneObject.Find('UI_Meadow_Panel') end)
+                local first = neighbors.all[1]
+                print(account .. ' has ' .. first.traits.name .. '.')
+                first.traits.name = first.traits.name .. ' of ' .. account
+                neighbors.Remember(first)
+            end))");
+        return game.Play(250, "", "phone", " --script " + script);
+    };
+    ExpectInOrder(play("ada"), {"ada has Pip."});
+    ExpectInOrder(play("bob"), {"bob has Pip."});
+    ExpectInOrder(play("ada"), {"ada has Pip of ada."});
+}
+
 // At once, and when the player is in the meadow.
 TEST(SampleEntry, AnswersThatComeAgainHoldNobodyUp) {
     InstalledGame game;
