@@ -109,8 +109,10 @@ void Net::DispatchReceived(const PacketData& packet) {
     _recvSeq = head._seq;
     // From the first word on a new link to RetransCmd, what is kept has the numbers of the lost one.
     if (_waitRestore || !m_IsRestoring)
-        while (_retransQueue.size() > m_Unnumbered && IsAcknowledged(_retransQueue.front()._head->_seq, head._ack, m_LastSent))
+        while (_retransQueue.size() > m_Unnumbered && IsAcknowledged(_retransQueue.front()._head->_seq, head._ack, m_LastSent)) {
             _retransQueue.pop_front();
+            m_RestoredInVain = 0;
+        }
     if (!m_IsRestoring && m_LastSent != m_SentBefore && IsAcknowledged(m_SentBefore + 1, head._ack, m_LastSent))
         m_RestoredInVain = 0;
     // What is left of a lost link knows nothing of what came after it.

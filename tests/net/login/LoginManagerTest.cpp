@@ -261,7 +261,7 @@ TEST_F(LoginManagerTest, AReloginHoldsAfterOneThatTookTooLong) {
 }
 
 TEST_F(LoginManagerTest, AMessageThatCutsEveryLinkLeavesThePlayerAWayOut) {
-    Serve("game/QUEUEINFO_REQ cut=0\n");
+    Serve("game/QUEUEINFO_REQ cut=0\ngame/LISTROLE_REQ times=6\ngame/LISTROLE_REQ mute=0\n");
     Login().Login();
     WaitFor("> has no role");
     const auto relogins = [this] { return std::ranges::count(Logged, "重登开始", &Log::Entry::Text); };
@@ -271,6 +271,13 @@ TEST_F(LoginManagerTest, AMessageThatCutsEveryLinkLeavesThePlayerAWayOut) {
         Loop.Run(20);
         Net::Instance().Send(Packet::LISTROLE_REQ, Packet::ListRoleReq(), true);
         Loop.Run(5);
+        EXPECT_THAT(Asked(), IsEmpty());
+    }
+    // Also when the line is lost before it can say so: the next link's first word does.
+    for (int round = 0; round < 5; ++round) {
+        Net::Instance().Disconnect();
+        Net::Instance().Send(Packet::LISTROLE_REQ, Packet::ListRoleReq(), true);
+        Loop.Run(20);
         EXPECT_THAT(Asked(), IsEmpty());
     }
     Logged.clear();
