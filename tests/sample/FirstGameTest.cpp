@@ -58,6 +58,24 @@ TEST(FirstGame, OfTheDocumentCanBePlayedAndBeginsAnewAfterAnAbsence) {
     EXPECT_EQ(first.Difference(second), 0);                                      // and the same box before it
 }
 
+// Away for long before the player has agreed.
+TEST(FirstGame, AsksForConsentAgainAfterAnAbsence) {
+    InstalledGame game("", [](const std::string& packed) {
+        return PackGameOfTheDocument(packed, {"Begin"}, R"(cat > mygame/lua/Base/Game_C.lua <<'END'
+            Game = {Clear = function() SceneSchedulerNative.ClearScene() end}
+            function Game.OnInitOK()
+                print('May we?')
+                StartCoroutine(function()
+                    WaitForSeconds(3)
+                    VantorFramework.GameManager.IsPrivacyOk = true
+                end)
+            end
+END)");
+    });
+    ExpectInOrder(game.Play(400, InstalledGame::Away(90, 700) + InstalledGame::Enter(280), "one"),
+                  {"May we?", "May we?", "创建角色成功", "Here we are."});
+}
+
 TEST(FirstGame, GetsTheScreenOfTheDocument) {
     InstalledGame game("", [](const std::string& packed) {
         return PackGameOfTheDocument(

@@ -57,8 +57,10 @@ void LoginManager::ReturnToLauncher() {
 }
 
 Routine LoginManager::ReturnToLauncherRoutine() {
-    if (GameManager* const game = GameManager::Instance())
+    if (const Ref<GameManager> game = GameManager::Instance()) {
         co_await game->Reset();
+        game->StartRoutine(game->StartWhenLoaded());  // the login screen may wait for what they ask the player
+    }
     Scenes::Replace("Scenes_Launcher");
     resetting = false;
 }
