@@ -126,7 +126,7 @@ void GameManager::StartLuaGame() {
     WordFilterMgr::Instance().Initialize();
     scripts->DoFile("PreLoad");
     scripts->DoFile("Base/Game_C");
-    Util::CallMethod("Game", "OnInitOK");
+    Util::CallNeeded("lua/Base/Game_C.lua", "Game", "OnInitOK");
     scripts->DoFile("Base/EventManager");
     initialize = true;
 }

@@ -27,7 +27,7 @@ void RoleController::OnListRoleResponse(std::vector<RoleInfo> roles) {
     if (!m_roleList.empty())
         return EnterRole(m_roleList.front().id());
     UI_Waiting_Panel_Manager::GetInstance()->HideUI(FloatType::NETCONNECTING);
-    Util::CallMethod("EnterGame", "Enter", false);
+    Util::CallNeeded("lua/EnterGame.lua", "EnterGame", "Enter", false);
 }
 
 void RoleController::CreateRole(const std::string& nickname, std::int32_t role) {

@@ -20,10 +20,12 @@
 #include "engine/device/OpenAddress.h"
 #include "engine/draw/Camera.h"
 #include "engine/frame/WallClock.h"
+#include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/pack/Pack.h"
 #include "engine/pack/TextAsset.h"
 #include "engine/physics/Physics.h"
+#include "engine/script/ScriptState.h"
 
 #include <algorithm>
 #include <cmath>
@@ -33,6 +35,12 @@
 Util::Results Util::CallMethodWith(std::string_view module, std::string_view function, const std::vector<ScriptValue>& values) {
     auto* const scripts = LuaManager::Instance();
     return scripts ? scripts->CallFunction(std::string(module) + "." + std::string(function), values) : std::nullopt;
+}
+
+void Util::ReportMissing(std::string_view file, std::string_view module, std::string_view function) {
+    const std::string name = std::string(module) + "." + std::string(function);
+    if (ScriptState* const state = ScriptState::Current(); state && state->Find(name).GetKind() != ScriptValue::Kind::Function)
+        Log::Error(Format("{0} has no function {1}, with which the game begins.", file, name));
 }
 
 void Util::ClearMemory() {

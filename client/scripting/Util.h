@@ -29,6 +29,12 @@ public:
         return CallMethodWith(module, function, {ScriptValue(values)...});
     }
     static Results CallMethodWith(std::string_view module, std::string_view function, const std::vector<ScriptValue>& values);
+    // For those with which the game begins: the log says when their file lacks one.
+    template <class... A>
+    static void CallNeeded(std::string_view file, std::string_view module, std::string_view function, const A&... values) {
+        ReportMissing(file, module, function);
+        CallMethod(module, function, values...);
+    }
     static void ClearMemory();
 
     // --- Folders and the device ---
@@ -111,4 +117,6 @@ public:
 
 private:
     static const Class<Util> s_Class;
+
+    static void ReportMissing(std::string_view file, std::string_view module, std::string_view function);
 };

@@ -1,10 +1,11 @@
 #include "engine/base/Files.h"
+#include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "tests/Folders.h"
 #include "tests/sample/InstalledGame.h"
 #include "tests/sample/Sight.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <cstdlib>
 #include <set>
@@ -74,6 +75,19 @@ END)");
     });
     ExpectInOrder(game.Play(400, InstalledGame::Away(90, 700) + InstalledGame::Enter(280), "one"),
                   {"May we?", "May we?", "创建角色成功", "Here we are."});
+}
+
+TEST(FirstGame, TheLogNamesAMisspeltBeginning) {
+    const struct {
+        const char *File, *Function, *Misspelt;
+    } cases[] = {{"lua/Base/Game_C.lua", "Game.OnInitOK", "Game.OnInitOk"}, {"lua/EnterGame.lua", "EnterGame.Enter", "EnterGame.enter"}};
+    for (const auto& one : cases) {
+        InstalledGame game("", [&one](const std::string& packed) {
+            return PackGameOfTheDocument(packed, {"Begin"}, Format("sed -i 's/{0}/{1}/' mygame/{2}", one.Function, one.Misspelt, one.File));
+        });
+        EXPECT_THAT(game.Play(150, InstalledGame::Enter(90), "one"),
+                    testing::HasSubstr(Format("{0} has no function {1}, with which the game begins.", one.File, one.Function)));
+    }
 }
 
 TEST(FirstGame, GetsTheScreenOfTheDocument) {

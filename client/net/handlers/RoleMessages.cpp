@@ -74,7 +74,7 @@ static const MessageHandler PacketHandlerEnterRoleRep(Packet::ENTERROLE_REP, [](
     switch (reply.errcode()) {
     case Packet::EnterRoleRep::SUCCESS:
         Log::Info("进入游戏成功");
-        Util::CallMethod("EnterGame", "Enter", true);
+        Util::CallNeeded("lua/EnterGame.lua", "EnterGame", "Enter", true);
         Player::Self().OnLogin();
         SDKManager::Instance().OnRoleLogin();
         break;
