@@ -21,6 +21,7 @@ using testing::AllOf;
 using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using testing::StartsWith;
 
 namespace {
@@ -196,6 +197,18 @@ TEST_F(OmniServer, FailsAsTheAddressOrTheRulesSay) {
     for (const auto& one : cases)
         EXPECT_THAT(Ask(server, "GET " + one.Path), AllOf(StartsWith(one.Start), EndsWith(one.End))) << one.Path;
     EXPECT_THAT(Ask(server, "GET /sub/a%20b+c.json"), IsEmpty());
+}
+
+TEST_F(OmniServer, ListsItsOwnGameServerAndPacks) {
+    Write("site/meadow/server_list.json", R"({"patch_url": "https://play.example.org/1", "servers": ["{game}"]})");
+    Write("site/wood/server_list.json", R"({"patch_url": "https://play.example.org/2", "servers": ["{game}"]})");
+    Write("site/heath/server_list.json", R"({"patch_url": )");
+    const std::string site = Folder + "/site";
+    const ServerProcess server({"--game", "0", "--key", "12345678", site, "meadow/assets=" + site, "heath/assets=" + site});
+    const std::string game = "127.0.0.1:" + std::to_string(server.GamePort);
+    EXPECT_THAT(Ask(server, "GET /meadow/server_list.json"), AllOf(HasSubstr(game), Not(HasSubstr("patch_url"))));
+    EXPECT_THAT(Ask(server, "GET /wood/server_list.json"), AllOf(HasSubstr(game), HasSubstr("play.example.org/2")));
+    EXPECT_THAT(Ask(server, "GET /heath/server_list.json"), EndsWith("{\"patch_url\": "));
 }
 
 TEST_F(OmniServer, LetsAClientKeepItsClock) {

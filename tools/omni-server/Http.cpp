@@ -1,5 +1,6 @@
 #include "tools/omni-server/Http.h"
 
+#include "engine/base/Json.h"
 #include "engine/base/Text.h"
 
 #include <fcntl.h>
@@ -133,6 +134,14 @@ void ReadManner(std::string_view query, Manner& manner) {
             manner.Set(field.substr(0, equals), Decode(value).value_or(std::string(value)));
         }
     }
+}
+
+// What is no list stays as it is.
+std::string WithoutPatchUrl(std::string list) try {
+    Json json = Json::Parse(list);
+    return json.IsObject() && json.Remove("patch_url") ? json.WriteIndented() : list;
+} catch (const JsonError&) {
+    return list;
 }
 
 }  // namespace
@@ -294,7 +303,7 @@ HttpConnection::Reply HttpConnection::AnswerWithFile(const Request& request) con
     if (!found.File)
         return Failure(404);
     if (!m_Site.GameServer.empty() && std::filesystem::path(path).filename() == "server_list.json")
-        return ServerList(found.Path);
+        return ServerList(path, found.Path);
 
     const uint64_t size = uint64_t(found.Facts.st_size);
     const timespec& time = found.Facts.st_mtim;
@@ -330,10 +339,14 @@ HttpConnection::Reply HttpConnection::AnswerWithFile(const Request& request) con
 }
 
 // It names this game server, whose port is another one each time: nobody may keep it.
-HttpConnection::Reply HttpConnection::ServerList(const std::string& path) const {
+HttpConnection::Reply HttpConnection::ServerList(const std::string& path, const std::string& file) const {
     constexpr std::string_view place = "{game}";
-    std::ifstream file(path, std::ios::binary);
-    std::string text{std::istreambuf_iterator<char>(file), {}};
+    std::ifstream input(file, std::ios::binary);
+    std::string text{std::istreambuf_iterator<char>(input), {}};
+    // Packs that are here come from here: where players will find them, there may be nothing yet.
+    const std::string packs = std::filesystem::path(path).replace_filename("assets");
+    if (std::ranges::any_of(m_Site.Folders, [&](const Site::Folder& folder) { return folder.Below == packs; }))
+        text = WithoutPatchUrl(std::move(text));
     for (size_t at = 0; (at = text.find(place, at)) != std::string::npos; at += m_Site.GameServer.size())
         text.replace(at, place.size(), m_Site.GameServer);
     Reply reply;

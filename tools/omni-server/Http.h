@@ -62,7 +62,7 @@ private:
     std::optional<Reply> AnswerAsPublisher(const Request& request, const Manner& manner) const;
     FoundFile Find(const std::string& path) const;
     Reply AnswerWithFile(const Request& request) const;
-    Reply ServerList(const std::string& path) const;
+    Reply ServerList(const std::string& path, const std::string& file) const;
     static Reply Failure(int status, const std::string& reason = {});
     void Begin(const Request& request, const Manner& manner, Reply reply);
     void SendSlowly(Bytes body, uint64_t rate);
