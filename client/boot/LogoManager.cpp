@@ -1,13 +1,16 @@
 #include "client/boot/LogoManager.h"
 
 #include "client/boot/UI_Logo_Panel.h"
+#include "client/config/ClientConfig.h"
 #include "client/config/device/DeviceTool.h"
 #include "client/config/device/PlayerPrefsX.h"
 #include "client/config/package/PackageCustomCfgMgr.h"
+#include "client/framework/Client.h"
 #include "client/scripting/PanelManager.h"
 #include "client/scripting/UIManager.h"
 #include "client/ui/language/LanguageMgr.h"
 #include "engine/base/Format.h"
+#include "engine/input/GameWindow.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
@@ -31,6 +34,8 @@ void ApplyGraphicLevel(const Json* stored) {
 }  // namespace
 
 void LogoManager::OnStarted() {
+    if (const std::string& title = Client::Client_Config().Title; !title.empty())
+        GameWindow::SetTitle(title);
     PackageCustomCfgMgr::GetInst();  // writes the package's settings over those of the build, before anybody reads them
     UIManager::GetInst();
     GoOnAfterErrors(ApplyGameSetting);

@@ -12,6 +12,7 @@ std::string ClientConfig::ToString() const {
 
 const Class<ClientConfig> ClientConfig::s_Class("ClientConfig", [](Builder<ClientConfig>& c) {
     c.Base<Asset>();
+    c.Saved("Title", &ClientConfig::Title);
     c.Field("Version", &ClientConfig::Version);
     c.Field("FileServerUrl", &ClientConfig::FileServerUrl);
     c.Field("AnalyticsAppID", &ClientConfig::AnalyticsAppID);

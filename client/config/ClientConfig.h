@@ -9,6 +9,7 @@
 // which package files overwrite in memory at start. Read a field when it is needed, not before.
 class ClientConfig final : public Asset {
 public:
+    std::string Title;                       // the game's name, above its window on a desktop
     std::string Version = "1.0.0.1";
     std::string FileServerUrl;               // several are joined by ";"; each ends with "/"
     std::string AnalyticsAppID;

@@ -149,6 +149,11 @@ GameWindow::~GameWindow() {
     s_Window = nullptr;
 }
 
+void GameWindow::SetTitle(const std::string& title) {
+    if (s_Window)
+        SDL_SetWindowTitle(s_Window->m_Platform->Window, title.c_str());
+}
+
 void GameWindow::MakeCurrent() { SDL_GL_MakeCurrent(m_Platform->Window, m_Platform->Context); }
 
 int GameWindow::Width() const {

@@ -13,6 +13,9 @@ public:
     explicit GameWindow(const std::string& title);  // throws std::runtime_error when there can be none
     ~GameWindow() override;
 
+    // What the game is called, once it is known. Does nothing without a window.
+    static void SetTitle(const std::string& title);
+
     // Phase 1 of a frame: what the player and the system did since the last one. Does nothing without a window.
     static void TakeEvents();
 

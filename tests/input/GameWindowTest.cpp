@@ -104,8 +104,8 @@ protected:
     }
 
     // In the game's window.
-    static bool Act(const std::string& what) {
-        return std::system(("xdotool search --sync --name '^Omni$' " + what + " > /dev/null 2>&1").c_str()) == 0;
+    static bool Act(const std::string& what, const std::string& title = "Omni") {
+        return std::system(("xdotool search --sync --name '^" + title + "$' " + what + " > /dev/null 2>&1").c_str()) == 0;
     }
     std::uint32_t PixelAt(int x, int y) const { return ::PixelAt(m_Folder + "/Xvfb_screen0", x, y); }
 
@@ -139,14 +139,14 @@ TEST_F(GameWindowTest, ShowsTheGameAndTakesMouseAndKeys) {
         {BuildFolder + "/omni", "--content", installed.Content(), "--data", installed.Content() + "/data", "--script", script}, log);
     ASSERT_THAT(WaitFor("size", log), testing::HasSubstr("size\t1334\t750"));
     WaitFor("mIsNeedPrivacy", log);
-    ASSERT_TRUE(Act("mousemove --window %1 100 749 click 1"));
+    ASSERT_TRUE(Act("mousemove --window %1 100 749 click 1", "Little Meadow"));
     EXPECT_THAT(WaitFor("pressed", log), testing::HasSubstr("pressed\t(100.0, 0.0)"));
     for (int i = 0; i < 100 && PixelAt(800, 450) != 0x336699u; ++i)  // until the picture has come
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
     EXPECT_EQ(PixelAt(800, 450), 0x336699u);
-    ASSERT_TRUE(Act("key Escape"));
+    ASSERT_TRUE(Act("key Escape", "Little Meadow"));
     EXPECT_THAT(WaitFor("back", log), testing::HasSubstr("back"));
-    ASSERT_TRUE(Act("windowsize %1 640 360"));
+    ASSERT_TRUE(Act("windowsize %1 640 360", "Little Meadow"));
     EXPECT_THAT(WaitFor("size\t640", log), testing::HasSubstr("size\t640\t360"));
     EXPECT_EQ(game.End(SIGTERM), 0);
 }
