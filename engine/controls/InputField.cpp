@@ -140,9 +140,14 @@ void InputField::Activate() {
 }
 
 void InputField::Deactivate() {
-    if (!std::exchange(m_IsFocused, false))
+    if (!m_IsFocused)
         return;
+    const std::string composition = Keyboard::Composition();
     Keyboard::EndText();
+    if (!m_IsCanceled)
+        Insert(Utf16::FromUtf8(composition));  // the player sees it in the text already
+    if (!std::exchange(m_IsFocused, false))  // a listener was quicker
+        return;
     const bool goesBack = m_IsCanceled && m_Units != m_UnitsBefore;
     if (goesBack)
         m_Units = m_UnitsBefore;

@@ -10,11 +10,14 @@
 #include <algorithm>
 #include <optional>
 #include <stdexcept>
+#include <string>
+#include <utility>
 
 struct GameWindow::Platform {
     SDL_Window* Window = nullptr;
     SDL_GLContext Context = nullptr;
     bool TakesText = false;
+    std::string Left;  // the input method may hand this over although nobody waits for it any more
     Uint16 Modifiers = KMOD_NONE;  // as of the last key
 
     ~Platform() {
@@ -38,6 +41,8 @@ struct GameWindow::Platform {
 
     void Take(const SDL_Event& event);
     void TakeWindowEvent(const SDL_WindowEvent& event);
+    void TakeText(const std::string& text);
+    void TakeComposition(const std::string& text);
     void FollowTextArea();
 };
 
@@ -212,17 +217,25 @@ void GameWindow::Platform::Take(const SDL_Event& event) {
             event.key.repeat != 0);
         break;
     }
-    case SDL_TEXTINPUT:
-        if (Writes(Modifiers))
-            InputFeed::Text(event.text.text);
-        break;
-    case SDL_TEXTEDITING: InputFeed::Composition(event.edit.text); break;
+    case SDL_TEXTINPUT: TakeText(event.text.text); break;
+    case SDL_TEXTEDITING: TakeComposition(event.edit.text); break;
     case SDL_TEXTEDITING_EXT:
-        InputFeed::Composition(event.editExt.text);
+        TakeComposition(event.editExt.text);
         SDL_free(event.editExt.text);
         break;
     default: break;
     }
+}
+
+void GameWindow::Platform::TakeText(const std::string& text) {
+    if (std::exchange(Left, {}) != text && Writes(Modifiers))
+        InputFeed::Text(text);
+}
+
+void GameWindow::Platform::TakeComposition(const std::string& text) {
+    if (!text.empty())
+        Left.clear();  // it has begun anew
+    InputFeed::Composition(text);
 }
 
 void GameWindow::Platform::TakeWindowEvent(const SDL_WindowEvent& event) {
@@ -246,6 +259,11 @@ void GameWindow::Platform::FollowTextArea() {
         const SDL_Rect place{static_cast<int>(area->x * x), static_cast<int>((static_cast<float>(Screen::Height()) - area->Top()) * y),
                              static_cast<int>(area->width * x), static_cast<int>(area->height * y)};
         SDL_SetTextInputRect(&place);
+    }
+    if (const std::string left = Keyboard::TakeLeftComposition(); !left.empty()) {
+        Left = left;
+        TakesText = false;
+        SDL_StopTextInput();  // also on the way from one text to another: it would go on with this there
     }
     if (area.has_value() == TakesText)
         return;

@@ -13,7 +13,7 @@ namespace {
 
 std::deque<KeyEvent> s_Events;
 std::set<KeyCode> s_Held, s_Pressed, s_Typed;
-std::string s_Composition;
+std::string s_Composition, s_LeftComposition;
 std::optional<Rect> s_TextArea;
 
 struct KeyName {
@@ -114,11 +114,13 @@ void Keyboard::BeginText(const Rect& screenArea) { s_TextArea = screenArea; }
 
 void Keyboard::EndText() {
     s_TextArea.reset();
-    s_Composition.clear();
+    if (!s_Composition.empty())
+        s_LeftComposition = std::exchange(s_Composition, {});
 }
 
 const std::optional<Rect>& Keyboard::TextArea() { return s_TextArea; }
 const std::string& Keyboard::Composition() { return s_Composition; }
+std::string Keyboard::TakeLeftComposition() { return std::exchange(s_LeftComposition, {}); }
 void Keyboard::SetComposition(std::string utf8) { s_Composition = std::move(utf8); }
 
 namespace {

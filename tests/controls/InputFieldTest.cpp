@@ -326,6 +326,35 @@ TEST_F(InputField_, ShowsWhatTheInputMethodHasSoFar) {
     EXPECT_EQ(Field->TextComponent()->GetText(), "****");
 }
 
+TEST_F(InputField_, KeepsWhatTheInputMethodHasWhenItIsLeft) {
+    const auto compose = [this] {
+        Events->Select(nullptr);
+        Edit("민");
+        InputFeed::Composition("지");
+        Loop.Run(2);
+        Changes.clear();
+        Ends.clear();
+    };
+    compose();
+    Tap({0, 200});
+    EXPECT_THAT(Changes, ElementsAre("민지"));
+    EXPECT_THAT(Ends, ElementsAre("민지"));
+    EXPECT_EQ(Field->TextComponent()->GetText(), "민지");
+    EXPECT_EQ(Keyboard::Composition(), "");
+
+    compose();
+    Press(KeyCode::Escape);
+    EXPECT_THAT(Changes, IsEmpty());
+    EXPECT_THAT(Ends, ElementsAre("민"));
+
+    // A listener that ends editing, too.
+    compose();
+    Field->OnValueChanged.Add([this](const std::string&) { Field->Deactivate(); });
+    Tap({0, 200});
+    EXPECT_THAT(Changes, ElementsAre("민지"));
+    EXPECT_THAT(Ends, ElementsAre("민지"));
+}
+
 TEST_F(InputField_, ACopyHasTheTextAndATextComponentOfItsOwn) {
     Edit("monster");
     auto* copy = SceneObject::Copy(&Field->GetSceneObject(), Root)->GetComponent<InputField>();

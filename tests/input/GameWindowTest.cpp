@@ -7,6 +7,7 @@
 #include "tests/Folders.h"
 #include "tests/sample/InstalledGame.h"
 
+#include <SDL.h>
 #include <gmock/gmock.h>
 
 #include <fcntl.h>
@@ -187,6 +188,39 @@ TEST_F(GameWindowTest, KeysWriteOnlyWhileTextIsEdited) {
 
     Clipboard::SetText("grün");
     EXPECT_EQ(Clipboard::Text(), "grün");
+}
+
+// An input method hands over what it had when the player left the text, which has taken it: at once or when it works again.
+TEST_F(GameWindowTest, NoTextGetsWhatBelongsToTheLastOne) {
+    GameWindow window("Omni");
+    const auto take = [](Uint32 type, const char* text) {
+        SDL_Event event{.type = type};
+        SDL_strlcpy(type == SDL_TEXTINPUT ? event.text.text : event.edit.text, text, sizeof event.text.text);
+        SDL_PushEvent(&event);
+        GameWindow::TakeEvents();
+        Input::BeginFrame();
+        std::u16string typed;
+        while (const auto key = Keyboard::TakeEvent())
+            if (key->Character)
+                typed += key->Character;
+        return typed;
+    };
+    const auto leave = [&](const char* composition) {
+        Keyboard::BeginText({10, 10, 100, 20});
+        take(SDL_TEXTEDITING, composition);
+        EXPECT_EQ(Keyboard::Composition(), composition);
+        Keyboard::EndText();
+        Keyboard::BeginText({10, 40, 100, 20});
+        take(SDL_TEXTEDITING, "");
+    };
+    leave("지");
+    EXPECT_EQ(take(SDL_TEXTINPUT, "지"), u"");
+    EXPECT_EQ(take(SDL_TEXTINPUT, "지"), u"지") << "another one";
+    leave("지");
+    take(SDL_TEXTEDITING, "지");
+    EXPECT_EQ(take(SDL_TEXTINPUT, "지"), u"지") << "written again";
+    leave("ji");
+    EXPECT_EQ(take(SDL_TEXTINPUT, "a"), u"a") << "what it had was thrown away";
 }
 
 TEST_F(GameWindowTest, AnotherWindowEndsADragWithoutMeaning) {

@@ -41,8 +41,11 @@ InputField* CaretPosRecorder::GetInputField() {
 }
 
 void CaretPosRecorder::OnStarted() {
-    if (InputField* const field = GetInputField())
-        field->OnValueChanged.Add(this, &CaretPosRecorder::OnInputValueChanged);
+    InputField* const field = GetInputField();
+    if (!field)
+        return;
+    field->OnValueChanged.Add(this, &CaretPosRecorder::OnInputValueChanged);
+    field->OnEndEdit.Add(this, &CaretPosRecorder::OnInputEnded);
 }
 
 void CaretPosRecorder::OnFrame() {
@@ -63,6 +66,13 @@ void CaretPosRecorder::OnFrame() {
         field->SetCaretPosition(caretPosition);
         lastTextLength = textLength;
     }
+}
+
+// What has ended it may be a touch on an emoji, which wants to know at once.
+void CaretPosRecorder::OnInputEnded(const std::string&) {
+    const InputField* const field = GetInputField();
+    caretPosition = field->CaretPosition();
+    lastTextLength = static_cast<int>(Utf16::Length(field->GetText()));
 }
 
 void CaretPosRecorder::OnInputValueChanged(const std::string& text) {

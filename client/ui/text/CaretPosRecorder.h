@@ -30,6 +30,7 @@ private:
 
     InputField* GetInputField();
     void OnInputValueChanged(const std::string& text);
+    void OnInputEnded(const std::string& text);
 
     Ref<InputField> inputField;
     int textLength = 0;      // now
