@@ -21,14 +21,14 @@ void UIDragCtrl::OnBeginDrag(PointerEvent& event) {
     }
     m_Finger = event.PointerId;
     FindViewport();
-    PressOffset = PlaceOf(event).value_or(Vector2());
+    PressOffset = PlaceOf(event, event.Position - event.Delta).value_or(Vector2());  // the first frame's way counts, too
     if (const RectTransform* const element = RectTransform::Of(&GetTransform()))
         BeginPosition = element->AnchoredPosition();
     OnDragBegin(FstParam);
 }
 
 void UIDragCtrl::OnDrag(PointerEvent& event) {
-    const auto place = IsFirst(event) ? PlaceOf(event) : std::nullopt;
+    const auto place = IsFirst(event) ? PlaceOf(event, event.Position) : std::nullopt;
     if (!place)
         return;
     if (RectTransform* const element = RectTransform::Of(&GetTransform()))
@@ -63,8 +63,8 @@ void UIDragCtrl::FindViewport() {
         Viewport = RectTransform::Of(&canvas->GetTransform());
 }
 
-std::optional<Vector2> UIDragCtrl::PlaceOf(const PointerEvent& event) const {
-    return Viewport ? Viewport->ScreenToLocalPoint(event.Position, event.PressCamera.Get()) : std::nullopt;
+std::optional<Vector2> UIDragCtrl::PlaceOf(const PointerEvent& event, Vector2 onScreen) const {
+    return Viewport ? Viewport->ScreenToLocalPoint(onScreen, event.PressCamera.Get()) : std::nullopt;
 }
 
 Camera* UIDragCtrl::RayCamera() const { return UseUICamera ? PanelManager::UICamera() : Camera::Main(); }

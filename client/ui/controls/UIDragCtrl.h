@@ -42,7 +42,7 @@ private:
     // A second finger on the element changes nothing.
     bool IsFirst(const PointerEvent& event) const;
     void FindViewport();
-    std::optional<Vector2> PlaceOf(const PointerEvent& event) const;
+    std::optional<Vector2> PlaceOf(const PointerEvent& event, Vector2 onScreen) const;
     Transform* Sweep(Vector2 screenPoint) const;
 
     std::optional<int> m_Finger;

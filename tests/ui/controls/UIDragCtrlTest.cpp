@@ -62,7 +62,7 @@ TEST_F(DragIntoTheScene, TellsWhatIsUnderTheFinger) {
     Move(PixelOf({-2, 0.2f, 0}));
     EXPECT_EQ(Heard(), "Ada over left");
     const Vector2 way = PixelOf({-2, 0.2f, 0}) - grip;
-    EXPECT_NEAR(Distance(Head->AnchoredPosition(), HeadPlace + way), 20, 0.01) << "it goes with the finger from where the drag began";
+    EXPECT_NEAR(Distance(Head->AnchoredPosition(), HeadPlace + way), 0, 0.01) << "it stays under the finger";
     Move(PixelOf({2, 0, 0}));
     EXPECT_EQ(Heard(), "Ada over right");
 
@@ -101,7 +101,8 @@ TEST_F(DragIntoTheScene, TellsWhatIsUnderTheFinger) {
 TEST_F(DragIntoTheScene, EndsWithTheFingerThatBegan) {
     Run("drag.OnDragEnd = function() hear('ends') error('bad', 0) end");
     for (int time = 0; time < 2; ++time) {
-        const Vector2 grip = Middle + Head->AnchoredPosition();
+        Head->SetAnchoredPosition(HeadPlace);
+        const Vector2 grip = Middle + HeadPlace;
         for (const int finger : {1, 2})
             InputFeed::FingerDown(finger, grip);
         Loop.Run();
