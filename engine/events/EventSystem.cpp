@@ -15,6 +15,8 @@
 namespace {
 
 std::vector<EventSystem*> s_Enabled;  // in the order in which they were
+Ref<EventSystem> s_Latest;            // that has worked
+int s_LatestFrame = -1;
 
 std::optional<MoveDirection> TypedDirection() {
     constexpr std::pair<KeyCode, MoveDirection> arrows[] = {
@@ -32,19 +34,31 @@ std::optional<MoveDirection> TypedDirection() {
 
 EventSystem* EventSystem::Current() { return s_Enabled.empty() ? nullptr : s_Enabled.front(); }
 
+EventSystem* EventSystem::OfThisFrame() {
+    EventSystem* const current = Current();
+    return !current && s_LatestFrame == Clock::FrameCount() ? s_Latest.Get() : current;
+}
+
 void EventSystem::RunFrame() {
     if (EventSystem* const system = Current())
         system->TellSelected();
     // A handler may have switched it off.
-    if (EventSystem* const system = Current())
+    if (EventSystem* const system = Current()) {
+        s_Latest = system;
+        s_LatestFrame = Clock::FrameCount();
         system->FollowPointers();
+    }
 }
 
-void EventSystem::OnEnabled() { s_Enabled.push_back(this); }
+void EventSystem::OnEnabled() {
+    s_Enabled.push_back(this);
+    m_Pointers.clear();  // of the time before
+}
 
+// Where the pointers were can still be asked.
 void EventSystem::OnDisabled() {
     std::erase(s_Enabled, this);
-    for (const std::shared_ptr<PointerTrack>& pointer : std::exchange(m_Pointers, {}))
+    for (const std::shared_ptr<PointerTrack>& pointer : std::vector(m_Pointers))
         if (!App::IsQuitting())
             pointer->End();
 }

@@ -16,6 +16,8 @@ template <class T> class Class;
 class EventSystem : public Behaviour {
 public:
     static EventSystem* Current();  // none while there is no enabled one
+    // The one that this frame's fingers came to: one of them may have switched it off since.
+    static EventSystem* OfThisFrame();
 
     // Phase 4 of a frame.
     static void RunFrame();

@@ -81,7 +81,18 @@ TEST_F(TapsInTheScene, BringBackTheScreensThatAButtonHid) {
     Tap("Button");
     EXPECT_EQ(HeardAfterTap({100, 375}), "sound, BehindTheButton");
     EXPECT_EQ(HeardAfterTap({100, 375}), "") << "the button is back";
-    Run("UITools.EnableUIEvent = false");
+    // A slow phone sees a whole tap in one frame.
+    const auto heardAfterQuickTap = [this](Vector2 place) {
+        Loop.Run(3);
+        InputFeed::FingerDown(1, place);
+        InputFeed::FingerUp(1);
+        Loop.Run(2);
+        return Heard();
+    };
+    EXPECT_EQ(heardAfterQuickTap({100, 375}), "sound") << "it is for the button alone";
+    EXPECT_EQ(heardAfterQuickTap({100, 375}), "BehindTheButton");
+    Run("panel:RemoveClick(Button) panel:AddClick(Button, function() UITools.EnableUIEvent = false end)");
+    EXPECT_EQ(heardAfterQuickTap({100, 375}), "sound");
     EXPECT_EQ(HeardAfterTap({100, 375}), "") << "it can still be seen";
 }
 

@@ -28,7 +28,7 @@ FGTouch& FGTouch::populateWithTouch(const Touch& touch) {
 void FGTouch::checkTouchOverUI() {
     isOnVGUI.reset();
     isOnVGUI_Obj = nullptr;
-    const EventSystem* const events = EventSystem::Current();
+    const EventSystem* const events = EventSystem::OfThisFrame();  // this very touch may have hidden the interface
     if (!events && !UITools::IsAllUIHidden())
         return;
     isOnVGUI = events && events->IsPointerOverElement(fingerId);
