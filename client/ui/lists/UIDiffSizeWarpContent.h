@@ -9,6 +9,7 @@
 #include "engine/ui/RectTransform.h"
 
 class ReScrollRect;
+class Scrollbar;
 
 // A long list whose items differ in size, such as a chat, in the ReScrollRect of the same object. Only the items in view have an
 // object: a copy of the template that is filled when the item comes into view, and then serves another one. Whoever adds an
@@ -87,6 +88,7 @@ private:
     // --- More at either end ---
     void OnDragBegin(PointerEvent* event);
     void OnDragEnd(PointerEvent* event);
+    const Scrollbar* Bar() const;
     void AskForMore(bool atTop);
     void FlushPending(bool atTop);
     void InsertBatch(const ListItemData::List& batch, bool atTop);

@@ -15,8 +15,7 @@ void UIDiffSizeWarpContent::OnDragBegin(PointerEvent* event) { pressPos = event-
 
 void UIDiffSizeWarpContent::OnDragEnd(PointerEvent* event) {
     releasePos = event->Position;
-    const ReScrollRect* const view = ScrollView();
-    const Scrollbar* const bar = !view ? nullptr : layout == Layout::Vertical ? view->VerticalBar() : view->HorizontalBar();
+    const Scrollbar* const bar = Bar();
     if (bar && bar->Value() == 1)
         AskForMore(true);
     else if (bar && bar->Value() == 0)
@@ -25,8 +24,18 @@ void UIDiffSizeWarpContent::OnDragEnd(PointerEvent* event) {
 
 // A wheel pulls nothing beyond the end, so whoever has one would never see more.
 void UIDiffSizeWarpContent::OnScroll(PointerEvent& event) {
-    OnDragBegin(&event);
-    OnDragEnd(&event);
+    pressPos = releasePos = event.Position;
+    const Vector2 steps = event.ScrollDelta;
+    const float way = layout == Layout::Vertical ? steps.y : steps.x != 0 ? steps.x : -steps.y;
+    const Scrollbar* const bar = Bar();
+    // While all is in view, it is at both ends.
+    if (bar && way != 0 && (bar->Size() == 1 || bar->Value() == (way > 0 ? 1 : 0)))
+        AskForMore(way > 0);
+}
+
+const Scrollbar* UIDiffSizeWarpContent::Bar() const {
+    const ReScrollRect* const view = ScrollView();
+    return !view ? nullptr : layout == Layout::Vertical ? view->VerticalBar() : view->HorizontalBar();
 }
 
 void UIDiffSizeWarpContent::AskForMore(bool atTop) {

@@ -191,6 +191,26 @@ TEST_F(DiffSizeList, GetsMoreAtBothEnds) {
     EXPECT_EQ(View->Content()->AnchoredPosition().y, pulled);
 }
 
+TEST_F(DiffSizeList, AsksForMoreWhereTheWheelTurns) {
+    const auto heardAfterSteps = [this](float steps) {
+        InputFeed::MouseWheel({0, steps});
+        Wait(1.1f);
+        return Heard();
+    };
+    Run("list.onLoadHistoryItemLua = function() hear('history?') end list.onLoadNewItemLua = function() hear('news?') end "
+        "list:AddItem(0, Vector2(200, 40))");
+    InputFeed::MouseMove(Middle);
+    Wait(0.1f);
+    Heard();
+    EXPECT_EQ(heardAfterSteps(1), "history?") << "a short list is at both ends";
+    EXPECT_EQ(heardAfterSteps(-1), "news?");
+    Run("for i = 1, 9 do list:AddItem(i, Vector2(200, 40)) end");
+    Wait(0.1f);
+    Heard();
+    EXPECT_EQ(heardAfterSteps(-1), "news?");
+    EXPECT_EQ(heardAfterSteps(1).find('?'), std::string::npos) << "away from the end";
+}
+
 TEST_F(DiffSizeList, KeepsWhatComesLateOutOfAnotherChannel) {
     Run(R"(
         function show(channel, count)
