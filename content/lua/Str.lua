@@ -18,14 +18,14 @@ local function characters(ranges)
     return all
 end
 
--- Nobody sees these: they hide no forbidden word, and are no word themselves. Nor are blanks of any width.
-local unseen = characters {{0x80, 0x9F}, {0xAD}, {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}, {0xFE00, 0xFE0F}, {0xFEFF}}
-local blanks = characters {{0xA0}, {0x2000, 0x200A}, {0x202F}, {0x205F}, {0x3000}}
+-- Nobody sees these, nor blanks of any width: they hide no forbidden word, and are no word themselves.
+local unseen = characters {
+    {0x80, 0x9F}, {0xAD}, {0x34F}, {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}, {0xFE00, 0xFE0F}, {0xFEFF},
+    {0xA0}, {0x2000, 0x200A}, {0x202F}, {0x205F}, {0x2800}, {0x3000}, {0x3164},
+}
 LuaHelper.SetWordFilterPattern(table.concat(unseen))
 
 function Str.IsBlank(text)
-    for _, kind in ipairs {unseen, blanks} do
-        for _, character in ipairs(kind) do text = text:gsub(character, '') end
-    end
+    for _, character in ipairs(unseen) do text = text:gsub(character, '') end
     return not text:find('%S')
 end

@@ -140,7 +140,8 @@ TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
     EXPECT_THAT(Logged(anew, "Line ", 190, 230), Contains("59: Piu piu! [hi]"));
 }
 
-// Neither letters that cover the screen, nor a forbidden word with something unseen in it, nor nothing.
+// Neither letters that cover the screen, nor a forbidden word with something unseen in it, nor nothing. But all that a quick player
+// writes: each line begins in the frame in which the last one is sent.
 TEST_F(SamplePages, SendOnlyWhatOthersMayRead) {
     const auto say = [](int frame, const std::string& text) {
         return InstalledGame::Type(frame, text) + InstalledGame::Key(frame + 3, "KeypadEnter");
@@ -148,10 +149,11 @@ TEST_F(SamplePages, SendOnlyWhatOthersMayRead) {
     const std::string log =
         Play(260,
              InstalledGame::Tap(190, 950, 88) + InstalledGame::Tap(212, 175, 120) + say(216, "<<<<<<<<<<<<size=250>hi") +
-                 say(226, "\u200B \u3000") + say(236, "st\u200Ei\u00ADnker"),
+                 say(219, "\u200B \u3000\u034F\u3164") + say(222, "st\u200Ei\u034Fnker"),
              "one", {{258, "sent"}});
     ExpectNoError(log);
-    EXPECT_THAT(Logged(log, "Line ", 216, 260), ElementsAre("60: Pip size=250>hi", "61: **\u200E*\u00AD****", "62: Piu piu! [hi]"));
+    EXPECT_THAT(Logged(log, "Line ", 216, 260),
+                ElementsAre("60: Pip size=250>hi", "61: **\u200E*\u034F****", "62: Piu piu! [hi]", "63: Piu piu! [hi]"));
 }
 
 TEST_F(SamplePages, AreLeafedThroughToWhatIsOnToday) {

@@ -52,7 +52,7 @@ function Chat:Show()
     self.field.OnEndEdit:Add(function()
         if not KeyCursor.WasEnterPressed() then return end
         self:Send()
-        self:GoOnWriting()
+        self.field:Activate()  -- at once: a quick player has typed on already
     end)
     return self.page:Find('Send')
 end
