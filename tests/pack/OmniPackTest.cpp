@@ -147,14 +147,19 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
          {"lua/Config/client/AudioConfig.json",
           R"({"id": [1, 2], "content": [[{"path": "Bel", "times": 1, "volume": 1}], [{"path": "bell", "times": 1, "volume": 1}]]})"},
          {"lua/Config/string.en/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["one", "two"]})"},
-         {"lua/Config/string.de/StringConfig_Hint.json", R"({"id": [1], "string": ["eins"]})"}});
+         {"lua/Config/string.de/StringConfig_Hint.json", R"({"id": [1], "string": ["eins"]})"},
+         {"lua/Config/string.fr/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["un", "deux"]})"},
+         {"resources/ClientConfig.lua", "return ClientConfig {Languages = {'English', 'French'}}"}});
     const char* const warnings =
         "PkgCustomCfg.json: the client knows no splashShowTme; did you mean splashShowTime?\n"
         "lua/Config/client/AudioConfig.json: there is no sound Bel; did you mean Bell?\n"
         "lua/Config/string.de/StringConfig_Hint.json: other languages also have the texts 2\n"
+        "lua/Config/string.fr: the client knows no language fr; it has cn, tw, en, de, kr, th\n"
         "props/Box.lua:2: a MeshRenderer without SharedMaterials isn't seen\n"
         "props/Box.lua:3: Size has only two numbers: the third is 0\n"
         "props/Box.lua:4: the clip props/Wave moves \"Hnad\", which isn't there\n"
+        "resources/ClientConfig.lua: the client knows no language French; it has Chinese, ChineseSimplified, ChineseTraditional, English, "
+        "German, Korean, Thai\n"
         "ui/Shop.lua:2: a Button without a RectTransform beside it is 100 units wide and high, in the middle\n"
         "ui/Shop.lua:3: an InputField without TextComponent shows nothing of what is typed\n"
         "ui/Shop.lua:4: no language has the text 3 of the kind HINT\n";

@@ -82,6 +82,7 @@ private:
     void Remember();
 
     // Packing_Advice.cpp: what its warnings and notes look for.
+    void WarnOfUnknownLanguages();
     void WarnOfMissingTexts();
     void WarnOfUnknownTexts();
     void WarnOfMissingSounds();

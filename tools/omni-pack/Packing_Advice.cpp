@@ -1,5 +1,6 @@
 // What can be packed, but keeps players out or shows them less than its maker wants.
 #include "client/framework/AppConst.h"
+#include "client/ui/language/KnownLanguages.h"
 #include "engine/base/Nearest.h"
 #include "engine/base/Text.h"
 #include "tools/omni-pack/Packing.h"
@@ -59,6 +60,7 @@ void Packing::GatherWarnings() {
     for (const auto& [name, plan] : m_Plans)
         for (const Json& warning : plan.Result["warnings"].Elements())
             Warnings.emplace_back(warning.Text());
+    WarnOfUnknownLanguages();
     WarnOfMissingTexts();
     WarnOfUnknownTexts();
     WarnOfMissingSounds();
@@ -66,6 +68,40 @@ void Packing::GatherWarnings() {
     WarnOfUnknownVariables();
     std::sort(Warnings.begin(), Warnings.end());
     Warnings.erase(std::unique(Warnings.begin(), Warnings.end()), Warnings.end());
+}
+
+// Nobody would ever read them.
+void Packing::WarnOfUnknownLanguages() {
+    const auto warn = [this](const std::string& place, std::string_view written, std::string_view KnownLanguage::* form) {
+        std::string known;
+        std::string_view latest;
+        for (const KnownLanguage& language : KnownLanguages) {
+            if (language.*form == written)
+                return;
+            if (language.*form != latest)  // two of them have the same packs
+                known += (known.empty() ? "" : ", ") + std::string(language.*form);
+            latest = language.*form;
+        }
+        Warnings.push_back(place + ": the client knows no language " + std::string(written) + "; it has " + known);
+    };
+    for (const auto& [path, tables] : m_AssetsByPath)
+        if (path.find("StringConfig_") != path.npos)
+            for (const ContentAsset* const table : tables)
+                if (const std::string variant = VariantPath(table->File).Variant; !variant.empty())
+                    warn(table->File.substr(0, table->File.rfind('/')), std::string_view(variant).substr(1), &KnownLanguage::Variant);
+    const auto resources = m_Plans.find("");
+    if (resources == m_Plans.end())
+        return;
+    for (const ContentAsset* const asset : resources->second.Assets) {
+        ContentFile run;
+        const ContentThing* const config = asset->Class == "ClientConfig" ? Describe(*asset, run) : nullptr;
+        if (!config)
+            continue;
+        for (const auto& [name, value] : config->Body.Fields)
+            if (name == "Languages")
+                for (const ContentValue& language : value.Items)
+                    warn(asset->File, language.Text, &KnownLanguage::Name);
+    }
 }
 
 // By the file of each language.

@@ -3,6 +3,7 @@
 #include "client/config/ClientConfig.h"
 #include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"
+#include "client/ui/language/KnownLanguages.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
@@ -15,15 +16,19 @@ namespace {
 using Config = LanguageMgr::Config;
 using ConfigPtr = LanguageMgr::ConfigPtr;
 
-ConfigPtr Row(DeviceLanguage language, const char* display, const char* variant) {
-    return std::make_shared<Config>(Config{language, display, variant});
-}
-
 std::optional<DeviceLanguage> FindLanguage(std::string_view name) {
     for (const auto& [member, value] : Class<DeviceLanguage>::Info().Values)
         if (member == name)
             return static_cast<DeviceLanguage>(value);
     return std::nullopt;
+}
+
+std::vector<ConfigPtr> AllConfigs() {
+    std::vector<ConfigPtr> rows;
+    for (const KnownLanguage& known : KnownLanguages)
+        rows.push_back(std::make_shared<Config>(
+            Config{FindLanguage(known.Name).value_or(DeviceLanguage::Unknown), std::string(known.Display), std::string(known.Variant)}));
+    return rows;
 }
 
 // Which script a device writes is all the same to whoever has only one Chinese.
@@ -46,14 +51,7 @@ LanguageMgr& LanguageMgr::Instance() {
     return *instance;
 }
 
-LanguageMgr::LanguageMgr()
-    : m_AllConfigs{Row(DeviceLanguage::Chinese, "中文", "cn"),
-                   Row(DeviceLanguage::ChineseSimplified, "中文(简体)", "cn"),
-                   Row(DeviceLanguage::ChineseTraditional, "中文(繁體)", "tw"),
-                   Row(DeviceLanguage::English, "English", "en"),
-                   Row(DeviceLanguage::German, "Deutsch", "de"),
-                   Row(DeviceLanguage::Korean, "한국어", "kr"),
-                   Row(DeviceLanguage::Thai, "ภาษาไทย", "th")} {
+LanguageMgr::LanguageMgr() : m_AllConfigs(AllConfigs()) {
     const std::vector<std::string>& names = Client::Client_Config().Languages;
     SetSupport(names.empty() ? std::vector<std::string>{"English"} : names, true);
 }

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string_view>
+
+// All languages that a game can have.
+struct KnownLanguage {
+    std::string_view Name;     // in settings and stored data
+    std::string_view Display;  // in itself, for players
+    std::string_view Variant;  // its packs end in this
+};
+inline constexpr KnownLanguage KnownLanguages[] = {
+    {"Chinese", "中文", "cn"},
+    {"ChineseSimplified", "中文(简体)", "cn"},
+    {"ChineseTraditional", "中文(繁體)", "tw"},
+    {"English", "English", "en"},
+    {"German", "Deutsch", "de"},
+    {"Korean", "한국어", "kr"},
+    {"Thai", "ภาษาไทย", "th"},
+};
