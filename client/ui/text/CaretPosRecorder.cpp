@@ -70,7 +70,7 @@ void CaretPosRecorder::OnFrame() {
 
 // What has ended it may be a touch on an emoji, which wants to know at once.
 void CaretPosRecorder::OnInputEnded(const std::string&) {
-    const InputField* const field = GetInputField();
+    const Ref<InputField> field(GetInputField());
     caretPosition = field->CaretPosition();
     lastTextLength = static_cast<int>(Utf16::Length(field->GetText()));
 }

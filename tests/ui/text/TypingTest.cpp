@@ -162,6 +162,16 @@ TEST_F(Typing, EmojiComeToWhereTheCaretWas) {
     EXPECT_EQ(Field->GetText(), "Hi 火\xF0\xA0\x80\x80[hi][hi]!");
     EXPECT_EQ(Field->CaretPosition(), 14);
 
+    // The touch that chooses it has just ended what an input method was composing.
+    Edit("안!", 1);
+    Loop.Run();
+    InputFeed::Composition("녕");
+    Loop.Run();
+    Field->Deactivate();
+    Run(insert);
+    EXPECT_EQ(Field->GetText(), "안녕[hi]!");
+    Caret->caretPosition = 14;
+
     // A text that has become shorter behind its back.
     Run("field.Text = 'Hi'");
     EXPECT_EQ(Run("return caret:GetEmojiString(field.Text, '[hi]')"), "Hi[hi]");
