@@ -1,7 +1,13 @@
 #include "engine/base/Files.h"
+#include "engine/controls/InputField.h"
+#include "engine/device/Screen.h"
+#include "engine/object/Class.h"
 #include "engine/picture/Picture.h"
+#include "engine/ui/RectTransform.h"
 #include "tests/Folders.h"
+#include "tests/Logged.h"
 #include "tests/sample/InstalledGame.h"
+#include "tests/sample/RunningGame.h"
 
 #include <gmock/gmock.h>
 
@@ -197,4 +203,45 @@ TEST_F(SamplePages, GoOnWhateverAScriptDoes) {
     EXPECT_THAT(Logged(log, "Find ", 212, 234), Not(IsEmpty())) << "the bag has opened";
     EXPECT_THAT(Logged(log, "Sender ", 255, 275), Not(IsEmpty())) << "so has the mail";
     EXPECT_THAT(Logged(log, "Place ", 290, 330), ElementsAre("2"));
+}
+
+namespace {
+class SamplePagesWithin : public RunningGame {};
+}  // namespace
+
+// A phone is unfolded, or a window resized.
+TEST_F(SamplePagesWithin, StayOpenWhenTheScreenGetsAnotherShape) {
+    const Logged errors(Log::Level::Error);
+    Enter();
+    const auto widthOf = [](const char* page) {
+        SceneObject* const object = SceneObject::Find(page);
+        return object ? RectTransform::OfOrMake(*object).Size().x : 0;
+    };
+    Script("require('Pages/Chat').OpenFor(SceneObject.Find 'Things/Chat')");
+    Loop.Run(20);
+    Script("SceneObject.Find('Chat/Page/Field'):GetComponent(InputField).Text = 'Hello'");
+    Screen::Resize(1000, 1000);
+    Loop.Run(30);
+    EXPECT_EQ(widthOf("Chat/Page"), 1056);
+    Screen::Resize(1334, 750);
+    Loop.Run(30);
+    EXPECT_EQ(widthOf("Chat/Page"), 1294);
+    EXPECT_EQ(SceneObject::Find("Chat/Page/Field")->GetComponent<InputField>()->GetText(), "Hello");
+    Script("SceneObject.Find('Chat/Page/Close'):GetComponent(Button).OnClick:Raise()");
+    Loop.Run(2);
+    Screen::Resize(1000, 1000);
+    Loop.Run(30);
+    EXPECT_EQ(widthOf("Chat/Page"), 0) << "it was about to go";
+
+    // One stands on another.
+    Script("SceneObject.Find('Things/Book'):GetComponent(Button).OnClick:Raise()");
+    Loop.Run(20);
+    Script("SceneObject.Find('Book/Page/Closer'):GetComponent(Button).OnClick:Raise()");
+    Loop.Run(20);
+    ASSERT_GT(widthOf("Closeup/Page"), 0);
+    Screen::Resize(1334, 750);
+    Loop.Run(30);
+    EXPECT_EQ(widthOf("Book/Page"), 1294);
+    EXPECT_EQ(widthOf("Closeup/Page"), 0);
+    EXPECT_THAT(errors.Lines, IsEmpty());
 }

@@ -47,6 +47,7 @@ function Chat:Show()
     self:Click('List/Down', function() view.VerticalPosition = 0 end)
 
     self.field.OnValueChanged:Add(function(text) self:ShowDraft(text) end)
+    self.field.Text = self.draft or ''
     self:AddEmoji()
     self:Click('Send', function() self:Send() end)
     self.field.OnEndEdit:Add(function()
@@ -58,6 +59,7 @@ function Chat:Show()
 end
 
 function Chat:OnClosed() EventManager.Forget('OnTalk', self.link) end
+function Chat:KeepFor(next) next.draft = self.field.Text end
 
 -- --- What has been said ---
 

@@ -3,6 +3,7 @@
 --     local Shop = Page.Kind('Shop')                -- its template, made by Controls.Page
 --     function Shop:Show() self:Click('Buy', function() ... end) end
 --     function Shop:OnClosed() end
+--     function Shop:KeepFor(next) end               -- what the player would miss when the screen gets another shape
 --
 --     Page.Open(setmetatable({}, Shop), button)     -- the button that was pressed
 --
@@ -69,12 +70,20 @@ local function begin(self)
     self.isWhole = true
 end
 
+-- On a screen of another shape, it comes anew: with what it was opened with, and what its kind adds.
+local function reopen(self, given)
+    self:KeepFor(given)
+    self:Close(function() Page.Open(given, self.opener) end)
+end
+
 function Page:Open(opener)
+    local given = setmetatable({}, getmetatable(self))
+    for name, value in pairs(self) do given[name] = value end
     self.opener = opener
     Panels.CreatePanel(self.template, function(_, panel)
         self.panel, self.page, self.screen = panel, panel.Transform:Find('Page'), panel:GetComponent(Screen)
         latest = panel
-        self.reshaped = EventManager.Listen('OnShape', function() self:Close() end)
+        self.reshaped = EventManager.Listen('OnShape', function() reopen(self, given) end)
         StartCoroutine(begin, self)
         if not self.isWhole then self:Close() end  -- what went wrong is in the log
     end, nil)
@@ -83,10 +92,10 @@ end
 
 -- After that, another one may come.
 function Page:Close(goOn)
+    EventManager.Forget('OnShape', self.reshaped)
     self.panel:GetComponent(CanvasGroup).Interactable = false
     local fade = self.panel:GetComponent(Motiva.uTweenAlpha)
     fade:SetActionOnFinished(function()
-        EventManager.Forget('OnShape', self.reshaped)
         StartCoroutine(self.OnClosed, self)  -- so that a page that was never whole closes, too
         if self.behind then self.behind.Interactable, self.behind.BlocksRaycasts = true, true end
         KeyCursor.Select(self.opener)
@@ -99,6 +108,7 @@ end
 -- Shows what it is about. Returns the control that has the keys at first.
 function Page:Show() end
 function Page:OnClosed() end
+function Page:KeepFor(next) end
 
 function Page:Control(path, class)
     return self.page:Find(path):GetComponent(class)
