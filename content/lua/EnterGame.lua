@@ -23,7 +23,7 @@ local function askName()
         if not asking then return closeNewRole() end  -- a role has come in meanwhile
         local screen, page = panel:GetComponent(VantorFramework.LuaBehaviour), panel.Transform:Find('Page')
         local field = page:Find('Field'):GetComponent(InputField)
-        KeyCursor.Select(page:Find('Go').SceneObject)  -- the Enter key would log in once more
+        KeyCursor.Select(page:Find(KeyCursor.IsWriting() and 'Field' or 'Go').SceneObject)  -- the Enter key would log in once more
         local function go()
             local name = field.Text:match('^%s*(.-)%s*$')
             if name == '' then

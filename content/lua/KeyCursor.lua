@@ -3,7 +3,8 @@ local KeyCursor = {}
 
 local Screen = VantorFramework.LuaBehaviour
 local Arrows = {KeyCode.Left, KeyCode.Up, KeyCode.Right, KeyCode.Down}
-local isByKeys = false  -- the player does, since the last touch
+local isByKeys = false   -- the player does, since the last touch
+local hasEntered = false  -- by the Enter key, since then
 local hasMouse = false
 
 -- The control that has the keys, or that gets them. None while the interface is hidden.
@@ -45,6 +46,7 @@ function KeyCursor.Lead(cursor, first)
         while true do
             for _, key in ipairs(Arrows) do isByKeys = isByKeys or Keyboard.WasPressed(key) end
             isByKeys = isByKeys and not Input.WasPressed()
+            hasEntered = (hasEntered or KeyCursor.WasEnterPressed()) and not Input.WasPressed()
             hasMouse = hasMouse or Input.IsMouseHeld()
             local selected = KeyCursor.Selected()
             if isByKeys and wasHere and not selected and isGone(known) then
@@ -87,6 +89,9 @@ end
 
 -- Then there is a keyboard beside it, and none on the screen that would cover something.
 function KeyCursor.IsByMouse() return hasMouse and not isByKeys end
+
+-- The player writes, or does at once: no keyboard comes up on the screen that wasn't wanted.
+function KeyCursor.IsWriting() return hasMouse or isByKeys or hasEntered or KeyCursor.WasEnterPressed() end
 
 -- Either Enter key, in this frame: it sends what was written.
 function KeyCursor.WasEnterPressed() return Keyboard.WasPressed(KeyCode.Return) or Keyboard.WasPressed(KeyCode.KeypadEnter) end

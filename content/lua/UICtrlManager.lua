@@ -33,11 +33,41 @@ function UICtrlManager.OnPrivacyLink(what, link)
     end, nil)
 end
 
+-- What the Enter key presses on the login screen: the first of these that is there.
+local LoginButtons = {'Servers/Page/Done', 'Form/Log in', 'Platform/Again', 'Chosen server/Enter place/Enter'}
+
+local function findLoginButton(panel)
+    for _, path in ipairs(LoginButtons) do
+        local button = panel.Transform:Find(path).SceneObject
+        if button.IsActiveInHierarchy then return button end
+    end
+end
+
+-- Who writes goes on with what the form still needs.
+local function findEmpty(fields)
+    for _, field in ipairs(KeyCursor.IsWriting() and fields or {}) do
+        if field.Text == '' and field.SceneObject.IsActiveInHierarchy then return field.SceneObject end
+    end
+end
+
+local function leadLoginKeys(panel, fields)
+    local known
+    while true do
+        Yield()
+        local button = findLoginButton(panel)
+        if button ~= known then KeyCursor.Select(findEmpty(fields) or button) elseif not KeyCursor.Selected() then KeyCursor.Select(button) end
+        known = button
+    end
+end
+
 -- The login screen has come. Its servers stand two in a row, whatever the screen's width.
 ui_login_panel = {Awake = function(panel)
     local form = panel.Transform:Find('Form')
-    KeyCursor.LeadThrough({form:Find('Account'):GetComponent(InputField), form:Find('Password'):GetComponent(InputField)},
-        function() panel:GetComponent(UI_Login_Panel_Update):OnLoginButtonClick() end)
+    local fields = {form:Find('Account'):GetComponent(InputField), form:Find('Password'):GetComponent(InputField)}
+    KeyCursor.LeadThrough(fields, function() panel:GetComponent(UI_Login_Panel_Update):OnLoginButtonClick() end)
+    KeyCursor.Lead(panel.Transform:Find('Cursor'), form:Find('Log in'))
+    local screen = panel:GetComponentInParent(VantorFramework.LuaBehaviour, true)
+    screen:StartRoutine(WrapLuaCoroutine(function() leadLoginKeys(panel, fields) end))
     local page = panel.Transform:Find('Servers/Page')
     local function fitServers()
         for _, place in ipairs {'Servers of the group', 'View/Servers with roles'} do
@@ -47,13 +77,21 @@ ui_login_panel = {Awake = function(panel)
         end
     end
     fitServers()
-    Shape.Watch(panel:GetComponentInParent(VantorFramework.LuaBehaviour, true), function() return page.Rect.width end, fitServers)
+    Shape.Watch(screen, function() return page.Rect.width end, fitServers)
 end}
+
+-- A notice lies over it.
+UI_ServerNotice2_Panel = {Awake = function(panel) KeyCursor.Select(panel.Transform:Find('Page/Go').SceneObject) end}
 
 -- The login server wants a code first.
 ui_activation_panel = {Awake = function(panel)
     local page = panel.Transform:Find('Page')
-    page:Find('Field'):GetComponent(InputField).OnEndEdit:Add(function()
+    local field = page:Find('Field'):GetComponent(InputField)
+    field.OnEndEdit:Add(function()
         if KeyCursor.WasEnterPressed() then page:Find('Go'):GetComponent(Button).OnClick:Raise() end
+    end)
+    StartCoroutine(function()
+        Yield()  -- first, its button gets the keys
+        if KeyCursor.IsWriting() then field:Activate() end
     end)
 end}

@@ -187,12 +187,12 @@ function Controls.Slider(name, place, text, more)
     }
 end
 
--- A box to tick. Its words count as well.
-function Controls.Tick(name, place, text)
+-- A box to tick. Its words count as well. More are further fields of the toggle.
+function Controls.Tick(name, place, text, more)
     local box = 60
     local top = (place[4] - box) / 2
     return Controls.Area(name, place) {
-        BlockingGraphic, Toggle {Colors = Controls.States, TargetGraphic = "Box", Mark = "Mark"},
+        BlockingGraphic, Toggle {Colors = Controls.States, TargetGraphic = "Box", Mark = "Mark"} (more or {}),
         Controls.Frame("Box", {0, top, box, box}, Shade) {
             Controls.Disc("Mark", {14, 14, box - 28, box - 28}, Green),
         },

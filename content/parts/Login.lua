@@ -5,8 +5,12 @@ local Finger, Ink, Paper, Shade, Green, Sun = Controls.Finger, Controls.Ink, Con
 
 local screen  -- its name
 
-local function click(method) return {OnClick = {{Target = screen, Method = method}}} end
-local function press(name, place, text, look, method) return Controls.Button(name, place, text, look, click(method)) {Controls.Clicks()} end
+local function click(method, keys) return {OnClick = {{Target = screen, Method = method}}, Navigation = keys} end
+local function press(name, place, text, look, method, keys)
+    return Controls.Button(name, place, text, look, click(method, keys)) {Controls.Clicks()}
+end
+-- Arrow keys don't leave the form for what lies around it. A finger may.
+local function within(ways) return Navigation {Mode = "Explicit"} (ways) end
 local function edge() return AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"} end
 
 -- A server: its state, what it is called, and a brighter look for the chosen one. Its width is that of a cell.
@@ -172,9 +176,9 @@ return function(name)
             Controls.Label("Title", {36, 4, 200, 76}, 1205, 34, {Style = "Bold", BestFit = true, BestFitMin = 20, BestFitMax = 34}),
             Controls.Label("New players", {246, 4, 290, 76}, 1217, 22, {BestFit = true, BestFitMin = 16, BestFitMax = 22}),
             field("Account", 78, 1206), field("Password", 182, 1207, {Password = true}),
-            Controls.Tick("Remember", {36, 288, 280, Finger}, 1208),
-            press("Log in", {330, 288, 280, Finger}, 1205, nil, "OnLoginButtonClick"),
-            Controls.Close(590, 42, click "OnBackButtonClick") {Controls.Clicks()},
+            Controls.Tick("Remember", {36, 288, 280, Finger}, 1208, {Navigation = within {Up = "Password", Right = "Log in"}}),
+            press("Log in", {330, 288, 280, Finger}, 1205, nil, "OnLoginButtonClick", within {Up = "Password", Left = "Remember"}),
+            Controls.Close(590, 42, click("OnBackButtonClick", within {Down = "Account"})) {Controls.Clicks()},
         },
 
         Object "Platform" {
@@ -223,5 +227,6 @@ return function(name)
             Text {FontSize = 20, Color = Paper, Alignment = "MiddleLeft", RaycastTarget = false}, Outline {EffectColor = "#3f5a2fc0", EffectDistance = {1, 1}},
             AutoAdjustAllScreen {Align = "LEFT"},
         },
+        Controls.KeyCursor(),
     }
 end

@@ -51,17 +51,20 @@ TEST(SampleEntry, AccountsAreActivatedOnTheWay) {
                   {"登陆失败，等待激活", "登陆失败，等待激活", "激活失败，激活码不存在", "激活成功", "登陆成功", "列举角色成功"});
 }
 
-// Name and password, a code, and the player's name, without a touch of the buttons.
+// Name and password, a code, and the player's name, without a touch.
 TEST(SampleEntry, AKeyboardIsEnough) {
     InstalledGame game("game/LOGIN_REQ answer=3 times=1\n");
     game.HasAccounts = false;
-    const auto tap = InstalledGame::Tap;
     const auto type = InstalledGame::Type;
     const auto key = InstalledGame::Key;
-    const std::string trace =
-        InstalledGame::Enter(100) + tap(110, 667, 411) + type(113, "ada") + key(116, "Tab") + type(119, "pw") + key(122, "Return") +
-        tap(140, 667, 447) + type(143, "EGG-7") + key(146, "Return") + tap(180, 667, 447) + type(183, "Ada") + key(186, "Return");
+    const std::string trace = key(100, "Return") + type(113, "ada") + key(116, "Tab") + type(119, "pw") + key(122, "Return") +
+                              type(143, "EGG-7") + key(146, "Return") + type(183, "Ada") + key(186, "Return");
     ExpectInOrder(game.Play(230, trace, "one"), {"登陆失败，等待激活", "激活成功", "登陆成功", "创建角色Ada...", "The meadow is there"});
+
+    // Both are remembered. Arrow keys don't lead out of the form, below which "Change" would bring the list of servers.
+    const std::string again = key(90, "Down") + key(93, "Up") + key(96, "Return") + key(100, "Down") + key(103, "Left") + key(106, "Down") +
+                              key(109, "Right") + key(112, "Return");
+    ExpectInOrder(game.Play(130, again, "one"), {"登录服务器验证中"});
 }
 
 // One after another, on the same phone.
