@@ -96,10 +96,10 @@ void ShadowProjector::OnCreated() {
         m_Projector->SetEnabled(false);
         m_Projector->SetIgnoredLayers(~Layers::MaskOfNames({"ShadowReceive"}));
     }
+    AddLightCamera();
 }
 
 void ShadowProjector::OnStarted() {
-    AddLightCamera();
     const SceneObject* const around = GetSceneObject().Parent();
     if (!m_LightObject && around)
         m_LightObject = around->FindChild(LightName);

@@ -14,6 +14,7 @@
 #include <array>
 #include <exception>
 #include <limits>
+#include <utility>
 
 namespace {
 
@@ -50,6 +51,12 @@ Texture* PictureInMirror() {
     return s_Picture.Get();
 }
 
+// Stands for the shadow that a projector will throw.
+Texture* PictureOnSlide() {
+    static BuiltIn<Texture2D> s_Picture([] { return new Texture2D(16, 16); });
+    return s_Picture.Get();
+}
+
 // All components of a kind, also on objects that are switched off.
 template <class T> std::vector<Component*> FindAll() {
     std::vector<Component*> found;
@@ -76,13 +83,15 @@ bool CameraRender::DrawAhead() {
     if (unseen.empty() || camera == cameras.end())
         return false;
     const std::vector<Component*> skies = FindAll<SkyBox>(), mirrors = FindAll<BeforeDrawHook>(), projectors = FindAll<Projector>();
+    std::vector<Component*> lights = FindAll<Camera>();  // and others to whom all things look alike
+    std::erase_if(lights, [](const Component* one) { return !static_cast<const Camera*>(one)->ReplacementShader(); });
     unseen.insert(unseen.begin(), skies.begin(), skies.end());
 
     GraphicsDevice& device = GraphicsDevice::Get();
     const GraphicsDevice::Surroundings before = device.GetSurroundings();
     // Where frames have a fixed time, equal runs have to take equally many of them.
-    const std::int64_t end =
-        Clock::FixedFrameTime() > 0 ? std::numeric_limits<std::int64_t>::max() : Processor::ThreadCpuTime() + NanosecondsInFrame();
+    const bool takesFrames = !(Clock::FixedFrameTime() > 0);
+    const std::int64_t end = takesFrames ? Processor::ThreadCpuTime() + NanosecondsInFrame() : std::numeric_limits<std::int64_t>::max();
     bool isDone = true;
     for (Component* const component : unseen) {
         const Scene* const scene = component->GetSceneObject().GetScene();
@@ -98,10 +107,15 @@ bool CameraRender::DrawAhead() {
                 renderer->m_WaysDrawnAhead = static_cast<std::uint8_t>(way + 1);
             if (!(way & InMirror) || isMirrored)
                 CameraRender(**camera).DrawAhead(*component, way, projectors);
+            if (renderer && way == InMirror)
+                for (Component* const light : lights)
+                    CameraRender(static_cast<Camera&>(*light)).DrawAhead(*component, way, {});
         }
     }
     device.SetSurroundings(before);
-    return !isDone;
+    if (isDone)
+        device.TakeMemory();
+    return takesFrames;  // also when that was all: what comes into view needs this frame's time for itself
 }
 
 void CameraRender::DrawAhead(Component& component, int way, std::span<Component* const> projectors) {
@@ -141,8 +155,10 @@ void CameraRender::DrawAhead(Renderer& renderer, std::span<Component* const> pro
         m_OtherTextures = PictureInMirror();
     UploadTriangles();
     DrawItems(m_Opaque);
+    Texture* const own = std::exchange(m_OtherTextures, PictureOnSlide());
     for (const Component* const projector : projectors)
         DrawSlide(static_cast<const Projector&>(*projector), m_Opaque);
+    m_OtherTextures = own;
     if (!m_Others.empty() && m_Target == PictureLikeScreen())
         KeepDepth();
     DrawItems(m_Others);

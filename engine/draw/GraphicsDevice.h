@@ -96,6 +96,7 @@ public:
     void DrawLines(std::span<const Vertex> ends);
 
     void Take(Texture& texture) { NameOf(texture); }  // ahead of its first use
+    void TakeMemory();                                // ahead of the first picture of a place
     void Discard(RenderTexture& texture);
     void CopyPicture(RenderTexture& from, const Rect& pixels, RenderTexture& to);  // that part, over the whole of the other one
     void CopyDepth(RenderTexture& from);  // to where shaders find it as "_CameraDepthTexture"

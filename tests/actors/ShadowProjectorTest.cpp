@@ -1,7 +1,10 @@
 #include "client/actors/ShadowProjector.h"
 
 #include "client/actors/ShadowUtils.h"
+#include "engine/base/Files.h"
+#include "engine/device/Folders.h"
 #include "engine/draw/Projector.h"
+#include "engine/draw/Rendering.h"
 #include "engine/object/FieldJson.h"
 #include "engine/object/Layers.h"
 #include "tests/Print.h"
@@ -91,6 +94,23 @@ TEST_F(ShadowTest, FallOnTheGroundFromWhoeverIsToCastThem) {
     EXPECT_EQ(model->Layer(), Layers::UI);
     EXPECT_EQ(second->Layer(), Layers::Number("Character"));
     EXPECT_TRUE(second->FindChild("Shadow")->IsActive());
+}
+
+// The first one would hold up the picture.
+TEST_F(ShadowTest, AreKnownToTheDeviceBeforeTheyFall) {
+    Rendering::SavePictureOf(1'000'000, "");  // somebody looks
+    const auto countPrograms = [] { return Files::List(Folders::Persistent() + "/programs").size(); };
+    AddProjector(Place);
+    Place->SetActive(false);
+    SceneObject* const model = AddModel();
+    while (Rendering::DrawAhead())
+        Loop.Run();
+    const std::size_t programs = countPrograms();
+    EXPECT_GT(programs, 0u);
+    Place->SetActive(true);
+    ShadowProjector::AddShadowCasterList(model, true, true);
+    EXPECT_TRUE(IsDark(8));
+    EXPECT_EQ(countPrograms(), programs);
 }
 
 // The scenes that a player has left are still there.
