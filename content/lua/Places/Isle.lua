@@ -184,7 +184,7 @@ EventManager.Listen('OnArrive', function(place)
     if place ~= Places.Isle then return end
     isle, people, draggedAt = IsleOfConquestSceneControl.Instance, {}, nil
     view, focus = isle:GetComponent(HeadLookCameraConfigObj).m_Config, SceneObject.Find('/View').Transform
-    isle.Lua_InitSceneBound {-2 * Reach.x, -2 * Reach.z, 2 * Reach.x, 2 * Reach.z}  -- onDrag knows better
+    isle.Lua_InitSceneBound {-2 * Reach.x, -2 * Reach.z, 2 * Reach.x, 2 * Reach.z}  -- onDrag keeps it within
     fit()
     isle.Lua_CameraFollowTarget(focus)
     isle.Lua_RegisterGestureEventHandlers(onTap, onDrag, function() draggedAt = nil end)
